@@ -1,0 +1,37 @@
+#pragma once
+#include "stage/Geometry.h"
+#include <functional>
+#include <string>
+
+namespace stage {
+
+class DisplayObject;
+
+enum class Event {
+    Press, Release, ReleaseAnywhere, Move, Click, DoubleClick, RightClick, Wheel, RollOver, RollOut,
+    KeyDown, KeyUp,         // go to the focused object and from there up to the stage
+    Back,                   // the back key, Esc or a right click that nobody took; goes to the stage
+    Change,                 // a text, a switch, a scroll position or a choice changed by the player
+    FocusIn, FocusOut,
+    Added, Removed,         // on the stage, off the stage
+    Resize,                 // the stage got another size; goes to every object that listens
+};
+
+/// What happened, as its handler sees it. Pointer events go to the deepest object under the pointer and from there up
+/// through its parents until somebody calls `stop`.
+struct EventInfo {
+    Event type;
+    DisplayObject* target = nullptr; ///< where it happened; the handler's own object may be a parent of it
+    Point local;                     ///< in the coordinates of the handler's object
+    Point stage;                     ///< in pixels of the stage
+    int wheel = 0;                   ///< notches, up is positive
+    int key = 0;                     ///< SDL key code
+    bool control = false, shift = false;
+    bool stopped = false;
+    void stop() { stopped = true; }
+};
+
+using Handler = std::function<void(EventInfo&)>;
+using ListenerId = std::uint64_t;
+
+} // namespace stage

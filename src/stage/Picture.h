@@ -1,0 +1,30 @@
+#pragma once
+#include "stage/DisplayObject.h"
+#include "stage/Image.h"
+
+namespace stage {
+
+/// A picture at its natural size, or stretched to a size of its own.
+class Picture : public DisplayObject {
+  public:
+    Picture() = default;
+    explicit Picture(ImagePtr image) : image(std::move(image)) {}
+    /// By path below the program folder; files are read once and shared. Empty and logged when it can't be read.
+    explicit Picture(const std::string& path) { load(path); }
+    bool load(const std::string& path);
+    void setImage(ImagePtr newImage) { image = std::move(newImage); }
+    const ImagePtr& shown() const { return image; }
+    std::optional<Rect> slices; ///< the middle of a nine-part frame, in pixels of the picture: only it stretches
+    Point size;                 ///< 0: natural
+
+    Rect bounds() const override;
+    void draw(Painter& painter) const override;
+
+  protected:
+    bool hitsShape(Point local) const override;
+
+  private:
+    ImagePtr image;
+};
+
+} // namespace stage

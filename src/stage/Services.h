@@ -1,0 +1,89 @@
+#pragma once
+#include "stage/Files.h"
+#include "stage/Image.h"
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace stage {
+
+/// What the system around the program offers.
+namespace platform {
+std::string description();                 ///< the system's own words; a Linux desktop answers like a desktop
+Point screenResolution();                  ///< the whole screen, in pixels
+Point visibleArea();                       ///< what the system leaves to programs
+void setScreen(Point resolution);          ///< for tests
+bool openPage(const std::string& address); ///< https only, in the system's browser
+void setClipboard(const std::string& text);
+std::string clipboard();
+void keepAwake(bool on);
+}
+
+/// Music and sounds by path below the program folder. Without a sound device everything succeeds silently.
+namespace sound {
+using SoundId = int;
+SoundId play(const std::string& path, double volume = 1, bool loop = false); ///< 0 when the file is missing or broken
+void stop(SoundId id, double fadeSeconds = 0);
+void setVolume(SoundId id, double volume);
+bool playing(SoundId id);
+void pauseAll(bool paused);
+double length(const std::string& path); ///< seconds
+}
+
+/// Objects that outlive the program, by store and key. The file is readable by its owner only.
+class LocalStore {
+  public:
+    explicit LocalStore(std::string name);
+    std::optional<std::string> get(const std::string& key) const;
+    void set(const std::string& key, const std::string& value); ///< written at once
+    void remove(const std::string& key);
+
+  private:
+    std::string path;
+    std::map<std::string, std::string> values;
+};
+
+/// Requests run in the background; `done` is called on the program's thread, once, whatever happens.
+namespace http {
+struct Request {
+    std::string method = "GET";
+    std::string address;
+    std::vector<std::pair<std::string, std::string>> headers;
+    std::string body;
+    std::size_t maxBytes = 256u << 20;
+    std::string toFile;                                   ///< not empty: the reply goes there instead of into `body`
+    std::function<void(std::uint64_t got, std::uint64_t all)> progress;
+};
+struct Reply {
+    int status = 0;          ///< 0: no answer
+    std::string error;       ///< what failed, in words
+    std::string body;
+    std::map<std::string, std::string> headers; ///< names in lower case
+    bool ok() const { return status >= 200 && status < 300; }
+};
+using RequestId = std::uint64_t;
+RequestId send(Request request, std::function<void(Reply)> done); ///< ends after 60 s without a byte
+void cancel(RequestId id);
+std::string percentEncode(std::string_view text);
+}
+
+/// Archives. `unpack` writes only below `folder`: it refuses absolute names, "..", links, and more than the limits;
+/// everything is unpacked beside and moved in at the end.
+namespace zip {
+struct Limits {
+    std::uint64_t bytes = 2ull << 30;
+    std::size_t files = 50000;
+};
+std::optional<std::map<std::string, files::Bytes>> read(const std::string& path, Limits limits = {});
+bool unpack(const std::string& path, const std::string& folder, std::string& error, Limits limits = {});
+}
+
+std::string sha1(std::string_view data); ///< hexadecimal, lower case
+std::string md5(std::string_view data);
+
+/// A QR code, dark on light, one element a module with its quiet zone; empty when the text doesn't fit.
+std::vector<std::vector<bool>> qrModules(const std::string& text);
+
+} // namespace stage

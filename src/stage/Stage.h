@@ -1,0 +1,61 @@
+#pragma once
+#include "stage/DisplayObject.h"
+#include "stage/Image.h"
+
+namespace stage {
+
+class TextField;
+
+/// The root of everything shown. One stage at a time; it opens the window, or draws off screen, or not at all.
+class Stage : public Container {
+  public:
+    enum class Output {
+        Window,    ///< a real window
+        Offscreen, ///< drawn without a display; `capture` sees what a player would
+        None       ///< nothing is ever drawn, everything else runs: for rules and fast tests
+    };
+    Stage(Output output, int width, int height, const std::string& title = "");
+    ~Stage() override;
+    static Stage* current(); ///< null while there is none
+
+    int stageWidth() const;
+    int stageHeight() const;
+    void resize(int width, int height);
+    void setFullScreen(bool on);
+    bool fullScreen() const;
+    Color background = 0x2e2923;
+
+    double frameRate = 24; ///< of frame events and movies; drawing and tweens follow the display
+    void run();            ///< events, time and drawing until `quit`
+    void quit();
+    void tick(double ms);  ///< one turn by hand: input, time, drawing if something shows
+    void draw();
+
+    ImagePtr capture();                                             ///< the stage as it is now
+    ImagePtr capture(DisplayObject& object, int width, int height, const Matrix& place); ///< any object, on nothing
+
+    // Input as it comes from the system or from a test; coordinates are pixels of the stage.
+    void pointerDown(Point p);
+    void pointerMove(Point p);
+    void pointerUp(Point p);
+    void rightClick(Point p);
+    void wheel(Point p, int notches);
+    void keyDown(int key, bool control = false, bool shift = false);
+    void keyUp(int key);
+    void back(); ///< the back key or Esc
+    void typeText(const std::string& utf8);
+    Point pointer() const;
+    bool pointerIsDown() const;
+
+    DisplayObject* objectAt(Point p) const; ///< the one that a press there would go to
+    void setFocus(DisplayObject* object);
+    DisplayObject* focus() const;
+
+    Rect bounds() const override;
+
+  private:
+    struct State;
+    std::unique_ptr<State> state;
+};
+
+} // namespace stage

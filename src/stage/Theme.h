@@ -1,0 +1,24 @@
+#pragma once
+#include "stage/Layout.h"
+#include "stage/Text.h"
+
+namespace stage {
+
+/// Colours, fonts, frames and spacings by name, read once from `layouts/theme.layout`. Screens name styles; only the
+/// theme gives them values.
+class Theme {
+  public:
+    static Theme& current();
+    Color color(std::string_view name) const;       ///< "ink", "paper", "seal", "jade", "gold", "night" …
+    TextFormat text(std::string_view style) const;  ///< "title", "caption", "value", "note" …
+    double size(std::string_view name) const;       ///< "margin", "gap", "row" …
+    const Node& style(std::string_view kind, std::string_view name) const;
+    void load(const std::string& name = "theme");
+    void setFont(const std::string& registeredName); ///< the player's choice
+
+  private:
+    Node root;
+    std::string font;
+};
+
+} // namespace stage
