@@ -1,0 +1,154 @@
+#pragma once
+#include "core/Id.h"
+#include <string>
+
+/// The small tables of a running game, one struct a table.
+
+/// A person's life as JSON text.
+struct HeroHistoryRow {
+    HeroId ID;           ///< officer id
+    std::string History; ///< JSON text of the officer's history; held decoded in memory
+};
+
+/// One layer of a portrait, for people who appear in play.
+struct HeroIconRow {
+    std::string ID = "0";  ///< portrait id
+    std::string PhotoPath; ///< layer of the portrait style that the row serves
+    std::string IconPath;  ///< id of the portrait style (a row of the rule table hero_icon_style)
+    /// JSON text of one portrait layer: an entry of a portrait description's thumb array
+    std::string ThumbPath;
+    std::string Sex = "男";    ///< "男" or "女"
+    std::string Type;          ///< portrait type, on which the random portrait draw filters
+    int Count = 0;             ///< 1: the portrait has been given to an officer, 0: free
+    CultureId CultureID{"C1"}; ///< culture ("C" code)
+};
+
+/// A marriage.
+struct HeroMarryRow {
+    std::string ID = "0"; ///< HeroID followed by WifeID
+    HeroId HeroID;        ///< husband
+    HeroId WifeID;        ///< wife
+    OfficeId OfficalID;   ///< office code of the marriage, empty for marriages made in play
+    int isPregnant = 0;   ///< 1: the wife is with child
+};
+
+/// How two powers stand to each other.
+struct LeagueRow {
+    std::string ID = "0";     ///< InfluenceID1 followed by InfluenceID2
+    InfluenceId InfluenceID1; ///< first power of the pair
+    InfluenceId InfluenceID2; ///< second power of the pair
+    int Friendly = 0;         ///< friendliness, 0..100 (49 for a new pair)
+    int BeginRound = 0;       ///< round at which the current alliance began
+    int Rounds = 0;           ///< length of the current alliance in rounds, 0 for no end
+    int isLeague = 0; ///< state of the relation: -1 or -2 war, 0 neutral, 1 alliance, 2 vassalage, 3 corps
+    int Attached = 0; ///< superior side of a vassal or corps bond: 1 InfluenceID1, 2 InfluenceID2, 0 none
+};
+
+/// What one caravan traded abroad.
+struct TradeRecordRow {
+    ActionId ID;         ///< id of the timed action that carries the trade
+    CountryId CountryID; ///< trading country
+    int GameRounds = 0;  ///< round of the trade
+    int Total = 0;       ///< money the trade cost the power
+    int Gain = 0;        ///< profit of an export, 0 for an import
+    int Line = 0;        ///< 1 land route, 2 sea route
+    int Mode = 0;        ///< 1 import, 2 export
+};
+
+/// One year of the whole realm.
+struct StatisticsRow {
+    int GameRounds = 0;             ///< round of the yearly statistics
+    int AllPeople = 0;              ///< population of all places
+    int PeopleFluctuate = 0;        ///< change of AllPeople
+    int AllArmyCount = 0;           ///< soldiers of all powers
+    int ArmyCountFluctuate = 0;     ///< change of AllArmyCount
+    int AllNormalSoldier = 0;       ///< reserve soldiers
+    int NormalSoldierFluctuate = 0; ///< change of AllNormalSoldier
+    int AllFoodPerYear = 0;         ///< food produced in the year
+    int FoodPerYearFluctuate = 0;   ///< change of AllFoodPerYear
+    int AllFood = 0;                ///< food stored
+    int FoodFluctuate = 0;          ///< change of AllFood
+    int AllBusiness = 0;            ///< commerce
+    int BusinessFluctuate = 0;      ///< change of AllBusiness
+    int AllMoney = 0;               ///< money
+    int MoneyFluctuate = 0;         ///< change of AllMoney
+};
+
+/// One year of the player's achievements.
+struct AchievementRow {
+    int GameRounds = 0; ///< game year of the record (its key)
+    /// achievement value
+    int People = 0, Soldier = 0, Famous = 0, Offical = 0, Credit = 0, AverageAge = 0, Food = 0,
+        AverageManagement = 0, AverageCulture = 0, Attack = 0, Recruit = 0, Family = 0, Business = 0;
+};
+
+/// The powers on the map at one moment.
+struct ThumbVicissitudeRow {
+    int ID = 0;         ///< row number, given by the database at insertion, autoincrement
+    int GameRounds = 0; ///< round of the snapshot
+    /// JSON array, one entry a power: InfluenceName, Color, Citys (comma list of its place ids), Areas (comma
+    /// list of its areas)
+    std::string Content;
+};
+
+/// A line of the chronicle.
+struct InformationVicissitudeRow {
+    int ID = 0;          ///< row number, given by the database at insertion, autoincrement
+    int GameRounds = 0;  ///< round of the entry
+    std::string Content; ///< chronicle text
+};
+
+/// A place's yearly figures, as JSON text.
+struct CityDataRow {
+    CityId CityID; ///< place id
+    /// JSON text of the place's yearly statistics; held decoded in memory; the default is declared as a bare
+    /// word, which the database stores as that text
+    std::string Content;
+};
+
+/// The picture of a display tile.
+struct MapTileRow {
+    int ID = 0;          ///< display-tile index
+    std::string MapPath; ///< picture of the display tile; swapped when a great work is finished
+};
+
+/// One record of the powers' growth.
+struct DevelopmentRow {
+    int ID = 0;          ///< record number, 1 upwards
+    int GameRounds = 0;  ///< round of the record
+    std::string Content; ///< JSON text of the development-history record
+};
+
+/// The header of a game; the first row counts.
+struct ConfigRow {
+    std::string ID;           ///< story code (content id of the story the game was started from)
+    std::string StoryName;    ///< story name shown in the save list
+    std::string BaseInfoPath; ///< path, under the program's data folder, of the story's rule database
+    std::string InfluenceMap; ///< movie of the powers' map, shown when a power is chosen
+    std::string CityThumbMap; ///< movie of the small map of places in the faction views; replaced in play
+    std::string ArmyThumbMap; ///< picture under the army map and the caravan-route map
+    /// JSON text of the opening settings (ai_level, position_mark); held decoded in memory
+    std::string StoryOpenning;
+    std::string StoryIntroduction; ///< introduction text of the story
+    std::string InfluenceID;       ///< the player's power; "GOD" when the player only watches
+    int MapRows = 0;               ///< rows of display tiles
+    int MapColumns = 0;            ///< columns of display tiles
+    int MapUnitWidth = 0;          ///< width of a display tile in pixels
+    int MapUnitHeight = 0;         ///< height of a display tile in pixels
+    int MapX = 0;                  ///< last scroll position of the map, x
+    int MapY = 0;                  ///< last scroll position of the map, y
+    int MoveColumns = 0;           ///< columns of the move grid
+    int MoveRows = 0;              ///< rows of the move grid
+    int MoveUnitWidth = 0;         ///< width of a move-grid cell
+    int MoveUnitHeight = 0;        ///< height of a move-grid cell
+    std::string ThumbMapPath;      ///< picture of the thumbnail map
+    /// terrain code of every move-grid cell, one character a cell, row by row (MoveColumns cells a row)
+    std::string MapMatrix;
+    int GameRound = 0;            ///< round counter of the calendar
+    std::string SaveTime;         ///< local date and time of the save that wrote the file
+    std::string CityRankFlagPath; ///< movie shown by the land and sea trade windows
+    int NoDead = 0;               ///< non-zero: officers do not die
+    std::string Version;          ///< data version of the story the game came from; shown in the save list
+    std::string MaskArea;         ///< comma list of the display-tile indexes still masked (fog of war)
+    int ShowMask = 0;             ///< 1: the fog-of-war mask is on
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include "core/Id.h"
+
+class Action;
+class Army;
+class City;
+class Hero;
+class Influence;
+class Item;
+class Speciality;
+class TradeCountry;
+
+/// The live record of the running game; null for an empty id, one that nobody has, or when no game is loaded.
+Hero* getHero(HeroId id);
+City* getCity(CityId id);
+Army* getArmy(ArmyId id);
+Influence* getInfluence(InfluenceId id);
+Item* getItem(ItemId id);
+Speciality* getSpeciality(SpecialityId id);
+Action* getAction(ActionId id);
+TradeCountry* getTradeCountry(CountryId id);

@@ -1,0 +1,81 @@
+#pragma once
+#include "core/Id.h"
+#include <optional>
+#include <string>
+#include <vector>
+
+/// What the rules tell the player. Everything here keeps ids and is tested again when it is shown or answered.
+
+struct MapPoint {
+    int x = 0, y = 0;
+};
+
+/// One line of the list at the end of a round. `type` is the kind of report: 5 a place was taken, 7 a power perished …
+struct TurnResult {
+    int type = 0;
+    std::string content;
+    std::string re; ///< the same with colours
+    CityId city;
+    ArmyId army;
+    InfluenceId influence1, influence2; ///< losing and winning power
+    HeroId hero;
+    std::string icon; ///< portrait description
+};
+
+/// A page with a picture that the player reads. `type` is the number of the picture, which also gives the title.
+struct Notice {
+    int type = 0;
+    std::string content;
+    std::string title;   ///< replaces the picture's own
+    std::string picture; ///< by name, where there is no number
+};
+
+/// A dated event of history.
+struct EventPage {
+    std::string title, image, content;
+};
+
+/// A question that wants an answer; `type` says which (-1 a plain notice, 0 a ransom … 22 a tribute). Each type uses
+/// the fields it needs.
+struct Request {
+    int type = -1;
+    std::string content;
+    HeroId hero;
+    CityId city, nearcity;
+    InfluenceId influence, friendInfluence;
+    ItemId item;
+    int money = 0, food = 0, friendly = 0;
+    std::string path;
+    HeroId father;
+};
+
+struct TradeCountryEvent {
+    CountryId country;
+    std::string event;
+};
+struct EnvoyArrival {
+    HeroId envoy;
+    InfluenceId power;
+};
+struct ChildNaming {
+    HeroId child, mother;
+};
+
+/// A line of the intelligence window; a click goes to its point.
+struct Information {
+    std::string content; ///< marked-up
+    std::optional<MapPoint> point;
+    InfluenceId power, otherPower;
+};
+
+/// What the map shows of a day, written down by the rules while they run. The outcome stands already; whoever has no
+/// eyes for it loses nothing.
+struct Happening {
+    enum Kind { Appear, March, Strike, CityStrike, Fire, Skill, Loss, Speak, Enter, Vanish, CityFalls } kind;
+    ArmyId army;
+    ArmyId otherArmy;
+    CityId city;
+    std::vector<MapPoint> path; ///< where it went, from the first point to the last
+    int amount = 0;             ///< men lost, damage
+    std::string text;           ///< what is said, a skill's name
+};
