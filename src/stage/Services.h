@@ -1,8 +1,9 @@
 #pragma once
 #include "stage/Files.h"
-#include "stage/Image.h"
+#include "stage/Geometry.h"
 #include <functional>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -16,6 +17,7 @@ Point screenResolution();                  ///< the whole screen, in pixels
 Point visibleArea();                       ///< what the system leaves to programs
 void setScreen(Point resolution);          ///< for tests
 bool openPage(const std::string& address); ///< https only, in the system's browser
+void setPageOpener(std::function<bool(const std::string&)> opener); ///< for tests
 void setClipboard(const std::string& text);
 std::string clipboard();
 void keepAwake(bool on);
@@ -41,8 +43,8 @@ class LocalStore {
     void remove(const std::string& key);
 
   private:
-    std::string path;
-    std::map<std::string, std::string> values;
+    struct Shelf; // shared by all stores of one name
+    std::shared_ptr<Shelf> shelf;
 };
 
 /// Requests run in the background; `done` is called on the program's thread, once, whatever happens.
@@ -53,7 +55,8 @@ struct Request {
     std::vector<std::pair<std::string, std::string>> headers;
     std::string body;
     std::size_t maxBytes = 256u << 20;
-    std::string toFile;                                   ///< not empty: the reply goes there instead of into `body`
+    double patience = 60;                                 ///< seconds without a byte after which it gives up
+    std::string toFile;                                   ///< not empty: a good reply goes there instead of into `body`
     std::function<void(std::uint64_t got, std::uint64_t all)> progress;
 };
 struct Reply {
@@ -64,8 +67,9 @@ struct Reply {
     bool ok() const { return status >= 200 && status < 300; }
 };
 using RequestId = std::uint64_t;
-RequestId send(Request request, std::function<void(Reply)> done); ///< ends after 60 s without a byte
-void cancel(RequestId id);
+RequestId send(Request request, std::function<void(Reply)> done);
+void cancel(RequestId id); ///< `done` isn't called any more
+std::size_t underway();    ///< real time must pass while there are any
 std::string percentEncode(std::string_view text);
 }
 
@@ -76,7 +80,7 @@ struct Limits {
     std::uint64_t bytes = 2ull << 30;
     std::size_t files = 50000;
 };
-std::optional<std::map<std::string, files::Bytes>> read(const std::string& path, Limits limits = {});
+std::optional<std::map<std::string, files::Bytes>> read(const std::string& path, Limits limits = {}); ///< no folders
 bool unpack(const std::string& path, const std::string& folder, std::string& error, Limits limits = {});
 }
 

@@ -1,0 +1,50 @@
+#include "stage/Services.h"
+#include <nlohmann/json.hpp>
+
+namespace stage {
+
+struct LocalStore::Shelf {
+    std::string path;
+    std::map<std::string, std::string> values;
+
+    explicit Shelf(std::string file) : path(std::move(file)) {
+        auto text = files::readText(path);
+        if (!text) return;
+        auto content = nlohmann::json::parse(*text, nullptr, false);
+        if (!content.is_object()) { // somebody may still mend it by hand
+            files::move(path, path + ".broken");
+            return;
+        }
+        for (auto& [key, value] : content.items())
+            if (value.is_string()) values[key] = value.get<std::string>();
+    }
+    void save() const {
+        std::string text = nlohmann::json(values).dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
+        files::write(path, text.data(), text.size(), true);
+    }
+};
+
+LocalStore::LocalStore(std::string name) {
+    static std::map<std::string, std::weak_ptr<Shelf>> open;
+    std::string path = files::userFolder() + name + ".json";
+    shelf = open[path].lock();
+    if (!shelf) open[path] = shelf = std::make_shared<Shelf>(path);
+}
+
+std::optional<std::string> LocalStore::get(const std::string& key) const {
+    auto found = shelf->values.find(key);
+    return found == shelf->values.end() ? std::nullopt : std::optional(found->second);
+}
+
+void LocalStore::set(const std::string& key, const std::string& value) {
+    auto [place, added] = shelf->values.try_emplace(key, value);
+    if (!added && place->second == value) return;
+    place->second = value;
+    shelf->save();
+}
+
+void LocalStore::remove(const std::string& key) {
+    if (shelf->values.erase(key)) shelf->save();
+}
+
+} // namespace stage

@@ -1,0 +1,134 @@
+#include "TempFolder.h"
+#include "stage/Clock.h"
+#include "stage/Services.h"
+#include <arpa/inet.h>
+#include <chrono>
+#include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <thread>
+#include <unistd.h>
+
+using namespace stage;
+
+/// Answers each path in its own way, good or bad, one connection after the other.
+class Server {
+  public:
+    std::string address;
+
+    Server() : socket(::socket(AF_INET, SOCK_STREAM, 0)) {
+        sockaddr_in place{};
+        place.sin_family = AF_INET;
+        place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        socklen_t size = sizeof place;
+        bind(socket, reinterpret_cast<sockaddr*>(&place), size);
+        listen(socket, 8);
+        getsockname(socket, reinterpret_cast<sockaddr*>(&place), &size);
+        address = "http://127.0.0.1:" + std::to_string(ntohs(place.sin_port));
+        thread = std::thread([this] {
+            for (int client; (client = accept(socket, nullptr, nullptr)) >= 0;) serve(client);
+        });
+    }
+    ~Server() {
+        shutdown(socket, SHUT_RDWR);
+        thread.join();
+        for (int client : silent) ::close(client);
+        ::close(socket);
+    }
+
+  private:
+    int socket;
+    std::vector<int> silent;
+    std::thread thread;
+
+    void serve(int client) {
+        std::string request;
+        char piece[4096];
+        auto wanted = [&] {
+            auto end = request.find("\r\n\r\n");
+            auto length = request.find("Content-Length: ");
+            if (end == request.npos) return request.size() + 1;
+            return end + 4 + (length < end ? std::stoul(request.substr(length + 16)) : 0);
+        };
+        while (request.size() < wanted()) {
+            ssize_t got = recv(client, piece, sizeof piece, 0);
+            if (got <= 0) break;
+            request.append(piece, std::size_t(got));
+        }
+        std::string path = request.substr(request.find(' ') + 1);
+        path.resize(path.find(' '));
+        if (path == "/silent") {
+            silent.push_back(client);
+            return;
+        }
+        std::string reply = "HTTP/1.1 200 OK\r\nX-Kind: Echo \r\nConnection: close\r\nContent-Length: " +
+                            std::to_string(request.size()) + "\r\n\r\n" + request;
+        if (path == "/missing") reply = "HTTP/1.1 404 No\r\nConnection: close\r\nContent-Length: 2\r\n\r\nno";
+        if (path == "/moved") reply = "HTTP/1.1 302 Go\r\nLocation: /echo\r\nConnection: close\r\nContent-Length: 0\r\n\r\n";
+        if (path == "/cut") reply = "HTTP/1.1 200 OK\r\nContent-Length: 500\r\n\r\nonly this";
+        if (path == "/file") reply = "HTTP/1.1 302 Go\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n";
+        send(client, reply.data(), reply.size(), MSG_NOSIGNAL);
+        ::close(client);
+    }
+};
+
+class Http : public testing::Test {
+  protected:
+    Server server;
+    TempFolder folder;
+
+    http::Reply ask(http::Request request) {
+        http::Reply answer;
+        int calls = 0;
+        http::send(std::move(request), [&](http::Reply reply) { answer = std::move(reply), ++calls; });
+        EXPECT_EQ(calls, 0) << "the answer never comes before the call is over";
+        settle();
+        EXPECT_EQ(calls, 1);
+        return answer;
+    }
+    void settle() {
+        for (int i = 0; i < 10000 && http::underway(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Clock::main().advance(10);
+        }
+        Clock::main().advance(50);
+    }
+};
+
+TEST_F(Http, answers) {
+    for (std::string method : {"GET", "POST", "PUT"}) {
+        std::string body = method == "GET" ? "" : std::string("a\0b=1", 5);
+        auto reply = ask({.method = method, .address = server.address + "/echo?q=1", .headers = {{"X-Own", "一"}}, .body = body});
+        EXPECT_TRUE(reply.ok()) << reply.error;
+        EXPECT_TRUE(reply.body.starts_with(method + " /echo?q=1 HTTP/1.1\r\n"));
+        EXPECT_NE(reply.body.find("X-Own: 一\r\n"), std::string::npos);
+        EXPECT_TRUE(reply.body.ends_with("\r\n\r\n" + body));
+        EXPECT_EQ(reply.headers["x-kind"], "Echo");
+    }
+    std::string path = folder / "new/reply.txt";
+    std::uint64_t seen = 0;
+    EXPECT_TRUE(ask({.address = server.address + "/moved", .toFile = path, .progress = [&](auto got, auto) { seen = got; }}).ok());
+    EXPECT_TRUE(files::readText(path)->starts_with("GET /echo"));
+}
+
+TEST_F(Http, failsInWordsAndKeepsFiles) {
+    std::string path = folder / "kept.txt";
+    files::writeText(path, "old");
+    for (const char* page : {"/missing", "/cut", "/silent", "/file"}) {
+        auto reply = ask({.address = server.address + page, .patience = 0.15, .toFile = path});
+        EXPECT_FALSE(reply.ok()) << page;
+        EXPECT_NE(reply.error, "") << page;
+    }
+    EXPECT_EQ(ask({.address = server.address + "/missing"}).status, 404);
+    EXPECT_EQ(ask({.address = server.address + "/silent", .patience = 0.1}).error, "no answer in time");
+    EXPECT_EQ(ask({.address = server.address + "/echo", .maxBytes = 10}).error, "the reply is too large");
+    EXPECT_EQ(ask({.address = "file:///etc/hostname"}).status, 0);
+    EXPECT_EQ(ask({.address = "http://127.0.0.1:1/"}).status, 0);
+    EXPECT_EQ(files::readText(path), "old");
+    EXPECT_EQ(files::list(folder.path), std::vector<std::string>{"kept.txt"});
+
+    bool called = false;
+    http::cancel(http::send({.address = server.address + "/echo"}, [&](http::Reply) { called = true; }));
+    settle();
+    EXPECT_FALSE(called);
+    EXPECT_EQ(http::percentEncode("a b&一"), "a%20b%26%E4%B8%80");
+}
