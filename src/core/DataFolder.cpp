@@ -1,0 +1,29 @@
+#include "core/DataFolder.h"
+#include "core/GlobalConstant.h"
+#include "stage/Files.h"
+#include <cstdio>
+#include <ctime>
+
+std::string datafolder::path(const std::string& relative) {
+    const std::string& root = GlobalConstant::myDatabasePath;
+    return root.empty() ? "" : root + NAME + "/" + relative;
+}
+
+void Log(const std::string& message) {
+    static std::string waiting;
+    std::time_t now = std::time(nullptr);
+    std::tm t{};
+    localtime_r(&now, &t);
+    char stamp[40];
+    std::snprintf(stamp, sizeof stamp, "%d-%d-%d %d:%d:%d", t.tm_year + 1900, t.tm_mon + 1, t.tm_mday, t.tm_hour,
+                  t.tm_min, t.tm_sec);
+    waiting += stamp + message + "\n";
+    std::fprintf(stderr, "%s %s\n", stamp, message.c_str());
+    std::string file = datafolder::path(datafolder::LOG);
+    if (file.empty()) {
+        if (waiting.size() > 1 << 20) waiting.erase(0, waiting.size() / 2);
+        return;
+    }
+    stage::files::makeFolder(datafolder::path("logs"));
+    if (stage::files::append(file, waiting)) waiting.clear();
+}
