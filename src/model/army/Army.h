@@ -1,18 +1,121 @@
 #pragma once
 #include "model/army/ArmyFields.h"
+#include "model/world/Reports.h"
+#include <vector>
 
 class City;
 class Hero;
 class Influence;
 
-/// An army, a caravan or a party on the map, and its rules. Every change ends in `dealData`.
+/// An army, a caravan or a party on the map, and its rules. The record is live. Every change ends in `dealData`.
 class Army : public ArmyFields {
   public:
     static constexpr int MAX_MORALE_PROPERTY = 100, MAX_EXPERIENCE = 99999, ATTACKRANGE_UNIT = 50;
 
     // Record (Army.cpp)
     void dealData();
+    bool addArmy();    ///< files a new army under its leader's id; a leader leads one
+    bool removeArmy(); ///< with its orders and every reference to it
+    bool setLeader(HeroId leader); ///< carries orders, targets and marks to the new id
     Hero* Leader() const;
     Hero* Lieutenant() const;
     Hero* Counsellor() const;
+    std::vector<Hero*> officers() const; ///< those of the three who exist
+    Influence* getInfluence() const;
+    int getArmyCount() const;
+    int getHurtSoldier() const;
+    int getMonths() const;
+    int getMaxArmyCount() const; ///< what its officers can command
+    bool isOutside() const { return isOut != 0; }
+    bool isGetPosition() const;
+    void setGetPosition(bool mark);
+
+    // Words (ArmyWords.cpp)
+    std::string getArmyStyleName(ArmyStyleId style) const;
+    std::string getArmyBoatName() const, getArmyFormationName() const, getArmyStatus() const, getArmyType() const,
+        getPositionName() const;
+
+    // Position and path (ArmyPath.cpp)
+    double getArmySpeed(bool water, bool sea) const;
+    int getBoatSpeed() const, getFormationSpeed() const;
+    bool checkWater() const;
+    void savePosition(int x, int y);
+    void setStartPosition();
+    std::vector<MapPoint> getArmyPath() const;
+    bool saveMovePath(const std::string& path);
+    bool isPassCity(const City& city) const;
+    City* getTargetCity(CityId city) const; ///< where a caravan's men return to
+
+    // Orders (ArmyOrders.cpp)
+    void addMoveAction(const std::string& path, int days), addFightArmyAction(ArmyId target, int days),
+        addFightCityAction(CityId target, int days);
+    void deleteFightArmyAction(ArmyId target = {}), deleteFightCityAction(CityId target = {});
+    void clearMoveAction(), clearMotionAction(), clearRescueAction(), clearAction();
+    void resetNormalArmy(); ///< lifts a camp or a field work
+
+    // Caravans (ArmyBusiness.cpp)
+    int getBusinessMode() const, getBusinessQuickMode() const, getBusinessFund() const, getBusinessArmyCount() const;
+    void setBusinessMode(int mode), setBusinessQuickMode(int mode), resetBusinessFund(), addBusinessFund(int amount),
+        addBusinessArmyCount(int men), setArmyReturnMode(int mode);
+    int getArmyReturnMode() const;
+    int getArmyPrice() const, getHurtSoldierPrice() const, getSpecialityBuyPrice() const, getSpecialityBuyPrice2() const,
+        getSpecialitySellPrice(CityId city) const, getSpecialitySellPriceToFood(CityId city) const;
+
+    // Strength (ArmyStrength.cpp)
+    int getArmyPower() const, getArmyLandAttack() const, getArmyNavyAttack() const, getArmyCityAttack() const;
+    double getLandAttack() const, getNavyAttack() const, getCityAttack() const, getLandDefense() const,
+        getNavyDefense() const, getFightAttack() const, getFightCityAttack() const, getFightDefense() const;
+    struct Damage {
+        double casualties = 0, killed = 0, wounded = 0;
+    };
+    Damage getAttackArmyDamage(const Army& target) const;
+    Damage getAttackCityDamage(const City& target) const;
+    int getAttackRange() const, getAttackTotalRange() const;
+    double getAttackAmplification2Relation() const;
+
+    // Losses and recovery (ArmyLosses.cpp)
+    void setArmyCountKill(int men, bool wounded);
+    void setArmyCountFromHurtSoldier(int men);
+    void recoverSoldiers(int points);
+    void recoverHurtSoldier();
+    void recoverAllSoldiers();
+    void setArmyDeathToCredit(int dead), setArmyBeAnnihiationToCredit(), setArmyKillToCredit(int kills),
+        setArmyAnnihiationToCredit();
+
+    // Morale, upkeep, experience (ArmyMorale.cpp, ArmyUpkeep.cpp)
+    void refreshMoralePerTurn();
+    void setArmyMorale(int change);
+    void setArmyEncourage(), setArmyNormal(), setArmyChaos();
+    double useFoodPerTurn() const, useMoneyPerTurn() const, useMoneyByAddRound() const;
+    void useMoneyForArmy(), useMoneyPerTurnForNavy();
+    void addArmyExp();
+    void addTroopExperience(); ///< what its officers learn from leading these troops
+    int isMatchArmyStyle(ArmyStyleId style) const; ///< its slot, or -1
+    void setFriendlyMatchLeader();
+
+    // Defeat (ArmyDefeat.cpp): false when the army was wiped out
+    bool beAttackedByCity(City& city, int killed, int lost);
+    bool beAttackedByArmy(Army& attacker, int killed, int lost);
+    void beAnnihiationByCity(City& city);
+    void beAnnihiationByArmy(Army& victor);
+
+    // Out and in (ArmyMarch.cpp)
+    void setArmyOutside(CityId from);
+    void setArmyInside(CityId city);
+    void setRetreat(bool count = true);
+    void setArmyDismiss();
+    bool fixArmy();
+
+    // What its leader decides (ArmyMind.cpp)
+    void refreshAction();
+    bool whenEnemyClosed(int enemies) const, whenBeBeated(int enemies) const, whenFollowEnemy(int enemies) const,
+        whenTaskCompleted(int enemies) const, whenFriendAttacked(int enemies) const;
+    bool isLeagueWithInfluence(InfluenceId power) const, isEnemyWithInfluence(InfluenceId power) const;
+    void setNewAIArmyExperience();
+    void sendRescueArmyToCity();
+    void setArmySupportAI();
+
+    // One day on the map (ArmyDay.cpp): it marches, looks for an enemy and fights; what happened is written into the world
+    void moveRound();
+    void actionStayAttack(); ///< towers, fortresses, traps and ambushes
 };

@@ -1,10 +1,19 @@
 #pragma once
 #include "model/hero/HeroFields.h"
+#include <vector>
 
+class Army;
 class City;
 class Influence;
+class Item;
 
-/// A person and his rules. Every change ends in `dealData`, which also recomputes the derived values.
+/// The four abilities, as experience counts them.
+enum class Ability { Control = 1, Power, Intelligence, Knowledge };
+/// What a person owns in a place.
+enum class Holding { Area = 1, Money, House, People, Servant = 6 };
+
+/// A person and his rules. The record is live. Every change ends in `dealData`, which keeps the values in their bounds,
+/// recomputes the derived ones and refreshes the lists by which people are found.
 class Hero : public HeroFields {
   public:
     static constexpr int MIN_HERO_PROPERTY = 1, MAX_HERO_PROPERTY = 150, MAX_HERO_HONOR = 100, UPDATE_PROPERTY = 1000,
@@ -12,6 +21,161 @@ class Hero : public HeroFields {
 
     // Record (Hero.cpp)
     int Attack = 0, Fighting = 0, Defense = 0, Agility = 0, Skill = 0, Spirit = 0; ///< derived
+    bool isChengXiang = false, isJunShi = false, isTongShuai = false, isJiangJun = false, isXianRen = false,
+         isDiShi = false, isXiaKe = false, isNengJiang = false; ///< what he is famous for
     void dealData();
+    bool addHero(); ///< files a new person under a new "N" id
+    bool isNewHero() const;
     std::string getFullName() const { return FamilyName + Name; }
+    Influence* getInfluence() const;
+    City* getPosition() const;
+    void setInfluence(InfluenceId power);
+    bool isGetPosition() const; ///< marked for the position finder
+    void setGetPosition(bool mark);
+
+    // Figures (HeroFigures.cpp)
+    int getHeroAge() const;
+    int getHeroLongevity() const;
+    int getHeroTotal() const { return Control + Power + Intelligence + Knowledge; }
+    double getTotalIncome() const;
+    int getCreditIncome() const, getFamilyIncome() const, getAblityIncome() const, getExperienceIncome() const;
+    int getFamilyFriendly() const;
+    int getFriendlyDValue(const Hero* other) const; ///< 0 like minds to 500
+
+    // Words (HeroWords.cpp)
+    std::string getHeroShortIntroduction() const;
+    std::string getIdentity() const, getPersonality() const, getAmbition() const, getGift() const, getQuality() const,
+        getHealthy() const, getFamily() const, getStatus() const, getOffical() const, getJobName() const,
+        getMeetingOfficalName() const, getHeroStatusName() const, getCultureName() const;
+    void getNewHeroIntroduction();
+
+    // Posts (HeroOffice.cpp)
+    bool isCityLeader() const, isInfluenceLeader() const, isArmyJob() const, isOffical() const;
+    bool setOffical(InfluenceId power, CityId city); ///< hires him as an official
+    void getEmployed(InfluenceId power, CityId city);
+    bool setOffical2(InfluenceId power, OfficeId office);
+    bool clearOffical();  ///< loses his office, stays in the power
+    bool clearOffical2(); ///< loses everything and is a commoner
+    void beInfluenceLeader(InfluenceId power);
+    int getArmyCount() const; ///< the troops he may lead
+    int getMinCredit2Offical() const;
+    int getMeetingOffical() const;
+    void removeCityLeader(), removeInfluenceCounsellor(), removeArmyLeader();
+
+    // Condition and repair (HeroCondition.cpp)
+    bool setStatus(HeroStatusId condition); ///< false, and nothing changes, when it can't be
+    void recoverHeroStatus();
+    void refreshHeroStatus();
+    void checkNormal();
+    void checkHeroPosition();
+
+    // Skills (HeroSkills.cpp)
+    std::vector<SkillId> getHeroSkill() const;
+    bool isMatchHeroSkill(SkillId skill) const;
+    int getHeroSkillLevel(SkillId skill) const;
+    void getHeroSkillByID(SkillId skill); ///< grants it once more
+    std::string getHeroSolo() const, getSoloImage() const, getSoloName() const;
+    SoloId getNewHeroSoloID() const;
+
+    // Equipment (HeroEquipment.cpp)
+    void addItem(Item& item);
+    bool isSetItem(const Item& item) const, isOffItem(const Item& item) const;
+    void removeItem(Item& item);
+    void removeAllItem();
+    int getArmyCountByItems() const;
+    void setItem2Free(CityId city);
+    void setItem2Influence(InfluenceId power);
+    void setItem2InfluenceAI(InfluenceId power);
+
+    // Growth (HeroGrowth.cpp)
+    bool setHeroAction(bool acted);
+    void updateHeroExperience(Ability ability, int points, bool show = true);
+    void updateHeroProperty(bool show = true);
+    void updateHeroHonor(int amount);
+    void setCredit(int amount);
+    void updateByGenius();
+
+    // Travel (HeroTravel.cpp)
+    static int getMoveDays(const City* target, const City* from);
+    bool moveCity(CityId target);
+    bool moveCity2(CityId target, int days);
+    bool moveCityByPosition(CityId target, int x, int y);
+    void addMoveAction(CityId target, int days = 0);
+    void deleteMoveAction();
+    void clearAction();
+    void updateSimplePeoplePosition(const std::vector<City*>& cities);
+
+    // Family (HeroFamily.cpp)
+    void addHeroChild();
+    void addHeroChild2(Hero& mother);
+    Hero makeChild(const Hero& father, const Hero* mother) const; ///< not yet filed
+    void beWife(), beAdult(), beGrowing(), beGrowingPosition();
+    std::vector<Hero*> getHeroChildren() const, getHeroChildren_Mother() const;
+    std::string getChildIntelligence() const, getChildPower() const, getChildComment(int value) const;
+    std::string getHeroImageType() const;
+    Hero getFamilyBrother() const; ///< a cousin, not yet filed
+    bool refreshSetupBrother();
+    Hero* getHeroFamilyLeader() const;
+    std::string getHeroFamily() const;
+
+    // Death and captivity (HeroDeath.cpp)
+    void setDeath();
+    void setSlave();
+    void bePutToDeath(InfluenceId by);
+    void deleteHero();
+
+    // Life's record (HeroHistory.cpp)
+    bool setHistory(int round, const std::string& text);
+    bool setHistory2Influence(int round, const std::string& portrait, const std::string& power);
+    bool setHistory2Offical(int round, const std::string& power, const std::string& post);
+    bool setHistory2City(LookId look);
+    bool setHistory2Skill(SkillId skill, int kills);
+    bool setHistory2BattleDays(int days);
+    bool setHistory2AnnihiationArmy(int count);
+    bool setHistory2AnnihiationCity(int count);
+    bool setHistory2BeAnnihiation(int count);
+    bool setHistory2RetreatCount(int count);
+    bool setHistory2TerminalInfluence(int round, const std::string& text, const std::string& power);
+
+    // Loyalty (HeroLoyalty.cpp)
+    double getJoinOrNot(const Hero& otherRuler) const;         ///< below 0 he goes over
+    double getSurrenderOrFree(const Influence& captor) const;  ///< below 0 he surrenders
+    int getHero2ArmyWeight() const;
+    void refreshPrisoner();
+    void refreshPastKingFriendly();
+    void refreshPastKing();
+
+    // Relations (HeroRelations.cpp)
+    struct Bond {
+        Hero* hero = nullptr;
+        double value = 0;
+    };
+    void addRelation(Relation kind, HeroId other);
+    void removeRelation(Relation kind, HeroId other);
+    std::vector<Relation> getHeroRelation2ExtraContent(HeroId other) const;
+    int getHeroRelationTotalValue2ExtraContent() const;
+    std::vector<HeroId> getTotalRelation2Hero() const;
+    double getTotalHeroRelationValue() const;
+    Bond getAgainstHeroRelation() const;
+    std::vector<Hero*> getRelationHeros(int mode = 0);
+    int getCloseValue(const Hero& other) const;
+    int getCloseValue2HeroRelation(const Hero& other, int depth = 4) const;
+    double getAttackAmplification2Relation(const Hero& other) const;
+
+    // Property (HeroProperty.cpp)
+    void addExtraContent(Holding kind, CityId city, double value); ///< sets it
+    double getExtraContent(Holding kind, CityId city) const;
+    void removeExtraContent(Holding kind, CityId city);
+    double getHeroServant() const;
+    bool isCity2ExtraContent(CityId city) const;
+    std::vector<City*> getCity2ExtraContent() const;
+    void removeCity2ExtraContent(CityId city);
+    void addExtraContent2NewHero(CityId city);
+    void addExtraContent2Conferment();
+    void addExtraContent2CityLeader(City& city);
+    double getAllProperty2Influence(InfluenceId power, const Hero* assessor = nullptr) const;
+    void getAllProperty2Hero(InfluenceId power, Hero& receiver);
+    void removeAllProperty2Influence(InfluenceId power);
+    double getHeroCorruptedValue() const;
+    double getProperty2HeroCorrupted() const; ///< 0 to 1
 };

@@ -1,9 +1,15 @@
 #pragma once
 #include "model/influence/InfluenceFields.h"
+#include <map>
+#include <vector>
 
+class Army;
+class City;
 class Hero;
+class Item;
+struct LeagueRow;
 
-/// A power and its rules. Every change ends in `dealData`.
+/// A power and its rules. The record is live. Every change ends in `dealData`.
 class Influence : public InfluenceFields {
   public:
     static constexpr int MAX_MONEY = 999999999, MAX_FOOD = 999999999;
@@ -12,6 +18,139 @@ class Influence : public InfluenceFields {
     int UseFoodPerDay = 0; ///< recomputed each round, not saved
     int AllArmyCount = 0;  ///< as last counted, not saved
     void dealData();
+    bool addInfluence();
+    void deleteInfluence();
+    bool isPlayer() const;
     Hero* Leader() const;
     Hero* Counsellor() const;
+    void setMoney(double change), setFood(double change), setFamous(int change);
+    std::string getMoney() const, getFood() const;
+    void setEvents(PowerEventId code), removeEvents(PowerEventId code);
+    bool isEvent(PowerEventId code) const;
+    void refreshInfluenceEvents();
+    struct Farmland {
+        double initiative = 0, grow = 0, merger = 0;
+    };
+    PowerEventId getFarmlandSystem() const;
+    static Farmland getFarmlandValue(PowerEventId system);
+    void clearFarmlandSystem();
+    static int getInfluenceLevel(RankId rank); ///< 1 emperor to 12; -1 for no rank
+    static RankId getInfluenceLevelID(int level);
+    int level() const { return getInfluenceLevel(StyleID); }
+    void refreshCityTrainingCount(), refreshBuyFoodCount(), setFoodBusiness(bool on = true), setSelectGenius(bool on = true);
+    void setLeader(HeroId ruler), setCounsellor(HeroId counsellor), updateLeaderCredit();
+    void refreshInfluence(); ///< everything a power does after the ten days, by the calendar
+
+    // Who and what belongs to it (InfluenceLists.cpp); live records in the order of their tables
+    std::vector<City*> getCityList(int lookGroup = 0) const;
+    std::vector<Hero*> getHeroList() const, getOffical() const, getNoOffical() const, getInfluenceArmyOtherHeroList() const,
+        getInfluenceOutSideHeroList() const, getAllPrisoner() const, getAllSimpleHeroAndPrisoner() const, getLeaderWife() const,
+        getLeaderFamily() const, getInfluenceChildren() const, getChildrenInLaw() const;
+    std::vector<Army*> getArmyList() const, getInfluenceOutSideArmyList() const;
+    std::vector<Item*> getItemList() const;
+    City* getCapital() const;
+    std::vector<AreaId> getInfluenceArea() const, getWholeArea() const, getArea2Capital() const;
+    City* getTradeLandCity() const;
+    City* getTradeWaterCity() const;
+    City* getAddBoatTargetCity() const;
+    City* getTargetCity2Speciality(const std::string& goods) const;
+    std::map<std::string, int> getStore2Station() const;
+
+    // Sums and scores (InfluenceFigures.cpp)
+    int getCityCount(int lookGroup = 0) const;
+    int getAllCityCount() const, getArmyCount() const;
+    double getPeopleCount() const, getResourcePeopleCount() const, getSoldierCount() const, getArea() const,
+        getInfluencePower() const, getInfluenceFoodWithoutTax() const, getInfluenceMoneyWithoutTax() const,
+        getInfluenceAddSoldier() const;
+    double sumOfHeroes(int Hero::*field) const; ///< over all its people
+    double getOfficalCredit() const, getArmyPower() const, getArmyAttack() const, getOfficalAvgAge() const,
+        getCityAvgManagement() const, getCityAvgCulture() const, getYiXueAvg() const, getDivisionValue() const,
+        getInfluenceTotal() const;
+
+    // Other powers (InfluenceLeague.cpp)
+    LeagueRow* getLeagueInfo(InfluenceId other) const; ///< made on first use
+    int getLeagueFriendly(InfluenceId other) const;
+    bool isNoLeagueWithInfluence(InfluenceId other) const, isLeagueWithInfluence(InfluenceId other) const,
+        isEnemyWithInfluence(InfluenceId other) const;
+    bool isAttachedWithInfluence(InfluenceId other) const;  ///< this one is the overlord
+    bool isAttachedWithInfluence2(InfluenceId other) const; ///< the other is
+    bool isCorpsByForInfluence(InfluenceId other) const;
+    std::vector<Influence*> getNoLeagueInfluence() const;
+    void setInfluenceEnemy(InfluenceId other);
+    void setInfluenceFriendly(Influence& other, int value);
+    void removeAttached(Influence& other), setAttached(Influence& overlord), setCorps(Influence& commander),
+        removeCorps(Influence& corps, CityId place), setSurrender(Influence& winner, CityId place);
+    bool restoreHero(InfluenceId former, CityId place);
+    void clearLeagueInfo();
+
+    // Rank (InfluenceRank.cpp, InfluenceThrone.cpp)
+    void updateInfluenceLevel();
+    bool isExitPastKing() const;
+    City* getPastKingCity() const;
+    void removePastKing(), updateLevelByPastKing();
+    City* movePastKingMoveCity(int x, int y, CityId except = {}) const;
+    std::string getInfluenceStyle() const, getNextLevelName() const, getInfluenceCulture() const;
+    bool isUpdateLevelEnabled() const;
+    bool isReadyToKing() const, isReadyToKing2(const City& seat) const;
+    void setToKing(), setToKing2(City& seat);
+    std::string getNewInfluenceName() const, getItemNameToKing2(const City& seat) const,
+        getInfluenceNameToKing2(const City& seat) const;
+    void refreshInfluenceFamous(), refreshCityCulture2AI(), refreshChaoGong();
+
+    // Money (InfluenceMoney.cpp)
+    void refreshMoney();
+    double getInfluenceAddMoney() const, getExtraFood2AI() const, getAllHeroIncome() const;
+    void setAllOfficalHonorByNoMoney(), setAllOfficalHonorByIncome();
+    void useSpecialitybyName(const std::string& goods, int amount), useOfficalSpecialitybyName(const std::string& goods, int amount);
+    void useSpecialityForArmy(const std::map<std::string, double>& changes);
+
+    // Food (InfluenceFood.cpp)
+    void refreshFood(), refreshFood2AI(), refreshUseFoodPerDay(), useFood(), setAllArmyDismissByFood(), refreshFoodPrice(),
+        refreshLostFood(), refreshFoodStatus(), refreshInfluenceSellFoodBusiness(), refreshInfluenceBuyFoodBusiness(int mode = 0),
+        refreshInfluenceInfo();
+    double getInfluenceAddFood2Player();
+    double getInfluenceAddFood() const, getAllArmyFood() const, getAllCityFood() const, getUseFood() const,
+        getInfluenceFoodCapacity() const;
+    int getFoodPrice() const;
+
+    // What computer powers do with troops, officers and items (InfluenceMind.cpp)
+    struct Danger {
+        City* city;
+        double danger = 0, surplus = 0;
+    };
+    std::vector<Danger> getInfluenceDangerousCity() const;
+    void refreshInfluenceArmyDistribution(), refreshInfluenceMoveHero(), setFree2ArmyCount(), getNewHero(), refreshSetItem2Hero();
+    City* getInfluenceTargetCity(CityId except = {}) const;
+    City* getInfluenceTargetBigCity() const;
+    City* getInfluenceNearestBigCity(int x, int y) const;
+    City* getInfluenceNearestCity(int x, int y) const;
+    City* getNearestBigCity(int x, int y) const;
+    City* getNearestOtherCity(int x, int y) const;
+    InfluenceId getAttackCityByInfluence() const;
+    int getAllArmyCountFromInfluence(City& target);
+
+    // Walls, nomads, the canal (InfluenceWalls.cpp)
+    void checkMoNanGreatWall(), checkGuanZhongGreatWall(), checkLiangZhouGreatWall(), setNomadAttack(), addFoodByCanal(),
+        useResourceByConstruction();
+
+    // Vassals and coalitions (InfluenceVassals.cpp)
+    void refreshAttachedInfluence(), refreshAttachedInfluenceResign(), takeBackPrisoner(), refreshInfluenceLeague(),
+        setInfluenceBesiege(const std::vector<InfluenceId>& powers);
+    bool addInfluenceCorps(Hero& leader, const std::vector<City*>& cities, int money, int food, InfluenceId enemy);
+    bool addAttachInfluence(Hero& leader, const std::vector<City*>& cities, int money, int food);
+
+    // Officials (InfluenceOfficials.cpp)
+    void refreshHeroResign();
+    bool doHeroMutiny(Hero& mutineer, City& place);
+    void refreshInfluenceCounsellor(), refreshInfluenceOfficalCommission(), setFriendlyMatchLeader();
+
+    // The ruler's house (InfluenceHouse.cpp)
+    void refreshGetWifebyOffical(), getWifeByOffical(Hero& father, Hero& husband, City& place), refreshQueen(),
+        refreshTeacherAndStudent();
+
+    // Succession and end (InfluenceEnd.cpp)
+    bool setSuccessionLeader(HeroId heir = {});
+    bool isTerminal(bool leaderLost = false) const;
+    bool setSuccession();
+    bool setInfluenceTerminal();
 };
