@@ -1,13 +1,14 @@
 #pragma once
 #include "core/Id.h"
+#include "data/HistoryRecords.h"
 #include <string>
 
 /// The small tables of a running game, one struct a table.
 
-/// A person's life as JSON text.
+/// A person's life.
 struct HeroHistoryRow {
-    HeroId ID;           ///< officer id
-    std::string History; ///< JSON text of the officer's history; held decoded in memory
+    HeroId ID;                 ///< officer id
+    Kept<HeroHistory> History; ///< kept as JSON text
 };
 
 /// One layer of a portrait, for people who appear in play.
@@ -30,6 +31,19 @@ struct HeroMarryRow {
     HeroId WifeID;        ///< wife
     OfficeId OfficalID;   ///< office code of the marriage, empty for marriages made in play
     int isPregnant = 0;   ///< 1: the wife is with child
+};
+
+/// Two powers, in either order.
+struct PowerPair {
+    InfluenceId one, other;
+    friend bool operator==(PowerPair a, PowerPair b) {
+        return (a.one == b.one && a.other == b.other) || (a.one == b.other && a.other == b.one);
+    }
+};
+template <> struct std::hash<PowerPair> {
+    std::size_t operator()(PowerPair pair) const {
+        return std::hash<InfluenceId>()(pair.one) + std::hash<InfluenceId>()(pair.other);
+    }
 };
 
 /// How two powers stand to each other.
@@ -98,12 +112,10 @@ struct InformationVicissitudeRow {
     std::string Content; ///< chronicle text
 };
 
-/// A place's yearly figures, as JSON text.
+/// A place's yearly figures.
 struct CityDataRow {
-    CityId CityID; ///< place id
-    /// JSON text of the place's yearly statistics; held decoded in memory; the default is declared as a bare
-    /// word, which the database stores as that text
-    std::string Content;
+    CityId CityID;           ///< place id
+    Kept<CityYears> Content; ///< kept as JSON text
 };
 
 /// The picture of a display tile.
@@ -127,8 +139,7 @@ struct ConfigRow {
     std::string InfluenceMap; ///< movie of the powers' map, shown when a power is chosen
     std::string CityThumbMap; ///< movie of the small map of places in the faction views; replaced in play
     std::string ArmyThumbMap; ///< picture under the army map and the caravan-route map
-    /// JSON text of the opening settings (ai_level, position_mark); held decoded in memory
-    std::string StoryOpenning;
+    StoryOpening StoryOpenning; ///< level of the computer's powers, marks on the map; kept as JSON text
     std::string StoryIntroduction; ///< introduction text of the story
     std::string InfluenceID;       ///< the player's power; "GOD" when the player only watches
     int MapRows = 0;               ///< rows of display tiles

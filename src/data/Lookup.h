@@ -8,7 +8,11 @@ class Hero;
 class Influence;
 class Item;
 class Speciality;
+class StoryInfo;
 class TradeCountry;
+
+/// The running game; an empty one while none runs, so that a question always has an answer.
+StoryInfo& story();
 
 /// The live record of the running game; null for an empty id, one that nobody has, or when no game is loaded.
 Hero* getHero(HeroId id);

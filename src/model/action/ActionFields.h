@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include "data/Filed.h"
 #include <string>
 
 /// An order under way: what it works on, how many days are left, and what it will do.
@@ -9,4 +10,5 @@ struct ActionFields {
     std::string ObjectID; ///< object of the action (an id or ids)
     int Days = 0;         ///< days left
     std::string Target;   ///< target of the action: an id, a number, a list or a JSON text, by kind
+    Filed filed;
 };

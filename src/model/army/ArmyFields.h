@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include "data/Filed.h"
 #include "model/army/ArmySlots.h"
 #include <string>
 
@@ -45,4 +46,5 @@ struct ArmyFields {
     std::string Intro;    ///< JSON text of a caravan's business settings
     std::string Business; ///< caravan cargo: pairs of goods name and count joined by ",", pairs joined by "_"
     CultureId CultureID{"C1"}; ///< culture ("C" code)
+    Filed filed;
 };

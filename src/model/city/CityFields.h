@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include "data/Filed.h"
 #include "model/city/CityExtra.h"
 #include <string>
 
@@ -44,4 +45,5 @@ struct CityFields {
     std::string DefaultSpecialArmyIcon;  ///< comma list of the place's title numbers 1..12
     CultureId CultureID{"C1"};           ///< culture ("C" code)
     CityStore Store;                     ///< JSON text of the goods store: goods name to count and sell
+    Filed filed;
 };

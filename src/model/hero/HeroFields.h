@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include "data/Filed.h"
 #include "model/hero/HeroExtra.h"
 #include <string>
 
@@ -64,4 +65,5 @@ struct HeroFields {
     CultureId CultureID{"C1"}; ///< culture ("C" code)
     int isAction = 0;          ///< 1: the officer has acted this round
     int isShow = 0;            ///< above 0: the person is in play
+    Filed filed;
 };

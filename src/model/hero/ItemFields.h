@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include "data/Filed.h"
 #include <string>
 
 /// A treasure or piece of equipment.
@@ -31,4 +32,5 @@ struct ItemFields {
         RaoLuan = 0, GongXin = 0, YiShu = 0, JiLi = 0, JunXin = 0, TianJi = 0, ShenGong = 0, TanSuo = 0;
     int isShow = 0;      ///< above 0: the item has been found
     int Probability = 0; ///< chance of finding the item
+    Filed filed;
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include "data/Filed.h"
 #include <string>
 
 /// Goods held by a place.
@@ -14,4 +15,5 @@ struct SpecialityFields {
     CityId CityID;             ///< place that holds the goods
     int Capacity = 0;          ///< production divisor of the goods
     int Upgrade = 0;           ///< GongYe development a place needs to produce the goods
+    Filed filed;
 };
