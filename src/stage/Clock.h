@@ -15,10 +15,14 @@ class Clock {
 
     double now() const; ///< milliseconds since the start or the last `reset`
 
-    /// Calls `action` once, `ms` from now; `every` again and again. What belongs to an object on the stage is better
-    /// started through `DisplayObject::after` and `every`, which end with the object.
+    /// Calls `action` once, `ms` from now; `every` again and again. At least a millisecond passes, so that a chain of
+    /// timers never stops the time. What belongs to an object on the stage is better started through
+    /// `DisplayObject::after` and `every`, which end with the object.
     TimerId after(double ms, std::function<void()> action);
     TimerId every(double ms, std::function<void()> action);
+    /// Calls `action` at the end of every tick, when its timers have fired: for what follows the display instead of
+    /// the clock, and for what other threads hand over.
+    TimerId everyTick(std::function<void()> action);
     void cancel(TimerId timer); ///< safe at any moment, also inside the timer's own action
     bool running(TimerId timer) const;
 
@@ -26,7 +30,13 @@ class Clock {
     void advance(double ms);
     /// Runs `action` at the end of this tick, after everything that is under way: the place where removed things die.
     void atEndOfTick(std::function<void()> action);
-    void reset(); ///< forgets all timers and begins at 0; for tests
+    /// While one of these lives, a tick that ends inside it leaves the removed things alone.
+    struct UnderWay {
+        UnderWay();
+        ~UnderWay();
+    };
+    void endTick(); ///< what `advance` does last; for whoever ends outside a tick
+    void reset();   ///< forgets all timers and begins at 0; for tests
 
   private:
     Clock();

@@ -17,7 +17,7 @@ class Painter;
 
 /// How an object's own pixels are changed: out = in x multiplier + offset, channel by channel, offsets in 0 to 255.
 struct ColorTransform {
-    double red = 1, green = 1, blue = 1;
+    float red = 1, green = 1, blue = 1;
     int redOffset = 0, greenOffset = 0, blueOffset = 0;
     static ColorTransform solid(Color c) {
         return {0, 0, 0, int(c >> 16 & 255), int(c >> 8 & 255), int(c & 255)};
@@ -27,7 +27,7 @@ struct ColorTransform {
 
 /// Rows for red, green, blue and opacity; five numbers each: factors of r, g, b, a and an offset in 0 to 255.
 struct ColorMatrix {
-    double value[20];
+    float value[20];
     static ColorMatrix brightness(int amount);
     static ColorMatrix contrast(int amount);
     static ColorMatrix saturation(int amount);
@@ -59,7 +59,7 @@ class DisplayObject {
     void setScale(double both) { scaleX = scaleY = both; }
     void moveTo(double newX, double newY) { x = newX, y = newY; }
 
-    /// What the object covers in its own coordinates, children included.
+    /// What the object covers in its own coordinates, visible children included.
     virtual Rect bounds() const = 0;
     Rect boundsIn(const DisplayObject& other) const;
     Matrix matrix() const; ///< own coordinates to the parent's
@@ -81,12 +81,12 @@ class DisplayObject {
     Container* parent() const { return myParent; }
     Stage* stage() const; ///< null while not on the stage
     bool removed() const { return isRemoved; }
-    void remove();
+    void remove(); ///< `Removed` is the last event that it and its children hear
     void bringToFront();
     bool isInside(const DisplayObject& ancestor) const;
 
-    // Input. An object that is not `enabled` neither hears pointer events nor lets its children hear them; one that is
-    // `transparentToPointer` is passed through to what lies below, though its children are not.
+    // Input. The pointer passes through an object that is not `enabled`, children and all, to what lies below; through
+    // one that is `transparentToPointer` too, though not through its children.
     bool enabled = true;
     bool transparentToPointer = false;
     bool buttonMode = false; ///< shows the hand
@@ -105,7 +105,7 @@ class DisplayObject {
     void tween(Tween tween);
     void stopTweens();
 
-    /// Draws the object and its children. The painter already stands in the object's own coordinates.
+    /// Draws the object and its children. The painter already stands in the object's own coordinates (see Painter.h).
     virtual void draw(Painter& painter) const = 0;
 
   protected:
@@ -113,17 +113,27 @@ class DisplayObject {
     virtual void onRemoved() {} ///< it is about to leave the stage; the parent is still there
     /// Is the point, in own coordinates, on something drawn? Containers ask their children.
     virtual bool hitsShape(Point local) const { return bounds().contains(local); }
+    /// Does the object itself take a pointer there? A finger is broad, so most take it anywhere on their box. Containers
+    /// leave it to their children.
+    virtual bool takesPointer(Point local) const { return bounds().contains(local); }
 
   private:
     friend class Container;
     friend class Stage;
+    friend class Painter;
     template <class T> friend class Ref;
     Container* myParent = nullptr;
-    bool isRemoved = false;
-    struct Extras; // handlers, timers, tweens, mask: made when first needed, most objects have none
+    bool isRemoved = false, isLeaving = false, isOnStage = false, isMask = false, isContainer = false;
+    struct Extras; // handlers, timers, mask: made when first needed, most objects have none
     std::unique_ptr<Extras> extras;
     std::shared_ptr<bool> alive; // made by the first Ref; false once removed
     std::shared_ptr<bool> aliveFlag();
+    Extras& more();
+    DisplayObject* mask() const;
+    void enterStage();
+    void leaveStage();
+    void endAll(); // hears nothing more, with all below
+    Rect boundsInParent() const;
 };
 
 /// A pointer that knows when its object was removed.
@@ -145,6 +155,7 @@ template <class T> class Ref {
 /// An object with children, drawn in order, the last one on top.
 class Container : public DisplayObject {
   public:
+    Container();
     ~Container() override;
     /// Makes a T from the arguments and puts it on top of the others.
     template <class T, class... Args> T& add(Args&&... args) {
@@ -170,6 +181,7 @@ class Container : public DisplayObject {
 
   protected:
     bool hitsShape(Point local) const override;
+    bool takesPointer(Point) const override { return false; }
 
   private:
     friend class DisplayObject;

@@ -41,6 +41,7 @@ class Movie : public Container {
     std::vector<Frame> frames;
     int frame = 1;
     bool isPlaying = true;
+    ListenerId listening = 0;
 };
 
 } // namespace stage

@@ -12,7 +12,9 @@ class Picture : public DisplayObject {
     /// By path below the program folder; files are read once and shared. Empty and logged when it can't be read.
     explicit Picture(const std::string& path) { load(path); }
     bool load(const std::string& path);
-    void setImage(ImagePtr newImage) { image = std::move(newImage); }
+    /// Shows the file when it has been read in the background; `done` is called then, also when it can't be read.
+    void loadLater(const std::string& path, std::function<void()> done = nullptr);
+    void setImage(ImagePtr newImage) { ++loading, image = std::move(newImage); }
     const ImagePtr& shown() const { return image; }
     std::optional<Rect> slices; ///< the middle of a nine-part frame, in pixels of the picture: only it stretches
     Point size;                 ///< 0: natural
@@ -25,6 +27,7 @@ class Picture : public DisplayObject {
 
   private:
     ImagePtr image;
+    int loading = 0; // counts what was asked for, so that a late file never covers a newer one
 };
 
 } // namespace stage

@@ -1,9 +1,11 @@
 #pragma once
-#include "stage/DisplayObject.h"
+#include "stage/Painter.h"
 
 namespace stage {
 
-/// Plain geometry, drawn with smooth edges: rectangles with round corners, ellipses, lines and polygons.
+/// Plain geometry, drawn with smooth edges: rectangles with round corners, ellipses, lines and polygons. Upright
+/// rectangles stand on whole pixels, so that hairlines and neighbours stay sharp. Outlines lie on the edge and don't count
+/// in the bounds.
 class Shape : public DisplayObject {
   public:
     struct Style {
@@ -18,12 +20,14 @@ class Shape : public DisplayObject {
     Shape& line(std::vector<Point> points, const Style& style);
     Shape& polygon(std::vector<Point> points, const Style& style);
     void clear();
+    std::optional<Rect> plainRect() const; ///< when the whole shape is one rectangle with sharp corners
 
     Rect bounds() const override;
     void draw(Painter& painter) const override;
 
   protected:
     bool hitsShape(Point local) const override;
+    bool takesPointer(Point local) const override { return hitsShape(local); }
 
   private:
     struct Piece {
@@ -31,8 +35,12 @@ class Shape : public DisplayObject {
         Rect box;
         std::vector<Point> points;
         Style style;
-        double corner;
+        double corner = 0;
+        mutable Mesh mesh = {};      // made for one scale, and for rectangles at one place of the screen
+        mutable Rect madeFor = {};
+        bool hits(Point p) const;
     };
+    Shape& add(Piece piece);
     std::vector<Piece> pieces;
 };
 

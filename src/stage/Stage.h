@@ -4,14 +4,12 @@
 
 namespace stage {
 
-class TextField;
-
 /// The root of everything shown. One stage at a time; it opens the window, or draws off screen, or not at all.
 class Stage : public Container {
   public:
     enum class Output {
         Window,    ///< a real window
-        Offscreen, ///< drawn without a display; `capture` sees what a player would
+        Offscreen, ///< drawn without a display, when `draw` or `capture` asks for it: `capture` sees what a player would
         None       ///< nothing is ever drawn, everything else runs: for rules and fast tests
     };
     Stage(Output output, int width, int height, const std::string& title = "");
@@ -20,16 +18,20 @@ class Stage : public Container {
 
     int stageWidth() const;
     int stageHeight() const;
+    /// In a window this is the window's size. On a full screen the stage stands in the middle, with black around it.
     void resize(int width, int height);
-    void setFullScreen(bool on);
+    void setFullScreen(bool on); ///< afterwards the stage has the size of the screen or of the window
     bool fullScreen() const;
     Color background = 0x2e2923;
 
     double frameRate = 24; ///< of frame events and movies; drawing and tweens follow the display
     void run();            ///< events, time and drawing until `quit`
     void quit();
-    void tick(double ms);  ///< one turn by hand: input, time, drawing if something shows
+    void tick(double ms);  ///< one turn by hand: input, time, and drawing into a window
     void draw();
+    /// Does a tick wait for pictures that load in the background? So it is without a window, where a virtual clock
+    /// would run ahead of them.
+    bool waitsForPictures;
 
     ImagePtr capture();                                             ///< the stage as it is now
     ImagePtr capture(DisplayObject& object, int width, int height, const Matrix& place); ///< any object, on nothing
@@ -38,22 +40,27 @@ class Stage : public Container {
     void pointerDown(Point p);
     void pointerMove(Point p);
     void pointerUp(Point p);
+    void cancelClick(); ///< what is under way is a drag: no click follows the release
     void rightClick(Point p);
     void wheel(Point p, int notches);
     void keyDown(int key, bool control = false, bool shift = false);
     void keyUp(int key);
     void back(); ///< the back key or Esc
     void typeText(const std::string& utf8);
+    void composeText(const std::string& utf8); ///< what an input method shows before the player has chosen
     Point pointer() const;
     bool pointerIsDown() const;
 
-    DisplayObject* objectAt(Point p) const; ///< the one that a press there would go to
+    DisplayObject* objectAt(Point p) const; ///< the one that a press there would go to; null: the stage itself
     void setFocus(DisplayObject* object);
     DisplayObject* focus() const;
 
     Rect bounds() const override;
 
   private:
+    friend class DisplayObject;
+    void watchFrames(DisplayObject& object);
+    void startFrame();
     struct State;
     std::unique_ptr<State> state;
 };

@@ -1,0 +1,516 @@
+#include "stage/Painter.h"
+#include "stage/Font.h"
+#include "stage/Shape.h"
+#include "stage/Textures.h"
+#include "stage/Window.h"
+#include <cmath>
+#include <cstddef>
+#include <cstdio>
+#include <cstdlib>
+
+namespace stage {
+
+// Colours stay numbers with opacity multiplied in. A picture's own tint is a factor and an offset at every corner, so
+// pictures with different tints go in one call; only a colour matrix needs a call of its own.
+struct Corner {
+    float x, y, u, v;
+    std::int16_t factor[4]; // in 1/1024
+    std::int16_t offset[4]; // in 1/8160, which is 255 x 32
+};
+
+static const char* const cornerProgram = R"(
+attribute vec2 place, spot;
+attribute vec4 factor, offset;
+uniform vec4 view;
+varying vec2 where;
+varying vec4 times, plus;
+void main() {
+    where = spot;
+    times = factor / 1024.0;
+    plus = offset / 8160.0;
+    gl_Position = vec4(place * view.xy + view.zw, 0.0, 1.0);
+})";
+static const char* const plainProgram = R"(
+precision mediump float;
+uniform sampler2D picture;
+varying vec2 where;
+varying vec4 times;
+void main() { gl_FragColor = texture2D(picture, where) * times; })";
+static const char* const tintProgram = R"(
+precision mediump float;
+uniform sampler2D picture;
+varying vec2 where;
+varying vec4 times, plus;
+void main() {
+    vec4 seen = texture2D(picture, where);
+    vec4 color = seen * times + plus * seen.a;
+    gl_FragColor = vec4(clamp(color.rgb, 0.0, color.a), color.a);
+})";
+static const char* const matrixProgram = R"(
+precision mediump float;
+uniform sampler2D picture;
+uniform mat4 turn;
+uniform vec4 shift;
+varying vec2 where;
+varying vec4 times, plus;
+void main() {
+    vec4 seen = texture2D(picture, where);
+    vec4 color = seen * times + plus * seen.a;
+    if (color.a <= 0.0) discard;
+    color = clamp(turn * vec4(clamp(color.rgb / color.a, 0.0, 1.0), color.a) + shift, 0.0, 1.0);
+    gl_FragColor = vec4(color.rgb * color.a, color.a);
+})";
+
+static GLuint compile(GLenum kind, const char* source) {
+    GLuint shader = glCreateShader(kind);
+    glShaderSource(shader, 1, &source, nullptr);
+    glCompileShader(shader);
+    GLint good;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
+    if (!good) {
+        char why[1000];
+        glGetShaderInfoLog(shader, sizeof why, nullptr, why);
+        std::fprintf(stderr, "The graphics card refuses a program: %s\n", why);
+        std::exit(1);
+    }
+    return shader;
+}
+
+struct Program {
+    GLuint name;
+    GLint view, turn, shift;
+    explicit Program(const char* source) : name(glCreateProgram()) {
+        glAttachShader(name, compile(GL_VERTEX_SHADER, cornerProgram));
+        glAttachShader(name, compile(GL_FRAGMENT_SHADER, source));
+        const char* inputs[] = {"place", "spot", "factor", "offset"};
+        for (int i = 0; i < 4; ++i) glBindAttribLocation(name, i, inputs[i]);
+        glLinkProgram(name);
+        view = glGetUniformLocation(name, "view");
+        turn = glGetUniformLocation(name, "turn");
+        shift = glGetUniformLocation(name, "shift");
+    }
+};
+
+/// A picture in the card's memory that can be drawn on; its first row is the top one.
+struct Target {
+    GLuint frame = 0, texture = 0;
+    int width = 0, height = 0;
+    bool inUse = false;
+};
+
+/// What lasts from one picture to the next.
+struct Graphics {
+    Program programs[3]{Program(plainProgram), Program(tintProgram), Program(matrixProgram)};
+    Textures textures;
+    GLuint corners, indices;
+    std::vector<std::unique_ptr<Target>> targets;
+
+    Graphics() {
+        glGenBuffers(1, &corners);
+        glGenBuffers(1, &indices);
+    }
+    static Graphics& get() {
+        Window::needGraphics();
+        static Graphics* graphics = new Graphics; // its context goes with the program
+        return *graphics;
+    }
+    Target& target(int width, int height) {
+        for (auto& one : targets)
+            if (!one->inUse && one->width == width && one->height == height) return one->inUse = true, *one;
+        if (targets.size() > 8) // sizes that nobody asks for any more
+            std::erase_if(targets, [](auto& one) {
+                if (one->inUse) return false;
+                glDeleteFramebuffers(1, &one->frame);
+                glDeleteTextures(1, &one->texture);
+                return true;
+            });
+        auto made = std::make_unique<Target>();
+        made->width = width, made->height = height, made->inUse = true;
+        glGenTextures(1, &made->texture);
+        glBindTexture(GL_TEXTURE_2D, made->texture);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+        glGenFramebuffers(1, &made->frame);
+        glBindFramebuffer(GL_FRAMEBUFFER, made->frame);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, made->texture, 0);
+        return *targets.emplace_back(std::move(made));
+    }
+};
+
+/// All tints above an object in one: colour x factor + offset.
+struct Tint {
+    float factor[3] = {1, 1, 1}, offset[3] = {0, 0, 0};
+    void add(const ColorTransform& inner) {
+        const float factors[3] = {inner.red, inner.green, inner.blue};
+        const int offsets[3] = {inner.redOffset, inner.greenOffset, inner.blueOffset};
+        for (int i = 0; i < 3; ++i) {
+            offset[i] += factor[i] * float(offsets[i]) / 255;
+            factor[i] *= factors[i];
+        }
+    }
+};
+
+static ColorMatrix chain(const ColorMatrix& first, const Tint& tint, const ColorMatrix* last) {
+    ColorMatrix m = first;
+    for (int row = 0; row < 3; ++row) {
+        for (int i = 0; i < 5; ++i) m.value[row * 5 + i] *= tint.factor[row];
+        m.value[row * 5 + 4] += tint.offset[row] * 255;
+    }
+    if (!last) return m;
+    ColorMatrix all;
+    for (int row = 0; row < 4; ++row)
+        for (int column = 0; column < 5; ++column) {
+            float sum = column == 4 ? last->value[row * 5 + 4] : 0;
+            for (int i = 0; i < 4; ++i) sum += last->value[row * 5 + i] * m.value[i * 5 + column];
+            all.value[row * 5 + column] = sum;
+        }
+    return all;
+}
+
+struct Painter::State {
+    Matrix matrix;
+    double scale = 1;
+    Tint tint;
+    const ColorMatrix* filter = nullptr; // comes after the tint
+    float alpha = 1;
+    Rect view; // in pixels; nothing outside is drawn
+};
+
+struct Painter::Work {
+    Graphics& graphics = Graphics::get();
+    int width, height;
+    Window* window;
+    Target* target = nullptr; // null: the window
+    State now;
+
+    std::vector<Corner> corners;
+    std::vector<std::uint16_t> indices;
+    GLuint texture = 0;
+    int program = 0;
+    const ColorMatrix* filter = nullptr;
+    Rect view; // of the batch
+
+    void bind();
+    void flush();
+    Corner* add(int cornerCount, GLuint wanted, bool tinted);
+    void quad(const Textures::Spot& spot, const Rect& to, const std::int16_t* factor, const std::int16_t* offset);
+    void color(const float rgb[3], float alpha, std::int16_t* factor) const;
+    void whole(Target& from, GLenum source, GLenum destination);
+};
+
+void Painter::Work::bind() {
+    glBindFramebuffer(GL_FRAMEBUFFER, target ? target->frame : 0);
+    Point corner = target ? Point{} : window->corner();
+    glViewport(int(corner.x), int(corner.y), width, height);
+}
+
+void Painter::Work::flush() {
+    if (indices.empty()) return;
+    glEnable(GL_SCISSOR_TEST);
+    Point corner = target ? Point{} : window->corner();
+    int top = int(target ? view.y : height - view.bottom());
+    glScissor(int(corner.x + view.x), int(corner.y) + top, int(view.width), int(view.height));
+    const Program& used = graphics.programs[program];
+    glUseProgram(used.name);
+    // A window's rows go upward, a picture's downward.
+    float up = target ? 1 : -1;
+    glUniform4f(used.view, 2.f / width, up * 2.f / height, -1, -up);
+    if (filter) {
+        const float* m = filter->value;
+        float turn[16], shift[4];
+        for (int row = 0; row < 4; ++row) {
+            for (int column = 0; column < 4; ++column) turn[column * 4 + row] = m[row * 5 + column];
+            shift[row] = m[row * 5 + 4] / 255;
+        }
+        glUniformMatrix4fv(used.turn, 1, GL_FALSE, turn);
+        glUniform4fv(used.shift, 1, shift);
+    }
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glBindBuffer(GL_ARRAY_BUFFER, graphics.corners);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof(Corner)), corners.data(), GL_STREAM_DRAW);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, graphics.indices);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * 2), indices.data(), GL_STREAM_DRAW);
+    auto input = [](int index, int count, GLenum type, std::size_t at) {
+        glEnableVertexAttribArray(index);
+        glVertexAttribPointer(index, count, type, GL_FALSE, sizeof(Corner), reinterpret_cast<void*>(at));
+    };
+    input(0, 2, GL_FLOAT, offsetof(Corner, x));
+    input(1, 2, GL_FLOAT, offsetof(Corner, u));
+    input(2, 4, GL_SHORT, offsetof(Corner, factor));
+    input(3, 4, GL_SHORT, offsetof(Corner, offset));
+    glDrawElements(GL_TRIANGLES, GLsizei(indices.size()), GL_UNSIGNED_SHORT, nullptr);
+    corners.clear(), indices.clear();
+    program = 0;
+}
+
+/// Room for more corners in a batch that has this texture; what was collected before goes out when it doesn't fit.
+Corner* Painter::Work::add(int count, GLuint wanted, bool tinted) {
+    if (texture != wanted || filter != now.filter || view != now.view || corners.size() + count > 65535) {
+        flush();
+        texture = wanted, filter = now.filter, view = now.view;
+    }
+    program = std::max(program, now.filter ? 2 : tinted ? 1 : 0);
+    std::size_t first = corners.size();
+    corners.resize(first + count);
+    return &corners[first];
+}
+
+void Painter::Work::quad(const Textures::Spot& spot, const Rect& to, const std::int16_t* factor,
+                         const std::int16_t* offset) {
+    Corner* corner = add(4, spot.texture, offset);
+    auto first = std::uint16_t(corner - corners.data());
+    for (int i = 0; i < 4; ++i, ++corner) {
+        bool right = i & 1, low = i & 2;
+        Point p = now.matrix.apply(Point{right ? to.right() : to.x, low ? to.bottom() : to.y});
+        *corner = {float(p.x), float(p.y), right ? spot.right : spot.left, low ? spot.bottom : spot.top, {}, {}};
+        std::copy_n(factor, 4, corner->factor);
+        if (offset) std::copy_n(offset, 4, corner->offset);
+    }
+    for (int i : {0, 1, 2, 2, 1, 3}) indices.push_back(std::uint16_t(first + i));
+}
+
+/// What becomes of a plain colour under all tints above it.
+void Painter::Work::color(const float rgb[3], float alpha, std::int16_t* factor) const {
+    float all = std::clamp(alpha * now.alpha, 0.f, 1.f);
+    for (int i = 0; i < 3; ++i)
+        factor[i] = std::int16_t(std::lround(std::clamp(rgb[i] * now.tint.factor[i] + now.tint.offset[i], 0.f, 1.f) * all * 1024));
+    factor[3] = std::int16_t(std::lround(all * 1024));
+}
+
+/// Lays one target over the present one.
+void Painter::Work::whole(Target& from, GLenum source, GLenum destination) {
+    flush();
+    State before = now;
+    now.matrix = {}, now.filter = nullptr;
+    const std::int16_t plain[4] = {1024, 1024, 1024, 1024};
+    glBlendFunc(source, destination);
+    quad({from.texture, 0, 0, 1, 1}, {0, 0, double(width), double(height)}, plain, nullptr);
+    flush();
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    now = before;
+}
+
+Painter::Painter(int width, int height, Window* window) : work(new Work{.width = width, .height = height, .window = window}) {
+    work->now.view = {0, 0, double(width), double(height)};
+    work->graphics.textures.nextPicture();
+    if (!window) work->target = &work->graphics.target(width, height);
+    work->bind();
+    glDisable(GL_SCISSOR_TEST);
+    glClearColor(0, 0, 0, window ? 1 : 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+}
+
+Painter::~Painter() {
+    if (work->target) work->target->inUse = false;
+}
+
+void Painter::clear(Color color) {
+    glEnable(GL_SCISSOR_TEST);
+    Point corner = work->window ? work->window->corner() : Point{};
+    glScissor(int(corner.x), int(corner.y), work->width, work->height);
+    glClearColor((color >> 16 & 255) / 255.f, (color >> 8 & 255) / 255.f, (color & 255) / 255.f, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void Painter::finish() {
+    work->flush();
+    if (!work->window) glFinish();
+}
+
+ImagePtr Painter::picture() {
+    work->flush();
+    auto image = std::make_shared<Image>(work->width, work->height);
+    auto pixels = image->pixels();
+    glPixelStorei(GL_PACK_ALIGNMENT, 4);
+    glReadPixels(0, 0, work->width, work->height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    for (auto& p : pixels) {
+        std::uint32_t a = p >> 24, r = p & 255, g = p >> 8 & 255, b = p >> 16 & 255;
+        if (a != 255 && a) {
+            auto full = [a](std::uint32_t v) { return std::min(255u, (v * 255 + a / 2) / a); };
+            r = full(r), g = full(g), b = full(b);
+        }
+        p = a << 24 | r << 16 | g << 8 | b;
+    }
+    return image;
+}
+
+const Matrix& Painter::matrix() const { return work->now.matrix; }
+double Painter::scale() const { return work->now.scale; }
+bool Painter::sees(const Rect& r) const { return work->now.matrix.apply(r).touches(work->now.view); }
+
+static double scaleOf(const Matrix& m) { return std::sqrt(std::abs(m.a * m.d - m.b * m.c)); }
+
+void Painter::place(const Matrix& matrix) {
+    work->now.matrix = matrix.then(work->now.matrix);
+    work->now.scale = scaleOf(work->now.matrix);
+}
+
+static Rect wholePixels(const Rect& r, const Rect& within) {
+    double left = std::max(std::round(r.x), within.x), top = std::max(std::round(r.y), within.y);
+    return {left, top, std::max(0.0, std::min(std::round(r.right()), within.right()) - left),
+            std::max(0.0, std::min(std::round(r.bottom()), within.bottom()) - top)};
+}
+
+static bool upright(const Matrix& m) { return (m.b == 0 && m.c == 0) || (m.a == 0 && m.d == 0); }
+
+/// Outlines and some letters reach a little beyond their object's bounds.
+static Rect widened(const Rect& r) { return {r.x - 8, r.y - 8, r.width + 16, r.height + 16}; }
+
+void Painter::child(const DisplayObject& object) {
+    if (!object.visible || object.alpha <= 0 || object.isMask) return;
+    Work& w = *work;
+    Matrix matrix = object.matrix().then(w.now.matrix);
+    // Containers leave it to their children: adding up their bounds costs as much as asking each child.
+    if (!object.isContainer && !matrix.apply(object.bounds()).touches(widened(w.now.view))) return;
+
+    State before = w.now;
+    w.now.matrix = matrix;
+    w.now.scale = scaleOf(matrix);
+    w.now.alpha *= float(std::min(object.alpha, 1.0));
+    if (object.color) w.now.tint.add(*object.color);
+    ColorMatrix combined;
+    if (object.filter) { // holds all that stands above the object; its own tint comes first
+        combined = chain(*object.filter, before.tint, before.filter);
+        w.now.tint = {};
+        if (object.color) w.now.tint.add(*object.color);
+        w.now.filter = &combined;
+    }
+
+    // Windows on lists are upright rectangles; cutting there costs nothing. Any other edge takes a picture in between.
+    DisplayObject* mask = object.mask();
+    const Shape* shape = dynamic_cast<const Shape*>(mask);
+    std::optional<Rect> window = shape ? shape->plainRect() : std::nullopt;
+    Matrix maskMatrix = mask ? mask->matrixToStage().then(object.matrixToStage().inverse()).then(matrix) : Matrix{};
+    Shape cut;
+    if (mask && window && upright(maskMatrix)) {
+        w.now.view = wholePixels(maskMatrix.apply(*window), w.now.view);
+        mask = nullptr;
+    }
+    if (object.clip && upright(matrix)) {
+        w.now.view = wholePixels(matrix.apply(*object.clip), w.now.view);
+    } else if (object.clip && !mask) {
+        cut.rect(*object.clip, {.fill = 0xffffff});
+        mask = &cut, maskMatrix = matrix;
+    }
+
+    if (!w.now.view.empty()) {
+        if (mask) masked(object, *mask, maskMatrix);
+        else object.draw(*this);
+    }
+    if (w.filter == &combined) w.flush(); // it ends here
+    w.now = before;
+}
+
+void Painter::masked(const DisplayObject& object, const DisplayObject& mask, const Matrix& maskMatrix) {
+    Work& w = *work;
+    Rect seen = maskMatrix.apply(mask.bounds());
+    seen = {std::floor(seen.x) - 1, std::floor(seen.y) - 1, std::ceil(seen.width) + 3, std::ceil(seen.height) + 3};
+    w.now.view = wholePixels(seen, w.now.view);
+    if (w.now.view.empty()) return;
+    w.flush();
+    Target* outer = w.target;
+    State inner = w.now;
+    auto layer = [&]() -> Target& {
+        w.target = &w.graphics.target(w.width, w.height);
+        w.bind();
+        glEnable(GL_SCISSOR_TEST);
+        const Rect& v = inner.view;
+        glScissor(int(v.x), int(v.y), int(v.width), int(v.height));
+        glClearColor(0, 0, 0, 0);
+        glClear(GL_COLOR_BUFFER_BIT);
+        return *w.target;
+    };
+    Target& stencil = layer();
+    w.now = State{.matrix = maskMatrix, .scale = scaleOf(maskMatrix), .view = inner.view};
+    mask.draw(*this);
+    w.flush();
+    Target& content = layer();
+    w.now = inner;
+    object.draw(*this);
+    w.whole(stencil, GL_ZERO, GL_SRC_ALPHA);
+    w.target = outer;
+    w.bind();
+    w.whole(content, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    stencil.inUse = content.inUse = false;
+}
+
+void Painter::image(const ImagePtr& image, const Rect& to, const Rect& from) {
+    Work& w = *work;
+    if (!image || to.empty() || !sees(to)) return;
+    double width = image->width(), height = image->height();
+    Rect part = from.empty() ? Rect{0, 0, width, height} : from;
+    double scale = w.now.scale * std::sqrt(to.width * to.height / (part.width * part.height));
+    Textures::Spot spot = w.graphics.textures.find(image, scale);
+    float across = (spot.right - spot.left) / float(width), down = (spot.bottom - spot.top) / float(height);
+    spot = {spot.texture, spot.left + across * float(part.x), spot.top + down * float(part.y),
+            spot.left + across * float(part.right()), spot.top + down * float(part.bottom())};
+    std::int16_t factor[4], offset[4] = {};
+    bool tinted = false;
+    for (int i = 0; i < 3; ++i) {
+        factor[i] = std::int16_t(std::lround(std::clamp(w.now.tint.factor[i] * w.now.alpha, -31.f, 31.f) * 1024));
+        offset[i] = std::int16_t(std::lround(std::clamp(w.now.tint.offset[i] * w.now.alpha, -4.f, 4.f) * 8160));
+        tinted = tinted || offset[i] || w.now.tint.factor[i] > 1;
+    }
+    factor[3] = std::int16_t(std::lround(w.now.alpha * 1024));
+    w.quad(spot, to, factor, tinted ? offset : nullptr);
+}
+
+void Painter::rect(const Rect& r, Color color, double alpha) {
+    if (!sees(r)) return;
+    const float rgb[3] = {(color >> 16 & 255) / 255.f, (color >> 8 & 255) / 255.f, (color & 255) / 255.f};
+    std::int16_t factor[4];
+    work->color(rgb, float(alpha), factor);
+    work->quad(work->graphics.textures.white(), r, factor, nullptr);
+}
+
+void Painter::mesh(const Mesh& mesh, bool inPixels) {
+    Work& w = *work;
+    if (mesh.triangles.empty()) return;
+    const Matrix matrix = inPixels ? Matrix{} : w.now.matrix;
+    const Textures::Spot& white = w.graphics.textures.white();
+    Corner* corner = w.add(int(mesh.corners.size()), white.texture, false);
+    auto first = corner - w.corners.data();
+    for (auto& from : mesh.corners) {
+        Point p = matrix.apply(Point{from.x, from.y});
+        *corner = {float(p.x), float(p.y), white.left, white.top, {}, {}};
+        const float rgb[3] = {from.red, from.green, from.blue};
+        w.color(rgb, from.alpha, corner++->factor);
+    }
+    for (auto index : mesh.triangles) w.indices.push_back(std::uint16_t(first + index));
+}
+
+void Painter::glyph(const Face& face, unsigned index, double size, Point baseline, Color color, double alpha,
+                    double rasterScale) {
+    Work& w = *work;
+    if (rasterScale <= 0) rasterScale = w.now.scale;
+    double pixels = std::min(size * rasterScale, 400.0); // larger letters are stretched
+    if (pixels < 1) return;
+    double unit = size / pixels; // of one raster pixel, in the object's coordinates
+    const Matrix& m = w.now.matrix;
+    Point at = m.apply(baseline);
+    int quarter = 0;
+    bool exact = m.b == 0 && m.c == 0 && m.a > 0 && m.d > 0 && std::abs(unit * m.a - 1) < 0.01;
+    if (exact) { // letters stand on whole rows of pixels, and on quarters from left to right
+        double quarters = std::round(at.x * 4);
+        quarter = int(quarters - 4 * std::floor(quarters / 4));
+        at = {std::floor(quarters / 4), std::round(at.y)};
+    }
+    const Textures::Glyph& glyph = w.graphics.textures.find(face, index, pixels, quarter);
+    if (!glyph.width) return;
+    const float rgb[3] = {(color >> 16 & 255) / 255.f, (color >> 8 & 255) / 255.f, (color & 255) / 255.f};
+    std::int16_t factor[4];
+    w.color(rgb, float(alpha), factor);
+    State before = w.now;
+    Rect box{double(glyph.x), double(glyph.y), double(glyph.width), double(glyph.height)};
+    if (exact) w.now.matrix = {1, 0, 0, 1, at.x, at.y};
+    else w.now.matrix = Matrix{unit, 0, 0, unit, baseline.x, baseline.y}.then(m);
+    if (w.now.matrix.apply(box).touches(w.now.view)) w.quad(glyph, box, factor, nullptr);
+    w.now.matrix = before.matrix;
+}
+
+} // namespace stage

@@ -1,0 +1,57 @@
+#include "stage/Picture.h"
+#include "stage/Painter.h"
+
+namespace stage {
+
+bool Picture::load(const std::string& path) {
+    ++loading;
+    image = Image::load(path);
+    return bool(image);
+}
+
+void Picture::loadLater(const std::string& path, std::function<void()> done) {
+    int mine = ++loading;
+    Image::loadLater(path, [self = Ref<Picture>(this), mine, done = std::move(done)](ImagePtr loaded) {
+        if (!self || self->loading != mine) return; // gone, or shows something else by now
+        self->image = std::move(loaded);
+        if (done) done();
+    });
+}
+
+Rect Picture::bounds() const {
+    double width = image ? image->width() : 0, height = image ? image->height() : 0;
+    return {0, 0, size.x > 0 ? size.x : width, size.y > 0 ? size.y : height};
+}
+
+/// Where the three parts of a frame begin and end along one axis, in the picture and as shown.
+static void parts(double all, double from, double to, double shown, double source[4], double place[4]) {
+    double before = from, after = all - to, corners = before + after;
+    double squeeze = corners > shown ? shown / corners : 1; // too small for its corners
+    const double sources[4] = {0, from, to, all}, places[4] = {0, before * squeeze, shown - after * squeeze, shown};
+    std::copy_n(sources, 4, source);
+    std::copy_n(places, 4, place);
+}
+
+void Picture::draw(Painter& painter) const {
+    if (!image) return;
+    Rect all = bounds();
+    if (!slices) return painter.image(image, all);
+    double fromX[4], fromY[4], toX[4], toY[4];
+    parts(image->width(), slices->x, slices->right(), all.width, fromX, toX);
+    parts(image->height(), slices->y, slices->bottom(), all.height, fromY, toY);
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 3; ++column) {
+            Rect from{fromX[column], fromY[row], fromX[column + 1] - fromX[column], fromY[row + 1] - fromY[row]};
+            Rect to{toX[column], toY[row], toX[column + 1] - toX[column], toY[row + 1] - toY[row]};
+            if (!from.empty() && !to.empty()) painter.image(image, to, from);
+        }
+}
+
+bool Picture::hitsShape(Point local) const {
+    Rect all = bounds();
+    if (!image || !all.contains(local)) return false;
+    int x = int(local.x / all.width * image->width()), y = int(local.y / all.height * image->height());
+    return image->pixel(std::min(x, image->width() - 1), std::min(y, image->height() - 1)) >> 24 > 20;
+}
+
+} // namespace stage

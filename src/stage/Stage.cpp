@@ -1,0 +1,339 @@
+#include "stage/Stage.h"
+#include "stage/Painter.h"
+#include "stage/Text.h"
+#include "stage/Window.h"
+#include <SDL2/SDL.h>
+#include <cmath>
+
+namespace stage {
+
+using Chain = std::vector<Ref<DisplayObject>>; // an object and all above it, the deepest first
+
+static Stage* theStage = nullptr;
+
+struct Stage::State {
+    Output output;
+    int width, height;
+    std::unique_ptr<Window> window; // of Output::Window
+    bool running = false;
+    TimerId frames = 0;
+    std::vector<Ref<DisplayObject>> frameWatchers;
+
+    Point pointer{-1, -1};
+    bool down = false, dragged = false;
+    Chain pressed, under; // what was pressed; what lies under the pointer
+    Ref<DisplayObject> clicked;
+    double clickedAt = -1e9;
+    Point clickedWhere;
+    Ref<DisplayObject> focus;
+};
+
+Stage::Stage(Output output, int width, int height, const std::string& title)
+    : waitsForPictures(output != Output::Window), state(std::make_unique<State>()) {
+    theStage = this;
+    isOnStage = true;
+    state->output = output;
+    state->width = width, state->height = height;
+    if (output == Output::Window) state->window = std::make_unique<Window>(width, height, title);
+    tick(0);
+}
+
+Stage::~Stage() {
+    clear();
+    Clock::main().cancel(state->frames);
+    Clock::main().endTick();
+    if (theStage == this) theStage = nullptr;
+}
+
+Stage* Stage::current() { return theStage; }
+int Stage::stageWidth() const { return state->width; }
+int Stage::stageHeight() const { return state->height; }
+Rect Stage::bounds() const { return {0, 0, double(state->width), double(state->height)}; }
+
+static void collect(Container& from, Event event, Chain& into) {
+    for (auto& child : from.children()) {
+        if (child->listensTo(event)) into.emplace_back(*child);
+        if (auto* container = dynamic_cast<Container*>(child.get())) collect(*container, event, into);
+    }
+}
+
+void Stage::resize(int width, int height) {
+    if (state->window && !fullScreen()) state->window->setSize(width, height);
+    if (width == state->width && height == state->height) return;
+    state->width = width, state->height = height;
+    Chain listeners{Ref<DisplayObject>(*this)};
+    collect(*this, Event::Resize, listeners);
+    for (auto& object : listeners)
+        if (object) {
+            EventInfo info{Event::Resize, object.get()};
+            object->emit(info);
+        }
+}
+
+void Stage::setFullScreen(bool on) {
+    if (!state->window || on == fullScreen()) return;
+    state->window->setFullScreen(on);
+    Point size = state->window->size();
+    resize(int(size.x), int(size.y));
+}
+
+bool Stage::fullScreen() const { return state->window && state->window->fullScreen(); }
+
+// Time
+
+void Stage::watchFrames(DisplayObject& object) {
+    for (auto& watcher : state->frameWatchers)
+        if (watcher.get() == &object) return;
+    state->frameWatchers.emplace_back(object);
+}
+
+void Stage::startFrame() {
+    state->frames = Clock::main().after(1000 / std::clamp(frameRate, 1.0, 1000.0), [this] {
+        startFrame(); // before the handlers, which may set another rate or end everything
+        tweens::update();
+        auto& watchers = state->frameWatchers;
+        std::erase_if(watchers, [](auto& o) { return !o || !o->stage() || !o->listensTo(Event::Frame); });
+        for (auto& object : Chain(watchers))
+            if (object) {
+                EventInfo info{Event::Frame, object.get()};
+                object->emit(info);
+            }
+    });
+}
+
+void Stage::tick(double ms) {
+    if (!Clock::main().running(state->frames)) startFrame();
+    if (waitsForPictures) Image::finishLoading();
+    Clock::main().advance(ms);
+    if (state->window) draw();
+}
+
+void Stage::run() {
+    state->running = true;
+    double last = SDL_GetTicks64();
+    while (state->running) {
+        if (state->window) state->window->pump(*this);
+        double now = SDL_GetTicks64();
+        tick(std::min(now - last, 250.0)); // after a long sleep the game goes on where it was
+        last = now;
+        if (double spent = SDL_GetTicks64() - now; spent < 4) SDL_Delay(4); // no display that sets the pace
+    }
+}
+
+void Stage::quit() { state->running = false; }
+
+// Drawing
+
+void Stage::draw() {
+    if (state->output == Output::None) return;
+    if (state->window) state->window->begin(*this);
+    Painter painter(state->width, state->height, state->window.get());
+    painter.clear(background);
+    Container::draw(painter);
+    painter.finish();
+    if (state->window) state->window->show();
+}
+
+ImagePtr Stage::capture() {
+    if (waitsForPictures) Image::finishLoading();
+    auto place = Matrix{};
+    Painter painter(state->width, state->height);
+    painter.clear(background);
+    Container::draw(painter);
+    return painter.picture();
+}
+
+ImagePtr Stage::capture(DisplayObject& object, int width, int height, const Matrix& place) {
+    if (waitsForPictures) Image::finishLoading();
+    Painter painter(width, height);
+    painter.place(place);
+    object.draw(painter);
+    return painter.picture();
+}
+
+// Pointer
+
+static Chain chainOf(DisplayObject* object, Stage& stage) {
+    Chain chain;
+    for (; object && object != &stage; object = object->parent()) chain.emplace_back(*object);
+    chain.emplace_back(static_cast<DisplayObject&>(stage));
+    return chain;
+}
+
+static bool hears(const DisplayObject* object) {
+    for (; object; object = object->parent())
+        if (!object->enabled) return false;
+    return true;
+}
+
+/// Goes up the chain until somebody stops it; answers whether anybody listened.
+static bool send(const Chain& chain, EventInfo info) {
+    bool heard = false;
+    info.target = nullptr;
+    for (auto& object : chain) {
+        if (!object) continue;
+        if (!info.target) info.target = object.get();
+        // The release that ends a press is heard even by an object that was switched off in between.
+        if (!object->listensTo(info.type) || (info.type != Event::ReleaseAnywhere && !hears(object.get()))) continue;
+        heard = true;
+        info.local = object->fromStage(info.stage);
+        object->emit(info);
+        if (info.stopped) break;
+    }
+    return heard;
+}
+
+DisplayObject* Stage::objectAt(Point p) const {
+    auto pick = [](auto& self, DisplayObject& object, Point inParent) -> DisplayObject* {
+        if (!object.visible || !object.enabled || object.isMask) return nullptr;
+        Point local = object.matrix().inverse().apply(inParent);
+        if (object.clip && !object.clip->contains(local)) return nullptr;
+        if (auto* mask = object.mask(); mask && !mask->hitsShape(mask->fromStage(object.toStage(local)))) return nullptr;
+        if (object.isContainer) {
+            auto& container = static_cast<Container&>(object);
+            auto& children = container.children();
+            for (auto child = children.rbegin(); child != children.rend(); ++child)
+                if (auto* found = self(self, **child, local)) return container.childrenEnabled ? found : &object;
+        }
+        return !object.transparentToPointer && object.takesPointer(local) ? &object : nullptr;
+    };
+    for (auto child = children().rbegin(); child != children().rend(); ++child)
+        if (auto* found = pick(pick, **child, p)) return found;
+    return nullptr;
+}
+
+static bool contains(const Chain& chain, const DisplayObject* object) {
+    return std::any_of(chain.begin(), chain.end(), [object](auto& o) { return o.get() == object; });
+}
+
+void Stage::pointerMove(Point p) {
+    Clock::UnderWay guard;
+    state->pointer = p;
+    Chain now = chainOf(objectAt(p), *this), before = std::exchange(state->under, now);
+    auto tell = [&](const Chain& chain, const Chain& other, Event event) {
+        for (auto& object : chain)
+            if (object && !contains(other, object.get())) send({object}, {event, nullptr, {}, p});
+    };
+    tell(before, now, Event::RollOut);
+    tell(now, before, Event::RollOver);
+    bool hand = std::any_of(now.begin(), now.end(), [](auto& object) { return object && object->buttonMode; });
+    if (state->window) state->window->showHand(hand);
+    send(state->down ? state->pressed : now, {Event::Move, nullptr, {}, p});
+}
+
+void Stage::pointerDown(Point p) {
+    Clock::UnderWay guard;
+    if (p != state->pointer) pointerMove(p);
+    state->down = true, state->dragged = false;
+    DisplayObject* target = objectAt(p);
+    state->pressed = chainOf(target, *this);
+    auto* field = dynamic_cast<TextField*>(target);
+    if (field && field->editable) {
+        setFocus(field);
+        field->pressAt(field->fromStage(p), false);
+    } else if (focus() && !contains(state->pressed, focus())) {
+        setFocus(nullptr);
+    }
+    send(state->pressed, {Event::Press, nullptr, {}, p});
+}
+
+void Stage::cancelClick() { state->dragged = true; }
+
+void Stage::pointerUp(Point p) {
+    Clock::UnderWay guard;
+    if (p != state->pointer) pointerMove(p);
+    if (!state->down) return;
+    state->down = false;
+    DisplayObject* target = objectAt(p);
+    Chain pressed = std::exchange(state->pressed, {}), released = chainOf(target, *this);
+    // Pressed on a row's picture and released on its text is a click on the row.
+    Ref<DisplayObject> common;
+    for (auto& object : released)
+        if (object && contains(pressed, object.get())) {
+            common = object;
+            break;
+        }
+    bool onNothing = common.get() == this && (target || pressed.size() > 1);
+    send(released, {Event::Release, nullptr, {}, p});
+    send(pressed, {Event::ReleaseAnywhere, nullptr, {}, p});
+    if (!common || onNothing || state->dragged) return;
+    Chain chain = chainOf(common.get(), *this);
+    double now = Clock::main().now();
+    Point way = p - state->clickedWhere;
+    bool twice = state->clicked.get() == common.get() && now - state->clickedAt < 400 && std::hypot(way.x, way.y) < 12;
+    state->clicked = twice ? Ref<DisplayObject>() : common;
+    state->clickedAt = now, state->clickedWhere = p;
+    send(chain, {Event::Click, nullptr, {}, p});
+    if (twice) send(chain, {Event::DoubleClick, nullptr, {}, p});
+}
+
+void Stage::rightClick(Point p) {
+    Clock::UnderWay guard;
+    if (!send(chainOf(objectAt(p), *this), {Event::RightClick, nullptr, {}, p})) back();
+}
+
+void Stage::wheel(Point p, int notches) {
+    Clock::UnderWay guard;
+    state->pointer = p;
+    send(chainOf(objectAt(p), *this), {Event::Wheel, nullptr, {}, p, notches});
+}
+
+Point Stage::pointer() const { return state->pointer; }
+bool Stage::pointerIsDown() const { return state->down; }
+
+// Keys
+
+void Stage::setFocus(DisplayObject* object) {
+    DisplayObject* before = focus();
+    if (before == object) return;
+    Clock::UnderWay guard;
+    state->focus = object;
+    if (before) {
+        if (auto* field = dynamic_cast<TextField*>(before)) field->compose("");
+        EventInfo info{Event::FocusOut, before};
+        before->emit(info);
+    }
+    if (focus() != object) return; // a handler chose another one
+    auto* field = dynamic_cast<TextField*>(object);
+    if (state->window) state->window->showKeyboard(field && field->editable ? field : nullptr);
+    if (object) {
+        EventInfo info{Event::FocusIn, object};
+        object->emit(info);
+    }
+}
+
+DisplayObject* Stage::focus() const {
+    DisplayObject* object = state->focus.get();
+    return object && object->stage() ? object : nullptr;
+}
+
+void Stage::keyDown(int key, bool control, bool shift) {
+    Clock::UnderWay guard;
+    EventInfo info{Event::KeyDown, focus()};
+    info.key = key, info.control = control, info.shift = shift;
+    auto* field = dynamic_cast<TextField*>(focus());
+    if (field && field->editable && field->edit(info)) return;
+    send(chainOf(focus(), *this), info);
+    if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) back();
+}
+
+void Stage::keyUp(int key) {
+    EventInfo info{Event::KeyUp, focus()};
+    info.key = key;
+    send(chainOf(focus(), *this), info);
+}
+
+void Stage::back() {
+    EventInfo info{Event::Back, this};
+    emit(info);
+}
+
+void Stage::typeText(const std::string& utf8) {
+    if (auto* field = dynamic_cast<TextField*>(focus()); field && field->editable) field->type(utf8);
+}
+
+void Stage::composeText(const std::string& utf8) {
+    if (auto* field = dynamic_cast<TextField*>(focus()); field && field->editable) field->compose(utf8);
+}
+
+} // namespace stage

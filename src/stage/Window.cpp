@@ -1,0 +1,131 @@
+#include "stage/Window.h"
+#include "stage/Stage.h"
+#include "stage/Text.h"
+#include <SDL2/SDL.h>
+#include <cmath>
+#include <cstdlib>
+
+namespace stage {
+
+static SDL_GLContext context = nullptr;
+
+[[noreturn]] static void fail(const char* what) {
+    std::fprintf(stderr, "%s: %s\n", what, SDL_GetError());
+    std::exit(1);
+}
+
+static SDL_Window* open(int width, int height, const std::string& title, unsigned flags) {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) fail("no display can be opened");
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                          SDL_WINDOW_OPENGL | flags);
+    if (!window) fail("no window can be opened");
+    if (!context) context = SDL_GL_CreateContext(window);
+    if (!context || SDL_GL_MakeCurrent(window, context)) fail("OpenGL can't be started");
+    return window;
+}
+
+void Window::needGraphics() {
+    if (context) return;
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    open(64, 64, "", SDL_WINDOW_HIDDEN); // lives as long as the program
+}
+
+Window::Window(int width, int height, const std::string& title) {
+    window = open(width, height, title, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    SDL_GL_SetSwapInterval(1);
+    SDL_StopTextInput();
+}
+
+Window::~Window() { SDL_DestroyWindow(window); }
+
+Point Window::size() const {
+    int width, height;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    return {double(width), double(height)};
+}
+
+/// Pixels to one of the units in which the system counts; above 1 on fine displays.
+static double density(SDL_Window* window) {
+    int units, pixels;
+    SDL_GetWindowSize(window, &units, nullptr);
+    SDL_GL_GetDrawableSize(window, &pixels, nullptr);
+    return units > 0 ? double(pixels) / units : 1;
+}
+
+void Window::setSize(int width, int height) {
+    if (size() == Point{double(width), double(height)}) return;
+    double k = density(window);
+    SDL_SetWindowSize(window, int(std::lround(width / k)), int(std::lround(height / k)));
+    SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+}
+
+void Window::setFullScreen(bool on) { SDL_SetWindowFullscreen(window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
+bool Window::fullScreen() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN; }
+
+void Window::begin(Stage& stage) {
+    Point free = size() - Point{double(stage.stageWidth()), double(stage.stageHeight())};
+    place = {std::floor(free.x / 2), std::floor(free.y / 2)};
+}
+
+void Window::show() { SDL_GL_SwapWindow(window); }
+
+void Window::showHand(bool wanted) {
+    if (wanted == hand) return;
+    static SDL_Cursor* cursors[] = {SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_ARROW),
+                                    SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_HAND)};
+    SDL_SetCursor(cursors[hand = wanted]);
+}
+
+void Window::showKeyboard(TextField* field) {
+    if (!field) return SDL_StopTextInput();
+    Rect box = field->matrixToStage().apply(field->bounds());
+    double k = density(window);
+    SDL_Rect where{int((box.x + place.x) / k), int((box.y + place.y) / k), int(box.width / k), int(box.height / k)};
+    SDL_SetTextInputRect(&where);
+    SDL_StartTextInput();
+}
+
+Point Window::toStage(double x, double y) const { return Point{x, y} * density(window) - place; }
+
+void Window::pump(Stage& stage) {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) handle(stage, event);
+}
+
+void Window::handle(Stage& stage, const SDL_Event& event) {
+    switch (event.type) {
+    case SDL_QUIT: stage.quit(); break;
+    case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED && !fullScreen())
+            stage.resize(int(size().x), int(size().y));
+        break;
+    case SDL_MOUSEMOTION: stage.pointerMove(toStage(event.motion.x, event.motion.y)); break;
+    case SDL_MOUSEBUTTONDOWN:
+        if (event.button.button == SDL_BUTTON_LEFT) stage.pointerDown(toStage(event.button.x, event.button.y));
+        if (event.button.button == SDL_BUTTON_RIGHT) stage.rightClick(toStage(event.button.x, event.button.y));
+        break;
+    case SDL_MOUSEBUTTONUP:
+        if (event.button.button == SDL_BUTTON_LEFT) stage.pointerUp(toStage(event.button.x, event.button.y));
+        break;
+    case SDL_MOUSEWHEEL: { // fine wheels and pads send parts of a notch
+        wheelRest += event.wheel.preciseY * (event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1 : 1);
+        int notches = int(wheelRest);
+        wheelRest -= notches;
+        if (notches) stage.wheel(toStage(event.wheel.mouseX, event.wheel.mouseY), notches);
+        break;
+    }
+    case SDL_KEYDOWN:
+        stage.keyDown(event.key.keysym.sym, event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI),
+                      event.key.keysym.mod & KMOD_SHIFT);
+        break;
+    case SDL_KEYUP: stage.keyUp(event.key.keysym.sym); break;
+    case SDL_TEXTINPUT: stage.typeText(event.text.text); break;
+    case SDL_TEXTEDITING: stage.composeText(event.edit.text); break;
+    }
+}
+
+} // namespace stage

@@ -1,0 +1,43 @@
+#pragma once
+#include "stage/Geometry.h"
+#include <memory>
+#include <string>
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace stage {
+
+class Stage;
+class TextField;
+
+/// The system's window: its size, its events, its place to draw on. Also the invisible one behind pictures that are
+/// drawn into memory.
+class Window {
+  public:
+    Window(int width, int height, const std::string& title);
+    ~Window();
+    /// Makes sure that something can be drawn, with or without a window.
+    static void needGraphics();
+
+    Point size() const; ///< in pixels
+    void setSize(int width, int height);
+    void setFullScreen(bool on);
+    bool fullScreen() const;
+    void pump(Stage& stage); ///< hands all waiting events to the stage
+    void begin(Stage& stage); ///< the next picture: where the stage stands in the window
+    Point corner() const { return place; } ///< of the stage, from the window's lower left
+    void show();
+    void showHand(bool hand);
+    void showKeyboard(TextField* field); ///< starts and ends typing
+
+  private:
+    void handle(Stage& stage, const SDL_Event& event);
+    Point toStage(double x, double y) const;
+    SDL_Window* window = nullptr;
+    Point place;
+    double wheelRest = 0;
+    bool hand = false;
+};
+
+} // namespace stage
