@@ -9,6 +9,17 @@ foreach(folder layouts help text sounds)
     endif()
 endforeach()
 
+# Fonts come from Debian's packages and ship with the game, each with its licence.
+file(MAKE_DIRECTORY ${GAME_FOLDER}/fonts)
+foreach(font truetype/lxgw-wenkai/LXGWWenKai-Regular.ttf truetype/lxgw-wenkai/LXGWWenKai-Bold.ttf
+        opentype/noto/NotoSansCJK-Regular.ttc opentype/noto/NotoSansCJK-Bold.ttc
+        opentype/noto/NotoSerifCJK-Regular.ttc opentype/noto/NotoSerifCJK-Bold.ttc)
+    get_filename_component(name ${font} NAME)
+    file(CREATE_LINK /usr/share/fonts/${font} ${GAME_FOLDER}/fonts/${name} SYMBOLIC)
+endforeach()
+file(CREATE_LINK /usr/share/doc/fonts-lxgw-wenkai/copyright ${GAME_FOLDER}/fonts/LXGWWenKai-licence.txt SYMBOLIC)
+file(CREATE_LINK /usr/share/doc/fonts-noto-cjk/copyright ${GAME_FOLDER}/fonts/NotoCJK-licence.txt SYMBOLIC)
+
 # Every folder of tools/ with a CMakeLists.txt adds its program and, through add_content(), what it makes.
 add_custom_target(world ALL)
 function(add_content name)

@@ -108,7 +108,7 @@ void registerFont(const std::string& name, const std::string& path, const std::s
 static const Face& open(const std::string& path, bool thicken) {
     static std::map<std::pair<std::string, bool>, std::unique_ptr<Face>> faces;
     auto& face = faces[{path, thicken}];
-    if (!face) face = std::make_unique<Face>(path.starts_with('/') ? path : files::programFolder() + path, thicken);
+    if (!face) face = std::make_unique<Face>(files::programFile(path), thicken);
     return *face;
 }
 

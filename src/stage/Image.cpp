@@ -15,6 +15,7 @@
 #include <mutex>
 #include <png.h>
 #include <thread>
+#include <utility>
 
 namespace stage {
 
@@ -135,7 +136,7 @@ static std::mutex sharedLock;
 static std::map<std::string, std::weak_ptr<const Image>> shared;
 
 static ImagePtr readShared(const std::string& path) {
-    std::string full = path.starts_with('/') ? path : files::programFolder() + path;
+    std::string full = files::programFile(path);
     {
         std::lock_guard lock(sharedLock);
         if (auto found = shared.find(full); found != shared.end())

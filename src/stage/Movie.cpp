@@ -5,7 +5,7 @@ namespace stage {
 Container& Movie::addFrame(const std::string& label) {
     Container& content = add<Container>();
     content.visible = frames.empty();
-    frames.push_back({label, &content, {}});
+    frames.push_back({label, content, {}});
     if (stage()) onAdded();
     return content;
 }
@@ -22,9 +22,9 @@ void Movie::step() {
 void Movie::enter(int number) {
     number = std::clamp(number, 1, frameCount());
     if (frames.empty()) return;
-    frames[frame - 1].content->visible = false;
+    if (auto* before = frames[frame - 1].content.get()) before->visible = false;
     frame = number;
-    frames[frame - 1].content->visible = true;
+    if (auto* now = frames[frame - 1].content.get()) now->visible = true;
     for (auto& action : std::vector(frames[frame - 1].reached)) {
         if (removed() || frame != number) return; // an action went elsewhere
         action();

@@ -33,7 +33,7 @@ class Movie : public Container {
     friend class Stage;
     struct Frame {
         std::string label;
-        Container* content;
+        Ref<Container> content;
         std::vector<std::function<void()>> reached;
     };
     void enter(int number);

@@ -30,6 +30,7 @@ class Painter {
     void clear(Color color);
     void finish();
     ImagePtr picture(); ///< what was drawn into memory
+    bool still = false; ///< a single picture, not one of a row that moves
 
     /// A child with its place, look, clip and mask. Passes over what is hidden or out of view.
     void child(const DisplayObject& object);

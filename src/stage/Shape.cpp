@@ -143,8 +143,14 @@ static Outline through(const std::vector<Point>& given, bool closed) {
         Point after = last ? before : normal(i, (i + 1) % count);
         Point sum = before + after;
         double square = sum.x * sum.x + sum.y * sum.y;
-        // Sharp turns would shoot out far; they are cut at twice the width.
-        outline.push_back({points[i], square < 1 ? after : sum * (2 / square)});
+        if (square > 2) {
+            outline.push_back({points[i], sum * (2 / square)});
+            continue;
+        }
+        // A sharp turn would shoot out far; it is rounded instead.
+        outline.push_back({points[i], before});
+        if (square > 0.01) outline.push_back({points[i], sum * (1 / std::sqrt(square))});
+        outline.push_back({points[i], after});
     }
     return outline;
 }

@@ -136,8 +136,8 @@ void Stage::draw() {
 
 ImagePtr Stage::capture() {
     if (waitsForPictures) Image::finishLoading();
-    auto place = Matrix{};
     Painter painter(state->width, state->height);
+    painter.still = true;
     painter.clear(background);
     Container::draw(painter);
     return painter.picture();
@@ -146,6 +146,7 @@ ImagePtr Stage::capture() {
 ImagePtr Stage::capture(DisplayObject& object, int width, int height, const Matrix& place) {
     if (waitsForPictures) Image::finishLoading();
     Painter painter(width, height);
+    painter.still = true;
     painter.place(place);
     object.draw(painter);
     return painter.picture();
@@ -173,8 +174,9 @@ static bool send(const Chain& chain, EventInfo info) {
     for (auto& object : chain) {
         if (!object) continue;
         if (!info.target) info.target = object.get();
-        // The release that ends a press is heard even by an object that was switched off in between.
-        if (!object->listensTo(info.type) || (info.type != Event::ReleaseAnywhere && !hears(object.get()))) continue;
+        // What ends a press or a visit is heard even by an object that was switched off in between.
+        bool ends = info.type == Event::ReleaseAnywhere || info.type == Event::RollOut;
+        if (!object->listensTo(info.type) || (!ends && !hears(object.get()))) continue;
         heard = true;
         info.local = object->fromStage(info.stage);
         object->emit(info);
@@ -206,8 +208,8 @@ static bool contains(const Chain& chain, const DisplayObject* object) {
     return std::any_of(chain.begin(), chain.end(), [object](auto& o) { return o.get() == object; });
 }
 
-void Stage::pointerMove(Point p) {
-    Clock::UnderWay guard;
+/// Who lies under the pointer now; without an event, since things also come and go under a pointer that rests.
+void Stage::pointAt(Point p) {
     state->pointer = p;
     Chain now = chainOf(objectAt(p), *this), before = std::exchange(state->under, now);
     auto tell = [&](const Chain& chain, const Chain& other, Event event) {
@@ -218,12 +220,19 @@ void Stage::pointerMove(Point p) {
     tell(now, before, Event::RollOver);
     bool hand = std::any_of(now.begin(), now.end(), [](auto& object) { return object && object->buttonMode; });
     if (state->window) state->window->showHand(hand);
-    send(state->down ? state->pressed : now, {Event::Move, nullptr, {}, p});
+}
+
+void Stage::pointerMove(Point p) {
+    Clock::UnderWay guard;
+    pointAt(p);
+    if (auto* field = dynamic_cast<TextField*>(focus()); field && state->down && contains(state->pressed, field))
+        field->pressAt(field->fromStage(p), true);
+    send(state->down ? state->pressed : state->under, {Event::Move, nullptr, {}, p});
 }
 
 void Stage::pointerDown(Point p) {
     Clock::UnderWay guard;
-    if (p != state->pointer) pointerMove(p);
+    pointAt(p);
     state->down = true, state->dragged = false;
     DisplayObject* target = objectAt(p);
     state->pressed = chainOf(target, *this);

@@ -61,6 +61,7 @@ class Stage : public Container {
     friend class DisplayObject;
     void watchFrames(DisplayObject& object);
     void startFrame();
+    void pointAt(Point p);
     struct State;
     std::unique_ptr<State> state;
 };

@@ -14,6 +14,7 @@ struct TextFormat {
     std::optional<Align> align;
     std::optional<double> lineGap;
     std::optional<double> letterGap;
+    friend bool operator==(const TextFormat&, const TextFormat&) = default;
 };
 
 /// A name behind which stands a font file of the program folder; several names may share one file.
@@ -48,12 +49,18 @@ class TextField : public DisplayObject {
     bool password = false;
     int maxChars = 0;             ///< 0: no limit; counted in characters, not bytes
     std::string allowed;          ///< "0-9" or "A-Za-z"; empty: everything printable
+    void select(int from, int to); ///< in characters; what is typed next replaces it
 
     Rect bounds() const override;
     void draw(Painter& painter) const override;
 
   private:
     friend class Stage;
+    void pressAt(Point local, bool select); // the caret goes there
+    void type(const std::string& utf8);
+    void compose(const std::string& utf8);
+    bool edit(const EventInfo& key); // false: the key means nothing to a text
+    void changed();
     struct State;
     std::unique_ptr<State> state;
 };

@@ -81,7 +81,7 @@ struct Running {
 static std::vector<std::shared_ptr<Running>> all;
 static TimerId ticking = 0;
 
-static void apply(const std::shared_ptr<Running>& run, bool atGoal = false) {
+static void follow(const std::shared_ptr<Running>& run, bool atGoal = false) {
     Clock& clock = Clock::main();
     double passed = clock.now() - run->begin, length = run->tween.seconds * 1000;
     if ((passed < 0 && !atGoal) || !run->object) return;
@@ -97,7 +97,7 @@ static void apply(const std::shared_ptr<Running>& run, bool atGoal = false) {
 
 void update() {
     for (auto& run : std::vector(all))
-        if (run->object && run->timer) apply(run);
+        if (run->object && run->timer) follow(run);
     std::erase_if(all, [](auto& run) { return !run->object || !run->timer; });
     if (all.empty()) Clock::main().cancel(std::exchange(ticking, 0));
 }
@@ -127,12 +127,12 @@ void start(DisplayObject& object, Tween tween) {
     run->timer = object.after(delay + length, [run = std::weak_ptr(run)] {
         auto ended = run.lock();
         if (!ended) return;
-        apply(ended, true);
+        follow(ended, true);
         ended->timer = 0;
         if (ended->tween.done && ended->object) ended->tween.done();
     });
     all.push_back(run);
-    if (!delay) apply(run);
+    if (!delay) follow(run);
     if (!clock.running(ticking)) ticking = clock.everyTick(update);
 }
 
