@@ -1,8 +1,11 @@
 #pragma once
-#include "stage/DisplayObject.h"
+#include "stage/Box.h"
 #include <map>
+#include <typeinfo>
 
 namespace stage {
+
+class Movie;
 
 /// Screens, movies and the theme are text files. One part a line, two blanks deeper than the part that holds it:
 ///
@@ -16,8 +19,9 @@ namespace stage {
 ///
 /// The first word is the kind of part, `#` gives the name by which its class reaches it, the rest are properties.
 /// `row`, `column`, `grid columns=N` and `stack` arrange what they hold: sizes follow from contents, `grow` shares what
-/// is left over, `width`, `height`, `min` and `max` bind them, `align` and `valign` place them. In a `stack`, and in
-/// pictures of a movie, `x` and `y` place a part by hand.
+/// is left over, `width`, `height` or `size` fix them, `minWidth`, `maxHeight` and the like bind them. `align` and `valign`
+/// (left, center, right, top, middle, bottom, stretch) say where the contents of a part stand, `self` where it stands
+/// itself. `x` and `y` place a part by hand. Numbers may be names of sizes in the theme: `gap=gap pad=margin`.
 ///
 /// A part that holds `frame` parts is a movie: what stands in `frame #label` is shown while that frame is current, the
 /// rest always. `frame count=6` lasts six frames; `movie play=no` waits on its first frame.
@@ -29,41 +33,36 @@ struct Node {
     std::vector<Node> children;
     int line = 0;
     std::string_view get(std::string_view key, std::string_view otherwise = "") const;
-    double number(std::string_view key, double otherwise = 0) const;
+    double number(std::string_view key, double otherwise = 0) const; ///< or the name of a size in the theme
     bool flag(std::string_view key, bool otherwise = false) const;
+    bool has(std::string_view key) const;
+    /// A property that nobody has asked for; empty when there is none. Misspelled ones are found this way.
+    std::string_view unread() const;
+
+  private:
+    mutable std::uint64_t asked = 0; // a bit for each property, in their order
 };
 
-/// A container that arranges its children. Every widget is one.
-class Box : public Container {
-  public:
-    enum class Flow { Stack, Row, Column, Grid };
-    Flow flow = Flow::Stack;
-    double gap = 0, padLeft = 0, padTop = 0, padRight = 0, padBottom = 0;
-    int columns = 1;
-    double grow = 0;
-    double fixedWidth = 0, fixedHeight = 0, minWidth = 0, minHeight = 0, maxWidth = 0, maxHeight = 0;
-    enum class Place { Start, Middle, End, Stretch } align = Place::Start, valign = Place::Start;
-
-    virtual Point naturalSize(double availableWidth) const; ///< what the contents ask for
-    virtual void setSize(Point size);                       ///< gives it a size and arranges the children
-    Point size() const { return mySize; }
-    void arrange(); ///< after contents changed: from the outermost box down
-    Rect bounds() const override;
-
-  protected:
-    Point mySize;
-};
-
-/// Builds a layout file into a container and answers its outermost part. A missing or broken file stops the program
-/// with the file's name and the line.
+/// Builds the file `layouts/NAME.layout` into a container and answers its outermost part, arranged. A missing or broken
+/// file stops the program with the file's name and the line; so does a property that its part doesn't know.
 Container& buildLayout(Container& into, const std::string& name);
 Container& buildLayout(Container& into, const Node& root, const std::string& name);
-Node readLayout(const std::string& name);
+const Node& readLayout(const std::string& name); ///< read once
 Node parseLayout(std::string_view text, const std::string& name);
 
-/// Kinds of part are a table; higher floors add their own (a portrait, an officer's row).
+/// A movie file, below the program folder or anywhere by its full path. These may come from outside: null, and a line in
+/// the log, when it is missing or broken. In it `src=./x.png` means a picture beside the file.
+std::unique_ptr<Movie> loadMovie(const std::string& path);
+
+/// Kinds of part are a table; higher floors add their own (a portrait, an officer's row). The maker reads the properties
+/// that only its kind has; name, place and size are set for it, and the parts that stand in it are built into it.
 using PartMaker = std::function<DisplayObject&(Container& into, const Node& node)>;
 void registerPart(const std::string& kind, PartMaker maker);
+
+/// Ends the program with a message: for mistakes in its own files, which a test finds before a player does.
+[[noreturn]] void stopProgram(const std::string& why);
+/// A mistake in the file being built: it names the file and the line of the part.
+[[noreturn]] void layoutMistake(const Node& node, const std::string& what);
 
 /// The part of that name and type, or the program stops with the names of both the part and the layout.
 [[noreturn]] void missingPart(const Container& layout, std::string_view name, const char* type);
