@@ -50,10 +50,10 @@ void Button::setStyle(const std::string& name) {
     const Theme& theme = Theme::current();
     style = name;
     look = &theme.style("button", style);
-    std::string skin(look->get("skin", style));
+    std::string skin(look->get("skin", name));
     const char* states[] = {"", ".over", ".pressed", ".off", ".chosen"};
     for (int i = 0; i < 5; ++i) skins[i] = &Skin::named(theme.hasStyle("skin", skin + states[i]) ? skin + states[i] : skin);
-    label->applyFormat(theme.text(look->get("text", "button")));
+    label->format = theme.text(look->get("text", "button"));
     if (style == "close") {
         auto& cross = add<Shape>();
         double middle = look->number("height") / 2, arm = middle * 0.34;
@@ -89,8 +89,7 @@ void Button::setBadge(const std::string& text) {
 void Button::refresh() {
     std::string_view color = !active ? look->get("offColor", "faint") : isChosen ? look->get("chosenColor") : "";
     if (color.empty()) color = look->get("color", "ink");
-    Color wanted = Theme::current().color(color);
-    if (label->format.color != wanted) label->applyFormat({.color = wanted});
+    label->format.color = Theme::current().color(color);
 }
 
 void Button::showHint() {

@@ -88,7 +88,7 @@ Value::Value() {
 void Value::set(const std::string& text, const std::string& change, bool good) {
     amount->setText(text);
     difference->setText(change);
-    difference->applyFormat({.color = Theme::current().color(good ? "jade" : "seal")});
+    difference->format.color = Theme::current().color(good ? "jade" : "seal");
     setSize(mySize);
 }
 
@@ -114,7 +114,7 @@ void Value::setSize(Point size) {
     mySize = size;
     const Theme& theme = Theme::current();
     double change = std::max(roomForChange ? theme.size("change") : 0, widthOf(*difference));
-    double right = size.x - (change > 0 ? change + 12 : 0), line = size.y - (bar ? theme.size("bar") + 2 : 4);
+    double right = size.x - (change > 0 ? change + 12 : 0), line = size.y - theme.size("bar") - 2;
     auto stand = [line](TextField& field, double x) { field.moveTo(x, std::round((line - field.textSize().y) / 2)); };
     stand(*caption, 0);
     stand(*amount, right - widthOf(*amount));

@@ -2,10 +2,11 @@
 
 namespace stage {
 
-Container& Movie::addFrame(const std::string& label) {
+Container& Movie::addFrame(const std::string& label, int count) {
     Container& content = add<Container>();
     content.visible = frames.empty();
     frames.push_back({label, content, {}});
+    while (--count > 0) frames.push_back({"", content, {}});
     if (stage()) onAdded();
     return content;
 }

@@ -23,8 +23,8 @@ class Movie : public Container {
     /// Called whenever the frame is entered; the way to learn that a clip has come to its end.
     void onFrameReached(int number, std::function<void()> action);
 
-    /// Adds a frame and answers its container, which is shown while the frame is current.
-    Container& addFrame(const std::string& label = "");
+    /// Adds a frame, or several alike, and answers its container, which is shown while the frame is current.
+    Container& addFrame(const std::string& label = "", int count = 1);
 
   protected:
     void onAdded() override;

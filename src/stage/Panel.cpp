@@ -28,7 +28,7 @@ void Panel::makeBand() {
     heading->grow = 1;
     heading->multiline = false;
     heading->shrinkToFit = true;
-    heading->applyFormat({.align = Align::Center});
+    heading->format.align = Align::Center;
 }
 
 void Panel::setTitle(const std::string& text) {
@@ -75,7 +75,7 @@ void Plate::setStyle(const std::string& style) {
     const Theme& theme = Theme::current();
     const Node& look = theme.style("plate", style);
     setSkin(look.get("skin", style));
-    field->applyFormat(theme.text(look.get("text", "note")));
+    field->format = theme.text(look.get("text", "note"));
     padLeft = padRight = look.number("padX", 12), padTop = padBottom = look.number("padY", 4);
     minWidth = look.number("minWidth"), minHeight = look.number("minHeight");
 }

@@ -21,23 +21,21 @@ static DisplayObject& makeText(Container& into, const Node& node) {
         {"", Align::Left}, {"left", Align::Left}, {"center", Align::Center}, {"right", Align::Right}};
     const Theme& theme = Theme::current();
     auto& text = into.add<Placed<TextField>>("", theme.text(node.get("style", "text")));
-    TextFormat changes;
     // Where the texts of a box stand in the middle, their lines do, too.
     auto* box = dynamic_cast<Box*>(&into);
     bool middle = box && box->align == Box::Place::Middle && box->flow != Box::Flow::Row;
     auto side = sides.find(node.get("align", middle ? "center" : ""));
     if (side == sides.end()) layoutMistake(node, "align is left, center or right");
-    changes.align = side->second;
+    text.format.align = side->second;
     if (node.has("color")) {
         if (node.get("color").starts_with('#')) layoutMistake(node, "colours have their names in the theme");
-        changes.color = theme.color(node.get("color"));
+        text.format.color = theme.color(node.get("color"));
     }
     text.stretchX = true;
     text.multiline = node.flag("lines", true);
     text.shrinkToFit = node.flag("shrink");
     if (node.has("markup")) text.setMarkup(textOf(node, "markup"));
     else text.setText(textOf(node, "text"));
-    text.applyFormat(changes);
     return text;
 }
 

@@ -118,6 +118,7 @@ struct Skin::Look {
     double spread = 0;  // how far the shadow reaches beyond the part
     double ends = 4;    // what doesn't stretch, at the left and the right
     double paper = -1;  // the paper's inset; below 0: none
+    bool dotted = false; // dots don't stretch
     std::map<std::array<int, 3>, ImagePtr> drawn; // by width (0: stretches), height and scale
 
     ImagePtr render(int width, int height, double scale) const;
@@ -147,6 +148,7 @@ Skin::Skin(const Node& node) : look(std::make_shared<Look>()) {
         layer.width = part.number(layer.kind == Look::Shadow ? "blur" : "width", 2);
         layer.y = part.number("y");
         layer.dash = part.number("dash");
+        look->dotted = look->dotted || layer.dash > 0;
         std::string_view round = part.get("round", node.get("round", "all"));
         layer.roundTop = round != "bottom" && round != "none", layer.roundBottom = round != "top" && round != "none";
         layer.side = part.get("side", "bottom")[0];
@@ -250,14 +252,14 @@ void Skin::forgetAll() {
     for (auto& [name, skin] : skins()) skin = Skin(Theme::current().style("skin", name));
 }
 
-void Skin::draw(Painter& painter, const Rect& r, double) const {
+void Skin::draw(Painter& painter, const Rect& r) const {
     if (r.empty()) return;
     // Steps of 1/32 hit the usual windows exactly, and something that grows slowly isn't drawn anew at every frame.
     int steps = std::clamp(int(std::lround(painter.scale() * 32)), 4, 128);
     double scale = steps / 32.0, spread = look->spread, ends = look->ends + spread;
     int height = std::max(1, int(std::ceil((r.height + 2 * spread) * scale)));
     double full = r.width + 2 * spread;
-    bool stretches = full > 2 * ends + 8;
+    bool stretches = !look->dotted && full > 2 * ends + 8;
     int end = int(std::ceil(ends * scale)), width = stretches ? 2 * end + 4 : std::max(1, int(std::ceil(full * scale)));
     if (look->drawn.size() > 200) look->drawn.clear(); // something changes its size again and again
     ImagePtr& image = look->drawn[{stretches ? 0 : width, height, steps}];

@@ -22,7 +22,7 @@ class Skin {
   public:
     static const Skin& named(std::string_view name); ///< from the theme, which must have it
     static void forgetAll();                         ///< the theme has changed
-    void draw(Painter& painter, const Rect& r, double alpha = 1) const;
+    void draw(Painter& painter, const Rect& r) const;
 
   private:
     explicit Skin(const Node& node);
