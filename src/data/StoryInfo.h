@@ -364,6 +364,9 @@ class StoryInfo : public Calendar, public RuleLookups {
     int nMapChanges = 0;                            ///< grows with every such change: an open map draws its tiles anew
 
   private:
+    const std::vector<int>& marriagesOf(HeroId hero, bool asHusband) const;
+    bool isMarriageable(const Hero& woman, HeroId hero) const;
+
     struct Lists;
     std::unique_ptr<Lists> lists; ///< by which the questions find their records
 };

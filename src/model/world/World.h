@@ -1,21 +1,27 @@
 #pragma once
+#include "data/StoryInfo.h"
 #include "model/world/Reports.h"
 #include "model/world/Terrain.h"
+#include "sql/Value.h"
 #include <map>
 #include <memory>
 #include <string>
 #include <unordered_map>
 #include <vector>
 
-class Army;
-class City;
 class Grid;
+
+/// A way over the move grid.
+struct Route {
+    std::string path;           ///< as armies keep it: "12,30_13,30"; "" when there is none
+    std::vector<MapPoint> grid; ///< its cells, x the column and y the row, with the one it starts from
+};
 
 /// What a round works on, one for each loaded game, with or without a screen. Where a rule asks whether the map is open,
 /// the answer is whether there is a world; what "stands on the map" stands here.
 class World {
   public:
-    explicit World(class StoryInfo& story);
+    explicit World(StoryInfo& story);
     ~World();
 
     // Ground (Terrain.h)
@@ -23,20 +29,44 @@ class World {
     void changeMapMatrix(int cell, char code); ///< also forgets the routes found so far
     double getMapSpeed(int x, int y) const;
     double getMapFood(int x, int y) const;
-    Grid& grid(); ///< what the path finder walks on
+
+    // Routes (WorldRoutes.cpp). What was found is remembered: use an answer at once, keep only its text.
+    std::string findPath(MapPoint startCell, MapPoint endCell, InfluenceId power, int skip = 1);
+    const Route& getPath(const Army& army, const City& target, int skip = 0); ///< leaves out the first `skip` cells
+    const Route& getPath(const Army& army, const Army& target, int skip = 0);
+    const Route& getPath(const Army& army, MapPoint target, int skip = 0); ///< map pixels
+    const Route& getPath2City(const City& from, const City& to);
 
     // Who stands where (WorldPlaces.cpp). Armies outside a place stand on the map.
     void addArmy(Army& army);
     void removeArmyItem(Army& army);
     bool isOnMap(ArmyId army) const;
-    const std::vector<ArmyId>& armiesOnMap() const; ///< in the order in which they came
+    const std::vector<ArmyId>& armiesOnMap() const; ///< in the order in which they came; copy it before armies may go
     std::vector<Army*> armiesNear(int x, int y, double distance) const;
     struct Neighbour {
         double distance;
         City* city;
     };
     std::vector<Neighbour> getNearestCityFromPosition(const Army& army, int lookGroup = 0) const;
-    std::vector<Neighbour> getNearestCityFromCity(const City& city, int lookGroup = 0) const;
+    std::vector<Neighbour> getNearestCityFromCity(const City& city, int lookGroup = 0) const; ///< itself included
+    // The tables tell what has changed; an open map draws these anew and empties the lists.
+    void touched(const City& city);
+    void touched(Army& army);
+    void renamed(ArmyId from, ArmyId to);
+    std::vector<CityId> changedCities;
+    std::vector<ArmyId> changedArmies;
+
+    // The realm at the start of the round: for each power with places that history records, what it holds. The empty id
+    // stands for what nobody owns. (WorldRealm.cpp)
+    struct Holding {
+        std::string name, color;
+        std::vector<AreaId> areas; ///< held whole
+        std::vector<CityId> citys;
+    };
+    std::unordered_map<InfluenceId, Holding> objCity2Influence;
+    void refreshCity2Influence();
+    void addThumbVicissitude(); ///< a leaf of the history map: who owns what
+    void foundStations();       ///< relay stations that the story lacks, when a game opens
 
     // Ledgers of the round, for the player's power (WorldLedgers.cpp). The key says whether it came in or went out.
     std::map<std::string, double> objUseMoney, objUseFood;
@@ -44,6 +74,9 @@ class World {
     void addUseMoney(const std::string& key, double amount);
     void addUseFood(const std::string& key, double amount);
     void addUseInfo(const std::string& key, const std::string& subKey, double amount);
+    using UseRecord = std::map<std::string, Value>; ///< one caravan, one recruiting …, by the names of its fields
+    std::map<std::string, std::vector<UseRecord>> objUseRecords;
+    void addUseInfo2(const std::string& key, UseRecord record);
 
     // Reports of the round, shown one window at a time afterwards
     std::vector<TurnResult> arrTurnResult;
@@ -64,6 +97,7 @@ class World {
                             InfluenceId otherPower = {});
     void addSelfInfo(const std::string& markup);
     void addSelfInfo2(const std::string& markup, std::optional<MapPoint> point);
+    void getBeAttackedList(); ///< what the scouts report; places that nobody attacks any more calm down
 
     // The day, and what the rules remember within a round
     int nActionDays = 0; ///< days left: 9 on the first day, 0 on the tenth
@@ -72,11 +106,15 @@ class World {
     std::vector<Happening> happenings; ///< of this day, when somebody watches
     bool watched = false;              ///< otherwise nothing is written down
 
-    int getAILevel() const;
+    int getAILevel() const; ///< 1 to 5
+    const std::vector<std::string>& arrArmyResource() const; ///< goods that troops are made from
     void setAILevel(int level);
     void beginRound(); ///< empties ledgers, reports and what is remembered within a round
 
   private:
+    const Route& route(MapPoint startCell, MapPoint endCell, InfluenceId power, int skip);
+    const Route* storedRoute(CityId from, CityId to);
+
     struct State;
     std::unique_ptr<State> state;
 };

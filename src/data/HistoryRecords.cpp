@@ -1,0 +1,148 @@
+#include "data/HistoryRecords.h"
+#include "core/Json.h"
+#include "core/Numbers.h"
+#include <nlohmann/json.hpp>
+
+/// What a type keeps of an object whose members it doesn't know.
+static std::string rest(const Json& object) { return object.empty() ? "" : encodeJSON(object); }
+static Json take(Json& object, const char* name) {
+    auto found = object.find(name);
+    if (found == object.end()) return Json();
+    Json value = std::move(*found);
+    object.erase(found);
+    return value;
+}
+
+static constexpr std::pair<const char*, int HeroHistory::*> counters[] = {
+    {"battle_days", &HeroHistory::battle_days},
+    {"retreat_count", &HeroHistory::retreat_count},
+    {"be_annihiation", &HeroHistory::be_annihiation},
+    {"annihiation_city", &HeroHistory::annihiation_city},
+    {"annihiation_army", &HeroHistory::annihiation_army}};
+
+HeroHistory::HeroHistory(std::string_view json) {
+    Json all = decodeJSON(json);
+    if (!all.is_object()) return;
+    for (auto& e : take(all, "history"))
+        history.push_back({jsonInt(e, "round"), jsonText(e, "content"), jsonText(e, "terminal_influence")});
+    for (auto& e : take(all, "influence"))
+        influence.push_back({jsonInt(e, "round"), jsonText(e, "thumb", "[]"), jsonText(e, "name")});
+    for (auto& e : take(all, "offical"))
+        offical.push_back({jsonInt(e, "round"), jsonText(e, "influence"), jsonText(e, "offical")});
+    Json places = take(all, "city"), skills = take(all, "skill");
+    if (places.is_object())
+        for (auto& [look, count] : places.items()) city.push_back({LookId(look), jsonInt(places, look.c_str())});
+    if (skills.is_object())
+        for (auto& [id, e] : skills.items()) skill.push_back({SkillId(id), jsonInt(e, "count"), jsonInt(e, "kill")});
+    for (auto [name, member] : counters)
+        if (all.contains(name)) this->*member = jsonInt(all, name), all.erase(name);
+    others = rest(all);
+}
+std::string HeroHistory::text() const {
+    Json all = decodeJSON(others);
+    if (!all.is_object()) all = Json::object();
+    for (auto& e : history) {
+        Json entry = {{"round", e.round}, {"content", e.content}};
+        if (!e.terminal_influence.empty()) entry["terminal_influence"] = e.terminal_influence;
+        all["history"].push_back(std::move(entry));
+    }
+    for (auto& e : influence) {
+        Json thumb = decodeJSON(e.thumb);
+        if (!thumb.is_array()) thumb = Json::array();
+        all["influence"].push_back({{"round", e.round}, {"thumb", std::move(thumb)}, {"name", e.name}});
+    }
+    for (auto& e : offical)
+        all["offical"].push_back({{"round", e.round}, {"influence", e.influence}, {"offical", e.offical}});
+    for (auto& e : city) all["city"][e.look.text()] = e.count;
+    for (auto& e : skill) all["skill"][e.skill.text()] = {{"count", e.count}, {"kill", e.kill}};
+    for (auto [name, member] : counters) if (this->*member) all[name] = this->*member;
+    return encodeJSON(all);
+}
+
+static constexpr std::pair<const char*, std::string CityYear::*> yearTexts[] = {
+    {"year", &CityYear::year},
+    {"influence_name", &CityYear::influence_name},
+    {"leader_name", &CityYear::leader_name},
+    {"leader_icon", &CityYear::leader_icon},
+    {"title", &CityYear::title}};
+static constexpr std::pair<const char*, int CityYear::*> yearNumbers[] = {
+    {"area", &CityYear::area},         {"people", &CityYear::people},
+    {"tax", &CityYear::tax},           {"normal_soldier", &CityYear::normal_soldier},
+    {"nonggeng", &CityYear::nonggeng}, {"xumu", &CityYear::xumu},
+    {"gongyi", &CityYear::gongyi},     {"junshi", &CityYear::junshi},
+    {"wuqi", &CityYear::wuqi},         {"yishu", &CityYear::yishu},
+    {"jianzhu", &CityYear::jianzhu},   {"xueshu", &CityYear::xueshu},
+    {"zongjiao", &CityYear::zongjiao}, {"kaihua", &CityYear::kaihua},
+    {"hanghai", &CityYear::hanghai},   {"yixue", &CityYear::yixue},
+    {"minzhong", &CityYear::minzhong}, {"nongye", &CityYear::nongye},
+    {"gongye", &CityYear::gongye},     {"shangye", &CityYear::shangye},
+    {"chengfang", &CityYear::chengfang}, {"zhian", &CityYear::zhian},
+    {"minsheng", &CityYear::minsheng}, {"shengyu", &CityYear::shengyu}};
+static constexpr std::pair<const char*, double CityYear::*> yearValues[] = {
+    {"foodprice", &CityYear::foodprice},     {"boom", &CityYear::boom},
+    {"production", &CityYear::production},   {"fund", &CityYear::fund},
+    {"tax_value", &CityYear::tax_value},     {"food_value", &CityYear::food_value},
+    {"build_money", &CityYear::build_money}, {"use_speciality", &CityYear::use_speciality}};
+
+CityYears::CityYears(std::string_view json) {
+    Json all = decodeJSON(json);
+    if (!all.is_object()) {
+        unread = json;
+        return;
+    }
+    for (auto& [key, e] : all.items()) {
+        CityYear& y = years[std::atoi(key.c_str())];
+        y.influence_id = InfluenceId(jsonText(e, "influence_id"));
+        y.leader_id = HeroId(jsonText(e, "leader_id"));
+        y.level = LevelId(jsonText(e, "level"));
+        for (auto [name, member] : yearTexts) y.*member = jsonText(e, name);
+        for (auto [name, member] : yearNumbers) y.*member = jsonInt(e, name);
+        for (auto [name, member] : yearValues) y.*member = jsonReal(e, name);
+    }
+}
+std::string CityYears::text() const {
+    if (years.empty()) return unread;
+    Json all = Json::object();
+    for (auto& [key, y] : years) {
+        Json& e = all[std::to_string(key)];
+        e = {{"influence_id", y.influence_id.text()}, {"leader_id", y.leader_id.text()}, {"level", y.level.text()}};
+        for (auto [name, member] : yearTexts) e[name] = y.*member;
+        for (auto [name, member] : yearNumbers) e[name] = y.*member;
+        for (auto [name, member] : yearValues) e[name] = y.*member;
+    }
+    return encodeJSON(all);
+}
+
+StoryOpening::StoryOpening(std::string_view json) {
+    Json all = decodeJSON(json);
+    if (!all.is_object()) {
+        others = json;
+        return;
+    }
+    if (all.contains("ai_level")) ai_level = jsonInt(all, "ai_level");
+    Json marks = take(all, "position_mark"), numbers = take(all, "used_ids");
+    all.erase("ai_level");
+    auto read = [&](const char* name, auto& list) {
+        if (auto found = marks.find(name); found != marks.end() && found->is_array())
+            for (auto& id : *found)
+                if (id.is_string()) list.add(typename std::decay_t<decltype(list)>::value_type(id.get_ref<const std::string&>()));
+    };
+    if (marks.is_object()) read("city", markedCities), read("army", markedArmies), read("hero", markedHeroes);
+    if (numbers.is_object())
+        for (auto& [letters, n] : numbers.items()) used[letters] = jsonInt(numbers, letters.c_str());
+    others = rest(all);
+}
+std::string StoryOpening::text() const {
+    Json all = decodeJSON(others);
+    if (!all.is_object()) {
+        if (!others.empty() && !ai_level && used.empty()) return others;
+        all = Json::object();
+    }
+    if (ai_level) all["ai_level"] = *ai_level;
+    auto write = [&](const char* name, auto& list) {
+        for (auto id : list) all["position_mark"][name].push_back(id.text());
+    };
+    write("city", markedCities), write("army", markedArmies), write("hero", markedHeroes);
+    for (auto& [letters, n] : used) all["used_ids"][letters] = n;
+    return all.empty() ? "" : encodeJSON(all);
+}

@@ -1,0 +1,110 @@
+#pragma once
+#include "data/Filed.h"
+#include "data/StoryInfo.h"
+#include "model/action/Action.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/hero/Item.h"
+#include "model/hero/Speciality.h"
+#include "model/influence/Influence.h"
+#include "model/influence/TradeCountry.h"
+#include <algorithm>
+#include <array>
+#include <unordered_map>
+
+/// The lists by which the questions find records without walking a table. Each record stands in one list for each key,
+/// in the order of its table. For the sources of `StoryInfo` only.
+template <class Record> class Lists {
+  public:
+    using List = std::vector<Record*>;
+    using Keys = std::array<const void*, Filed::most>;
+
+    void file(Record& record, const Keys& keys) {
+        Filed& filed = record.filed;
+        bool isNew = !filed.serial;
+        if (isNew) filed.serial = ++last;
+        for (int i = 0; i < Filed::most; ++i) {
+            if (!isNew) {
+                if (filed.under[i] == keys[i]) continue;
+                std::erase(by[i][filed.under[i]], &record);
+            }
+            List& list = by[i][filed.under[i] = keys[i]];
+            auto place = list.end(); // mostly a new record, which comes last
+            while (place != list.begin() && (*(place - 1))->filed.serial > filed.serial) --place;
+            list.insert(place, &record);
+        }
+    }
+    void drop(Record& record) {
+        if (!record.filed.serial) return;
+        for (int i = 0; i < Filed::most; ++i) std::erase(by[i][record.filed.under[i]], &record);
+        record.filed.serial = 0;
+    }
+    const List& under(int which, const void* key) const {
+        static const List none;
+        auto found = by[which].find(key);
+        return found == by[which].end() ? none : found->second;
+    }
+
+  private:
+    std::unordered_map<const void*, List> by[Filed::most];
+    unsigned last = 0;
+};
+
+/// A text as a key. Two texts may share one, so whoever looks it up compares the text as well.
+inline const void* keyOf(const std::string& text) {
+    return reinterpret_cast<const void*>(std::hash<std::string>()(text));
+}
+
+struct StoryInfo::Lists {
+    enum { heroPower, heroPlace, heroIdentity, heroFather, heroMother, heroClan, heroHealth };
+    ::Lists<Hero> heroes;
+    enum { cityPower, cityArea, cityGovernor, cityLook };
+    ::Lists<City> cities;
+    enum { armyPower, armyPlace, armyLeader, armyLieutenant, armyCounsellor, armyOut, armyTarget };
+    ::Lists<Army> armies;
+    enum { actionStyle, actionObject, actionTarget };
+    ::Lists<Action> actions;
+    enum { itemPower, itemCity, itemStyle };
+    ::Lists<Item> items;
+    enum { goodsCity, goodsName };
+    ::Lists<Speciality> goods;
+    std::array<std::optional<Cities>, 61> kinds; // emptied when a place changes its look
+    std::unordered_map<HeroId, std::vector<int>> husbands, wives; // rows of tHeroMarry by husband and by wife
+    std::size_t marriages = 0;                                    // rows that stand in these two
+
+    const Heroes& heroesOf(InfluenceId power) const { return heroes.under(heroPower, power.key()); }
+    const Heroes& heroesAt(CityId city) const { return heroes.under(heroPlace, city.key()); }
+    const Heroes& heroesAs(IdentityId identity) const { return heroes.under(heroIdentity, identity.key()); }
+    const Cities& citiesOf(InfluenceId power) const { return cities.under(cityPower, power.key()); }
+    const Armies& armiesOf(InfluenceId power) const { return armies.under(armyPower, power.key()); }
+    const Armies& armiesAt(CityId city) const { return armies.under(armyPlace, city.key()); }
+    const Armies& armiesOut(bool out) const { return armies.under(armyOut, outKey(out)); }
+    static const void* outKey(bool out) { return reinterpret_cast<const void*>(std::uintptr_t(out)); }
+};
+
+/// The records of a table or a list that pass the test.
+template <class Record, class Test> std::vector<Record*> which(const std::vector<Record*>& list, Test test) {
+    std::vector<Record*> result;
+    for (Record* record : list) if (test(*record)) result.push_back(record);
+    return result;
+}
+template <class Record, class Key, class Test>
+std::vector<Record*> which(const Table<Record, Key>& table, Test test) {
+    std::vector<Record*> result;
+    for (Record& record : table) if (test(record)) result.push_back(&record);
+    return result;
+}
+template <class Record, class Key> std::vector<Record*> all(const Table<Record, Key>& table) {
+    return which(table, [](auto&) { return true; });
+}
+
+// Codes that the questions compare with.
+inline const IdentityId FREE{"I1"}, OFFICIAL{"I2"}, CAPTIVE{"I3"}, OFFICIAL2{"I4"}, RULER{"I5"}, CONSORT{"I6"},
+    PAST_KING{"I7"};
+inline const HealthId CHILD{"H1"}, ADULT{"H2"}, DEAD{"H3"};
+inline const ArmyTypeId FIELD_ARMY{"T1"}, CARAVAN{"T2"}, BANDITS{"T12"};
+inline const CultureId FIRST_CULTURE{"C1"};
+
+inline bool isServing(const Hero& h) { return h.IdentityID == OFFICIAL || h.IdentityID == OFFICIAL2 || h.IdentityID == CONSORT; }
+inline bool isOfficial(const Hero& h) { return isServing(h) || h.IdentityID == RULER; }

@@ -1,0 +1,25 @@
+#pragma once
+#include "data/StoryInfo.h"
+
+class World;
+
+/// A small realm that holds together: every id that a record names exists. Tests and measurements play in it. Its places
+/// are C1, C2 …, its persons H1 …, its powers C1 …; H1 rules the power C1 from the place C1.
+struct SampleSize {
+    int cities = 60, heroes = 300, armies = 30, powers = 6;
+    SampleSize times(int n) const { return {cities * n, heroes * n, armies * n, powers * n}; }
+};
+inline constexpr SampleSize firstStorySize{400, 1500, 250, 30};
+
+std::shared_ptr<const Rules> sampleRules(); ///< a few rows for each table that rules can't do without
+std::unique_ptr<StoryInfo> sampleGame(const SampleSize& size = {}, std::shared_ptr<const Rules> rules = sampleRules());
+
+/// Makes a game the running one, with its world and no screen, as long as this object lives.
+class RunningGame {
+  public:
+    explicit RunningGame(std::unique_ptr<StoryInfo> game = sampleGame(), InfluenceId player = InfluenceId("C1"));
+    ~RunningGame();
+    RunningGame(const RunningGame&) = delete;
+    std::unique_ptr<StoryInfo> story;
+    std::unique_ptr<World> world;
+};

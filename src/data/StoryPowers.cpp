@@ -1,0 +1,136 @@
+#include "data/Lists.h"
+#include "data/rules/Rules.h"
+#include <unordered_set>
+
+static bool shown(const Influence& power) { return power.isShow > 0; }
+
+Influences StoryInfo::getAllInfluenceList() const { return all(tInfluence); }
+Influences StoryInfo::getInfluenceList() const { return which(tInfluence, shown); }
+Influence* StoryInfo::getInfluenceInfo(InfluenceId power) const { return tInfluence.find(power); }
+Influence* StoryInfo::getInfluenceToShow(InfluenceId id) const {
+    Influence* power = tInfluence.find(id);
+    return power && shown(*power) ? power : nullptr;
+}
+Influences StoryInfo::getKingdom(CultureId culture) const {
+    static const RankId emperor("S1");
+    return which(tInfluence, [=](Influence& p) { return p.StyleID == emperor && p.CultureID == culture; });
+}
+Influences StoryInfo::getInfluenceList_Culture(CultureId culture) const {
+    return which(tInfluence, [=](Influence& p) { return shown(p) && p.CultureID == culture; });
+}
+Influences StoryInfo::getInfluenceList_Other(InfluenceId power) const {
+    return which(tInfluence, [=](Influence& p) { return shown(p) && p.InfluenceID != power; });
+}
+
+// Relations
+
+LeagueRow* StoryInfo::getInfluenceLeague(InfluenceId one, InfluenceId other) {
+    if (!one || !other || one == other) return nullptr;
+    if (LeagueRow* relation = tInfluenceLeague.find({one, other})) return relation;
+    auto relation = std::make_unique<LeagueRow>();
+    relation->ID = one.text() + other.text();
+    relation->InfluenceID1 = one;
+    relation->InfluenceID2 = other;
+    relation->Friendly = 49;
+    return &tInfluenceLeague.add({one, other}, std::move(relation));
+}
+std::vector<LeagueRow*> StoryInfo::getInfluenceLeagueList() const { return all(tInfluenceLeague); }
+
+/// Is this power the superior side of the bond?
+static bool leads(const LeagueRow& relation, InfluenceId power) {
+    return (relation.Attached == 1 && relation.InfluenceID1 == power) ||
+           (relation.Attached == 2 && relation.InfluenceID2 == power);
+}
+
+/// Shown powers whose relation to this one passes; `unrelated` decides where there can be none.
+template <class Test> static Influences related(StoryInfo& story, InfluenceId power, bool unrelated, Test test) {
+    return which(story.tInfluence, [&](Influence& other) {
+        if (!shown(other) || other.InfluenceID == power) return false;
+        LeagueRow* relation = story.getInfluenceLeague(other.InfluenceID, power);
+        return relation ? test(*relation) : unrelated;
+    });
+}
+Influences StoryInfo::getInfluenceList_OtherWithoutAttachedAndCorps(InfluenceId power) {
+    return related(*this, power, true, [](LeagueRow& r) { return r.isLeague <= 1; });
+}
+Influences StoryInfo::getInfluenceList_NoLeague(InfluenceId power) {
+    return related(*this, power, true, [](LeagueRow& r) { return r.isLeague <= 0; });
+}
+Influences StoryInfo::getInfluenceList_Enemy(InfluenceId power) {
+    return related(*this, power, true, [](LeagueRow& r) { return r.isLeague < 0; });
+}
+Influences StoryInfo::getInfluenceList_League(InfluenceId power) {
+    return related(*this, power, false, [](LeagueRow& r) { return r.isLeague > 0; });
+}
+Influences StoryInfo::getInfluenceList_Simple(InfluenceId power) {
+    return related(*this, power, false, [](LeagueRow& r) { return r.isLeague == 0; });
+}
+Influences StoryInfo::getInfluenceList_Attach(InfluenceId power) {
+    return related(*this, power, false, [=](LeagueRow& r) { return r.isLeague == 2 && leads(r, power); });
+}
+Influences StoryInfo::getInfluenceList_Attached(InfluenceId power) {
+    return related(*this, power, false, [=](LeagueRow& r) { return r.isLeague == 2 && r.Attached && !leads(r, power); });
+}
+std::vector<InfluenceId> StoryInfo::getInfluenceCorpsList(InfluenceId power) const {
+    std::vector<InfluenceId> result;
+    for (LeagueRow& r : tInfluenceLeague)
+        if (r.isLeague == 3 && leads(r, power)) result.push_back(r.InfluenceID1 == power ? r.InfluenceID2 : r.InfluenceID1);
+    return result;
+}
+
+bool StoryInfo::updateInfluenceLeague(LeagueRow* relation, int state, int beginRound, int rounds) {
+    if (!relation) return false;
+    relation->isLeague = state;
+    relation->BeginRound = beginRound;
+    relation->Rounds = rounds;
+    return true;
+}
+static bool bind(LeagueRow* relation, int state, InfluenceId superior, bool on) {
+    if (!relation) return false;
+    relation->isLeague = on ? state : 0;
+    if (!on) relation->Attached = 0;
+    else if (relation->InfluenceID1 == superior) relation->Attached = 1;
+    else if (relation->InfluenceID2 == superior) relation->Attached = 2;
+    return true;
+}
+bool StoryInfo::updateInfluenceLeagueAttached(LeagueRow* relation, InfluenceId overlord, bool attach) {
+    return bind(relation, 2, overlord, attach);
+}
+bool StoryInfo::updateInfluenceLeagueCorps(LeagueRow* relation, InfluenceId master, bool on) {
+    return bind(relation, 3, master, on);
+}
+bool StoryInfo::updateInfluenceLeagueFriendly(LeagueRow* relation, int value) {
+    if (relation) relation->Friendly = std::clamp(value, 0, 100);
+    return relation;
+}
+void StoryInfo::clearInfluenceLeague(InfluenceId power) {
+    for (LeagueRow& r : tInfluenceLeague)
+        if (r.InfluenceID1 == power || r.InfluenceID2 == power) tInfluenceLeague.remove({r.InfluenceID1, r.InfluenceID2});
+}
+
+// Posts and regions
+
+std::vector<const OfficeRow*> StoryInfo::getInfluenceConfermentList(InfluenceId id) const {
+    std::vector<const OfficeRow*> result;
+    const Influence* power = getInfluenceInfo(id);
+    if (!power) return result;
+    std::unordered_set<OfficeId> held;
+    for (Hero* hero : lists->heroesOf(id)) if (hero->OfficalID) held.insert(hero->OfficalID);
+    for (auto& post : rules().tInfluenceOffical)
+        if (post.StyleID.has(power->StyleID) && !held.contains(post.ID)) result.push_back(&post);
+    return result;
+}
+std::vector<const OfficeRow*> StoryInfo::getInfluenceAllConfermentList(InfluenceId id, const std::vector<int>& types) const {
+    std::vector<const OfficeRow*> result;
+    if (const Influence* power = getInfluenceInfo(id))
+        for (auto& post : rules().tInfluenceOffical)
+            if (post.StyleID.has(power->StyleID) && std::find(types.begin(), types.end(), post.Type) != types.end())
+                result.push_back(&post);
+    return result;
+}
+bool StoryInfo::isOwnAreaByInfluence(AreaId area, InfluenceId power) const {
+    if (!power || tCity.empty()) return false;
+    for (City* city : lists->cities.under(Lists::cityArea, area.key()))
+        if (city->InfluenceID != power && ::isMatchCityLook(city->LookID, PlaceKind::AnyCity)) return false;
+    return true;
+}

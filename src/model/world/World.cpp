@@ -1,0 +1,95 @@
+#include "core/GlobalConstant.h"
+#include "data/rules/RulesArmy.h"
+#include "data/rules/Rules.h"
+#include "model/world/WorldState.h"
+
+World::World(StoryInfo& story) {
+    const ConfigRow& map = story.config();
+    terrain = Terrain(map.MapMatrix, map.MoveColumns, map.MoveRows, map.MoveUnitWidth, map.MoveUnitHeight);
+    state = std::make_unique<State>(story, terrain);
+    for (int column = 0; column < terrain.columns; ++column)
+        for (int row = 0; row < terrain.rows; ++row)
+            if (!terrain.at(column, row).isRoad) state->grid.setCost(column, row, 0);
+    for (auto& style : story.rules().tArmyStyle)
+        for (auto& [goods, amount] : style.Resource.goods)
+            if (std::find(state->armyResource.begin(), state->armyResource.end(), goods) == state->armyResource.end())
+                state->armyResource.push_back(goods);
+    for (Army* army : story.getArmyOutsideList()) addArmy(*army);
+}
+World::~World() = default;
+
+void World::changeMapMatrix(int cell, char code) {
+    if (cell < 0 || cell >= int(terrain.matrix().size())) return;
+    int column = cell % terrain.columns, row = cell / terrain.columns;
+    const Ground& ground = groundOf(code);
+    terrain.change(column, row, code);
+    state->grid.setCost(column, row, ground.isRoad ? float(ground.numMove) : 0);
+    state->routes.clear();
+    state->story.config().MapMatrix = terrain.matrix();
+}
+double World::getMapSpeed(int x, int y) const { return terrain.under(x, y).numMove; }
+double World::getMapFood(int x, int y) const { return terrain.under(x, y).useFood; }
+
+// Ledgers
+
+void World::addUseMoney(const std::string& key, double amount) { objUseMoney[key] += amount; }
+void World::addUseFood(const std::string& key, double amount) { objUseFood[key] += amount; }
+void World::addUseInfo(const std::string& key, const std::string& subKey, double amount) {
+    objUseInfo[key][subKey] += amount;
+}
+void World::addUseInfo2(const std::string& key, UseRecord record) { objUseRecords[key].push_back(std::move(record)); }
+const std::vector<std::string>& World::arrArmyResource() const { return state->armyResource; }
+
+// Intelligence
+
+void World::addInformationItem(const std::string& markup, std::optional<MapPoint> point, InfluenceId power,
+                               InfluenceId otherPower) {
+    Information entry{markup, point, power, otherPower};
+    bool ofPlayer = GlobalConstant::isPlayer(power) || GlobalConstant::isPlayer(otherPower);
+    (ofPlayer ? arrSelfInfo : arrEnemyInfo).push_back(entry);
+    if (watched) news.push_back(std::move(entry));
+}
+void World::addSelfInfo(const std::string& markup) { arrSelfInfo.push_back({markup, {}, {}, {}}); }
+void World::addSelfInfo2(const std::string& markup, std::optional<MapPoint> point) {
+    arrSelfInfo2.push_back({markup, point, {}, {}});
+}
+
+void World::getBeAttackedList() {
+    static const CityEventId normal("E2"), attacked("E3");
+    arrBeAttackedInfo.clear();
+    std::vector<CityId> targets;
+    auto report = [&](const Army& attacker, InfluenceId victim, const std::string& name) {
+        if (GlobalConstant::isPlayer(victim))
+            arrBeAttackedInfo.push_back({"<font color='#FFFF00'>" + name + "</font>将受到<font color='#00FF00'>" + attacker.Name +
+                                             "</font>攻击。",
+                                         MapPoint{attacker.ArmyX, attacker.ArmyY}, {}, {}});
+    };
+    for (ArmyId id : state->armies)
+        if (Army* army = state->story.getArmy(id)) {
+            if (Army* target = state->story.getArmy(army->AttackArmy)) report(*army, target->InfluenceID, target->Name);
+            if (City* target = state->story.getCity(army->AttackCity)) {
+                targets.push_back(target->CityID);
+                report(*army, target->InfluenceID, target->Name);
+            }
+        }
+    for (City& city : state->story.tCity)
+        if (city.EventID == attacked && std::find(targets.begin(), targets.end(), city.CityID) == targets.end()) {
+            city.EventID = normal;
+            state->story.changed(city);
+        }
+}
+
+int World::getAILevel() const { return state->story.config().StoryOpenning.ai_level.value_or(3); }
+void World::setAILevel(int level) { state->story.config().StoryOpenning.ai_level = level; }
+
+void World::beginRound() {
+    objUseMoney.clear(), objUseFood.clear(), objUseInfo.clear(), objUseRecords.clear();
+    arrTurnResult.clear(), arrAttackEvent.clear(), arrHeroEvent.clear(), arrThiefAttack.clear(), arrHeroResign.clear(),
+        arrInfluenceName.clear(), arrInfluenceKingdom.clear(), arrChildGetName.clear(), arrServeMission.clear(),
+        arrPrisonerTakeBack.clear(), arrTradeCountryEvent.clear(), arrGetPastKing.clear();
+    arrSelfInfo.clear(), arrSelfInfo2.clear(), arrBeAttackedInfo.clear(), arrEnemyInfo.clear(), arrMutingInfo.clear(),
+        news.clear();
+    objCityStatus.clear(), arrArmyAttackCity.clear(), happenings.clear();
+    // A long game asks for ever new routes; those of an army that is gone are never asked for again.
+    if (state->routes.size() > 20000) state->routes.clear();
+}

@@ -1,0 +1,97 @@
+#include "core/Constants.h"
+#include "core/Distance.h"
+#include "core/GlobalConstant.h"
+#include "model/world/WorldState.h"
+#include <charconv>
+
+static const Route noRoute;
+
+/// "12,30_13,30" as cells; what is no cell is left out.
+static std::vector<MapPoint> cellsOf(std::string_view path) {
+    std::vector<MapPoint> cells;
+    while (!path.empty()) {
+        auto end = path.find('_');
+        std::string_view text = path.substr(0, end);
+        auto comma = text.find(',');
+        if (comma != std::string_view::npos && text.find(',', comma + 1) == std::string_view::npos) {
+            MapPoint cell;
+            std::from_chars(text.data(), text.data() + comma, cell.x);
+            std::from_chars(text.data() + comma + 1, text.data() + text.size(), cell.y);
+            cells.push_back(cell);
+        }
+        path = end == std::string_view::npos ? std::string_view() : path.substr(end + 1);
+    }
+    return cells;
+}
+
+void World::State::search(Route& route, MapPoint start, MapPoint end, bool ofPlayer, int skip) {
+    if (!grid.has(end.x, end.y) || !grid.has(start.x, start.y) || !grid.walkable(end.x, end.y)) return;
+    // Whoever stands where nobody can walk, in a place for instance, sets out from a cell beside it.
+    const int dx = end.x >= start.x ? 1 : -1, dy = end.y >= start.y ? 1 : -1;
+    const MapPoint beside[] = {{start.x + dx, start.y}, {start.x - dx, start.y}, {start.x - dx, start.y + dy}, {start.x - dx, start.y - dy}};
+    for (MapPoint other : beside) {
+        if (grid.walkable(start.x, start.y)) break;
+        start = {std::clamp(other.x, 0, grid.columns - 1), std::clamp(other.y, 0, grid.rows - 1)};
+    }
+    AStar::Effort effort;
+    effort.cells = ofPlayer ? AStar::PLAYER_CELLS : AStar::OTHER_CELLS;
+    if (!grid.walkable(start.x, start.y) || !finder.findPath(grid, {start.x, start.y}, {end.x, end.y}, effort)) return;
+    route.grid.reserve(finder.path.size());
+    for (GridCell cell : finder.path) route.grid.push_back({cell.x, cell.y});
+    char number[12];
+    auto append = [&](int value, char before) {
+        if (before) route.path += before;
+        route.path.append(number, std::to_chars(number, number + sizeof number, value).ptr);
+    };
+    for (std::size_t i = std::size_t(std::max(skip, 0)); i < route.grid.size(); ++i)
+        append(route.grid[i].x, route.path.empty() ? 0 : '_'), append(route.grid[i].y, ',');
+}
+
+std::string World::findPath(MapPoint start, MapPoint end, InfluenceId power, int skip) {
+    Route route;
+    state->search(route, start, end, GlobalConstant::isPlayer(power), skip);
+    return route.path;
+}
+
+const Route& World::route(MapPoint start, MapPoint end, InfluenceId power, int skip) {
+    if (getLineDistance(start.x - end.x, start.y - end.y) > ATTACK_STANDARD_RANGE) return noRoute;
+    bool ofPlayer = GlobalConstant::isPlayer(power);
+    auto [found, isNew] = state->routes.try_emplace(
+        {state->grid.index(start.x, start.y), state->grid.index(end.x, end.y), skip, ofPlayer});
+    if (isNew) state->search(found->second, start, end, ofPlayer, skip);
+    return found->second;
+}
+
+const Route* World::storedRoute(CityId from, CityId to) {
+    std::string key = from.text() + to.text();
+    auto found = state->storedRoutes.find(key);
+    if (found == state->storedRoutes.end()) {
+        std::string path = state->story.RuleLookups::getPath(from, to);
+        if (path.empty()) return nullptr;
+        auto cells = cellsOf(path);
+        found = state->storedRoutes.emplace(std::move(key), Route{std::move(path), std::move(cells)}).first;
+    }
+    return &found->second;
+}
+
+const Route& World::getPath(const Army& army, MapPoint target, int skip) {
+    MapPoint start{army.ArmyX, army.ArmyY};
+    if (!army.isOut) {
+        City* city = state->story.getCity(army.Position);
+        if (!city) return noRoute;
+        start = {city->nX, city->nY};
+    }
+    return route(State::cellOf(terrain, start.x, start.y), State::cellOf(terrain, target.x, target.y), army.InfluenceID, skip);
+}
+const Route& World::getPath(const Army& army, const Army& target, int skip) {
+    return getPath(army, MapPoint{target.ArmyX, target.ArmyY}, skip);
+}
+const Route& World::getPath(const Army& army, const City& target, int skip) {
+    if (!army.isOut)
+        if (const Route* known = storedRoute(army.Position, target.CityID)) return *known;
+    return getPath(army, MapPoint{target.nX, target.nY}, skip);
+}
+const Route& World::getPath2City(const City& from, const City& to) {
+    if (const Route* known = storedRoute(from.CityID, to.CityID)) return *known;
+    return route(State::cellOf(terrain, from.nX, from.nY), State::cellOf(terrain, to.nX, to.nY), from.InfluenceID, 0);
+}
