@@ -80,9 +80,12 @@ void bind(double& value, double fixed, double least, double most) {
     else value = std::max(most > 0 ? std::min(value, most) : value, least);
 }
 
+double widest(const Item& item) { return item.place ? item.place->maxWidth : 0; }
+double highest(const Item& item) { return item.place ? item.place->maxHeight : 0; }
+
 /// Where something of `size` stands in a room, and how large it becomes.
-void settle(Place place, double from, double room, double& at, double& size) {
-    if (place == Place::Stretch) size = room;
+void settle(Place place, double from, double room, double most, double& at, double& size) {
+    if (place == Place::Stretch) size = most > 0 ? std::min(room, most) : room;
     at = from;
     if (place == Place::Middle) at += std::floor((room - size) / 2);
     if (place == Place::End) at += room - size;
@@ -109,13 +112,14 @@ void put(const Item& item, Rect r) {
 
 /// Across the flow: what the part wants, else what the box wants, else what becomes its kind.
 Place acrossColumn(const Item& item, Place box) {
-    bool stretches = item.place ? item.place->stretchX : item.isText();
+    bool stretches = item.place ? item.place->stretchX && item.place->fixedWidth <= 0 : item.isText();
     if (item.place && item.place->ownAlign != Place::Auto) return item.place->ownAlign;
     return box != Place::Auto ? box : stretches ? Place::Stretch : Place::Start;
 }
 Place acrossRow(const Item& item, Place box) {
     if (item.place && item.place->ownValign != Place::Auto) return item.place->ownValign;
-    return box != Place::Auto ? box : item.place && item.place->stretchY ? Place::Stretch : Place::Middle;
+    if (box != Place::Auto) return box;
+    return item.place && item.place->stretchY && item.place->fixedHeight <= 0 ? Place::Stretch : Place::Middle;
 }
 
 /// The widths of parts side by side. `ask` says how wide a part becomes when so much is there.
@@ -296,7 +300,7 @@ void Box::placeRow(Rect inner) {
     if (align == Place::End) left += inner.width - all;
     for (std::size_t i = 0; i < items.size(); ++i) {
         Rect r{left, 0, widths[i], measure(*items[i].object, widths[i]).y};
-        settle(acrossRow(items[i], valign), inner.y, inner.height, r.y, r.height);
+        settle(acrossRow(items[i], valign), inner.y, inner.height, highest(items[i]), r.y, r.height);
         put(items[i], r);
         left += widths[i] + gap;
     }
@@ -326,7 +330,7 @@ void Box::placeColumn(Rect inner) {
     if (valign == Place::End) top += left;
     for (auto& item : items) {
         Rect r{0, top, item.width, item.height};
-        settle(acrossColumn(item, align), inner.x, inner.width, r.x, r.width);
+        settle(acrossColumn(item, align), inner.x, inner.width, widest(item), r.x, r.width);
         put(item, r);
         top += item.height + gap;
     }
@@ -341,8 +345,8 @@ void Box::placeGrid(Rect inner) {
         double height = sizes.heights[i / across], width = sizes.widths[i % across];
         Point own = measure(*items[i].object, width);
         Rect r{0, 0, own.x, own.y};
-        settle(acrossColumn(items[i], align), left, width, r.x, r.width);
-        settle(acrossRow(items[i], valign), top, height, r.y, r.height);
+        settle(acrossColumn(items[i], align), left, width, widest(items[i]), r.x, r.width);
+        settle(acrossRow(items[i], valign), top, height, highest(items[i]), r.y, r.height);
         put(items[i], r);
         left += width + gap;
         if (i % across == across - 1) left = inner.x, top += height + gap;
@@ -353,8 +357,8 @@ void Box::placeStack(Rect inner) {
     for (auto& item : itemsOf(*this)) {
         Point own = measure(*item.object, inner.width);
         Rect r{0, 0, std::min(own.x, inner.width), std::min(own.y, inner.height)};
-        settle(acrossColumn(item, align), inner.x, inner.width, r.x, r.width);
-        settle(acrossRow(item, valign), inner.y, inner.height, r.y, r.height);
+        settle(acrossColumn(item, align), inner.x, inner.width, widest(item), r.x, r.width);
+        settle(acrossRow(item, valign), inner.y, inner.height, highest(item), r.y, r.height);
         put(item, r);
     }
 }

@@ -56,6 +56,7 @@ class Box : public Container, public Placement {
     std::string layoutName; ///< of the file whose outermost part it is, for messages
     bool independent = false; ///< nothing outside follows from its contents, as with the rows of a list
     void setSkin(std::string_view name); ///< a frame and a ground from the theme; "" for none
+    virtual bool hasGround() const { return skin; } ///< hides what lies below it
 
     virtual Point naturalSize(double availableWidth) const; ///< what the contents ask for
     virtual void setSize(Point size);                       ///< gives it a size and arranges the children

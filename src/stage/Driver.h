@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Stage.h"
+#include <stdexcept>
 
 namespace stage {
 
@@ -9,30 +10,39 @@ class Driver {
   public:
     explicit Driver(Stage& stage) : stage(stage) {}
 
-    /// A part that a player can see: shown, not covered by a removed or hidden parent. "list/row3/mName" walks down.
+    /// What stops a test: a step that a player couldn't take, in words.
+    struct Stuck : std::runtime_error {
+        using runtime_error::runtime_error;
+    };
+
+    /// A part that a player can see: shown, and in view. The topmost one of that name; "mList/row3/mName" walks down.
     DisplayObject* find(const std::string& name) const;
-    DisplayObject* findText(const std::string& shown) const; ///< the topmost part on which this text stands
+    DisplayObject* findText(const std::string& shown) const; ///< the topmost part on which this text stands, or stands in
     bool sees(const std::string& nameOrText) const;
 
     /// These stop the test with a message and a picture when the part isn't there, is covered or is off.
     void tap(const std::string& nameOrText);
-    void tap(Point p);
+    void tap(Point p); ///< in pixels of the stage
     void rightClick(Point p);
     void drag(Point from, Point to, double seconds = 0.3);
-    void scroll(const std::string& name, int notches);
+    void scroll(const std::string& name, int notches); ///< up is positive
     void type(const std::string& text);
     void key(int code);
     void back();
     void wait(double seconds);
     bool waitFor(const std::string& nameOrText, double seconds = 10); ///< false when it didn't come
     bool waitUntil(const std::function<bool()>& condition, double seconds = 10);
-    void picture(const std::string& path); ///< PNG, relative to the folder of the environment variable PICTURES
+    void picture(const std::string& path); ///< PNG, below the folder in the variable PICTURES; without it none is drawn
 
-    /// Text fields whose text is cut, or that leave the stage: what a look at the picture would find first.
-    std::vector<std::string> textFaults() const;
+    /// What a look at the picture would find first: texts that are cut, run into one another, are half covered or leave
+    /// the stage. Empty when all is well. `within` looks only at one part, such as a window above a crowded map.
+    std::vector<std::string> textFaults(const std::string& within = "") const;
 
   private:
     Stage& stage;
+    DisplayObject& need(const std::string& nameOrText);
+    [[noreturn]] void stuck(const std::string& why);
+    Point placeToTap(DisplayObject& object, const std::string& name);
 };
 
 } // namespace stage

@@ -181,13 +181,17 @@ void ListView::setSize(Point size) {
 void ListView::setCount(int count) {
     rowCount = std::max(0, count);
     if (chosenRow >= rowCount) chosenRow = -1;
+    dropRows();
     setSize(size());
-    refresh();
+}
+
+void ListView::dropRows() {
+    for (auto& [index, row] : rows) row->remove();
+    rows.clear();
 }
 
 void ListView::refresh() {
-    for (auto& [index, row] : rows) row->remove();
-    rows.clear();
+    dropRows();
     moved();
 }
 

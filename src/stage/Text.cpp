@@ -101,6 +101,12 @@ Point TextField::textSize() const {
 
 int TextField::lineCount() const { return int(state->laidOut(*this).lines.size()); }
 
+std::vector<Rect> TextField::lines() const {
+    std::vector<Rect> all;
+    for (auto& line : state->laidOut(*this).lines) all.push_back({line.x, line.top, line.width, line.bottom - line.top});
+    return all;
+}
+
 Rect TextField::bounds() const {
     if (boxWidth > 0 && boxHeight > 0) return {0, 0, boxWidth, boxHeight};
     auto& layout = state->laidOut(*this);

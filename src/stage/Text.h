@@ -43,6 +43,7 @@ class TextField : public DisplayObject {
     bool shrinkToFit = false;     ///< smaller letters rather than a cut text, down to 60 %
     Point textSize() const;       ///< what the text really takes
     int lineCount() const;
+    std::vector<Rect> lines() const; ///< where each stands
 
     // Typing. The field takes the focus when pressed; the input method's composition is shown in place.
     bool editable = false;

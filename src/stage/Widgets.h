@@ -67,6 +67,7 @@ class Button : public Box {
     Point naturalSize(double availableWidth) const override;
     void setSize(Point size) override;
     void draw(Painter& painter) const override;
+    bool hasGround() const override { return true; }
 
   protected:
     bool takesPointer(Point local) const override { return bounds().contains(local); }
@@ -167,6 +168,7 @@ class Input : public Box {
     Point naturalSize(double availableWidth) const override;
     void setSize(Point size) override;
     void draw(Painter& painter) const override;
+    bool hasGround() const override { return true; }
 
   protected:
     bool takesPointer(Point local) const override { return bounds().contains(local); }
@@ -237,6 +239,7 @@ class ListView : public ScrollArea {
     int rowCount = 0, chosenRow = -1;
     std::map<int, Box*> rows;
     void dress(Box& row, int index);
+    void dropRows();
 };
 
 } // namespace stage
