@@ -1,0 +1,33 @@
+#pragma once
+#include "Jobs.h"
+
+/// What the program folder gets, one function a subject. `content` is the folder of the sources.
+namespace art {
+
+inline const std::string Story = "story/Roziz_IzaVav/";
+
+void addPortraits(Jobs& jobs, const std::string& content); ///< persons, speakers, the layers of new officers
+void addIcons(Jobs& jobs, const std::string& content);     ///< goods, treasures, symbols
+void addPlaces(Jobs& jobs);                                ///< places on the map, their emblems and views
+void addArmies(Jobs& jobs);                                ///< armies, boats, teams, works, blows, flags
+void addLeaders(Jobs& jobs, const std::string& content);   ///< the figures of single leaders
+void addSkills(Jobs& jobs, const std::string& content);    ///< battle skills and what they do to whom they hit
+void addScenes(Jobs& jobs, const std::string& content);    ///< notices and event pages
+void addProgram(Jobs& jobs);                               ///< title, start, court, trade map
+
+/// A movie as a layout text: `part(2, "picture", …)` writes one line, two blanks deeper for each level.
+class MovieText {
+  public:
+    explicit MovieText(bool plays = false) : text(plays ? "movie\n" : "movie play=no\n") {}
+    MovieText& part(int depth, const std::string& line) {
+        text += std::string(size_t(depth) * 2, ' ') + line + "\n";
+        return *this;
+    }
+    MovieText& picture(int depth, const std::string& path, double x = 0, double y = 0, const std::string& more = "");
+    const std::string& str() const { return text; }
+
+  private:
+    std::string text;
+};
+
+} // namespace art

@@ -1,0 +1,57 @@
+#include "Face.h"
+#include "Pictures.h"
+#include <algorithm>
+#include <filesystem>
+
+namespace art {
+
+static int number(const std::string& text, int otherwise) {
+    try {
+        return text.empty() ? otherwise : std::stoi(text);
+    } catch (const std::exception&) {
+        return otherwise;
+    }
+}
+
+static void portrait(Jobs& jobs, const std::string& path, const Looks& looks, const std::string& words) {
+    jobs.picture(path, 500, 500, words, [looks](Canvas& c) { drawPortrait(c, looks); });
+}
+
+void addPortraits(Jobs& jobs, const std::string& content) {
+    jobs.drawnBy({"Face.cpp", "Looks.cpp"});
+    constexpr int FirstYear = 196; // the year in which people look as they are drawn
+    if (std::string people = content + "/people/persons.tsv"; std::filesystem::exists(people))
+        for (Table table(people); const Row& row : table.rows) {
+            std::string id = row.get("ID"), culture = row.get("CultureID");
+            bool woman = row.get("Sex") == "女", soldier = number(row.get("Control"), 0) > 70 || number(row.get("Power"), 0) > 70;
+            int born = number(row.get("Born"), 160), died = number(row.get("Died"), 999);
+            int age = std::max(20, std::min(FirstYear, died) - born);
+            std::string words = row.get("face");
+            portrait(jobs, Story + "images/role/" + id + ".jpg",
+                     looksFrom(words, woman, culture.empty() ? 1 : number(culture.substr(1), 1), age, soldier, id),
+                     words + "|" + culture + std::to_string(age) + (woman ? "w" : "m") + (soldier ? "s" : "") + id);
+        }
+    for (Table table(content + "/faces/speakers.tsv"); const Row& row : table.rows)
+        for (const std::string& path : numbered(row.get("path"))) {
+            std::string culture = row.get("culture"), words = row.get("face"), sex = row.get("sex"), age = row.get("age");
+            int years = number(age, 22 + Chance(path).below(30));
+            portrait(jobs, path, looksFrom(words, sex == "女", number(culture.substr(1), 1), years, false, path),
+                     words + "|" + culture + age + sex + path);
+        }
+    // The parts of portraits made in play: the ground, then the dress, then the head.
+    for (Table table(content + "/faces/hero_icon.tsv"); const Row& row : table.rows)
+        for (const std::string& path : numbered(row.get("ThumbPath"))) {
+            std::string layer = row.get("PhotoPath");
+            if (layer == "L1") {
+                int number = std::atoi(path.substr(path.rfind('-') + 1).c_str());
+                jobs.picture(path, 500, 500, path, [number](Canvas& c) { drawGround(c, number); });
+                continue;
+            }
+            bool soldier = row.get("Type") == "T1";
+            int age = soldier ? 20 + Chance(path).below(26) : 20 + Chance(path).below(22);
+            Looks looks = looksFrom("", row.get("Sex") == "女", number(row.get("CultureID").substr(1), 1), age, soldier, path);
+            jobs.picture(path, 500, 500, path, [looks, layer](Canvas& c) { layer == "L2" ? drawDress(c, looks) : drawHead(c, looks); });
+        }
+}
+
+} // namespace art

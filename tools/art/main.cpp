@@ -1,0 +1,22 @@
+#include "Pictures.h"
+#include <cstring>
+#include <iostream>
+
+/// art TARGET [--sheets FOLDER]: draws into the program folder what has changed; with --sheets also contact sheets.
+/// Runs in the project's root.
+int main(int count, char** words) {
+    if (count < 2) return std::cerr << "art TARGET [--sheets FOLDER]\n", 2;
+    try {
+        art::Jobs jobs(words[1], ".");
+        const std::string content = "content";
+        art::addPortraits(jobs, content);
+        art::addIcons(jobs, content);
+        art::addPlaces(jobs);
+        art::addArmies(jobs);
+        int drawn = jobs.run();
+        if (drawn) std::cout << drawn << " pictures drawn\n";
+        if (count == 4 && !std::strcmp(words[2], "--sheets")) jobs.sheets(words[3]);
+    } catch (const std::exception& error) {
+        return std::cerr << error.what() << "\n", 1;
+    }
+}
