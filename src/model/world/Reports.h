@@ -6,6 +6,11 @@
 
 /// What the rules tell the player. Everything here keeps ids and is tested again when it is shown or answered.
 
+/// Names and numbers as they stand in marked-up news: escaped, a place yellow, a power or an army green, what hurts red.
+std::string inYellow(const std::string& text);
+std::string inGreen(const std::string& text);
+std::string inRed(const std::string& text);
+
 struct MapPoint {
     int x = 0, y = 0;
 };
