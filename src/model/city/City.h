@@ -18,6 +18,20 @@ class City : public CityFields {
                          MAX_NORMALSOLDIER = 600000, MAX_NEED_VALUE = 999999999, ATTACKRANGE_UNIT = 50,
                          MAX_SPECIALITY = 9999;
 
+    /// The twenty development values, each 1 to 999: the twelve of its culture, then the eight of its government.
+    struct Development {
+        int CityFields::*value;
+        const char* name;
+    };
+    static constexpr Development DEVELOPMENT[20] = {
+        {&CityFields::NongGeng, "农耕"}, {&CityFields::XuMu, "畜牧"},    {&CityFields::GongYi, "工艺"},
+        {&CityFields::JunShi, "军事"},   {&CityFields::WuQi, "武器"},    {&CityFields::YiShu, "艺术"},
+        {&CityFields::JianZhu, "建筑"},  {&CityFields::XueShu, "学术"},  {&CityFields::ZongJiao, "宗教"},
+        {&CityFields::KaiHua, "开化"},   {&CityFields::HangHai, "航海"}, {&CityFields::YiXue, "医学"},
+        {&CityFields::MinZhong, "民忠"}, {&CityFields::NongYe, "农业"},  {&CityFields::GongYe, "工业"},
+        {&CityFields::ShangYe, "商业"},  {&CityFields::ChengFang, "城防"}, {&CityFields::ZhiAn, "治安"},
+        {&CityFields::MinSheng, "民生"}, {&CityFields::ShengYu, "声誉"}};
+
     // Record (City.cpp)
     void dealData();
     City* addCity() const; ///< files a copy of this draft as a new place, with a new id if it has none
@@ -177,6 +191,7 @@ class City : public CityFields {
     Damage getAttackArmyDamage(const Army& army) const; ///< one volley
     int getAttackRange() const;
     int getAttackTotalRange() const; ///< map pixels
+    int getHitRange() const;         ///< how far the place itself reaches around its point, in map pixels
     void setCityKillToCredit(int killed);
     void setCityAnnihiationToCredit();
     void setCityDeathToCredit(int dead);
@@ -210,18 +225,20 @@ class City : public CityFields {
     Army makeArmyToThief() const;
     Army makeArmyToNomad() const;
     Army makeArmyToTradeThief(CultureId culture) const;
-    void setThiefArmyToJapan(int men, City& target, const std::string& path);
-    void sendRescueArmyToCity();
 
     // War of the computer's places (CityAttack.cpp, CityAnswer.cpp)
     int sendArmyToAttackCity(); ///< armies sent
     bool sendArmyToAttackArmy(Army& army);
     void callNearCityToAttackArmy(Army& army);
     void setEnemyArmyChaos(Army& army);
+    void sendRescueArmyToCity();
+
+    // Armies for reasons of state (CityCampaigns.cpp)
     void makeLargeBattle2City(int men, int armies, const std::string& path, CityId target);
     void setBesiegeToCity(std::vector<City*> senders);
     void sendAllArmy2AttackCity(int men, City& target, const std::string& path);
     bool sendArmyToCityByGiveFriendly(InfluenceId giver);
+    void setThiefArmyToJapan(int men, City& target, const std::string& path);
 
     // Bandits, nomads, volunteers, raiders (CityBandits.cpp)
     void setThiefToCity(int banditArmies); ///< how many are on the map
@@ -251,6 +268,11 @@ class City : public CityFields {
     // Market and titles (CityMarket.cpp)
     static void addSpeciality2Store(CityStore& store, const std::string& name, int count, int price);
     static void removeSpeciality2Store(CityStore& store, const std::string& name, int count);
+    struct Load {
+        SpecialityId goods;
+        int count = 0;
+    };
+    static std::vector<Load> cargo(const Army& caravan);
     void addBusinessStore(const Army& caravan);
     double useStoreUseValue() const; ///< what the people can spend on stored goods
     double getSpecialitySellPriceByStore(const std::string& name) const; ///< 0 none in store, above 10 a glut

@@ -34,10 +34,8 @@ CityExtra::CityExtra(std::string_view json) {
 
 std::string CityExtra::text() const {
     Json all = decodeJSON(others);
-    if (!all.is_object()) {
-        if (!others.empty()) return others;
-        all = Json::object();
-    }
+    bool unread = !others.empty() && !all.is_object(); // stays as it was until there is something to write
+    if (!all.is_object()) all = Json::object();
     static const CityExtra plain;
     for (auto [name, member] : numbers)
         if (this->*member != plain.*member) all[name] = this->*member;
@@ -48,7 +46,7 @@ std::string CityExtra::text() const {
         for (auto& entry : *need) list.push_back({{"name", entry.name}, {"count", entry.count}});
         all["need"] = std::move(list);
     }
-    return all.empty() ? "" : encodeJSON(all);
+    return unread && all.empty() ? others : all.empty() ? "" : encodeJSON(all);
 }
 
 CityStore::CityStore(std::string_view json) {
@@ -57,7 +55,8 @@ CityStore::CityStore(std::string_view json) {
         unread = json;
         return;
     }
-    for (auto& [name, entry] : all.items()) goods.push_back({name, jsonInt(entry, "count"), jsonInt(entry, "sell")});
+    for (auto& [name, entry] : all.items())
+        goods.push_back({name, jsonInt(entry, "count"), jsonInt(entry, "sell")});
 }
 std::string CityStore::text() const {
     if (goods.empty()) return unread;
@@ -65,7 +64,10 @@ std::string CityStore::text() const {
     for (auto& g : goods) all[g.name] = {{"count", g.count}, {"sell", g.sell}};
     return encodeJSON(all);
 }
-CityStore::Goods* CityStore::find(std::string_view name) {
+const CityStore::Goods* CityStore::find(std::string_view name) const {
     for (auto& g : goods) if (g.name == name) return &g;
     return nullptr;
+}
+CityStore::Goods* CityStore::find(std::string_view name) {
+    return const_cast<Goods*>(std::as_const(*this).find(name));
 }

@@ -44,4 +44,5 @@ struct CityStore {
     explicit CityStore(std::string_view json);
     std::string text() const;
     Goods* find(std::string_view name);
+    const Goods* find(std::string_view name) const;
 };

@@ -1,0 +1,110 @@
+#include "model/city/City.h"
+#include "core/GlobalConstant.h"
+#include "core/Numbers.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/hero/Hero.h"
+#include "model/hero/Speciality.h"
+#include "model/influence/Influence.h"
+
+/// A garrison of the computer's can't outnumber the people who feed it: two men for each at most.
+static int garrisonLimit(const City& city) {
+    if (city.isOfPlayer()) return City::MAX_ARMYCOUNT;
+    return clamped(2.0 * city.People, 0, City::MAX_ARMYCOUNT);
+}
+
+void City::dealData() {
+    for (auto& development : DEVELOPMENT) {
+        int& value = this->*development.value;
+        value = std::clamp(value, MIN_PROPERTY, MAX_PROPERTY);
+    }
+    ArmyCount = std::clamp(ArmyCount, 0, garrisonLimit(*this));
+    People = std::clamp(People, 0, MAX_PEOPLE);
+    NormalSoldier = std::clamp(NormalSoldier, 0, MAX_NORMALSOLDIER);
+    story().changed(*this);
+}
+
+City* City::addCity() const { return story().addCity(*this); }
+
+bool City::removeCity() {
+    const CityId id = CityID;
+    const int x = nX, y = nY;
+    for (City* near : getNearCity()) if (near->NearCity.remove(id)) near->dealData();
+    for (Speciality* goods : story().getCitySpecialityList(id, MAX_PROPERTY))
+        story().deleteSpeciality(goods->SpecialityID);
+    for (Hero* owner : story().getAllHeroList())
+        if (owner->isCity2ExtraContent(id)) owner->removeCity2ExtraContent(id);
+    deleteFightArmyAction();
+    story().deleteCityData(id);
+    if (!story().deleteCity(id)) return false;
+    // Who was on the way here turns elsewhere.
+    for (Army* army : story().getAllArmyList()) {
+        if (army->AttackCity != id && army->TargetCity != id && army->FromCity != id &&
+            army->RetreatCity != id)
+            continue;
+        Influence* power = army->getInfluence();
+        City* home = power ? power->getInfluenceNearestCity(x, y) : nullptr;
+        const bool lostItsWay = army->TargetCity == id;
+        for (CityId ArmyFields::*place : {&ArmyFields::FromCity, &ArmyFields::RetreatCity})
+            if (army->*place == id) army->*place = home ? home->CityID : CityId();
+        for (CityId ArmyFields::*place : {&ArmyFields::AttackCity, &ArmyFields::TargetCity})
+            if (army->*place == id) (army->*place).clear();
+        army->dealData();
+        if (lostItsWay) army->setRetreat(false);
+    }
+    return true;
+}
+
+Hero* City::Leader() const { return getHero(LeaderID); }
+Influence* City::getInfluence() const { return ::getInfluence(InfluenceID); }
+bool City::isOfPlayer() const { return GlobalConstant::isPlayer(InfluenceID); }
+bool City::isOfComputer() const { return InfluenceID && !isOfPlayer(); }
+bool City::isMatchCityLook(int group) const { return ::isMatchCityLook(LookID, group); }
+
+void City::setLeader(HeroId governor, bool withHoldings) {
+    if (governor == LeaderID) return;
+    LeaderID = governor;
+    dealData();
+    Hero* leader = Leader();
+    if (!leader) return;
+    Influence* power = getInfluence();
+    leader->setHistory2Offical(story().nGameRounds, power ? power->InfluenceName : "无",
+                               "任" + Name + "太守");
+    if (withHoldings) leader->addExtraContent2CityLeader(*this);
+}
+void City::removeLeader() { setLeader({}); }
+
+void City::setDevelopment(DevelopmentId plan) {
+    if (plan == DevelopmentID) return;
+    DevelopmentID = plan;
+    dealData();
+}
+void City::setRecruitSoldier(bool on) {
+    isRecruitSoldier = on;
+    dealData();
+}
+void City::setModifyTax(bool on) {
+    isModifyTax = on;
+    dealData();
+}
+void City::updateCityTax(int rate) {
+    Tax = rate;
+    setModifyTax();
+}
+void City::setVisable(bool on) {
+    if (!on) LevelID = getLevelStringName(-1);
+    else if (isLevel(-1)) LevelID = getLevelStringName(0);
+}
+
+void City::recoverHurtSoldier() {
+    int level = getValue2Level();
+    if (HurtSoldier <= 0 || level == 0) return;
+    int healed = std::min(HurtSoldier, level * 500 + YiXue * 50);
+    int room = garrisonLimit(*this) - ArmyCount;
+    // Who finds no place in the garrison goes home and can be called again.
+    if (healed > room) NormalSoldier = sum(NormalSoldier, healed - room);
+    ArmyCount += std::min(healed, room);
+    HurtSoldier -= healed;
+    dealData();
+}
