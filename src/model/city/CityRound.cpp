@@ -1,0 +1,280 @@
+#include "core/Distance.h"
+#include "core/GlobalConstant.h"
+#include "core/Json.h"
+#include "core/Member.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/action/Action.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/hero/Speciality.h"
+#include "model/influence/Influence.h"
+#include "model/world/World.h"
+#include <map>
+#include <nlohmann/json.hpp>
+
+/// What each round, month or season brings to a place: goods, a governor, new people, and the gifts of special places.
+
+double City::getCityProduceValue() const {
+    bool city = isMatchCityLook(PlaceKind::AnyCity) || isMatchCityLook(PlaceKind::TownLook) ||
+                isMatchCityLook(PlaceKind::VillageLook) || isMatchCityLook(PlaceKind::Port);
+    if (!city && !isMatchCityLook(PlaceKind::SecondFormulaPlace)) return 0;
+    double skill = GongYe + GongYi + YiShu / 2.0 + XueShu / 2.0 + ShangYe / 2.0 + ShengYu;
+    double kept = 1 - Tax / 100.0, kinds = double(getCitySpeciality().size()) + 1;
+    if (city)
+        return std::floor(skill * kept * std::sqrt(1 + getCityWorker()) *
+                          std::cbrt(1 + getCityBusinessMan() + getBoom()) * 0.01 / kinds);
+    double hands = People <= 20000 ? People : 20000 + cut(10 * getMathSQRT(People));
+    return std::floor(skill * kept * hands * 0.1 * std::cbrt(1 + getBoom()) * 0.01 / kinds);
+}
+
+/// What orders of the court do to the production of a place.
+struct Orders {
+    double boost = 1, surplus = 1;
+    std::map<std::string, double> goods; ///< more of one good
+    double of(const std::string& name) const {
+        auto found = goods.find(name);
+        return found == goods.end() ? 1 : 1 + found->second;
+    }
+};
+static Orders ordersFor(const City& city) {
+    static const ActionStyleId grant("R68"), mourning("R103"), overseer("R106"), focus("R112");
+    Orders orders;
+    for (Action* a : story().getActionByObject(city.CityID.text(), grant))
+        orders.boost *= 1 + std::strtod(a->Target.c_str(), nullptr);
+    if (!city.isOfPlayer()) return orders;
+    const std::string& power = city.InfluenceID.text();
+    auto mournings = story().getActionByObject(power, mourning);
+    if (!mournings.empty()) orders.boost *= std::strtod(mournings.front()->Target.c_str(), nullptr);
+    if (city.isMatchCityLook(PlaceKind::StateWork)) {
+        auto overseers = story().getActionByObject(city.AreaID.text(), overseer);
+        if (!overseers.empty())
+            orders.surplus = 1 - jsonInt(decodeJSON(overseers.front()->Target), "hero_total") / 10000.0;
+    }
+    for (Action* a : story().getActionByObject(power, focus)) {
+        Json target = decodeJSON(a->Target);
+        if (target.is_object())
+            for (auto& [name, share] : target.items()) orders.goods[name] = jsonReal(target, name.c_str());
+    }
+    return orders;
+}
+
+/// What a mine digs away from its hill.
+static int landForOre(const std::string& ore, int dug) {
+    int per = ore == "金矿" ? 2 : ore == "铜矿" ? 10 : ore == "铁矿" ? 20 : 0;
+    return per && dug >= per ? (dug + per - 1) / per : 0;
+}
+
+/// The store is full: what is made now is eaten, sold on the market, or becomes the people's money.
+static void useSurplus(City& city, const Speciality& goods, int made) {
+    if (made <= 0) return;
+    if (city.isMatchCityLook(PlaceKind::StateWork)) {
+        Influence* power = city.getInfluence();
+        if (!power) return;
+        if (!City::isFood(goods.Name)) {
+            City::addSpeciality2Store(city.Store, goods.Name, made, goods.Sell);
+            return city.dealData();
+        }
+        if (power->FoodPrice <= 0) return;
+        double value = double(made) * goods.Buy, food = std::floor(value / power->FoodPrice);
+        if (food <= 0) return;
+        power->setFood(food);
+        city.setCityData2UseSpeciality(value);
+        if (city.isOfPlayer() && GlobalConstant::world) GlobalConstant::world->addUseFood("resourcefull", food);
+    } else if (city.isOfPlayer() &&
+               (city.isMatchCityLook(PlaceKind::AnyCity) || city.isMatchCityLook(PlaceKind::SmallPlace))) {
+        bool coinMetal = goods.Name == "金矿" || goods.Name == "银矿" || goods.Name == "铜矿";
+        double money = coinMetal ? double(goods.Buy) * made : std::floor(double(goods.Buy) * made * 0.5);
+        if (money > 0) city.addExtraContent(City::money, city.getExtraContent(City::money) + money);
+    }
+}
+
+void City::refreshSpeciality() {
+    if (isMatchCityLook(PlaceKind::Market) || isMatchCityLook(PlaceKind::LandTradePlace) ||
+        isMatchCityLook(PlaceKind::SeaTradePlace))
+        return;
+    double produce = getCityProduceValue();
+    if (produce <= 0) return;
+    Orders orders = ordersFor(*this);
+    for (Speciality* goods : getCitySpeciality()) {
+        if (goods->Capacity == 0) continue;
+        double made = produce * orders.boost * orders.of(goods->Name);
+        if (goods->Count >= MAX_SPECIALITY) {
+            useSurplus(*this, *goods, cut(made * orders.surplus / goods->Capacity));
+            continue;
+        }
+        int count = cut(made / goods->Capacity);
+        if (count <= 0) continue;
+        if (int land = isMatchCityLook(PlaceKind::Mine) ? landForOre(goods->Name, count) : 0) {
+            if (Area < land) continue;
+            Area -= land;
+            dealData();
+        }
+        goods->Count = std::min(MAX_SPECIALITY, sum(goods->Count, count));
+        goods->dealData();
+    }
+}
+
+void City::refreshCityDevelopment() {
+    static const DevelopmentId walls("D3"), war("D4"), everything("D5");
+    if (isOfComputer()) setDevelopment(ArmyCount < 10000 ? war : ChengFang < 500 ? walls : everything);
+}
+
+/// How the temper of a computer power's ruler shows in its cities. Null for a power without one.
+struct Temper {
+    int tax;
+    const char* plan;
+};
+static const Temper* temperOf(const Influence* power) {
+    static constexpr Temper tempers[] = {{30, "D4"}, {28, "D3"}, {25, "D5"}, {20, "D2"}, {15, "D1"}};
+    Hero* ruler = power ? power->Leader() : nullptr;
+    if (!ruler) return nullptr;
+    const std::string& ambition = ruler->AmbitionID.text();
+    return ambition.size() == 2 && ambition[0] == 'A' && ambition[1] >= '1' && ambition[1] <= '5'
+               ? &tempers[ambition[1] - '1']
+               : nullptr;
+}
+
+/// A free officer of the place of the power that has most of them.
+static Hero* fromBestStaffedPlace(InfluenceId power) {
+    Heroes candidates;
+    for (City* place : story().getInfluenceCity(power)) {
+        Heroes here = place->getArmyOtherHero();
+        if (here.size() > candidates.size()) candidates = std::move(here);
+    }
+    return candidates.empty() ? nullptr : candidates[randomNumber(0, int(candidates.size()) - 1)];
+}
+
+/// A new governor makes friends and enemies among the officers of his city.
+static void meetOfficers(City& city, Hero& governor) {
+    for (Hero* officer : city.getCityOffical()) {
+        if (officer == &governor || !governor.getHeroRelation2ExtraContent(officer->HeroID).empty()) continue;
+        auto relate = [&](Relation his, Relation governors) {
+            officer->addRelation(his, governor.HeroID);
+            governor.addRelation(governors, officer->HeroID);
+        };
+        int gap = governor.getFriendlyDValue(officer), older = governor.getHeroAge() - officer->getHeroAge();
+        if (gap > 400) relate(Relation::dissident, Relation::political_enemy);
+        else if (gap > 200) relate(Relation::disagreement, Relation::avoidance);
+        else if (gap < 10 && older >= 10 && older < 30) relate(Relation::leader, Relation::subordinate);
+        else if (gap < 10 && std::abs(older) <= 5) relate(Relation::friend_, Relation::friend_);
+    }
+}
+
+void City::refreshCityLeader() {
+    if (!isOfComputer() || !isMatchCityLook(PlaceKind::AnyCity)) return;
+    Influence* power = getInfluence();
+    const Temper* temper = temperOf(power);
+    if (Hero* governor = Leader()) {
+        if (governor->InfluenceID != InfluenceID) removeLeader();
+        if (temper && Tax == 0) {
+            Tax = temper->tax;
+            DevelopmentID = DevelopmentId(temper->plan);
+            dealData();
+        }
+        return;
+    }
+    Hero* chosen = getOfficalByMostControl();
+    if (!chosen && power && (chosen = fromBestStaffedPlace(InfluenceID))) {
+        chosen->Position = CityID;
+        chosen->dealData();
+    }
+    if (!chosen || !temper) return;
+    setLeader(chosen->HeroID);
+    Tax = temper->tax;
+    DevelopmentID = DevelopmentId(temper->plan);
+    dealData();
+    chosen->setHistory(story().nGameRounds, "被" + power->InfluenceName + "任命为" + Name + "的太守。");
+    meetOfficers(*this, *chosen);
+}
+
+/// What the armies in a school of war gain: with good officers, much; in a crowd, little.
+static void trainArmies(City& city, double leaders, double lieutenants, double least, double chance,
+                        double men) {
+    for (Army* army : city.getCityFightArmyList()) {
+        double crowd = men < 0 ? army->getArmyCount() : men;
+        if (crowd <= 0) continue;
+        Hero *leader = army->Leader(), *lieutenant = army->Lieutenant();
+        double teachers =
+            (leader ? leader->Control * leaders : 0) + (lieutenant ? lieutenant->Power * lieutenants : 0);
+        army->Experience =
+            cut(army->Experience +
+                teachers * (least + chance * randomReal() + city.JunShi / 500.0 + city.WuQi / 800.0) /
+                    std::sqrt(crowd));
+        army->dealData();
+    }
+}
+void City::refreshTrainningArmyExperience() {
+    if (isMatchCityLook(PlaceKind::TrainingGround)) trainArmies(*this, 10, 5, 0.6, 0.6, -1);
+}
+
+void City::setEmployHeroAI() {
+    Hero* governor = Leader();
+    if (settings().AIEmploy <= 0 || !governor || !isOfComputer() || !isMatchCityLook(PlaceKind::SettledPlace))
+        return;
+    Heroes free = getCityNoOffical();
+    if (free.empty()) return;
+    Hero* man = free[randomNumber(0, int(free.size()) - 1)];
+    double liking = 0.8 * randomReal() + 0.3 * (man->AmbitionID == governor->AmbitionID) +
+                    0.3 * (man->QualityID == governor->QualityID) +
+                    0.3 * (man->PersonalityID == governor->PersonalityID);
+    if (liking > 1) man->getEmployed(InfluenceID, CityID);
+}
+
+static void teachOne(City& city, std::initializer_list<int HeroFields::*> skills) {
+    Heroes officers = city.getCityOffical();
+    if (officers.empty()) return;
+    Hero* pupil = officers[randomNumber(0, int(officers.size()) - 1)];
+    ++(pupil->*skills.begin()[cut(randomReal() * double(skills.size()))]);
+    pupil->dealData();
+}
+static void teachAll(City& city, int HeroFields::*skill) {
+    for (Hero* officer : city.getCityOffical()) {
+        officer->*skill += 30 + cut(20 * randomReal());
+        officer->dealData();
+    }
+}
+static void helpNeighbours(City& city, int CityFields::*what, int CityFields::*of, double least,
+                           double chance) {
+    for (City* near : city.getNearCity())
+        if (near->isMatchCityLook(PlaceKind::BusinessPlace)) {
+            near->*what = sum(near->*what, cut(near->*of * (least + chance * randomReal())));
+            near->dealData();
+        }
+}
+
+void City::refreshNewBuilding() {
+    using H = HeroFields;
+    if (isMatchCityLook(PlaceKind::SiegeSchool) || isMatchCityLook(PlaceKind::NavalSchool)) {
+        trainArmies(*this, 5, 3, 0.5, 0.5, ArmyCount);
+        teachAll(*this, isMatchCityLook(PlaceKind::SiegeSchool) ? &H::GongCheng : &H::ShuiBing);
+    } else if (isMatchCityLook(PlaceKind::TroopSchool)) {
+        teachOne(*this,
+                 {&H::ChongFeng, &H::TuJi, &H::FeiShe, &H::KuangNu, &H::ZhenShi, &H::TianHuo, &H::ShenSu});
+    } else if (isMatchCityLook(PlaceKind::FoodFacility)) {
+        Influence* power = getInfluence();
+        if (!power) return;
+        double food = cut((getArmyCount() + 2.0 * NormalSoldier) * (NongGeng + XuMu + NongYe) / 20000);
+        power->setFood(food);
+        if (isOfPlayer() && GlobalConstant::world) GlobalConstant::world->addUseFood("farm", food);
+    } else if (isMatchCityLook(PlaceKind::RecruitFacility)) {
+        helpNeighbours(*this, &CityFields::NormalSoldier, &CityFields::NormalSoldier, 0.005, 0.005);
+    } else if (isMatchCityLook(PlaceKind::SettlerFacilityL25) ||
+               isMatchCityLook(PlaceKind::SettlerFacilityL28) ||
+               isMatchCityLook(PlaceKind::SettlerFacilityL30)) {
+        helpNeighbours(*this, &CityFields::People, &CityFields::People, 0.0001, 0.0002);
+    } else if (isMatchCityLook(PlaceKind::Academy) || isMatchCityLook(PlaceKind::TownL38)) {
+        teachOne(*this, {&H::TanSuo, &H::ShuiKe, &H::ShenGong, &H::ShenNong, &H::JunXin, &H::GongXin});
+        if (story().isSecRoundOfSeason() && !getCityHero().empty()) makeNewHero();
+    }
+}
+
+int City::getYearFromStart() const {
+    auto& years = story().getInformationStatistic();
+    return years.empty()
+               ? 1
+               : std::max(1, cut(std::ceil((story().nGameRounds - years.back().GameRounds) / 36.0)));
+}
