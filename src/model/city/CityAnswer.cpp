@@ -1,0 +1,181 @@
+#include "core/Distance.h"
+#include "core/GlobalConstant.h"
+#include "core/Json.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/action/Action.h"
+#include "model/army/Army.h"
+#include "model/city/Expedition.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/world/World.h"
+#include <nlohmann/json.hpp>
+
+/// How computer powers' places answer an army that marches on them: they meet it in the field, call their neighbours,
+/// confuse it, and send each other men.
+
+/// How many men the ruler wants for each enemy before he sends them; without one it is a whim.
+static double caution(const Influence& power, const double (&byAmbition)[5]) {
+    Hero* ruler = power.Leader();
+    const std::string ambition = ruler ? ruler->AmbitionID.text() : "";
+    bool known = ambition.size() == 2 && ambition[0] == 'A' && ambition[1] >= '1' && ambition[1] <= '5';
+    return known ? byAmbition[ambition[1] - '1'] : randomReal();
+}
+static double distanceTo(const City& place, const Army& army) {
+    return std::ceil(getLineDistance(army.ArmyX - place.nX, army.ArmyY - place.nY));
+}
+
+/// Fills a stationed army up to two or three times what its leader commands.
+static bool fill(City& place, Army& army, int& spare) {
+    Hero* leader = army.Leader();
+    if (!leader) return false;
+    int men = std::min(
+        {halfUp(leader->ArmyCount * (2 + randomReal())) - army.getArmyCount(), spare, place.ArmyCount});
+    if (men <= 0) return true;
+    if (!topUp(place, army, men, City::field)) return false;
+    spare -= men;
+    return true;
+}
+static int sizeOfNewArmy(const Officers& officers, int needed, int spare) {
+    int capacity = officers.leader->ArmyCount, men = std::max(0, std::min({capacity, needed, spare}));
+    if (men < 5000 && spare >= 5000) men = 5000;
+    return spare >= capacity ? capacity : men;
+}
+
+static std::vector<Army*> meetInTheField(City& place, int spare, double needed) {
+    std::vector<Army*> expedition;
+    for (Army* army : randomSort(place.getCityFightArmyList())) {
+        if (spare <= 0) return expedition;
+        if (!fill(place, *army, spare)) continue;
+        needed += army->Experience - army->getArmyCount();
+        expedition.push_back(army);
+    }
+    if (spare <= 0 || needed < 0) return expedition;
+    for (auto& officers : groupOfficers(place.getArmyOtherHero(), 80, true)) {
+        int men = sizeOfNewArmy(officers, cut(needed), spare);
+        Army* army = raiseFromGarrison(place, officers, men, City::field);
+        if (!army) continue;
+        needed -= men, spare -= men;
+        expedition.push_back(army);
+        if (spare <= 0) break;
+    }
+    return expedition;
+}
+
+bool City::sendArmyToAttackArmy(Army& enemy) {
+    World* world = GlobalConstant::world;
+    Influence* power = getInfluence();
+    const int enemies = enemy.getArmyCount();
+    const int spare = isMatchCityLook(PlaceKind::SettledPlace) ? ArmyCount - enemies : ArmyCount;
+    if (!world || !power || !isOfComputer() || spare <= 0) return false;
+
+    Hero* ruler = power->Leader();
+    bool bold = ruler && (ruler->AmbitionID == "A1" || ruler->AmbitionID == "A2");
+    bool willing = EventID == "E3" || (bold && (EventID == "E2" || EventID == "E4"));
+    bool sent = false;
+    if (willing && getArmyCount() > enemies && distanceTo(*this, enemy) < 1000 &&
+        world->isOnMap(enemy.ArmyID)) {
+        int needed = product(enemies, caution(*power, {1, 1.2, 1.5, 1.8, 2}));
+        const std::string path = spare >= needed ? world->getPath(makeArmyToFight(), enemy).path : "";
+        if (!path.empty())
+            for (Army* army : meetInTheField(*this, spare, needed)) {
+                marchOut(*army, *this, path, {}, enemy.ArmyID);
+                sent = true;
+            }
+        if (sent) world->arrArmyAttackCity.push_back(CityID);
+    }
+    for (City* near : getNearCity2Influence(InfluenceID))
+        if (near->isMatchCityLook(PlaceKind::SettledPlace)) near->callNearCityToAttackArmy(enemy);
+    return sent;
+}
+
+void City::callNearCityToAttackArmy(Army& enemy) {
+    World* world = GlobalConstant::world;
+    Influence* power = getInfluence();
+    if (!world || !power || !isOfComputer() || ArmyCount <= 0) return;
+    if (distanceTo(*this, enemy) >= 500 || !world->isOnMap(enemy.ArmyID)) return;
+    int needed = product(enemy.getArmyCount(), caution(*power, {0.3, 0.5, 0.7, 0.9, 1})), spare = ArmyCount;
+    if (spare < needed) return;
+    const std::string path = world->getPath(makeArmyToFight(), enemy).path;
+    if (path.empty()) return;
+    for (Army* army : randomSort(getCityFightArmyList()))
+        if (fill(*this, *army, spare)) return marchOut(*army, *this, path, {}, enemy.ArmyID);
+    for (auto& officers : groupOfficers(getArmyOtherHero(), 75, true))
+        if (Army* army = raiseFromGarrison(*this, officers, sizeOfNewArmy(officers, needed, spare), field))
+            return marchOut(*army, *this, path, {}, enemy.ArmyID);
+}
+
+void City::setEnemyArmyChaos(Army& enemy) {
+    if (enemy.Status == "S3" || !isOfComputer()) return;
+    Hero* plotter = nullptr;
+    auto ask = [&](const City& place) {
+        for (Hero* h : story().getCityHeroNoAction(InfluenceID, place.CityID))
+            if (h->Intelligence > (plotter ? plotter->Intelligence : 80)) plotter = h;
+    };
+    ask(*this);
+    for (City* near : getNearCity2Influence(InfluenceID)) ask(*near);
+    if (!plotter) return;
+    for (Hero* h : enemy.officers()) if (h->Intelligence >= plotter->Intelligence) return;
+
+    Hero* opponent = enemy.Counsellor() ? enemy.Counsellor()
+                     : enemy.Leader()   ? enemy.Leader()
+                                        : enemy.Lieutenant();
+    int length = 5 + (plotter->Intelligence - (opponent ? opponent->Intelligence : 0)) / 10;
+    plotter->setHeroAction(true);
+    plotter->MouLue += 5 + cut(5 * randomReal());
+    plotter->dealData();
+    plotter->updateHeroExperience(Ability::Intelligence,
+                                  cut(std::ceil((150 - plotter->Intelligence) * 0.75 * randomReal())));
+    enemy.clearMotionAction();
+    Action confusion;
+    confusion.Style = ActionStyleId("R11");
+    confusion.ObjectID = enemy.ArmyID.text();
+    confusion.Days = cut(std::ceil(getLineDistance(enemy.ArmyX - nX, enemy.ArmyY - nY) / 400));
+    confusion.Target = std::to_string(length);
+    confusion.addAction();
+}
+
+/// The men travel as an order; whoever leads them comes home afterwards.
+static void sendRelief(City& from, const City& to, int enemies) {
+    int men = std::min(from.ArmyCount, enemies / 2);
+    if (men <= 0 || from.getArmyCount() <= enemies) return;
+    Heroes free = from.getArmyOtherHero();
+    if (free.empty()) return;
+    Hero* escort = free[randomNumber(0, int(free.size()) - 1)];
+    men = std::min(men, escort->ArmyCount);
+    if (men <= 0) return;
+    int days = int(GlobalConstant::world->getPath2City(from, to).grid.size());
+    if (days == 0) return;
+    Json target;
+    target["armycount"] = men;
+    target["hero"] = escort->HeroID.text();
+    target["back"] = 1;
+    target["back_city"] = from.CityID.text();
+    target["influence"] = from.InfluenceID.text();
+    Action transfer;
+    transfer.Style = ActionStyleId("R63");
+    transfer.ObjectID = to.CityID.text();
+    transfer.Days = escort->ShenSu > 0 ? days / 2 : days;
+    transfer.Target = encodeJSON(target);
+    transfer.addAction();
+    from.ArmyCount -= men;
+    from.dealData();
+    escort->setHeroAction(true);
+    escort->Position.clear();
+    escort->dealData();
+}
+void City::sendRescueArmyToCity() {
+    World* world = GlobalConstant::world;
+    if (!world || !isOfComputer()) return;
+    Cities neighbours = getNearCity2Influence(InfluenceID);
+    if (neighbours.empty()) return;
+    const std::vector<ArmyId> onMap = world->armiesOnMap();
+    for (ArmyId id : onMap) {
+        Army* attacker = getArmy(id);
+        if (!attacker || attacker->AttackCity != CityID) continue;
+        for (City* near : neighbours)
+            if (near->EventID != "E3") sendRelief(*near, *this, attacker->getArmyCount());
+    }
+}

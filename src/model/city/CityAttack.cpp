@@ -1,0 +1,121 @@
+#include "core/Distance.h"
+#include "core/GlobalConstant.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/city/Expedition.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/world/World.h"
+
+/// How a computer power's place decides to attack, and what it sends.
+
+/// The ruler's ambition: how often he attacks, and how lightly. Null for one who never does.
+struct Will {
+    double chance, bonus;
+};
+static const Will* willOf(const Influence* power) {
+    static constexpr Will wills[] = {{0.9, 0.2}, {0.85, 0.1}, {0.75, 0.05}, {0.6, 0.03}}, undecided{0.5, 0};
+    Hero* ruler = power ? power->Leader() : nullptr;
+    if (!ruler || ruler->AmbitionID == "A5") return nullptr;
+    const std::string& ambition = ruler->AmbitionID.text();
+    bool known = ambition.size() == 2 && ambition[0] == 'A' && ambition[1] >= '1' && ambition[1] <= '4';
+    return known ? &wills[ambition[1] - '1'] : &undecided;
+}
+
+/// The power that this one means to fight: chosen once a round for all its places.
+static InfluenceId chosenEnemy(const Influence& power) {
+    auto [entry, isNew] = GlobalConstant::world->objEnemyByInfluence.try_emplace(power.InfluenceID);
+    if (isNew) entry->second = power.getAttackCityByInfluence();
+    return entry->second;
+}
+
+/// Weak, near and hated places first.
+static double worthAttacking(const City& from, double strength, const City& target, double friendly,
+                             double bonus) {
+    double distance = std::ceil(getLineDistance(target.nX - from.nX, target.nY - from.nY));
+    return 0.2 / (friendly + 1) + 0.2 / (distance / 50 + 1) + 0.8 * strength / (target.getArmyCount() + 1.0) +
+           bonus;
+}
+
+static City* chooseTarget(const City& from, const Influence& power, double strength, double bonus) {
+    InfluenceId enemy = chosenEnemy(power);
+    City *best = nullptr, *easiest = nullptr;
+    double bestScore = 1, lowest = 100;
+    auto consider = [&](City* target, double friendly) {
+        double score = worthAttacking(from, strength, *target, friendly, bonus);
+        if (score > bestScore) bestScore = score, best = target;
+    };
+    for (City* near : from.getNearCity()) {
+        if (!near->isMatchCityLook(PlaceKind::SettledPlace) || near->InfluenceID == from.InfluenceID) continue;
+        if (!near->InfluenceID) {
+            consider(near, 0);
+            continue;
+        }
+        LeagueRow* relation = power.getLeagueInfo(near->InfluenceID);
+        if (relation && relation->isLeague > 0) continue;
+        double friendly = relation ? relation->Friendly : 49;
+        if (near->InfluenceID == enemy) consider(near, friendly);
+        else if (friendly < lowest) lowest = friendly, easiest = near;
+    }
+    if (best || easiest) return best ? best : easiest;
+    if (enemy) {
+        double friendly = power.getLeagueFriendly(enemy);
+        for (City* place : story().getInfluenceCity(enemy, PlaceKind::SettledPlace)) consider(place, friendly);
+    }
+    return best;
+}
+
+int City::sendArmyToAttackCity() {
+    World* world = GlobalConstant::world;
+    Influence* power = getInfluence();
+    const Will* will = isOfComputer() ? willOf(power) : nullptr;
+    if (!world || !will || world->getAILevel() == 1 || EventID == "E3" || NearCity.empty()) return 0;
+    const int strength = getArmyCount();
+    int spare = isMatchCityLook(PlaceKind::AnyCity) ? ArmyCount - 10000 : strength;
+    if (spare <= 0 || strength <= 0 || !chance(will->chance)) return 0;
+
+    // It likes to round off a region that the power doesn't hold whole.
+    double bonus = will->bonus;
+    auto held = world->objCity2Influence.find(InfluenceID);
+    if (AreaID && held != world->objCity2Influence.end() &&
+        std::find(held->second.areas.begin(), held->second.areas.end(), AreaID) == held->second.areas.end())
+        bonus += 0.4;
+    City* target = chooseTarget(*this, *power, strength, bonus);
+    if (!target) return 0;
+    int needed = product(target->getArmyCount(), 1.5 + randomReal());
+    if (strength < needed) return 0;
+    const std::string path = world->getPath2City(*this, *target).path;
+    if (path.empty()) return 0;
+    needed = std::max(needed, 10000);
+
+    // First the armies that stand here, filled up; then new ones.
+    std::vector<Army*> expedition;
+    for (Army* army : randomSort(getCityFightArmyList())) {
+        if (spare <= 0) break;
+        Hero* leader = army->Leader();
+        if (!leader) continue;
+        int wanted = halfUp(leader->ArmyCount * (2 + randomReal())) - army->getArmyCount();
+        int added = std::min({wanted, spare, needed, ArmyCount});
+        if (added > 0) {
+            if (!topUp(*this, *army, added, siege)) continue;
+            spare -= added;
+        }
+        needed -= army->getArmyCount();
+        expedition.push_back(army);
+    }
+    if (spare > 0 && needed >= 0)
+        for (auto& officers : groupOfficers(getArmyOtherHero(), 80, false)) {
+            if (spare < 10000 || ArmyCount < 10000) break;
+            int men =
+                std::min(std::max(10000, std::min({officers.leader->ArmyCount, needed, spare})), ArmyCount);
+            Army* army = raiseFromGarrison(*this, officers, men, siege);
+            if (!army) continue;
+            needed -= men, spare -= men;
+            expedition.push_back(army);
+        }
+    for (Army* army : expedition) marchOut(*army, *this, path, target->CityID);
+    return int(expedition.size());
+}

@@ -1,0 +1,307 @@
+#include "core/GlobalConstant.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/rules/Rules.h"
+#include "model/army/Army.h"
+#include "model/city/Fall.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/world/World.h"
+
+/// A place changes hands: what becomes of its garrison, its officers, its captives and its ruler.
+
+static std::string randomColor() {
+    char text[16];
+    std::snprintf(text, sizeof text, "0x%x", unsigned(cut(randomReal() * 0xffffff)));
+    return text;
+}
+static std::string firstLetter(const std::string& text) {
+    std::size_t end = text.empty() ? 0 : 1;
+    while (end < text.size() && (text[end] & 0xc0) == 0x80) ++end;
+    return text.substr(0, end);
+}
+
+/// A bandit who takes a place becomes a ruler, and his friends come to him.
+static Influence* foundPower(City& city, Army& army) {
+    Hero* leader = army.Leader();
+    if (!leader) return nullptr;
+    Influence draft;
+    draft.InfluenceName = leader->getFullName();
+    draft.FlagName = firstLetter(leader->FamilyName);
+    draft.StyleID = RankId("S12");
+    draft.Money = 30000, draft.Food = 60000;
+    draft.isShow = 1;
+    draft.CultureID = leader->CultureID;
+    draft.TextColor = randomColor(), draft.Color = randomColor();
+    Influence* power = story().addInfluence(draft);
+    if (!power) return nullptr;
+    const InfluenceId id = power->InfluenceID;
+    army.InfluenceID = id;
+    army.dealData();
+    power->setLeader(leader->HeroID);
+    leader->beInfluenceLeader(id);
+    countConquest(army, city);
+    leader->setHistory(story().nGameRounds, "夺" + city.Name + "，自立为“" + leader->getFullName() + "”。");
+    for (Hero* officer : army.officers()) if (officer != leader) officer->setOffical(id, city.CityID);
+
+    std::vector<HeroId> friends;
+    for (int kind = int(Relation::benefactor); kind <= int(Relation::subordinate); ++kind)
+        for (HeroId id : leader->ExtraContent.related(Relation(kind)))
+            if (std::find(friends.begin(), friends.end(), id) == friends.end()) friends.push_back(id);
+    for (HeroId friendId : friends) {
+        Hero* h = getHero(friendId);
+        if (!h || h == leader || h->HealthyID != "H2" || h->isShow <= 0 || h->IdentityID == "I5" ||
+            h->InfluenceID == id)
+            continue;
+        if (!h->InfluenceID || h->getJoinOrNot(*leader) < 0) h->getEmployed(id, city.CityID);
+    }
+    return power;
+}
+
+/// The other bands before the walls join the one that got in, with their men.
+static void joinBandits(City& city, const Army& first, InfluenceId power) {
+    for (Army* army : story().getThiefArmyList()) {
+        if (army == &first || army->AttackCity != city.CityID) continue;
+        army->InfluenceID = power;
+        for (Hero* officer : army->officers()) officer->setOffical(power, city.CityID);
+        if (GlobalConstant::world) GlobalConstant::world->removeArmyItem(*army);
+        army->setArmyInside(city.CityID);
+    }
+}
+
+static void remember(Hero& h, const std::string& text) { h.setHistory(story().nGameRounds, text); }
+static bool isConsort(const Hero& h) {
+    Influence* power = h.getInfluence();
+    return power && h.Sex == "女" && story().getHeroMarry(power->LeaderID, h.HeroID);
+}
+static void capture(Hero& h, const City& city, const Army& victor, const std::string& by) {
+    loseItems(h, victor);
+    h.removeAllItem();
+    h.IdentityID = IdentityId("I3");
+    h.dealData();
+    remember(h, "在" + city.Name + "被" + by + "抓住囚禁。");
+}
+static void setFree(Hero& h, const City& city, const std::string& by) {
+    h.clearOffical2();
+    h.Position = city.CityID;
+    h.dealData();
+    remember(h, "在" + city.Name + "被" + by + "贬为庶民。");
+}
+
+static void decidePrisoners(City& city, const Army& attacker, Influence* winner) {
+    for (Hero* h : city.getCityPrisoner()) {
+        if (attacker.InfluenceID && h->InfluenceID == attacker.InfluenceID) { // one of theirs
+            h->IdentityID = IdentityId(isConsort(*h) ? "I6" : "I2");
+            h->dealData();
+        } else if (!winner) {
+            setFree(*h, city, attacker.Name);
+        } else if (!isPlayers(attacker)) {
+            if (h->getSurrenderOrFree(*winner) < 0) h->getEmployed(winner->InfluenceID, city.CityID);
+            else if (randomReal() > 0.9) {
+                Cities places = story().getInfluenceCityWithout(h->InfluenceID, city.CityID);
+                City* home = h->InfluenceID && !places.empty() ? *randomOf(places) : nullptr;
+                if (!home) {
+                    setFree(*h, city, winner->InfluenceName);
+                    continue;
+                }
+                h->IdentityID = IdentityId(isConsort(*h) ? "I6" : "I2");
+                h->dealData();
+                h->moveCity(home->CityID);
+                remember(*h, "在" + city.Name + "被" + winner->InfluenceName + "遣返" + home->Name + "。");
+            }
+        }
+    }
+}
+
+/// The player's men must lay hands on whoever wants to get away.
+static bool slipsAway(const Hero& h, const Army& attacker) {
+    Hero* hunter = attacker.Leader();
+    if (!hunter) return false;
+    auto* profile = story().getHeroSolo(hunter->SoloID);
+    double skill =
+        hunter->Power + hunter->Knowledge + attacker.getArmyCount() / 1000.0 + (hunter->TanSuo > 0 ? 20 : 0);
+    return skill * (profile ? profile->CatchPrisoner : 1) - 1.5 * (h.Power + h.Intelligence) -
+               (h.FuBing > 0 ? 20 : 0) - (h.ShenSu > 0 ? 20 : 0) - cut(20 * randomReal()) <
+           0;
+}
+
+static void decideOfficer(Hero& h, City& city, const Army& attacker, Influence* winner, City* refuge) {
+    World* world = GlobalConstant::world;
+    const std::string name = inRed(h.getFullName()), by = nameOf(winner);
+    const MapPoint here{city.nX, city.nY};
+    auto report = [&](const std::string& own, const std::string& news) {
+        if (!world || !city.isOfPlayer()) return;
+        world->addSelfInfo2(name + own, here);
+        world->addInformationItem(inYellow(h.getFullName()) + news, here, city.InfluenceID);
+    };
+    if (isPlayers(attacker)) {
+        if (refuge && slipsAway(h, attacker)) h.moveCity(refuge->CityID);
+        else capture(h, city, attacker, by);
+    } else if (!refuge || !winner) {
+        loseItems(h, attacker);
+        setFree(h, city, by);
+        report("被贬为庶民。", "已被" + inGreen(by) + "释放，被贬为庶民");
+    } else if (h.getSurrenderOrFree(*winner) < 0) {
+        h.getEmployed(winner->InfluenceID, city.CityID);
+        report("投敌叛变。", "背叛陛下，已向" + inGreen(by) + "投诚");
+    } else if (randomReal() > 0.9) {
+        h.moveCity(refuge->CityID);
+        remember(h, "在" + city.Name + "被" + by + "遣返" + refuge->Name + "。");
+        report("被遣返送回" + inRed(refuge->Name) + "。",
+               "已被" + inGreen(by) + "释放，将送回" + inRed(refuge->Name));
+    } else {
+        capture(h, city, attacker, by);
+        report("被抓住囚禁。", "已被" + inGreen(by) + "抓住囚禁与" + inRed(city.Name));
+    }
+}
+
+/// The ruler was in his last place. True when his power ends with it.
+static bool decideRuler(Hero& ruler, Influence& old, City& city, Army& attacker, Influence* winner) {
+    bool ends = old.isTerminal(true);
+    if (!ends) {
+        City* refuge = old.getInfluenceNearestBigCity(city.nX, city.nY);
+        if (!refuge) refuge = old.getInfluenceNearestCity(city.nX, city.nY);
+        if (refuge) {
+            ruler.Position = refuge->CityID;
+            ruler.dealData();
+            return false;
+        }
+    }
+    const bool emperor = old.StyleID == "S1";
+    ends = ends || emperor || !old.setSuccessionLeader();
+    loseItems(ruler, attacker);
+    if (emperor) deposeEmperor(ruler, old, city);
+    else {
+        ruler.clearOffical2();
+        ruler.Position = city.CityID;
+        if (isPlayers(attacker)) ruler.IdentityID = IdentityId("I3");
+        ruler.dealData();
+    }
+    return ends;
+}
+
+static int taxOf(const Influence& winner) {
+    Hero* ruler = winner.Leader();
+    static constexpr std::pair<const char*, int> rates[] = {
+        {"A1", 30}, {"A2", 28}, {"A3", 25}, {"A4", 20}, {"A5", 15}};
+    for (auto [ambition, rate] : rates) if (ruler && ruler->AmbitionID == ambition) return rate;
+    return 0;
+}
+
+static void enter(City& city, Army& attacker) {
+    World* world = GlobalConstant::world;
+    const std::string& kind = attacker.ArmyType.text();
+    const bool wanted = isPlayers(attacker) || city.isMatchCityLook(PlaceKind::SettledPlace);
+    auto goInside = [&] {
+        if (world) world->removeArmyItem(attacker);
+        attacker.setArmyInside(city.CityID);
+    };
+    if (attacker.isOut <= 0) return;
+    if (kind == "T12") goInside();
+    else if (kind == "T1" && attacker.AttackCity == city.CityID) {
+        attacker.AttackCity.clear();
+        if (wanted) return goInside();
+        Army* next = getArmy(attacker.AttackArmy);
+        if (!next || next->InfluenceID == attacker.InfluenceID ||
+            !attacker.whenTaskCompleted(next->getArmyCount()))
+            attacker.AttackArmy.clear();
+        attacker.dealData();
+    } else if ((kind == "T2" || kind == "T3" || kind == "T4" || kind == "T10") &&
+               !getCity(attacker.TargetCity) && attacker.AttackCity == city.CityID && wanted)
+        goInside();
+}
+
+/// Friends who besieged the same place go home.
+static void sendFriendsHome(const City& city, const Army& attacker, const Influence& winner) {
+    for (Army* army : story().getAllArmyList()) {
+        if (army->AttackCity != city.CityID || army->InfluenceID == city.InfluenceID || !army->InfluenceID)
+            continue;
+        if (!winner.isLeagueWithInfluence(army->InfluenceID) &&
+            winner.getLeagueFriendly(army->InfluenceID) < 50)
+            continue;
+        army->AttackCity.clear();
+        army->dealData();
+        const bool ofPlayer = isPlayers(*army);
+        const std::string name = army->Name;
+        army->setRetreat();
+        if (ofPlayer && GlobalConstant::world)
+            GlobalConstant::world->addInformationItem(inYellow(city.Name) + "已被友军" +
+                                                          inGreen(attacker.Name) + "占领，我军" +
+                                                          inRed(name) + "已撤退回城",
+                                                      MapPoint{city.nX, city.nY}, city.InfluenceID);
+    }
+}
+
+void City::setCitySurrender(Army& attacker) {
+    World* world = GlobalConstant::world;
+    const bool bandits = attacker.ArmyType == "T12";
+    Influence* old = getInfluence();
+    Influence* winner = bandits ? foundPower(*this, attacker) : attacker.getInfluence();
+    if (attacker.ArmyType == "T1") countConquest(attacker, *this);
+    if (isOfPlayer() && world)
+        world->addSelfInfo2(inYellow(Name) + "被" + inRed(attacker.Name) + "占领。", MapPoint{nX, nY});
+    if (isMatchCityLook(PlaceKind::RecordedPlace) && (isPlayers(attacker) || isOfPlayer()))
+        recordTaking(*this, attacker, winner, old);
+
+    decidePrisoners(*this, attacker, winner);
+    for (Army* army : getCityArmyList()) if (!old || army->InfluenceID == InfluenceID) army->removeArmy();
+    for (Hero* child : getCityChildren()) {
+        if (child->InfluenceID == attacker.InfluenceID) continue;
+        child->setInfluence({});
+        child->IdentityID = IdentityId("I1");
+        child->dealData();
+    }
+    City* refuge = old ? old->getInfluenceTargetCity(CityID) : nullptr;
+    removeLeader();
+    if (refuge) {
+        int carried = product(HurtSoldier, 0.3 + 0.5 * randomReal());
+        refuge->HurtSoldier = sum(refuge->HurtSoldier, carried);
+        refuge->dealData();
+        HurtSoldier -= carried;
+    }
+    // TODO(map/view): the player sees the land around a place that he takes
+    bool trapped = false;
+    for (Hero* h : getCityOffical()) {
+        if (h->IdentityID != "I5") decideOfficer(*h, *this, attacker, winner, refuge);
+        else if (refuge) {
+            h->Position = refuge->CityID;
+            h->dealData();
+            if (isOfPlayer() && world)
+                world->addSelfInfo2(inRed(h->getFullName()) + "成功逃脱。", MapPoint{nX, nY});
+        } else trapped = old;
+    }
+    if (winner && !isOfPlayer() && !isMatchCityLook(PlaceKind::Mine)) updateCityTax(taxOf(*winner));
+    removeKingPalaceAction();
+    deleteActions();
+    deleteFightArmyAction();
+    recoverFromAttackStatus();
+    if (isMatchCityLook(PlaceKind::Market)) clearCitySpeciality();
+
+    isAutoBusiness = isAutoNormalSoldier = 1;
+    InfluenceID = attacker.InfluenceID;
+    dealData();
+    if (bandits && winner) joinBandits(*this, attacker, winner->InfluenceID);
+    attacker.setArmyAnnihiationToCredit();
+    attacker.Morale += 3;
+    attacker.AnnihiationCity += 1;
+    attacker.dealData();
+    enter(*this, attacker);
+
+    if (winner)
+        for (Hero* emperor : story().getPastKing2())
+            if (emperor->Position == CityID) {
+                if (world) {
+                    Notice notice;
+                    notice.type = 79;
+                    notice.content = Name + "被攻陷，天子" + emperor->getFullName() + "被" +
+                                     winner->InfluenceName + "拥立。";
+                    world->arrHeroResign.push_back(notice);
+                }
+                welcomeEmperor(winner->InfluenceID);
+            }
+    Hero* ruler = trapped ? old->Leader() : nullptr;
+    if (ruler && decideRuler(*ruler, *old, *this, attacker, winner)) endPower(*old, winner);
+    if (winner) sendFriendsHome(*this, attacker, *winner);
+}

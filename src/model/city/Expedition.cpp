@@ -1,0 +1,89 @@
+#include "model/city/Expedition.h"
+#include "core/GlobalConstant.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/world/World.h"
+#include <tuple>
+
+std::vector<Officers> groupOfficers(Heroes free, int belowControl, bool byProfile) {
+    std::vector<Officers> groups;
+    auto take = [&](int HeroFields::*first, int HeroFields::*then, int below) {
+        Hero* found = nullptr;
+        auto merit = [&](Hero* h) {
+            return std::tuple(byProfile ? std::string_view(h->SoloID.text()) : "", h->*first, h->*then);
+        };
+        for (Hero* h : free) if (h->Control < below && (!found || merit(h) > merit(found))) found = h;
+        std::erase(free, found);
+        return found;
+    };
+    constexpr int any = 1000;
+    while (!free.empty()) {
+        Officers group;
+        group.leader = take(&HeroFields::ArmyCount, &HeroFields::Control, any);
+        group.counsellor = take(&HeroFields::Intelligence, &HeroFields::Intelligence, any);
+        group.lieutenant = take(&HeroFields::Power, &HeroFields::Control, belowControl);
+        groups.push_back(group);
+    }
+    return groups;
+}
+
+void setOfficers(Army& draft, const Officers& officers) {
+    auto id = [](const Hero* h) { return h ? h->HeroID : HeroId(); };
+    draft.LeaderID = id(officers.leader);
+    draft.LieutenantID = id(officers.lieutenant);
+    draft.CounsellorID = id(officers.counsellor);
+    if (!officers.leader) return;
+    draft.Morale += int(officers.leader->Control / 10.0 + officers.leader->Power / 20.0);
+    draft.Name = officers.leader->getFullName() + "军";
+}
+
+Hero* settle(const Hero& draft) { return story().addHero(draft); }
+Hero* enlist(const Hero& draft, const City& place) {
+    Hero* hero = settle(draft);
+    if (hero) hero->setOffical(place.InfluenceID, place.CityID);
+    return hero;
+}
+
+Army* raise(const Army& draft, const Influence* power) {
+    Army* army = story().addArmy(draft);
+    if (!army) return nullptr;
+    std::string name = power ? power->InfluenceName : "无";
+    auto remember = [&](Hero* officer, const char* post) {
+        if (officer) officer->setHistory2Offical(story().nGameRounds, name, "任" + army->Name + post);
+    };
+    remember(army->Leader(), "主帅");
+    remember(army->Lieutenant(), "副将");
+    remember(army->Counsellor(), "参谋");
+    return army;
+}
+
+bool topUp(City& place, Army& army, int men, City::Composition mode) {
+    if (men > place.ArmyCount || !place.autoSetUpArmy(army, men, mode)) return false;
+    place.ArmyCount -= men;
+    place.dealData();
+    army.dealData();
+    return true;
+}
+Army* raiseFromGarrison(City& place, const Officers& officers, int men, City::Composition mode) {
+    Army draft = place.makeArmyToFight();
+    if (men <= 0 || men > place.ArmyCount || !place.autoSetUpArmy(draft, men, mode, true)) return nullptr;
+    setOfficers(draft, officers);
+    Army* army = raise(draft, place.getInfluence());
+    if (!army) return nullptr;
+    army->setNewAIArmyExperience();
+    place.ArmyCount -= men;
+    place.dealData();
+    return army;
+}
+
+void marchOut(Army& army, const City& from, const std::string& path, CityId targetCity, ArmyId targetArmy) {
+    army.saveMovePath(path);
+    army.setStartPosition();
+    if (targetCity) army.AttackCity = targetCity;
+    if (targetArmy) army.AttackArmy = targetArmy;
+    army.setArmyOutside(from.CityID);
+    if (GlobalConstant::world) GlobalConstant::world->addArmy(army);
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "model/city/City.h"
+
+/// What all armies that computer powers send out have in common: who leads them, and how they set off.
+
+struct Officers {
+    Hero *leader = nullptr, *lieutenant = nullptr, *counsellor = nullptr;
+};
+
+/// Puts free officers together in threes, best leaders first. `belowControl`: who commands better stands second to
+/// nobody. By profile: famous fighters go first.
+std::vector<Officers> groupOfficers(std::vector<Hero*> free, int belowControl, bool byProfile);
+
+/// Puts a drafted army under its officers and names it after the leader, who lifts its spirits.
+void setOfficers(Army& draft, const Officers& officers);
+
+/// A person made for a post becomes real. Null when he can't be filed.
+Hero* settle(const Hero& draft);
+/// The same, and he serves the place's power there.
+Hero* enlist(const Hero& draft, const City& place);
+
+/// Files a drafted army; its officers remember their posts under the name of the power ("无" without one). Null when
+/// it can't be.
+Army* raise(const Army& draft, const Influence* power);
+
+/// Men of the garrison join an army that stands in the place. False, and nothing changed, when they can't.
+bool topUp(City& place, Army& army, int men, City::Composition mode);
+/// A new army from the garrison, under these officers.
+Army* raiseFromGarrison(City& place, const Officers& officers, int men, City::Composition mode);
+
+/// Sends an army out of a place, along a path, against a place or an army.
+void marchOut(Army& army, const City& from, const std::string& path, CityId targetCity, ArmyId targetArmy = {});

@@ -1,0 +1,19 @@
+#pragma once
+#include "model/city/City.h"
+
+/// What a razed and a surrendered place have in common.
+
+bool isPlayers(const Army& army);
+std::string nameOf(const Influence* power); ///< "" without one
+
+/// The officers of the army remember the place they took.
+void countConquest(const Army& army, const City& place);
+/// What a beaten man carries goes to the victor.
+void loseItems(Hero& loser, const Army& victor);
+/// An emperor who lost everything is brought to a place that honours him.
+void deposeEmperor(Hero& emperor, const Influence& old, const City& lost);
+void welcomeEmperor(InfluenceId power); ///< it will rise for holding him
+void endPower(Influence& old, Influence* winner);
+
+/// A page for the history of who held what, when the player had a hand in it.
+void recordTaking(const City& place, const Army& attacker, const Influence* winner, const Influence* old);
