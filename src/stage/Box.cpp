@@ -367,7 +367,9 @@ void Box::setSkin(std::string_view name) { skin = name.empty() ? nullptr : &Skin
 
 Rect Box::bounds() const { return {0, 0, mySize.x, mySize.y}; }
 
-bool Box::takesPointer(Point local) const { return skin && bounds().contains(local); }
+bool Box::takesPointer(Point local) const {
+    return (skin || listensTo(Event::Click) || listensTo(Event::Press)) && bounds().contains(local);
+}
 
 void Box::draw(Painter& painter) const {
     if (skin) skin->draw(painter, bounds());

@@ -129,6 +129,33 @@ void Button::draw(Painter& painter) const {
     Container::draw(painter);
 }
 
+void Pages::show(int index) {
+    page = index;
+    int number = 0;
+    for (auto& child : children()) child->visible = number++ == page;
+    setSize(size());
+}
+
+void Pages::show(const std::string& name) {
+    for (int i = 0; i < childCount(); ++i)
+        if (children()[std::size_t(i)]->name == name) return show(i);
+}
+
+Point Pages::naturalSize(double availableWidth) const {
+    Point size;
+    for (auto& child : children()) {
+        Point one = measure(*child, availableWidth);
+        size = {std::max(size.x, one.x), std::max(size.y, one.y)};
+    }
+    return size;
+}
+
+void Pages::setSize(Point size) {
+    int number = 0;
+    for (auto& child : children()) child->visible = number++ == page;
+    Box::setSize(size);
+}
+
 Tabs::Tabs() {
     flow = Flow::Row;
     stretchY = false;
@@ -144,6 +171,7 @@ Button& Tabs::addTab(const std::string& text, const std::string& tabName) {
     tab.onClick([this, &tab] {
         if (tab.chosen()) return;
         for (Button* other : buttons()) other->setChosen(other == &tab);
+        turnPage();
         EventInfo info{Event::Change, this};
         emit(info);
     });
@@ -160,6 +188,14 @@ std::vector<Button*> Tabs::buttons() const {
 void Tabs::choose(int index) {
     int number = 0;
     for (Button* button : buttons()) button->setChosen(number++ == index);
+    turnPage();
+}
+
+void Tabs::turnPage() {
+    if (pages.empty()) return;
+    Container* layout = parent();
+    while (layout && !layout->find(pages)) layout = layout->parent();
+    if (layout) part<Pages>(*layout, pages).show(chosen());
 }
 
 int Tabs::chosen() const {

@@ -89,7 +89,8 @@ Point Driver::placeToTap(DisplayObject& object, const std::string& name) {
     for (Point part : {Point{0.5, 0.5}, {0.25, 0.5}, {0.75, 0.5}, {0.5, 0.2}, {0.5, 0.8}, {0.1, 0.1}, {0.9, 0.9}}) {
         Point p{seen.x + seen.width * part.x, seen.y + seen.height * part.y};
         above = stage.objectAt(p);
-        if (above && (above->isInside(object) || object.isInside(*above))) return p;
+        if (!above) continue;
+        if (above->isInside(object) || (object.isInside(*above) && !object.listensTo(Event::Click))) return p;
     }
     if (!above) stuck("\"" + name + "\" feels no pointer");
     stuck("\"" + name + "\" is covered by \"" + above->name + "\"");

@@ -200,7 +200,7 @@ RequestId send(Request request, std::function<void(Reply)> done) {
         }
     }
     curl_multi_add_handle(d.multi, t.handle);
-    if (!Clock::main().running(d.pulse)) d.pulse = Clock::main().every(10, [] { desk().turn(); });
+    if (!Clock::main().running(d.pulse)) d.pulse = Clock::main().everyTick([] { desk().turn(); });
     return id;
 }
 

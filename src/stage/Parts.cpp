@@ -107,7 +107,12 @@ void registerStandardParts() {
     registerPart("value", makeValue);
     registerPart("slider", makeSlider);
     registerPart("input", makeInput);
-    registerPart("tabs", [](Container& into, const Node&) -> DisplayObject& { return into.add<Tabs>(); });
+    registerPart("pages", [](Container& into, const Node&) -> DisplayObject& { return into.add<Pages>(); });
+    registerPart("tabs", [](Container& into, const Node& node) -> DisplayObject& {
+        Tabs& tabs = into.add<Tabs>();
+        tabs.pages = textOf(node, "pages");
+        return tabs;
+    });
     registerPart("tab", [](Container& into, const Node& node) -> DisplayObject& {
         auto* tabs = dynamic_cast<Tabs*>(&into);
         if (!tabs) layoutMistake(node, "a tab stands in tabs");

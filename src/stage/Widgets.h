@@ -85,10 +85,25 @@ class Button : public Box {
     void showHint();
 };
 
-/// `tabs`: buttons of which one is chosen, by the player or by `choose`; emits Change.
+/// `pages`: as large as the largest of its children, of which it shows one.
+class Pages : public Box {
+  public:
+    void show(int index); ///< counted from 0
+    void show(const std::string& name);
+    int current() const { return page; }
+    Point naturalSize(double availableWidth) const override;
+    void setSize(Point size) override;
+
+  private:
+    int page = 0;
+};
+
+/// `tabs`: buttons of which one is chosen, by the player or by `choose`; emits Change. `pages=NAME` turns the pages of
+/// that name in the same layout.
 class Tabs : public Box {
   public:
     Tabs();
+    std::string pages;
     Button& addTab(const std::string& text, const std::string& name = "");
     void choose(int index); ///< counted from 0; emits nothing
     int chosen() const;
@@ -97,6 +112,7 @@ class Tabs : public Box {
 
   private:
     std::vector<Button*> buttons() const;
+    void turnPage();
 };
 
 /// `switch`: on or off; emits Change.

@@ -115,14 +115,17 @@ TEST_F(Widgets, aButtonThatIsOffSaysWhy) {
 
 TEST_F(Widgets, playersChangeValues) {
     auto& root = buildLayout(stage, parseLayout("column width=600 gap=10\n"
-                                                "  tabs #tabs\n    tab #one text=甲\n    tab #two text=乙\n"
+                                                "  tabs #tabs pages=pages\n    tab #one text=甲\n    tab #two text=乙\n"
+                                                "  pages #pages\n    text text=第一页\n    text text=第二页\n"
                                                 "  slider #slider from=0 to=100 step=10\n  switch #switch\n"
                                                 "  input #input allowed=0-9 max=3\n", "test"), "test");
     std::string changes;
     for (const char* name : {"tabs", "slider", "switch", "input"})
         part(root, name).on(Event::Change, [&changes, name](EventInfo&) { changes += name[0]; });
+    EXPECT_TRUE(player.sees("第一页") && !player.sees("第二页"));
     player.tap("乙");
     player.tap("乙");
+    EXPECT_TRUE(player.sees("第二页") && !player.sees("第一页"));
     EXPECT_EQ(part<Tabs>(root, "tabs").chosenName(), "two");
     player.tap("slider");
     EXPECT_EQ(part<Slider>(root, "slider").value, 50);
