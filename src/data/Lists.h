@@ -99,6 +99,13 @@ template <class Record, class Key> std::vector<Record*> all(const Table<Record, 
     return which(table, [](auto&) { return true; });
 }
 
+/// Files a copy of the record. What was filed under the same key leaves the lists.
+template <class Record, class Key> Record& file(Table<Record, Key>& table, Lists<Record>& lists, Key key, const Record& draft) {
+    auto record = std::make_unique<Record>(draft);
+    if (Record* old = table.find(key)) lists.drop(*old);
+    return table.add(key, std::move(record));
+}
+
 // Codes that the questions compare with.
 inline const IdentityId FREE{"I1"}, OFFICIAL{"I2"}, CAPTIVE{"I3"}, OFFICIAL2{"I4"}, RULER{"I5"}, CONSORT{"I6"},
     PAST_KING{"I7"};

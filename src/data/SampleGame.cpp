@@ -1,6 +1,7 @@
 #include "data/SampleGame.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
+#include "data/GameFile.h"
 #include "data/Lists.h"
 #include "data/rules/Rules.h"
 #include "model/world/World.h"
@@ -81,7 +82,7 @@ std::unique_ptr<StoryInfo> sampleGame(const SampleSize& size, std::shared_ptr<co
     setRandomSeed(7);
     auto game = std::make_unique<StoryInfo>(std::move(rules));
     ConfigRow& config = game->config();
-    config.ID = "G00001", config.StoryName = "样例", config.InfluenceID = "C1", config.GameRound = 196 * 36,
+    config.ID = "G00001", config.StoryName = "样例", config.InfluenceID = "C1", config.BaseInfoPath = "rules.sqlite", config.GameRound = 196 * 36,
     config.Version = "1.1.8";
     game->nGameRounds = config.GameRound;
     game->setGameTime();
@@ -188,6 +189,18 @@ std::unique_ptr<StoryInfo> sampleGame(const SampleSize& size, std::shared_ptr<co
     }
     setRandomState(before);
     return game;
+}
+
+bool writeSampleRules(const std::string& programFolder) {
+    Rules rules = *sampleRules();
+    std::vector<SqlTable> tables;
+    rules.each([&](auto& rows) {
+        const TableInfo& info = tableOf<typename std::decay_t<decltype(rows)>::value_type>();
+        tables.push_back(gamefile::empty(info));
+        for (auto& row : rows) gamefile::add(tables.back(), info, &row);
+    });
+    std::string error;
+    return databasewriter::writeNow(tables, programFolder + "/data/rules.sqlite", "", error);
 }
 
 RunningGame::RunningGame(std::unique_ptr<StoryInfo> game, InfluenceId player) : story(std::move(game)) {

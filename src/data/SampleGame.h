@@ -14,6 +14,9 @@ inline constexpr SampleSize firstStorySize{400, 1500, 250, 30};
 std::shared_ptr<const Rules> sampleRules(); ///< a few rows for each table that rules can't do without
 std::unique_ptr<StoryInfo> sampleGame(const SampleSize& size = {}, std::shared_ptr<const Rules> rules = sampleRules());
 
+/// Writes the sample's rules where a game file that names them looks for them: below data/ of this folder.
+bool writeSampleRules(const std::string& programFolder);
+
 /// Makes a game the running one, with its world and no screen, as long as this object lives.
 class RunningGame {
   public:

@@ -83,14 +83,6 @@ template <class Id, class Record> static Id newId(StoryInfo& story, const Table<
     return Id(letters + std::to_string(used));
 }
 
-/// Files a copy of the draft. What was filed under the same key leaves the lists.
-template <class Record, class Key, class Lists>
-static Record& file(Table<Record, Key>& table, Lists& lists, Key key, const Record& draft) {
-    auto record = std::make_unique<Record>(draft);
-    if (Record* old = table.find(key)) lists.drop(*old);
-    return table.add(key, std::move(record));
-}
-
 Hero* StoryInfo::addHero(const Hero& draft) {
     HeroId id = draft.HeroID ? draft.HeroID : newId(*this, tHero, "N", tHero.size() + 1);
     Hero& hero = file(tHero, lists->heroes, id, draft);

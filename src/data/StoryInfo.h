@@ -14,11 +14,13 @@
 class Action;
 class Army;
 class City;
+class Database;
 class Hero;
 class Influence;
 class Item;
 class Speciality;
 class TradeCountry;
+struct SqlTable;
 
 using Heroes = std::vector<Hero*>;
 using Cities = std::vector<City*>;
@@ -83,7 +85,8 @@ class StoryInfo : public Calendar, public RuleLookups {
     void setInfluenceID(InfluenceId player);
     void updateRound(int rounds); ///< lets time pass
 
-    // Saving. One callback is called, once; the old file stays until the new one is whole.
+    // Saving, as the game is at this moment. One callback is called, once; the old file stays until the new one is whole.
+    // A path that doesn't begin with "/" lies in the data folder.
     void saveData(const std::string& path, std::function<void()> done, std::function<void(const std::string& why)> failed);
     bool saveNow(const std::string& path, std::string& error); ///< the same without letting the screen live meanwhile
 
@@ -364,6 +367,8 @@ class StoryInfo : public Calendar, public RuleLookups {
     int nMapChanges = 0;                            ///< grows with every such change: an open map draws its tiles anew
 
   private:
+    bool load(Database& database);
+    std::vector<SqlTable> tables() const;
     const std::vector<int>& marriagesOf(HeroId hero, bool asHusband) const;
     bool isMarriageable(const Hero& woman, HeroId hero) const;
 

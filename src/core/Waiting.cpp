@@ -1,0 +1,3 @@
+#include "core/Waiting.h"
+
+std::function<void(const std::string&)> Waiting::show;

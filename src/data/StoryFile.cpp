@@ -1,0 +1,174 @@
+#include "core/Constants.h"
+#include "core/DataFolder.h"
+#include "core/Member.h"
+#include "core/Waiting.h"
+#include "data/GameFile.h"
+#include "data/Lists.h"
+#include "data/rules/Rules.h"
+#include "stage/Clock.h"
+#include "stage/Files.h"
+#include <ctime>
+#include <unordered_set>
+
+// A game file opens whole or not at all, so that a save never writes a damaged game over a good one.
+
+static std::string baseName(const std::string& path) { return path.substr(path.rfind('/') + 1); }
+
+static std::shared_ptr<const Rules> openRules(const std::string& relative, std::string& error) {
+    namespace files = stage::files;
+    std::optional<std::string> path;
+    for (auto& folder : {files::programFolder() + "data/", datafolder::path()})
+        if (auto inside = relative.empty() || folder.empty() ? std::nullopt : files::safeBelow(folder, relative);
+            inside && files::exists(*inside) && !files::isFolder(*inside)) {
+            path = inside;
+            break;
+        }
+    if (!path) {
+        error = "缺少剧本规则文件：" + (relative.empty() ? "（未注明）" : relative);
+        return nullptr;
+    }
+    auto database = Database::open(*path, settings().MemberInfoCode, error);
+    auto rules = std::make_shared<Rules>();
+    bool whole = database != nullptr;
+    if (whole) rules->each([&](auto& table) {
+        using Row = typename std::decay_t<decltype(table)>::value_type;
+        whole = gamefile::load<Row>(*database, [&](Row& row) { table.push_back(row); }) && whole;
+    });
+    if (whole) return rules;
+    error = "剧本规则文件" + relative + "无法读取：" + (database ? database->lastError : error);
+    return nullptr;
+}
+
+std::unique_ptr<StoryInfo> StoryInfo::open(const std::string& path, std::string& error) {
+    auto database = Database::open(path, settings().MemberSecretCode, error);
+    if (!database) {
+        error = baseName(path) + "：" + error;
+        return nullptr;
+    }
+    std::vector<ConfigRow> header;
+    bool whole = gamefile::load<ConfigRow>(*database, [&](ConfigRow& row) { header.push_back(row); });
+    if (!whole || header.empty()) {
+        error = baseName(path) + "没有可读取的基本信息。" + database->lastError;
+        return nullptr;
+    }
+    auto rules = openRules(header.front().BaseInfoPath, error);
+    if (!rules) return nullptr;
+
+    auto game = std::make_unique<StoryInfo>(std::move(rules));
+    game->tConfig = std::move(header);
+    if (!game->load(*database)) {
+        error = baseName(path) + "已损坏：" + database->lastError;
+        return nullptr;
+    }
+    return game;
+}
+
+bool StoryInfo::load(Database& database) {
+    // Live records keep the order in which they were written, so a loaded game goes on as if it had never been saved.
+    constexpr const char* asWritten = "order by rowid";
+    bool whole = true;
+    auto twice = [](const std::string& id) { Log("Two rows have the id " + id + "; the later one counts."); };
+    auto live = [&](auto& table, auto& lists, auto key) {
+        using Row = std::decay_t<decltype(*table.begin())>;
+        whole = gamefile::load<Row>(database, [&](Row& row) {
+            if (table.find(row.*key)) twice((row.*key).text());
+            changed(file(table, lists, row.*key, row));
+        }, asWritten) && whole;
+    };
+    auto keyed = [&](auto& table, auto keyOf) {
+        using Row = std::decay_t<decltype(*table.begin())>;
+        whole = gamefile::load<Row>(database, [&](Row& row) { table.add(keyOf(row), std::make_unique<Row>(row)); },
+                                    asWritten) && whole;
+    };
+    auto listed = [&](auto& list) {
+        using Row = typename std::decay_t<decltype(list)>::value_type;
+        whole = gamefile::load<Row>(database, [&](Row& row) { list.push_back(row); }) && whole;
+    };
+    live(tCity, lists->cities, &City::CityID);
+    live(tHero, lists->heroes, &Hero::HeroID);
+    live(tArmy, lists->armies, &Army::ArmyID);
+    live(tCitySpeciality, lists->goods, &Speciality::SpecialityID);
+    live(tItem, lists->items, &Item::ItemID);
+    live(tRoundAction, lists->actions, &Action::ActionID);
+    keyed(tInfluence, [](Influence& row) { return row.InfluenceID; });
+    keyed(tTradeCountry, [](TradeCountry& row) { return row.CountryID; });
+    keyed(tInfluenceLeague, [](LeagueRow& row) { return PowerPair{row.InfluenceID1, row.InfluenceID2}; });
+    keyed(tHeroHistory, [](HeroHistoryRow& row) { return row.ID; });
+    keyed(tCityData, [](CityDataRow& row) { return row.CityID; });
+    whole = gamefile::load<AchievementRow>(database, [&](auto& row) { tPlayerAchievement[row.GameRounds] = row; }) && whole;
+    listed(tHeroIcon), listed(tHeroMarry), listed(tMap), listed(tInformationStatistics), listed(tThumbVicissitude),
+        listed(tInformationVicissitude), listed(tTradeCountryRecord), listed(tInfluenceDevelopment);
+
+    ConfigRow& header = config();
+    if (header.Version.empty()) header.Version = "1.1.8";
+    nGameRounds = header.GameRound;
+    setGameTime();
+    return whole;
+}
+
+/// The whole game at this moment, in the order in which its tables are written.
+std::vector<SqlTable> StoryInfo::tables() const {
+    std::vector<SqlTable> result;
+    auto begin = [&](const TableInfo& table, std::size_t rows) -> SqlTable& {
+        result.push_back(gamefile::empty(table));
+        result.back().values.reserve(rows * std::size_t(result.back().columns));
+        return result.back();
+    };
+    auto keyed = [&](auto& table) {
+        const TableInfo& info = tableOf<std::decay_t<decltype(*table.begin())>>();
+        SqlTable& rows = begin(info, std::size_t(table.size()));
+        for (auto& record : table) gamefile::add(rows, info, &record);
+    };
+    auto listed = [&](auto& list) {
+        const TableInfo& info = tableOf<typename std::decay_t<decltype(list)>::value_type>();
+        SqlTable& rows = begin(info, list.size());
+        // A key that came twice would make the file refuse the row, and with it the whole save.
+        auto key = std::find_if(info.columns.begin(), info.columns.end(), [&](auto& c) { return !info.numbered && c.name == std::string(info.key); });
+        std::unordered_set<std::string> seen;
+        for (auto& row : list)
+            if (key == info.columns.end() || seen.insert(key->get(&row).text()).second) gamefile::add(rows, info, &row);
+    };
+    std::vector<ConfigRow> header = tConfig;
+    if (header.empty()) header.emplace_back();
+    char now[32];
+    std::time_t time = std::time(nullptr);
+    std::tm local{};
+    localtime_r(&time, &local);
+    std::strftime(now, sizeof now, "%Y-%m-%d %H:%M:%S", &local);
+    for (auto& row : header) row.SaveTime = now;
+    std::vector<AchievementRow> years;
+    for (auto& [year, row] : tPlayerAchievement) years.push_back(row);
+
+    listed(header), keyed(tHero), keyed(tArmy), keyed(tCity), keyed(tInfluence), keyed(tCitySpeciality), keyed(tHeroHistory),
+        listed(tHeroIcon), listed(tHeroMarry), keyed(tInfluenceLeague), keyed(tItem), keyed(tTradeCountry),
+        listed(tTradeCountryRecord), keyed(tRoundAction), listed(tInformationStatistics), listed(years),
+        listed(tThumbVicissitude), listed(tInformationVicissitude), keyed(tCityData), listed(tMap), listed(tInfluenceDevelopment);
+    return result;
+}
+
+static std::string saveTarget(const std::string& path) {
+    return path.starts_with('/') ? path : datafolder::path(path);
+}
+
+void StoryInfo::saveData(const std::string& path, std::function<void()> done,
+                         std::function<void(const std::string&)> failed) {
+    databasewriter::Pace pace{5000, 2};
+    if (settings().DoRunning == 1) pace = {1000, 50};
+    if (settings().DoRunning == 2) pace = {2000, 10};
+    Waiting::say("正在保存...");
+    databasewriter::write(
+        tables(), saveTarget(path), settings().MemberSecretCode, pace,
+        [done] {
+            Waiting::end();
+            if (done) done();
+        },
+        [failed, path](const std::string& why) {
+            Waiting::end();
+            Log("The game was not saved to " + path + ": " + why);
+            if (failed) failed(why);
+        },
+        [](double share) { Waiting::say("保存中..." + std::to_string(halfUp(share * 100)) + "%"); });
+}
+bool StoryInfo::saveNow(const std::string& path, std::string& error) {
+    return databasewriter::writeNow(tables(), saveTarget(path), settings().MemberSecretCode, error);
+}

@@ -1,0 +1,184 @@
+#include "core/Member.h"
+#include "data/Lists.h"
+#include "data/SampleGame.h"
+#include "data/rules/RulesCity.h"
+#include "sql/Database.h"
+#include "stage/Clock.h"
+#include "stage/Files.h"
+#include <csignal>
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <random>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace files = stage::files;
+
+class GameFiles : public ::testing::Test {
+  protected:
+    std::string folder = ::testing::TempDir() + "game-files-" + std::to_string(::getpid()) + "/";
+    std::string path = folder + "save.sqlite", error;
+    const std::string program = files::programFolder();
+    GameFiles() {
+        files::makeFolder(folder);
+        files::setProgramFolder(folder);
+        writeSampleRules(folder);
+    }
+    ~GameFiles() {
+        files::setProgramFolder(program);
+        files::remove(folder);
+    }
+    /// Everything in a file but the moment of the save.
+    static std::string contents(const std::string& path) {
+        std::string error, all;
+        auto file = Database::open(path, settings().MemberSecretCode, error);
+        if (!file) return error;
+        for (auto& table : file->query("select name from sqlite_master where type = 'table' and name not like 'sqlite%' order by name")) {
+            all += "\n" + table.at("name").text();
+            for (auto& row : file->query("select * from " + table.at("name").text())) {
+                all += "\n";
+                for (auto& [name, value] : row) if (name != "SaveTime") all += name + "=" + value.text() + "|";
+            }
+        }
+        return all;
+    }
+    void edit(const std::string& sql) {
+        auto file = Database::open(path, "", error, Database::Write);
+        ASSERT_TRUE(file) << error;
+        file->lastError.clear();
+        file->executeSql(sql);
+        ASSERT_EQ(file->lastError, "") << sql;
+    }
+};
+
+TEST_F(GameFiles, aLoadedGameIsTheSavedOne) {
+    auto game = sampleGame();
+    Hero* hero = game->getHero(HeroId("H1"));
+    hero->Introduction = "他说：'走'; DROP TABLE hero; --\"\\";
+    hero->ExtraContent = HeroExtra(R"({"C1":{"area":12.5},"factions":["清流"],"later":{"a":[1]}})");
+    game->getInfluenceLeague(InfluenceId("C1"), InfluenceId("C2"))->isLeague = -1;
+    game->addHeroMarry(HeroId("H1"), HeroId("H5"));
+    game->tHeroMarry.push_back(game->tHeroMarry.back()); // twice the same key must not cost the whole save
+    game->addHeroHistory2Skill(hero->HeroID, SkillId("S3"), 120);
+    game->addHeroHistory2Influence(hero->HeroID, 7056, R"([{"type":0,"path":"a.png"}])", "赵");
+    game->editCityYear(CityId("C1"), 196).people = 120000;
+    game->addInformationVicissitude("赵攻占洛阳。");
+    game->addPlayerAchievement({0, 5, 6});
+    game->config().StoryOpenning = StoryOpening(R"({"ai_level":4,"position_mark":{"city":["C2"]},"more":true})");
+    game->tMap = {{1, "map/1.jpg"}, {2, "map/2.jpg"}};
+    for (int i = 0; i < 5; ++i) game->addAction(Action());
+    game->deleteHero(HeroId("H9"));
+    ASSERT_TRUE(game->saveNow(path, error)) << error;
+
+    auto again = StoryInfo::open(path, error);
+    ASSERT_TRUE(again) << error;
+    const std::string second = folder + "again.sqlite";
+    ASSERT_TRUE(again->saveNow(second, error)) << error;
+    EXPECT_EQ(contents(path), contents(second));
+    EXPECT_GT(contents(path).size(), 100000u);
+
+    EXPECT_EQ(again->getHero(HeroId("H1"))->Introduction, hero->Introduction);
+    EXPECT_EQ(again->getHero(HeroId("H9")), nullptr);
+    EXPECT_EQ(again->getHeroList(InfluenceId("C1")).size(), game->getHeroList(InfluenceId("C1")).size());
+    EXPECT_EQ(again->getHeroHistory(hero->HeroID).skill.at(0).kill, 120);
+    EXPECT_EQ(again->getInfluenceLeague(InfluenceId("C2"), InfluenceId("C1"))->isLeague, -1);
+    EXPECT_EQ(again->config().StoryOpenning.ai_level, 4);
+    EXPECT_EQ(again->nGameYear, 196);
+    EXPECT_EQ(again->getCityLevel(LevelId("L3"))->Boom, 300) << "the rules came along";
+    EXPECT_FALSE(again->tRoundAction.find(again->addAction(Action())->ActionID) == nullptr);
+    EXPECT_EQ(again->tRoundAction.size(), 6) << "a new order takes no old one's id";
+}
+
+TEST_F(GameFiles, savingOnTheClockKeepsOneMoment) {
+    auto game = sampleGame();
+    int done = 0, failed = 0;
+    game->saveData(path, [&] { ++done; }, [&](auto&) { ++failed; });
+    game->getHero(HeroId("H1"))->Name = "后来";
+    stage::Clock::main().advance(10000);
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(failed, 0);
+    EXPECT_EQ(contents(path).find("后来"), std::string::npos);
+
+    const std::string before = contents(path);
+    files::makeFolder(folder + "locked");
+    game->saveData("/proc/no/save.sqlite", [&] { ++done; }, [&](auto& why) { ++failed; EXPECT_NE(why, ""); });
+    stage::Clock::main().advance(10000);
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(failed, 1);
+    EXPECT_EQ(contents(path), before);
+    EXPECT_EQ(files::list(folder), (std::vector<std::string>{"data", "locked", "save.sqlite"})) << "nothing is left behind";
+}
+
+TEST_F(GameFiles, aBrokenFileSaysSoAndStaysAsItIs) {
+    ASSERT_TRUE(sampleGame()->saveNow(path, error));
+    const auto whole = *files::read(path);
+    auto refused = [&](files::Bytes bytes) {
+        files::write(path, bytes.data(), bytes.size());
+        error.clear();
+        bool isNull = !StoryInfo::open(path, error);
+        EXPECT_NE(error, "");
+        EXPECT_EQ(*files::read(path), bytes);
+        return isNull;
+    };
+    EXPECT_TRUE(refused({}));
+    EXPECT_TRUE(refused({'n', 'o', ' ', 'd', 'a', 't', 'a'}));
+    for (std::size_t part : {2u, 3u, 5u}) EXPECT_TRUE(refused({whole.begin(), whole.begin() + long(whole.size() / part)}));
+    files::remove(path);
+    EXPECT_FALSE(StoryInfo::open(path, error));
+    EXPECT_NE(error.find("不存在"), std::string::npos);
+
+    for (auto rules : {"none.sqlite", "", "../../../etc/passwd", "/etc/passwd"}) {
+        auto game = sampleGame();
+        game->config().BaseInfoPath = rules;
+        ASSERT_TRUE(game->saveNow(path, error));
+        EXPECT_FALSE(StoryInfo::open(path, error));
+        EXPECT_NE(error.find("规则文件"), std::string::npos) << error;
+    }
+}
+
+TEST_F(GameFiles, whatCanBeRepairedIsRepaired) {
+    ASSERT_TRUE(sampleGame()->saveNow(path, error));
+    edit("drop table influence_development");
+    edit("create table c2 as select ID, Name, InfluenceID, LookID, PositionX, PositionY from city");
+    edit("drop table city");
+    edit("alter table c2 rename to city");
+    edit("create table h2 as select * from hero"); // a table without keys may hold two of a kind
+    edit("insert into h2 select * from hero where ID = 'H2'");
+    edit("drop table hero");
+    edit("alter table h2 rename to hero");
+    edit("update hero set Control = 'strong', PhotoPath = '{broken' where ID = 'H1'");
+    edit("update config set Version = ''");
+    auto game = StoryInfo::open(path, error);
+    ASSERT_TRUE(game) << error;
+    EXPECT_EQ(game->tHero.size(), 300);
+    EXPECT_EQ(game->getHero(HeroId("H1"))->Control, 0);
+    EXPECT_EQ(game->getHero(HeroId("H1"))->ExtraContent.text(), "{broken") << "what can't be read is kept";
+    EXPECT_EQ(game->config().Version, "1.1.8");
+    EXPECT_EQ(game->getCity(CityId("C1"))->isAutoNormalSoldier, 1) << "a column that is missing has its default";
+    EXPECT_TRUE(game->saveNow(path, error)) << error;
+}
+
+TEST_F(GameFiles, aSaveThatIsKilledLeavesAWholeFile) {
+    auto game = sampleGame();
+    game->config().StoryName = "第0次";
+    ASSERT_TRUE(game->saveNow(path, error));
+    std::mt19937 random(std::random_device{}());
+    int cut = 0;
+    for (int i = 1; i <= 40; ++i) {
+        pid_t child = ::fork();
+        if (!child) {
+            for (int n = 0;; ++n) { // saves until it dies
+                game->config().StoryName = "第" + std::to_string(i * 1000 + n) + "次";
+                game->saveNow(path, error);
+            }
+        }
+        ::usleep(random() % 30000);
+        ::kill(child, SIGKILL);
+        ::waitpid(child, nullptr, 0);
+        for (auto& entry : std::filesystem::directory_iterator(folder)) cut += entry.path().extension() == ".new";
+        auto opened = StoryInfo::open(path, error);
+        ASSERT_TRUE(opened) << "after kill " << i << ": " << error;
+        ASSERT_EQ(opened->tHero.size(), 300);
+    }
+    EXPECT_GT(cut, 0) << "no kill came in the middle of a save";
+}
