@@ -16,7 +16,7 @@ class Theme {
     bool hasSize(std::string_view name) const;
     const Node& style(std::string_view kind, std::string_view name) const;
     bool hasStyle(std::string_view kind, std::string_view name) const;
-    void load(const std::string& name = "theme");
+    void load(const std::string& name = "theme"); ///< before any part is made
     void setFont(const std::string& registeredName); ///< the player's choice
 
   private:
