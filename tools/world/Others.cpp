@@ -1,0 +1,101 @@
+#include "Story.h"
+#include <algorithm>
+
+static std::filesystem::path own(const Story& story, const Texts& texts, const char* file) {
+    return texts.folder / "stories" / story.code / file;
+}
+
+static void addArmies(Story& story, const Texts& texts) {
+    Sheet sheet(own(story, texts, "army.tsv"), texts.problems);
+    sheet.expect(tableOf<Army>());
+    for (auto& line : sheet) {
+        ArmyFields army;
+        army.BoatStyle = BoatId("B1"), army.Status = ArmyStatusId("S1"), army.ArmyType = ArmyTypeId("T1");
+        army.FormationID = FormationId("F1"), army.Morale = 80, army.AddRound = story.config.GameRound;
+        line.fill(army, tableOf<Army>());
+        auto* leader = story.person(army.LeaderID);
+        if (!leader || !story.place(army.Position)) {
+            if (!leader) line.wrong("LeaderID", "no such person in the story");
+            continue;
+        }
+        army.ArmyID = ArmyId("A" + army.LeaderID.text());
+        if (army.Name.empty()) army.Name = leader->FamilyName + leader->Name + "军";
+        army.InfluenceID = leader->InfluenceID, army.CultureID = leader->CultureID;
+        army.FromCity = army.RetreatCity = army.Position;
+        story.armies.push_back(std::move(army));
+    }
+}
+
+static void addFamilies(Story& story, const Texts& texts) {
+    Sheet sheet(own(story, texts, "hero_family.tsv"), texts.problems);
+    sheet.expect(tableOf<HeroFamilyRow>(), {"Members"});
+    auto& newcomers = story.rules.tHeroShow;
+    for (auto& line : sheet) {
+        HeroFamilyRow family;
+        line.fill(family, tableOf<HeroFamilyRow>());
+        if (!story.person(family.HeroID)) { // newcomers get a new id, so they can't head a clan
+            if (std::ranges::find(newcomers, family.HeroID, &HeroShowRow::HeroID) == newcomers.end())
+                line.wrong("HeroID", "the head is not in the story");
+            continue;
+        }
+        auto members = line.list("Members");
+        members.push_back(family.HeroID.text());
+        for (auto& id : members) if (auto* member = story.person(HeroId(id))) member->FamilyID = family.ID;
+        story.rules.tHeroFamily.push_back(std::move(family));
+    }
+}
+
+/// Rows of a dated event's own columns; `Date` stands for the round, `Image` for a picture of the events' folder.
+template <class Row> static void addEvents(std::vector<Row>& events, const Story& story, const Texts& texts, const char* file) {
+    Sheet sheet(own(story, texts, file), texts.problems);
+    sheet.expect(tableOf<Row>(), {"Date"});
+    for (auto& line : sheet) {
+        Row& event = events.emplace_back();
+        line.fill(event, tableOf<Row>());
+        if (event.ID.empty()) event.ID = std::to_string(events.size());
+        if (line.has("Date")) event.GameRound = roundOf(line, "Date");
+        if (!event.Image.empty() && event.Image.find('/') == std::string::npos)
+            event.Image = "story/Roziz_IzaVav/images/events/" + event.Image + ".jpg";
+    }
+}
+
+/// Notes brushed on the map beside a place, each a small movie with its text.
+static void addNotes(Story& story, const Texts& texts) {
+    Sheet sheet(own(story, texts, "view.tsv"), texts.problems);
+    sheet.expect({"ID", "CityID", "X", "Y", "Width", "Text", "Events"});
+    for (auto& line : sheet) {
+        auto* beside = story.place(CityId(line["CityID"]));
+        if (!beside) {
+            line.wrong("CityID", "no place " + line["CityID"]);
+            continue;
+        }
+        std::string text;
+        for (char c : line["Text"]) text += c == '\n' ? "\\n" : c == '"' ? "\\\"" : std::string(1, c);
+        ViewRow& note = story.rules.tView.emplace_back();
+        note.ID = int(story.rules.tView.size());
+        note.Path = "story/Roziz_IzaVav/swfs/view/" + story.code + "-" + line.id() + ".movie";
+        note.PositionX = beside->nX + line.number("X"), note.PositionY = beside->nY + line.number("Y");
+        note.Events = IdList<PowerEventKind>(line["Events"]);
+        story.notes.emplace_back(note.Path, "movie\n  text style=heading width=" + line["Width"] + " text=\"" + text + "\"\n");
+    }
+}
+
+void addOthers(Story& story, const Texts& texts) {
+    addNotes(story, texts);
+    addArmies(story, texts);
+    addFamilies(story, texts);
+    addEvents(story.rules.tHeroEvent, story, texts, "hero_event.tsv");
+    addEvents(story.rules.tAttackEvent, story, texts, "attack_event.tsv");
+
+    Sheet chronicle(own(story, texts, "chronicle.tsv"), texts.problems);
+    chronicle.expect({"Date", "Content"});
+    for (auto& line : chronicle) story.chronicle.push_back({0, roundOf(line, "Date"), line["Content"]});
+
+    Sheet actions(own(story, texts, "round_action.tsv"), texts.problems);
+    actions.expect(tableOf<Action>());
+    for (auto& line : actions) line.fill(story.actions.emplace_back(), tableOf<Action>());
+
+    Sheet countries(texts.folder / "rules" / "trade_country.tsv", texts.problems);
+    countries.expect(tableOf<TradeCountry>());
+    for (auto& line : countries) line.fill(story.countries.emplace_back(), tableOf<TradeCountry>());
+}

@@ -1,0 +1,140 @@
+#include "Story.h"
+#include "data/PlaceKinds.h"
+#include <algorithm>
+#include <cmath>
+#include <fstream>
+#include <map>
+
+/// What the master list leaves to the rules: half of the people's goods and lands follow from their number.
+static void settle(CityFields& place) {
+    place.EventID = CityEventId("E2");
+    place.DevelopmentID = DevelopmentId("D5");
+    if (isMatchCityLook(place.LookID, PlaceKind::AnyCity)) place.BuildingID = BuildingId("B1");
+    if (place.TechnologyID.empty()) place.TechnologyID = IdList<TechnologyKind>("T1,T19");
+    CityExtra& extra = place.ExtraContent;
+    if (!extra.money) extra.money = std::round(place.People * 0.5);
+    if (!extra.private_fields) extra.private_fields = std::round(place.Area * 0.6);
+    if (!extra.household_big) extra.household_big = std::round(place.People * 0.002);
+    if (!extra.household_farm) extra.household_farm = std::round(place.People * 0.02);
+}
+
+/// Goods, and what a place copies when it gains one. They stand in the game's table under the places C0 (templates) and
+/// X0 (what concentrated production can favour).
+static std::map<std::string, SpecialityFields> addTemplates(Story& story, const Texts& texts) {
+    std::map<std::string, SpecialityFields> known;
+    std::vector<SpecialityFields> favoured;
+    Sheet sheet(texts.folder / "rules" / "city_speciality_icon.tsv", texts.problems);
+    for (auto& line : sheet) {
+        SpecialityFields good;
+        line.fill(good, tableOf<Speciality>());
+        for (auto& icon : story.rules.tCitySpecialityIcon) if (icon.Name == good.Name) good.IconPath = icon.IconPath;
+        good.CityID = CityId("X0");
+        if (line.number("Favoured")) favoured.push_back(good);
+        good.CityID = CityId("C0");
+        known[good.Name] = good;
+        story.goods.push_back(good);
+    }
+    story.goods.insert(story.goods.end(), favoured.begin(), favoured.end());
+    return known;
+}
+
+/// The money's worth of a good that lies in a place when the story begins, by level.
+static int worthInStock(const CityFields& place) {
+    static const std::map<std::string, int> worth = {{"L3", 4000}, {"L4", 7000}, {"L5", 12000}, {"L6", 18000},
+                                                     {"L7", 26000}, {"L8", 36000}, {"L9", 50000}, {"L10", 60000}};
+    auto found = worth.find(place.LevelID.text());
+    return found == worth.end() ? 2000 : found->second;
+}
+
+static void addGoods(Story& story, const Sheet& places, const std::map<std::string, SpecialityFields>& templates) {
+    for (auto& place : story.places) {
+        auto* line = places.find(place.CityID.text());
+        for (auto& name : line->list("Goods")) {
+            auto known = templates.find(name);
+            if (known == templates.end()) {
+                line->wrong("Goods", "no good is called " + name);
+                continue;
+            }
+            SpecialityFields good = known->second;
+            good.CityID = place.CityID;
+            good.Count = std::min(9999, worthInStock(place) / std::max(1, good.Buy));
+            good.Upgrade = std::min(good.Upgrade, place.GongYe); // what it has made so far it can make
+            story.goods.push_back(std::move(good));
+        }
+    }
+    int number = 0;
+    for (auto& good : story.goods) good.SpecialityID = SpecialityId("S" + std::to_string(++number));
+}
+
+/// The whole sheet, or the tiles that the story cuts out of it: everything on the map moves with the cut.
+static void spreadMap(Story& story, const Texts& texts) {
+    constexpr int tile = 1000, cell = 100, sheetColumns = 16, sheetRows = 15, cellsAcross = sheetColumns * tile / cell;
+    int left = 0, top = 0, columns = sheetColumns, rows = sheetRows;
+    if (auto cut = split(story.settings["Tiles"], ','); cut.size() == 4)
+        left = std::stoi(cut[0]), top = std::stoi(cut[1]), columns = std::stoi(cut[2]), rows = std::stoi(cut[3]);
+
+    std::string land;
+    std::ifstream file(texts.folder / "places" / "terrain.txt");
+    for (std::string line; std::getline(file, line);) land += line;
+    if (land.empty()) land.assign(cellsAcross * sheetRows * tile / cell, '0');
+
+    ConfigRow& config = story.config;
+    config.MapColumns = columns, config.MapRows = rows, config.MapUnitWidth = config.MapUnitHeight = tile;
+    config.MoveColumns = columns * tile / cell, config.MoveRows = rows * tile / cell;
+    config.MoveUnitWidth = config.MoveUnitHeight = cell;
+    for (int row = 0; row < config.MoveRows; ++row)
+        config.MapMatrix += land.substr((top * tile / cell + row) * cellsAcross + left * tile / cell, config.MoveColumns);
+    for (int row = top; row < top + rows; ++row)
+        for (int column = left; column < left + columns; ++column)
+            story.tiles.push_back({int(story.tiles.size()),
+                                   "story/Roziz_IzaVav/map/" + std::to_string(row * sheetColumns + column + 1) + ".jpg"});
+
+    for (auto& place : story.places) place.nX -= left * tile, place.nY -= top * tile;
+    std::erase_if(story.places, [&](const CityFields& place) {
+        return place.nX < 0 || place.nY < 0 || place.nX >= columns * tile - 300 || place.nY >= rows * tile - 150;
+    });
+    for (auto& place : story.places) {
+        IdList<CityKind> near;
+        for (auto id : place.NearCity) if (story.place(id)) near.add(id);
+        place.NearCity = near;
+    }
+    CityFields* middle = story.place(CityId(story.settings["Opens"]));
+    for (auto& power : story.powers) // the player's capital, by its ruler's place, is found when the persons stand
+        if (!middle && power.InfluenceID == config.InfluenceID)
+            for (auto& place : story.places)
+                if (!middle && place.InfluenceID == power.InfluenceID && isMatchCityLook(place.LookID, PlaceKind::RegularCity)) middle = &place;
+    if (middle) {
+        config.MapX = -std::clamp(middle->nX + 280 - 1024, 0, columns * tile - 2048);
+        config.MapY = -std::clamp(middle->nY + 140 - 576, 0, rows * tile - 1152);
+    }
+}
+
+void addPlaces(Story& story, const Texts& texts) {
+    Sheet places(texts.folder / "places" / "places.tsv", texts.problems);
+    places.expect(tableOf<City>(), {"Goods"});
+    for (auto& line : places) {
+        CityFields place;
+        place.Tax = 25, place.FoodPrice = 5;
+        line.fill(place, tableOf<City>());
+        settle(place);
+        story.places.push_back(std::move(place));
+    }
+    Sheet owners(texts.folder / "stories" / story.code / "city.tsv", texts.problems);
+    owners.expect(tableOf<City>());
+    for (auto& line : owners) {
+        CityFields* place = story.place(CityId(line.id()));
+        if (!place) {
+            line.wrong("ID", "no place " + line.id());
+            continue;
+        }
+        if (line.has("Name") && line["Name"] != place->Name) line.wrong("Name", "is called " + place->Name);
+        line.fill(*place, tableOf<City>());
+    }
+    spreadMap(story, texts);
+    addGoods(story, places, addTemplates(story, texts));
+
+    Sheet areas(texts.folder / "places" / "areas.tsv", texts.problems);
+    areas.expect(tableOf<AreaRow>());
+    for (auto& line : areas) line.fill(story.rules.tArea.emplace_back(), tableOf<AreaRow>());
+
+}

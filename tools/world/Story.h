@@ -1,0 +1,73 @@
+#pragma once
+#include "Sheet.h"
+#include "data/GameRows.h"
+#include "data/rules/Rules.h"
+#include "model/action/ActionFields.h"
+#include "model/army/ArmyFields.h"
+#include "model/city/CityFields.h"
+#include "model/hero/HeroFields.h"
+#include "model/hero/ItemFields.h"
+#include "model/hero/SpecialityFields.h"
+#include "model/influence/InfluenceFields.h"
+#include "model/influence/TradeCountryFields.h"
+#include <filesystem>
+#include <map>
+
+// The records whose tables the texts fill.
+class Action;
+class Army;
+class City;
+class Hero;
+class Influence;
+class Item;
+class Speciality;
+class TradeCountry;
+
+/// One story as its two databases hold it.
+struct Story {
+    std::string code, databasePath, rulesPath; ///< paths below data/
+    int type = 0;                              ///< 0: not in the catalogue
+    ConfigRow config;
+    std::vector<InfluenceFields> powers;
+    std::vector<LeagueRow> leagues;
+    std::vector<HeroFields> persons;
+    std::vector<HeroMarryRow> marriages;
+    std::vector<HeroIconRow> icons;
+    std::vector<CityFields> places;
+    std::vector<SpecialityFields> goods;
+    std::vector<ItemFields> items;
+    std::vector<ArmyFields> armies;
+    std::vector<TradeCountryFields> countries;
+    std::vector<ActionFields> actions;
+    std::vector<MapTileRow> tiles;
+    std::vector<InformationVicissitudeRow> chronicle;
+    Rules rules;
+    std::map<std::string, std::string> settings;                    ///< what the map and the persons want to know
+    std::vector<std::pair<std::string, std::string>> notes;         ///< movies written for this story: path and text
+
+    CityFields* place(CityId id);
+    CityFields* placeNamed(const std::string& name);
+    HeroFields* person(HeroId id);
+    InfluenceFields* power(InfluenceId id);
+    InfluenceFields* powerOf(HeroId ruler);
+};
+
+/// The folder of texts and what was found wrong in it.
+struct Texts {
+    std::filesystem::path folder;
+    Problems& problems;
+};
+
+/// 1 for the year's first ten days: years have 36 rounds, months 3; there is no year 0.
+int roundOf(int year, int month = 1, int part = 1);
+int roundOf(const Sheet::Row& row, std::string_view dateColumn); ///< "196.3.2"
+
+std::vector<Story> makeStories(const Texts& texts); ///< all of them, whole
+Rules readRules(const Texts& texts);                ///< what they share
+std::vector<HeroIconRow> readPortraitParts(const Texts& texts);
+void addPlaces(Story& story, const Texts& texts); ///< places, goods, map, roads
+void addPersons(Story& story, const Texts& texts);
+void addOthers(Story& story, const Texts& texts); ///< powers' bonds, armies, treasures, events
+
+void write(const Story& story, const std::filesystem::path& game);
+void writeCatalogue(const std::vector<Story>& stories, const Texts& texts, const std::filesystem::path& game);

@@ -1,0 +1,92 @@
+#include "Database.h"
+#include "Story.h"
+#include "data/rules/RuleColumn.h"
+#include <fstream>
+
+static void writeGame(const Story& story, const std::filesystem::path& file) {
+    Database out(file);
+    out.table(tableOf<ConfigRow>(), std::vector{story.config});
+    out.table(tableOf<Hero>(), story.persons);
+    out.table<HeroHistoryRow>(std::vector<HeroHistoryRow>());
+    out.table<HeroIconRow>(story.icons);
+    out.table<HeroMarryRow>(story.marriages);
+    out.table(tableOf<City>(), story.places);
+    out.table(tableOf<Speciality>(), story.goods);
+    out.table(tableOf<Army>(), story.armies);
+    out.table(tableOf<Influence>(), story.powers);
+    out.table<LeagueRow>(story.leagues);
+    out.table(tableOf<Item>(), story.items);
+    out.table(tableOf<TradeCountry>(), story.countries);
+    out.table<TradeRecordRow>(std::vector<TradeRecordRow>());
+    out.table(tableOf<Action>(), story.actions);
+    out.table<StatisticsRow>(std::vector<StatisticsRow>());
+    out.table<AchievementRow>(std::vector<AchievementRow>());
+    out.table<ThumbVicissitudeRow>(std::vector<ThumbVicissitudeRow>());
+    out.table<InformationVicissitudeRow>(story.chronicle);
+    out.table<CityDataRow>(std::vector<CityDataRow>());
+    out.table<MapTileRow>(story.tiles);
+    out.table<DevelopmentRow>(std::vector<DevelopmentRow>());
+    out.finish();
+}
+
+void write(const Story& story, const std::filesystem::path& game) {
+    writeGame(story, game / "data" / story.databasePath);
+    Database out(game / "data" / story.rulesPath);
+    Rules rules = story.rules;
+    rules.each([&](auto& rows) { out.table<typename std::remove_cvref_t<decltype(rows)>::value_type>(rows); });
+    out.finish();
+    for (auto& [path, text] : story.notes) {
+        std::filesystem::create_directories((game / path).parent_path());
+        std::ofstream(game / path) << text;
+    }
+}
+
+namespace {
+/// A line of the list from which the player chooses a story.
+struct CatalogueRow {
+    std::string ID, StoryName, DatabasePath, BackgroundPath;
+    int isFrozen = 0;
+    std::string StoryMusic;
+    int isExtra = 0, Number = 0;
+    std::string GameCode;
+    int Type = 1;
+};
+/// A package of portraits that can be fetched.
+struct PackageRow {
+    std::string ID, Name, ThumbPath, ZipURL, JsonPath;
+    int ZipSize = 0;
+    std::string Author, Date, Description;
+    int Done = 0;
+};
+} // namespace
+RULE_TABLE(CatalogueRow, "game_story", "ID", "", ID, StoryName, DatabasePath, BackgroundPath, isFrozen, StoryMusic,
+           isExtra, Number, GameCode, Type)
+RULE_TABLE(PackageRow, "game_package", "ID", "", ID, Name, ThumbPath, ZipURL, JsonPath, ZipSize, Author, Date,
+           Description, Done)
+
+/// The list of stories and the empty databases of the officers' editor. The game copies them from `edit/` into its data
+/// folder and compares them with the ones below `data/`, so both are written.
+void writeCatalogue(const std::vector<Story>& stories, const Texts& texts, const std::filesystem::path& game) {
+    std::vector<CatalogueRow> list;
+    Sheet sheet(texts.folder / "stories" / "stories.tsv", texts.problems);
+    for (auto& story : stories) {
+        if (!story.type) continue;
+        CatalogueRow& row = list.emplace_back();
+        auto& line = *sheet.find(story.code);
+        line.fill(row, tableOf<CatalogueRow>());
+        row.GameCode = row.ID, row.DatabasePath = "data/" + row.DatabasePath;
+        if (row.BackgroundPath.empty()) row.BackgroundPath = std::string("story/Roziz_IzaVav/images/") + (row.Type == 3 ? "battle" : "cover") + ".jpg";
+    }
+    for (auto folder : {"edit", "data/sqlite/edit"}) {
+        Database catalogue(game / folder / "story.sqlite"), officers(game / folder / "hero.sqlite");
+        catalogue.table<CatalogueRow>(list);
+        catalogue.finish();
+        officers.table(tableOf<Hero>(), std::vector<HeroFields>());
+        officers.finish();
+        Database icons(game / folder / "icon.sqlite"), packages(game / folder / "package.sqlite");
+        icons.table<HeroIconRow>(stories.empty() ? std::vector<HeroIconRow>() : stories.front().icons);
+        icons.finish();
+        packages.table<PackageRow>(std::vector<PackageRow>());
+        packages.finish();
+    }
+}

@@ -1,0 +1,33 @@
+#include "Story.h"
+#include <fstream>
+#include <iostream>
+
+namespace fs = std::filesystem;
+
+/// Any text, or this program itself, younger than the last run?
+static bool changedSince(const fs::path& stamp, const fs::path& content, const char* program) {
+    if (!fs::exists(stamp)) return true;
+    auto last = fs::last_write_time(stamp);
+    if (fs::last_write_time(program) > last) return true;
+    for (auto& entry : fs::recursive_directory_iterator(content)) if (entry.last_write_time() > last) return true;
+    return false;
+}
+
+/// world CONTENT GAME: reads the texts, says what is wrong with them and writes the databases of the program folder.
+int main(int count, char** arguments) {
+    if (count != 3) return std::cerr << "world CONTENT GAME\n", 2;
+    fs::path content = arguments[1], game = arguments[2], stamp = game / "data" / "made";
+    if (!changedSince(stamp, content, arguments[0])) return 0;
+    Problems problems;
+    Texts texts{content, problems};
+    try {
+        auto stories = makeStories(texts);
+        for (auto& story : stories) write(story, game);
+        writeCatalogue(stories, texts, game);
+    } catch (const std::exception& wrong) {
+        return std::cerr << wrong.what() << "\n", 1;
+    }
+    // Mistakes in the texts are said here and fail the tests; the game opens what there is.
+    for (auto& problem : problems) std::cerr << "content: " << problem << "\n";
+    if (problems.empty()) std::ofstream(stamp) << "";
+}
