@@ -7,6 +7,7 @@
 #include "data/StoryInfo.h"
 #include "model/action/Action.h"
 #include "model/army/Army.h"
+#include "model/city/Ambition.h"
 #include "model/city/Expedition.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -18,10 +19,8 @@
 
 /// How many men the ruler wants for each enemy before he sends them; without one it is a whim.
 static double caution(const Influence& power, const double (&byAmbition)[5]) {
-    Hero* ruler = power.Leader();
-    const std::string ambition = ruler ? ruler->AmbitionID.text() : "";
-    bool known = ambition.size() == 2 && ambition[0] == 'A' && ambition[1] >= '1' && ambition[1] <= '5';
-    return known ? byAmbition[ambition[1] - '1'] : randomReal();
+    int ambition = ambitionOf(&power);
+    return ambition ? byAmbition[ambition - 1] : randomReal();
 }
 static double distanceTo(const City& place, const Army& army) {
     return std::ceil(getLineDistance(army.ArmyX - place.nX, army.ArmyY - place.nY));
@@ -71,8 +70,8 @@ bool City::sendArmyToAttackArmy(Army& enemy) {
     const int spare = isMatchCityLook(PlaceKind::SettledPlace) ? ArmyCount - enemies : ArmyCount;
     if (!world || !power || !isOfComputer() || spare <= 0) return false;
 
-    Hero* ruler = power->Leader();
-    bool bold = ruler && (ruler->AmbitionID == "A1" || ruler->AmbitionID == "A2");
+    const int ambition = ambitionOf(power);
+    bool bold = ambition == 1 || ambition == 2;
     bool willing = EventID == "E3" || (bold && (EventID == "E2" || EventID == "E4"));
     bool sent = false;
     if (willing && getArmyCount() > enemies && distanceTo(*this, enemy) < 1000 &&

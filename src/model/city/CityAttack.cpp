@@ -5,6 +5,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
+#include "model/city/Ambition.h"
 #include "model/city/Expedition.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -12,18 +13,11 @@
 
 /// How a computer power's place decides to attack, and what it sends.
 
-/// The ruler's ambition: how often he attacks, and how lightly. Null for one who never does.
+/// By the ruler's ambition: how often he attacks, and how lightly. One whom nobody can read tosses a coin.
 struct Will {
     double chance, bonus;
 };
-static const Will* willOf(const Influence* power) {
-    static constexpr Will wills[] = {{0.9, 0.2}, {0.85, 0.1}, {0.75, 0.05}, {0.6, 0.03}}, undecided{0.5, 0};
-    Hero* ruler = power ? power->Leader() : nullptr;
-    if (!ruler || ruler->AmbitionID == "A5") return nullptr;
-    const std::string& ambition = ruler->AmbitionID.text();
-    bool known = ambition.size() == 2 && ambition[0] == 'A' && ambition[1] >= '1' && ambition[1] <= '4';
-    return known ? &wills[ambition[1] - '1'] : &undecided;
-}
+static constexpr Will wills[] = {{0.5, 0}, {0.9, 0.2}, {0.85, 0.1}, {0.75, 0.05}, {0.6, 0.03}, {0, 0}};
 
 /// The power that this one means to fight: chosen once a round for all its places.
 static InfluenceId chosenEnemy(const Influence& power) {
@@ -71,14 +65,14 @@ static City* chooseTarget(const City& from, const Influence& power, double stren
 int City::sendArmyToAttackCity() {
     World* world = GlobalConstant::world;
     Influence* power = getInfluence();
-    const Will* will = isOfComputer() ? willOf(power) : nullptr;
-    if (!world || !will || world->getAILevel() == 1 || EventID == "E3" || NearCity.empty()) return 0;
+    if (!world || !power || !power->Leader() || !isOfComputer() || world->getAILevel() == 1 || EventID == "E3" || NearCity.empty()) return 0;
+    const Will& will = wills[ambitionOf(power)];
     const int strength = getArmyCount();
     int spare = isMatchCityLook(PlaceKind::AnyCity) ? ArmyCount - 10000 : strength;
-    if (spare <= 0 || strength <= 0 || !chance(will->chance)) return 0;
+    if (spare <= 0 || strength <= 0 || !chance(will.chance)) return 0;
 
     // It likes to round off a region that the power doesn't hold whole.
-    double bonus = will->bonus;
+    double bonus = will.bonus;
     auto held = world->objCity2Influence.find(InfluenceID);
     if (AreaID && held != world->objCity2Influence.end() &&
         std::find(held->second.areas.begin(), held->second.areas.end(), AreaID) == held->second.areas.end())

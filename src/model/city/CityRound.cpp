@@ -8,6 +8,7 @@
 #include "data/StoryInfo.h"
 #include "model/action/Action.h"
 #include "model/army/Army.h"
+#include "model/city/Ambition.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/hero/Speciality.h"
@@ -123,21 +124,6 @@ void City::refreshCityDevelopment() {
     if (isOfComputer()) setDevelopment(ArmyCount < 10000 ? war : ChengFang < 500 ? walls : everything);
 }
 
-/// How the temper of a computer power's ruler shows in its cities. Null for a power without one.
-struct Temper {
-    int tax;
-    const char* plan;
-};
-static const Temper* temperOf(const Influence* power) {
-    static constexpr Temper tempers[] = {{30, "D4"}, {28, "D3"}, {25, "D5"}, {20, "D2"}, {15, "D1"}};
-    Hero* ruler = power ? power->Leader() : nullptr;
-    if (!ruler) return nullptr;
-    const std::string& ambition = ruler->AmbitionID.text();
-    return ambition.size() == 2 && ambition[0] == 'A' && ambition[1] >= '1' && ambition[1] <= '5'
-               ? &tempers[ambition[1] - '1']
-               : nullptr;
-}
-
 /// A free officer of the place of the power that has most of them.
 static Hero* fromBestStaffedPlace(InfluenceId power) {
     Heroes candidates;
@@ -167,14 +153,15 @@ static void meetOfficers(City& city, Hero& governor) {
 void City::refreshCityLeader() {
     if (!isOfComputer() || !isMatchCityLook(PlaceKind::AnyCity)) return;
     Influence* power = getInfluence();
-    const Temper* temper = temperOf(power);
+    const int ambition = ambitionOf(power);
+    auto rule = [&] {
+        Tax = taxByAmbition[ambition];
+        DevelopmentID = DevelopmentId(planByAmbition[ambition]);
+        dealData();
+    };
     if (Hero* governor = Leader()) {
         if (governor->InfluenceID != InfluenceID) removeLeader();
-        if (temper && Tax == 0) {
-            Tax = temper->tax;
-            DevelopmentID = DevelopmentId(temper->plan);
-            dealData();
-        }
+        if (ambition && Tax == 0) rule();
         return;
     }
     Hero* chosen = getOfficalByMostControl();
@@ -182,11 +169,9 @@ void City::refreshCityLeader() {
         chosen->Position = CityID;
         chosen->dealData();
     }
-    if (!chosen || !temper) return;
+    if (!chosen || !ambition) return;
     setLeader(chosen->HeroID);
-    Tax = temper->tax;
-    DevelopmentID = DevelopmentId(temper->plan);
-    dealData();
+    rule();
     chosen->setHistory(story().nGameRounds, "被" + power->InfluenceName + "任命为" + Name + "的太守。");
     meetOfficers(*this, *chosen);
 }

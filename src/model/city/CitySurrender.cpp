@@ -5,6 +5,7 @@
 #include "data/StoryInfo.h"
 #include "data/rules/Rules.h"
 #include "model/army/Army.h"
+#include "model/city/Ambition.h"
 #include "model/city/Fall.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -182,14 +183,6 @@ static bool decideRuler(Hero& ruler, Influence& old, City& city, Army& attacker,
     return ends;
 }
 
-static int taxOf(const Influence& winner) {
-    Hero* ruler = winner.Leader();
-    static constexpr std::pair<const char*, int> rates[] = {
-        {"A1", 30}, {"A2", 28}, {"A3", 25}, {"A4", 20}, {"A5", 15}};
-    for (auto [ambition, rate] : rates) if (ruler && ruler->AmbitionID == ambition) return rate;
-    return 0;
-}
-
 static void enter(City& city, Army& attacker) {
     World* world = GlobalConstant::world;
     const std::string& kind = attacker.ArmyType.text();
@@ -272,7 +265,7 @@ void City::setCitySurrender(Army& attacker) {
                 world->addSelfInfo2(inRed(h->getFullName()) + "成功逃脱。", MapPoint{nX, nY});
         } else trapped = old;
     }
-    if (winner && !isOfPlayer() && !isMatchCityLook(PlaceKind::Mine)) updateCityTax(taxOf(*winner));
+    if (winner && !isOfPlayer() && !isMatchCityLook(PlaceKind::Mine)) updateCityTax(taxByAmbition[ambitionOf(winner)]);
     removeKingPalaceAction();
     deleteActions();
     deleteFightArmyAction();
