@@ -22,3 +22,4 @@ template <class List> auto randomOf(const List& list) -> const typename List::va
     if (list.begin() == list.end()) return nullptr;
     return &*(list.begin() + std::size_t(randomReal() * double(list.end() - list.begin())));
 }
+template <class List> void randomOf(const List&& goneAtOnce) = delete; ///< the answer would point into nothing

@@ -146,7 +146,8 @@ GiftId RuleLookups::getHeroGift_Random() const { return drawId(held->tHeroGift);
 QualityId RuleLookups::getHeroQuality_Random() const { return drawId(held->tHeroQuality); }
 
 template <class Row, class Test> static std::string draw(const std::vector<Row>& table, std::string Row::*text, Test test) {
-    auto row = randomOf(which(table, test));
+    auto rows = which(table, test);
+    auto row = randomOf(rows);
     return row ? (*row)->*text : "";
 }
 std::string RuleLookups::getHeroFamilyName_Random(CultureId culture) const {
