@@ -263,7 +263,7 @@ struct Builder {
                 continue;
             }
             line.fill(*item, tableOf<Item>());
-            item->isShow = item->DiscoverType == 0;
+            item->isShow = item->DiscoverType == 0 && item->InfluenceID;
             if (item->CityID && !story.place(item->CityID)) std::erase_if(story.items, [&](auto& i) { return &i == item; });
         }
     }
