@@ -10,6 +10,7 @@
 #include <cstring>
 #include <deque>
 #include <jpeglib.h>
+#include <jerror.h>
 #include <librsvg/rsvg.h>
 #include <map>
 #include <mutex>
@@ -48,6 +49,7 @@ static std::shared_ptr<Image> readPng(std::span<const std::uint8_t> bytes, std::
 
 struct JpegErrors : jpeg_error_mgr {
     std::jmp_buf out;
+    bool endedEarly = false; // the library fills the rest with grey; that is no picture to show
 };
 
 /// Nothing with a destructor may live between `setjmp` and an error, so the picture is made by the caller.
@@ -56,7 +58,10 @@ static bool readJpegInto(std::span<const std::uint8_t> bytes, std::size_t maxPix
     JpegErrors errors;
     jpeg.err = jpeg_std_error(&errors);
     errors.error_exit = [](j_common_ptr info) { std::longjmp(static_cast<JpegErrors*>(info->err)->out, 1); };
-    errors.emit_message = [](j_common_ptr, int) {};
+    errors.emit_message = [](j_common_ptr info, int) {
+        int code = info->err->msg_code;
+        if (code == JWRN_JPEG_EOF || code == JWRN_HIT_MARKER) static_cast<JpegErrors*>(info->err)->endedEarly = true;
+    };
     if (setjmp(errors.out)) {
         jpeg_destroy_decompress(&jpeg);
         return false;
@@ -73,9 +78,8 @@ static bool readJpegInto(std::span<const std::uint8_t> bytes, std::size_t maxPix
             auto* row = reinterpret_cast<JSAMPLE*>(image->pixels().data() + jpeg.output_scanline * jpeg.output_width);
             jpeg_read_scanlines(&jpeg, &row, 1);
         }
-        // A file that ends too early is filled up in grey; that is no picture to show.
-        good = errors.num_warnings == 0;
         jpeg_finish_decompress(&jpeg);
+        good = !errors.endedEarly;
     }
     jpeg_destroy_decompress(&jpeg);
     return good;

@@ -30,14 +30,9 @@ void main() {
     plus = offset / 8160.0;
     gl_Position = vec4(place * view.xy + view.zw, 0.0, 1.0);
 })";
-static const char* const plainProgram = R"(
-precision mediump float;
-uniform sampler2D picture;
-varying vec2 where;
-varying vec4 times;
-void main() { gl_FragColor = texture2D(picture, where) * times; })";
+// High precision: Mesa's software OpenGL is three times as slow with the halves that "mediump" stands for.
 static const char* const tintProgram = R"(
-precision mediump float;
+precision highp float;
 uniform sampler2D picture;
 varying vec2 where;
 varying vec4 times, plus;
@@ -47,7 +42,7 @@ void main() {
     gl_FragColor = vec4(clamp(color.rgb, 0.0, color.a), color.a);
 })";
 static const char* const matrixProgram = R"(
-precision mediump float;
+precision highp float;
 uniform sampler2D picture;
 uniform mat4 turn;
 uniform vec4 shift;
@@ -100,7 +95,7 @@ struct Target {
 
 /// What lasts from one picture to the next.
 struct Graphics {
-    Program programs[3]{Program(plainProgram), Program(tintProgram), Program(matrixProgram)};
+    Program tint{tintProgram}, matrix{matrixProgram};
     Textures textures;
     GLuint corners, indices;
     std::vector<std::unique_ptr<Target>> targets;
@@ -189,14 +184,14 @@ struct Painter::Work {
     std::vector<Corner> corners;
     std::vector<std::uint16_t> indices;
     GLuint texture = 0;
-    int program = 0;
     const ColorMatrix* filter = nullptr;
     Rect view; // of the batch
 
     void bind();
     void flush();
-    Corner* add(int cornerCount, GLuint wanted, bool tinted);
-    void quad(const Textures::Spot& spot, const Rect& to, const std::int16_t* factor, const std::int16_t* offset);
+    Corner* add(int cornerCount, GLuint wanted);
+    void quad(const Textures::Spot& spot, const Rect& to, const std::int16_t* factor,
+              const std::int16_t* offset = nullptr);
     void color(const float rgb[3], float alpha, std::int16_t* factor) const;
     void whole(Target& from, GLenum source, GLenum destination);
 };
@@ -213,7 +208,7 @@ void Painter::Work::flush() {
     Point corner = target ? Point{} : window->corner();
     int top = int(target ? view.y : height - view.bottom());
     glScissor(int(corner.x + view.x), int(corner.y) + top, int(view.width), int(view.height));
-    const Program& used = graphics.programs[program];
+    const Program& used = filter ? graphics.matrix : graphics.tint;
     glUseProgram(used.name);
     // A window's rows go upward, a picture's downward.
     float up = target ? 1 : -1;
@@ -243,16 +238,14 @@ void Painter::Work::flush() {
     input(3, 4, GL_SHORT, offsetof(Corner, offset));
     glDrawElements(GL_TRIANGLES, GLsizei(indices.size()), GL_UNSIGNED_SHORT, nullptr);
     corners.clear(), indices.clear();
-    program = 0;
 }
 
 /// Room for more corners in a batch that has this texture; what was collected before goes out when it doesn't fit.
-Corner* Painter::Work::add(int count, GLuint wanted, bool tinted) {
+Corner* Painter::Work::add(int count, GLuint wanted) {
     if (texture != wanted || filter != now.filter || view != now.view || corners.size() + count > 65535) {
         flush();
         texture = wanted, filter = now.filter, view = now.view;
     }
-    program = std::max(program, now.filter ? 2 : tinted ? 1 : 0);
     std::size_t first = corners.size();
     corners.resize(first + count);
     return &corners[first];
@@ -260,7 +253,7 @@ Corner* Painter::Work::add(int count, GLuint wanted, bool tinted) {
 
 void Painter::Work::quad(const Textures::Spot& spot, const Rect& to, const std::int16_t* factor,
                          const std::int16_t* offset) {
-    Corner* corner = add(4, spot.texture, offset);
+    Corner* corner = add(4, spot.texture);
     auto first = std::uint16_t(corner - corners.data());
     for (int i = 0; i < 4; ++i, ++corner) {
         bool right = i & 1, low = i & 2;
@@ -287,7 +280,7 @@ void Painter::Work::whole(Target& from, GLenum source, GLenum destination) {
     now.matrix = {}, now.filter = nullptr;
     const std::int16_t plain[4] = {1024, 1024, 1024, 1024};
     glBlendFunc(source, destination);
-    quad({from.texture, 0, 0, 1, 1}, {0, 0, double(width), double(height)}, plain, nullptr);
+    quad({from.texture, 0, 0, 1, 1}, {0, 0, double(width), double(height)}, plain);
     flush();
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     now = before;
@@ -450,14 +443,12 @@ void Painter::image(const ImagePtr& image, const Rect& to, const Rect& from) {
     spot = {spot.texture, spot.left + across * float(part.x), spot.top + down * float(part.y),
             spot.left + across * float(part.right()), spot.top + down * float(part.bottom())};
     std::int16_t factor[4], offset[4] = {};
-    bool tinted = false;
     for (int i = 0; i < 3; ++i) {
         factor[i] = std::int16_t(std::lround(std::clamp(w.now.tint.factor[i] * w.now.alpha, -31.f, 31.f) * 1024));
         offset[i] = std::int16_t(std::lround(std::clamp(w.now.tint.offset[i] * w.now.alpha, -4.f, 4.f) * 8160));
-        tinted = tinted || offset[i] || w.now.tint.factor[i] > 1;
     }
     factor[3] = std::int16_t(std::lround(w.now.alpha * 1024));
-    w.quad(spot, to, factor, tinted ? offset : nullptr);
+    w.quad(spot, to, factor, offset);
 }
 
 void Painter::rect(const Rect& r, Color color, double alpha) {
@@ -465,7 +456,7 @@ void Painter::rect(const Rect& r, Color color, double alpha) {
     const float rgb[3] = {(color >> 16 & 255) / 255.f, (color >> 8 & 255) / 255.f, (color & 255) / 255.f};
     std::int16_t factor[4];
     work->color(rgb, float(alpha), factor);
-    work->quad(work->graphics.textures.white(), r, factor, nullptr);
+    work->quad(work->graphics.textures.white(), r, factor);
 }
 
 void Painter::mesh(const Mesh& mesh, bool inPixels) {
@@ -473,7 +464,7 @@ void Painter::mesh(const Mesh& mesh, bool inPixels) {
     if (mesh.triangles.empty()) return;
     const Matrix matrix = inPixels ? Matrix{} : w.now.matrix;
     const Textures::Spot& white = w.graphics.textures.white();
-    Corner* corner = w.add(int(mesh.corners.size()), white.texture, false);
+    Corner* corner = w.add(int(mesh.corners.size()), white.texture);
     auto first = corner - w.corners.data();
     for (auto& from : mesh.corners) {
         Point p = matrix.apply(Point{from.x, from.y});
@@ -509,7 +500,7 @@ void Painter::glyph(const Face& face, unsigned index, double size, Point baselin
     Rect box{double(glyph.x), double(glyph.y), double(glyph.width), double(glyph.height)};
     if (exact) w.now.matrix = {1, 0, 0, 1, at.x, at.y};
     else w.now.matrix = Matrix{unit, 0, 0, unit, baseline.x, baseline.y}.then(m);
-    if (w.now.matrix.apply(box).touches(w.now.view)) w.quad(glyph, box, factor, nullptr);
+    if (w.now.matrix.apply(box).touches(w.now.view)) w.quad(glyph, box, factor);
     w.now.matrix = before.matrix;
 }
 

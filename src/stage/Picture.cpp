@@ -43,7 +43,11 @@ void Picture::draw(Painter& painter) const {
         for (int column = 0; column < 3; ++column) {
             Rect from{fromX[column], fromY[row], fromX[column + 1] - fromX[column], fromY[row + 1] - fromY[row]};
             Rect to{toX[column], toY[row], toX[column + 1] - toX[column], toY[row + 1] - toY[row]};
-            if (!from.empty() && !to.empty()) painter.image(image, to, from);
+            if (from.empty() || to.empty()) continue;
+            // What stretches begins in the middle of a pixel, or the neighbouring part would run into it.
+            if (column == 1 && to.width > from.width) from.x += 0.5, from.width = std::max(from.width - 1, 1e-3);
+            if (row == 1 && to.height > from.height) from.y += 0.5, from.height = std::max(from.height - 1, 1e-3);
+            painter.image(image, to, from);
         }
 }
 

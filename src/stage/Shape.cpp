@@ -1,6 +1,7 @@
 #include "stage/Shape.h"
 #include <cmath>
 #include <numbers>
+#include <numeric>
 
 namespace stage {
 
@@ -46,7 +47,7 @@ struct Builder {
     void fill(const Outline& outline, bool convex) {
         auto inner = ring(outline, -pixel / 2, false, 1);
         if (convex) for (std::size_t i = 2; i < inner.size(); ++i) triangle(inner[0], inner[i - 1], inner[i]);
-        else cutEars(inner);
+        else cutEars(outline, inner);
         band(inner, ring(outline, pixel / 2, false, 0), true);
     }
     /// Between two outlines of as many points; a line is the band between its own sides.
@@ -55,37 +56,38 @@ struct Builder {
         auto c = ring(inner, inside + pixel / 2, true, alpha), d = ring(inner, inside - pixel / 2, true, 0);
         band(a, b, closed), band(b, c, closed), band(c, d, closed);
     }
-    void cutEars(std::vector<int> left);
+    void cutEars(const Outline& outline, const std::vector<int>& corners);
 };
 
 static double cross(Point a, Point b) { return a.x * b.y - a.y * b.x; }
 
-void Builder::cutEars(std::vector<int> left) {
-    auto at = [&](int i) { return Point{mesh.corners[i].x, mesh.corners[i].y}; };
+/// Fills an outline with bays, by cutting off one convex corner after another.
+void Builder::cutEars(const Outline& outline, const std::vector<int>& corners) {
+    std::vector<std::size_t> left(outline.size());
+    std::iota(left.begin(), left.end(), 0);
     double area = 0;
-    for (std::size_t i = 0; i < left.size(); ++i) area += cross(at(left[i]), at(left[(i + 1) % left.size()]));
+    for (std::size_t i = 0; i < left.size(); ++i) area += cross(outline[i].at, outline[(i + 1) % left.size()].at);
     double side = area < 0 ? -1 : 1;
-    while (left.size() > 3) {
-        std::size_t count = left.size(), ear = count;
-        for (std::size_t i = 0; i < count && ear == count; ++i) {
-            Point a = at(left[(i + count - 1) % count]), b = at(left[i]), c = at(left[(i + 1) % count]);
-            if (side * cross(b - a, c - b) <= 0) continue;
-            bool empty = true;
-            for (int other : left) {
-                Point p = at(other);
-                if (p == a || p == b || p == c) continue;
-                if (side * cross(b - a, p - a) >= 0 && side * cross(c - b, p - b) >= 0 && side * cross(a - c, p - c) >= 0) {
-                    empty = false;
-                    break;
-                }
-            }
-            if (empty) ear = i;
+    auto isEar = [&](Point a, Point b, Point c) {
+        double turn = side * cross(b - a, c - b);
+        if (turn <= 0) return turn == 0; // lies on a line, or doubles its neighbour
+        for (std::size_t other : left) {
+            Point p = outline[other].at;
+            if (p == a || p == b || p == c) continue;
+            if (side * cross(b - a, p - a) >= 0 && side * cross(c - b, p - b) >= 0 && side * cross(a - c, p - c) >= 0)
+                return false;
         }
+        return true;
+    };
+    while (left.size() > 2) {
+        std::size_t count = left.size(), ear = 0;
+        auto neighbour = [&](std::size_t i, std::size_t way) { return left[(i + way) % count]; };
+        while (ear < count && !isEar(outline[neighbour(ear, count - 1)].at, outline[left[ear]].at, outline[neighbour(ear, 1)].at))
+            ++ear;
         if (ear == count) ear = 0; // the outline crosses itself: any cut is as good
-        triangle(left[(ear + count - 1) % count], left[ear], left[(ear + 1) % count]);
+        triangle(corners[neighbour(ear, count - 1)], corners[left[ear]], corners[neighbour(ear, 1)]);
         left.erase(left.begin() + std::ptrdiff_t(ear));
     }
-    if (left.size() == 3) triangle(left[0], left[1], left[2]);
 }
 
 /// How many pieces make a quarter of a circle look round.
