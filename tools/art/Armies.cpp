@@ -7,54 +7,34 @@ namespace art {
 
 static const std::string Folder = "asset/figures/army/";
 
-struct Style { Troop troop; int uniform; };
-static const Uniform uniforms[] = {
-    {Color(0x7a4a3a), Color(0x8b918d), Color(0xa8322a)}, {Color(0x3f617f), Color(0x9aa39f), Color(0xe6dcc4)}, {Color(0x4d6b3f), Color(0xa98a4c), Color(0xcfb26a)},
-    {Color(0x35302d), Color(0x5d5d5a), Color(0x8c2f27)}, {Color(0xbd8c42), Color(0xa98a4c), Color(0x3f617f)}, {Color(0x66486e), Color(0x8b918d), Color(0xe6dcc4)},
-    {Color(0xa98a5a), Color(0x7a5638), Color(0x4d6b3f), Color(0xb98555)}};
-
-/// Troop styles S1 to S58; the free ones are known apart by their coats.
-static Style styleOf(int style) {
-    static const std::set<int> riders = {16, 17, 19, 25, 26, 28, 31, 32, 33, 37, 38, 41, 48, 49}, engines = {51, 52, 54, 55, 57};
-    switch (style) {
-    case 1: return {Troop::Foot, 0}; case 2: return {Troop::Spear, 0}; case 3: return {Troop::Chariot, 0}; case 4: return {Troop::Horse, 0};
-    case 5: return {Troop::HorseBow, 6}; case 6: return {Troop::Bow, 0}; case 7: return {Troop::Crossbow, 1}; case 8: return {Troop::Elephant, 4};
-    case 9: return {Troop::Ram, 0}; case 10: case 11: return {Troop::Thrower, 0}; case 12: return {Troop::Armoured, 0}; case 18: return {Troop::Guard, 3}; case 24: return {Troop::Raider, 3};
-    }
-    static const Troop mounted[] = {Troop::Horse, Troop::Armoured, Troop::HorseBow}, foot[] = {Troop::Spear, Troop::Foot, Troop::Crossbow, Troop::Guard, Troop::Bow};
-    if (riders.contains(style)) return {mounted[style % 3], 1 + style % 5};
-    if (engines.contains(style)) return {style % 2 ? Troop::Ram : Troop::Thrower, 1 + style % 3};
-    return {foot[style % 5], 1 + style % 5};
-}
-
 /// Eight headings of one group, as pictures that stand on their feet at the sprite's origin.
-static void addGroup(Jobs& jobs, const std::string& name, const std::string& base, Troop kind, int uniform, int count, bool draw) {
-    bool large = kind == Troop::Elephant || kind == Troop::Chariot || kind == Troop::Ram || kind == Troop::Thrower;
-    bool mounted = kind == Troop::Horse || kind == Troop::HorseBow || kind == Troop::Armoured;
+static void addGroup(Jobs& jobs, const std::string& name, const std::string& base, Troop kind, const Uniform& uniform, int count, bool draw) {
+    bool large = isLarge(kind), mounted = isMounted(kind);
     int width = large ? 180 : mounted ? 160 : 120, height = large ? 130 : mounted ? 120 : 110, footing = height - 34;
     MovieText text;
     for (int h = 0; h < 8; ++h) {
         std::string picture = Folder + base + "-" + std::to_string(h + 1) + ".png";
         text.part(1, "frame").picture(2, picture, -width / 2.0, -footing);
-        if (draw) jobs.picture(picture, width, height, base + std::to_string(h), [=](Canvas& c) { troop(c, width / 2.0, footing, large ? 0.95 : 1.08, kind, headings[h], count, uniforms[uniform], 0.5); });
+        if (draw) jobs.picture(picture, width, height, base + std::to_string(h), [=](Canvas& c) { troop(c, width / 2.0, footing, large ? 0.95 : 1.08, kind, headings[h], count, uniform, 0.5); });
     }
     jobs.text(Folder + name + ".movie", text.str());
 }
 
-static void addTroops(Jobs& jobs) {
+static Color colorOf(const std::string& hex) { return Color(std::uint32_t(std::stoul(hex, nullptr, 16))); }
+
+static void addTroops(Jobs& jobs, const std::string& content) {
     static constexpr int counts[] = {7, 5, 4, 3}; // from 50,000 men, 30,000, 20,000, fewer
     std::set<std::string> drawn;
-    auto add = [&](const std::string& name, Style s) {
-        for (int strength = 1; strength <= 4; ++strength) {
-            std::string base = "troop-" + std::to_string(int(s.troop)) + "-" + std::to_string(s.uniform) + "-" + std::to_string(strength);
-            addGroup(jobs, name + "-" + std::to_string(strength), base, s.troop, s.uniform, counts[strength - 1], drawn.insert(base).second);
+    for (Table table(content + "/art/troops.tsv"); const Row& row : table.rows)
+        for (int strength = 1; strength <= 4; ++strength) { // styles that look alike share their pictures
+            std::string look = row.get("kind") + "-" + row.get("coat") + row.get("metal").substr(0, 2) + row.get("plume").substr(0, 2);
+            std::string base = look + "-" + std::to_string(strength);
+            addGroup(jobs, row.get("style") + "-" + std::to_string(strength), base, troopCalled(row.get("kind")),
+                     {colorOf(row.get("coat")), colorOf(row.get("metal")), colorOf(row.get("plume"))}, counts[strength - 1], drawn.insert(base).second);
         }
-    };
-    for (int style = 1; style <= 58; ++style) add("S" + std::to_string(style), styleOf(style));
-    add("Send01", {Troop::Porter, 6});
-    addGroup(jobs, "team", "team", Troop::Scout, 2, 4, true);
-    addGroup(jobs, "T10", "T10", Troop::Scout, 1, 3, true);
-    addGroup(jobs, "T13", "T13", Troop::Worker, 6, 5, true);
+    addGroup(jobs, "team", "team", Troop::Scout, {Color(0x4d6b3f), Color(0x8b918d), Color(0xcfb26a)}, 4, true);
+    addGroup(jobs, "T10", "T10", Troop::Scout, {Color(0x3f617f), Color(0x8b918d), Color(0xe6dcc4)}, 3, true);
+    addGroup(jobs, "T13", "T13", Troop::Worker, {Color(0xa98a5a), Color(0x7a5638)}, 5, true);
 
     MovieText caravan;
     for (int h = 0; h < 8; ++h) {
@@ -210,9 +190,9 @@ static void addMarks(Jobs& jobs) {
     play("cheer", 70, 50, 4, 5, false, [](Canvas& c, int i) { for (int k = -1; k <= 1; ++k) c.shape(straight({{35 + k * 17.0, 12.0 + (k + i) % 3 * 4}, {42 + k * 17.0, 24.0 + (k + i) % 3 * 4}, {28 + k * 17.0, 24.0 + (k + i) % 3 * 4}}, true), Gold, 2); });
 }
 
-void addArmies(Jobs& jobs) {
+void addArmies(Jobs& jobs, const std::string& content) {
     jobs.drawnBy({"Scenery.cpp", "Figures.cpp", "Armies.cpp"});
-    addTroops(jobs), addBoats(jobs), addWorks(jobs), addBlows(jobs), addMarks(jobs);
+    addTroops(jobs, content), addBoats(jobs), addWorks(jobs), addBlows(jobs), addMarks(jobs);
 }
 
 } // namespace art

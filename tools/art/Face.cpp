@@ -7,22 +7,12 @@
 // the other way by mirroring the head, never the dress: whose lapel lies on top tells the Han from their neighbours.
 namespace art {
 
-namespace {
-
-constexpr double Middle = 250, EyeLine = 168;
-
 Color skinOf(const Looks& l) {
     static const std::map<std::string, std::uint32_t> tones = {{"pale", 0xf3dcc0}, {"tanned", 0xd9ab7c}, {"dark", 0xab7850}, {"red-face", 0xc4694a}};
     auto tone = tones.find(l.skin);
     return Color(tone != tones.end() ? tone->second : l.woman ? 0xf5ddc4 : 0xeac69e);
 }
 
-Color hairOf(const Looks& l) {
-    static const std::map<std::string, std::uint32_t> tones = {{"black-hair", 0x2a2623}, {"brown-hair", 0x5a3d28}, {"red-hair", 0x8a4626}, {"yellow-hair", 0xb58f4e}, {"grey-hair", 0x8a8379}, {"white-hair", 0xe6e0d2}};
-    return Color(tones.at(l.hair));
-}
-
-struct Cloth { Color main, trim; };
 Cloth clothOf(const Looks& l) {
     static const std::map<std::string, std::pair<std::uint32_t, std::uint32_t>> cloths = {
         {"red-robe", {0xa23a2e, 0x3a2622}}, {"crimson-robe", {0x7c2a2a, 0xc39a4a}}, {"green-robe", {0x4d6b3f, 0xcfb26a}},
@@ -32,6 +22,15 @@ Cloth clothOf(const Looks& l) {
         {"gold-robe", {0xcf9f3c, 0x8c2f27}}, {"pink-robe", {0xd49a90, 0x8f3f45}}};
     auto [main, trim] = cloths.at(l.color);
     return {Color(main), Color(trim)};
+}
+
+namespace {
+
+constexpr double Middle = 250, EyeLine = 168;
+
+Color hairOf(const Looks& l) {
+    static const std::map<std::string, std::uint32_t> tones = {{"black-hair", 0x2a2623}, {"brown-hair", 0x5a3d28}, {"red-hair", 0x8a4626}, {"yellow-hair", 0xb58f4e}, {"grey-hair", 0x8a8379}, {"white-hair", 0xe6e0d2}};
+    return Color(tones.at(l.hair));
 }
 
 /// The measures of one skull.
@@ -50,7 +49,7 @@ struct Skull {
         if (l.build == "fat") wide += 13, jaw = 0.99, chinWide = 0.6, cheek = 5, chin += 2;
         if (l.build == "broad") wide += 4, jaw += 0.06, chinWide += 0.06;
         if (l.build == "handsome") jaw = std::min(jaw, 0.8), chinWide = 0.34;
-        if (l.woman) wide -= 5, jaw = std::min(jaw - 0.05, 0.78), chinWide = 0.24, chin -= 3, cheek += 1;
+        if (l.woman) wide -= 6, jaw = std::clamp(jaw + 0.06, 0.83, 0.9), chinWide = 0.2, chin -= 1, cheek = 0;
         if (l.age < 15) wide += 2, chin -= 14, jaw = 0.86, chinWide = 0.35;
         wide += chance.real(-2, 2), chin += chance.real(-3, 3);
         turn = chance.real(0.45, 1);
@@ -62,7 +61,7 @@ struct Skull {
 
 Line faceLine(const Skull& s) {
     double f = Middle - 8 * s.turn, w = s.wide * s.chinWide, lower = (EyeLine + 50 + s.chin) / 2;
-    double half = s.wide * (s.jaw * 0.55 + s.chinWide * 0.5);
+    double half = s.wide * (s.jaw * 0.52 + s.chinWide * 0.5);
     return curve({{s.near(0.93), EyeLine - 62}, {s.near(1), EyeLine - 18}, {s.near(0.985), EyeLine + 16},
                   {s.near(s.jaw) + s.cheek * 0.4, EyeLine + 46}, {f + half + 6, lower}, {f + w * 0.75, s.chin - 3}, {f, s.chin},
                   {f - w * 0.8, s.chin - 4}, {f - half, lower}, {s.far(s.jaw + 0.03) - s.cheek * 0.5, EyeLine + 42}, {s.far(0.99) - s.cheek * 0.4, EyeLine + 18},
@@ -641,7 +640,10 @@ void drawDress(Canvas& c, const Looks& l) {
         c.shape(chest, metal, 5.5);
         if (west) c.stroke(curve({{Middle, 300}, {Middle + 6, 400}, {Middle, 520}}), 4, metal.darker(0.5));
         else scales(c, chest, X(-160), 300, 330 * wide, 230, 24, metal);
-        if (!west && !l.woman && chance.one(0.45)) for (int side : {-1, 1}) { c.shape(oval({X(side * 62), 392}, 34, 36), metal.lighter(0.35), 5); c.stroke(oval({X(side * 62), 392}, 24, 26, 190, 300), 3.4, Color(0xffffff, 0.7)); }
+        if (!west && !l.woman && chance.one(0.4)) { // a polished plate over the heart
+            c.shape(oval({Middle, 392}, 44, 42), metal.lighter(0.3), 5);
+            c.stroke(oval({Middle, 392}, 33, 31), 3, metal.darker(0.45), 0), c.stroke(oval({Middle, 392}, 24, 23, 190, 300), 4, Color(0xffffff, 0.7));
+        }
         for (int side : {-1, 1}) { // shoulder guards
             Line guard = curve({{X(side * 74), 280}, {X(side * 140), 290}, {X(side * 196), 336}, {X(side * 222), 420}, {X(side * 210), 470}, {X(side * 150), 440}, {X(side * 116), 370}}, true);
             c.shape(guard, metal.darker(0.1), 5.5);
@@ -802,7 +804,7 @@ void drawPortrait(Canvas& c, const Looks& l) {
         drawBehind(c, l);
         drawDress(c, l);
         drawHead(c, l);
-        drawHeld(c, l);
+        c.at(10, -62, 1, [&] { drawHeld(c, l); });
     });
 }
 

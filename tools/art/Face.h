@@ -17,6 +17,10 @@ struct Looks {
 /// Reads the words; whatever they leave open is chosen by the seed so that it fits. Throws at an unknown word.
 Looks looksFrom(const std::string& words, bool woman, int culture, int age, bool soldier, const std::string& seed);
 
+struct Cloth { Color main, trim; };
+Cloth clothOf(const Looks& looks);
+Color skinOf(const Looks& looks);
+
 void drawPortrait(Canvas& canvas, const Looks& looks); ///< 500 x 500, with its ground
 void drawGround(Canvas& canvas, int number);
 void drawDress(Canvas& canvas, const Looks& looks);

@@ -1,8 +1,15 @@
 #include "Figures.h"
 #include <algorithm>
 #include <cmath>
+#include <stdexcept>
 
 namespace art {
+
+Troop troopCalled(std::string_view name) {
+    static constexpr std::string_view names[] = {"Foot", "Spear", "Chariot", "Horse", "HorseBow", "Bow", "Crossbow", "Elephant", "Ram", "Thrower", "Armoured", "Guard", "Raider", "Porter", "Worker", "Merchant", "Scout", "Sabre", "Camel", "Tower", "Ladder", "Wagon"};
+    for (size_t i = 0; i < std::size(names); ++i) if (names[i] == name) return Troop(i);
+    throw std::runtime_error("no kind of troop is called \"" + std::string(name) + "\"");
+}
 
 static void spear(Canvas& c, double x, double y, double high, Color tuft) {
     c.stroke({{x, y}, {x + 1, y - high}}, 2.6, Ink, 0);
@@ -113,11 +120,12 @@ void fighter(Canvas& c, double x, double y, double s, Troop t, Heading h, const 
     static const std::uint32_t coats[] = {0x6b4630, 0x8f6642, 0x3f352e, 0xb9a88a, 0x7a4a34};
     Color coat(coats[std::abs(int(x * 3 + y * 7)) % 5]);
     switch (t) {
-    case Troop::Horse: case Troop::HorseBow: case Troop::Armoured: case Troop::Sabre: {
-        horse(c, x, y, s, h, coat, step ? step : 0.5);
+    case Troop::Horse: case Troop::HorseBow: case Troop::Armoured: case Troop::Sabre: case Troop::Camel: {
+        if (t == Troop::Camel) camel(c, x, y, s, h);
+        else horse(c, x, y, s, h, u.coat.r > 0.85 && u.coat.b > 0.75 ? Color(0xeee8da) : coat, step ? step : 0.5);
         if (t == Troop::Armoured && h.dx) c.at(x, y - 17 * s, d * s, s, h.dy * 9.0, [&] { Line cover = curve({{-19, -5}, {-8, -8}, {8, -8}, {20, -10}, {22, 0}, {14, 11}, {-10, 11}, {-20, 6}}, true); c.shape(cover, u.metal, 2); c.within(cover, [&] { for (int k = 0; k < 6; ++k) c.stroke({{-24, -8.0 + k * 4}, {26, -8.0 + k * 4}}, 1.1, Ink, 0); }); });
         if (t == Troop::Armoured && !h.dx) c.shape(oval({x, y - 17 * s}, 9 * s, 8 * s), u.metal, 2 * s);
-        rider(t == Troop::HorseBow ? Troop::HorseBow : t == Troop::Armoured ? Troop::Spear : t == Troop::Sabre ? Troop::Sabre : Troop::Spear, 24, -2);
+        rider(t == Troop::HorseBow || t == Troop::Camel ? Troop::HorseBow : t == Troop::Armoured ? Troop::Spear : t == Troop::Sabre ? Troop::Sabre : Troop::Spear, 24, -2);
         return;
     }
     case Troop::Elephant:
@@ -145,6 +153,19 @@ void fighter(Canvas& c, double x, double y, double s, Troop t, Heading h, const 
         if (h.dx) { horse(c, x + d * 20 * s, y, s * 0.9, h, coat, 0.6); c.at(x, y, d * s, s, 0, [&] { c.stroke({{-14, -12}, {18, -16}}, 3, Ink, 0); c.shape(box(-32, -24, 22, 14, 3), u.coat, 2.2); }); c.at(x - d * 20 * s, y - 9 * s, s, [&] { wheel(c, 0, 0, 10); }); c.within(box(x - 90 * s, y - 100 * s, 180 * s, 78 * s), [&] { person(c, x - d * 21 * s, y - 12 * s, s, Troop::Spear, h, u); }); }
         else { if (h.dy < 0) horse(c, x, y - 14 * s, s * 0.9, h, coat); for (int i : {-1, 1}) c.shape(oval({x + i * 15 * s, y - 10 * s}, 3 * s, 11 * s), Color(0xa9825a), 2 * s); c.within(box(x - 90 * s, y - 100 * s, 180 * s, 82 * s), [&] { person(c, x, y - 11 * s, s, Troop::Spear, h, u); }); c.shape(box(x - 12 * s, y - 24 * s, 24 * s, 15 * s, 3 * s), u.coat, 2.2 * s); if (h.dy > 0) horse(c, x, y + 8 * s, s * 0.9, h, coat); }
         return;
+    case Troop::Tower: case Troop::Ladder: case Troop::Wagon:
+        c.at(x, y, h.dx < 0 ? -s : s, s, 0, [&] {
+            for (double px : {-17.0, 17.0}) c.at(px, -7, 1, [&] { wheel(c, 0, 0, 8); });
+            if (t == Troop::Wagon) { c.shape(box(-26, -20, 52, 8, 1), Color(0xa9825a), 2.2); for (int i = -1; i <= 1; ++i) c.shape(curve({{i * 15.0 - 8, -20}, {i * 15.0 - 9, -30}, {i * 15.0, -36}, {i * 15.0 + 9, -30}, {i * 15.0 + 8, -20}}, true), Color(0xd9c08a), 2); return; }
+            if (t == Troop::Ladder) { c.shape(box(-26, -20, 52, 9, 1), Color(0xa9825a), 2.2); for (double d : {0.0, 9.0}) c.stroke({{-22 + d, -18}, {26 + d, -70}}, 4.4, Ink, 0), c.stroke({{-22 + d, -18}, {26 + d, -70}}, 2, Color(0xc29a62), 0); for (int i = 1; i < 7; ++i) c.stroke({{-22 + i * 7.0, -18 - i * 7.6}, {-13 + i * 7.0, -18 - i * 7.6}}, 2, Ink, 0); return; }
+            c.shape(straight({{-21, -14}, {-16, -66}, {16, -66}, {21, -14}}, true), Color(0xa9825a), 2.4);
+            for (int i = 1; i < 4; ++i) c.stroke({{-20 + i * 1.2, -14 - i * 13.0}, {20 - i * 1.2, -14 - i * 13.0}}, 2, Ink, 0);
+            c.shape(box(-19, -76, 38, 12, 1), Color(0x8f6642), 2.4);
+            c.shape(box(-6, -48, 12, 17), Ink, 1);
+        });
+        if (t == Troop::Tower) c.within(box(x - 60 * s, y - 140 * s, 120 * s, 66 * s), [&] { person(c, x, y - 66 * s, s * 0.85, Troop::Bow, h, u); });
+        person(c, x - (d ? d * 34 : 32) * s, y + 2 * s, s * 0.92, Troop::Foot, h, u);
+        return;
     case Troop::Ram: case Troop::Thrower:
         c.at(x, y, h.dx < 0 ? -s : s, s, 0, [&] {
             for (double px : {-17.0, 17.0}) c.at(px, -7, 1, [&] { wheel(c, 0, 0, 8); });
@@ -165,9 +186,11 @@ void fighter(Canvas& c, double x, double y, double s, Troop t, Heading h, const 
     }
 }
 
+bool isLarge(Troop t) { return t == Troop::Elephant || t == Troop::Chariot || t == Troop::Ram || t == Troop::Thrower || t == Troop::Tower || t == Troop::Ladder || t == Troop::Wagon; }
+bool isMounted(Troop t) { return t == Troop::Horse || t == Troop::HorseBow || t == Troop::Armoured || t == Troop::Sabre || t == Troop::Camel; }
+
 void troop(Canvas& c, double x, double y, double s, Troop kind, Heading h, int count, const Uniform& u, double step) {
-    bool large = kind == Troop::Elephant || kind == Troop::Chariot || kind == Troop::Ram || kind == Troop::Thrower;
-    bool mounted = kind == Troop::Horse || kind == Troop::HorseBow || kind == Troop::Armoured;
+    bool large = isLarge(kind), mounted = isMounted(kind);
     if (large) count = std::max(1, count / 3 + 1);
     else if (mounted) count = std::max(2, count * 2 / 3 + 1);
     double wide = (large ? 40 : mounted ? 27 : 18) * s, deep = (large ? 20 : 12) * s;
@@ -196,7 +219,10 @@ static constexpr Costume costumes[] = {
     {"nomad", 0x9c7a52, 0xe6dcc4, 'f', false, 'b'}, {"envoy", 0x66486e, 0xd2b277, 't', false, 'g'}, {"monk", 0xbd8c42, 0x7c2a2a, 'o', false, 't'},
     {"merchant", 0x4d6b3f, 0xcfb26a, 't', false, 'g'}, {"prisoner", 0xcfc6b0, 0x5c5245, '-', false, 'c'}, {"child", 0x4f8072, 0xe9dcb8, '-', false, '-'},
     {"bandit", 0x5a4632, 0xa8322a, '-', false, 's'}, {"elder", 0x7a5638, 0xe6dcc4, 'k', false, 't'}, {"priest", 0x36404f, 0xcfb26a, 'm', false, 'i'},
-    {"foreigner", 0x3f617f, 0xdccfa8, 'o', false, 'g'}, {"sailor", 0x3f617f, 0xe6dcc4, 's', false, '-'}, {"sick", 0xcfc6b0, 0x8a8379, '-', false, 't'}};
+    {"foreigner", 0x3f617f, 0xdccfa8, 'o', false, 'g'}, {"sailor", 0x3f617f, 0xe6dcc4, 's', false, '-'}, {"sick", 0xcfc6b0, 0x8a8379, '-', false, 't'},
+    {"worker", 0x7a6a52, 0x4f4436, 's', false, 'h'}, {"carpenter", 0x4f6b72, 0xe6dcc4, '-', false, 'h'}, {"porter", 0xb09468, 0x5d3d25, 's', false, 'p'},
+    {"archer", 0x4d6b3f, 0x8b918d, 'h', false, 'b'}, {"spy", 0x35302d, 0x8c2f27, '-', false, 's'}, {"physician", 0x5f7f6a, 0xe6dcc4, 'k', false, 'g'},
+    {"eunuch", 0x36404f, 0xa9863f, 'm', false, 'w'}, {"craftsman", 0x8a6a46, 0x3a2c22, '-', false, 'h'}, {"drummer", 0xd9b48a, 0x8c2f27, '-', false, 't'}, {"mourner", 0xf0ece0, 0xc9c2b0, 'k', false, '-'}};
 
 void actor(Canvas& c, double x, double y, double size, std::string_view who, Pose pose, bool left) {
     const Costume* k = nullptr;
@@ -247,6 +273,10 @@ void actor(Canvas& c, double x, double y, double size, std::string_view who, Pos
             case 'l': spear(c, hand.x + 1, 42 - drop, 100, Seal); break;
             case 'h': c.stroke({{hand.x + 2, 40 - drop}, {hand.x + 6, -44}}, 3, Ink, 0), c.shape(box(hand.x + 2, -48, 15, 5, 1), Color(0x8b918d), 1.8); break;
             case 't': c.stroke({{hand.x + 3, 42 - drop}, {hand.x + 1, -36}}, 3.6, Ink, 0), c.stroke({{hand.x + 3, 41 - drop}, {hand.x + 1, -35}}, 1.6, Color(0xa9825a), 0); break;
+            case 'p': // two baskets on a pole
+                c.stroke(curve({{-46, -20}, {0, -27}, {46, -20}}), 5, Ink, 0), c.stroke(curve({{-46, -20}, {0, -27}, {46, -20}}), 2.4, Color(0xc29a62), 0);
+                for (double px : {-44.0, 44.0}) c.stroke({{px, -20}, {px - 7, 8}}, 1.4, Ink, 0), c.stroke({{px, -20}, {px + 7, 8}}, 1.4, Ink, 0), c.shape(curve({{px - 13, 6}, {px + 13, 6}, {px + 9, 24}, {px - 9, 24}}, true), Color(0xb98a52), 2.2);
+                break;
             case 'b': c.stroke(oval(hand + Point{-2, 0}, 9, 21, -80, 80), 3, Ink, 0); break;
             }
             if (k->hat != '-' || k->hand != 'c') sleeve({7, -19}, hand);

@@ -8,7 +8,10 @@ namespace art {
 struct Heading { int dx, dy; };
 inline constexpr Heading headings[8] = {{1, -1}, {-1, -1}, {-1, 1}, {1, 1}, {0, -1}, {0, 1}, {1, 0}, {-1, 0}};
 
-enum class Troop { Foot, Spear, Chariot, Horse, HorseBow, Bow, Crossbow, Elephant, Ram, Thrower, Armoured, Guard, Raider, Porter, Worker, Merchant, Scout, Sabre };
+enum class Troop { Foot, Spear, Chariot, Horse, HorseBow, Bow, Crossbow, Elephant, Ram, Thrower, Armoured, Guard, Raider, Porter, Worker, Merchant, Scout, Sabre, Camel, Tower, Ladder, Wagon };
+Troop troopCalled(std::string_view name);
+bool isLarge(Troop troop);   ///< engines, elephants, wagons
+bool isMounted(Troop troop);
 
 struct Uniform { Color coat{0x7a4a3a}, metal{0x8b918d}, plume{0xa8322a}, skin{0xe6bf95}; };
 

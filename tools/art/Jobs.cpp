@@ -71,6 +71,7 @@ int Jobs::run() {
     std::atomic<size_t> next = 0;
     std::mutex guard;
     std::string failure;
+    std::set<std::string> failed;
     auto work = [&] {
         for (size_t i; (i = next++) < open.size();) {
             std::string file = target + "/" + open[i]->path, fresh = file + ".new" + fs::path(file).extension().string();
@@ -79,6 +80,7 @@ int Jobs::run() {
                 fs::rename(fresh, file);
             } catch (const std::exception& error) {
                 std::lock_guard lock(guard);
+                failed.insert(open[i]->path);
                 failure += open[i]->path + ": " + error.what() + "\n";
             }
         }
@@ -88,23 +90,24 @@ int Jobs::run() {
     for (unsigned i = 0, n = limit ? std::max(1, std::atoi(limit)) : std::thread::hardware_concurrency(); i < n; ++i)
         hands.emplace_back(work);
     hands.clear();
-    if (!failure.empty()) throw std::runtime_error(failure);
 
     fs::create_directories(target);
     std::ofstream out(memory);
-    for (const Job& job : jobs) out << job.key << ' ' << job.path << '\n';
+    for (const Job& job : jobs)
+        if (!failed.contains(job.path)) out << job.key << ' ' << job.path << '\n';
+    if (!failure.empty()) throw std::runtime_error(failure);
     return int(open.size());
 }
 
-void Jobs::sheets(const std::string& folder) const {
+void Jobs::sheets(const std::string& folder, const std::string& part) const {
     fs::create_directories(folder);
     std::map<std::string, std::vector<const Job*>> groups;
     for (const Job& job : jobs)
-        if (job.draw) groups[fs::path(job.path).parent_path().string()].push_back(&job);
+        if (job.draw && job.path.find(part) != std::string::npos) groups[fs::path(job.path).parent_path().string()].push_back(&job);
     for (auto& [name, list] : groups) {
         int width = 0, height = 0;
         for (const Job* job : list) width = std::max(width, job->width), height = std::max(height, job->height);
-        double scale = std::min(1.0, 240.0 / std::max(width, height));
+        double scale = std::min(1.0, (width > 600 ? 380.0 : 240.0) / std::max(width, height));
         int w = int(width * scale) + 8, h = int(height * scale) + 26, columns = std::max(1, 1920 / w), rows = std::max(1, 1400 / h);
         std::string title = name;
         std::replace(title.begin(), title.end(), '/', '-');

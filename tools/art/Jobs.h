@@ -21,8 +21,8 @@ class Jobs {
     void text(const std::string& path, std::string content);
     /// Draws what has changed, on all processors, and takes away what nobody asks for any more. Answers the count.
     int run();
-    /// Contact sheets: the pictures of each folder side by side, up to some hundred a sheet.
-    void sheets(const std::string& folder) const;
+    /// Contact sheets: the pictures of each folder side by side; only paths that contain `part`.
+    void sheets(const std::string& folder, const std::string& part = "") const;
 
   private:
     struct Job {
