@@ -53,7 +53,8 @@ struct JpegErrors : jpeg_error_mgr {
 };
 
 /// Nothing with a destructor may live between `setjmp` and an error, so the picture is made by the caller.
-static bool readJpegInto(std::span<const std::uint8_t> bytes, std::size_t maxPixels, std::shared_ptr<Image>& image) {
+static bool readJpegInto(std::span<const std::uint8_t> bytes, std::size_t maxPixels, int eighths,
+                         std::shared_ptr<Image>& image) {
     jpeg_decompress_struct jpeg;
     JpegErrors errors;
     jpeg.err = jpeg_std_error(&errors);
@@ -71,9 +72,10 @@ static bool readJpegInto(std::span<const std::uint8_t> bytes, std::size_t maxPix
     jpeg_read_header(&jpeg, TRUE);
     bool good = allowed(jpeg.image_width, jpeg.image_height, maxPixels);
     if (good) {
-        image = std::make_shared<Image>(int(jpeg.image_width), int(jpeg.image_height));
         jpeg.out_color_space = JCS_EXT_BGRA;
+        jpeg.scale_num = unsigned(eighths), jpeg.scale_denom = 8;
         jpeg_start_decompress(&jpeg);
+        image = std::make_shared<Image>(int(jpeg.output_width), int(jpeg.output_height));
         while (jpeg.output_scanline < jpeg.output_height) {
             auto* row = reinterpret_cast<JSAMPLE*>(image->pixels().data() + jpeg.output_scanline * jpeg.output_width);
             jpeg_read_scanlines(&jpeg, &row, 1);
@@ -121,17 +123,28 @@ static std::shared_ptr<Image> readSvg(std::span<const std::uint8_t> bytes, std::
     return image;
 }
 
-std::shared_ptr<Image> Image::decode(std::span<const std::uint8_t> bytes, std::size_t maxPixels) {
+/// A smaller copy is made while reading where the format can do that: a far view of a large map asks for hundreds.
+static std::shared_ptr<Image> decodeReduced(std::span<const std::uint8_t> bytes, std::size_t maxPixels, int halvings) {
     auto begins = [&](const char* with) {
         return bytes.size() > std::strlen(with) && !std::memcmp(bytes.data(), with, std::strlen(with));
     };
-    if (begins("\x89PNG")) return readPng(bytes, maxPixels);
-    if (begins("\xff\xd8")) {
-        std::shared_ptr<Image> image;
-        return readJpegInto(bytes, maxPixels, image) ? image : nullptr;
-    }
     std::string_view start(reinterpret_cast<const char*>(bytes.data()), std::min<std::size_t>(bytes.size(), 1000));
-    return start.find("<svg") != start.npos ? readSvg(bytes, maxPixels) : nullptr;
+    std::shared_ptr<Image> image;
+    if (begins("\x89PNG")) {
+        image = readPng(bytes, maxPixels);
+    } else if (begins("\xff\xd8")) {
+        int whileReading = std::min(halvings, 3);
+        halvings -= whileReading;
+        if (!readJpegInto(bytes, maxPixels, 8 >> whileReading, image)) image = nullptr;
+    } else if (start.find("<svg") != start.npos) {
+        image = readSvg(bytes, maxPixels);
+    }
+    for (; image && halvings > 0; --halvings) image = image->halved();
+    return image;
+}
+
+std::shared_ptr<Image> Image::decode(std::span<const std::uint8_t> bytes, std::size_t maxPixels) {
+    return decodeReduced(bytes, maxPixels, 0);
 }
 
 // Files: read once, shared while in use
@@ -139,32 +152,33 @@ std::shared_ptr<Image> Image::decode(std::span<const std::uint8_t> bytes, std::s
 static std::mutex sharedLock;
 static std::map<std::string, std::weak_ptr<const Image>> shared;
 
-static ImagePtr readShared(const std::string& path) {
-    std::string full = files::programFile(path);
+static ImagePtr readShared(const std::string& path, int halvings) {
+    const std::string full = files::programFile(path), key = full + char('0' + halvings);
     {
         std::lock_guard lock(sharedLock);
-        if (auto found = shared.find(full); found != shared.end())
+        if (auto found = shared.find(key); found != shared.end())
             if (auto image = found->second.lock()) return image;
     }
     auto bytes = files::read(full);
-    ImagePtr image = bytes ? Image::decode(*bytes) : nullptr;
+    ImagePtr image = bytes ? decodeReduced(*bytes, 64u << 20, halvings) : nullptr;
     if (!image) {
         SDL_Log("picture %s %s", full.c_str(), bytes ? "can't be decoded" : "can't be read");
         return nullptr;
     }
     std::lock_guard lock(sharedLock);
     if (shared.size() > 4000) std::erase_if(shared, [](auto& entry) { return entry.second.expired(); });
-    shared[full] = image;
+    shared[key] = image;
     return image;
 }
 
-ImagePtr Image::load(const std::string& path) { return readShared(path); }
+ImagePtr Image::load(const std::string& path) { return readShared(path, 0); }
 
 /// Two threads that decode, and the program's own that fetches what is ready at the end of every tick.
 struct Loader {
     struct Job {
         std::string path;
         std::function<void(ImagePtr)> done;
+        int halvings;
         ImagePtr image;
     };
     std::mutex lock;
@@ -196,45 +210,49 @@ struct Loader {
             waiting.pop_front();
             ++working;
             guard.unlock();
-            job.image = readShared(job.path);
+            job.image = readShared(job.path, job.halvings);
             guard.lock();
             --working;
             finished.push_back(std::move(job));
             ready.notify_all();
         }
     }
-    void deliver() {
+    /// Each picture costs time when it is first drawn; large ones are spread over several ticks, so that nothing jerks.
+    void deliver(std::size_t maxPixels) {
         std::deque<Job> jobs;
         {
             std::lock_guard guard(lock);
-            jobs.swap(finished);
+            for (std::size_t pixels = 0; !finished.empty() && pixels < maxPixels; finished.pop_front()) {
+                if (auto& image = finished.front().image) pixels += image->pixels().size();
+                jobs.push_back(std::move(finished.front()));
+            }
             if (jobs.empty() && waiting.empty() && !working) Clock::main().cancel(std::exchange(ticking, 0));
         }
         for (auto& job : jobs) job.done(std::move(job.image));
     }
 };
 
-void Image::loadLater(const std::string& path, std::function<void(ImagePtr)> done) {
+void Image::loadLater(const std::string& path, std::function<void(ImagePtr)> done, int halvings) {
     Loader& loader = Loader::get();
     while (loader.threads.size() < 2) loader.threads.emplace_back([&loader] { loader.work(); });
     {
         std::lock_guard guard(loader.lock);
-        loader.waiting.push_back({path, std::move(done), nullptr});
+        loader.waiting.push_back({path, std::move(done), std::clamp(halvings, 0, 9), nullptr});
     }
     loader.wake.notify_one();
     if (!Clock::main().running(loader.ticking))
-        loader.ticking = Clock::main().everyTick([&loader] { loader.deliver(); });
+        loader.ticking = Clock::main().everyTick([&loader] { loader.deliver(1u << 20); });
 }
 
-void Image::finishLoading() {
+bool Image::finishLoading() {
     Loader& loader = Loader::get();
-    while (true) {
+    for (bool any = false;; any = true) {
         {
             std::unique_lock guard(loader.lock);
             loader.ready.wait(guard, [&] { return loader.waiting.empty() && !loader.working; });
-            if (loader.finished.empty()) return;
+            if (loader.finished.empty()) return any;
         }
-        loader.deliver(); // which may ask for more
+        loader.deliver(~std::size_t(0)); // which may ask for more
     }
 }
 

@@ -26,9 +26,10 @@ class Image {
     /// By path below the program folder, or an absolute one. Read once and shared while somebody shows it.
     static std::shared_ptr<const Image> load(const std::string& path);
     /// The same without waiting: reads and decodes on another thread and calls `done` on the program's own, in a later
-    /// tick, with null when the file can't be read.
-    static void loadLater(const std::string& path, std::function<void(std::shared_ptr<const Image>)> done);
-    static void finishLoading(); ///< waits for all that `loadLater` has under way, and delivers it
+    /// tick, with null when the file can't be read. `halvings` asks for a copy half as wide and high, a quarter, …
+    static void loadLater(const std::string& path, std::function<void(std::shared_ptr<const Image>)> done,
+                          int halvings = 0);
+    static bool finishLoading(); ///< waits for all that `loadLater` has under way, and delivers it; false: nothing was
     std::vector<std::uint8_t> toPng() const;
     std::vector<std::uint8_t> toJpeg(int quality = 80) const; ///< on white
     bool savePng(const std::string& path) const;

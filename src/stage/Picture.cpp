@@ -3,9 +3,20 @@
 
 namespace stage {
 
-bool Picture::load(const std::string& path) {
+struct Picture::InView {
+    std::string path;
+    int halvings = -1, asked = -1; // of the copy shown, and of the one under way; -1: none
+    double seen = 0;
+};
+
+void Picture::setImage(ImagePtr newImage) {
     ++loading;
-    image = Image::load(path);
+    inView = nullptr;
+    image = std::move(newImage);
+}
+
+bool Picture::load(const std::string& path) {
+    setImage(Image::load(path));
     return bool(image);
 }
 
@@ -16,6 +27,39 @@ void Picture::loadLater(const std::string& path, std::function<void()> done) {
         self->image = std::move(loaded);
         if (done) done();
     });
+}
+
+void Picture::showInView(const std::string& path, Point newSize) {
+    setImage(nullptr);
+    size = newSize;
+    inView = std::make_shared<InView>(InView{path});
+    static constexpr double patience = 5000;
+    auto lookAfter = std::make_shared<TimerId>();
+    *lookAfter = every(patience, [this, mine = std::weak_ptr(inView), lookAfter] {
+        auto state = mine.lock();
+        if (!state) return cancel(*lookAfter);
+        if (Clock::main().now() - state->seen > patience) image = nullptr, state->halvings = -1;
+    });
+}
+
+/// While it is drawn: is the copy at hand as sharp as it appears?
+void Picture::keepSharp(double scale) const {
+    InView& state = *inView;
+    state.seen = Clock::main().now();
+    int wanted = 0;
+    while (scale <= 0.5 && wanted < 9) scale *= 2, ++wanted;
+    bool good = state.halvings >= 0 && state.halvings <= wanted && state.halvings >= wanted - 1;
+    if (good || state.asked == wanted) return;
+    state.asked = wanted;
+    auto* self = const_cast<Picture*>(this);
+    Image::loadLater(state.path, [picture = Ref<Picture>(self), mine = std::weak_ptr(inView), wanted](ImagePtr loaded) {
+        auto state = mine.lock();
+        if (!picture || !state || !loaded) return; // after a failure asking again would not help
+        if (state->asked != wanted && state->halvings >= 0) return; // another copy is on its way by now
+        picture->image = std::move(loaded);
+        state->halvings = wanted;
+        if (state->asked == wanted) state->asked = -1;
+    }, wanted);
 }
 
 Rect Picture::bounds() const {
@@ -33,6 +77,7 @@ static void parts(double all, double from, double to, double shown, double sourc
 }
 
 void Picture::draw(Painter& painter) const {
+    if (inView) keepSharp(painter.scale());
     if (!image) return;
     Rect all = bounds();
     if (!slices) return painter.image(image, all);

@@ -134,22 +134,30 @@ void Stage::draw() {
     if (state->window) state->window->show();
 }
 
+/// Drawing may ask for pictures that come into view; a single picture waits for them.
+static ImagePtr drawStill(bool complete, int width, int height, const std::function<void(Painter&)>& draw) {
+    while (true) {
+        if (complete) Image::finishLoading();
+        Painter painter(width, height);
+        painter.still = true;
+        draw(painter);
+        ImagePtr picture = painter.picture();
+        if (!complete || !Image::finishLoading()) return picture;
+    }
+}
+
 ImagePtr Stage::capture() {
-    if (waitsForPictures) Image::finishLoading();
-    Painter painter(state->width, state->height);
-    painter.still = true;
-    painter.clear(background);
-    Container::draw(painter);
-    return painter.picture();
+    return drawStill(waitsForPictures, state->width, state->height, [this](Painter& painter) {
+        painter.clear(background);
+        Container::draw(painter);
+    });
 }
 
 ImagePtr Stage::capture(DisplayObject& object, int width, int height, const Matrix& place) {
-    if (waitsForPictures) Image::finishLoading();
-    Painter painter(width, height);
-    painter.still = true;
-    painter.place(place);
-    object.draw(painter);
-    return painter.picture();
+    return drawStill(waitsForPictures, width, height, [&](Painter& painter) {
+        painter.place(place);
+        object.draw(painter);
+    });
 }
 
 // Pointer

@@ -78,3 +78,25 @@ TEST(Image, loadsInTheBackground) {
     EXPECT_EQ(picture.width(), 40);
     EXPECT_EQ(Image::load(path), picture.shown()) << "read once, shared while somebody shows it";
 }
+
+TEST(Image, largeMapsLoadWhatIsInView) {
+    TempFolder folder;
+    std::string path = folder / "tile.jpg";
+    auto jpeg = Image(500, 400, 0xff00ff00).toJpeg();
+    ASSERT_TRUE(files::write(path, jpeg.data(), jpeg.size()));
+    Stage stage(Stage::Output::Offscreen, 100, 100);
+    Container& map = stage.add<Container>();
+    Picture &near = map.add<Picture>(), &far = map.add<Picture>();
+    near.showInView(path, {500, 400}), far.showInView(path, {500, 400});
+    far.x = 1000;
+    EXPECT_EQ(stage.capture()->pixel(50, 50) & 0xff00, 0xff00u);
+    EXPECT_EQ(near.shown()->width(), 500);
+    EXPECT_FALSE(far.shown());
+    map.setScale(0.1);
+    stage.capture();
+    EXPECT_EQ(near.shown()->width(), 63) << "a far view needs no more";
+    map.x = -5000;
+    for (int i = 0; i < 20; ++i) stage.tick(1000), stage.draw();
+    EXPECT_FALSE(near.shown()) << "out of view for long";
+    EXPECT_EQ(near.width(), 500);
+}
