@@ -30,7 +30,8 @@ City* City::addCity() const { return story().addCity(*this); }
 bool City::removeCity() {
     const CityId id = CityID;
     const int x = nX, y = nY;
-    for (City* near : getNearCity()) if (near->NearCity.remove(id)) near->dealData();
+    for (City& near : story().tCity)
+        if (near.NearCity.remove(id)) near.dealData();
     for (Speciality* goods : story().getCitySpecialityList(id, MAX_PROPERTY))
         story().deleteSpeciality(goods->SpecialityID);
     for (Hero* owner : story().getAllHeroList())

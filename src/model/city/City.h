@@ -158,6 +158,9 @@ class City : public CityFields {
     std::string getSpecialArmyName() const;
 
     // What every ten days bring (CityRound.cpp)
+    /// Everything a place does after the ten days, by the calendar. `powers` and `banditArmies`: how many there were
+    /// when the first place had its turn.
+    void refreshCity(int powers, int banditArmies);
     void refreshSpeciality();
     double getCityProduceValue() const;
     void refreshCityDevelopment();

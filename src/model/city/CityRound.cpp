@@ -263,3 +263,37 @@ int City::getYearFromStart() const {
                ? 1
                : std::max(1, cut(std::ceil((story().nGameRounds - years.back().GameRounds) / 36.0)));
 }
+
+void City::refreshCity(int powers, int banditArmies) {
+    const StoryInfo& date = story();
+    if (isRecruitSoldier > 0) setRecruitSoldier(false);
+    setCityEvent();
+    recoverHurtSoldier();
+    refreshSpeciality();
+    refreshStore();
+    if (date.isFstRoundOfMonth()) {
+        refreshCityEarth();
+        refreshCityDevelopment();
+        updateLeaderCredit();
+        refreshCityDebitAndCredit();
+        setCityCoin2AreaCity1();
+    }
+    if (date.isThirdRoundOfMonth()) {
+        refreshCityLeader();
+        refreshPrisonerEscape();
+        refreshTrainningArmyExperience();
+        setFriendlyMatchLeader();
+        setCityCoin2AreaCity3();
+    }
+    refreshBusinessTeam();
+    if (date.isSecRoundOfMonth()) {
+        setEmployHeroAI();
+        refreshNewBuilding();
+        getNongGengZhiTao();
+        setCityCoin2AreaCity2();
+    }
+    if (date.isFstRoundOfSeason()) updateNormalSoldier(), updatePeople();
+    if (date.isSecRoundOfSeason()) updateLevel(), autoImmigrantPeople();
+    if (date.isThirdRoundOfSeason() && powers < 50) setThiefToCity(banditArmies);
+    if (date.isFstRoundOfYear()) setModifyTax(false);
+}
