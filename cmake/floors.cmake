@@ -1,17 +1,22 @@
 # The floors of the house, lowest first. A folder of src/ is a library of the same name ("/" becomes "_");
 # it may use its own floor and every floor below. New folders are found by themselves.
+# Above the kit all objects are linked, also those that nobody calls: windows enter themselves into a table.
 file(GLOB screens CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}/src/screens/*)
 
 set(below PkgConfig::LIBRARIES Threads::Threads)
+set(kind STATIC)
 foreach(floor "stage" "core" "astar" "sql"
         "data;model/world;model/city;model/influence;model/hero;model/army;model/action;model/orders"
         "kit" "map/round;map/events;map/view" "frontend;editor;online;${screens}")
     set(rooms "")
+    if(floor MATCHES "^map")
+        set(kind OBJECT)
+    endif()
     foreach(folder ${floor})
         file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
         if(sources)
             string(REPLACE "/" "_" room ${folder})
-            add_library(${room} STATIC ${sources})
+            add_library(${room} ${kind} ${sources})
             target_include_directories(${room} PUBLIC ${CMAKE_SOURCE_DIR}/src)
             list(APPEND rooms ${room})
         endif()

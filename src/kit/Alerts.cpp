@@ -1,0 +1,57 @@
+#include "kit/Alerts.h"
+#include "core/Constants.h"
+#include "data/Lookup.h"
+#include "kit/Portrait.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+
+using namespace stage;
+
+void showAlert(const std::string& text, const Hero* speaker, std::function<void()> then) {
+    if (AlertWin::layer()) openWindow<AlertWin>(text, speaker, std::move(then));
+}
+void showAlert(const std::string& text, std::function<void()> then) { showAlert(text, nullptr, std::move(then)); }
+
+void showConfirm(const std::string& text, std::function<void()> yes, std::function<void()> no, const Hero* speaker, bool markup) {
+    if (ConfirmWin::layer()) openWindow<ConfirmWin>(text, speaker, std::move(yes), std::move(no), markup);
+}
+
+SpokenWin::SpokenWin(const std::string& layout, const std::string& text, const Hero* speaker, bool markup) : Window(layout) {
+    if (!speaker)
+        if (auto* power = getInfluence(GlobalConstant::InfluenceID)) speaker = power->Counsellor();
+    std::string name = DEFAULT_MANAGER_NAME;
+    if (speaker) {
+        std::string office = speaker->getOffical();
+        name = (office.empty() ? "" : office + " ") + speaker->getFullName();
+    }
+    part<Portrait>("mRoleIcon").show(speaker ? speaker->ThumbPath : DEFAULT_MANAGER_ICON);
+    setText("mRole", name);
+    if (markup) setMarkup("txtContent", text);
+    else setText("txtContent", text);
+}
+
+Point SpokenWin::panelPlace(Point panel, Point screen) const { return {(screen.x - panel.x) / 2, screen.y - panel.y - 100}; }
+
+AlertWin::AlertWin(const std::string& text, const Hero* speaker, std::function<void()> then)
+    : SpokenWin("AlertWin", text, speaker) {
+    DisplayObject::onClick([this] {
+        if (Button::clickSound) Button::clickSound();
+        close();
+    });
+    // TODO(kit): the officer's voice ends with his words
+    if (then) onClosed(std::move(then));
+}
+
+ConfirmWin::ConfirmWin(const std::string& text, const Hero* speaker, std::function<void()> yes, std::function<void()> no,
+                       bool markup)
+    : SpokenWin("ConfirmWin", text, speaker, markup) {
+    auto answer = [this](std::function<void()> then) {
+        return [this, then = std::move(then)] {
+            auto next = then; // this window and its handlers go first
+            close();
+            if (next) next();
+        };
+    };
+    onClick("mConfirm", answer(std::move(yes)));
+    onClick("mRefuse", answer(std::move(no)));
+}

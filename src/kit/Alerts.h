@@ -1,0 +1,37 @@
+#pragma once
+#include "kit/Window.h"
+
+class Hero;
+
+/// An officer tells the player something. A click anywhere closes it, and so does the back key; `then` follows however it
+/// closed. Without a speaker the player's counsellor speaks, or the steward where there is none.
+///     showAlert("金钱不足。");
+///     showAlert("臣立即办理，请陛下耐心等候。", hero, [this] { close(); });
+void showAlert(const std::string& text, const Hero* speaker = nullptr, std::function<void()> then = nullptr);
+void showAlert(const std::string& text, std::function<void()> then);
+
+/// An officer asks: 确定 or 取消. What follows runs after the question has left; one that leaves in another way, as when a
+/// game ends, was not answered. With `markup` the text is marked up, and names in it pass through `stage::escapeMarkup`.
+void showConfirm(const std::string& text, std::function<void()> yes, std::function<void()> no = nullptr,
+                 const Hero* speaker = nullptr, bool markup = false);
+
+/// What both are: somebody's face, his name, his words.
+class SpokenWin : public Window {
+  public:
+    SpokenWin(const std::string& layout, const std::string& text, const Hero* speaker, bool markup = false);
+    static stage::Container* layer() { return GlobalConstant::infoContainer; }
+
+  protected:
+    stage::Point panelPlace(stage::Point panel, stage::Point screen) const override;
+};
+
+class AlertWin : public SpokenWin {
+  public:
+    AlertWin(const std::string& text, const Hero* speaker, std::function<void()> then);
+};
+
+class ConfirmWin : public SpokenWin {
+  public:
+    ConfirmWin(const std::string& text, const Hero* speaker, std::function<void()> yes, std::function<void()> no, bool markup);
+    void back() override {} // it wants an answer
+};

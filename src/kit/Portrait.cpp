@@ -1,0 +1,71 @@
+#include "kit/Portrait.h"
+#include "core/DataFolder.h"
+#include "core/Json.h"
+#include "model/hero/Hero.h"
+#include "stage/Files.h"
+#include "stage/Painter.h"
+#include "stage/Picture.h"
+#include "stage/Skin.h"
+#include "stage/Theme.h"
+#include <nlohmann/json.hpp>
+
+using namespace stage;
+
+std::vector<std::string> portraitFiles(const std::string& description) {
+    std::vector<std::string> all;
+    Json json = decodeJSON(description);
+    if (!json.is_object() || !json.contains("thumb") || !json["thumb"].is_array()) return all;
+    for (const Json& entry : json["thumb"]) {
+        if (!entry.is_object()) continue;
+        std::string path = jsonText(entry, "path"), package = jsonText(entry, "id");
+        int type = jsonInt(entry, "type", -1);
+        std::optional<std::string> file;
+        if (type == 0) file = files::safeBelow(files::programFolder(), path);
+        if (type == 1) {
+            // A package is one plain folder; only what lies inside it can be named.
+            auto folder = files::safeBelow(datafolder::path(datafolder::PACKAGE_IMAGES), package.empty() ? "F01" : package);
+            if (folder) file = files::safeBelow(*folder, path);
+        }
+        if (type == 2) file = files::safeBelow(datafolder::path(datafolder::PACKAGES), path);
+        if (file) all.push_back(*file);
+    }
+    return all;
+}
+
+Portrait::Portrait() : layers(&add<Container>()) {
+    fixedWidth = fixedHeight = Theme::current().size("portrait");
+    independent = true; // its size is given: nothing outside follows from the pictures
+}
+
+void Portrait::show(const Hero* hero) { show(hero ? hero->ThumbPath : std::string()); }
+
+void Portrait::show(const std::string& description) {
+    if (description == shown) return;
+    shown = description;
+    layers->clear();
+    std::vector<std::string> files = portraitFiles(description);
+    count = int(files.size());
+    for (auto& file : files) layers->add<Picture>().loadLater(file);
+    setSize(mySize);
+}
+
+Point Portrait::naturalSize(double) const { return {fixedWidth, fixedHeight}; }
+
+void Portrait::setSize(Point size) {
+    mySize = size;
+    double line = 3, inner = size.x - 2 * line;
+    bool cut = close && count > 1;
+    layers->clip = Rect{0, 0, inner, size.y - 2 * line};
+    layers->moveTo(line, line);
+    for (auto& layer : layers->children()) {
+        auto& picture = static_cast<Picture&>(*layer);
+        picture.size = {cut ? inner * 2 : inner, cut ? inner * 2 : size.y - 2 * line};
+        picture.x = cut ? -inner / 2 : 0;
+    }
+}
+
+void Portrait::draw(Painter& painter) const {
+    Skin::named("portrait").draw(painter, bounds());
+    Container::draw(painter);
+    Skin::named("portrait.frame").draw(painter, bounds());
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "stage/Box.h"
+#include <string>
+#include <vector>
+
+class Hero;
+
+/// Somebody's face in its frame: `portrait #mHead size=250` in a layout. Faces are kept as descriptions,
+/// {"thumb":[{"type":0,"path":"…"}]}: one picture, or layers from the ground up. They load in the background.
+class Portrait : public stage::Box {
+  public:
+    Portrait();
+    void show(const std::string& description); ///< nothing for an empty or broken one
+    void show(const Hero* hero);               ///< an empty frame for nobody
+    bool close = false; ///< `close=yes`: of a layered face the middle and the top, as small lists want it
+
+    stage::Point naturalSize(double available) const override;
+    void setSize(stage::Point size) override;
+    void draw(stage::Painter& painter) const override;
+
+  private:
+    std::string shown;
+    stage::Container* layers;
+    int count = 0;
+};
+
+/// The files of a description, from the ground up; entries that name no file are left out.
+std::vector<std::string> portraitFiles(const std::string& description);

@@ -1,0 +1,121 @@
+#include "kit/Window.h"
+#include "stage/Stage.h"
+#include "stage/Text.h"
+#include <cmath>
+
+using namespace stage;
+
+namespace {
+
+std::vector<Window*>& openWindows() {
+    static std::vector<Window*> all;
+    return all;
+}
+
+void refreshAll() {
+    static bool waiting = false;
+    if (std::exchange(waiting, true)) return;
+    Clock::main().atEndOfTick([] {
+        waiting = false;
+        std::vector<Ref<Window>> all(openWindows().begin(), openWindows().end());
+        for (auto& window : all)
+            if (window) window->refresh();
+    });
+}
+
+/// How far the contents reach below the foot of a box: what neither breaks into lines nor scrolls.
+double excess(const Box& box) {
+    double foot = 0;
+    for (auto& child : box.children()) {
+        if (!child->visible) continue;
+        auto* inner = dynamic_cast<Box*>(child.get());
+        double more = inner && !dynamic_cast<ScrollArea*>(inner) ? excess(*inner) : 0;
+        foot = std::max(foot, child->y + child->bounds().height + more);
+    }
+    return std::max(0.0, foot + box.padBottom - box.size().y);
+}
+
+} // namespace
+
+const std::vector<Window*>& Window::open() { return openWindows(); }
+
+Window::Window(const std::string& layout) {
+    flow = Flow::Stack;
+    name = layout;
+    setSkin("shade");
+    registerKitParts();
+    mPanel = dynamic_cast<Box*>(&buildLayout(*this, layout));
+    if (!mPanel) stopProgram("the outermost part of " + layout + " is no panel");
+    panelHeight = mPanel->fixedHeight;
+    for (const char* way : {"btnClose", "mCancel"})
+        if (auto* button = find<Button>(way)) button->onClick([this] { close(); });
+    on(Event::Resize, [this](EventInfo&) { arrange(); });
+}
+
+void Window::onClosed(std::function<void()> then) {
+    on(Event::Removed, [then = std::move(then)](EventInfo&) { then(); });
+}
+
+void Window::onAdded() {
+    windows::whenRefreshed(refreshAll);
+    openWindows().push_back(this);
+    refresh();
+    arrange();
+}
+
+void Window::onRemoved() {
+    std::erase(openWindows(), this);
+    if (!openWindows().empty()) refreshAll();
+}
+
+Point Window::naturalSize(double) const { return {canvasWidth, canvasHeight()}; }
+
+void Window::setSize(Point size) {
+    mySize = size;
+    if (Stage* stage = Stage::current()) setScale(stage->stageWidth() / canvasWidth);
+    if (!mPanel) return;
+    // Lists give way first. Only what can't is shown smaller, as a whole.
+    mPanel->fixedHeight = panelHeight;
+    Point wanted = measure(*mPanel, size.x * fit);
+    if (panelHeight <= 0) wanted.y = std::min(wanted.y, std::floor(size.y * fit));
+    mPanel->setSize(wanted);
+    if (double more = excess(*mPanel); more > 0.5) mPanel->setSize(wanted = {wanted.x, wanted.y + std::ceil(more)});
+    double scale = 1;
+    if (wanted.x > size.x || wanted.y > size.y) scale = std::min(size.x * fit / wanted.x, size.y * fit / wanted.y);
+    mPanel->setScale(scale);
+    Point place = panelPlace(wanted * scale, size);
+    mPanel->moveTo(std::round(place.x), std::round(place.y));
+}
+
+void Window::onClick(std::string_view name, std::function<void()> action) { part(name).onClick(std::move(action)); }
+
+void Window::setText(std::string_view name, const std::string& text) {
+    DisplayObject& object = part(name);
+    if (auto* field = dynamic_cast<TextField*>(&object)) field->setText(text);
+    else if (auto* value = dynamic_cast<Value*>(&object)) value->set(text);
+    else if (auto* button = dynamic_cast<Button*>(&object)) button->setText(text);
+    else if (auto* plate = dynamic_cast<Plate*>(&object)) plate->text().setText(text);
+    else if (auto* heading = dynamic_cast<Heading*>(&object)) heading->text().setText(text);
+    else if (auto* input = dynamic_cast<Input*>(&object)) input->setText(text);
+    else if (auto* panel = dynamic_cast<Panel*>(&object)) panel->setTitle(text);
+    else missingPart(*this, name, typeid(TextField).name());
+}
+
+void Window::setMarkup(std::string_view name, const std::string& markup) { part<TextField>(name).setMarkup(markup); }
+
+void Window::setShown(std::string_view name, bool shown) { part(name).visible = shown; }
+
+void Window::setOn(std::string_view name, bool on, const std::string& reason) { part<Button>(name).setOn(on, reason); }
+
+bool goBack() {
+    using G = GlobalConstant;
+    if (G::myActionStatus || G::myArmyMoveStatus || G::myActionEvent || G::isNewGame) return true;
+    for (Container* layer : {G::infoContainer, G::winContainer}) {
+        if (!layer || layer->childCount() == 0) continue;
+        DisplayObject& top = *layer->children().back();
+        if (auto* window = dynamic_cast<Window*>(&top)) window->back();
+        else top.remove();
+        return true;
+    }
+    return false;
+}

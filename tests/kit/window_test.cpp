@@ -1,0 +1,70 @@
+#include "kit/Alerts.h"
+#include "KitTest.h"
+
+using namespace stage;
+
+TEST(Windows, whatFollowsAnAlertFollowsOnce) {
+    Screen screen;
+    std::string said;
+    auto tell = [&](const char* word) { return [&said, word] { said += word; }; };
+    showAlert("第一句", tell("1"));
+    showAlert("第二句", tell("2"));
+    EXPECT_TRUE(screen.player.sees("事务官"));
+    screen.player.tap("第二句");
+    EXPECT_EQ(said, "2");
+    EXPECT_TRUE(findWindow<AlertWin>());
+    EXPECT_TRUE(goBack());
+    EXPECT_EQ(said, "21");
+    EXPECT_FALSE(findWindow<AlertWin>());
+    EXPECT_FALSE(goBack()) << "nothing is open";
+    showAlert("第三句", tell("3"));
+    GlobalConstant::infoContainer->clear();
+    screen.player.wait(1);
+    EXPECT_EQ(said, "213");
+}
+
+/// A window of the game in small: it shows something that may vanish while it is open.
+struct PlaceWin : Window {
+    static inline int people = 0, shown = 0;
+    explicit PlaceWin(CityId city) : Window("CityActionDescriptionWin"), city(city) {}
+    void refresh() override {
+        if (people < 0) return close();
+        shown = people;
+        setText("mPanel", city.text() + std::to_string(people));
+    }
+    CityId city;
+};
+static const WindowEntry<PlaceWin, CityId> entry("PlaceWin");
+
+TEST(Windows, othersOpenThemByName) {
+    EXPECT_TRUE(windows::exists("PlaceWin"));
+    EXPECT_FALSE(windows::exists("NotBuiltYetWin"));
+    EXPECT_FALSE(windows::open("PlaceWin", CityId("C1"))) << "a game without a screen";
+    Screen screen;
+    EXPECT_FALSE(windows::open("NotBuiltYetWin", 3));
+    ASSERT_TRUE(windows::open("PlaceWin", CityId("C7")));
+    EXPECT_EQ(findWindow<PlaceWin>()->city, CityId("C7"));
+    EXPECT_DEATH(windows::open("PlaceWin", HeroId("H7")), "PlaceWin opens with");
+}
+
+TEST(Windows, theOneBelowShowsWhatHasChanged) {
+    Screen screen;
+    PlaceWin::people = 5;
+    auto& window = openWindow<PlaceWin>(CityId("C1"));
+    int calls = 0;
+    auto later = window.whileOpen([&] { ++calls; });
+    EXPECT_TRUE(screen.player.sees("C15"));
+    showAlert("百姓流散。");
+    PlaceWin::people = 3;
+    screen.player.tap("百姓流散。");
+    EXPECT_EQ(PlaceWin::shown, 3);
+    later();
+    PlaceWin::people = -1; // the place is gone: so is its window
+    windows::refresh();
+    screen.player.wait(0.1);
+    EXPECT_FALSE(findWindow<PlaceWin>());
+    later();
+    EXPECT_EQ(calls, 1);
+    openWindow<PlaceWin>(CityId("C1"));
+    EXPECT_FALSE(findWindow<PlaceWin>()) << "it doesn't even open";
+}
