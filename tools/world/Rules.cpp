@@ -59,6 +59,8 @@ static void namePictures(Rules& rules) {
         name(row.TargetMovie, "strike", "swfs/skill/hit-", ".movie");
     }
     for (auto& row : rules.tEventsInside) {
+        for (auto* images : {&row.EventImage, &row.RoleImage}) // one for all ten cultures
+            if (images->items.size() == 1) images->items.resize(10, images->items.front());
         for (auto& image : row.EventImage.items) name(image, "", "images/events/", ".jpg");
         for (auto& image : row.RoleImage.items) name(image, "", "images/role/", ".jpg");
     }
