@@ -1,14 +1,16 @@
 #include "data/Lists.h"
 #include "data/Lookup.h"
 #include "data/SampleGame.h"
+#include "data/StoryCatalogue.h"
 #include "core/Random.h"
 #include "model/world/World.h"
 #include "stage/Files.h"
 #include <cstdio>
+#include <cstdlib>
 #include <ctime>
 
-// load, save: ms of CPU for a game of the first story's size, rules included. lookup: ns for one by id. route: µs for a
-// way between random places. The figures with x10 are for a realm ten times as large.
+// load, save: ms of CPU for the first story, rules included. lookup: ns for one by id. route: µs for a way between random
+// places. The figures with x10 are for a realm ten times as large.
 
 static double cpu() { return 1000.0 * double(std::clock()) / CLOCKS_PER_SEC; }
 template <class Work> static double best(int times, Work work) {
@@ -21,49 +23,67 @@ template <class Work> static double best(int times, Work work) {
     return least;
 }
 
-static void measure(const SampleSize& size, const char* suffix) {
-    const std::string folder = "/tmp/game-bench-" + std::to_string(std::clock()) + "/", path = folder + "game.sqlite";
-    stage::files::makeFolder(folder);
-    stage::files::setProgramFolder(folder);
-    writeSampleRules(folder);
-    RunningGame game(sampleGame(size));
-    std::string error;
-    double save = best(5, [&] {
-        if (!game.story->saveNow(path, error)) std::printf("%s\n", error.c_str());
-    });
-    double load = best(5, [&] {
-        if (!StoryInfo::open(path, error)) std::printf("%s\n", error.c_str());
-    });
-    std::printf("load%s %.1f ms\nsave%s %.1f ms\n", suffix, load, suffix, save);
+struct Figures {
+    double load = 0, save = 0, lookup = 0;
+    void print(const char* suffix) const {
+        std::printf("load%s %.1f ms\nsave%s %.1f ms\nlookup%s %.1f ns\n", suffix, load, suffix, save, suffix, lookup);
+    }
+};
 
+static Figures measure(const std::string& source, const std::string& scratch) {
+    Figures f;
+    std::string error;
+    std::unique_ptr<StoryInfo> game;
+    f.load = best(5, [&] { game = StoryInfo::open(source, error); });
+    if (!game) {
+        std::printf("%s\n", error.c_str());
+        std::exit(1);
+    }
+    f.save = best(5, [&] { game->saveNow(scratch, error); });
     std::vector<HeroId> ids;
-    for (Hero& hero : game.story->tHero) ids.push_back(hero.HeroID);
+    for (Hero& hero : game->tHero) ids.push_back(hero.HeroID);
     ids = randomSort(ids);
     const int lookups = 2000000;
     long sum = 0;
-    double ms = best(3, [&] {
-        for (int i = 0; i < lookups; ++i) sum += getHero(ids[std::size_t(i) % ids.size()])->Control;
-    });
-    std::printf("lookup%s %.1f ns\n", suffix, ms * 1e6 / lookups + (sum == 1));
+    f.lookup = best(3, [&] {
+        for (int i = 0; i < lookups; ++i) sum += game->getHero(ids[std::size_t(i) % ids.size()])->Control;
+    }) * 1e6 / lookups + (sum == 1);
+    return f;
+}
 
-    if (!*suffix) {
-        Cities cities = game.story->getAllCity();
-        const int routes = 2000;
-        std::size_t cells = 0;
-        ms = best(1, [&] {
-            for (int i = 0; i < routes; ++i) {
-                City &from = **randomOf(cities), &to = **randomOf(cities);
-                const Terrain& land = game.world->terrain;
-                cells += game.world->findPath({land.columnOf(from.nX), land.rowOf(from.nY)},
-                                              {land.columnOf(to.nX), land.rowOf(to.nY)}, from.InfluenceID).size();
-            }
-        });
-        std::printf("route %.1f µs\n", ms * 1000 / routes + (cells == 1));
-    }
-    stage::files::remove(folder);
+static double route(RunningGame& game) {
+    Cities cities = game.story->getAllCity();
+    const Terrain& land = game.world->terrain;
+    const int routes = 2000;
+    std::size_t cells = 0;
+    double ms = best(1, [&] {
+        for (int i = 0; i < routes; ++i) {
+            City &from = **randomOf(cities), &to = **randomOf(cities);
+            cells += game.world->findPath({land.columnOf(from.nX), land.rowOf(from.nY)},
+                                          {land.columnOf(to.nX), land.rowOf(to.nY)}, from.InfluenceID).size();
+        }
+    });
+    return ms * 1000 / routes + (cells == 1);
 }
 
 int main() {
-    measure(firstStorySize, "");
-    measure(firstStorySize.times(10), "_x10");
+    const std::string folder = "/tmp/game-bench-data/", program = stage::files::programFolder();
+    auto stories = StoryCatalogue(program + "edit/story.sqlite").getNewStoryList();
+    if (stories.empty()) {
+        std::printf("the stories are not built\n");
+        return 1;
+    }
+    const std::string first = program + stories[0].DatabasePath;
+    measure(first, folder + "save.sqlite").print("");
+    std::string error;
+    RunningGame game(StoryInfo::open(first, error));
+    std::printf("route %.1f µs\n", route(game));
+
+    // The large realm is generated: ten times the first story's places, persons and armies.
+    StoryInfo& s = *game.story;
+    auto large = sampleGame({s.tCity.size() * 10, s.tHero.size() * 10, s.tArmy.size() * 10, s.tInfluence.size() * 10});
+    large->config().BaseInfoPath = s.config().BaseInfoPath;
+    large->saveNow(folder + "large.sqlite", error);
+    measure(folder + "large.sqlite", folder + "save.sqlite").print("_x10");
+    stage::files::remove(folder);
 }

@@ -7,9 +7,8 @@ class World;
 /// are C1, C2 …, its persons H1 …, its powers C1 …; H1 rules the power C1 from the place C1.
 struct SampleSize {
     int cities = 60, heroes = 300, armies = 30, powers = 6;
-    SampleSize times(int n) const { return {cities * n, heroes * n, armies * n, powers * n}; }
 };
-inline constexpr SampleSize firstStorySize{400, 1500, 250, 30};
+};
 
 std::shared_ptr<const Rules> sampleRules(); ///< a few rows for each table that rules can't do without
 std::unique_ptr<StoryInfo> sampleGame(const SampleSize& size = {}, std::shared_ptr<const Rules> rules = sampleRules());

@@ -31,6 +31,7 @@ std::unique_ptr<Database> Database::open(const std::string& path, const std::str
         if (result == SQLITE_OK && isThere && info.st_size == 0 && mode == Read) result = SQLITE_NOTADB;
         if (result == SQLITE_OK) {
             sqlite3_busy_timeout(database->handle, 2000);
+            error.clear();
             return database;
         }
         error = result == SQLITE_NOTADB ? "文件不是可读取的数据库。" : sqlite3_errstr(result);

@@ -32,7 +32,8 @@ class Job {
             }
             std::size_t until = std::min(now.rows(), row + rows);
             for (; row < until; ++row, ++written, --rows)
-                if (!insert->insert(&now.values[row * std::size_t(now.columns)], now.columns)) return stop(database->lastError);
+                if (const Value* values = &now.values[row * std::size_t(now.columns)]; !insert->insert(values, now.columns))
+                    return stop(now.name + " " + values->text() + ": " + database->lastError);
             if (row == now.rows()) insert.reset(), row = 0, ++table;
         }
         return table < tables.size() || end();

@@ -1,6 +1,10 @@
 #include "core/Member.h"
+#include "data/FileOperation.h"
+#include "data/GameConfig.h"
 #include "data/Lists.h"
 #include "data/SampleGame.h"
+#include "data/SaveHeader.h"
+#include "data/StoryCatalogue.h"
 #include "data/rules/RulesCity.h"
 #include "sql/Database.h"
 #include "stage/Clock.h"
@@ -181,4 +185,90 @@ TEST_F(GameFiles, aSaveThatIsKilledLeavesAWholeFile) {
         ASSERT_EQ(opened->tHero.size(), 300);
     }
     EXPECT_GT(cut, 0) << "no kill came in the middle of a save";
+}
+
+TEST_F(GameFiles, headersTellWhatASaveHolds) {
+    auto game = sampleGame();
+    game->config().GameRound = -1;
+    game->tMap = {{1, "a/1.jpg"}, {2, "a/2.jpg"}};
+    ASSERT_TRUE(game->saveNow(path, error));
+    SaveHeader header = SaveHeader::read(path);
+    EXPECT_EQ(header.unreadable, "");
+    EXPECT_EQ(header.config.StoryName, "样例");
+    EXPECT_EQ(header.InfluenceName, game->getInfluenceInfo(InfluenceId("C1"))->InfluenceName);
+    EXPECT_EQ(header.nGameYear, -1);
+    EXPECT_EQ(header.tiles, 2);
+    files::writeText(path, "something else entirely, and long enough to be read as a page of a database");
+    EXPECT_NE(SaveHeader::read(path).unreadable, "");
+}
+
+TEST_F(GameFiles, aSaveOpensWithItsKeyAndAPlainOneWithAny) {
+    Member member;
+    member.MemberSecretCode = "0123456789abcdef";
+    ASSERT_TRUE(sampleGame()->saveNow(path, error)) << error;
+    EXPECT_TRUE(StoryInfo::open(path, error)) << error;
+    EXPECT_EQ(files::readText(path)->find("SQLite"), std::string::npos) << "the file is encrypted";
+    member.MemberSecretCode = "another account.";
+    EXPECT_FALSE(StoryInfo::open(path, error));
+    EXPECT_NE(SaveHeader::read(path).unreadable, "");
+    member.MemberSecretCode = "";
+    ASSERT_TRUE(sampleGame()->saveNow(path, error));
+    member.MemberSecretCode = "0123456789abcdef";
+    EXPECT_TRUE(StoryInfo::open(path, error)) << error;
+}
+
+TEST_F(GameFiles, theListOfStoriesIsReplacedWholeOrNotAtAll) {
+    StoryCatalogue list(path);
+    EXPECT_TRUE(list.getNewStoryList().empty());
+    EXPECT_EQ(list.isExtraStory("E1"), 1);
+    StoryRow one{"E1", "汉室 'O'", "sqlite/e1.sqlite"}, two{"E2", "三国", "sqlite/e2.sqlite"}, battle{"S1", "官渡", "sqlite/s1.sqlite"};
+    one.Number = 2, two.Number = 1, battle.Type = 3;
+    ASSERT_TRUE(list.setStoryData({one, two, battle}, error)) << error;
+    ASSERT_EQ(list.getNewStoryList().size(), 2u);
+    EXPECT_EQ(list.getNewStoryList()[1].StoryName, one.StoryName);
+    EXPECT_EQ(list.getNewBattleList().size(), 1u);
+    EXPECT_EQ(list.isExtraStory("E1"), 0);
+    StoryRow outside{"E3", "外", "../../etc/x"}, nameless{"E4", "", "a.sqlite"};
+    for (auto& bad : std::vector<std::vector<StoryRow>>{{}, {one, outside}, {nameless}, {one, one}}) {
+        EXPECT_FALSE(list.setStoryData(bad, error));
+        EXPECT_NE(error, "");
+        EXPECT_EQ(list.getNewStoryList().size(), 2u);
+    }
+}
+
+TEST_F(GameFiles, anOldConfigurationKeepsItsRows) {
+    {
+        auto old = Database::open(path, "", error, Database::Create);
+        old->executeSql("CREATE TABLE game_save (ID INTEGER PRIMARY KEY AUTOINCREMENT, SaveName TEXT, StoryName TEXT)");
+        old->executeSql("INSERT INTO game_save (SaveName, StoryName) VALUES ('旧档', '汉')");
+        old->executeSql("CREATE TABLE game_config (ID INTEGER PRIMARY KEY, Version TEXT)");
+        old->executeSql("INSERT INTO game_config VALUES (1, '1.0.0')");
+    }
+    auto config = GameConfig::open(path, error);
+    ASSERT_TRUE(config) << error;
+    EXPECT_EQ(config->Version, "1.0.0");
+    EXPECT_TRUE(config->updateTextFont("楷体"));
+    EXPECT_TRUE(config->setNewSave("新档", "汉", "a.sqlite", "now"));
+    ASSERT_EQ(config->getSaveGameList().size(), 2u);
+    EXPECT_EQ(config->getSaveGameList()[0]["SaveName"].text(), "旧档");
+    EXPECT_TRUE(config->addNewPackage({"P1", "像", "", "它's", "", "", "", "", ""}));
+    EXPECT_TRUE(config->setPackageDone("P1", true));
+    EXPECT_EQ(config->getPackage("P1").at(0)["Done"].integer(), 1);
+    EXPECT_FALSE(config->deletePackage("P2"));
+}
+
+TEST_F(GameFiles, operationsStayInTheirFolder) {
+    files::writeText(folder + "a", "1");
+    files::writeText(folder + "b", "2");
+    EXPECT_TRUE(FileOperation::CopyFile(folder, "a", "b"));
+    EXPECT_EQ(files::readText(folder + "b"), "1");
+    EXPECT_FALSE(FileOperation::CopyFile(folder, "none", "b"));
+    EXPECT_FALSE(FileOperation::CopyFile(folder, "a", "../outside"));
+    EXPECT_FALSE(FileOperation::DeleteFile(folder, "../" + folder.substr(folder.rfind('/', folder.size() - 2) + 1) + "a"));
+    EXPECT_TRUE(FileOperation::MoveFile(folder, "a", "c/d"));
+    EXPECT_TRUE(FileOperation::DeleteFile(folder, "b"));
+    EXPECT_FALSE(FileOperation::DeleteFile(folder, "b"));
+    EXPECT_FALSE(FileOperation::DeleteFile("", "c/d"));
+    EXPECT_EQ(FileOperation::getFileListing(folder, "c"), std::vector<std::string>{"d"});
+    EXPECT_TRUE(FileOperation::getFileListing(folder, "none").empty());
 }

@@ -1,28 +1,26 @@
 #pragma once
-#include "data/Columns.h"
+#include "data/GameFile.h"
 #include <filesystem>
-#include <memory>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
-struct sqlite3;
-
-/// Writes a database beside its place and puts it there when it is whole. What goes wrong is thrown as a text.
-class Database {
+/// A database that grows table by table and is put in its place when it is whole. What goes wrong is thrown as a text.
+class DatabaseDraft {
   public:
-    explicit Database(std::filesystem::path file);
-    ~Database();
+    explicit DatabaseDraft(std::filesystem::path file) : file(std::move(file)) {}
     template <class Record, class Rows> void table(const Rows& rows) { table(tableOf<Record>(), rows); }
     template <class Rows> void table(const TableInfo& info, const Rows& rows) {
-        std::vector<const void*> records;
-        for (auto& row : rows) records.push_back(&row);
-        write(info, records);
+        tables.push_back(gamefile::empty(info));
+        for (auto& row : rows) gamefile::add(tables.back(), info, &row);
     }
-    void finish();
+    void finish() {
+        std::string why;
+        if (!databasewriter::writeNow(tables, file.string(), "", why))
+            throw std::runtime_error(file.filename().string() + ": " + why);
+    }
 
   private:
-    void write(const TableInfo& info, const std::vector<const void*>& records);
-    void run(const std::string& statement);
-    std::filesystem::path file, draft;
-    sqlite3* connection = nullptr;
+    std::filesystem::path file;
+    std::vector<SqlTable> tables;
 };

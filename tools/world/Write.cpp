@@ -1,10 +1,11 @@
 #include "Database.h"
 #include "Story.h"
+#include "data/StoryCatalogue.h"
 #include "data/rules/RuleColumn.h"
 #include <fstream>
 
 static void writeGame(const Story& story, const std::filesystem::path& file) {
-    Database out(file);
+    DatabaseDraft out(file);
     out.table(tableOf<ConfigRow>(), std::vector{story.config});
     out.table(tableOf<Hero>(), story.persons);
     out.table<HeroHistoryRow>(std::vector<HeroHistoryRow>());
@@ -31,7 +32,7 @@ static void writeGame(const Story& story, const std::filesystem::path& file) {
 
 void write(const Story& story, const std::filesystem::path& game) {
     writeGame(story, game / "data" / story.databasePath);
-    Database out(game / "data" / story.rulesPath);
+    DatabaseDraft out(game / "data" / story.rulesPath);
     Rules rules = story.rules;
     rules.each([&](auto& rows) { out.table<typename std::remove_cvref_t<decltype(rows)>::value_type>(rows); });
     out.finish();
@@ -42,15 +43,6 @@ void write(const Story& story, const std::filesystem::path& game) {
 }
 
 namespace {
-/// A line of the list from which the player chooses a story.
-struct CatalogueRow {
-    std::string ID, StoryName, DatabasePath, BackgroundPath;
-    int isFrozen = 0;
-    std::string StoryMusic;
-    int isExtra = 0, Number = 0;
-    std::string GameCode;
-    int Type = 1;
-};
 /// A package of portraits that can be fetched.
 struct PackageRow {
     std::string ID, Name, ThumbPath, ZipURL, JsonPath;
@@ -59,31 +51,29 @@ struct PackageRow {
     int Done = 0;
 };
 } // namespace
-RULE_TABLE(CatalogueRow, "game_story", "ID", "", ID, StoryName, DatabasePath, BackgroundPath, isFrozen, StoryMusic,
-           isExtra, Number, GameCode, Type)
 RULE_TABLE(PackageRow, "game_package", "ID", "", ID, Name, ThumbPath, ZipURL, JsonPath, ZipSize, Author, Date,
            Description, Done)
 
 /// The list of stories and the empty databases of the officers' editor. The game copies them from `edit/` into its data
 /// folder and compares them with the ones below `data/`, so both are written.
 void writeCatalogue(const std::vector<Story>& stories, const Texts& texts, const std::filesystem::path& game) {
-    std::vector<CatalogueRow> list;
+    std::vector<StoryRow> list;
     Sheet sheet(texts.folder / "stories" / "stories.tsv", texts.problems);
     for (auto& story : stories) {
         if (!story.type) continue;
-        CatalogueRow& row = list.emplace_back();
+        StoryRow& row = list.emplace_back();
         auto& line = *sheet.find(story.code);
-        line.fill(row, tableOf<CatalogueRow>());
+        line.fill(row, tableOf<StoryRow>());
         row.GameCode = row.ID, row.DatabasePath = "data/" + row.DatabasePath;
         if (row.BackgroundPath.empty()) row.BackgroundPath = std::string("story/Roziz_IzaVav/images/") + (row.Type == 3 ? "battle" : "cover") + ".jpg";
     }
     for (auto folder : {"edit", "data/sqlite/edit"}) {
-        Database catalogue(game / folder / "story.sqlite"), officers(game / folder / "hero.sqlite");
-        catalogue.table<CatalogueRow>(list);
+        DatabaseDraft catalogue(game / folder / "story.sqlite"), officers(game / folder / "hero.sqlite");
+        catalogue.table<StoryRow>(list);
         catalogue.finish();
         officers.table(tableOf<Hero>(), std::vector<HeroFields>());
         officers.finish();
-        Database icons(game / folder / "icon.sqlite"), packages(game / folder / "package.sqlite");
+        DatabaseDraft icons(game / folder / "icon.sqlite"), packages(game / folder / "package.sqlite");
         icons.table<HeroIconRow>(stories.empty() ? std::vector<HeroIconRow>() : stories.front().icons);
         icons.finish();
         packages.table<PackageRow>(std::vector<PackageRow>());

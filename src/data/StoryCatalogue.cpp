@@ -1,0 +1,44 @@
+#include "data/StoryCatalogue.h"
+#include "core/DataFolder.h"
+#include "data/GameFile.h"
+#include "data/rules/RuleColumn.h"
+#include "stage/Files.h"
+#include <set>
+
+RULE_TABLE(StoryRow, "game_story", "ID", "order by Number asc", ID, StoryName, DatabasePath, BackgroundPath, isFrozen,
+           StoryMusic, isExtra, Number, GameCode, Type)
+
+StoryCatalogue::StoryCatalogue(std::string path)
+    : path(path.empty() ? datafolder::path(datafolder::STORY_LIST) : std::move(path)) {}
+
+static std::vector<StoryRow> readAll(const std::string& path) {
+    std::vector<StoryRow> rows;
+    std::string error;
+    if (auto file = Database::open(path, "", error))
+        gamefile::load<StoryRow>(*file, [&](StoryRow& row) { rows.push_back(row); });
+    else Log("The list of stories can't be opened: " + error);
+    return rows;
+}
+std::vector<StoryRow> StoryCatalogue::ofType(int type) const {
+    std::vector<StoryRow> rows = readAll(path);
+    std::erase_if(rows, [=](auto& row) { return row.Type != type; });
+    return rows;
+}
+int StoryCatalogue::isExtraStory(const std::string& story) const {
+    for (auto& row : readAll(path)) if (row.ID == story) return row.isExtra;
+    return 1;
+}
+
+bool StoryCatalogue::setStoryData(const std::vector<StoryRow>& stories, std::string& error) {
+    std::set<std::string> ids;
+    error = stories.empty() ? "剧本列表为空。" : "";
+    for (auto& story : stories) {
+        if (story.ID.empty() || story.StoryName.empty() || story.DatabasePath.empty()) error = "剧本信息不完整：" + story.ID;
+        else if (!ids.insert(story.ID).second) error = "剧本编号重复：" + story.ID;
+        else if (!stage::files::safeBelow("/", story.DatabasePath)) error = "剧本路径无效：" + story.DatabasePath;
+    }
+    if (!error.empty()) return false;
+    SqlTable table = gamefile::empty(tableOf<StoryRow>());
+    for (auto& story : stories) gamefile::add(table, tableOf<StoryRow>(), &story);
+    return databasewriter::writeNow({table}, path, "", error);
+}
