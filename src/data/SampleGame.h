@@ -8,7 +8,6 @@ class World;
 struct SampleSize {
     int cities = 60, heroes = 300, armies = 30, powers = 6;
 };
-};
 
 std::shared_ptr<const Rules> sampleRules(); ///< a few rows for each table that rules can't do without
 std::unique_ptr<StoryInfo> sampleGame(const SampleSize& size = {}, std::shared_ptr<const Rules> rules = sampleRules());
