@@ -96,12 +96,17 @@ Line moved(Line line, double dx, double dy, double scale) {
 }
 
 Line rough(Line line, double amount, Chance& chance) {
-    double drift = 0;
-    for (Point& p : line) {
-        drift = drift * 0.7 + chance.real(-amount, amount) * 0.5;
-        p = p + Point{drift, drift * 0.6 + chance.real(-amount, amount) * 0.15};
+    // The hand wavers slowly: a new aim every few lengths of its error, with soft ways between them.
+    double span = std::max(3.0, amount * 7), along = 0;
+    Point from, to{chance.real(-amount, amount), chance.real(-amount, amount) * 0.6};
+    Line result = line;
+    for (size_t i = 0; i < line.size(); ++i) {
+        if (i) along += length(line[i] - line[i - 1]);
+        while (along > span) along -= span, from = to, to = {chance.real(-amount, amount), chance.real(-amount, amount) * 0.6};
+        double t = along / span, soft = t * t * (3 - 2 * t);
+        result[i] = line[i] + from * (1 - soft) + to * soft;
     }
-    return line;
+    return result;
 }
 
 Canvas::Canvas(int width, int height, double scale)
@@ -131,11 +136,12 @@ void Canvas::fill(const Line& shape, Color color) {
     cairo_fill(context);
 }
 
-void Canvas::wash(const Line& shape, Color top, Color bottom) {
+void Canvas::wash(const Line& shape, Color top, Color bottom, double hold) {
     if (shape.empty()) return;
     auto [low, high] = std::minmax_element(shape.begin(), shape.end(), [](Point a, Point b) { return a.y < b.y; });
     cairo_pattern_t* run = cairo_pattern_create_linear(0, low->y, 0, high->y);
     cairo_pattern_add_color_stop_rgba(run, 0, top.r, top.g, top.b, top.a);
+    if (hold > 0) cairo_pattern_add_color_stop_rgba(run, hold, top.r, top.g, top.b, top.a);
     cairo_pattern_add_color_stop_rgba(run, 1, bottom.r, bottom.g, bottom.b, bottom.a);
     trace(shape, true);
     cairo_set_source(context, run);

@@ -67,7 +67,8 @@ class Canvas {
     cairo_t* cairo() const { return context; }
 
     void fill(const Line& shape, Color color);
-    void wash(const Line& shape, Color top, Color bottom); ///< runs from one colour into the other, downward
+    /// Runs from one colour into the other, downward; `hold` is the share of the height that keeps the first.
+    void wash(const Line& shape, Color top, Color bottom, double hold = 0);
     /// A brush line: `taper` is the share of its length over which each end thins out; 0 keeps it even.
     void stroke(const Line& line, double width, Color color = Ink, double taper = 0.25);
     void hair(const Line& line, double rootWidth, Color color = Ink); ///< thick at its root, thin at its tip

@@ -107,7 +107,7 @@ void Jobs::sheets(const std::string& folder, const std::string& part) const {
     for (auto& [name, list] : groups) {
         int width = 0, height = 0;
         for (const Job* job : list) width = std::max(width, job->width), height = std::max(height, job->height);
-        double scale = std::min(1.0, (width > 600 ? 380.0 : 240.0) / std::max(width, height));
+        double cell = list.size() == 1 ? 1600 : width > 600 ? 380 : 240, scale = std::min(1.0, cell / std::max(width, height));
         int w = int(width * scale) + 8, h = int(height * scale) + 26, columns = std::max(1, 1920 / w), rows = std::max(1, 1400 / h);
         std::string title = name;
         std::replace(title.begin(), title.end(), '/', '-');

@@ -13,7 +13,7 @@ void addArmies(Jobs& jobs, const std::string& content);    ///< armies, boats, t
 void addLeaders(Jobs& jobs, const std::string& content);   ///< the figures of single leaders
 void addSkills(Jobs& jobs, const std::string& content);    ///< battle skills and what they do to whom they hit
 void addScenes(Jobs& jobs, const std::string& content);    ///< notices and event pages
-void addProgram(Jobs& jobs);                               ///< title, start, court, trade map
+void addProgram(Jobs& jobs, const std::string& content);  ///< title, start, court, notes on the map
 
 /// A movie as a layout text: `part(2, "picture", …)` writes one line, two blanks deeper for each level.
 class MovieText {

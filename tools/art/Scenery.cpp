@@ -266,11 +266,11 @@ void willow(Canvas& c, double x, double y, double s) {
 void mountain(Canvas& c, double x, double y, double half, double height, std::uint64_t seed, Color color) {
     Chance chance(seed);
     double lean = chance.real(-0.16, 0.16) * half;
-    Line left = rough(curve({{x - half, y}, {x - half * 0.62, y - height * chance.real(0.24, 0.36)}, {x - half * 0.3 + lean * 0.5, y - height * chance.real(0.62, 0.78)}, {x + lean, y - height}}), half * 0.022, chance);
-    Line right = rough(curve({{x + lean, y - height}, {x + half * 0.26 + lean * 0.5, y - height * chance.real(0.68, 0.8)}, {x + half * 0.58, y - height * chance.real(0.26, 0.4)}, {x + half, y}}), half * 0.022, chance);
+    Line left = rough(curve({{x - half, y}, {x - half * 0.62, y - height * chance.real(0.24, 0.36)}, {x - half * 0.3 + lean * 0.5, y - height * chance.real(0.62, 0.78)}, {x + lean, y - height}}), half * 0.035, chance);
+    Line right = rough(curve({{x + lean, y - height}, {x + half * 0.26 + lean * 0.5, y - height * chance.real(0.68, 0.8)}, {x + half * 0.58, y - height * chance.real(0.26, 0.4)}, {x + half, y}}), half * 0.035, chance);
     Line shape = joined(left, right);
     shape.push_back({x + half, y + 2}), shape.push_back({x - half, y + 2});
-    c.wash(shape, Paper.mixed(color, 0.2), Paper.mixed(color, 0.2).faded(0));
+    c.wash(shape, Paper.mixed(color, 0.2), Paper.mixed(color, 0.2).faded(0), 0.72);
     c.wash(shape, color.faded(0.95), color.lighter(0.5).faded(0));
     c.within(shape, [&] {
         c.wash(joined(right, {{x + half * 0.3, y}, {x + lean + half * 0.06, y - height * 0.4}}), color.darker(0.45).faded(0.6), color.faded(0));

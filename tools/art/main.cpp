@@ -16,6 +16,8 @@ int main(int count, char** words) {
         art::addArmies(jobs, content);
         art::addLeaders(jobs, content);
         art::addScenes(jobs, content);
+        art::addSkills(jobs, content);
+        art::addProgram(jobs, content);
         int drawn = jobs.run();
         if (drawn) std::cout << drawn << " pictures drawn\n";
         if (count >= 4 && !std::strcmp(words[2], "--sheets")) jobs.sheets(words[3], count > 4 ? words[4] : "");
