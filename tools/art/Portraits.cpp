@@ -32,7 +32,8 @@ void addPortraits(Jobs& jobs, const std::string& content) {
                      words + "|" + culture + std::to_string(age) + (woman ? "w" : "m") + (soldier ? "s" : "") + id);
         }
     for (Table table(content + "/faces/speakers.tsv"); const Row& row : table.rows)
-        for (const std::string& path : numbered(row.get("path"))) {
+        for (std::string path : numbered(row.get("path"))) {
+            if (!path.ends_with(".jpg")) path += ".jpg";
             std::string culture = row.get("culture"), words = row.get("face"), sex = row.get("sex"), age = row.get("age");
             int years = number(age, 22 + Chance(path).below(30));
             portrait(jobs, path, looksFrom(words, sex == "女", number(culture.substr(1), 1), years, false, path),
