@@ -92,6 +92,7 @@ std::vector<Story> makeStories(const Texts& texts) {
         addPlaces(story, texts);
         addPersons(story, texts);
         addOthers(story, texts);
+        checkPeople(story, texts);
     }
     return stories;
 }

@@ -68,6 +68,7 @@ std::vector<HeroIconRow> readPortraitParts(const Texts& texts);
 void addPlaces(Story& story, const Texts& texts); ///< places, goods, map, roads
 void addPersons(Story& story, const Texts& texts);
 void addOthers(Story& story, const Texts& texts); ///< powers' bonds, armies, treasures, events
+void checkPeople(Story& story, const Texts& texts); ///< powers, persons and events that the game would drop
 
 void write(const Story& story, const std::filesystem::path& game);
 void writeCatalogue(const std::vector<Story>& stories, const Texts& texts, const std::filesystem::path& game);
