@@ -1,0 +1,145 @@
+#include "Texts.h"
+#include <algorithm>
+#include <fstream>
+#include <sstream>
+#include <stdexcept>
+
+namespace land {
+
+std::vector<std::string> split(const std::string& text, char at) {
+    std::vector<std::string> parts;
+    std::istringstream rest(text);
+    for (std::string part; std::getline(rest, part, at);) parts.push_back(part);
+    return parts;
+}
+
+std::string Feature::word(const std::string& property) const {
+    auto found = properties.find(property);
+    return found == properties.end() ? "" : found->second;
+}
+
+double Feature::number(const std::string& property, double otherwise) const {
+    auto found = properties.find(property);
+    return found == properties.end() ? otherwise : std::stod(found->second);
+}
+
+bool Place::isCity() const {
+    static const std::vector<std::string> looks = {"L1", "L2", "L3", "L4", "L5", "L6", "L7", "L15", "L16", "L17", "L18",
+                                                   "L19", "L33", "L34", "L35"};
+    return std::find(looks.begin(), looks.end(), look) != looks.end();
+}
+
+/// Where a place of that look stands in its sprite.
+static Point standOf(const std::string& look) {
+    if (look == "L8" || look == "L11") return {93, 62.5};
+    if (look == "L13") return {93, 97.5};
+    if (look == "L14") return {93, 47.5};
+    return {143, 97.5};
+}
+
+static void settle(Place& place, double x, double y) {
+    bool city = place.isCity();
+    place.box = {x, y, x + (city ? 560 : 286), y + (city ? 285 : 145)};
+    place.stand = Point{x, y} + (city ? Point{280, 167.5} : standOf(place.look));
+}
+
+[[noreturn]] static void wrong(const std::string& file, int line, const std::string& what) {
+    throw std::runtime_error(file + ":" + std::to_string(line) + ": " + what);
+}
+
+static std::ifstream open(const std::string& file) {
+    std::ifstream text(file);
+    if (!text) throw std::runtime_error(file + " is missing");
+    return text;
+}
+
+static std::vector<Feature> readFeatures(const std::string& file) {
+    std::vector<Feature> features;
+    std::ifstream text = open(file);
+    int number = 0;
+    for (std::string line; std::getline(text, line);) {
+        number++;
+        if (line.empty() || line[0] == '#') continue;
+        std::istringstream words(line);
+        if (line[0] == ' ') {
+            if (features.empty()) wrong(file, number, "points without a feature");
+            for (std::string word; words >> word;) {
+                size_t comma = word.find(',');
+                if (comma == std::string::npos) wrong(file, number, "no point: " + word);
+                features.back().points.push_back({std::stod(word), std::stod(word.substr(comma + 1))});
+            }
+            continue;
+        }
+        Feature& feature = features.emplace_back();
+        if (!(words >> feature.kind >> feature.name)) wrong(file, number, "a feature needs a kind and a name");
+        for (std::string word; words >> word;) {
+            size_t equals = word.find('=');
+            if (equals == std::string::npos) wrong(file, number, "no property: " + word);
+            feature.properties[word.substr(0, equals)] = word.substr(equals + 1);
+        }
+    }
+    return features;
+}
+
+/// Hands out the rows of a table as column name to value, with the line they stand in.
+template <class Take> static void readTable(const std::string& file, Take take) {
+    std::ifstream text = open(file);
+    std::vector<std::string> columns;
+    int number = 0;
+    for (std::string line; std::getline(text, line);) {
+        number++;
+        if (line.empty() || line[0] == '#') continue;
+        std::vector<std::string> values = split(line, '\t');
+        if (columns.empty()) {
+            columns = values;
+            continue;
+        }
+        std::map<std::string, std::string> row;
+        for (size_t i = 0; i < columns.size(); i++) row[columns[i]] = i < values.size() ? values[i] : "";
+        take(row, number);
+    }
+}
+
+Texts::Texts(const std::string& content) {
+    features = readFeatures(content + "/land/han.land");
+    std::string file = content + "/places/places.tsv";
+    readTable(file, [&](std::map<std::string, std::string>& row, int line) {
+        Place& place = places.emplace_back();
+        place.id = row["ID"], place.name = row["Name"], place.look = row["LookID"], place.area = row["AreaID"];
+        place.building = row["BuildingID"], place.near = split(row["NearCity"], ','), place.goods = split(row["Goods"], ',');
+        place.line = line;
+        try {
+            place.level = std::stoi(row["LevelID"].substr(1)), place.people = std::stoi(row["People"]);
+            settle(place, std::stod(row["PositionX"]), std::stod(row["PositionY"]));
+        } catch (const std::logic_error&) {
+            wrong(file, line, "level, people or position of " + place.id + " is no number");
+        }
+    });
+    readTable(content + "/places/areas.tsv", [&](auto& row, int) { areas[row["ID"]] = row["Area"]; });
+
+    file = content + "/land/founded.tsv";
+    readTable(file, [&](std::map<std::string, std::string>& row, int line) {
+        const Place* from = place(row["From"]);
+        if (!from) wrong(file, line, "no place " + row["From"]);
+        Place& site = founded.emplace_back();
+        site.name = row["Name"], site.look = row["LookID"], site.building = row["BuildingID"], site.work = row["Pictures"];
+        site.area = from->area, site.level = 3, site.people = 60000, site.line = line;
+        settle(site, from->box.left + std::stod(row["X"]), from->box.top + std::stod(row["Y"]));
+    });
+    readTable(content + "/land/pictures.tsv", [&](auto& row, int) {
+        drawn[std::stoi(row["Tile"])] = split(row["Pictures"], ',');
+    });
+}
+
+const Place* Texts::place(const std::string& id) const {
+    for (const Place& place : places) if (place.id == id) return &place;
+    return nullptr;
+}
+
+std::vector<const Feature*> Texts::all(const std::string& kind) const {
+    std::vector<const Feature*> found;
+    for (const Feature& feature : features) if (feature.kind == kind) found.push_back(&feature);
+    return found;
+}
+
+} // namespace land

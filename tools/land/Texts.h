@@ -1,0 +1,56 @@
+#pragma once
+#include "art/Ink.h"
+#include <map>
+#include <string>
+#include <vector>
+
+/// What the texts of content/ say about the land, and everything that is made from it.
+namespace land {
+
+using art::Line;
+using art::Point;
+
+constexpr int tile = 1000, cell = 100, tilesAcross = 16, tilesDown = 15, width = tilesAcross * tile,
+              height = tilesDown * tile, cellsAcross = width / cell, cellsDown = height / cell;
+
+struct Box {
+    double left = 0, top = 0, right = 0, bottom = 0;
+    bool meets(const Box& other) const {
+        return left < other.right && other.left < right && top < other.bottom && other.top < bottom;
+    }
+    Box grown(double by) const { return {left - by, top - by, right + by, bottom + by}; }
+    Point middle() const { return {(left + right) / 2, (top + bottom) / 2}; }
+};
+
+struct Feature {
+    std::string kind, name;
+    std::map<std::string, std::string> properties;
+    Line points;
+    std::string word(const std::string& property) const;
+    double number(const std::string& property, double otherwise = 0) const;
+};
+
+/// A place of the master list, or one that a great work founds (then `work` names the pictures that show it).
+struct Place {
+    std::string id, name, look, area, building, work;
+    int level = 0, people = 0, line = 0;
+    std::vector<std::string> near, goods;
+    Box box;     ///< what its sprite covers
+    Point stand; ///< where armies arrive
+    bool isCity() const;
+    bool isScenic() const { return look == "L13"; }
+};
+
+struct Texts {
+    explicit Texts(const std::string& content); ///< throws with the file and the line of what cannot be read
+    std::vector<Feature> features;
+    std::vector<Place> places, founded;
+    std::map<std::string, std::string> areas;      ///< id to name
+    std::map<int, std::vector<std::string>> drawn; ///< tile to the endings of its further pictures ("yunhe.beijing")
+    const Place* place(const std::string& id) const;
+    std::vector<const Feature*> all(const std::string& kind) const;
+};
+
+std::vector<std::string> split(const std::string& text, char at);
+
+} // namespace land
