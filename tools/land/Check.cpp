@@ -1,0 +1,123 @@
+#include "Check.h"
+#include <algorithm>
+#include <queue>
+#include <set>
+
+namespace land {
+
+namespace {
+
+struct Cells {
+    const std::string& codes;
+    static int at(Point p) {
+        return std::clamp(int(p.y / cell), 0, cellsDown - 1) * cellsAcross + std::clamp(int(p.x / cell), 0, cellsAcross - 1);
+    }
+    bool walkable(int index) const { return std::string_view("02469abdegh").find(codes[index]) != std::string_view::npos; }
+
+    /// How many cells a search from one to the other looks at, or nothing when there is no way.
+    int search(int from, int to) const {
+        std::vector<int> cost(codes.size(), 1 << 30);
+        std::priority_queue<std::pair<int, int>, std::vector<std::pair<int, int>>, std::greater<>> open;
+        auto ahead = [&](int index) {
+            int dx = std::abs(index % cellsAcross - to % cellsAcross), dy = std::abs(index / cellsAcross - to / cellsAcross);
+            return 10 * std::max(dx, dy) + 4 * std::min(dx, dy);
+        };
+        std::set<int> done;
+        cost[from] = 0, open.push({ahead(from), from});
+        while (!open.empty()) {
+            int index = open.top().second;
+            open.pop();
+            if (!done.insert(index).second) continue;
+            if (index == to) return int(done.size());
+            for (int dy = -1; dy <= 1; dy++)
+                for (int dx = -1; dx <= 1; dx++) {
+                    int column = index % cellsAcross + dx, row = index / cellsAcross + dy, next = row * cellsAcross + column;
+                    if (column < 0 || row < 0 || column >= cellsAcross || row >= cellsDown || !walkable(next)) continue;
+                    int price = cost[index] + (dx && dy ? 14 : 10);
+                    if (price < cost[next]) cost[next] = price, open.push({price + ahead(next), next});
+                }
+        }
+        return 0;
+    }
+};
+
+bool isSmall(const Place& place) {
+    static const std::set<std::string> looks = {"L8", "L9", "L10", "L11", "L39", "L42"};
+    return looks.count(place.look);
+}
+
+} // namespace
+
+std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
+    std::vector<std::string> problems;
+    auto wrong = [&](const char* file, const Place& place, const std::string& what) {
+        problems.push_back(std::string(file) + ":" + std::to_string(place.line) + ": " + place.name +
+                           (place.id.empty() ? "" : " (" + place.id + ")") + " " + what);
+    };
+    const char *master = "places/places.tsv", *sites = "land/founded.tsv";
+    Cells cells{terrain};
+    std::set<std::string> ids, names, used;
+    for (const Place& place : texts.places) {
+        if (!ids.insert(place.id).second) wrong(master, place, "has an id that another place has");
+        if (!names.insert(place.name).second) wrong(master, place, "has a name that another place has");
+        if (!texts.areas.count(place.area)) wrong(master, place, "lies in no known region: " + place.area);
+        used.insert(place.area);
+        if (place.box.left < 0 || place.box.top < 0 || place.box.right > width || place.box.bottom > height) {
+            wrong(master, place, "stands beyond the edge of the map");
+            continue;
+        }
+        char under = terrain[cells.at(place.stand)];
+        if (!cells.walkable(cells.at(place.stand)) || under == '6' || under == 'g' || under == 'h')
+            wrong(master, place, std::string("stands on ground where no army can fight: ") + under);
+        for (const Place& other : texts.places)
+            if (&other > &place && other.box.meets(place.box)) wrong(master, place, "overlaps " + other.name);
+
+        std::set<std::string> near(place.near.begin(), place.near.end());
+        if (near.size() != place.near.size()) wrong(master, place, "lists a neighbour twice");
+        if (near.count(place.id)) wrong(master, place, "is its own neighbour");
+        if (place.isScenic() && !near.empty()) wrong(master, place, "is a sight and must have no neighbours");
+        if (!place.isScenic() && near.empty()) wrong(master, place, "has no neighbours");
+        bool small = false;
+        for (const std::string& id : near) {
+            const Place* other = texts.place(id);
+            if (!other) {
+                wrong(master, place, "has a neighbour that does not exist: " + id);
+                continue;
+            }
+            small = small || isSmall(*other);
+            if (!place.isScenic() && !other->isScenic() && std::find(other->near.begin(), other->near.end(), place.id) == other->near.end())
+                wrong(master, place, "names " + other->name + " a neighbour, which does not name it");
+            if (id < place.id) continue;
+            int looked = cells.search(cells.at(place.stand), cells.at(other->stand));
+            if (!looked) wrong(master, place, "cannot be reached from " + other->name);
+            if (looked > 1000) wrong(master, place, "is too far around from " + other->name + ": armies give up after 1000 cells, this takes " + std::to_string(looked));
+        }
+        if (place.isCity() && !small) wrong(master, place, "has no town, village, port or pass among its neighbours");
+    }
+    for (const auto& [id, name] : texts.areas)
+        if (!used.count(id)) problems.push_back("places/areas.tsv: " + name + " (" + id + ") holds no place");
+
+    // What great works found must find free ground, and a picture that shows it.
+    for (const Place& site : texts.founded) {
+        Point middle = site.box.middle();
+        if (site.box.left < 0 || site.box.top < 0 || site.box.right > width || site.box.bottom > height) {
+            wrong(sites, site, "would stand beyond the edge of the map");
+            continue;
+        }
+        if (!cells.walkable(cells.at(site.stand))) wrong(sites, site, "would stand on closed ground");
+        for (const Place& place : texts.places)
+            if (cells.at(place.stand) == cells.at(site.stand)) wrong(sites, site, "would stand on " + place.name);
+        int number = int(middle.y / tile) * tilesAcross + int(middle.x / tile) + 1;
+        auto drawn = texts.drawn.find(number);
+        bool shown = false;
+        if (drawn != texts.drawn.end())
+            for (const std::string& ending : drawn->second) {
+                std::vector<std::string> works = split(ending, '.');
+                shown = shown || std::find(works.begin(), works.end(), site.work) != works.end();
+            }
+        if (!shown) wrong(sites, site, "would stand on tile " + std::to_string(number) + ", which has no picture " + site.work);
+    }
+    return problems;
+}
+
+} // namespace land

@@ -1,0 +1,333 @@
+#include "Ground.h"
+#include "Noise.h"
+#include <algorithm>
+#include <atomic>
+#include <cmath>
+#include <cstdlib>
+#include <queue>
+#include <thread>
+
+namespace land {
+
+void inParallel(int count, const std::function<void(int)>& work) {
+    std::atomic<int> next = 0;
+    const char* limit = std::getenv("JOBS");
+    int hands = limit ? std::max(1, std::atoi(limit)) : int(std::thread::hardware_concurrency());
+    std::vector<std::jthread> threads;
+    for (int i = 0; i < std::min(hands, count); i++)
+        threads.emplace_back([&] { for (int job; (job = next++) < count;) work(job); });
+}
+
+static double distance(Point point, const Line& line, bool closed = false) {
+    double nearest = 1e18; // its square
+    for (size_t i = closed ? 0 : 1; i < line.size(); i++) {
+        Point from = line[i ? i - 1 : line.size() - 1], along = line[i] - from, way = point - from;
+        double size = along.x * along.x + along.y * along.y;
+        Point off = way - along * (size > 0 ? std::clamp((way.x * along.x + way.y * along.y) / size, 0.0, 1.0) : 0);
+        nearest = std::min(nearest, off.x * off.x + off.y * off.y);
+    }
+    return std::sqrt(nearest);
+}
+
+static bool inside(Point point, const Line& outline) {
+    bool in = false;
+    for (size_t i = 0, before = outline.size() - 1; i < outline.size(); before = i++) {
+        Point a = outline[i], b = outline[before];
+        if ((a.y > point.y) != (b.y > point.y) && point.x < (b.x - a.x) * (point.y - a.y) / (b.y - a.y) + a.x) in = !in;
+    }
+    return in;
+}
+
+static double depthIn(Point point, const Line& outline) {
+    double edge = distance(point, outline, true);
+    return inside(point, outline) ? edge : -edge;
+}
+
+Field::Field(int step, double otherwise)
+    : step(step), across((width + 2 * margin) / step + 2), down((height + 2 * margin) / step + 2),
+      values(size_t(across) * down, float(otherwise)) {}
+
+void Field::fill(const std::function<double(double, double)>& value) {
+    inParallel(down, [&](int row) {
+        for (int column = 0; column < across; column++)
+            point(column, row) = float(value(column * step - margin, row * step - margin));
+    });
+}
+
+double Field::at(double x, double y) const {
+    double column = std::clamp((x + margin) / step, 0.0, across - 1.001), row = std::clamp((y + margin) / step, 0.0, down - 1.001);
+    int left = int(column), top = int(row);
+    double u = column - left, v = row - top;
+    const float* corner = &values[size_t(top) * across + left];
+    return (corner[0] * (1 - u) + corner[1] * u) * (1 - v) + (corner[across] * (1 - u) + corner[across + 1] * u) * v;
+}
+
+uint8_t Mask::at(double x, double y) const {
+    int column = std::clamp(int((x + margin) / step), 0, across - 1), row = std::clamp(int((y + margin) / step), 0, down - 1);
+    return squares[size_t(row) * across + column];
+}
+
+bool Mask::free(const Box& box, uint8_t of) const {
+    for (double y = box.top; y <= box.bottom; y += step)
+        for (double x = box.left; x <= box.right; x += step) if (at(x, y) & of) return false;
+    return true;
+}
+
+void Mask::take(const Box& box, uint8_t as) {
+    for (double y = box.top; y <= box.bottom; y += step)
+        for (double x = box.left; x <= box.right; x += step) {
+            int column = int((x + margin) / step), row = int((y + margin) / step);
+            if (column >= 0 && row >= 0 && column < across && row < down) squares[size_t(row) * across + column] |= as;
+        }
+}
+
+void Mask::take(const Line& line, double width, uint8_t as) {
+    for (size_t i = 1; i < line.size(); i++) {
+        Point along = line[i] - line[i - 1];
+        int pieces = std::max(1, int(art::length(along) / step));
+        for (int k = 0; k <= pieces; k++) {
+            Point p = line[i - 1] + along * (double(k) / pieces);
+            for (double dy = -width / 2; dy <= width / 2; dy += step)
+                for (double dx = -width / 2; dx <= width / 2; dx += step)
+                    if (dx * dx + dy * dy <= width * width / 4) take(Box{p.x + dx, p.y + dy, p.x + dx, p.y + dy}, as);
+        }
+    }
+}
+
+double River::widthAt(size_t point) const {
+    double share = double(point) / std::max<size_t>(1, course.size() - 1);
+    return width * (0.3 + 0.7 * std::min(1.0, share * 1.6));
+}
+
+/// A course through all its corners, with the small turns that water takes.
+static Line meander(const Line& corners, double width, int salt) {
+    Line course = art::curve(corners), dense;
+    for (size_t i = 1; i < course.size(); i++) {
+        int pieces = std::max(1, int(art::length(course[i] - course[i - 1]) / 12));
+        for (int k = 0; k < pieces; k++) dense.push_back(course[i - 1] + (course[i] - course[i - 1]) * (double(k) / pieces));
+    }
+    dense.push_back(corners.back());
+    for (int pass = 0; pass < 30; pass++) {
+        Line soft = dense;
+        for (size_t i = 1; i + 1 < dense.size(); i++) soft[i] = dense[i] * 0.5 + (dense[i - 1] + dense[i + 1]) * 0.25;
+        dense = std::move(soft);
+    }
+    Line turned = dense;
+    double swing = 10 + width * 0.25;
+    for (size_t i = 0; i < dense.size(); i++) {
+        double ends = std::min({1.0, i / 12.0, (dense.size() - 1 - i) / 12.0});
+        double x = noise(i / 14.0, salt, 5) - 0.5, y = noise(i / 14.0, salt, 6) - 0.5;
+        turned[i] = dense[i] + Point{x, y} * (2 * swing * ends);
+    }
+    return turned;
+}
+
+Ground::Ground(const Texts& texts)
+    : texts(texts), shore(20), mountains(50), peakHeight(50), wood(50), desert(50), steppe(50), snow(50), swamp(50) {
+    std::vector<const Feature*> lands = texts.all("land"), ranges = texts.all("range");
+    std::vector<Line> lakes;
+    for (const Feature* lake : texts.all("lake")) {
+        Line round = art::curve(lake->points, true), outline;
+        for (size_t i = 0; i < round.size(); i += 6) outline.push_back(round[i]);
+        lakes.push_back(outline);
+    }
+
+    // Places on the shore and on islands bring their own ground with them.
+    std::vector<Box> grounds;
+    for (const std::vector<Place>* list : {&texts.places, &texts.founded})
+        for (const Place& place : *list) {
+            Box box = place.box.grown(place.isCity() ? 40 : 55);
+            if (place.look == "L8") box = {place.box.left, place.box.top, place.box.left + 150, place.box.top + 105};
+            grounds.push_back(box);
+        }
+    shore.fill([&](double x, double y) {
+        Point here{x, y};
+        double depth = -1e9;
+        for (const Feature* part : lands) depth = std::max(depth, depthIn(here, part->points));
+        for (const Box& box : grounds) {
+            if (!box.grown(500).meets({x, y, x + 1, y + 1})) continue;
+            double half = (box.right - box.left) / 2, tall = (box.bottom - box.top) / 2;
+            Point away = here - box.middle();
+            depth = std::max(depth, (1.42 - std::hypot(away.x / half, away.y / tall)) * (half + tall) / 2 + 20);
+        }
+        for (const Line& lake : lakes) depth = std::min(depth, -depthIn(here, lake));
+        if (std::abs(depth) > 400) return depth;
+        return depth + (clouds(x / 230, y / 230, 31, 4) - 0.5) * 120 + (noise(x / 48, y / 48, 37) - 0.5) * 20;
+    });
+
+    mountains.fill([&](double x, double y) {
+        Point here{x, y};
+        double best = 0;
+        double stray = (clouds(x / 300, y / 300, 41, 3) - 0.5) * 190;
+        for (const Feature* range : ranges) {
+            double reach = range->number("width", 150), away = std::max(0.0, distance(here, range->points) + stray);
+            if (away < reach) best = std::max(best, 1 - away / reach * (away / reach));
+        }
+        return best;
+    });
+    peakHeight.fill([&](double x, double y) {
+        double sum = 0, weight = 0;
+        for (const Feature* range : ranges) {
+            double share = 1 / (40 + distance({x, y}, range->points));
+            share *= share * share;
+            sum += share * range->number("height", 180), weight += share;
+        }
+        return sum / weight;
+    });
+    for (auto [field, kind] : {std::pair{&wood, "wood"}, {&desert, "desert"}, {&steppe, "steppe"}, {&snow, "snow"}, {&swamp, "swamp"}}) {
+        std::vector<const Feature*> parts = texts.all(kind);
+        field->fill([&, salt = int(kind[0])](double x, double y) {
+            double depth = -1e9;
+            for (const Feature* part : parts) depth = std::max(depth, depthIn({x, y}, part->points));
+            if (depth < -600) return 0.0;
+            return std::clamp((depth + (clouds(x / 350, y / 350, salt, 3) - 0.5) * 500) / 360 + 0.35, 0.0, 1.0);
+        });
+    }
+
+    for (const Feature* river : texts.all("river")) {
+        double wide = river->number("width", 20);
+        Line corners = river->points;
+        Point last = corners.back(), along = last - corners[corners.size() - 2];
+        if (shore.at(last.x, last.y) < 330)                                             // it goes on until it is in the sea
+            for (int i = 0; i < 12 && shore.at(corners.back().x, corners.back().y) > -45; i++)
+                corners.push_back(corners.back() + along * (40 / std::max(1.0, art::length(along))));
+        rivers.push_back({river->name, meander(corners, wide, int(rivers.size())), wide});
+    }
+    for (const River& river : rivers)
+        for (size_t i = 1; i < river.course.size(); i++)
+            mask.take({river.course[i - 1], river.course[i]}, river.widthAt(i) + 16, Water);
+    for (int row = 0; row < Mask::down; row++)
+        for (int column = 0; column < Mask::across; column++) {
+            double x = column * Mask::step - Mask::margin, y = row * Mask::step - Mask::margin;
+            if (shore.at(x, y) < 14) mask.take(Box{x, y, x, y}, Water);
+        }
+    for (const Place& place : texts.places) {
+        mask.take(place.box.grown(10), Site);
+        if (place.isCity()) mask.take(Box{place.box.left + 60, place.box.top - 45, place.box.right - 60, place.box.top}, Site); // its towers
+    }
+    for (const Place& place : texts.founded) mask.take(place.box, Site);
+    for (const char* kind : {"canal", "wall"})
+        for (const Feature* line : texts.all(kind)) mask.take(art::curve(line->points), line->number("width", 36) + 20, Channel);
+    layRoads();
+}
+
+/// Roads join neighbours by the easiest way; later ones follow earlier ones where they can.
+void Ground::layRoads() {
+    constexpr int step = 50, across = width / step, down = height / step;
+    std::vector<float> toll(size_t(across) * down), trodden(toll.size(), 1);
+    std::vector<int> owner(toll.size(), -1);
+    for (int row = 0; row < down; row++)
+        for (int column = 0; column < across; column++) {
+            double x = (column + 0.5) * step, y = (row + 0.5) * step;
+            float& price = toll[size_t(row) * across + column];
+            price = float(1 + 9 * mountains.at(x, y) * mountains.at(x, y) + 2 * swamp.at(x, y));
+            if (isSea(x, y)) price = 40;
+            else if (mask.at(x, y) & Water) price += 5;
+        }
+    for (size_t i = 0; i < texts.places.size(); i++) {
+        const Box& box = texts.places[i].box;
+        for (int row = int(box.top / step); row <= int(box.bottom / step); row++)
+            for (int column = int(box.left / step); column <= int(box.right / step); column++)
+                if (row >= 0 && column >= 0 && row < down && column < across) owner[size_t(row) * across + column] = int(i);
+    }
+    for (const Place& site : texts.founded)
+        for (int row = std::max(0, int(site.box.top / step)); row <= std::min(down - 1, int(site.box.bottom / step)); row++)
+            for (int column = std::max(0, int(site.box.left / step)); column <= std::min(across - 1, int(site.box.right / step)); column++)
+                toll[size_t(row) * across + column] += 4;
+
+    std::vector<float> cost(toll.size());
+    std::vector<int> before(toll.size()), seen(toll.size(), 0);
+    int round = 0;
+    auto index = [](Point p) {
+        return std::clamp(int(p.y / step), 0, down - 1) * across + std::clamp(int(p.x / step), 0, across - 1);
+    };
+    for (size_t from = 0; from < texts.places.size(); from++)
+        for (const std::string& id : texts.places[from].near) {
+            const Place* target = texts.place(id);
+            if (!target || target <= &texts.places[from]) continue;
+            int to = int(target - texts.places.data()), start = index(texts.places[from].stand), end = index(target->stand);
+            // a road strays no farther than this from the straight way
+            int slack = 16, left = std::min(start % across, end % across) - slack, right = std::max(start % across, end % across) + slack;
+            int top = std::min(start / across, end / across) - slack, bottom = std::max(start / across, end / across) + slack;
+            round++;
+            std::priority_queue<std::pair<float, int>, std::vector<std::pair<float, int>>, std::greater<>> open;
+            cost[start] = 0, before[start] = -1, seen[start] = round;
+            open.push({0, start});
+            auto ahead = [&](int at) { return float(std::hypot(at % across - end % across, at / across - end / across)) * 0.45f; };
+            while (!open.empty() && open.top().second != end) {
+                auto [promise, at] = open.top();
+                open.pop();
+                if (promise > cost[at] + ahead(at) + 1e-3f) continue;
+                for (int dy = -1; dy <= 1; dy++)
+                    for (int dx = -1; dx <= 1; dx++) {
+                        int column = at % across + dx, row = at / across + dy;
+                        if ((!dx && !dy) || column < std::max(0, left) || row < std::max(0, top) || column > std::min(across - 1, right) || row > std::min(down - 1, bottom)) continue;
+                        int next = row * across + column;
+                        float strange = owner[next] >= 0 && owner[next] != int(from) && owner[next] != to ? 25 : 0;
+                        float price = cost[at] + (dx && dy ? 1.414f : 1.0f) * (toll[next] * trodden[next] + strange);
+                        if (seen[next] != round || price < cost[next]) {
+                            cost[next] = price, before[next] = at, seen[next] = round;
+                            open.push({price + ahead(next), next});
+                        }
+                    }
+            }
+            Line way;
+            bool bySea = false;
+            for (int at = end; at >= 0; at = before[at]) {
+                Point here{(at % across + 0.5) * step, (at / across + 0.5) * step};
+                way.push_back(here);
+                bySea = bySea || shore.at(here.x, here.y) < -90;
+                trodden[at] = std::min(trodden[at], 0.5f);
+            }
+            if (bySea || way.size() < 3) continue;
+            for (Point& at : way) // all roads wind alike, so that they still meet
+                at = at + Point{clouds(at.x / 210, at.y / 210, 95, 2) - 0.5, clouds(at.x / 210, at.y / 210, 97, 2) - 0.5} * 95;
+            for (int pass = 0; pass < 7; pass++) {
+                Line soft = way;
+                for (size_t i = 1; i + 1 < way.size(); i++) soft[i] = way[i] * 0.5 + (way[i - 1] + way[i + 1]) * 0.25;
+                way = soft;
+            }
+            mask.take(way, 46, Road);
+            roads.push_back(std::move(way));
+        }
+}
+
+std::string Ground::terrain() const {
+    std::string codes(size_t(cellsAcross) * cellsDown, '0');
+    std::vector<uint8_t> kept(codes.size(), 0); // under places and roads the ground stays open
+    auto keep = [&](Point p) {
+        int column = int(p.x / cell), row = int(p.y / cell);
+        if (column >= 0 && row >= 0 && column < cellsAcross && row < cellsDown) kept[size_t(row) * cellsAcross + column] = 1;
+    };
+    for (const std::vector<Place>* list : {&texts.places, &texts.founded})
+        for (const Place& place : *list) keep(place.stand);
+    for (const Line& road : roads)
+        for (size_t i = 1; i < road.size(); i++)
+            for (int k = 0; k < 4; k++) keep(road[i - 1] + (road[i] - road[i - 1]) * (k / 4.0));
+
+    for (int row = 0; row < cellsDown; row++)
+        for (int column = 0; column < cellsAcross; column++) {
+            char& code = codes[size_t(row) * cellsAcross + column];
+            double x = (column + 0.5) * cell, y = (row + 0.5) * cell, depth = shore.at(x, y);
+            bool open = kept[size_t(row) * cellsAcross + column];
+            int rock = 0, river = 0;
+            for (int j = 0; j < 5; j++)
+                for (int i = 0; i < 5; i++) {
+                    uint8_t taken = mask.at(column * cell + i * 20 + 10, row * cell + j * 20 + 10);
+                    rock += taken & Peak ? 1 : 0;
+                    river += taken & Water ? 1 : 0;
+                }
+            if (depth < 0) code = open ? '0' : depth > -260 ? '4' : 'h';
+            else if (open) code = '0';
+            else if (river >= 13) code = '4';
+            else if (rock >= 10) code = '7';
+            else if (desert.at(x, y) > 0.6) code = 'a';
+            else if (snow.at(x, y) > 0.6) code = 'd';
+            else if (swamp.at(x, y) > 0.65) code = '9';
+            else if (steppe.at(x, y) > 0.6) code = 'b';
+            else if (!mask.free({x - 30, y - 30, x + 30, y + 30}, Tilled)) code = '2';
+        }
+    return codes;
+}
+
+} // namespace land

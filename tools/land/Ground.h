@@ -1,0 +1,64 @@
+#pragma once
+#include "Texts.h"
+#include <cstdint>
+#include <functional>
+
+namespace land {
+
+void inParallel(int count, const std::function<void(int)>& work); ///< on all processors, or as many as JOBS allows
+
+/// Values on a grid over the map, read between its points.
+class Field {
+  public:
+    Field(int step, double otherwise = 0);
+    void fill(const std::function<double(double x, double y)>& value);
+    double at(double x, double y) const;
+    float& point(int column, int row) { return values[size_t(row) * across + column]; }
+    const int step, across, down;
+    static constexpr int margin = 400; ///< beyond the edges, so that what stands there is drawn as everywhere
+
+  private:
+    std::vector<float> values;
+};
+
+/// What takes up the ground, in squares of ten units.
+enum Taken : uint8_t { Water = 1, Site = 2, Road = 4, Tilled = 8, Peak = 16, Channel = 32 };
+class Mask {
+  public:
+    static constexpr int step = 10, margin = 400, across = (width + 2 * margin) / step, down = (height + 2 * margin) / step;
+    uint8_t at(double x, double y) const;
+    bool free(const Box& box, uint8_t of) const;
+    void take(const Box& box, uint8_t as);
+    void take(const Line& line, double width, uint8_t as); ///< a band
+
+  private:
+    std::vector<uint8_t> squares = std::vector<uint8_t>(size_t(across) * down, 0);
+};
+
+struct River {
+    std::string name;
+    Line course;  ///< dense
+    double width; ///< at its mouth
+    double widthAt(size_t point) const;
+};
+
+/// The lie of the land: how far the sea is, where mountains rise, how the rivers and roads run.
+struct Ground {
+    explicit Ground(const Texts& texts);
+    const Texts& texts;
+    Field shore;     ///< above 0 on land: the distance to the next shore of sea or lake
+    Field mountains; ///< 0 plain to 1 the middle of a range
+    Field peakHeight;
+    Field wood, desert, steppe, snow, swamp; ///< 0 to 1
+    std::vector<River> rivers;
+    std::vector<Line> roads;
+    Mask mask;
+    bool isSea(double x, double y) const { return shore.at(x, y) < 0; }
+    /// One character a move cell, row by row; the codes are those of the game's terrain.
+    std::string terrain() const;
+
+  private:
+    void layRoads();
+};
+
+} // namespace land

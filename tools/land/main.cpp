@@ -1,0 +1,60 @@
+#include "Check.h"
+#include "Tiles.h"
+#include <chrono>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <iterator>
+
+using namespace land;
+
+/// Pictures to look at: the whole map, and parts of it in full size.
+static void paintSheets(const Scene& scene, const std::string& folder, const std::vector<std::string>& wanted) {
+    std::filesystem::create_directories(folder);
+    if (wanted.empty()) {
+        art::Canvas whole(2400, 2250);
+        paintMap(whole, scene, {0, 0, width, height});
+        whole.savePng(folder + "/map.png");
+    }
+    for (const std::string& part : wanted) { // left,top,width,height[,endings]
+        std::vector<std::string> words = split(part, ',');
+        double left = std::stod(words.at(0)), top = std::stod(words.at(1)), wide = std::stod(words.at(2)), high = std::stod(words.at(3));
+        art::Canvas canvas(int(std::min(wide, 1600.0)), int(high * std::min(1.0, 1600 / wide)));
+        paintMap(canvas, scene, {left, top, left + wide, top + high}, words.size() > 4 ? split(words[4], '.') : std::vector<std::string>());
+        canvas.savePng(folder + "/" + part + ".png");
+    }
+}
+
+/// The move cells of the whole sheet, a line a row. Written only when it has changed.
+static void writeTerrain(const std::string& folder, const std::string& terrain) {
+    std::string text;
+    for (int row = 0; row < cellsDown; row++) text += terrain.substr(size_t(row) * cellsAcross, cellsAcross) + '\n';
+    std::filesystem::create_directories(folder);
+    std::ifstream old(folder + "/terrain.txt", std::ios::binary);
+    if (std::string({std::istreambuf_iterator<char>(old), {}}) != text) std::ofstream(folder + "/terrain.txt", std::ios::binary) << text;
+}
+
+/// land CONTENT TARGET [--sheets FOLDER [PART...]]
+int main(int count, char** words) {
+    if (count < 3) return std::cerr << "land CONTENT TARGET [--sheets FOLDER [LEFT,TOP,WIDTH,HEIGHT[,ENDINGS]...]]\n", 2;
+    try {
+        Texts texts(words[1]);
+        Ground ground(texts);
+        Scene scene(ground);
+        if (count > 4 && !std::strcmp(words[3], "--sheets")) {
+            paintSheets(scene, words[4], {words + 5, words + count});
+            return 0;
+        }
+        std::string target = words[2], terrain = ground.terrain();
+        std::vector<std::string> problems = check(texts, terrain);
+        for (const std::string& problem : problems) std::cerr << words[1] << '/' << problem << '\n';
+        if (!problems.empty()) return 1;
+        writeTerrain(target + "/land", terrain);
+        std::ifstream self("/proc/self/exe", std::ios::binary);
+        std::string brush = std::to_string(std::hash<std::string>()({std::istreambuf_iterator<char>(self), {}}));
+        if (int changed = paintTiles(scene, target + "/story/Roziz_IzaVav/map", brush)) std::cout << changed << " tiles drawn\n";
+    } catch (const std::exception& error) {
+        return std::cerr << error.what() << "\n", 1;
+    }
+}
