@@ -74,11 +74,15 @@ static void spreadMap(Story& story, const Texts& texts) {
         left = std::stoi(cut[0]), top = std::stoi(cut[1]), columns = std::stoi(cut[2]), rows = std::stoi(cut[3]);
 
     std::string land;
-    std::ifstream file(texts.folder / "places" / "terrain.txt");
+    std::ifstream file(texts.terrain);
     for (std::string line; std::getline(file, line);) land += line;
     if (land.empty()) land.assign(cellsAcross * sheetRows * tile / cell, '0');
 
     ConfigRow& config = story.config;
+    const std::string folder = "story/Roziz_IzaVav/", maps = folder + "images/map/" + story.code; // drawn by tools/land
+    config.ThumbMapPath = maps + "-thumb.jpg", config.ArmyThumbMap = maps + "-army.jpg";
+    config.CityThumbMap = maps + "-territory.movie", config.InfluenceMap = maps + "-powers.movie";
+    config.CityRankFlagPath = folder + "swfs/rank/trade.movie";
     config.MapColumns = columns, config.MapRows = rows, config.MapUnitWidth = config.MapUnitHeight = tile;
     config.MoveColumns = columns * tile / cell, config.MoveRows = rows * tile / cell;
     config.MoveUnitWidth = config.MoveUnitHeight = cell;

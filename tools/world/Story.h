@@ -56,6 +56,7 @@ struct Story {
 struct Texts {
     std::filesystem::path folder;
     Problems& problems;
+    std::filesystem::path terrain = {}; ///< made from the land: a line a row of move cells; without it all is plain
 };
 
 /// 1 for the year's first ten days: years have 36 rounds, months 3; there is no year 0.
