@@ -309,8 +309,10 @@ class City : public CityFields {
     std::vector<std::string> getName2BuildingEvent() const;
     void setEffect2Building();
 
-    // Yearly figures and bookmarks (CityYear.cpp)
+    // Yearly figures, history and bookmarks (CityYear.cpp, CityHistory.cpp)
     void setCityData();
+    /// A page of the replay: the place passes from one power to another, 4 as a gift, 5 to a restored emperor.
+    void recordHandover(int type, const Influence& from, const Influence& to) const;
     void setCityData2UseMoney(double amount);
     void setCityData2UseSpeciality(double amount);
     bool isGetPosition() const;

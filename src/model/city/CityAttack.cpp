@@ -65,7 +65,9 @@ static City* chooseTarget(const City& from, const Influence& power, double stren
 int City::sendArmyToAttackCity() {
     World* world = GlobalConstant::world;
     Influence* power = getInfluence();
-    if (!world || !power || !power->Leader() || !isOfComputer() || world->getAILevel() == 1 || EventID == "E3" || NearCity.empty()) return 0;
+    if (!world || !power || !power->Leader() || !isOfComputer() || world->getAILevel() == 1 ||
+        EventID == "E3" || NearCity.empty())
+        return 0;
     const Will& will = wills[ambitionOf(power)];
     const int strength = getArmyCount();
     int spare = isMatchCityLook(PlaceKind::AnyCity) ? ArmyCount - 10000 : strength;

@@ -9,7 +9,7 @@
 #include "model/world/World.h"
 #include <nlohmann/json.hpp>
 
-/// The page that the history replay shows: who took the place from whom, and how the realm stood then.
+/// The pages that the history replay shows: which place passed from whom to whom, and how the realm stood then.
 
 static void addPerson(Json& page, const std::string& who, const Hero* h, bool withProfile = false) {
     if (!h) return;
@@ -19,10 +19,9 @@ static void addPerson(Json& page, const std::string& who, const Hero* h, bool wi
 }
 static void addPower(Json& page, const std::string& side, const Influence* power) {
     if (!power) return;
-    page[side + "_influence_id"] = power->InfluenceID.text();
-    page[side + "_influence_name"] = power->InfluenceName;
-    page[side + "_influence_color"] = power->Color;
-    if (Hero* ruler = power->Leader()) page[side + "_influence_icon"] = ruler->ThumbPath;
+    page[side + "_id"] = power->InfluenceID.text();
+    page[side + "_name"] = power->InfluenceName;
+    page[side + "_color"] = power->Color;
 }
 /// The realm at the start of the round, in the order of the powers' table, what nobody owns last.
 static Json realm() {
@@ -49,19 +48,36 @@ static Json realm() {
     return holdings;
 }
 
-void recordTaking(const City& place, const Army& attacker, const Influence* winner, const Influence* old) {
+static Json pageOf(const City& place, int type) {
     Json page;
-    page["type"] = 1;
+    page["type"] = type;
     page["city"] = place.CityID.text();
     page["city_name"] = place.Name;
     page["city_look"] = place.LookID.text();
     page["city_level"] = place.LevelID.text();
     page["citys"] = realm();
-    addPower(page, "attack", winner);
-    addPower(page, "defense", old);
+    return page;
+}
+
+void recordTaking(const City& place, const Army& attacker, const Influence* winner, const Influence* old) {
+    Json page = pageOf(place, 1);
+    for (auto [side, power] : {std::pair("attack_influence", winner), std::pair("defense_influence", old)}) {
+        addPower(page, side, power);
+        if (Hero* ruler = power ? power->Leader() : nullptr)
+            page[std::string(side) + "_icon"] = ruler->ThumbPath;
+    }
     addPerson(page, "army_leader", attacker.Leader(), true);
     addPerson(page, "army_lieutenant", attacker.Lieutenant());
     addPerson(page, "army_counsellor", attacker.Counsellor());
     addPerson(page, "city_leader", place.Leader());
+    story().addInfluenceDevelopment(story().nGameRounds, encodeJSON(page));
+}
+
+void City::recordHandover(int type, const Influence& from, const Influence& to) const {
+    Json page = pageOf(*this, type);
+    for (auto [side, power] : {std::pair("influence", &from), std::pair("target_influence", &to)}) {
+        addPower(page, side, power);
+        addPerson(page, std::string(side) + "_leader", power->Leader());
+    }
     story().addInfluenceDevelopment(story().nGameRounds, encodeJSON(page));
 }

@@ -265,7 +265,8 @@ void City::setCitySurrender(Army& attacker) {
                 world->addSelfInfo2(inRed(h->getFullName()) + "成功逃脱。", MapPoint{nX, nY});
         } else trapped = old;
     }
-    if (winner && !isOfPlayer() && !isMatchCityLook(PlaceKind::Mine)) updateCityTax(taxByAmbition[ambitionOf(winner)]);
+    if (winner && !isOfPlayer() && !isMatchCityLook(PlaceKind::Mine))
+        updateCityTax(taxByAmbition[ambitionOf(winner)]);
     removeKingPalaceAction();
     deleteActions();
     deleteFightArmyAction();

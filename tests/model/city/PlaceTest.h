@@ -10,6 +10,7 @@
 /// A place of a small realm, empty but for what a test puts there. The player rules the power C1.
 class PlaceTest : public testing::Test {
   protected:
+    PlaceTest() { setRandomSeed(7); }
     RunningGame game;
     City& city = plain("C2", "C3");
 
