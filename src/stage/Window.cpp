@@ -20,8 +20,8 @@ static SDL_Window* open(int width, int height, const std::string& title, unsigne
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-    SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                                          SDL_WINDOW_OPENGL | flags);
+    SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                          width, height, SDL_WINDOW_OPENGL | flags);
     if (!window) fail("no window can be opened");
     if (!context) context = SDL_GL_CreateContext(window);
     if (!context || SDL_GL_MakeCurrent(window, context)) fail("OpenGL can't be started");
@@ -63,7 +63,9 @@ void Window::setSize(int width, int height) {
     SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
 }
 
-void Window::setFullScreen(bool on) { SDL_SetWindowFullscreen(window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
+void Window::setFullScreen(bool on) {
+    SDL_SetWindowFullscreen(window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
 bool Window::fullScreen() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN; }
 
 void Window::begin(Stage& stage) {
@@ -84,7 +86,8 @@ void Window::showKeyboard(TextField* field) {
     if (!field) return SDL_StopTextInput();
     Rect box = field->matrixToStage().apply(field->bounds());
     double k = density(window);
-    SDL_Rect where{int((box.x + place.x) / k), int((box.y + place.y) / k), int(box.width / k), int(box.height / k)};
+    SDL_Rect where{int((box.x + place.x) / k), int((box.y + place.y) / k), int(box.width / k),
+                   int(box.height / k)};
     SDL_SetTextInputRect(&where);
     SDL_StartTextInput();
 }
@@ -105,8 +108,10 @@ void Window::handle(Stage& stage, const SDL_Event& event) {
         break;
     case SDL_MOUSEMOTION: stage.pointerMove(toStage(event.motion.x, event.motion.y)); break;
     case SDL_MOUSEBUTTONDOWN:
-        if (event.button.button == SDL_BUTTON_LEFT) stage.pointerDown(toStage(event.button.x, event.button.y));
-        if (event.button.button == SDL_BUTTON_RIGHT) stage.rightClick(toStage(event.button.x, event.button.y));
+        if (event.button.button == SDL_BUTTON_LEFT)
+            stage.pointerDown(toStage(event.button.x, event.button.y));
+        if (event.button.button == SDL_BUTTON_RIGHT)
+            stage.rightClick(toStage(event.button.x, event.button.y));
         break;
     case SDL_MOUSEBUTTONUP:
         if (event.button.button == SDL_BUTTON_LEFT) stage.pointerUp(toStage(event.button.x, event.button.y));
