@@ -1,6 +1,7 @@
 #include "kit/Alerts.h"
 #include "core/Constants.h"
 #include "data/Lookup.h"
+#include "kit/Music.h"
 #include "kit/Portrait.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -26,6 +27,7 @@ SpokenWin::SpokenWin(const std::string& layout, const std::string& text, const H
     }
     part<Portrait>("mRoleIcon").show(speaker ? speaker->ThumbPath : DEFAULT_MANAGER_ICON);
     setText("mRole", name);
+    onClosed(closeGameVoice); // his voice ends with his words
     if (markup) setMarkup("txtContent", text);
     else setText("txtContent", text);
 }
@@ -38,7 +40,6 @@ AlertWin::AlertWin(const std::string& text, const Hero* speaker, std::function<v
         if (Button::clickSound) Button::clickSound();
         close();
     });
-    // TODO(kit): the officer's voice ends with his words
     if (then) onClosed(std::move(then));
 }
 

@@ -54,13 +54,14 @@ Point Portrait::naturalSize(double) const { return {fixedWidth, fixedHeight}; }
 void Portrait::setSize(Point size) {
     mySize = size;
     double line = 3, inner = size.x - 2 * line;
-    bool cut = close && count > 1;
+    // Layers have the face in the middle half and on top; a single picture shows more of the person.
+    double zoom = !close ? 1 : count > 1 ? 2 : 1.5;
     layers->clip = Rect{0, 0, inner, size.y - 2 * line};
     layers->moveTo(line, line);
     for (auto& layer : layers->children()) {
         auto& picture = static_cast<Picture&>(*layer);
-        picture.size = {cut ? inner * 2 : inner, cut ? inner * 2 : size.y - 2 * line};
-        picture.x = cut ? -inner / 2 : 0;
+        picture.size = {inner * zoom, (size.y - 2 * line) * zoom};
+        picture.x = inner * (1 - zoom) / 2;
     }
 }
 

@@ -12,7 +12,7 @@ class Portrait : public stage::Box {
     Portrait();
     void show(const std::string& description); ///< nothing for an empty or broken one
     void show(const Hero* hero);               ///< an empty frame for nobody
-    bool close = false; ///< `close=yes`: of a layered face the middle and the top, as small lists want it
+    bool close = false; ///< `close=yes`: the face without the person, as small lists want it
 
     stage::Point naturalSize(double available) const override;
     void setSize(stage::Point size) override;

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/GlobalConstant.h"
+#include "core/Screen.h"
 #include "data/SampleGame.h"
 #include "stage/Driver.h"
 #include <gtest/gtest.h>
@@ -10,11 +11,7 @@ struct Screen {
     stage::Driver player{stage};
     explicit Screen(int width = 2048, int height = 1152, stage::Stage::Output output = stage::Stage::Output::None)
         : stage(output, width, height) {
-        GlobalConstant::winContainer = &stage.add<stage::Container>();
-        GlobalConstant::infoContainer = &stage.add<stage::Container>();
+        openScreen(stage);
     }
-    ~Screen() {
-        stage.clear();
-        GlobalConstant::winContainer = GlobalConstant::infoContainer = nullptr;
-    }
+    ~Screen() { closeScreen(); }
 };

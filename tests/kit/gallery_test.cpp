@@ -1,11 +1,22 @@
+#include "core/Waiting.h"
+#include "data/Lookup.h"
 #include "kit/Alerts.h"
+#include "kit/Choose.h"
+#include "kit/DateTimeTool.h"
+#include "kit/Entry.h"
 #include "kit/Help.h"
+#include "kit/HeroColumns.h"
+#include "kit/HeroFilter.h"
+#include "kit/Loading.h"
+#include "kit/Menu.h"
 #include "KitTest.h"
+#include "model/hero/Hero.h"
 
 using namespace stage;
 
 /// Opens the kit's windows as a player sees them, at both shapes of screen. PICTURES=folder keeps what it saw.
 struct Gallery : testing::TestWithParam<int> {
+    RunningGame game;
     Screen screen{1600, GetParam(), Stage::Output::Offscreen};
     Driver& player = screen.player;
     void look(const std::string& name) {
@@ -13,13 +24,24 @@ struct Gallery : testing::TestWithParam<int> {
         EXPECT_EQ(player.textFaults(), std::vector<std::string>()) << name;
         player.picture(name + (GetParam() == 900 ? "-16x9.png" : "-4x3.png"));
     }
+    static std::vector<Hero*> officers() {
+        std::vector<Hero*> all;
+        for (int i = 1; i <= 300; ++i)
+            if (Hero* hero = getHero(HeroId("H" + std::to_string(i)))) all.push_back(hero);
+        return all;
+    }
+    Gallery() {
+        for (Hero* hero : officers())
+            hero->ThumbPath = R"({"thumb":[{"type":0,"path":"story/Roziz_IzaVav/images/role/)" + hero->HeroID.text() + ".jpg\"}]}";
+    }
 };
 INSTANTIATE_TEST_SUITE_P(Screens, Gallery, testing::Values(900, 1200));
 
-TEST_P(Gallery, alerts) {
+TEST_P(Gallery, alertsAndQuestions) {
     int answers = 0;
-    showConfirm("春耕在即，此时征兵恐误农时。陛下当真要从长安征发三千人么？", [&] { ++answers; });
+    showConfirm("春耕在即，此时征兵恐误农时。陛下当真要从长安征发三千人么？", [&] { ++answers; }, nullptr, getHero(HeroId("H2")));
     look("confirm");
+    EXPECT_TRUE(goBack());
     player.tap("确定");
     EXPECT_EQ(answers, 1);
     showAlert("金钱不足。");
@@ -31,4 +53,98 @@ TEST_P(Gallery, help) {
     look("help");
     player.tap("返回");
     EXPECT_FALSE(findWindow<CityActionDescriptionWin>());
+}
+
+TEST_P(Gallery, pickingOfficers) {
+    std::vector<Hero*> picked;
+    Hero* opened = nullptr;
+    auto& window = chooseFrom<Hero>("选择人物", heroColumns(17, [&](Hero& hero) { opened = &hero; }), officers(), {}, 3,
+                                    [&](std::vector<Hero*> heroes) { picked = heroes; });
+    auto shown = window.list().shown<Hero>();
+    ASSERT_GT(shown.size(), 10u);
+    EXPECT_GE(shown[0]->Knowledge, shown[1]->Knowledge) << "the best stand first";
+    player.tap(shown[1]->getFullName());
+    EXPECT_EQ(opened, shown[1]);
+    window.list().list().rowClicked(0);
+    window.list().list().rowClicked(2);
+    look("officers");
+    player.tap("学识");
+    EXPECT_LE(window.list().shown<Hero>()[0]->Knowledge, window.list().shown<Hero>()[1]->Knowledge);
+    player.tap("确认");
+    EXPECT_EQ(picked, (std::vector<Hero*>{shown[0], shown[2]}));
+}
+
+TEST_P(Gallery, oneOfAFew) {
+    int chosen = -2;
+    chooseOne("加强幅度", {"增加壹成", {"增加两成", "耗金加倍"}, {"增加叁成", "库金不足", false}}, 0, [&](int i) { chosen = i; });
+    look("choice");
+    player.tap("增加叁成");
+    player.tap("增加两成");
+    player.tap("确认");
+    EXPECT_EQ(chosen, 1);
+}
+
+TEST_P(Gallery, numbers) {
+    int number = -1;
+    askNumber({0, 300000, 12000}, [&](int n) { number = n; });
+    look("keypad");
+    player.tap("清零");
+    for (const char* key : {"3", "0", "0", "0", "0", "0", "0"}) player.tap(std::string("mKey") + key);
+    EXPECT_EQ(number, -1);
+    player.tap("确认");
+    EXPECT_EQ(number, 300000);
+}
+
+TEST_P(Gallery, texts) {
+    std::string name;
+    askText({.title = "请输入名字", .text = "子龙", .most = 5}, [&](const std::string& text) { name = text; });
+    look("text");
+    player.tap("txtContent");
+    player.type("管理员");
+    player.tap("确定");
+    EXPECT_EQ(name, "子龙感谢国家感谢党");
+    askText({.title = "请输入人物简介", .text = "少时好学，长而从军。", .lines = true}, [&](const std::string& text) { name = text; });
+    look("page");
+}
+
+TEST_P(Gallery, menus) {
+    auto& button = screen.stage.add<Button>("城市治理");
+    button.moveTo(300, 300);
+    button.setSize({260, 76});
+    auto& below = screen.stage.add<Button>("下一座");
+    below.moveTo(900, 300);
+    below.setSize({260, 76});
+    int taxes = 0, next = 0;
+    below.onClick([&] { ++next; });
+    button.onClick([&] {
+        openMenu(button, {{"任命太守", nullptr}, {"调整税率", [&] { ++taxes; }}, {"开垦农田", nullptr, "金钱不足。"},
+                          MenuEntry::window("兴修水利", "NotBuiltYetWin")});
+    });
+    player.tap("城市治理");
+    look("menu");
+    player.tap("下一座");
+    EXPECT_EQ(next, 1) << "the click that closes the menu works on what lies below";
+    EXPECT_FALSE(player.sees("调整税率"));
+    player.tap("城市治理");
+    player.tap("调整税率");
+    EXPECT_EQ(taxes, 1);
+    EXPECT_FALSE(player.sees("任命太守"));
+}
+
+TEST_P(Gallery, waiting) {
+    showWaiting();
+    Waiting::say("正在保存...");
+    Waiting::say("保存中...42%");
+    look("loading");
+    EXPECT_TRUE(goBack());
+    EXPECT_TRUE(player.sees("保存中...42%"));
+    Waiting::end();
+    EXPECT_FALSE(findWindow<LoadingMC>());
+    Waiting::show = nullptr;
+    auto& date = GlobalConstant::objContainer->add<DateTimeTool>();
+    date.setAction(true);
+    showTip("已记入史册。");
+    look("date");
+    player.wait(5);
+    EXPECT_FALSE(player.sees("已记入史册。"));
 }

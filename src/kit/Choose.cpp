@@ -1,0 +1,57 @@
+#include "kit/Choose.h"
+#include "kit/Alerts.h"
+
+using namespace stage;
+
+void chooseOne(const std::string& title, const std::vector<Option>& options, int chosen, std::function<void(int)> then) {
+    openWindow<CommonSelectWin>(title, options, chosen, std::move(then));
+}
+
+CommonSelectWin::CommonSelectWin(const std::string& title, const std::vector<Option>& options, int chosen,
+                                 std::function<void(int)> then)
+    : Window("CommonSelectWin") {
+    setText("mCommonSelectWin", title);
+    auto& list = part<ListView>("mContent");
+    list.makeRow = [options](Box& row, int index) {
+        auto& made = buildLayout(row, "CommonSelectItem");
+        stage::part<TextField>(made, "txtName").setText(options[index].name);
+        stage::part<TextField>(made, "txtNote").setText(options[index].note);
+        if (!options[index].on) row.alpha = 0.5;
+    };
+    list.rowClicked = [&list, options](int index) {
+        if (options[index].on) list.setChosen(index == list.chosen() ? -1 : index);
+    };
+    list.setCount(int(options.size()));
+    list.setChosen(chosen);
+    onClick("mConfirm", [this, &list, then = std::move(then)] {
+        auto next = then;
+        int choice = list.chosen();
+        close();
+        if (next) next(choice);
+    });
+}
+
+ChooseWin::ChooseWin(const std::string& title, int most) : Window("ChooseWin") {
+    setText("mPanel", title);
+    setShown("mFilter", false);
+    setShown("mSelectAll", most > 1);
+    list().most = most;
+    list().onChoice = [this] { showChoice(); };
+    onClick("mSelectAll", [this] { list().chooseAll(); });
+    onClick("mConfirm", [this] {
+        auto then = confirmed;
+        close();
+        if (then) then();
+    });
+    showChoice();
+}
+
+void ChooseWin::setFilter(std::function<void()> open) {
+    setShown("mFilter", true);
+    onClick("mFilter", std::move(open));
+}
+
+void ChooseWin::showChoice() {
+    int chosen = int(list().chosen<void>().size()), most = list().most;
+    setText("txtChosen", most > 1 && most < 1000 ? "已选 " + std::to_string(chosen) + "／" + std::to_string(most) : "");
+}

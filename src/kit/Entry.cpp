@@ -1,0 +1,86 @@
+#include "kit/Entry.h"
+#include "core/Numbers.h"
+#include "core/Text.h"
+#include "kit/Alerts.h"
+#include "kit/TextFilter.h"
+#include "stage/Stage.h"
+#include "stage/Utf8.h"
+
+using namespace stage;
+
+void askNumber(NumberRange range, std::function<void(int)> then) { openWindow<KeyboardWin>(range, std::move(then)); }
+
+KeyboardWin::KeyboardWin(NumberRange wanted, std::function<void(int)> then)
+    : Window("KeyboardWin"), range{std::max(0, wanted.from), std::max(0, wanted.to), std::max(0, wanted.value)},
+      then(std::move(then)) {
+    for (char digit = '0'; digit <= '9'; ++digit) onClick(std::string("mKey") + digit, [this, digit] { press(digit); });
+    onClick("mKeyMin", [this] { show(std::to_string(range.from)); });
+    onClick("mKeyMax", [this] { show(std::to_string(range.to)); });
+    onClick("mKeyReset", [this] { show(std::to_string(range.value)); });
+    onClick("mKeyClear", [this] { show("0"); });
+    onClick("mKeyBack", [this] { show(digits.size() > 1 ? digits.substr(0, digits.size() - 1) : "0"); });
+    onClick("mConfirm", [this] { confirm(); });
+    setText("txtRange", std::to_string(range.from) + " 至 " + std::to_string(range.to));
+    // The panel moves with its handle, so that the player can read what lies below it.
+    auto grip = std::make_shared<Point>();
+    part("mControl").on(Event::Press, [this, grip](EventInfo& info) { *grip = fromStage(info.stage) - moved; });
+    part("mControl").on(Event::Move, [this, grip](EventInfo& info) {
+        Stage* stage = this->stage();
+        if (!stage || !stage->pointerIsDown()) return;
+        moved = fromStage(info.stage) - *grip;
+        arrange();
+    });
+    show(std::to_string(range.value));
+}
+
+void KeyboardWin::show(const std::string& text) {
+    digits = text;
+    setText("txtContent", digits);
+    setText("txtWords", digits.size() > 5 ? doNumber(std::stod(digits)) : "");
+}
+
+void KeyboardWin::press(char digit) {
+    std::string next = digits == "0" ? std::string(1, digit) : digits + digit;
+    if (std::stod(next) <= range.to) show(next);
+}
+
+void KeyboardWin::confirm() {
+    int value = cut(std::stod(digits));
+    if (value < range.from) return showAlert("选择数值小于最小值" + std::to_string(range.from));
+    if (value > range.to) return showAlert("选择数值大于最大值" + std::to_string(range.to));
+    auto next = then;
+    close();
+    if (next) next(value);
+}
+
+/// In the lower right corner, or where it was dragged to; never beyond the edges.
+Point KeyboardWin::panelPlace(Point panel, Point screen) const {
+    Point room = screen - panel, corner = room - Point{24, 24};
+    return {std::clamp(corner.x + moved.x, 0.0, std::max(0.0, room.x)), std::clamp(corner.y + moved.y, 0.0, std::max(0.0, room.y))};
+}
+
+void askText(const TextWish& wish, std::function<void(const std::string&)> then) {
+    openWindow<InputKeyboardWin>(wish, std::move(then));
+}
+
+InputKeyboardWin::InputKeyboardWin(const TextWish& wish, std::function<void(const std::string&)> then)
+    : Window(wish.lines ? "InputKeyboard2MultiWin" : "InputKeyboardWin") {
+    fit = 0.6;
+    setText("mInputKeyboardWin", wish.title);
+    auto& input = part<Input>("txtContent");
+    input.field().maxChars = wish.most;
+    input.field().allowed = wish.allowed;
+    input.field().password = wish.password;
+    input.setText(wish.text);
+    input.on(Event::Change, [&input](EventInfo&) {
+        if (fromUtf8(input.text()).size() < 2) return;
+        std::string clean = useTextFilter(input.text());
+        if (clean != input.text()) input.setText(clean);
+    });
+    onClick("mConfirm", [this, &input, then = std::move(then)] {
+        auto next = then;
+        std::string text = input.text();
+        close();
+        if (next) next(text);
+    });
+}

@@ -1,0 +1,218 @@
+#include "kit/SortedList.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "model/action/Action.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/hero/Item.h"
+#include "model/hero/Speciality.h"
+#include "model/influence/Influence.h"
+#include "model/influence/TradeCountry.h"
+#include "stage/Theme.h"
+#include <algorithm>
+
+using namespace stage;
+
+Cell::Cell(int number) : Cell(double(number)) {}
+Cell::Cell(double number) : text(doNumber(number)), order(number), right(true) {}
+
+SortedList::SortedList() {
+    flow = Flow::Column;
+    grow = 1;
+    const Theme& theme = Theme::current();
+    captions = &add<Box>();
+    captions->flow = Flow::Row;
+    captions->padLeft = captions->padRight = theme.size("rowPad");
+    captions->gap = theme.size("gap");
+    captions->setSkin("captions");
+    rowsView = &add<ListView>();
+    rowsView->grow = 1;
+    rowsView->minHeight = 2 * rowsView->rowHeight;
+    rowsView->makeRow = [this](Box& row, int index) { makeRow(row, index); };
+    emptyText = &add<Placed<TextField>>("", theme.text("note"));
+    emptyText->ownAlign = Place::Middle;
+    emptyText->visible = false;
+}
+
+#define ROW_OF(Type, id, lookup)                                                                                       \
+    SortedList::Row SortedList::rowOf(const Type& record) {                                                                      \
+        return {[key = record.id]() -> void* { return lookup(key); }, record.id.key()};                                \
+    }
+ROW_OF(Hero, HeroID, getHero)
+ROW_OF(City, CityID, getCity)
+ROW_OF(Army, ArmyID, getArmy)
+ROW_OF(Influence, InfluenceID, getInfluence)
+ROW_OF(Item, ItemID, getItem)
+ROW_OF(Speciality, SpecialityID, getSpeciality)
+ROW_OF(Action, ActionID, getAction)
+ROW_OF(TradeCountry, CountryID, getTradeCountry)
+#undef ROW_OF
+
+void SortedList::takeColumns(std::vector<AnyColumn> all) {
+    columns = std::move(all);
+    showCaptions();
+    rowsView->refresh();
+}
+
+void SortedList::takeRows(std::vector<Row> all) {
+    rows = std::move(all);
+    fill();
+}
+
+void SortedList::takeFilter(std::function<bool(const void*)> passes) {
+    filter = std::move(passes);
+    fill();
+    rowsView->scrollTo(0);
+}
+
+void SortedList::takeChoice(std::vector<Row> all) {
+    choice = std::move(all);
+    rowsView->refresh();
+}
+
+void SortedList::fill() {
+    order.clear();
+    for (auto& row : rows) {
+        void* record = row.record();
+        if (record && (!filter || filter(record))) order.push_back(row);
+    }
+    for (auto& column : columns) // a column of numbers stands to the right, caption and all
+        column.right = !order.empty() && column.cell(order[0].record()).right;
+    sort();
+    showCaptions();
+    emptyText->setText(order.empty() ? empty : "");
+    emptyText->visible = order.empty();
+    rowsView->visible = !order.empty();
+    rowsView->rowClicked = rowAction || most > 0 ? std::function<void(int)>([this](int index) { tap(index); }) : nullptr;
+    bool longer = rowsView->count() != int(order.size());
+    rowsView->setCount(int(order.size()));
+    if (longer && stage()) arrange(); // its window may grow or shrink with it
+}
+
+void SortedList::sortBy(int column) {
+    sortColumn = column;
+    descending = !std::exchange(flag, !flag);
+    sort();
+    showCaptions();
+    rowsView->scrollTo(0);
+    rowsView->refresh();
+}
+
+void SortedList::sort() {
+    if (sortColumn < 0 || sortColumn >= int(columns.size())) return;
+    struct Keyed {
+        Row row;
+        double number;
+        std::string text;
+    };
+    std::vector<Keyed> all;
+    all.reserve(order.size());
+    for (auto& row : order) {
+        Cell cell = columns[sortColumn].cell(row.record());
+        Keyed keyed{row, cell.order.value_or(0), cell.order ? "" : cell.sortText.value_or(cell.text)};
+        for (char& letter : keyed.text)
+            if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
+        all.push_back(std::move(keyed));
+    }
+    std::stable_sort(all.begin(), all.end(), [this](const Keyed& a, const Keyed& b) {
+        const Keyed &first = descending ? b : a, &second = descending ? a : b;
+        return first.number != second.number ? first.number < second.number : first.text < second.text;
+    });
+    for (std::size_t i = 0; i < all.size(); ++i) order[i] = std::move(all[i].row);
+}
+
+void SortedList::setSize(Point size) {
+    Box::setSize(size);
+    // The captions stand above their columns also where the scroll bar takes room.
+    double bar = rowsView->visible ? rowsView->size().x - rowsView->content().size().x : 0;
+    captions->padRight = captions->padLeft + std::max(0.0, bar);
+    captions->setSize(captions->size());
+}
+
+/// A caption or a cell: as wide as its column.
+static Box& place(Box& row, double width, bool right) {
+    Box& box = row.add<Box>();
+    box.flow = Box::Flow::Row;
+    box.valign = Box::Place::Middle;
+    box.align = right ? Box::Place::End : Box::Place::Start;
+    if (width > 0) box.fixedWidth = width;
+    else box.grow = 1;
+    return box;
+}
+
+void SortedList::showCaptions() {
+    captions->clear();
+    for (int i = 0; i < int(columns.size()); ++i) {
+        const AnyColumn& column = columns[i];
+        Box& caption = place(*captions, column.width, column.right);
+        caption.name = column.title;
+        caption.fixedHeight = 60;
+        if (column.title.empty()) continue;
+        std::string sign = i != sortColumn ? "" : descending ? " ▼" : " ▲";
+        auto& text = caption.add<Placed<TextField>>(column.title + sign, Theme::current().text("caption"));
+        text.multiline = false;
+        if (i == sortColumn) text.format.color = Theme::current().color("ink");
+        caption.buttonMode = true;
+        caption.onClick([this, i] {
+            if (Button::clickSound) Button::clickSound();
+            sortBy(i);
+        });
+    }
+    captions->setSize(captions->size());
+}
+
+void SortedList::makeRow(Box& row, int index) {
+    row.name = "row" + std::to_string(index);
+    row.flow = Flow::Row;
+    row.gap = captions->gap;
+    row.valign = Place::Stretch;
+    void* record = order[index].record();
+    if (!record) return;
+    if (isChosen(order[index])) row.setSkin("row.chosen");
+    for (auto& column : columns) {
+        Cell cell = column.cell(record);
+        Box& box = place(row, column.width, cell.right);
+        if (cell.make) {
+            cell.make(box);
+        } else {
+            auto& text = box.add<Placed<TextField>>(cell.text, Theme::current().text(column.open ? "link" : "text"));
+            text.multiline = false;
+            text.shrinkToFit = true;
+            if (!cell.color.empty()) text.format.color = Theme::current().color(cell.color);
+        }
+        if (!column.open) continue;
+        box.buttonMode = true;
+        box.on(Event::Click, [open = column.open, row = order[index]](EventInfo& info) {
+            info.stop();
+            if (Button::clickSound) Button::clickSound();
+            if (void* record = row.record()) open(record);
+        });
+    }
+}
+
+bool SortedList::isChosen(const Row& row) const {
+    return std::any_of(choice.begin(), choice.end(), [&](const Row& one) { return one.id == row.id; });
+}
+
+void SortedList::tap(int index) {
+    Row row = order[index];
+    void* record = row.record();
+    if (!record) return;
+    if (most > 0) {
+        bool free = isChosen(row);
+        std::erase_if(choice, [&](const Row& one) { return most == 1 || one.id == row.id; });
+        if (!free && int(choice.size()) < most) choice.push_back(row);
+        rowsView->refresh();
+        if (onChoice) onChoice();
+    }
+    if (rowAction) rowAction(record);
+}
+
+void SortedList::chooseAll() {
+    bool all = choice.size() >= std::min(order.size(), std::size_t(std::max(0, most)));
+    choice.clear();
+    if (!all) choice.assign(order.begin(), order.begin() + std::min<std::ptrdiff_t>(most, order.size()));
+    rowsView->refresh();
+    if (onChoice) onChoice();
+}
