@@ -76,7 +76,7 @@ int main() {
     const std::string first = program + stories[0].DatabasePath;
     measure(first, folder + "save.sqlite").print("");
     std::string error;
-    RunningGame game(StoryInfo::open(first, error));
+    RunningGame game(StoryInfo::open(first, error), InfluenceId("C1"));
     std::printf("route %.1f µs\n", route(game));
 
     // The large realm is generated: ten times the first story's places, persons and armies.

@@ -7,7 +7,8 @@
 
 using namespace stage;
 
-/// One frame in milliseconds: time passes, and a picture is drawn off screen. The median of many, while things move.
+/// One frame in milliseconds: time passes, and a picture is drawn off screen. The median of many, while
+/// things move.
 static double frame(Stage& stage, const std::function<void(int)>& move) {
     std::vector<double> times;
     for (int i = 0; i < 120; ++i) {
@@ -15,13 +16,15 @@ static double frame(Stage& stage, const std::function<void(int)>& move) {
         move(i);
         stage.tick(1000.0 / 60);
         stage.draw();
-        times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+        times.push_back(
+            std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
     }
     std::nth_element(times.begin(), times.begin() + 60, times.end());
     return times[60];
 }
 
-/// Twenty icons of the size that most signs on a map have, with soft edges; 2,000 cover the screen one and a half times.
+/// Twenty icons of the size that most signs on a map have, with soft edges; 2,000 cover the screen one and a
+/// half times.
 static std::vector<ImagePtr> icons() {
     std::vector<ImagePtr> all;
     for (int k = 0; k < 20; ++k) {
@@ -49,7 +52,8 @@ int main() {
             picture.moveTo(upTo(1880), upTo(1040));
             if (i % 3 == 0) picture.color = ColorTransform::solid(0xa8322a);
             if (i % 10 == 0)
-                map.add<TextField>("长安 " + std::to_string(i), TextFormat{.size = 26}).moveTo(upTo(1800), upTo(1040));
+                map.add<TextField>("长安 " + std::to_string(i), TextFormat{.size = 26})
+                    .moveTo(upTo(1800), upTo(1040));
         }
         std::printf("frame_2000 %.1f ms\n", frame(stage, [&](int i) { map.x = i % 10; }));
     }

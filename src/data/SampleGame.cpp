@@ -1,10 +1,8 @@
 #include "data/SampleGame.h"
-#include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "data/GameFile.h"
 #include "data/Lists.h"
 #include "data/rules/Rules.h"
-#include "model/world/World.h"
 #include <cmath>
 
 static const char* const cityNames[] = {"洛阳", "长安", "许昌", "邺城", "襄阳", "成都", "建业", "徐州", "寿春", "汉中", "宛城", "江陵"};
@@ -203,14 +201,4 @@ bool writeSampleRules(const std::string& programFolder) {
     return databasewriter::writeNow(tables, programFolder + "/data/rules.sqlite", "", error);
 }
 
-RunningGame::RunningGame(std::unique_ptr<StoryInfo> game, InfluenceId player) : story(std::move(game)) {
-    GlobalConstant::dataStoryInfo = story.get();
-    GlobalConstant::InfluenceID = player;
-    world = std::make_unique<World>(*story);
-    GlobalConstant::world = world.get();
-}
-RunningGame::~RunningGame() {
-    GlobalConstant::world = nullptr;
-    GlobalConstant::dataStoryInfo = nullptr;
-    GlobalConstant::InfluenceID.clear();
-}
+RunningGame::RunningGame() : RunningGame(sampleGame(), InfluenceId("C1")) {}

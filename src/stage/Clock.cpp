@@ -35,7 +35,8 @@ Clock::Clock() : state(std::make_unique<State>()) {}
 Clock::~Clock() = default;
 
 Clock& Clock::main() {
-    static Clock* clock = new Clock; // never destroyed: objects that die with the program still cancel their timers
+    static Clock* clock =
+        new Clock; // never destroyed: objects that die with the program still cancel their timers
     return *clock;
 }
 

@@ -27,7 +27,8 @@ ColorMatrix ColorMatrix::saturation(int amount) {
     float part = float(std::clamp(amount, -100, 100)) / 100, keep = part > 0 ? 1 + 2 * part : 1 + part;
     ColorMatrix m = alike(0, 0);
     for (int row = 0; row < 3; ++row)
-        for (int from = 0; from < 3; ++from) m.value[row * 5 + from] = (1 - keep) * light[from] + (row == from ? keep : 0);
+        for (int from = 0; from < 3; ++from)
+            m.value[row * 5 + from] = (1 - keep) * light[from] + (row == from ? keep : 0);
     return m;
 }
 

@@ -74,7 +74,9 @@ static Rect common(const Rect& a, const Rect& b) {
             std::max(0.0, std::min(a.bottom(), b.bottom()) - top)};
 }
 
-Rect DisplayObject::boundsInParent() const { return matrix().apply(clip ? common(*clip, bounds()) : bounds()); }
+Rect DisplayObject::boundsInParent() const {
+    return matrix().apply(clip ? common(*clip, bounds()) : bounds());
+}
 
 Rect DisplayObject::boundsIn(const DisplayObject& other) const {
     return matrixToStage().then(other.matrixToStage().inverse()).apply(bounds());
@@ -164,7 +166,8 @@ void DisplayObject::remove() {
     endAll();
     // A handler above may have removed the parent as well; the object is still its child then.
     auto& siblings = myParent->myChildren;
-    auto self = std::find_if(siblings.rbegin(), siblings.rend(), [this](auto& child) { return child.get() == this; });
+    auto self =
+        std::find_if(siblings.rbegin(), siblings.rend(), [this](auto& child) { return child.get() == this; });
     std::shared_ptr<DisplayObject> body(std::move(*self));
     siblings.erase(std::next(self).base());
     myParent = nullptr;
@@ -191,7 +194,8 @@ ListenerId DisplayObject::onFrame(std::function<void()> action) {
 
 void DisplayObject::off(ListenerId id) {
     if (extras)
-        std::erase_if(extras->listeners, [id](auto& listener) { return listener->id == id && (listener->off = true); });
+        std::erase_if(extras->listeners,
+                      [id](auto& listener) { return listener->id == id && (listener->off = true); });
 }
 
 void DisplayObject::off(Event event) {
@@ -257,7 +261,8 @@ DisplayObject& Container::adopt(std::unique_ptr<DisplayObject> object, int index
 std::unique_ptr<DisplayObject> Container::take(DisplayObject& child) {
     if (child.myParent != this || child.isLeaving) return nullptr;
     child.leaveStage();
-    auto found = std::find_if(myChildren.begin(), myChildren.end(), [&](auto& c) { return c.get() == &child; });
+    auto found =
+        std::find_if(myChildren.begin(), myChildren.end(), [&](auto& c) { return c.get() == &child; });
     if (found == myChildren.end()) return nullptr; // its own handler removed it
     auto object = std::move(*found);
     myChildren.erase(found);
@@ -266,7 +271,8 @@ std::unique_ptr<DisplayObject> Container::take(DisplayObject& child) {
 }
 
 void Container::setChildIndex(DisplayObject& child, int index) {
-    auto from = std::find_if(myChildren.begin(), myChildren.end(), [&](auto& c) { return c.get() == &child; });
+    auto from =
+        std::find_if(myChildren.begin(), myChildren.end(), [&](auto& c) { return c.get() == &child; });
     if (from == myChildren.end()) return;
     auto to = myChildren.begin() + std::clamp(index, 0, childCount() - 1);
     if (from < to) std::rotate(from, from + 1, to + 1);

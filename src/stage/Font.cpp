@@ -85,7 +85,8 @@ Face::Raster Face::render(unsigned glyph, double pixels, double shift) const {
     raster.width = int(bitmap.width), raster.height = int(bitmap.rows);
     raster.coverage.resize(std::size_t(raster.width) * raster.height);
     for (int y = 0; y < raster.height; ++y)
-        std::copy_n(bitmap.buffer + y * bitmap.pitch, raster.width, raster.coverage.data() + y * raster.width);
+        std::copy_n(bitmap.buffer + y * bitmap.pitch, raster.width,
+                    raster.coverage.data() + y * raster.width);
     return raster;
 }
 
@@ -123,7 +124,8 @@ Letter findLetter(const std::string& font, bool bold, char32_t letter) {
     const Face& first = findFace(font, bold);
     if (unsigned glyph = first.glyph(letter)) return {&first, glyph};
     for (const char* other : {"", "sans"})
-        if (const Face& face = findFace(other, bold); unsigned glyph = face.glyph(letter)) return {&face, glyph};
+        if (const Face& face = findFace(other, bold); unsigned glyph = face.glyph(letter))
+            return {&face, glyph};
     return {&first, 0};
 }
 

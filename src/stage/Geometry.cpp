@@ -5,7 +5,8 @@ namespace stage {
 
 Rect Matrix::apply(const Rect& r) const {
     if (b == 0 && c == 0) {
-        double left = a * r.x + tx, right = a * r.right() + tx, top = d * r.y + ty, bottom = d * r.bottom() + ty;
+        double left = a * r.x + tx, right = a * r.right() + tx, top = d * r.y + ty,
+               bottom = d * r.bottom() + ty;
         if (left > right) std::swap(left, right);
         if (top > bottom) std::swap(top, bottom);
         return {left, top, right - left, bottom - top};
@@ -24,8 +25,8 @@ Matrix Matrix::inverse() const {
 }
 
 Matrix Matrix::then(const Matrix& o) const {
-    return {o.a * a + o.c * b,  o.b * a + o.d * b,          o.a * c + o.c * d,
-            o.b * c + o.d * d,  o.a * tx + o.c * ty + o.tx, o.b * tx + o.d * ty + o.ty};
+    return {o.a * a + o.c * b, o.b * a + o.d * b,          o.a * c + o.c * d,
+            o.b * c + o.d * d, o.a * tx + o.c * ty + o.tx, o.b * tx + o.d * ty + o.ty};
 }
 
 } // namespace stage

@@ -38,7 +38,8 @@ static bool allowed(double width, double height, std::size_t maxPixels) {
 static std::shared_ptr<Image> readPng(std::span<const std::uint8_t> bytes, std::size_t maxPixels) {
     png_image png{.version = PNG_IMAGE_VERSION};
     std::shared_ptr<Image> image;
-    if (png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()) && allowed(png.width, png.height, maxPixels)) {
+    if (png_image_begin_read_from_memory(&png, bytes.data(), bytes.size()) &&
+        allowed(png.width, png.height, maxPixels)) {
         png.format = PNG_FORMAT_BGRA;
         image = std::make_shared<Image>(int(png.width), int(png.height));
         if (!png_image_finish_read(&png, nullptr, image->pixels().data(), 0, nullptr)) image = nullptr;
@@ -61,7 +62,8 @@ static bool readJpegInto(std::span<const std::uint8_t> bytes, std::size_t maxPix
     errors.error_exit = [](j_common_ptr info) { std::longjmp(static_cast<JpegErrors*>(info->err)->out, 1); };
     errors.emit_message = [](j_common_ptr info, int) {
         int code = info->err->msg_code;
-        if (code == JWRN_JPEG_EOF || code == JWRN_HIT_MARKER) static_cast<JpegErrors*>(info->err)->endedEarly = true;
+        if (code == JWRN_JPEG_EOF || code == JWRN_HIT_MARKER)
+            static_cast<JpegErrors*>(info->err)->endedEarly = true;
     };
     if (setjmp(errors.out)) {
         jpeg_destroy_decompress(&jpeg);
@@ -77,7 +79,8 @@ static bool readJpegInto(std::span<const std::uint8_t> bytes, std::size_t maxPix
         jpeg_start_decompress(&jpeg);
         image = std::make_shared<Image>(int(jpeg.output_width), int(jpeg.output_height));
         while (jpeg.output_scanline < jpeg.output_height) {
-            auto* row = reinterpret_cast<JSAMPLE*>(image->pixels().data() + jpeg.output_scanline * jpeg.output_width);
+            auto* row =
+                reinterpret_cast<JSAMPLE*>(image->pixels().data() + jpeg.output_scanline * jpeg.output_width);
             jpeg_read_scanlines(&jpeg, &row, 1);
         }
         jpeg_finish_decompress(&jpeg);
@@ -103,8 +106,8 @@ static std::shared_ptr<Image> readSvg(std::span<const std::uint8_t> bytes, std::
     if (allowed(width, height, maxPixels) && width < 32768 && height < 32768) {
         image = std::make_shared<Image>(int(width), int(height));
         auto* memory = reinterpret_cast<unsigned char*>(image->pixels().data());
-        cairo_surface_t* surface =
-            cairo_image_surface_create_for_data(memory, CAIRO_FORMAT_ARGB32, int(width), int(height), int(width) * 4);
+        cairo_surface_t* surface = cairo_image_surface_create_for_data(
+            memory, CAIRO_FORMAT_ARGB32, int(width), int(height), int(width) * 4);
         cairo_t* cairo = cairo_create(surface);
         RsvgRectangle all{0, 0, width, height};
         bool good = rsvg_handle_render_document(svg, cairo, &all, nullptr);
@@ -117,18 +120,23 @@ static std::shared_ptr<Image> readSvg(std::span<const std::uint8_t> bytes, std::
         for (auto& p : image->pixels()) { // cairo has opacity multiplied in
             std::uint32_t a = p >> 24;
             if (a == 0 || a == 255) continue;
-            auto full = [a, p](int shift) { return std::min(255u, ((p >> shift & 255) * 255 + a / 2) / a) << shift; };
+            auto full = [a, p](int shift) {
+                return std::min(255u, ((p >> shift & 255) * 255 + a / 2) / a) << shift;
+            };
             p = a << 24 | full(16) | full(8) | full(0);
         }
     return image;
 }
 
-/// A smaller copy is made while reading where the format can do that: a far view of a large map asks for hundreds.
-static std::shared_ptr<Image> decodeReduced(std::span<const std::uint8_t> bytes, std::size_t maxPixels, int halvings) {
+/// A smaller copy is made while reading where the format can do that: a far view of a large map asks for
+/// hundreds.
+static std::shared_ptr<Image> decodeReduced(std::span<const std::uint8_t> bytes, std::size_t maxPixels,
+                                            int halvings) {
     auto begins = [&](const char* with) {
         return bytes.size() > std::strlen(with) && !std::memcmp(bytes.data(), with, std::strlen(with));
     };
-    std::string_view start(reinterpret_cast<const char*>(bytes.data()), std::min<std::size_t>(bytes.size(), 1000));
+    std::string_view start(reinterpret_cast<const char*>(bytes.data()),
+                           std::min<std::size_t>(bytes.size(), 1000));
     std::shared_ptr<Image> image;
     if (begins("\x89PNG")) {
         image = readPng(bytes, maxPixels);
@@ -217,7 +225,8 @@ struct Loader {
             ready.notify_all();
         }
     }
-    /// Each picture costs time when it is first drawn; large ones are spread over several ticks, so that nothing jerks.
+    /// Each picture costs time when it is first drawn; large ones are spread over several ticks, so that
+    /// nothing jerks.
     void deliver(std::size_t maxPixels) {
         std::deque<Job> jobs;
         {
@@ -259,7 +268,8 @@ bool Image::finishLoading() {
 // Writing
 
 std::vector<std::uint8_t> Image::toPng() const {
-    png_image png{.version = PNG_IMAGE_VERSION, .width = png_uint_32(myWidth), .height = png_uint_32(myHeight)};
+    png_image png{
+        .version = PNG_IMAGE_VERSION, .width = png_uint_32(myWidth), .height = png_uint_32(myHeight)};
     png.format = PNG_FORMAT_BGRA;
     png_alloc_size_t size = 0;
     if (!png_image_write_to_memory(&png, nullptr, &size, 0, data.data(), 0, nullptr)) return {};
@@ -288,7 +298,8 @@ std::vector<std::uint8_t> Image::toJpeg(int quality) const {
         for (int x = 0; x < myWidth; ++x) {
             std::uint32_t p = pixel(x, y), a = p >> 24;
             for (int i = 0; i < 3; ++i)
-                row[std::size_t(x) * 3 + i] = JSAMPLE(((p >> (16 - 8 * i) & 255) * a + 255 * (255 - a) + 127) / 255);
+                row[std::size_t(x) * 3 + i] =
+                    JSAMPLE(((p >> (16 - 8 * i) & 255) * a + 255 * (255 - a) + 127) / 255);
         }
         JSAMPLE* start = row.data();
         jpeg_write_scanlines(&jpeg, &start, 1);
@@ -312,13 +323,17 @@ std::shared_ptr<Image> Image::halved() const {
     for (int y = 0; y < half->height(); ++y)
         for (int x = 0; x < half->width(); ++x) {
             int right = std::min(2 * x + 1, myWidth - 1), low = std::min(2 * y + 1, myHeight - 1);
-            std::uint32_t all[4] = {pixel(2 * x, 2 * y), pixel(right, 2 * y), pixel(2 * x, low), pixel(right, low)};
+            std::uint32_t all[4] = {pixel(2 * x, 2 * y), pixel(right, 2 * y), pixel(2 * x, low),
+                                    pixel(right, low)};
             std::uint32_t a = 0, r = 0, g = 0, b = 0;
             for (std::uint32_t p : all) {
                 std::uint32_t weight = p >> 24;
-                a += weight, r += (p >> 16 & 255) * weight, g += (p >> 8 & 255) * weight, b += (p & 255) * weight;
+                a += weight, r += (p >> 16 & 255) * weight, g += (p >> 8 & 255) * weight,
+                    b += (p & 255) * weight;
             }
-            if (a) half->setPixel(x, y, (a + 2) / 4 << 24 | (r + a / 2) / a << 16 | (g + a / 2) / a << 8 | (b + a / 2) / a);
+            if (a)
+                half->setPixel(
+                    x, y, (a + 2) / 4 << 24 | (r + a / 2) / a << 16 | (g + a / 2) / a << 8 | (b + a / 2) / a);
         }
     return half;
 }
@@ -368,8 +383,9 @@ std::shared_ptr<Image> Image::scaled(int width, int height) const {
                     sum[part] += rows[std::size_t(down[y].first + int(i)) * width + x][part] * down[y].of[i];
             auto whole = [](float v) { return std::uint32_t(std::clamp(v + 0.5f, 0.f, 255.f)); };
             if (sum[0] > 0)
-                result->setPixel(x, y, whole(sum[0]) << 24 | whole(sum[1] / sum[0]) << 16 | whole(sum[2] / sum[0]) << 8 |
-                                           whole(sum[3] / sum[0]));
+                result->setPixel(x, y,
+                                 whole(sum[0]) << 24 | whole(sum[1] / sum[0]) << 16 |
+                                     whole(sum[2] / sum[0]) << 8 | whole(sum[3] / sum[0]));
         }
     return result;
 }

@@ -10,8 +10,8 @@
 
 namespace stage {
 
-// Colours stay numbers with opacity multiplied in. A picture's own tint is a factor and an offset at every corner, so
-// pictures with different tints go in one call; only a colour matrix needs a call of its own.
+// Colours stay numbers with opacity multiplied in. A picture's own tint is a factor and an offset at every
+// corner, so pictures with different tints go in one call; only a colour matrix needs a call of its own.
 struct Corner {
     float x, y, u, v;
     std::int16_t factor[4]; // in 1/1024
@@ -225,7 +225,8 @@ void Painter::Work::flush() {
     }
     glBindTexture(GL_TEXTURE_2D, texture);
     glBindBuffer(GL_ARRAY_BUFFER, graphics.corners);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof(Corner)), corners.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof(Corner)), corners.data(),
+                 GL_STREAM_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, graphics.indices);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * 2), indices.data(), GL_STREAM_DRAW);
     auto input = [](int index, int count, GLenum type, std::size_t at) {
@@ -240,7 +241,8 @@ void Painter::Work::flush() {
     corners.clear(), indices.clear();
 }
 
-/// Room for more corners in a batch that has this texture; what was collected before goes out when it doesn't fit.
+/// Room for more corners in a batch that has this texture; what was collected before goes out when it doesn't
+/// fit.
 Corner* Painter::Work::add(int count, GLuint wanted) {
     if (texture != wanted || filter != now.filter || view != now.view || corners.size() + count > 65535) {
         flush();
@@ -258,7 +260,8 @@ void Painter::Work::quad(const Textures::Spot& spot, const Rect& to, const std::
     for (int i = 0; i < 4; ++i, ++corner) {
         bool right = i & 1, low = i & 2;
         Point p = now.matrix.apply(Point{right ? to.right() : to.x, low ? to.bottom() : to.y});
-        *corner = {float(p.x), float(p.y), right ? spot.right : spot.left, low ? spot.bottom : spot.top, {}, {}};
+        *corner = {float(p.x), float(p.y), right ? spot.right : spot.left, low ? spot.bottom : spot.top,
+                   {},         {}};
         std::copy_n(factor, 4, corner->factor);
         if (offset) std::copy_n(offset, 4, corner->offset);
     }
@@ -269,7 +272,8 @@ void Painter::Work::quad(const Textures::Spot& spot, const Rect& to, const std::
 void Painter::Work::color(const float rgb[3], float alpha, std::int16_t* factor) const {
     float all = std::clamp(alpha * now.alpha, 0.f, 1.f);
     for (int i = 0; i < 3; ++i)
-        factor[i] = std::int16_t(std::lround(std::clamp(rgb[i] * now.tint.factor[i] + now.tint.offset[i], 0.f, 1.f) * all * 1024));
+        factor[i] = std::int16_t(
+            std::lround(std::clamp(rgb[i] * now.tint.factor[i] + now.tint.offset[i], 0.f, 1.f) * all * 1024));
     factor[3] = std::int16_t(std::lround(all * 1024));
 }
 
@@ -286,7 +290,8 @@ void Painter::Work::whole(Target& from, GLenum source, GLenum destination) {
     now = before;
 }
 
-Painter::Painter(int width, int height, Window* window) : work(new Work{.width = width, .height = height, .window = window}) {
+Painter::Painter(int width, int height, Window* window)
+    : work(new Work{.width = width, .height = height, .window = window}) {
     work->now.view = {0, 0, double(width), double(height)};
     work->graphics.textures.nextPicture();
     if (!window) work->target = &work->graphics.target(width, height);
@@ -374,11 +379,13 @@ void Painter::child(const DisplayObject& object) {
         w.now.filter = &combined;
     }
 
-    // Windows on lists are upright rectangles; cutting there costs nothing. Any other edge takes a picture in between.
+    // Windows on lists are upright rectangles; cutting there costs nothing. Any other edge takes a picture in
+    // between.
     DisplayObject* mask = object.mask();
     const Shape* shape = dynamic_cast<const Shape*>(mask);
     std::optional<Rect> window = shape ? shape->plainRect() : std::nullopt;
-    Matrix maskMatrix = mask ? mask->matrixToStage().then(object.matrixToStage().inverse()).then(matrix) : Matrix{};
+    Matrix maskMatrix =
+        mask ? mask->matrixToStage().then(object.matrixToStage().inverse()).then(matrix) : Matrix{};
     Shape cut;
     if (mask && window && upright(maskMatrix)) {
         w.now.view = wholePixels(maskMatrix.apply(*window), w.now.view);
@@ -402,7 +409,8 @@ void Painter::child(const DisplayObject& object) {
 void Painter::masked(const DisplayObject& object, const DisplayObject& mask, const Matrix& maskMatrix) {
     Work& w = *work;
     Rect seen = maskMatrix.apply(mask.bounds());
-    seen = {std::floor(seen.x) - 1, std::floor(seen.y) - 1, std::ceil(seen.width) + 3, std::ceil(seen.height) + 3};
+    seen = {std::floor(seen.x) - 1, std::floor(seen.y) - 1, std::ceil(seen.width) + 3,
+            std::ceil(seen.height) + 3};
     w.now.view = wholePixels(seen, w.now.view);
     if (w.now.view.empty()) return;
     w.flush();
@@ -444,8 +452,10 @@ void Painter::image(const ImagePtr& image, const Rect& to, const Rect& from) {
             spot.left + across * float(part.right()), spot.top + down * float(part.bottom())};
     std::int16_t factor[4], offset[4] = {};
     for (int i = 0; i < 3; ++i) {
-        factor[i] = std::int16_t(std::lround(std::clamp(w.now.tint.factor[i] * w.now.alpha, -31.f, 31.f) * 1024));
-        offset[i] = std::int16_t(std::lround(std::clamp(w.now.tint.offset[i] * w.now.alpha, -4.f, 4.f) * 8160));
+        factor[i] =
+            std::int16_t(std::lround(std::clamp(w.now.tint.factor[i] * w.now.alpha, -31.f, 31.f) * 1024));
+        offset[i] =
+            std::int16_t(std::lround(std::clamp(w.now.tint.offset[i] * w.now.alpha, -4.f, 4.f) * 8160));
     }
     factor[3] = std::int16_t(std::lround(w.now.alpha * 1024));
     w.quad(spot, to, factor, offset);

@@ -52,14 +52,17 @@ void Picture::keepSharp(double scale) const {
     if (good || state.asked == wanted) return;
     state.asked = wanted;
     auto* self = const_cast<Picture*>(this);
-    Image::loadLater(state.path, [picture = Ref<Picture>(self), mine = std::weak_ptr(inView), wanted](ImagePtr loaded) {
-        auto state = mine.lock();
-        if (!picture || !state || !loaded) return; // after a failure asking again would not help
-        if (state->asked != wanted && state->halvings >= 0) return; // another copy is on its way by now
-        picture->image = std::move(loaded);
-        state->halvings = wanted;
-        if (state->asked == wanted) state->asked = -1;
-    }, wanted);
+    Image::loadLater(
+        state.path,
+        [picture = Ref<Picture>(self), mine = std::weak_ptr(inView), wanted](ImagePtr loaded) {
+            auto state = mine.lock();
+            if (!picture || !state || !loaded) return; // after a failure asking again would not help
+            if (state->asked != wanted && state->halvings >= 0) return; // another copy is on its way by now
+            picture->image = std::move(loaded);
+            state->halvings = wanted;
+            if (state->asked == wanted) state->asked = -1;
+        },
+        wanted);
 }
 
 Rect Picture::bounds() const {
@@ -71,7 +74,8 @@ Rect Picture::bounds() const {
 static void parts(double all, double from, double to, double shown, double source[4], double place[4]) {
     double before = from, after = all - to, corners = before + after;
     double squeeze = corners > shown ? shown / corners : 1; // too small for its corners
-    const double sources[4] = {0, from, to, all}, places[4] = {0, before * squeeze, shown - after * squeeze, shown};
+    const double sources[4] = {0, from, to, all},
+                 places[4] = {0, before * squeeze, shown - after * squeeze, shown};
     std::copy_n(sources, 4, source);
     std::copy_n(places, 4, place);
 }
@@ -86,12 +90,15 @@ void Picture::draw(Painter& painter) const {
     parts(image->height(), slices->y, slices->bottom(), all.height, fromY, toY);
     for (int row = 0; row < 3; ++row)
         for (int column = 0; column < 3; ++column) {
-            Rect from{fromX[column], fromY[row], fromX[column + 1] - fromX[column], fromY[row + 1] - fromY[row]};
+            Rect from{fromX[column], fromY[row], fromX[column + 1] - fromX[column],
+                      fromY[row + 1] - fromY[row]};
             Rect to{toX[column], toY[row], toX[column + 1] - toX[column], toY[row + 1] - toY[row]};
             if (from.empty() || to.empty()) continue;
             // What stretches begins in the middle of a pixel, or the neighbouring part would run into it.
-            if (column == 1 && to.width > from.width) from.x += 0.5, from.width = std::max(from.width - 1, 1e-3);
-            if (row == 1 && to.height > from.height) from.y += 0.5, from.height = std::max(from.height - 1, 1e-3);
+            if (column == 1 && to.width > from.width)
+                from.x += 0.5, from.width = std::max(from.width - 1, 1e-3);
+            if (row == 1 && to.height > from.height)
+                from.y += 0.5, from.height = std::max(from.height - 1, 1e-3);
             painter.image(image, to, from);
         }
 }

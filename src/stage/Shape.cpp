@@ -11,7 +11,8 @@ struct Rim {
 };
 using Outline = std::vector<Rim>;
 
-/// Collects triangles. Edges run out over one pixel, which makes them smooth without help from the graphics card.
+/// Collects triangles. Edges run out over one pixel, which makes them smooth without help from the graphics
+/// card.
 struct Builder {
     Mesh& mesh;
     const Shape::Style& style;
@@ -19,7 +20,8 @@ struct Builder {
     double pixel; // in the mesh's coordinates
 
     int corner(Point p, bool line, double alpha) {
-        Color color = line ? *style.line : *style.fill, below = line ? color : style.fillBottom.value_or(color);
+        Color color = line ? *style.line : *style.fill,
+              below = line ? color : style.fillBottom.value_or(color);
         double t = box.height > 0 ? std::clamp((p.y - box.y) / box.height, 0.0, 1.0) : 0;
         auto part = [&](int shift) {
             return float(((color >> shift & 255) * (1 - t) + (below >> shift & 255) * t) / 255);
@@ -46,12 +48,14 @@ struct Builder {
 
     void fill(const Outline& outline, bool convex) {
         auto inner = ring(outline, -pixel / 2, false, 1);
-        if (convex) for (std::size_t i = 2; i < inner.size(); ++i) triangle(inner[0], inner[i - 1], inner[i]);
+        if (convex)
+            for (std::size_t i = 2; i < inner.size(); ++i) triangle(inner[0], inner[i - 1], inner[i]);
         else cutEars(outline, inner);
         band(inner, ring(outline, pixel / 2, false, 0), true);
     }
     /// Between two outlines of as many points; a line is the band between its own sides.
-    void stroke(const Outline& outer, const Outline& inner, double outside, double inside, bool closed, double alpha) {
+    void stroke(const Outline& outer, const Outline& inner, double outside, double inside, bool closed,
+                double alpha) {
         auto a = ring(outer, outside + pixel / 2, true, 0), b = ring(outer, outside - pixel / 2, true, alpha);
         auto c = ring(inner, inside + pixel / 2, true, alpha), d = ring(inner, inside - pixel / 2, true, 0);
         band(a, b, closed), band(b, c, closed), band(c, d, closed);
@@ -66,7 +70,8 @@ void Builder::cutEars(const Outline& outline, const std::vector<int>& corners) {
     std::vector<std::size_t> left(outline.size());
     std::iota(left.begin(), left.end(), 0);
     double area = 0;
-    for (std::size_t i = 0; i < left.size(); ++i) area += cross(outline[i].at, outline[(i + 1) % left.size()].at);
+    for (std::size_t i = 0; i < left.size(); ++i)
+        area += cross(outline[i].at, outline[(i + 1) % left.size()].at);
     double side = area < 0 ? -1 : 1;
     auto isEar = [&](Point a, Point b, Point c) {
         double turn = side * cross(b - a, c - b);
@@ -74,7 +79,8 @@ void Builder::cutEars(const Outline& outline, const std::vector<int>& corners) {
         for (std::size_t other : left) {
             Point p = outline[other].at;
             if (p == a || p == b || p == c) continue;
-            if (side * cross(b - a, p - a) >= 0 && side * cross(c - b, p - b) >= 0 && side * cross(a - c, p - c) >= 0)
+            if (side * cross(b - a, p - a) >= 0 && side * cross(c - b, p - b) >= 0 &&
+                side * cross(a - c, p - c) >= 0)
                 return false;
         }
         return true;
@@ -82,7 +88,8 @@ void Builder::cutEars(const Outline& outline, const std::vector<int>& corners) {
     while (left.size() > 2) {
         std::size_t count = left.size(), ear = 0;
         auto neighbour = [&](std::size_t i, std::size_t way) { return left[(i + way) % count]; };
-        while (ear < count && !isEar(outline[neighbour(ear, count - 1)].at, outline[left[ear]].at, outline[neighbour(ear, 1)].at))
+        while (ear < count && !isEar(outline[neighbour(ear, count - 1)].at, outline[left[ear]].at,
+                                     outline[neighbour(ear, 1)].at))
             ++ear;
         if (ear == count) ear = 0; // the outline crosses itself: any cut is as good
         triangle(corners[neighbour(ear, count - 1)], corners[left[ear]], corners[neighbour(ear, 1)]);
@@ -98,8 +105,10 @@ static int quarterSteps(double radius, double pixel) {
 static Outline roundRect(const Rect& r, double radius, int steps) {
     Outline outline;
     radius = std::clamp(radius, 0.0, std::min(r.width, r.height) / 2);
-    const Point middles[4] = {{r.right() - radius, r.y + radius}, {r.right() - radius, r.bottom() - radius},
-                              {r.x + radius, r.bottom() - radius}, {r.x + radius, r.y + radius}};
+    const Point middles[4] = {{r.right() - radius, r.y + radius},
+                              {r.right() - radius, r.bottom() - radius},
+                              {r.x + radius, r.bottom() - radius},
+                              {r.x + radius, r.y + radius}};
     for (int corner = 0; corner < 4; ++corner)
         for (int i = 0; i <= steps; ++i) {
             double angle = (corner - 1 + double(i) / std::max(steps, 1)) * std::numbers::pi / 2;
@@ -211,7 +220,8 @@ bool Shape::Piece::hits(Point p) const {
         bool inside = false;
         for (std::size_t i = 0, j = points.size() - 1; i < points.size(); j = i++)
             if ((points[i].y > p.y) != (points[j].y > p.y) &&
-                p.x < (points[j].x - points[i].x) * (p.y - points[i].y) / (points[j].y - points[i].y) + points[i].x)
+                p.x < (points[j].x - points[i].x) * (p.y - points[i].y) / (points[j].y - points[i].y) +
+                          points[i].x)
                 inside = !inside;
         return inside;
     }
@@ -251,7 +261,8 @@ void Shape::draw(Painter& painter) const {
             if (width < pixel) thin = std::max(width / pixel, 0.5), width = pixel; // faint rather than gone
             Builder builder{piece.mesh, style, snapped ? place : piece.box, pixel};
             if (piece.kind == Piece::Rectangle) {
-                double radius = snapped ? piece.corner * scale : piece.corner, line = snapped ? std::round(width) : width;
+                double radius = snapped ? piece.corner * scale : piece.corner,
+                       line = snapped ? std::round(width) : width;
                 int steps = radius > 0 ? quarterSteps(radius, pixel) : 0;
                 const Rect& r = builder.box;
                 auto outline = [&](double wider) {
@@ -263,7 +274,8 @@ void Shape::draw(Painter& painter) const {
                 if (style.line) builder.stroke(outline(outside), outline(outside - line), 0, 0, true, thin);
             } else {
                 bool closed = piece.kind != Piece::Line;
-                Outline outline = piece.kind == Piece::Ellipse ? stage::ellipse(piece.box, pixel) : through(piece.points, closed);
+                Outline outline = piece.kind == Piece::Ellipse ? stage::ellipse(piece.box, pixel)
+                                                               : through(piece.points, closed);
                 if (outline.size() < 2) continue;
                 if (style.fill && closed) builder.fill(outline, piece.kind == Piece::Ellipse);
                 if (style.line) builder.stroke(outline, outline, width / 2, -width / 2, closed, thin);

@@ -198,12 +198,14 @@ DisplayObject* Stage::objectAt(Point p) const {
         if (!object.visible || !object.enabled || object.isMask) return nullptr;
         Point local = object.matrix().inverse().apply(inParent);
         if (object.clip && !object.clip->contains(local)) return nullptr;
-        if (auto* mask = object.mask(); mask && !mask->hitsShape(mask->fromStage(object.toStage(local)))) return nullptr;
+        if (auto* mask = object.mask(); mask && !mask->hitsShape(mask->fromStage(object.toStage(local))))
+            return nullptr;
         if (object.isContainer) {
             auto& container = static_cast<Container&>(object);
             auto& children = container.children();
             for (auto child = children.rbegin(); child != children.rend(); ++child)
-                if (auto* found = self(self, **child, local)) return container.childrenEnabled ? found : &object;
+                if (auto* found = self(self, **child, local))
+                    return container.childrenEnabled ? found : &object;
         }
         return !object.transparentToPointer && object.takesPointer(local) ? &object : nullptr;
     };
@@ -216,7 +218,8 @@ static bool contains(const Chain& chain, const DisplayObject* object) {
     return std::any_of(chain.begin(), chain.end(), [object](auto& o) { return o.get() == object; });
 }
 
-/// Who lies under the pointer now; without an event, since things also come and go under a pointer that rests.
+/// Who lies under the pointer now; without an event, since things also come and go under a pointer that
+/// rests.
 void Stage::pointAt(Point p) {
     state->pointer = p;
     Chain now = chainOf(objectAt(p), *this), before = std::exchange(state->under, now);
@@ -226,14 +229,16 @@ void Stage::pointAt(Point p) {
     };
     tell(before, now, Event::RollOut);
     tell(now, before, Event::RollOver);
-    bool hand = std::any_of(now.begin(), now.end(), [](auto& object) { return object && object->buttonMode; });
+    bool hand =
+        std::any_of(now.begin(), now.end(), [](auto& object) { return object && object->buttonMode; });
     if (state->window) state->window->showHand(hand);
 }
 
 void Stage::pointerMove(Point p) {
     Clock::UnderWay guard;
     pointAt(p);
-    if (auto* field = dynamic_cast<TextField*>(focus()); field && state->down && contains(state->pressed, field))
+    if (auto* field = dynamic_cast<TextField*>(focus());
+        field && state->down && contains(state->pressed, field))
         field->pressAt(field->fromStage(p), true);
     send(state->down ? state->pressed : state->under, {Event::Move, nullptr, {}, p});
 }
@@ -277,7 +282,8 @@ void Stage::pointerUp(Point p) {
     Chain chain = chainOf(common.get(), *this);
     double now = Clock::main().now();
     Point way = p - state->clickedWhere;
-    bool twice = state->clicked.get() == common.get() && now - state->clickedAt < 400 && std::hypot(way.x, way.y) < 12;
+    bool twice =
+        state->clicked.get() == common.get() && now - state->clickedAt < 400 && std::hypot(way.x, way.y) < 12;
     state->clicked = twice ? Ref<DisplayObject>() : common;
     state->clickedAt = now, state->clickedWhere = p;
     send(chain, {Event::Click, nullptr, {}, p});

@@ -29,13 +29,13 @@ struct TextField::State {
     TextLayout layout;
     double scroll = 0; // of a single line that is longer than its box
 
-    // Letters are made for the size in which they appear. While that changes from picture to picture, the old ones are
-    // stretched: a map that zooms would otherwise make every letter anew each time.
+    // Letters are made for the size in which they appear. While that changes from picture to picture, the old
+    // ones are stretched: a map that zooms would otherwise make every letter anew each time.
     double drawnScale = 0, rasterScale = 0;
 
     const TextLayout& laidOut(const TextField& field) {
-        Made now{field.format, field.boxWidth, field.boxHeight, field.multiline, field.shrinkToFit, field.editable,
-                 field.password};
+        Made now{field.format,      field.boxWidth, field.boxHeight, field.multiline,
+                 field.shrinkToFit, field.editable, field.password};
         if (made && *made == now) return layout;
         made = now;
         MarkedText shown = marked;
@@ -49,7 +49,8 @@ struct TextField::State {
         double width = field.boxWidth, height = field.boxHeight;
         for (double zoom = 1;; zoom -= 0.05) {
             layout = layOut(shown, field.format, applied, field.multiline ? width : 0, width, zoom);
-            bool fits = (width <= 0 || layout.width <= width + 0.5) && (height <= 0 || layout.height <= height + 0.5);
+            bool fits =
+                (width <= 0 || layout.width <= width + 0.5) && (height <= 0 || layout.height <= height + 0.5);
             if (fits || !field.shrinkToFit || zoom < 0.625) break;
         }
         return layout;
@@ -62,7 +63,8 @@ struct TextField::State {
     }
     int lineOf(int place) const {
         int line = 0;
-        while (line + 1 < int(layout.lines.size()) && layout.lines[std::size_t(line) + 1].first <= place) ++line;
+        while (line + 1 < int(layout.lines.size()) && layout.lines[std::size_t(line) + 1].first <= place)
+            ++line;
         return line;
     }
     Point at(int place) const { // the upper end of a caret
@@ -103,7 +105,8 @@ int TextField::lineCount() const { return int(state->laidOut(*this).lines.size()
 
 std::vector<Rect> TextField::lines() const {
     std::vector<Rect> all;
-    for (auto& line : state->laidOut(*this).lines) all.push_back({line.x, line.top, line.width, line.bottom - line.top});
+    for (auto& line : state->laidOut(*this).lines)
+        all.push_back({line.x, line.top, line.width, line.bottom - line.top});
     return all;
 }
 
@@ -129,14 +132,16 @@ void TextField::draw(Painter& painter) const {
         if (typing && from != to && from < line.end && to > line.first) {
             double left = s.at(std::max(from, line.first)).x, right = line.x;
             if (int last = std::min(to, line.end); last > line.first)
-                right += layout.letters[std::size_t(last) - 1].x + layout.letters[std::size_t(last) - 1].advance;
+                right +=
+                    layout.letters[std::size_t(last) - 1].x + layout.letters[std::size_t(last) - 1].advance;
             painter.rect({left + shift, line.top, right - left, line.bottom - line.top}, 0x6f93a8, 0.4);
         }
         for (int i = line.first; i < line.end; ++i) {
             auto& letter = layout.letters[std::size_t(i)];
             if (!letter.face) continue;
             Point baseline{line.x + letter.x + shift, line.baseline};
-            if (shift && (baseline.x < -letter.advance / 2 || baseline.x + letter.advance / 2 > boxWidth)) continue;
+            if (shift && (baseline.x < -letter.advance / 2 || baseline.x + letter.advance / 2 > boxWidth))
+                continue;
             painter.glyph(*letter.face, letter.glyph, letter.size, baseline, letter.color, 1, s.rasterScale);
         }
     }
@@ -150,7 +155,8 @@ void TextField::draw(Painter& painter) const {
         double left = s.at(s.caret).x + shift;
         painter.rect({left, line.baseline + 3 * hair, caret.x - left, hair}, color);
     }
-    if (std::fmod(Clock::main().now(), 1000) < 600) painter.rect({caret.x, line.top, hair, line.bottom - line.top}, color);
+    if (std::fmod(Clock::main().now(), 1000) < 600)
+        painter.rect({caret.x, line.top, hair, line.bottom - line.top}, color);
 }
 
 // Typing
@@ -233,7 +239,8 @@ void TextField::pressAt(Point local, bool select) {
 bool TextField::edit(const EventInfo& info) {
     State& s = *state;
     if (!s.composing.empty()) return info.key != SDLK_ESCAPE; // the input method takes the keys
-    int count = int(s.marked.letters.size()), from = std::min(s.caret, s.anchor), to = std::max(s.caret, s.anchor);
+    int count = int(s.marked.letters.size()), from = std::min(s.caret, s.anchor),
+        to = std::max(s.caret, s.anchor);
     auto go = [&](int place) {
         s.caret = std::clamp(place, 0, count);
         if (!info.shift) s.anchor = s.caret;
@@ -258,7 +265,8 @@ bool TextField::edit(const EventInfo& info) {
         case SDLK_x:
         case SDLK_c:
             if (from != to && !password)
-                SDL_SetClipboardText(toUtf8(s.marked.letters.substr(std::size_t(from), std::size_t(to - from))).c_str());
+                SDL_SetClipboardText(
+                    toUtf8(s.marked.letters.substr(std::size_t(from), std::size_t(to - from))).c_str());
             if (info.key == SDLK_x && !password) cut(from, to);
             break;
         case SDLK_v: {

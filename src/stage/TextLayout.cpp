@@ -66,7 +66,8 @@ static std::string_view entity(std::string_view from, char32_t& letter) {
     unsigned value = 0;
     const char* digits = name.data() + (hexadecimal ? 2 : 1);
     auto [stop, error] = std::from_chars(digits, name.data() + name.size(), value, hexadecimal ? 16 : 10);
-    if (error != std::errc() || stop != name.data() + name.size() || value < 32 || value > 0x10ffff) return {};
+    if (error != std::errc() || stop != name.data() + name.size() || value < 32 || value > 0x10ffff)
+        return {};
     return letter = value, from.substr(0, end + 1);
 }
 
@@ -98,7 +99,8 @@ MarkedText parseMarkup(std::string_view markup) {
                 TextFormat style = text.styles[open.back()];
                 if (word == "b") style.bold = true;
                 if (auto color = colorOf(attribute(tag, "color"))) style.color = color;
-                if (double size = std::atof(attribute(tag, "size").c_str()); size >= 1) style.size = std::min(size, 400.0);
+                if (double size = std::atof(attribute(tag, "size").c_str()); size >= 1)
+                    style.size = std::min(size, 400.0);
                 text.styles.push_back(style);
                 open.push_back(std::uint16_t(text.styles.size() - 1));
                 tags.push_back(word);
@@ -137,8 +139,8 @@ static bool mayBreak(char32_t before, char32_t after) {
     return before == ' ' || ideographic(before) || ideographic(after);
 }
 
-TextLayout layOut(const MarkedText& text, const TextFormat& base, const TextFormat& over, double breakAt, double alignIn,
-                  double zoom) {
+TextLayout layOut(const MarkedText& text, const TextFormat& base, const TextFormat& over, double breakAt,
+                  double alignIn, double zoom) {
     TextLayout layout;
     struct Style {
         std::string font;
@@ -153,8 +155,13 @@ TextLayout layOut(const MarkedText& text, const TextFormat& base, const TextForm
         TextFormat all = base;
         overlay(all, own);
         overlay(all, over);
-        Style style{all.font.value_or(""), all.bold.value_or(false), all.size.value_or(30) * zoom, 0, 0,
-                    all.letterGap.value_or(0) * zoom, all.color.value_or(0)};
+        Style style{all.font.value_or(""),
+                    all.bold.value_or(false),
+                    all.size.value_or(30) * zoom,
+                    0,
+                    0,
+                    all.letterGap.value_or(0) * zoom,
+                    all.color.value_or(0)};
         const Face& face = findFace(style.font, style.bold);
         style.ascent = face.ascent * style.size, style.descent = face.descent * style.size;
         styles.push_back(style);

@@ -78,7 +78,8 @@ Textures::Spot Textures::find(const ImagePtr& image, double scale) {
         auto to = rgba.begin();
         for (int y = -1; y <= height; ++y)
             for (int x = -1; x <= width; ++x)
-                *to++ = forCard(pixels[std::size_t(std::clamp(y, 0, height - 1)) * width + std::clamp(x, 0, width - 1)]);
+                *to++ = forCard(
+                    pixels[std::size_t(std::clamp(y, 0, height - 1)) * width + std::clamp(x, 0, width - 1)]);
         return small[key] = put(rgba.data(), width, height);
     }
     std::vector<std::uint32_t> rgba(pixels.size());
@@ -90,7 +91,8 @@ Textures::Spot Textures::find(const ImagePtr& image, double scale) {
 
 const Textures::Glyph& Textures::find(const Face& face, unsigned index, double pixels, int quarter) {
     auto size = std::uint64_t(std::lround(pixels * 8));
-    std::uint64_t key = std::uint64_t(face.id) << 48 | size << 26 | std::uint64_t(index) << 2 | std::uint64_t(quarter);
+    std::uint64_t key =
+        std::uint64_t(face.id) << 48 | size << 26 | std::uint64_t(index) << 2 | std::uint64_t(quarter);
     auto found = glyphs.find(key);
     if (found != glyphs.end()) return found->second;
     Face::Raster raster = face.render(index, size / 8.0, quarter / 4.0);
@@ -99,9 +101,11 @@ const Textures::Glyph& Textures::find(const Face& face, unsigned index, double p
         std::vector<std::uint32_t> rgba(std::size_t(raster.width + 2) * (raster.height + 2));
         for (int y = 0; y < raster.height; ++y)
             for (int x = 0; x < raster.width; ++x)
-                rgba[std::size_t(y + 1) * (raster.width + 2) + x + 1] = raster.coverage[y * raster.width + x] * 0x01010101u;
+                rgba[std::size_t(y + 1) * (raster.width + 2) + x + 1] =
+                    raster.coverage[y * raster.width + x] * 0x01010101u;
         static_cast<Spot&>(glyph) = put(rgba.data(), raster.width, raster.height);
-        glyph.x = raster.left, glyph.y = -raster.top, glyph.width = raster.width, glyph.height = raster.height;
+        glyph.x = raster.left, glyph.y = -raster.top, glyph.width = raster.width,
+        glyph.height = raster.height;
     }
     return glyphs[key] = glyph;
 }

@@ -91,7 +91,8 @@ static void follow(const std::shared_ptr<Running>& run, bool atGoal = false) {
         for (auto& goal : goals) run->from.push_back(read(object, goal.property));
     double t = length > 0 && !atGoal ? eased(run->tween.ease, passed / length) : 1;
     for (std::size_t i = 0; i < goals.size(); ++i)
-        write(object, goals[i].property, t == 1 ? goals[i].value : run->from[i] + (goals[i].value - run->from[i]) * t);
+        write(object, goals[i].property,
+              t == 1 ? goals[i].value : run->from[i] + (goals[i].value - run->from[i]) * t);
     if (run->tween.step) run->tween.step();
 }
 
@@ -123,7 +124,8 @@ void start(DisplayObject& object, Tween tween) {
     }
     Clock& clock = Clock::main();
     double delay = std::max(tween.delay, 0.0) * 1000, length = std::max(tween.seconds, 0.0) * 1000;
-    auto run = std::make_shared<Running>(Running{Ref<DisplayObject>(object), std::move(tween), clock.now() + delay, {}});
+    auto run = std::make_shared<Running>(
+        Running{Ref<DisplayObject>(object), std::move(tween), clock.now() + delay, {}});
     run->timer = object.after(delay + length, [run = std::weak_ptr(run)] {
         auto ended = run.lock();
         if (!ended) return;

@@ -7,8 +7,11 @@ std::u32string fromUtf8(std::string_view text) {
     letters.reserve(text.size());
     for (std::size_t i = 0; i < text.size();) {
         auto first = static_cast<unsigned char>(text[i]);
-        int more = first < 0x80 ? 0 : first >= 0xc2 && first < 0xe0 ? 1 : first >= 0xe0 && first < 0xf0 ? 2
-                 : first >= 0xf0 && first < 0xf5 ? 3 : -1;
+        int more = first < 0x80                    ? 0
+                   : first >= 0xc2 && first < 0xe0 ? 1
+                   : first >= 0xe0 && first < 0xf0 ? 2
+                   : first >= 0xf0 && first < 0xf5 ? 3
+                                                   : -1;
         char32_t letter = more <= 0 ? first : first & (0x3f >> more);
         bool good = more >= 0 && i + std::size_t(more) < text.size();
         for (int k = 1; good && k <= more; ++k) {

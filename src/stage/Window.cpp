@@ -7,11 +7,20 @@
 
 namespace stage {
 
+// One context for the whole program, so that textures outlive a window.
 static SDL_GLContext context = nullptr;
+static SDL_Window* drawing = nullptr; // the window it belongs to at present
 
 [[noreturn]] static void fail(const char* what) {
     std::fprintf(stderr, "%s: %s\n", what, SDL_GetError());
     std::exit(1);
+}
+
+static void drawInto(SDL_Window* window) {
+    if (drawing == window) return;
+    if (!context) context = SDL_GL_CreateContext(window);
+    if (!context || SDL_GL_MakeCurrent(window, context)) fail("OpenGL can't be started");
+    drawing = window;
 }
 
 static SDL_Window* open(int width, int height, const std::string& title, unsigned flags) {
@@ -20,27 +29,33 @@ static SDL_Window* open(int width, int height, const std::string& title, unsigne
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-    SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                                          SDL_WINDOW_OPENGL | flags);
+    SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                          width, height, SDL_WINDOW_OPENGL | flags);
     if (!window) fail("no window can be opened");
-    if (!context) context = SDL_GL_CreateContext(window);
-    if (!context || SDL_GL_MakeCurrent(window, context)) fail("OpenGL can't be started");
     return window;
 }
 
 void Window::needGraphics() {
-    if (context) return;
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    open(64, 64, "", SDL_WINDOW_HIDDEN); // lives as long as the program
+    if (drawing) return;
+    if (!SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    static SDL_Window* hidden = open(64, 64, "", SDL_WINDOW_HIDDEN); // lives as long as the program
+    drawInto(hidden);
 }
 
 Window::Window(int width, int height, const std::string& title) {
     window = open(width, height, title, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    drawInto(window);
     SDL_GL_SetSwapInterval(1);
     SDL_StopTextInput();
 }
 
-Window::~Window() { SDL_DestroyWindow(window); }
+Window::~Window() {
+    if (drawing == window) {
+        SDL_GL_MakeCurrent(nullptr, nullptr);
+        drawing = nullptr;
+    }
+    SDL_DestroyWindow(window);
+}
 
 Point Window::size() const {
     int width, height;
@@ -63,10 +78,13 @@ void Window::setSize(int width, int height) {
     SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
 }
 
-void Window::setFullScreen(bool on) { SDL_SetWindowFullscreen(window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
+void Window::setFullScreen(bool on) {
+    SDL_SetWindowFullscreen(window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
 bool Window::fullScreen() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN; }
 
 void Window::begin(Stage& stage) {
+    drawInto(window);
     Point free = size() - Point{double(stage.stageWidth()), double(stage.stageHeight())};
     place = {std::floor(free.x / 2), std::floor(free.y / 2)};
 }
@@ -84,7 +102,8 @@ void Window::showKeyboard(TextField* field) {
     if (!field) return SDL_StopTextInput();
     Rect box = field->matrixToStage().apply(field->bounds());
     double k = density(window);
-    SDL_Rect where{int((box.x + place.x) / k), int((box.y + place.y) / k), int(box.width / k), int(box.height / k)};
+    SDL_Rect where{int((box.x + place.x) / k), int((box.y + place.y) / k), int(box.width / k),
+                   int(box.height / k)};
     SDL_SetTextInputRect(&where);
     SDL_StartTextInput();
 }
@@ -105,8 +124,10 @@ void Window::handle(Stage& stage, const SDL_Event& event) {
         break;
     case SDL_MOUSEMOTION: stage.pointerMove(toStage(event.motion.x, event.motion.y)); break;
     case SDL_MOUSEBUTTONDOWN:
-        if (event.button.button == SDL_BUTTON_LEFT) stage.pointerDown(toStage(event.button.x, event.button.y));
-        if (event.button.button == SDL_BUTTON_RIGHT) stage.rightClick(toStage(event.button.x, event.button.y));
+        if (event.button.button == SDL_BUTTON_LEFT)
+            stage.pointerDown(toStage(event.button.x, event.button.y));
+        if (event.button.button == SDL_BUTTON_RIGHT)
+            stage.rightClick(toStage(event.button.x, event.button.y));
         break;
     case SDL_MOUSEBUTTONUP:
         if (event.button.button == SDL_BUTTON_LEFT) stage.pointerUp(toStage(event.button.x, event.button.y));

@@ -44,8 +44,16 @@ TEST_F(DrawingTest, tintsAndOpacity) {
     filtered.filter = ColorMatrix::saturation(-100);
     filtered.color = ColorTransform::solid(0xff0000);
     square(filtered, 140, 0, 20);
-    expect({{10, 10, 0x808080}, {30, 10, 0xb28000}, {50, 10, 0x336699}, {70, 10, 0x404040}, {90, 10, 0x520020},
-            {110, 10, 0x520020}, {130, 10, 0}, {150, 10, 0x4e4e4e}, {170, 10, 0}}, "tint");
+    expect({{10, 10, 0x808080},
+            {30, 10, 0xb28000},
+            {50, 10, 0x336699},
+            {70, 10, 0x404040},
+            {90, 10, 0x520020},
+            {110, 10, 0x520020},
+            {130, 10, 0},
+            {150, 10, 0x4e4e4e},
+            {170, 10, 0}},
+           "tint");
 }
 
 TEST_F(DrawingTest, placeAndEdges) {
@@ -53,7 +61,8 @@ TEST_F(DrawingTest, placeAndEdges) {
     outer.moveTo(100, 100), outer.rotation = 90, outer.setScale(2);
     square(outer, 0, 0, 20); // covers 60..100 by 100..140
     square(outer, 1000, 0, 20);
-    expect({{62, 102, 0x808080}, {98, 138, 0x808080}, {58, 120, 0}, {102, 120, 0}, {80, 98, 0}, {80, 142, 0}}, "turned");
+    expect({{62, 102, 0x808080}, {98, 138, 0x808080}, {58, 120, 0}, {102, 120, 0}, {80, 98, 0}, {80, 142, 0}},
+           "turned");
 
     Container& window = stage.add<Container>();
     window.clip = Rect{0, 0, 50, 50};
@@ -66,8 +75,17 @@ TEST_F(DrawingTest, placeAndEdges) {
     Shape& hole = stage.add<Shape>().rect({0, 0, 10, 100}, {.fill = 0});
     hole.moveTo(50, 100);
     cut.setMask(&hole);
-    expect({{10, 30, 0}, {30, 30, 0x808080}, {52, 30, 0}, {30, 52, 0}, {150, 50, 0x404040}, {104, 4, 0}, {196, 96, 0},
-            {48, 150, 0}, {55, 150, 0x808080}, {62, 150, 0}}, "clip and mask");
+    expect({{10, 30, 0},
+            {30, 30, 0x808080},
+            {52, 30, 0},
+            {30, 52, 0},
+            {150, 50, 0x404040},
+            {104, 4, 0},
+            {196, 96, 0},
+            {48, 150, 0},
+            {55, 150, 0x808080},
+            {62, 150, 0}},
+           "clip and mask");
 
     // A frame keeps its corners and stretches its middle.
     auto frame = std::make_shared<Image>(12, 12, 0xffff0000);
@@ -75,18 +93,33 @@ TEST_F(DrawingTest, placeAndEdges) {
         for (int x = 4; x < 8; ++x) frame->setPixel(x, y, 0xff0000ff);
     Picture& panel = stage.add<Picture>(frame);
     panel.slices = Rect{4, 4, 4, 4}, panel.size = {100, 60};
-    expect({{2, 30, 0xff0000}, {7, 30, 0x0000ff}, {92, 52, 0x0000ff}, {98, 30, 0xff0000}, {101, 30, 0}}, "frame");
+    expect({{2, 30, 0xff0000}, {7, 30, 0x0000ff}, {92, 52, 0x0000ff}, {98, 30, 0xff0000}, {101, 30, 0}},
+           "frame");
 }
 
 TEST_F(DrawingTest, shapes) {
     Shape& shape = stage.add<Shape>();
-    shape.rect({10, 10, 80, 40}, {.fill = 0xff0000, .line = 0x00ff00, .lineWidth = 4, .fillBottom = 0x0000ff}, 15);
-    shape.polygon({{10, 100}, {90, 100}, {90, 180}, {50, 120}, {10, 180}}, {.fill = 0xffffff}); // with a bay below
+    shape.rect({10, 10, 80, 40}, {.fill = 0xff0000, .line = 0x00ff00, .lineWidth = 4, .fillBottom = 0x0000ff},
+               15);
+    shape.polygon({{10, 100}, {90, 100}, {90, 180}, {50, 120}, {10, 180}},
+                  {.fill = 0xffffff}); // with a bay below
     shape.line({{110, 100}, {190, 180}}, {.line = 0xffff00, .lineWidth = 6});
     shape.rect({110.4, 10.4, 20, 20}, {.line = 0xffffff}); // a hairline stays one sharp pixel
-    expect({{12, 12, 0}, {50, 14, 0xe2001d}, {50, 46, 0x1600e9}, {50, 10, 0x00ff00}, {50, 49, 0x00ff00}, {50, 110, 0xffffff},
-            {50, 140, 0}, {14, 160, 0xffffff}, {86, 160, 0xffffff}, {150, 140, 0xffff00}, {150, 150, 0},
-            {120, 10, 0xffffff}, {120, 9, 0}, {120, 11, 0}}, "shape");
+    expect({{12, 12, 0},
+            {50, 14, 0xe2001d},
+            {50, 46, 0x1600e9},
+            {50, 10, 0x00ff00},
+            {50, 49, 0x00ff00},
+            {50, 110, 0xffffff},
+            {50, 140, 0},
+            {14, 160, 0xffffff},
+            {86, 160, 0xffffff},
+            {150, 140, 0xffff00},
+            {150, 150, 0},
+            {120, 10, 0xffffff},
+            {120, 9, 0},
+            {120, 11, 0}},
+           "shape");
 }
 
 TEST_F(DrawingTest, anObjectBecomesAPicture) {
@@ -100,7 +133,8 @@ TEST_F(DrawingTest, anObjectBecomesAPicture) {
 }
 
 TEST_F(DrawingTest, textIsDrawnWhereItStands) {
-    auto& text = stage.add<TextField>("", TextFormat{.color = 0xffffff, .size = 40, .align = Align::Center}, 200);
+    auto& text =
+        stage.add<TextField>("", TextFormat{.color = 0xffffff, .size = 40, .align = Align::Center}, 200);
     text.setMarkup("<font color='#ff0000'>口</font>");
     auto seen = stage.capture();
     int red = 0, other = 0, left = 200, right = 0;

@@ -22,8 +22,9 @@ TEST(Image, goesThroughFormats) {
     EXPECT_EQ(jpeg->width(), 40);
     EXPECT_NEAR(int(jpeg->pixel(35, 5) & 255), 0xc0, 6);
     EXPECT_NEAR(int(jpeg->pixel(3, 5) & 255), 0xff, 6) << "what shines through lies on white";
-    std::string svg = "<svg xmlns='http://www.w3.org/2000/svg' width='20' height='10'><rect width='10' height='10' "
-                      "fill='#ff0000' fill-opacity='0.5'/></svg>";
+    std::string svg =
+        "<svg xmlns='http://www.w3.org/2000/svg' width='20' height='10'><rect width='10' height='10' "
+        "fill='#ff0000' fill-opacity='0.5'/></svg>";
     auto drawn = Image::decode({reinterpret_cast<const std::uint8_t*>(svg.data()), svg.size()});
     ASSERT_TRUE(drawn);
     EXPECT_EQ(drawn->width(), 20);
@@ -43,8 +44,10 @@ TEST(Image, refusesWhatIsBrokenOrTooLarge) {
             Image::decode(bent, 1 << 20);
         }
     }
-    for (std::string text : {"", "not a picture", "<svg", "<svg xmlns='http://www.w3.org/2000/svg' width='99999' height='99999'/>"})
-        EXPECT_FALSE(Image::decode({reinterpret_cast<const std::uint8_t*>(text.data()), text.size()})) << text;
+    for (std::string text : {"", "not a picture", "<svg",
+                             "<svg xmlns='http://www.w3.org/2000/svg' width='99999' height='99999'/>"})
+        EXPECT_FALSE(Image::decode({reinterpret_cast<const std::uint8_t*>(text.data()), text.size()}))
+            << text;
 }
 
 TEST(Image, scalesWithoutDarkEdges) {
@@ -52,7 +55,8 @@ TEST(Image, scalesWithoutDarkEdges) {
     for (int y = 10; y < 30; ++y)
         for (int x = 10; x < 30; ++x) image->setPixel(x, y, 0xffffffff);
     for (auto small : {image->scaled(13, 13), image->halved(), image->scaled(90, 70)})
-        for (std::uint32_t p : small->pixels()) EXPECT_TRUE(p >> 24 == 0 || (p & 0xffffff) == 0xffffff) << std::hex << p;
+        for (std::uint32_t p : small->pixels())
+            EXPECT_TRUE(p >> 24 == 0 || (p & 0xffffff) == 0xffffff) << std::hex << p;
     EXPECT_EQ(image->halved()->pixel(10, 10), 0xffffffff);
 }
 

@@ -12,7 +12,8 @@ TEST(Text, markupAndEscapes) {
     for (auto [markup, text] : {
              Case{"税率<font color='#a8322a' size='40'>二成</font>，<b>粗</b>", "税率二成，粗"},
              {"一<br/>二<BR>三", "一\n二\n三"},
-             {"&lt;b&gt; &amp;amp; &quot;&apos; &#24180;&#x5e74; &unknown; & x", "<b> &amp; \"' 年年 &unknown; & x"},
+             {"&lt;b&gt; &amp;amp; &quot;&apos; &#24180;&#x5e74; &unknown; & x",
+              "<b> &amp; \"' 年年 &unknown; & x"},
              {"3 < 5 <i>x</i> <font color=", "3 < 5 <i>x</i> <font color="},
              {"</font></b>end</b>", "end"},
              {"", ""},
@@ -41,8 +42,10 @@ TEST(Text, breaksLines) {
     EXPECT_EQ(lines("一\n\n二", 0), 3);
     EXPECT_GE(lines("wwwwwwwwwwwwwwwwwwwwwwwwwwwwww", 100), 7) << "a word longer than the line is cut";
 
-    // A closing sign takes its letter along instead of beginning a line; an opening one goes with what follows.
-    TextField closing("一二三。", {.size = 30}, 90), opening("一二（三", {.size = 30}, 90), word("一 abc", {.size = 30}, 70);
+    // A closing sign takes its letter along instead of beginning a line; an opening one goes with what
+    // follows.
+    TextField closing("一二三。", {.size = 30}, 90), opening("一二（三", {.size = 30}, 90),
+        word("一 abc", {.size = 30}, 70);
     EXPECT_NEAR(closing.textSize().x, 60, 1);
     EXPECT_NEAR(opening.textSize().x, 60, 1);
     EXPECT_NEAR(word.textSize().x, TextField("abc", {.size = 30}).width(), 1);

@@ -32,7 +32,10 @@ TEST_F(TreeTest, windowRemovesItselfInsideItsOwnClick) {
         window.after(50, [&] { ++timer; });
         window.every(10, [&] { ++timer; });
         window.onFrame([&] { ++frames; });
-        window.tween({.seconds = 0.1, .goals = {{Property::X, 500}}, .done = [&] { ++timer; }, .step = [&] { ++frames; }});
+        window.tween({.seconds = 0.1,
+                      .goals = {{Property::X, 500}},
+                      .done = [&] { ++timer; },
+                      .step = [&] { ++frames; }});
         window.on(Event::Removed, [&removed, closed](EventInfo&) {
             ++removed;
             if (closed) closed();
@@ -97,7 +100,9 @@ TEST_F(TreeTest, timeIsVirtual) {
     EXPECT_EQ(times, (std::vector<double>{20, 30, 40, 60}));
 
     int done = 0;
-    object.tween({.seconds = 1, .goals = {{Property::X, 100}, {Property::Alpha, 0}}, .ease = Ease::Linear,
+    object.tween({.seconds = 1,
+                  .goals = {{Property::X, 100}, {Property::Alpha, 0}},
+                  .ease = Ease::Linear,
                   .done = [&] { ++done; }});
     clock.advance(500);
     EXPECT_NEAR(object.x, 50, 0.01);
@@ -133,8 +138,8 @@ TEST_F(TreeTest, pointerFindsWhatLiesOnTop) {
     Container& group = stage.add<Container>();
     group.moveTo(100, 100);
     group.setScale(2);
-    group.rotation = 90; // its right is now down, its down is left
-    Shape& low = box(group, 0, -100);  // covers 100..300 both ways
+    group.rotation = 90;              // its right is now down, its down is left
+    Shape& low = box(group, 0, -100); // covers 100..300 both ways
     Shape& disc = group.add<Shape>().ellipse({0, -100, 100, 100}, {.fill = 0xff0000});
     EXPECT_EQ(stage.objectAt({200, 200}), &disc);
     EXPECT_EQ(stage.objectAt({105, 105}), &low) << "outside the disc, inside its box";
@@ -160,8 +165,13 @@ TEST_F(TreeTest, pressReleaseAndClick) {
     Shape& a = box(row, 0, 0);
     Shape& b = box(row, 100, 0);
     auto hear = [&](DisplayObject& object, const char* who) {
-        for (auto [event, sign] : {std::pair{Event::Press, "p"}, {Event::Release, "r"}, {Event::ReleaseAnywhere, "R"},
-                                   {Event::Click, "c"}, {Event::DoubleClick, "d"}, {Event::RollOver, "o"}, {Event::RollOut, "x"}})
+        for (auto [event, sign] : {std::pair{Event::Press, "p"},
+                                   {Event::Release, "r"},
+                                   {Event::ReleaseAnywhere, "R"},
+                                   {Event::Click, "c"},
+                                   {Event::DoubleClick, "d"},
+                                   {Event::RollOver, "o"},
+                                   {Event::RollOut, "x"}})
             object.on(event, [&log, who, sign](EventInfo&) { log += std::string(who) + sign + " "; });
     };
     auto take = [&] { return std::exchange(log, ""); };
@@ -194,7 +204,8 @@ TEST_F(TreeTest, pressReleaseAndClick) {
 
 TEST_F(TreeTest, movies) {
     Movie& movie = stage.add<Movie>();
-    for (const char* label : {"rest", "", "walk", "", ""}) box(movie.addFrame(label), 0, 0, 10.0 * movie.frameCount());
+    for (const char* label : {"rest", "", "walk", "", ""})
+        box(movie.addFrame(label), 0, 0, 10.0 * movie.frameCount());
     EXPECT_EQ(movie.width(), 10) << "only the current frame counts";
     EXPECT_FALSE(movie.gotoAndStop("fly"));
     EXPECT_EQ(movie.currentFrame(), 1);

@@ -80,7 +80,36 @@ static void addNotes(Story& story, const Texts& texts) {
     }
 }
 
+/// "胡椒 45 18 12000 30;宝石 …" and "K03 100" are easier to write than what the game reads.
+static std::string asObjects(const std::string& cell, std::initializer_list<const char*> members) {
+    std::string json;
+    for (auto& entry : split(cell, ';')) {
+        std::string object;
+        auto member = members.begin();
+        for (auto& value : split(entry, ' '))
+            if (member != members.end()) {
+                object += object.empty() ? "" : ",";
+                object += "\"" + std::string(*member) + "\":" + (member == members.begin() ? "\"" + value + "\"" : value);
+                ++member;
+            }
+        json += (json.empty() ? "{" : ",{") + object + "}";
+    }
+    return json.empty() ? "" : "[" + json + "]";
+}
+
+static void addCountries(Story& story, const Texts& texts) {
+    Sheet sheet(texts.folder / "rules" / "trade_country.tsv", texts.problems);
+    sheet.expect(tableOf<TradeCountry>());
+    for (auto& line : sheet) {
+        TradeCountryFields& country = story.countries.emplace_back();
+        line.fill(country, tableOf<TradeCountry>());
+        country.SpecialitySell = asObjects(country.SpecialitySell, {"name", "sell", "buy", "count", "capacity"});
+        country.NeedCountry = asObjects(country.NeedCountry, {"country", "friendly"});
+    }
+}
+
 void addOthers(Story& story, const Texts& texts) {
+    addCountries(story, texts);
     addNotes(story, texts);
     addArmies(story, texts);
     addFamilies(story, texts);
@@ -94,8 +123,4 @@ void addOthers(Story& story, const Texts& texts) {
     Sheet actions(own(story, texts, "round_action.tsv"), texts.problems);
     actions.expect(tableOf<Action>());
     for (auto& line : actions) line.fill(story.actions.emplace_back(), tableOf<Action>());
-
-    Sheet countries(texts.folder / "rules" / "trade_country.tsv", texts.problems);
-    countries.expect(tableOf<TradeCountry>());
-    for (auto& line : countries) line.fill(story.countries.emplace_back(), tableOf<TradeCountry>());
 }

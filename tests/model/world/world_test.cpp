@@ -70,7 +70,7 @@ TEST_F(Realm, whoStandsWhereNobodyWalksSetsOutBesideIt) {
 TEST(StoredRoutes, comeBeforeFoundOnes) {
     auto rules = std::make_shared<Rules>(*sampleRules());
     rules->tPath.push_back({"C1C2", "3,4_x_5,6"});
-    RunningGame game(sampleGame({}, rules));
+    RunningGame game(sampleGame({}, rules), InfluenceId("C1"));
     Army army;
     army.Position = CityId("C1");
     const Route& way = game.world->getPath(army, *getCity(CityId("C2")), 1);
@@ -101,4 +101,22 @@ TEST_F(Realm, theNearestPlacesComeFirst) {
     EXPECT_EQ(list[0].distance, 0);
     for (std::size_t i = 1; i < list.size(); ++i) EXPECT_LE(list[i - 1].distance, list[i].distance);
     for (auto& near : w.getNearestCityFromCity(city, PlaceKind::PortLook)) EXPECT_EQ(near.city->LookID, "L8");
+}
+
+TEST_F(Realm, theRealmIsSeenAtTheStartOfTheRound) {
+    const InfluenceId one("C1");
+    w.refreshCity2Influence();
+    EXPECT_EQ(w.objCity2Influence[one].citys.size(), s.getInfluenceCity(one, PlaceKind::RecordedPlace).size());
+    const AreaId home = getCity(CityId("C1"))->AreaID;
+    auto holds = [&] {
+        auto& areas = w.objCity2Influence[one].areas;
+        return std::count(areas.begin(), areas.end(), home) == 1;
+    };
+    EXPECT_FALSE(holds()) << "others have cities there";
+    EXPECT_EQ(w.objCity2Influence[{}].citys.size(), s.getInfluenceCity({}, PlaceKind::RecordedPlace).size());
+    for (City* city : s.getAllCityFromArea(home)) city->InfluenceID = one, s.changed(*city);
+    w.refreshCity2Influence();
+    EXPECT_TRUE(holds());
+    w.addThumbVicissitude();
+    EXPECT_NE(s.getThumbVicissitudeList().at(0).Content.find("\"Areas\":\"" + home.text()), std::string::npos);
 }
