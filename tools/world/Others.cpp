@@ -40,13 +40,16 @@ static void addFamilies(Story& story, const Texts& texts) {
         }
         auto members = line.list("Members");
         members.push_back(family.HeroID.text());
-        for (auto& id : members) if (auto* member = story.person(HeroId(id))) member->FamilyID = family.ID;
+        for (auto& id : members)
+            if (auto* member = story.person(HeroId(id))) member->FamilyID = family.ID;
         story.rules.tHeroFamily.push_back(std::move(family));
     }
 }
 
-/// Rows of a dated event's own columns; `Date` stands for the round, `Image` for a picture of the events' folder.
-template <class Row> static void addEvents(std::vector<Row>& events, const Story& story, const Texts& texts, const char* file) {
+/// Rows of a dated event's own columns; `Date` stands for the round, `Image` for a picture of the events'
+/// folder.
+template <class Row>
+static void addEvents(std::vector<Row>& events, const Story& story, const Texts& texts, const char* file) {
     Sheet sheet(own(story, texts, file), texts.problems);
     sheet.expect(tableOf<Row>(), {"Date"});
     for (auto& line : sheet) {
@@ -59,10 +62,11 @@ template <class Row> static void addEvents(std::vector<Row>& events, const Story
     }
 }
 
-/// Notes brushed on the map beside a place, each a small movie with its text.
+/// Notes brushed on slips of paper beside a place: each a small movie and the slip that fits its words.
 static void addNotes(Story& story, const Texts& texts) {
     Sheet sheet(own(story, texts, "view.tsv"), texts.problems);
-    sheet.expect({"ID", "CityID", "X", "Y", "Width", "Text", "Events"});
+    sheet.expect({"ID", "CityID", "X", "Y", "Text", "Events"});
+    constexpr int letter = 34, lineHeight = 48; // of the style "heading"
     for (auto& line : sheet) {
         auto* beside = story.place(CityId(line["CityID"]));
         if (!beside) {
@@ -70,13 +74,28 @@ static void addNotes(Story& story, const Texts& texts) {
             continue;
         }
         std::string text;
-        for (char c : line["Text"]) text += c == '\n' ? "\\n" : c == '"' ? "\\\"" : std::string(1, c);
+        int width = 0, height = 36;
+        for (auto& words : split(line["Text"], '\n')) {
+            text += (text.empty() ? "" : "\\n") + words;
+            auto letters = std::ranges::count_if(words, [](char c) { return (c & 0xC0) != 0x80; });
+            width = std::max(width, int(letters) * letter + 54), height += lineHeight;
+        }
         ViewRow& note = story.rules.tView.emplace_back();
         note.ID = int(story.rules.tView.size());
-        note.Path = "story/Roziz_IzaVav/swfs/view/" + story.code + "-" + line.id() + ".movie";
+        std::string name = story.code + "-" + line.id(), folder = "story/Roziz_IzaVav/swfs/view/";
+        note.Path = folder + name + ".movie";
         note.PositionX = beside->nX + line.number("X"), note.PositionY = beside->nY + line.number("Y");
         note.Events = IdList<PowerEventKind>(line["Events"]);
-        story.notes.emplace_back(note.Path, "movie\n  text style=heading width=" + line["Width"] + " text=\"" + text + "\"\n");
+        story.notes.emplace_back(note.Path, "movie\n  picture src=./" + name +
+                                                ".svg\n  text x=28 y=16 style=heading text=\"" + text +
+                                                "\"\n");
+        std::string right = std::to_string(width - 3), low = std::to_string(height - 3);
+        story.notes.emplace_back(
+            folder + name + ".svg",
+            "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + std::to_string(width) + "\" height=\"" +
+                std::to_string(height) + "\"><path d=\"M3 6L" + right + " 3V" + low +
+                "H3Z\" fill=\"#f6efdf\" stroke=\"#6b5f4d\" stroke-width=\"2\"/><path d=\"M3 6H13V" + low +
+                "H3Z\" fill=\"#a8322a\"/></svg>\n");
     }
 }
 
@@ -89,7 +108,8 @@ static std::string asObjects(const std::string& cell, std::initializer_list<cons
         for (auto& value : split(entry, ' '))
             if (member != members.end()) {
                 object += object.empty() ? "" : ",";
-                object += "\"" + std::string(*member) + "\":" + (member == members.begin() ? "\"" + value + "\"" : value);
+                object += "\"" + std::string(*member) +
+                          "\":" + (member == members.begin() ? "\"" + value + "\"" : value);
                 ++member;
             }
         json += (json.empty() ? "{" : ",{") + object + "}";
@@ -103,7 +123,8 @@ static void addCountries(Story& story, const Texts& texts) {
     for (auto& line : sheet) {
         TradeCountryFields& country = story.countries.emplace_back();
         line.fill(country, tableOf<TradeCountry>());
-        country.SpecialitySell = asObjects(country.SpecialitySell, {"name", "sell", "buy", "count", "capacity"});
+        country.SpecialitySell =
+            asObjects(country.SpecialitySell, {"name", "sell", "buy", "count", "capacity"});
         country.NeedCountry = asObjects(country.NeedCountry, {"country", "friendly"});
     }
 }
