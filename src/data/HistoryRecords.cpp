@@ -84,33 +84,57 @@ static constexpr std::pair<const char*, double CityYear::*> yearValues[] = {
     {"tax_value", &CityYear::tax_value},     {"food_value", &CityYear::food_value},
     {"build_money", &CityYear::build_money}, {"use_speciality", &CityYear::use_speciality}};
 
+CityYear::CityYear(std::string_view json) {
+    Json e = decodeJSON(json);
+    influence_id = InfluenceId(jsonText(e, "influence_id"));
+    leader_id = HeroId(jsonText(e, "leader_id"));
+    level = LevelId(jsonText(e, "level"));
+    for (auto [name, member] : yearTexts) this->*member = jsonText(e, name);
+    for (auto [name, member] : yearNumbers) this->*member = jsonInt(e, name);
+    for (auto [name, member] : yearValues) this->*member = jsonReal(e, name);
+}
+std::string CityYear::text() const {
+    Json e = {{"influence_id", influence_id.text()}, {"leader_id", leader_id.text()}, {"level", level.text()}};
+    for (auto [name, member] : yearTexts) e[name] = this->*member;
+    for (auto [name, member] : yearNumbers) e[name] = this->*member;
+    for (auto [name, member] : yearValues) e[name] = this->*member;
+    return encodeJSON(e);
+}
+
+/// The end of the object that begins here; npos when it has none.
+static std::size_t endOfObject(std::string_view text, std::size_t at) {
+    int depth = 0;
+    for (bool quoted = false; at < text.size(); ++at) {
+        if (text[at] == '\\') ++at;
+        else if (text[at] == '"') quoted = !quoted;
+        else if (!quoted && text[at] == '{') ++depth;
+        else if (!quoted && text[at] == '}' && !--depth) return at + 1;
+    }
+    return std::string_view::npos;
+}
+
+// {"196":{…},"197":{…}}: cut into years without reading them.
 CityYears::CityYears(std::string_view json) {
-    Json all = decodeJSON(json);
-    if (!all.is_object()) {
-        unread = json;
-        return;
+    for (std::size_t at = json.find('"'); at != std::string_view::npos; at = json.find('"', at)) {
+        std::size_t begin = json.find('{', at), end = endOfObject(json, begin);
+        if (begin == std::string_view::npos || end == std::string_view::npos) {
+            years.clear();
+            break;
+        }
+        years.emplace(std::atoi(std::string(json.substr(at + 1, 8)).c_str()), json.substr(begin, end - begin));
+        at = end;
     }
-    for (auto& [key, e] : all.items()) {
-        CityYear& y = years[std::atoi(key.c_str())];
-        y.influence_id = InfluenceId(jsonText(e, "influence_id"));
-        y.leader_id = HeroId(jsonText(e, "leader_id"));
-        y.level = LevelId(jsonText(e, "level"));
-        for (auto [name, member] : yearTexts) y.*member = jsonText(e, name);
-        for (auto [name, member] : yearNumbers) y.*member = jsonInt(e, name);
-        for (auto [name, member] : yearValues) y.*member = jsonReal(e, name);
-    }
+    if (years.empty()) unread = json;
 }
 std::string CityYears::text() const {
     if (years.empty()) return unread;
-    Json all = Json::object();
-    for (auto& [key, y] : years) {
-        Json& e = all[std::to_string(key)];
-        e = {{"influence_id", y.influence_id.text()}, {"leader_id", y.leader_id.text()}, {"level", y.level.text()}};
-        for (auto [name, member] : yearTexts) e[name] = y.*member;
-        for (auto [name, member] : yearNumbers) e[name] = y.*member;
-        for (auto [name, member] : yearValues) e[name] = y.*member;
-    }
-    return encodeJSON(all);
+    std::string all;
+    for (auto& [year, record] : years) ((all += all.empty() ? "{\"" : ",\"") += std::to_string(year) + "\":") += record.text();
+    return all + "}";
+}
+const CityYear* CityYears::of(int year) const {
+    auto found = years.find(year);
+    return found == years.end() ? nullptr : &found->second.look();
 }
 
 StoryOpening::StoryOpening(std::string_view json) {

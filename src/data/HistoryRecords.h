@@ -21,12 +21,15 @@ template <class T> class Kept {
         changed = true;
         return *value;
     }
-    std::string text() const { return changed ? value->text() : asRead; }
+    const std::string& text() const {
+        if (changed) asRead = value->text(), changed = false;
+        return asRead;
+    }
 
   private:
-    std::string asRead;
+    mutable std::string asRead;
     mutable std::optional<T> value;
-    bool changed = false;
+    mutable bool changed = false;
 };
 
 /// A person's life, as the biography window tells it.
@@ -81,12 +84,17 @@ struct CityYear {
         minsheng = 0, shengyu = 0;
     double foodprice = 0, boom = 0, production = 0, fund = 0, tax_value = 0, food_value = 0;
     double build_money = 0, use_speciality = 0; ///< sums that grow through the year
+
+    CityYear() = default;
+    explicit CityYear(std::string_view json);
+    std::string text() const;
 };
 
-/// A place's years.
+/// A place's years. Each is a text of its own, so that a save writes only the present one anew, however old the game is.
 struct CityYears {
-    std::map<int, CityYear> years; ///< by game year; negative before year 1
-    std::string unread;            ///< a text that could not be read, kept as it was
+    std::map<int, Kept<CityYear>> years; ///< by game year; negative before year 1
+    std::string unread;                  ///< a text that could not be read, kept as it was
+    const CityYear* of(int year) const;  ///< null when nothing is written of it
 
     CityYears() = default;
     explicit CityYears(std::string_view json);

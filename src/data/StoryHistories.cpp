@@ -66,7 +66,7 @@ CityYear& StoryInfo::editCityYear(CityId city, int year) {
         row = &tCityData.add(city, std::make_unique<CityDataRow>());
         row->CityID = city;
     }
-    return row->Content.edit().years[year];
+    return row->Content.edit().years[year].edit();
 }
 void StoryInfo::deleteCityData(CityId city) { tCityData.remove(city); }
 std::map<int, std::vector<StoryInfo::PlaceYear>> StoryInfo::getInfluenceCityData(InfluenceId power) const {
@@ -74,7 +74,7 @@ std::map<int, std::vector<StoryInfo::PlaceYear>> StoryInfo::getInfluenceCityData
     if (power)
         for (auto& row : tCityData)
             for (auto& [year, record] : row.Content.look().years)
-                if (record.influence_id == power) result[year].push_back({row.CityID, &record});
+                if (record.look().influence_id == power) result[year].push_back({row.CityID, &record.look()});
     return result;
 }
 

@@ -150,7 +150,7 @@ TEST_F(PlaceTest, AYearIsWrittenDownWithWhatWasSpent) {
     city.saveCityTitle(3), city.saveCityTitle(10);
     city.setCityData2UseMoney(500), city.setCityData2UseMoney(300);
     city.setCityData();
-    const CityYear& year = story().getCityData(city.CityID).years.at(story().nGameYear);
+    const CityYear& year = *story().getCityData(city.CityID).of(story().nGameYear);
     EXPECT_EQ(year.build_money, 800);
     EXPECT_EQ(year.title, "财富之城,航海之城");
     EXPECT_EQ(year.influence_id, city.InfluenceID);
