@@ -1,4 +1,5 @@
 #include "Check.h"
+#include "Maps.h"
 #include "Tiles.h"
 #include <chrono>
 #include <cstring>
@@ -9,14 +10,9 @@
 
 using namespace land;
 
-/// Pictures to look at: the whole map, and parts of it in full size.
+/// Pictures to look at: the whole map and every region in full size, or the parts that are asked for.
 static void paintSheets(const Scene& scene, const std::string& folder, const std::vector<std::string>& wanted) {
     std::filesystem::create_directories(folder);
-    if (wanted.empty()) {
-        art::Canvas whole(2400, 2250);
-        paintMap(whole, scene, {0, 0, width, height});
-        whole.savePng(folder + "/map.png");
-    }
     for (const std::string& part : wanted) { // left,top,width,height[,endings]
         std::vector<std::string> words = split(part, ',');
         double left = std::stod(words.at(0)), top = std::stod(words.at(1)), wide = std::stod(words.at(2)), high = std::stod(words.at(3));
@@ -24,6 +20,24 @@ static void paintSheets(const Scene& scene, const std::string& folder, const std
         paintMap(canvas, scene, {left, top, left + wide, top + high}, words.size() > 4 ? split(words[4], '.') : std::vector<std::string>());
         canvas.savePng(folder + "/" + part + ".png");
     }
+    if (!wanted.empty()) return;
+    art::Canvas whole(2400, 2250);
+    paintMap(whole, scene, {0, 0, width, height});
+    whole.savePng(folder + "/map.png");
+    const Texts& texts = scene.ground.texts;
+    std::vector<std::string> areas;
+    for (const auto& [id, name] : texts.areas) areas.push_back(id);
+    inParallel(int(areas.size()), [&](int i) {
+        Box all{width, height, 0, 0};
+        for (const Place& place : texts.places)
+            if (place.area == areas[i])
+                all = {std::min(all.left, place.box.left), std::min(all.top, place.box.top), std::max(all.right, place.box.right), std::max(all.bottom, place.box.bottom)};
+        all = all.grown(150);
+        all = {std::max(0.0, all.left), std::max(0.0, all.top), std::min<double>(width, all.right), std::min<double>(height, all.bottom)};
+        art::Canvas canvas(int(all.right - all.left), int(all.bottom - all.top));
+        paintMap(canvas, scene, {all.left, all.top, all.left + canvas.width(), all.top + canvas.height()});
+        canvas.saveJpeg(folder + "/" + texts.areas.at(areas[i]) + ".jpg");
+    });
 }
 
 /// The move cells of the whole sheet, a line a row. Written only when it has changed.
@@ -54,6 +68,7 @@ int main(int count, char** words) {
         std::ifstream self("/proc/self/exe", std::ios::binary);
         std::string brush = std::to_string(std::hash<std::string>()({std::istreambuf_iterator<char>(self), {}}));
         if (int changed = paintTiles(scene, target + "/story/Roziz_IzaVav/map", brush)) std::cout << changed << " tiles drawn\n";
+        if (int changed = paintMaps(scene, words[1], target, brush)) std::cout << "small maps of " << changed << " stories drawn\n";
     } catch (const std::exception& error) {
         return std::cerr << error.what() << "\n", 1;
     }
