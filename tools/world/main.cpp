@@ -1,4 +1,4 @@
-#include "Story.h"
+#include "Check.h"
 #include <fstream>
 #include <iostream>
 
@@ -21,7 +21,7 @@ int main(int count, char** arguments) {
     Problems problems;
     Texts texts{content, problems, terrain};
     try {
-        auto stories = makeStories(texts);
+        auto stories = makeAndCheck(texts);
         for (auto& story : stories) write(story, game);
         writeCatalogue(stories, texts, game);
     } catch (const std::exception& wrong) {
