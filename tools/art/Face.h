@@ -14,10 +14,14 @@ struct Looks {
     std::string seed;
 };
 
-/// Reads the words; whatever they leave open is chosen by the seed so that it fits. Throws at an unknown word.
-Looks looksFrom(const std::string& words, bool woman, int culture, int age, bool soldier, const std::string& seed);
+/// Reads the words; whatever they leave open is chosen by the seed so that it fits. Throws at an unknown
+/// word.
+Looks looksFrom(const std::string& words, bool woman, int culture, int age, bool soldier,
+                const std::string& seed);
 
-struct Cloth { Color main, trim; };
+struct Cloth {
+    Color main, trim;
+};
 Cloth clothOf(const Looks& looks);
 Color skinOf(const Looks& looks);
 

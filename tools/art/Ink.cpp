@@ -10,16 +10,20 @@
 
 namespace art {
 
-double length(Point p) { return std::hypot(p.x, p.y); }
+double length(Point p) {
+    return std::hypot(p.x, p.y);
+}
 
 Color Color::mixed(Color other, double share) const {
     Color c;
-    c.r = r + (other.r - r) * share, c.g = g + (other.g - g) * share, c.b = b + (other.b - b) * share, c.a = a;
+    c.r = r + (other.r - r) * share, c.g = g + (other.g - g) * share, c.b = b + (other.b - b) * share,
+    c.a = a;
     return c;
 }
 
 Chance::Chance(std::string_view seed) : state(0xcbf29ce484222325u) {
-    for (unsigned char c : seed) state = (state ^ c) * 0x100000001b3u;
+    for (unsigned char c : seed)
+        state = (state ^ c) * 0x100000001b3u;
     real();
 }
 
@@ -33,7 +37,8 @@ double Chance::real(double from, double to) {
 }
 
 Line curve(const std::vector<Point>& p, bool closed) {
-    if (p.size() < 3) return p;
+    if (p.size() < 3)
+        return p;
     Line line;
     int n = int(p.size()), spans = closed ? n : n - 1;
     auto at = [&](int i) { return closed ? p[(i + n) % n] : p[std::clamp(i, 0, n - 1)]; };
@@ -42,10 +47,13 @@ Line curve(const std::vector<Point>& p, bool closed) {
         int steps = std::clamp(int(length(c - b) / 3), 4, 40);
         for (int s = 0; s < steps; ++s) {
             double t = double(s) / steps, t2 = t * t, t3 = t2 * t;
-            line.push_back((b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * t2 + (b * 3 - a - c * 3 + d) * t3) * 0.5);
+            line.push_back(
+                (b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * t2 + (b * 3 - a - c * 3 + d) * t3) *
+                0.5);
         }
     }
-    if (!closed) line.push_back(p.back());
+    if (!closed)
+        line.push_back(p.back());
     return line;
 }
 
@@ -54,9 +62,11 @@ Line straight(const std::vector<Point>& p, bool closed) {
     for (size_t i = 0; i + 1 < p.size() + (closed ? 1 : 0); ++i) {
         Point a = p[i], b = p[(i + 1) % p.size()];
         int steps = std::max(1, int(length(b - a) / 6));
-        for (int s = 0; s < steps; ++s) line.push_back(a + (b - a) * (double(s) / steps));
+        for (int s = 0; s < steps; ++s)
+            line.push_back(a + (b - a) * (double(s) / steps));
     }
-    if (!closed && !p.empty()) line.push_back(p.back());
+    if (!closed && !p.empty())
+        line.push_back(p.back());
     return line;
 }
 
@@ -71,11 +81,15 @@ Line oval(Point c, double rx, double ry, double from, double to) {
 }
 
 Line box(double x, double y, double w, double h, double corner) {
-    if (corner <= 0) return straight({{x, y}, {x + w, y}, {x + w, y + h}, {x, y + h}}, true);
+    if (corner <= 0)
+        return straight({{x, y}, {x + w, y}, {x + w, y + h}, {x, y + h}}, true);
     Line line;
-    Point centres[] = {{x + w - corner, y + corner}, {x + w - corner, y + h - corner}, {x + corner, y + h - corner},
+    Point centres[] = {{x + w - corner, y + corner},
+                       {x + w - corner, y + h - corner},
+                       {x + corner, y + h - corner},
                        {x + corner, y + corner}};
-    for (int i = 0; i < 4; ++i) line = joined(line, oval(centres[i], corner, corner, i * 90 - 90, i * 90));
+    for (int i = 0; i < 4; ++i)
+        line = joined(line, oval(centres[i], corner, corner, i * 90 - 90, i * 90));
     return line;
 }
 
@@ -85,13 +99,15 @@ Line joined(Line first, const Line& second) {
 }
 
 Line mirrored(Line line, double axis) {
-    for (Point& p : line) p.x = 2 * axis - p.x;
+    for (Point& p : line)
+        p.x = 2 * axis - p.x;
     std::reverse(line.begin(), line.end());
     return line;
 }
 
 Line moved(Line line, double dx, double dy, double scale) {
-    for (Point& p : line) p = {p.x * scale + dx, p.y * scale + dy};
+    for (Point& p : line)
+        p = {p.x * scale + dx, p.y * scale + dy};
     return line;
 }
 
@@ -101,8 +117,10 @@ Line rough(Line line, double amount, Chance& chance) {
     Point from, to{chance.real(-amount, amount), chance.real(-amount, amount) * 0.6};
     Line result = line;
     for (size_t i = 0; i < line.size(); ++i) {
-        if (i) along += length(line[i] - line[i - 1]);
-        while (along > span) along -= span, from = to, to = {chance.real(-amount, amount), chance.real(-amount, amount) * 0.6};
+        if (i)
+            along += length(line[i] - line[i - 1]);
+        while (along > span)
+            along -= span, from = to, to = {chance.real(-amount, amount), chance.real(-amount, amount) * 0.6};
         double t = along / span, soft = t * t * (3 - 2 * t);
         result[i] = line[i] + from * (1 - soft) + to * soft;
     }
@@ -111,7 +129,8 @@ Line rough(Line line, double amount, Chance& chance) {
 
 Canvas::Canvas(int width, int height, double scale)
     : myWidth(int(width * scale)), myHeight(int(height * scale)),
-      surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, myWidth, myHeight)), context(cairo_create(surface)) {
+      surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, myWidth, myHeight)),
+      context(cairo_create(surface)) {
     cairo_scale(context, scale, scale);
     cairo_set_line_join(context, CAIRO_LINE_JOIN_ROUND);
     cairo_set_line_cap(context, CAIRO_LINE_CAP_ROUND);
@@ -124,11 +143,15 @@ Canvas::~Canvas() {
 
 void Canvas::trace(const Line& line, bool close) {
     cairo_new_path(context);
-    for (const Point& p : line) cairo_line_to(context, p.x, p.y);
-    if (close) cairo_close_path(context);
+    for (const Point& p : line)
+        cairo_line_to(context, p.x, p.y);
+    if (close)
+        cairo_close_path(context);
 }
 
-static void use(cairo_t* c, Color color) { cairo_set_source_rgba(c, color.r, color.g, color.b, color.a); }
+static void use(cairo_t* c, Color color) {
+    cairo_set_source_rgba(c, color.r, color.g, color.b, color.a);
+}
 
 void Canvas::fill(const Line& shape, Color color) {
     trace(shape, true);
@@ -137,11 +160,14 @@ void Canvas::fill(const Line& shape, Color color) {
 }
 
 void Canvas::wash(const Line& shape, Color top, Color bottom, double hold) {
-    if (shape.empty()) return;
-    auto [low, high] = std::minmax_element(shape.begin(), shape.end(), [](Point a, Point b) { return a.y < b.y; });
+    if (shape.empty())
+        return;
+    auto [low, high] =
+        std::minmax_element(shape.begin(), shape.end(), [](Point a, Point b) { return a.y < b.y; });
     cairo_pattern_t* run = cairo_pattern_create_linear(0, low->y, 0, high->y);
     cairo_pattern_add_color_stop_rgba(run, 0, top.r, top.g, top.b, top.a);
-    if (hold > 0) cairo_pattern_add_color_stop_rgba(run, hold, top.r, top.g, top.b, top.a);
+    if (hold > 0)
+        cairo_pattern_add_color_stop_rgba(run, hold, top.r, top.g, top.b, top.a);
     cairo_pattern_add_color_stop_rgba(run, 1, bottom.r, bottom.g, bottom.b, bottom.a);
     trace(shape, true);
     cairo_set_source(context, run);
@@ -152,13 +178,15 @@ void Canvas::wash(const Line& shape, Color top, Color bottom, double hold) {
 /// The two edges of a line whose half width is `half(share of its length)`.
 static Line ribbon(const Line& line, const std::function<double(double)>& half) {
     std::vector<double> along(line.size(), 0);
-    for (size_t i = 1; i < line.size(); ++i) along[i] = along[i - 1] + length(line[i] - line[i - 1]);
+    for (size_t i = 1; i < line.size(); ++i)
+        along[i] = along[i - 1] + length(line[i] - line[i - 1]);
     double total = std::max(along.back(), 1e-6);
     Line left, right;
     for (size_t i = 0; i < line.size(); ++i) {
         Point way = line[std::min(i + 1, line.size() - 1)] - line[i ? i - 1 : 0];
         double size = length(way);
-        if (size < 1e-9) continue;
+        if (size < 1e-9)
+            continue;
         Point side = Point{-way.y, way.x} * (half(along[i] / total) / size);
         left.push_back(line[i] + side);
         right.push_back(line[i] - side);
@@ -168,7 +196,8 @@ static Line ribbon(const Line& line, const std::function<double(double)>& half) 
 }
 
 void Canvas::stroke(const Line& line, double width, Color color, double taper) {
-    if (line.size() < 2) return;
+    if (line.size() < 2)
+        return;
     if (taper <= 0) {
         trace(line, false);
         use(context, color);
@@ -176,14 +205,17 @@ void Canvas::stroke(const Line& line, double width, Color color, double taper) {
         cairo_stroke(context);
         return;
     }
-    fill(ribbon(line, [&](double t) {
-             double end = std::min({t / taper, (1 - t) / taper, 1.0});
-             return width / 2 * (0.25 + 0.75 * std::sqrt(std::max(0.0, end)));
-         }), color);
+    fill(ribbon(line,
+                [&](double t) {
+                    double end = std::min({t / taper, (1 - t) / taper, 1.0});
+                    return width / 2 * (0.25 + 0.75 * std::sqrt(std::max(0.0, end)));
+                }),
+         color);
 }
 
 void Canvas::hair(const Line& line, double width, Color color) {
-    if (line.size() < 2) return;
+    if (line.size() < 2)
+        return;
     fill(ribbon(line, [&](double t) { return width / 2 * std::sqrt(1 - t) + 0.3; }), color);
 }
 
@@ -193,7 +225,8 @@ void Canvas::shape(const Line& closed, Color color, double outline, Color line) 
     cairo_fill_preserve(context);
     use(context, line);
     cairo_set_line_width(context, outline);
-    if (outline > 0) cairo_stroke(context);
+    if (outline > 0)
+        cairo_stroke(context);
     cairo_new_path(context);
 }
 
@@ -220,7 +253,9 @@ void Canvas::within(const Line& shape, const std::function<void()>& draw) {
     cairo_restore(context);
 }
 
-void Canvas::at(double x, double y, double scale, const std::function<void()>& draw) { at(x, y, scale, scale, 0, draw); }
+void Canvas::at(double x, double y, double scale, const std::function<void()>& draw) {
+    at(x, y, scale, scale, 0, draw);
+}
 
 void Canvas::at(double x, double y, double sx, double sy, double degrees, const std::function<void()>& draw) {
     cairo_save(context);
@@ -263,14 +298,17 @@ double Canvas::textWidth(std::string_view characters, double size) {
 static std::vector<std::string> letters(std::string_view text) {
     std::vector<std::string> result;
     for (char c : text) {
-        if ((c & 0xc0) != 0x80) result.emplace_back();
-        if (!result.empty()) result.back() += c;
+        if ((c & 0xc0) != 0x80)
+            result.emplace_back();
+        if (!result.empty())
+            result.back() += c;
     }
     return result;
 }
 
 void Canvas::column(std::string_view characters, double x, double y, double size, Color color) {
-    for (const std::string& letter : letters(characters)) text(letter, x, y += size * 1.08, size, color);
+    for (const std::string& letter : letters(characters))
+        text(letter, x, y += size * 1.08, size, color);
 }
 
 void Canvas::seal(std::string_view characters, double x, double y, double size, Color color) {
@@ -295,7 +333,8 @@ void Canvas::paper(Color color, std::uint64_t seed) {
     double w = myWidth, h = myHeight;
     for (int i = 0; i < 26; ++i) {
         Color cloud = i % 2 ? color.mixed(Color(0xfffaf0), 0.6) : color.mixed(Color(0xb8a070), 0.5);
-        soft({chance.real(0, w), chance.real(0, h)}, chance.real(0.1, 0.35) * w, chance.real(0.06, 0.2) * h, cloud.faded(0.13));
+        soft({chance.real(0, w), chance.real(0, h)}, chance.real(0.1, 0.35) * w, chance.real(0.06, 0.2) * h,
+             cloud.faded(0.13));
     }
     for (int i = 0; i < int(w * h / 9000); ++i) {
         Point a{chance.real(0, w), chance.real(0, h)};
@@ -306,7 +345,8 @@ void Canvas::paper(Color color, std::uint64_t seed) {
 
 void Canvas::svg(std::string_view source, double x, double y, double width, double height) {
     GError* error = nullptr;
-    RsvgHandle* handle = rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(source.data()), source.size(), &error);
+    RsvgHandle* handle =
+        rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(source.data()), source.size(), &error);
     RsvgRectangle place{x, y, width, height};
     if (!handle || !rsvg_handle_render_document(handle, context, &place, &error))
         throw std::runtime_error(std::string("vector picture: ") + (error ? error->message : "unreadable"));
@@ -341,7 +381,8 @@ void Canvas::savePng(const std::string& path) const {
 void Canvas::saveJpeg(const std::string& path, int quality) const {
     cairo_surface_flush(surface);
     std::unique_ptr<FILE, int (*)(FILE*)> file(std::fopen(path.c_str(), "wb"), std::fclose);
-    if (!file) throw std::runtime_error("can't write " + path);
+    if (!file)
+        throw std::runtime_error("can't write " + path);
     jpeg_compress_struct jpeg{};
     jpeg_error_mgr errors;
     jpeg.err = jpeg_std_error(&errors);
@@ -363,6 +404,8 @@ void Canvas::saveJpeg(const std::string& path, int quality) const {
     jpeg_destroy_compress(&jpeg);
 }
 
-void Canvas::save(const std::string& path) const { path.ends_with(".png") ? savePng(path) : saveJpeg(path); }
+void Canvas::save(const std::string& path) const {
+    path.ends_with(".png") ? savePng(path) : saveJpeg(path);
+}
 
 } // namespace art

@@ -6,7 +6,8 @@
 #include <string_view>
 #include <vector>
 
-/// The hand in which every picture of the game is drawn: brush lines that swell and taper, flat washes, few colours.
+/// The hand in which every picture of the game is drawn: brush lines that swell and taper, flat washes, few
+/// colours.
 namespace art {
 
 struct Point {
@@ -22,14 +23,19 @@ struct Color {
     constexpr Color() = default;
     constexpr Color(std::uint32_t rgb, double alpha = 1)
         : r((rgb >> 16 & 255) / 255.0), g((rgb >> 8 & 255) / 255.0), b((rgb & 255) / 255.0), a(alpha) {}
-    Color faded(double alpha) const { Color c = *this; c.a = alpha; return c; }
+    Color faded(double alpha) const {
+        Color c = *this;
+        c.a = alpha;
+        return c;
+    }
     Color mixed(Color other, double share) const;
     Color darker(double share) const { return mixed(Color(0x2b2620), share); }
     Color lighter(double share) const { return mixed(Color(0xf6efdd), share); }
 };
-inline constexpr Color Ink{0x2b2620}, SoftInk{0x5c5245}, FaintInk{0x9a8d78}, Paper{0xefe6d0}, DeepPaper{0xe4d7b8},
-    Seal{0xa8322a}, DeepSeal{0x7d211c}, Jade{0x3f6f63}, Gold{0xb8893a}, Night{0x3a332c}, Water{0x9db7b8},
-    Bank{0x5f6f6c}, Field{0xc3c384}, Straw{0xd3bd7c}, Wood{0x55633f}, Rock{0x6f7f68}, PaleRock{0xa9b08a};
+inline constexpr Color Ink{0x2b2620}, SoftInk{0x5c5245}, FaintInk{0x9a8d78}, Paper{0xefe6d0},
+    DeepPaper{0xe4d7b8}, Seal{0xa8322a}, DeepSeal{0x7d211c}, Jade{0x3f6f63}, Gold{0xb8893a}, Night{0x3a332c},
+    Water{0x9db7b8}, Bank{0x5f6f6c}, Field{0xc3c384}, Straw{0xd3bd7c}, Wood{0x55633f}, Rock{0x6f7f68},
+    PaleRock{0xa9b08a};
 
 /// The same seed gives the same picture, on every machine.
 class Chance {
@@ -76,12 +82,15 @@ class Canvas {
     void soft(Point centre, double rx, double ry, Color color); ///< a round that runs out into the ground
     void within(const Line& shape, const std::function<void()>& draw);
     void at(double x, double y, double scale, const std::function<void()>& draw);
-    void at(double x, double y, double scaleX, double scaleY, double degrees, const std::function<void()>& draw);
+    void at(double x, double y, double scaleX, double scaleY, double degrees,
+            const std::function<void()>& draw);
     void text(std::string_view characters, double x, double y, double size, Color color, bool bold = false);
     double textWidth(std::string_view characters, double size);
-    void column(std::string_view characters, double x, double y, double size, Color color); ///< from the top down
+    void column(std::string_view characters, double x, double y, double size,
+                Color color); ///< from the top down
     void seal(std::string_view characters, double x, double y, double size, Color color = Seal);
-    void paper(Color color = Paper, std::uint64_t seed = 1); ///< the whole canvas: a sheet with clouds of fibres
+    void paper(Color color = Paper,
+               std::uint64_t seed = 1); ///< the whole canvas: a sheet with clouds of fibres
     void svg(std::string_view source, double x, double y, double width, double height);
     void draw(const Canvas& other, double x, double y, double scale = 1, double alpha = 1);
     /// Keeps what the canvas covers and changes its colour.

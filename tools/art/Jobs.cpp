@@ -18,13 +18,15 @@ namespace art {
 
 std::string readFile(const std::string& path) {
     std::ifstream in(path, std::ios::binary);
-    if (!in) throw std::runtime_error("can't read " + path);
+    if (!in)
+        throw std::runtime_error("can't read " + path);
     return {std::istreambuf_iterator<char>(in), {}};
 }
 
 static std::string digest(std::string_view text) {
     std::uint64_t h = 0xcbf29ce484222325u;
-    for (unsigned char c : text) h = (h ^ c) * 0x100000001b3u;
+    for (unsigned char c : text)
+        h = (h ^ c) * 0x100000001b3u;
     char out[17];
     std::snprintf(out, sizeof out, "%016llx", static_cast<unsigned long long>(h));
     return out;
@@ -32,18 +34,21 @@ static std::string digest(std::string_view text) {
 
 void Jobs::drawnBy(const std::vector<std::string>& files) {
     std::string all = readFile(sources + "/tools/art/Ink.cpp");
-    for (const std::string& file : files) all += readFile(sources + "/tools/art/" + file);
+    for (const std::string& file : files)
+        all += readFile(sources + "/tools/art/" + file);
     painters = digest(all);
 }
 
 void Jobs::picture(const std::string& path, int width, int height, const std::string& words,
                    std::function<void(Canvas&)> draw) {
     std::string key = digest(painters + words + " " + std::to_string(width) + "x" + std::to_string(height));
-    jobs.push_back({path, key, [=](const std::string& file) {
+    jobs.push_back({path, key,
+                    [=](const std::string& file) {
                         Canvas canvas(width, height);
                         draw(canvas);
                         canvas.save(file);
-                    }, width, height, draw});
+                    },
+                    width, height, draw});
 }
 
 void Jobs::text(const std::string& path, std::string content) {
@@ -54,19 +59,23 @@ int Jobs::run() {
     std::string memory = target + "/.art";
     std::map<std::string, std::string> done;
     if (std::ifstream in(memory); in)
-        for (std::string key, path; in >> key && std::getline(in >> std::ws, path);) done[path] = key;
+        for (std::string key, path; in >> key && std::getline(in >> std::ws, path);)
+            done[path] = key;
 
     std::set<std::string> wanted;
     std::vector<const Job*> open;
     for (const Job& job : jobs) {
-        if (!wanted.insert(job.path).second) throw std::runtime_error("two pictures are called " + job.path);
+        if (!wanted.insert(job.path).second)
+            throw std::runtime_error("two pictures are called " + job.path);
         if (auto old = done.find(job.path);
             old == done.end() || old->second != job.key || !fs::exists(target + "/" + job.path))
             open.push_back(&job);
     }
     for (const auto& [path, key] : done)
-        if (!wanted.contains(path)) fs::remove(target + "/" + path);
-    for (const Job* job : open) fs::create_directories(fs::path(target + "/" + job->path).parent_path());
+        if (!wanted.contains(path))
+            fs::remove(target + "/" + path);
+    for (const Job* job : open)
+        fs::create_directories(fs::path(target + "/" + job->path).parent_path());
 
     std::atomic<size_t> next = 0;
     std::mutex guard;
@@ -74,7 +83,8 @@ int Jobs::run() {
     std::set<std::string> failed;
     auto work = [&] {
         for (size_t i; (i = next++) < open.size();) {
-            std::string file = target + "/" + open[i]->path, fresh = file + ".new" + fs::path(file).extension().string();
+            std::string file = target + "/" + open[i]->path,
+                        fresh = file + ".new" + fs::path(file).extension().string();
             try {
                 open[i]->make(fresh);
                 fs::rename(fresh, file);
@@ -87,15 +97,18 @@ int Jobs::run() {
     };
     const char* limit = std::getenv("JOBS");
     std::vector<std::jthread> hands;
-    for (unsigned i = 0, n = limit ? std::max(1, std::atoi(limit)) : std::thread::hardware_concurrency(); i < n; ++i)
+    for (unsigned i = 0, n = limit ? std::max(1, std::atoi(limit)) : std::thread::hardware_concurrency();
+         i < n; ++i)
         hands.emplace_back(work);
     hands.clear();
 
     fs::create_directories(target);
     std::ofstream out(memory);
     for (const Job& job : jobs)
-        if (!failed.contains(job.path)) out << job.key << ' ' << job.path << '\n';
-    if (!failure.empty()) throw std::runtime_error(failure);
+        if (!failed.contains(job.path))
+            out << job.key << ' ' << job.path << '\n';
+    if (!failure.empty())
+        throw std::runtime_error(failure);
     return int(open.size());
 }
 
@@ -103,12 +116,18 @@ void Jobs::sheets(const std::string& folder, const std::string& part) const {
     fs::create_directories(folder);
     std::map<std::string, std::vector<const Job*>> groups;
     for (const Job& job : jobs)
-        if (job.draw && job.path.find(part) != std::string::npos) groups[fs::path(job.path).parent_path().string()].push_back(&job);
+        if (job.draw && job.path.find(part) != std::string::npos)
+            groups[fs::path(job.path).parent_path().string()].push_back(&job);
     for (auto& [name, list] : groups) {
         int width = 0, height = 0;
-        for (const Job* job : list) width = std::max(width, job->width), height = std::max(height, job->height);
-        double cell = list.size() == 1 ? 1600 : width > 600 ? 380 : 240, scale = std::min(1.0, cell / std::max(width, height));
-        int w = int(width * scale) + 8, h = int(height * scale) + 26, columns = std::max(1, 1920 / w), rows = std::max(1, 1400 / h);
+        for (const Job* job : list)
+            width = std::max(width, job->width), height = std::max(height, job->height);
+        double cell = list.size() == 1 ? 1600
+                      : width > 600    ? 380
+                                       : 240,
+               scale = std::min(1.0, cell / std::max(width, height));
+        int w = int(width * scale) + 8, h = int(height * scale) + 26, columns = std::max(1, 1920 / w),
+            rows = std::max(1, 1400 / h);
         std::string title = name;
         std::replace(title.begin(), title.end(), '/', '-');
         for (size_t from = 0, sheet = 1; from < list.size(); from += size_t(columns * rows), ++sheet) {
@@ -120,7 +139,8 @@ void Jobs::sheets(const std::string& folder, const std::string& part) const {
                 Canvas picture(job.width, job.height);
                 job.draw(picture);
                 page.draw(picture, i % columns * w + 4, i / columns * h + 4, scale);
-                page.text(fs::path(job.path).stem().string(), i % columns * w + w / 2.0, i / columns * h + h - 10, 13, Ink);
+                page.text(fs::path(job.path).stem().string(), i % columns * w + w / 2.0,
+                          i / columns * h + h - 10, 13, Ink);
             }
             page.save(folder + "/" + title + "-" + std::to_string(sheet) + ".png");
         }
@@ -130,13 +150,15 @@ void Jobs::sheets(const std::string& folder, const std::string& part) const {
 std::vector<std::string> split(const std::string& text, char separator) {
     std::vector<std::string> parts;
     std::istringstream in(text);
-    for (std::string part; std::getline(in, part, separator);) parts.push_back(part);
+    for (std::string part; std::getline(in, part, separator);)
+        parts.push_back(part);
     return parts;
 }
 
 std::vector<std::string> numbered(const std::string& pattern) {
     size_t open = pattern.find('{'), close = pattern.find('}');
-    if (open == std::string::npos || close == std::string::npos) return {pattern};
+    if (open == std::string::npos || close == std::string::npos)
+        return {pattern};
     int from = 0, to = 0;
     if (std::sscanf(pattern.c_str() + open, "{%d-%d}", &from, &to) != 2 || to < from)
         throw std::runtime_error("no range of numbers in " + pattern);
@@ -148,16 +170,20 @@ std::vector<std::string> numbered(const std::string& pattern) {
 
 std::string Row::get(std::string_view column) const {
     for (size_t i = 0; i < columns->size() && i < cells.size(); ++i)
-        if ((*columns)[i] == column) return cells[i];
+        if ((*columns)[i] == column)
+            return cells[i];
     return {};
 }
 
 Table::Table(const std::string& path) {
     std::istringstream in(readFile(path));
     for (std::string line; std::getline(in, line);) {
-        if (line.empty() || line[0] == '#') continue;
-        if (columns.empty()) columns = split(line, '\t');
-        else rows.push_back({&columns, split(line, '\t')});
+        if (line.empty() || line[0] == '#')
+            continue;
+        if (columns.empty())
+            columns = split(line, '\t');
+        else
+            rows.push_back({&columns, split(line, '\t')});
     }
 }
 

@@ -7,19 +7,22 @@ namespace art {
 
 class Canvas;
 
-/// What has to be made: a file, what its look depends on, and how it is drawn. Files whose sources are as they were at
-/// the last run stay.
+/// What has to be made: a file, what its look depends on, and how it is drawn. Files whose sources are as
+/// they were at the last run stay.
 class Jobs {
   public:
-    /// `target`: the program folder; `sources`: the project's root, from which the painters' own sources are read.
+    /// `target`: the program folder; `sources`: the project's root, from which the painters' own sources are
+    /// read.
     Jobs(std::string target, std::string sources) : target(std::move(target)), sources(std::move(sources)) {}
 
-    /// From here on, every picture also depends on these files (below tools/art): a change of hand redraws what it drew.
+    /// From here on, every picture also depends on these files (below tools/art): a change of hand redraws
+    /// what it drew.
     void drawnBy(const std::vector<std::string>& painters);
     void picture(const std::string& path, int width, int height, const std::string& words,
                  std::function<void(Canvas&)> draw);
     void text(const std::string& path, std::string content);
-    /// Draws what has changed, on all processors, and takes away what nobody asks for any more. Answers the count.
+    /// Draws what has changed, on all processors, and takes away what nobody asks for any more. Answers the
+    /// count.
     int run();
     /// Contact sheets: the pictures of each folder side by side; only paths that contain `part`.
     void sheets(const std::string& folder, const std::string& part = "") const;

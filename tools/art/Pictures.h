@@ -11,9 +11,9 @@ void addIcons(Jobs& jobs, const std::string& content);     ///< goods, treasures
 void addPlaces(Jobs& jobs);                                ///< places on the map, their emblems and views
 void addArmies(Jobs& jobs, const std::string& content);    ///< armies, boats, teams, works, blows, flags
 void addLeaders(Jobs& jobs, const std::string& content);   ///< the figures of single leaders
-void addSkills(Jobs& jobs, const std::string& content);    ///< battle skills and what they do to whom they hit
-void addScenes(Jobs& jobs, const std::string& content);    ///< notices and event pages
-void addProgram(Jobs& jobs, const std::string& content);  ///< title, start, court, notes on the map
+void addSkills(Jobs& jobs, const std::string& content);  ///< battle skills and what they do to whom they hit
+void addScenes(Jobs& jobs, const std::string& content);  ///< notices and event pages
+void addProgram(Jobs& jobs, const std::string& content); ///< title, start, court, notes on the map
 
 /// A movie as a layout text: `part(2, "picture", …)` writes one line, two blanks deeper for each level.
 class MovieText {
@@ -23,7 +23,8 @@ class MovieText {
         text += std::string(size_t(depth) * 2, ' ') + line + "\n";
         return *this;
     }
-    MovieText& picture(int depth, const std::string& path, double x = 0, double y = 0, const std::string& more = "");
+    MovieText& picture(int depth, const std::string& path, double x = 0, double y = 0,
+                       const std::string& more = "");
     const std::string& str() const { return text; }
 
   private:

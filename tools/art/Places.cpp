@@ -6,50 +6,174 @@
 
 namespace art {
 
-MovieText& MovieText::picture(int depth, const std::string& path, double x, double y, const std::string& more) {
+MovieText& MovieText::picture(int depth, const std::string& path, double x, double y,
+                              const std::string& more) {
     auto whole = [](double v) { return std::to_string(int(v < 0 ? v - 0.5 : v + 0.5)); };
-    return part(depth, "picture src=" + path + " x=" + whole(x) + " y=" + whole(y) + (more.empty() ? "" : " " + more));
+    return part(depth, "picture src=" + path + " x=" + whole(x) + " y=" + whole(y) +
+                           (more.empty() ? "" : " " + more));
 }
 
 /// What befell a city, drawn over it; the order is that of the city's events E2 to E14.
 static void state(Canvas& c, int event) {
     Chance chance(std::uint64_t(event) * 977);
     switch (event) {
-    case 3: for (double x : {170.0, 300.0, 392.0}) flame(c, x, 205 - chance.real(0, 24), 0.5), smoke(c, x, 170, 0.5); break;
-    case 4: fields(c, 120, 250, 5, 2, 15, 4, true), fields(c, 330, 250, 5, 2, 15, 9, true); break;
-    case 5: waves(c, curve({{70, 236}, {180, 222}, {300, 230}, {420, 220}, {495, 240}, {470, 284}, {300, 296}, {110, 286}}, true), Color(0x8fb0b4, 0.9)); break;
-    case 6: for (double x : {150.0, 280.0, 400.0}) { Line crack = straight({{x, 196}, {x + 16, 214}, {x - 2, 228}, {x + 22, 246}, {x + 6, 270}}); c.stroke(crack, 7, Ink), c.stroke(crack, 2, Color(0xb06a3a)); } break;
-    case 7: for (int i = 0; i < 90; ++i) { Point p{chance.real(90, 470), chance.real(110, 230)}; c.fill(oval(p, 3.4, 1.5), Color(0x4a4a26)), c.stroke({p, p + Point{-4, -3}}, 1, Color(0x4a4a26), 0); } break;
-    case 8: for (int i = 0; i < 5; ++i) c.stroke(curve({{110, 90.0 + i * 24}, {220, 76.0 + i * 24}, {330, 96.0 + i * 24}, {420 + i * 8.0, 78.0 + i * 24}, {400 + i * 8.0, 62.0 + i * 24}}), 4, Color(0x51605f, 0.8)); cloud(c, 210, 92, 1, Color(0xa9b0aa)), cloud(c, 350, 84, 1.1, Color(0x9aa39f)); break;
-    case 9: for (int i = 0; i < 9; ++i) c.soft({chance.real(120, 440), chance.real(150, 240)}, 62, 24, Color(0x7c8a52, 0.4)); for (double x : {180.0, 380.0}) banner(c, x, 240, 50, Color(0xe9e2d0), "疫"); break;
-    case 10: for (int i = 0; i < 5; ++i) { double x = 150 + i * 62; c.stroke({{x, 262}, {x + 3, 232}}, 3, Ink, 0), flame(c, x + 3, 236, 0.22); } smoke(c, 260, 190, 0.7); break;
-    case 11: for (int i = 0; i < 6; ++i) c.shape(curve({{190 + i * 32.0, 268}, {186 + i * 32.0, 250}, {200 + i * 32.0, 240}, {214 + i * 32.0, 250}, {210 + i * 32.0, 268}}, true), Color(0xd3b375), 2.4), c.stroke({{193 + i * 32.0, 246}, {207 + i * 32.0, 246}}, 2, Seal, 0); break;
-    case 12: for (double x : {190.0, 372.0}) banner(c, x, 262, 60, Jade, "学"); break;
-    case 13: mountain(c, 452, 264, 44, 62, 5, Color(0x9a8a5a)); c.fill(joined(oval({452, 250}, 10, 12, 180, 360), box(442, 250, 20, 13)), Ink); for (int i = 0; i < 6; ++i) c.shape(oval({430 + i * 9.0, 268 - i % 2 * 5.0}, 5, 4), Gold, 1.6); break;
-    case 14: pagoda(c, buildOf(Culture::Han), 446, 266, 20, 4); smoke(c, 410, 250, 0.24); break;
+    case 3:
+        for (double x : {170.0, 300.0, 392.0}) {
+            flame(c, x, 205 - chance.real(0, 24), 0.5);
+            smoke(c, x, 170, 0.5);
+        }
+        break;
+    case 4:
+        fields(c, 120, 250, 5, 2, 15, 4, true);
+        fields(c, 330, 250, 5, 2, 15, 9, true);
+        break;
+    case 5:
+        waves(c,
+              curve({{70, 236},
+                     {180, 222},
+                     {300, 230},
+                     {420, 220},
+                     {495, 240},
+                     {470, 284},
+                     {300, 296},
+                     {110, 286}},
+                    true),
+              Color(0x8fb0b4, 0.9));
+        break;
+    case 6:
+        for (double x : {150.0, 280.0, 400.0}) {
+            Line crack = straight({{x, 196}, {x + 16, 214}, {x - 2, 228}, {x + 22, 246}, {x + 6, 270}});
+            c.stroke(crack, 7, Ink);
+            c.stroke(crack, 2, Color(0xb06a3a));
+        }
+        break;
+    case 7:
+        for (int i = 0; i < 90; ++i) {
+            Point p{chance.real(90, 470), chance.real(110, 230)};
+            c.fill(oval(p, 3.4, 1.5), Color(0x4a4a26));
+            c.stroke({p, p + Point{-4, -3}}, 1, Color(0x4a4a26), 0);
+        }
+        break;
+    case 8:
+        for (int i = 0; i < 5; ++i)
+            c.stroke(curve({{110, 90.0 + i * 24},
+                            {220, 76.0 + i * 24},
+                            {330, 96.0 + i * 24},
+                            {420 + i * 8.0, 78.0 + i * 24},
+                            {400 + i * 8.0, 62.0 + i * 24}}),
+                     4, Color(0x51605f, 0.8));
+        cloud(c, 210, 92, 1, Color(0xa9b0aa));
+        cloud(c, 350, 84, 1.1, Color(0x9aa39f));
+        break;
+    case 9:
+        for (int i = 0; i < 9; ++i)
+            c.soft({chance.real(120, 440), chance.real(150, 240)}, 62, 24, Color(0x7c8a52, 0.4));
+        for (double x : {180.0, 380.0})
+            banner(c, x, 240, 50, Color(0xe9e2d0), "疫");
+        break;
+    case 10:
+        for (int i = 0; i < 5; ++i) {
+            double x = 150 + i * 62;
+            c.stroke({{x, 262}, {x + 3, 232}}, 3, Ink, 0);
+            flame(c, x + 3, 236, 0.22);
+        }
+        smoke(c, 260, 190, 0.7);
+        break;
+    case 11:
+        for (int i = 0; i < 6; ++i) {
+            c.shape(curve({{190 + i * 32.0, 268},
+                           {186 + i * 32.0, 250},
+                           {200 + i * 32.0, 240},
+                           {214 + i * 32.0, 250},
+                           {210 + i * 32.0, 268}},
+                          true),
+                    Color(0xd3b375), 2.4);
+            c.stroke({{193 + i * 32.0, 246}, {207 + i * 32.0, 246}}, 2, Seal, 0);
+        }
+        break;
+    case 12:
+        for (double x : {190.0, 372.0})
+            banner(c, x, 262, 60, Jade, "学");
+        break;
+    case 13:
+        mountain(c, 452, 264, 44, 62, 5, Color(0x9a8a5a));
+        c.fill(joined(oval({452, 250}, 10, 12, 180, 360), box(442, 250, 20, 13)), Ink);
+        for (int i = 0; i < 6; ++i)
+            c.shape(oval({430 + i * 9.0, 268 - i % 2 * 5.0}, 5, 4), Gold, 1.6);
+        break;
+    case 14:
+        pagoda(c, buildOf(Culture::Han), 446, 266, 20, 4);
+        smoke(c, 410, 250, 0.24);
+        break;
     }
 }
 
 static void relay(Canvas& c) { // a post station: a house, a horse trough, a flag
     Build b;
     shadow(c, 113, 118, 70, 16);
-    palisade(c, 50, 100, 176, 100, 10), hall(c, b, 113, 112, 32, 1), house(c, b, 66, 116), house(c, b, 164, 116);
+    palisade(c, 50, 100, 176, 100, 10);
+    hall(c, b, 113, 112, 32, 1);
+    house(c, b, 66, 116);
+    house(c, b, 164, 116);
     c.shape(box(94, 124, 40, 8, 2), Color(0x8f6642), 2);
     banner(c, 182, 124, 54, Color(0xb98a52), "驿");
 }
 
-static void works(Canvas& c, const std::string& look) { // kilns, looms, barracks: a yard with what is made in it
+static void works(Canvas& c,
+                  const std::string& look) { // kilns, looms, barracks: a yard with what is made in it
     Build b;
     double x = 143, y = 110;
     shadow(c, x, y + 2, 96, 20);
     auto kiln = [&](double px, double s, bool burns) {
-        c.shape(curve({{px - 26 * s, y}, {px - 24 * s, y - 22 * s}, {px, y - 36 * s}, {px + 24 * s, y - 22 * s}, {px + 26 * s, y}}), Color(0xb5734a), 2.6);
-        c.fill(joined(oval({px, y - 8 * s}, 8 * s, 9 * s, 180, 360), box(px - 8 * s, y - 8 * s, 16 * s, 8 * s)), burns ? Color(0xd98a3a) : Ink), smoke(c, px, y - 38 * s, 0.32 * s);
+        c.shape(curve({{px - 26 * s, y},
+                       {px - 24 * s, y - 22 * s},
+                       {px, y - 36 * s},
+                       {px + 24 * s, y - 22 * s},
+                       {px + 26 * s, y}}),
+                Color(0xb5734a), 2.6);
+        c.fill(
+            joined(oval({px, y - 8 * s}, 8 * s, 9 * s, 180, 360), box(px - 8 * s, y - 8 * s, 16 * s, 8 * s)),
+            burns ? Color(0xd98a3a) : Ink);
+        smoke(c, px, y - 38 * s, 0.32 * s);
     };
-    if (look == "L28") { kiln(100, 1, true), kiln(166, 1.1, true); for (int r = 0; r < 3; ++r) for (int i = 0; i < 5 - r; ++i) c.shape(box(194 + i * 11.0 + r * 5.5, y - 7 - r * 7.0, 10, 6.5), Color(0x8d9a94), 1.6); }
-    else if (look == "L30") { kiln(110, 1.1, true), house(c, b, 170, y); for (int i = 0; i < 4; ++i) c.shape(curve({{192 + i * 15.0, y}, {188 + i * 15.0, y - 8}, {194 + i * 15.0, y - 15}, {200 + i * 15.0, y - 15}, {206 + i * 15.0, y - 8}, {202 + i * 15.0, y}}, true), Color(0xb5734a), 2); }
-    else if (look == "L25") { hall(c, b, 130, y - 4, 40, 1), house(c, b, 76, y); for (int i = 0; i < 4; ++i) { double px = 186 + i * 15; c.stroke({{px, y}, {px, y - 34}}, 2, Ink, 0); c.shape(curve({{px, y - 34}, {px + 13, y - 30}, {px + 11, y - 8}, {px, y - 6}}, true), i % 2 ? Seal : Jade, 1.8); } }
-    else { int n = std::atoi(look.c_str() + 1); palisade(c, 62, y - 24, 224, y - 24, 9), hall(c, b, 118 + n % 3 * 14, y - 4, 34, 1), house(c, b, 74, y, 1.1), house(c, b, 206, y, 1.1); if (n % 2) kiln(180, 0.7, true); else fields(c, 150, y - 2, 4, 1, 12, std::uint64_t(n)); }
+    if (look == "L28") {
+        kiln(100, 1, true);
+        kiln(166, 1.1, true);
+        for (int r = 0; r < 3; ++r)
+            for (int i = 0; i < 5 - r; ++i)
+                c.shape(box(194 + i * 11.0 + r * 5.5, y - 7 - r * 7.0, 10, 6.5), Color(0x8d9a94), 1.6);
+    } else if (look == "L30") {
+        kiln(110, 1.1, true);
+        house(c, b, 170, y);
+        for (int i = 0; i < 4; ++i)
+            c.shape(curve({{192 + i * 15.0, y},
+                           {188 + i * 15.0, y - 8},
+                           {194 + i * 15.0, y - 15},
+                           {200 + i * 15.0, y - 15},
+                           {206 + i * 15.0, y - 8},
+                           {202 + i * 15.0, y}},
+                          true),
+                    Color(0xb5734a), 2);
+    } else if (look == "L25") {
+        hall(c, b, 130, y - 4, 40, 1);
+        house(c, b, 76, y);
+        for (int i = 0; i < 4; ++i) {
+            double px = 186 + i * 15;
+            c.stroke({{px, y}, {px, y - 34}}, 2, Ink, 0);
+            c.shape(curve({{px, y - 34}, {px + 13, y - 30}, {px + 11, y - 8}, {px, y - 6}}, true),
+                    i % 2 ? Seal : Jade, 1.8);
+        }
+    } else {
+        int n = std::atoi(look.c_str() + 1);
+        palisade(c, 62, y - 24, 224, y - 24, 9);
+        hall(c, b, 118 + n % 3 * 14, y - 4, 34, 1);
+        house(c, b, 74, y, 1.1);
+        house(c, b, 206, y, 1.1);
+        if (n % 2)
+            kiln(180, 0.7, true);
+        else
+            fields(c, 150, y - 2, 4, 1, 12, std::uint64_t(n));
+    }
 }
 
 static void camp(Canvas& c, const std::string& look, int level) { // tents, racks, a drilling ground
@@ -61,18 +185,44 @@ static void camp(Canvas& c, const std::string& look, int level) { // tents, rack
     for (int row = 0; row < 3; ++row)
         for (int i = 0; i < 4 + level / 3; ++i) {
             double x = 130 + (i + 0.5) * 300 / (4 + level / 3) + row * 3;
-            if (std::abs(x - 280) < 44 && row < 2) continue;
+            if (std::abs(x - 280) < 44 && row < 2)
+                continue;
             tent(c, x, 186 + row * 21.0, 15, i % 3 ? cloth : cloth.darker(0.15));
         }
-    if (look == "L22" || look == "L24") fields(c, 230, 180, 4, 2, 15, 3, look == "L22"); else hall(c, buildOf(Culture::Han), 280, 202, 34, level > 5 ? 2 : 1);
-    if (look == "L31") { waves(c, curve({{60, front + 6}, {200, front - 2}, {380, front + 2}, {500, front + 8}, {470, front + 44}, {120, front + 44}}, true)); boat(c, Boat::War, 180, front + 26, 0.5), boat(c, Boat::Tower, 380, front + 26, 0.42); }
-    for (double x : {110.0, 450.0}) { c.stroke({{x, 170}, {x, 120}}, 7, Ink, 0), c.shape(box(x - 13, 108, 26, 14), Color(0x9a7a52), 2.4), roof(c, x, 108, 18, 11, Color(0x4b5a5d)); }
-    if (look != "L31") palisade(c, 84, front, 240, front, 17), palisade(c, 320, front, 476, front, 17);
-    for (double x : {244.0, 316.0}) banner(c, x, front, 62, look == "L26" ? Jade : Color(0x8c2f27), look == "L26" ? "学" : look == "L24" || look == "L22" ? "农" : "军");
+    if (look == "L22" || look == "L24")
+        fields(c, 230, 180, 4, 2, 15, 3, look == "L22");
+    else
+        hall(c, buildOf(Culture::Han), 280, 202, 34, level > 5 ? 2 : 1);
+    if (look == "L31") {
+        waves(c, curve({{60, front + 6},
+                        {200, front - 2},
+                        {380, front + 2},
+                        {500, front + 8},
+                        {470, front + 44},
+                        {120, front + 44}},
+                       true));
+        boat(c, Boat::War, 180, front + 26, 0.5);
+        boat(c, Boat::Tower, 380, front + 26, 0.42);
+    }
+    for (double x : {110.0, 450.0}) {
+        c.stroke({{x, 170}, {x, 120}}, 7, Ink, 0);
+        c.shape(box(x - 13, 108, 26, 14), Color(0x9a7a52), 2.4);
+        roof(c, x, 108, 18, 11, Color(0x4b5a5d));
+    }
+    if (look != "L31") {
+        palisade(c, 84, front, 240, front, 17);
+        palisade(c, 320, front, 476, front, 17);
+    }
+    for (double x : {244.0, 316.0})
+        banner(c, x, front, 62, look == "L26" ? Jade : Color(0x8c2f27),
+               look == "L26"                    ? "学"
+               : look == "L24" || look == "L22" ? "农"
+                                                : "军");
 }
 
 static void pass(Canvas& c, const Build& b, bool ruined) {
-    mountain(c, 22, 126, 66, 120, 3), mountain(c, 168, 126, 66, 112, 8);
+    mountain(c, 22, 126, 66, 120, 3);
+    mountain(c, 168, 126, 66, 112, 8);
     shadow(c, 93, 124, 70, 12);
     wall(c, b, 32, 122, 154, 122, ruined ? 16 : 26);
     gate(c, b, 93, 124, 26, ruined ? 20 : 28, ruined ? 1 : 2);
@@ -80,31 +230,43 @@ static void pass(Canvas& c, const Build& b, bool ruined) {
 
 static void port(Canvas& c) {
     Build b;
-    waves(c, curve({{0, 92}, {70, 84}, {150, 90}, {210, 84}, {230, 118}, {180, 142}, {50, 142}, {4, 122}}, true));
-    for (int i = 0; i < 5; ++i) c.stroke({{60 + i * 16.0, 90}, {60 + i * 16.0, 112}}, 3, Ink, 0);
+    waves(c, curve({{0, 92}, {70, 84}, {150, 90}, {210, 84}, {230, 118}, {180, 142}, {50, 142}, {4, 122}},
+                   true));
+    for (int i = 0; i < 5; ++i)
+        c.stroke({{60 + i * 16.0, 90}, {60 + i * 16.0, 112}}, 3, Ink, 0);
     c.shape(straight({{48, 88}, {140, 88}, {132, 102}, {52, 102}}, true), Color(0xb08a58), 2.4);
-    hall(c, b, 80, 90, 28, 1), house(c, b, 122, 90), house(c, b, 40, 90);
+    hall(c, b, 80, 90, 28, 1);
+    house(c, b, 122, 90);
+    house(c, b, 40, 90);
     boat(c, Boat::Junk, 172, 116, 0.44);
 }
 
 static const std::map<std::string, Culture> cityLooks = {
-    {"L1", Culture::Han}, {"L2", Culture::Han}, {"L3", Culture::Han}, {"L4", Culture::Han}, {"L5", Culture::Han}, {"L6", Culture::Han}, {"L61", Culture::Han}, {"L62", Culture::Han}, {"L63", Culture::Han}, {"L64", Culture::Han}, {"L65", Culture::Han}, {"L66", Culture::Tibet},
-    {"L15", Culture::Japan}, {"L16", Culture::Manchu}, {"L17", Culture::Nomad}, {"L18", Culture::West}, {"L19", Culture::India}, {"L33", Culture::Europe}, {"L34", Culture::South}, {"L35", Culture::Slav}};
+    {"L1", Culture::Han},    {"L2", Culture::Han},     {"L3", Culture::Han},    {"L4", Culture::Han},
+    {"L5", Culture::Han},    {"L6", Culture::Han},     {"L61", Culture::Han},   {"L62", Culture::Han},
+    {"L63", Culture::Han},   {"L64", Culture::Han},    {"L65", Culture::Han},   {"L66", Culture::Tibet},
+    {"L15", Culture::Japan}, {"L16", Culture::Manchu}, {"L17", Culture::Nomad}, {"L18", Culture::West},
+    {"L19", Culture::India}, {"L33", Culture::Europe}, {"L34", Culture::South}, {"L35", Culture::Slav}};
 
-static bool hasHarbour(const std::string& look) { return look == "L1" || look == "L4"; }
+static bool hasHarbour(const std::string& look) {
+    return look == "L1" || look == "L4";
+}
 
 static void addFigures(Jobs& jobs) {
     const std::string folder = "asset/figures/place/";
     for (int event = 3; event <= 14; ++event)
-        jobs.picture(folder + "state-E" + std::to_string(event) + ".png", 560, 330, std::to_string(event), [=](Canvas& c) { state(c, event); });
+        jobs.picture(folder + "state-E" + std::to_string(event) + ".png", 560, 330, std::to_string(event),
+                     [=](Canvas& c) { state(c, event); });
     // A movie shows what a place looks like at each level, and over it what has befallen it.
     auto movie = [&](const std::string& look, const std::vector<std::string>& levels, bool states) {
         MovieText text;
         text.part(1, "movie #cityWaiGuan play=no");
-        for (const std::string& picture : levels) text.part(2, "frame").picture(3, folder + picture);
+        for (const std::string& picture : levels)
+            text.part(2, "frame").picture(3, folder + picture);
         text.part(1, "movie #cityZhuangTai play=no").part(2, "frame #E2");
         for (int event = 3; event <= 14 && states; ++event)
-            text.part(2, "frame #E" + std::to_string(event)).picture(3, folder + "state-E" + std::to_string(event) + ".png");
+            text.part(2, "frame #E" + std::to_string(event))
+                .picture(3, folder + "state-E" + std::to_string(event) + ".png");
         jobs.text(folder + look + ".movie", text.str());
     };
     for (const auto& [look, culture] : cityLooks) { // looks that are drawn alike share their pictures
@@ -113,7 +275,10 @@ static void addFigures(Jobs& jobs) {
         for (int level = 1; level <= 10; ++level) {
             levels.push_back("city-" + kind + "-" + std::to_string(level) + ".png");
             bool first = look == "L1" || look == "L2" || (culture != Culture::Han);
-            if (first) jobs.picture(folder + levels.back(), 560, 330, kind + std::to_string(level), [=, culture = culture](Canvas& c) { city(c, culture, level, hasHarbour(look)); });
+            if (first)
+                jobs.picture(
+                    folder + levels.back(), 560, 330, kind + std::to_string(level),
+                    [=, culture = culture](Canvas& c) { city(c, culture, level, hasHarbour(look)); });
         }
         movie(look, levels, true);
     }
@@ -121,7 +286,9 @@ static void addFigures(Jobs& jobs) {
         std::vector<std::string> levels;
         for (int level = 1; level <= 10; ++level) {
             levels.push_back("camp-" + look + "-" + std::to_string((level + 2) / 3) + ".png");
-            if (level % 3 == 1) jobs.picture(folder + levels.back(), 560, 330, look, [=](Canvas& c) { camp(c, look, level + 2); });
+            if (level % 3 == 1)
+                jobs.picture(folder + levels.back(), 560, 330, look,
+                             [=](Canvas& c) { camp(c, look, level + 2); });
         }
         movie(look, levels, true);
     }
@@ -129,10 +296,27 @@ static void addFigures(Jobs& jobs) {
         jobs.picture(folder + look + ".png", width, height, look, std::move(draw));
         movie(look, std::vector<std::string>(10, look + ".png"), false);
     };
-    for (std::string look : {"L25", "L28", "L30", "L43", "L44", "L45", "L46", "L47", "L48", "L49", "L50", "L51"}) single(look, 286, 160, [=](Canvas& c) { works(c, look); });
-    single("L39", 286, 160, port), single("L40", 286, 160, relay), single("L42", 286, 160, [](Canvas& c) { pass(c, {}, false); });
-    single("L27", 286, 180, [](Canvas& c) { Build b; shadow(c, 143, 150, 90, 20), hall(c, b, 143, 148, 54, 2), pine(c, 60, 150, 1.6), pine(c, 226, 150, 1.6); });
-    single("L29", 286, 180, [](Canvas& c) { Build b; b.roof = Color(0xb98a3c); shadow(c, 143, 156, 110, 22); for (int i = 0; i < 3; ++i) c.shape(box(50 + i * 16, 148 - i * 8.0, 186 - i * 32, 9), Color(0xe2d6ba), 2.2); hall(c, b, 143, 132, 56, 3); });
+    for (std::string look :
+         {"L25", "L28", "L30", "L43", "L44", "L45", "L46", "L47", "L48", "L49", "L50", "L51"})
+        single(look, 286, 160, [=](Canvas& c) { works(c, look); });
+    single("L39", 286, 160, port);
+    single("L40", 286, 160, relay);
+    single("L42", 286, 160, [](Canvas& c) { pass(c, {}, false); });
+    single("L27", 286, 180, [](Canvas& c) {
+        Build b;
+        shadow(c, 143, 150, 90, 20);
+        hall(c, b, 143, 148, 54, 2);
+        pine(c, 60, 150, 1.6);
+        pine(c, 226, 150, 1.6);
+    });
+    single("L29", 286, 180, [](Canvas& c) {
+        Build b;
+        b.roof = Color(0xb98a3c);
+        shadow(c, 143, 156, 110, 22);
+        for (int i = 0; i < 3; ++i)
+            c.shape(box(50 + i * 16, 148 - i * 8.0, 186 - i * 32, 9), Color(0xe2d6ba), 2.2);
+        hall(c, b, 143, 132, 56, 3);
+    });
 }
 
 // ---- Views of a place: a landscape 960 x 480 with the place in it, richer with each level.
@@ -140,19 +324,32 @@ static void addFigures(Jobs& jobs) {
 static void land(Canvas& c, int kind, std::uint64_t seed) {
     c.wash(box(0, 0, 960, 480), Color(0xe6e2d0), Color(0xd9cda0));
     Chance chance(seed);
-    for (int i = 0; i < 12; ++i) c.soft({chance.real(0, 960), chance.real(200, 480)}, 220, 60, Color(i % 2 ? 0xb9c288 : 0xe0c68a, 0.35));
+    for (int i = 0; i < 12; ++i)
+        c.soft({chance.real(0, 960), chance.real(200, 480)}, 220, 60,
+               Color(i % 2 ? 0xb9c288 : 0xe0c68a, 0.35));
     range(c, -40, 1000, 232, kind == 2 ? 190 : 130, seed);
-    for (int i = 0; i < 4; ++i) c.soft({chance.real(0, 960), 236}, 260, 26, Color(0xf2ead6, 0.85));
-    for (int i = 0; i < 26; ++i) pine(c, chance.real(0, 960), chance.real(246, 300), chance.real(0.9, 1.6));
+    for (int i = 0; i < 4; ++i)
+        c.soft({chance.real(0, 960), 236}, 260, 26, Color(0xf2ead6, 0.85));
+    for (int i = 0; i < 26; ++i)
+        pine(c, chance.real(0, 960), chance.real(246, 300), chance.real(0.9, 1.6));
 }
 
 static void flock(Canvas& c, double x, double y, bool ox) { // a sheep or an ox that grazes
     Color coat(ox ? 0x8f6642 : 0xf0e6cf);
     double s = ox ? 1.4 : 1;
-    for (double d : {-12.0, -6.0, 8.0, 13.0}) c.stroke({{x + d * s, y - 8 * s}, {x + d * s, y}}, 4, Ink, 0);
-    c.shape(curve({{x - 19 * s, y - 14 * s}, {x - 10 * s, y - 24 * s}, {x + 6 * s, y - 24 * s}, {x + 17 * s, y - 16 * s}, {x + 12 * s, y - 6 * s}, {x - 14 * s, y - 6 * s}}, true), coat, 3);
+    for (double d : {-12.0, -6.0, 8.0, 13.0})
+        c.stroke({{x + d * s, y - 8 * s}, {x + d * s, y}}, 4, Ink, 0);
+    c.shape(curve({{x - 19 * s, y - 14 * s},
+                   {x - 10 * s, y - 24 * s},
+                   {x + 6 * s, y - 24 * s},
+                   {x + 17 * s, y - 16 * s},
+                   {x + 12 * s, y - 6 * s},
+                   {x - 14 * s, y - 6 * s}},
+                  true),
+            coat, 3);
     c.shape(oval({x + 22 * s, y - 11 * s}, 7 * s, 5.4 * s), ox ? coat : Ink, 2.6);
-    if (ox) c.stroke(oval({x + 24 * s, y - 20 * s}, 7, 8, 20, 160), 3.4, Color(0xf0e6cf));
+    if (ox)
+        c.stroke(oval({x + 24 * s, y - 20 * s}, 7, 8, 20, 160), 3.4, Color(0xf0e6cf));
 }
 
 static void view(Canvas& c, const std::string& kind, int level) {
@@ -161,45 +358,128 @@ static void view(Canvas& c, const std::string& kind, int level) {
     Chance chance(seed);
     bool water = kind == "port" || kind == "river" || kind == "fishery" || kind == "navy" || kind == "island";
     land(c, kind == "pass" || kind == "mine" || kind == "temple" ? 2 : 0, seed);
-    auto houses = [&](int count, double from, double to, double y) { for (int i = 0; i < count; ++i) house(c, b, from + (i + 0.5) * (to - from) / count + chance.real(-10, 10), y + chance.real(-10, 16), chance.real(1.7, 2.2)); };
-    if (water) waves(c, curve({{-20, 372}, {200, 356}, {480, 376}, {760, 352}, {980, 370}, {980, 500}, {-20, 500}}, true));
-    if (kind == "city") { c.at(-82, -30, 2, [&] { city(c, Culture::Han, level, false); }); return; }
+    auto houses = [&](int count, double from, double to, double y) {
+        for (int i = 0; i < count; ++i)
+            house(c, b, from + (i + 0.5) * (to - from) / count + chance.real(-10, 10),
+                  y + chance.real(-10, 16), chance.real(1.7, 2.2));
+    };
+    if (water)
+        waves(c, curve({{-20, 372}, {200, 356}, {480, 376}, {760, 352}, {980, 370}, {980, 500}, {-20, 500}},
+                       true));
+    if (kind == "city") {
+        c.at(-82, -30, 2, [&] { city(c, Culture::Han, level, false); });
+        return;
+    }
     if (kind == "pass" || kind == "ruin") {
         c.at(200, 110, 3, [&] { pass(c, b, kind == "ruin"); });
-        for (int i = 0; i < level / 2; ++i) tent(c, 220 + i * 90, 470, 22, DeepPaper);
+        for (int i = 0; i < level / 2; ++i)
+            tent(c, 220 + i * 90, 470, 22, DeepPaper);
         return;
     }
     if (kind == "mine") {
         mountain(c, 600, 400, 250, 280, 11, Color(0x8a8268));
         c.shape(joined(oval({560, 360}, 40, 52, 180, 360), box(520, 360, 80, 46)), Ink, 8, Color(0x8f6642));
-        for (int i = 0; i < level; ++i) c.shape(oval({400 + i * 17.0, 412 + i % 3 * 9.0}, 12, 9), Color(i % 3 ? 0x8d8a80 : 0xb5734a), 2.6);
+        for (int i = 0; i < level; ++i)
+            c.shape(oval({400 + i * 17.0, 412 + i % 3 * 9.0}, 12, 9), Color(i % 3 ? 0x8d8a80 : 0xb5734a),
+                    2.6);
         houses(2 + level / 3, 120, 380, 400);
         return;
     }
     if (kind == "camp" || kind == "drill" || kind == "navy" || kind == "school") {
-        c.at(-82, -56, 2, [&] { camp(c, kind == "navy" ? "L31" : kind == "school" ? "L26" : kind == "drill" ? "L21" : "L20", level); });
+        c.at(-82, -56, 2, [&] {
+            camp(c,
+                 kind == "navy"     ? "L31"
+                 : kind == "school" ? "L26"
+                 : kind == "drill"  ? "L21"
+                                    : "L20",
+                 level);
+        });
         return;
     }
-    if (kind == "temple") { for (int i = 0; i < 3; ++i) c.shape(box(330 - i * -18, 396 - i * 12.0, 320 - i * 36, 13), Color(0xe2d6ba), 3); hall(c, b, 490, 372, 92, level > 5 ? 3 : 2); pagoda(c, b, 250, 400, 36, 3 + level / 3); for (double x : {150.0, 720.0, 800.0}) pine(c, x, 420, 3.4); return; }
-    if (kind == "works") { for (int i = 0; i < 2 + level / 3; ++i) { double x = 180 + i * 150; c.shape(curve({{x - 52, 400}, {x - 48, 352}, {x, 322}, {x + 48, 352}, {x + 52, 400}}), Color(0xb5734a), 4), c.fill(joined(oval({x, 382}, 15, 18, 180, 360), box(x - 15, 382, 30, 18)), Color(0xd98a3a)), smoke(c, x, 316, 0.8); } houses(3, 560, 900, 420); return; }
-    if (kind == "pasture") { fields(c, 100, 330, 8, 2, 34, 5); for (int i = 0; i < 3 + level; ++i) flock(c, 90 + i * 820.0 / (3 + level) + chance.real(-20, 20), chance.real(420, 466), i % 3 == 0); houses(3, 620, 900, 330); return; }
-    if (kind == "farm") { fields(c, 90, 320, 9, 4, 36, 9, level > 5); houses(2 + level / 3, 560, 900, 318); willow(c, 80, 330, 3); return; }
+    if (kind == "temple") {
+        for (int i = 0; i < 3; ++i)
+            c.shape(box(330 - i * -18, 396 - i * 12.0, 320 - i * 36, 13), Color(0xe2d6ba), 3);
+        hall(c, b, 490, 372, 92, level > 5 ? 3 : 2);
+        pagoda(c, b, 250, 400, 36, 3 + level / 3);
+        for (double x : {150.0, 720.0, 800.0})
+            pine(c, x, 420, 3.4);
+        return;
+    }
+    if (kind == "works") {
+        for (int i = 0; i < 2 + level / 3; ++i) {
+            double x = 180 + i * 150;
+            c.shape(curve({{x - 52, 400}, {x - 48, 352}, {x, 322}, {x + 48, 352}, {x + 52, 400}}),
+                    Color(0xb5734a), 4);
+            c.fill(joined(oval({x, 382}, 15, 18, 180, 360), box(x - 15, 382, 30, 18)), Color(0xd98a3a));
+            smoke(c, x, 316, 0.8);
+        }
+        houses(3, 560, 900, 420);
+        return;
+    }
+    if (kind == "pasture") {
+        fields(c, 100, 330, 8, 2, 34, 5);
+        for (int i = 0; i < 3 + level; ++i)
+            flock(c, 90 + i * 820.0 / (3 + level) + chance.real(-20, 20), chance.real(420, 466), i % 3 == 0);
+        houses(3, 620, 900, 330);
+        return;
+    }
+    if (kind == "farm") {
+        fields(c, 90, 320, 9, 4, 36, 9, level > 5);
+        houses(2 + level / 3, 560, 900, 318);
+        willow(c, 80, 330, 3);
+        return;
+    }
     // port, river town, fishery, island, town, market, village
     double ground = water ? 352 : 410;
-    if (kind == "town" || kind == "market") wall(c, b, 120, ground - 50, 840, ground - 50, 26);
-    houses(3 + level / 2, 130, 840, ground - 36), houses(3 + level / 2, 100, 860, ground);
-    if (level >= 4) hall(c, b, 480, ground - 8, 58, level >= 8 ? 2 : 1);
-    if (kind == "market") for (int i = 0; i < 6; ++i) { double x = 170 + i * 122; c.shape(straight({{x - 34, 432}, {x - 24, 406}, {x + 24, 406}, {x + 34, 432}}, true), i % 2 ? Seal : DeepPaper, 3), c.stroke({{x - 28, 432}, {x - 28, 462}}, 4, Ink, 0), c.stroke({{x + 28, 432}, {x + 28, 462}}, 4, Ink, 0); }
-    if (kind == "town") wall(c, b, 90, ground + 36, 400, ground + 36, 32), wall(c, b, 560, ground + 36, 870, ground + 36, 32), gate(c, b, 480, ground + 38, 62, 44, level > 5 ? 2 : 1);
-    if (kind == "village") fields(c, 250, 430, 8, 1, 30, 4), willow(c, 110, 430, 2.6);
-    if (water) for (int i = 0; i < 1 + level / 3; ++i) boat(c, i == 1 && level > 7 ? Boat::Tower : kind == "fishery" ? Boat::Raft : Boat::Junk, 200 + i * 240, 430 + i % 2 * 18, 0.9);
+    if (kind == "town" || kind == "market")
+        wall(c, b, 120, ground - 50, 840, ground - 50, 26);
+    houses(3 + level / 2, 130, 840, ground - 36);
+    houses(3 + level / 2, 100, 860, ground);
+    if (level >= 4)
+        hall(c, b, 480, ground - 8, 58, level >= 8 ? 2 : 1);
+    if (kind == "market")
+        for (int i = 0; i < 6; ++i) {
+            double x = 170 + i * 122;
+            c.shape(straight({{x - 34, 432}, {x - 24, 406}, {x + 24, 406}, {x + 34, 432}}, true),
+                    i % 2 ? Seal : DeepPaper, 3);
+            c.stroke({{x - 28, 432}, {x - 28, 462}}, 4, Ink, 0);
+            c.stroke({{x + 28, 432}, {x + 28, 462}}, 4, Ink, 0);
+        }
+    if (kind == "town") {
+        wall(c, b, 90, ground + 36, 400, ground + 36, 32);
+        wall(c, b, 560, ground + 36, 870, ground + 36, 32);
+        gate(c, b, 480, ground + 38, 62, 44, level > 5 ? 2 : 1);
+    }
+    if (kind == "village") {
+        fields(c, 250, 430, 8, 1, 30, 4);
+        willow(c, 110, 430, 2.6);
+    }
+    if (water)
+        for (int i = 0; i < 1 + level / 3; ++i)
+            boat(c,
+                 i == 1 && level > 7 ? Boat::Tower
+                 : kind == "fishery" ? Boat::Raft
+                                     : Boat::Junk,
+                 200 + i * 240, 430 + i % 2 * 18, 0.9);
 }
 
 static void addViews(Jobs& jobs) {
     static const std::map<std::string, std::string> buildings = {
-        {"city", "city"}, {"B2", "river"}, {"B4", "port"}, {"B5", "pass"}, {"B7", "pasture"}, {"B30", "temple"}, {"B52", "temple"}, {"B63", "city"}, {"B69", "village"}, {"B70", "fishery"}, {"B77", "farm"}, {"B101", "market"}, {"B106", "pasture"}, {"B107", "camp"}, {"B108", "drill"}, {"B109", "farm"}, {"B110", "drill"}, {"B111", "pasture"}, {"B112", "works"}, {"B113", "school"}, {"B114", "temple"}, {"B115", "mine"}, {"B116", "temple"}, {"B117", "works"}, {"B118", "navy"}, {"B129", "island"}, {"B200", "ruin"}, {"B301", "temple"}, {"B302", "drill"}, {"B303", "drill"}, {"B400", "town"}, {"B401", "farm"}, {"B500", "pass"}, {"B998", "port"}, {"B999", "market"}, {"village", "village"}, {"mine", "mine"}};
+        {"city", "city"},    {"B2", "river"},     {"B4", "port"},     {"B5", "pass"},
+        {"B7", "pasture"},   {"B30", "temple"},   {"B52", "temple"},  {"B63", "city"},
+        {"B69", "village"},  {"B70", "fishery"},  {"B77", "farm"},    {"B101", "market"},
+        {"B106", "pasture"}, {"B107", "camp"},    {"B108", "drill"},  {"B109", "farm"},
+        {"B110", "drill"},   {"B111", "pasture"}, {"B112", "works"},  {"B113", "school"},
+        {"B114", "temple"},  {"B115", "mine"},    {"B116", "temple"}, {"B117", "works"},
+        {"B118", "navy"},    {"B129", "island"},  {"B200", "ruin"},   {"B301", "temple"},
+        {"B302", "drill"},   {"B303", "drill"},   {"B400", "town"},   {"B401", "farm"},
+        {"B500", "pass"},    {"B998", "port"},    {"B999", "market"}, {"village", "village"},
+        {"mine", "mine"}};
     std::map<std::string, std::string> all = buildings;
-    for (int i : {1, 2, 3, 4, 6, 7, 8, 9}) all["B20" + std::to_string(i)] = "ruin", all["B21" + std::to_string(i)] = "pass";
+    for (int i : {1, 2, 3, 4, 6, 7, 8, 9}) {
+        all["B20" + std::to_string(i)] = "ruin";
+        all["B21" + std::to_string(i)] = "pass";
+    }
     std::map<std::string, bool> drawn;
     for (const auto& [code, kind] : all) {
         MovieText text;
@@ -208,7 +488,9 @@ static void addViews(Jobs& jobs) {
             int shown = kind == "city" ? level : (level + 2) / 3 * 3;
             std::string picture = Story + "swfs/city/" + kind + "-" + std::to_string(shown) + ".jpg";
             text.part(2, "frame").picture(3, picture);
-            if (!std::exchange(drawn[picture], true)) jobs.picture(picture, 960, 480, kind + std::to_string(shown), [kind = kind, shown](Canvas& c) { view(c, kind, shown); });
+            if (!std::exchange(drawn[picture], true))
+                jobs.picture(picture, 960, 480, kind + std::to_string(shown),
+                             [kind = kind, shown](Canvas& c) { view(c, kind, shown); });
         }
         jobs.text(Story + "swfs/city/" + code + ".movie", text.str());
     }
@@ -217,7 +499,8 @@ static void addViews(Jobs& jobs) {
 /// The emblem of a look: the place itself, small, on a round of paper.
 static void addEmblems(Jobs& jobs) {
     for (int look = 1; look <= 66; ++look) {
-        if (look > 51 && look < 61) continue;
+        if (look > 51 && look < 61)
+            continue;
         std::string code = "L" + std::to_string(look), picture = Story + "swfs/city/look-" + code + ".png";
         jobs.picture(picture, 248, 248, code, [=](Canvas& c) {
             Line ground = oval({124, 124}, 118, 118);
@@ -225,18 +508,34 @@ static void addEmblems(Jobs& jobs) {
             c.within(ground, [&] {
                 range(c, -20, 268, 112, 62, std::uint64_t(look));
                 Build b;
-                if (auto found = cityLooks.find(code); found != cityLooks.end()) c.at(-58, 8, 0.65, [&] { city(c, found->second, 5, hasHarbour(code)); });
-                else if (look == 7) c.at(-58, 8, 0.65, [&] { city(c, Culture::Han, 3, false); });
-                else if (look == 8 || look == 39 || look == 37) c.at(30, 70, 1, [&] { port(c); });
-                else if (look == 11 || look == 42) c.at(31, 74, 1, [&] { pass(c, b, false); });
-                else if ((look >= 20 && look <= 24) || look == 26 || look == 31 || look == 12) c.at(-58, 20, 0.65, [&] { camp(c, code, 5); });
-                else if (look == 40 || look == 36) c.at(11, 70, 1, [&] { relay(c); });
-                else if (look == 13 || look == 27 || look == 29) hall(c, b, 124, 190, 50, 2), pine(c, 60, 196, 2), pine(c, 190, 196, 2);
-                else if (look == 14) mountain(c, 130, 196, 80, 110, 5), c.fill(joined(oval({124, 180}, 15, 20, 180, 360), box(109, 180, 30, 18)), Ink), house(c, b, 70, 200, 1.3);
-                else if (look == 9 || look == 10 || look == 32 || look == 38) { for (int i = 0; i < 5; ++i) house(c, b, 60 + i * 32, 168 + i % 2 * 22, 1.3); }
-                else c.at(-19, 66, 1, [&] { works(c, code); });
+                if (auto found = cityLooks.find(code); found != cityLooks.end())
+                    c.at(-58, 8, 0.65, [&] { city(c, found->second, 5, hasHarbour(code)); });
+                else if (look == 7)
+                    c.at(-58, 8, 0.65, [&] { city(c, Culture::Han, 3, false); });
+                else if (look == 8 || look == 39 || look == 37)
+                    c.at(30, 70, 1, [&] { port(c); });
+                else if (look == 11 || look == 42)
+                    c.at(31, 74, 1, [&] { pass(c, b, false); });
+                else if ((look >= 20 && look <= 24) || look == 26 || look == 31 || look == 12)
+                    c.at(-58, 20, 0.65, [&] { camp(c, code, 5); });
+                else if (look == 40 || look == 36)
+                    c.at(11, 70, 1, [&] { relay(c); });
+                else if (look == 13 || look == 27 || look == 29) {
+                    hall(c, b, 124, 190, 50, 2);
+                    pine(c, 60, 196, 2);
+                    pine(c, 190, 196, 2);
+                } else if (look == 14) {
+                    mountain(c, 130, 196, 80, 110, 5);
+                    c.fill(joined(oval({124, 180}, 15, 20, 180, 360), box(109, 180, 30, 18)), Ink);
+                    house(c, b, 70, 200, 1.3);
+                } else if (look == 9 || look == 10 || look == 32 || look == 38) {
+                    for (int i = 0; i < 5; ++i)
+                        house(c, b, 60 + i * 32, 168 + i % 2 * 22, 1.3);
+                } else
+                    c.at(-19, 66, 1, [&] { works(c, code); });
             });
-            c.stroke(joined(ground, {ground.front()}), 6, Color(0x8a7650), 0), c.stroke(oval({124, 124}, 111, 111), 1.5, Gold, 0);
+            c.stroke(joined(ground, {ground.front()}), 6, Color(0x8a7650), 0);
+            c.stroke(oval({124, 124}, 111, 111), 1.5, Gold, 0);
         });
         jobs.text(Story + "swfs/city/look-" + code + ".movie", MovieText().picture(1, picture).str());
     }
@@ -244,7 +543,9 @@ static void addEmblems(Jobs& jobs) {
 
 void addPlaces(Jobs& jobs) {
     jobs.drawnBy({"Scenery.cpp", "Places.cpp"});
-    addFigures(jobs), addViews(jobs), addEmblems(jobs);
+    addFigures(jobs);
+    addViews(jobs);
+    addEmblems(jobs);
 }
 
 } // namespace art

@@ -2,6 +2,7 @@
 #include "Pictures.h"
 #include <algorithm>
 #include <filesystem>
+#include <map>
 
 namespace art {
 
@@ -23,20 +24,26 @@ void addPortraits(Jobs& jobs, const std::string& content) {
     if (std::string people = content + "/people/persons.tsv"; std::filesystem::exists(people))
         for (Table table(people); const Row& row : table.rows) {
             std::string id = row.get("ID"), culture = row.get("CultureID");
-            bool woman = row.get("Sex") == "女", soldier = number(row.get("Control"), 0) > 70 || number(row.get("Power"), 0) > 70;
+            bool woman = row.get("Sex") == "女",
+                 soldier = number(row.get("Control"), 0) > 70 || number(row.get("Power"), 0) > 70;
             int born = number(row.get("Born"), 160), died = number(row.get("Died"), 999);
             int age = std::max(20, std::min(FirstYear, died) - born);
             std::string words = row.get("face");
-            portrait(jobs, Story + "images/role/" + id + ".jpg",
-                     looksFrom(words, woman, culture.empty() ? 1 : number(culture.substr(1), 1), age, soldier, id),
-                     words + "|" + culture + std::to_string(age) + (woman ? "w" : "m") + (soldier ? "s" : "") + id);
+            portrait(
+                jobs, Story + "images/role/" + id + ".jpg",
+                looksFrom(words, woman, culture.empty() ? 1 : number(culture.substr(1), 1), age, soldier, id),
+                words + "|" + culture + std::to_string(age) + (woman ? "w" : "m") + (soldier ? "s" : "") +
+                    id);
         }
     for (Table table(content + "/faces/speakers.tsv"); const Row& row : table.rows)
         for (std::string path : numbered(row.get("path"))) {
-            if (!path.ends_with(".jpg")) path += ".jpg";
-            std::string culture = row.get("culture"), words = row.get("face"), sex = row.get("sex"), age = row.get("age");
+            if (!path.ends_with(".jpg"))
+                path += ".jpg";
+            std::string culture = row.get("culture"), words = row.get("face"), sex = row.get("sex"),
+                        age = row.get("age");
             int years = number(age, 22 + Chance(path).below(30));
-            portrait(jobs, path, looksFrom(words, sex == "女", number(culture.substr(1), 1), years, false, path),
+            portrait(jobs, path,
+                     looksFrom(words, sex == "女", number(culture.substr(1), 1), years, false, path),
                      words + "|" + culture + age + sex + path);
         }
     // The parts of portraits made in play: the ground, then the dress, then the head.
@@ -50,8 +57,16 @@ void addPortraits(Jobs& jobs, const std::string& content) {
             }
             bool soldier = row.get("Type") == "T1";
             int age = soldier ? 20 + Chance(path).below(26) : 20 + Chance(path).below(22);
-            Looks looks = looksFrom("", row.get("Sex") == "女", number(row.get("CultureID").substr(1), 1), age, soldier, path);
-            jobs.picture(path, 500, 500, path, [looks, layer](Canvas& c) { layer == "L2" ? drawDress(c, looks) : drawHead(c, looks); });
+            Looks looks = looksFrom("", row.get("Sex") == "女", number(row.get("CultureID").substr(1), 1),
+                                    age, soldier, path);
+            static const std::map<int, std::string> skins = {{2, "tanned"}, {4, "dark"},   {5, "tanned"},
+                                                             {7, "pale"},   {8, "tanned"}, {9, "tanned"},
+                                                             {10, "pale"}};
+            auto skin = skins.find(looks.culture); // one for a people, so that any head fits any neck
+            looks.skin = skin == skins.end() ? "" : skin->second;
+            jobs.picture(path, 500, 500, path, [looks, layer](Canvas& c) {
+                layer == "L2" ? drawDress(c, looks) : drawHead(c, looks);
+            });
         }
 }
 

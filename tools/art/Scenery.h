@@ -1,8 +1,8 @@
 #pragma once
 #include "Ink.h"
 
-/// Buildings and land as the map, the views and the notices show them. Everything stands on the point it is given, and
-/// measures are in map pixels: a house is some 40 wide.
+/// Buildings and land as the map, the views and the notices show them. Everything stands on the point it is
+/// given, and measures are in map pixels: a house is some 40 wide.
 namespace art {
 
 enum class Culture { Han = 1, Nomad, Japan, India, West, Manchu, Europe, Tibet, South, Slav };
@@ -30,11 +30,13 @@ void city(Canvas& c, Culture culture, int level, bool harbour);
 
 void pine(Canvas& c, double x, double y, double size);
 void willow(Canvas& c, double x, double y, double size);
-void mountain(Canvas& c, double x, double y, double half, double height, std::uint64_t seed, Color wash = Rock);
+void mountain(Canvas& c, double x, double y, double half, double height, std::uint64_t seed,
+              Color wash = Rock);
 void range(Canvas& c, double from, double to, double y, double height, std::uint64_t seed, Color wash = Rock);
 void cloud(Canvas& c, double x, double y, double size, Color color = Paper);
 void waves(Canvas& c, const Line& area, Color color = Water);
-void fields(Canvas& c, double x, double y, int columns, int rows, double size, std::uint64_t seed, bool ripe = false);
+void fields(Canvas& c, double x, double y, int columns, int rows, double size, std::uint64_t seed,
+            bool ripe = false);
 void flame(Canvas& c, double x, double y, double size);
 void smoke(Canvas& c, double x, double y, double size);
 void banner(Canvas& c, double x, double y, double height, Color color, std::string_view sign = "");

@@ -9,7 +9,8 @@
 #include <sstream>
 #include <stdexcept>
 
-// Pages of 960 x 540, put together from the words of content/art/scenes.tsv: a ground, the hour, and what stands there.
+// Pages of 960 x 540, put together from the words of content/art/scenes.tsv: a ground, the hour, and what
+// stands there.
 namespace art {
 
 namespace {
@@ -17,14 +18,23 @@ namespace {
 constexpr double Wide = 960, High = 540, Foot = 462;
 
 /// The open country behind everything: sky, far hills, a floor.
-void country(Canvas& c, Color sky, Color floor, double horizon, double hills, std::uint64_t seed, Color rock = Rock) {
+void country(Canvas& c, Color sky, Color floor, double horizon, double hills, std::uint64_t seed,
+             Color rock = Rock) {
     c.wash(box(0, 0, Wide, High), sky, sky.lighter(0.4));
-    if (hills > 0) range(c, -60, Wide + 60, horizon + 6, hills, seed, rock);
+    if (hills > 0)
+        range(c, -60, Wide + 60, horizon + 6, hills, seed, rock);
     c.wash(box(0, horizon, Wide, High - horizon), floor.lighter(0.2), floor);
     Chance chance(seed);
-    for (int i = 0; i < 10; ++i) c.soft({chance.real(0, Wide), chance.real(horizon + 20, High)}, 230, 40, floor.mixed(i % 2 ? Field : Straw, 0.6).faded(0.4));
-    for (int i = 0; i < 4; ++i) c.soft({chance.real(0, Wide), horizon + 4}, 280, 22, Color(0xf2ead6, 0.7));
-    for (int i = 0; i < 30; ++i) { Point p{chance.real(0, Wide), chance.real(horizon + 30, High)}; for (int k = -1; k <= 1; ++k) c.hair({p, p + Point{k * 4.0, -9}}, 2.6, floor.darker(0.35)); }
+    for (int i = 0; i < 10; ++i)
+        c.soft({chance.real(0, Wide), chance.real(horizon + 20, High)}, 230, 40,
+               floor.mixed(i % 2 ? Field : Straw, 0.6).faded(0.4));
+    for (int i = 0; i < 4; ++i)
+        c.soft({chance.real(0, Wide), horizon + 4}, 280, 22, Color(0xf2ead6, 0.7));
+    for (int i = 0; i < 30; ++i) {
+        Point p{chance.real(0, Wide), chance.real(horizon + 30, High)};
+        for (int k = -1; k <= 1; ++k)
+            c.hair({p, p + Point{k * 4.0, -9}}, 2.6, floor.darker(0.35));
+    }
 }
 
 /// A room: a floor of boards, red pillars, a wall with a painted screen.
@@ -32,18 +42,28 @@ void room(Canvas& c, Color wallpaper, bool pillars, bool screen) {
     c.wash(box(0, 0, Wide, 360), wallpaper.darker(0.12), wallpaper);
     if (screen) {
         c.shape(box(270, 60, 420, 260, 4), Color(0xe9dfc4), 6, Color(0x5a3d28));
-        c.within(box(276, 66, 408, 248), [&] { range(c, 250, 720, 300, 120, 5); c.soft({600, 120}, 26, 26, Color(0xb5392a, 0.9)), cloud(c, 400, 140, 0.9); });
-        for (int i = 1; i < 4; ++i) c.stroke({{270 + i * 105.0, 60}, {270 + i * 105.0, 320}}, 4, Color(0x5a3d28), 0);
+        c.within(box(276, 66, 408, 248), [&] {
+            range(c, 250, 720, 300, 120, 5);
+            c.soft({600, 120}, 26, 26, Color(0xb5392a, 0.9));
+            cloud(c, 400, 140, 0.9);
+        });
+        for (int i = 1; i < 4; ++i)
+            c.stroke({{270 + i * 105.0, 60}, {270 + i * 105.0, 320}}, 4, Color(0x5a3d28), 0);
     }
-    for (int i = 0; i < 13; ++i) c.stroke({{i * 80.0, 0}, {i * 80.0, 30}}, 3, wallpaper.darker(0.4), 0);
+    for (int i = 0; i < 13; ++i)
+        c.stroke({{i * 80.0, 0}, {i * 80.0, 30}}, 3, wallpaper.darker(0.4), 0);
     c.shape(box(-10, 26, Wide + 20, 16), Color(0x6b3a2c), 4);
     c.wash(box(0, 356, Wide, High - 356), Color(0xb58d62), Color(0x94704c));
-    for (int i = -8; i <= 8; ++i) c.stroke({{480 + i * 70.0, 358}, {480 + i * 150.0, High}}, 2.4, Color(0x6b4a30, 0.6), 0);
+    for (int i = -8; i <= 8; ++i)
+        c.stroke({{480 + i * 70.0, 358}, {480 + i * 150.0, High}}, 2.4, Color(0x6b4a30, 0.6), 0);
     c.stroke({{0, 357}, {Wide, 357}}, 5, Ink, 0);
-    if (pillars) for (double x : {52.0, 190.0, 770.0, 908.0}) {
-        c.shape(box(x - 21, -10, 42, 384), Color(0x9c3a2c), 5), c.fill(box(x + 6, -10, 12, 384), Color(0x7d2a20));
-        c.shape(box(x - 31, 366, 62, 17, 5), Color(0xb5ad98), 4), c.stroke({{x - 21, 52}, {x + 21, 52}}, 6, Gold, 0);
-    }
+    if (pillars)
+        for (double x : {52.0, 190.0, 770.0, 908.0}) {
+            c.shape(box(x - 21, -10, 42, 384), Color(0x9c3a2c), 5);
+            c.fill(box(x + 6, -10, 12, 384), Color(0x7d2a20));
+            c.shape(box(x - 31, 366, 62, 17, 5), Color(0xb5ad98), 4);
+            c.stroke({{x - 21, 52}, {x + 21, 52}}, 6, Gold, 0);
+        }
 }
 
 using Ground = std::function<void(Canvas&)>;
@@ -52,43 +72,369 @@ const Color Sky{0xdfe3da}, Earth{0xd3c396};
 const std::map<std::string, Ground>& grounds() {
     static const Build han;
     static const std::map<std::string, Ground> all = {
-        {"road", [](Canvas& c) { country(c, Sky, Earth, 270, 130, 3); c.fill(curve({{300, 272}, {420, 330}, {330, 420}, {180, 560}, {720, 560}, {640, 420}, {520, 320}, {350, 272}}, true), Color(0xe6d7b0)); pine(c, 90, 330, 3), pine(c, 880, 340, 3.4); }},
-        {"mountain", [](Canvas& c) { country(c, Sky, Earth, 300, 230, 9); for (double x : {60.0, 120.0, 830.0, 900.0}) pine(c, x, 380, 4); }},
-        {"peak", [](Canvas& c) { country(c, Color(0xe6ddc8), Color(0xb9b58e), 400, 0, 9); range(c, -60, 1020, 330, 200, 21), range(c, -60, 1020, 410, 110, 4); cloud(c, 190, 330, 1.8), cloud(c, 760, 310, 2), cloud(c, 480, 380, 1.5); c.wash(box(0, 412, Wide, 130), Color(0xb9b58e), Color(0x9a9a70)); }},
-        {"snowpeak", [](Canvas& c) { country(c, Color(0xcfd9da), Color(0xe9e6da), 320, 250, 12, Color(0x93a3a8)); }},
-        {"field", [](Canvas& c) { country(c, Sky, Color(0xc9c48c), 250, 100, 6); fields(c, 110, 290, 9, 3, 46, 5); house(c, han, 830, 286, 2.4), house(c, han, 760, 276, 2); }},
-        {"ripe", [](Canvas& c) { country(c, Color(0xf0dfb8), Color(0xdcb65c), 250, 100, 6); fields(c, 110, 286, 9, 4, 46, 5, true); }},
-        {"drought", [](Canvas& c) { country(c, Color(0xeccf9c), Color(0xcfa468), 260, 90, 8, Color(0xa98a62)); Chance chance(7u); for (int i = 0; i < 26; ++i) { Point p{chance.real(0, Wide), chance.real(300, High)}; c.stroke(straight({p, p + Point{26, 9}, p + Point{40, -2}, p + Point{64, 12}}), 3, Color(0x6b4a30, 0.8)); } c.stroke(curve({{120, 400}, {126, 330}, {110, 280}}), 11, Color(0x5a4632)); for (double d : {-50.0, 40.0, -20.0}) c.hair(curve({{118, 320}, {118 + d * 0.5, 290}, {118 + d, 270}}), 8, Color(0x5a4632)); }},
-        {"village", [](Canvas& c) { country(c, Sky, Earth, 250, 120, 14); for (int i = 0; i < 8; ++i) house(c, han, 70 + i * 120, 310 + i % 3 * 18, 2.6); willow(c, 60, 400, 3.4); }},
-        {"city", [](Canvas& c) { country(c, Sky, Earth, 240, 110, 17); c.at(-20, -90, 1.78, [&] { city(c, Culture::Han, 9, false); }); }},
-        {"gate", [](Canvas& c) { country(c, Sky, Earth, 300, 100, 2); wall(c, han, -20, 372, 980, 372, 150); gate(c, han, 480, 376, 150, 172, 2); c.fill(curve({{430, 374}, {530, 374}, {700, 560}, {260, 560}}, true), Color(0xe0d0a4)); }},
-        {"wall", [](Canvas& c) { country(c, Sky, Color(0xb9b482), 330, 220, 31); Line crest = curve({{-20, 250}, {150, 210}, {300, 262}, {460, 208}, {640, 250}, {800, 190}, {980, 236}}); for (size_t i = 0; i + 8 < crest.size(); i += 8) wall(c, han, crest[i].x, crest[i].y + 46, crest[i + 8].x, crest[i + 8].y + 46, 38); for (double x : {150.0, 460.0, 800.0}) c.shape(box(x - 26, x == 800 ? 146 : 164, 52, 90), han.wall, 4), roof(c, x, x == 800 ? 146 : 164, 36, 22, han.roof); }},
-        {"river", [](Canvas& c) { country(c, Sky, Earth, 240, 140, 19); waves(c, curve({{-20, 330}, {240, 306}, {520, 326}, {980, 300}, {980, 470}, {600, 490}, {260, 466}, {-20, 486}}, true)); }},
-        {"sea", [](Canvas& c) { c.wash(box(0, 0, Wide, 300), Color(0xd7e0dc), Color(0xeee8d4)); cloud(c, 180, 130, 1.5), cloud(c, 700, 90, 1.8); mountain(c, 820, 292, 130, 70, 4), mountain(c, 700, 292, 90, 44, 6); waves(c, box(0, 288, Wide, 260)); c.wash(curve({{-20, 440}, {300, 456}, {620, 446}, {980, 462}, {980, 560}, {-20, 560}}, true), Color(0xe6d7b0), Color(0xcdb98c)); }},
-        {"harbour", [](Canvas& c) { c.wash(box(0, 0, Wide, 300), Color(0xd7e0dc), Color(0xeee8d4)); range(c, -40, 1000, 280, 90, 13); for (int i = 0; i < 7; ++i) house(c, han, 60 + i * 70, 300, 2.3); waves(c, box(0, 300, Wide, 250)); c.shape(straight({{-20, 446}, {980, 446}, {980, 560}, {-20, 560}}, true), Color(0xb08a58), 5); for (int i = 0; i < 17; ++i) c.stroke({{i * 60.0, 448}, {i * 60.0 - 20, 560}}, 3, Color(0x6b4a30), 0); }},
-        {"steppe", [](Canvas& c) { country(c, Color(0xd3dfdc), Color(0xbcc07c), 300, 60, 23, Color(0x9aa37a)); cloud(c, 250, 130, 1.7), cloud(c, 720, 100, 2); Chance chance(4u); for (int i = 0; i < 90; ++i) { Point p{chance.real(0, Wide), chance.real(320, High)}; c.hair({p, p + Point{chance.real(2, 8), -13}}, 3.4, Color(0x7d8a4a)); } }},
-        {"desert", [](Canvas& c) { country(c, Color(0xeedbb4), Color(0xdcb46c), 290, 70, 25, Color(0xb98a5c)); for (int i = 0; i < 8; ++i) { double y = 320 + i * 28; c.stroke(curve({{-20, y}, {200 + i * 30.0, y - 16}, {470, y + 8}, {700 + i * 20.0, y - 12}, {980, y + 6}}), 2.6, Color(0x9c7440, 0.6)); } }},
-        {"jungle", [](Canvas& c) { country(c, Color(0xcfdccb), Color(0x93a56a), 300, 170, 27, Color(0x5f7f5c)); for (int i = 0; i < 9; ++i) willow(c, 40 + i * 112, 330 + i % 2 * 26, 3.6); }},
-        {"cliff", [](Canvas& c) { c.wash(box(0, 0, Wide, High), Color(0xdfe3da), Color(0xefe9d6)); range(c, -60, 700, 330, 190, 3); c.shape(curve({{980, -20}, {560, -20}, {620, 90}, {520, 190}, {560, 330}, {470, 460}, {500, 560}, {980, 560}}, true), Color(0x9a9a80), 7); cloud(c, 200, 420, 2.4), cloud(c, 420, 510, 1.9); for (int i = 0; i < 16; ++i) c.stroke(curve({{600 + i * 24.0, 40.0 + i % 5 * 80}, {590 + i * 24.0, 90.0 + i % 5 * 80}, {606 + i * 24.0, 130.0 + i % 5 * 80}}), 4, Ink.faded(0.5)); for (int i = 0; i < 15; ++i) c.stroke({{120 + i * 50.0, 470}, {150 + i * 50.0, 540}}, 8, Color(0x5a3d28), 0); c.shape(box(60, 458, 860, 18), Color(0xa9825a), 5); }},
-        {"camp", [](Canvas& c) { country(c, Sky, Earth, 250, 110, 29); for (int i = 0; i < 9; ++i) tent(c, 50 + i * 108, 330 + i % 2 * 22, 42, i % 3 ? DeepPaper : Color(0xb5655a)); palisade(c, -10, 290, 970, 290, 26); }},
-        {"battle", [](Canvas& c) { country(c, Color(0xe0cfae), Color(0xc9ac78), 270, 120, 33, Color(0x9a8a6a)); for (double x : {160.0, 430.0, 800.0}) smoke(c, x, 300, 1.1); for (int i = 0; i < 14; ++i) c.stroke({{40 + i * 68.0, 330}, {52 + i * 68.0, 262}}, 4, Ink, 0); for (int i = 0; i < 5; ++i) banner(c, 90 + i * 200, 330, 92, i % 2 ? Seal : Color(0x36404f)); }},
-        {"siege", [](Canvas& c) { country(c, Color(0xe0cfae), Color(0xc9ac78), 300, 80, 33); wall(c, han, -20, 390, 980, 390, 180); gate(c, han, 480, 394, 110, 190, 2); for (int i = 0; i < 9; ++i) if (i != 4) person(c, 60 + i * 105, 214, 1.5, Troop::Bow, {i % 2 ? 1 : -1, 1}); smoke(c, 180, 210, 1.2), smoke(c, 800, 210, 1.2); }},
-        {"temple", [](Canvas& c) { country(c, Sky, Earth, 270, 160, 37); hall(c, han, 480, 356, 170, 2); for (int i = 0; i < 4; ++i) c.shape(box(250 + i * 16, 384 - i * 9.0, 460 - i * 32, 10), Color(0xe2d6ba), 3); pine(c, 120, 380, 5), pine(c, 850, 380, 5); }},
-        {"palace", [](Canvas& c) { country(c, Color(0xe9ddc0), Color(0xd6c69c), 260, 90, 39); Build b; b.roof = Color(0xb98a3c); hall(c, b, 180, 330, 96, 1), hall(c, b, 780, 330, 96, 1), hall(c, b, 480, 340, 190, 2); for (int i = 0; i < 5; ++i) c.shape(box(210 + i * 20, 388 - i * 11.0, 540 - i * 40, 12), Color(0xeee4cc), 3); }},
-        {"court", [](Canvas& c) { room(c, Color(0xd9c096), true, true); c.shape(box(240, 350, 480, 26, 3), Color(0x8c3a2e), 4); }},
+        {"road",
+         [](Canvas& c) {
+             country(c, Sky, Earth, 270, 130, 3);
+             c.fill(curve({{300, 272},
+                           {420, 330},
+                           {330, 420},
+                           {180, 560},
+                           {720, 560},
+                           {640, 420},
+                           {520, 320},
+                           {350, 272}},
+                          true),
+                    Color(0xe6d7b0));
+             pine(c, 90, 330, 3);
+             pine(c, 880, 340, 3.4);
+         }},
+        {"mountain",
+         [](Canvas& c) {
+             country(c, Sky, Earth, 300, 230, 9);
+             for (double x : {60.0, 120.0, 830.0, 900.0})
+                 pine(c, x, 380, 4);
+         }},
+        {"peak",
+         [](Canvas& c) {
+             country(c, Color(0xe6ddc8), Color(0xb9b58e), 400, 0, 9);
+             range(c, -60, 1020, 330, 200, 21);
+             range(c, -60, 1020, 410, 110, 4);
+             cloud(c, 190, 330, 1.8);
+             cloud(c, 760, 310, 2);
+             cloud(c, 480, 380, 1.5);
+             c.wash(box(0, 412, Wide, 130), Color(0xb9b58e), Color(0x9a9a70));
+         }},
+        {"snowpeak",
+         [](Canvas& c) { country(c, Color(0xcfd9da), Color(0xe9e6da), 320, 250, 12, Color(0x93a3a8)); }},
+        {"field",
+         [](Canvas& c) {
+             country(c, Sky, Color(0xc9c48c), 250, 100, 6);
+             fields(c, 110, 290, 9, 3, 46, 5);
+             house(c, han, 830, 286, 2.4);
+             house(c, han, 760, 276, 2);
+         }},
+        {"ripe",
+         [](Canvas& c) {
+             country(c, Color(0xf0dfb8), Color(0xdcb65c), 250, 100, 6);
+             fields(c, 110, 286, 9, 4, 46, 5, true);
+         }},
+        {"drought",
+         [](Canvas& c) {
+             country(c, Color(0xeccf9c), Color(0xcfa468), 260, 90, 8, Color(0xa98a62));
+             Chance chance(7u);
+             for (int i = 0; i < 26; ++i) {
+                 Point p{chance.real(0, Wide), chance.real(300, High)};
+                 c.stroke(straight({p, p + Point{26, 9}, p + Point{40, -2}, p + Point{64, 12}}), 3,
+                          Color(0x6b4a30, 0.8));
+             }
+             c.stroke(curve({{120, 400}, {126, 330}, {110, 280}}), 11, Color(0x5a4632));
+             for (double d : {-50.0, 40.0, -20.0})
+                 c.hair(curve({{118, 320}, {118 + d * 0.5, 290}, {118 + d, 270}}), 8, Color(0x5a4632));
+         }},
+        {"village",
+         [](Canvas& c) {
+             country(c, Sky, Earth, 250, 120, 14);
+             for (int i = 0; i < 8; ++i)
+                 house(c, han, 70 + i * 120, 310 + i % 3 * 18, 2.6);
+             willow(c, 60, 400, 3.4);
+         }},
+        {"city",
+         [](Canvas& c) {
+             country(c, Sky, Earth, 240, 110, 17);
+             c.at(-20, -90, 1.78, [&] { city(c, Culture::Han, 9, false); });
+         }},
+        {"gate",
+         [](Canvas& c) {
+             country(c, Sky, Earth, 300, 100, 2);
+             wall(c, han, -20, 372, 980, 372, 150);
+             gate(c, han, 480, 376, 150, 172, 2);
+             c.fill(curve({{430, 374}, {530, 374}, {700, 560}, {260, 560}}, true), Color(0xe0d0a4));
+         }},
+        {"wall",
+         [](Canvas& c) {
+             country(c, Sky, Color(0xb9b482), 330, 220, 31);
+             Line crest =
+                 curve({{-20, 250}, {150, 210}, {300, 262}, {460, 208}, {640, 250}, {800, 190}, {980, 236}});
+             for (size_t i = 0; i + 8 < crest.size(); i += 8)
+                 wall(c, han, crest[i].x, crest[i].y + 46, crest[i + 8].x, crest[i + 8].y + 46, 38);
+             for (double x : {150.0, 460.0, 800.0}) {
+                 c.shape(box(x - 26, x == 800 ? 146 : 164, 52, 90), han.wall, 4);
+                 roof(c, x, x == 800 ? 146 : 164, 36, 22, han.roof);
+             }
+         }},
+        {"river",
+         [](Canvas& c) {
+             country(c, Sky, Earth, 240, 140, 19);
+             waves(c, curve({{-20, 330},
+                             {240, 306},
+                             {520, 326},
+                             {980, 300},
+                             {980, 470},
+                             {600, 490},
+                             {260, 466},
+                             {-20, 486}},
+                            true));
+         }},
+        {"sea",
+         [](Canvas& c) {
+             c.wash(box(0, 0, Wide, 300), Color(0xd7e0dc), Color(0xeee8d4));
+             cloud(c, 180, 130, 1.5);
+             cloud(c, 700, 90, 1.8);
+             mountain(c, 820, 292, 130, 70, 4);
+             mountain(c, 700, 292, 90, 44, 6);
+             waves(c, box(0, 288, Wide, 260));
+             c.wash(curve({{-20, 440}, {300, 456}, {620, 446}, {980, 462}, {980, 560}, {-20, 560}}, true),
+                    Color(0xe6d7b0), Color(0xcdb98c));
+         }},
+        {"harbour",
+         [](Canvas& c) {
+             c.wash(box(0, 0, Wide, 300), Color(0xd7e0dc), Color(0xeee8d4));
+             range(c, -40, 1000, 280, 90, 13);
+             for (int i = 0; i < 7; ++i)
+                 house(c, han, 60 + i * 70, 300, 2.3);
+             waves(c, box(0, 300, Wide, 250));
+             c.shape(straight({{-20, 446}, {980, 446}, {980, 560}, {-20, 560}}, true), Color(0xb08a58), 5);
+             for (int i = 0; i < 17; ++i)
+                 c.stroke({{i * 60.0, 448}, {i * 60.0 - 20, 560}}, 3, Color(0x6b4a30), 0);
+         }},
+        {"steppe",
+         [](Canvas& c) {
+             country(c, Color(0xd3dfdc), Color(0xbcc07c), 300, 60, 23, Color(0x9aa37a));
+             cloud(c, 250, 130, 1.7);
+             cloud(c, 720, 100, 2);
+             Chance chance(4u);
+             for (int i = 0; i < 90; ++i) {
+                 Point p{chance.real(0, Wide), chance.real(320, High)};
+                 c.hair({p, p + Point{chance.real(2, 8), -13}}, 3.4, Color(0x7d8a4a));
+             }
+         }},
+        {"desert",
+         [](Canvas& c) {
+             country(c, Color(0xeedbb4), Color(0xdcb46c), 290, 70, 25, Color(0xb98a5c));
+             for (int i = 0; i < 8; ++i) {
+                 double y = 320 + i * 28;
+                 c.stroke(curve({{-20, y},
+                                 {200 + i * 30.0, y - 16},
+                                 {470, y + 8},
+                                 {700 + i * 20.0, y - 12},
+                                 {980, y + 6}}),
+                          2.6, Color(0x9c7440, 0.6));
+             }
+         }},
+        {"jungle",
+         [](Canvas& c) {
+             country(c, Color(0xcfdccb), Color(0x93a56a), 300, 170, 27, Color(0x5f7f5c));
+             for (int i = 0; i < 9; ++i)
+                 willow(c, 40 + i * 112, 330 + i % 2 * 26, 3.6);
+         }},
+        {"cliff",
+         [](Canvas& c) {
+             c.wash(box(0, 0, Wide, High), Color(0xdfe3da), Color(0xefe9d6));
+             range(c, -60, 700, 330, 190, 3);
+             c.shape(curve({{980, -20},
+                            {560, -20},
+                            {620, 90},
+                            {520, 190},
+                            {560, 330},
+                            {470, 460},
+                            {500, 560},
+                            {980, 560}},
+                           true),
+                     Color(0x9a9a80), 7);
+             cloud(c, 200, 420, 2.4);
+             cloud(c, 420, 510, 1.9);
+             for (int i = 0; i < 16; ++i)
+                 c.stroke(curve({{600 + i * 24.0, 40.0 + i % 5 * 80},
+                                 {590 + i * 24.0, 90.0 + i % 5 * 80},
+                                 {606 + i * 24.0, 130.0 + i % 5 * 80}}),
+                          4, Ink.faded(0.5));
+             for (int i = 0; i < 15; ++i)
+                 c.stroke({{120 + i * 50.0, 470}, {150 + i * 50.0, 540}}, 8, Color(0x5a3d28), 0);
+             c.shape(box(60, 458, 860, 18), Color(0xa9825a), 5);
+         }},
+        {"camp",
+         [](Canvas& c) {
+             country(c, Sky, Earth, 250, 110, 29);
+             for (int i = 0; i < 9; ++i)
+                 tent(c, 50 + i * 108, 330 + i % 2 * 22, 42, i % 3 ? DeepPaper : Color(0xb5655a));
+             palisade(c, -10, 290, 970, 290, 26);
+         }},
+        {"battle",
+         [](Canvas& c) {
+             country(c, Color(0xe0cfae), Color(0xc9ac78), 270, 120, 33, Color(0x9a8a6a));
+             for (double x : {160.0, 430.0, 800.0})
+                 smoke(c, x, 300, 1.1);
+             for (int i = 0; i < 14; ++i)
+                 c.stroke({{40 + i * 68.0, 330}, {52 + i * 68.0, 262}}, 4, Ink, 0);
+             for (int i = 0; i < 5; ++i)
+                 banner(c, 90 + i * 200, 330, 92, i % 2 ? Seal : Color(0x36404f));
+         }},
+        {"siege",
+         [](Canvas& c) {
+             country(c, Color(0xe0cfae), Color(0xc9ac78), 300, 80, 33);
+             wall(c, han, -20, 390, 980, 390, 180);
+             gate(c, han, 480, 394, 110, 190, 2);
+             for (int i = 0; i < 9; ++i)
+                 if (i != 4)
+                     person(c, 60 + i * 105, 214, 1.5, Troop::Bow, {i % 2 ? 1 : -1, 1});
+             smoke(c, 180, 210, 1.2);
+             smoke(c, 800, 210, 1.2);
+         }},
+        {"temple",
+         [](Canvas& c) {
+             country(c, Sky, Earth, 270, 160, 37);
+             hall(c, han, 480, 356, 170, 2);
+             for (int i = 0; i < 4; ++i)
+                 c.shape(box(250 + i * 16, 384 - i * 9.0, 460 - i * 32, 10), Color(0xe2d6ba), 3);
+             pine(c, 120, 380, 5);
+             pine(c, 850, 380, 5);
+         }},
+        {"palace",
+         [](Canvas& c) {
+             country(c, Color(0xe9ddc0), Color(0xd6c69c), 260, 90, 39);
+             Build b;
+             b.roof = Color(0xb98a3c);
+             hall(c, b, 180, 330, 96, 1);
+             hall(c, b, 780, 330, 96, 1);
+             hall(c, b, 480, 340, 190, 2);
+             for (int i = 0; i < 5; ++i)
+                 c.shape(box(210 + i * 20, 388 - i * 11.0, 540 - i * 40, 12), Color(0xeee4cc), 3);
+         }},
+        {"court",
+         [](Canvas& c) {
+             room(c, Color(0xd9c096), true, true);
+             c.shape(box(240, 350, 480, 26, 3), Color(0x8c3a2e), 4);
+         }},
         {"hall", [](Canvas& c) { room(c, Color(0xcfa882), true, true); }},
-        {"study", [](Canvas& c) { room(c, Color(0xd6c6a0), false, false); for (int k : {0, 1}) { double x = 90 + k * 560; c.shape(box(x, 80, 220, 200, 3), Color(0xf0e8d2), 6, Color(0x5a3d28)); for (int i = 1; i < 6; ++i) c.stroke({{x + i * 37.0, 80}, {x + i * 37.0, 280}}, 3.4, Color(0x5a3d28), 0), c.stroke({{x, 80 + i * 33.0}, {x + 220, 80 + i * 33.0}}, 3.4, Color(0x5a3d28), 0); } c.shape(box(380, 120, 200, 236), Color(0x8f6642), 5); for (int r = 0; r < 4; ++r) { c.stroke({{380, 176 + r * 56.0}, {580, 176 + r * 56.0}}, 4, Ink, 0); for (int i = 0; i < 7; ++i) c.shape(oval({396 + i * 28.0, 164 + r * 56.0}, 11, 9), i % 3 ? Color(0xd9c08a) : Color(0xa8553f), 2.4); } }},
+        {"study",
+         [](Canvas& c) {
+             room(c, Color(0xd6c6a0), false, false);
+             for (int k : {0, 1}) {
+                 double x = 90 + k * 560;
+                 c.shape(box(x, 80, 220, 200, 3), Color(0xf0e8d2), 6, Color(0x5a3d28));
+                 for (int i = 1; i < 6; ++i) {
+                     c.stroke({{x + i * 37.0, 80}, {x + i * 37.0, 280}}, 3.4, Color(0x5a3d28), 0);
+                     c.stroke({{x, 80 + i * 33.0}, {x + 220, 80 + i * 33.0}}, 3.4, Color(0x5a3d28), 0);
+                 }
+             }
+             c.shape(box(380, 120, 200, 236), Color(0x8f6642), 5);
+             for (int r = 0; r < 4; ++r) {
+                 c.stroke({{380, 176 + r * 56.0}, {580, 176 + r * 56.0}}, 4, Ink, 0);
+                 for (int i = 0; i < 7; ++i)
+                     c.shape(oval({396 + i * 28.0, 164 + r * 56.0}, 11, 9),
+                             i % 3 ? Color(0xd9c08a) : Color(0xa8553f), 2.4);
+             }
+         }},
         {"map-room", [](Canvas& c) { room(c, Color(0xcbb58c), true, false); }},
-        {"garden", [](Canvas& c) { country(c, Color(0xf0e2d2), Color(0xc9cf9c), 280, 110, 41); for (int i = 0; i < 4; ++i) { double x = 70 + i * 272; c.stroke(curve({{x, 370}, {x + 8, 300}, {x - 14, 230}}), 15, Color(0x5a4632)); Chance chance(std::uint64_t(i) + 1); for (int k = 0; k < 60; ++k) { Point p{x + chance.real(-100, 90), 220 + chance.real(-80, 60)}; c.shape(oval(p, 10, 9), Color(k % 3 ? 0xe2a9a0 : 0xf0cfc6), 1.4, Color(0xb56a66)); } } }},
-        {"terrace", [](Canvas& c) { country(c, Color(0xe9ddc0), Earth, 250, 120, 43); Build b; b.roof = Color(0x3f6f63); for (int i = 0; i < 3; ++i) c.shape(box(230 + i * 40, 330 - i * 44.0, 500 - i * 80, 46), Color(0xd9c9a4), 4); hall(c, b, 480, 244, 110, 3); }},
-        {"tomb", [](Canvas& c) { country(c, Sky, Color(0xb9bd88), 280, 110, 45); c.shape(curve({{250, 372}, {330, 250}, {480, 196}, {630, 250}, {710, 372}}), Color(0x9aa36a), 5); c.shape(box(446, 270, 68, 104, 5), Color(0xb5b1a2), 5), c.column("之陵", 480, 276, 32, Ink); }},
-        {"market", [](Canvas& c) { country(c, Sky, Earth, 250, 80, 47); for (int i = 0; i < 6; ++i) house(c, han, 70 + i * 165, 290, 3.4); for (int i = 0; i < 5; ++i) { double x = 90 + i * 195; c.stroke({{x - 56, 300}, {x - 56, 376}}, 5, Ink, 0), c.stroke({{x + 56, 300}, {x + 56, 376}}, 5, Ink, 0), c.shape(straight({{x - 72, 312}, {x - 52, 270}, {x + 52, 270}, {x + 72, 312}}, true), i % 2 ? Color(0xa8553f) : Color(0x8fa39a), 4); c.shape(box(x - 62, 346, 124, 32), Color(0xa9825a), 4); } }},
-        {"kilns", [](Canvas& c) { country(c, Sky, Earth, 260, 110, 49); for (int i = 0; i < 4; ++i) { double x = 120 + i * 240; c.shape(curve({{x - 92, 370}, {x - 84, 290}, {x, 236}, {x + 84, 290}, {x + 92, 370}}), Color(0xb5734a), 5), c.fill(joined(oval({x, 340}, 24, 28, 180, 360), box(x - 24, 340, 48, 30)), Color(0xe0a041)), smoke(c, x, 232, 1.2); } }},
-        {"mine", [](Canvas& c) { country(c, Sky, Earth, 300, 90, 51); mountain(c, 520, 380, 430, 330, 8, Color(0x8a8268)); c.shape(joined(oval({520, 330}, 62, 74, 180, 360), box(458, 330, 124, 52)), Ink, 11, Color(0x8f6642)); }},
-        {"granary", [](Canvas& c) { country(c, Sky, Earth, 260, 90, 53); for (int i = 0; i < 4; ++i) { double x = 130 + i * 232; c.shape(box(x - 76, 246, 152, 126), Color(0xe0cfa4), 5), c.shape(straight({{x - 98, 250}, {x, 166}, {x + 98, 250}}, true), Color(0xb58d4e), 5), c.fill(box(x - 20, 300, 40, 72), Ink); } }},
-        {"flood", [](Canvas& c) { country(c, Color(0xb5bfbb), Color(0x9db7b8), 250, 110, 55); waves(c, box(0, 256, Wide, 290), Color(0x8fa8a4)); }},
-        {"ruins", [](Canvas& c) { country(c, Color(0xd9d3c0), Color(0xbfae84), 270, 80, 57); for (int i = 0; i < 7; ++i) { double x = 70 + i * 140, h = 60 + (i * 53) % 90; c.shape(straight({{x - 46, 370}, {x - 44, 370 - h}, {x - 18, 352 - h}, {x + 6, 378 - h}, {x + 40, 366 - h * 0.6}, {x + 44, 370}}, true), Color(0xb5a684), 5); } for (double x : {200.0, 620.0}) c.shape(box(x, 170, 26, 200), Color(0x9c5a48), 5); }},
-        {"bamboo", [](Canvas& c) { country(c, Color(0xe3e6dc), Color(0xdfe0d0), 280, 90, 59); for (int i = 0; i < 22; ++i) { double x = 18 + i * 44; if (x > 400 && x < 720) continue; c.stroke({{x, 400}, {x + 7, -10}}, 13, Ink, 0), c.stroke({{x, 400}, {x + 7, -10}}, 8, Color(0x7d9a6a), 0); for (int k = 0; k < 5; ++k) c.stroke({{x - 5, 340.0 - k * 74}, {x + 11, 340.0 - k * 74}}, 3, Ink, 0), c.hair({{x, 300.0 - k * 66}, {x + (k % 2 ? 50 : -46), 326.0 - k * 66}}, 11, Color(0x5f7f56)); } }},
+        {"garden",
+         [](Canvas& c) {
+             country(c, Color(0xf0e2d2), Color(0xc9cf9c), 280, 110, 41);
+             for (int i = 0; i < 4; ++i) {
+                 double x = 70 + i * 272;
+                 c.stroke(curve({{x, 370}, {x + 8, 300}, {x - 14, 230}}), 15, Color(0x5a4632));
+                 Chance chance(std::uint64_t(i) + 1);
+                 for (int k = 0; k < 60; ++k) {
+                     Point p{x + chance.real(-100, 90), 220 + chance.real(-80, 60)};
+                     c.shape(oval(p, 10, 9), Color(k % 3 ? 0xe2a9a0 : 0xf0cfc6), 1.4, Color(0xb56a66));
+                 }
+             }
+         }},
+        {"terrace",
+         [](Canvas& c) {
+             country(c, Color(0xe9ddc0), Earth, 250, 120, 43);
+             Build b;
+             b.roof = Color(0x3f6f63);
+             for (int i = 0; i < 3; ++i)
+                 c.shape(box(230 + i * 40, 330 - i * 44.0, 500 - i * 80, 46), Color(0xd9c9a4), 4);
+             hall(c, b, 480, 244, 110, 3);
+         }},
+        {"tomb",
+         [](Canvas& c) {
+             country(c, Sky, Color(0xb9bd88), 280, 110, 45);
+             c.shape(curve({{250, 372}, {330, 250}, {480, 196}, {630, 250}, {710, 372}}), Color(0x9aa36a), 5);
+             c.shape(box(446, 270, 68, 104, 5), Color(0xb5b1a2), 5);
+             c.column("之陵", 480, 276, 32, Ink);
+         }},
+        {"market",
+         [](Canvas& c) {
+             country(c, Sky, Earth, 250, 80, 47);
+             for (int i = 0; i < 6; ++i)
+                 house(c, han, 70 + i * 165, 290, 3.4);
+             for (int i = 0; i < 5; ++i) {
+                 double x = 90 + i * 195;
+                 c.stroke({{x - 56, 300}, {x - 56, 376}}, 5, Ink, 0);
+                 c.stroke({{x + 56, 300}, {x + 56, 376}}, 5, Ink, 0);
+                 c.shape(straight({{x - 72, 312}, {x - 52, 270}, {x + 52, 270}, {x + 72, 312}}, true),
+                         i % 2 ? Color(0xa8553f) : Color(0x8fa39a), 4);
+                 c.shape(box(x - 62, 346, 124, 32), Color(0xa9825a), 4);
+             }
+         }},
+        {"kilns",
+         [](Canvas& c) {
+             country(c, Sky, Earth, 260, 110, 49);
+             for (int i = 0; i < 4; ++i) {
+                 double x = 120 + i * 240;
+                 c.shape(curve({{x - 92, 370}, {x - 84, 290}, {x, 236}, {x + 84, 290}, {x + 92, 370}}),
+                         Color(0xb5734a), 5);
+                 c.fill(joined(oval({x, 340}, 24, 28, 180, 360), box(x - 24, 340, 48, 30)), Color(0xe0a041));
+                 smoke(c, x, 232, 1.2);
+             }
+         }},
+        {"mine",
+         [](Canvas& c) {
+             country(c, Sky, Earth, 300, 90, 51);
+             mountain(c, 520, 380, 430, 330, 8, Color(0x8a8268));
+             c.shape(joined(oval({520, 330}, 62, 74, 180, 360), box(458, 330, 124, 52)), Ink, 11,
+                     Color(0x8f6642));
+         }},
+        {"granary",
+         [](Canvas& c) {
+             country(c, Sky, Earth, 260, 90, 53);
+             for (int i = 0; i < 4; ++i) {
+                 double x = 130 + i * 232;
+                 c.shape(box(x - 76, 246, 152, 126), Color(0xe0cfa4), 5);
+                 c.shape(straight({{x - 98, 250}, {x, 166}, {x + 98, 250}}, true), Color(0xb58d4e), 5);
+                 c.fill(box(x - 20, 300, 40, 72), Ink);
+             }
+         }},
+        {"flood",
+         [](Canvas& c) {
+             country(c, Color(0xb5bfbb), Color(0x9db7b8), 250, 110, 55);
+             waves(c, box(0, 256, Wide, 290), Color(0x8fa8a4));
+         }},
+        {"ruins",
+         [](Canvas& c) {
+             country(c, Color(0xd9d3c0), Color(0xbfae84), 270, 80, 57);
+             for (int i = 0; i < 7; ++i) {
+                 double x = 70 + i * 140, h = 60 + (i * 53) % 90;
+                 c.shape(straight({{x - 46, 370},
+                                   {x - 44, 370 - h},
+                                   {x - 18, 352 - h},
+                                   {x + 6, 378 - h},
+                                   {x + 40, 366 - h * 0.6},
+                                   {x + 44, 370}},
+                                  true),
+                         Color(0xb5a684), 5);
+             }
+             for (double x : {200.0, 620.0})
+                 c.shape(box(x, 170, 26, 200), Color(0x9c5a48), 5);
+         }},
+        {"bamboo",
+         [](Canvas& c) {
+             country(c, Color(0xe3e6dc), Color(0xdfe0d0), 280, 90, 59);
+             for (int i = 0; i < 22; ++i) {
+                 double x = 18 + i * 44;
+                 if (x > 400 && x < 720)
+                     continue;
+                 c.stroke({{x, 400}, {x + 7, -10}}, 13, Ink, 0);
+                 c.stroke({{x, 400}, {x + 7, -10}}, 8, Color(0x7d9a6a), 0);
+                 for (int k = 0; k < 5; ++k) {
+                     c.stroke({{x - 5, 340.0 - k * 74}, {x + 11, 340.0 - k * 74}}, 3, Ink, 0);
+                     c.hair({{x, 300.0 - k * 66}, {x + (k % 2 ? 50 : -46), 326.0 - k * 66}}, 11,
+                            Color(0x5f7f56));
+                 }
+             }
+         }},
     };
     return all;
 }
@@ -97,156 +443,714 @@ const std::map<std::string, Ground>& grounds() {
 void weather(Canvas& c, const std::set<std::string>& words) {
     Chance chance(5u);
     if (words.contains("rain") || words.contains("storm"))
-        for (int i = 0; i < 260; ++i) { Point p{chance.real(-40, Wide), chance.real(-20, High)}; c.stroke({p, p + Point{-12, 38}}, 1.8, Color(0xf2f4ee, 0.65), 0); }
+        for (int i = 0; i < 260; ++i) {
+            Point p{chance.real(-40, Wide), chance.real(-20, High)};
+            c.stroke({p, p + Point{-12, 38}}, 1.8, Color(0xf2f4ee, 0.65), 0);
+        }
     if (words.contains("snow"))
-        for (int i = 0; i < 230; ++i) { double r = chance.real(2, 5); c.fill(oval({chance.real(0, Wide), chance.real(0, High)}, r, r), Color(0xffffff, 0.9)); }
+        for (int i = 0; i < 230; ++i) {
+            double r = chance.real(2, 5);
+            c.fill(oval({chance.real(0, Wide), chance.real(0, High)}, r, r), Color(0xffffff, 0.9));
+        }
 }
 
-void hour(Canvas& c, const std::set<std::string>& words, bool indoors) { // before the persons, so that faces stay bright
-    if (words.contains("night")) c.wash(box(0, 0, Wide, High), Color(0x1c2a4a, 0.72), Color(0x1f2b44, 0.5));
-    if (words.contains("night") && !indoors) c.soft({150, 92}, 120, 120, Color(0xf3ecd0, 0.4)), c.fill(oval({150, 92}, 34, 34), Color(0xf3ecd0));
-    if (words.contains("dusk")) c.wash(box(0, 0, Wide, High), Color(0xc8603a, 0.42), Color(0x7a452c, 0.16));
-    if (words.contains("snow")) c.fill(box(0, 0, Wide, High), Color(0xeef0ec, 0.45));
-    if (words.contains("storm")) c.wash(box(0, 0, Wide, High), Color(0x3a4448, 0.6), Color(0x3a4448, 0.2));
-    if (words.contains("rain")) c.fill(box(0, 0, Wide, High), Color(0x5a6468, 0.3));
+void hour(Canvas& c, const std::set<std::string>& words,
+          bool indoors) { // before the persons, so that faces stay bright
+    if (words.contains("night"))
+        c.wash(box(0, 0, Wide, High), Color(0x1c2a4a, 0.72), Color(0x1f2b44, 0.5));
+    if (words.contains("night") && !indoors) {
+        c.soft({150, 92}, 120, 120, Color(0xf3ecd0, 0.4));
+        c.fill(oval({150, 92}, 34, 34), Color(0xf3ecd0));
+    }
+    if (words.contains("dusk"))
+        c.wash(box(0, 0, Wide, High), Color(0xc8603a, 0.42), Color(0x7a452c, 0.16));
+    if (words.contains("snow"))
+        c.fill(box(0, 0, Wide, High), Color(0xeef0ec, 0.45));
+    if (words.contains("storm"))
+        c.wash(box(0, 0, Wide, High), Color(0x3a4448, 0.6), Color(0x3a4448, 0.2));
+    if (words.contains("rain"))
+        c.fill(box(0, 0, Wide, High), Color(0x5a6468, 0.3));
 }
 
-struct Thing { std::string kind, sign; double x, y, size; bool left; Pose pose; };
+struct Thing {
+    std::string kind, sign;
+    double x, y, size;
+    bool left;
+    Pose pose;
+};
 
 /// What can stand in a scene beside persons, on the point (0, 0), some 100 to 200 high.
 using Painter = std::function<void(Canvas&, const Thing&)>;
 const std::map<std::string, Painter>& painters() {
     static const Build han;
-    static auto jar = [](Canvas& c, double x, Color color) { c.shape(curve({{x - 18, 0}, {x - 28, -34}, {x - 12, -62}, {x - 14, -72}, {x + 14, -72}, {x + 12, -62}, {x + 28, -34}, {x + 18, 0}}, true), color, 4), c.stroke(curve({{x - 24, -42}, {x, -36}, {x + 24, -42}}), 3, Ink); };
-    static auto wheels = [](Canvas& c, double x) { c.shape(oval({x, -24}, 25, 25), Color(0xa9825a), 5); for (int i = 0; i < 4; ++i) { double a = i * M_PI / 4; c.stroke({{x - std::cos(a) * 25, -24 - std::sin(a) * 25}, {x + std::cos(a) * 25, -24 + std::sin(a) * 25}}, 3, Ink, 0); } };
-    static auto sack = [](Canvas& c, double x, double y) { c.shape(curve({{x - 28, y}, {x - 34, y - 26}, {x - 14, y - 54}, {x + 14, y - 54}, {x + 34, y - 26}, {x + 28, y}}, true), Color(0xd9c08a), 4), c.stroke({{x - 15, y - 46}, {x + 15, y - 46}}, 5, Seal, 0); };
-    static auto ox = [](Canvas& c, double x) { Color coat(0x8f6642); for (double d : {-44.0, -28.0, 26.0, 42.0}) c.shape(box(x + d - 7, -38, 14, 38, 4), coat, 3.4); c.shape(curve({{x - 62, -48}, {x - 44, -88}, {x + 30, -92}, {x + 60, -70}, {x + 52, -34}, {x - 50, -32}}, true), coat, 4.5); c.shape(oval({x + 76, -64}, 23, 19), coat, 4.5), c.stroke(oval({x + 78, -92}, 20, 19, 20, 160), 7, Color(0xf0e6cf)), c.fill(oval({x + 80, -68}, 3.4, 3.4), Ink); };
+    static auto jar = [](Canvas& c, double x, Color color) {
+        c.shape(curve({{x - 18, 0},
+                       {x - 28, -34},
+                       {x - 12, -62},
+                       {x - 14, -72},
+                       {x + 14, -72},
+                       {x + 12, -62},
+                       {x + 28, -34},
+                       {x + 18, 0}},
+                      true),
+                color, 4);
+        c.stroke(curve({{x - 24, -42}, {x, -36}, {x + 24, -42}}), 3, Ink);
+    };
+    static auto wheels = [](Canvas& c, double x) {
+        c.shape(oval({x, -24}, 25, 25), Color(0xa9825a), 5);
+        for (int i = 0; i < 4; ++i) {
+            double a = i * M_PI / 4;
+            c.stroke({{x - std::cos(a) * 25, -24 - std::sin(a) * 25},
+                      {x + std::cos(a) * 25, -24 + std::sin(a) * 25}},
+                     3, Ink, 0);
+        }
+    };
+    static auto sack = [](Canvas& c, double x, double y) {
+        c.shape(curve({{x - 28, y},
+                       {x - 34, y - 26},
+                       {x - 14, y - 54},
+                       {x + 14, y - 54},
+                       {x + 34, y - 26},
+                       {x + 28, y}},
+                      true),
+                Color(0xd9c08a), 4);
+        c.stroke({{x - 15, y - 46}, {x + 15, y - 46}}, 5, Seal, 0);
+    };
+    static auto ox = [](Canvas& c, double x) {
+        Color coat(0x8f6642);
+        for (double d : {-44.0, -28.0, 26.0, 42.0})
+            c.shape(box(x + d - 7, -38, 14, 38, 4), coat, 3.4);
+        c.shape(
+            curve({{x - 62, -48}, {x - 44, -88}, {x + 30, -92}, {x + 60, -70}, {x + 52, -34}, {x - 50, -32}},
+                  true),
+            coat, 4.5);
+        c.shape(oval({x + 76, -64}, 23, 19), coat, 4.5);
+        c.stroke(oval({x + 78, -92}, 20, 19, 20, 160), 7, Color(0xf0e6cf));
+        c.fill(oval({x + 80, -68}, 3.4, 3.4), Ink);
+    };
     static const std::map<std::string, Painter> all = {
-        {"banner", [](Canvas& c, const Thing& t) { banner(c, 0, 0, 220, t.sign == "奠" ? SoftInk : Seal, t.sign); }},
-        {"broken-banner", [](Canvas& c, const Thing&) { c.at(0, 0, 1, 1, 38, [&] { banner(c, 0, 0, 200, Color(0x8c6a5a)); }); }},
-        {"flame", [](Canvas& c, const Thing&) { flame(c, 0, 0, 1.8); }}, {"smoke", [](Canvas& c, const Thing&) { smoke(c, 0, 0, 1.4); }},
-        {"torch", [](Canvas& c, const Thing&) { c.stroke({{0, 0}, {4, -150}}, 9, Ink, 0), c.stroke({{0, 0}, {4, -150}}, 5, Color(0x8f6642), 0), flame(c, 4, -144, 0.8); }},
-        {"candle", [](Canvas& c, const Thing&) { c.soft({0, -150}, 90, 90, Color(0xf6e0a0, 0.5)); c.stroke({{0, 0}, {0, -110}}, 8, Ink, 0), c.shape(box(-22, -8, 44, 10, 3), Gold, 3.4), c.shape(box(-9, -146, 18, 42, 3), Color(0xb5392a), 3.4), flame(c, 0, -146, 0.34); }},
-        {"lamp", [](Canvas& c, const Thing&) { c.soft({0, -120}, 190, 170, Color(0xf6dc94, 0.55)); c.stroke({{0, 0}, {0, -90}}, 8, Ink, 0), c.shape(curve({{-34, -96}, {34, -96}, {18, -78}, {-18, -78}}, true), Color(0xb78f4c), 4), flame(c, 0, -96, 0.6); }},
-        {"troop", [](Canvas& c, const Thing& t) {
-            troop(c, 0, 0, t.size > 1.5 ? 1 : 2.2, troopCalled(t.sign), {t.left ? -1 : 1, 1}, 5, {}, 0.5); }},
-        {"horseman", [](Canvas& c, const Thing& t) { fighter(c, 0, 0, 3, Troop::Sabre, {t.left ? -1 : 1, 0}); }}, {"rider", [](Canvas& c, const Thing&) { fighter(c, 0, 0, 3, Troop::Horse, {1, 0}); }},
-        {"chariot", [](Canvas& c, const Thing&) { fighter(c, 0, 0, 1, Troop::Chariot, {1, 0}); }},
-        {"horse", [](Canvas& c, const Thing& t) { horse(c, 0, 0, 3, {t.left ? -1 : 1, 0}, Color(0x7a5638)); }}, {"donkey", [](Canvas& c, const Thing&) { horse(c, 0, 0, 2.3, {-1, 0}, Color(0x9a948a)); }},
-        {"camel", [](Canvas& c, const Thing& t) { camel(c, 0, 0, 3, {t.left ? -1 : 1, 0}); c.shape(box(-34, -112, 68, 38, 6), Color(0xa8553f), 5); }},
-        {"elephant", [](Canvas& c, const Thing&) { fighter(c, 0, 0, 2.8, Troop::Elephant, {1, 0}); }}, {"ox", [](Canvas& c, const Thing&) { ox(c, 0); }},
-        {"boat", [](Canvas& c, const Thing& t) {
-            static const std::map<std::string, Boat> kinds = {{"Junk", Boat::Junk}, {"Tower", Boat::Tower}, {"War", Boat::War}, {"Sail", Boat::Sail}, {"Treasure", Boat::Treasure}, {"Gun", Boat::Gun}};
-            auto kind = kinds.find(t.sign);
-            if (kind == kinds.end()) throw std::runtime_error("no boat is called " + t.sign);
-            boat(c, kind->second, 0, 0, 1.5); }},
+        {"banner",
+         [](Canvas& c, const Thing& t) { banner(c, 0, 0, 220, t.sign == "奠" ? SoftInk : Seal, t.sign); }},
+        {"broken-banner",
+         [](Canvas& c, const Thing&) {
+             c.at(0, 0, 1, 1, 38, [&] { banner(c, 0, 0, 200, Color(0x8c6a5a)); });
+         }},
+        {"flame", [](Canvas& c, const Thing&) { flame(c, 0, 0, 1.8); }},
+        {"smoke", [](Canvas& c, const Thing&) { smoke(c, 0, 0, 1.4); }},
+        {"torch",
+         [](Canvas& c, const Thing&) {
+             c.stroke({{0, 0}, {4, -150}}, 9, Ink, 0);
+             c.stroke({{0, 0}, {4, -150}}, 5, Color(0x8f6642), 0);
+             flame(c, 4, -144, 0.8);
+         }},
+        {"candle",
+         [](Canvas& c, const Thing&) {
+             c.soft({0, -150}, 90, 90, Color(0xf6e0a0, 0.5));
+             c.stroke({{0, 0}, {0, -110}}, 8, Ink, 0);
+             c.shape(box(-22, -8, 44, 10, 3), Gold, 3.4);
+             c.shape(box(-9, -146, 18, 42, 3), Color(0xb5392a), 3.4);
+             flame(c, 0, -146, 0.34);
+         }},
+        {"lamp",
+         [](Canvas& c, const Thing&) {
+             c.soft({0, -120}, 190, 170, Color(0xf6dc94, 0.55));
+             c.stroke({{0, 0}, {0, -90}}, 8, Ink, 0);
+             c.shape(curve({{-34, -96}, {34, -96}, {18, -78}, {-18, -78}}, true), Color(0xb78f4c), 4);
+             flame(c, 0, -96, 0.6);
+         }},
+        {"troop",
+         [](Canvas& c, const Thing& t) {
+             troop(c, 0, 0, t.size > 1.5 ? 1 : 2.2, troopCalled(t.sign), {t.left ? -1 : 1, 1}, 5, {}, 0.5);
+         }},
+        {"horseman",
+         [](Canvas& c, const Thing& t) {
+             fighter(c, 0, 0, 3, Troop::Sabre, {t.left ? -1 : 1, 0});
+         }},
+        {"rider",
+         [](Canvas& c, const Thing&) {
+             fighter(c, 0, 0, 3, Troop::Horse, {1, 0});
+         }},
+        {"chariot",
+         [](Canvas& c, const Thing&) {
+             fighter(c, 0, 0, 1, Troop::Chariot, {1, 0});
+         }},
+        {"horse",
+         [](Canvas& c, const Thing& t) {
+             horse(c, 0, 0, 3, {t.left ? -1 : 1, 0}, Color(0x7a5638));
+         }},
+        {"donkey",
+         [](Canvas& c, const Thing&) {
+             horse(c, 0, 0, 2.3, {-1, 0}, Color(0x9a948a));
+         }},
+        {"camel",
+         [](Canvas& c, const Thing& t) {
+             camel(c, 0, 0, 3, {t.left ? -1 : 1, 0});
+             c.shape(box(-34, -112, 68, 38, 6), Color(0xa8553f), 5);
+         }},
+        {"elephant",
+         [](Canvas& c, const Thing&) {
+             fighter(c, 0, 0, 2.8, Troop::Elephant, {1, 0});
+         }},
+        {"ox", [](Canvas& c, const Thing&) { ox(c, 0); }},
+        {"boat",
+         [](Canvas& c, const Thing& t) {
+             static const std::map<std::string, Boat> kinds = {
+                 {"Junk", Boat::Junk}, {"Tower", Boat::Tower},       {"War", Boat::War},
+                 {"Sail", Boat::Sail}, {"Treasure", Boat::Treasure}, {"Gun", Boat::Gun}};
+             auto kind = kinds.find(t.sign);
+             if (kind == kinds.end())
+                 throw std::runtime_error("no boat is called " + t.sign);
+             boat(c, kind->second, 0, 0, 1.5);
+         }},
         {"raft", [](Canvas& c, const Thing&) { boat(c, Boat::Raft, 0, 0, 2.2); }},
-        {"cart", [](Canvas& c, const Thing&) { c.stroke({{-80, -50}, {100, -44}}, 8, Ink, 0); c.shape(box(-72, -78, 130, 30, 4), Color(0xa9825a), 4.5), wheels(c, -34), wheels(c, 28); sack(c, -40, -78), sack(c, 22, -78); }},
-        {"oxcart", [](Canvas& c, const Thing&) { c.stroke({{-20, -44}, {110, -52}}, 8, Ink, 0); ox(c, 120); c.shape(box(-96, -70, 130, 22, 4), Color(0x8f6642), 4.5); for (double x : {-86.0, 24.0}) c.stroke({{x, -70}, {x, -164}}, 6, Ink, 0); c.shape(curve({{-112, -156}, {-30, -190}, {50, -156}, {-30, -164}}, true), Color(0x7d3a2a), 4.5); wheels(c, -30); }},
-        {"chest", [](Canvas& c, const Thing&) { c.shape(box(-42, -44, 84, 44, 4), Color(0x8c2f27), 4.5), c.shape(curve({{-46, -44}, {-38, -72}, {38, -72}, {46, -44}}, true), Color(0xa8423a), 4.5), c.shape(box(-9, -52, 18, 20, 2), Gold, 3); for (int i = -2; i <= 2; ++i) c.fill(oval({i * 13.0, -47}, 6, 4), Color(0xe0b85c)); }},
-        {"coins", [](Canvas& c, const Thing&) { for (int r = 0; r < 4; ++r) for (int i = 0; i < 5 - r; ++i) c.shape(oval({(i - (4 - r) / 2.0) * 26, -10 - r * 15.0}, 16, 9), Color(0xd9ad52), 3), c.fill(box((i - (4 - r) / 2.0) * 26 - 4, -12 - r * 15.0, 8, 5), Ink); }},
-        {"sacks", [](Canvas& c, const Thing&) { sack(c, -36, 0), sack(c, 34, 0), sack(c, 0, -34); }}, {"jars", [](Canvas& c, const Thing&) { jar(c, -34, Color(0xb5734a)), jar(c, 28, Color(0x7f9a94)), jar(c, -2, Color(0xd9c9a4)); }},
-        {"bricks", [](Canvas& c, const Thing&) { for (int r = 0; r < 4; ++r) for (int i = 0; i < 5 - r % 2; ++i) c.shape(box(-64 + i * 27.0 + r % 2 * 13, -18 - r * 17.0, 25, 15, 1), Color(0x8d9a94), 2.8); }},
-        {"silk", [](Canvas& c, const Thing&) { static const std::uint32_t dyes[] = {0xa8322a, 0x3f6f63, 0xcf9f3c}; for (int i = 0; i < 3; ++i) c.shape(box(-58, -24 - i * 25.0, 116, 23, 11), Color(dyes[i]), 4), c.stroke(oval({50, -12 - i * 25.0}, 6, 7), 2.4, Ink, 0); }},
-        {"grain", [](Canvas& c, const Thing&) { for (int i = -5; i <= 5; ++i) { c.stroke(curve({{i * 4.0, 0}, {i * 6.0, -50}, {i * 13.0, -96}}), 3.4, Color(0xb98a35)); for (int k = 0; k < 4; ++k) c.shape(oval({i * 13.0 + k % 2 * 5, -92 - k * 7.0}, 4.6, 6), Color(0xe0b04a), 1.6); } c.stroke({{-26, -44}, {26, -44}}, 9, Seal, 0); }},
-        {"ore", [](Canvas& c, const Thing&) { for (auto [x, y] : {std::pair{-40.0, 0.0}, {0.0, 0.0}, {40.0, 0.0}, {-20.0, -26.0}, {22.0, -28.0}}) c.shape(straight({{x - 24, y}, {x - 20, y - 22}, {x, y - 34}, {x + 21, y - 20}, {x + 24, y}}, true), Color(0x8a8f8a), 4), c.fill(oval({x + 3, y - 16}, 5, 4), Color(0xc97a42)); }},
-        {"edict", [](Canvas& c, const Thing&) { c.shape(box(-112, -46, 224, 92, 2), Color(0xe9c86a), 5); for (int i = 0; i < 8; ++i) c.stroke({{78 - i * 22.0, -34}, {78 - i * 22.0, 30}}, 4, Color(0x5a3d28), 0); c.seal("诏", -86, 22, 30); for (double x : {-116.0, 116.0}) c.shape(box(x - 8, -58, 16, 116, 6), Color(0x8c2f27), 4); }},
-        {"map", [](Canvas& c, const Thing&) { c.shape(straight({{-104, 0}, {-78, -46}, {88, -46}, {112, 0}}, true), Color(0xeadfbe), 4.5); c.stroke(curve({{-80, -10}, {-30, -28}, {20, -14}, {92, -30}}), 5, Color(0x7f9fa2)); for (int i = 0; i < 4; ++i) c.fill(oval({-60 + i * 38.0, -18 - i % 2 * 14.0}, 4, 3), Seal); }},
-        {"torn-map", [](Canvas& c, const Thing&) { for (int i = -1; i <= 1; ++i) c.shape(straight({{i * 130.0 - 58, 10.0 * i}, {i * 126.0 - 44, -110}, {i * 126.0 + 34, -118}, {i * 130.0 + 60, -6}}, true), Color(0xeadfbe), 4.5), c.stroke(curve({{i * 130.0 - 44, -40}, {i * 130.0, -70}, {i * 130.0 + 44, -50}}), 5, Color(0x7f9fa2)); }},
-        {"table", [](Canvas& c, const Thing&) { c.shape(box(-96, -70, 192, 17, 3), Color(0x8c3a2e), 4.5); for (double x : {-82.0, 70.0}) c.shape(box(x, -54, 13, 54), Color(0x6b2a20), 4); for (int i = -1; i <= 1; ++i) c.shape(curve({{i * 44.0 - 13, -88}, {i * 44.0 + 13, -88}, {i * 44.0 + 7, -71}, {i * 44.0 - 7, -71}}, true), Gold, 3); }},
-        {"cups", [](Canvas& c, const Thing&) { for (int i : {-1, 1}) c.shape(curve({{i * 20.0 - 15, -178}, {i * 20.0 + 15, -178}, {i * 20.0 + 8, -156}, {i * 20.0 - 8, -156}}, true), Gold, 3.4); c.stroke({{-20, -164}, {20, -164}}, 3, Seal, 0); }},
-        {"throne", [](Canvas& c, const Thing&) { c.shape(box(-116, -26, 232, 26, 3), Color(0x7d211c), 5); c.shape(curve({{-74, -30}, {-78, -190}, {-40, -226}, {0, -238}, {40, -226}, {78, -190}, {74, -30}}, true), Color(0xb98a3c), 5.5), c.shape(curve({{-54, -34}, {-56, -176}, {0, -208}, {56, -176}, {54, -34}}, true), Color(0x8c2f27), 4); for (double x : {-92.0, 92.0}) c.shape(box(x - 15, -96, 30, 70, 6), Color(0xb98a3c), 5); }},
-        {"curtain", [](Canvas& c, const Thing&) { c.at(0, -Foot, 1, [&] { for (int side : {-1, 1}) c.shape(curve({{side * 210.0, 44}, {side * 270.0, 60}, {side * 250.0, 210}, {side * 300.0, 350}, {side * 220.0, 350}, {side * 180.0, 190}}, true), Color(0xb5392a), 5); c.seal("囍", 0, 110, 92, Color(0xa8322a)); }); }},
-        {"altar", [](Canvas& c, const Thing&) { for (int i = 0; i < 3; ++i) c.shape(box(-120 + i * 24, -22 - i * 22.0, 240 - i * 48, 22), Color(0xd9cfb4), 4.5); c.shape(curve({{-30, -104}, {30, -104}, {20, -68}, {-20, -68}}, true), Color(0x6f7f68), 4), smoke(c, 0, -106, 0.6); }},
-        {"incense", [](Canvas& c, const Thing&) { for (double x : {-17.0, 17.0}) c.shape(box(x - 4, -16, 8, 16), Color(0x8a6a35), 3); c.shape(curve({{-32, -58}, {32, -58}, {26, -16}, {-26, -16}}, true), Color(0xb78f4c), 4.5); for (int i = -1; i <= 1; ++i) c.stroke({{i * 8.0, -58}, {i * 10.0, -104}}, 3.4, Color(0x8c2f27), 0); smoke(c, 0, -104, 0.44); }},
-        {"tablets", [](Canvas& c, const Thing&) { for (int i = -1; i <= 1; ++i) c.shape(box(i * 66.0 - 24, -210 - (i == 0) * 24, 48, 120 + (i == 0) * 24, 9), Color(0x5a2c22), 4.5), c.stroke({{i * 66.0, -190}, {i * 66.0, -112}}, 5, Gold, 0); c.shape(box(-130, -90, 260, 18, 3), Color(0x8c3a2e), 4.5); }},
-        {"seal", [](Canvas& c, const Thing&) { c.soft({0, -20}, 120, 110, Color(0xf6e0a0, 0.8)); c.shape(box(-44, -34, 88, 50, 4), Color(0x9fc0a8), 5), c.shape(curve({{-30, -34}, {-34, -62}, {0, -84}, {34, -62}, {30, -34}}, true), Color(0x86ab94), 5), c.fill(box(-44, 8, 88, 9), Seal); }},
-        {"sun", [](Canvas& c, const Thing&) { c.soft({0, 0}, 150, 150, Color(0xf2c86a, 0.55)), c.shape(oval({0, 0}, 46, 46), Color(0xc4452f), 0); }},
-        {"star", [](Canvas& c, const Thing&) { c.hair({{0, 0}, {150, -90}}, 20, Color(0xf6ecc8, 0.8)), c.soft({0, 0}, 60, 60, Color(0xf6ecc8, 0.9)); for (int i = 0; i < 40; ++i) { Chance k(std::uint64_t(i) + 9); c.fill(oval({k.real(-700, 340), k.real(-130, 130)}, 2, 2), Color(0xf6ecc8)); } }},
-        {"arrow", [](Canvas& c, const Thing&) { c.at(0, 0, 1, 1, 12, [&] { c.stroke({{-90, 0}, {76, 0}}, 7, Ink, 0), c.fill(straight({{104, 0}, {70, -13}, {70, 13}}, true), Ink); for (int i = 0; i < 3; ++i) c.stroke({{-90 + i * 13.0, 0}, {-108 + i * 13.0, -14}}, 4, Seal, 0), c.stroke({{-90 + i * 13.0, 0}, {-108 + i * 13.0, 14}}, 4, Seal, 0); for (int i = -1; i <= 1; ++i) c.hair({{-130, i * 16.0}, {-240, i * 20.0}}, 4, Color(0xf2ead6, 0.9)); }); }},
-        {"ladder", [](Canvas& c, const Thing&) { c.at(0, 0, 1, 1, 11, [&] { for (double x : {-22.0, 22.0}) c.stroke({{x, 0}, {x, -260}}, 9, Ink, 0), c.stroke({{x, 0}, {x, -260}}, 5, Color(0xa9825a), 0); for (int i = 1; i < 9; ++i) c.stroke({{-22, -i * 28.0}, {22, -i * 28.0}}, 6, Ink, 0); person(c, 0, -100, 2.4, Troop::Foot, {0, -1}), person(c, 0, -10, 2.4, Troop::Foot, {0, -1}); }); }},
-        {"scaffold", [](Canvas& c, const Thing&) { for (double x : {-84.0, 0.0, 84.0}) c.stroke({{x, 0}, {x, -240}}, 9, Ink, 0), c.stroke({{x, 0}, {x, -240}}, 5, Color(0xa9825a), 0); for (int i = 1; i < 4; ++i) c.shape(box(-98, -i * 74.0, 196, 9), Color(0xc29a62), 3.4); c.stroke({{-84, -74}, {0, -148}}, 6, Ink, 0); person(c, -40, -148, 2.6, Troop::Worker, {1, 1}); }},
-        {"wall-piece", [](Canvas& c, const Thing&) { wall(c, han, -170, 0, 170, 0, 110); }}, {"city", [](Canvas& c, const Thing&) { c.at(-280, -236, 1, [&] { city(c, Culture::Han, 5, false); }); }},
-        {"beacon", [](Canvas& c, const Thing&) { c.shape(straight({{-50, 0}, {-36, -150}, {36, -150}, {50, 0}}, true), han.wall, 5), flame(c, 0, -150, 1), smoke(c, 0, -200, 1.3); }},
-        {"rubble", [](Canvas& c, const Thing&) { for (int i = 0; i < 9; ++i) { double x = -110 + i * 27, h = 22 + (i * 37) % 44; c.shape(straight({{x - 22, 0}, {x - 16, -h}, {x + 9, -h - 9}, {x + 22, 0}}, true), Color(0xb5a684), 4); } }},
-        {"dyke", [](Canvas& c, const Thing&) { c.shape(straight({{-220, 0}, {-180, -64}, {190, -64}, {230, 0}}, true), Color(0xbfae84), 5); for (int r = 0; r < 3; ++r) for (int i = 0; i < 12; ++i) c.stroke({{-190 + i * 32.0 + r % 2 * 14, -12 - r * 17.0}, {-170 + i * 32.0 + r % 2 * 14, -12 - r * 17.0}}, 4, Color(0x7a6a4a), 0); }},
-        {"weir", [](Canvas& c, const Thing&) { for (int i = -3; i <= 3; ++i) c.shape(curve({{i * 58.0 - 28, 0}, {i * 58.0, -66}, {i * 58.0 + 28, 0}}), Color(0xa9825a), 4.5), c.stroke({{i * 58.0, -60}, {i * 58.0, 0}}, 4, Ink, 0); }},
-        {"trench", [](Canvas& c, const Thing&) { c.shape(curve({{-300, 40}, {-160, -60}, {-70, -150}, {70, -150}, {160, -60}, {300, 40}}, true), Color(0x8a6a46), 5), c.fill(curve({{-190, 40}, {-60, -120}, {60, -120}, {190, 40}}, true), Color(0x6b4a30)); }},
-        {"bridge", [](Canvas& c, const Thing&) { c.shape(joined(curve({{-300, 0}, {0, 26}, {300, 0}}), curve({{300, 16}, {0, 44}, {-300, 16}})), Color(0xa9825a), 4.5); for (int i = -7; i <= 7; ++i) c.stroke({{i * 40.0, 22 - i * i * 0.45}, {i * 40.0, -34 - i * i * -0.2}}, 3, Ink, 0); }},
-        {"waterwheel", [](Canvas& c, const Thing&) { c.stroke(oval({0, -90}, 88, 88), 11, Ink, 0), c.stroke(oval({0, -90}, 88, 88), 6, Color(0xa9825a), 0); for (int i = 0; i < 8; ++i) { double a = i * M_PI / 4; c.stroke({{0, -90}, {std::cos(a) * 96, -90 + std::sin(a) * 96}}, 6, Color(0x6b4a30), 0); } }},
-        {"kiln", [](Canvas& c, const Thing&) { c.shape(curve({{-80, 0}, {-72, -70}, {0, -120}, {72, -70}, {80, 0}}), Color(0xb5734a), 5), c.fill(joined(oval({0, -28}, 22, 26, 180, 360), box(-22, -28, 44, 28)), Color(0xe0a041)), smoke(c, 0, -124, 1); }},
-        {"cauldron", [](Canvas& c, const Thing&) { flame(c, 0, 0, 0.8), c.shape(curve({{-52, -84}, {52, -84}, {44, -34}, {0, -22}, {-44, -34}}, true), Color(0x4a4f52), 5), smoke(c, 0, -90, 0.8); }},
-        {"roof", [](Canvas& c, const Thing&) { roof(c, 0, 0, 130, 80, han.roof); }}, {"pavilion", [](Canvas& c, const Thing&) { hall(c, han, 0, 0, 90, 1); }}, {"hut", [](Canvas& c, const Thing&) { c.shape(box(-80, -96, 160, 96), Color(0xdcc79a), 5), c.shape(curve({{-124, -84}, {-50, -170}, {50, -170}, {124, -84}, {0, -92}}, true), Color(0xb58d4e), 5), c.fill(box(-24, -74, 48, 74), Ink); }},
-        {"pagoda", [](Canvas& c, const Thing&) { pagoda(c, han, 0, 0, 62, 6); }}, {"granary-house", [](Canvas& c, const Thing&) { c.shape(box(-70, -96, 140, 96), Color(0xe0cfa4), 5), c.shape(straight({{-92, -92}, {0, -166}, {92, -92}}, true), Color(0xb58d4e), 5); }},
-        {"tent", [](Canvas& c, const Thing&) { tent(c, 0, 0, 110, DeepPaper); }}, {"tents", [](Canvas& c, const Thing&) { tent(c, -40, -14, 50, DeepPaper), tent(c, 40, 0, 54, Color(0xb5655a)); }}, {"yurt", [](Canvas& c, const Thing&) { yurt(c, 0, 0, 92, Color(0xeee4cd)); }},
-        {"palisade", [](Canvas& c, const Thing&) { palisade(c, -170, 0, 170, 0, 70); }}, {"terraces", [](Canvas& c, const Thing&) { for (int i = 0; i < 4; ++i) fields(c, -150 + i * 24, -60 - i * 34.0, 4 - i / 2, 1, 34, std::uint64_t(i)); }}, {"mountain", [](Canvas& c, const Thing&) { mountain(c, 0, -100, 130, 190, 9); }},
-        {"pine", [](Canvas& c, const Thing&) { pine(c, 0, 0, 6.5); }}, {"willow", [](Canvas& c, const Thing&) { willow(c, 0, 0, 5); }},
-        {"palm", [](Canvas& c, const Thing&) { c.stroke(curve({{0, 0}, {14, -120}, {4, -220}}), 15, Color(0x7a5638)); for (int i = 0; i < 7; ++i) { double a = (i * 30 + 180) * M_PI / 180; c.hair(curve({{4, -220}, {4 + std::cos(a) * 60, -240 + std::sin(a) * 30}, {4 + std::cos(a) * 110, -196 + std::sin(a) * 40}}), 22, Color(0x5f7f56)); } }},
-        {"plum", [](Canvas& c, const Thing&) { c.stroke(curve({{0, 0}, {-12, -100}, {-60, -190}}), 15, Color(0x5a4632)), c.stroke(curve({{-8, -90}, {50, -150}, {70, -210}}), 10, Color(0x5a4632)); Chance k(3u); for (int i = 0; i < 26; ++i) c.shape(oval({k.real(-90, 90), k.real(-220, -110)}, 10, 9), Color(0xc4574c), 2); }},
-        {"peony", [](Canvas& c, const Thing&) { for (auto [x, y] : {std::pair{-40.0, -60.0}, {30.0, -90.0}, {60.0, -40.0}}) { c.stroke({{0, 0}, {x, y}}, 6, Wood, 0); for (int i = 0; i < 7; ++i) { double a = i * 0.9; c.shape(oval({x + std::cos(a) * 17, y + std::sin(a) * 15}, 17, 15), Color(i % 2 ? 0xd98a88 : 0xc4574c), 2.6); } c.fill(oval({x, y}, 8, 8), Gold); } }},
-        {"crack", [](Canvas& c, const Thing&) { Line line = straight({{-330, -70}, {-220, -30}, {-150, -60}, {-60, 0}, {40, -30}, {130, 30}, {260, 0}, {360, 50}}); c.stroke(line, 36, Ink, 0.3), c.stroke(line, 12, Color(0xb5502f), 0.4); }},
-        {"locusts", [](Canvas& c, const Thing&) { Chance k(8u); for (int i = 0; i < 300; ++i) { Point p{k.real(-480, 480), k.real(-Foot, -120)}; c.fill(oval(p, 7, 3), Color(0x4a4a26)), c.hair({p, p + Point{-8, -7}}, 3.6, Color(0x6f7040)); } }},
-        {"dust", [](Canvas& c, const Thing&) { for (int i = 0; i < 6; ++i) c.soft({i * 60.0 - 100, -30.0 - i % 3 * 16}, 90, 44, Color(0xd9bd84, 0.6)); }}, {"mist", [](Canvas& c, const Thing&) { for (int i = 0; i < 8; ++i) c.soft({i * 130.0 - 460, -60.0 - i % 3 * 40}, 190, 50, Color(0x93a06a, 0.36)); }},
-        {"broken-cage", [](Canvas& c, const Thing&) { for (int i = 0; i < 7; ++i) if (i != 3 && i != 4) c.stroke({{-78 + i * 26.0, 0}, {-78 + i * 26.0, -150}}, 11, Ink, 0), c.stroke({{-78 + i * 26.0, 0}, {-78 + i * 26.0, -150}}, 6, Color(0x8f6642), 0); for (double y : {-6.0, -150.0}) c.shape(box(-92, y - 8, 184, 14), Color(0x8f6642), 4); c.at(30, -60, 1, 1, 50, [&] { c.stroke({{0, 30}, {0, -50}}, 10, Ink, 0); }); }},
-        {"halberd", [](Canvas& c, const Thing&) { c.stroke({{0, 0}, {0, -230}}, 10, Ink, 0), c.stroke({{0, 0}, {0, -230}}, 5, Color(0x8c2f27), 0); c.shape(straight({{-9, -226}, {0, -286}, {9, -226}}, true), Color(0xd5d8d0), 4), c.shape(curve({{8, -232}, {40, -246}, {44, -204}, {34, -172}, {30, -206}, {8, -208}}, true), Color(0xd5d8d0), 4); }},
-        {"well", [](Canvas& c, const Thing&) { for (double x : {-46.0, 46.0}) c.stroke({{x, -20}, {x, -150}}, 8, Ink, 0), c.stroke({{x, -20}, {x, -150}}, 4, Color(0xa9825a), 0); roof(c, 0, -146, 72, 34, han.roof); c.stroke({{0, -140}, {0, -70}}, 3, Ink, 0), c.shape(box(-13, -76, 26, 24, 3), Color(0x8f6642), 3.4); c.shape(curve({{-60, -44}, {60, -44}, {54, 0}, {-54, 0}}, true), Color(0xb5b1a2), 5), c.shape(oval({0, -46}, 60, 13), Ink, 4); }},
-        {"patient", [](Canvas& c, const Thing&) { c.shape(box(-150, -22, 300, 22, 4), Color(0x8c3a2e), 5), c.shape(box(-136, -56, 70, 34, 12), Color(0xf0e8d4), 4); c.shape(oval({-92, -66}, 23, 20), Color(0xe6bf95), 4.5), c.shape(curve({{-112, -72}, {-106, -92}, {-84, -92}, {-72, -76}, {-92, -82}}, true), Color(0x2a2623), 3); for (double x : {-100.0, -86.0}) c.stroke({{x - 4, -66}, {x + 4, -66}}, 2.6, Ink, 0); c.shape(curve({{-70, -24}, {-74, -62}, {-20, -80}, {90, -62}, {140, -54}, {142, -24}}, true), Color(0x5f7f86), 5); c.stroke(curve({{-20, -76}, {-10, -50}, {-16, -26}}), 3, Ink.faded(0.6)); }},
-        {"slips", [](Canvas& c, const Thing&) { for (int r = 0; r < 3; ++r) for (int i = 0; i < 3 - r; ++i) { double x = (i - (2 - r) / 2.0) * 44; c.shape(oval({x, -16 - r * 29.0}, 21, 16), Color(0xd9c08a), 3.6), c.stroke(oval({x, -16 - r * 29.0}, 11, 8), 2.6, Color(0x7a5a30), 0); } }},
-        {"drum", [](Canvas& c, const Thing&) { c.shape(box(-60, -126, 120, 92, 18), Color(0xa8322a), 5), c.shape(oval({0, -126}, 60, 20), Color(0xf0e6cf), 5); for (int i = -2; i <= 2; ++i) c.fill(oval({i * 26.0, -96 + std::abs(i) * -3.0}, 4, 4), Gold); for (double x : {-44.0, 44.0}) c.stroke({{x, -36}, {x * 1.2, 0}}, 9, Ink, 0); }},
+        {"cart",
+         [](Canvas& c, const Thing&) {
+             c.stroke({{-80, -50}, {100, -44}}, 8, Ink, 0);
+             c.shape(box(-72, -78, 130, 30, 4), Color(0xa9825a), 4.5);
+             wheels(c, -34);
+             wheels(c, 28);
+             sack(c, -40, -78);
+             sack(c, 22, -78);
+         }},
+        {"oxcart",
+         [](Canvas& c, const Thing&) {
+             c.stroke({{-20, -44}, {110, -52}}, 8, Ink, 0);
+             ox(c, 120);
+             c.shape(box(-96, -70, 130, 22, 4), Color(0x8f6642), 4.5);
+             for (double x : {-86.0, 24.0})
+                 c.stroke({{x, -70}, {x, -164}}, 6, Ink, 0);
+             c.shape(curve({{-112, -156}, {-30, -190}, {50, -156}, {-30, -164}}, true), Color(0x7d3a2a), 4.5);
+             wheels(c, -30);
+         }},
+        {"chest",
+         [](Canvas& c, const Thing&) {
+             c.shape(box(-42, -44, 84, 44, 4), Color(0x8c2f27), 4.5);
+             c.shape(curve({{-46, -44}, {-38, -72}, {38, -72}, {46, -44}}, true), Color(0xa8423a), 4.5);
+             c.shape(box(-9, -52, 18, 20, 2), Gold, 3);
+             for (int i = -2; i <= 2; ++i)
+                 c.fill(oval({i * 13.0, -47}, 6, 4), Color(0xe0b85c));
+         }},
+        {"coins",
+         [](Canvas& c, const Thing&) {
+             for (int r = 0; r < 4; ++r)
+                 for (int i = 0; i < 5 - r; ++i) {
+                     c.shape(oval({(i - (4 - r) / 2.0) * 26, -10 - r * 15.0}, 16, 9), Color(0xd9ad52), 3);
+                     c.fill(box((i - (4 - r) / 2.0) * 26 - 4, -12 - r * 15.0, 8, 5), Ink);
+                 }
+         }},
+        {"sacks",
+         [](Canvas& c, const Thing&) {
+             sack(c, -36, 0);
+             sack(c, 34, 0);
+             sack(c, 0, -34);
+         }},
+        {"jars",
+         [](Canvas& c, const Thing&) {
+             jar(c, -34, Color(0xb5734a));
+             jar(c, 28, Color(0x7f9a94));
+             jar(c, -2, Color(0xd9c9a4));
+         }},
+        {"bricks",
+         [](Canvas& c, const Thing&) {
+             for (int r = 0; r < 4; ++r)
+                 for (int i = 0; i < 5 - r % 2; ++i)
+                     c.shape(box(-64 + i * 27.0 + r % 2 * 13, -18 - r * 17.0, 25, 15, 1), Color(0x8d9a94),
+                             2.8);
+         }},
+        {"silk",
+         [](Canvas& c, const Thing&) {
+             static const std::uint32_t dyes[] = {0xa8322a, 0x3f6f63, 0xcf9f3c};
+             for (int i = 0; i < 3; ++i) {
+                 c.shape(box(-58, -24 - i * 25.0, 116, 23, 11), Color(dyes[i]), 4);
+                 c.stroke(oval({50, -12 - i * 25.0}, 6, 7), 2.4, Ink, 0);
+             }
+         }},
+        {"grain",
+         [](Canvas& c, const Thing&) {
+             for (int i = -5; i <= 5; ++i) {
+                 c.stroke(curve({{i * 4.0, 0}, {i * 6.0, -50}, {i * 13.0, -96}}), 3.4, Color(0xb98a35));
+                 for (int k = 0; k < 4; ++k)
+                     c.shape(oval({i * 13.0 + k % 2 * 5, -92 - k * 7.0}, 4.6, 6), Color(0xe0b04a), 1.6);
+             }
+             c.stroke({{-26, -44}, {26, -44}}, 9, Seal, 0);
+         }},
+        {"ore",
+         [](Canvas& c, const Thing&) {
+             for (auto [x, y] :
+                  {std::pair{-40.0, 0.0}, {0.0, 0.0}, {40.0, 0.0}, {-20.0, -26.0}, {22.0, -28.0}}) {
+                 c.shape(straight({{x - 24, y}, {x - 20, y - 22}, {x, y - 34}, {x + 21, y - 20}, {x + 24, y}},
+                                  true),
+                         Color(0x8a8f8a), 4);
+                 c.fill(oval({x + 3, y - 16}, 5, 4), Color(0xc97a42));
+             }
+         }},
+        {"edict",
+         [](Canvas& c, const Thing&) {
+             c.shape(box(-112, -46, 224, 92, 2), Color(0xe9c86a), 5);
+             for (int i = 0; i < 8; ++i)
+                 c.stroke({{78 - i * 22.0, -34}, {78 - i * 22.0, 30}}, 4, Color(0x5a3d28), 0);
+             c.seal("诏", -86, 22, 30);
+             for (double x : {-116.0, 116.0})
+                 c.shape(box(x - 8, -58, 16, 116, 6), Color(0x8c2f27), 4);
+         }},
+        {"map",
+         [](Canvas& c, const Thing&) {
+             c.shape(straight({{-104, 0}, {-78, -46}, {88, -46}, {112, 0}}, true), Color(0xeadfbe), 4.5);
+             c.stroke(curve({{-80, -10}, {-30, -28}, {20, -14}, {92, -30}}), 5, Color(0x7f9fa2));
+             for (int i = 0; i < 4; ++i)
+                 c.fill(oval({-60 + i * 38.0, -18 - i % 2 * 14.0}, 4, 3), Seal);
+         }},
+        {"torn-map",
+         [](Canvas& c, const Thing&) {
+             for (int i = -1; i <= 1; ++i) {
+                 c.shape(straight({{i * 130.0 - 58, 10.0 * i},
+                                   {i * 126.0 - 44, -110},
+                                   {i * 126.0 + 34, -118},
+                                   {i * 130.0 + 60, -6}},
+                                  true),
+                         Color(0xeadfbe), 4.5);
+                 c.stroke(curve({{i * 130.0 - 44, -40}, {i * 130.0, -70}, {i * 130.0 + 44, -50}}), 5,
+                          Color(0x7f9fa2));
+             }
+         }},
+        {"table",
+         [](Canvas& c, const Thing&) {
+             c.shape(box(-96, -70, 192, 17, 3), Color(0x8c3a2e), 4.5);
+             for (double x : {-82.0, 70.0})
+                 c.shape(box(x, -54, 13, 54), Color(0x6b2a20), 4);
+             for (int i = -1; i <= 1; ++i)
+                 c.shape(curve({{i * 44.0 - 13, -88},
+                                {i * 44.0 + 13, -88},
+                                {i * 44.0 + 7, -71},
+                                {i * 44.0 - 7, -71}},
+                               true),
+                         Gold, 3);
+         }},
+        {"cups",
+         [](Canvas& c, const Thing&) {
+             for (int i : {-1, 1})
+                 c.shape(curve({{i * 20.0 - 15, -178},
+                                {i * 20.0 + 15, -178},
+                                {i * 20.0 + 8, -156},
+                                {i * 20.0 - 8, -156}},
+                               true),
+                         Gold, 3.4);
+             c.stroke({{-20, -164}, {20, -164}}, 3, Seal, 0);
+         }},
+        {"throne",
+         [](Canvas& c, const Thing&) {
+             c.shape(box(-116, -26, 232, 26, 3), Color(0x7d211c), 5);
+             c.shape(
+                 curve({{-74, -30}, {-78, -190}, {-40, -226}, {0, -238}, {40, -226}, {78, -190}, {74, -30}},
+                       true),
+                 Color(0xb98a3c), 5.5);
+             c.shape(curve({{-54, -34}, {-56, -176}, {0, -208}, {56, -176}, {54, -34}}, true),
+                     Color(0x8c2f27), 4);
+             for (double x : {-92.0, 92.0})
+                 c.shape(box(x - 15, -96, 30, 70, 6), Color(0xb98a3c), 5);
+         }},
+        {"curtain",
+         [](Canvas& c, const Thing&) {
+             c.at(0, -Foot, 1, [&] {
+                 for (int side : {-1, 1})
+                     c.shape(curve({{side * 210.0, 44},
+                                    {side * 270.0, 60},
+                                    {side * 250.0, 210},
+                                    {side * 300.0, 350},
+                                    {side * 220.0, 350},
+                                    {side * 180.0, 190}},
+                                   true),
+                             Color(0xb5392a), 5);
+                 c.seal("囍", 0, 110, 92, Color(0xa8322a));
+             });
+         }},
+        {"altar",
+         [](Canvas& c, const Thing&) {
+             for (int i = 0; i < 3; ++i)
+                 c.shape(box(-120 + i * 24, -22 - i * 22.0, 240 - i * 48, 22), Color(0xd9cfb4), 4.5);
+             c.shape(curve({{-30, -104}, {30, -104}, {20, -68}, {-20, -68}}, true), Color(0x6f7f68), 4);
+             smoke(c, 0, -106, 0.6);
+         }},
+        {"incense",
+         [](Canvas& c, const Thing&) {
+             for (double x : {-17.0, 17.0})
+                 c.shape(box(x - 4, -16, 8, 16), Color(0x8a6a35), 3);
+             c.shape(curve({{-32, -58}, {32, -58}, {26, -16}, {-26, -16}}, true), Color(0xb78f4c), 4.5);
+             for (int i = -1; i <= 1; ++i)
+                 c.stroke({{i * 8.0, -58}, {i * 10.0, -104}}, 3.4, Color(0x8c2f27), 0);
+             smoke(c, 0, -104, 0.44);
+         }},
+        {"tablets",
+         [](Canvas& c, const Thing&) {
+             for (int i = -1; i <= 1; ++i) {
+                 c.shape(box(i * 66.0 - 24, -210 - (i == 0) * 24, 48, 120 + (i == 0) * 24, 9),
+                         Color(0x5a2c22), 4.5);
+                 c.stroke({{i * 66.0, -190}, {i * 66.0, -112}}, 5, Gold, 0);
+             }
+             c.shape(box(-130, -90, 260, 18, 3), Color(0x8c3a2e), 4.5);
+         }},
+        {"seal",
+         [](Canvas& c, const Thing&) {
+             c.soft({0, -20}, 120, 110, Color(0xf6e0a0, 0.8));
+             c.shape(box(-44, -34, 88, 50, 4), Color(0x9fc0a8), 5);
+             c.shape(curve({{-30, -34}, {-34, -62}, {0, -84}, {34, -62}, {30, -34}}, true), Color(0x86ab94),
+                     5);
+             c.fill(box(-44, 8, 88, 9), Seal);
+         }},
+        {"sun",
+         [](Canvas& c, const Thing&) {
+             c.soft({0, 0}, 150, 150, Color(0xf2c86a, 0.55));
+             c.shape(oval({0, 0}, 46, 46), Color(0xc4452f), 0);
+         }},
+        {"star",
+         [](Canvas& c, const Thing&) {
+             c.hair({{0, 0}, {150, -90}}, 20, Color(0xf6ecc8, 0.8));
+             c.soft({0, 0}, 60, 60, Color(0xf6ecc8, 0.9));
+             for (int i = 0; i < 40; ++i) {
+                 Chance k(std::uint64_t(i) + 9);
+                 c.fill(oval({k.real(-700, 340), k.real(-130, 130)}, 2, 2), Color(0xf6ecc8));
+             }
+         }},
+        {"arrow",
+         [](Canvas& c, const Thing&) {
+             c.at(0, 0, 1, 1, 12, [&] {
+                 c.stroke({{-90, 0}, {76, 0}}, 7, Ink, 0);
+                 c.fill(straight({{104, 0}, {70, -13}, {70, 13}}, true), Ink);
+                 for (int i = 0; i < 3; ++i) {
+                     c.stroke({{-90 + i * 13.0, 0}, {-108 + i * 13.0, -14}}, 4, Seal, 0);
+                     c.stroke({{-90 + i * 13.0, 0}, {-108 + i * 13.0, 14}}, 4, Seal, 0);
+                 }
+                 for (int i = -1; i <= 1; ++i)
+                     c.hair({{-130, i * 16.0}, {-240, i * 20.0}}, 4, Color(0xf2ead6, 0.9));
+             });
+         }},
+        {"ladder",
+         [](Canvas& c, const Thing&) {
+             c.at(0, 0, 1, 1, 11, [&] {
+                 for (double x : {-22.0, 22.0}) {
+                     c.stroke({{x, 0}, {x, -260}}, 9, Ink, 0);
+                     c.stroke({{x, 0}, {x, -260}}, 5, Color(0xa9825a), 0);
+                 }
+                 for (int i = 1; i < 9; ++i)
+                     c.stroke({{-22, -i * 28.0}, {22, -i * 28.0}}, 6, Ink, 0);
+                 person(c, 0, -100, 2.4, Troop::Foot, {0, -1});
+                 person(c, 0, -10, 2.4, Troop::Foot, {0, -1});
+             });
+         }},
+        {"scaffold",
+         [](Canvas& c, const Thing&) {
+             for (double x : {-84.0, 0.0, 84.0}) {
+                 c.stroke({{x, 0}, {x, -240}}, 9, Ink, 0);
+                 c.stroke({{x, 0}, {x, -240}}, 5, Color(0xa9825a), 0);
+             }
+             for (int i = 1; i < 4; ++i)
+                 c.shape(box(-98, -i * 74.0, 196, 9), Color(0xc29a62), 3.4);
+             c.stroke({{-84, -74}, {0, -148}}, 6, Ink, 0);
+             person(c, -40, -148, 2.6, Troop::Worker, {1, 1});
+         }},
+        {"wall-piece", [](Canvas& c, const Thing&) { wall(c, han, -170, 0, 170, 0, 110); }},
+        {"city",
+         [](Canvas& c, const Thing&) { c.at(-280, -236, 1, [&] { city(c, Culture::Han, 5, false); }); }},
+        {"beacon",
+         [](Canvas& c, const Thing&) {
+             c.shape(straight({{-50, 0}, {-36, -150}, {36, -150}, {50, 0}}, true), han.wall, 5);
+             flame(c, 0, -150, 1);
+             smoke(c, 0, -200, 1.3);
+         }},
+        {"rubble",
+         [](Canvas& c, const Thing&) {
+             for (int i = 0; i < 9; ++i) {
+                 double x = -110 + i * 27, h = 22 + (i * 37) % 44;
+                 c.shape(straight({{x - 22, 0}, {x - 16, -h}, {x + 9, -h - 9}, {x + 22, 0}}, true),
+                         Color(0xb5a684), 4);
+             }
+         }},
+        {"dyke",
+         [](Canvas& c, const Thing&) {
+             c.shape(straight({{-220, 0}, {-180, -64}, {190, -64}, {230, 0}}, true), Color(0xbfae84), 5);
+             for (int r = 0; r < 3; ++r)
+                 for (int i = 0; i < 12; ++i)
+                     c.stroke({{-190 + i * 32.0 + r % 2 * 14, -12 - r * 17.0},
+                               {-170 + i * 32.0 + r % 2 * 14, -12 - r * 17.0}},
+                              4, Color(0x7a6a4a), 0);
+         }},
+        {"weir",
+         [](Canvas& c, const Thing&) {
+             for (int i = -3; i <= 3; ++i) {
+                 c.shape(curve({{i * 58.0 - 28, 0}, {i * 58.0, -66}, {i * 58.0 + 28, 0}}), Color(0xa9825a),
+                         4.5);
+                 c.stroke({{i * 58.0, -60}, {i * 58.0, 0}}, 4, Ink, 0);
+             }
+         }},
+        {"trench",
+         [](Canvas& c, const Thing&) {
+             c.shape(curve({{-300, 40}, {-160, -60}, {-70, -150}, {70, -150}, {160, -60}, {300, 40}}, true),
+                     Color(0x8a6a46), 5);
+             c.fill(curve({{-190, 40}, {-60, -120}, {60, -120}, {190, 40}}, true), Color(0x6b4a30));
+         }},
+        {"bridge",
+         [](Canvas& c, const Thing&) {
+             c.shape(joined(curve({{-300, 0}, {0, 26}, {300, 0}}), curve({{300, 16}, {0, 44}, {-300, 16}})),
+                     Color(0xa9825a), 4.5);
+             for (int i = -7; i <= 7; ++i)
+                 c.stroke({{i * 40.0, 22 - i * i * 0.45}, {i * 40.0, -34 - i * i * -0.2}}, 3, Ink, 0);
+         }},
+        {"waterwheel",
+         [](Canvas& c, const Thing&) {
+             c.stroke(oval({0, -90}, 88, 88), 11, Ink, 0);
+             c.stroke(oval({0, -90}, 88, 88), 6, Color(0xa9825a), 0);
+             for (int i = 0; i < 8; ++i) {
+                 double a = i * M_PI / 4;
+                 c.stroke({{0, -90}, {std::cos(a) * 96, -90 + std::sin(a) * 96}}, 6, Color(0x6b4a30), 0);
+             }
+         }},
+        {"kiln",
+         [](Canvas& c, const Thing&) {
+             c.shape(curve({{-80, 0}, {-72, -70}, {0, -120}, {72, -70}, {80, 0}}), Color(0xb5734a), 5);
+             c.fill(joined(oval({0, -28}, 22, 26, 180, 360), box(-22, -28, 44, 28)), Color(0xe0a041));
+             smoke(c, 0, -124, 1);
+         }},
+        {"cauldron",
+         [](Canvas& c, const Thing&) {
+             flame(c, 0, 0, 0.8);
+             c.shape(curve({{-52, -84}, {52, -84}, {44, -34}, {0, -22}, {-44, -34}}, true), Color(0x4a4f52),
+                     5);
+             smoke(c, 0, -90, 0.8);
+         }},
+        {"roof", [](Canvas& c, const Thing&) { roof(c, 0, 0, 130, 80, han.roof); }},
+        {"pavilion", [](Canvas& c, const Thing&) { hall(c, han, 0, 0, 90, 1); }},
+        {"hut",
+         [](Canvas& c, const Thing&) {
+             c.shape(box(-80, -96, 160, 96), Color(0xdcc79a), 5);
+             c.shape(curve({{-124, -84}, {-50, -170}, {50, -170}, {124, -84}, {0, -92}}, true),
+                     Color(0xb58d4e), 5);
+             c.fill(box(-24, -74, 48, 74), Ink);
+         }},
+        {"pagoda", [](Canvas& c, const Thing&) { pagoda(c, han, 0, 0, 62, 6); }},
+        {"granary-house",
+         [](Canvas& c, const Thing&) {
+             c.shape(box(-70, -96, 140, 96), Color(0xe0cfa4), 5);
+             c.shape(straight({{-92, -92}, {0, -166}, {92, -92}}, true), Color(0xb58d4e), 5);
+         }},
+        {"tent", [](Canvas& c, const Thing&) { tent(c, 0, 0, 110, DeepPaper); }},
+        {"tents",
+         [](Canvas& c, const Thing&) {
+             tent(c, -40, -14, 50, DeepPaper);
+             tent(c, 40, 0, 54, Color(0xb5655a));
+         }},
+        {"yurt", [](Canvas& c, const Thing&) { yurt(c, 0, 0, 92, Color(0xeee4cd)); }},
+        {"palisade", [](Canvas& c, const Thing&) { palisade(c, -170, 0, 170, 0, 70); }},
+        {"terraces",
+         [](Canvas& c, const Thing&) {
+             for (int i = 0; i < 4; ++i)
+                 fields(c, -150 + i * 24, -60 - i * 34.0, 4 - i / 2, 1, 34, std::uint64_t(i));
+         }},
+        {"mountain", [](Canvas& c, const Thing&) { mountain(c, 0, -100, 130, 190, 9); }},
+        {"pine", [](Canvas& c, const Thing&) { pine(c, 0, 0, 6.5); }},
+        {"willow", [](Canvas& c, const Thing&) { willow(c, 0, 0, 5); }},
+        {"palm",
+         [](Canvas& c, const Thing&) {
+             c.stroke(curve({{0, 0}, {14, -120}, {4, -220}}), 15, Color(0x7a5638));
+             for (int i = 0; i < 7; ++i) {
+                 double a = (i * 30 + 180) * M_PI / 180;
+                 c.hair(curve({{4, -220},
+                               {4 + std::cos(a) * 60, -240 + std::sin(a) * 30},
+                               {4 + std::cos(a) * 110, -196 + std::sin(a) * 40}}),
+                        22, Color(0x5f7f56));
+             }
+         }},
+        {"plum",
+         [](Canvas& c, const Thing&) {
+             c.stroke(curve({{0, 0}, {-12, -100}, {-60, -190}}), 15, Color(0x5a4632));
+             c.stroke(curve({{-8, -90}, {50, -150}, {70, -210}}), 10, Color(0x5a4632));
+             Chance k(3u);
+             for (int i = 0; i < 26; ++i)
+                 c.shape(oval({k.real(-90, 90), k.real(-220, -110)}, 10, 9), Color(0xc4574c), 2);
+         }},
+        {"peony",
+         [](Canvas& c, const Thing&) {
+             for (auto [x, y] : {std::pair{-40.0, -60.0}, {30.0, -90.0}, {60.0, -40.0}}) {
+                 c.stroke({{0, 0}, {x, y}}, 6, Wood, 0);
+                 for (int i = 0; i < 7; ++i) {
+                     double a = i * 0.9;
+                     c.shape(oval({x + std::cos(a) * 17, y + std::sin(a) * 15}, 17, 15),
+                             Color(i % 2 ? 0xd98a88 : 0xc4574c), 2.6);
+                 }
+                 c.fill(oval({x, y}, 8, 8), Gold);
+             }
+         }},
+        {"crack",
+         [](Canvas& c, const Thing&) {
+             Line line = straight({{-330, -70},
+                                   {-220, -30},
+                                   {-150, -60},
+                                   {-60, 0},
+                                   {40, -30},
+                                   {130, 30},
+                                   {260, 0},
+                                   {360, 50}});
+             c.stroke(line, 36, Ink, 0.3);
+             c.stroke(line, 12, Color(0xb5502f), 0.4);
+         }},
+        {"locusts",
+         [](Canvas& c, const Thing&) {
+             Chance k(8u);
+             for (int i = 0; i < 300; ++i) {
+                 Point p{k.real(-480, 480), k.real(-Foot, -120)};
+                 c.fill(oval(p, 7, 3), Color(0x4a4a26));
+                 c.hair({p, p + Point{-8, -7}}, 3.6, Color(0x6f7040));
+             }
+         }},
+        {"dust",
+         [](Canvas& c, const Thing&) {
+             for (int i = 0; i < 6; ++i)
+                 c.soft({i * 60.0 - 100, -30.0 - i % 3 * 16}, 90, 44, Color(0xd9bd84, 0.6));
+         }},
+        {"mist",
+         [](Canvas& c, const Thing&) {
+             for (int i = 0; i < 8; ++i)
+                 c.soft({i * 130.0 - 460, -60.0 - i % 3 * 40}, 190, 50, Color(0x93a06a, 0.36));
+         }},
+        {"broken-cage",
+         [](Canvas& c, const Thing&) {
+             for (int i = 0; i < 7; ++i)
+                 if (i != 3 && i != 4) {
+                     c.stroke({{-78 + i * 26.0, 0}, {-78 + i * 26.0, -150}}, 11, Ink, 0);
+                     c.stroke({{-78 + i * 26.0, 0}, {-78 + i * 26.0, -150}}, 6, Color(0x8f6642), 0);
+                 }
+             for (double y : {-6.0, -150.0})
+                 c.shape(box(-92, y - 8, 184, 14), Color(0x8f6642), 4);
+             c.at(30, -60, 1, 1, 50, [&] { c.stroke({{0, 30}, {0, -50}}, 10, Ink, 0); });
+         }},
+        {"halberd",
+         [](Canvas& c, const Thing&) {
+             c.stroke({{0, 0}, {0, -230}}, 10, Ink, 0);
+             c.stroke({{0, 0}, {0, -230}}, 5, Color(0x8c2f27), 0);
+             c.shape(straight({{-9, -226}, {0, -286}, {9, -226}}, true), Color(0xd5d8d0), 4);
+             c.shape(curve({{8, -232}, {40, -246}, {44, -204}, {34, -172}, {30, -206}, {8, -208}}, true),
+                     Color(0xd5d8d0), 4);
+         }},
+        {"well",
+         [](Canvas& c, const Thing&) {
+             for (double x : {-46.0, 46.0}) {
+                 c.stroke({{x, -20}, {x, -150}}, 8, Ink, 0);
+                 c.stroke({{x, -20}, {x, -150}}, 4, Color(0xa9825a), 0);
+             }
+             roof(c, 0, -146, 72, 34, han.roof);
+             c.stroke({{0, -140}, {0, -70}}, 3, Ink, 0);
+             c.shape(box(-13, -76, 26, 24, 3), Color(0x8f6642), 3.4);
+             c.shape(curve({{-60, -44}, {60, -44}, {54, 0}, {-54, 0}}, true), Color(0xb5b1a2), 5);
+             c.shape(oval({0, -46}, 60, 13), Ink, 4);
+         }},
+        {"patient",
+         [](Canvas& c, const Thing&) {
+             c.shape(box(-150, -22, 300, 22, 4), Color(0x8c3a2e), 5);
+             c.shape(box(-136, -56, 70, 34, 12), Color(0xf0e8d4), 4);
+             c.shape(oval({-92, -66}, 23, 20), Color(0xe6bf95), 4.5);
+             c.shape(curve({{-112, -72}, {-106, -92}, {-84, -92}, {-72, -76}, {-92, -82}}, true),
+                     Color(0x2a2623), 3);
+             for (double x : {-100.0, -86.0})
+                 c.stroke({{x - 4, -66}, {x + 4, -66}}, 2.6, Ink, 0);
+             c.shape(curve({{-70, -24}, {-74, -62}, {-20, -80}, {90, -62}, {140, -54}, {142, -24}}, true),
+                     Color(0x5f7f86), 5);
+             c.stroke(curve({{-20, -76}, {-10, -50}, {-16, -26}}), 3, Ink.faded(0.6));
+         }},
+        {"slips",
+         [](Canvas& c, const Thing&) {
+             for (int r = 0; r < 3; ++r)
+                 for (int i = 0; i < 3 - r; ++i) {
+                     double x = (i - (2 - r) / 2.0) * 44;
+                     c.shape(oval({x, -16 - r * 29.0}, 21, 16), Color(0xd9c08a), 3.6);
+                     c.stroke(oval({x, -16 - r * 29.0}, 11, 8), 2.6, Color(0x7a5a30), 0);
+                 }
+         }},
+        {"drum",
+         [](Canvas& c, const Thing&) {
+             c.shape(box(-60, -126, 120, 92, 18), Color(0xa8322a), 5);
+             c.shape(oval({0, -126}, 60, 20), Color(0xf0e6cf), 5);
+             for (int i = -2; i <= 2; ++i)
+                 c.fill(oval({i * 26.0, -96 + std::abs(i) * -3.0}, 4, 4), Gold);
+             for (double x : {-44.0, 44.0})
+                 c.stroke({{x, -36}, {x * 1.2, 0}}, 9, Ink, 0);
+         }},
     };
     return all;
 }
 
 bool isPerson(const std::string& kind) {
-    static const std::set<std::string> people = {"ruler", "emperor", "minister", "official", "general", "soldier", "scholar", "peasant", "woman", "bride", "queen", "nomad", "envoy", "monk", "merchant", "prisoner", "child", "bandit", "elder", "priest", "foreigner", "sailor", "sick", "physician", "eunuch", "craftsman", "drummer", "mourner", "worker", "carpenter", "porter", "archer", "spy"};
+    static const std::set<std::string> people = {
+        "ruler",    "emperor",   "minister",  "official", "general",   "soldier", "scholar",
+        "peasant",  "woman",     "bride",     "queen",    "nomad",     "envoy",   "monk",
+        "merchant", "prisoner",  "child",     "bandit",   "elder",     "priest",  "foreigner",
+        "sailor",   "sick",      "physician", "eunuch",   "craftsman", "drummer", "mourner",
+        "worker",   "carpenter", "porter",    "archer",   "spy"};
     return people.contains(kind);
 }
 
 std::vector<Thing> read(const std::string& text) {
-    static const std::map<std::string, Pose> poses = {{"bow", Pose::Bow}, {"kneel", Pose::Kneel}, {"raise", Pose::Raise}, {"point", Pose::Point}};
+    static const std::map<std::string, Pose> poses = {
+        {"bow", Pose::Bow}, {"kneel", Pose::Kneel}, {"raise", Pose::Raise}, {"point", Pose::Point}};
     std::vector<Thing> things;
     std::istringstream in(text);
     for (std::string word; in >> word;) {
         Thing t{word, "", 480, Foot, 1, false, Pose::Stand};
-        if (word.ends_with("<")) t.left = true, t.kind.pop_back();
+        if (word.ends_with("<")) {
+            t.left = true;
+            t.kind.pop_back();
+        }
         if (size_t at = t.kind.find('@'); at != std::string::npos) {
             std::sscanf(t.kind.c_str() + at, "@%lf,%lf,%lf", &t.x, &t.y, &t.size);
             t.kind.resize(at);
         }
-        if (size_t colon = t.kind.find(':'); colon != std::string::npos) t.sign = t.kind.substr(colon + 1), t.kind.resize(colon);
-        if (auto pose = poses.find(t.sign); pose != poses.end()) t.pose = pose->second;
+        if (size_t colon = t.kind.find(':'); colon != std::string::npos) {
+            t.sign = t.kind.substr(colon + 1);
+            t.kind.resize(colon);
+        }
+        if (auto pose = poses.find(t.sign); pose != poses.end())
+            t.pose = pose->second;
         things.push_back(t);
     }
     return things;
 }
 
-void page(Canvas& c, const std::string& ground, const std::string& things, const std::string& title, const Icons& icons) {
+void page(Canvas& c, const std::string& ground, const std::string& things, const std::string& title,
+          const Icons& icons) {
     std::istringstream in(ground);
     std::set<std::string> words;
     bool drawn = false, indoors = false;
     for (std::string word; in >> word;) {
         indoors |= word == "study" || word == "hall" || word == "court" || word == "map-room";
         auto found = grounds().find(word);
-        if (found != grounds().end()) found->second(c), drawn = true;
-        else words.insert(word);
+        if (found != grounds().end()) {
+            found->second(c);
+            drawn = true;
+        } else
+            words.insert(word);
     }
-    if (!drawn) throw std::runtime_error("no ground in \"" + ground + "\"");
+    if (!drawn)
+        throw std::runtime_error("no ground in \"" + ground + "\"");
     hour(c, words, indoors);
     for (const Thing& t : read(things)) {
         if (isPerson(t.kind)) {
             actor(c, t.x, t.y, 2.15 * t.size, t.kind, t.pose, t.left);
         } else if (auto painter = painters().find(t.kind); painter != painters().end()) {
-            if (t.kind != "sun" && t.kind != "star" && t.kind != "arrow" && t.kind != "edict" && t.kind != "curtain" && t.kind != "mist" && t.kind != "locusts") c.soft({t.x, t.y}, 110 * std::min(t.size, 1.3), 13, Color(0x2b2620, 0.28));
+            if (t.kind != "sun" && t.kind != "star" && t.kind != "arrow" && t.kind != "edict" &&
+                t.kind != "curtain" && t.kind != "mist" && t.kind != "locusts")
+                c.soft({t.x, t.y}, 110 * std::min(t.size, 1.3), 13, Color(0x2b2620, 0.28));
             c.at(t.x, t.y, t.size, [&] { painter->second(c, t); });
         } else { // an icon, held up in a light of its own
             double size = 130 * t.size;
             c.soft({t.x, t.y - (t.y == Foot ? size * 0.5 : 0)}, size, size, Color(0xf6ecd0, 0.9));
-            icons.draw(c, icons.has(t.kind) ? t.kind : "*" + t.kind, t.x - size / 2, t.y - (t.y == Foot ? size : size / 2), size);
+            icons.draw(c, icons.has(t.kind) ? t.kind : "*" + t.kind, t.x - size / 2,
+                       t.y - (t.y == Foot ? size : size / 2), size);
         }
     }
     weather(c, words);
     // the edge runs out into the paper
-    for (int i = 0; i < 12; ++i) { Line frame = box(i * 1.5, i * 1.5, Wide - i * 3, High - i * 3, 3); c.stroke(joined(frame, {frame.front()}), 2, Color(0xefe6d0, 0.85 - i * 0.07), 0); }
+    for (int i = 0; i < 12; ++i) {
+        Line frame = box(i * 1.5, i * 1.5, Wide - i * 3, High - i * 3, 3);
+        c.stroke(joined(frame, {frame.front()}), 2, Color(0xefe6d0, 0.85 - i * 0.07), 0);
+    }
     c.seal(title.substr(0, title.size() >= 12 ? 12 : 6), 908, 488, 62);
 }
 
@@ -256,10 +1160,11 @@ void addScenes(Jobs& jobs, const std::string& content) {
     jobs.drawnBy({"Scenery.cpp", "Figures.cpp", "Scenes.cpp"});
     auto icons = std::make_shared<Icons>(content + "/art");
     for (Table table(content + "/art/scenes.tsv"); const Row& row : table.rows) {
-        std::string name = row.get("name"), title = row.get("title"), ground = row.get("ground"), things = row.get("things");
+        std::string name = row.get("name"), title = row.get("title"), ground = row.get("ground"),
+                    things = row.get("things");
         bool notice = std::isdigit(name[0]) || name.starts_with("Ex");
-        jobs.picture((notice ? "asset/notices/" : Story + "images/events/") + name + ".jpg", 960, 540, title + ground + things,
-                     [=](Canvas& c) { page(c, ground, things, title, *icons); });
+        jobs.picture((notice ? "asset/notices/" : Story + "images/events/") + name + ".jpg", 960, 540,
+                     title + ground + things, [=](Canvas& c) { page(c, ground, things, title, *icons); });
     }
 }
 
