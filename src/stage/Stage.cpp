@@ -58,7 +58,7 @@ static void collect(Container& from, Event event, Chain& into) {
 }
 
 void Stage::resize(int width, int height) {
-    if (state->window && !fullScreen()) state->window->setSize(width, height);
+    if (state->window) state->window->setSize(width, height);
     if (width == state->width && height == state->height) return;
     state->width = width, state->height = height;
     Chain listeners{Ref<DisplayObject>(*this)};
@@ -116,7 +116,9 @@ void Stage::run() {
         double now = SDL_GetTicks64();
         tick(std::min(now - last, 250.0)); // after a long sleep the game goes on where it was
         last = now;
-        if (double spent = SDL_GetTicks64() - now; spent < 4) SDL_Delay(4); // no display that sets the pace
+        // Where no display sets the pace, or nobody looks, the machine shall rest.
+        double least = state->window && !state->window->shown() ? 50 : 8, spent = SDL_GetTicks64() - now;
+        if (spent < least) SDL_Delay(Uint32(least - spent));
     }
 }
 

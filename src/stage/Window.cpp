@@ -72,7 +72,8 @@ static double density(SDL_Window* window) {
 }
 
 void Window::setSize(int width, int height) {
-    if (size() == Point{double(width), double(height)}) return;
+    ownStage = size() != Point{double(width), double(height)} && fullScreen();
+    if (size() == Point{double(width), double(height)} || fullScreen()) return;
     double k = density(window);
     SDL_SetWindowSize(window, int(std::lround(width / k)), int(std::lround(height / k)));
     SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
@@ -82,6 +83,10 @@ void Window::setFullScreen(bool on) {
     SDL_SetWindowFullscreen(window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
 bool Window::fullScreen() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN; }
+
+bool Window::shown() const {
+    return !(SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
+}
 
 void Window::begin(Stage& stage) {
     drawInto(window);
@@ -119,7 +124,7 @@ void Window::handle(Stage& stage, const SDL_Event& event) {
     switch (event.type) {
     case SDL_QUIT: stage.quit(); break;
     case SDL_WINDOWEVENT:
-        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED && !fullScreen())
+        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED && !ownStage)
             stage.resize(int(size().x), int(size().y));
         break;
     case SDL_MOUSEMOTION: stage.pointerMove(toStage(event.motion.x, event.motion.y)); break;

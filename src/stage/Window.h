@@ -21,9 +21,10 @@ class Window {
     static void needGraphics();
 
     Point size() const; ///< in pixels
-    void setSize(int width, int height);
+    void setSize(int width, int height); ///< of the stage: a window follows it, a full screen leaves a margin
     void setFullScreen(bool on);
     bool fullScreen() const;
+    bool shown() const;
     void pump(Stage& stage); ///< hands all waiting events to the stage
     void begin(Stage& stage); ///< the next picture: where the stage stands in the window
     Point corner() const { return place; } ///< of the stage, from the window's lower left
@@ -38,6 +39,7 @@ class Window {
     Point place;
     double wheelRest = 0;
     bool hand = false;
+    bool ownStage = false; // on a full screen the stage has a size of its own
 };
 
 } // namespace stage
