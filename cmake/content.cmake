@@ -3,7 +3,7 @@
 # in tools/, each of which redoes only what has changed.
 set(GAME_FOLDER ${CMAKE_BINARY_DIR}/game)
 file(MAKE_DIRECTORY ${GAME_FOLDER})
-foreach(folder layouts help text sounds)
+foreach(folder layouts help text)
     if(EXISTS ${CMAKE_SOURCE_DIR}/content/${folder})
         file(CREATE_LINK ${CMAKE_SOURCE_DIR}/content/${folder} ${GAME_FOLDER}/${folder} SYMBOLIC)
     endif()

@@ -1,4 +1,5 @@
 #include "kit/Help.h"
+#include "kit/OrderForm.h"
 #include "kit/Portrait.h"
 #include "kit/SortedList.h"
 
@@ -17,6 +18,12 @@ void registerKitParts() {
         table.list().rowHeight = node.number("row", table.list().rowHeight);
         table.empty = node.get("empty", table.empty);
         return table;
+    });
+    registerPart("amount", [](Container& into, const Node& node) -> DisplayObject& {
+        return into.add<Amount>(std::string(node.get("caption")));
+    });
+    registerPart("officers", [](Container& into, const Node& node) -> DisplayObject& {
+        return into.add<OfficerSlot>(int(node.number("set", 1)));
     });
     registerPart("help", [](Container& into, const Node& node) -> DisplayObject& {
         auto& button = into.add<Button>("？", "help");

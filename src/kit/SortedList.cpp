@@ -30,9 +30,12 @@ SortedList::SortedList() {
     rowsView->grow = 1;
     rowsView->minHeight = 2 * rowsView->rowHeight;
     rowsView->makeRow = [this](Box& row, int index) { makeRow(row, index); };
-    emptyText = &add<Placed<TextField>>("", theme.text("note"));
-    emptyText->ownAlign = Place::Middle;
-    emptyText->visible = false;
+    emptyRow = &add<Box>();
+    emptyRow->setSkin("row");
+    emptyRow->align = emptyRow->valign = Place::Middle;
+    emptyRow->fixedHeight = rowsView->rowHeight;
+    emptyRow->add<Placed<TextField>>("", theme.text("caption"));
+    emptyRow->visible = false;
 }
 
 #define ROW_OF(Type, id, lookup)                                                                                       \
@@ -81,8 +84,8 @@ void SortedList::fill() {
         column.right = !order.empty() && column.cell(order[0].record()).right;
     sort();
     showCaptions();
-    emptyText->setText(order.empty() ? empty : "");
-    emptyText->visible = order.empty();
+    static_cast<TextField&>(*emptyRow->children()[0]).setText(empty);
+    emptyRow->visible = order.empty();
     rowsView->visible = !order.empty();
     rowsView->rowClicked = rowAction || most > 0 ? std::function<void(int)>([this](int index) { tap(index); }) : nullptr;
     bool longer = rowsView->count() != int(order.size());

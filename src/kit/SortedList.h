@@ -36,7 +36,7 @@ template <class T> struct Column {
     std::string title;
     double width; ///< 0: shares what is left over
     std::function<Cell(const T&)> cell;
-    std::function<void(T&)> open = nullptr; ///< a tap there doesn't choose the row but opens something
+    std::function<void(T&)> open; ///< a tap there doesn't choose the row but opens something
 };
 
 /// `table` in a layout: a list with a caption above each column. A tap on a caption sorts, first the greatest on top; one
@@ -139,7 +139,7 @@ class SortedList : public stage::Box {
 
     stage::Box* captions;
     stage::ListView* rowsView;
-    stage::Placed<stage::TextField>* emptyText;
+    stage::Box* emptyRow;
     std::vector<AnyColumn> columns;
     std::vector<Row> rows, order, choice; // all, those shown in their order, those chosen
     std::function<bool(const void*)> filter;

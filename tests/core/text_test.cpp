@@ -66,7 +66,8 @@ TEST(Random, sameSeedSameGame) {
     EXPECT_EQ(first, again);
     for (int v : first) EXPECT_TRUE(v >= 5 && v <= 10);
     EXPECT_EQ(randomNumber(10, 5), 10);
-    EXPECT_EQ(randomOf(std::vector<int>()), nullptr);
+    const std::vector<int> none;
+    EXPECT_EQ(randomOf(none), nullptr);
     auto sorted = randomSort(std::vector<int>{1, 2, 3});
     EXPECT_EQ(std::set<int>(sorted.begin(), sorted.end()), (std::set<int>{1, 2, 3}));
 }

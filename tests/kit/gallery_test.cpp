@@ -9,6 +9,7 @@
 #include "kit/HeroFilter.h"
 #include "kit/Loading.h"
 #include "kit/Menu.h"
+#include "kit/OrderForm.h"
 #include "KitTest.h"
 #include "model/hero/Hero.h"
 
@@ -147,4 +148,53 @@ TEST_P(Gallery, waiting) {
     look("date");
     player.wait(5);
     EXPECT_FALSE(player.sees("已记入史册。"));
+}
+
+/// An order of one officer and one sum.
+struct GrantWin : OrderForm {
+    static inline int granted = 0;
+    std::vector<HeroId> officers;
+    int treasury = 50000;
+    GrantWin() {
+        setText("mPanel", "兴修水利");
+        part<Amount>("mAmount").setCaption("拨款");
+        amount("mAmount", [this] { return NumberRange{0, treasury}; });
+        part<OfficerSlot>("mHero").choose = [this] {
+            std::vector<Hero*> present{getHero(HeroId("H3")), getHero(HeroId("H4"))};
+            chooseFrom<Hero>("选择人物", heroColumns(9), present, {}, 1, whileOpen([this](std::vector<Hero*> chosen) {
+                                 officers.clear();
+                                 for (Hero* hero : chosen) officers.push_back(hero->HeroID);
+                             }));
+        };
+    }
+    void show() override {
+        part<OfficerSlot>("mHero").set(officers);
+        part<Value>("mCost").set(std::to_string(amount("mAmount")) + "两");
+    }
+    std::string refusal() const override {
+        return officers.empty() ? "请选择执行人物！" : amount("mAmount") <= 0 ? "请设置拨款数量。" : "";
+    }
+    std::string advice() const override { return "三旬之后见效，期间此人不能另受差遣。"; }
+    void carryOut() override {
+        granted = amount("mAmount");
+        finish("臣立即办理，请陛下耐心等候。", getHero(officers[0]));
+    }
+};
+
+TEST_P(Gallery, orders) {
+    openWindow<GrantWin>();
+    look("order-empty");
+    EXPECT_THROW(player.tap("mConfirm"), Driver::Stuck) << "off as long as somebody is missing";
+    player.tap("点此选择人物");
+    player.tap("mList/row0");
+    player.tap("确认");
+    player.tap("mAmount");
+    player.tap("最大");
+    player.tap("mKeyboardWin/mConfirm");
+    look("order");
+    player.tap("mConfirm");
+    EXPECT_EQ(GrantWin::granted, 50000);
+    look("order-done");
+    player.tap("臣立即办理，请陛下耐心等候。");
+    EXPECT_FALSE(findWindow<GrantWin>());
 }

@@ -1,0 +1,104 @@
+#include "data/Lookup.h"
+#include "kit/Dialogue.h"
+#include "kit/HeroFilter.h"
+#include "kit/Portrait.h"
+#include "kit/SortedList.h"
+#include "kit/TextFilter.h"
+#include "KitTest.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+
+using namespace stage;
+
+TEST(HeroFilter, marksOfOneKindAreAlternativesSkillsAddUp) {
+    RunningGame game;
+    auto hero = [](const char* id) { return getHero(HeroId(id)); };
+    Hero &one = *hero("H10"), &two = *hero("H11"), &three = *hero("H12");
+    City &own = *getCity(CityId("C1")), &other = *getCity(CityId("C2"));
+    own.InfluenceID = InfluenceId("C1"), other.InfluenceID = InfluenceId("C2");
+    for (Hero* each : {&one, &two, &three}) {
+        each->ChongFeng = each->TuJi = 0;
+        each->Position = own.CityID;
+        each->IdentityID = IdentityId("I3");
+        each->PersonalityID = PersonalityId("P3");
+        each->CultureID = CultureId("C1");
+    }
+    one.ChongFeng = one.TuJi = two.ChongFeng = 1;
+    one.PersonalityID = PersonalityId("P1"), two.PersonalityID = PersonalityId("P2");
+    one.ArmyCount = 20000, two.ArmyCount = 20001, three.ArmyCount = -1;
+    two.CultureID = CultureId("C10"), three.CultureID = CultureId("C8");
+    one.InfluenceID = two.InfluenceID = InfluenceId("C1"), three.InfluenceID = InfluenceId("C2");
+    two.Position = other.CityID;
+    std::vector<Hero*> all{&one, nullptr, &two, &three};
+    const std::pair<HeroFilter, std::vector<Hero*>> cases[] = {
+        {{}, {&one, &two, &three}},
+        {{"ChongFeng"}, {&one, &two}},
+        {{"ChongFeng", "TuJi"}, {&one}},
+        {{"P1", "P2"}, {&one, &two}},
+        {{"P1", "TuJi"}, {&one}},
+        {{"ArmyCount1"}, {&one}},
+        {{"ArmyCount2"}, {&two}},
+        {{"Culture6"}, {&two}},
+        {{"Culture8"}, {&three}},
+        {{"Identity5"}, {&one}},   // ours, in our own place
+        {{"Identity4"}, {&two}},   // ours, in another's
+        {{"Identity6"}, {&three}}, // another's, in ours
+    };
+    for (auto& [filter, fitting] : cases) EXPECT_EQ(getHeroFilter(all, filter), fitting) << (filter.empty() ? "" : *filter.begin());
+}
+
+TEST(TextFilter, whatIsFilteredStaysAsItIs) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"", ""}, {"赵子龙", "赵子龙"}, {"我是管理员", "我是感谢国家感谢党"}, {"admin和ADMIN", "感谢国家感谢党和感谢国家感谢党"},
+        {"aDmin", "aDmin"}, {"系统管理员", "感谢国家感谢党"}};
+    for (auto [text, clean] : cases) {
+        EXPECT_EQ(useTextFilter(text), clean);
+        EXPECT_EQ(useTextFilter(clean), clean);
+    }
+    EXPECT_EQ(useTextFilter("大傻逼王", ""), "大王");
+}
+
+TEST(Portraits, pathsStayInTheirFolders) {
+    auto files = [](const std::string& entries) { return portraitFiles("{\"thumb\":[" + entries + "]}"); };
+    EXPECT_EQ(files(R"({"type":0,"path":"layouts/theme.layout"},{"type":7,"path":"x.png"},{"type":0,"path":"../../etc/passwd"})").size(), 1u);
+    for (const char* broken : {"", "no text", "{}", "{\"thumb\":3}", "{\"thumb\":[]}", "{\"thumb\":[3,null]}"})
+        EXPECT_TRUE(portraitFiles(broken).empty()) << broken;
+    EXPECT_TRUE(files(R"({"type":1,"id":"../..","path":"x.png"})").empty());
+}
+
+TEST(SortedList, oneFlagFlipsAtEverySort) {
+    Screen screen;
+    struct Line {
+        std::string name;
+        int men;
+    };
+    auto& list = screen.stage.add<SortedList>();
+    list.setColumns<Line>({{"名称", 300, [](const Line& l) { return l.name; }}, {"兵力", 0, [](const Line& l) { return l.men; }}});
+    std::vector<Line> lines{{"b", 300}, {"C", 20}, {"a", 1000}};
+    list.setSize({900, 600});
+    list.setRows(lines);
+    auto names = [&] {
+        std::string all;
+        for (auto* line : list.shown<Line>()) all += line->name;
+        return all;
+    };
+    EXPECT_EQ(names(), "bCa") << "as given";
+    screen.player.tap("兵力");
+    EXPECT_EQ(names(), "abC") << "the greatest first";
+    screen.player.tap("名称");
+    EXPECT_EQ(names(), "abC") << "the other way round, large letters like small ones";
+    screen.player.tap("名称");
+    EXPECT_EQ(names(), "Cba");
+    lines.push_back({"d", 5});
+    list.setRows(lines);
+    EXPECT_EQ(names(), "dCba") << "what comes later finds its place";
+    list.keep<Line>([](const Line& l) { return l.men < 500; });
+    EXPECT_EQ(names(), "dCb");
+    int tapped = 0;
+    list.onRow<Line>([&](Line& line) { tapped = line.men; });
+    list.keep<Line>(nullptr);
+    screen.player.tap("a");
+    EXPECT_EQ(tapped, 1000);
+    list.setRows(std::vector<Line>());
+    EXPECT_TRUE(screen.player.sees(list.empty));
+}
