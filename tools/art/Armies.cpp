@@ -30,9 +30,7 @@ static void addGroup(Jobs& jobs, const std::string& name, const std::string& bas
     jobs.text(Folder + name + ".movie", text.str());
 }
 
-static Color colorOf(const std::string& hex) {
-    return Color(std::uint32_t(std::stoul(hex, nullptr, 16)));
-}
+static Color colorOf(const std::string& hex) { return Color(std::uint32_t(std::stoul(hex, nullptr, 16))); }
 
 static void addTroops(Jobs& jobs, const std::string& content) {
     static constexpr int counts[] = {7, 5, 4, 3}; // from 50,000 men, 30,000, 20,000, fewer
@@ -144,8 +142,7 @@ static void addWorks(Jobs& jobs) {
                         hall(c, b, 80, 92, 26, 1);
                     }
                     wall(c, b, 18, 110, 142, 110, whole ? 22 : 9);
-                    if (whole)
-                        gate(c, b, 80, 111, 20, 22, 1);
+                    if (whole) gate(c, b, 80, 111, 20, 22, 1);
                 } else if (work == "trap") {
                     c.shape(oval({80, 98}, 46, 16), Color(0x5a4430), 2.6);
                     c.fill(oval({80, 101}, 38, 11), Ink);
@@ -163,8 +160,7 @@ static void addWorks(Jobs& jobs) {
                                3, Wood);
                 } else {
                     if (whole)
-                        for (double x : {58.0, 84.0, 108.0})
-                            person(c, x, 100, 0.85, Troop::Scout, {1, 1});
+                        for (double x : {58.0, 84.0, 108.0}) person(c, x, 100, 0.85, Troop::Scout, {1, 1});
                     for (int i = 0; i < 7; ++i) {
                         double x = 28 + i * 17, y = 108 + i % 2 * 5;
                         c.shape(
@@ -172,8 +168,7 @@ static void addWorks(Jobs& jobs) {
                                   true),
                             i % 2 ? Wood : Color(0x6f8350), 2.2);
                     }
-                    for (double x : {24.0, 138.0})
-                        pine(c, x, 104, 1.5);
+                    for (double x : {24.0, 138.0}) pine(c, x, 104, 1.5);
                 }
                 if (stage == 1) {
                     person(c, 132, 110, 0.95, Troop::Worker, {-1, 0});
@@ -278,8 +273,7 @@ static void addMarks(Jobs& jobs) {
     auto play = [&](const std::string& name, int width, int height, int frames, int hold, bool idle,
                     std::function<void(Canvas&, int)> draw) {
         MovieText text(!idle);
-        if (idle)
-            text.part(1, "frame");
+        if (idle) text.part(1, "frame");
         for (int i = 1; i <= frames; ++i) {
             std::string picture = folder + name + "-" + std::to_string(i) + ".png";
             text.part(1, "frame count=" + std::to_string(hold))
@@ -295,8 +289,7 @@ static void addMarks(Jobs& jobs) {
                     {100 + std::cos(a) * r * 0.5, 100 + std::sin(a) * r * 0.5}},
                    15 - i * 1.6, k % 2 ? Seal : Color(0xe0a041));
         }
-        if (i < 4)
-            c.soft({100, 100}, 26 + i * 14, 26 + i * 14, Color(0xf6e6b4, 0.9));
+        if (i < 4) c.soft({100, 100}, 26 + i * 14, 26 + i * 14, Color(0xf6e6b4, 0.9));
     });
     play("dismiss", 140, 110, 6, 5, false, [](Canvas& c, int i) {
         for (int k = 0; k < 3; ++k) {

@@ -227,8 +227,7 @@ void drawBrow(Canvas& c, const Looks& l, double x, double wide, int side, const 
                    : l.brows == "long-brows"     ? 8
                    : l.woman                     ? 4.2
                                                  : 6;
-    if (l.age < 15)
-        thick *= 0.7;
+    if (l.age < 15) thick *= 0.7;
     double rise = l.brows == "sword-brows"    ? -7
                   : l.brows == "willow-brows" ? 2
                                               : 0,
@@ -241,8 +240,7 @@ void drawBrow(Canvas& c, const Looks& l, double x, double wide, int side, const 
                        {x + s * w * 0.45, y + (t.outer + rise) * 0.7 - arch * 0.9},
                        outer});
     bool pale = l.hair == "white-hair";
-    if (pale)
-        c.stroke(line, thick + 3.5, Color(0x6d6256), 0.4);
+    if (pale) c.stroke(line, thick + 3.5, Color(0x6d6256), 0.4);
     c.stroke(line, thick, color, l.brows == "thick-brows" ? 0.28 : 0.5);
     if (l.brows == "silkworm-brows")
         c.hair(curve({{x + s * w * 0.2, y - arch - 1}, outer + Point{s * 4, -6}}), 5, color);
@@ -278,10 +276,8 @@ void drawNose(Canvas& c, const Looks& l, const Skull& s, Color skin) {
                          {f - 11 * s.turn - hook, tip - 6},
                          {f - 12 * s.turn * big - 1, tip + 1},
                          {f - 5, tip + 6}});
-    if (!l.woman)
-        c.stroke(bridge, 3.6, Ink.mixed(shade, 0.35), 0.5);
-    else
-        c.stroke(Line(bridge.begin() + long(bridge.size() * 0.55), bridge.end()), 2.8, shade, 0.5);
+    if (!l.woman) c.stroke(bridge, 3.6, Ink.mixed(shade, 0.35), 0.5);
+    else c.stroke(Line(bridge.begin() + long(bridge.size() * 0.55), bridge.end()), 2.8, shade, 0.5);
     c.stroke(curve({{f - 5, tip + 6}, {f + 1, tip + 4}, {f + 6 * big, tip + 6}}), 2.6, Ink.mixed(shade, 0.4));
     if (!l.woman)
         c.stroke(curve({{f + 10 * big, tip - 6}, {f + 14 * big, tip}, {f + 9 * big, tip + 5}}), 2.8,
@@ -328,8 +324,7 @@ void lock(Canvas& c, const std::vector<Point>& line, double width, Color color) 
 }
 
 void drawBeard(Canvas& c, const Looks& l, const Skull& s) {
-    if (l.beard == "no-beard")
-        return;
+    if (l.beard == "no-beard") return;
     Chance chance(l.seed + "/beard");
     Color hair = hairOf(l), edge = hair.r > 0.45 ? Color(0x5f554a) : Color(0x171412),
           light = hair.r > 0.6 ? Color(0xa89e8e) : hair.mixed(Color(0xd8c8a8), 0.32);
@@ -393,8 +388,7 @@ void drawBeard(Canvas& c, const Looks& l, const Skull& s) {
         c.fill(oval({m, y + 2}, 15, 7), skinOf(l).mixed(Color(0x9c3c30), 0.5));
         c.stroke(curve({{m - 14, y + 1}, {m, y + 1}, {m + 15, y + 1}}), 3.4);
     };
-    if (b == "moustache")
-        moustache(24, chance.one(0.5) ? -4 : 14, 8);
+    if (b == "moustache") moustache(24, chance.one(0.5) ? -4 : 14, 8);
     if (b == "goatee") {
         moustache(22, chance.real(6, 14), 6);
         lock(c, {{f, chin - 14}, {f - 1, chin + 6}, {f + chance.real(-8, 2), chin + 32}}, 17, hair);
@@ -569,15 +563,13 @@ void drawHeadgear(Canvas& c, const Looks& l, const Skull& s) {
         drawCap(c, l, s, line);
         if (h == "topknot") {
             c.shape(box(m - 21, 68, 42, 13, 5), cloth.trim.mixed(cloth.main, chance.one(0.5) ? 0 : 0.9), 4);
-            if (chance.one(0.5))
-                pin(c, m, 60, 38, Gold);
+            if (chance.one(0.5)) pin(c, m, 60, 38, Gold);
         }
         if (h == "headband") {
             Color color = chance.one(0.4) ? Color(0xa23a2e) : chance.one(0.5) ? Color(0xe6dcc4) : cloth.main;
             tail(s.near(1.02), 128, 22, color.darker(0.15));
             c.shape(band(s, 104, 122), color, 4.5);
-            if (chance.one(0.4))
-                c.shape(oval({f + 12, 123}, 9, 9), l.woman ? Jade : GoldLight, 3.5);
+            if (chance.one(0.4)) c.shape(oval({f + 12, 123}, 9, 9), l.woman ? Jade : GoldLight, 3.5);
         }
         if (h == "hair-crown") {
             Color metal = chance.one(0.6) ? GoldLight : Iron;
@@ -654,8 +646,7 @@ void drawHeadgear(Canvas& c, const Looks& l, const Skull& s) {
                 : chance.one(0.5)      ? cloth.main.darker(0.3)
                                        : black,
                 4.8);
-        if (!arched)
-            pin(c, m + 4, 72, 76, GoldLight);
+        if (!arched) pin(c, m + 4, 72, 76, GoldLight);
         return;
     }
     if (h == "gauze-cap") { // a stiff cap of black gauze whose flaps cover the ears
@@ -869,10 +860,8 @@ void drawHeadgear(Canvas& c, const Looks& l, const Skull& s) {
                       : l.color == "white-robe" ? cloth.trim
                       : chance.one(0.5)         ? Color(0xe9e2d0)
                                                 : cloth.main.lighter(0.15);
-        if (h == "turban" && !l.woman)
-            drawCap(c, l, s, line + 16);
-        else
-            drawCap(c, l, s, line + 8);
+        if (h == "turban" && !l.woman) drawCap(c, l, s, line + 16);
+        else drawCap(c, l, s, line + 8);
         tail(s.near(0.98), 100, 26, color.darker(0.18));
         double high = h == "turban" ? 30 : 46;
         c.shape(curve({{s.far(1.1), 112},
@@ -906,8 +895,7 @@ void drawHeadgear(Canvas& c, const Looks& l, const Skull& s) {
         if (!l.woman)
             for (int side : {-1, 1}) { // braids before the ears
                 double x = side < 0 ? s.far(1.04) : s.near(1.05);
-                for (int k = 0; k < 6; ++k)
-                    c.shape(oval({x + (k % 2) * 3, 160.0 + k * 16}, 9, 10), hair, 3);
+                for (int k = 0; k < 6; ++k) c.shape(oval({x + (k % 2) * 3, 160.0 + k * 16}, 9, 10), hair, 3);
             }
         drawCap(c, l, s, line + 12);
         Color felt = cloth.main.darker(0.1), fur = chance.one(0.5)   ? Color(0x8a6a48)
@@ -1093,14 +1081,11 @@ void drawHeadgear(Canvas& c, const Looks& l, const Skull& s) {
         ornament(s.far(0.98), 108, true);
         ornament(s.near(1.02), 108, true);
     } else if (l.age > 14) {
-        if (h == "high-bun")
-            pin(c, m + 6, 62, 56, chance.one(0.5) ? GoldLight : Color(0x8fb7a6));
+        if (h == "high-bun") pin(c, m + 6, 62, 56, chance.one(0.5) ? GoldLight : Color(0x8fb7a6));
         int style = chance.below(3);
         if (h == "twin-buns")
-            for (int x : {-52, 58})
-                c.shape(box(m + x - 16, 80, 32, 9, 4), Color(0xb8423a), 3.2);
-        else if (style < 2 || h == "flower-bun")
-            ornament(s.near(0.72), 88, style == 0);
+            for (int x : {-52, 58}) c.shape(box(m + x - 16, 80, 32, 9, 4), Color(0xb8423a), 3.2);
+        else if (style < 2 || h == "flower-bun") ornament(s.near(0.72), 88, style == 0);
         if (style == 2)
             for (int i = -2; i <= 2; ++i)
                 c.shape(oval({m + i * 15.0, 76 + std::abs(i) * 3.0}, 5.5, 5.5), Color(0xf2ead6), 2.6);
@@ -1131,8 +1116,7 @@ void drawMarks(Canvas& c, const Looks& l, const Skull& s, Color skin) {
             curve({{s.near(0.5), EyeLine - 32}, {s.near(0.56), EyeLine + 6}, {s.near(0.44), EyeLine + 36}}),
             2.4, skin.lighter(0.4), 0.4);
     }
-    if (has("mole"))
-        c.fill(oval({f + 30, EyeLine + 42}, 3.6, 3.6), Color(0x3b241a));
+    if (has("mole")) c.fill(oval({f + 30, EyeLine + 42}, 3.6, 3.6), Color(0x3b241a));
     if (has("pocked")) {
         Chance chance(l.seed);
         for (int i = 0; i < 22; ++i)
@@ -1288,10 +1272,8 @@ void drawDress(Canvas& c, const Looks& l) {
                            true);
         c.shape(body, cloth.main.darker(0.12), 5.5);
         c.shape(chest, metal, 5.5);
-        if (west)
-            c.stroke(curve({{Middle, 300}, {Middle + 6, 400}, {Middle, 520}}), 4, metal.darker(0.5));
-        else
-            scales(c, chest, X(-160), 300, 330 * wide, 230, 24, metal);
+        if (west) c.stroke(curve({{Middle, 300}, {Middle + 6, 400}, {Middle, 520}}), 4, metal.darker(0.5));
+        else scales(c, chest, X(-160), 300, 330 * wide, 230, 24, metal);
         if (!west && !l.woman && chance.one(0.4)) { // a polished plate over the heart
             c.shape(oval({Middle, 392}, 44, 42), metal.lighter(0.3), 5);
             c.stroke(oval({Middle, 392}, 33, 31), 3, metal.darker(0.45), 0);
@@ -1357,8 +1339,7 @@ void drawDress(Canvas& c, const Looks& l) {
                 for (int col = -4; col <= 4; ++col) {
                     double px = X(col * 52 + (row % 2) * 26), py = 330.0 + row * 42;
                     Color thread = cloth.trim.faded(0.5);
-                    if (coins)
-                        c.stroke(oval({px, py}, 10, 10), 2.6, thread, 0);
+                    if (coins) c.stroke(oval({px, py}, 10, 10), 2.6, thread, 0);
                     else {
                         c.stroke(oval({px - 6, py}, 7, 6, 0, 300), 2.6, thread, 0);
                         c.stroke(curve({{px, py + 3}, {px + 12, py - 4}, {px + 20, py + 4}}), 2.6, thread);
@@ -1378,8 +1359,7 @@ void drawDress(Canvas& c, const Looks& l) {
             c.shape(joined(curve({{X(-12), 306}, {X(-14), 420}, {X(-12), 560}}),
                            curve({{X(26), 560}, {X(28), 420}, {X(26), 304}})),
                     cloth.trim, 4.6);
-            for (int i = 0; i < 5; ++i)
-                c.shape(oval({X(7), 344 + i * 36.0}, 6, 6), GoldLight, 2.6);
+            for (int i = 0; i < 5; ++i) c.shape(oval({X(7), 344 + i * 36.0}, 6, 6), GoldLight, 2.6);
         } else
             for (int i = 0; i < 3; ++i) {
                 c.stroke({{X(-15), 330 + i * 22.0}, {X(17), 342 + i * 22.0}}, 4, Ink, 0);
@@ -1435,8 +1415,7 @@ void drawDress(Canvas& c, const Looks& l) {
                 c.stroke({middle[i], middle[i + 3]}, 3, cloth.trim.r > 0.5 ? cloth.main : Color(0xd9ad52), 0);
         }
     };
-    if (l.culture != 5 && l.culture != 7 && l.culture != 10)
-        lapels();
+    if (l.culture != 5 && l.culture != 7 && l.culture != 10) lapels();
     if (l.woman && l.dress == "robe") { // a scarf of gauze over both arms
         Color gauze = cloth.trim.lighter(0.35).faded(0.85);
         for (int side : {-1, 1})
@@ -1472,8 +1451,7 @@ void drawDress(Canvas& c, const Looks& l) {
         } else {
             c.stroke(curve({{X(-84), 312}, {Middle, 340}, {X(84), 312}}), 8, Ink, 0);
             c.stroke(curve({{X(-84), 312}, {Middle, 340}, {X(84), 312}}), 4, GoldLight, 0);
-            for (int side : {-1, 1})
-                c.shape(oval({X(side * 84), 312}, 12, 12), GoldLight, 4);
+            for (int side : {-1, 1}) c.shape(oval({X(side * 84), 312}, 12, 12), GoldLight, 4);
         }
     }
 }
@@ -1493,8 +1471,7 @@ void drawHead(Canvas& c, const Looks& l) {
         c.stroke(
             curve({{s.near(1.02), EyeLine - 6}, {s.near(1.1), EyeLine - 2}, {s.near(1.04), EyeLine + 16}}),
             2.6, shade.darker(0.4));
-        if (l.woman && l.age > 14)
-            c.shape(oval({s.near(1.1), EyeLine + 38}, 5, 7), Jade.lighter(0.3), 3);
+        if (l.woman && l.age > 14) c.shape(oval({s.near(1.1), EyeLine + 38}, 5, 7), Jade.lighter(0.3), 3);
         Line face = faceLine(s);
         c.shape(face, skin, 5.2);
         c.within(face, [&] {
@@ -1524,13 +1501,11 @@ void drawHead(Canvas& c, const Looks& l) {
                                                 : 0.5) +
                       t.eyeTilt,
                wide = (l.eyes == "phoenix-eyes" ? 35 : 31) * size;
-        if (l.age < 15)
-            open *= 1.15;
+        if (l.age < 15) open *= 1.15;
         Eye far{s.feature - e * 0.92 + 1, EyeLine, wide * (1 - 0.16 * s.turn), open, tilt, -1},
             near{s.feature + e, EyeLine, wide, open, tilt, 1};
         drawEye(c, l, far);
-        if (!l.marks.contains("patch"))
-            drawEye(c, l, near);
+        if (!l.marks.contains("patch")) drawEye(c, l, near);
         drawNose(c, l, s, skin);
         drawMouth(c, l, s, t);
         if (t.frown > 0.4 && !l.woman)
@@ -1572,8 +1547,7 @@ static void drawBehind(Canvas& c, const Looks& l) {
             for (int i = 0; i < 5; ++i)
                 lock(c, {{438, 96}, {424.0 + i * 8, 118}, {418.0 + i * 10, 148}}, 11, Color(0xa8322a));
             c.shape(curve({{439, 96}, {424, 62}, {442, -6}, {456, 64}}, true), Color(0xc7cbc4), 4.8);
-        } else
-            c.shape(oval({441, 30}, 20, 20), Color(0x7a4a2c), 5);
+        } else c.shape(oval({441, 30}, 20, 20), Color(0x7a4a2c), 5);
     }
     if (l.hand == "sword") {
         c.at(420, 250, 1, 1, 14, [&] {
@@ -1648,8 +1622,7 @@ static void drawHeld(Canvas& c, const Looks& l) {
     if (l.hand == "flute") {
         c.stroke({{60, 452}, {226, 396}}, 17, Ink, 0);
         c.stroke({{60, 452}, {226, 396}}, 10, Color(0x7d9a55), 0);
-        for (int i = 0; i < 5; ++i)
-            c.fill(oval({90.0 + i * 24, 442.0 - i * 8}, 3, 3), Ink);
+        for (int i = 0; i < 5; ++i) c.fill(oval({90.0 + i * 24, 442.0 - i * 8}, 3, 3), Ink);
         sleeve(136, 456);
     }
 }

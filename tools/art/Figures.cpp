@@ -11,8 +11,7 @@ Troop troopCalled(std::string_view name) {
         "Ram",   "Thrower", "Armoured", "Guard", "Raider",   "Porter", "Worker",   "Merchant",
         "Scout", "Sabre",   "Camel",    "Tower", "Ladder",   "Wagon"};
     for (size_t i = 0; i < std::size(names); ++i)
-        if (names[i] == name)
-            return Troop(i);
+        if (names[i] == name) return Troop(i);
     throw std::runtime_error("no kind of troop is called \"" + std::string(name) + "\"");
 }
 
@@ -29,10 +28,8 @@ void person(Canvas& c, double x, double y, double size, Troop t, Heading h, cons
         bool armed = t != Troop::Porter && t != Troop::Worker && t != Troop::Merchant;
         double stride = 3 + std::abs(step) * 2;
         // what is behind the body
-        if (t == Troop::Spear || t == Troop::Guard)
-            spear(c, turned ? -8 : 10, 0, 50, u.plume);
-        if (t == Troop::Porter && !back)
-            c.shape(box(-10, -27, 20, 15, 3), Color(0xb98a52), 1.8);
+        if (t == Troop::Spear || t == Troop::Guard) spear(c, turned ? -8 : 10, 0, 50, u.plume);
+        if (t == Troop::Porter && !back) c.shape(box(-10, -27, 20, 15, 3), Color(0xb98a52), 1.8);
         for (int i : {-1, 1}) { // legs
             double px = side ? i * stride : i * 3.6, lift = step * i > 0 ? 2 : 0;
             c.stroke({{i * 2.4, -10}, {px, -1 - lift}}, 5.6, Ink, 0);
@@ -75,8 +72,7 @@ void person(Canvas& c, double x, double y, double size, Troop t, Heading h, cons
         } else if (t == Troop::Merchant)
             c.shape(curve({{hx - 9, -32}, {hx - 6, -41}, {hx + 6, -41}, {hx + 9, -32}}, true),
                     Color(0x8c2f27), 1.8);
-        else
-            c.shape(straight({{hx - 13, -33}, {hx, -43}, {hx + 13, -33}}, true), Color(0xd0ae68), 1.8);
+        else c.shape(straight({{hx - 13, -33}, {hx, -43}, {hx + 13, -33}}, true), Color(0xd0ae68), 1.8);
         // arms and what they hold
         auto arm = [&](Point from, Point to) {
             c.stroke({from, to}, 5.4, Ink, 0);
@@ -124,11 +120,8 @@ void person(Canvas& c, double x, double y, double size, Troop t, Heading h, cons
             }
             arm({6, -21}, {9, -14});
             break;
-        case Troop::Spear:
-            arm({turned ? -5.0 : 6.0, -21}, {turned ? -8.0 : 10.0, -15});
-            break;
-        default:
-            arm({6, -21}, {10, -15});
+        case Troop::Spear: arm({turned ? -5.0 : 6.0, -21}, {turned ? -8.0 : 10.0, -15}); break;
+        default: arm({6, -21}, {10, -15});
         }
     });
 }
@@ -240,8 +233,7 @@ void fighter(Canvas& c, double x, double y, double s, Troop t, Heading h, const 
     case Troop::Armoured:
     case Troop::Sabre:
     case Troop::Camel: {
-        if (t == Troop::Camel)
-            camel(c, x, y, s, h);
+        if (t == Troop::Camel) camel(c, x, y, s, h);
         else
             horse(c, x, y, s, h, u.coat.r > 0.85 && u.coat.b > 0.75 ? Color(0xeee8da) : coat,
                   step ? step : 0.5);
@@ -255,8 +247,7 @@ void fighter(Canvas& c, double x, double y, double s, Troop t, Heading h, const 
                         c.stroke({{-24, -8.0 + k * 4}, {26, -8.0 + k * 4}}, 1.1, Ink, 0);
                 });
             });
-        if (t == Troop::Armoured && !h.dx)
-            c.shape(oval({x, y - 17 * s}, 9 * s, 8 * s), u.metal, 2 * s);
+        if (t == Troop::Armoured && !h.dx) c.shape(oval({x, y - 17 * s}, 9 * s, 8 * s), u.metal, 2 * s);
         rider(t == Troop::HorseBow || t == Troop::Camel ? Troop::HorseBow
               : t == Troop::Armoured                    ? Troop::Spear
               : t == Troop::Sabre                       ? Troop::Sabre
@@ -289,8 +280,7 @@ void fighter(Canvas& c, double x, double y, double s, Troop t, Heading h, const 
                         1.6);
                 c.fill(oval({33, -32}, 1.4, 1.6), Ink);
             } else {
-                for (double px : {-9.0, 9.0})
-                    c.shape(box(px - 5, -14, 10, 14, 3), grey.darker(0.1), 2.2);
+                for (double px : {-9.0, 9.0}) c.shape(box(px - 5, -14, 10, 14, 3), grey.darker(0.1), 2.2);
                 c.shape(oval({0, -26}, 18, 16), grey, 2.4);
                 if (h.dy > 0) {
                     for (int i : {-1, 1}) {
@@ -299,8 +289,7 @@ void fighter(Canvas& c, double x, double y, double s, Troop t, Heading h, const 
                     }
                     c.shape(curve({{-7, -38}, {7, -38}, {5, -22}, {4, -6}, {-4, -6}, {-5, -22}}, true),
                             grey.lighter(0.08), 2.2);
-                } else
-                    c.stroke(curve({{0, -28}, {3, -18}, {1, -10}}), 3, Ink);
+                } else c.stroke(curve({{0, -28}, {3, -18}, {1, -10}}), 3, Ink);
             }
             c.shape(box(-13, -54, 26, 15, 2), Color(0xa8553f), 2.2);
             c.stroke({{-13, -47}, {13, -47}}, 2, Gold, 0);
@@ -318,23 +307,20 @@ void fighter(Canvas& c, double x, double y, double s, Troop t, Heading h, const 
             c.within(box(x - 90 * s, y - 100 * s, 180 * s, 78 * s),
                      [&] { person(c, x - d * 21 * s, y - 12 * s, s, Troop::Spear, h, u); });
         } else {
-            if (h.dy < 0)
-                horse(c, x, y - 14 * s, s * 0.9, h, coat);
+            if (h.dy < 0) horse(c, x, y - 14 * s, s * 0.9, h, coat);
             for (int i : {-1, 1})
                 c.shape(oval({x + i * 15 * s, y - 10 * s}, 3 * s, 11 * s), Color(0xa9825a), 2 * s);
             c.within(box(x - 90 * s, y - 100 * s, 180 * s, 82 * s),
                      [&] { person(c, x, y - 11 * s, s, Troop::Spear, h, u); });
             c.shape(box(x - 12 * s, y - 24 * s, 24 * s, 15 * s, 3 * s), u.coat, 2.2 * s);
-            if (h.dy > 0)
-                horse(c, x, y + 8 * s, s * 0.9, h, coat);
+            if (h.dy > 0) horse(c, x, y + 8 * s, s * 0.9, h, coat);
         }
         return;
     case Troop::Tower:
     case Troop::Ladder:
     case Troop::Wagon:
         c.at(x, y, h.dx < 0 ? -s : s, s, 0, [&] {
-            for (double px : {-17.0, 17.0})
-                c.at(px, -7, 1, [&] { wheel(c, 0, 0, 8); });
+            for (double px : {-17.0, 17.0}) c.at(px, -7, 1, [&] { wheel(c, 0, 0, 8); });
             if (t == Troop::Wagon) {
                 c.shape(box(-26, -20, 52, 8, 1), Color(0xa9825a), 2.2);
                 for (int i = -1; i <= 1; ++i)
@@ -371,15 +357,13 @@ void fighter(Canvas& c, double x, double y, double s, Troop t, Heading h, const 
     case Troop::Ram:
     case Troop::Thrower:
         c.at(x, y, h.dx < 0 ? -s : s, s, 0, [&] {
-            for (double px : {-17.0, 17.0})
-                c.at(px, -7, 1, [&] { wheel(c, 0, 0, 8); });
+            for (double px : {-17.0, 17.0}) c.at(px, -7, 1, [&] { wheel(c, 0, 0, 8); });
             if (t == Troop::Ram) {
                 c.stroke({{-26, -20}, {36, -20}}, 8.5, Ink, 0);
                 c.stroke({{-26, -20}, {34, -20}}, 5, Color(0x8f6642), 0);
                 c.shape(oval({36, -20}, 6, 6), u.metal, 2);
                 c.shape(straight({{-26, -14}, {-18, -40}, {18, -40}, {26, -14}}, true), Color(0x9a7a52), 2.4);
-                for (int i = -2; i <= 2; ++i)
-                    c.stroke({{i * 8.0, -39}, {i * 10.0, -15}}, 1.5, Ink, 0);
+                for (int i = -2; i <= 2; ++i) c.stroke({{i * 8.0, -39}, {i * 10.0, -15}}, 1.5, Ink, 0);
             } else {
                 c.stroke({{-25, -14}, {25, -14}}, 6, Ink, 0);
                 c.stroke({{-25, -14}, {25, -14}}, 3, Color(0xa9825a), 0);
@@ -395,8 +379,7 @@ void fighter(Canvas& c, double x, double y, double s, Troop t, Heading h, const 
         });
         person(c, x - (d ? d * 34 : 32) * s, y + 2 * s, s * 0.92, Troop::Foot, h, u);
         return;
-    default:
-        person(c, x, y, s, t, h, u, step);
+    default: person(c, x, y, s, t, h, u, step);
     }
 }
 
@@ -412,10 +395,8 @@ bool isMounted(Troop t) {
 void troop(Canvas& c, double x, double y, double s, Troop kind, Heading h, int count, const Uniform& u,
            double step) {
     bool large = isLarge(kind), mounted = isMounted(kind);
-    if (large)
-        count = std::max(1, count / 3 + 1);
-    else if (mounted)
-        count = std::max(2, count * 2 / 3 + 1);
+    if (large) count = std::max(1, count / 3 + 1);
+    else if (mounted) count = std::max(2, count * 2 / 3 + 1);
     double wide = (large ? 40 : mounted ? 27 : 18) * s, deep = (large ? 20 : 12) * s;
     std::vector<Point> places;
     for (int i = 0; i < count; ++i) { // a leader in front, the others behind him in rows that widen
@@ -436,8 +417,7 @@ void troop(Canvas& c, double x, double y, double s, Troop kind, Heading h, int c
         places.push_back(p);
     }
     std::sort(places.begin(), places.end(), [](Point a, Point b) { return a.y < b.y; });
-    for (Point p : places)
-        shadow(c, p.x, p.y, (large ? 36 : mounted ? 25 : 14) * s, 6 * s);
+    for (Point p : places) shadow(c, p.x, p.y, (large ? 36 : mounted ? 25 : 14) * s, 6 * s);
     for (size_t i = 0; i < places.size(); ++i)
         fighter(c, places[i].x, places[i].y, s, kind, h, u, i % 2 ? step : -step);
 }
@@ -473,10 +453,8 @@ static constexpr Costume costumes[] = {
 void actor(Canvas& c, double x, double y, double size, std::string_view who, Pose pose, bool left) {
     const Costume* k = nullptr;
     for (const Costume& entry : costumes)
-        if (entry.who == who)
-            k = &entry;
-    if (!k)
-        k = &costumes[0];
+        if (entry.who == who) k = &entry;
+    if (!k) k = &costumes[0];
     Color robe(k->robe), trim(k->trim),
         skin = k->woman ? Color(0xf3dcc0) : Color(0xe6bf95),
         hair = who == "elder" || who == "sick" ? Color(0xd9d2c4) : Color(0x2a2623);
@@ -597,9 +575,7 @@ void actor(Canvas& c, double x, double y, double size, std::string_view who, Pos
                 c.stroke({hand + Point{-3, 5}, hand + Point{9, -26}}, 5, Ink, 0);
                 c.stroke({hand + Point{0, -2}, hand + Point{8.6, -24}}, 2.6, Color(0xe2e4dc), 0);
                 break;
-            case 'l':
-                spear(c, hand.x + 1, 42 - drop, 100, Seal);
-                break;
+            case 'l': spear(c, hand.x + 1, 42 - drop, 100, Seal); break;
             case 'h':
                 c.stroke({{hand.x + 2, 40 - drop}, {hand.x + 6, -44}}, 3, Ink, 0);
                 c.shape(box(hand.x + 2, -48, 15, 5, 1), Color(0x8b918d), 1.8);
@@ -618,20 +594,13 @@ void actor(Canvas& c, double x, double y, double size, std::string_view who, Pos
                             Color(0xb98a52), 2.2);
                 }
                 break;
-            case 'b':
-                c.stroke(oval(hand + Point{-2, 0}, 9, 21, -80, 80), 3, Ink, 0);
-                break;
+            case 'b': c.stroke(oval(hand + Point{-2, 0}, 9, 21, -80, 80), 3, Ink, 0); break;
             }
-            if (k->hat != '-' || k->hand != 'c')
-                sleeve({7, -19}, hand);
-            if (pose == Pose::Raise)
-                sleeve({-8, -19}, {-17, -36});
-            else if (pose == Pose::Bow || pose == Pose::Kneel)
-                sleeve({-6, -18}, hand + Point{-3, 2});
+            if (k->hat != '-' || k->hand != 'c') sleeve({7, -19}, hand);
+            if (pose == Pose::Raise) sleeve({-8, -19}, {-17, -36});
+            else if (pose == Pose::Bow || pose == Pose::Kneel) sleeve({-6, -18}, hand + Point{-3, 2});
             switch (k->hand) {
-            case 'w':
-                c.shape(box(hand.x - 1, hand.y - 15, 4.4, 17, 1), Color(0xe9dcb8), 1.7);
-                break;
+            case 'w': c.shape(box(hand.x - 1, hand.y - 15, 4.4, 17, 1), Color(0xe9dcb8), 1.7); break;
             case 'g':
                 c.shape(box(hand.x - 4, hand.y - 11, 15, 11, 2), Color(0xa8322a), 1.9);
                 c.stroke({{hand.x + 3.5, hand.y - 11}, {hand.x + 3.5, hand.y}}, 1.8, Gold, 0);
@@ -641,9 +610,7 @@ void actor(Canvas& c, double x, double y, double size, std::string_view who, Pos
                     c.stroke({{hand.x + i * 2.0, hand.y - 2}, {hand.x + i * 3.0, hand.y - 20}}, 1.5,
                              Color(0x8c2f27), 0);
                 break;
-            case 'c':
-                c.shape(box(-20, -27, 42, 8, 2), Color(0xa9825a), 2.2);
-                break;
+            case 'c': c.shape(box(-20, -27, 42, 8, 2), Color(0xa9825a), 2.2); break;
             }
         });
     });

@@ -10,8 +10,7 @@ Icons::Icons(const std::string& folder) {
             bodies[cells[0]] = "<path d=\"" + cells[1] + "\"/>";
     for (const std::string& line : split(readFile(folder + "/own-icons.txt"), '\n')) {
         auto cells = split(line, '\t');
-        if (cells.size() < 2)
-            continue;
+        if (cells.size() < 2) continue;
         std::string cut = cells.size() > 2 ? cells[2] : "";
         bodies["*" + cells[0]] = "<mask id=\"m\"><rect width=\"512\" height=\"512\" fill=\"#fff\"/><g "
                                  "fill=\"none\" stroke=\"#000\" "
@@ -25,8 +24,7 @@ Icons::Icons(const std::string& folder) {
 
 const std::string& Icons::source(const std::string& name) const {
     auto found = bodies.find(name);
-    if (found == bodies.end())
-        throw std::runtime_error("there is no icon \"" + name + "\"");
+    if (found == bodies.end()) throw std::runtime_error("there is no icon \"" + name + "\"");
     return found->second;
 }
 

@@ -10,9 +10,7 @@
 
 namespace art {
 
-double length(Point p) {
-    return std::hypot(p.x, p.y);
-}
+double length(Point p) { return std::hypot(p.x, p.y); }
 
 Color Color::mixed(Color other, double share) const {
     Color c;
@@ -22,8 +20,7 @@ Color Color::mixed(Color other, double share) const {
 }
 
 Chance::Chance(std::string_view seed) : state(0xcbf29ce484222325u) {
-    for (unsigned char c : seed)
-        state = (state ^ c) * 0x100000001b3u;
+    for (unsigned char c : seed) state = (state ^ c) * 0x100000001b3u;
     real();
 }
 
@@ -37,8 +34,7 @@ double Chance::real(double from, double to) {
 }
 
 Line curve(const std::vector<Point>& p, bool closed) {
-    if (p.size() < 3)
-        return p;
+    if (p.size() < 3) return p;
     Line line;
     int n = int(p.size()), spans = closed ? n : n - 1;
     auto at = [&](int i) { return closed ? p[(i + n) % n] : p[std::clamp(i, 0, n - 1)]; };
@@ -52,8 +48,7 @@ Line curve(const std::vector<Point>& p, bool closed) {
                 0.5);
         }
     }
-    if (!closed)
-        line.push_back(p.back());
+    if (!closed) line.push_back(p.back());
     return line;
 }
 
@@ -62,11 +57,9 @@ Line straight(const std::vector<Point>& p, bool closed) {
     for (size_t i = 0; i + 1 < p.size() + (closed ? 1 : 0); ++i) {
         Point a = p[i], b = p[(i + 1) % p.size()];
         int steps = std::max(1, int(length(b - a) / 6));
-        for (int s = 0; s < steps; ++s)
-            line.push_back(a + (b - a) * (double(s) / steps));
+        for (int s = 0; s < steps; ++s) line.push_back(a + (b - a) * (double(s) / steps));
     }
-    if (!closed && !p.empty())
-        line.push_back(p.back());
+    if (!closed && !p.empty()) line.push_back(p.back());
     return line;
 }
 
@@ -81,15 +74,13 @@ Line oval(Point c, double rx, double ry, double from, double to) {
 }
 
 Line box(double x, double y, double w, double h, double corner) {
-    if (corner <= 0)
-        return straight({{x, y}, {x + w, y}, {x + w, y + h}, {x, y + h}}, true);
+    if (corner <= 0) return straight({{x, y}, {x + w, y}, {x + w, y + h}, {x, y + h}}, true);
     Line line;
     Point centres[] = {{x + w - corner, y + corner},
                        {x + w - corner, y + h - corner},
                        {x + corner, y + h - corner},
                        {x + corner, y + corner}};
-    for (int i = 0; i < 4; ++i)
-        line = joined(line, oval(centres[i], corner, corner, i * 90 - 90, i * 90));
+    for (int i = 0; i < 4; ++i) line = joined(line, oval(centres[i], corner, corner, i * 90 - 90, i * 90));
     return line;
 }
 
@@ -99,15 +90,13 @@ Line joined(Line first, const Line& second) {
 }
 
 Line mirrored(Line line, double axis) {
-    for (Point& p : line)
-        p.x = 2 * axis - p.x;
+    for (Point& p : line) p.x = 2 * axis - p.x;
     std::reverse(line.begin(), line.end());
     return line;
 }
 
 Line moved(Line line, double dx, double dy, double scale) {
-    for (Point& p : line)
-        p = {p.x * scale + dx, p.y * scale + dy};
+    for (Point& p : line) p = {p.x * scale + dx, p.y * scale + dy};
     return line;
 }
 
@@ -117,8 +106,7 @@ Line rough(Line line, double amount, Chance& chance) {
     Point from, to{chance.real(-amount, amount), chance.real(-amount, amount) * 0.6};
     Line result = line;
     for (size_t i = 0; i < line.size(); ++i) {
-        if (i)
-            along += length(line[i] - line[i - 1]);
+        if (i) along += length(line[i] - line[i - 1]);
         while (along > span)
             along -= span, from = to, to = {chance.real(-amount, amount), chance.real(-amount, amount) * 0.6};
         double t = along / span, soft = t * t * (3 - 2 * t);
@@ -143,15 +131,11 @@ Canvas::~Canvas() {
 
 void Canvas::trace(const Line& line, bool close) {
     cairo_new_path(context);
-    for (const Point& p : line)
-        cairo_line_to(context, p.x, p.y);
-    if (close)
-        cairo_close_path(context);
+    for (const Point& p : line) cairo_line_to(context, p.x, p.y);
+    if (close) cairo_close_path(context);
 }
 
-static void use(cairo_t* c, Color color) {
-    cairo_set_source_rgba(c, color.r, color.g, color.b, color.a);
-}
+static void use(cairo_t* c, Color color) { cairo_set_source_rgba(c, color.r, color.g, color.b, color.a); }
 
 void Canvas::fill(const Line& shape, Color color) {
     trace(shape, true);
@@ -160,14 +144,12 @@ void Canvas::fill(const Line& shape, Color color) {
 }
 
 void Canvas::wash(const Line& shape, Color top, Color bottom, double hold) {
-    if (shape.empty())
-        return;
+    if (shape.empty()) return;
     auto [low, high] =
         std::minmax_element(shape.begin(), shape.end(), [](Point a, Point b) { return a.y < b.y; });
     cairo_pattern_t* run = cairo_pattern_create_linear(0, low->y, 0, high->y);
     cairo_pattern_add_color_stop_rgba(run, 0, top.r, top.g, top.b, top.a);
-    if (hold > 0)
-        cairo_pattern_add_color_stop_rgba(run, hold, top.r, top.g, top.b, top.a);
+    if (hold > 0) cairo_pattern_add_color_stop_rgba(run, hold, top.r, top.g, top.b, top.a);
     cairo_pattern_add_color_stop_rgba(run, 1, bottom.r, bottom.g, bottom.b, bottom.a);
     trace(shape, true);
     cairo_set_source(context, run);
@@ -178,15 +160,13 @@ void Canvas::wash(const Line& shape, Color top, Color bottom, double hold) {
 /// The two edges of a line whose half width is `half(share of its length)`.
 static Line ribbon(const Line& line, const std::function<double(double)>& half) {
     std::vector<double> along(line.size(), 0);
-    for (size_t i = 1; i < line.size(); ++i)
-        along[i] = along[i - 1] + length(line[i] - line[i - 1]);
+    for (size_t i = 1; i < line.size(); ++i) along[i] = along[i - 1] + length(line[i] - line[i - 1]);
     double total = std::max(along.back(), 1e-6);
     Line left, right;
     for (size_t i = 0; i < line.size(); ++i) {
         Point way = line[std::min(i + 1, line.size() - 1)] - line[i ? i - 1 : 0];
         double size = length(way);
-        if (size < 1e-9)
-            continue;
+        if (size < 1e-9) continue;
         Point side = Point{-way.y, way.x} * (half(along[i] / total) / size);
         left.push_back(line[i] + side);
         right.push_back(line[i] - side);
@@ -196,8 +176,7 @@ static Line ribbon(const Line& line, const std::function<double(double)>& half) 
 }
 
 void Canvas::stroke(const Line& line, double width, Color color, double taper) {
-    if (line.size() < 2)
-        return;
+    if (line.size() < 2) return;
     if (taper <= 0) {
         trace(line, false);
         use(context, color);
@@ -214,8 +193,7 @@ void Canvas::stroke(const Line& line, double width, Color color, double taper) {
 }
 
 void Canvas::hair(const Line& line, double width, Color color) {
-    if (line.size() < 2)
-        return;
+    if (line.size() < 2) return;
     fill(ribbon(line, [&](double t) { return width / 2 * std::sqrt(1 - t) + 0.3; }), color);
 }
 
@@ -225,8 +203,7 @@ void Canvas::shape(const Line& closed, Color color, double outline, Color line) 
     cairo_fill_preserve(context);
     use(context, line);
     cairo_set_line_width(context, outline);
-    if (outline > 0)
-        cairo_stroke(context);
+    if (outline > 0) cairo_stroke(context);
     cairo_new_path(context);
 }
 
@@ -298,17 +275,14 @@ double Canvas::textWidth(std::string_view characters, double size) {
 static std::vector<std::string> letters(std::string_view text) {
     std::vector<std::string> result;
     for (char c : text) {
-        if ((c & 0xc0) != 0x80)
-            result.emplace_back();
-        if (!result.empty())
-            result.back() += c;
+        if ((c & 0xc0) != 0x80) result.emplace_back();
+        if (!result.empty()) result.back() += c;
     }
     return result;
 }
 
 void Canvas::column(std::string_view characters, double x, double y, double size, Color color) {
-    for (const std::string& letter : letters(characters))
-        text(letter, x, y += size * 1.08, size, color);
+    for (const std::string& letter : letters(characters)) text(letter, x, y += size * 1.08, size, color);
 }
 
 void Canvas::seal(std::string_view characters, double x, double y, double size, Color color) {
@@ -381,8 +355,7 @@ void Canvas::savePng(const std::string& path) const {
 void Canvas::saveJpeg(const std::string& path, int quality) const {
     cairo_surface_flush(surface);
     std::unique_ptr<FILE, int (*)(FILE*)> file(std::fopen(path.c_str(), "wb"), std::fclose);
-    if (!file)
-        throw std::runtime_error("can't write " + path);
+    if (!file) throw std::runtime_error("can't write " + path);
     jpeg_compress_struct jpeg{};
     jpeg_error_mgr errors;
     jpeg.err = jpeg_std_error(&errors);
@@ -404,8 +377,6 @@ void Canvas::saveJpeg(const std::string& path, int quality) const {
     jpeg_destroy_compress(&jpeg);
 }
 
-void Canvas::save(const std::string& path) const {
-    path.ends_with(".png") ? savePng(path) : saveJpeg(path);
-}
+void Canvas::save(const std::string& path) const { path.ends_with(".png") ? savePng(path) : saveJpeg(path); }
 
 } // namespace art

@@ -18,15 +18,13 @@ namespace art {
 
 std::string readFile(const std::string& path) {
     std::ifstream in(path, std::ios::binary);
-    if (!in)
-        throw std::runtime_error("can't read " + path);
+    if (!in) throw std::runtime_error("can't read " + path);
     return {std::istreambuf_iterator<char>(in), {}};
 }
 
 static std::string digest(std::string_view text) {
     std::uint64_t h = 0xcbf29ce484222325u;
-    for (unsigned char c : text)
-        h = (h ^ c) * 0x100000001b3u;
+    for (unsigned char c : text) h = (h ^ c) * 0x100000001b3u;
     char out[17];
     std::snprintf(out, sizeof out, "%016llx", static_cast<unsigned long long>(h));
     return out;
@@ -34,8 +32,7 @@ static std::string digest(std::string_view text) {
 
 void Jobs::drawnBy(const std::vector<std::string>& files) {
     std::string all = readFile(sources + "/tools/art/Ink.cpp");
-    for (const std::string& file : files)
-        all += readFile(sources + "/tools/art/" + file);
+    for (const std::string& file : files) all += readFile(sources + "/tools/art/" + file);
     painters = digest(all);
 }
 
@@ -59,23 +56,19 @@ int Jobs::run() {
     std::string memory = target + "/.art";
     std::map<std::string, std::string> done;
     if (std::ifstream in(memory); in)
-        for (std::string key, path; in >> key && std::getline(in >> std::ws, path);)
-            done[path] = key;
+        for (std::string key, path; in >> key && std::getline(in >> std::ws, path);) done[path] = key;
 
     std::set<std::string> wanted;
     std::vector<const Job*> open;
     for (const Job& job : jobs) {
-        if (!wanted.insert(job.path).second)
-            throw std::runtime_error("two pictures are called " + job.path);
+        if (!wanted.insert(job.path).second) throw std::runtime_error("two pictures are called " + job.path);
         if (auto old = done.find(job.path);
             old == done.end() || old->second != job.key || !fs::exists(target + "/" + job.path))
             open.push_back(&job);
     }
     for (const auto& [path, key] : done)
-        if (!wanted.contains(path))
-            fs::remove(target + "/" + path);
-    for (const Job* job : open)
-        fs::create_directories(fs::path(target + "/" + job->path).parent_path());
+        if (!wanted.contains(path)) fs::remove(target + "/" + path);
+    for (const Job* job : open) fs::create_directories(fs::path(target + "/" + job->path).parent_path());
 
     std::atomic<size_t> next = 0;
     std::mutex guard;
@@ -105,10 +98,8 @@ int Jobs::run() {
     fs::create_directories(target);
     std::ofstream out(memory);
     for (const Job& job : jobs)
-        if (!failed.contains(job.path))
-            out << job.key << ' ' << job.path << '\n';
-    if (!failure.empty())
-        throw std::runtime_error(failure);
+        if (!failed.contains(job.path)) out << job.key << ' ' << job.path << '\n';
+    if (!failure.empty()) throw std::runtime_error(failure);
     return int(open.size());
 }
 
@@ -150,15 +141,13 @@ void Jobs::sheets(const std::string& folder, const std::string& part) const {
 std::vector<std::string> split(const std::string& text, char separator) {
     std::vector<std::string> parts;
     std::istringstream in(text);
-    for (std::string part; std::getline(in, part, separator);)
-        parts.push_back(part);
+    for (std::string part; std::getline(in, part, separator);) parts.push_back(part);
     return parts;
 }
 
 std::vector<std::string> numbered(const std::string& pattern) {
     size_t open = pattern.find('{'), close = pattern.find('}');
-    if (open == std::string::npos || close == std::string::npos)
-        return {pattern};
+    if (open == std::string::npos || close == std::string::npos) return {pattern};
     int from = 0, to = 0;
     if (std::sscanf(pattern.c_str() + open, "{%d-%d}", &from, &to) != 2 || to < from)
         throw std::runtime_error("no range of numbers in " + pattern);
@@ -170,20 +159,16 @@ std::vector<std::string> numbered(const std::string& pattern) {
 
 std::string Row::get(std::string_view column) const {
     for (size_t i = 0; i < columns->size() && i < cells.size(); ++i)
-        if ((*columns)[i] == column)
-            return cells[i];
+        if ((*columns)[i] == column) return cells[i];
     return {};
 }
 
 Table::Table(const std::string& path) {
     std::istringstream in(readFile(path));
     for (std::string line; std::getline(in, line);) {
-        if (line.empty() || line[0] == '#')
-            continue;
-        if (columns.empty())
-            columns = split(line, '\t');
-        else
-            rows.push_back({&columns, split(line, '\t')});
+        if (line.empty() || line[0] == '#') continue;
+        if (columns.empty()) columns = split(line, '\t');
+        else rows.push_back({&columns, split(line, '\t')});
     }
 }
 

@@ -13,8 +13,7 @@ static void blade(Canvas& c, const std::string& weapon, const Looks& looks) { //
         c.stroke({{0, from}, {0, to}}, 6, wood, 0);
     };
     auto tuft = [&](double y) {
-        for (int i = -2; i <= 2; ++i)
-            c.hair({{i * 2.0, y}, {i * 5.0, y + 22}}, 8, Seal);
+        for (int i = -2; i <= 2; ++i) c.hair({{i * 2.0, y}, {i * 5.0, y + 22}}, 8, Seal);
     };
     if (weapon == "sword") {
         c.shape(straight({{-6, -14}, {-5, -118}, {0, -134}, {5, -118}, {6, -14}}, true), steel, 3.6);
@@ -87,20 +86,17 @@ static void blade(Canvas& c, const std::string& weapon, const Looks& looks) { //
     } else if (weapon == "flute")
         c.at(0, 0, 1, 1, -64, [&] {
             c.shape(box(-7, -70, 12, 130, 5), Color(0x8fae62), 3.4);
-            for (int i = 0; i < 5; ++i)
-                c.fill(oval({-1, -40.0 + i * 18}, 2.4, 2.4), Ink);
+            for (int i = 0; i < 5; ++i) c.fill(oval({-1, -40.0 + i * 18}, 2.4, 2.4), Ink);
         });
     else if (weapon == "pipa")
         c.at(-24, 18, 1, 1, 40, [&] {
             c.shape(curve({{-7, -56}, {-26, -6}, {-20, 34}, {0, 44}, {20, 34}, {26, -6}, {7, -56}}, true),
                     Color(0xb5734a), 4);
             c.shape(box(-6, -104, 12, 50, 3), wood, 3.4);
-            for (int i = -1; i <= 1; ++i)
-                c.stroke({{i * 4.0, -90}, {i * 6.0, 30}}, 1.6, Ink, 0);
+            for (int i = -1; i <= 1; ++i) c.stroke({{i * 4.0, -90}, {i * 6.0, 30}}, 1.6, Ink, 0);
         });
     else if (weapon == "double") {
-        for (int i : {-1, 1})
-            c.at(0, 0, 1, 1, i * 17, [&] { blade(c, "sword", looks); });
+        for (int i : {-1, 1}) c.at(0, 0, 1, 1, i * 17, [&] { blade(c, "sword", looks); });
     } else if (weapon == "knives")
         for (int i = -1; i <= 1; ++i)
             c.at(0, 0, 1, 1, i * 32, [&] {

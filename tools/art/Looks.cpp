@@ -207,13 +207,10 @@ Looks looksFrom(const std::string& words, bool woman, int culture, int age, bool
             for (const std::string& entry : list)
                 if (entry == word) {
                     known = true;
-                    if (kind == "marks")
-                        l.marks.insert(word);
-                    else
-                        said[kind] = word;
+                    if (kind == "marks") l.marks.insert(word);
+                    else said[kind] = word;
                 }
-        if (!known)
-            throw std::runtime_error("face of " + seed + ": unknown word \"" + word + "\"");
+        if (!known) throw std::runtime_error("face of " + seed + ": unknown word \"" + word + "\"");
     }
     static const std::map<std::string, int> ages = {
         {"child", 9}, {"young", 20}, {"grown", 36}, {"elder", 52}, {"old", 68}};
@@ -236,10 +233,8 @@ Looks looksFrom(const std::string& words, bool woman, int culture, int age, bool
     l.headgear = choose("headgear", outfit.headgear);
     l.dress = choose("dress", outfit.dress);
     l.color = choose("color", outfit.color);
-    if (l.headgear == "headband" && woman && !said.contains("headgear"))
-        l.headgear = "high-bun";
-    if (l.age < 15 && !said.contains("headgear"))
-        l.headgear = woman ? "twin-buns" : "topknot";
+    if (l.headgear == "headband" && woman && !said.contains("headgear")) l.headgear = "high-bun";
+    if (l.age < 15 && !said.contains("headgear")) l.headgear = woman ? "twin-buns" : "topknot";
 
     l.temper = choose("temper",
                       woman     ? Words{"calm", "gentle", "merry", "proud", "sad", "gentle"}
@@ -276,8 +271,7 @@ Looks looksFrom(const std::string& words, bool woman, int culture, int age, bool
                             : soldier ? Words{"round-eyes", "phoenix-eyes", "narrow-eyes", "big-eyes"}
                                       : Words{"narrow-eyes", "phoenix-eyes", "big-eyes", "sleepy-eyes"});
     l.hand = said.contains("hand") ? said["hand"] : "";
-    if (l.age >= 52)
-        l.marks.insert("wrinkles");
+    if (l.age >= 52) l.marks.insert("wrinkles");
     return l;
 }
 

@@ -68,8 +68,7 @@ static void state(Canvas& c, int event) {
     case 9:
         for (int i = 0; i < 9; ++i)
             c.soft({chance.real(120, 440), chance.real(150, 240)}, 62, 24, Color(0x7c8a52, 0.4));
-        for (double x : {180.0, 380.0})
-            banner(c, x, 240, 50, Color(0xe9e2d0), "疫");
+        for (double x : {180.0, 380.0}) banner(c, x, 240, 50, Color(0xe9e2d0), "疫");
         break;
     case 10:
         for (int i = 0; i < 5; ++i) {
@@ -92,14 +91,12 @@ static void state(Canvas& c, int event) {
         }
         break;
     case 12:
-        for (double x : {190.0, 372.0})
-            banner(c, x, 262, 60, Jade, "学");
+        for (double x : {190.0, 372.0}) banner(c, x, 262, 60, Jade, "学");
         break;
     case 13:
         mountain(c, 452, 264, 44, 62, 5, Color(0x9a8a5a));
         c.fill(joined(oval({452, 250}, 10, 12, 180, 360), box(442, 250, 20, 13)), Ink);
-        for (int i = 0; i < 6; ++i)
-            c.shape(oval({430 + i * 9.0, 268 - i % 2 * 5.0}, 5, 4), Gold, 1.6);
+        for (int i = 0; i < 6; ++i) c.shape(oval({430 + i * 9.0, 268 - i % 2 * 5.0}, 5, 4), Gold, 1.6);
         break;
     case 14:
         pagoda(c, buildOf(Culture::Han), 446, 266, 20, 4);
@@ -169,10 +166,8 @@ static void works(Canvas& c,
         hall(c, b, 118 + n % 3 * 14, y - 4, 34, 1);
         house(c, b, 74, y, 1.1);
         house(c, b, 206, y, 1.1);
-        if (n % 2)
-            kiln(180, 0.7, true);
-        else
-            fields(c, 150, y - 2, 4, 1, 12, std::uint64_t(n));
+        if (n % 2) kiln(180, 0.7, true);
+        else fields(c, 150, y - 2, 4, 1, 12, std::uint64_t(n));
     }
 }
 
@@ -185,14 +180,11 @@ static void camp(Canvas& c, const std::string& look, int level) { // tents, rack
     for (int row = 0; row < 3; ++row)
         for (int i = 0; i < 4 + level / 3; ++i) {
             double x = 130 + (i + 0.5) * 300 / (4 + level / 3) + row * 3;
-            if (std::abs(x - 280) < 44 && row < 2)
-                continue;
+            if (std::abs(x - 280) < 44 && row < 2) continue;
             tent(c, x, 186 + row * 21.0, 15, i % 3 ? cloth : cloth.darker(0.15));
         }
-    if (look == "L22" || look == "L24")
-        fields(c, 230, 180, 4, 2, 15, 3, look == "L22");
-    else
-        hall(c, buildOf(Culture::Han), 280, 202, 34, level > 5 ? 2 : 1);
+    if (look == "L22" || look == "L24") fields(c, 230, 180, 4, 2, 15, 3, look == "L22");
+    else hall(c, buildOf(Culture::Han), 280, 202, 34, level > 5 ? 2 : 1);
     if (look == "L31") {
         waves(c, curve({{60, front + 6},
                         {200, front - 2},
@@ -232,8 +224,7 @@ static void port(Canvas& c) {
     Build b;
     waves(c, curve({{0, 92}, {70, 84}, {150, 90}, {210, 84}, {230, 118}, {180, 142}, {50, 142}, {4, 122}},
                    true));
-    for (int i = 0; i < 5; ++i)
-        c.stroke({{60 + i * 16.0, 90}, {60 + i * 16.0, 112}}, 3, Ink, 0);
+    for (int i = 0; i < 5; ++i) c.stroke({{60 + i * 16.0, 90}, {60 + i * 16.0, 112}}, 3, Ink, 0);
     c.shape(straight({{48, 88}, {140, 88}, {132, 102}, {52, 102}}, true), Color(0xb08a58), 2.4);
     hall(c, b, 80, 90, 28, 1);
     house(c, b, 122, 90);
@@ -248,9 +239,7 @@ static const std::map<std::string, Culture> cityLooks = {
     {"L15", Culture::Japan}, {"L16", Culture::Manchu}, {"L17", Culture::Nomad}, {"L18", Culture::West},
     {"L19", Culture::India}, {"L33", Culture::Europe}, {"L34", Culture::South}, {"L35", Culture::Slav}};
 
-static bool hasHarbour(const std::string& look) {
-    return look == "L1" || look == "L4";
-}
+static bool hasHarbour(const std::string& look) { return look == "L1" || look == "L4"; }
 
 static void addFigures(Jobs& jobs) {
     const std::string folder = "asset/figures/place/";
@@ -261,8 +250,7 @@ static void addFigures(Jobs& jobs) {
     auto movie = [&](const std::string& look, const std::vector<std::string>& levels, bool states) {
         MovieText text;
         text.part(1, "movie #cityWaiGuan play=no");
-        for (const std::string& picture : levels)
-            text.part(2, "frame").picture(3, folder + picture);
+        for (const std::string& picture : levels) text.part(2, "frame").picture(3, folder + picture);
         text.part(1, "movie #cityZhuangTai play=no").part(2, "frame #E2");
         for (int event = 3; event <= 14 && states; ++event)
             text.part(2, "frame #E" + std::to_string(event))
@@ -328,17 +316,14 @@ static void land(Canvas& c, int kind, std::uint64_t seed) {
         c.soft({chance.real(0, 960), chance.real(200, 480)}, 220, 60,
                Color(i % 2 ? 0xb9c288 : 0xe0c68a, 0.35));
     range(c, -40, 1000, 232, kind == 2 ? 190 : 130, seed);
-    for (int i = 0; i < 4; ++i)
-        c.soft({chance.real(0, 960), 236}, 260, 26, Color(0xf2ead6, 0.85));
-    for (int i = 0; i < 26; ++i)
-        pine(c, chance.real(0, 960), chance.real(246, 300), chance.real(0.9, 1.6));
+    for (int i = 0; i < 4; ++i) c.soft({chance.real(0, 960), 236}, 260, 26, Color(0xf2ead6, 0.85));
+    for (int i = 0; i < 26; ++i) pine(c, chance.real(0, 960), chance.real(246, 300), chance.real(0.9, 1.6));
 }
 
 static void flock(Canvas& c, double x, double y, bool ox) { // a sheep or an ox that grazes
     Color coat(ox ? 0x8f6642 : 0xf0e6cf);
     double s = ox ? 1.4 : 1;
-    for (double d : {-12.0, -6.0, 8.0, 13.0})
-        c.stroke({{x + d * s, y - 8 * s}, {x + d * s, y}}, 4, Ink, 0);
+    for (double d : {-12.0, -6.0, 8.0, 13.0}) c.stroke({{x + d * s, y - 8 * s}, {x + d * s, y}}, 4, Ink, 0);
     c.shape(curve({{x - 19 * s, y - 14 * s},
                    {x - 10 * s, y - 24 * s},
                    {x + 6 * s, y - 24 * s},
@@ -348,8 +333,7 @@ static void flock(Canvas& c, double x, double y, bool ox) { // a sheep or an ox 
                   true),
             coat, 3);
     c.shape(oval({x + 22 * s, y - 11 * s}, 7 * s, 5.4 * s), ox ? coat : Ink, 2.6);
-    if (ox)
-        c.stroke(oval({x + 24 * s, y - 20 * s}, 7, 8, 20, 160), 3.4, Color(0xf0e6cf));
+    if (ox) c.stroke(oval({x + 24 * s, y - 20 * s}, 7, 8, 20, 160), 3.4, Color(0xf0e6cf));
 }
 
 static void view(Canvas& c, const std::string& kind, int level) {
@@ -372,8 +356,7 @@ static void view(Canvas& c, const std::string& kind, int level) {
     }
     if (kind == "pass" || kind == "ruin") {
         c.at(200, 110, 3, [&] { pass(c, b, kind == "ruin"); });
-        for (int i = 0; i < level / 2; ++i)
-            tent(c, 220 + i * 90, 470, 22, DeepPaper);
+        for (int i = 0; i < level / 2; ++i) tent(c, 220 + i * 90, 470, 22, DeepPaper);
         return;
     }
     if (kind == "mine") {
@@ -401,8 +384,7 @@ static void view(Canvas& c, const std::string& kind, int level) {
             c.shape(box(330 - i * -18, 396 - i * 12.0, 320 - i * 36, 13), Color(0xe2d6ba), 3);
         hall(c, b, 490, 372, 92, level > 5 ? 3 : 2);
         pagoda(c, b, 250, 400, 36, 3 + level / 3);
-        for (double x : {150.0, 720.0, 800.0})
-            pine(c, x, 420, 3.4);
+        for (double x : {150.0, 720.0, 800.0}) pine(c, x, 420, 3.4);
         return;
     }
     if (kind == "works") {
@@ -431,12 +413,10 @@ static void view(Canvas& c, const std::string& kind, int level) {
     }
     // port, river town, fishery, island, town, market, village
     double ground = water ? 352 : 410;
-    if (kind == "town" || kind == "market")
-        wall(c, b, 120, ground - 50, 840, ground - 50, 26);
+    if (kind == "town" || kind == "market") wall(c, b, 120, ground - 50, 840, ground - 50, 26);
     houses(3 + level / 2, 130, 840, ground - 36);
     houses(3 + level / 2, 100, 860, ground);
-    if (level >= 4)
-        hall(c, b, 480, ground - 8, 58, level >= 8 ? 2 : 1);
+    if (level >= 4) hall(c, b, 480, ground - 8, 58, level >= 8 ? 2 : 1);
     if (kind == "market")
         for (int i = 0; i < 6; ++i) {
             double x = 170 + i * 122;
@@ -499,8 +479,7 @@ static void addViews(Jobs& jobs) {
 /// The emblem of a look: the place itself, small, on a round of paper.
 static void addEmblems(Jobs& jobs) {
     for (int look = 1; look <= 66; ++look) {
-        if (look > 51 && look < 61)
-            continue;
+        if (look > 51 && look < 61) continue;
         std::string code = "L" + std::to_string(look), picture = Story + "swfs/city/look-" + code + ".png";
         jobs.picture(picture, 248, 248, code, [=](Canvas& c) {
             Line ground = oval({124, 124}, 118, 118);
@@ -510,16 +489,12 @@ static void addEmblems(Jobs& jobs) {
                 Build b;
                 if (auto found = cityLooks.find(code); found != cityLooks.end())
                     c.at(-58, 8, 0.65, [&] { city(c, found->second, 5, hasHarbour(code)); });
-                else if (look == 7)
-                    c.at(-58, 8, 0.65, [&] { city(c, Culture::Han, 3, false); });
-                else if (look == 8 || look == 39 || look == 37)
-                    c.at(30, 70, 1, [&] { port(c); });
-                else if (look == 11 || look == 42)
-                    c.at(31, 74, 1, [&] { pass(c, b, false); });
+                else if (look == 7) c.at(-58, 8, 0.65, [&] { city(c, Culture::Han, 3, false); });
+                else if (look == 8 || look == 39 || look == 37) c.at(30, 70, 1, [&] { port(c); });
+                else if (look == 11 || look == 42) c.at(31, 74, 1, [&] { pass(c, b, false); });
                 else if ((look >= 20 && look <= 24) || look == 26 || look == 31 || look == 12)
                     c.at(-58, 20, 0.65, [&] { camp(c, code, 5); });
-                else if (look == 40 || look == 36)
-                    c.at(11, 70, 1, [&] { relay(c); });
+                else if (look == 40 || look == 36) c.at(11, 70, 1, [&] { relay(c); });
                 else if (look == 13 || look == 27 || look == 29) {
                     hall(c, b, 124, 190, 50, 2);
                     pine(c, 60, 196, 2);
@@ -529,10 +504,8 @@ static void addEmblems(Jobs& jobs) {
                     c.fill(joined(oval({124, 180}, 15, 20, 180, 360), box(109, 180, 30, 18)), Ink);
                     house(c, b, 70, 200, 1.3);
                 } else if (look == 9 || look == 10 || look == 32 || look == 38) {
-                    for (int i = 0; i < 5; ++i)
-                        house(c, b, 60 + i * 32, 168 + i % 2 * 22, 1.3);
-                } else
-                    c.at(-19, 66, 1, [&] { works(c, code); });
+                    for (int i = 0; i < 5; ++i) house(c, b, 60 + i * 32, 168 + i % 2 * 22, 1.3);
+                } else c.at(-19, 66, 1, [&] { works(c, code); });
             });
             c.stroke(joined(ground, {ground.front()}), 6, Color(0x8a7650), 0);
             c.stroke(oval({124, 124}, 111, 111), 1.5, Gold, 0);

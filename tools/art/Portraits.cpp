@@ -37,8 +37,7 @@ void addPortraits(Jobs& jobs, const std::string& content) {
         }
     for (Table table(content + "/faces/speakers.tsv"); const Row& row : table.rows)
         for (std::string path : numbered(row.get("path"))) {
-            if (!path.ends_with(".jpg"))
-                path += ".jpg";
+            if (!path.ends_with(".jpg")) path += ".jpg";
             std::string culture = row.get("culture"), words = row.get("face"), sex = row.get("sex"),
                         age = row.get("age");
             int years = number(age, 22 + Chance(path).below(30));

@@ -25,8 +25,7 @@ static void landscape(Canvas& c, bool evening) {
     c.wash(curve({{-20, 800}, {500, 770}, {1100, 792}, {1600, 764}, {2070, 786}, {2070, 1180}, {-20, 1180}},
                  true),
            Color(0xcfc795), Color(0xb5ab74));
-    for (int i = 0; i < 9; ++i)
-        c.soft({i * 260.0, 784}, 300, 30, mist.faded(0.8));
+    for (int i = 0; i < 9; ++i) c.soft({i * 260.0, 784}, 300, 30, mist.faded(0.8));
     Line river = curve({{2100, 790},
                         {1760, 812},
                         {1500, 850},
@@ -70,12 +69,10 @@ hallOf(Canvas& c,
     Color wood = Color(0x9c3a2c).mixed(Color(0x8f6642), 1 - grade / 8.0),
           cloth = Color(0xd9c096).mixed(Color(0xe2c88a), grade / 8.0);
     c.wash(box(0, 0, 2048, 620), cloth.darker(0.2), cloth);
-    for (int i = 0; i < 24; ++i)
-        c.stroke({{i * 90.0, 0}, {i * 90.0, 60}}, 5, cloth.darker(0.45), 0);
+    for (int i = 0; i < 24; ++i) c.stroke({{i * 90.0, 0}, {i * 90.0, 60}}, 5, cloth.darker(0.45), 0);
     c.shape(box(-10, 54, 2070, 34), wood, 6);
     if (grade > 2)
-        for (int i = 0; i < 23; ++i)
-            c.shape(box(i * 90.0 + 20, 60, 50, 22, 3), i % 2 ? Jade : Gold, 3);
+        for (int i = 0; i < 23; ++i) c.shape(box(i * 90.0 + 20, 60, 50, 22, 3), i % 2 ? Jade : Gold, 3);
     c.shape(box(624, 130, 800, 470, 6), Color(0xebe1c6), 10, wood.darker(0.3));
     c.within(box(634, 140, 780, 450), [&] {
         range(c, 580, 1470, 570, 250, std::uint64_t(grade));
@@ -133,8 +130,7 @@ static void seated(Canvas& c, std::string_view who, double seat,
                 cushion, 5);
     }
     c.shape(oval({150, 268}, 92, 22), cushion.darker(0.15), 5);
-    if (!who.empty())
-        actor(c, 150, 268, 2.1, who, Pose::Kneel);
+    if (!who.empty()) actor(c, 150, 268, 2.1, who, Pose::Kneel);
 }
 
 static void addCourt(Jobs& jobs) {
@@ -176,8 +172,7 @@ static void addCourt(Jobs& jobs) {
 static void addNotes(Jobs& jobs, const std::string& content) {
     for (const auto& story : std::filesystem::directory_iterator(content + "/stories")) {
         std::string table = story.path().string() + "/view.tsv", code = story.path().filename().string();
-        if (!std::filesystem::exists(table))
-            continue;
+        if (!std::filesystem::exists(table)) continue;
         for (Table notes(table); const Row& row : notes.rows) {
             std::string text = row.get("Text"), name = Story + "swfs/view/" + code + "-" + row.get("ID");
             std::vector<std::string> lines;
@@ -195,8 +190,7 @@ static void addNotes(Jobs& jobs, const std::string& content) {
                 c.stroke(joined(strip, {strip.front()}), 2.4, Color(0x8a7650), 0);
                 double size = 38;
                 for (const std::string& line : lines)
-                    while (c.textWidth(line, size) > width - 56 && size > 22)
-                        size -= 1;
+                    while (c.textWidth(line, size) > width - 56 && size > 22) size -= 1;
                 for (size_t i = 0; i < lines.size(); ++i)
                     c.text(lines[i], width / 2.0 - 4, 44 + double(i) * 50, size, Ink);
                 c.fill(oval({width / 2.0 - 2, 9}, 8, 8), Seal);

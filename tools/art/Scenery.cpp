@@ -64,8 +64,7 @@ Build buildOf(Culture culture) {
         b.roof = Color(0x8c2f27);
         b.timber = Color(0x8c3a2e);
         break;
-    default:
-        break;
+    default: break;
     }
     return b;
 }
@@ -107,8 +106,7 @@ void roof(Canvas& c, double x, double y, double half, double height, Color color
 void house(Canvas& c, const Build& b, double x, double y, double s) {
     double w = 17 * s, h = 10 * s;
     switch (b.culture) {
-    case Culture::Nomad:
-        return yurt(c, x, y, 15 * s, b.plaster);
+    case Culture::Nomad: return yurt(c, x, y, 15 * s, b.plaster);
     case Culture::West:
     case Culture::Tibet:
         c.shape(box(x - w * 0.8, y - h * 1.7, w * 1.6, h * 1.7), b.plaster, Thin);
@@ -124,8 +122,7 @@ void house(Canvas& c, const Build& b, double x, double y, double s) {
         c.fill(box(x - 3 * s, y - h * 0.8, 6 * s, h * 0.8), Ink);
         return;
     case Culture::South:
-        for (double d : {-0.6, 0.0, 0.6})
-            c.stroke({{x + d * w, y}, {x + d * w, y - h * 0.9}}, 2.4, Ink, 0);
+        for (double d : {-0.6, 0.0, 0.6}) c.stroke({{x + d * w, y}, {x + d * w, y - h * 0.9}}, 2.4, Ink, 0);
         c.shape(box(x - w * 0.7, y - h * 1.5, w * 1.4, h * 0.8), b.plaster, Thin);
         c.shape(curve({{x - w * 1.1, y - h * 1.3},
                        {x - w * 0.8, y - h * 2.9},
@@ -170,8 +167,7 @@ void hall(Canvas& c, const Build& b, double x, double y, double half, int tiers)
     switch (b.culture) {
     case Culture::Nomad:
         yurt(c, x, y, half * 0.9, b.plaster);
-        if (tiers > 1)
-            c.shape(box(x - half * 0.34, y - half * 1.12, half * 0.68, half * 0.2), Seal, Thin);
+        if (tiers > 1) c.shape(box(x - half * 0.34, y - half * 1.12, half * 0.68, half * 0.2), Seal, Thin);
         return;
     case Culture::West:
         c.shape(box(x - half * 0.8, y - half * 0.7, half * 1.6, half * 0.7), b.plaster, Outline);
@@ -251,8 +247,7 @@ void hall(Canvas& c, const Build& b, double x, double y, double half, int tiers)
             double w = half * (1 - k * 0.22), h = half * (0.55 + k * 0.42);
             c.shape(straight({{x - w, y}, {x - w * 0.92, y - h}, {x + w * 0.92, y - h}, {x + w, y}}, true),
                     k == tiers ? b.roof.lighter(0.1) : b.plaster, Outline);
-            for (int i = -2; i <= 2; ++i)
-                c.fill(box(x + i * w * 0.36 - 2.5, y - h + 7, 5, 7), Ink);
+            for (int i = -2; i <= 2; ++i) c.fill(box(x + i * w * 0.36 - 2.5, y - h + 7, 5, 7), Ink);
         }
         return;
     case Culture::South:
@@ -271,8 +266,7 @@ void hall(Canvas& c, const Build& b, double x, double y, double half, int tiers)
         }
         c.stroke({{x, y - half * (0.9 + tiers * 0.42)}, {x, y - half * (1.3 + tiers * 0.42)}}, 3, Gold, 0);
         return;
-    default:
-        break;
+    default: break;
     }
     double base = y, w = half;
     bool japan = b.culture == Culture::Japan;
@@ -284,17 +278,14 @@ void hall(Canvas& c, const Build& b, double x, double y, double half, int tiers)
                 c.stroke({{x + i * w * 0.21, base}, {x + i * w * 0.21, base - h}}, 1.8, b.timber.darker(0.5),
                          0);
         else
-            for (int i = -2; i <= 2; ++i)
-                c.fill(box(x + i * w * 0.26 - 2, base - h * 0.7, 4, h * 0.4), Ink);
-        if (!t)
-            c.fill(box(x - w * 0.12, base - h * 0.75, w * 0.24, h * 0.75), Ink);
+            for (int i = -2; i <= 2; ++i) c.fill(box(x + i * w * 0.26 - 2, base - h * 0.7, 4, h * 0.4), Ink);
+        if (!t) c.fill(box(x - w * 0.12, base - h * 0.75, w * 0.24, h * 0.75), Ink);
         double rise = half * 0.34 + 3;
         roof(c, x, base - h + 2, w, rise, b.roof, japan ? 0.7 : 1);
         base -= h + rise * 0.7;
         w *= 0.74;
     }
-    if (japan)
-        c.stroke(curve({{x - w * 0.5, base - 5}, {x - w * 0.62, base - 11}}), 3, Gold);
+    if (japan) c.stroke(curve({{x - w * 0.5, base - 5}, {x - w * 0.62, base - 11}}), 3, Gold);
 }
 
 void pagoda(Canvas& c, const Build& b, double x, double y, double half, int tiers) {
@@ -469,8 +460,7 @@ void city(Canvas& c, Culture culture, int level, bool harbour) {
            Color(0xd6c294));
     wall(c, b, x - W * 0.86, back, x + W * 0.86, back, h * 0.72);
     if (level >= 5)
-        for (int i : {-1, 1})
-            hall(c, b, x + i * W * 0.86, back - h * 0.5, 13 + level * 0.5, 1);
+        for (int i : {-1, 1}) hall(c, b, x + i * W * 0.86, back - h * 0.5, 13 + level * 0.5, 1);
     // the city inside, from the back to the front
     int rows = 1 + level / 3;
     for (int row = 0; row <= rows; ++row) {
@@ -483,16 +473,13 @@ void city(Canvas& c, Culture culture, int level, bool harbour) {
             double px = x - half + (i + 0.5) * 2 * half / houses + chance.real(-3, 3);
             if (std::abs(px - x) < (row == 0 && level >= 3 ? 32 + level * 2.6 : row == rows ? 30 : 12))
                 continue;
-            if (chance.one(0.16))
-                pine(c, px, y, 0.8);
-            else
-                house(c, b, px, y + chance.real(-2, 2), chance.real(0.84, 1.06));
+            if (chance.one(0.16)) pine(c, px, y, 0.8);
+            else house(c, b, px, y + chance.real(-2, 2), chance.real(0.84, 1.06));
         }
     }
     if (level >= 6 && (culture == Culture::Han || culture == Culture::Japan || culture == Culture::Manchu))
         pagoda(c, b, x - W * 0.56, back + 24, 14, level >= 9 ? 6 : 4);
-    for (int i : {-1, 1})
-        wall(c, b, x + i * W * 0.86, back, x + i * W, front, h * 0.85);
+    for (int i : {-1, 1}) wall(c, b, x + i * W * 0.86, back, x + i * W, front, h * 0.85);
     wall(c, b, x - W, front, x + W, front, h);
     if (level >= 4)
         for (int i : {-1, 1}) { // corner towers
@@ -507,8 +494,7 @@ void city(Canvas& c, Culture culture, int level, bool harbour) {
                  level >= 9 ? 2 : 1);
         }
     if (level >= 9)
-        for (int i : {-1, 1})
-            gate(c, b, x + i * W * 0.5, front, 17, h, 1);
+        for (int i : {-1, 1}) gate(c, b, x + i * W * 0.5, front, 17, h, 1);
     gate(c, b, x, front, 27 + level * 1.5, h, level >= 8 ? 3 : level >= 4 ? 2 : 1);
 }
 
@@ -686,8 +672,7 @@ void banner(Canvas& c, double x, double y, double h, Color color, std::string_vi
                                {x + w * 0.5, top + h * 0.38},
                                {x, top + h * 0.4}}));
     c.shape(cloth, color, pen);
-    if (!sign.empty())
-        c.text(sign, x + w * 0.46, top + h * 0.2, h * 0.27, Color(0xf3e8cd), true);
+    if (!sign.empty()) c.text(sign, x + w * 0.46, top + h * 0.2, h * 0.27, Color(0xf3e8cd), true);
     c.fill(oval({x, top - h * 0.06}, pen * 1.6, pen * 2.2), Gold);
 }
 
@@ -717,8 +702,7 @@ void boat(Canvas& c, Boat kind, double x, double y, double size, Color sail) {
                              2, SoftInk, 0);
             });
         };
-        if (kind == Boat::Junk)
-            mast(4, 82, 46);
+        if (kind == Boat::Junk) mast(4, 82, 46);
         if (kind == Boat::Sail) {
             mast(-34, 84, 40);
             mast(24, 100, 50);
@@ -729,14 +713,12 @@ void boat(Canvas& c, Boat kind, double x, double y, double size, Color sail) {
             mast(30, 118, 48);
             mast(78, 80, 32);
         }
-        if (kind == Boat::Gun)
-            mast(20, 84, 44);
+        if (kind == Boat::Gun) mast(20, 84, 44);
         if (kind == Boat::Tower) {
             for (int k = 0; k < 3; ++k) {
                 double w = L * (0.62 - k * 0.15);
                 c.shape(box(-w, -34 - k * 24, 2 * w, 22), k % 2 ? Color(0xb5734a) : Color(0xd9c39a), 2.8);
-                for (int i = -3; i <= 3; ++i)
-                    c.fill(box(i * w * 0.27 - 3, -28 - k * 24, 6, 9), Ink);
+                for (int i = -3; i <= 3; ++i) c.fill(box(i * w * 0.27 - 3, -28 - k * 24, 6, 9), Ink);
             }
             roof(c, 0, -78, L * 0.42, 20, Color(0x4b5a5d));
         }
@@ -757,8 +739,7 @@ void boat(Canvas& c, Boat kind, double x, double y, double size, Color sail) {
             c.fill(box(-L, 6, 2 * L, 10), hull.darker(0.3));
         });
         if (kind == Boat::Gun)
-            for (int i = -2; i <= 2; ++i)
-                c.fill(oval({i * 22.0, 0}, 5, 4.4), Ink);
+            for (int i = -2; i <= 2; ++i) c.fill(oval({i * 22.0, 0}, 5, 4.4), Ink);
         c.stroke(curve({{-L * 1.1, 12}, {-L * 0.6, 17}, {-L * 0.2, 12}}), 2.2, Color(0xf3efe0));
         c.stroke(curve({{L * 0.2, 14}, {L * 0.6, 18}, {L * 1.1, 12}}), 2.2, Color(0xf3efe0));
     });

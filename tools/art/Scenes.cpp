@@ -21,19 +21,16 @@ constexpr double Wide = 960, High = 540, Foot = 462;
 void country(Canvas& c, Color sky, Color floor, double horizon, double hills, std::uint64_t seed,
              Color rock = Rock) {
     c.wash(box(0, 0, Wide, High), sky, sky.lighter(0.4));
-    if (hills > 0)
-        range(c, -60, Wide + 60, horizon + 6, hills, seed, rock);
+    if (hills > 0) range(c, -60, Wide + 60, horizon + 6, hills, seed, rock);
     c.wash(box(0, horizon, Wide, High - horizon), floor.lighter(0.2), floor);
     Chance chance(seed);
     for (int i = 0; i < 10; ++i)
         c.soft({chance.real(0, Wide), chance.real(horizon + 20, High)}, 230, 40,
                floor.mixed(i % 2 ? Field : Straw, 0.6).faded(0.4));
-    for (int i = 0; i < 4; ++i)
-        c.soft({chance.real(0, Wide), horizon + 4}, 280, 22, Color(0xf2ead6, 0.7));
+    for (int i = 0; i < 4; ++i) c.soft({chance.real(0, Wide), horizon + 4}, 280, 22, Color(0xf2ead6, 0.7));
     for (int i = 0; i < 30; ++i) {
         Point p{chance.real(0, Wide), chance.real(horizon + 30, High)};
-        for (int k = -1; k <= 1; ++k)
-            c.hair({p, p + Point{k * 4.0, -9}}, 2.6, floor.darker(0.35));
+        for (int k = -1; k <= 1; ++k) c.hair({p, p + Point{k * 4.0, -9}}, 2.6, floor.darker(0.35));
     }
 }
 
@@ -50,8 +47,7 @@ void room(Canvas& c, Color wallpaper, bool pillars, bool screen) {
         for (int i = 1; i < 4; ++i)
             c.stroke({{270 + i * 105.0, 60}, {270 + i * 105.0, 320}}, 4, Color(0x5a3d28), 0);
     }
-    for (int i = 0; i < 13; ++i)
-        c.stroke({{i * 80.0, 0}, {i * 80.0, 30}}, 3, wallpaper.darker(0.4), 0);
+    for (int i = 0; i < 13; ++i) c.stroke({{i * 80.0, 0}, {i * 80.0, 30}}, 3, wallpaper.darker(0.4), 0);
     c.shape(box(-10, 26, Wide + 20, 16), Color(0x6b3a2c), 4);
     c.wash(box(0, 356, Wide, High - 356), Color(0xb58d62), Color(0x94704c));
     for (int i = -8; i <= 8; ++i)
@@ -91,8 +87,7 @@ const std::map<std::string, Ground>& grounds() {
         {"mountain",
          [](Canvas& c) {
              country(c, Sky, Earth, 300, 230, 9);
-             for (double x : {60.0, 120.0, 830.0, 900.0})
-                 pine(c, x, 380, 4);
+             for (double x : {60.0, 120.0, 830.0, 900.0}) pine(c, x, 380, 4);
          }},
         {"peak",
          [](Canvas& c) {
@@ -134,8 +129,7 @@ const std::map<std::string, Ground>& grounds() {
         {"village",
          [](Canvas& c) {
              country(c, Sky, Earth, 250, 120, 14);
-             for (int i = 0; i < 8; ++i)
-                 house(c, han, 70 + i * 120, 310 + i % 3 * 18, 2.6);
+             for (int i = 0; i < 8; ++i) house(c, han, 70 + i * 120, 310 + i % 3 * 18, 2.6);
              willow(c, 60, 400, 3.4);
          }},
         {"city",
@@ -190,8 +184,7 @@ const std::map<std::string, Ground>& grounds() {
          [](Canvas& c) {
              c.wash(box(0, 0, Wide, 300), Color(0xd7e0dc), Color(0xeee8d4));
              range(c, -40, 1000, 280, 90, 13);
-             for (int i = 0; i < 7; ++i)
-                 house(c, han, 60 + i * 70, 300, 2.3);
+             for (int i = 0; i < 7; ++i) house(c, han, 60 + i * 70, 300, 2.3);
              waves(c, box(0, 300, Wide, 250));
              c.shape(straight({{-20, 446}, {980, 446}, {980, 560}, {-20, 560}}, true), Color(0xb08a58), 5);
              for (int i = 0; i < 17; ++i)
@@ -224,8 +217,7 @@ const std::map<std::string, Ground>& grounds() {
         {"jungle",
          [](Canvas& c) {
              country(c, Color(0xcfdccb), Color(0x93a56a), 300, 170, 27, Color(0x5f7f5c));
-             for (int i = 0; i < 9; ++i)
-                 willow(c, 40 + i * 112, 330 + i % 2 * 26, 3.6);
+             for (int i = 0; i < 9; ++i) willow(c, 40 + i * 112, 330 + i % 2 * 26, 3.6);
          }},
         {"cliff",
          [](Canvas& c) {
@@ -262,12 +254,9 @@ const std::map<std::string, Ground>& grounds() {
         {"battle",
          [](Canvas& c) {
              country(c, Color(0xe0cfae), Color(0xc9ac78), 270, 120, 33, Color(0x9a8a6a));
-             for (double x : {160.0, 430.0, 800.0})
-                 smoke(c, x, 300, 1.1);
-             for (int i = 0; i < 14; ++i)
-                 c.stroke({{40 + i * 68.0, 330}, {52 + i * 68.0, 262}}, 4, Ink, 0);
-             for (int i = 0; i < 5; ++i)
-                 banner(c, 90 + i * 200, 330, 92, i % 2 ? Seal : Color(0x36404f));
+             for (double x : {160.0, 430.0, 800.0}) smoke(c, x, 300, 1.1);
+             for (int i = 0; i < 14; ++i) c.stroke({{40 + i * 68.0, 330}, {52 + i * 68.0, 262}}, 4, Ink, 0);
+             for (int i = 0; i < 5; ++i) banner(c, 90 + i * 200, 330, 92, i % 2 ? Seal : Color(0x36404f));
          }},
         {"siege",
          [](Canvas& c) {
@@ -275,8 +264,7 @@ const std::map<std::string, Ground>& grounds() {
              wall(c, han, -20, 390, 980, 390, 180);
              gate(c, han, 480, 394, 110, 190, 2);
              for (int i = 0; i < 9; ++i)
-                 if (i != 4)
-                     person(c, 60 + i * 105, 214, 1.5, Troop::Bow, {i % 2 ? 1 : -1, 1});
+                 if (i != 4) person(c, 60 + i * 105, 214, 1.5, Troop::Bow, {i % 2 ? 1 : -1, 1});
              smoke(c, 180, 210, 1.2);
              smoke(c, 800, 210, 1.2);
          }},
@@ -358,8 +346,7 @@ const std::map<std::string, Ground>& grounds() {
         {"market",
          [](Canvas& c) {
              country(c, Sky, Earth, 250, 80, 47);
-             for (int i = 0; i < 6; ++i)
-                 house(c, han, 70 + i * 165, 290, 3.4);
+             for (int i = 0; i < 6; ++i) house(c, han, 70 + i * 165, 290, 3.4);
              for (int i = 0; i < 5; ++i) {
                  double x = 90 + i * 195;
                  c.stroke({{x - 56, 300}, {x - 56, 376}}, 5, Ink, 0);
@@ -416,16 +403,14 @@ const std::map<std::string, Ground>& grounds() {
                                   true),
                          Color(0xb5a684), 5);
              }
-             for (double x : {200.0, 620.0})
-                 c.shape(box(x, 170, 26, 200), Color(0x9c5a48), 5);
+             for (double x : {200.0, 620.0}) c.shape(box(x, 170, 26, 200), Color(0x9c5a48), 5);
          }},
         {"bamboo",
          [](Canvas& c) {
              country(c, Color(0xe3e6dc), Color(0xdfe0d0), 280, 90, 59);
              for (int i = 0; i < 22; ++i) {
                  double x = 18 + i * 44;
-                 if (x > 400 && x < 720)
-                     continue;
+                 if (x > 400 && x < 720) continue;
                  c.stroke({{x, 400}, {x + 7, -10}}, 13, Ink, 0);
                  c.stroke({{x, 400}, {x + 7, -10}}, 8, Color(0x7d9a6a), 0);
                  for (int k = 0; k < 5; ++k) {
@@ -456,20 +441,15 @@ void weather(Canvas& c, const std::set<std::string>& words) {
 
 void hour(Canvas& c, const std::set<std::string>& words,
           bool indoors) { // before the persons, so that faces stay bright
-    if (words.contains("night"))
-        c.wash(box(0, 0, Wide, High), Color(0x1c2a4a, 0.72), Color(0x1f2b44, 0.5));
+    if (words.contains("night")) c.wash(box(0, 0, Wide, High), Color(0x1c2a4a, 0.72), Color(0x1f2b44, 0.5));
     if (words.contains("night") && !indoors) {
         c.soft({150, 92}, 120, 120, Color(0xf3ecd0, 0.4));
         c.fill(oval({150, 92}, 34, 34), Color(0xf3ecd0));
     }
-    if (words.contains("dusk"))
-        c.wash(box(0, 0, Wide, High), Color(0xc8603a, 0.42), Color(0x7a452c, 0.16));
-    if (words.contains("snow"))
-        c.fill(box(0, 0, Wide, High), Color(0xeef0ec, 0.45));
-    if (words.contains("storm"))
-        c.wash(box(0, 0, Wide, High), Color(0x3a4448, 0.6), Color(0x3a4448, 0.2));
-    if (words.contains("rain"))
-        c.fill(box(0, 0, Wide, High), Color(0x5a6468, 0.3));
+    if (words.contains("dusk")) c.wash(box(0, 0, Wide, High), Color(0xc8603a, 0.42), Color(0x7a452c, 0.16));
+    if (words.contains("snow")) c.fill(box(0, 0, Wide, High), Color(0xeef0ec, 0.45));
+    if (words.contains("storm")) c.wash(box(0, 0, Wide, High), Color(0x3a4448, 0.6), Color(0x3a4448, 0.2));
+    if (words.contains("rain")) c.fill(box(0, 0, Wide, High), Color(0x5a6468, 0.3));
 }
 
 struct Thing {
@@ -518,8 +498,7 @@ const std::map<std::string, Painter>& painters() {
     };
     static auto ox = [](Canvas& c, double x) {
         Color coat(0x8f6642);
-        for (double d : {-44.0, -28.0, 26.0, 42.0})
-            c.shape(box(x + d - 7, -38, 14, 38, 4), coat, 3.4);
+        for (double d : {-44.0, -28.0, 26.0, 42.0}) c.shape(box(x + d - 7, -38, 14, 38, 4), coat, 3.4);
         c.shape(
             curve({{x - 62, -48}, {x - 44, -88}, {x + 30, -92}, {x + 60, -70}, {x + 52, -34}, {x - 50, -32}},
                   true),
@@ -598,8 +577,7 @@ const std::map<std::string, Painter>& painters() {
                  {"Junk", Boat::Junk}, {"Tower", Boat::Tower},       {"War", Boat::War},
                  {"Sail", Boat::Sail}, {"Treasure", Boat::Treasure}, {"Gun", Boat::Gun}};
              auto kind = kinds.find(t.sign);
-             if (kind == kinds.end())
-                 throw std::runtime_error("no boat is called " + t.sign);
+             if (kind == kinds.end()) throw std::runtime_error("no boat is called " + t.sign);
              boat(c, kind->second, 0, 0, 1.5);
          }},
         {"raft", [](Canvas& c, const Thing&) { boat(c, Boat::Raft, 0, 0, 2.2); }},
@@ -617,8 +595,7 @@ const std::map<std::string, Painter>& painters() {
              c.stroke({{-20, -44}, {110, -52}}, 8, Ink, 0);
              ox(c, 120);
              c.shape(box(-96, -70, 130, 22, 4), Color(0x8f6642), 4.5);
-             for (double x : {-86.0, 24.0})
-                 c.stroke({{x, -70}, {x, -164}}, 6, Ink, 0);
+             for (double x : {-86.0, 24.0}) c.stroke({{x, -70}, {x, -164}}, 6, Ink, 0);
              c.shape(curve({{-112, -156}, {-30, -190}, {50, -156}, {-30, -164}}, true), Color(0x7d3a2a), 4.5);
              wheels(c, -30);
          }},
@@ -627,8 +604,7 @@ const std::map<std::string, Painter>& painters() {
              c.shape(box(-42, -44, 84, 44, 4), Color(0x8c2f27), 4.5);
              c.shape(curve({{-46, -44}, {-38, -72}, {38, -72}, {46, -44}}, true), Color(0xa8423a), 4.5);
              c.shape(box(-9, -52, 18, 20, 2), Gold, 3);
-             for (int i = -2; i <= 2; ++i)
-                 c.fill(oval({i * 13.0, -47}, 6, 4), Color(0xe0b85c));
+             for (int i = -2; i <= 2; ++i) c.fill(oval({i * 13.0, -47}, 6, 4), Color(0xe0b85c));
          }},
         {"coins",
          [](Canvas& c, const Thing&) {
@@ -690,15 +666,13 @@ const std::map<std::string, Painter>& painters() {
              for (int i = 0; i < 8; ++i)
                  c.stroke({{78 - i * 22.0, -34}, {78 - i * 22.0, 30}}, 4, Color(0x5a3d28), 0);
              c.seal("诏", -86, 22, 30);
-             for (double x : {-116.0, 116.0})
-                 c.shape(box(x - 8, -58, 16, 116, 6), Color(0x8c2f27), 4);
+             for (double x : {-116.0, 116.0}) c.shape(box(x - 8, -58, 16, 116, 6), Color(0x8c2f27), 4);
          }},
         {"map",
          [](Canvas& c, const Thing&) {
              c.shape(straight({{-104, 0}, {-78, -46}, {88, -46}, {112, 0}}, true), Color(0xeadfbe), 4.5);
              c.stroke(curve({{-80, -10}, {-30, -28}, {20, -14}, {92, -30}}), 5, Color(0x7f9fa2));
-             for (int i = 0; i < 4; ++i)
-                 c.fill(oval({-60 + i * 38.0, -18 - i % 2 * 14.0}, 4, 3), Seal);
+             for (int i = 0; i < 4; ++i) c.fill(oval({-60 + i * 38.0, -18 - i % 2 * 14.0}, 4, 3), Seal);
          }},
         {"torn-map",
          [](Canvas& c, const Thing&) {
@@ -716,8 +690,7 @@ const std::map<std::string, Painter>& painters() {
         {"table",
          [](Canvas& c, const Thing&) {
              c.shape(box(-96, -70, 192, 17, 3), Color(0x8c3a2e), 4.5);
-             for (double x : {-82.0, 70.0})
-                 c.shape(box(x, -54, 13, 54), Color(0x6b2a20), 4);
+             for (double x : {-82.0, 70.0}) c.shape(box(x, -54, 13, 54), Color(0x6b2a20), 4);
              for (int i = -1; i <= 1; ++i)
                  c.shape(curve({{i * 44.0 - 13, -88},
                                 {i * 44.0 + 13, -88},
@@ -746,8 +719,7 @@ const std::map<std::string, Painter>& painters() {
                  Color(0xb98a3c), 5.5);
              c.shape(curve({{-54, -34}, {-56, -176}, {0, -208}, {56, -176}, {54, -34}}, true),
                      Color(0x8c2f27), 4);
-             for (double x : {-92.0, 92.0})
-                 c.shape(box(x - 15, -96, 30, 70, 6), Color(0xb98a3c), 5);
+             for (double x : {-92.0, 92.0}) c.shape(box(x - 15, -96, 30, 70, 6), Color(0xb98a3c), 5);
          }},
         {"curtain",
          [](Canvas& c, const Thing&) {
@@ -773,8 +745,7 @@ const std::map<std::string, Painter>& painters() {
          }},
         {"incense",
          [](Canvas& c, const Thing&) {
-             for (double x : {-17.0, 17.0})
-                 c.shape(box(x - 4, -16, 8, 16), Color(0x8a6a35), 3);
+             for (double x : {-17.0, 17.0}) c.shape(box(x - 4, -16, 8, 16), Color(0x8a6a35), 3);
              c.shape(curve({{-32, -58}, {32, -58}, {26, -16}, {-26, -16}}, true), Color(0xb78f4c), 4.5);
              for (int i = -1; i <= 1; ++i)
                  c.stroke({{i * 8.0, -58}, {i * 10.0, -104}}, 3.4, Color(0x8c2f27), 0);
@@ -831,8 +802,7 @@ const std::map<std::string, Painter>& painters() {
                      c.stroke({{x, 0}, {x, -260}}, 9, Ink, 0);
                      c.stroke({{x, 0}, {x, -260}}, 5, Color(0xa9825a), 0);
                  }
-                 for (int i = 1; i < 9; ++i)
-                     c.stroke({{-22, -i * 28.0}, {22, -i * 28.0}}, 6, Ink, 0);
+                 for (int i = 1; i < 9; ++i) c.stroke({{-22, -i * 28.0}, {22, -i * 28.0}}, 6, Ink, 0);
                  person(c, 0, -100, 2.4, Troop::Foot, {0, -1});
                  person(c, 0, -10, 2.4, Troop::Foot, {0, -1});
              });
@@ -843,8 +813,7 @@ const std::map<std::string, Painter>& painters() {
                  c.stroke({{x, 0}, {x, -240}}, 9, Ink, 0);
                  c.stroke({{x, 0}, {x, -240}}, 5, Color(0xa9825a), 0);
              }
-             for (int i = 1; i < 4; ++i)
-                 c.shape(box(-98, -i * 74.0, 196, 9), Color(0xc29a62), 3.4);
+             for (int i = 1; i < 4; ++i) c.shape(box(-98, -i * 74.0, 196, 9), Color(0xc29a62), 3.4);
              c.stroke({{-84, -74}, {0, -148}}, 6, Ink, 0);
              person(c, -40, -148, 2.6, Troop::Worker, {1, 1});
          }},
@@ -1018,8 +987,7 @@ const std::map<std::string, Painter>& painters() {
                      c.stroke({{-78 + i * 26.0, 0}, {-78 + i * 26.0, -150}}, 11, Ink, 0);
                      c.stroke({{-78 + i * 26.0, 0}, {-78 + i * 26.0, -150}}, 6, Color(0x8f6642), 0);
                  }
-             for (double y : {-6.0, -150.0})
-                 c.shape(box(-92, y - 8, 184, 14), Color(0x8f6642), 4);
+             for (double y : {-6.0, -150.0}) c.shape(box(-92, y - 8, 184, 14), Color(0x8f6642), 4);
              c.at(30, -60, 1, 1, 50, [&] { c.stroke({{0, 30}, {0, -50}}, 10, Ink, 0); });
          }},
         {"halberd",
@@ -1049,8 +1017,7 @@ const std::map<std::string, Painter>& painters() {
              c.shape(oval({-92, -66}, 23, 20), Color(0xe6bf95), 4.5);
              c.shape(curve({{-112, -72}, {-106, -92}, {-84, -92}, {-72, -76}, {-92, -82}}, true),
                      Color(0x2a2623), 3);
-             for (double x : {-100.0, -86.0})
-                 c.stroke({{x - 4, -66}, {x + 4, -66}}, 2.6, Ink, 0);
+             for (double x : {-100.0, -86.0}) c.stroke({{x - 4, -66}, {x + 4, -66}}, 2.6, Ink, 0);
              c.shape(curve({{-70, -24}, {-74, -62}, {-20, -80}, {90, -62}, {140, -54}, {142, -24}}, true),
                      Color(0x5f7f86), 5);
              c.stroke(curve({{-20, -76}, {-10, -50}, {-16, -26}}), 3, Ink.faded(0.6));
@@ -1068,10 +1035,8 @@ const std::map<std::string, Painter>& painters() {
          [](Canvas& c, const Thing&) {
              c.shape(box(-60, -126, 120, 92, 18), Color(0xa8322a), 5);
              c.shape(oval({0, -126}, 60, 20), Color(0xf0e6cf), 5);
-             for (int i = -2; i <= 2; ++i)
-                 c.fill(oval({i * 26.0, -96 + std::abs(i) * -3.0}, 4, 4), Gold);
-             for (double x : {-44.0, 44.0})
-                 c.stroke({{x, -36}, {x * 1.2, 0}}, 9, Ink, 0);
+             for (int i = -2; i <= 2; ++i) c.fill(oval({i * 26.0, -96 + std::abs(i) * -3.0}, 4, 4), Gold);
+             for (double x : {-44.0, 44.0}) c.stroke({{x, -36}, {x * 1.2, 0}}, 9, Ink, 0);
          }},
     };
     return all;
@@ -1106,8 +1071,7 @@ std::vector<Thing> read(const std::string& text) {
             t.sign = t.kind.substr(colon + 1);
             t.kind.resize(colon);
         }
-        if (auto pose = poses.find(t.sign); pose != poses.end())
-            t.pose = pose->second;
+        if (auto pose = poses.find(t.sign); pose != poses.end()) t.pose = pose->second;
         things.push_back(t);
     }
     return things;
@@ -1124,11 +1088,9 @@ void page(Canvas& c, const std::string& ground, const std::string& things, const
         if (found != grounds().end()) {
             found->second(c);
             drawn = true;
-        } else
-            words.insert(word);
+        } else words.insert(word);
     }
-    if (!drawn)
-        throw std::runtime_error("no ground in \"" + ground + "\"");
+    if (!drawn) throw std::runtime_error("no ground in \"" + ground + "\"");
     hour(c, words, indoors);
     for (const Thing& t : read(things)) {
         if (isPerson(t.kind)) {

@@ -119,8 +119,7 @@ void addSkills(Jobs& jobs, const std::string& content) {
     auto icons = std::make_shared<Icons>(content + "/art");
     std::map<std::string, std::string> drawings;
     for (Table table(content + "/art/icons.tsv"); const Row& row : table.rows)
-        if (row.get("set") == "skill")
-            drawings[row.get("name")] = row.get("icon");
+        if (row.get("set") == "skill") drawings[row.get("name")] = row.get("icon");
     static const std::map<std::string, std::string> kinds = {
         {"strike", "skill-S12"}, {"arrows", "skill-S7"}, {"fire", "skill-S5"},  {"stone", "skill-S11"},
         {"charge", "skill-S2"},  {"trick", "skill-S18"}, {"heal", "skill-S20"}, {"cheer", "skill-S21"}};

@@ -5,8 +5,7 @@
 /// art TARGET [--sheets FOLDER [PART]]: draws into the program folder what has changed; with --sheets also
 /// contact sheets of everything, or of the paths that contain PART. Runs in the project's root.
 int main(int count, char** words) {
-    if (count < 2)
-        return std::cerr << "art TARGET [--sheets FOLDER [PART]]\n", 2;
+    if (count < 2) return std::cerr << "art TARGET [--sheets FOLDER [PART]]\n", 2;
     try {
         art::Jobs jobs(words[1], ".");
         const std::string content = "content";
@@ -19,8 +18,7 @@ int main(int count, char** words) {
         art::addSkills(jobs, content);
         art::addProgram(jobs, content);
         int drawn = jobs.run();
-        if (drawn)
-            std::cout << drawn << " pictures drawn\n";
+        if (drawn) std::cout << drawn << " pictures drawn\n";
         if (count >= 4 && !std::strcmp(words[2], "--sheets"))
             jobs.sheets(words[3], count > 4 ? words[4] : "");
     } catch (const std::exception& error) {
