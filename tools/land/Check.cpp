@@ -117,6 +117,20 @@ std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
             }
         if (!shown) wrong(sites, site, "would stand on tile " + std::to_string(number) + ", which has no picture " + site.work);
     }
+    // Walls and canals are seen only on pictures that show their work.
+    for (const Feature& line : texts.features) {
+        if (line.kind != "wall" && line.kind != "canal") continue;
+        std::set<int> bare;
+        for (Point point : art::curve(line.points)) {
+            int number = int(point.y / tile) * tilesAcross + int(point.x / tile) + 1;
+            auto drawn = texts.drawn.find(number);
+            if (drawn == texts.drawn.end() || std::none_of(drawn->second.begin(), drawn->second.end(), [&](const std::string& ending) {
+                    return ending.find(line.word("work")) != std::string::npos;
+                })) bare.insert(number);
+        }
+        for (int number : bare)
+            problems.push_back("land/han.land: " + line.name + " runs over tile " + std::to_string(number) + ", which has no picture " + line.word("work"));
+    }
     return problems;
 }
 

@@ -43,6 +43,13 @@ static double depthIn(Point point, const Line& outline) {
     return inside(point, outline) ? edge : -edge;
 }
 
+/// The greater of two depths, with a soft shore where they meet.
+static double joined(double one, double other) {
+    constexpr double soft = 90;
+    double near = std::max(0.0, soft - std::abs(one - other)) / soft;
+    return std::max(one, other) + near * near * soft / 4;
+}
+
 Field::Field(int step, double otherwise)
     : step(step), across((width + 2 * margin) / step + 2), down((height + 2 * margin) / step + 2),
       values(size_t(across) * down, float(otherwise)) {}
@@ -107,16 +114,16 @@ static Line meander(const Line& corners, double width, int salt) {
         for (int k = 0; k < pieces; k++) dense.push_back(course[i - 1] + (course[i] - course[i - 1]) * (double(k) / pieces));
     }
     dense.push_back(corners.back());
-    for (int pass = 0; pass < 30; pass++) {
+    for (int pass = 0; pass < 60; pass++) {
         Line soft = dense;
         for (size_t i = 1; i + 1 < dense.size(); i++) soft[i] = dense[i] * 0.5 + (dense[i - 1] + dense[i + 1]) * 0.25;
         dense = std::move(soft);
     }
     Line turned = dense;
-    double swing = 10 + width * 0.25;
+    double swing = 20 + width * 0.2, wave = 20 + width * 0.3;
     for (size_t i = 0; i < dense.size(); i++) {
         double ends = std::min({1.0, i / 12.0, (dense.size() - 1 - i) / 12.0});
-        double x = noise(i / 14.0, salt, 5) - 0.5, y = noise(i / 14.0, salt, 6) - 0.5;
+        double x = noise(i / wave, salt, 5) - 0.5, y = noise(i / wave, salt, 6) - 0.5;
         turned[i] = dense[i] + Point{x, y} * (2 * swing * ends);
     }
     return turned;
@@ -137,7 +144,7 @@ Ground::Ground(const Texts& texts)
     for (const std::vector<Place>* list : {&texts.places, &texts.founded})
         for (const Place& place : *list) {
             Box box = place.box.grown(place.isCity() ? 40 : 55);
-            if (place.look == "L8") box = {place.box.left, place.box.top, place.box.left + 150, place.box.top + 105};
+            if (place.look == "L8") box = {place.box.left - 60, place.box.top, place.box.left + 105, place.box.top + 110};
             grounds.push_back(box);
         }
     shore.fill([&](double x, double y) {
@@ -145,14 +152,15 @@ Ground::Ground(const Texts& texts)
         double depth = -1e9;
         for (const Feature* part : lands) depth = std::max(depth, depthIn(here, part->points));
         for (const Box& box : grounds) {
-            if (!box.grown(500).meets({x, y, x + 1, y + 1})) continue;
+            if (!box.grown(800).meets({x, y, x + 1, y + 1})) continue;
             double half = (box.right - box.left) / 2, tall = (box.bottom - box.top) / 2;
             Point away = here - box.middle();
-            depth = std::max(depth, (1.42 - std::hypot(away.x / half, away.y / tall)) * (half + tall) / 2 + 20);
+            depth = joined(depth, (1.42 - std::hypot(away.x / half, away.y / tall)) * (half + tall) / 2 + 20);
         }
-        for (const Line& lake : lakes) depth = std::min(depth, -depthIn(here, lake));
-        if (std::abs(depth) > 400) return depth;
-        return depth + (clouds(x / 230, y / 230, 31, 4) - 0.5) * 120 + (noise(x / 48, y / 48, 37) - 0.5) * 20;
+        for (const Line& lake : lakes) depth = -joined(-depth, depthIn(here, lake));
+        double rough = std::clamp((520 - std::abs(depth)) / 150, 0.0, 1.0);
+        if (rough == 0) return depth;
+        return depth + rough * ((clouds(x / 230, y / 230, 31, 4) - 0.5) * 120 + (noise(x / 48, y / 48, 37) - 0.5) * 20);
     });
 
     mountains.fill([&](double x, double y) {

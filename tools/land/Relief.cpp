@@ -98,7 +98,7 @@ void drawHill(Canvas& canvas, const Thing& hill, const Ground& ground) {
     Line back = art::curve({{x - half, y}, {x - half * 0.55, y - size * 0.62}, {x + half * chance.real(-0.12, 0.12), y - size},
                             {x + half * 0.55, y - size * 0.6}, {x + half, y}});
     static const Color greens[] = {Color(0xa3b381), Color(0x97ad8b), Color(0xb3b583)};
-    Color wash = greens[chance.below(3)].mixed(Color(0xcdb280), y < 4500 ? 0.75 : 0.0);
+    Color wash = greens[chance.below(3)].mixed(Color(0xd0b07a), y < 4500 ? 0.9 : 0.0);
     runOut(canvas, back, y - size, y + 1, wash.faded(0.85), 0.3);
     canvas.stroke(back, 1.5, art::Ink.faded(0.55), 0.45);
     for (int i = 0; i < 3; i++) {

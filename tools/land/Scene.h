@@ -43,7 +43,7 @@ struct Scene {
 void draw(art::Canvas& canvas, const Thing& thing, const Scene& scene);
 void drawPeak(art::Canvas& canvas, const Thing& peak, const Ground& ground);
 void drawHill(art::Canvas& canvas, const Thing& hill, const Ground& ground);
-void drawSettlement(art::Canvas& canvas, const Place& place, bool ruinedWall);
+void drawSettlement(art::Canvas& canvas, const Place& place, bool onWater);
 void drawFarm(art::Canvas& canvas, const Farm& farm);
 
 } // namespace land

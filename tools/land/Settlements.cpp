@@ -102,8 +102,8 @@ static void pool(Canvas& c, double x, double y, double half, double depth) {
     c.stroke(curve({{x - half * 0.5, y + 2}, {x - half * 0.2, y - 1}, {x + half * 0.1, y + 2}}), 1.3, Color(0xe9efe6), 0.3);
 }
 
-static void port(Canvas& c, const Place& place, Chance& chance) {
-    pool(c, 52, -8, 76, 30);
+static void port(Canvas& c, const Place& place, Chance& chance, bool onWater) {
+    if (!onWater) pool(c, 52, -8, 76, 30);
     shadow(c, -50, -24, 70, 30);
     houses(c, chance, -104, -2, -70, -6, 5 + place.level / 2, 0.72);
     c.shape(straight({{-20, -18}, {26, -4}, {24, 2}, {-22, -11}}, true), Color(0xb08d60), 1.6);
@@ -276,7 +276,7 @@ static void stud(Canvas& c, Chance& chance) {
     house(c, han, -86, -38, 0.85), house(c, han, 88, -36, 0.8);
 }
 
-void drawSettlement(Canvas& c, const Place& place, bool ruinedWall) {
+void drawSettlement(Canvas& c, const Place& place, bool onWater) {
     Chance chance(place.name);
     const std::string& look = place.look;
     const std::string& works = place.building;
@@ -289,8 +289,8 @@ void drawSettlement(Canvas& c, const Place& place, bool ruinedWall) {
         if (named(place, {"山"}) && !named(place, {"居"})) return holyMountain(c, chance);
         return shrine(c, chance, false);
     }
-    if (look == "L8") return port(c, place, chance);
-    if (look == "L11") return pass(c, chance, works == "B200" && ruinedWall);
+    if (look == "L8") return port(c, place, chance, onWater);
+    if (look == "L11") return pass(c, chance, works == "B200");
     if (works == "B200") return wallRuin(c, chance);
     if (look == "L12") return sells(place, {"战马"}, 1) && named(place, {"马场", "牧场"}) ? stud(c, chance) : camp(c, chance);
     if (look == "L32") return market(c, chance);

@@ -89,18 +89,39 @@ static void paintSea(Canvas& canvas, const Ground& ground, const Box& part, doub
                 }
                 color = color.mixed(water, std::clamp(away + 0.5, 0.0, 1.0));
             }
-            double edge = std::abs(depth) * scale, pen = 0.9 + 0.8 * noise(mapX / 50, mapY / 50, 83);
+            double edge = std::abs(depth) * scale;
+            if (edge > 9) {
+                pixels.set(x, y, color);
+                continue;
+            }
+            // where the field is flat a line of equal value would run wide
+            double steep = std::hypot(ground.shore.at(mapX + 4, mapY) - ground.shore.at(mapX - 4, mapY), ground.shore.at(mapX, mapY + 4) - ground.shore.at(mapX, mapY - 4)) / 8;
+            edge /= std::clamp(steep, 0.25, 1.5);
+            double pen = 0.9 + 0.8 * noise(mapX / 50, mapY / 50, 83);
             if (edge < pen + 0.8) color = color.mixed(art::Bank.darker(0.25), 0.85 * std::clamp(pen + 0.8 - edge, 0.0, 1.0));
             pixels.set(x, y, color);
         }
 }
 
+/// How far from a place the pictures of that ending stop, up to 300: what only they show must end before.
+static double roomFor(const Texts& texts, Point at, const std::string& ending) {
+    auto shown = [&](Point p) {
+        if (p.x < 0 || p.y < 0 || p.x >= width || p.y >= height) return true;
+        auto drawn = texts.drawn.find(int(p.y / tile) * tilesAcross + int(p.x / tile) + 1);
+        return drawn != texts.drawn.end() && has(drawn->second, ending);
+    };
+    for (double away = 0; away < 300; away += 20)
+        for (Point way : {Point{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {0.7, 0.7}, {0.7, -0.7}, {-0.7, 0.7}, {-0.7, -0.7}})
+            if (!shown(at + way * away)) return away;
+    return 300;
+}
+
 /// The two sides of a course, `more` outside its water.
-static Line band(const River& river, double more) {
+static Line band(const River& river, double more, const std::function<double(Point)>& share = {}) {
     Line left, right;
     for (size_t i = 0; i < river.course.size(); i++) {
         Point along = river.course[std::min(i + 1, river.course.size() - 1)] - river.course[i ? i - 1 : 0];
-        double size = std::max(1e-6, art::length(along)), half = river.widthAt(i) / 2 + more;
+        double size = std::max(1e-6, art::length(along)), half = river.widthAt(i) / 2 + more * (share ? share(river.course[i]) : 1);
         half *= 1 + 0.12 * (noise(i / 9.0, river.width, 91) - 0.5);
         Point side = Point{-along.y, along.x} * (half / size);
         left.push_back(river.course[i] + side), right.push_back(river.course[i] - side);
@@ -136,13 +157,14 @@ static void paintRoads(Canvas& canvas, const Ground& ground, const Box& part) {
         }
 }
 
-static void paintRivers(Canvas& canvas, const std::vector<River>& waters, bool dykes, bool flood) {
+static void paintRivers(Canvas& canvas, const Texts& texts, const std::vector<River>& waters, bool dykes, bool flood) {
     if (flood)
         for (const River& river : waters)
             if (river.width > 30) {
-                canvas.fill(band(river, 105), Color(0xa9c1bf, 0.45));
-                canvas.fill(band(river, 78), Color(0xa3bcbb, 0.6));
-                canvas.fill(band(river, 46), Color(0x9db7b8, 0.75));
+                auto share = [&](Point at) { return std::max(0.0, roomFor(texts, at, "zai") - 110) / 190 * (0.75 + 0.5 * noise(at.x / 130, at.y / 130, 99)); };
+                canvas.fill(band(river, 105, share), Color(0xa9c1bf, 0.45));
+                canvas.fill(band(river, 78, share), Color(0xa3bcbb, 0.6));
+                canvas.fill(band(river, 46, share), Color(0x9db7b8, 0.75));
             }
     for (const River& river : waters) {
         bool walled = river.name == "大运河" || (dykes && river.width > 30);
@@ -209,12 +231,14 @@ void draw(Canvas& canvas, const Thing& thing, const Scene& scene) {
         }
         canvas.stroke({{x - 15, y + 2}, {x + 15, y + 2}}, 1.6, Color(0x9db7b8, 0.9), 0.4);
         return;
-    case Thing::Dune:
+    case Thing::Dune: { // sand in ochre, snow in thin ink
+        Color ripple = scene.ground.snow.at(x, y) > 0.4 ? Color(0x8f9a99, 0.5) : Color(0xa8814a, 0.62);
         for (int i = 0; i < 3; i++) {
             double half = (34 - i * 7) * size, at = y + i * 7 * size;
-            canvas.stroke(art::curve({{x - half, at}, {x - half * 0.3, at - 6 * size}, {x + half * 0.25, at - 3 * size}, {x + half, at - 7 * size}}), 1.5, Color(0xa8814a, 0.62), 0.45);
+            canvas.stroke(art::curve({{x - half, at}, {x - half * 0.3, at - 6 * size}, {x + half * 0.25, at - 3 * size}, {x + half, at - 7 * size}}), 1.5, ripple, 0.45);
         }
         return;
+    }
     case Thing::Tuft:
         for (int i = 0; i < 4; i++) canvas.stroke({{x + (i - 1.5) * 3, y}, {x + (i - 1.5) * 4.6, y - chance.real(5, 9)}}, 1.1, Color(0x84874c, 0.75), 0.5);
         return;
@@ -244,7 +268,8 @@ void draw(Canvas& canvas, const Thing& thing, const Scene& scene) {
     case Thing::Settlement: {
         const Texts& texts = scene.ground.texts;
         const Place& place = thing.place >= 0 ? texts.places[thing.place] : texts.founded[size_t(-2 - thing.place)];
-        canvas.at(x, y, 1, [&] { drawSettlement(canvas, place, true); });
+        bool onWater = scene.ground.mask.at(x + 70, y) & Water && scene.ground.mask.at(x + 40, y - 14) & Water;
+        canvas.at(x, y, 1, [&] { drawSettlement(canvas, place, onWater); });
         return;
     }
     }
@@ -264,7 +289,7 @@ void paintMap(Canvas& canvas, const Scene& scene, const Box& part, const std::ve
     for (const Farm& farm : scene.farms) if (farm.reach().meets(part)) drawFarm(canvas, farm);
     paintRoads(canvas, ground, part);
     std::vector<River> waters = watersOf(scene, part, endings);
-    paintRivers(canvas, waters, has(endings, "zhi"), has(endings, "zai"));
+    paintRivers(canvas, ground.texts, waters, has(endings, "zhi"), has(endings, "zai"));
     paintSea(canvas, ground, part, scale);
     paintWater(canvas, waters);
 

@@ -1,6 +1,7 @@
 #include "Check.h"
 #include "Maps.h"
 #include "Tiles.h"
+#include "art/Scenery.h"
 #include <chrono>
 #include <cstring>
 #include <filesystem>
@@ -18,6 +19,9 @@ static void paintSheets(const Scene& scene, const std::string& folder, const std
         double left = std::stod(words.at(0)), top = std::stod(words.at(1)), wide = std::stod(words.at(2)), high = std::stod(words.at(3));
         art::Canvas canvas(int(std::min(wide, 1600.0)), int(high * std::min(1.0, 1600 / wide)));
         paintMap(canvas, scene, {left, top, left + wide, top + high}, words.size() > 4 ? split(words[4], '.') : std::vector<std::string>());
+        double scale = canvas.width() / wide;
+        for (const Place& place : scene.ground.texts.places) // as the game shows them
+            if (place.isCity()) canvas.at((place.box.left - left) * scale, (place.box.top - 45 - top) * scale, scale, [&] { art::city(canvas, art::Culture::Han, place.level, false); });
         canvas.savePng(folder + "/" + part + ".png");
     }
     if (!wanted.empty()) return;
