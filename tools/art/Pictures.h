@@ -8,7 +8,8 @@ inline const std::string Story = "story/Roziz_IzaVav/";
 
 void addPortraits(Jobs& jobs, const std::string& content); ///< persons, speakers, the layers of new officers
 void addIcons(Jobs& jobs, const std::string& content);     ///< goods, treasures, symbols
-void addPlaces(Jobs& jobs);                                ///< places on the map, their emblems and views
+void addPlaces(Jobs& jobs);                                ///< places on the map, and their emblems
+void addViews(Jobs& jobs);                                 ///< places from near, in the city panel
 void addArmies(Jobs& jobs, const std::string& content);    ///< armies, boats, teams, works, blows, flags
 void addLeaders(Jobs& jobs, const std::string& content);   ///< the figures of single leaders
 void addSkills(Jobs& jobs, const std::string& content);  ///< battle skills and what they do to whom they hit

@@ -171,7 +171,7 @@ static void works(Canvas& c,
     }
 }
 
-static void camp(Canvas& c, const std::string& look, int level) { // tents, racks, a drilling ground
+void camp(Canvas& c, const std::string& look, int level) { // tents, racks, a drilling ground
     double front = 238;
     shadow(c, 280, front - 20, 210, 52);
     c.fill(straight({{110, 160}, {84, front}, {476, front}, {450, 160}}, true), Color(0xd3bd8a));
@@ -212,7 +212,7 @@ static void camp(Canvas& c, const std::string& look, int level) { // tents, rack
                                                 : "军");
 }
 
-static void pass(Canvas& c, const Build& b, bool ruined) {
+void pass(Canvas& c, const Build& b, bool ruined) {
     mountain(c, 22, 126, 66, 120, 3);
     mountain(c, 168, 126, 66, 112, 8);
     shadow(c, 93, 124, 70, 12);
@@ -307,175 +307,6 @@ static void addFigures(Jobs& jobs) {
     });
 }
 
-// ---- Views of a place: a landscape 960 x 480 with the place in it, richer with each level.
-
-static void land(Canvas& c, int kind, std::uint64_t seed) {
-    c.wash(box(0, 0, 960, 480), Color(0xe6e2d0), Color(0xd9cda0));
-    Chance chance(seed);
-    for (int i = 0; i < 12; ++i)
-        c.soft({chance.real(0, 960), chance.real(200, 480)}, 220, 60,
-               Color(i % 2 ? 0xb9c288 : 0xe0c68a, 0.35));
-    range(c, -40, 1000, 232, kind == 2 ? 190 : 130, seed);
-    for (int i = 0; i < 4; ++i) c.soft({chance.real(0, 960), 236}, 260, 26, Color(0xf2ead6, 0.85));
-    for (int i = 0; i < 26; ++i) pine(c, chance.real(0, 960), chance.real(246, 300), chance.real(0.9, 1.6));
-}
-
-static void flock(Canvas& c, double x, double y, bool ox) { // a sheep or an ox that grazes
-    Color coat(ox ? 0x8f6642 : 0xf0e6cf);
-    double s = ox ? 1.4 : 1;
-    for (double d : {-12.0, -6.0, 8.0, 13.0}) c.stroke({{x + d * s, y - 8 * s}, {x + d * s, y}}, 4, Ink, 0);
-    c.shape(curve({{x - 19 * s, y - 14 * s},
-                   {x - 10 * s, y - 24 * s},
-                   {x + 6 * s, y - 24 * s},
-                   {x + 17 * s, y - 16 * s},
-                   {x + 12 * s, y - 6 * s},
-                   {x - 14 * s, y - 6 * s}},
-                  true),
-            coat, 3);
-    c.shape(oval({x + 22 * s, y - 11 * s}, 7 * s, 5.4 * s), ox ? coat : Ink, 2.6);
-    if (ox) c.stroke(oval({x + 24 * s, y - 20 * s}, 7, 8, 20, 160), 3.4, Color(0xf0e6cf));
-}
-
-static void view(Canvas& c, const std::string& kind, int level) {
-    Build b;
-    std::uint64_t seed = 7 + kind.size();
-    Chance chance(seed);
-    bool water = kind == "port" || kind == "river" || kind == "fishery" || kind == "navy" || kind == "island";
-    land(c, kind == "pass" || kind == "mine" || kind == "temple" ? 2 : 0, seed);
-    auto houses = [&](int count, double from, double to, double y) {
-        for (int i = 0; i < count; ++i)
-            house(c, b, from + (i + 0.5) * (to - from) / count + chance.real(-10, 10),
-                  y + chance.real(-10, 16), chance.real(1.7, 2.2));
-    };
-    if (water)
-        waves(c, curve({{-20, 372}, {200, 356}, {480, 376}, {760, 352}, {980, 370}, {980, 500}, {-20, 500}},
-                       true));
-    if (kind == "city") {
-        c.at(-82, -30, 2, [&] { city(c, Culture::Han, level, false); });
-        return;
-    }
-    if (kind == "pass" || kind == "ruin") {
-        c.at(200, 110, 3, [&] { pass(c, b, kind == "ruin"); });
-        for (int i = 0; i < level / 2; ++i) tent(c, 220 + i * 90, 470, 22, DeepPaper);
-        return;
-    }
-    if (kind == "mine") {
-        mountain(c, 600, 400, 250, 280, 11, Color(0x8a8268));
-        c.shape(joined(oval({560, 360}, 40, 52, 180, 360), box(520, 360, 80, 46)), Ink, 8, Color(0x8f6642));
-        for (int i = 0; i < level; ++i)
-            c.shape(oval({400 + i * 17.0, 412 + i % 3 * 9.0}, 12, 9), Color(i % 3 ? 0x8d8a80 : 0xb5734a),
-                    2.6);
-        houses(2 + level / 3, 120, 380, 400);
-        return;
-    }
-    if (kind == "camp" || kind == "drill" || kind == "navy" || kind == "school") {
-        c.at(-82, -56, 2, [&] {
-            camp(c,
-                 kind == "navy"     ? "L31"
-                 : kind == "school" ? "L26"
-                 : kind == "drill"  ? "L21"
-                                    : "L20",
-                 level);
-        });
-        return;
-    }
-    if (kind == "temple") {
-        for (int i = 0; i < 3; ++i)
-            c.shape(box(330 - i * -18, 396 - i * 12.0, 320 - i * 36, 13), Color(0xe2d6ba), 3);
-        hall(c, b, 490, 372, 92, level > 5 ? 3 : 2);
-        pagoda(c, b, 250, 400, 36, 3 + level / 3);
-        for (double x : {150.0, 720.0, 800.0}) pine(c, x, 420, 3.4);
-        return;
-    }
-    if (kind == "works") {
-        for (int i = 0; i < 2 + level / 3; ++i) {
-            double x = 180 + i * 150;
-            c.shape(curve({{x - 52, 400}, {x - 48, 352}, {x, 322}, {x + 48, 352}, {x + 52, 400}}),
-                    Color(0xb5734a), 4);
-            c.fill(joined(oval({x, 382}, 15, 18, 180, 360), box(x - 15, 382, 30, 18)), Color(0xd98a3a));
-            smoke(c, x, 316, 0.8);
-        }
-        houses(3, 560, 900, 420);
-        return;
-    }
-    if (kind == "pasture") {
-        fields(c, 100, 330, 8, 2, 34, 5);
-        for (int i = 0; i < 3 + level; ++i)
-            flock(c, 90 + i * 820.0 / (3 + level) + chance.real(-20, 20), chance.real(420, 466), i % 3 == 0);
-        houses(3, 620, 900, 330);
-        return;
-    }
-    if (kind == "farm") {
-        fields(c, 90, 320, 9, 4, 36, 9, level > 5);
-        houses(2 + level / 3, 560, 900, 318);
-        willow(c, 80, 330, 3);
-        return;
-    }
-    // port, river town, fishery, island, town, market, village
-    double ground = water ? 352 : 410;
-    if (kind == "town" || kind == "market") wall(c, b, 120, ground - 50, 840, ground - 50, 26);
-    houses(3 + level / 2, 130, 840, ground - 36);
-    houses(3 + level / 2, 100, 860, ground);
-    if (level >= 4) hall(c, b, 480, ground - 8, 58, level >= 8 ? 2 : 1);
-    if (kind == "market")
-        for (int i = 0; i < 6; ++i) {
-            double x = 170 + i * 122;
-            c.shape(straight({{x - 34, 432}, {x - 24, 406}, {x + 24, 406}, {x + 34, 432}}, true),
-                    i % 2 ? Seal : DeepPaper, 3);
-            c.stroke({{x - 28, 432}, {x - 28, 462}}, 4, Ink, 0);
-            c.stroke({{x + 28, 432}, {x + 28, 462}}, 4, Ink, 0);
-        }
-    if (kind == "town") {
-        wall(c, b, 90, ground + 36, 400, ground + 36, 32);
-        wall(c, b, 560, ground + 36, 870, ground + 36, 32);
-        gate(c, b, 480, ground + 38, 62, 44, level > 5 ? 2 : 1);
-    }
-    if (kind == "village") {
-        fields(c, 250, 430, 8, 1, 30, 4);
-        willow(c, 110, 430, 2.6);
-    }
-    if (water)
-        for (int i = 0; i < 1 + level / 3; ++i)
-            boat(c,
-                 i == 1 && level > 7 ? Boat::Tower
-                 : kind == "fishery" ? Boat::Raft
-                                     : Boat::Junk,
-                 200 + i * 240, 430 + i % 2 * 18, 0.9);
-}
-
-static void addViews(Jobs& jobs) {
-    static const std::map<std::string, std::string> buildings = {
-        {"city", "city"},    {"B2", "river"},     {"B4", "port"},     {"B5", "pass"},
-        {"B7", "pasture"},   {"B30", "temple"},   {"B52", "temple"},  {"B63", "city"},
-        {"B69", "village"},  {"B70", "fishery"},  {"B77", "farm"},    {"B101", "market"},
-        {"B106", "pasture"}, {"B107", "camp"},    {"B108", "drill"},  {"B109", "farm"},
-        {"B110", "drill"},   {"B111", "pasture"}, {"B112", "works"},  {"B113", "school"},
-        {"B114", "temple"},  {"B115", "mine"},    {"B116", "temple"}, {"B117", "works"},
-        {"B118", "navy"},    {"B129", "island"},  {"B200", "ruin"},   {"B301", "temple"},
-        {"B302", "drill"},   {"B303", "drill"},   {"B400", "town"},   {"B401", "farm"},
-        {"B500", "pass"},    {"B998", "port"},    {"B999", "market"}, {"village", "village"},
-        {"mine", "mine"}};
-    std::map<std::string, std::string> all = buildings;
-    for (int i : {1, 2, 3, 4, 6, 7, 8, 9}) {
-        all["B20" + std::to_string(i)] = "ruin";
-        all["B21" + std::to_string(i)] = "pass";
-    }
-    std::map<std::string, bool> drawn;
-    for (const auto& [code, kind] : all) {
-        MovieText text;
-        text.part(1, "movie #lv play=no");
-        for (int level = 1; level <= 10; ++level) {
-            int shown = kind == "city" ? level : (level + 2) / 3 * 3;
-            std::string picture = Story + "swfs/city/" + kind + "-" + std::to_string(shown) + ".jpg";
-            text.part(2, "frame").picture(3, picture);
-            if (!std::exchange(drawn[picture], true))
-                jobs.picture(picture, 960, 480, kind + std::to_string(shown),
-                             [kind = kind, shown](Canvas& c) { view(c, kind, shown); });
-        }
-        jobs.text(Story + "swfs/city/" + code + ".movie", text.str());
-    }
-}
-
 /// The emblem of a look: the place itself, small, on a round of paper.
 static void addEmblems(Jobs& jobs) {
     for (int look = 1; look <= 66; ++look) {
@@ -517,7 +348,6 @@ static void addEmblems(Jobs& jobs) {
 void addPlaces(Jobs& jobs) {
     jobs.drawnBy({"Scenery.cpp", "Places.cpp"});
     addFigures(jobs);
-    addViews(jobs);
     addEmblems(jobs);
 }
 

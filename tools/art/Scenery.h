@@ -28,6 +28,9 @@ void palisade(Canvas& c, double x1, double y1, double x2, double y2, double heig
 /// A walled city of level 1 to 10 around (280, 190) on a sheet of 560 x 330.
 void city(Canvas& c, Culture culture, int level, bool harbour);
 
+void camp(Canvas& c, const std::string& look, int level); ///< L20 to L31, on the sheet of a city
+void pass(Canvas& c, const Build& b, bool ruined);          ///< around (93, 122)
+
 void pine(Canvas& c, double x, double y, double size);
 void willow(Canvas& c, double x, double y, double size);
 void mountain(Canvas& c, double x, double y, double half, double height, std::uint64_t seed,

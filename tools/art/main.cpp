@@ -12,6 +12,7 @@ int main(int count, char** words) {
         art::addPortraits(jobs, content);
         art::addIcons(jobs, content);
         art::addPlaces(jobs);
+        art::addViews(jobs);
         art::addArmies(jobs, content);
         art::addLeaders(jobs, content);
         art::addScenes(jobs, content);
