@@ -4,6 +4,7 @@
 #include "core/Numbers.h"
 #include "stage/Services.h"
 #include "stage/Stage.h"
+#include "stage/Text.h"
 
 using namespace stage;
 using G = GlobalConstant;
@@ -14,6 +15,10 @@ static void measureStage() {
 }
 
 void openScreen(Stage& stage) {
+    // The player's choices are kept under these names, whatever stands behind them.
+    registerFont(LIBIAN_SIMPLIFIED, "fonts/LXGWWenKai-Regular.ttf", "fonts/LXGWWenKai-Bold.ttf");
+    registerFont(LIBIAN_TRADITIONAL, "fonts/NotoSerifCJK-Regular.ttc", "fonts/NotoSerifCJK-Bold.ttc");
+    registerFont(HEI_SIMPLIFIED, "fonts/NotoSansCJK-Regular.ttc", "fonts/NotoSansCJK-Bold.ttc");
     G::myStage = &stage;
     stage.frameRate = FRAMES_OPERATION;
     measureStage();

@@ -4,6 +4,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "stage/Theme.h"
+#include <set>
 #include <unordered_map>
 
 using namespace stage;
@@ -40,7 +41,10 @@ static std::function<Cell(const Hero&)> valueOf(const std::string& caption) {
     stopProgram("lists of officers know no column " + caption);
 }
 
-Column<Hero> heroColumn(const std::string& caption, double width) { return {caption, width, valueOf(caption)}; }
+Column<Hero> heroColumn(const std::string& caption, double width) {
+    static const std::set<std::string> words = {"性别", "身份", "官职", "性格", "志向", "理义", "文韬", "武略", "政权"};
+    return {caption, width, valueOf(caption), nullptr, !words.contains(caption)};
+}
 
 Column<Hero> heroNameColumn(std::function<void(Hero&)> open) {
     auto cell = [linked = bool(open)](const Hero& hero) {

@@ -1,4 +1,6 @@
 #include "kit/Help.h"
+#include "kit/Loading.h"
+#include "kit/Music.h"
 #include "kit/OrderForm.h"
 #include "kit/Portrait.h"
 #include "kit/SortedList.h"
@@ -30,4 +32,10 @@ void registerKitParts() {
         button.onClick([page = int(node.number("page"))] { showHelp(page); });
         return button;
     });
+}
+
+void startKit() {
+    registerKitParts();
+    startSounds();
+    showWaiting();
 }

@@ -42,7 +42,7 @@ void showWaiting() {
 }
 
 void showTip(const std::string& text, double seconds) {
-    Container* layer = GlobalConstant::infoContainer;
+    Container* layer = GlobalConstant::ctrlContainer; // above the windows, and nothing that the back key would close
     Stage* stage = Stage::current();
     if (!layer || !stage) return;
     if (auto* before = layer->find("showTip")) before->remove();

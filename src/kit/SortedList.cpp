@@ -81,7 +81,7 @@ void SortedList::fill() {
         if (record && (!filter || filter(record))) order.push_back(row);
     }
     for (auto& column : columns) // a column of numbers stands to the right, caption and all
-        column.right = !order.empty() && column.cell(order[0].record()).right;
+        if (!order.empty()) column.right = column.cell(order[0].record()).right;
     sort();
     showCaptions();
     static_cast<TextField&>(*emptyRow->children()[0]).setText(empty);
@@ -133,9 +133,10 @@ void SortedList::setSize(Point size) {
     captions->setSize(captions->size());
 }
 
-/// A caption or a cell: as wide as its column.
-static Box& place(Box& row, double width, bool right) {
+Box& SortedList::place(Box& row, std::size_t index, bool right) const {
+    double width = columns[index].width;
     Box& box = row.add<Box>();
+    if (!right && index > 0 && columns[index - 1].right) box.padLeft = Theme::current().size("wide");
     box.flow = Box::Flow::Row;
     box.valign = Box::Place::Middle;
     box.align = right ? Box::Place::End : Box::Place::Start;
@@ -148,7 +149,7 @@ void SortedList::showCaptions() {
     captions->clear();
     for (int i = 0; i < int(columns.size()); ++i) {
         const AnyColumn& column = columns[i];
-        Box& caption = place(*captions, column.width, column.right);
+        Box& caption = place(*captions, std::size_t(i), column.right);
         caption.name = column.title;
         caption.fixedHeight = 60;
         if (column.title.empty()) continue;
@@ -173,9 +174,10 @@ void SortedList::makeRow(Box& row, int index) {
     void* record = order[index].record();
     if (!record) return;
     if (isChosen(order[index])) row.setSkin("row.chosen");
-    for (auto& column : columns) {
+    for (std::size_t i = 0; i < columns.size(); ++i) {
+        const AnyColumn& column = columns[i];
         Cell cell = column.cell(record);
-        Box& box = place(row, column.width, cell.right);
+        Box& box = place(row, i, cell.right);
         if (cell.make) {
             cell.make(box);
         } else {

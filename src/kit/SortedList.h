@@ -37,6 +37,7 @@ template <class T> struct Column {
     double width; ///< 0: shares what is left over
     std::function<Cell(const T&)> cell;
     std::function<void(T&)> open; ///< a tap there doesn't choose the row but opens something
+    bool right = false;           ///< its caption stands to the right also while the list is empty
 };
 
 /// `table` in a layout: a list with a caption above each column. A tap on a caption sorts, first the greatest on top; one
@@ -54,7 +55,7 @@ class SortedList : public stage::Box {
     template <class T> void setColumns(const std::vector<Column<T>>& list) {
         std::vector<AnyColumn> all;
         for (auto& column : list) {
-            all.push_back({column.title, column.width, [cell = column.cell](const void* r) { return cell(*as<T>(r)); }, nullptr});
+            all.push_back({column.title, column.width, [cell = column.cell](const void* r) { return cell(*as<T>(r)); }, nullptr, column.right});
             if (column.open) all.back().open = [open = column.open](void* r) { open(*as<T>(r)); };
         }
         takeColumns(std::move(all));
@@ -133,6 +134,7 @@ class SortedList : public stage::Box {
     void fill();
     void sort();
     void showCaptions();
+    stage::Box& place(stage::Box& row, std::size_t column, bool right) const; ///< for a caption or a cell
     void makeRow(stage::Box& row, int index);
     void tap(int index);
     bool isChosen(const Row& row) const;

@@ -104,3 +104,5 @@ bool goBack();
 
 /// Makes the kit's own kinds of part (`portrait`, `help` …) known to layouts. Windows do it by themselves.
 void registerKitParts();
+/// What the interface needs once, after `openScreen`: the click of buttons, and the box that shows what rules wait for.
+void startKit();

@@ -1,5 +1,6 @@
 #include "core/Waiting.h"
 #include "data/Lookup.h"
+#include "core/Constants.h"
 #include "kit/Alerts.h"
 #include "kit/Choose.h"
 #include "kit/DateTimeTool.h"
@@ -12,6 +13,7 @@
 #include "kit/OrderForm.h"
 #include "KitTest.h"
 #include "model/hero/Hero.h"
+#include "stage/Theme.h"
 
 using namespace stage;
 
@@ -197,4 +199,14 @@ TEST_P(Gallery, orders) {
     look("order-done");
     player.tap("臣立即办理，请陛下耐心等候。");
     EXPECT_FALSE(findWindow<GrantWin>());
+}
+
+TEST_P(Gallery, fonts) {
+    int count = 0;
+    for (const char* font : {LIBIAN_TRADITIONAL, HEI_SIMPLIFIED, "一种没有的字体", LIBIAN_SIMPLIFIED}) {
+        Theme::current().setFont(font);
+        auto& window = chooseFrom<Hero>("选择人物", heroColumns(27), officers(), {}, 1, nullptr);
+        look(std::string("font-") + std::to_string(++count));
+        window.close();
+    }
 }

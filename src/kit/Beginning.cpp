@@ -1,0 +1,24 @@
+#include "kit/Beginning.h"
+#include "core/GlobalConstant.h"
+#include "core/WindowTable.h"
+#include "kit/Music.h"
+#include "model/world/Game.h"
+
+using G = GlobalConstant;
+
+void resetGame() {
+    closeGameMusic();
+    G::InfluenceID.clear(); // who is asked while the screens go sees no game of the player's any more
+    for (stage::Container* layer : {G::objContainer, G::winContainer})
+        if (layer) layer->clear();
+    for (stage::Container* layer : {G::objContainer, G::winContainer, G::openningContainer})
+        if (layer) layer->alpha = 1;
+    G::myGameCode.clear();
+    closeGame();
+    G::isExtraStory = G::isTrainingMode = false;
+}
+
+void gotoBeginning() {
+    resetGame();
+    windows::open("CompanyLogo");
+}
