@@ -53,14 +53,13 @@ static Figures measure(const std::string& source, const std::string& scratch) {
 
 static double route(RunningGame& game) {
     Cities cities = game.story->getAllCity();
-    const Terrain& land = game.world->terrain;
     const int routes = 2000;
     std::size_t cells = 0;
     double ms = best(1, [&] {
         for (int i = 0; i < routes; ++i) {
             City &from = **randomOf(cities), &to = **randomOf(cities);
-            cells += game.world->findPath({land.columnOf(from.nX), land.rowOf(from.nY)},
-                                          {land.columnOf(to.nX), land.rowOf(to.nY)}, from.InfluenceID).size();
+            auto cellOf = [&](const City& city) { return game.world->cellAt(World::getCenterPoint(city)); };
+            cells += game.world->findPath(cellOf(from), cellOf(to), from.InfluenceID).size();
         }
     });
     return ms * 1000 / routes + (cells == 1);

@@ -83,10 +83,33 @@ static const std::array<std::uint64_t, 67> kindsOfLook = [] {
     return bits;
 }();
 
-bool isMatchCityLook(LookId look, int kind) {
-    const std::string& text = look.text(); // "L" and a number without leading zeros
-    if (kind < 1 || kind > 60 || text.size() < 2 || text.size() > 3 || text[0] != 'L' || text[1] == '0') return false;
+/// A look is "L" and a number without leading zeros; 0 for anything else.
+static std::size_t numberOf(LookId look) {
+    const std::string& text = look.text();
+    if (text.size() < 2 || text.size() > 3 || text[0] != 'L' || text[1] == '0') return 0;
     std::size_t number = 0;
     auto end = std::from_chars(text.data() + 1, text.data() + text.size(), number).ptr;
-    return end == text.data() + text.size() && number < kindsOfLook.size() && kindsOfLook[number] >> kind & 1;
+    return end == text.data() + text.size() && number < kindsOfLook.size() ? number : 0;
+}
+bool isMatchCityLook(LookId look, int kind) {
+    return kind >= 1 && kind <= 60 && kindsOfLook[numberOf(look)] >> kind & 1;
+}
+
+const PlaceShape& shapeOf(LookId look) {
+    static constexpr PlaceShape city{560, 285, 280, 167.5}, camp{560, 285, 280, 172.5}, small{286, 145, 143, 97.5},
+        harbour{286, 145, 93, 62.5}, scenic{286, 145, 93, 97.5}, mine{286, 145, 93, 47.5}, works{286, 145, 286, 170},
+        hall{286, 145, 143, 122.5}, station{286, 145, 113, 102.5};
+    switch (std::size_t n = numberOf(look)) {
+    case 8: case 39: case 11: case 42: return harbour;
+    case 13: return scenic;
+    case 14: return mine;
+    case 20: case 21: case 22: case 24: case 26: case 31: return camp;
+    case 23: return city;
+    case 25: case 28: case 30: case 36: case 37: return works;
+    case 38: return hall;
+    case 40: return station;
+    default:
+        if (n >= 43 && n <= 51) return station;
+        return isMatchCityLook(look, PlaceKind::AnyCity) ? city : small;
+    }
 }

@@ -69,3 +69,11 @@ struct PlaceKind {
 };
 
 bool isMatchCityLook(LookId look, int kind); ///< false for an unknown look or kind
+
+/// The room a place takes on the map, from its position to the south-east, and the point in it where ways end and from
+/// where battles and fog are measured.
+struct PlaceShape {
+    int width, height;
+    double x, y;
+};
+const PlaceShape& shapeOf(LookId look);

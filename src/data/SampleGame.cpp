@@ -108,7 +108,8 @@ std::unique_ptr<StoryInfo> sampleGame(const SampleSize& size, std::shared_ptr<co
         int cell;
         do cell = randomNumber(0, int(config.MapMatrix.size()) - 1);
         while (config.MapMatrix[std::size_t(cell)] != '0');
-        city.nX = cell % config.MoveColumns * 100 + 50, city.nY = cell / config.MoveColumns * 100 + 50;
+        const PlaceShape& shape = shapeOf(city.LookID); // its gate stands on that cell
+        city.nX = cell % config.MoveColumns * 100 + 50 - int(shape.x), city.nY = cell / config.MoveColumns * 100 + 50 - int(shape.y);
         city.FoodPrice = 3;
         city.EventID = CityEventId("E2");
         city.DevelopmentID = DevelopmentId("D1");
@@ -172,7 +173,7 @@ std::unique_ptr<StoryInfo> sampleGame(const SampleSize& size, std::shared_ptr<co
         ++armies;
         army.isOut = game->getInfluenceArmyInsideList(army.InfluenceID).size() >
                      game->getInfluenceArmyOutList(army.InfluenceID).size();
-        if (army.isOut) army.ArmyX = city->nX, army.ArmyY = city->nY;
+        if (army.isOut) army.ArmyX = city->nX + int(shapeOf(city->LookID).x), army.ArmyY = city->nY + int(shapeOf(city->LookID).y);
         else army.Position = city->CityID;
         game->addArmy(army);
     }

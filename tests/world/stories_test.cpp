@@ -1,6 +1,8 @@
 #include "Check.h"
 #include "data/RuleLookups.h"
-#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/world/Game.h"
+#include "model/world/World.h"
 #include "stage/Files.h"
 #include <gtest/gtest.h>
 
@@ -25,6 +27,13 @@ TEST(Stories, Open) {
         EXPECT_EQ(opened->tCity.size(), int(story.places.size()));
         EXPECT_EQ(opened->rules().tArmyStyle.size(), story.rules.tArmyStyle.size());
         EXPECT_EQ(opened->tConfig.front().MapMatrix, story.config.MapMatrix);
+        RunningGame running(std::move(opened));
+        for (City& city : running.story->tCity)
+            for (CityId id : city.NearCity) {
+                City* near = running.story->getCity(id);
+                ASSERT_TRUE(near) << city.Name << " has an unknown neighbour " << id.text();
+                EXPECT_NE(running.world->getPath2City(city, *near).path, "") << story.code << ": " << city.Name << " to " << near->Name;
+            }
     }
     stage::files::setProgramFolder(usual);
     fs::remove_all(game);

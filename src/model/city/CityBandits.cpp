@@ -19,10 +19,11 @@ static std::string wayFromAround(const City& city, InfluenceId power) {
     World& world = *GlobalConstant::world;
     const Terrain& land = world.terrain;
     const int reach = city.getHitRange();
-    const int left = land.columnOf(city.nX - reach - land.cellWidth),
-              right = land.columnOf(city.nX + reach + land.cellWidth);
-    const int top = land.rowOf(city.nY - reach - land.cellHeight),
-              bottom = land.rowOf(city.nY + reach + land.cellHeight);
+    const MapPoint center = World::getCenterPoint(city);
+    const int left = land.columnOf(center.x - reach - land.cellWidth),
+              right = land.columnOf(center.x + reach + land.cellWidth);
+    const int top = land.rowOf(center.y - reach - land.cellHeight),
+              bottom = land.rowOf(center.y + reach + land.cellHeight);
     std::vector<MapPoint> ring;
     for (int column = left; column <= right; ++column)
         for (int row = top; row <= bottom; ++row)
@@ -30,7 +31,7 @@ static std::string wayFromAround(const City& city, InfluenceId power) {
                 land.at(column, row).isRoad)
                 ring.push_back({column, row});
     for (MapPoint start : randomSort(ring)) {
-        std::string path = world.findPath(start, {land.columnOf(city.nX), land.rowOf(city.nY)}, power);
+        std::string path = world.findPath(start, world.cellAt(center), power);
         if (!path.empty()) return path;
     }
     return "";

@@ -37,6 +37,9 @@ class World {
     const Route& getPath(const Army& army, MapPoint target, int skip = 0); ///< map pixels
     const Route& getPath2City(const City& from, const City& to);
 
+    static MapPoint getCenterPoint(const City& city); ///< its position is a corner; ways to it end here
+    MapPoint cellAt(MapPoint point) const { return {terrain.columnOf(point.x), terrain.rowOf(point.y)}; }
+
     // Who stands where (WorldPlaces.cpp). Armies outside a place stand on the map.
     void addArmy(Army& army);
     void removeArmyItem(Army& army);

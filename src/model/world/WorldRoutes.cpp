@@ -74,14 +74,19 @@ const Route* World::storedRoute(CityId from, CityId to) {
     return &found->second;
 }
 
+MapPoint World::getCenterPoint(const City& city) {
+    const PlaceShape& shape = shapeOf(city.LookID);
+    return {city.nX + int(shape.x), city.nY + int(shape.y)};
+}
+
 const Route& World::getPath(const Army& army, MapPoint target, int skip) {
     MapPoint start{army.ArmyX, army.ArmyY};
     if (!army.isOut) {
         City* city = state->story.getCity(army.Position);
         if (!city) return noRoute;
-        start = {city->nX, city->nY};
+        start = getCenterPoint(*city);
     }
-    return route(State::cellOf(terrain, start.x, start.y), State::cellOf(terrain, target.x, target.y), army.InfluenceID, skip);
+    return route(cellAt(start), cellAt(target), army.InfluenceID, skip);
 }
 const Route& World::getPath(const Army& army, const Army& target, int skip) {
     return getPath(army, MapPoint{target.ArmyX, target.ArmyY}, skip);
@@ -89,9 +94,9 @@ const Route& World::getPath(const Army& army, const Army& target, int skip) {
 const Route& World::getPath(const Army& army, const City& target, int skip) {
     if (!army.isOut)
         if (const Route* known = storedRoute(army.Position, target.CityID)) return *known;
-    return getPath(army, MapPoint{target.nX, target.nY}, skip);
+    return getPath(army, getCenterPoint(target), skip);
 }
 const Route& World::getPath2City(const City& from, const City& to) {
     if (const Route* known = storedRoute(from.CityID, to.CityID)) return *known;
-    return route(State::cellOf(terrain, from.nX, from.nY), State::cellOf(terrain, to.nX, to.nY), from.InfluenceID, 0);
+    return route(cellAt(getCenterPoint(from)), cellAt(getCenterPoint(to)), from.InfluenceID, 0);
 }

@@ -32,6 +32,5 @@ struct World::State {
     std::unordered_map<std::int64_t, std::vector<ArmyId>> squares;
     std::vector<std::string> armyResource;
 
-    static MapPoint cellOf(const Terrain& terrain, int x, int y) { return {terrain.columnOf(x), terrain.rowOf(y)}; }
     void search(Route& route, MapPoint start, MapPoint end, bool ofPlayer, int skip);
 };

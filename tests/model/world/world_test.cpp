@@ -42,7 +42,11 @@ TEST_F(Realm, armiesAreFoundNearAPoint) {
 
 TEST_F(Realm, aChangeOfTheLandChangesTheWays) {
     City &from = *getCity(CityId("C1")), &to = *getCity(CityId("C2"));
-    from.nX = from.nY = to.nY = 250, to.nX = 950;
+    auto put = [](City& city, int x, int y) { // with its gate on that point
+        MapPoint gate = World::getCenterPoint(city);
+        city.nX += x - gate.x, city.nY += y - gate.y;
+    };
+    put(from, 250, 250), put(to, 950, 250);
     const int columns = w.terrain.columns;
     for (int column = 0; column < 12; ++column)
         for (int row = 0; row < w.terrain.rows; ++row) w.changeMapMatrix(row * columns + column, row < 5 ? '0' : '7');
