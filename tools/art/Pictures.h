@@ -12,9 +12,10 @@ void addPlaces(Jobs& jobs);                                ///< places on the ma
 void addViews(Jobs& jobs);                                 ///< places from near, in the city panel
 void addArmies(Jobs& jobs, const std::string& content);    ///< armies, boats, teams, works, blows, flags
 void addLeaders(Jobs& jobs, const std::string& content);   ///< the figures of single leaders
-void addSkills(Jobs& jobs, const std::string& content);  ///< battle skills and what they do to whom they hit
-void addScenes(Jobs& jobs, const std::string& content);  ///< notices and event pages
-void addProgram(Jobs& jobs, const std::string& content); ///< title, start, court, notes on the map
+void addSkills(Jobs& jobs, const std::string& content); ///< battle skills and what they do to whom they hit
+void addScenes(Jobs& jobs, const std::string& content); ///< notices and event pages
+void addTrade(Jobs& jobs, const std::string& content);  ///< the map of foreign trade
+void addProgram(Jobs& jobs);                            ///< title, start, court
 
 /// A movie as a layout text: `part(2, "picture", …)` writes one line, two blanks deeper for each level.
 class MovieText {

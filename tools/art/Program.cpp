@@ -1,10 +1,8 @@
 #include "Figures.h"
 #include "Pictures.h"
 #include <cmath>
-#include <filesystem>
 
-// What the program shows outside the map: title, start of a round, the court; and the notes brushed on the
-// tutorial's map.
+// What the program shows outside the map: title, start of a round, the court.
 namespace art {
 
 /// The river between the ranges, a capital on its bank: the world of the game in one picture, 2048 x 1152.
@@ -168,39 +166,7 @@ static void addCourt(Jobs& jobs) {
     jobs.text("asset/court/seat.movie", seat.str());
 }
 
-/// Notes on the tutorial's map: what to tap first, brushed on a strip of paper.
-static void addNotes(Jobs& jobs, const std::string& content) {
-    for (const auto& story : std::filesystem::directory_iterator(content + "/stories")) {
-        std::string table = story.path().string() + "/view.tsv", code = story.path().filename().string();
-        if (!std::filesystem::exists(table)) continue;
-        for (Table notes(table); const Row& row : notes.rows) {
-            std::string text = row.get("Text"), name = Story + "swfs/view/" + code + "-" + row.get("ID");
-            std::vector<std::string> lines;
-            for (size_t from = 0, at; from <= text.size(); from = at + 2) {
-                at = std::min(text.find("\\n", from), text.size());
-                lines.push_back(text.substr(from, at - from));
-            }
-            int width = row.get("Width").empty() ? 330 : std::stoi(row.get("Width")),
-                height = int(lines.size()) * 50 + 54;
-            jobs.picture(name + ".png", width, height, text, [=](Canvas& c) {
-                Chance chance(text);
-                Line strip = rough(box(10, 8, width - 24, height - 22, 4), 1.6, chance);
-                c.fill(moved(strip, 5, 7), Color(0x2b2620, 0.25));
-                c.wash(strip, Color(0xf6eedb), Color(0xe9dcbc));
-                c.stroke(joined(strip, {strip.front()}), 2.4, Color(0x8a7650), 0);
-                double size = 38;
-                for (const std::string& line : lines)
-                    while (c.textWidth(line, size) > width - 56 && size > 22) size -= 1;
-                for (size_t i = 0; i < lines.size(); ++i)
-                    c.text(lines[i], width / 2.0 - 4, 44 + double(i) * 50, size, Ink);
-                c.fill(oval({width / 2.0 - 2, 9}, 8, 8), Seal);
-            });
-            jobs.text(name + ".movie", MovieText().picture(1, name + ".png").str());
-        }
-    }
-}
-
-void addProgram(Jobs& jobs, const std::string& content) {
+void addProgram(Jobs& jobs) {
     jobs.drawnBy({"Scenery.cpp", "Figures.cpp", "Program.cpp"});
     jobs.picture("asset/images/cover.jpg", 2048, 1152, "cover", [](Canvas& c) {
         landscape(c, false);
@@ -258,7 +224,6 @@ void addProgram(Jobs& jobs, const std::string& content) {
         start.part(1, "frame").picture(2, band, i * i * 40.0, 416, "alpha=0." + std::to_string(8 - i));
     jobs.text("asset/start.movie", start.str());
     addCourt(jobs);
-    addNotes(jobs, content);
 }
 
 } // namespace art

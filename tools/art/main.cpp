@@ -17,7 +17,8 @@ int main(int count, char** words) {
         art::addLeaders(jobs, content);
         art::addScenes(jobs, content);
         art::addSkills(jobs, content);
-        art::addProgram(jobs, content);
+        art::addTrade(jobs, content);
+        art::addProgram(jobs);
         int drawn = jobs.run();
         if (drawn) std::cout << drawn << " pictures drawn\n";
         if (count >= 4 && !std::strcmp(words[2], "--sheets"))
