@@ -2,6 +2,7 @@
 #include "core/GlobalConstant.h"
 #include "data/Lists.h"
 #include "model/world/World.h"
+#include "stage/Clock.h"
 #include "stage/Services.h"
 #include <string>
 
@@ -134,18 +135,34 @@ Action* StoryInfo::addAction(const Action& draft) {
     return &action;
 }
 
-template <class Record, class Key, class Lists> static bool remove(Table<Record, Key>& table, Lists& lists, Key key) {
+/// In a running program the memory of what was removed goes when everything under way has ended.
+static void sweepLater(const StoryInfo* game) {
+    static bool waiting = false;
+    if (waiting || game != GlobalConstant::dataStoryInfo) return;
+    waiting = true;
+    stage::Clock::main().atEndOfTick([] {
+        waiting = false;
+        if (GlobalConstant::dataStoryInfo) GlobalConstant::dataStoryInfo->sweep();
+    });
+}
+
+template <class Record, class Key, class Lists>
+static bool remove(const StoryInfo* game, Table<Record, Key>& table, Lists& lists, Key key) {
     if (Record* record = table.find(key)) lists.drop(*record);
+    sweepLater(game);
     return table.remove(key);
 }
-bool StoryInfo::deleteHero(HeroId hero) { return remove(tHero, lists->heroes, hero); }
+bool StoryInfo::deleteHero(HeroId hero) { return remove(this, tHero, lists->heroes, hero); }
 bool StoryInfo::deleteCity(CityId city) {
     lists->kinds.fill({});
-    return remove(tCity, lists->cities, city);
+    return remove(this, tCity, lists->cities, city);
 }
-bool StoryInfo::deleteInfluence(InfluenceId power) { return tInfluence.remove(power); }
-bool StoryInfo::deleteSpeciality(SpecialityId goods) { return remove(tCitySpeciality, lists->goods, goods); }
-bool StoryInfo::deleteAction(ActionId action) { return remove(tRoundAction, lists->actions, action); }
+bool StoryInfo::deleteInfluence(InfluenceId power) {
+    sweepLater(this);
+    return tInfluence.remove(power);
+}
+bool StoryInfo::deleteSpeciality(SpecialityId goods) { return remove(this, tCitySpeciality, lists->goods, goods); }
+bool StoryInfo::deleteAction(ActionId action) { return remove(this, tRoundAction, lists->actions, action); }
 
 bool StoryInfo::deleteInfluenceArmy(ArmyId id) {
     Army* army = getArmy(id);
@@ -158,7 +175,7 @@ bool StoryInfo::deleteInfluenceArmy(ArmyId id) {
     }
     config().StoryOpenning.markedArmies.remove(id);
     if (GlobalConstant::world) GlobalConstant::world->removeArmyItem(*army);
-    return remove(tArmy, lists->armies, id);
+    return remove(this, tArmy, lists->armies, id);
 }
 
 bool StoryInfo::renameArmy(Army& army) {

@@ -3,6 +3,7 @@
 #include "data/Lookup.h"
 #include "data/SampleGame.h"
 #include "model/world/World.h"
+#include "stage/Clock.h"
 #include <gtest/gtest.h>
 
 class Questions : public ::testing::Test {
@@ -34,7 +35,9 @@ TEST_F(Questions, peopleAreFoundWhereTheyHaveGone) {
     EXPECT_EQ(getHero(HeroId("H1")), nullptr);
     EXPECT_FALSE(s.changed(*ruler)) << "a removed man doesn't come back by a late change";
     EXPECT_EQ(at(next), there);
-    s.sweep();
+    EXPECT_FALSE(s.tHero.swept());
+    stage::Clock::main().advance(1);
+    EXPECT_TRUE(s.tHero.swept()) << "his memory goes with the end of the tick";
 }
 
 TEST_F(Questions, listsKeepTheOrderOfTheTable) {

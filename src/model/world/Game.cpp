@@ -15,3 +15,12 @@ RunningGame::~RunningGame() {
     GlobalConstant::dataStoryInfo = nullptr;
     GlobalConstant::InfluenceID.clear();
 }
+
+static std::unique_ptr<RunningGame> running;
+
+RunningGame& playGame(std::unique_ptr<StoryInfo> story, InfluenceId player) {
+    running.reset();
+    running = std::make_unique<RunningGame>(std::move(story), player);
+    return *running;
+}
+void closeGame() { running.reset(); }

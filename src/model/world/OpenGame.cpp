@@ -2,19 +2,16 @@
 #include "model/world/Game.h"
 #include "model/world/World.h"
 
-static std::unique_ptr<RunningGame> running;
-
 bool openGame(const std::string& path, std::string& error) {
     auto story = StoryInfo::open(path, error);
     if (!story) return false;
     InfluenceId player(story->config().InfluenceID);
-    running.reset();
-    running = std::make_unique<RunningGame>(std::move(story), player);
-    // Values from a file are put in order once, here.
-    for (City& city : running->story->tCity) city.dealData();
-    // TODO(model/hero, model/influence, model/army): the same for persons, powers, armies, treasures, goods and countries
-    running->world->foundStations();
-    running->world->refreshCity2Influence();
+    RunningGame& game = playGame(std::move(story), player);
+    // Values from a file are put in order once, here: powers and persons first, whom places and armies ask.
+    auto order = [](auto& table) { for (auto& record : table) record.dealData(); };
+    order(game.story->tInfluence), order(game.story->tHero), order(game.story->tCity), order(game.story->tArmy),
+        order(game.story->tItem), order(game.story->tCitySpeciality), order(game.story->tTradeCountry);
+    game.world->foundStations();
+    game.world->refreshCity2Influence();
     return true;
 }
-void closeGame() { running.reset(); }
