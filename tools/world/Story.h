@@ -72,5 +72,4 @@ void addOthers(Story& story, const Texts& texts); ///< powers' bonds, armies, tr
 void checkPeople(Story& story, const Texts& texts); ///< powers, persons and events that the game would drop
 
 void write(const Story& story, const std::filesystem::path& game);
-void writeTradeMap(const std::vector<TradeCountryFields>& countries, const Texts& texts, const std::filesystem::path& game);
 void writeCatalogue(const std::vector<Story>& stories, const Texts& texts, const std::filesystem::path& game);

@@ -24,7 +24,6 @@ int main(int count, char** arguments) {
         auto stories = makeAndCheck(texts);
         for (auto& story : stories) write(story, game);
         writeCatalogue(stories, texts, game);
-        if (!stories.empty()) writeTradeMap(stories.front().countries, texts, game);
     } catch (const std::exception& wrong) {
         return std::cerr << wrong.what() << "\n", 1;
     }
