@@ -37,7 +37,6 @@ static void addLine(Box& into, const std::string& line) {
 CityActionDescriptionWin::CityActionDescriptionWin(int page) : Window("CityActionDescriptionWin") {
     auto text = files::readText(files::programFile("help/" + std::to_string(page) + ".md"));
     Box& content = part<ScrollArea>("mContent").content();
-    content.gap = Theme::current().size("gap");
     if (!text) text = "这一页还没有写好。";
     for (std::size_t from = 0; from < text->size();) {
         std::size_t to = std::min(text->find('\n', from), text->size());

@@ -215,6 +215,7 @@ void SortedList::tap(int index) {
 }
 
 void SortedList::chooseAll() {
+    if (order.empty()) return;
     bool all = choice.size() >= std::min(order.size(), std::size_t(std::max(0, most)));
     choice.clear();
     if (!all) choice.assign(order.begin(), order.begin() + std::min<std::ptrdiff_t>(most, order.size()));

@@ -11,6 +11,7 @@
 #include "kit/Loading.h"
 #include "kit/Menu.h"
 #include "kit/OrderForm.h"
+#include "kit/Pickers.h"
 #include "KitTest.h"
 #include "model/hero/Hero.h"
 #include "stage/Theme.h"
@@ -209,4 +210,32 @@ TEST_P(Gallery, fonts) {
         look(std::string("font-") + std::to_string(++count));
         window.close();
     }
+}
+
+TEST_P(Gallery, peopleAndPlacesOfThePower) {
+    std::vector<HeroId> heroes;
+    auto own = heroesOffered(5, *getCity(CityId("C1")));
+    ASSERT_GT(own.size(), 2u);
+    for (Hero* hero : own) hero->ChongFeng = 0;
+    own[1]->ChongFeng = 3;
+    pickHeroes({.city = CityId("C1"), .source = 5, .set = 13, .most = 100}, [&](std::vector<HeroId> chosen) { heroes = chosen; });
+    player.tap("筛选");
+    look("filter");
+    player.tap("冲锋");
+    player.tap("匹夫之勇");
+    player.tap("雷厉风行");
+    player.tap("雷厉风行");
+    player.tap("InfluenceOfficalFilterWin/mConfirm");
+    player.tap("全部");
+    look("heroes");
+    player.tap("确认");
+    EXPECT_EQ(heroes, std::vector{own[1]->HeroID});
+
+    std::vector<CityId> cities;
+    pickCities({.city = CityId("C1"), .source = 1}, [&](std::vector<CityId> chosen) { cities = chosen; });
+    look("cities");
+    player.tap("mList/row0");
+    player.tap("确认");
+    ASSERT_EQ(cities.size(), 1u);
+    EXPECT_NE(cities[0], CityId("C1"));
 }

@@ -1,0 +1,203 @@
+#include "kit/Pickers.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/rules/RulesCity.h"
+#include "kit/HeroColumns.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "stage/Theme.h"
+
+using namespace stage;
+
+template <class Ids, class Find> static auto recordsOf(const Ids& ids, Find find) {
+    std::vector<decltype(find(ids[0]))> all;
+    for (auto id : ids) all.push_back(find(id));
+    return all;
+}
+
+// Persons
+
+static std::vector<Hero*> without(std::vector<Hero*> list, HeroId hero) {
+    std::erase_if(list, [hero](const Hero* one) { return one->HeroID == hero; });
+    return list;
+}
+template <class Test> static std::vector<Hero*> only(std::vector<Hero*> list, Test test) {
+    std::erase_if(list, [&](const Hero* one) { return !test(*one); });
+    return list;
+}
+
+std::vector<Hero*> heroesOffered(int source, const City& place) {
+    const StoryInfo& game = story();
+    const InfluenceId power = place.InfluenceID;
+    const CityId city = place.CityID;
+    const Influence* owner = getInfluence(power);
+    const HeroId ruler = owner ? owner->LeaderID : HeroId();
+    auto idle = [](const Hero& hero) { return hero.isAction <= 0; };
+    switch (source) {
+    case 1: return game.getCityOfficalNoAction(power, city);
+    case 2: return game.getCityOfficalAction(power, city);
+    case 3: return game.getCityOffical(power, city);
+    case 6: return game.getHeroNoEmploy(power);
+    case 7: return game.getHeroLowHonor(power);
+    case 8: return without(game.getArmyOtherHero(power, city), place.LeaderID);
+    case 9: return game.getCityHeroFire(city, place.LeaderID);
+    case 18: return only(without(game.getArmyOtherHero(power, city), place.LeaderID), idle);
+    case 21:
+        return only(without(game.getArmyOtherHero(power, city), place.LeaderID),
+                    [](const Hero& hero) { return hero.ShenGong > 0 && hero.ShenNong > 0; });
+    case 22: return only(game.getInfluenceOfficalNoAction(power), [](const Hero& hero) { return hero.Honor < Hero::MAX_HERO_HONOR; });
+    }
+    if (!owner) return {}; // the others are asked of a power and its ruler
+    switch (source) {
+    case 4: return game.getOfficalList(power);
+    case 5: return game.getHeroList(power);
+    case 10: return getHero(ruler) ? game.getCitySingleGirl(city, ruler) : std::vector<Hero*>();
+    case 11: return game.getInfluenceSinglePrincess2(power, ruler);
+    case 12: return game.getInfluenceMaleHero(power, ruler);
+    case 13: return game.getAllHeroBesides(ruler);
+    case 14: return only(game.getHeroWife(ruler), [](const Hero& hero) { return hero.isShow > 0 && hero.HealthyID != "H3"; });
+    case 15: return game.getNonageChildren(ruler);
+    case 16: return game.getCityNoActionHeroBesides(power, city, ruler);
+    case 17: return game.getInfluenceHeroBesides(power, ruler);
+    case 19: return game.getInfluenceHeroRetire(power, ruler);
+    case 20: return game.getHeroBrotherRetire(ruler);
+    case 23: return without(game.getAllArmyOtherHero(power), ruler);
+    case 24: return without(game.getAllOtherHero_NoArmy_NoLeader(power), ruler);
+    case 25: return game.getInfluenceLittlePrincess(ruler);
+    case 26: return only(game.getHeroList(power), idle);
+    }
+    return {};
+}
+
+void openHeroProfile(const std::vector<Hero*>& list, const Hero& hero) {
+    std::vector<HeroId> ids;
+    int place = 0;
+    for (const Hero* one : list) {
+        if (one == &hero) place = int(ids.size());
+        ids.push_back(one->HeroID);
+    }
+    windows::open("InfluenceHeroWin", ids, place);
+}
+
+void pickHeroes(const HeroWish& wish, std::function<void(std::vector<HeroId>)> then) {
+    openWindow<CityAffairHeroListWin>(wish, std::move(then));
+}
+
+CityAffairHeroListWin::CityAffairHeroListWin(const HeroWish& wish, std::function<void(std::vector<HeroId>)> then)
+    : ChooseWin(wish.title, wish.most) {
+    std::function<void(Hero&)> profile;
+    if (windows::exists("InfluenceHeroWin")) profile = [this](Hero& hero) { openHeroProfile(list().shown<Hero>(), hero); };
+    list().setColumns(heroColumns(wish.set, profile));
+    list().sortBy(1); // the figure that matters most
+    list().empty = "没有合适的人物。";
+    if (const City* place = getCity(wish.city)) list().setRows(heroesOffered(wish.source, *place));
+    list().setChosen(recordsOf(wish.chosen, getHero));
+    setFilter([this] {
+        askHeroFilter(whileOpen([this](const HeroFilter& filter) {
+            list().setChosen(std::vector<Hero*>());
+            list().keep<Hero>([filter](const Hero& hero) { return fitsHeroFilter(hero, filter); });
+        }));
+    });
+    confirmed = [this, then = std::move(then)] {
+        std::vector<HeroId> heroes;
+        for (const Hero* hero : list().chosen<Hero>()) heroes.push_back(hero->HeroID);
+        if (then) then(heroes);
+    };
+}
+
+// The filter form
+
+void askHeroFilter(std::function<void(const HeroFilter&)> then) { openWindow<InfluenceOfficalFilterWin>(std::move(then)); }
+
+InfluenceOfficalFilterWin::InfluenceOfficalFilterWin(std::function<void(const HeroFilter&)> then)
+    : Window("InfluenceOfficalFilterWin") {
+    Box& groups = part<Box>("mGroups");
+    for (auto& group : heroMarks()) {
+        Box& line = groups.add<Box>();
+        line.flow = Flow::Row;
+        line.gap = Theme::current().size("gap");
+        line.valign = Place::Start;
+        auto& caption = line.add<Placed<TextField>>(group.title, Theme::current().text("heading"));
+        caption.fixedWidth = 90;
+        Box& options = line.add<Box>();
+        options.flow = Flow::Grid;
+        options.columns = 8;
+        options.gap = Theme::current().size("tight");
+        options.grow = 1;
+        std::vector<Button*> buttons;
+        for (auto& mark : group.marks) {
+            auto& button = options.add<Button>(mark.label, "mark");
+            button.name = mark.key;
+            buttons.push_back(&button);
+        }
+        for (Button* button : buttons)
+            button->onClick([this, button, buttons, several = group.several] {
+                bool chosen = !button->chosen();
+                for (Button* other : buttons)
+                    if (!several || other == button) {
+                        other->setChosen(false);
+                        filter.erase(other->name);
+                    }
+                if (!chosen) return;
+                button->setChosen(true);
+                filter.insert(button->name);
+            });
+    }
+    onClick("mConfirm", [this, then = std::move(then)] {
+        auto next = then;
+        close();
+        if (next) next(filter);
+    });
+}
+
+// Places
+
+std::vector<City*> citiesOffered(int source, const City& place) {
+    const StoryInfo& game = story();
+    const InfluenceId power = place.InfluenceID;
+    const Influence* owner = getInfluence(power);
+    if (!owner) return {};
+    std::vector<City*> all;
+    switch (source) {
+    case 1: case 7: return game.getInfluenceCityWithout(power, place.CityID);
+    case 2: return game.getInfluenceCity(power);
+    case 3: return game.getInfluenceCityBusiness(power, place.CityID);
+    case 4: case 5: all = game.getInfluenceCity(power, 2); break;
+    case 6: all = game.getKingCityList(power); break;
+    }
+    const Hero* ruler = getHero(owner->LeaderID);
+    std::erase_if(all, [&](const City* city) {
+        if (city == &place) return true;
+        if (source == 4) return ruler && city->CityID == ruler->Position;
+        return source == 5 && !(city->getCityOffical().empty() && city->getCityPrisoner().empty() && city->getCityArmyList().empty());
+    });
+    return all;
+}
+
+void pickCities(const CityWish& wish, std::function<void(std::vector<CityId>)> then) {
+    openWindow<CityHRMoveCityListWin>(wish, std::move(then));
+}
+
+CityHRMoveCityListWin::CityHRMoveCityListWin(const CityWish& wish, std::function<void(std::vector<CityId>)> then)
+    : ChooseWin(wish.title, wish.most) {
+    std::function<void(City&)> details;
+    if (windows::exists("CityDetailsWin")) details = [](City& city) { windows::open("CityDetailsWin", city.CityID); };
+    list().setColumns<City>(
+        {{"名称", 0, [](const City& city) { return city.Name; }, details},
+         {"类型", 240, [](const City& city) {
+              const CityLookRow* look = story().getCityLook(city.LookID);
+              return Cell(look ? look->Level : "").sortedBy(city.LookID.text());
+          }},
+         {"人口", 220, [](const City& city) { return city.People; }, nullptr, true},
+         {"官员", 160, [](const City& city) { return int(city.getCityOffical().size()); }, nullptr, true}});
+    list().sortBy(0);
+    list().empty = "没有合适的据点。";
+    if (const City* place = getCity(wish.city)) list().setRows(citiesOffered(wish.source, *place));
+    list().setChosen(recordsOf(wish.chosen, getCity));
+    confirmed = [this, then = std::move(then)] {
+        std::vector<CityId> cities;
+        for (const City* city : list().chosen<City>()) cities.push_back(city->CityID);
+        if (then) then(cities);
+    };
+}
