@@ -8,6 +8,7 @@ class City;
 class Hero;
 class Item;
 struct LeagueRow;
+struct OfficeRow;
 
 /// A power and its rules. The record is live. Every change ends in `dealData`.
 class Influence : public InfluenceFields {
@@ -17,6 +18,7 @@ class Influence : public InfluenceFields {
     // Record (Influence.cpp)
     int UseFoodPerDay = 0; ///< recomputed each round, not saved
     int AllArmyCount = 0;  ///< as last counted, not saved
+    bool isFoodShort = false, isFoodFull = false; ///< the player's granary as he is warned of it, not saved
     void dealData();
     bool addInfluence();
     void deleteInfluence();
@@ -39,7 +41,13 @@ class Influence : public InfluenceFields {
     int level() const { return getInfluenceLevel(StyleID); }
     void refreshCityTrainingCount(), refreshBuyFoodCount(), setFoodBusiness(bool on = true), setSelectGenius(bool on = true);
     void setLeader(HeroId ruler), setCounsellor(HeroId counsellor), updateLeaderCredit();
-    void refreshInfluence(); ///< everything a power does after the ten days, by the calendar
+    void refreshAllCityFlag() const; ///< its places are drawn anew
+    static int getLastDays2Year();   ///< days left until the next year: 360 to 10
+    /// Everything a power does after the ten days, by the calendar. One that ended meanwhile leaves the game instead.
+    void refreshInfluence();
+    /// A power as it begins: named after its first ruler, without a place. Not yet filed.
+    static Influence founded(const Hero& ruler, RankId rank, int money, int food);
+    void nameAfter(const Hero& ruler); ///< name and flag
 
     // Who and what belongs to it (InfluenceLists.cpp); live records in the order of their tables
     std::vector<City*> getCityList(int lookGroup = 0) const;
@@ -63,6 +71,7 @@ class Influence : public InfluenceFields {
         getInfluencePower() const, getInfluenceFoodWithoutTax() const, getInfluenceMoneyWithoutTax() const,
         getInfluenceAddSoldier() const;
     double sumOfHeroes(int Hero::*field) const; ///< over all its people
+    double getHeroTotal() const;                ///< the four abilities of all of them
     double getOfficalCredit() const, getArmyPower() const, getArmyAttack() const, getOfficalAvgAge() const,
         getCityAvgManagement() const, getCityAvgCulture() const, getYiXueAvg() const, getDivisionValue() const,
         getInfluenceTotal() const;
@@ -79,7 +88,8 @@ class Influence : public InfluenceFields {
     void setInfluenceEnemy(InfluenceId other);
     void setInfluenceFriendly(Influence& other, int value);
     void removeAttached(Influence& other), setAttached(Influence& overlord), setCorps(Influence& commander),
-        removeCorps(Influence& corps, CityId place), setSurrender(Influence& winner, CityId place);
+        removeCorps(Influence& corps, CityId place);
+    void setSurrender(Influence& winner, CityId place); ///< everything it has goes to the winner
     bool restoreHero(InfluenceId former, CityId place);
     void clearLeagueInfo();
 
@@ -143,6 +153,9 @@ class Influence : public InfluenceFields {
     void refreshHeroResign();
     bool doHeroMutiny(Hero& mutineer, City& place);
     void refreshInfluenceCounsellor(), refreshInfluenceOfficalCommission(), setFriendlyMatchLeader();
+    static bool checkConferment(const Hero& officer, const OfficeRow& post);      ///< is he able and deserving?
+    static bool checkConfermentForAI(const Hero& officer, const OfficeRow& post); ///< able is enough
+    void gatherFriends(City& place); ///< the friends of a new ruler come to serve him there
 
     // The ruler's house (InfluenceHouse.cpp)
     void refreshGetWifebyOffical(), getWifeByOffical(Hero& father, Hero& husband, City& place), refreshQueen(),

@@ -1,0 +1,25 @@
+#include "model/influence/Announce.h"
+#include "core/GlobalConstant.h"
+#include "data/Lookup.h"
+#include "model/hero/Hero.h"
+#include "model/world/World.h"
+
+void announce(int type, const std::string& text) {
+    if (!GlobalConstant::world) return;
+    TurnResult result;
+    result.type = type, result.content = text;
+    GlobalConstant::world->arrTurnResult.push_back(result);
+}
+void notify(int type, const std::string& text) {
+    if (!GlobalConstant::world) return;
+    Notice notice;
+    notice.type = type, notice.content = text;
+    GlobalConstant::world->arrHeroResign.push_back(notice);
+}
+void bookMoney(const Influence& power, const char* key, double amount) {
+    if (power.isPlayer() && GlobalConstant::world) GlobalConstant::world->addUseMoney(key, amount);
+}
+void bookFood(const Influence& power, const char* key, double amount) {
+    if (power.isPlayer() && GlobalConstant::world) GlobalConstant::world->addUseFood(key, amount);
+}
+void remember(Hero& person, const std::string& text) { person.setHistory(story().nGameRounds, text); }

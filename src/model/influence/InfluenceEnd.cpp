@@ -1,0 +1,152 @@
+#include "core/GlobalConstant.h"
+#include "core/Random.h"
+#include "data/Lists.h"
+#include "data/Lookup.h"
+#include "data/rules/RulesInfluence.h"
+#include "model/influence/Announce.h"
+#include "model/world/World.h"
+
+/// Who follows a ruler, and what remains when nobody does.
+
+static bool isChildOf(const Hero& h, HeroId parent) {
+    return parent && (h.ParentID == parent || h.MotherID == parent);
+}
+
+/// A living free member of the power or a child of its ruler, who rules nothing yet.
+static bool mayInherit(const Influence& power, const Hero& h) {
+    return h.HealthyID != DEAD && h.IdentityID != CAPTIVE && h.IdentityID != RULER &&
+           h.HeroID != power.LeaderID && (h.InfluenceID == power.InfluenceID || isChildOf(h, power.LeaderID));
+}
+
+/// The first of the greatest; who measures 0 is nobody.
+template <class Value> static Hero* greatest(const Heroes& people, Value value) {
+    Hero* found = nullptr;
+    int most = 0;
+    for (Hero* h : people)
+        if (value(*h) > most) most = value(*h), found = h;
+    return found;
+}
+
+/// The oldest son in office, else the holder of the highest post, else the best man.
+static Hero* naturalHeir(const Influence& power) {
+    Heroes men = which(power.getOffical(), [&](Hero& h) {
+        return h.Sex == "男" && h.HealthyID == ADULT && h.IdentityID != RULER && h.HeroID != power.LeaderID;
+    });
+    Heroes sons =
+        which(men, [&](Hero& h) { return isChildOf(h, power.LeaderID) && h.IdentityID != CONSORT; });
+    if (Hero* son = greatest(sons, [](Hero& h) { return h.getHeroAge(); })) return son;
+
+    auto posts = story().getInfluenceAllConfermentList(power.InfluenceID, {0, 1});
+    if (posts.empty()) return nullptr;
+    IdList<OfficeKind> high;
+    int credit = 0, men4Post = 0;
+    for (auto* post : posts)
+        if (post->MinCredit >= credit && post->ArmyCount >= men4Post)
+            high.add(post->ID), credit = post->MinCredit, men4Post = post->ArmyCount;
+    auto total = [](Hero& h) { return h.getHeroTotal(); };
+    Hero* holder = greatest(which(men, [&](Hero& h) { return h.OfficalID && high.has(h.OfficalID); }), total);
+    return holder ? holder : greatest(men, total);
+}
+
+bool Influence::setSuccessionLeader(HeroId named) {
+    Hero* ruler = Leader();
+    Hero* heir = named ? getHero(named) : naturalHeir(*this);
+    if (!heir || !mayInherit(*this, *heir)) return false;
+    if (named && level() >= 1 && level() <= 3 && !isChildOf(*heir, LeaderID)) return false;
+
+    const std::string predecessor = ruler ? ruler->getFullName() : InfluenceName;
+    if (heir->HeroID == CounsellorID) setCounsellor({});
+    heir->clearOffical();
+    heir->HealthyID = ADULT;
+    heir->isShow = 1;
+    heir->dealData();
+    setLeader(heir->HeroID);
+    if (ruler) {
+        for (City* city : getCityList())
+            if (city->LeaderID == ruler->HeroID) city->removeLeader();
+        ruler->removeAllItem();
+        if (ruler->IdentityID != CAPTIVE) {
+            ruler->clearOffical2();
+            ruler->ArmyCount = ruler->Income = ruler->Honor = 0;
+            ruler->dealData();
+        }
+    }
+    if (level() < 1 || level() > 4) nameAfter(*heir);
+    dealData();
+    const std::string story = "继承了" + predecessor + "的衣钵";
+    remember(*heir, story);
+    if (GlobalConstant::myActionStatus) announce(6, heir->getFullName() + story);
+    refreshAllCityFlag();
+    if (World* world = GlobalConstant::world)
+        for (Army* army : getInfluenceOutSideArmyList()) world->touched(*army);
+    return true;
+}
+
+bool Influence::isTerminal(bool leaderLost) const {
+    if (!Leader()) return true;
+    const Heroes officials = getOffical();
+    const bool carried = std::any_of(officials.begin(), officials.end(), [&](Hero* h) {
+        return h->HeroID == LeaderID ? !leaderLost : h->Sex == "男";
+    });
+    return !carried || (getCityList().empty() && getArmyList().empty());
+}
+
+bool Influence::setSuccession() {
+    if ((Leader() || setSuccessionLeader()) && !isTerminal()) return true;
+    announce(7, InfluenceName + "的势力灭亡了！");
+    setInfluenceTerminal();
+    return false;
+}
+
+/// Where somebody stays who stands in no place when his power ends.
+static City* lastKnownPlace(const Hero& h, const Cities& home) {
+    if (World* world = GlobalConstant::world)
+        for (Army* army : story().getArmyJob(h.HeroID)) {
+            if (City* inside = getCity(army->Position)) return inside;
+            auto near = world->getNearestCityFromPosition(*army, PlaceKind::SettledPlace);
+            if (!near.empty()) return near.front().city;
+        }
+    const Cities& places = home.empty() ? story().getNormalCityList() : home;
+    City* const* any = randomOf(places);
+    return any ? *any : nullptr;
+}
+
+bool Influence::setInfluenceTerminal() {
+    Money = Food = isShow = 0;
+    LeaderID.clear(), CounsellorID.clear();
+    clearLeagueInfo();
+
+    const Cities places = getCityList();
+    for (Hero* h : getHeroList()) {
+        if (!isOfficial(*h) && h->IdentityID != CAPTIVE) continue;
+        City* here = getCity(h->Position);
+        const bool held = h->IdentityID == CAPTIVE && here && here->isOfPlayer();
+        City* refuge = here || story().isLeaving(h->HeroID) ? nullptr : lastKnownPlace(*h, places);
+        h->clearOffical2();
+        if (held) h->IdentityID = CAPTIVE;
+        if (refuge) h->Position = refuge->CityID;
+        h->Honor = 0;
+        h->InfluenceID.clear();
+        h->dealData();
+    }
+    for (City* city : places) {
+        city->removeLeader();
+        city->InfluenceID.clear();
+        city->dealData();
+    }
+    for (Army* army : getArmyList())
+        if (story().getArmy(army->ArmyID) == army) army->setArmyDismiss();
+
+    const Items treasures = getItemList();
+    const Cities everywhere = story().getAllCity();
+    if (City* const* hidden = randomOf(everywhere))
+        for (Item* item : treasures) {
+            item->InfluenceID.clear();
+            item->DiscoverType = 1, item->CityID = (*hidden)->CityID;
+            item->dealData();
+        }
+    dealData();
+    if (isPlayer()) GlobalConstant::isGameOver = true;
+    else deleteInfluence();
+    return true;
+}

@@ -1,0 +1,247 @@
+#include "core/Distance.h"
+#include "core/GlobalConstant.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/city/Ambition.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
+#include "model/world/World.h"
+
+/// A power's granary: what fills it, who eats from it, what it holds and what food costs.
+
+// Harvest
+
+void Influence::refreshInfluenceInfo() {
+    AllArmyCount = getArmyCount();
+    dealData();
+}
+double Influence::getInfluenceAddFood() const {
+    double food = 0;
+    for (City* place : getCityList()) food += place->getCityPerFood();
+    return food;
+}
+void Influence::refreshFood2AI() { setFood(getInfluenceAddFood()); }
+
+static bool isHarvest(int harvestsAYear) {
+    const int month = story().nGameMonth;
+    return harvestsAYear == 1   ? month == 0
+           : harvestsAYear == 2 ? month == 0 || month == 6
+           : harvestsAYear == 3 ? month == 0 || month == 4 || month == 9
+                                : false;
+}
+
+/// Smallholders lose their land at each harvest: some rise, more become tenants.
+static void moveHouseholds(City& place, PowerEventId system) {
+    struct Fate {
+        const char* system;
+        double rise, fall;
+    };
+    static constexpr Fate fates[] = {
+        {"U1", 0.01, 0.9}, {"U2", 0.3, 0.6}, {"U3", 0.2, 0.5}, {"U4", 0.2, 0.5}, {"U5", 0.01, 0.9}};
+    const double kept = Influence::getFarmlandValue(system).merger,
+                 small = place.getExtraContent(City::household);
+    for (auto& fate : fates) {
+        if (system != fate.system) continue;
+        auto grow = [&](City::Extra kind, double share) {
+            place.addExtraContent(kind, std::ceil(place.getExtraContent(kind) + small * (1 - kept) * share));
+        };
+        grow(City::household_big, fate.rise);
+        grow(City::household_farm, fate.fall);
+    }
+    place.addExtraContent(City::household, std::ceil(small * kept));
+}
+static double twoDecimals(double value) { return std::round(value * 100) / 100; }
+
+double Influence::getInfluenceAddFood2Player() {
+    static const PowerEventId perHead("U3"); // under it part of the grain tax is paid in money
+    const PowerEventId system = getFarmlandSystem();
+    double food = 0, money = 0;
+    for (City* place : getCityList()) {
+        const int ripe = place->getCityRipe();
+        if (!isHarvest(ripe)) continue;
+        food += place->getCityPerFood();
+        place->addExtraContent(
+            City::per_food,
+            place->People > 0 ? twoDecimals(place->getCityPerFoodWithoutTax() * ripe / place->People) : 0);
+        if (system == perHead && isPlayer()) {
+            const double store = place->getExtraContent(City::money);
+            const double tax = cut(
+                std::min(store, place->getExtraContent(City::private_fields) * 0.4 / std::max(1, FoodPrice)));
+            place->addExtraContent(City::money, store - tax);
+            money += tax;
+        }
+        place->addExtraContent(City::earth,
+                               twoDecimals(place->getExtraContent(City::earth) / (1.2 - 0.4 * randomReal())));
+        moveHouseholds(*place, system);
+    }
+    if (money > 0) setMoney(money), bookMoney(*this, "food2tax", money);
+    return food;
+}
+void Influence::refreshFood() {
+    const double harvest = getInfluenceAddFood2Player();
+    setFood(harvest);
+    // TODO(map/events): the harvest also counts for this year's achievement in food
+    bookFood(*this, "tax", harvest);
+}
+
+// Use
+
+double Influence::getAllArmyFood() const {
+    double food = 0;
+    for (Army* army : getArmyList()) food += army->useFoodPerTurn();
+    return food;
+}
+double Influence::getAllCityFood() const {
+    double food = 0;
+    for (City* place : getCityList()) food += place->useFoodPerTurn();
+    return food;
+}
+double Influence::getUseFood() const { return getAllArmyFood() + getAllCityFood(); }
+void Influence::refreshUseFoodPerDay() {
+    UseFoodPerDay = cut(getUseFood());
+    dealData();
+}
+
+void Influence::useFood() {
+    int eaten = UseFoodPerDay;
+    if (Food < eaten) {
+        eaten = Food;
+        if (InfluenceID) setAllArmyDismissByFood();
+        if (isShow <= 0) return; // nothing was left of it
+    }
+    setFood(-eaten);
+    bookFood(*this, "armyuse", eaten);
+}
+
+void Influence::setAllArmyDismissByFood() {
+    for (City* place : getCityList()) {
+        // Whom the reserves can't take goes back to the fields.
+        const int listed = std::min(place->ArmyCount, City::MAX_NORMALSOLDIER - place->NormalSoldier);
+        place->NormalSoldier += listed;
+        place->People = sum(place->People, place->ArmyCount - listed);
+        place->ArmyCount = 0;
+        place->dealData();
+    }
+    World* world = GlobalConstant::myActionStatus ? GlobalConstant::world : nullptr;
+    for (Army* army : getArmyList()) {
+        if (story().getArmy(army->ArmyID) != army) continue;
+        if (world) {
+            announce(13, InfluenceName + "的部队" + army->Name + "因粮食不足，被迫解散");
+            world->addInformationItem(inYellow(InfluenceName) + "的部队" + inGreen(army->Name) +
+                                          "因粮食不足，被迫解散",
+                                      MapPoint{army->ArmyX, army->ArmyY}, InfluenceID);
+        }
+        army->setArmyDismiss();
+        if (!isTerminal()) continue;
+        announce(7, InfluenceName + "的势力灭亡了！");
+        if (Hero* ruler = Leader()) remember(*ruler, "统治的" + InfluenceName + "灭亡。");
+        setInfluenceTerminal();
+        return;
+    }
+}
+
+// Price
+
+int Influence::getFoodPrice() const {
+    double yield = 0, people = 0;
+    for (City* place : getCityList()) yield += place->getCityPerFoodWithoutTax(), people += place->People;
+    const double troops = getArmyCount();
+    const double stock = troops > 0 ? 2000 * getMathSQRT(Food - 3.6 * troops) : 0;
+    const int base = people > 0 ? cut((yield + stock) * 160 / people) : 10;
+    static constexpr int least[] = {0, 6, 4, 10, 8}; // per cent, spring to winter
+    const double share = std::ceil((least[story().season()] + 4 * randomReal()) / 100 * base);
+    return std::max(1, cut(share / (1 + BuyFoodCount / 10.0)));
+}
+void Influence::refreshFoodPrice() {
+    FoodPrice = getFoodPrice();
+    dealData();
+}
+
+// Storage
+
+double Influence::getInfluenceFoodCapacity() const {
+    static constexpr double byLevel[] = {0, 0.1, 0.2, 0.4, 0.5, 0.6, 0.8, 1.2, 1.2};
+    double room = 0;
+    for (City* place : getCityList()) {
+        const int care = place->ChengFang + place->MinZhong + place->NongYe + place->NongGeng;
+        room += cut(getMathSQRT(place->Area) * byLevel[place->getValue2Level()] * 200);
+        if (Hero* governor = place->Leader()) {
+            const int skill = governor->getHeroTotal() + (governor->ShenNong > 0 ? 200 : 0) +
+                              (governor->ShenGong > 0 ? 100 : 0) - (governor->FenLiang > 0 ? 50 : 0);
+            room += cut(getMathSQRT(skill) * care);
+        } else room += 10 * care;
+        const bool farm =
+            place->Name.find("农庄") != std::string::npos || place->Name.find("农场") != std::string::npos;
+        if (farm) room += 50000;
+        if (place->isMatchCityLook(PlaceKind::FoodFacility)) room += 1080000;
+        if (place->isMatchCityLook(PlaceKind::RecruitFacility)) room += 580000;
+    }
+    return std::max(0.0, std::ceil(room));
+}
+void Influence::refreshLostFood() {
+    if (!isPlayer()) return;
+    const double excess = Food - getInfluenceFoodCapacity();
+    if (excess <= 0) return;
+    setFood(-excess);
+    notify(132, "我方因储粮能力不足，被逼放弃粮食" + doNumber(excess) + "石。");
+}
+void Influence::refreshFoodStatus() {
+    if (!isPlayer()) return;
+    isFoodShort = Food < double(UseFoodPerDay) * getLastDays2Year();
+    isFoodFull = Food > getInfluenceFoodCapacity();
+}
+
+// Trade of computer powers: whoever has more than he needs until the next year and a reserve sells it,
+// whoever has less buys, and sends men home when he can't. The more content the ruler, the greater his
+// reserve.
+
+void Influence::refreshInfluenceSellFoodBusiness() {
+    if (isPlayer() || !InfluenceID || UseFoodPerDay <= 0) return;
+    static constexpr int reserve[] = {0, 200, 240, 280, 320, 360};
+    const int surplusDays = Food / UseFoodPerDay - getLastDays2Year() - reserve[ambitionOf(this)];
+    if (surplusDays <= 0) return;
+    const double surplus = double(surplusDays) * UseFoodPerDay;
+    setMoney(cut(surplus / std::max(1, FoodPrice)));
+    setFood(-surplus);
+}
+
+/// Men go from the garrisons to the reserves; each saves a coin.
+static void releaseTroops(Influence& power, int men) {
+    const Cities places = power.getCityList(PlaceKind::SettledPlace);
+    int released = 0;
+    for (City* place : places) {
+        const int share = std::min(
+            {men / int(places.size()), place->ArmyCount, City::MAX_NORMALSOLDIER - place->NormalSoldier});
+        if (share <= 0) continue;
+        place->ArmyCount -= share, place->NormalSoldier += share;
+        place->dealData();
+        released += share;
+    }
+    power.setMoney(released);
+}
+
+void Influence::refreshInfluenceBuyFoodBusiness(int mode) {
+    if (isPlayer() || !InfluenceID || UseFoodPerDay <= 0) return;
+    static constexpr int reserve[] = {0, 40, 60, 80, 100, 180};
+    static constexpr double readiness[] = {1, 0.5, 0.6, 0.7, 0.8, 0.9};
+    const int ambition = ambitionOf(this), days = getLastDays2Year() + reserve[ambition];
+    const double spend = mode > 0 ? 0.9 : readiness[ambition], price = std::max(1, FoodPrice);
+    if (Food / UseFoodPerDay > days) return;
+    const double wanted = double(days) * UseFoodPerDay;
+    auto affordable = [&] { return std::ceil(Money * spend * price); };
+    if (wanted > affordable() + Food) {
+        releaseTroops(*this, cut((wanted - affordable() - Food) * 100 / 360));
+        const double bought = affordable();
+        setMoney(-Money);
+        setFood(bought);
+    } else if (wanted > Food) {
+        const double bought = wanted - Food;
+        setMoney(-std::ceil(bought / price));
+        setFood(bought);
+    }
+}

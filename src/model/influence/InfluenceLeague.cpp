@@ -1,0 +1,119 @@
+#include "core/GlobalConstant.h"
+#include "data/Lists.h"
+#include "data/Lookup.h"
+
+/// How a power stands to the others. A relation is kept once for both; the mark on it names the superior
+/// side.
+
+LeagueRow* Influence::getLeagueInfo(InfluenceId other) const {
+    return story().getInfluenceLeague(InfluenceID, other);
+}
+int Influence::getLeagueFriendly(InfluenceId other) const {
+    LeagueRow* relation = getLeagueInfo(other);
+    return relation ? relation->Friendly : 0;
+}
+bool Influence::isNoLeagueWithInfluence(InfluenceId other) const {
+    LeagueRow* relation = getLeagueInfo(other);
+    return relation && relation->isLeague <= 0;
+}
+bool Influence::isLeagueWithInfluence(InfluenceId other) const {
+    LeagueRow* relation = getLeagueInfo(other);
+    return relation && relation->isLeague > 0;
+}
+bool Influence::isEnemyWithInfluence(InfluenceId other) const {
+    LeagueRow* relation = getLeagueInfo(other);
+    return relation && relation->isLeague < 0;
+}
+
+/// Does a bond of this kind stand between the two, with that side above?
+static bool isAbove(const LeagueRow* relation, int bond, InfluenceId superior) {
+    return relation && relation->isLeague == bond &&
+           ((relation->Attached == 1 && relation->InfluenceID1 == superior) ||
+            (relation->Attached == 2 && relation->InfluenceID2 == superior));
+}
+bool Influence::isAttachedWithInfluence(InfluenceId other) const {
+    return isAbove(getLeagueInfo(other), 2, InfluenceID);
+}
+bool Influence::isAttachedWithInfluence2(InfluenceId other) const {
+    return isAbove(getLeagueInfo(other), 2, other);
+}
+bool Influence::isCorpsByForInfluence(InfluenceId other) const {
+    return isAbove(getLeagueInfo(other), 3, InfluenceID);
+}
+
+std::vector<Influence*> Influence::getNoLeagueInfluence() const {
+    return which(story().getInfluenceList_Other(InfluenceID), [this](Influence& other) {
+        LeagueRow* relation = getLeagueInfo(other.InfluenceID);
+        return relation && (relation->isLeague < 0 || (relation->isLeague == 0 && relation->Friendly < 50));
+    });
+}
+
+void Influence::setInfluenceEnemy(InfluenceId other) {
+    LeagueRow* relation = getLeagueInfo(other);
+    if (relation && relation->isLeague >= 0)
+        story().updateInfluenceLeague(relation, relation->InfluenceID1 == InfluenceID ? -1 : -2);
+}
+void Influence::setInfluenceFriendly(Influence& other, int value) {
+    story().updateInfluenceLeagueFriendly(getLeagueInfo(other.InfluenceID), value);
+}
+void Influence::removeAttached(Influence& other) {
+    story().updateInfluenceLeagueAttached(getLeagueInfo(other.InfluenceID), other.InfluenceID, false);
+}
+void Influence::setAttached(Influence& overlord) {
+    for (Influence* former : story().getInfluenceList_Attached(InfluenceID)) {
+        if (former == &overlord) continue;
+        setInfluenceEnemy(former->InfluenceID);
+        setInfluenceFriendly(*former, 0);
+    }
+    // TODO(map/view): the player sees the lands and armies of his vassals
+    setInfluenceFriendly(overlord, 100);
+    story().updateInfluenceLeagueAttached(getLeagueInfo(overlord.InfluenceID), overlord.InfluenceID);
+}
+void Influence::setCorps(Influence& commander) {
+    // TODO(map/view): the player sees the lands and armies of his corps
+    story().updateInfluenceLeagueCorps(getLeagueInfo(commander.InfluenceID), commander.InfluenceID);
+}
+void Influence::removeCorps(Influence& corps, CityId place) {
+    corps.setSurrender(*this, place);
+    corps.deleteInfluence();
+}
+void Influence::clearLeagueInfo() { story().clearInfluenceLeague(InfluenceID); }
+
+void Influence::setSurrender(Influence& winner, CityId place) {
+    if (&winner == this) return;
+    // TODO(map/view): the player sees the lands and armies that he wins
+    restoreHero(winner.InfluenceID, place);
+    LeaderID.clear(), CounsellorID.clear();
+    isShow = 0;
+    clearLeagueInfo();
+    const Heroes people = getHeroList();
+    const Armies armies = getArmyList();
+    const Cities cities = getCityList();
+    for (Item* item : getItemList()) item->InfluenceID = winner.InfluenceID, item->dealData();
+    for (Hero* h : people) {
+        if (!isOfficial(*h)) h->clearOffical2();
+        else h->clearOffical(), h->setOffical(winner.InfluenceID, h->Position);
+    }
+    for (Army* army : armies) army->InfluenceID = winner.InfluenceID, army->dealData();
+    for (City* city : cities) city->InfluenceID = winner.InfluenceID, city->dealData();
+    winner.setMoney(Money);
+    winner.setFood(Food);
+    Money = Food = 0;
+    dealData();
+    if (isPlayer()) GlobalConstant::isGameOver = true;
+}
+
+bool Influence::restoreHero(InfluenceId former, CityId place) {
+    if (!getCity(place)) return false;
+    bool freed = false;
+    for (Hero* captive : story().getHeroByPrisonerFromInfluence(former)) {
+        City* prison = getCity(captive->Position);
+        if (!prison || prison->InfluenceID != InfluenceID) continue;
+        captive->IdentityID =
+            captive->Sex == "女" && story().getHeroMarry(LeaderID, captive->HeroID) ? CONSORT : OFFICIAL;
+        captive->dealData();
+        captive->moveCity(place);
+        freed = true;
+    }
+    return freed;
+}

@@ -1,0 +1,189 @@
+#include "core/Distance.h"
+#include "core/GlobalConstant.h"
+#include "core/Member.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "data/Lists.h"
+#include "data/Lookup.h"
+#include "data/rules/RulesInfluence.h"
+#include "model/influence/Announce.h"
+#include <tuple>
+
+/// The officials of a power: their posts, their affinity to the ruler, and how they leave him.
+
+/// The value for a code such as "Q3"; 0 for any other.
+static int byCode(const std::string& code, const int (&values)[5]) {
+    return code.size() == 2 && code[1] >= '1' && code[1] <= '5' ? values[code[1] - '1'] : 0;
+}
+static bool isMinister(const Hero& h) { return h.IdentityID == OFFICIAL || h.IdentityID == OFFICIAL2; }
+
+// Resignation and mutiny
+
+static bool wantsToLeave(const Influence& power, const Hero& ruler, const Hero& h) {
+    return halfUp(h.Honor + getMathSQRT(power.Famous) + (ruler.RenDe > 0 ? 50 : 0) + h.Income +
+                  byCode(h.QualityID.text(), {100, 10, 30, 50, 0}) - std::abs(h.Friendly - ruler.Friendly) -
+                  (80 - h.getHeroAge()) / 4.0 - byCode(h.AmbitionID.text(), {100, 80, 30, 0, 50}) -
+                  30 * randomReal()) < 0;
+}
+/// He rises when he is the strongest man far from his ruler.
+static bool daresMutiny(const Hero& ruler, const Hero& h) {
+    if (h.Position == ruler.Position || h.Sex != "男") return false;
+    City* place = h.getPosition();
+    if (!place) return true;
+    const int weight = h.getHeroTotal() + byCode(h.QualityID.text(), {0, 40, 20, 0, 60}) +
+                       byCode(h.AmbitionID.text(), {60, 40, 20, 0, 0});
+    const Heroes others = place->getCityOffical();
+    return std::none_of(others.begin(), others.end(), [&](Hero* other) {
+        return other != &h && other->Sex == "男" && isMinister(*other) && other->getHeroTotal() > weight;
+    });
+}
+
+void Influence::refreshHeroResign() {
+    Hero* ruler = Leader();
+    if (settings().AIMutiny <= 0 || !ruler) return;
+    Heroes candidates = getInfluenceArmyOtherHeroList();
+    std::stable_sort(candidates.begin(), candidates.end(),
+                     [](Hero* a, Hero* b) { return a->Honor < b->Honor; });
+    for (Hero* h : candidates) {
+        if (!isMinister(*h) || !h->Position || h->Honor >= 70 || !wantsToLeave(*this, *ruler, *h)) continue;
+        const std::string name = h->getFullName(), power = InfluenceName;
+        h->clearOffical2();
+        if (!daresMutiny(*ruler, *h)) {
+            if (isPlayer()) notify(1, "陛下，" + name + "向您辞官了！");
+            else announce(23, power + "的部下" + name + "辞官了。");
+            remember(*h, name + "从" + power + "下野了。");
+        } else if (City* place = h->getPosition(); place && doHeroMutiny(*h, *place)) {
+            const std::string deed = name + "在" + place->Name + "叛变了，自立为“" + name + "”。";
+            if (isPlayer()) notify(2, "陛下，" + deed);
+            else announce(24, power + "的部下" + deed);
+        }
+        return;
+    }
+}
+
+void Influence::gatherFriends(City& place) {
+    Hero* ruler = Leader();
+    if (!ruler) return;
+    std::vector<HeroId> friends;
+    for (int kind = int(Relation::benefactor); kind <= int(Relation::subordinate); ++kind)
+        for (HeroId id : ruler->ExtraContent.related(Relation(kind)))
+            if (std::find(friends.begin(), friends.end(), id) == friends.end()) friends.push_back(id);
+    for (HeroId id : friends) {
+        Hero* h = getHero(id);
+        if (!h || h == ruler || h->HealthyID != ADULT || h->isShow <= 0 || h->IdentityID == RULER ||
+            h->InfluenceID == InfluenceID)
+            continue;
+        if (!h->InfluenceID || h->getJoinOrNot(*ruler) < 0) h->getEmployed(InfluenceID, place.CityID);
+    }
+}
+
+/// What a mutiny means for somebody of the old power who is there.
+static void decide(Hero& h, const City& place, const Influence& rebels, City* refuge) {
+    const bool minister = isMinister(h), captive = h.IdentityID == CAPTIVE;
+    if (!minister && !captive && h.IdentityID != CONSORT) return;
+    if (!minister && !captive) {
+        if (!refuge) h.clearOffical2();
+        else h.Position = refuge->CityID;
+    } else if (h.getSurrenderOrFree(rebels) < 0) {
+        h.getEmployed(rebels.InfluenceID, place.CityID);
+    } else if (randomReal() > 0.9) {
+        if (refuge) h.IdentityID = OFFICIAL, h.Position = refuge->CityID;
+        else h.clearOffical2();
+    } else if (minister) {
+        h.setItem2Influence(rebels.InfluenceID);
+        h.removeAllItem();
+        h.IdentityID = CAPTIVE;
+        remember(h, h.getFullName() + "在" + place.Name + "被" + rebels.InfluenceName + "抓住囚禁。");
+    }
+    h.dealData();
+}
+
+/// The ruler himself was there.
+static void flee(Hero& ruler, Influence& old, City* refuge) {
+    if (refuge) {
+        ruler.Position = refuge->CityID;
+        return ruler.dealData();
+    }
+    if (!old.isTerminal(true) && old.setSuccessionLeader()) return;
+    const std::string news = old.InfluenceName + "的势力灭亡了！";
+    if (GlobalConstant::myActionStatus) announce(7, news);
+    else notify(2, news);
+    remember(ruler, "统治的" + old.InfluenceName + "灭亡。");
+    old.setInfluenceTerminal();
+}
+
+bool Influence::doHeroMutiny(Hero& mutineer, City& place) {
+    Influence* rebels = story().addInfluence(founded(mutineer, RankId("S12"), 30000, 60000));
+    if (!rebels) return false;
+    Influence* old = place.getInfluence();
+    mutineer.clearOffical2();
+    mutineer.setInfluence(rebels->InfluenceID);
+    rebels->setLeader(mutineer.HeroID);
+    remember(mutineer, "在" + place.Name + "叛变了，自立为“" + rebels->InfluenceName + "”。");
+    place.removeLeader();
+    rebels->gatherFriends(place);
+    for (Army* army : place.getCityArmyList()) army->setArmyDismiss();
+
+    City* refuge = old ? old->getInfluenceTargetCity(place.CityID) : nullptr;
+    Hero* ruler = old ? old->Leader() : nullptr;
+    if (ruler && (ruler == &mutineer || ruler->Position != place.CityID || ruler->IdentityID != RULER))
+        ruler = nullptr;
+    if (old)
+        for (Hero* h : place.getCityHero())
+            if (h != &mutineer && h != ruler) decide(*h, place, *rebels, refuge);
+    place.InfluenceID = rebels->InfluenceID;
+    place.dealData();
+    if (ruler) flee(*ruler, *old, refuge);
+    return true;
+}
+
+// Posts
+
+void Influence::refreshInfluenceCounsellor() {
+    if (isPlayer()) return;
+    Hero* cleverest = nullptr;
+    for (Hero* h : getOffical())
+        if (h->HeroID != LeaderID && (!cleverest || h->Intelligence > cleverest->Intelligence)) cleverest = h;
+    if (!cleverest || cleverest->HeroID == CounsellorID) return;
+    setCounsellor(cleverest->HeroID);
+    remember(*cleverest, "被" + InfluenceName + "任命为军师。");
+}
+
+bool Influence::checkConfermentForAI(const Hero& h, const OfficeRow& post) {
+    return h.Control >= post.MinControl && h.Power >= post.MinPower &&
+           h.Intelligence >= post.MinIntelligence && h.Knowledge >= post.MinKnowledge;
+}
+bool Influence::checkConferment(const Hero& h, const OfficeRow& post) {
+    return h.Credit >= post.MinCredit && checkConfermentForAI(h, post);
+}
+
+void Influence::refreshInfluenceOfficalCommission() {
+    if (isPlayer()) return;
+    auto posts = story().getInfluenceAllConfermentList(InfluenceID, {0, 1});
+    std::stable_sort(posts.begin(), posts.end(),
+                     [](auto* a, auto* b) { return a->ArmyCount > b->ArmyCount; });
+    Heroes candidates = story().getOfficalListWithoutLeader(InfluenceID);
+    for (auto* post : posts) {
+        auto merit = [&](const Hero& h) {
+            return post->Type == 0 ? std::tuple(h.Intelligence, h.Knowledge, h.Credit)
+                                   : std::tuple(h.Control, h.Power, h.Credit);
+        };
+        Hero* best = nullptr;
+        for (Hero* h : candidates)
+            if (checkConfermentForAI(*h, *post) && (!best || merit(*h) > merit(*best))) best = h;
+        if (!best) continue;
+        if (best->OfficalID != post->ID) best->setOffical2(InfluenceID, post->ID);
+        std::erase(candidates, best);
+    }
+}
+
+void Influence::setFriendlyMatchLeader() {
+    Hero* ruler = Leader();
+    if (!ruler) return;
+    for (Hero* h : getOffical()) {
+        const bool together = ruler->Position && h->Position == ruler->Position;
+        if (h == ruler || (!together && randomReal() <= 0.8) || h->Friendly == ruler->Friendly) continue;
+        h->Friendly += h->Friendly < ruler->Friendly ? 1 : -1;
+        h->dealData();
+    }
+}
