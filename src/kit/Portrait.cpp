@@ -23,7 +23,8 @@ std::vector<std::string> portraitFiles(const std::string& description) {
         if (type == 0) file = files::safeBelow(files::programFolder(), path);
         if (type == 1) {
             // A package is one plain folder; only what lies inside it can be named.
-            auto folder = files::safeBelow(datafolder::path(datafolder::PACKAGE_IMAGES), package.empty() ? "F01" : package);
+            auto folder = files::safeBelow(datafolder::path(datafolder::PACKAGE_IMAGES),
+                                           package.empty() ? "F01" : package);
             if (folder) file = files::safeBelow(*folder, path);
         }
         if (type == 2) file = files::safeBelow(datafolder::path(datafolder::PACKAGES), path);
@@ -37,13 +38,28 @@ Portrait::Portrait() : layers(&add<Container>()) {
     independent = true; // its size is given: nothing outside follows from the pictures
 }
 
-void Portrait::show(const Hero* hero) { show(hero ? hero->ThumbPath : std::string()); }
+/// People of the stories have their pictures at other ages beside them: H12-6.jpg shows him in his fifties.
+static std::string atAge(const std::string& file, int age) {
+    int step = age <= 10 ? 1 : age <= 20 ? 2 : age <= 40 ? 4 : age <= 50 ? 5 : age <= 60 ? 6 : 7;
+    std::size_t ending = file.rfind('.');
+    if (ending == file.npos) return file;
+    std::string aged = file.substr(0, ending) + "-" + std::to_string(step) + file.substr(ending);
+    return files::exists(aged) ? aged : file;
+}
 
-void Portrait::show(const std::string& description) {
-    if (description == shown) return;
-    shown = description;
-    layers->clear();
+void Portrait::show(const Hero* hero) {
+    if (hero) load(hero->ThumbPath, hero->getHeroAge());
+    else load("", -1);
+}
+
+void Portrait::show(const std::string& description) { load(description, -1); }
+
+void Portrait::load(const std::string& description, int age) {
     std::vector<std::string> files = portraitFiles(description);
+    if (age >= 0 && files.size() == 1) files[0] = atAge(files[0], age);
+    if (files == shown) return;
+    shown = files;
+    layers->clear();
     count = int(files.size());
     for (auto& file : files) layers->add<Picture>().loadLater(file);
     setSize(mySize);

@@ -11,7 +11,7 @@ class Portrait : public stage::Box {
   public:
     Portrait();
     void show(const std::string& description); ///< nothing for an empty or broken one
-    void show(const Hero* hero);               ///< an empty frame for nobody
+    void show(const Hero* hero);               ///< as old as he is now; an empty frame for nobody
     bool close = false; ///< `close=yes`: the face without the person, as small lists want it
 
     stage::Point naturalSize(double available) const override;
@@ -19,7 +19,8 @@ class Portrait : public stage::Box {
     void draw(stage::Painter& painter) const override;
 
   private:
-    std::string shown;
+    void load(const std::string& description, int age);
+    std::vector<std::string> shown;
     stage::Container* layers;
     int count = 0;
 };

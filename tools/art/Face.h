@@ -19,6 +19,9 @@ struct Looks {
 Looks looksFrom(const std::string& words, bool woman, int culture, int age, bool soldier,
                 const std::string& seed);
 
+/// The same person at another age: hair and beard grow and turn grey, children have neither cap nor beard.
+Looks atAge(Looks looks, int age);
+
 struct Cloth {
     Color main, trim;
 };

@@ -1,4 +1,5 @@
 #include "Face.h"
+#include <algorithm>
 #include <map>
 #include <sstream>
 #include <stdexcept>
@@ -272,6 +273,41 @@ Looks looksFrom(const std::string& words, bool woman, int culture, int age, bool
                                       : Words{"narrow-eyes", "phoenix-eyes", "big-eyes", "sleepy-eyes"});
     l.hand = said.contains("hand") ? said["hand"] : "";
     if (l.age >= 52) l.marks.insert("wrinkles");
+    return l;
+}
+
+Looks atAge(Looks l, int age) {
+    static const Words growth = {"no-beard", "moustache", "goatee", "three-beard", "long-beard"};
+    static const Words caps = {"topknot", "hair-crown", "headband", "kerchief", "scholar-cap"};
+    auto decade = [](int years) {
+        return years <= 20 ? 0 : years <= 40 ? 1 : years <= 50 ? 2 : years <= 60 ? 3 : 4;
+    };
+    int steps = decade(age) - decade(l.age);
+    int longest = l.beard == "long-beard" || Chance(l.seed + "/old").one(0.5) ? 4 : 3;
+    bool grey = l.hair == "grey-hair" || l.hair == "white-hair";
+    if (decade(age) >= 3) l.hair = decade(age) == 3 ? "grey-hair" : "white-hair";
+    else if (grey) l.hair = l.culture == 7 || l.culture == 10 ? "brown-hair" : "black-hair";
+    if (age <= 20) l.beard = "no-beard";
+    else if (auto now = std::find(growth.begin(), growth.end(), l.beard);
+             now != growth.end() && !l.woman && l.office != "eunuch" && l.office != "monk")
+        l.beard = growth[size_t(std::clamp(int(now - growth.begin()) + steps, 0, longest))];
+    if (age <= 20 && std::find(caps.begin(), caps.end(), l.headgear) == caps.end() && !l.woman)
+        l.headgear = "topknot";
+    if (age <= 10) {
+        l.headgear = l.woman ? "twin-buns" : "topknot";
+        l.dress = "plain-dress";
+        l.hand.clear();
+        l.brows = "thin-brows";
+        l.build = l.build == "fat" || l.build == "stout" ? "stout" : "slim";
+        l.temper = l.temper == "fierce" || l.temper == "stern" ? "bold"
+                   : l.temper == "weary"                       ? "sad"
+                                                               : l.temper;
+    }
+    for (const char* mark : {"wrinkles", "scar", "patch"})
+        if (age <= 20) l.marks.erase(mark);
+    if (age < 52) l.marks.erase("wrinkles");
+    else l.marks.insert("wrinkles");
+    l.age = age;
     return l;
 }
 

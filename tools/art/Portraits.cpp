@@ -28,12 +28,23 @@ void addPortraits(Jobs& jobs, const std::string& content) {
                  soldier = number(row.get("Control"), 0) > 70 || number(row.get("Power"), 0) > 70;
             int born = number(row.get("Born"), 160), died = number(row.get("Died"), 999);
             int age = std::max(20, std::min(FirstYear, died) - born);
-            std::string words = row.get("face");
-            portrait(
-                jobs, Story + "images/role/" + id + ".jpg",
-                looksFrom(words, woman, culture.empty() ? 1 : number(culture.substr(1), 1), age, soldier, id),
-                words + "|" + culture + std::to_string(age) + (woman ? "w" : "m") + (soldier ? "s" : "") +
-                    id);
+            std::string words = row.get("face"), picture = Story + "images/role/" + id;
+            std::string key =
+                words + "|" + culture + std::to_string(age) + (woman ? "w" : "m") + (soldier ? "s" : "") + id;
+            Looks looks =
+                looksFrom(words, woman, culture.empty() ? 1 : number(culture.substr(1), 1), age, soldier, id);
+            portrait(jobs, picture + ".jpg", looks, key);
+            // Who lives through the story is drawn again for each age he can reach, numbered as the steps of
+            // a life.
+            int until = std::min(number(row.get("Until"), died), born + 90);
+            for (auto [step, years] : {std::pair{1, 9}, {2, 17}, {4, 34}, {5, 46}, {6, 56}, {7, 68}}) {
+                int from = step == 4 ? 21 : step == 1 ? 0 : step * 10 - 9, to = step == 7 ? 200 : step * 10;
+                if (born + to < FirstYear || born + from > until || (age >= from && age <= to)) continue;
+                jobs.picture(picture + "-" + std::to_string(step) + ".jpg", 400, 400, key,
+                             [looks, years = years](Canvas& c) {
+                                 c.at(0, 0, 0.8, [&] { drawPortrait(c, atAge(looks, years)); });
+                             });
+            }
         }
     for (Table table(content + "/faces/speakers.tsv"); const Row& row : table.rows)
         for (std::string path : numbered(row.get("path"))) {
