@@ -78,9 +78,12 @@ class Hero : public HeroFields {
     SoloId getNewHeroSoloID() const;
 
     // Equipment (HeroEquipment.cpp)
-    void addItem(Item& item);
+    /// Puts it on, in place of what he carried there. Answers why he can't: "此人不能装备…"; "" when it is done. Of the two
+    /// places for objects 1 or 2 can be named; 0 is the free one.
+    std::string addItem(Item& item, int object = 0);
+    bool deleteItem(Item& item); ///< takes it off if he can do without it
     bool isSetItem(const Item& item) const, isOffItem(const Item& item) const;
-    void removeItem(Item& item);
+    void removeItem(Item& item); ///< without asking
     void removeAllItem();
     int getArmyCountByItems() const;
     void setItem2Free(CityId city);
@@ -96,7 +99,7 @@ class Hero : public HeroFields {
     void updateByGenius();
 
     // Travel (HeroTravel.cpp)
-    static int getMoveDays(const City* target, const City* from);
+    int getMoveDays(const City* target, const City* from) const;
     bool moveCity(CityId target);
     bool moveCity2(CityId target, int days);
     bool moveCityByPosition(CityId target, int x, int y);
@@ -108,7 +111,7 @@ class Hero : public HeroFields {
     // Family (HeroFamily.cpp)
     void addHeroChild();
     void addHeroChild2(Hero& mother);
-    Hero makeChild(const Hero& father, const Hero* mother) const; ///< not yet filed
+    Hero makeChild(const Hero* mother) const; ///< of this father; not yet filed
     void beWife(), beAdult(), beGrowing(), beGrowingPosition();
     std::vector<Hero*> getHeroChildren() const, getHeroChildren_Mother() const;
     std::string getChildIntelligence() const, getChildPower() const, getChildComment(int value) const;
@@ -150,6 +153,8 @@ class Hero : public HeroFields {
         Hero* hero = nullptr;
         double value = 0;
     };
+    static const char* getRelationName(Relation kind);
+    static int getRelationValue(Relation kind); ///< 8 a benefactor to -8 a feud
     void addRelation(Relation kind, HeroId other);
     void removeRelation(Relation kind, HeroId other);
     std::vector<Relation> getHeroRelation2ExtraContent(HeroId other) const;
@@ -159,7 +164,9 @@ class Hero : public HeroFields {
     Bond getAgainstHeroRelation() const;
     std::vector<Hero*> getRelationHeros(int mode = 0);
     int getCloseValue(const Hero& other) const;
-    int getCloseValue2HeroRelation(const Hero& other, int depth = 4) const;
+    using Chain = std::vector<HeroId>;                                  ///< from him to the other, both included
+    std::vector<Chain> getHeroRelation(HeroId target, int depth = 4); ///< who knows whom between the two
+    int getCloseValue2HeroRelation(const Hero& other, int depth = 4);
     double getAttackAmplification2Relation(const Hero& other) const;
 
     // Property (HeroProperty.cpp)

@@ -105,6 +105,7 @@ class World {
     // The day, and what the rules remember within a round
     int nActionDays = 0; ///< days left: 9 on the first day, 0 on the tenth
     std::unordered_map<CityId, CityEventId> objCityStatus; ///< forced by calamities that spread
+    std::unordered_map<HeroId, HeroStatusId> objHeroStatus; ///< conditions set this round, which don't heal yet
     std::unordered_map<InfluenceId, InfluenceId> objEnemyByInfluence; ///< whom a computer power means to fight
     std::vector<CityId> arrArmyAttackCity;                 ///< places that have answered an army
     std::vector<Happening> happenings; ///< of this day, when somebody watches

@@ -1,0 +1,82 @@
+#include "core/GlobalConstant.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "data/Lists.h"
+#include "data/Lookup.h"
+#include "model/hero/SpecialSkills.h"
+#include "model/world/World.h"
+
+/// Wounds and high spirits change the abilities while they last.
+struct Condition {
+    const char* code;
+    double factor;
+    int bonus;
+    const char* next; ///< what it becomes by the next round
+};
+static const HeroStatusId NORMAL("S4");
+static const Condition& conditionOf(HeroStatusId id) {
+    static constexpr Condition conditions[] = {
+        {"S1", 0.2, 0, ""}, {"S2", 0.4, 0, "S3"}, {"S3", 0.8, 0, "S4"}, {"S5", 1, 10, "S4"}, {"S6", 1, 20, "S5"}};
+    static constexpr Condition normal{"S4", 1, 0, ""};
+    if (id != NORMAL) for (auto& c : conditions) if (id == c.code) return c;
+    return normal;
+}
+
+void Hero::recoverHeroStatus() {
+    const Condition& now = conditionOf(StatusID);
+    for (auto ability : abilities) this->*ability = cut((this->*ability - now.bonus) / now.factor);
+    StatusID = NORMAL;
+}
+
+bool Hero::setStatus(HeroStatusId id) {
+    if (id == StatusID) return true;
+    const Condition &now = conditionOf(StatusID), &then = conditionOf(id);
+    int changed[4];
+    for (int i = 0; i < 4; ++i) {
+        int healthy = cut((this->*abilities[i] - now.bonus) / now.factor);
+        changed[i] = cut(healthy * then.factor) + then.bonus;
+        if (changed[i] > MAX_HERO_PROPERTY) return false;
+    }
+    for (int i = 0; i < 4; ++i) this->*abilities[i] = changed[i];
+    StatusID = id;
+    dealData();
+    return true;
+}
+
+void Hero::refreshHeroStatus() {
+    if (IdentityID == FREE && Honor > 0) Honor = 0, dealData();
+    if (!StatusID || StatusID == NORMAL) return;
+    if (GlobalConstant::world && GlobalConstant::world->objHeroStatus.contains(HeroID)) return;
+    if (const char* next = conditionOf(StatusID).next; *next) setStatus(HeroStatusId(next));
+}
+
+/// Whose power is gone is nobody's man; captives and a dethroned king stay what they are.
+void Hero::checkNormal() {
+    if (HealthyID != ADULT || isShow <= 0 || getInfluence()) return;
+    const bool held = IdentityID == CAPTIVE || IdentityID == PAST_KING;
+    const bool carries = BingShu || BingQi || JingShu || ShiShu || WuPin1 || WuPin2;
+    if (!InfluenceID && (held || (IdentityID == FREE && ArmyCount == 0 && Income == 0 && !carries))) return;
+    if (!held) IdentityID = FREE;
+    ArmyCount = Income = 0;
+    setInfluence({});
+}
+
+void Hero::checkHeroPosition() {
+    if (!InfluenceID || !Position || IdentityID == CAPTIVE || IdentityID == PAST_KING) return;
+    City* here = getPosition();
+    if (here && here->InfluenceID == InfluenceID) return;
+    if (Influence* power = getInfluence()) {
+        if (City* home = power->getInfluenceTargetCity()) {
+            Position = home->CityID;
+            dealData();
+        } else if (power->isTerminal(power->LeaderID == HeroID))
+            power->setInfluenceTerminal();
+        return;
+    }
+    clearOffical2();
+    if (here) return;
+    if (auto place = randomOf(story().getNormalCityList())) {
+        Position = (*place)->CityID;
+        dealData();
+    }
+}

@@ -1,0 +1,113 @@
+#include "data/Lists.h"
+#include "data/Lookup.h"
+#include "model/hero/SpecialSkills.h"
+
+/// Where he carries what, and the ability by which a power decides who needs it most.
+struct Slot {
+    ItemId HeroFields::*item;
+    const char* kind;
+    int HeroFields::*worth;
+};
+static constexpr Slot slots[] = {{&HeroFields::BingShu, "S1", &HeroFields::Control},
+                                 {&HeroFields::BingQi, "S2", &HeroFields::Power},
+                                 {&HeroFields::JingShu, "S3", &HeroFields::Intelligence},
+                                 {&HeroFields::ShiShu, "S4", &HeroFields::Knowledge},
+                                 {&HeroFields::WuPin1, "S5", &HeroFields::Control},
+                                 {&HeroFields::WuPin2, "S5", &HeroFields::Control}};
+static constexpr int LEAST_ARMY = 10000; ///< nobody changes his things and then commands fewer men
+
+/// What an item gives is added in full and bounded afterwards, when he is saved.
+static void give(Hero& h, const Item& item, int times) {
+    addBonus(h, item, times);
+    if (h.IdentityID != RULER) h.Honor += times * item.Honor;
+    h.DeathRound += times * item.Round;
+    h.ArmyCount = h.getArmyCount();
+}
+static void equip(Hero& h, const Slot& slot, const Item& item) {
+    h.*slot.item = item.ItemID;
+    give(h, item, 1);
+    h.dealData();
+}
+
+static bool bears(const Hero& h, const Item& item, int times) {
+    return h.Control + times * item.Control >= 0 && h.Power + times * item.Power >= 0 &&
+           h.Intelligence + times * item.Intelligence >= 0 && h.Knowledge + times * item.Knowledge >= 0 &&
+           h.ArmyCount + times * item.ArmyCount >= LEAST_ARMY;
+}
+bool Hero::isSetItem(const Item& item) const { return bears(*this, item, 1); }
+bool Hero::isOffItem(const Item& item) const { return bears(*this, item, -1); }
+
+std::string Hero::addItem(Item& item, int object) {
+    const Slot* slot = std::find_if(std::begin(slots), std::end(slots), [&](auto& s) { return item.StyleID == s.kind; });
+    if (slot == std::end(slots)) return "";
+    if (slot->item == &HeroFields::WuPin1 && (object == 2 || (object == 0 && WuPin1 && !WuPin2))) ++slot;
+    if (this->*slot->item == item.ItemID) return "";
+    if (!isSetItem(item)) return "此人不能装备" + item.Name + "！";
+    if (Item* old = getItem(this->*slot->item); old && !deleteItem(*old)) return "此人不能卸下" + old->Name + "！";
+    equip(*this, *slot, item);
+    return "";
+}
+bool Hero::deleteItem(Item& item) {
+    for (auto& slot : slots)
+        if (this->*slot.item == item.ItemID && isOffItem(item)) {
+            removeItem(item);
+            return true;
+        }
+    return false;
+}
+void Hero::removeItem(Item& item) {
+    bool carried = false;
+    for (auto& slot : slots) if (this->*slot.item == item.ItemID) (this->*slot.item).clear(), carried = true;
+    if (!carried) return;
+    give(*this, item, -1);
+    dealData();
+}
+
+/// Calls `use(slot, item)` for everything that he carries.
+template <class Use> static void eachItem(const Hero& h, Use use) {
+    for (auto& slot : slots) if (ItemId id = h.*slot.item) if (Item* item = getItem(id)) use(slot, *item);
+}
+void Hero::removeAllItem() {
+    bool carried = false;
+    eachItem(*this, [&](const Slot& slot, Item& item) {
+        (this->*slot.item).clear();
+        give(*this, item, -1);
+        carried = true;
+    });
+    if (carried) dealData();
+}
+int Hero::getArmyCountByItems() const {
+    int men = 0;
+    eachItem(*this, [&](const Slot&, const Item& item) { men += item.ArmyCount; });
+    return men;
+}
+
+void Hero::setItem2Free(CityId city) {
+    eachItem(*this, [&](const Slot&, Item& item) {
+        item.InfluenceID.clear();
+        item.CityID = city, item.DiscoverType = 1;
+        item.dealData();
+    });
+}
+void Hero::setItem2Influence(InfluenceId power) {
+    eachItem(*this, [&](const Slot&, Item& item) {
+        if (item.InfluenceID == power) return;
+        item.InfluenceID = power;
+        item.dealData();
+    });
+}
+void Hero::setItem2InfluenceAI(InfluenceId power) {
+    Heroes officials = ::getInfluence(power) ? story().getOfficalList(power) : Heroes();
+    std::erase(officials, this);
+    eachItem(*this, [&](const Slot& slot, Item& item) {
+        item.InfluenceID = power;
+        item.dealData();
+        (this->*slot.item).clear();
+        give(*this, item, -1);
+        dealData();
+        std::stable_sort(officials.begin(), officials.end(),
+                         [&](Hero* a, Hero* b) { return a->*slot.worth > b->*slot.worth; });
+        for (Hero* official : officials)
+            if (!(official->*slot.item) && official->isSetItem(item)) return equip(*official, slot, item);
+    });
+}

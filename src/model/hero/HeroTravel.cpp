@@ -1,0 +1,56 @@
+#include "core/Distance.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "data/Lists.h"
+#include "data/Lookup.h"
+
+static const ActionStyleId JOURNEY("R1");
+static constexpr int LEAST_DAYS = 9; ///< nobody is back before the next round
+
+int Hero::getMoveDays(const City* target, const City* from) const {
+    if (!target || !from) return LEAST_DAYS;
+    int days = cut(std::ceil(getDays4Distance(target->nX, from->nX, target->nY, from->nY) * (1 - Control * 0.004)));
+    if (ShenSu > 0) days = (days + 1) / 2;
+    return std::max(LEAST_DAYS, days);
+}
+
+bool Hero::moveCity(CityId target) {
+    City *to = getCity(target), *from = getPosition();
+    return to && moveCity2(target, from ? getMoveDays(to, from) : 0);
+}
+bool Hero::moveCityByPosition(CityId target, int x, int y) {
+    City* to = getCity(target);
+    return to && moveCity2(target, getDays4Distance(x, to->nX, y, to->nY));
+}
+bool Hero::moveCity2(CityId target, int days) {
+    if (!target) return false;
+    Position.clear();
+    dealData();
+    addMoveAction(target, days);
+    return true;
+}
+
+void Hero::addMoveAction(CityId target, int days) {
+    clearAction();
+    Action journey;
+    journey.Style = JOURNEY;
+    journey.ObjectID = HeroID.text(), journey.Target = target.text();
+    journey.Days = days;
+    journey.addAction();
+}
+void Hero::deleteMoveAction() {
+    for (Action* journey : story().getActionByObject(HeroID.text(), JOURNEY)) journey->deleteAction();
+}
+void Hero::clearAction() { deleteMoveAction(); }
+
+void Hero::updateSimplePeoplePosition(const std::vector<City*>& cities) {
+    if (HealthyID != ADULT || IdentityID != FREE || story().isInArmy(HeroID)) return;
+    City* next = nullptr;
+    if (City* here = getPosition()) {
+        if (auto near = randomOf(here->NearCity)) next = getCity(*near);
+    } else if (auto city = randomOf(cities))
+        next = *city;
+    if (!next) return;
+    Position = next->CityID;
+    dealData();
+}
