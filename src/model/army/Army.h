@@ -6,22 +6,35 @@
 class City;
 class Hero;
 class Influence;
+struct HeroSoloRow;
 
 /// An army, a caravan or a party on the map, and its rules. The record is live. Every change ends in `dealData`.
+/// What a day brings can end it: whoever goes on with an army after a battle asks `isAlive`.
 class Army : public ArmyFields {
   public:
     static constexpr int MAX_MORALE_PROPERTY = 100, MAX_EXPERIENCE = 99999, ATTACKRANGE_UNIT = 50;
+
+    /// What it is, by the number of its type.
+    enum Kind {
+        Field = 1, Caravan, Explorers, Transport, Camp, Tower, Fortress, Trap, Ambush, Mission, Settlers, Bandits, Migrants
+    };
+    int kind() const;
+    bool isFighting() const;  ///< field armies, bandits, camps and field works
+    bool isFieldWork() const; ///< camp, tower, fortress, trap, ambush
 
     // Record (Army.cpp)
     void dealData();
     bool addArmy();    ///< files a new army under its leader's id; a leader leads one
     bool removeArmy(); ///< with its orders and every reference to it
-    bool setLeader(HeroId leader); ///< carries orders, targets and marks to the new id
+    bool isAlive() const { return filed.serial; } ///< false once removed, and for a draft
+    bool setLeader(HeroId leader); ///< carries orders, targets and marks to the new id; false when he leads another army
+    void removeOfficer(HeroId officer); ///< a deputy takes over from a lost leader; without one the army goes home
     Hero* Leader() const;
     Hero* Lieutenant() const;
     Hero* Counsellor() const;
     std::vector<Hero*> officers() const; ///< those of the three who exist
     Influence* getInfluence() const;
+    bool isPlayer() const;
     int getArmyCount() const;
     int getHurtSoldier() const;
     int getMonths() const;
@@ -36,7 +49,7 @@ class Army : public ArmyFields {
         getPositionName() const;
 
     // Position and path (ArmyPath.cpp)
-    double getArmySpeed(bool water, bool sea) const;
+    double getArmySpeed(bool water, bool sea) const; ///< map pixels a day
     int getBoatSpeed() const, getFormationSpeed() const;
     bool checkWater() const;
     void savePosition(int x, int y);
@@ -46,11 +59,19 @@ class Army : public ArmyFields {
     bool isPassCity(const City& city) const;
     City* getTargetCity(CityId city) const; ///< where a caravan's men return to
 
-    // Orders (ArmyOrders.cpp)
-    void addMoveAction(const std::string& path, int days), addFightArmyAction(ArmyId target, int days),
-        addFightCityAction(CityId target, int days);
+    // Orders (ArmyOrders.cpp): timed actions about this army. A new one takes the place of those it contradicts.
+    void addMoveAction(int days = 0), addDismissAction(int days = 0), addFightCityAction(int days = 0),
+        addFightArmyAction(int days = 0), addStayFightAction(int days = 0), addStayExploreAction(int days = 0),
+        addArmyBusinessReturn(int days = 0), addBuildingAction(int days, const std::string& target);
+    void addArmyStayAction(int days = 0), addBuildFortressAction(int days = 0), addBuildTowerAction(int days = 0),
+        addBuildTrapAction(int days = 0), addArmyAmbushAction(int days = 0); ///< the army becomes what it builds
+    void addEncourageAction(int days = 0, const std::string& recovery = ""), addRecoverAction(int days = 0),
+        addChaosAction(int days = 0, const std::string& recovery = "");
+    void addRescueAction(int days = 0, const std::string& men = ""), addFakeOrderAction(int days = 0);
+    void deleteOrder(const char* kind, const std::string& target = ""); ///< of one kind, "R2" to "R21"
     void deleteFightArmyAction(ArmyId target = {}), deleteFightCityAction(CityId target = {});
     void clearMoveAction(), clearMotionAction(), clearRescueAction(), clearAction();
+    void buildRound();      ///< one day of work on a camp or field work
     void resetNormalArmy(); ///< lifts a camp or a field work
 
     // Caravans (ArmyBusiness.cpp)
@@ -65,6 +86,7 @@ class Army : public ArmyFields {
     int getArmyPower() const, getArmyLandAttack() const, getArmyNavyAttack() const, getArmyCityAttack() const;
     double getLandAttack() const, getNavyAttack() const, getCityAttack() const, getLandDefense() const,
         getNavyDefense() const, getFightAttack() const, getFightCityAttack() const, getFightDefense() const;
+    double getFormationDefense() const;
     struct Damage {
         double casualties = 0, killed = 0, wounded = 0;
     };
@@ -72,6 +94,8 @@ class Army : public ArmyFields {
     Damage getAttackCityDamage(const City& target) const;
     int getAttackRange() const, getAttackTotalRange() const;
     double getAttackAmplification2Relation() const;
+    const HeroSoloRow& getLeaderSolo() const; ///< what the leader's duel profile does for his army
+    bool getLeaderSolo2Chaos() const, getLeaderSolo2Excited() const;
 
     // Losses and recovery (ArmyLosses.cpp)
     void setArmyCountKill(int men, bool wounded);
@@ -83,27 +107,29 @@ class Army : public ArmyFields {
         setArmyAnnihiationToCredit();
 
     // Morale, upkeep, experience (ArmyMorale.cpp, ArmyUpkeep.cpp)
-    void refreshMoralePerTurn();
+    void refreshMoralePerTurn(); ///< each day; an army without morale dissolves
     void setArmyMorale(int change);
     void setArmyEncourage(), setArmyNormal(), setArmyChaos();
     double useFoodPerTurn() const, useMoneyPerTurn() const, useMoneyByAddRound() const;
+    int useMoneyPerTurnByMapCode(char ground) const;
     void useMoneyForArmy(), useMoneyPerTurnForNavy();
+    void spend(double money, const char* ledger); ///< its power pays, and the money stays where the army comes from
     void addArmyExp();
-    void addTroopExperience(); ///< what its officers learn from leading these troops
+    void addTroopExperience(bool siege = false); ///< what its officers learn from leading these troops
+    void addGongYiExp();                         ///< and from building
     int isMatchArmyStyle(ArmyStyleId style) const; ///< its slot, or -1
     void setFriendlyMatchLeader();
 
     // Defeat (ArmyDefeat.cpp): false when the army was wiped out
     bool beAttackedByCity(City& city, int killed, int lost);
     bool beAttackedByArmy(Army& attacker, int killed, int lost);
-    void beAnnihiationByCity(City& city);
-    void beAnnihiationByArmy(Army& victor);
 
     // Out and in (ArmyMarch.cpp)
     void setArmyOutside(CityId from);
     void setArmyInside(CityId city);
     void setRetreat(bool count = true);
     void setArmyDismiss();
+    void dissolve(); ///< nobody wants to fight on: the army is dismissed, and it is told
     bool fixArmy();
 
     // What its leader decides (ArmyMind.cpp)
@@ -118,4 +144,5 @@ class Army : public ArmyFields {
     // One day on the map (ArmyDay.cpp): it marches, looks for an enemy and fights; what happened is written into the world
     void moveRound();
     void actionStayAttack(); ///< towers, fortresses, traps and ambushes
+    void dealAfterMoving();  ///< looks over its orders in the evening (ArmyEvening.cpp)
 };

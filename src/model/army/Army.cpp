@@ -1,0 +1,102 @@
+#include "model/army/Army.h"
+#include "core/Distance.h"
+#include "core/GlobalConstant.h"
+#include "core/Numbers.h"
+#include "data/HistoryRecords.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include <algorithm>
+#include <charconv>
+#include <numeric>
+
+int Army::kind() const {
+    const std::string& code = ArmyType.text();
+    int number = 0;
+    if (!code.empty()) std::from_chars(code.data() + 1, code.data() + code.size(), number);
+    return number;
+}
+bool Army::isFieldWork() const { return kind() >= Camp && kind() <= Ambush; }
+bool Army::isFighting() const { return kind() == Field || kind() == Bandits || isFieldWork(); }
+
+void Army::dealData() {
+    Morale = std::clamp(Morale, 0, MAX_MORALE_PROPERTY);
+    Experience = std::clamp(Experience, 0, MAX_EXPERIENCE);
+    // Who is sent to fight builds nothing when he gets there.
+    if (!Business.empty() && (AttackArmy || AttackCity) && kind() == Field) Business.clear();
+    story().changed(*this);
+}
+
+bool Army::addArmy() {
+    if (!LeaderID || !story().getArmyJob2Leader(LeaderID).empty()) return false;
+    Army* army = story().addArmy(*this);
+    if (army) ArmyID = army->ArmyID, army->dealData();
+    return army;
+}
+bool Army::removeArmy() {
+    if (getArmy(ArmyID) != this) return false;
+    clearAction();
+    return story().deleteInfluenceArmy(ArmyID);
+}
+
+bool Army::setLeader(HeroId leader) {
+    if (leader == LeaderID) return true;
+    for (Army* other : story().getArmyJob2Leader(leader))
+        if (other != this) return false;
+    if (!::getHero(leader)) return false;
+    if (LieutenantID == leader) LieutenantID.clear();
+    if (CounsellorID == leader) CounsellorID.clear();
+    LeaderID = leader;
+    if (isAlive()) story().renameArmy(*this);
+    dealData();
+    return true;
+}
+void Army::removeOfficer(HeroId officer) {
+    if (LieutenantID == officer) LieutenantID.clear();
+    if (CounsellorID == officer) CounsellorID.clear();
+    if (LeaderID != officer) return dealData();
+    for (HeroId deputy : {LieutenantID, CounsellorID})
+        if (deputy && setLeader(deputy)) return;
+    LeaderID.clear();
+    dealData();
+    setArmyDismiss();
+}
+
+Hero* Army::Leader() const { return ::getHero(LeaderID); }
+Hero* Army::Lieutenant() const { return ::getHero(LieutenantID); }
+Hero* Army::Counsellor() const { return ::getHero(CounsellorID); }
+std::vector<Hero*> Army::officers() const {
+    std::vector<Hero*> found;
+    for (HeroId id : {LeaderID, LieutenantID, CounsellorID})
+        if (Hero* officer = ::getHero(id)) found.push_back(officer);
+    return found;
+}
+Influence* Army::getInfluence() const { return ::getInfluence(InfluenceID); }
+bool Army::isPlayer() const { return GlobalConstant::isPlayer(InfluenceID); }
+
+int Army::getArmyCount() const { return std::accumulate(ArmyCount.begin(), ArmyCount.end(), 0); }
+int Army::getHurtSoldier() const { return std::accumulate(HurtSoldier.begin(), HurtSoldier.end(), 0); }
+int Army::getMonths() const { return GlobalConstant::dataStoryInfo ? story().nGameRounds - AddRound + 1 : 0; }
+
+int Army::getMaxArmyCount() const {
+    Hero *leader = Leader(), *lieutenant = Lieutenant(), *counsellor = Counsellor();
+    if (!leader) return 0;
+    int men = leader->ArmyCount;
+    if (lieutenant)
+        men += std::min(10000, 1000 * cut(getMathSQRT(lieutenant->ArmyCount / (leader->getFriendlyDValue(lieutenant) + 500.0))));
+    Influence* power = getInfluence();
+    Hero* ruler = power ? power->Leader() : nullptr;
+    if (ruler && ruler->FamilyID) {
+        if (lieutenant && lieutenant->FamilyID == ruler->FamilyID) men += 3000;
+        if (counsellor && counsellor->FamilyID == ruler->FamilyID) men += 2000;
+    }
+    return men;
+}
+
+bool Army::isGetPosition() const { return story().config().StoryOpenning.markedArmies.has(ArmyID); }
+void Army::setGetPosition(bool mark) {
+    auto& marked = story().config().StoryOpenning.markedArmies;
+    if (mark) marked.add(ArmyID);
+    else marked.remove(ArmyID);
+}

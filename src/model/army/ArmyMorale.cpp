@@ -1,0 +1,60 @@
+#include "core/Numbers.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/rules/RulesArmy.h"
+#include "data/rules/RulesHero.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include <cmath>
+
+/// An army in the field tires, the faster it marches; behind walls and in places it recovers.
+
+void Army::setArmyMorale(int change) {
+    Morale = sum(Morale, change);
+    dealData();
+}
+static void become(Army& army, const char* status) {
+    army.Status = ArmyStatusId(status);
+    army.dealData();
+}
+void Army::setArmyEncourage() {
+    Morale = sum(Morale, 50);
+    become(*this, "S2");
+}
+void Army::setArmyNormal() { become(*this, "S1"); }
+void Army::setArmyChaos() { become(*this, "S3"); }
+
+/// Before the men run away they are given a camp, if it can be paid and there is dry land.
+static void restInCamp(Army& army) {
+    static const ArmyTypeId camp("T5");
+    auto* row = story().getArmyLook(camp);
+    Influence* power = army.getInfluence();
+    if (!row || !power || power->Money < row->Price || army.checkWater()) return;
+    army.StartDays = row->Days;
+    army.spend(row->Price, "armyuse");
+    army.addArmyStayAction();
+}
+
+void Army::refreshMoralePerTurn() {
+    auto power = [](Hero* officer) { return officer ? officer->Power : 0; };
+    const int spirit = power(Leader()) * 2 + power(Lieutenant()) * 3, type = kind();
+    auto tire = [&](double part) { setArmyMorale(-cut(std::ceil(getFormationSpeed() * part))); };
+    auto rest = [&](double days) { return std::ceil(spirit / days); };
+    if (!isOut) {
+        if (City* city = getCity(Position))
+            setArmyMorale(cut((std::ceil((city->JunShi + city->ZongJiao / 3.0 + city->MinZhong / 3.0 + spirit) / 30) + 5) *
+                              getLeaderSolo().Morale));
+    } else if (type == Field || type == Bandits) {
+        tire(0.075);
+        if (Morale > 0 && Morale <= 10) restInCamp(*this);
+    } else if (type == Transport) tire(0.015);
+    else if (type == Camp) {
+        setArmyMorale(cut(rest(15) * getLeaderSolo().Morale));
+        if (Morale > 50 && !isPlayer()) resetNormalArmy();
+    } else if (type == Tower) setArmyMorale(cut(rest(12)));
+    else if (type == Fortress) setArmyMorale(cut(rest(10)));
+    else if (type == Trap || type == Ambush) setArmyMorale(-1);
+    if (isAlive() && Morale <= 0) dissolve();
+}
