@@ -6,7 +6,10 @@
 #include "stage/Painter.h"
 #include "stage/Picture.h"
 #include "stage/Skin.h"
+#include "stage/Stage.h"
 #include "stage/Theme.h"
+#include <algorithm>
+#include <deque>
 #include <nlohmann/json.hpp>
 
 using namespace stage;
@@ -31,6 +34,37 @@ std::vector<std::string> portraitFiles(const std::string& description) {
         if (file) all.push_back(*file);
     }
     return all;
+}
+
+/// Faces are 500 pixels wide and mostly shown smaller, so copies are loaded that fit. The last ones shown stay in memory:
+/// a list that scrolls back has them at once.
+static void showFace(Picture& picture, const std::string& path, double size) {
+    struct Kept {
+        std::string key;
+        ImagePtr image;
+    };
+    static std::deque<Kept> kept;
+    constexpr std::size_t most = 16u << 20; // pixels
+    Stage* stage = Stage::current();
+    double pixels = size * (stage ? stage->stageWidth() / canvasWidth : 1);
+    int halvings = pixels <= 0 || pixels > 250 ? 0 : pixels > 125 ? 1 : 2;
+    std::string key = path + '|' + std::to_string(halvings);
+    auto place = [](const std::string& key) { return std::find_if(kept.begin(), kept.end(), [&](auto& one) { return one.key == key; }); };
+    auto found = place(key);
+    if (found != kept.end()) {
+        picture.setImage(found->image);
+        std::rotate(kept.begin(), found, found + 1);
+        return;
+    }
+    Image::loadLater(path, [target = Ref<Picture>(picture), key, place](ImagePtr image) {
+        if (!image) return;
+        if (target) target->setImage(image);
+        if (place(key) != kept.end()) return; // two asked for it at once
+        kept.push_front({key, image});
+        std::size_t all = 0;
+        for (auto& one : kept) all += std::size_t(one.image->width()) * one.image->height();
+        for (; all > most; kept.pop_back()) all -= std::size_t(kept.back().image->width()) * kept.back().image->height();
+    }, halvings);
 }
 
 Portrait::Portrait() : layers(&add<Container>()) {
@@ -61,7 +95,7 @@ void Portrait::load(const std::string& description, int age) {
     shown = files;
     layers->clear();
     count = int(files.size());
-    for (auto& file : files) layers->add<Picture>().loadLater(file);
+    for (auto& file : files) showFace(layers->add<Picture>(), file, fixedWidth * zoom());
     setSize(mySize);
 }
 
@@ -70,14 +104,12 @@ Point Portrait::naturalSize(double) const { return {fixedWidth, fixedHeight}; }
 void Portrait::setSize(Point size) {
     mySize = size;
     double line = 3, inner = size.x - 2 * line;
-    // Layers have the face in the middle half and on top; a single picture shows more of the person.
-    double zoom = !close ? 1 : count > 1 ? 2 : 1.5;
     layers->clip = Rect{0, 0, inner, size.y - 2 * line};
     layers->moveTo(line, line);
     for (auto& layer : layers->children()) {
         auto& picture = static_cast<Picture&>(*layer);
-        picture.size = {inner * zoom, (size.y - 2 * line) * zoom};
-        picture.x = inner * (1 - zoom) / 2;
+        picture.size = {inner * zoom(), (size.y - 2 * line) * zoom()};
+        picture.x = inner * (1 - zoom()) / 2;
     }
 }
 

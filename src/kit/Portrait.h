@@ -23,6 +23,8 @@ class Portrait : public stage::Box {
     std::vector<std::string> shown;
     stage::Container* layers;
     int count = 0;
+    /// Layers have the face in the middle half and on top; a single picture shows more of the person.
+    double zoom() const { return !close ? 1 : count > 1 ? 2 : 1.5; }
 };
 
 /// The files of a description, from the ground up; entries that name no file are left out.

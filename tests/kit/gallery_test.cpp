@@ -50,6 +50,10 @@ TEST_P(Gallery, alertsAndQuestions) {
     EXPECT_EQ(answers, 1);
     showAlert("金钱不足。");
     look("alert");
+    std::string speech;
+    for (int i = 0; i < 60; ++i) speech += "民为贵，社稷次之，君为轻。";
+    showAlert(speech, getHero(HeroId("H5")));
+    look("alert-long");
 }
 
 TEST_P(Gallery, help) {
@@ -107,6 +111,14 @@ TEST_P(Gallery, texts) {
     player.type("管理员");
     player.tap("确定");
     EXPECT_EQ(name, "子龙感谢国家感谢党");
+    askText({.title = "请输入名字"}, [&](const std::string& text) { name = text; });
+    player.tap("txtContent");
+    std::string endless;
+    for (int i = 0; i < 5000; ++i) endless += "长\n";
+    player.type(endless);
+    EXPECT_EQ(player.textFaults("InputKeyboardWin"), std::vector<std::string>());
+    player.tap("确定");
+    EXPECT_EQ(name.size(), 15000u) << "one line, however it was pasted";
     askText({.title = "请输入人物简介", .text = "少时好学，长而从军。", .lines = true}, [&](const std::string& text) { name = text; });
     look("page");
 }
