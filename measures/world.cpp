@@ -10,7 +10,8 @@
 #include <cstdlib>
 #include <set>
 
-// What the first story holds, and how long the makers of the world take when nothing is there yet: seconds on the clock.
+// What the first story holds, and how long the makers of the world take when nothing is there yet: seconds on
+// the clock.
 
 static int picturesBelow(const std::string& folder) {
     int count = 0;
@@ -36,15 +37,18 @@ int main(int, char** arguments) {
     for (auto& person : game->tHero) persons += !person.FamilyName.empty();
     std::set<std::string> goods;
     for (auto& good : game->tCitySpeciality) goods.insert(good.Name);
-    std::printf("places %d\npowers %d\npersons %d\ngoods %d\n", game->tCity.size(), powers, persons, int(goods.size()));
-    std::printf("tiles %d\nportraits %d\n", picturesBelow(pictures + "map"), picturesBelow(pictures + "images/role"));
+    std::printf("places %d\npowers %d\npersons %d\ngoods %d\n", game->tCity.size(), powers, persons,
+                int(goods.size()));
+    std::printf("tiles %d\nportraits %d\n", picturesBelow(pictures + "map"),
+                picturesBelow(pictures + "images/role"));
 
     std::string makers = arguments[0];
     makers.resize(makers.rfind('/') + 1);
     const std::string folder = "/tmp/game-bench-world";
     double whole = 0;
     for (std::string step : {"land content ", "art ", "world_tool content "}) {
-        double seconds = secondsOf("'" + makers + step.substr(0, step.find(' ')) + "'" + step.substr(step.find(' ')) + folder);
+        double seconds = secondsOf("'" + makers + step.substr(0, step.find(' ')) + "'" +
+                                   step.substr(step.find(' ')) + folder);
         std::printf("make_%s %.1f s\n", step.substr(0, step.find(' ')).c_str(), seconds);
         whole += seconds;
     }

@@ -32,7 +32,8 @@ const std::string& TextList::of(CultureId culture) const {
     static const std::string none;
     auto entry = entryOf(culture);
     if (entry < items.size()) return items[entry];
-    for (auto item = items.rbegin(); item != items.rend(); ++item) if (!item->empty()) return *item;
+    for (auto item = items.rbegin(); item != items.rend(); ++item)
+        if (!item->empty()) return *item;
     return none;
 }
 std::string TextList::exactly(CultureId culture) const {
@@ -58,7 +59,8 @@ std::string Amounts::text() const {
     return encodeJSON(all);
 }
 double Amounts::of(std::string_view name) const {
-    for (auto& [good, amount] : goods) if (good == name) return amount;
+    for (auto& [good, amount] : goods)
+        if (good == name) return amount;
     return 0;
 }
 
@@ -84,7 +86,8 @@ Effects::Effects(std::string_view json) {
         Effect effect{kind, {}};
         if (values.is_object())
             for (auto& [name, value] : values.items())
-                effect.values.emplace_back(name, value.is_string() ? value.get<std::string>() : encodeJSON(value));
+                effect.values.emplace_back(name,
+                                           value.is_string() ? value.get<std::string>() : encodeJSON(value));
         effects.push_back(std::move(effect));
     }
 }
@@ -99,11 +102,13 @@ std::string Effects::text() const {
     return encodeJSON(all);
 }
 const Effects::Effect* Effects::find(std::string_view kind) const {
-    for (auto& effect : effects) if (effect.kind == kind) return &effect;
+    for (auto& effect : effects)
+        if (effect.kind == kind) return &effect;
     return nullptr;
 }
 std::string Effects::Effect::text(std::string_view name) const {
-    for (auto& [key, value] : values) if (key == name) return value;
+    for (auto& [key, value] : values)
+        if (key == name) return value;
     return "";
 }
 int Effects::Effect::number(std::string_view name) const {
@@ -166,9 +171,11 @@ AttackCost::AttackCost(std::string_view json) {
 }
 std::string AttackCost::text() const {
     Json all = Json::object(), city = Json::object(), power = Json::object();
-    for (auto [name, value] : {std::pair{"ArmyCount", ArmyCount}, {"People", People}, {"NormalSoldier", NormalSoldier}})
+    for (auto [name, value] :
+         {std::pair{"ArmyCount", ArmyCount}, {"People", People}, {"NormalSoldier", NormalSoldier}})
         if (value) city[name] = value;
-    for (auto [name, value] : {std::pair{"Money", Money}, {"Food", Food}}) if (value) power[name] = value;
+    for (auto [name, value] : {std::pair{"Money", Money}, {"Food", Food}})
+        if (value) power[name] = value;
     if (!city.empty()) all["CityCost"] = std::move(city);
     if (!power.empty()) all["InfluenceCost"] = std::move(power);
     return all.empty() ? "" : encodeJSON(all);

@@ -19,14 +19,16 @@ static std::vector<std::string> pathsIn(const std::string& cell) {
 /// A missing picture leaves a hole without a word, so every path that a table names is looked up.
 TEST(Pictures, AreThere) {
     const fs::path game = GAME_FOLDER;
-    if (!fs::exists(game / "asset") || !fs::exists(game / "story/Roziz_IzaVav/map")) GTEST_SKIP() << "the pictures aren't drawn yet";
+    if (!fs::exists(game / "asset") || !fs::exists(game / "story/Roziz_IzaVav/map"))
+        GTEST_SKIP() << "the pictures aren't drawn yet";
     Problems problems;
     std::map<std::string, std::vector<std::string>> missing; // by table and column
     auto look = [&](const TableInfo& table, const void* record) {
         for (auto& column : table.columns)
             if (column.type == Column::Text)
                 for (auto& path : pathsIn(column.get(record).text()))
-                    if (!path.empty() && !fs::exists(game / path)) missing[std::string(table.name) + "." + column.name].push_back(path);
+                    if (!path.empty() && !fs::exists(game / path))
+                        missing[std::string(table.name) + "." + column.name].push_back(path);
     };
     for (auto& story : makeStories({fs::path(SOURCE_FOLDER) / "content", problems})) {
         look(tableOf<ConfigRow>(), &story.config);
@@ -40,5 +42,6 @@ TEST(Pictures, AreThere) {
             for (auto& row : rows) look(tableOf<std::remove_cvref_t<decltype(row)>>(), &row);
         });
     }
-    for (auto& [column, paths] : missing) ADD_FAILURE() << column << ": " << paths.size() << " files are missing, the first: " << paths.front();
+    for (auto& [column, paths] : missing)
+        ADD_FAILURE() << column << ": " << paths.size() << " files are missing, the first: " << paths.front();
 }

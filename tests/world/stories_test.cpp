@@ -11,7 +11,8 @@ namespace fs = std::filesystem;
 /// What the builder writes the game reads, whole.
 TEST(Stories, Open) {
     Problems problems;
-    Texts texts{fs::path(SOURCE_FOLDER) / "content", problems, fs::path(GAME_FOLDER) / "land" / "terrain.txt"};
+    Texts texts{fs::path(SOURCE_FOLDER) / "content", problems,
+                fs::path(GAME_FOLDER) / "land" / "terrain.txt"};
     fs::path game = fs::temp_directory_path() / "stories-open";
     fs::remove_all(game);
     auto stories = makeStories(texts);
@@ -32,7 +33,8 @@ TEST(Stories, Open) {
             for (CityId id : city.NearCity) {
                 City* near = running.story->getCity(id);
                 ASSERT_TRUE(near) << city.Name << " has an unknown neighbour " << id.text();
-                EXPECT_NE(running.world->getPath2City(city, *near).path, "") << story.code << ": " << city.Name << " to " << near->Name;
+                EXPECT_NE(running.world->getPath2City(city, *near).path, "")
+                    << story.code << ": " << city.Name << " to " << near->Name;
             }
     }
     stage::files::setProgramFolder(usual);

@@ -40,21 +40,26 @@ TEST_P(Mistakes, AreFound) {
     std::ofstream(copy / mistake.file) << all.replace(at, std::string(mistake.right).size(), mistake.wrong);
 
     auto found = problemsOf(copy);
-    EXPECT_TRUE(std::ranges::any_of(found, [&](auto& problem) {
-        return problem.find(mistake.where) != std::string::npos && problem.find(mistake.what) != std::string::npos;
-    })) << found.size() << " problems, the first: " << (found.empty() ? "" : found.front());
+    EXPECT_TRUE(std::ranges::any_of(found,
+                                    [&](auto& problem) {
+                                        return problem.find(mistake.where) != std::string::npos &&
+                                               problem.find(mistake.what) != std::string::npos;
+                                    }))
+        << found.size() << " problems, the first: " << (found.empty() ? "" : found.front());
     fs::remove_all(copy);
 }
 
-INSTANTIATE_TEST_SUITE_P(Texts, Mistakes, testing::Values(
-    Mistake{"number", "rules/army_boat.tsv", "\t3000\t", "\t3000 coins\t", "B2", "Price"},
-    Mistake{"goods", "rules/army_style.tsv", "战马 0.1", "木马 0.1", "S3", "Resource"},
-    Mistake{"technology", "rules/city_technology.tsv", "\tT1\t", "\tT9\t", "T2", "Condition"},
-    Mistake{"dialogue", "rules/events_inside.tsv", "/#/", "/", "E1", "Dialog"},
-    Mistake{"labour", "rules/influence_event.tsv", "C313,C61", "C313", "E17", "AchievementCity"},
-    Mistake{"look", "places/places.tsv", "\tL2\t", "\tL99\t", "C50", "LookID"},
-    Mistake{"good", "places/places.tsv", "布匹,铁矿", "布头,铁矿", "C50", "布头"},
-    Mistake{"trait", "people/persons.tsv", "\tP2\tA1\t", "\tP9\tA1\t", "H1", "PersonalityID"},
-    Mistake{"treasure", "stories/E00008/hero.tsv", "\tI1,", "\tI9999,", "H1", "Wears"},
-    Mistake{"rank", "stories/E00008/influence.tsv", "\tS7\t", "\tS77\t", "C1", "StyleID"}),
+INSTANTIATE_TEST_SUITE_P(
+    Texts, Mistakes,
+    testing::Values(Mistake{"number", "rules/army_boat.tsv", "\t3000\t", "\t3000 coins\t", "B2", "Price"},
+                    Mistake{"goods", "rules/army_style.tsv", "战马 0.1", "木马 0.1", "S3", "Resource"},
+                    Mistake{"technology", "rules/city_technology.tsv", "\tT1\t", "\tT9\t", "T2", "Condition"},
+                    Mistake{"dialogue", "rules/events_inside.tsv", "/#/", "/", "E1", "Dialog"},
+                    Mistake{"labour", "rules/influence_event.tsv", "C313,C61", "C313", "E17",
+                            "AchievementCity"},
+                    Mistake{"look", "places/places.tsv", "\tL2\t", "\tL99\t", "C50", "LookID"},
+                    Mistake{"good", "places/places.tsv", "布匹,铁矿", "布头,铁矿", "C50", "布头"},
+                    Mistake{"trait", "people/persons.tsv", "\tP2\tA1\t", "\tP9\tA1\t", "H1", "PersonalityID"},
+                    Mistake{"treasure", "stories/E00008/hero.tsv", "\tI1,", "\tI9999,", "H1", "Wears"},
+                    Mistake{"rank", "stories/E00008/influence.tsv", "\tS7\t", "\tS77\t", "C1", "StyleID"}),
     [](auto& info) { return std::string(info.param.name); });

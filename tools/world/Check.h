@@ -4,4 +4,5 @@
 /// What the rules ask of the texts, as far as a program can tell. Each complaint names table, row and column.
 void checkRules(const Rules& rules, Problems& problems);
 void checkStory(const Story& story, Problems& problems);
-std::vector<Story> makeAndCheck(const Texts& texts); ///< all stories, with everything that is wrong in `texts.problems`
+std::vector<Story>
+makeAndCheck(const Texts& texts); ///< all stories, with everything that is wrong in `texts.problems`

@@ -48,10 +48,8 @@ struct Check {
                 wrong(name, "are not both powers");
             if (!pairs.insert({bond.InfluenceID1.text(), bond.InfluenceID2.text()}).second)
                 wrong(name, "stand here twice");
-            if (bond.Friendly == 49)
-                wrong(name, "know each other, so their friendliness can't be 49");
-            if (bond.isLeague >= 2 && !bond.Attached)
-                wrong(name, "lack the side that is above the other");
+            if (bond.Friendly == 49) wrong(name, "know each other, so their friendliness can't be 49");
+            if (bond.isLeague >= 2 && !bond.Attached) wrong(name, "lack the side that is above the other");
         }
         for (auto& place : story.places)
             if (place.LeaderID && !serves(place.LeaderID, place.InfluenceID, place.CityID))
@@ -66,12 +64,9 @@ struct Check {
         for (auto& person : story.persons) {
             int age = now - person.BirthRound;
             bool adult = person.HealthyID == "H2";
-            if (person.HealthyID == "H1" && age >= 15 * year)
-                wrong(nameOf(person), "is too old for a child");
-            if (adult && age < 15 * year)
-                wrong(nameOf(person), "is too young for service");
-            if (adult && person.DeathRound <= now)
-                wrong(nameOf(person), "would die at once");
+            if (person.HealthyID == "H1" && age >= 15 * year) wrong(nameOf(person), "is too old for a child");
+            if (adult && age < 15 * year) wrong(nameOf(person), "is too young for service");
+            if (adult && person.DeathRound <= now) wrong(nameOf(person), "would die at once");
             if (!story.placeNamed(person.Place) && story.settings["Tiles"].empty())
                 wrong(nameOf(person), "has no known home");
             if (adult && person.InfluenceID) {
@@ -89,14 +84,12 @@ struct Check {
         for (auto& newcomer : story.rules.tHeroShow) {
             if (newcomer.ShowRound - newcomer.BirthRound < 15 * year)
                 wrong(nameOf(newcomer), "appears as a child");
-            if (newcomer.DeathRound <= newcomer.ShowRound)
-                wrong(nameOf(newcomer), "appears after his death");
+            if (newcomer.DeathRound <= newcomer.ShowRound) wrong(nameOf(newcomer), "appears after his death");
         }
     }
 
     void dated(const std::string& name, int round) const {
-        if (round <= now)
-            wrong(name, "is dated before the story's first round has passed");
+        if (round <= now) wrong(name, "is dated before the story's first round has passed");
     }
     void events() {
         for (auto& event : story.rules.tHeroEvent) {
@@ -105,8 +98,7 @@ struct Check {
             auto* target = story.person(event.TargetHero);
             if (!story.person(event.ActiveHero) || !target)
                 wrong(name, "names somebody who is not in the story");
-            if (event.Effect.effects.empty())
-                wrong(name, "does nothing, so nobody will read it");
+            if (event.Effect.effects.empty()) wrong(name, "does nothing, so nobody will read it");
             for (auto& effect : event.Effect.effects) {
                 auto* person = effect.has("hero_id") ? story.person(HeroId(effect.text("hero_id"))) : nullptr;
                 if (effect.has("hero_id") && !person)
@@ -135,8 +127,7 @@ struct Check {
             if (!story.power(attack.FromInfluence) || !story.place(attack.FromCity) ||
                 !story.place(attack.TargetCity))
                 wrong(name, "names a power or place that is not in the story");
-            if (attack.Army.armies.empty())
-                wrong(name, "has no army");
+            if (attack.Army.armies.empty()) wrong(name, "has no army");
         }
     }
 };

@@ -12,7 +12,8 @@ struct Checker {
     Problems& problems;
     int now = story.config.GameRound;
 
-    void wrong(const std::string& table, const std::string& row, const std::string& column, const std::string& what) {
+    void wrong(const std::string& table, const std::string& row, const std::string& column,
+               const std::string& what) {
         problems.push_back(story.code + "/" + table + ": " + row + ", " + column + ": " + what);
     }
     const CityFields* place(CityId id) const { return const_cast<Story&>(story).place(id); }
@@ -21,7 +22,9 @@ struct Checker {
     template <class Row> static bool has(const std::vector<Row>& rows, auto id) {
         return std::ranges::any_of(rows, [&](auto& row) { return row.ID == id; });
     }
-    static std::string nameOf(const HeroFields& person) { return person.HeroID.text() + " " + person.FamilyName + person.Name; }
+    static std::string nameOf(const HeroFields& person) {
+        return person.HeroID.text() + " " + person.FamilyName + person.Name;
+    }
 
     void header();
     void places();
@@ -35,10 +38,12 @@ struct Checker {
 
 void Checker::header() {
     auto& config = story.config;
-    if (config.GameRound >= 0 && config.GameRound < year) wrong("config", story.code, "GameRound", "there is no year 0");
+    if (config.GameRound >= 0 && config.GameRound < year)
+        wrong("config", story.code, "GameRound", "there is no year 0");
     if (config.MapMatrix.size() != std::size_t(config.MoveColumns) * config.MoveRows)
         wrong("config", story.code, "MapMatrix", "does not cover the map");
-    if (config.MapMatrix.find_first_not_of("0234567890abdegh") != std::string::npos) wrong("config", story.code, "MapMatrix", "unknown ground");
+    if (config.MapMatrix.find_first_not_of("0234567890abdegh") != std::string::npos)
+        wrong("config", story.code, "MapMatrix", "unknown ground");
     if (config.MapColumns * config.MapUnitWidth < 2560 || config.MapRows * config.MapUnitHeight < 1920)
         wrong("config", story.code, "MapColumns", "the map must fill the screen");
 }
@@ -46,37 +51,48 @@ void Checker::header() {
 void Checker::places() {
     auto& rules = story.rules;
     std::set<std::string> names;
-    static const std::set<std::string> granaries = {"中阳仓", "平凉仓", "新安仓", "新野仓", "山都仓", "安丰仓"};
+    static const std::set<std::string> granaries = {"中阳仓", "平凉仓", "新安仓",
+                                                    "新野仓", "山都仓", "安丰仓"};
     for (auto& p : story.places) {
         std::string who = p.CityID.text() + " " + p.Name;
         auto say = [&](const char* column, const std::string& what) { wrong("places", who, column, what); };
         if (!names.insert(p.Name).second) say("Name", "another place bears it");
         if (granaries.contains(p.Name)) say("Name", "belongs to a granary that is still to be built");
-        if (p.CityID == "C0" || p.CityID == "X0" || p.CityID.text().starts_with("CN")) say("ID", "the game uses it itself");
+        if (p.CityID == "C0" || p.CityID == "X0" || p.CityID.text().starts_with("CN"))
+            say("ID", "the game uses it itself");
         if (!has(rules.tCityLook, p.LookID)) say("LookID", "no look " + p.LookID.text());
         if (!has(rules.tCityLevel, p.LevelID)) say("LevelID", "no level " + p.LevelID.text());
         if (!has(rules.tArea, p.AreaID)) say("AreaID", "no region " + p.AreaID.text());
         if (!has(rules.tCityBuilding, p.BuildingID)) say("BuildingID", "no building " + p.BuildingID.text());
         if (!has(rules.tCulture, p.CultureID)) say("CultureID", "no culture " + p.CultureID.text());
         if (p.ArmyStyle.empty()) say("ArmyStyle", "the place could raise no army");
-        for (auto style : p.ArmyStyle) if (!has(rules.tArmyStyle, style)) say("ArmyStyle", "no troops " + style.text());
-        for (auto boat : p.BoatStyle) if (!has(rules.tArmyBoat, boat)) say("BoatStyle", "no boat " + boat.text());
-        if (p.SpecialArmy && !has(rules.tArmyStyle, p.SpecialArmy)) say("SpecialArmy", "no troops " + p.SpecialArmy.text());
-        if (!p.TechnologyID.has("T1") || !p.TechnologyID.has("T19")) say("TechnologyID", "every technology leads back to T1 and T19");
+        for (auto style : p.ArmyStyle)
+            if (!has(rules.tArmyStyle, style)) say("ArmyStyle", "no troops " + style.text());
+        for (auto boat : p.BoatStyle)
+            if (!has(rules.tArmyBoat, boat)) say("BoatStyle", "no boat " + boat.text());
+        if (p.SpecialArmy && !has(rules.tArmyStyle, p.SpecialArmy))
+            say("SpecialArmy", "no troops " + p.SpecialArmy.text());
+        if (!p.TechnologyID.has("T1") || !p.TechnologyID.has("T19"))
+            say("TechnologyID", "every technology leads back to T1 and T19");
         if (p.People < 0 || p.People > 6000000) say("People", "holds at most 6,000,000");
-        if (p.ArmyCount < 0 || p.ArmyCount > 600000 || p.ArmyCount > 2 * p.People) say("ArmyCount", "too many for the place");
-        for (int value : {p.NongGeng, p.XuMu, p.GongYi, p.JunShi, p.WuQi, p.YiShu, p.JianZhu, p.XueShu, p.ZongJiao, p.KaiHua,
-                          p.HangHai, p.YiXue, p.MinZhong, p.NongYe, p.GongYe, p.ShangYe, p.ChengFang, p.ZhiAn, p.MinSheng, p.ShengYu})
+        if (p.ArmyCount < 0 || p.ArmyCount > 600000 || p.ArmyCount > 2 * p.People)
+            say("ArmyCount", "too many for the place");
+        for (int value : {p.NongGeng, p.XuMu,     p.GongYi,    p.JunShi,  p.WuQi,     p.YiShu,    p.JianZhu,
+                          p.XueShu,   p.ZongJiao, p.KaiHua,    p.HangHai, p.YiXue,    p.MinZhong, p.NongYe,
+                          p.GongYe,   p.ShangYe,  p.ChengFang, p.ZhiAn,   p.MinSheng, p.ShengYu})
             if (value < 1 || value > 999) {
                 say("NongGeng to ShengYu", "lie between 1 and 999");
                 break;
             }
-        for (auto event : p.Events) if (!has(rules.tCityEvent, event)) say("Events", "no state " + event.text());
-        if (isMatchCityLook(p.LookID, PlaceKind::LandTradePlace) || isMatchCityLook(p.LookID, PlaceKind::SeaTradePlace))
+        for (auto event : p.Events)
+            if (!has(rules.tCityEvent, event)) say("Events", "no state " + event.text());
+        if (isMatchCityLook(p.LookID, PlaceKind::LandTradePlace) ||
+            isMatchCityLook(p.LookID, PlaceKind::SeaTradePlace))
             say("LookID", "its silk road could never be built");
         if (p.InfluenceID && !power(p.InfluenceID)) say("InfluenceID", "no power " + p.InfluenceID.text());
     }
-    if (story.type == 1 && !place(CityId("C248"))) wrong("places", "C248", "ID", "without it nobody reads the stars");
+    if (story.type == 1 && !place(CityId("C248")))
+        wrong("places", "C248", "ID", "without it nobody reads the stars");
     for (auto& station : rules.tCityStation) {
         if (place(station.ID)) wrong("city_station", station.ID.text(), "ID", "is a place's");
     }
@@ -87,8 +103,10 @@ void Checker::goods() {
     std::map<std::string, double> worth;
     for (auto& good : story.goods) {
         std::string who = good.CityID.text() + " " + good.Name;
-        if (good.Buy <= 0 || good.Sell <= good.Buy) wrong("goods", who, "Sell", "must be above Buy, and Buy above 0");
-        if (good.Capacity * 1.1 < good.Buy || good.Capacity * 1.2 < good.Sell) wrong("goods", who, "Capacity", "is about the price");
+        if (good.Buy <= 0 || good.Sell <= good.Buy)
+            wrong("goods", who, "Sell", "must be above Buy, and Buy above 0");
+        if (good.Capacity * 1.1 < good.Buy || good.Capacity * 1.2 < good.Sell)
+            wrong("goods", who, "Capacity", "is about the price");
         if (good.CityID == "C0" || good.CityID == "X0") continue;
         made.insert(good.Name);
         worth[good.CityID.text()] += double(good.Buy) * good.Count;
@@ -96,12 +114,14 @@ void Checker::goods() {
     if (story.type != 1) return;
     for (auto& p : story.places)
         if (isMatchCityLook(p.LookID, PlaceKind::AnyCity) && worth[p.CityID.text()] < 20000)
-            wrong("places", p.CityID.text() + " " + p.Name, "Goods", "no caravan would load them: they are worth less than 20,000");
+            wrong("places", p.CityID.text() + " " + p.Name, "Goods",
+                  "no caravan would load them: they are worth less than 20,000");
     for (auto& level : story.rules.tCityLevel)
         for (auto& need : level.Need.goods)
-            if (!made.contains(need.name)) wrong("rules/city_level", level.ID.text(), "Need", "nobody makes " + need.name);
-    for (auto name : {"丝绸", "瓷器", "钢弩", "药材", "稻米", "小麦", "木材", "青砖", "粘土", "铁矿", "皮毛", "战马", "战象", "骆驼",
-                      "硫磺", "棉花", "铜矿", "皮革", "布匹"})
+            if (!made.contains(need.name))
+                wrong("rules/city_level", level.ID.text(), "Need", "nobody makes " + need.name);
+    for (auto name : {"丝绸", "瓷器", "钢弩", "药材", "稻米", "小麦", "木材", "青砖", "粘土", "铁矿", "皮毛",
+                      "战马", "战象", "骆驼", "硫磺", "棉花", "铜矿", "皮革", "布匹"})
         if (!made.contains(name)) wrong("places", name, "Goods", "nobody makes it, and rules ask for it");
 }
 
@@ -116,9 +136,11 @@ void Checker::powers() {
         if (!has(story.rules.tCulture, p.CultureID)) say("CultureID", "no culture " + p.CultureID.text());
         if (p.InfluenceName.empty() || p.FlagName.empty()) say("FlagName", "is empty");
         for (auto mark : p.Events)
-            if (!has(story.rules.tInfluenceEvent, mark) && mark.text()[0] != 'U') say("Events", "no mark " + mark.text());
+            if (!has(story.rules.tInfluenceEvent, mark) && mark.text()[0] != 'U')
+                say("Events", "no mark " + mark.text());
     }
-    if (islands > 1) wrong("influence.tsv", "all", "CultureID", "only one power may be of the eastern islands");
+    if (islands > 1)
+        wrong("influence.tsv", "all", "CultureID", "only one power may be of the eastern islands");
 }
 
 void Checker::family(const HeroFields& p) {
@@ -134,22 +156,27 @@ void Checker::persons() {
     std::set<std::string> ids;
     for (auto& pair : story.marriages)
         for (auto id : {pair.HeroID, pair.WifeID})
-            if (auto* p = person(id); !p || now - p->BirthRound < 18 * year) wrong("marriages.tsv", pair.ID, "Since", "nobody marries before 18");
+            if (auto* p = person(id); !p || now - p->BirthRound < 18 * year)
+                wrong("marriages.tsv", pair.ID, "Since", "nobody marries before 18");
     for (auto& p : story.persons) {
-        auto say = [&](const char* column, const std::string& what) { wrong("persons.tsv", nameOf(p), column, what); };
+        auto say = [&](const char* column, const std::string& what) {
+            wrong("persons.tsv", nameOf(p), column, what);
+        };
         if (!ids.insert(p.HeroID.text()).second) say("ID", "stands twice");
         if (p.HeroID.text().starts_with("TN")) say("ID", "belongs to officers that players make");
         for (int ability : {p.Control, p.Power, p.Intelligence, p.Knowledge})
             if (ability < 1 || ability > 150) say("Control to Knowledge", "lie between 1 and 150");
         if (p.Honor < 0 || p.Honor > 100) say("Honor", "lies between 0 and 100");
         if (p.Friendly < 0 || p.Friendly > 999) say("Friendly", "lies between 0 and 999");
-        for (auto [column, known] : {std::pair{"PersonalityID", has(story.rules.tHeroPersonality, p.PersonalityID)},
-                                     {"AmbitionID", has(story.rules.tHeroAmbition, p.AmbitionID)},
-                                     {"GiftID", has(story.rules.tHeroGift, p.GiftID)},
-                                     {"QualityID", has(story.rules.tHeroQuality, p.QualityID)},
-                                     {"CultureID", has(story.rules.tCulture, p.CultureID)}})
+        for (auto [column, known] :
+             {std::pair{"PersonalityID", has(story.rules.tHeroPersonality, p.PersonalityID)},
+              {"AmbitionID", has(story.rules.tHeroAmbition, p.AmbitionID)},
+              {"GiftID", has(story.rules.tHeroGift, p.GiftID)},
+              {"QualityID", has(story.rules.tHeroQuality, p.QualityID)},
+              {"CultureID", has(story.rules.tCulture, p.CultureID)}})
             if (!known) say(column, "no such code");
-        if (p.SoloID && std::ranges::none_of(story.rules.tHeroSolo, [&](auto& solo) { return solo.SoloID == p.SoloID; }))
+        if (p.SoloID &&
+            std::ranges::none_of(story.rules.tHeroSolo, [&](auto& solo) { return solo.SoloID == p.SoloID; }))
             say("SoloID", "no figure " + p.SoloID.text());
         family(p);
         if (auto* at = place(p.Position); p.IdentityID == "I3" && at && at->InfluenceID == p.InfluenceID)
@@ -158,7 +185,8 @@ void Checker::persons() {
             for (auto id : p.ExtraContent.related(kind)) {
                 auto* other = person(id);
                 auto both = other ? other->ExtraContent.related(kind) : std::vector<HeroId>();
-                if (std::ranges::find(both, p.HeroID) == both.end()) say("bonds", id.text() + " does not feel the same");
+                if (std::ranges::find(both, p.HeroID) == both.end())
+                    say("bonds", id.text() + " does not feel the same");
             }
     }
 }
@@ -173,36 +201,49 @@ void Checker::treasures() {
         for (auto [kind, slot] : slots) {
             if (!(p.*slot)) continue;
             auto item = std::ranges::find(story.items, p.*slot, &ItemFields::ItemID);
-            if (!worn.insert((p.*slot).text()).second) wrong("hero.tsv", nameOf(p), "Wears", "another wears " + (p.*slot).text());
-            if (item == story.items.end() || !(item->StyleID == std::string_view(kind)) || item->InfluenceID != p.InfluenceID)
+            if (!worn.insert((p.*slot).text()).second)
+                wrong("hero.tsv", nameOf(p), "Wears", "another wears " + (p.*slot).text());
+            if (item == story.items.end() || !(item->StyleID == std::string_view(kind)) ||
+                item->InfluenceID != p.InfluenceID)
                 wrong("hero.tsv", nameOf(p), "Wears", (p.*slot).text() + " is not his, or of another kind");
         }
     for (auto& item : story.items) {
         std::string who = item.ItemID.text() + " " + item.Name;
         gifts += item.DiscoverType == 3;
-        if ((item.DiscoverType == 1 || item.DiscoverType == 2) && item.Probability <= 0) wrong("treasures", who, "Probability", "could never be found");
-        if (item.DiscoverType == 1 && !place(item.CityID)) wrong("item.tsv", who, "CityID", "lies in no place");
+        if ((item.DiscoverType == 1 || item.DiscoverType == 2) && item.Probability <= 0)
+            wrong("treasures", who, "Probability", "could never be found");
+        if (item.DiscoverType == 1 && !place(item.CityID))
+            wrong("item.tsv", who, "CityID", "lies in no place");
     }
-    if (story.type == 1 && gifts < 12) wrong("item.tsv", "all", "DiscoverType", "foreign countries have too few treasures to give");
-    if (story.type == 1 && std::ranges::none_of(story.countries, [](auto& country) { return country.NeedCountry.empty(); }))
+    if (story.type == 1 && gifts < 12)
+        wrong("item.tsv", "all", "DiscoverType", "foreign countries have too few treasures to give");
+    if (story.type == 1 &&
+        std::ranges::none_of(story.countries, [](auto& country) { return country.NeedCountry.empty(); }))
         wrong("rules/trade_country", "all", "NeedCountry", "relations with nobody could begin");
     for (auto& country : story.countries)
-        if (country.LandDays <= 0 || country.WaterDays <= 0) wrong("rules/trade_country", country.CountryID.text(), "LandDays", "0 would be an instant road");
+        if (country.LandDays <= 0 || country.WaterDays <= 0)
+            wrong("rules/trade_country", country.CountryID.text(), "LandDays", "0 would be an instant road");
 }
 
 void Checker::events() {
     static const std::set<std::string> effects = {
-        "active_city_event", "enermy_hero_dead", "enermy_hero_employ", "retire_hero_employ", "enermy_hero_retire",
-        "enermy_hero_slave", "enermy_hero_wife", "enermy_influence_surrender", "get_influence_surrender", "get_item",
-        "get_special_army", "get_target_hero", "get_young", "upgrade_influence_level"};
+        "active_city_event",  "enermy_hero_dead",           "enermy_hero_employ",
+        "retire_hero_employ", "enermy_hero_retire",         "enermy_hero_slave",
+        "enermy_hero_wife",   "enermy_influence_surrender", "get_influence_surrender",
+        "get_item",           "get_special_army",           "get_target_hero",
+        "get_young",          "upgrade_influence_level"};
     for (auto& event : story.rules.tHeroEvent)
         for (auto& effect : event.Effect.effects) {
-            auto say = [&](const std::string& what) { wrong("hero_event.tsv", event.ID + " " + event.Name, "Effect", what); };
+            auto say = [&](const std::string& what) {
+                wrong("hero_event.tsv", event.ID + " " + event.Name, "Effect", what);
+            };
             if (!effects.contains(effect.kind)) say("no effect is called " + effect.kind);
-            if (effect.has("city_id") && !place(CityId(effect.text("city_id")))) say("no place " + effect.text("city_id"));
+            if (effect.has("city_id") && !place(CityId(effect.text("city_id"))))
+                say("no place " + effect.text("city_id"));
         }
     for (auto& event : story.rules.tAttackEvent)
-        if (event.FromInfluence == event.TargetInfluence) wrong("attack_event.tsv", event.ID + " " + event.Name, "TargetInfluence", "attacks itself");
+        if (event.FromInfluence == event.TargetInfluence)
+            wrong("attack_event.tsv", event.ID + " " + event.Name, "TargetInfluence", "attacks itself");
 }
 } // namespace
 

@@ -5,7 +5,8 @@
 #include <string>
 #include <vector>
 
-/// A database that grows table by table and is put in its place when it is whole. What goes wrong is thrown as a text.
+/// A database that grows table by table and is put in its place when it is whole. What goes wrong is thrown
+/// as a text.
 class DatabaseDraft {
   public:
     explicit DatabaseDraft(std::filesystem::path file) : file(std::move(file)) {}

@@ -10,7 +10,8 @@ static constexpr int year = 36;
 static const Column* skillColumn(const Sheet& skills, const TableInfo& table, const std::string& name) {
     for (auto& line : skills)
         if (line["Name"] == name)
-            for (auto& column : table.columns) if (line["Column"] == column.name) return &column;
+            for (auto& column : table.columns)
+                if (line["Column"] == column.name) return &column;
     return nullptr;
 }
 static void readSkills(const Sheet::Row& line, const Sheet& skills, const TableInfo& table, void* record) {
@@ -22,8 +23,9 @@ static void readSkills(const Sheet::Row& line, const Sheet& skills, const TableI
 /// Experience with arms: "骑5,步3" is thousands of each.
 static void readArms(const Sheet::Row& line, HeroFields& person) {
     static const std::map<std::string, int HeroFields::*> arms = {
-        {"步", &HeroFields::BuBing},   {"骑", &HeroFields::QiBing},    {"弩", &HeroFields::GongNu}, {"射", &HeroFields::QiShe},
-        {"水", &HeroFields::ShuiBing}, {"城", &HeroFields::GongCheng}, {"谋", &HeroFields::MouLue}, {"艺", &HeroFields::GongYi}};
+        {"步", &HeroFields::BuBing}, {"骑", &HeroFields::QiBing},   {"弩", &HeroFields::GongNu},
+        {"射", &HeroFields::QiShe},  {"水", &HeroFields::ShuiBing}, {"城", &HeroFields::GongCheng},
+        {"谋", &HeroFields::MouLue}, {"艺", &HeroFields::GongYi}};
     for (auto& arm : line.list("Arms")) {
         auto known = arms.find(arm.substr(0, 3));
         if (known == arms.end() || arm.size() < 4) line.wrong("Arms", "can't read " + arm);
@@ -42,7 +44,9 @@ static void addGains(HeroFields& person, const TableInfo& giver, const void* rec
 }
 
 /// Newcomers' abilities grow with their age when they enter; this is the seed that ends at the given value.
-static int seedOf(int ability, int age) { return std::max(0, int(std::ceil(ability / std::cbrt(std::max(age, 1)))) - 5); }
+static int seedOf(int ability, int age) {
+    return std::max(0, int(std::ceil(ability / std::cbrt(std::max(age, 1)))) - 5);
+}
 
 namespace {
 struct Builder {
@@ -60,7 +64,8 @@ struct Builder {
             if (line["ParentID"] != id && line["MotherID"] != id) continue;
             if (endOf(line) >= now) return true;
         }
-        return std::ranges::any_of(marriages, [&](auto& line) { return line["HeroID"] == id || line["WifeID"] == id; });
+        return std::ranges::any_of(marriages,
+                                   [&](auto& line) { return line["HeroID"] == id || line["WifeID"] == id; });
     }
     static int endOf(const Sheet::Row& line) {
         return line.has("Until") ? roundOf(line.number("Until"), 12, 3) : roundOf(line.number("Died"), 12, 3);
@@ -91,7 +96,8 @@ struct Builder {
         if (!role && story.settings["Persons"] == "listed") return;
         auto* home = story.placeNamed(person.Place);
         if (role && role->has("Position")) home = story.place(CityId((*role)["Position"]));
-        if (role && !role->has("InfluenceID") && !role->has("IdentityID")) role = nullptr; // only says where he appears
+        if (role && !role->has("InfluenceID") && !role->has("IdentityID"))
+            role = nullptr; // only says where he appears
         if (auto* lord = story.powerOf(HeroId(line["Serves"]))) person.InfluenceID = lord->InfluenceID;
         if (auto* own = story.powerOf(person.HeroID)) person.InfluenceID = own->InfluenceID;
         int age = (now - person.BirthRound) / year;
@@ -113,7 +119,8 @@ struct Builder {
             newcomer.IdentityID = IdentityId(newcomer.InfluenceID ? "I2" : "I1");
             newcomer.Honor = newcomer.InfluenceID ? 80 : 0;
             int then = (appears - newcomer.BirthRound) / year;
-            for (auto ability : {&HeroFields::Control, &HeroFields::Power, &HeroFields::Intelligence, &HeroFields::Knowledge})
+            for (auto ability : {&HeroFields::Control, &HeroFields::Power, &HeroFields::Intelligence,
+                                 &HeroFields::Knowledge})
                 newcomer.*ability = seedOf(newcomer.*ability, then);
             if (home) newcomer.Position = home->CityID;
             story.rules.tHeroShow.push_back(std::move(newcomer));
@@ -130,7 +137,8 @@ struct Builder {
         else person.InfluenceID.clear(), person.IdentityID = IdentityId("I1");
         if (!person.Position && home) person.Position = home->CityID;
         if (!story.place(person.Position)) return; // he lives beyond this story's map
-        if (person.IdentityID == "I2" || person.IdentityID == "I5" || person.IdentityID == "I4" || person.IdentityID == "I6")
+        if (person.IdentityID == "I2" || person.IdentityID == "I5" || person.IdentityID == "I4" ||
+            person.IdentityID == "I6")
             person.ExtraContent.propertyIn(person.Position) = {0, 10, 1, 3, 0};
         story.persons.push_back(std::move(person));
     }
@@ -143,14 +151,18 @@ struct Builder {
         auto* power = story.power(person.InfluenceID);
         if (person.InfluenceID && !power) role.wrong("InfluenceID", "no power " + role["InfluenceID"]);
         bool rules = power && power->LeaderID == person.HeroID;
-        person.IdentityID = IdentityId(role.has("IdentityID") ? role["IdentityID"] : rules ? "I5" : power ? "I2" : "I1");
+        person.IdentityID = IdentityId(role.has("IdentityID") ? role["IdentityID"]
+                                       : rules                ? "I5"
+                                       : power                ? "I2"
+                                                              : "I1");
         person.Honor = rules ? 100 : role.number("Honor", power ? 80 : 0);
         person.Credit = role.number("Credit");
 
         int men = 10000;
         if (rules) {
             person.Income = 0;
-            for (auto& rank : story.rules.tInfluenceStyle) if (rank.ID == power->StyleID) men = rank.ArmyCount;
+            for (auto& rank : story.rules.tInfluenceStyle)
+                if (rank.ID == power->StyleID) men = rank.ArmyCount;
         } else if (role.has("OfficalID")) {
             auto& offices = story.rules.tInfluenceOffical;
             auto office = std::ranges::find(offices, OfficeId(role["OfficalID"]), &OfficeRow::ID);
@@ -167,15 +179,20 @@ struct Builder {
         men += std::min(9000, int(std::sqrt(person.Credit * 0.1)) * 1000);
         for (auto& id : role.list("Wears")) men += wear(role, person, id);
         person.ArmyCount = men;
-        for (auto ability : {&HeroFields::Control, &HeroFields::Power, &HeroFields::Intelligence, &HeroFields::Knowledge})
+        for (auto ability :
+             {&HeroFields::Control, &HeroFields::Power, &HeroFields::Intelligence, &HeroFields::Knowledge})
             person.*ability = std::clamp(person.*ability, 1, 150);
     }
 
     static std::string effectOf(const ItemFields& item, const Sheet::Row& line) { ///< "统帅+10 智谋+6 天机"
         std::string effect;
         auto add = [&](const std::string& words) { effect += (effect.empty() ? "" : " ") + words; };
-        for (auto [name, value] : {std::pair{"统帅", item.Control}, {"武艺", item.Power}, {"智谋", item.Intelligence},
-                                   {"学识", item.Knowledge}, {"忠诚", item.Honor}, {"统兵", item.ArmyCount},
+        for (auto [name, value] : {std::pair{"统帅", item.Control},
+                                   {"武艺", item.Power},
+                                   {"智谋", item.Intelligence},
+                                   {"学识", item.Knowledge},
+                                   {"忠诚", item.Honor},
+                                   {"统兵", item.ArmyCount},
                                    {"寿命", line.number("Years")}})
             if (value) add(name + std::string(value > 0 ? "+" : "") + std::to_string(value));
         for (auto& skill : line.list("Skills")) add(skill);
@@ -183,7 +200,8 @@ struct Builder {
     }
 
     ItemFields* treasure(const std::string& id) { ///< read into the story when first asked for
-        for (auto& item : story.items) if (item.ItemID == id) return &item;
+        for (auto& item : story.items)
+            if (item.ItemID == id) return &item;
         auto* line = treasures.find(id);
         if (!line) return nullptr;
         ItemFields& item = story.items.emplace_back();
@@ -195,7 +213,8 @@ struct Builder {
         return &item;
     }
 
-    int wear(const Sheet::Row& role, HeroFields& person, const std::string& id) { ///< answers the men it lets him lead
+    int wear(const Sheet::Row& role, HeroFields& person,
+             const std::string& id) { ///< answers the men it lets him lead
         ItemFields* item = treasure(id);
         if (!item) return role.wrong("Wears", "no treasure " + id), 0;
         static const std::map<std::string, ItemId HeroFields::*> slots = {{"S1", &HeroFields::BingShu},
@@ -220,22 +239,30 @@ struct Builder {
 
     void bind(const Sheet& bonds) {
         bonds.expect({"HeroID", "Kind", "OtherID", "Since", "Both", "Why"});
-        static const std::map<std::string, Relation> kinds = {
-            {"benefactor", Relation::benefactor},   {"teacher", Relation::teacher},
-            {"bole", Relation::bole},               {"brother", Relation::brother},
-            {"friend", Relation::friend_},          {"student", Relation::student},
-            {"leader", Relation::leader},           {"subordinate", Relation::subordinate},
-            {"colleague", Relation::colleague},     {"avoidance", Relation::avoidance},
-            {"disagreement", Relation::disagreement}, {"dissident", Relation::dissident},
-            {"political_enemy", Relation::political_enemy}, {"deadly_enemy", Relation::deadly_enemy},
-            {"old_enemy", Relation::old_enemy},     {"family_hatred", Relation::family_hatred},
-            {"family_feud", Relation::family_feud}};
+        static const std::map<std::string, Relation> kinds = {{"benefactor", Relation::benefactor},
+                                                              {"teacher", Relation::teacher},
+                                                              {"bole", Relation::bole},
+                                                              {"brother", Relation::brother},
+                                                              {"friend", Relation::friend_},
+                                                              {"student", Relation::student},
+                                                              {"leader", Relation::leader},
+                                                              {"subordinate", Relation::subordinate},
+                                                              {"colleague", Relation::colleague},
+                                                              {"avoidance", Relation::avoidance},
+                                                              {"disagreement", Relation::disagreement},
+                                                              {"dissident", Relation::dissident},
+                                                              {"political_enemy", Relation::political_enemy},
+                                                              {"deadly_enemy", Relation::deadly_enemy},
+                                                              {"old_enemy", Relation::old_enemy},
+                                                              {"family_hatred", Relation::family_hatred},
+                                                              {"family_feud", Relation::family_feud}};
         for (auto& line : bonds) {
             auto kind = kinds.find(line["Kind"]);
             if (kind == kinds.end()) line.wrong("Kind", "no bond is called " + line["Kind"]);
             for (auto column : {"HeroID", "OtherID"})
                 if (!persons.find(line[column])) line.wrong(column, "no person " + line[column]);
-            if (kind == kinds.end() || (line.has("Since") && roundOf(line.number("Since"), 12, 3) > now)) continue;
+            if (kind == kinds.end() || (line.has("Since") && roundOf(line.number("Since"), 12, 3) > now))
+                continue;
             auto *one = story.person(HeroId(line["HeroID"])), *other = story.person(HeroId(line["OtherID"]));
             if (!one || !other) continue;
             one->ExtraContent.related(kind->second).push_back(other->HeroID);
@@ -264,7 +291,8 @@ struct Builder {
             }
             line.fill(*item, tableOf<Item>());
             item->isShow = item->DiscoverType == 0 && item->InfluenceID;
-            if (item->CityID && !story.place(item->CityID)) std::erase_if(story.items, [&](auto& i) { return &i == item; });
+            if (item->CityID && !story.place(item->CityID))
+                std::erase_if(story.items, [&](auto& i) { return &i == item; });
         }
     }
 };
@@ -272,10 +300,12 @@ struct Builder {
 
 void addPersons(Story& story, const Texts& texts) {
     Builder build{story, texts};
-    build.persons.expect(tableOf<Hero>(), {"Born", "Died", "Until", "Appears", "Serves", "Skills", "Arms", "face"});
+    build.persons.expect(tableOf<Hero>(),
+                         {"Born", "Died", "Until", "Appears", "Serves", "Skills", "Arms", "face"});
     build.treasures.expect(tableOf<Item>(), {"Years", "Skills", "Icon"});
     for (auto& line : build.persons) build.add(line);
-    for (auto& line : build.roles) if (!build.persons.find(line.id())) line.wrong("ID", "no person " + line.id());
+    for (auto& line : build.roles)
+        if (!build.persons.find(line.id())) line.wrong("ID", "no person " + line.id());
     build.bind(Sheet(texts.folder / "people" / "bonds.tsv", texts.problems));
     build.bind(Sheet(texts.folder / "stories" / story.code / "bonds.tsv", texts.problems));
     build.marry();

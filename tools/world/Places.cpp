@@ -18,8 +18,8 @@ static void settle(CityFields& place) {
     if (!extra.household_farm) extra.household_farm = std::round(place.People * 0.02);
 }
 
-/// Goods, and what a place copies when it gains one. They stand in the game's table under the places C0 (templates) and
-/// X0 (what concentrated production can favour).
+/// Goods, and what a place copies when it gains one. They stand in the game's table under the places C0
+/// (templates) and X0 (what concentrated production can favour).
 static std::map<std::string, SpecialityFields> addTemplates(Story& story, const Texts& texts) {
     std::map<std::string, SpecialityFields> known;
     std::vector<SpecialityFields> favoured;
@@ -27,7 +27,8 @@ static std::map<std::string, SpecialityFields> addTemplates(Story& story, const 
     for (auto& line : sheet) {
         SpecialityFields good;
         line.fill(good, tableOf<Speciality>());
-        for (auto& icon : story.rules.tCitySpecialityIcon) if (icon.Name == good.Name) good.IconPath = icon.IconPath;
+        for (auto& icon : story.rules.tCitySpecialityIcon)
+            if (icon.Name == good.Name) good.IconPath = icon.IconPath;
         good.CityID = CityId("X0");
         if (line.number("Favoured")) favoured.push_back(good);
         good.CityID = CityId("C0");
@@ -40,13 +41,15 @@ static std::map<std::string, SpecialityFields> addTemplates(Story& story, const 
 
 /// The money's worth of a good that lies in a place when the story begins, by level.
 static int worthInStock(const CityFields& place) {
-    static const std::map<std::string, int> worth = {{"L3", 4000}, {"L4", 7000}, {"L5", 12000}, {"L6", 18000},
-                                                     {"L7", 26000}, {"L8", 36000}, {"L9", 50000}, {"L10", 60000}};
+    static const std::map<std::string, int> worth = {{"L3", 4000},  {"L4", 7000},  {"L5", 12000},
+                                                     {"L6", 18000}, {"L7", 26000}, {"L8", 36000},
+                                                     {"L9", 50000}, {"L10", 60000}};
     auto found = worth.find(place.LevelID.text());
     return found == worth.end() ? 2000 : found->second;
 }
 
-static void addGoods(Story& story, const Sheet& places, const std::map<std::string, SpecialityFields>& templates) {
+static void addGoods(Story& story, const Sheet& places,
+                     const std::map<std::string, SpecialityFields>& templates) {
     for (auto& place : story.places) {
         auto* line = places.find(place.CityID.text());
         for (auto& name : line->list("Goods")) {
@@ -68,10 +71,12 @@ static void addGoods(Story& story, const Sheet& places, const std::map<std::stri
 
 /// The whole sheet, or the tiles that the story cuts out of it: everything on the map moves with the cut.
 static void spreadMap(Story& story, const Texts& texts) {
-    constexpr int tile = 1000, cell = 100, sheetColumns = 16, sheetRows = 15, cellsAcross = sheetColumns * tile / cell;
+    constexpr int tile = 1000, cell = 100, sheetColumns = 16, sheetRows = 15,
+                  cellsAcross = sheetColumns * tile / cell;
     int left = 0, top = 0, columns = sheetColumns, rows = sheetRows;
     if (auto cut = split(story.settings["Tiles"], ','); cut.size() == 4)
-        left = std::stoi(cut[0]), top = std::stoi(cut[1]), columns = std::stoi(cut[2]), rows = std::stoi(cut[3]);
+        left = std::stoi(cut[0]), top = std::stoi(cut[1]), columns = std::stoi(cut[2]),
+        rows = std::stoi(cut[3]);
 
     std::string land;
     std::ifstream file(texts.terrain);
@@ -79,7 +84,8 @@ static void spreadMap(Story& story, const Texts& texts) {
     if (land.empty()) land.assign(cellsAcross * sheetRows * tile / cell, '0');
 
     ConfigRow& config = story.config;
-    const std::string folder = "story/Roziz_IzaVav/", maps = folder + "images/map/" + story.code; // drawn by tools/land
+    const std::string folder = "story/Roziz_IzaVav/",
+                      maps = folder + "images/map/" + story.code; // drawn by tools/land
     config.ThumbMapPath = maps + "-thumb.jpg", config.ArmyThumbMap = maps + "-army.jpg";
     config.CityThumbMap = maps + "-territory.movie", config.InfluenceMap = maps + "-powers.movie";
     config.CityRankFlagPath = folder + "swfs/rank/trade.movie";
@@ -87,26 +93,33 @@ static void spreadMap(Story& story, const Texts& texts) {
     config.MoveColumns = columns * tile / cell, config.MoveRows = rows * tile / cell;
     config.MoveUnitWidth = config.MoveUnitHeight = cell;
     for (int row = 0; row < config.MoveRows; ++row)
-        config.MapMatrix += land.substr((top * tile / cell + row) * cellsAcross + left * tile / cell, config.MoveColumns);
+        config.MapMatrix +=
+            land.substr((top * tile / cell + row) * cellsAcross + left * tile / cell, config.MoveColumns);
     for (int row = top; row < top + rows; ++row)
         for (int column = left; column < left + columns; ++column)
-            story.tiles.push_back({int(story.tiles.size()),
-                                   "story/Roziz_IzaVav/map/" + std::to_string(row * sheetColumns + column + 1) + ".jpg"});
+            story.tiles.push_back(
+                {int(story.tiles.size()),
+                 "story/Roziz_IzaVav/map/" + std::to_string(row * sheetColumns + column + 1) + ".jpg"});
 
     for (auto& place : story.places) place.nX -= left * tile, place.nY -= top * tile;
     std::erase_if(story.places, [&](const CityFields& place) {
-        return place.nX < 0 || place.nY < 0 || place.nX >= columns * tile - 300 || place.nY >= rows * tile - 150;
+        return place.nX < 0 || place.nY < 0 || place.nX >= columns * tile - 300 ||
+               place.nY >= rows * tile - 150;
     });
     for (auto& place : story.places) {
         IdList<CityKind> near;
-        for (auto id : place.NearCity) if (story.place(id)) near.add(id);
+        for (auto id : place.NearCity)
+            if (story.place(id)) near.add(id);
         place.NearCity = near;
     }
     CityFields* middle = story.place(CityId(story.settings["Opens"]));
-    for (auto& power : story.powers) // the player's capital, by its ruler's place, is found when the persons stand
+    for (auto& power :
+         story.powers) // the player's capital, by its ruler's place, is found when the persons stand
         if (!middle && power.InfluenceID == config.InfluenceID)
             for (auto& place : story.places)
-                if (!middle && place.InfluenceID == power.InfluenceID && isMatchCityLook(place.LookID, PlaceKind::RegularCity)) middle = &place;
+                if (!middle && place.InfluenceID == power.InfluenceID &&
+                    isMatchCityLook(place.LookID, PlaceKind::RegularCity))
+                    middle = &place;
     if (middle) {
         config.MapX = -std::clamp(middle->nX + 280 - 1024, 0, columns * tile - 2048);
         config.MapY = -std::clamp(middle->nY + 140 - 576, 0, rows * tile - 1152);
@@ -140,5 +153,4 @@ void addPlaces(Story& story, const Texts& texts) {
     Sheet areas(texts.folder / "places" / "areas.tsv", texts.problems);
     areas.expect(tableOf<AreaRow>());
     for (auto& line : areas) line.fill(story.rules.tArea.emplace_back(), tableOf<AreaRow>());
-
 }

@@ -2,14 +2,16 @@
 #include <algorithm>
 #include <charconv>
 
-/// Lists of names are written many to a cell, parted by blanks; each becomes a row. Where two columns hold lists, the
-/// shorter one begins again.
+/// Lists of names are written many to a cell, parted by blanks; each becomes a row. Where two columns hold
+/// lists, the shorter one begins again.
 static const std::pair<std::string_view, std::vector<std::string>> namesInCells[] = {
     {"hero_familyname", {"FamilyName"}}, {"hero_lastname", {"LastName"}}, {"hero_name2", {"Name2", "Name3"}},
     {"hero_child_name", {"Name"}},       {"army_name", {"Name"}},         {"city_name", {"Name"}}};
 
-template <class Row> static void setText(Row& record, const TableInfo& table, std::string_view column, const std::string& text) {
-    for (auto& known : table.columns) if (column == known.name) known.set(&record, Value(text));
+template <class Row>
+static void setText(Row& record, const TableInfo& table, std::string_view column, const std::string& text) {
+    for (auto& known : table.columns)
+        if (column == known.name) known.set(&record, Value(text));
 }
 
 template <class Row> static void readTable(std::vector<Row>& rows, const Texts& texts) {
@@ -21,7 +23,8 @@ template <class Row> static void readTable(std::vector<Row>& rows, const Texts& 
         sheet.expect(table, {"Buy", "Sell", "Capacity", "Upgrade", "Favoured", "Introduction"});
     else sheet.expect(table);
     const std::vector<std::string>* lists = nullptr;
-    for (auto& [listed, columns] : namesInCells) if (listed == name) lists = &columns;
+    for (auto& [listed, columns] : namesInCells)
+        if (listed == name) lists = &columns;
     for (auto& line : sheet) {
         Row record;
         line.fill(record, table);
@@ -31,7 +34,8 @@ template <class Row> static void readTable(std::vector<Row>& rows, const Texts& 
         }
         std::vector<std::vector<std::string>> cells;
         std::size_t count = 0;
-        for (auto& column : *lists) count = std::max(count, cells.emplace_back(split(line[column], ' ')).size());
+        for (auto& column : *lists)
+            count = std::max(count, cells.emplace_back(split(line[column], ' ')).size());
         for (std::size_t i = 0; i < count; ++i) {
             for (std::size_t c = 0; c < cells.size(); ++c)
                 if (!cells[c].empty()) setText(record, table, (*lists)[c], cells[c][i % cells[c].size()]);
@@ -40,15 +44,18 @@ template <class Row> static void readTable(std::vector<Row>& rows, const Texts& 
     }
     // Rows that nobody refers to are numbered in their order.
     if constexpr (requires(Row row) { requires std::same_as<decltype(row.ID), int>; })
-        for (std::size_t i = 0; i < rows.size(); ++i) if (!rows[i].ID) rows[i].ID = int(i) + 1;
+        for (std::size_t i = 0; i < rows.size(); ++i)
+            if (!rows[i].ID) rows[i].ID = int(i) + 1;
 }
 
-/// Pictures are named after what they show, so the tables need not repeat it. A name without a folder is a file of its
-/// column's folder.
+/// Pictures are named after what they show, so the tables need not repeat it. A name without a folder is a
+/// file of its column's folder.
 static void namePictures(Rules& rules) {
-    auto name = [](std::string& path, const std::string& otherwise, const std::string& folder, const char* suffix) {
+    auto name = [](std::string& path, const std::string& otherwise, const std::string& folder,
+                   const char* suffix) {
         if (path.empty()) path = otherwise;
-        if (!path.empty() && path.find('/') == std::string::npos) path = "story/Roziz_IzaVav/" + folder + path + suffix;
+        if (!path.empty() && path.find('/') == std::string::npos)
+            path = "story/Roziz_IzaVav/" + folder + path + suffix;
     };
     for (auto& row : rules.tCitySpecialityIcon) name(row.IconPath, row.Name, "images/speciality/", ".png");
     for (auto& row : rules.tCityLook) name(row.IconPath, "look-" + row.ID.text(), "swfs/city/", ".movie");
@@ -74,7 +81,8 @@ static std::vector<std::string> numbered(const std::string& path) {
     std::from_chars(path.data() + open + 1, path.data() + dash, from);
     std::from_chars(path.data() + dash + 1, path.data() + close, to);
     std::vector<std::string> all;
-    for (int n = from; n <= to; ++n) all.push_back(path.substr(0, open) + std::to_string(n) + path.substr(close + 1));
+    for (int n = from; n <= to; ++n)
+        all.push_back(path.substr(0, open) + std::to_string(n) + path.substr(close + 1));
     return all;
 }
 

@@ -16,7 +16,8 @@ std::vector<std::string> split(std::string_view text, char at) {
 }
 
 static std::string unescaped(std::string cell) {
-    for (std::size_t at = 0; (at = cell.find("\\n", at)) != std::string::npos; ++at) cell.replace(at, 2, "\n");
+    for (std::size_t at = 0; (at = cell.find("\\n", at)) != std::string::npos; ++at)
+        cell.replace(at, 2, "\n");
     return cell;
 }
 
@@ -33,7 +34,8 @@ Sheet::Sheet(const std::filesystem::path& file, Problems& problems)
             continue;
         }
         if (cells.size() > columns.size())
-            problems.push_back(title + ": " + cells.front() + " (line " + std::to_string(line) + ") has more cells than columns");
+            problems.push_back(title + ": " + cells.front() + " (line " + std::to_string(line) +
+                               ") has more cells than columns");
         cells.resize(columns.size());
         for (auto& cell : cells) cell = unescaped(std::move(cell));
         Row row;
@@ -56,7 +58,8 @@ void Sheet::expect(const TableInfo& table, std::initializer_list<std::string_vie
 }
 void Sheet::expect(std::initializer_list<std::string_view> known) const {
     for (auto& column : columns)
-        if (std::ranges::find(known, column) == known.end() && !isForReader(column)) problems.push_back(title + ": unknown column " + column);
+        if (std::ranges::find(known, column) == known.end() && !isForReader(column))
+            problems.push_back(title + ": unknown column " + column);
 }
 const Sheet::Row* Sheet::find(std::string_view id) const {
     auto found = std::ranges::find(rows, id, &Row::id);
@@ -84,7 +87,9 @@ double Sheet::Row::real(std::string_view column, double otherwise) const {
     return number;
 }
 int Sheet::Row::number(std::string_view column, int otherwise) const { return int(real(column, otherwise)); }
-std::vector<std::string> Sheet::Row::list(std::string_view column) const { return split((*this)[column], ','); }
+std::vector<std::string> Sheet::Row::list(std::string_view column) const {
+    return split((*this)[column], ',');
+}
 
 /// "铁矿 0.1,战马 1" is easier to write and to read than {"铁矿":0.1,"战马":1}.
 static std::string goodsAsJSON(const std::string& cell, bool asList, bool& fine) {
@@ -114,12 +119,15 @@ void Sheet::Row::fillAny(void* record, const TableInfo& table) const {
             if (!readNumber(cell, number)) wrong(name, "\"" + cell + "\" is no number");
             else if (column.type == Column::Integer && number != double(std::int64_t(number)))
                 wrong(name, cell + " is no whole number");
-            else column.set(record, column.type == Column::Integer ? Value(std::int64_t(number)) : Value(number));
+            else
+                column.set(record,
+                           column.type == Column::Integer ? Value(std::int64_t(number)) : Value(number));
             continue;
         }
         bool fine = true;
         if (name == "Resource" || name == "Need") cell = goodsAsJSON(cell, name == "Need", fine);
         column.set(record, Value(cell));
-        if (!fine || column.get(record).text().empty()) wrong(name, "\"" + (*this)[name] + "\" can't be read");
+        if (!fine || column.get(record).text().empty())
+            wrong(name, "\"" + (*this)[name] + "\" can't be read");
     }
 }

@@ -9,7 +9,8 @@
 /// What is wrong with the texts, each with its file, row and column.
 using Problems = std::vector<std::string>;
 
-/// One table of texts: tab-separated, the first line names the columns, `#` begins a remark, `\n` is a line break.
+/// One table of texts: tab-separated, the first line names the columns, `#` begins a remark, `\n` is a line
+/// break.
 class Sheet {
   public:
     class Row {
@@ -22,8 +23,11 @@ class Sheet {
         const std::string& id() const { return cells.front(); }
         void wrong(std::string_view column, const std::string& what) const;
 
-        /// Puts every cell whose column the table knows into the record; empty cells leave the record's own default.
-        template <class Record> void fill(Record& record, const TableInfo& table) const { fillAny(&record, table); }
+        /// Puts every cell whose column the table knows into the record; empty cells leave the record's own
+        /// default.
+        template <class Record> void fill(Record& record, const TableInfo& table) const {
+            fillAny(&record, table);
+        }
 
       private:
         friend class Sheet;

@@ -31,7 +31,8 @@ int roundOf(const Sheet::Row& row, std::string_view column) {
     int date[3] = {0, 1, 1};
     if (parts.empty() || parts.size() > 3) return row.wrong(column, "a date is year.month.part"), 0;
     for (std::size_t i = 0; i < parts.size(); ++i) date[i] = std::atoi(parts[i].c_str());
-    if (!date[0] || date[1] < 1 || date[1] > 12 || date[2] < 1 || date[2] > 3) row.wrong(column, "no such date");
+    if (!date[0] || date[1] < 1 || date[1] > 12 || date[2] < 1 || date[2] > 3)
+        row.wrong(column, "no such date");
     return roundOf(date[0], date[1], date[2]);
 }
 
@@ -55,7 +56,8 @@ static void readPowers(Story& story, const Texts& texts) {
 static std::vector<Story> readStories(const Texts& texts) {
     std::vector<Story> stories;
     Sheet sheet(texts.folder / "stories" / "stories.tsv", texts.problems);
-    sheet.expect({"ID", "StoryName", "Type", "Number", "DatabasePath", "BaseInfoPath", "BackgroundPath", "StoryMusic"});
+    sheet.expect({"ID", "StoryName", "Type", "Number", "DatabasePath", "BaseInfoPath", "BackgroundPath",
+                  "StoryMusic"});
     for (auto& line : sheet) {
         Sheet settings(texts.folder / "stories" / line.id() / "config.tsv", texts.problems);
         if (settings.empty()) continue; // announced, not written yet

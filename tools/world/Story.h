@@ -42,8 +42,8 @@ struct Story {
     std::vector<MapTileRow> tiles;
     std::vector<InformationVicissitudeRow> chronicle;
     Rules rules;
-    std::map<std::string, std::string> settings;                    ///< what the map and the persons want to know
-    std::vector<std::pair<std::string, std::string>> notes;         ///< movies written for this story: path and text
+    std::map<std::string, std::string> settings;            ///< what the map and the persons want to know
+    std::vector<std::pair<std::string, std::string>> notes; ///< movies written for this story: path and text
 
     CityFields* place(CityId id);
     CityFields* placeNamed(const std::string& name);
@@ -56,7 +56,8 @@ struct Story {
 struct Texts {
     std::filesystem::path folder;
     Problems& problems;
-    std::filesystem::path terrain = {}; ///< made from the land: a line a row of move cells; without it all is plain
+    std::filesystem::path terrain =
+        {}; ///< made from the land: a line a row of move cells; without it all is plain
 };
 
 /// 1 for the year's first ten days: years have 36 rounds, months 3; there is no year 0.
@@ -68,7 +69,7 @@ Rules readRules(const Texts& texts);                ///< what they share
 std::vector<HeroIconRow> readPortraitParts(const Texts& texts);
 void addPlaces(Story& story, const Texts& texts); ///< places, goods, map, roads
 void addPersons(Story& story, const Texts& texts);
-void addOthers(Story& story, const Texts& texts); ///< powers' bonds, armies, treasures, events
+void addOthers(Story& story, const Texts& texts);   ///< powers' bonds, armies, treasures, events
 void checkPeople(Story& story, const Texts& texts); ///< powers, persons and events that the game would drop
 
 void write(const Story& story, const std::filesystem::path& game);

@@ -34,7 +34,8 @@ void write(const Story& story, const std::filesystem::path& game) {
     writeGame(story, game / "data" / story.databasePath);
     DatabaseDraft out(game / "data" / story.rulesPath);
     Rules rules = story.rules;
-    rules.each([&](auto& rows) { out.table<typename std::remove_cvref_t<decltype(rows)>::value_type>(rows); });
+    rules.each(
+        [&](auto& rows) { out.table<typename std::remove_cvref_t<decltype(rows)>::value_type>(rows); });
     out.finish();
     for (auto& [path, text] : story.notes) {
         std::filesystem::create_directories((game / path).parent_path());
@@ -54,9 +55,10 @@ struct PackageRow {
 RULE_TABLE(PackageRow, "game_package", "ID", "", ID, Name, ThumbPath, ZipURL, JsonPath, ZipSize, Author, Date,
            Description, Done)
 
-/// The list of stories and the empty databases of the officers' editor. The game copies them from `edit/` into its data
-/// folder and compares them with the ones below `data/`, so both are written.
-void writeCatalogue(const std::vector<Story>& stories, const Texts& texts, const std::filesystem::path& game) {
+/// The list of stories and the empty databases of the officers' editor. The game copies them from `edit/`
+/// into its data folder and compares them with the ones below `data/`, so both are written.
+void writeCatalogue(const std::vector<Story>& stories, const Texts& texts,
+                    const std::filesystem::path& game) {
     std::vector<StoryRow> list;
     Sheet sheet(texts.folder / "stories" / "stories.tsv", texts.problems);
     for (auto& story : stories) {
@@ -65,7 +67,9 @@ void writeCatalogue(const std::vector<Story>& stories, const Texts& texts, const
         auto& line = *sheet.find(story.code);
         line.fill(row, tableOf<StoryRow>());
         row.GameCode = row.ID, row.DatabasePath = "data/" + row.DatabasePath;
-        if (row.BackgroundPath.empty()) row.BackgroundPath = std::string("story/Roziz_IzaVav/images/") + (row.Type == 3 ? "battle" : "cover") + ".jpg";
+        if (row.BackgroundPath.empty())
+            row.BackgroundPath =
+                std::string("story/Roziz_IzaVav/images/") + (row.Type == 3 ? "battle" : "cover") + ".jpg";
     }
     for (auto folder : {"edit", "data/sqlite/edit"}) {
         DatabaseDraft catalogue(game / folder / "story.sqlite"), officers(game / folder / "hero.sqlite");

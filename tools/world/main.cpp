@@ -9,15 +9,20 @@ static bool changedSince(const fs::path& stamp, const fs::path& content, const c
     if (!fs::exists(stamp)) return true;
     auto last = fs::last_write_time(stamp);
     if (fs::last_write_time(program) > last) return true;
-    for (auto& entry : fs::recursive_directory_iterator(content)) if (entry.last_write_time() > last) return true;
+    for (auto& entry : fs::recursive_directory_iterator(content))
+        if (entry.last_write_time() > last) return true;
     return false;
 }
 
-/// world CONTENT GAME: reads the texts, says what is wrong with them and writes the databases of the program folder.
+/// world CONTENT GAME: reads the texts, says what is wrong with them and writes the databases of the program
+/// folder.
 int main(int count, char** arguments) {
     if (count != 3) return std::cerr << "world CONTENT GAME\n", 2;
-    fs::path content = arguments[1], game = arguments[2], stamp = game / "data" / "made", terrain = game / "land" / "terrain.txt";
-    if (!changedSince(stamp, content, arguments[0]) && fs::exists(terrain) && fs::last_write_time(terrain) < fs::last_write_time(stamp)) return 0;
+    fs::path content = arguments[1], game = arguments[2], stamp = game / "data" / "made",
+             terrain = game / "land" / "terrain.txt";
+    if (!changedSince(stamp, content, arguments[0]) && fs::exists(terrain) &&
+        fs::last_write_time(terrain) < fs::last_write_time(stamp))
+        return 0;
     Problems problems;
     Texts texts{content, problems, terrain};
     try {

@@ -8,13 +8,13 @@ template <class Row, auto Member> Column ruleColumn(const char* name) {
 }
 
 /// `RULE_TABLE(AreaRow, "area", "ID", "order by ID asc", ID, Area, Ripe)` describes a table by its members.
-#define RULE_TABLE(Row, name, key, order, ...)                                                                         \
-    template <> const TableInfo& tableOf<Row>() {                                                                      \
-        using Described = Row;                                                                                         \
-        static const TableInfo table{name, key, order, {RULE_AGAIN_3(RULE_COLUMNS(__VA_ARGS__))}};                     \
-        return table;                                                                                                  \
+#define RULE_TABLE(Row, name, key, order, ...)                                                               \
+    template <> const TableInfo& tableOf<Row>() {                                                            \
+        using Described = Row;                                                                               \
+        static const TableInfo table{name, key, order, {RULE_AGAIN_3(RULE_COLUMNS(__VA_ARGS__))}};           \
+        return table;                                                                                        \
     }
-#define RULE_COLUMNS(member, ...)                                                                                      \
+#define RULE_COLUMNS(member, ...)                                                                            \
     ruleColumn<Described, &Described::member>(#member) __VA_OPT__(, RULE_MORE RULE_NOTHING()()(__VA_ARGS__))
 #define RULE_MORE() RULE_COLUMNS
 #define RULE_NOTHING()

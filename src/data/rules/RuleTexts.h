@@ -13,7 +13,8 @@ struct TextList {
     explicit TextList(std::string_view commaList);
     std::string text() const;
     bool has(std::string_view item) const;
-    /// For lists with one entry a culture, C1 first; an entry may be empty. Beyond the list the last filled one serves.
+    /// For lists with one entry a culture, C1 first; an entry may be empty. Beyond the list the last filled
+    /// one serves.
     const std::string& of(CultureId culture) const;
     std::string exactly(CultureId culture) const; ///< "" beyond the list
 };

@@ -6,17 +6,17 @@
 /// A kind of troops.
 struct ArmyStyleRow {
     ArmyStyleId ID;
-    std::string Style;                                          ///< name
-    int Attack = 0, NavyAttack = 0, CityAttack = 0;             ///< on land, on water, against walls
-    int Defense = 0, Blood = 0;                                 ///< defence is Defense x Blood x Hurt: none may be 0
-    int AttackRange = 0;                                        ///< reach in map units: 50 x this + 50
-    int Food = 0;                                               ///< for 100 men a day
-    double Price = 0;                                           ///< a man
-    double Hurt = 0;                                            ///< share of the losses that become wounded
-    double Recover = 0;                                         ///< healing points for a wounded man; 0 = never heals
-    double Plain = 0, Territory = 0, Water = 0, Swamp = 0,
-        Desert = 0, Grassland = 0, Snowland = 0, Invisible = 0; ///< attack factor on that ground
-    Amounts Resource;                                           ///< goods a man
+    std::string Style;                              ///< name
+    int Attack = 0, NavyAttack = 0, CityAttack = 0; ///< on land, on water, against walls
+    int Defense = 0, Blood = 0;                     ///< defence is Defense x Blood x Hurt: none may be 0
+    int AttackRange = 0;                            ///< reach in map units: 50 x this + 50
+    int Food = 0;                                   ///< for 100 men a day
+    double Price = 0;                               ///< a man
+    double Hurt = 0;                                ///< share of the losses that become wounded
+    double Recover = 0;                             ///< healing points for a wounded man; 0 = never heals
+    double Plain = 0, Territory = 0, Water = 0, Swamp = 0, Desert = 0, Grassland = 0, Snowland = 0,
+           Invisible = 0; ///< attack factor on that ground
+    Amounts Resource;     ///< goods a man
     std::string Introduction;
 };
 
@@ -26,8 +26,8 @@ struct ArmyBoatRow {
     double Speed = 0;
     int Price = 0; ///< the whole boat
     double Attack = 0, Defense = 0;
-    Amounts Resource;       ///< for the whole boat
-    TextList Introduction;  ///< one text a culture, parted by commas
+    Amounts Resource;      ///< for the whole boat
+    TextList Introduction; ///< one text a culture, parted by commas
 };
 
 struct ArmyFormationRow {
@@ -66,7 +66,8 @@ struct ArmySkillRow {
     double SelfDeadSoldier = 0;             ///< above 0 brings wounded back, below 0 costs men
     double EnemyDeadSoldier = 0;
     int isRange = 0; ///< above 0: also strikes others in reach
-    int ExpBuBing = 0, ExpQiBing = 0, ExpGongNu = 0, ExpQiShe = 0, ExpShuiBing = 0, ExpGongCheng = 0, ExpMouLue = 0,
+    int ExpBuBing = 0, ExpQiBing = 0, ExpGongNu = 0, ExpQiShe = 0, ExpShuiBing = 0, ExpGongCheng = 0,
+        ExpMouLue = 0,
         ExpGongYi = 0; ///< experience for the user
     std::string AttackMovie, UnionMovie, TargetMovie, SkillVoice;
     std::string Introduction;

@@ -38,7 +38,8 @@ struct CityEventRow {
     CityEventId ID;
     std::string Event; ///< name
     int EventFrame = 0;
-    double MinZhong = 1, NongYe = 1, GongYe = 1, ShangYe = 1, ChengFang = 1, ZhiAn = 1, MinSheng = 1, ShengYu = 1;
+    double MinZhong = 1, NongYe = 1, GongYe = 1, ShangYe = 1, ChengFang = 1, ZhiAn = 1, MinSheng = 1,
+           ShengYu = 1;
     double People = 1, Food = 1, Money = 1;
 };
 
@@ -67,7 +68,8 @@ struct CityTechnologyRow {
     int Knowledge = 0;                ///< least knowledge of the researcher
     IdList<TechnologyKind> Condition; ///< an empty one can never be researched
     int NongGeng_City = 0, XuMu_City = 0, GongYi_City = 0, JunShi_City = 0, WuQi_City = 0, YiShu_City = 0,
-        JianZhu_City = 0, XueShu_City = 0, ZongJiao_City = 0, KaiHua_City = 0, HangHai_City = 0, YiXue_City = 0;
+        JianZhu_City = 0, XueShu_City = 0, ZongJiao_City = 0, KaiHua_City = 0, HangHai_City = 0,
+        YiXue_City = 0;
     std::string Introduction;
 };
 
@@ -111,7 +113,7 @@ struct ViewRow {
     std::string Path;
     int PositionX = 0, PositionY = 0;
     int Probability = 100;
-    std::string Click;            ///< played when it is tapped; empty = it can't be
+    std::string Click;             ///< played when it is tapped; empty = it can't be
     IdList<PowerEventKind> Events; ///< shown only while the power holds one of these; empty = always
 };
 

@@ -1,7 +1,8 @@
 #pragma once
 #include "data/rules/RuleTexts.h"
 
-/// The rule tables about what happens: orders under way, finds, dated history. Members are named as the columns.
+/// The rule tables about what happens: orders under way, finds, dated history. Members are named as the
+/// columns.
 
 struct ActionStyleRow {
     ActionStyleId ID;

@@ -109,7 +109,8 @@ struct HeroSoloRow {
     std::string Name;
     int Sex = 1; ///< 1 man, 0 woman
     std::string Introduction;
-    double Attack = 1, NavyAttack = 1, CityAttack = 1, Defense = 1, Morale = 1, Recover = 1, CatchPrisoner = 1;
+    double Attack = 1, NavyAttack = 1, CityAttack = 1, Defense = 1, Morale = 1, Recover = 1,
+           CatchPrisoner = 1;
     int Chaos = 0;   ///< above 0: never falls into chaos
     int Excited = 0; ///< above 0: always encouraged
 };
@@ -151,7 +152,8 @@ struct HeroTitleRow {
     std::string Name;
     std::string Introduction;
     int Count = 0;
-    double HeroCredit = 0, HeroControl = 0, HeroPower = 0, HeroIntelligence = 0, HeroKnowledge = 0; ///< weights
+    double HeroCredit = 0, HeroControl = 0, HeroPower = 0, HeroIntelligence = 0,
+           HeroKnowledge = 0;           ///< weights
     int FriendlyValue = 0;              ///< widest gap to the ruler's affinity
     int HeroAgeMin = 0, HeroAgeMax = 0; ///< years, both included
     IdList<AreaKind> BornPlace, Area;   ///< birth there; one of them held whole

@@ -15,17 +15,17 @@ struct OfficeRow {
     int Income = 0;
     int Honor = 0, Control = 0, Power = 0, Intelligence = 0, Knowledge = 0;
     int ChongFeng = 0, TuJi = 0, FeiShe = 0, KuangNu = 0, TianHuo = 0, MieJue = 0, ZhenShi = 0, HuiTian = 0,
-        HuiQiang = 0, FuYan = 0, JuShi = 0, ShenSu = 0, FengRen = 0, BenShou = 0, YuSui = 0, CheMie = 0, FuBing = 0,
-        TouXi = 0, FenLiang = 0, XianJing = 0, ShangCai = 0, ShuiKe = 0, RenDe = 0, ShenNong = 0, RaoLuan = 0,
-        GongXin = 0, YiShu = 0, JiLi = 0, JunXin = 0, TianJi = 0, ShenGong = 0, TanSuo = 0;
+        HuiQiang = 0, FuYan = 0, JuShi = 0, ShenSu = 0, FengRen = 0, BenShou = 0, YuSui = 0, CheMie = 0,
+        FuBing = 0, TouXi = 0, FenLiang = 0, XianJing = 0, ShangCai = 0, ShuiKe = 0, RenDe = 0, ShenNong = 0,
+        RaoLuan = 0, GongXin = 0, YiShu = 0, JiLi = 0, JunXin = 0, TianJi = 0, ShenGong = 0, TanSuo = 0;
     TextList SoloID; ///< figure of its holder, one a culture
 };
 
 /// A power's rank, S1 (emperor) to S12.
 struct RankRow {
     RankId ID;
-    TextList Style;     ///< the ruler's title, one a culture
-    TextList NameStyle; ///< endings of a state's name
+    TextList Style;        ///< the ruler's title, one a culture
+    TextList NameStyle;    ///< endings of a state's name
     int ArmyCount = 15000; ///< men the ruler may lead
 };
 
