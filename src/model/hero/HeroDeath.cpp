@@ -1,0 +1,158 @@
+#include "core/GlobalConstant.h"
+#include "core/Random.h"
+#include "data/Lists.h"
+#include "data/Lookup.h"
+#include "data/rules/RulesInfluence.h"
+#include "model/influence/Announce.h"
+#include "model/world/World.h"
+
+/// How a person's service ends. Whatever he led passes on or ends: nothing keeps pointing at him.
+
+// Leaving his posts
+
+/// He goes from this army. False when nobody is left to lead it; it still stands then, without a leader.
+static bool leaveArmy(const Hero& h, Army& army) {
+    for (HeroId ArmyFields::*post : {&ArmyFields::LieutenantID, &ArmyFields::CounsellorID})
+        if (army.*post == h.HeroID) (army.*post).clear(), army.dealData();
+    if (army.LeaderID != h.HeroID) return true;
+    for (HeroId ArmyFields::*post : {&ArmyFields::LieutenantID, &ArmyFields::CounsellorID}) {
+        const HeroId successor = army.*post;
+        (army.*post).clear();
+        if (getHero(successor) && army.setLeader(successor)) return true;
+    }
+    army.LeaderID.clear();
+    army.dealData();
+    return false;
+}
+
+/// A leader's death breaks up his army when he has no second; that is news.
+static void tellOfLostArmy(const Army& army) {
+    static const std::string because = "因主帅病逝，被迫解散";
+    Influence* power = army.getInfluence();
+    if (!power) return announce(13, (army.ArmyType == BANDITS ? "贼兵" : "部队") + army.Name + because);
+    announce(13, power->InfluenceName + "的部队" + army.Name + because);
+    if (GlobalConstant::world)
+        GlobalConstant::world->addInformationItem(inYellow(power->InfluenceName) + "的部队" + inGreen(army.Name) + because,
+                                                  MapPoint{army.ArmyX, army.ArmyY}, power->InfluenceID);
+}
+
+static void leaveArmies(const Hero& h, const Armies& armies, bool died = false) {
+    for (Army* army : armies)
+        if (!leaveArmy(h, *army)) {
+            if (died) tellOfLostArmy(*army);
+            army->setArmyDismiss();
+        }
+}
+static void leaveCities(const Hero& h) {
+    if (story().isGovernor(h.HeroID))
+        for (City& city : story().tCity) if (city.LeaderID == h.HeroID) city.removeLeader();
+}
+
+void Hero::removeArmyLeader() {
+    leaveArmies(*this, which(story().getArmyJob(HeroID), [this](Army& army) { return army.InfluenceID == InfluenceID; }));
+}
+void Hero::removeCityLeader() {
+    if (story().isGovernor(HeroID))
+        for (City* city : story().getInfluenceCity(InfluenceID)) if (city->LeaderID == HeroID) city->removeLeader();
+}
+void Hero::removeInfluenceCounsellor() {
+    if (Influence* power = getInfluence(); power && power->CounsellorID == HeroID) power->setCounsellor({});
+}
+
+// Death
+
+/// A power mourns its empress: the first who holds the title open to its rank.
+static bool isEmpress(const Hero& h, const Influence& power) {
+    auto titles = story().getInfluenceAllConfermentList(power.InfluenceID, {4});
+    if (titles.empty() || h.OfficalID != titles.front()->ID) return false;
+    auto holders = story().getOffical2Hero(power.InfluenceID, h.OfficalID);
+    return !holders.empty() && holders.front() == &h;
+}
+static void mourn(const Influence& power, int age) {
+    Action mourning;
+    mourning.Style = ActionStyleId("R103");
+    mourning.ObjectID = power.InfluenceID.text();
+    mourning.Days = 90;
+    mourning.Target = age < 40 ? "0.8" : "0.5"; // what is still made meanwhile
+    mourning.addAction();
+}
+
+/// The throne passes to an heir; without one the power ends.
+static void leaveThrone(Hero& ruler, Influence& power) {
+    if (power.setSuccessionLeader()) return;
+    if (!power.isTerminal(true)) return power.setLeader({});
+    announce(7, power.InfluenceName + "的势力灭亡了！");
+    remember(ruler, "统治的" + power.InfluenceName + "灭亡。");
+    power.setInfluenceTerminal();
+}
+
+/// The last change to his record. Things that lengthened his life no longer count for its length.
+static void bury(Hero& h) {
+    const int end = std::min(h.DeathRound, story().nGameRounds);
+    h.removeAllItem();
+    h.clearAction();
+    h.DeathRound = end;
+    h.HealthyID = DEAD;
+    h.isShow = 0, h.isAction = 1;
+    h.dealData();
+}
+static std::string lifeSpan(const Hero& h) { return std::to_string(h.getHeroAge()) + "岁"; }
+
+void Hero::setDeath() {
+    if (story().config().NoDead) return;
+    Influence* power = getInfluence();
+    const bool ruler = power && power->LeaderID == HeroID, empress = power && !ruler && isEmpress(*this, *power);
+    const int age = getHeroAge();
+    std::string news = getFullName() + "因病去世，享年" + lifeSpan(*this);
+    if (ruler) news = power->InfluenceName + "的君主" + news + "。举国哀悼。";
+    else if (empress) news = power->InfluenceName + "的皇后" + news + "。举国哀悼。";
+    else if (power) news = power->InfluenceName + "的官员" + news;
+
+    leaveCities(*this);
+    leaveArmies(*this, story().getArmyJob(HeroID), true);
+    removeInfluenceCounsellor();
+    if (ruler) leaveThrone(*this, *power);
+    if (empress && age < 60) mourn(*power, age);
+    announce(3, news);
+
+    City* const* anywhere = randomOf(story().getAllCityList());
+    if (InfluenceID) setItem2Influence(InfluenceID);
+    else if (Position || anywhere) setItem2Free(Position ? Position : (*anywhere)->CityID);
+    bury(*this);
+    clearOffical();
+    setInfluence({});
+    remember(*this, getFullName() + "病逝，享年" + lifeSpan(*this));
+}
+
+void Hero::bePutToDeath(InfluenceId by) {
+    leaveCities(*this);
+    leaveArmies(*this, story().getArmyJob(HeroID));
+    removeInfluenceCounsellor();
+    setItem2Influence(by);
+    bury(*this);
+    clearOffical();
+    clearOffical2();
+    if (Influence* power = ::getInfluence(by))
+        remember(*this, getFullName() + "被" + power->InfluenceName + "处死，享年" + lifeSpan(*this));
+}
+
+void Hero::setSlave() {
+    leaveCities(*this);
+    leaveArmies(*this, story().getArmyJob(HeroID));
+    removeInfluenceCounsellor();
+    removeAllItem();
+    clearAction();
+    IdentityID = CAPTIVE;
+    isAction = 1;
+    dealData();
+}
+
+void Hero::deleteHero() {
+    if (HealthyID != DEAD || isShow != 0) return;
+    const bool man = Sex == "男";
+    if (!(man ? story().getHeroWife(HeroID) : story().getHeroHusband(HeroID)).empty()) return;
+    if (!(man ? story().getHeroBrother(HeroID) : story().getHeroBrotherByMother(HeroID)).empty()) return;
+    setGetPosition(false);
+    story().deleteHeroHistory(HeroID);
+    story().deleteHero(HeroID);
+}

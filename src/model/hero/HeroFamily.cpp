@@ -1,0 +1,258 @@
+#include "core/GlobalConstant.h"
+#include "core/Member.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "core/Text.h"
+#include "data/Lists.h"
+#include "data/Lookup.h"
+#include "data/rules/RulesHero.h"
+#include "model/hero/SpecialSkills.h"
+#include "model/influence/Announce.h"
+#include "model/world/World.h"
+
+static constexpr int AGE_OF_PARENTS = 18, AGE_OF_SERVICE = 15;
+
+static int up(double value) { return cut(std::ceil(value)); }
+static const char* childOf(const Hero& child) { return child.Sex == "男" ? "儿子" : "女儿"; }
+
+std::vector<Hero*> Hero::getHeroChildren() const { return story().getHeroBrother(HeroID); }
+std::vector<Hero*> Hero::getHeroChildren_Mother() const { return story().getHeroBrotherByMother(HeroID); }
+
+// New people of a family. They begin with the same empty record.
+
+static Hero newKin(const Hero& elder, const std::string& sex, CultureId culture) {
+    Hero kin;
+    kin.FamilyName = elder.FamilyName, kin.FamilyID = elder.FamilyID, kin.Place = elder.Place;
+    kin.Sex = sex, kin.CultureID = culture;
+    kin.Name = story().getHeroLastName_Random(sex, culture);
+    kin.Name2 = story().getHeroName2_Random(culture);
+    kin.StatusID = HeroStatusId("S4"), kin.IdentityID = FREE;
+    kin.PersonalityID = story().getHeroPersonality_Random(), kin.AmbitionID = story().getHeroAmbition_Random();
+    kin.GiftID = story().getHeroGift_Random(), kin.QualityID = story().getHeroQuality_Random();
+    for (auto skill : specialSkills) kin.*skill = elder.*skill > 0;
+    kin.isAction = 1;
+    return kin;
+}
+static int lifeFrom(int birth) { return birth + (60 + up(randomReal() * 20)) * 36; }
+
+Hero Hero::makeChild(const Hero* mother) const {
+    static const Hero nobody;
+    const Hero& she = mother ? *mother : nobody;
+    const CultureId culture = CultureID ? CultureID : mother && mother->CultureID ? mother->CultureID : FIRST_CULTURE;
+    Hero child = newKin(*this, chance(0.5) ? "男" : "女", culture);
+    const bool son = child.Sex == "男";
+    // Sons take after their father, daughters after their mother.
+    auto inherit = [&](int HeroFields::*ability, double sonsFather, double sonsMother, double daughtersMother) {
+        child.*ability = son ? up((sonsFather * (this->*ability) + sonsMother * (she.*ability)) / 12)
+                             : up((this->*ability + daughtersMother * (she.*ability)) / 12);
+    };
+    inherit(&HeroFields::Control, 2, 1, 1), inherit(&HeroFields::Power, 2, 1, 1);
+    inherit(&HeroFields::Intelligence, 1.8, 1.2, 2.2), inherit(&HeroFields::Knowledge, 1.6, 1.4, 2.4);
+    child.BirthRound = story().nGameRounds - cut(randomReal() * 36);
+    child.DeathRound = lifeFrom(child.BirthRound);
+    child.Introduction = getFullName() + (son ? "之子" : "之女");
+    child.HealthyID = CHILD;
+    child.Friendly = mother ? up((Friendly + mother->Friendly) / 2.0) : Friendly;
+    child.ParentID = HeroID, child.MotherID = she.HeroID;
+    child.ThumbPath = story().getHeroIcon_Random(child.Sex, child.getHeroImageType(), culture);
+    return child;
+}
+
+Hero Hero::getFamilyBrother() const {
+    Hero brother = newKin(*this, "男", CultureID);
+    for (auto ability : abilities) brother.*ability = halfUp(this->*ability * (0.8 + randomReal() * 0.1));
+    brother.BirthRound = story().nGameRounds - AGE_OF_SERVICE * 36;
+    brother.DeathRound = lifeFrom(brother.BirthRound);
+    const Cities estates = getCity2ExtraContent();
+    if (City* const* home = randomOf(estates)) brother.Place = (*home)->Name;
+    brother.Introduction = brother.getFullName() + "，" + brother.Place + "人，生于" + getYeartoString(brother.BirthRound) + "年。" +
+                           getFullName() + "族弟";
+    brother.HealthyID = ADULT;
+    brother.Friendly = halfUp(Friendly * (0.95 + randomReal() * 0.1));
+    brother.isShow = 1;
+    brother.ThumbPath = story().getHeroIcon_Random("男", getHeroImageType(), CultureID);
+    return brother;
+}
+std::string Hero::getHeroImageType() const { return Control > 70 || Power > 70 ? "T1" : "T2"; }
+
+// Births
+
+static Hero* bear(const Hero& father, const Hero* mother) {
+    Hero child = father.makeChild(mother);
+    if (!child.addHero()) return nullptr;
+    Hero* born = getHero(child.HeroID);
+    remember(*born, "生于" + born->Place);
+    return born;
+}
+static void askForName(const Hero& child, const Hero& mother) {
+    if (GlobalConstant::world) GlobalConstant::world->arrChildGetName.push_back({child.HeroID, mother.HeroID});
+}
+static bool mayBear(const Hero& woman) { return woman.HealthyID == ADULT && woman.getHeroAge() >= AGE_OF_PARENTS; }
+
+/// Married or gifted: one great ability, two good ones, or three fair ones.
+static bool foundsFamily(const Hero& man, bool married) {
+    int great = 0, good = 0, fair = 0;
+    for (auto ability : abilities) great += man.*ability > 90, good += man.*ability > 80, fair += man.*ability > 70;
+    // A good one counts as a fair one as well, and once more.
+    return married || great >= 1 || good >= 2 || good + fair >= 3;
+}
+
+static void officialsChild(Hero& father, const Influence& power, const Heroes& wives) {
+    if (father.getHeroChildren().size() >= 2 || !foundsFamily(father, !wives.empty()) || randomReal() <= 0.9) return;
+    const Heroes order = randomSort(wives);
+    auto mother = std::find_if(order.begin(), order.end(), [](Hero* w) { return mayBear(*w) && w->isShow > 0; });
+    if (mother == order.end() && !settings().MakeChild) return;
+    Hero* child = bear(father, mother == order.end() ? nullptr : *mother);
+    if (!child) return;
+    Hero* ruler = power.Leader();
+    announce(2, (ruler ? ruler->getFullName() + "的部下" : "") + father.getFullName() + "的" + childOf(*child) + "出生了，名为" +
+                    child->getFullName() + "！");
+}
+
+static void rulersChild(Hero& father, const Influence& power, const Heroes& wives) {
+    const Heroes order = randomSort(wives);
+    auto first = [&](auto fits) {
+        auto wife = std::find_if(order.begin(), order.end(), [&](Hero* w) { return mayBear(*w) && fits(*w); });
+        return wife == order.end() ? nullptr : *wife;
+    };
+    bool likely = randomReal() > 0.5;
+    // Each consort of the player gets a child before any has a second.
+    Hero* mother = power.isPlayer() ? first([](Hero& w) { return w.isShow > 0 && w.getHeroChildren_Mother().empty(); }) : nullptr;
+    if (mother) likely = true;
+    else if (father.getHeroChildren().size() < 3 * wives.size())
+        mother = first([](Hero& w) { return w.getHeroChildren_Mother().size() < 3; });
+    Hero* child = likely && mother ? bear(father, mother) : nullptr;
+    if (!child) return;
+    if (power.isPlayer()) return askForName(*child, *mother);
+    announce(2, father.getFullName() + "的" + childOf(*child) + "出生了，名为" + child->getFullName() + "！");
+}
+
+void Hero::addHeroChild() {
+    const int age = getHeroAge();
+    if (HealthyID != ADULT || Sex != "男" || age < 20 || age > 50) return;
+    const bool official = IdentityID == OFFICIAL || IdentityID == OFFICIAL2;
+    if (!official && IdentityID != RULER) return;
+    Influence* power = getInfluence();
+    if (!power || !(StatusID == "S4" || StatusID == "S5" || StatusID == "S6")) return;
+    const Heroes wives = story().getHeroWife(HeroID);
+    official ? officialsChild(*this, *power, wives) : rulersChild(*this, *power, wives);
+}
+void Hero::addHeroChild2(Hero& mother) {
+    if (getHeroAge() < AGE_OF_PARENTS || mother.getHeroAge() < AGE_OF_PARENTS) return;
+    if (Hero* child = bear(*this, &mother)) askForName(*child, mother);
+}
+
+void Hero::beWife() {
+    if (getHeroAge() < AGE_OF_PARENTS) return;
+    IdentityID = CONSORT;
+    dealData();
+}
+
+// Growing up
+
+void Hero::beGrowing() {
+    City* city = HealthyID == CHILD ? getPosition() : nullptr;
+    if (!city) return;
+    if (city->SpecialSkill && !isMatchHeroSkill(city->SpecialSkill)) getHeroSkillByID(city->SpecialSkill);
+    Control += up(city->JunShi / 300.0 + city->WuQi / 500.0);
+    Power += up((1000 - city->ZhiAn) / 300.0 + city->WuQi / 500.0);
+    Intelligence += up(city->XueShu / 500.0 + (city->KaiHua + city->YiShu + city->GongYi) / 1000.0);
+    Knowledge += up(city->NongGeng / 500.0 + (city->ZongJiao + city->XueShu + city->JianZhu) / 1000.0);
+    dealData();
+}
+
+/// Children live at the court of their father's ruler, else with their father.
+void Hero::beGrowingPosition() {
+    Hero* father = HealthyID == CHILD ? getHero(ParentID) : nullptr;
+    if (!father) return;
+    Influence* power = father->getInfluence();
+    Hero* ruler = power ? power->Leader() : nullptr;
+    const CityId home = ruler && ruler->Position ? ruler->Position : father->Position;
+    if (!home || home == Position) return;
+    Position = home;
+    dealData();
+}
+
+void Hero::beAdult() {
+    if (HealthyID != CHILD || getHeroAge() < AGE_OF_SERVICE) return;
+    Hero *father = getHero(ParentID), *mother = getHero(MotherID);
+    InfluenceId calling = InfluenceID;
+    if (!calling && father) calling = father->InfluenceID, FamilyID = father->FamilyID;
+    if (!calling && mother) calling = mother->InfluenceID;
+    if (!SoloID) SoloID = getNewHeroSoloID();
+    HealthyID = ADULT;
+    isShow = 1;
+    dealData();
+
+    Influence* power = ::getInfluence(calling);
+    Hero* ruler = power ? power->Leader() : nullptr;
+    City* court = ruler ? ruler->getPosition() : nullptr;
+    if (ruler && !court) court = power->getInfluenceTargetCity();
+    if (court) {
+        getEmployed(calling, court->CityID);
+        addExtraContent2NewHero(court->CityID);
+        Honor = 70;
+        dealData();
+        const std::string news = getFullName() + "已经成年，被举荐到" + power->InfluenceName + "势力。";
+        remember(*this, news);
+        announce(21, news);
+    } else if (City* home = getPosition())
+        announce(22, getFullName() + "已经成年，生活在" + home->Name);
+}
+
+std::string Hero::getChildComment(int value) const {
+    static constexpr std::pair<int, const char*> comments[] = {{180, "奇迹"}, {150, "优秀"}, {120, "有为"},
+                                                               {90, "平常"},  {60, "可望"},  {30, "笨拙"}};
+    for (auto& [above, comment] : comments) if (value > above) return comment;
+    return "驽钝";
+}
+std::string Hero::getChildIntelligence() const { return getChildComment(Intelligence + Knowledge); }
+std::string Hero::getChildPower() const { return getChildComment(Control + Power); }
+
+// Clans and brotherhoods
+
+Hero* Hero::getHeroFamilyLeader() const {
+    auto* clan = story().getFamily(FamilyID);
+    return clan ? getHero(clan->HeroID) : nullptr;
+}
+std::string Hero::getHeroFamily() const {
+    Hero* head = getHeroFamilyLeader();
+    return head && head->HeroID != HeroID && !getFamily().empty() ? "效忠" + head->getFullName() + "。" : "";
+}
+
+/// Up to four men of different houses who think alike and are of an age swear to be brothers to this one.
+bool Hero::refreshSetupBrother() {
+    if (!InfluenceID || GlobalConstant::isPlayer(InfluenceID) || !HeroID.text().starts_with('H') || Sex != "男" ||
+        !(QualityID == "Q1" || QualityID == "Q4") || CultureID != FIRST_CULTURE ||
+        !ExtraContent.related(Relation::brother).empty())
+        return false;
+    Heroes sworn;
+    std::vector<std::string> names{getFullName()}, houses{FamilyName};
+    FamilyId clan = FamilyID;
+    int eldest = getHeroAge();
+    for (Hero* man : getInfluence() ? story().getOfficalList(InfluenceID) : story().getCityHero(Position)) {
+        if (man == this || man->Sex != "男" || man->CultureID != CultureID || getFriendlyDValue(man) >= 10 ||
+            std::abs(man->getHeroAge() - getHeroAge()) >= 5 ||
+            std::find(houses.begin(), houses.end(), man->FamilyName) != houses.end())
+            continue;
+        sworn.push_back(man);
+        names.push_back(man->getFullName()), houses.push_back(man->FamilyName);
+        if (man->getHeroAge() > eldest) eldest = man->getHeroAge(), clan = man->FamilyID;
+        if (sworn.size() == 4) break;
+    }
+    if (sworn.size() < 2) return false;
+
+    const std::string oath = join(names, ",") + "结拜为异姓兄弟。";
+    auto swear = [&](Hero& man) {
+        if (!man.FamilyID && clan) man.FamilyID = clan, man.dealData();
+        remember(man, oath);
+    };
+    swear(*this);
+    for (Hero* brother : sworn) {
+        addRelation(Relation::brother, brother->HeroID);
+        brother->addRelation(Relation::brother, HeroID);
+        swear(*brother);
+    }
+    notify(110, "公元" + getYearFormation(story().nGameYear) + getMonthtoString(story().nGameRounds) + "，" + oath);
+    return true;
+}

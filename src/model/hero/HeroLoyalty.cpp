@@ -1,0 +1,169 @@
+#include "core/Distance.h"
+#include "core/GlobalConstant.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "data/Lists.h"
+#include "data/Lookup.h"
+#include "model/influence/Announce.h"
+
+/// Where people stand towards the rulers around them, what becomes of captives, and what it means to hold a past king.
+
+static Hero* rulerOf(const Influence* power) { return power ? power->Leader() : nullptr; }
+
+/// Trait codes end in their number; an unknown one counts 0.
+static double byQuality(const Hero& h, std::initializer_list<double> values) {
+    const std::string& code = h.QualityID.text();
+    std::size_t i = code.size() == 2 ? std::size_t(code[1] - '1') : values.size();
+    return i < values.size() ? values.begin()[i] : 0;
+}
+
+double Hero::getJoinOrNot(const Hero& other) const {
+    Influence* power = getInfluence();
+    if (IdentityID != OFFICIAL || !power) return 0;
+    double score = 10.0 * getFriendlyDValue(&other) + 12.0 * getFriendlyDValue(power->Leader()) + 2 * Honor +
+                   getMathSQRT(getTotalIncome()) - 100.0 * getCloseValue(other);
+    if (isCityLeader()) score += 200;
+    if (!story().getArmyJob2Leader(HeroID).empty()) score += 200;
+    if (QualityID == "Q1") score += 1000;
+    for (auto& [place, owned] : ExtraContent.properties)
+        if (City* city = getCity(place); owned.house > 0 && city && city->InfluenceID == InfluenceID) return score + 200;
+    return score;
+}
+
+double Hero::getSurrenderOrFree(const Influence& captor) const {
+    Influence* power = getInfluence();
+    if (!power) return 0;
+    /// What speaks for a power: its fame, its rank, and a ruler of like mind.
+    auto appeal = [this](const Influence& of) {
+        Hero* ruler = of.Leader();
+        int level = of.level(), rank = level < 1 ? 0 : std::max(0, 550 - 50 * level);
+        return 1000 - std::abs((ruler ? ruler->Friendly : 0) - Friendly) + of.Famous + rank;
+    };
+    return byQuality(*this, {1000, 400, 600, 800, 200}) + Honor * byQuality(*this, {5, 2, 3, 4, 1}) + appeal(*power) -
+           appeal(captor);
+}
+
+int Hero::getHero2ArmyWeight() const {
+    return cut(Power * 80.0 + Control * 30.0 + Knowledge * 20.0 + Intelligence * 10.0 + Credit * 0.5);
+}
+
+// Captives of the computer's powers
+
+static void execute(Hero& captive, Influence& captor, Hero& ruler) {
+    for (Hero* friendOfHis : captive.getRelationHeros())
+        if (friendOfHis->getCloseValue(captive) > 2) friendOfHis->addRelation(Relation::deadly_enemy, ruler.HeroID);
+    const int age = captive.getHeroAge();
+    captive.bePutToDeath(captor.InfluenceID);
+    notify(105, captive.getFullName() + "被" + captor.InfluenceName + "处死，享年" + std::to_string(age) + "岁");
+}
+
+static void escape(Hero& captive, const City& prison) {
+    Influence* power = captive.getInfluence();
+    const bool players = GlobalConstant::isPlayer(captive.InfluenceID);
+    if (City* home = power ? power->getInfluenceNearestCity(prison.nX, prison.nY) : nullptr) {
+        const bool consort = captive.Sex == "女" && story().getHeroMarry(power->LeaderID, captive.HeroID);
+        captive.IdentityID = consort ? CONSORT : OFFICIAL;
+        captive.dealData();
+        captive.moveCity(home->CityID);
+    } else
+        captive.clearOffical2();
+    const std::string news = captive.getFullName() + "在" + prison.Name + "越狱逃跑了。";
+    if (players && captive.InfluenceID) notify(4, news);
+    remember(captive, news);
+}
+
+void Hero::refreshPrisoner() {
+    City* prison = IdentityID == CAPTIVE ? getPosition() : nullptr;
+    if (!prison || prison->InfluenceID == InfluenceID || prison->isOfPlayer()) return;
+    Influence* captor = prison->getInfluence();
+    Hero* ruler = rulerOf(captor);
+    if (!ruler) return;
+    const int distance = getFriendlyDValue(ruler);
+    const double score = 1000 - distance + captor->Famous + (ruler->RenDe > 0 ? 500 : 0) + (ruler->ShuiKe > 0 ? 200 : 0) -
+                         byQuality(*this, {1600, 0, 300, 500, 200}) + getHeroTotal();
+    // Nobody harms or lures away the people of a friend.
+    const double friendship = getInfluence() ? captor->getLeagueFriendly(InfluenceID) * 0.01 : 0;
+    if (score < 0 && friendship + 0.6 + randomReal() * 0.8 < 1 && (distance > 300 || getCloseValue(*ruler) <= -4))
+        return execute(*this, *captor, *ruler);
+    if (score > 1000 && friendship + 0.5 + randomReal() * 0.8 < 1 && (distance < 200 || getCloseValue(*ruler) >= 2)) {
+        const bool players = GlobalConstant::isPlayer(InfluenceID);
+        getEmployed(captor->InfluenceID, prison->CityID);
+        if (players) notify(106, getFullName() + "在" + prison->Name + "向" + captor->InfluenceName + "投诚。");
+        return;
+    }
+    if (randomReal() > 0.8) escape(*this, *prison);
+}
+
+// The past king
+
+void Hero::refreshPastKingFriendly() {
+    City* seat = IdentityID == PAST_KING ? getPosition() : nullptr;
+    Influence* host = seat ? seat->getInfluence() : nullptr;
+    Hero* ruler = rulerOf(host);
+    if (!ruler || host->level() == 1) return;
+    const int step = cut(randomReal() * 20 + 10);
+    Friendly += Friendly > ruler->Friendly ? step : -step;
+    dealData();
+}
+
+/// The player's power gains merit, recruits and friends.
+static void blessPlayer(const Hero& king, City& seat, Influence& host) {
+    Hero* ruler = host.Leader();
+    if (ruler) ruler->setCredit(500 - ruler->getFriendlyDValue(&king));
+    for (Hero* official : seat.getCityOffical()) if (official != ruler) official->setCredit(100);
+    for (City* city : host.getCityList()) {
+        if (city->NormalSoldier >= city->People / 3.0) continue;
+        city->NormalSoldier = sum(city->NormalSoldier, cut(city->NormalSoldier * 0.1 * randomReal()));
+        city->dealData();
+    }
+    for (Influence* other : story().getInfluenceList_Other(host.InfluenceID)) {
+        LeagueRow* relation = host.getLeagueInfo(other->InfluenceID);
+        if (!relation) continue;
+        int gain = relation->isLeague < 0 ? 5 : relation->isLeague == 1 ? 10 : 0;
+        if (relation->isLeague == 2) gain = host.isAttachedWithInfluence(other->InfluenceID) ? 30 : 20;
+        if (gain) host.setInfluenceFriendly(*other, relation->Friendly + gain);
+    }
+}
+
+/// A computer's power grows: people, troops, order, and officers who come to serve.
+static void blessComputer(const Hero& king, Influence& host) {
+    const double share = 0.1 * (1 - 0.001 * king.getFriendlyDValue(host.Leader()));
+    auto some = [](int most, int least) { return cut(randomReal() * most + least); };
+    double troops = 0;
+    Cities improved;
+    for (City* city : randomSort(host.getCityList())) {
+        const bool big = city->isMatchCityLook(PlaceKind::AnyCity);
+        if (big && city->People < 800000) city->People = sum(city->People, cut(city->People * share));
+        const int more = cut(city->ArmyCount * share);
+        city->ArmyCount = sum(city->ArmyCount, more);
+        troops += more;
+        if (big) {
+            city->MinZhong += some(30, 20), city->ChengFang += some(50, 20);
+            for (int CityFields::*value : {&City::NongYe, &City::GongYe, &City::ShangYe, &City::ZhiAn, &City::MinSheng})
+                city->*value += some(20, 10);
+            improved.push_back(city);
+        }
+        city->dealData();
+    }
+    if (troops > 0) host.setMoney(troops), host.setFood(troops);
+    int newcomers = 0;
+    for (City* city : improved)
+        if (newcomers < 3 && city->makeHero2PastKingEffect().addHero()) ++newcomers;
+}
+
+void Hero::refreshPastKing() {
+    City* seat = IdentityID == PAST_KING ? getPosition() : nullptr;
+    Influence* host = seat ? seat->getInfluence() : nullptr;
+    if (!host) return;
+    if (seat->isMatchCityLook(PlaceKind::AnyCity)) {
+        if (host->level() == 1) return;
+        return host->isPlayer() ? blessPlayer(*this, *seat, *host) : blessComputer(*this, *host);
+    }
+    // He doesn't stay in a pass or a village.
+    City* residence = host->movePastKingMoveCity(seat->nX, seat->nY, seat->CityID);
+    if (!residence) return;
+    Position = residence->CityID;
+    dealData();
+    if (Influence* newHost = residence->getInfluence()) newHost->updateLevelByPastKing();
+    notify(78, "天子" + getFullName() + "在混乱中被护送到" + residence->Name + "。");
+}
