@@ -13,30 +13,11 @@
 
 /// A place changes hands: what becomes of its garrison, its officers, its captives and its ruler.
 
-static std::string randomColor() {
-    char text[16];
-    std::snprintf(text, sizeof text, "0x%x", unsigned(cut(randomReal() * 0xffffff)));
-    return text;
-}
-static std::string firstLetter(const std::string& text) {
-    std::size_t end = text.empty() ? 0 : 1;
-    while (end < text.size() && (text[end] & 0xc0) == 0x80) ++end;
-    return text.substr(0, end);
-}
-
 /// A bandit who takes a place becomes a ruler, and his friends come to him.
 static Influence* foundPower(City& city, Army& army) {
     Hero* leader = army.Leader();
     if (!leader) return nullptr;
-    Influence draft;
-    draft.InfluenceName = leader->getFullName();
-    draft.FlagName = firstLetter(leader->FamilyName);
-    draft.StyleID = RankId("S12");
-    draft.Money = 30000, draft.Food = 60000;
-    draft.isShow = 1;
-    draft.CultureID = leader->CultureID;
-    draft.TextColor = randomColor(), draft.Color = randomColor();
-    Influence* power = story().addInfluence(draft);
+    Influence* power = story().addInfluence(Influence::founded(*leader, RankId("S12"), 30000, 60000));
     if (!power) return nullptr;
     const InfluenceId id = power->InfluenceID;
     army.InfluenceID = id;
@@ -46,18 +27,7 @@ static Influence* foundPower(City& city, Army& army) {
     countConquest(army, city);
     leader->setHistory(story().nGameRounds, "夺" + city.Name + "，自立为“" + leader->getFullName() + "”。");
     for (Hero* officer : army.officers()) if (officer != leader) officer->setOffical(id, city.CityID);
-
-    std::vector<HeroId> friends;
-    for (int kind = int(Relation::benefactor); kind <= int(Relation::subordinate); ++kind)
-        for (HeroId id : leader->ExtraContent.related(Relation(kind)))
-            if (std::find(friends.begin(), friends.end(), id) == friends.end()) friends.push_back(id);
-    for (HeroId friendId : friends) {
-        Hero* h = getHero(friendId);
-        if (!h || h == leader || h->HealthyID != "H2" || h->isShow <= 0 || h->IdentityID == "I5" ||
-            h->InfluenceID == id)
-            continue;
-        if (!h->InfluenceID || h->getJoinOrNot(*leader) < 0) h->getEmployed(id, city.CityID);
-    }
+    power->gatherFriends(city);
     return power;
 }
 

@@ -9,6 +9,7 @@
 #include "model/hero/Hero.h"
 #include "model/hero/Speciality.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Codes.h"
 #include "model/world/World.h"
 
 /// A power's money month by month, and the goods that its works and troops use up.
@@ -132,12 +133,7 @@ void Influence::setAllOfficalHonorByIncome() {
         int change = 2;
         if (std::abs(ruler->Friendly - official->Friendly) > 100 && official->Honor > 50 &&
             randomReal() > 0.8) {
-            const std::string& quality = official->QualityID.text();
-            const int ease = quality == "Q2"   ? 200
-                             : quality == "Q3" ? 300
-                             : quality == "Q4" ? 500
-                             : quality == "Q5" ? 100
-                                               : 0;
+            const int ease = byCode(official->QualityID.text(), {0, 200, 300, 500, 100});
             if (ease) change -= std::abs(1000 - Famous) / ease;
         }
         official->updateHeroHonor(change);

@@ -7,14 +7,11 @@
 #include "data/Lookup.h"
 #include "data/rules/RulesInfluence.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Codes.h"
 #include <tuple>
 
 /// The officials of a power: their posts, their affinity to the ruler, and how they leave him.
 
-/// The value for a code such as "Q3"; 0 for any other.
-static int byCode(const std::string& code, const int (&values)[5]) {
-    return code.size() == 2 && code[1] >= '1' && code[1] <= '5' ? values[code[1] - '1'] : 0;
-}
 static bool isMinister(const Hero& h) { return h.IdentityID == OFFICIAL || h.IdentityID == OFFICIAL2; }
 
 // Resignation and mutiny

@@ -1,0 +1,154 @@
+#include "core/GlobalConstant.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "core/Text.h"
+#include "data/Lists.h"
+#include "data/Lookup.h"
+#include "data/rules/RulesInfluence.h"
+#include "model/influence/Announce.h"
+#include "model/world/World.h"
+
+/// The ruler's household: offers of marriage, the favour of his consorts, and teachers for the children.
+
+static constexpr int brideAge = 18;
+
+static void offerMarriage(int type, const Hero& father, const Hero& groom, const City& place) {
+    Request offer;
+    offer.type = type;
+    offer.father = father.HeroID, offer.hero = groom.HeroID, offer.city = place.CityID;
+    GlobalConstant::world->arrPrisonerTakeBack.push_back(offer);
+}
+
+void Influence::refreshGetWifebyOffical() {
+    Hero* ruler = Leader();
+    City* court = ruler ? ruler->getPosition() : nullptr;
+    if (!isPlayer() || !GlobalConstant::world || !court || !court->isMatchCityLook(PlaceKind::AnyCity))
+        return;
+    const Heroes fathers = which(story().getOfficalListWithoutLeader(InfluenceID), [](Hero& h) {
+        City* here = h.getPosition();
+        return h.Sex == "男" && h.getHeroAge() >= 35 && (h.OfficalID || (here && here->LeaderID == h.HeroID));
+    });
+    if (fathers.empty()) return;
+    Hero& father = **randomOf(fathers);
+    if (father.getFriendlyDValue(ruler) >= 30 || father.getCloseValue(*ruler) <= 5) return;
+    const int age = ruler->getHeroAge();
+    if (std::abs(father.getHeroAge() - age) < 10)
+        for (Hero* son : randomSort(story().getHeroBrother(LeaderID)))
+            if (son->Sex == "男" && son->HealthyID == ADULT && son->getHeroAge() > 18 &&
+                story().getHeroWife(son->HeroID).size() <= 3)
+                return offerMarriage(17, father, *son, *court);
+    if (ruler->Sex == "男" && age >= 18 && age <= 70 && story().getHeroWife(LeaderID).size() < 12)
+        offerMarriage(18, father, *ruler, *court);
+}
+
+void Influence::getWifeByOffical(Hero& father, Hero& husband, City& place) {
+    StoryInfo& game = story();
+    auto drawn = [](double least, double range) { return cut(least + range * randomReal()); };
+    Hero bride;
+    bride.FamilyName = father.FamilyName;
+    bride.Sex = "女";
+    bride.Name = game.getHeroLastName_Random(bride.Sex, father.CultureID);
+    bride.Name2 = game.getHeroName2_Random(father.CultureID);
+    bride.BirthRound = game.nGameRounds - brideAge * 36;
+    bride.DeathRound = bride.BirthRound + (60 + cut(std::ceil(20 * randomReal()))) * 36;
+    bride.Place = husband.Place;
+    bride.Introduction = bride.getFullName() + "，生于" + getYeartoString(bride.BirthRound) + "年，" +
+                         father.getFullName() + "的女儿。在" + getYeartoString(game.nGameRounds) +
+                         "年许配给" + husband.getFullName() +
+                         (husband.HeroID == LeaderID ? "作为妃子。" : "作为妻子。");
+    bride.ParentID = father.HeroID;
+    bride.HealthyID = ADULT;
+    bride.CultureID = CultureID;
+    bride.Control = drawn(10, 10), bride.Power = drawn(1, 8);
+    bride.Intelligence = drawn(father.getHeroTotal() / 12.0 + 30, 20);
+    bride.Knowledge = drawn(father.getHeroTotal() / 10.0 + 30, 10);
+    bride.StatusID = HeroStatusId("S4"), bride.IdentityID = CONSORT;
+    bride.ArmyCount = 10000, bride.Friendly = drawn(1, 998);
+    bride.PersonalityID = PersonalityId("P4"), bride.AmbitionID = AmbitionId("A5");
+    bride.GiftID = GiftId("G5"), bride.QualityID = QualityId("Q1");
+    bride.isShow = bride.isAction = 1;
+    bride.ThumbPath = game.getHeroIcon_Random(bride.Sex, "T2", husband.CultureID);
+    bride.InfluenceID = InfluenceID, bride.Position = place.CityID;
+    Hero* wife = game.addHero(bride);
+    if (!wife) return;
+    game.addHeroMarry(husband.HeroID, wife->HeroID);
+    remember(husband, husband.getFullName() + "与" + wife->getFullName() + "结为夫妻");
+    remember(*wife, wife->getFullName() + "与" + husband.getFullName() + "结为夫妻");
+}
+
+// Favour
+
+static bool holdsTitle(const Heroes& people, const std::vector<const OfficeRow*>& titles) {
+    return std::any_of(people.begin(), people.end(), [&](Hero* h) {
+        return std::any_of(titles.begin(), titles.end(),
+                           [&](auto* title) { return h->OfficalID == title->ID; });
+    });
+}
+/// Her gifts, her affinity to the ruler, the rank of her sons and the merit of her father.
+static double favour(const Influence& power, const Hero& consort, double credit) {
+    double score = consort.getHeroTotal() * 10 + consort.Credit * credit;
+    if (Hero* ruler = power.Leader()) score += 500 - consort.getFriendlyDValue(ruler);
+    const Heroes children = consort.getHeroChildren_Mother();
+    if (holdsTitle(children, story().getInfluenceAllConfermentList(power.InfluenceID, {5}))) score += 10000;
+    if (holdsTitle(children, story().getInfluenceAllConfermentList(power.InfluenceID, {3}))) score += 2000;
+    if (Hero* father = getHero(consort.ParentID))
+        score += father->Credit * (father->InfluenceID == power.InfluenceID ? 0.1 : -0.1);
+    return score;
+}
+static void shorten(Hero& consort, double rounds) {
+    consort.DeathRound = std::max(story().nGameRounds, cut(consort.DeathRound - rounds));
+}
+
+void Influence::refreshQueen() {
+    if (!isPlayer()) return;
+    const auto titles = story().getInfluenceAllConfermentList(InfluenceID, {4});
+    const Heroes queens =
+        titles.empty() ? Heroes() : story().getOffical2Hero(InfluenceID, titles.front()->ID);
+    if (queens.empty()) return;
+    Hero& queen = *queens.front();
+    const Heroes rivals = which(story().getHeroWife(LeaderID), [&](Hero& h) {
+        return &h != &queen && h.AmbitionID != "A5" && h.HealthyID != DEAD;
+    });
+    if (rivals.empty()) return;
+    Hero& rival = **randomOf(rivals);
+    const double lead = favour(*this, queen, 0.2) + (queen.AmbitionID == "A5" ? 2000 : 0) +
+                        (queen.PersonalityID == "P4" ? 3000 : 0) - favour(*this, rival, 0.1) -
+                        (rival.QualityID == "Q5" ? 5000 : 0);
+    if (lead > 0) {
+        shorten(rival, std::sqrt(lead));
+        queen.DeathRound += cut(std::cbrt(lead));
+        rival.dealData();
+    } else if (lead < 0) shorten(queen, std::cbrt(-lead));
+    queen.dealData();
+}
+
+// Teachers
+
+void Influence::refreshTeacherAndStudent() {
+    Hero* ruler = Leader();
+    City* place = ruler ? ruler->getPosition() : nullptr;
+    if (!place) return;
+    struct Subject {
+        int HeroFields::*ability;
+        Hero* (City::*best)() const;
+    };
+    static constexpr Subject subjects[] = {{&HeroFields::Control, &City::getOfficalByMostControl},
+                                           {&HeroFields::Power, &City::getOfficalByMostPower},
+                                           {&HeroFields::Intelligence, &City::getOfficalByMostIntelligence},
+                                           {&HeroFields::Knowledge, &City::getOfficalByMostKnowledge}};
+    const Subject& subject = subjects[cut(4 * randomReal())];
+    Hero* teacher = (place->*subject.best)();
+    if (!teacher) return;
+    Hero* pupil = nullptr;
+    int least = 0;
+    for (Hero* child : place->getCityChildren()) {
+        Hero* father = getHero(child->ParentID);
+        const int distance = father ? father->getFriendlyDValue(teacher) : 0;
+        if (father && (!pupil || distance < least)) pupil = child, least = distance;
+    }
+    if (!pupil) return;
+    pupil->*subject.ability += 2 + cut(3 * randomReal());
+    pupil->dealData();
+    pupil->addRelation(Relation::teacher, teacher->HeroID);
+    teacher->addRelation(Relation::student, pupil->HeroID);
+}

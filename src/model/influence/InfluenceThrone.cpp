@@ -1,0 +1,296 @@
+#include "core/Distance.h"
+#include "core/GlobalConstant.h"
+#include "core/Json.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "core/Text.h"
+#include "data/Lists.h"
+#include "data/Lookup.h"
+#include "model/influence/Announce.h"
+#include "model/influence/Codes.h"
+#include "model/world/World.h"
+#include <nlohmann/json.hpp>
+#include <unordered_map>
+
+/// Fame and culture, envoys who come for them, and whoever calls himself emperor or king.
+
+// Fame and culture
+
+void Influence::refreshInfluenceFamous() {
+    static constexpr int byRank[] = {0, 640, 480, 360, 240, 180, 150, 120, 80, 50, 30, 20, 0};
+    const Cities cities = getCityList(PlaceKind::AnyCity);
+    double loyalty = 0;
+    for (City* city : cities) loyalty += city->MinZhong;
+    if (!cities.empty()) loyalty = std::trunc(loyalty / double(cities.size()));
+    double fame = cut(getMathSQRT(getPeopleCount()) * loyalty / 5000) + 5.0 * double(cities.size()) +
+                  2.0 * getCityCount(PlaceKind::ScenicPlace);
+    if (Hero* ruler = Leader())
+        fame += 2 * getMathSQRT(ruler->Credit) + (ruler->RenDe > 0 ? 100 : 0) + (ruler->TianJi > 0 ? 50 : 0) +
+                byCode(ruler->QualityID.text(), {10, -50, 0, -30, -50}) +
+                byCode(ruler->AmbitionID.text(), {-20, -10, 0, 10, 20});
+    Famous = cut(std::max(0.0, fame)) + byRank[std::max(0, level())];
+    dealData();
+}
+
+void Influence::refreshCityCulture2AI() {
+    static const std::unordered_map<::CultureId, LookId> looks = {
+        {::CultureId("C2"), LookId("L17")}, {::CultureId("C3"), LookId("L15")},
+        {::CultureId("C4"), LookId("L19")}, {::CultureId("C5"), LookId("L18")},
+        {::CultureId("C6"), LookId("L16")}, {::CultureId("C7"), LookId("L33")},
+        {::CultureId("C9"), LookId("L34")}, {::CultureId("C10"), LookId("L35")}};
+    if (!CultureID || CultureID == FIRST_CULTURE) return;
+    auto look = looks.find(CultureID);
+    for (City* city :
+         getCityList(PlaceKind::HanCity)) { // their people change first, their walls a year later
+        if (city->CultureID != CultureID) city->CultureID = CultureID;
+        else if (look != looks.end()) city->LookID = look->second;
+        else continue;
+        city->dealData();
+    }
+}
+
+// Envoys. One power of another realm that shares a region with the player sends them.
+
+static Influence* neighbourOf(const Influence& player, const Cities& cities) {
+    std::vector<AreaId> visited;
+    for (City* city : cities) {
+        if (std::find(visited.begin(), visited.end(), city->AreaID) != visited.end()) continue;
+        visited.push_back(city->AreaID);
+        for (City* other : story().getAllCityFromArea(city->AreaID))
+            if (other != city && other->InfluenceID != player.InfluenceID)
+                if (Influence* owner = other->getInfluence()) return owner;
+    }
+    return nullptr;
+}
+
+static void bringFood(const Influence& guest, const Cities& places) {
+    const auto resources = story().getInfluenceResource(guest.InfluenceID);
+    for (auto& good : randomSort(City::CITYSPECIALITY_BUSINESS_FOOD)) {
+        if (!resources.contains(good)) continue;
+        for (City* place : places) {
+            if (place->CultureID != FIRST_CULTURE) continue;
+            place->setNewSpeciality2City(good);
+            notify(142, "陛下，" + guest.InfluenceName + "国使者奉上当地特产" + good + "并引进到我国的" +
+                            place->Name + "生产。");
+            return;
+        }
+        return;
+    }
+}
+static void giveMine(const Influence& guest, const Influence& player) {
+    const Cities places = guest.getCityList();
+    if (places.size() <= 1) return;
+    for (City* mine : randomSort(places)) {
+        if (!mine->isMatchCityLook(PlaceKind::Mine) || !mine->getCityOffical().empty() ||
+            !mine->getCityArmyList().empty())
+            continue;
+        mine->InfluenceID = player.InfluenceID;
+        mine->dealData();
+        notify(143,
+               "陛下，" + guest.InfluenceName + "将其统治下的" + mine->Name + "赠予我国，以表友好交往之意。");
+        return;
+    }
+}
+static void buyMarket(const Influence& guest, const Cities& places) {
+    for (City* place : places) {
+        const double value = place->getCityStoreValue();
+        if (place->CultureID != FIRST_CULTURE || value <= 1000000 || value >= 5000000) continue;
+        double takings = 0;
+        for (auto& goods : place->Store.goods) {
+            const int left = (goods.count + 9) / 10;
+            takings += double(goods.sell) * (goods.count - left);
+            goods.count = left;
+        }
+        place->addExtraContent(City::money, place->getExtraContent(City::money) + takings);
+        place->setCityData2UseSpeciality(std::trunc(takings));
+        notify(144, "陛下，" + guest.InfluenceName + "国使者到访，带上大量金钱，将我国" + place->Name +
+                        "城大量采购。");
+        return;
+    }
+}
+static void sendBuyers(const Influence& guest, const Influence& player, const Cities& cities) {
+    static const ActionStyleId buyers("R146");
+    for (City* city : cities) {
+        if (city->CultureID != FIRST_CULTURE ||
+            !story().getActionByObject(city->CityID.text(), buyers).empty())
+            continue;
+        Action visit;
+        visit.Style = buyers, visit.ObjectID = city->CityID.text(), visit.Days = 360;
+        visit.Target = encodeJSON(
+            {{"target_influence", guest.InfluenceID.text()}, {"influence", player.InfluenceID.text()}});
+        if (!visit.addAction()) continue;
+        notify(145, "陛下，" + guest.InfluenceName + "国使者带着商队到访，带上大量金钱，想大量购买我国" +
+                        city->Name + "城。");
+        return;
+    }
+}
+/// Who isn't a friend yet offers money.
+static void offerTribute(const Influence& guest, int friendly) {
+    if (!GlobalConstant::world) return;
+    int millions = (guest.Money * 3LL + 9999999) / 10000000;
+    if (Hero* ruler = guest.Leader())
+        millions = std::min({millions, 100 - friendly, ruler->getHeroTotal() / 100});
+    Request tribute;
+    tribute.type = 22;
+    tribute.money = product(millions, 1000000), tribute.friendly = millions;
+    tribute.influence = guest.InfluenceID;
+    tribute.content =
+        "陛下，" + guest.InfluenceName + "国使者向我方进贡金钱" + doNumber(tribute.money) + "两，以示交好。";
+    GlobalConstant::world->arrPrisonerTakeBack.push_back(tribute);
+}
+
+void Influence::refreshChaoGong() {
+    if (!isPlayer() || CultureID != FIRST_CULTURE || Famous <= 1000) return;
+    const Cities cities = randomSort(getCityList(PlaceKind::AnyCity)), places = randomSort(getCityList());
+    Influence* guest = neighbourOf(*this, cities);
+    if (!guest) return;
+    const int friendly = getLeagueFriendly(guest->InfluenceID);
+    if (friendly <= 50) return offerTribute(*guest, friendly);
+    switch (cut(randomReal() * 1000) % 4) {
+    case 0: return bringFood(*guest, places);
+    case 1: return giveMine(*guest, *this);
+    case 2: return buyMarket(*guest, places);
+    default: return sendBuyers(*guest, *this, cities);
+    }
+}
+
+// Emperors and kings by their own word
+
+static bool owns(const Influence& power, ItemId treasure) {
+    Item* item = getItem(treasure);
+    return item && item->DiscoverType == 0 && item->InfluenceID == power.InfluenceID;
+}
+static bool isFree(const Influence& power) {
+    return story().getInfluenceList_Attached(power.InfluenceID).empty();
+}
+static bool hasCity(const Influence& power, int level) {
+    for (City* city : power.getCityList(PlaceKind::AnyCity))
+        if (city->getValue2Level() >= level) return true;
+    return false;
+}
+/// Everybody must see it at once.
+static void crown(Influence& power, int level) {
+    power.StyleID = Influence::getInfluenceLevelID(level);
+    if (level == 1) power.removePastKing();
+    power.dealData();
+    if (Hero* ruler = power.Leader()) {
+        ruler->ArmyCount = ruler->getArmyCount();
+        ruler->dealData();
+    }
+    power.refreshAllCityFlag();
+}
+
+bool Influence::isReadyToKing() const {
+    return owns(*this, ItemId("I104")) && level() != 1 && Famous > 1000 && isFree(*this) && hasCity(*this, 6);
+}
+
+/// What the other powers say to it: the less famous he is, the more he loses.
+static void losePowers(Influence& power, int fame, int& alliances, int& enemies) {
+    for (Influence* other : story().getInfluenceList_Other(power.InfluenceID)) {
+        LeagueRow* relation = power.getLeagueInfo(other->InfluenceID);
+        if (relation && relation->isLeague > 0) {
+            ++alliances;
+            story().updateInfluenceLeague(relation);
+        }
+        if (other->CultureID != power.CultureID) continue;
+        if (fame > 4000) {
+            if (relation && relation->Friendly > 30) power.setInfluenceFriendly(*other, 30);
+        } else {
+            power.setInfluenceFriendly(*other, 0);
+            power.setInfluenceEnemy(other->InfluenceID);
+            ++enemies;
+        }
+    }
+}
+static void loseOfficials(Influence& power, int fame, int& disloyal, int& resigned) {
+    Hero* ruler = power.Leader();
+    for (Hero* h : story().getOfficalListWithoutLeader(power.InfluenceID)) {
+        h->setHeroAction(true);
+        City* place = h->getPosition();
+        if (h->QualityID == "Q1" && place && place->InfluenceID == power.InfluenceID &&
+            randomReal() > (fame > 2000 ? 0.5 : 0.3)) {
+            h->clearOffical2();
+            remember(*h, h->getFullName() + "从" + power.InfluenceName + "下野了。");
+            ++resigned;
+        } else if (h->QualityID != "Q5") {
+            h->Honor = cut(h->Honor * 0.7);
+            if (fame <= 2000 && ruler) h->Friendly += ruler->Friendly > h->Friendly ? -100 : 100;
+            h->dealData();
+            ++disloyal;
+        }
+    }
+}
+
+void Influence::setToKing() {
+    const int fame = Famous;
+    int alliances = 0, enemies = 0, disloyal = 0, resigned = 0;
+    if (fame > 1000 && fame <= 5000) losePowers(*this, fame, alliances, enemies);
+    if (fame > 1000 && fame <= 3000) loseOfficials(*this, fame, disloyal, resigned);
+    std::string text = InfluenceName + "已称帝。";
+    if (alliances) text += "各势力纷纷与之解除盟约。";
+    if (enemies) text += "同族势力与之确认敌对关系。";
+    if (disloyal) text += "官员忠诚有所下降。";
+    if (resigned) text += "部分官员请辞下野。";
+    crown(*this, 1);
+    notify(91, text);
+    if (World* world = GlobalConstant::world) {
+        world->arrInfluenceKingdom.push_back(InfluenceID);
+        world->arrInfluenceName.push_back(InfluenceID);
+    }
+}
+
+std::string Influence::getNewInfluenceName() const {
+    static const std::unordered_map<std::string, const char*> houses = {
+        {"刘", "汉"},   {"曹", "魏"},   {"公孙", "燕"}, {"孙", "吴"}, {"李", "唐"}, {"赵", "宋"},
+        {"司马", "晋"}, {"田", "齐"},   {"姬", "周"},   {"柴", "周"}, {"赢", "秦"}, {"朱", "明"},
+        {"耶律", "辽"}, {"完颜", "金"}, {"陈", "陈"},   {"杨", "隋"}, {"萧", "梁"}};
+    Hero* ruler = Leader();
+    auto house = houses.find(ruler ? ruler->FamilyName : "");
+    const int year = story().nGameYear;
+    const char* name = house != houses.end() ? house->second
+                       : year > 1300         ? "明"
+                       : year > 970          ? "宋"
+                       : year > 630          ? "唐"
+                       : year > 580          ? "隋"
+                       : year > -210         ? "汉"
+                       : year > -220         ? "秦"
+                                             : "周";
+    return name + std::string("朝");
+}
+
+/// An old kingdom: its capital, and the treasure that proves the claim.
+struct Kingdom {
+    const char *seat, *treasure, *name;
+};
+static const Kingdom* kingdomOf(const City& seat) {
+    static constexpr Kingdom kingdoms[] = {
+        {"C2", "TS01", "吴"},  {"C34", "TS02", "蜀"}, {"C53", "TS03", "徐"}, {"C52", "TS04", "魏"},
+        {"C39", "TS05", "秦"}, {"C60", "TS06", "齐"}, {"C66", "TS07", "赵"}, {"C28", "I106", "楚"},
+        {"C56", "I124", "宋"}, {"C9", "I103", "越"},  {"C64", "I107", "晋"}, {"C36", "I120", "凉"},
+        {"C313", "I121", "燕"}};
+    for (auto& kingdom : kingdoms)
+        if (seat.CityID == kingdom.seat) return &kingdom;
+    return nullptr;
+}
+bool Influence::isReadyToKing2(const City& seat) const {
+    auto* kingdom = kingdomOf(seat);
+    return kingdom && owns(*this, ItemId(kingdom->treasure)) && level() != 1 && level() != 2 &&
+           Famous > 1000 && isFree(*this) && hasCity(*this, 5);
+}
+void Influence::setToKing2(City& seat) {
+    Hero* ruler = Leader();
+    const std::string claimant = ruler ? ruler->getFullName() : InfluenceName;
+    if (auto* kingdom = kingdomOf(seat))
+        InfluenceName = kingdom->name + std::string("国"), FlagName = kingdom->name;
+    crown(*this, 2);
+    notify(87, claimant + "在" + seat.Name + "称王，改国号“" + InfluenceName + "”，旗号“" + FlagName + "”。");
+}
+std::string Influence::getItemNameToKing2(const City& seat) const {
+    auto* kingdom = kingdomOf(seat);
+    Item* treasure = kingdom ? getItem(ItemId(kingdom->treasure)) : nullptr;
+    return treasure ? treasure->Name : "";
+}
+std::string Influence::getInfluenceNameToKing2(const City& seat) const {
+    auto* kingdom = kingdomOf(seat);
+    return kingdom ? kingdom->name : "";
+}

@@ -1,0 +1,186 @@
+#include "core/Distance.h"
+#include "core/GlobalConstant.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "data/Lists.h"
+#include "data/Lookup.h"
+#include "model/influence/Announce.h"
+#include "model/influence/Codes.h"
+#include "model/world/World.h"
+
+/// Powers that stand below others, those that band together against the player, and ransom for captives.
+
+/// How far apart two rulers are; a power without one leaves the other indifferent.
+static int rulersApart(const Influence& one, const Influence& other) {
+    Hero *a = one.Leader(), *b = other.Leader();
+    return a && b ? std::abs(a->Friendly - b->Friendly) : 0;
+}
+
+void Influence::refreshAttachedInfluence() {
+    for (Influence* vassal : story().getInfluenceList_Other(InfluenceID)) {
+        const InfluenceId id = vassal->InfluenceID;
+        if (!isAttachedWithInfluence(id) && !isCorpsByForInfluence(id)) continue;
+        const int friendly = getLeagueFriendly(id);
+        auto share = [=](int amount) { return std::min(amount, cut(amount * (0.1 + 0.003 * friendly))); };
+        const int money = share(vassal->Money), food = share(vassal->Food);
+        const int after = cut(friendly - 10 * randomReal() - rulersApart(*vassal, *this) * 0.01 +
+                              std::abs(vassal->Famous - Famous) * 0.01);
+        vassal->setMoney(-money), vassal->setFood(-food);
+        setMoney(money), setFood(food);
+        bookMoney(*this, "scottare", money), bookFood(*this, "scottare", food);
+        setInfluenceFriendly(*vassal, after);
+        announce(36, "属国" + vassal->InfluenceName + "向" + InfluenceName + "献上金钱" +
+                         std::to_string(money) + "金，军粮" + std::to_string(food) + "石。");
+    }
+}
+
+void Influence::refreshAttachedInfluenceResign() {
+    if (!isPlayer()) return;
+    for (Influence* vassal : story().getInfluenceList_Attach(InfluenceID)) {
+        Hero* ruler = vassal->Leader();
+        const int ambition = ruler ? byCode(ruler->AmbitionID.text(), {20, 10, 5, 0, 0}) : 0;
+        const int loyalty =
+            cut(getLeagueFriendly(vassal->InfluenceID) - getMathSQRT(rulersApart(*vassal, *this)) +
+                getMathSQRT(std::abs(vassal->Famous - Famous)) - ambition - 20 * randomReal());
+        if (loyalty >= 0) continue;
+        removeAttached(*vassal);
+        notify(2, vassal->InfluenceName + "叛变了，不再为" + InfluenceName + "的属国。");
+    }
+}
+
+void Influence::takeBackPrisoner() {
+    World* world = GlobalConstant::world;
+    if (!isPlayer() || !world || !world->arrPrisonerTakeBack.empty()) return;
+    const Heroes captives = getAllPrisoner();
+    if (captives.empty()) return;
+    Hero& captive = **randomOf(captives);
+    Influence* home = captive.getInfluence();
+    if (!home || home == this) return;
+    City* city = home->getInfluenceTargetCity();
+    int ransom = cut(std::pow(captive.getHeroTotal() * 10.0, 1.5) + captive.Credit * 10.0);
+    if (captive.PersonalityID == "P1") ransom = product(ransom, 1.2);
+    if (!city || home->Money - 100000 < ransom) return;
+    Request offer;
+    offer.type = 0;
+    offer.hero = captive.HeroID, offer.city = city->CityID, offer.influence = home->InfluenceID;
+    offer.money = ransom;
+    world->arrPrisonerTakeBack.push_back(offer);
+}
+
+// Coalitions
+
+/// The strongest of those who hate the player takes in the weakest, when the two are of different minds. Its
+/// news.
+static std::string mergeStrongestAndWeakest(Influences& members) {
+    Hero *strongest = nullptr, *weakest = nullptr;
+    for (Influence* member : members) {
+        Hero* ruler = member->Leader();
+        if (!ruler) continue;
+        if (!strongest || ruler->getHeroTotal() > strongest->getHeroTotal()) strongest = ruler;
+        if (!weakest || ruler->getHeroTotal() < weakest->getHeroTotal()) weakest = ruler;
+    }
+    if (!strongest || strongest == weakest || std::abs(strongest->Friendly - weakest->Friendly) < 100)
+        return "";
+    Influence *winner = strongest->getInfluence(), *loser = weakest->getInfluence();
+    if (!winner || !loser) return "";
+    City* city = weakest->getPosition();
+    if (!city) city = loser->getInfluenceTargetCity();
+    if (!city) city = strongest->getPosition();
+    if (!city) city = winner->getInfluenceTargetCity();
+    if (!city) return "";
+    loser->setSurrender(*winner, city->CityID);
+    std::erase(members, loser);
+    return "促成" + winner->InfluenceName + "兼并" + loser->InfluenceName + "，同时";
+}
+
+void Influence::refreshInfluenceLeague() {
+    World* world = GlobalConstant::world;
+    if (!isPlayer() || !world || world->getAILevel() <= 1) return;
+    Influences members = story().getInfluenceList_NoLeague(InfluenceID);
+    std::erase_if(members, [this](Influence* other) { return getLeagueFriendly(other->InfluenceID) >= 30; });
+    if (members.size() <= 3) return;
+    std::vector<InfluenceId> enemies;
+    for (Influence* member : members) enemies.push_back(member->InfluenceID);
+    std::string news = InfluenceName + "因树敌众多，" + mergeStrongestAndWeakest(members), names;
+    for (Influence* one : members) {
+        for (Influence* other : members)
+            story().updateInfluenceLeague(one->getLeagueInfo(other->InfluenceID), 1, story().nGameRounds, 36);
+        names += (names.empty() ? "" : "、") + one->InfluenceName;
+    }
+    setInfluenceBesiege(enemies);
+    notify(5, news + names + "组成讨伐联盟，为期1年。");
+}
+
+void Influence::setInfluenceBesiege(const std::vector<InfluenceId>& powers) {
+    if (!isPlayer()) return;
+    struct Target {
+        City* city;
+        Cities enemies;
+    };
+    std::vector<Target> targets;
+    for (City* city : getCityList(PlaceKind::SettledPlace)) {
+        Cities enemies = which(city->getNearCity(), [&](City& near) {
+            return std::find(powers.begin(), powers.end(), near.InfluenceID) != powers.end();
+        });
+        if (!enemies.empty()) targets.push_back({city, std::move(enemies)});
+    }
+    std::stable_sort(targets.begin(), targets.end(),
+                     [](auto& a, auto& b) { return a.enemies.size() > b.enemies.size(); });
+    targets.resize(std::min(targets.size(), std::size_t(5 * randomReal())));
+    for (Target& target : targets) target.city->setBesiegeToCity(target.enemies);
+}
+
+// New powers out of one's own lands
+
+/// The officer rules the places from one of them, and who serves there serves him. The grantor's own
+/// household stays his.
+static Influence* splitOff(Influence& grantor, Hero& officer, const Cities& places, int money, int food,
+                           const char* deed) {
+    if (places.empty() || officer.HeroID == grantor.LeaderID) return nullptr;
+    Influence* power = story().addInfluence(Influence::founded(officer, RankId("S10"), money, food));
+    if (!power) return nullptr;
+    const InfluenceId id = power->InfluenceID;
+    City& seat = **randomOf(places);
+    officer.clearOffical2();
+    officer.Position = seat.CityID;
+    officer.dealData();
+    remember(officer, deed + power->InfluenceName);
+    power->setLeader(officer.HeroID);
+    for (City* place : places) {
+        for (Hero* official : place->getCityOffical()) {
+            if (official == &officer || official->HeroID == grantor.LeaderID) continue;
+            official->clearOffical2();
+            official->setInfluence(id); // first, so that his merit counts on
+            official->setOffical(id, place->CityID);
+        }
+        place->InfluenceID = id;
+        place->dealData();
+    }
+    seat.setLeader(officer.HeroID);
+    return power;
+}
+
+bool Influence::addInfluenceCorps(Hero& leader, const Cities& cities, int money, int food,
+                                  InfluenceId enemy) {
+    Influence* corps = splitOff(*this, leader, cities, money, food, "建立军团");
+    if (!corps) return false;
+    corps->setCorps(*this);
+    setInfluenceFriendly(*corps, 100);
+    if (getInfluence(enemy)) corps->setInfluenceEnemy(enemy);
+    // The friends of the commanding power are friends of the corps, for as long as the bond is likely to
+    // hold.
+    for (Influence* other : story().getInfluenceList_Close(InfluenceID)) {
+        if (other == corps) continue;
+        const LeagueRow bond = *getLeagueInfo(other->InfluenceID);
+        LeagueRow* relation = corps->getLeagueInfo(other->InfluenceID);
+        if (bond.isLeague == 1) story().updateInfluenceLeague(relation, 1, bond.BeginRound, bond.Rounds);
+        else story().updateInfluenceLeague(relation, 1, story().nGameRounds, bond.isLeague == 2 ? 180 : 0);
+    }
+    return true;
+}
+bool Influence::addAttachInfluence(Hero& leader, const Cities& cities, int money, int food) {
+    Influence* vassal = splitOff(*this, leader, cities, money, food, "被赐地封侯成立");
+    if (!vassal) return false;
+    vassal->setAttached(*this);
+    return true;
+}
