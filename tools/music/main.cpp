@@ -9,6 +9,7 @@
 #include <fstream>
 #include <functional>
 #include <random>
+#include <set>
 #include <sndfile.h>
 #include <sstream>
 #include <thread>
@@ -36,6 +37,14 @@ static std::vector<Step> stepsOf(const Score& score) {
         int value = std::clamp(int(8192 + halfTones / 2 * 8192), 0, 16383);
         steps.push_back({from, [=](fluid_synth_t* s) { fluid_synth_pitch_bend(s, channel, value); }});
     };
+    auto control = [&](double from, int channel, int number, double value) {
+        steps.push_back({from, [=](fluid_synth_t* s) { fluid_synth_cc(s, channel, number, std::clamp(int(value), 0, 127)); }});
+    };
+    // Bows and breath: a long tone grows, trembles and fades; a short one is simply there.
+    static const std::set<int> singing = {40, 42, 60, 68, 73, 77, 110, 111};
+    std::set<int> singers;
+    for (auto& [name, voice] : score.voices)
+        if (singing.contains(voice.program)) singers.insert(voice.channel);
     for (const Note& n : score.notes) {
         double from = n.start + wander(0.012), length = std::max(0.05, n.length * 0.97 - 0.01);
         int velocity = std::clamp(n.velocity + int(wander(9)) - 4, 1, 127);
@@ -55,6 +64,15 @@ static std::vector<Step> stepsOf(const Score& score) {
             for (int i = 0; i <= 8; ++i) bend(from + i * 0.014, n.channel, -2 + i * 0.25);
         }
         note(from, length, n.channel, n.key, velocity);
+        if (!singers.contains(n.channel)) continue;
+        bool isLong = length > 0.9;
+        control(from, n.channel, 11, isLong ? 104 : 120);
+        control(from, n.channel, 1, 0);
+        for (int i = 1; isLong && i <= 12; ++i) {
+            double part = i / 12.0;
+            control(from + length * part * 0.95, n.channel, 11, 104 + 23 * std::sin(M_PI * std::pow(part, 0.8)) - 12 * part);
+            control(from + length * part * 0.95, n.channel, 1, 70 * std::clamp((length * part - 0.3) / 0.8, 0.0, 1.0));
+        }
     }
     std::stable_sort(steps.begin(), steps.end(), [](auto& a, auto& b) { return a.time < b.time; });
     return steps;
