@@ -237,90 +237,12 @@ static void addBlows(Jobs& jobs) {
     }
 }
 
-static void addMarks(Jobs& jobs) {
-    const std::string folder = "asset/figures/";
-    auto flag = [&](const std::string& name,
-                    double h) { // a cloth to be tinted, and the pole with the outline over it
-        double w = h * 0.62;
-        Line cloth =
-            joined(curve({{8, 8}, {8 + w * 0.5, 11}, {8 + w, 6}}), curve({{8 + w * 0.84, 8 + h * 0.24},
-                                                                          {8 + w, 8 + h * 0.5},
-                                                                          {8 + w * 0.5, 8 + h * 0.46},
-                                                                          {8, 8 + h * 0.5}}));
-        jobs.picture(folder + name + "-cloth.png", int(w) + 14, int(h) + 10, name,
-                     [=](Canvas& c) { c.fill(cloth, Color(0xffffff)); });
-        jobs.picture(folder + name + "-pole.png", int(w) + 14, int(h) + 10, name, [=](Canvas& c) {
-            c.stroke({{7, h + 6}, {7, 3}}, h * 0.05, Ink, 0);
-            c.stroke(joined(cloth, {cloth.front()}), 2.4, Ink, 0);
-            c.fill(oval({7, 4}, 3.4, 4), Gold);
-            c.stroke(curve({{8 + w * 0.62, 12}, {8 + w * 0.56, 8 + h * 0.25}, {8 + w * 0.66, 4 + h * 0.48}}),
-                     3, Ink.faded(0.22));
-        });
-        // its foot stands at the origin
-        jobs.text(
-            folder + name + ".movie",
-            MovieText()
-                .part(1, "picture #mColor src=" + folder + name + "-cloth.png x=-7 y=-" +
-                             std::to_string(int(h) + 5))
-                .part(1, "picture src=" + folder + name + "-pole.png x=-7 y=-" + std::to_string(int(h) + 5))
-                .part(1, "text #txtName align=center x=1 y=-" + std::to_string(int(h) - 4) +
-                             " width=" + std::to_string(int(w)))
-                .str());
-    };
-    flag("flag", 96);
-    flag("flag-small", 66);
-
-    auto play = [&](const std::string& name, int width, int height, int frames, int hold, bool idle,
-                    std::function<void(Canvas&, int)> draw) {
-        MovieText text(!idle);
-        if (idle) text.part(1, "frame");
-        for (int i = 1; i <= frames; ++i) {
-            std::string picture = folder + name + "-" + std::to_string(i) + ".png";
-            text.part(1, "frame count=" + std::to_string(hold))
-                .picture(2, picture, -width / 2.0, -height / 2.0);
-            jobs.picture(picture, width, height, name + std::to_string(i), [=](Canvas& c) { draw(c, i); });
-        }
-        jobs.text(folder + name + ".movie", text.str());
-    };
-    play("burst", 200, 200, 6, 2, true, [](Canvas& c, int i) {
-        for (int k = 0; k < 12; ++k) {
-            double a = k * M_PI / 6 + i * 0.1, r = 14 + i * 12.0;
-            c.hair({{100 + std::cos(a) * (r + 16), 100 + std::sin(a) * (r + 16)},
-                    {100 + std::cos(a) * r * 0.5, 100 + std::sin(a) * r * 0.5}},
-                   15 - i * 1.6, k % 2 ? Seal : Color(0xe0a041));
-        }
-        if (i < 4) c.soft({100, 100}, 26 + i * 14, 26 + i * 14, Color(0xf6e6b4, 0.9));
-    });
-    play("dismiss", 140, 110, 6, 5, false, [](Canvas& c, int i) {
-        for (int k = 0; k < 3; ++k) {
-            double x = 50 + k * 22 + (k - 1) * i * 7;
-            person(c, x, 78 + k % 2 * 8 - i * 2, 1 - i * 0.05, Troop::Porter, {k == 0 ? -1 : 1, -1});
-        }
-        c.soft({70, 82}, 24 + i * 6, 10, Color(0xd3bd8a, 0.6 - i * 0.08));
-    });
-    play("chaos", 70, 50, 4, 5, false, [](Canvas& c, int i) {
-        for (int k = 0; k < 3; ++k) {
-            double a = k * 2.1 + i * 0.55;
-            c.text("乱", 35 + std::cos(a) * 18, 25 + std::sin(a) * 8, 17, Seal, true);
-        }
-    });
-    play("cheer", 70, 50, 4, 5, false, [](Canvas& c, int i) {
-        for (int k = -1; k <= 1; ++k)
-            c.shape(straight({{35 + k * 17.0, 12.0 + (k + i) % 3 * 4},
-                              {42 + k * 17.0, 24.0 + (k + i) % 3 * 4},
-                              {28 + k * 17.0, 24.0 + (k + i) % 3 * 4}},
-                             true),
-                    Gold, 2);
-    });
-}
-
 void addArmies(Jobs& jobs, const std::string& content) {
     jobs.drawnBy({"Scenery.cpp", "Figures.cpp", "Armies.cpp"});
     addTroops(jobs, content);
     addBoats(jobs);
     addWorks(jobs);
     addBlows(jobs);
-    addMarks(jobs);
 }
 
 } // namespace art

@@ -10,7 +10,8 @@ void addPortraits(Jobs& jobs, const std::string& content); ///< persons, speaker
 void addIcons(Jobs& jobs, const std::string& content);     ///< goods, treasures, symbols
 void addPlaces(Jobs& jobs);                                ///< places on the map, and their emblems
 void addViews(Jobs& jobs);                                 ///< places from near, in the city panel
-void addArmies(Jobs& jobs, const std::string& content);    ///< armies, boats, teams, works, blows, flags
+void addArmies(Jobs& jobs, const std::string& content);    ///< armies, boats, teams, works, blows
+void addMarks(Jobs& jobs);                                 ///< flags, fog and signs on the map
 void addLeaders(Jobs& jobs, const std::string& content);   ///< the figures of single leaders
 void addSkills(Jobs& jobs, const std::string& content); ///< battle skills and what they do to whom they hit
 void addScenes(Jobs& jobs, const std::string& content); ///< notices and event pages

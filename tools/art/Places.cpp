@@ -6,13 +6,6 @@
 
 namespace art {
 
-MovieText& MovieText::picture(int depth, const std::string& path, double x, double y,
-                              const std::string& more) {
-    auto whole = [](double v) { return std::to_string(int(v < 0 ? v - 0.5 : v + 0.5)); };
-    return part(depth, "picture src=" + path + " x=" + whole(x) + " y=" + whole(y) +
-                           (more.empty() ? "" : " " + more));
-}
-
 /// What befell a city, drawn over it; the order is that of the city's events E2 to E14.
 static void state(Canvas& c, int event) {
     Chance chance(std::uint64_t(event) * 977);

@@ -29,7 +29,7 @@ void palisade(Canvas& c, double x1, double y1, double x2, double y2, double heig
 void city(Canvas& c, Culture culture, int level, bool harbour);
 
 void camp(Canvas& c, const std::string& look, int level); ///< L20 to L31, on the sheet of a city
-void pass(Canvas& c, const Build& b, bool ruined);          ///< around (93, 122)
+void pass(Canvas& c, const Build& b, bool ruined);        ///< around (93, 122)
 
 void pine(Canvas& c, double x, double y, double size);
 void willow(Canvas& c, double x, double y, double size);

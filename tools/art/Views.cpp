@@ -153,12 +153,12 @@ struct Sign {
 };
 static constexpr Sign signs[] = {
     {"chengFang", "guard", 6, 340, 324, 70, 6}, {"renKou01", "home", 6, 26, 372, 46, 6},
-    {"renKou02", "home", 4, 934, 372, -46, 4},   {"renKou03", "home", 2, 310, 376, 46, 2},
-    {"nongYe", "plot", 10, 40, 412, 66, 5},      {"gongYe", "kiln", 8, 936, 420, -50, 4},
-    {"shangYe01", "stall", 3, 590, 394, 76, 3},  {"shangYe02", "merchant", 5, 570, 424, 36, 5},
-    {"shangYe03", "camel", 7, 580, 468, 54, 7},  {"minSheng", "folk", 5, 440, 400, 26, 5},
-    {"zhiAn", "riot", 2, 330, 280, 0, 1},        {"che", "chariot", 2, 90, 474, 0, 1},
-    {"qibing", "riders", 2, 190, 474, 0, 1},     {"tounu", "thrower", 2, 290, 474, 0, 1},
+    {"renKou02", "home", 4, 934, 372, -46, 4},  {"renKou03", "home", 2, 310, 376, 46, 2},
+    {"nongYe", "plot", 10, 40, 412, 66, 5},     {"gongYe", "kiln", 8, 936, 420, -50, 4},
+    {"shangYe01", "stall", 3, 590, 394, 76, 3}, {"shangYe02", "merchant", 5, 570, 424, 36, 5},
+    {"shangYe03", "camel", 7, 580, 468, 54, 7}, {"minSheng", "folk", 5, 440, 400, 26, 5},
+    {"zhiAn", "riot", 2, 330, 280, 0, 1},       {"che", "chariot", 2, 90, 474, 0, 1},
+    {"qibing", "riders", 2, 190, 474, 0, 1},    {"tounu", "thrower", 2, 290, 474, 0, 1},
     {"gongnu", "archers", 2, 380, 474, 0, 1}};
 
 static void sign(Canvas& c, const std::string& name) { // 120 x 100, standing on (60, 88)

@@ -14,6 +14,7 @@ int main(int count, char** words) {
         art::addPlaces(jobs);
         art::addViews(jobs);
         art::addArmies(jobs, content);
+        art::addMarks(jobs);
         art::addLeaders(jobs, content);
         art::addScenes(jobs, content);
         art::addSkills(jobs, content);
