@@ -10,16 +10,20 @@ namespace {
 struct Cells {
     const std::string& codes;
     static int at(Point p) {
-        return std::clamp(int(p.y / cell), 0, cellsDown - 1) * cellsAcross + std::clamp(int(p.x / cell), 0, cellsAcross - 1);
+        return std::clamp(int(p.y / cell), 0, cellsDown - 1) * cellsAcross +
+               std::clamp(int(p.x / cell), 0, cellsAcross - 1);
     }
-    bool walkable(int index) const { return std::string_view("02469abdegh").find(codes[index]) != std::string_view::npos; }
+    bool walkable(int index) const {
+        return std::string_view("02469abdegh").find(codes[index]) != std::string_view::npos;
+    }
 
     /// How many cells a search from one to the other looks at, or nothing when there is no way.
     int search(int from, int to) const {
         std::vector<int> cost(codes.size(), 1 << 30);
         std::priority_queue<std::pair<int, int>, std::vector<std::pair<int, int>>, std::greater<>> open;
         auto ahead = [&](int index) {
-            int dx = std::abs(index % cellsAcross - to % cellsAcross), dy = std::abs(index / cellsAcross - to / cellsAcross);
+            int dx = std::abs(index % cellsAcross - to % cellsAcross),
+                dy = std::abs(index / cellsAcross - to / cellsAcross);
             return 10 * std::max(dx, dy) + 4 * std::min(dx, dy);
         };
         std::set<int> done;
@@ -31,8 +35,10 @@ struct Cells {
             if (index == to) return int(done.size());
             for (int dy = -1; dy <= 1; dy++)
                 for (int dx = -1; dx <= 1; dx++) {
-                    int column = index % cellsAcross + dx, row = index / cellsAcross + dy, next = row * cellsAcross + column;
-                    if (column < 0 || row < 0 || column >= cellsAcross || row >= cellsDown || !walkable(next)) continue;
+                    int column = index % cellsAcross + dx, row = index / cellsAcross + dy,
+                        next = row * cellsAcross + column;
+                    if (column < 0 || row < 0 || column >= cellsAcross || row >= cellsDown || !walkable(next))
+                        continue;
                     int price = cost[index] + (dx && dy ? 14 : 10);
                     if (price < cost[next]) cost[next] = price, open.push({price + ahead(next), next});
                 }
@@ -85,14 +91,19 @@ std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
                 continue;
             }
             small = small || isSmall(*other);
-            if (!place.isScenic() && !other->isScenic() && std::find(other->near.begin(), other->near.end(), place.id) == other->near.end())
+            if (!place.isScenic() && !other->isScenic() &&
+                std::find(other->near.begin(), other->near.end(), place.id) == other->near.end())
                 wrong(master, place, "names " + other->name + " a neighbour, which does not name it");
             if (id < place.id) continue;
             int looked = cells.search(cells.at(place.stand), cells.at(other->stand));
             if (!looked) wrong(master, place, "cannot be reached from " + other->name);
-            if (looked > 1000) wrong(master, place, "is too far around from " + other->name + ": armies give up after 1000 cells, this takes " + std::to_string(looked));
+            if (looked > 1000)
+                wrong(master, place,
+                      "is too far around from " + other->name +
+                          ": armies give up after 1000 cells, this takes " + std::to_string(looked));
         }
-        if (place.isCity() && !small) wrong(master, place, "has no town, village, port or pass among its neighbours");
+        if (place.isCity() && !small)
+            wrong(master, place, "has no town, village, port or pass among its neighbours");
     }
     for (const auto& [id, name] : texts.areas)
         if (!used.count(id)) problems.push_back("places/areas.tsv: " + name + " (" + id + ") holds no place");
@@ -106,7 +117,8 @@ std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
         }
         if (!cells.walkable(cells.at(site.stand))) wrong(sites, site, "would stand on closed ground");
         for (const Place& place : texts.places)
-            if (cells.at(place.stand) == cells.at(site.stand)) wrong(sites, site, "would stand on " + place.name);
+            if (cells.at(place.stand) == cells.at(site.stand))
+                wrong(sites, site, "would stand on " + place.name);
         int number = int(middle.y / tile) * tilesAcross + int(middle.x / tile) + 1;
         auto drawn = texts.drawn.find(number);
         bool shown = false;
@@ -115,7 +127,9 @@ std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
                 std::vector<std::string> works = split(ending, '.');
                 shown = shown || std::find(works.begin(), works.end(), site.work) != works.end();
             }
-        if (!shown) wrong(sites, site, "would stand on tile " + std::to_string(number) + ", which has no picture " + site.work);
+        if (!shown)
+            wrong(sites, site,
+                  "would stand on tile " + std::to_string(number) + ", which has no picture " + site.work);
     }
     // Walls and canals are seen only on pictures that show their work.
     for (const Feature& line : texts.features) {
@@ -124,12 +138,15 @@ std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
         for (Point point : art::curve(line.points)) {
             int number = int(point.y / tile) * tilesAcross + int(point.x / tile) + 1;
             auto drawn = texts.drawn.find(number);
-            if (drawn == texts.drawn.end() || std::none_of(drawn->second.begin(), drawn->second.end(), [&](const std::string& ending) {
+            if (drawn == texts.drawn.end() ||
+                std::none_of(drawn->second.begin(), drawn->second.end(), [&](const std::string& ending) {
                     return ending.find(line.word("work")) != std::string::npos;
-                })) bare.insert(number);
+                }))
+                bare.insert(number);
         }
         for (int number : bare)
-            problems.push_back("land/han.land: " + line.name + " runs over tile " + std::to_string(number) + ", which has no picture " + line.word("work"));
+            problems.push_back("land/han.land: " + line.name + " runs over tile " + std::to_string(number) +
+                               ", which has no picture " + line.word("work"));
     }
     return problems;
 }

@@ -15,7 +15,9 @@ void inParallel(int count, const std::function<void(int)>& work) {
     int hands = limit ? std::max(1, std::atoi(limit)) : int(std::thread::hardware_concurrency());
     std::vector<std::jthread> threads;
     for (int i = 0; i < std::min(hands, count); i++)
-        threads.emplace_back([&] { for (int job; (job = next++) < count;) work(job); });
+        threads.emplace_back([&] {
+            for (int job; (job = next++) < count;) work(job);
+        });
 }
 
 static double distance(Point point, const Line& line, bool closed = false) {
@@ -23,7 +25,8 @@ static double distance(Point point, const Line& line, bool closed = false) {
     for (size_t i = closed ? 0 : 1; i < line.size(); i++) {
         Point from = line[i ? i - 1 : line.size() - 1], along = line[i] - from, way = point - from;
         double size = along.x * along.x + along.y * along.y;
-        Point off = way - along * (size > 0 ? std::clamp((way.x * along.x + way.y * along.y) / size, 0.0, 1.0) : 0);
+        Point off =
+            way - along * (size > 0 ? std::clamp((way.x * along.x + way.y * along.y) / size, 0.0, 1.0) : 0);
         nearest = std::min(nearest, off.x * off.x + off.y * off.y);
     }
     return std::sqrt(nearest);
@@ -33,7 +36,8 @@ static bool inside(Point point, const Line& outline) {
     bool in = false;
     for (size_t i = 0, before = outline.size() - 1; i < outline.size(); before = i++) {
         Point a = outline[i], b = outline[before];
-        if ((a.y > point.y) != (b.y > point.y) && point.x < (b.x - a.x) * (point.y - a.y) / (b.y - a.y) + a.x) in = !in;
+        if ((a.y > point.y) != (b.y > point.y) && point.x < (b.x - a.x) * (point.y - a.y) / (b.y - a.y) + a.x)
+            in = !in;
     }
     return in;
 }
@@ -62,21 +66,25 @@ void Field::fill(const std::function<double(double, double)>& value) {
 }
 
 double Field::at(double x, double y) const {
-    double column = std::clamp((x + margin) / step, 0.0, across - 1.001), row = std::clamp((y + margin) / step, 0.0, down - 1.001);
+    double column = std::clamp((x + margin) / step, 0.0, across - 1.001),
+           row = std::clamp((y + margin) / step, 0.0, down - 1.001);
     int left = int(column), top = int(row);
     double u = column - left, v = row - top;
     const float* corner = &values[size_t(top) * across + left];
-    return (corner[0] * (1 - u) + corner[1] * u) * (1 - v) + (corner[across] * (1 - u) + corner[across + 1] * u) * v;
+    return (corner[0] * (1 - u) + corner[1] * u) * (1 - v) +
+           (corner[across] * (1 - u) + corner[across + 1] * u) * v;
 }
 
 uint8_t Mask::at(double x, double y) const {
-    int column = std::clamp(int((x + margin) / step), 0, across - 1), row = std::clamp(int((y + margin) / step), 0, down - 1);
+    int column = std::clamp(int((x + margin) / step), 0, across - 1),
+        row = std::clamp(int((y + margin) / step), 0, down - 1);
     return squares[size_t(row) * across + column];
 }
 
 bool Mask::free(const Box& box, uint8_t of) const {
     for (double y = box.top; y <= box.bottom; y += step)
-        for (double x = box.left; x <= box.right; x += step) if (at(x, y) & of) return false;
+        for (double x = box.left; x <= box.right; x += step)
+            if (at(x, y) & of) return false;
     return true;
 }
 
@@ -84,7 +92,8 @@ void Mask::take(const Box& box, uint8_t as) {
     for (double y = box.top; y <= box.bottom; y += step)
         for (double x = box.left; x <= box.right; x += step) {
             int column = int((x + margin) / step), row = int((y + margin) / step);
-            if (column >= 0 && row >= 0 && column < across && row < down) squares[size_t(row) * across + column] |= as;
+            if (column >= 0 && row >= 0 && column < across && row < down)
+                squares[size_t(row) * across + column] |= as;
         }
 }
 
@@ -96,7 +105,8 @@ void Mask::take(const Line& line, double width, uint8_t as) {
             Point p = line[i - 1] + along * (double(k) / pieces);
             for (double dy = -width / 2; dy <= width / 2; dy += step)
                 for (double dx = -width / 2; dx <= width / 2; dx += step)
-                    if (dx * dx + dy * dy <= width * width / 4) take(Box{p.x + dx, p.y + dy, p.x + dx, p.y + dy}, as);
+                    if (dx * dx + dy * dy <= width * width / 4)
+                        take(Box{p.x + dx, p.y + dy, p.x + dx, p.y + dy}, as);
         }
     }
 }
@@ -111,12 +121,14 @@ static Line meander(const Line& corners, double width, int salt) {
     Line course = art::curve(corners), dense;
     for (size_t i = 1; i < course.size(); i++) {
         int pieces = std::max(1, int(art::length(course[i] - course[i - 1]) / 12));
-        for (int k = 0; k < pieces; k++) dense.push_back(course[i - 1] + (course[i] - course[i - 1]) * (double(k) / pieces));
+        for (int k = 0; k < pieces; k++)
+            dense.push_back(course[i - 1] + (course[i] - course[i - 1]) * (double(k) / pieces));
     }
     dense.push_back(corners.back());
     for (int pass = 0; pass < 60; pass++) {
         Line soft = dense;
-        for (size_t i = 1; i + 1 < dense.size(); i++) soft[i] = dense[i] * 0.5 + (dense[i - 1] + dense[i + 1]) * 0.25;
+        for (size_t i = 1; i + 1 < dense.size(); i++)
+            soft[i] = dense[i] * 0.5 + (dense[i - 1] + dense[i + 1]) * 0.25;
         dense = std::move(soft);
     }
     Line turned = dense;
@@ -129,8 +141,41 @@ static Line meander(const Line& corners, double width, int salt) {
     return turned;
 }
 
+/// Water gives way to places: its course is pushed out of them and softened until it passes by.
+static void passBy(Line& course, double width, const std::vector<Place>& places) {
+    std::vector<Box> near;
+    for (const Place& place : places)
+        if (place.look != "L8" && std::any_of(course.begin(), course.end(), [&](Point p) {
+                return place.box.grown(80).meets({p.x, p.y, p.x + 1, p.y + 1});
+            }))
+            near.push_back(place.box.grown(width / 2 - 4));
+    for (int pass = 0; pass < 400; pass++) {
+        bool free = true;
+        for (size_t i = 1; i + 1 < course.size(); i++)
+            for (const Box& box : near) {
+                Point& at = course[i];
+                double left = at.x - box.left, right = box.right - at.x, up = at.y - box.top,
+                       down = box.bottom - at.y;
+                double depth = std::min({left, right, up, down});
+                if (depth <= 0) continue;
+                free = free && depth < 12;
+                if (depth == up) at.y -= depth * 0.6;
+                else if (depth == down) at.y += depth * 0.6;
+                else at.x += depth == left ? -depth * 0.6 : depth * 0.6;
+            }
+        if (free) break;
+        for (int again = 0; again < 2; again++) {
+            Line soft = course;
+            for (size_t i = 1; i + 1 < course.size(); i++)
+                soft[i] = course[i] * 0.5 + (course[i - 1] + course[i + 1]) * 0.25;
+            course = std::move(soft);
+        }
+    }
+}
+
 Ground::Ground(const Texts& texts)
-    : texts(texts), shore(20), mountains(50), peakHeight(50), wood(50), desert(50), steppe(50), snow(50), swamp(50) {
+    : texts(texts), shore(20), mountains(50), peakHeight(50), wood(50), desert(50), steppe(50), snow(50),
+      swamp(50) {
     std::vector<const Feature*> lands = texts.all("land"), ranges = texts.all("range");
     std::vector<Line> lakes;
     for (const Feature* lake : texts.all("lake")) {
@@ -144,7 +189,8 @@ Ground::Ground(const Texts& texts)
     for (const std::vector<Place>* list : {&texts.places, &texts.founded})
         for (const Place& place : *list) {
             Box box = place.box.grown(place.isCity() ? 40 : 55);
-            if (place.look == "L8") box = {place.box.left - 60, place.box.top, place.box.left + 105, place.box.top + 110};
+            if (place.look == "L8")
+                box = {place.box.left - 60, place.box.top, place.box.left + 105, place.box.top + 110};
             grounds.push_back(box);
         }
     shore.fill([&](double x, double y) {
@@ -160,7 +206,8 @@ Ground::Ground(const Texts& texts)
         for (const Line& lake : lakes) depth = -joined(-depth, depthIn(here, lake));
         double rough = std::clamp((520 - std::abs(depth)) / 150, 0.0, 1.0);
         if (rough == 0) return depth;
-        return depth + rough * ((clouds(x / 230, y / 230, 31, 4) - 0.5) * 120 + (noise(x / 48, y / 48, 37) - 0.5) * 20);
+        return depth + rough * ((clouds(x / 230, y / 230, 31, 4) - 0.5) * 120 +
+                                (noise(x / 48, y / 48, 37) - 0.5) * 20);
     });
 
     mountains.fill([&](double x, double y) {
@@ -168,7 +215,8 @@ Ground::Ground(const Texts& texts)
         double best = 0;
         double stray = (clouds(x / 300, y / 300, 41, 3) - 0.5) * 190;
         for (const Feature* range : ranges) {
-            double reach = range->number("width", 150), away = std::max(0.0, distance(here, range->points) + stray);
+            double reach = range->number("width", 150),
+                   away = std::max(0.0, distance(here, range->points) + stray);
             if (away < reach) best = std::max(best, 1 - away / reach * (away / reach));
         }
         return best;
@@ -182,13 +230,18 @@ Ground::Ground(const Texts& texts)
         }
         return sum / weight;
     });
-    for (auto [field, kind] : {std::pair{&wood, "wood"}, {&desert, "desert"}, {&steppe, "steppe"}, {&snow, "snow"}, {&swamp, "swamp"}}) {
+    for (auto [field, kind] : {std::pair{&wood, "wood"},
+                               {&desert, "desert"},
+                               {&steppe, "steppe"},
+                               {&snow, "snow"},
+                               {&swamp, "swamp"}}) {
         std::vector<const Feature*> parts = texts.all(kind);
         field->fill([&, salt = int(kind[0])](double x, double y) {
             double depth = -1e9;
             for (const Feature* part : parts) depth = std::max(depth, depthIn({x, y}, part->points));
             if (depth < -600) return 0.0;
-            return std::clamp((depth + (clouds(x / 350, y / 350, salt, 3) - 0.5) * 500) / 360 + 0.35, 0.0, 1.0);
+            return std::clamp((depth + (clouds(x / 350, y / 350, salt, 3) - 0.5) * 500) / 360 + 0.35, 0.0,
+                              1.0);
         });
     }
 
@@ -196,10 +249,12 @@ Ground::Ground(const Texts& texts)
         double wide = river->number("width", 20);
         Line corners = river->points;
         Point last = corners.back(), along = last - corners[corners.size() - 2];
-        if (shore.at(last.x, last.y) < 330)                                             // it goes on until it is in the sea
+        if (double depth = shore.at(last.x, last.y);
+            depth > 0 && depth < 330) // it goes on until it is in the sea
             for (int i = 0; i < 12 && shore.at(corners.back().x, corners.back().y) > -45; i++)
                 corners.push_back(corners.back() + along * (40 / std::max(1.0, art::length(along))));
         rivers.push_back({river->name, meander(corners, wide, int(rivers.size())), wide});
+        passBy(rivers.back().course, wide, texts.places);
     }
     for (const River& river : rivers)
         for (size_t i = 1; i < river.course.size(); i++)
@@ -211,11 +266,14 @@ Ground::Ground(const Texts& texts)
         }
     for (const Place& place : texts.places) {
         mask.take(place.box.grown(10), Site);
-        if (place.isCity()) mask.take(Box{place.box.left + 60, place.box.top - 45, place.box.right - 60, place.box.top}, Site); // its towers
+        if (place.isCity())
+            mask.take(Box{place.box.left + 60, place.box.top - 45, place.box.right - 60, place.box.top},
+                      Site); // its towers
     }
     for (const Place& place : texts.founded) mask.take(place.box, Site);
     for (const char* kind : {"canal", "wall"})
-        for (const Feature* line : texts.all(kind)) mask.take(art::curve(line->points), line->number("width", 36) + 20, Channel);
+        for (const Feature* line : texts.all(kind))
+            mask.take(art::curve(line->points), line->number("width", 36) + 20, Channel);
     layRoads();
 }
 
@@ -236,11 +294,14 @@ void Ground::layRoads() {
         const Box& box = texts.places[i].box;
         for (int row = int(box.top / step); row <= int(box.bottom / step); row++)
             for (int column = int(box.left / step); column <= int(box.right / step); column++)
-                if (row >= 0 && column >= 0 && row < down && column < across) owner[size_t(row) * across + column] = int(i);
+                if (row >= 0 && column >= 0 && row < down && column < across)
+                    owner[size_t(row) * across + column] = int(i);
     }
     for (const Place& site : texts.founded)
-        for (int row = std::max(0, int(site.box.top / step)); row <= std::min(down - 1, int(site.box.bottom / step)); row++)
-            for (int column = std::max(0, int(site.box.left / step)); column <= std::min(across - 1, int(site.box.right / step)); column++)
+        for (int row = std::max(0, int(site.box.top / step));
+             row <= std::min(down - 1, int(site.box.bottom / step)); row++)
+            for (int column = std::max(0, int(site.box.left / step));
+                 column <= std::min(across - 1, int(site.box.right / step)); column++)
                 toll[size_t(row) * across + column] += 4;
 
     std::vector<float> cost(toll.size());
@@ -253,15 +314,21 @@ void Ground::layRoads() {
         for (const std::string& id : texts.places[from].near) {
             const Place* target = texts.place(id);
             if (!target || target <= &texts.places[from]) continue;
-            int to = int(target - texts.places.data()), start = index(texts.places[from].stand), end = index(target->stand);
+            int to = int(target - texts.places.data()), start = index(texts.places[from].stand),
+                end = index(target->stand);
             // a road strays no farther than this from the straight way
-            int slack = 16, left = std::min(start % across, end % across) - slack, right = std::max(start % across, end % across) + slack;
-            int top = std::min(start / across, end / across) - slack, bottom = std::max(start / across, end / across) + slack;
+            int slack = 16, left = std::min(start % across, end % across) - slack,
+                right = std::max(start % across, end % across) + slack;
+            int top = std::min(start / across, end / across) - slack,
+                bottom = std::max(start / across, end / across) + slack;
             round++;
-            std::priority_queue<std::pair<float, int>, std::vector<std::pair<float, int>>, std::greater<>> open;
+            std::priority_queue<std::pair<float, int>, std::vector<std::pair<float, int>>, std::greater<>>
+                open;
             cost[start] = 0, before[start] = -1, seen[start] = round;
             open.push({0, start});
-            auto ahead = [&](int at) { return float(std::hypot(at % across - end % across, at / across - end / across)) * 0.45f; };
+            auto ahead = [&](int at) {
+                return float(std::hypot(at % across - end % across, at / across - end / across)) * 0.45f;
+            };
             while (!open.empty() && open.top().second != end) {
                 auto [promise, at] = open.top();
                 open.pop();
@@ -269,10 +336,14 @@ void Ground::layRoads() {
                 for (int dy = -1; dy <= 1; dy++)
                     for (int dx = -1; dx <= 1; dx++) {
                         int column = at % across + dx, row = at / across + dy;
-                        if ((!dx && !dy) || column < std::max(0, left) || row < std::max(0, top) || column > std::min(across - 1, right) || row > std::min(down - 1, bottom)) continue;
+                        if ((!dx && !dy) || column < std::max(0, left) || row < std::max(0, top) ||
+                            column > std::min(across - 1, right) || row > std::min(down - 1, bottom))
+                            continue;
                         int next = row * across + column;
-                        float strange = owner[next] >= 0 && owner[next] != int(from) && owner[next] != to ? 25 : 0;
-                        float price = cost[at] + (dx && dy ? 1.414f : 1.0f) * (toll[next] * trodden[next] + strange);
+                        float strange =
+                            owner[next] >= 0 && owner[next] != int(from) && owner[next] != to ? 25 : 0;
+                        float price =
+                            cost[at] + (dx && dy ? 1.414f : 1.0f) * (toll[next] * trodden[next] + strange);
                         if (seen[next] != round || price < cost[next]) {
                             cost[next] = price, before[next] = at, seen[next] = round;
                             open.push({price + ahead(next), next});
@@ -289,10 +360,13 @@ void Ground::layRoads() {
             }
             if (bySea || way.size() < 3) continue;
             for (Point& at : way) // all roads wind alike, so that they still meet
-                at = at + Point{clouds(at.x / 210, at.y / 210, 95, 2) - 0.5, clouds(at.x / 210, at.y / 210, 97, 2) - 0.5} * 95;
+                at = at + Point{clouds(at.x / 210, at.y / 210, 95, 2) - 0.5,
+                                clouds(at.x / 210, at.y / 210, 97, 2) - 0.5} *
+                              95;
             for (int pass = 0; pass < 7; pass++) {
                 Line soft = way;
-                for (size_t i = 1; i + 1 < way.size(); i++) soft[i] = way[i] * 0.5 + (way[i - 1] + way[i + 1]) * 0.25;
+                for (size_t i = 1; i + 1 < way.size(); i++)
+                    soft[i] = way[i] * 0.5 + (way[i - 1] + way[i + 1]) * 0.25;
                 way = soft;
             }
             mask.take(way, 46, Road);
@@ -305,7 +379,8 @@ std::string Ground::terrain() const {
     std::vector<uint8_t> kept(codes.size(), 0); // under places and roads the ground stays open
     auto keep = [&](Point p) {
         int column = int(p.x / cell), row = int(p.y / cell);
-        if (column >= 0 && row >= 0 && column < cellsAcross && row < cellsDown) kept[size_t(row) * cellsAcross + column] = 1;
+        if (column >= 0 && row >= 0 && column < cellsAcross && row < cellsDown)
+            kept[size_t(row) * cellsAcross + column] = 1;
     };
     for (const std::vector<Place>* list : {&texts.places, &texts.founded})
         for (const Place& place : *list) keep(place.stand);

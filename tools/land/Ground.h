@@ -5,7 +5,8 @@
 
 namespace land {
 
-void inParallel(int count, const std::function<void(int)>& work); ///< on all processors, or as many as JOBS allows
+void inParallel(int count,
+                const std::function<void(int)>& work); ///< on all processors, or as many as JOBS allows
 
 /// Values on a grid over the map, read between its points.
 class Field {
@@ -25,7 +26,8 @@ class Field {
 enum Taken : uint8_t { Water = 1, Site = 2, Road = 4, Tilled = 8, Peak = 16, Channel = 32 };
 class Mask {
   public:
-    static constexpr int step = 10, margin = 400, across = (width + 2 * margin) / step, down = (height + 2 * margin) / step;
+    static constexpr int step = 10, margin = 400, across = (width + 2 * margin) / step,
+                         down = (height + 2 * margin) / step;
     uint8_t at(double x, double y) const;
     bool free(const Box& box, uint8_t of) const;
     void take(const Box& box, uint8_t as);

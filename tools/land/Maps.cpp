@@ -23,7 +23,10 @@ struct Story {
     std::string code;
     Box part{0, 0, width, height};
     std::map<std::string, std::string> owner; ///< place to power
-    struct Power { std::string name; Color color; };
+    struct Power {
+        std::string name;
+        Color color;
+    };
     std::map<std::string, Power> powers;
 };
 
@@ -38,7 +41,10 @@ std::vector<std::map<std::string, std::string>> readRows(const fs::path& file) {
     for (const std::string& line : split(readText(file), '\n')) {
         if (line.empty() || line[0] == '#') continue;
         std::vector<std::string> values = split(line, '\t');
-        if (columns.empty()) { columns = values; continue; }
+        if (columns.empty()) {
+            columns = values;
+            continue;
+        }
         auto& row = rows.emplace_back();
         for (size_t i = 0; i < columns.size(); i++) row[columns[i]] = i < values.size() ? values[i] : "";
     }
@@ -56,9 +62,11 @@ std::vector<Story> readStories(const fs::path& folder) {
                     double left = std::stoi(cut[0]) * tile, top = std::stoi(cut[1]) * tile;
                     story.part = {left, top, left + std::stoi(cut[2]) * tile, top + std::stoi(cut[3]) * tile};
                 }
-        for (auto& place : readRows(folder / story.code / "city.tsv")) story.owner[place["ID"]] = place["InfluenceID"];
+        for (auto& place : readRows(folder / story.code / "city.tsv"))
+            story.owner[place["ID"]] = place["InfluenceID"];
         for (auto& power : readRows(folder / story.code / "influence.tsv"))
-            story.powers[power["ID"]] = {power["InfluenceName"], Color(uint32_t(std::strtoul(power["Color"].c_str(), nullptr, 0)))};
+            story.powers[power["ID"]] = {power["InfluenceName"],
+                                         Color(uint32_t(std::strtoul(power["Color"].c_str(), nullptr, 0)))};
     }
     return stories;
 }
@@ -73,7 +81,8 @@ class Lands {
         const std::vector<Place>& places = ground.texts.places;
         for (size_t i = 0; i < places.size(); i++) {
             if (places[i].isScenic()) continue;
-            int at = std::clamp(int(places[i].stand.y / step), 0, down - 1) * across + std::clamp(int(places[i].stand.x / step), 0, across - 1);
+            int at = std::clamp(int(places[i].stand.y / step), 0, down - 1) * across +
+                     std::clamp(int(places[i].stand.x / step), 0, across - 1);
             cost[at] = places[i].isCity() ? -12.0f : 0.0f, owner[at] = int(i);
             open.push({cost[at], at});
         }
@@ -81,7 +90,8 @@ class Lands {
             auto [price, at] = open.top();
             open.pop();
             if (price > cost[at] || price > 75) continue;
-            for (auto [dx, dy] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, 1}, {1, -1}, {-1, 1}, {-1, -1}}) {
+            for (auto [dx, dy] :
+                 {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, 1}, {1, -1}, {-1, 1}, {-1, -1}}) {
                 int column = at % across + dx, row = at / across + dy;
                 if (column < 0 || row < 0 || column >= across || row >= down) continue;
                 double x = (column + 0.5) * step, y = (row + 0.5) * step;
@@ -89,7 +99,8 @@ class Lands {
                 double toll = 1 + 1.2 * ground.mountains.at(x, y) + (ground.mask.at(x, y) & Water ? 5 : 0);
                 float next = price + float(toll * (dx && dy ? 1.414 : 1));
                 int index = row * across + column;
-                if (next < cost[index]) cost[index] = next, owner[index] = owner[at], open.push({next, index});
+                if (next < cost[index])
+                    cost[index] = next, owner[index] = owner[at], open.push({next, index});
             }
         }
     }
@@ -101,7 +112,8 @@ class Lands {
         double column = x / step - 0.5, row = y / step - 0.5;
         int left = int(std::floor(column)), top = int(std::floor(row));
         double u = column - left, v = row - top, sum = 0;
-        double across4[4] = {(1 - u) / 2, 0.5, u / 2, 0}, down4[4] = {(1 - v) / 2, 0.5, v / 2, 0}; // a little wider than one cell
+        double across4[4] = {(1 - u) / 2, 0.5, u / 2, 0},
+               down4[4] = {(1 - v) / 2, 0.5, v / 2, 0}; // a little wider than one cell
         for (int j = 0; j < 3; j++)
             for (int i = 0; i < 3; i++) sum += across4[i] * down4[j] * (mine(at(left + i, top + j)) ? 1 : 0);
         return sum;
@@ -133,26 +145,35 @@ void paintWhole(Canvas& into, const Scene& scene, const Box& part, double finer)
 }
 
 /// A shape whose colour the game replaces, cut to its own size. Nothing when the ground lies elsewhere.
-template <class Alpha> std::optional<Box> paintShape(const Sheet& sheet, const Box& around, const fs::path& path, Alpha alpha) {
-    int left = std::clamp(int(sheet.on({around.left, 0}).x), 0, sheet.wide()), right = std::clamp(int(sheet.on({around.right, 0}).x) + 1, 0, sheet.wide());
-    int top = std::clamp(int(sheet.on({0, around.top}).y), 0, sheet.high()), bottom = std::clamp(int(sheet.on({0, around.bottom}).y) + 1, 0, sheet.high());
+template <class Alpha>
+std::optional<Box> paintShape(const Sheet& sheet, const Box& around, const fs::path& path, Alpha alpha) {
+    int left = std::clamp(int(sheet.on({around.left, 0}).x), 0, sheet.wide()),
+        right = std::clamp(int(sheet.on({around.right, 0}).x) + 1, 0, sheet.wide());
+    int top = std::clamp(int(sheet.on({0, around.top}).y), 0, sheet.high()),
+        bottom = std::clamp(int(sheet.on({0, around.bottom}).y) + 1, 0, sheet.high());
     int minX = right, maxX = left - 1, minY = bottom, maxY = top - 1;
     std::vector<uint8_t> values(size_t(std::max(0, right - left)) * std::max(0, bottom - top));
     for (int y = top; y < bottom; y++)
         for (int x = left; x < right; x++) {
-            double value = alpha(sheet.story.part.left + (x + 0.5) / sheet.scale, sheet.story.part.top + (y + 0.5) / sheet.scale);
+            double value = alpha(sheet.story.part.left + (x + 0.5) / sheet.scale,
+                                 sheet.story.part.top + (y + 0.5) / sheet.scale);
             values[size_t(y - top) * (right - left) + x - left] = uint8_t(std::clamp(value, 0.0, 1.0) * 255);
-            if (value > 0.02) minX = std::min(minX, x), maxX = std::max(maxX, x), minY = std::min(minY, y), maxY = std::max(maxY, y);
+            if (value > 0.02)
+                minX = std::min(minX, x), maxX = std::max(maxX, x), minY = std::min(minY, y),
+                maxY = std::max(maxY, y);
         }
     if (maxX - minX < 3 || maxY - minY < 3) return {};
     Canvas canvas(maxX - minX + 1, maxY - minY + 1);
     cairo_surface_t* surface = cairo_get_target(canvas.cairo());
     cairo_surface_flush(surface);
     for (int y = minY; y <= maxY; y++) {
-        auto* row = reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(surface) + size_t(y - minY) * cairo_image_surface_get_stride(surface));
+        auto* row = reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(surface) +
+                                                size_t(y - minY) * cairo_image_surface_get_stride(surface));
         for (int x = minX; x <= maxX; x++) {
-            uint32_t alpha = values[size_t(y - top) * (right - left) + x - left]; // on the colour of paper, for ground without a lord
-            row[x - minX] = alpha << 24 | alpha * 0xe0 / 255 << 16 | alpha * 0xd3 / 255 << 8 | alpha * 0xae / 255;
+            uint32_t alpha = values[size_t(y - top) * (right - left) + x -
+                                    left]; // on the colour of paper, for ground without a lord
+            row[x - minX] =
+                alpha << 24 | alpha * 0xe0 / 255 << 16 | alpha * 0xd3 / 255 << 8 | alpha * 0xae / 255;
         }
     }
     cairo_surface_mark_dirty(surface);
@@ -165,15 +186,18 @@ void name(Canvas& canvas, const std::string& text, Point at, double size, Color 
     double half = canvas.textWidth(text, size) / 2 + 8;
     at = {std::clamp(at.x, half, canvas.width() - half), std::clamp(at.y, size, canvas.height() - size)};
     for (int i = 0; i < 8; i++)
-        canvas.text(text, at.x + std::cos(i * M_PI / 4) * size * 0.07, at.y + std::sin(i * M_PI / 4) * size * 0.07, size, Color(0xf6efdd, 0.8), true);
+        canvas.text(text, at.x + std::cos(i * M_PI / 4) * size * 0.07,
+                    at.y + std::sin(i * M_PI / 4) * size * 0.07, size, Color(0xf6efdd, 0.8), true);
     canvas.text(text, at.x, at.y, size, ink, true);
 }
 
 std::string picture(const std::string& named, const std::string& file, const Box& box) {
-    return "  picture" + (named.empty() ? "" : " #" + named) + " src=" + file + " x=" + std::to_string(int(box.left)) + " y=" + std::to_string(int(box.top)) + "\n";
+    return "  picture" + (named.empty() ? "" : " #" + named) + " src=" + file +
+           " x=" + std::to_string(int(box.left)) + " y=" + std::to_string(int(box.top)) + "\n";
 }
 
-void paintTerritory(const Scene& scene, const Lands& lands, const Story& story, const std::string& target, const std::string& stem) {
+void paintTerritory(const Scene& scene, const Lands& lands, const Story& story, const std::string& target,
+                    const std::string& stem) {
     const std::vector<Place>& places = scene.ground.texts.places;
     Sheet sheet{story, 1600 / (story.part.right - story.part.left)};
     fs::remove_all(target + "/" + stem);
@@ -182,7 +206,9 @@ void paintTerritory(const Scene& scene, const Lands& lands, const Story& story, 
     paintWhole(ground, scene, story.part, 1.5);
     ground.fill(art::box(0, 0, ground.width(), ground.height()), Color(0xe9dfc6, 0.34));
     save(ground, target + "/" + stem + "/ground.jpg");
-    std::string text = "# The game finds the parts by their names and colours them.\nmovie play=no\n  picture src=" + stem + "/ground.jpg x=0 y=0\n";
+    std::string text =
+        "# The game finds the parts by their names and colours them.\nmovie play=no\n  picture src=" + stem +
+        "/ground.jpg x=0 y=0\n";
 
     std::vector<std::string> parts(places.size());
     std::vector<Box> boxes(places.size());
@@ -206,15 +232,18 @@ void paintTerritory(const Scene& scene, const Lands& lands, const Story& story, 
         for (size_t i = 0; i < places.size(); i++) {
             if (places[i].area != id || parts[i].empty()) continue;
             const Box& box = places[i].box;
-            all = {std::min(all.left, box.left), std::min(all.top, box.top), std::max(all.right, box.right), std::max(all.bottom, box.bottom)};
+            all = {std::min(all.left, box.left), std::min(all.top, box.top), std::max(all.right, box.right),
+                   std::max(all.bottom, box.bottom)};
             double weight = (boxes[i].right - boxes[i].left) * (boxes[i].bottom - boxes[i].top);
             sum = sum + boxes[i].middle() * weight, count += weight;
         }
         if (!count) continue;
-        auto box = paintShape(sheet, all.grown(1700), target + "/" + file, [&](double x, double y) { // its border
-            double share = lands.share(x, y, [&](int owner) { return owner >= 0 && places[owner].area == id; });
-            return share > 0.5 && share < 0.86 ? 0.75 : 0.0;
-        });
+        auto box =
+            paintShape(sheet, all.grown(1700), target + "/" + file, [&](double x, double y) { // its border
+                double share =
+                    lands.share(x, y, [&](int owner) { return owner >= 0 && places[owner].area == id; });
+                return share > 0.5 && share < 0.86 ? 0.75 : 0.0;
+            });
         if (box) text += picture(id, file, *box);
         name(marks, area, sum * (1 / count), 40, art::Ink);
     }
@@ -223,7 +252,8 @@ void paintTerritory(const Scene& scene, const Lands& lands, const Story& story, 
     for (size_t i = 0; i < places.size(); i++) {
         if (!places[i].isCity() || parts[i].empty()) continue;
         Point at = sheet.on(places[i].stand);
-        text += "  movie #" + places[i].id + "E play=no x=" + std::to_string(int(at.x) - 15) + " y=" + std::to_string(int(at.y) - 15) + "\n    frame #E2\n";
+        text += "  movie #" + places[i].id + "E play=no x=" + std::to_string(int(at.x) - 15) +
+                " y=" + std::to_string(int(at.y) - 15) + "\n    frame #E2\n";
         for (int event = 3; event <= 14; event++) {
             std::string code = "E" + std::to_string(event);
             text += "    frame #" + code + "\n      picture src=asset/icons/" + code + ".png size=30\n";
@@ -239,11 +269,14 @@ void paintTerritory(const Scene& scene, const Lands& lands, const Story& story, 
         if (const Place* place = scene.ground.texts.place(mark.word("at"))) {
             Point at = sheet.on(place->stand) + Point{14, -40};
             if (at.x < 0 || at.y < 0 || at.x > sheet.wide() || at.y > sheet.high()) continue;
-            shown = "      picture src=" + stem + "/tower.png x=" + std::to_string(int(at.x)) + " y=" + std::to_string(int(at.y)) + "\n";
+            shown = "      picture src=" + stem + "/tower.png x=" + std::to_string(int(at.x)) +
+                    " y=" + std::to_string(int(at.y)) + "\n";
         } else {
             Canvas line(sheet.wide(), sheet.high());
             for (const Feature& work : scene.ground.texts.features) {
-                if ((work.kind != "wall" && work.kind != "canal") || work.name.find(mark.word("line")) == std::string::npos) continue;
+                if ((work.kind != "wall" && work.kind != "canal") ||
+                    work.name.find(mark.word("line")) == std::string::npos)
+                    continue;
                 Line course;
                 for (Point point : art::curve(work.points)) course.push_back(sheet.on(point));
                 line.stroke(course, 5.5, Color(0xf6efdd, 0.85), 0);
@@ -259,12 +292,14 @@ void paintTerritory(const Scene& scene, const Lands& lands, const Story& story, 
     Canvas frame(sheet.wide(), sheet.high());
     frame.stroke(art::box(2, 2, frame.width() - 4, frame.height() - 4), 3, art::SoftInk, 0);
     save(frame, target + "/" + stem + "/frame.png");
-    text += "  picture #AreaMark src=" + stem + "/names.png x=0 y=0\n  picture #mapFrame src=" + stem + "/frame.png x=0 y=0\n";
+    text += "  picture #AreaMark src=" + stem + "/names.png x=0 y=0\n  picture #mapFrame src=" + stem +
+            "/frame.png x=0 y=0\n";
     std::ofstream(target + "/" + stem + "-territory.movie", std::ios::binary) << text;
 }
 
 /// Who holds what when the story begins.
-void paintPowers(const Scene& scene, const Lands& lands, const Story& story, const std::string& target, const std::string& stem) {
+void paintPowers(const Scene& scene, const Lands& lands, const Story& story, const std::string& target,
+                 const std::string& stem) {
     const std::vector<Place>& places = scene.ground.texts.places;
     Sheet sheet{story, 1200 / (story.part.right - story.part.left)};
     Canvas canvas(sheet.wide(), sheet.high());
@@ -279,9 +314,11 @@ void paintPowers(const Scene& scene, const Lands& lands, const Story& story, con
     cairo_surface_t* surface = cairo_get_target(canvas.cairo());
     cairo_surface_flush(surface);
     inParallel(canvas.height(), [&](int y) {
-        auto* row = reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(surface) + size_t(y) * cairo_image_surface_get_stride(surface));
+        auto* row = reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(surface) +
+                                                size_t(y) * cairo_image_surface_get_stride(surface));
         for (int x = 0; x < canvas.width(); x++) {
-            double mapX = story.part.left + (x + 0.5) / sheet.scale, mapY = story.part.top + (y + 0.5) / sheet.scale;
+            double mapX = story.part.left + (x + 0.5) / sheet.scale,
+                   mapY = story.part.top + (y + 0.5) / sheet.scale;
             const std::string& power = powerOf(lands.at(int(mapX / Lands::step), int(mapY / Lands::step)));
             auto found = story.powers.find(power);
             if (found == story.powers.end()) continue;
@@ -301,24 +338,29 @@ void paintPowers(const Scene& scene, const Lands& lands, const Story& story, con
             count++;
             if (!seat || place.people > seat->people) seat = &place;
         }
-        if (seat) name(canvas, power.name, sheet.on(seat->stand), count > 12 ? 34 : count > 4 ? 27 : 21, art::Ink);
+        if (seat)
+            name(canvas, power.name, sheet.on(seat->stand), count > 12 ? 34 : count > 4 ? 27 : 21, art::Ink);
     }
     save(canvas, target + "/" + stem + "-powers.jpg");
-    std::ofstream(target + "/" + stem + "-powers.movie", std::ios::binary) << "movie\n  picture src=" + stem + "-powers.jpg x=0 y=0\n";
+    std::ofstream(target + "/" + stem + "-powers.movie", std::ios::binary)
+        << "movie\n  picture src=" + stem + "-powers.jpg x=0 y=0\n";
 }
 
 } // namespace
 
-int paintMaps(const Scene& scene, const std::string& content, const std::string& target, const std::string& brush) {
+int paintMaps(const Scene& scene, const std::string& content, const std::string& target,
+              const std::string& brush) {
     const std::string folder = "story/Roziz_IzaVav/images/map";
     fs::create_directories(target + "/" + folder);
     std::string shared = brush;
-    for (const char* file : {"land/han.land", "places/places.tsv", "places/areas.tsv"}) shared += readText(content + "/" + file);
+    for (const char* file : {"land/han.land", "places/places.tsv", "places/areas.tsv"})
+        shared += readText(content + "/" + file);
     std::optional<Lands> lands;
     int changed = 0;
     for (const Story& story : readStories(content + "/stories")) {
         std::string stem = folder + "/" + story.code, stamp = target + "/" + stem + "/.drawn", state = shared;
-        for (const char* file : {"config.tsv", "city.tsv", "influence.tsv"}) state += readText(content + "/stories/" + story.code + "/" + file);
+        for (const char* file : {"config.tsv", "city.tsv", "influence.tsv"})
+            state += readText(content + "/stories/" + story.code + "/" + file);
         state = std::to_string(std::hash<std::string>()(state));
         if (readText(stamp) == state) continue;
         if (!lands) lands.emplace(scene.ground);

@@ -16,7 +16,8 @@ Box Thing::reach() const {
     case Peak: return {x - size, y - size * 1.15, x + size, y + 14.0};
     case Hill: return {x - size * 2.4, y - size * 1.2, x + size * 2.4, y + 10.0};
     case Settlement: return {x - 190.0, y - 190.0, x + 190.0, y + 70.0};
-    case Bridge: case Wall: return Box{std::min(x, toX), std::min(y, toY), std::max(x, toX), std::max(y, toY)}.grown(60);
+    case Bridge:
+    case Wall: return Box{std::min(x, toX), std::min(y, toY), std::max(x, toX), std::max(y, toY)}.grown(60);
     default: return {x - 60.0, y - 70.0, x + 60.0, y + 20.0};
     }
 }
@@ -32,17 +33,23 @@ Scene::Scene(Ground& ground) : ground(ground) {
 /// Fields lie around cities, towns and villages, more where more people eat.
 void Scene::sow(Ground& ground) {
     for (const Place& place : ground.texts.places) {
-        if (place.look == "L11" || place.look == "L12" || place.look == "L13" || place.look == "L14" || place.look == "L17" ||
-            place.look == "L32") continue;
+        if (place.look == "L11" || place.look == "L12" || place.look == "L13" || place.look == "L14" ||
+            place.look == "L17" || place.look == "L32")
+            continue;
         Chance chance(place.id);
         Point middle = place.box.middle();
-        double dry = std::max({ground.desert.at(middle.x, middle.y), ground.steppe.at(middle.x, middle.y) * 0.7, ground.snow.at(middle.x, middle.y)});
-        int wanted = int((place.isCity() ? 7 + place.people / 90000.0 : 2.5 + place.people / 40000.0) * (1 - dry));
+        double dry =
+            std::max({ground.desert.at(middle.x, middle.y), ground.steppe.at(middle.x, middle.y) * 0.7,
+                      ground.snow.at(middle.x, middle.y)});
+        int wanted =
+            int((place.isCity() ? 7 + place.people / 90000.0 : 2.5 + place.people / 40000.0) * (1 - dry));
         double reach = place.isCity() ? 520 : 330;
         for (int tries = wanted * 6; wanted > 0 && tries > 0; tries--) {
             double angle = chance.real(0, 2 * M_PI), away = reach * std::sqrt(chance.real(0.1, 1));
-            Farm farm{middle + Point{std::cos(angle) * away * 1.15, std::sin(angle) * away * 0.8}, chance.real(-0.16, 0.16),
-                      uint32_t(chance.below(1 << 30)), {}};
+            Farm farm{middle + Point{std::cos(angle) * away * 1.15, std::sin(angle) * away * 0.8},
+                      chance.real(-0.16, 0.16),
+                      uint32_t(chance.below(1 << 30)),
+                      {}};
             if (ground.mountains.at(farm.middle.x, farm.middle.y) > 0.12) continue;
             double half = chance.real(50, 125), tall = half * chance.real(0.42, 0.68);
             std::vector<Point> taken;
@@ -50,8 +57,11 @@ void Scene::sow(Ground& ground) {
                 for (double x = -half; x < half; x += Farm::wide) {
                     double u = (x + Farm::wide / 2) / half, v = (y + Farm::high / 2) / tall;
                     if (u * u + v * v > chance.real(0.7, 1.15)) continue;
-                    Point at = farm.middle + Point{x + Farm::wide / 2 - (y + Farm::high / 2) * farm.turn, y + Farm::high / 2 + (x + Farm::wide / 2) * farm.turn};
-                    if (!ground.mask.free({at.x - 15, at.y - 11, at.x + 15, at.y + 11}, Water | Site | Road | Tilled | Channel)) continue;
+                    Point at = farm.middle + Point{x + Farm::wide / 2 - (y + Farm::high / 2) * farm.turn,
+                                                   y + Farm::high / 2 + (x + Farm::wide / 2) * farm.turn};
+                    if (!ground.mask.free({at.x - 15, at.y - 11, at.x + 15, at.y + 11},
+                                          Water | Site | Road | Tilled | Channel))
+                        continue;
                     farm.plots.push_back({x, y}), taken.push_back(at);
                 }
             if (farm.plots.size() < 5) continue;
@@ -75,8 +85,12 @@ void Scene::raise(Ground& ground) {
             for (int smaller = 0; smaller < 5; smaller++, size *= 0.78) {
                 if (size < 34) break;
                 double half = size * 0.72;
-                if (!ground.mask.free({x - half, y - size * 0.36, x + half, y + 8}, Water | Site | Road | Tilled | Channel)) continue;
-                if (!ground.mask.free({x - half * 0.5, y - size * 1.02, x + half * 0.5, y}, Site | Channel | Water)) continue;
+                if (!ground.mask.free({x - half, y - size * 0.36, x + half, y + 8},
+                                      Water | Site | Road | Tilled | Channel))
+                    continue;
+                if (!ground.mask.free({x - half * 0.5, y - size * 1.02, x + half * 0.5, y},
+                                      Site | Channel | Water))
+                    continue;
                 Thing peak{Thing::Peak, float(x), float(y), float(size)};
                 peak.seed = uint32_t(chance.below(1 << 30));
                 things.push_back(peak);
@@ -93,7 +107,8 @@ void Scene::raise(Ground& ground) {
             Chance chance = chanceAt(column, row, 2);
             double x = column * 170 + chance.real(0, 170), y = row * 90 + chance.real(0, 90);
             double loess = std::clamp((6200 - x) / 1500, 0.0, 1.0) * std::clamp((4000 - y) / 800, 0.0, 1.0);
-            double rolling = std::clamp((y - 7200) / 2600, 0.0, 0.75) + 0.5 * loess + (clouds(x / 700, y / 700, 51, 2) - 0.55) * 2.2;
+            double rolling = std::clamp((y - 7200) / 2600, 0.0, 0.75) + 0.5 * loess +
+                             (clouds(x / 700, y / 700, 51, 2) - 0.55) * 2.2;
             if (ground.mountains.at(x, y) > 0.02 || !chance.one(rolling)) continue;
             double size = chance.real(20, 44);
             if (!ground.mask.free({x - size * 2.1, y - size * 1.1, x + size * 2.1, y + 6}, 0xff)) continue;
@@ -113,11 +128,16 @@ void Scene::plant(Ground& ground) {
             Thing thing{Thing::Pine, float(x), float(y)};
             thing.seed = uint32_t(chance.below(1 << 30));
             if (ground.shore.at(x, y) < -60) {
-                if (chance.one(0.012)) thing.kind = Thing::Wave, thing.size = float(chance.real(0.7, 1.3)), things.push_back(thing);
+                if (chance.one(0.012))
+                    thing.kind = Thing::Wave, thing.size = float(chance.real(0.7, 1.3)),
+                    things.push_back(thing);
                 continue;
             }
-            if (!ground.mask.free({x - 12, y - 22, x + 12, y + 4}, Water | Site | Road | Tilled | Channel) || taken & Peak) continue;
-            double dry = std::max(ground.desert.at(x, y), ground.snow.at(x, y) * 0.8), grass = ground.steppe.at(x, y);
+            if (!ground.mask.free({x - 12, y - 22, x + 12, y + 4}, Water | Site | Road | Tilled | Channel) ||
+                taken & Peak)
+                continue;
+            double dry = std::max(ground.desert.at(x, y), ground.snow.at(x, y) * 0.8),
+                   grass = ground.steppe.at(x, y);
             double foot = ground.mountains.at(x, y + 70) + ground.mountains.at(x, y - 70) * 1.2;
             double groups = clouds(x / 190, y / 190, 61, 2);
             double thick = 0.015 + ground.wood.at(x, y) * std::clamp((groups - 0.30) * 3, 0.0, 0.7) +
@@ -126,7 +146,9 @@ void Scene::plant(Ground& ground) {
             if (ground.swamp.at(x, y) > 0.5 && chance.one(0.16)) {
                 thing.kind = Thing::Reed, things.push_back(thing);
             } else if (dry > 0.5) {
-                if (chance.one(0.035)) thing.kind = Thing::Dune, thing.size = float(chance.real(0.8, 1.6)), things.push_back(thing);
+                if (chance.one(0.035))
+                    thing.kind = Thing::Dune, thing.size = float(chance.real(0.8, 1.6)),
+                    things.push_back(thing);
             } else if (chance.one(thick * (1 - 0.9 * dry) * (1 - 0.75 * grass))) {
                 double south = std::clamp((y - 6500) / 5000, 0.0, 0.7);
                 if (foot < 0.25 && chance.one(0.25 + south)) thing.kind = Thing::Leaf;
@@ -147,19 +169,23 @@ void Scene::build(Ground& ground) {
         into.push_back(thing);
     };
     for (size_t i = 0; i < texts.places.size(); i++) settle(texts.places[i], int(i), things);
-    for (size_t i = 0; i < texts.founded.size(); i++) settle(texts.founded[i], -2 - int(i), works[texts.founded[i].work]);
+    for (size_t i = 0; i < texts.founded.size(); i++)
+        settle(texts.founded[i], -2 - int(i), works[texts.founded[i].work]);
 
     // bridges where roads cross water
     std::vector<Point> built;
     for (const Line& road : ground.roads)
         for (size_t i = 2; i + 2 < road.size(); i++) {
-            if (!(ground.mask.at(road[i].x, road[i].y) & Water) || ground.shore.at(road[i].x, road[i].y) < 30) continue;
+            if (!(ground.mask.at(road[i].x, road[i].y) & Water) || ground.shore.at(road[i].x, road[i].y) < 30)
+                continue;
             for (const River& river : ground.rivers)
                 for (size_t k = 0; k + 1 < river.course.size(); k += 2) {
                     Point at = river.course[k];
                     double wide = river.widthAt(k);
                     if (art::length(at - road[i]) > 22 || wide > 40) continue;
-                    if (std::any_of(built.begin(), built.end(), [&](Point p) { return art::length(p - at) < 190; })) continue;
+                    if (std::any_of(built.begin(), built.end(),
+                                    [&](Point p) { return art::length(p - at) < 190; }))
+                        continue;
                     Point along = river.course[k + 1] - at;
                     double size = std::max(1e-6, art::length(along));
                     Point across = Point{-along.y, along.x} * ((wide / 2 + 9) / size);

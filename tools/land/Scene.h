@@ -3,13 +3,13 @@
 
 namespace land {
 
-/// Something that stands on the ground. Everything of the map is laid out once; a tile draws what reaches into it, from
-/// the north southward, so that nearer things cover farther ones and no seam shows.
+/// Something that stands on the ground. Everything of the map is laid out once; a tile draws what reaches
+/// into it, from the north southward, so that nearer things cover farther ones and no seam shows.
 struct Thing {
     enum Kind : uint8_t { Peak, Hill, Pine, Leaf, Reed, Dune, Tuft, Wave, Bridge, Settlement, Wall, Junk };
     Kind kind;
-    float x, y;            ///< where it stands
-    float size = 1;        ///< height of a mountain, else a factor
+    float x, y;             ///< where it stands
+    float size = 1;         ///< height of a mountain, else a factor
     float toX = 0, toY = 0; ///< the far end of a bridge or a piece of wall
     uint32_t seed = 0;
     int place = -1; ///< of the list that its work tells

@@ -24,8 +24,8 @@ double Feature::number(const std::string& property, double otherwise) const {
 }
 
 bool Place::isCity() const {
-    static const std::vector<std::string> looks = {"L1", "L2", "L3", "L4", "L5", "L6", "L7", "L15", "L16", "L17", "L18",
-                                                   "L19", "L33", "L34", "L35"};
+    static const std::vector<std::string> looks = {"L1",  "L2",  "L3",  "L4",  "L5",  "L6",  "L7", "L15",
+                                                   "L16", "L17", "L18", "L19", "L33", "L34", "L35"};
     return std::find(looks.begin(), looks.end(), look) != looks.end();
 }
 
@@ -71,7 +71,8 @@ static std::vector<Feature> readFeatures(const std::string& file) {
             continue;
         }
         Feature& feature = features.emplace_back();
-        if (!(words >> feature.kind >> feature.name)) wrong(file, number, "a feature needs a kind and a name");
+        if (!(words >> feature.kind >> feature.name))
+            wrong(file, number, "a feature needs a kind and a name");
         for (std::string word; words >> word;) {
             size_t equals = word.find('=');
             if (equals == std::string::npos) wrong(file, number, "no property: " + word);
@@ -105,8 +106,10 @@ Texts::Texts(const std::string& content) {
     std::string file = content + "/places/places.tsv";
     readTable(file, [&](std::map<std::string, std::string>& row, int line) {
         Place& place = places.emplace_back();
-        place.id = row["ID"], place.name = row["Name"], place.look = row["LookID"], place.area = row["AreaID"];
-        place.building = row["BuildingID"], place.near = split(row["NearCity"], ','), place.goods = split(row["Goods"], ',');
+        place.id = row["ID"], place.name = row["Name"], place.look = row["LookID"],
+        place.area = row["AreaID"];
+        place.building = row["BuildingID"], place.near = split(row["NearCity"], ','),
+        place.goods = split(row["Goods"], ',');
         place.line = line;
         try {
             place.level = std::stoi(row["LevelID"].substr(1)), place.people = std::stoi(row["People"]);
@@ -122,23 +125,25 @@ Texts::Texts(const std::string& content) {
         const Place* from = place(row["From"]);
         if (!from) wrong(file, line, "no place " + row["From"]);
         Place& site = founded.emplace_back();
-        site.name = row["Name"], site.look = row["LookID"], site.building = row["BuildingID"], site.work = row["Pictures"];
+        site.name = row["Name"], site.look = row["LookID"], site.building = row["BuildingID"],
+        site.work = row["Pictures"];
         site.area = from->area, site.level = 3, site.people = 60000, site.line = line;
         settle(site, from->box.left + std::stod(row["X"]), from->box.top + std::stod(row["Y"]));
     });
-    readTable(content + "/land/pictures.tsv", [&](auto& row, int) {
-        drawn[std::stoi(row["Tile"])] = split(row["Pictures"], ',');
-    });
+    readTable(content + "/land/pictures.tsv",
+              [&](auto& row, int) { drawn[std::stoi(row["Tile"])] = split(row["Pictures"], ','); });
 }
 
 const Place* Texts::place(const std::string& id) const {
-    for (const Place& place : places) if (place.id == id) return &place;
+    for (const Place& place : places)
+        if (place.id == id) return &place;
     return nullptr;
 }
 
 std::vector<const Feature*> Texts::all(const std::string& kind) const {
     std::vector<const Feature*> found;
-    for (const Feature& feature : features) if (feature.kind == kind) found.push_back(&feature);
+    for (const Feature& feature : features)
+        if (feature.kind == kind) found.push_back(&feature);
     return found;
 }
 

@@ -45,8 +45,9 @@ struct Texts {
     explicit Texts(const std::string& content); ///< throws with the file and the line of what cannot be read
     std::vector<Feature> features;
     std::vector<Place> places, founded;
-    std::map<std::string, std::string> areas;      ///< id to name
-    std::map<int, std::vector<std::string>> drawn; ///< tile to the endings of its further pictures ("yunhe.beijing")
+    std::map<std::string, std::string> areas; ///< id to name
+    std::map<int, std::vector<std::string>>
+        drawn; ///< tile to the endings of its further pictures ("yunhe.beijing")
     const Place* place(const std::string& id) const;
     std::vector<const Feature*> all(const std::string& kind) const;
 };

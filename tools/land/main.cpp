@@ -12,16 +12,21 @@
 using namespace land;
 
 /// Pictures to look at: the whole map and every region in full size, or the parts that are asked for.
-static void paintSheets(const Scene& scene, const std::string& folder, const std::vector<std::string>& wanted) {
+static void paintSheets(const Scene& scene, const std::string& folder,
+                        const std::vector<std::string>& wanted) {
     std::filesystem::create_directories(folder);
     for (const std::string& part : wanted) { // left,top,width,height[,endings]
         std::vector<std::string> words = split(part, ',');
-        double left = std::stod(words.at(0)), top = std::stod(words.at(1)), wide = std::stod(words.at(2)), high = std::stod(words.at(3));
+        double left = std::stod(words.at(0)), top = std::stod(words.at(1)), wide = std::stod(words.at(2)),
+               high = std::stod(words.at(3));
         art::Canvas canvas(int(std::min(wide, 1600.0)), int(high * std::min(1.0, 1600 / wide)));
-        paintMap(canvas, scene, {left, top, left + wide, top + high}, words.size() > 4 ? split(words[4], '.') : std::vector<std::string>());
+        paintMap(canvas, scene, {left, top, left + wide, top + high},
+                 words.size() > 4 ? split(words[4], '.') : std::vector<std::string>());
         double scale = canvas.width() / wide;
         for (const Place& place : scene.ground.texts.places) // as the game shows them
-            if (place.isCity()) canvas.at((place.box.left - left) * scale, (place.box.top - 45 - top) * scale, scale, [&] { art::city(canvas, art::Culture::Han, place.level, false); });
+            if (place.isCity())
+                canvas.at((place.box.left - left) * scale, (place.box.top - 45 - top) * scale, scale,
+                          [&] { art::city(canvas, art::Culture::Han, place.level, false); });
         canvas.savePng(folder + "/" + part + ".png");
     }
     if (!wanted.empty()) return;
@@ -35,9 +40,11 @@ static void paintSheets(const Scene& scene, const std::string& folder, const std
         Box all{width, height, 0, 0};
         for (const Place& place : texts.places)
             if (place.area == areas[i])
-                all = {std::min(all.left, place.box.left), std::min(all.top, place.box.top), std::max(all.right, place.box.right), std::max(all.bottom, place.box.bottom)};
+                all = {std::min(all.left, place.box.left), std::min(all.top, place.box.top),
+                       std::max(all.right, place.box.right), std::max(all.bottom, place.box.bottom)};
         all = all.grown(150);
-        all = {std::max(0.0, all.left), std::max(0.0, all.top), std::min<double>(width, all.right), std::min<double>(height, all.bottom)};
+        all = {std::max(0.0, all.left), std::max(0.0, all.top), std::min<double>(width, all.right),
+               std::min<double>(height, all.bottom)};
         art::Canvas canvas(int(all.right - all.left), int(all.bottom - all.top));
         paintMap(canvas, scene, {all.left, all.top, all.left + canvas.width(), all.top + canvas.height()});
         canvas.saveJpeg(folder + "/" + texts.areas.at(areas[i]) + ".jpg");
@@ -47,15 +54,18 @@ static void paintSheets(const Scene& scene, const std::string& folder, const std
 /// The move cells of the whole sheet, a line a row. Written only when it has changed.
 static void writeTerrain(const std::string& folder, const std::string& terrain) {
     std::string text;
-    for (int row = 0; row < cellsDown; row++) text += terrain.substr(size_t(row) * cellsAcross, cellsAcross) + '\n';
+    for (int row = 0; row < cellsDown; row++)
+        text += terrain.substr(size_t(row) * cellsAcross, cellsAcross) + '\n';
     std::filesystem::create_directories(folder);
     std::ifstream old(folder + "/terrain.txt", std::ios::binary);
-    if (std::string({std::istreambuf_iterator<char>(old), {}}) != text) std::ofstream(folder + "/terrain.txt", std::ios::binary) << text;
+    if (std::string({std::istreambuf_iterator<char>(old), {}}) != text)
+        std::ofstream(folder + "/terrain.txt", std::ios::binary) << text;
 }
 
 /// land CONTENT TARGET [--sheets FOLDER [PART...]]
 int main(int count, char** words) {
-    if (count < 3) return std::cerr << "land CONTENT TARGET [--sheets FOLDER [LEFT,TOP,WIDTH,HEIGHT[,ENDINGS]...]]\n", 2;
+    if (count < 3)
+        return std::cerr << "land CONTENT TARGET [--sheets FOLDER [LEFT,TOP,WIDTH,HEIGHT[,ENDINGS]...]]\n", 2;
     try {
         Texts texts(words[1]);
         Ground ground(texts);
@@ -70,9 +80,12 @@ int main(int count, char** words) {
         if (!problems.empty()) return 1;
         writeTerrain(target + "/land", terrain);
         std::ifstream self("/proc/self/exe", std::ios::binary);
-        std::string brush = std::to_string(std::hash<std::string>()({std::istreambuf_iterator<char>(self), {}}));
-        if (int changed = paintTiles(scene, target + "/story/Roziz_IzaVav/map", brush)) std::cout << changed << " tiles drawn\n";
-        if (int changed = paintMaps(scene, words[1], target, brush)) std::cout << "small maps of " << changed << " stories drawn\n";
+        std::string brush =
+            std::to_string(std::hash<std::string>()({std::istreambuf_iterator<char>(self), {}}));
+        if (int changed = paintTiles(scene, target + "/story/Roziz_IzaVav/map", brush))
+            std::cout << changed << " tiles drawn\n";
+        if (int changed = paintMaps(scene, words[1], target, brush))
+            std::cout << "small maps of " << changed << " stories drawn\n";
     } catch (const std::exception& error) {
         return std::cerr << error.what() << "\n", 1;
     }
