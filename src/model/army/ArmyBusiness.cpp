@@ -40,7 +40,7 @@ void Army::setBusinessQuickMode(int mode) { if (kind() == Caravan) write(*this, 
 void Army::resetBusinessFund() { if (kind() == Caravan) write(*this, "fund", 0); }
 void Army::addBusinessFund(int amount) { if (kind() == Caravan) write(*this, "fund", sum(getBusinessFund(), amount)); }
 void Army::addBusinessArmyCount(int men) { if (kind() == Caravan) write(*this, "armycount", men); }
-void Army::setArmyReturnMode(int mode) { if (getArmyReturnMode() != mode || kind() == Caravan) write(*this, "mode", mode); }
+void Army::setArmyReturnMode(int mode) { if (getArmyReturnMode() != mode) write(*this, "mode", mode); }
 
 static int priceOf(const ArmySlots<ArmyStyleId>& styles, const ArmySlots<int>& men) {
     double price = 0;

@@ -82,6 +82,12 @@ MapPoint cornerOf(MapPoint cell) {
     return {cell.x * terrain.cellWidth, cell.y * terrain.cellHeight};
 }
 
+bool isAtGate(const Army& army, const City& place) {
+    World* world = GlobalConstant::world;
+    MapPoint here = world->cellAt({army.ArmyX, army.ArmyY}), gate = world->cellAt(World::getCenterPoint(place));
+    return here.x == gate.x && here.y == gate.y;
+}
+
 void Army::setStartPosition() {
     auto cell = firstCell(MovePath);
     if (!cell || !GlobalConstant::world) return;

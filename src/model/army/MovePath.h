@@ -10,6 +10,8 @@ std::optional<MapPoint> firstCell(std::string_view path); ///< none when the pat
 void dropFirstCell(std::string& path);
 MapPoint cornerOf(MapPoint cell); ///< in map pixels; armies stand there
 
+bool isAtGate(const Army& army, const City& place); ///< it stands on the cell where ways to the place end
+
 /// Asks about one cell after another until the answer is yes. What is no cell is left out.
 template <class Question> bool eachCell(std::string_view path, Question question) {
     while (!path.empty()) {

@@ -38,8 +38,8 @@ static void tell(int type, const std::string& text) {
     notice.content = text;
     GlobalConstant::world->arrHeroResign.push_back(notice);
 }
-void deposeEmperor(Hero& emperor, const Influence& old, const City& lost) {
-    City* refuge = old.movePastKingMoveCity(lost.nX, lost.nY, lost.CityID);
+void deposeEmperor(Hero& emperor, const Influence& old, int x, int y, CityId except) {
+    City* refuge = old.movePastKingMoveCity(x, y, except);
     emperor.clearOffical2();
     emperor.IdentityID = IdentityId("I7");
     if (refuge) emperor.Position = refuge->CityID;
@@ -220,7 +220,7 @@ static void moveEveryone(City& city, Army& attacker, Influence* old, Influence* 
                 if (!powerEnds) powerEnds = !old->setSuccessionLeader(); // he has nowhere left to rule from
                 if (powerEnds && old->StyleID == "S1") {
                     loseItems(*h, attacker);
-                    deposeEmperor(*h, *old, city);
+                    deposeEmperor(*h, *old, city.nX, city.nY, city.CityID);
                     continue;
                 }
             }

@@ -143,7 +143,7 @@ static bool decideRuler(Hero& ruler, Influence& old, City& city, Army& attacker,
     const bool emperor = old.StyleID == "S1";
     ends = ends || emperor || !old.setSuccessionLeader();
     loseItems(ruler, attacker);
-    if (emperor) deposeEmperor(ruler, old, city);
+    if (emperor) deposeEmperor(ruler, old, city.nX, city.nY, city.CityID);
     else {
         ruler.clearOffical2();
         ruler.Position = city.CityID;

@@ -10,8 +10,8 @@ std::string nameOf(const Influence* power); ///< "" without one
 void countConquest(const Army& army, const City& place);
 /// What a beaten man carries goes to the victor.
 void loseItems(Hero& loser, const Army& victor);
-/// An emperor who lost everything is brought to a place that honours him.
-void deposeEmperor(Hero& emperor, const Influence& old, const City& lost);
+/// An emperor who lost everything is brought to the nearest place that honours him, except the one that fell.
+void deposeEmperor(Hero& emperor, const Influence& old, int x, int y, CityId except = {});
 void welcomeEmperor(InfluenceId power); ///< it will rise for holding him
 void endPower(Influence& old, Influence* winner);
 

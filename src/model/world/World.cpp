@@ -14,7 +14,9 @@ World::World(StoryInfo& story) {
         for (auto& [goods, amount] : style.Resource.goods)
             if (std::find(state->armyResource.begin(), state->armyResource.end(), goods) == state->armyResource.end())
                 state->armyResource.push_back(goods);
-    for (Army* army : story.getArmyOutsideList()) addArmy(*army);
+    for (Army* army : story.getArmyOutsideList())
+        if (army->getBusinessQuickMode() <= 0) addArmy(*army); // quick caravans travel unseen
+    for (City& city : story.tCity) touched(city);
 }
 World::~World() = default;
 

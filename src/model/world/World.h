@@ -46,6 +46,8 @@ class World {
     bool isOnMap(ArmyId army) const;
     const std::vector<ArmyId>& armiesOnMap() const; ///< in the order in which they came; copy it before armies may go
     std::vector<Army*> armiesNear(int x, int y, double distance) const;
+    /// Places whose walls lie within this distance.
+    std::vector<City*> citiesNear(int x, int y, double distance) const;
     struct Neighbour {
         double distance;
         City* city;

@@ -21,6 +21,12 @@ bool World::isOnMap(ArmyId army) const { return state->standing.contains(army); 
 const std::vector<ArmyId>& World::armiesOnMap() const { return state->armies; }
 
 void World::touched(const City& city) {
+    const MapPoint centre = getCenterPoint(city);
+    const auto square = State::squareOf(centre.x, centre.y);
+    if (auto [entry, isNew] = state->placed.try_emplace(city.CityID, square); isNew || entry->second != square) {
+        if (!isNew) std::erase(state->placeSquares[entry->second], city.CityID);
+        state->placeSquares[entry->second = square].push_back(city.CityID);
+    }
     if (watched) changedCities.push_back(city.CityID);
 }
 void World::touched(Army& army) {
@@ -58,6 +64,24 @@ Armies World::armiesNear(int x, int y, double distance) const {
                 if (auto found = state->squares.find(State::squareOf(column * size, row * size)); found != state->squares.end())
                     take(found->second);
     std::sort(result.begin(), result.end(), [](Army* a, Army* b) { return a->filed.serial < b->filed.serial; });
+    return result;
+}
+
+Cities World::citiesNear(int x, int y, double distance) const {
+    Cities result;
+    constexpr int widest = 180, size = State::SQUARE; // no place reaches further around its centre
+    const int reach = int(distance) + widest;
+    for (int column = std::max(x - reach, 0) / size; column <= std::max(x + reach, 0) / size; ++column)
+        for (int row = std::max(y - reach, 0) / size; row <= std::max(y + reach, 0) / size; ++row) {
+            auto found = state->placeSquares.find(State::squareOf(column * size, row * size));
+            if (found == state->placeSquares.end()) continue;
+            for (CityId id : found->second)
+                if (City* city = state->story.getCity(id)) {
+                    const MapPoint centre = getCenterPoint(*city);
+                    if (isHit(x, y, centre.x, centre.y, distance + city->getHitRange())) result.push_back(city);
+                }
+        }
+    std::sort(result.begin(), result.end(), [](City* a, City* b) { return a->filed.serial < b->filed.serial; });
     return result;
 }
 

@@ -30,6 +30,9 @@ struct World::State {
     std::vector<ArmyId> armies;
     std::unordered_map<ArmyId, std::int64_t> standing;
     std::unordered_map<std::int64_t, std::vector<ArmyId>> squares;
+    // Places by the square in which their centre lies. Their ids never come back, so the dead ones do no harm.
+    std::unordered_map<CityId, std::int64_t> placed;
+    std::unordered_map<std::int64_t, std::vector<CityId>> placeSquares;
     std::vector<std::string> armyResource;
 
     void search(Route& route, MapPoint start, MapPoint end, bool ofPlayer, int skip);

@@ -1,0 +1,261 @@
+#include "core/GlobalConstant.h"
+#include "core/Json.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/rules/RulesArmy.h"
+#include "model/army/MovePath.h"
+#include "model/city/City.h"
+#include "model/influence/Influence.h"
+#include "model/world/World.h"
+#include <cmath>
+#include <nlohmann/json.hpp>
+
+/// One day of an army on the map. It strikes what is in reach, marches, and strikes then if it found nothing before; in
+/// the evening it looks over its orders. Everything is decided and applied here, one army after another.
+
+namespace {
+class Day {
+  public:
+    explicit Day(Army& army) : army(army), world(*GlobalConstant::world) {}
+    void march();
+    void stand() { look(), act(), evening(); }
+
+  private:
+    /// What it strikes, or the place that it enters. An objective ends the march.
+    struct Target {
+        Army* army;
+        City* city;
+        bool objective, strike;
+    };
+    void look();
+    void lookAtArmies();
+    void lookAtPlaces();
+    bool adopt(Army& enemy, int men);
+    bool act();
+    void strike(Army& enemy, bool objective);
+    void strike(City& place, bool objective);
+    bool walk();
+    bool isBarred() const;
+    bool build();
+    void evening() { if (isHere() && !besieges) army.dealAfterMoving(); }
+    bool isHere() const { return army.isAlive() && army.isOut && world.isOnMap(army.ArmyID); }
+    void stop() { army.MovePath.clear(), army.dealData(); }
+
+    Army& army;
+    World& world;
+    const int kind = army.kind();
+    std::vector<Target> targets;
+    int reach = 0;
+    bool besieges = false; ///< it struck its own objective, and stays
+};
+
+/// Whoever has no task yet makes this enemy his own.
+bool Day::adopt(Army& enemy, int men) {
+    if (army.AttackArmy || army.AttackCity || !army.whenTaskCompleted(men)) return false;
+    army.AttackArmy = enemy.ArmyID;
+    army.dealData();
+    return true;
+}
+
+void Day::lookAtArmies() {
+    const bool searches = kind == Army::Field || kind == Army::Bandits || (kind >= Army::Tower && kind <= Army::Ambush);
+    if (!searches) return;
+    auto isFriend = [&](InfluenceId owner) { return owner == army.InfluenceID || army.isLeagueWithInfluence(owner); };
+    bool engaged = false;
+    for (Army* other : world.armiesNear(army.ArmyX, army.ArmyY, reach)) {
+        if (other == &army || other->InfluenceID == army.InfluenceID) continue;
+        const int men = other->getArmyCount();
+        if (kind == Army::Bandits) {
+            if (other->kind() != Army::Bandits) targets.push_back({other, nullptr, false, true});
+            continue;
+        }
+        const bool fights = army.isEnemyWithInfluence(other->InfluenceID) && army.whenEnemyClosed(men);
+        if (other->ArmyID == army.AttackArmy) {
+            if (fights) targets.push_back({other, nullptr, true, true});
+            continue;
+        }
+        if (!fights) { // but friends in need are helped
+            Army* attacked = getArmy(other->AttackArmy);
+            City* besieged = engaged ? nullptr : getCity(other->AttackCity);
+            const bool helpsArmy = attacked && isFriend(attacked->InfluenceID);
+            if ((!helpsArmy && !(besieged && isFriend(besieged->InfluenceID))) || !army.whenFriendAttacked(men)) continue;
+            if (!helpsArmy) {
+                engaged = true;
+                targets.push_back({other, nullptr, false, true});
+                continue;
+            }
+        }
+        engaged = true;
+        targets.push_back({other, nullptr, adopt(*other, men), true});
+    }
+}
+
+void Day::lookAtPlaces() {
+    const bool fort = kind == Army::Tower || kind == Army::Fortress;
+    const bool peaceful = kind == Army::Caravan || kind == Army::Explorers || kind == Army::Transport || kind == Army::Settlers;
+    if (!fort && !peaceful && kind != Army::Field && kind != Army::Bandits) return;
+    for (City* place : world.citiesNear(army.ArmyX, army.ArmyY, reach)) {
+        const InfluenceId owner = place->InfluenceID;
+        auto strikes = [&](bool objective) { targets.push_back({nullptr, place, objective, true}); };
+        if (kind == Army::Bandits) {
+            if (place->CityID == army.AttackCity) strikes(true);
+            continue;
+        }
+        if (owner == army.InfluenceID) {
+            const MapPoint centre = World::getCenterPoint(*place);
+            const bool arrived = isAtGate(army, *place) || std::hypot(centre.x - army.ArmyX, centre.y - army.ArmyY) <= place->getHitRange();
+            if (!fort && place->CityID == army.TargetCity && arrived) targets.push_back({nullptr, place, true, false});
+            continue;
+        }
+        if (kind == Army::Field && place->CityID == army.AttackCity) {
+            strikes(true);
+            continue;
+        }
+        if (!fort && place->isMatchCityLook(PlaceKind::PortOrPass) && army.isPassCity(*place)) {
+            if (!army.isLeagueWithInfluence(owner)) strikes(true); // nobody gets past without it
+            continue;
+        }
+        // Who doesn't fight for a living defends himself against robbers, and against enemies across his way.
+        if (army.isEnemyWithInfluence(owner) && (!peaceful || !getInfluence(owner) || army.isPassCity(*place))) strikes(false);
+    }
+}
+
+void Day::look() {
+    targets.clear();
+    reach = army.getAttackTotalRange();
+    lookAtArmies();
+    lookAtPlaces();
+}
+
+/// True when there was anything to do.
+bool Day::act() {
+    for (const Target& target : targets) {
+        if (!isHere()) break; // it fell, or has entered a place
+        if (target.army) {
+            if (world.isOnMap(target.army->ArmyID) && target.army->isAlive()) strike(*target.army, target.objective);
+        } else if (getCity(target.city->CityID) != target.city) continue;
+        else if (target.strike) strike(*target.city, target.objective);
+        else army.setArmyInside(target.city->CityID);
+    }
+    return !targets.empty();
+}
+
+void Day::strike(Army& enemy, bool objective) {
+    if (objective) stop();
+    if (kind == Army::Field) army.setArmyReturnMode(0);
+    army.addArmyExp();
+    army.addTroopExperience();
+    const Army::Damage damage = army.getAttackArmyDamage(enemy);
+    if (world.watched) world.happenings.push_back({Happening::Strike, army.ArmyID, enemy.ArmyID, {}, {}, int(damage.casualties)});
+    enemy.beAttackedByArmy(army, int(damage.killed), int(damage.wounded));
+}
+
+/// A place that was struck shoots back, unless it belongs to friends.
+static void shootBack(City& place, Army& army) {
+    World& world = *GlobalConstant::world;
+    Influence* owner = place.getInfluence();
+    LeagueRow* relation = owner ? owner->getLeagueInfo(army.InfluenceID) : nullptr;
+    if (place.InfluenceID == army.InfluenceID || (relation && (relation->isLeague > 0 || (relation->isLeague == 0 && relation->Friendly >= 50))))
+        return;
+    const City::Damage damage = place.getAttackArmyDamage(army);
+    if (world.watched) world.happenings.push_back({Happening::Fire, army.ArmyID, {}, place.CityID, {}, damage.total});
+    army.beAttackedByCity(place, damage.killed, damage.wounded);
+}
+
+void Day::strike(City& place, bool objective) {
+    static const CityEventId besieged("E3");
+    if (objective) {
+        besieges = true;
+        army.AttackCity = place.CityID;
+        stop();
+    }
+    if (kind == Army::Field) army.setArmyReturnMode(0);
+    army.addArmyExp();
+    if (place.EventID != besieged) place.EventID = besieged, place.dealData();
+    army.addTroopExperience(true);
+    const Army::Damage damage = army.getAttackCityDamage(place);
+    if (world.watched) world.happenings.push_back({Happening::CityStrike, army.ArmyID, {}, place.CityID, {}, int(damage.casualties)});
+    if (place.beAttacked(army, int(damage.killed), int(damage.wounded)) && isHere()) shootBack(place, army);
+}
+
+/// A pass or a port of others on the way holds the army up.
+bool Day::isBarred() const {
+    for (City* place : world.citiesNear(army.ArmyX, army.ArmyY, reach))
+        if (place->InfluenceID != army.InfluenceID && place->isMatchCityLook(PlaceKind::PortOrPass) &&
+            !army.isLeagueWithInfluence(place->InfluenceID) && army.isPassCity(*place))
+            return true;
+    return false;
+}
+
+/// As far as a day carries it. False when it stayed where it was.
+bool Day::walk() {
+    if (army.MovePath.empty()) return false;
+    const Ground& ground = world.terrain.under(army.ArmyX, army.ArmyY);
+    int left = int(army.getArmySpeed(ground.isRoad && ground.isWater, ground.code == 'h'));
+    std::vector<MapPoint> way;
+    auto see = [&] { if (world.watched) way.push_back({army.ArmyX, army.ArmyY}); };
+    see();
+    while (left > 0) {
+        const auto cell = firstCell(army.MovePath);
+        if (!cell) break;
+        const MapPoint to = cornerOf(*cell);
+        const int dx = to.x - army.ArmyX, dy = to.y - army.ArmyY, far = std::max(std::abs(dx), std::abs(dy));
+        army.ArmyX += std::clamp(dx, -left, left), army.ArmyY += std::clamp(dy, -left, left);
+        left -= far;
+        if (left < 0) break;
+        dropFirstCell(army.MovePath);
+        if (left > 0 && !army.MovePath.empty() && far > 0 && isBarred()) break;
+        see();
+    }
+    if (left < 0) see();
+    army.dealData();
+    if (way.size() > 1) world.happenings.push_back({Happening::March, army.ArmyID, {}, {}, std::move(way)});
+    return true;
+}
+
+/// At the end of its way it begins the work that it was sent for, if that can be paid. The order is used up either way.
+bool Day::build() {
+    if (kind != Army::Field || !army.MovePath.empty() || army.Business.empty()) return false;
+    struct Work {
+        ArmyTypeId type;
+        void (Army::*begin)(int);
+    };
+    static const Work works[] = {{ArmyTypeId("T5"), &Army::addArmyStayAction},   {ArmyTypeId("T7"), &Army::addBuildFortressAction},
+                                 {ArmyTypeId("T6"), &Army::addBuildTowerAction}, {ArmyTypeId("T8"), &Army::addBuildTrapAction},
+                                 {ArmyTypeId("T9"), &Army::addArmyAmbushAction}};
+    const int command = jsonInt(decodeJSON(army.Business), "command");
+    army.Business.clear();
+    army.dealData();
+    if (command < 1 || command > int(std::size(works))) return false;
+    const Work& work = works[command - 1];
+    auto* row = story().getArmyLook(work.type);
+    Influence* power = army.getInfluence();
+    if (!row || !power || power->Money < row->Price) return false;
+    army.spend(row->Price, "armyuse");
+    army.StartDays = row->Days;
+    (army.*work.begin)(0);
+    return true;
+}
+
+void Day::march() {
+    look();
+    const bool struck = act();
+    if (isHere() && !besieges) {
+        walk();
+        if (!build() && !struck) look(), act();
+    }
+    evening();
+}
+} // namespace
+
+void Army::moveRound() {
+    static const ArmyStatusId chaos("S3");
+    if (!GlobalConstant::world || !isOut) return;
+    if (StartDays > 0) {
+        --StartDays;
+        dealData();
+        return dealAfterMoving();
+    }
+    if (Status != chaos && kind() != Camp) Day(*this).march();
+}
+void Army::actionStayAttack() { if (GlobalConstant::world && isOut) Day(*this).stand(); }

@@ -1,0 +1,308 @@
+#include "core/Distance.h"
+#include "core/GlobalConstant.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/rules/RulesHero.h"
+#include "model/army/Haven.h"
+#include "model/army/MovePath.h"
+#include "model/city/City.h"
+#include "model/city/Fall.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
+#include "model/world/World.h"
+#include <cmath>
+
+/// What a blow does to an army, and what becomes of it and its officers when nobody is left.
+
+namespace {
+/// Whoever struck: an army or a place.
+struct Victor {
+    Army* army = nullptr;
+    City* city = nullptr;
+    InfluenceId id = army ? army->InfluenceID : city->InfluenceID;
+    Influence* power = getInfluence(id);
+    const std::string& name = army ? army->Name : city->Name;
+    bool ofPlayer = GlobalConstant::isPlayer(id);
+    City* prison = nullptr; ///< where captives are brought; bandits keep none
+    City* exile = nullptr;  ///< where he lets go whom he doesn't want
+
+    int men() const { return army ? army->getArmyCount() : city->getArmyCount(); }
+    MapPoint point() const { return army ? MapPoint{army->ArmyX, army->ArmyY} : MapPoint{city->nX, city->nY}; }
+    std::string words(std::string (*color)(const std::string&)) const {
+        std::string whose = power ? power->InfluenceName + "的" : "";
+        return army ? color(whose + "部队" + name) : color(name);
+    }
+};
+std::string plain(const std::string& text) { return text; }
+
+/// One of the three officers, and how hard he is to catch.
+struct Captive {
+    Hero* hero;
+    const char* post;
+    double evasion;
+};
+} // namespace
+
+static MapPoint placeOf(const Army& army) { return {army.ArmyX, army.ArmyY}; }
+static void newsFor(const Army& army, const std::string& markup) {
+    if (army.isPlayer() && GlobalConstant::world) GlobalConstant::world->addSelfInfo2(markup, placeOf(army));
+}
+/// A place of the army's power: the one it came from while that is still ours, else another.
+static City* homeOf(const Army& army, bool big = false) {
+    Influence* power = army.getInfluence();
+    City* from = getCity(army.FromCity);
+    if (!power || (from && from->InfluenceID == army.InfluenceID)) return power ? from : nullptr;
+    return big ? power->getInfluenceTargetBigCity() : power->getInfluenceTargetCity();
+}
+
+static void plunder(Army& army, const Victor& by) {
+    if (!by.power || army.kind() != Army::Caravan || army.Business.empty()) return;
+    const int value = army.getSpecialityBuyPrice();
+    by.power->setMoney(value);
+    bookMoney(*by.power, "plunder", value);
+    army.Business.clear();
+}
+
+// The fate of the officers
+
+static void loseItems(Hero& h, const Victor& by) {
+    if (!by.power) return h.setItem2Free(by.exile ? by.exile->CityID : CityId()), h.removeAllItem();
+    if (!by.ofPlayer) return h.setItem2InfluenceAI(by.id);
+    h.setItem2Influence(by.id);
+    h.removeAllItem();
+}
+
+enum class Fate { escapes, sentHome, captured, defects, demoted };
+
+/// The player's men must lay hands on whoever wants to get away.
+static bool slipsAway(const Captive& captive, const Victor& by) {
+    Hero* hunter = by.army ? by.army->Leader() : by.city->Leader();
+    if (!hunter) return true;
+    double skill = hunter->Power + hunter->Knowledge + by.men() / 1000.0 + (hunter->TanSuo > 0 ? 20 : 0);
+    if (by.army) skill *= by.army->getLeaderSolo().CatchPrisoner;
+    return skill - captive.evasion - (captive.hero->FuBing > 0 ? 20 : 0) - cut(randomReal() * (by.army ? 20 : 80)) < 0;
+}
+static Fate decide(const Captive& captive, const Victor& by, const City* escape) {
+    const Fate lost = by.prison ? Fate::captured : Fate::demoted;
+    if (by.ofPlayer) return escape && slipsAway(captive, by) ? Fate::escapes : lost;
+    if (!escape) return Fate::demoted;
+    if (by.power && captive.hero->getSurrenderOrFree(*by.power) < 0) return by.prison ? Fate::defects : Fate::demoted;
+    return !by.prison || randomReal() > 0.9 ? Fate::sentHome : Fate::captured;
+}
+
+static void meet(const Captive& captive, Fate fate, const Army& army, const Victor& by, const City* escape) {
+    Hero& h = *captive.hero;
+    const std::string victor = nameOf(by.power);
+    auto report = [&](const std::string& ending, const std::string& running) {
+        newsFor(army, inYellow(army.Name) + "军" + captive.post + inRed(h.getFullName()) + ending);
+        if (!running.empty() && !by.ofPlayer && army.isPlayer() && GlobalConstant::world)
+            GlobalConstant::world->addInformationItem(inYellow(h.getFullName()) + running, placeOf(army), army.InfluenceID);
+    };
+    switch (fate) {
+    case Fate::escapes:
+        h.moveCity(escape->CityID);
+        return report("成功逃脱。", "");
+    case Fate::sentHome:
+        h.moveCity(escape->CityID);
+        remember(h, "被" + victor + "遣返" + escape->Name + "。");
+        return report("被遣返送回" + inRed(escape->Name) + "。",
+                      "已被" + inGreen(victor) + "释放，将送回" + inRed(escape->Name));
+    case Fate::captured:
+        loseItems(h, by);
+        h.removeAllItem();
+        h.Position = by.prison->CityID;
+        h.IdentityID = IdentityId("I3");
+        h.dealData();
+        remember(h, "在" + by.prison->Name + "被" + victor + "抓住囚禁。");
+        return report("被抓住囚禁。", "已被" + inGreen(victor) + "抓住囚禁于" + inRed(by.prison->Name));
+    case Fate::defects:
+        h.getEmployed(by.id, by.prison->CityID);
+        return report("投敌叛变。", "背叛陛下，已向" + inGreen(victor) + "投诚");
+    case Fate::demoted:
+        loseItems(h, by);
+        setFree(h, by.exile);
+        remember(h, "在" + by.exile->Name + "被" + victor + "贬为庶民。");
+        return report("被贬为庶民。", "已被" + inGreen(victor) + "释放，被贬为庶民");
+    }
+}
+
+/// The ruler himself was beaten, and his power holds no place any more.
+static void takeRuler(Hero& ruler, Influence& old, const Victor& by) {
+    const MapPoint point = by.point();
+    const bool emperor = old.StyleID == "S1";
+    bool ends = old.isTerminal(true) || emperor;
+    loseItems(ruler, by);
+    if (!ends) ends = !old.setSuccessionLeader();
+    if (emperor) {
+        deposeEmperor(ruler, old, point.x, point.y);
+        if (!ruler.getPosition() && by.exile) ruler.Position = by.exile->CityID, ruler.dealData();
+    } else {
+        City* place = by.city ? by.city : by.power ? by.power->getInfluenceNearestBigCity(point.x, point.y) : nullptr;
+        if (!place && by.power) place = by.power->getInfluenceNearestCity(point.x, point.y);
+        setFree(ruler, place ? place : by.exile);
+        if (by.ofPlayer && place) ruler.IdentityID = IdentityId("I3"), ruler.dealData();
+    }
+    if (ends) endPower(old, by.power);
+}
+
+// The end of the army
+
+/// The wounded whom their friends can't carry off fall into the victor's hands.
+static void shareWounded(Army& army, const Victor& by) {
+    int left = army.getHurtSoldier();
+    City* refuge = army.kind() == Army::Caravan ? nullptr : homeOf(army, true);
+    if (refuge && refuge != by.city) {
+        const int carried = cut(left * (0.3 + 0.5 * randomReal()));
+        refuge->HurtSoldier = sum(refuge->HurtSoldier, carried);
+        refuge->dealData();
+        left -= carried;
+        newsFor(army, inYellow(army.Name) + "残军逃到" + inRed(refuge->Name) + "。");
+    }
+    army.HurtSoldier = {};
+    if (by.army) by.army->Captive = sum(by.army->Captive, left);
+    else by.city->HurtSoldier = sum(by.city->HurtSoldier, left);
+}
+
+/// The victor looks for his next task.
+static void goOn(Army& victor, const Army& beaten) {
+    if (!victor.isOut || victor.AttackArmy != beaten.ArmyID) return;
+    victor.AttackArmy.clear();
+    City* next = getCity(victor.AttackCity);
+    if (!next || next->InfluenceID == victor.InfluenceID || !victor.whenTaskCompleted(next->getArmyCount()))
+        victor.AttackCity.clear();
+}
+
+static void annihilate(Army& army, Victor by) {
+    Influence* old = army.getInfluence();
+    plunder(army, by);
+    const bool counts = army.isFighting() && (by.army ? by.army->isFighting() : by.city->isMatchCityLook(PlaceKind::AnyCity));
+    if (by.army) {
+        by.army->deleteFightArmyAction(army.ArmyID);
+        by.army->setArmyAnnihiationToCredit();
+        if (counts) for (Hero* officer : by.army->officers()) officer->setHistory2AnnihiationArmy(1);
+        by.army->Morale += 3, by.army->Annihilation += 1;
+        by.prison = homeOf(*by.army);
+    } else {
+        Hero* governor = by.city->Leader();
+        if (counts && governor) governor->setHistory2AnnihiationArmy(1);
+        by.city->setCityAnnihiationToCredit();
+        by.city->deleteFightArmyAction(army.ArmyID);
+        by.city->recoverFromAttackStatus();
+        by.prison = by.power ? by.city : nullptr;
+    }
+    const Heroes officers = army.officers();
+    if (army.isFighting()) for (Hero* officer : officers) officer->setHistory2BeAnnihiation(1);
+    newsFor(army, "我方" + inYellow(army.Name) + "部队被敌军" + inGreen(by.name) + "歼灭。");
+
+    const City* escape = homeOf(army);
+    by.exile = by.city;
+    if (!by.exile) {
+        const Cities& places = story().getNormalCityList();
+        by.exile = places.empty() ? nearestPlace(army) : places[std::size_t(randomNumber(0, int(places.size()) - 1))];
+    }
+    shareWounded(army, by);
+    if (by.army) goOn(*by.army, army), by.army->dealData();
+    else by.city->dealData();
+    army.setArmyBeAnnihiationToCredit();
+
+    Hero *leader = army.Leader(), *lieutenant = army.Lieutenant(), *counsellor = army.Counsellor();
+    std::vector<Captive> captives;
+    auto add = [&](Hero* h, const char* post, double power, double intelligence) {
+        if (h) captives.push_back({h, post, power * h->Power + intelligence * h->Intelligence});
+    };
+    add(leader, "主帅", 1, 2);
+    if (leader && lieutenant) captives.back().evasion += lieutenant->Power;
+    add(lieutenant, "副将", 1, 2);
+    add(counsellor, "参谋", 2, 1);
+
+    // The record goes before its officers meet their fate: nobody may inherit an army without men.
+    army.removeArmy();
+    Hero* ruler = nullptr;
+    for (auto& captive : captives) {
+        if (old && captive.hero->HeroID == old->LeaderID) {
+            if (escape) meet(captive, Fate::escapes, army, by, escape);
+            else ruler = captive.hero;
+        } else if (by.exile) meet(captive, decide(captive, by, escape), army, by, escape);
+    }
+    if (ruler) takeRuler(*ruler, *old, by);
+}
+
+/// A caravan whose master keeps it saves its men, though not its goods.
+static void takeRefuge(Army& caravan, const Victor& by) {
+    plunder(caravan, by);
+    City* home = getCity(caravan.FromCity);
+    if (!home || home->InfluenceID != caravan.InfluenceID) home = getCity(caravan.TargetCity);
+    if (!by.power || !home) return caravan.setArmyDismiss();
+    newsFor(caravan, inYellow(caravan.Name) + "残军逃到" + inRed(home->Name) + "。");
+    caravan.isRetreat = 1;
+    caravan.setArmyInside(home->CityID);
+}
+
+/// A first blow ends a friendship, and the player pays for his dead.
+static void offend(Army& army, const Victor& by, int killed) {
+    Influence* power = army.getInfluence();
+    World* world = GlobalConstant::world;
+    if (!power) return;
+    if (by.id && world->nActionDays == 9)
+        if (LeagueRow* relation = power->getLeagueInfo(by.id); relation && relation->Friendly > 0)
+            story().updateInfluenceLeagueFriendly(relation, std::min(49, relation->Friendly - 1));
+    if (army.isPlayer()) {
+        const double pay = std::min(double(power->Money), std::ceil(killed * 0.01 * power->Famous));
+        army.spend(pay, "armydead");
+        world->addUseInfo("army_dead", army.ArmyID.text(), killed);
+        world->addUseInfo("army_dead_money", army.ArmyID.text(), pay);
+    }
+    if (by.id) power->setInfluenceEnemy(by.id);
+}
+
+/// Does the army turn on whoever struck it?
+static void react(Army& army, const Victor& by) {
+    if (army.isRetreat) return army.setRetreat();
+    if (by.army ? army.AttackArmy != by.army->ArmyID : army.AttackCity != by.city->CityID) return;
+    World* world = GlobalConstant::world;
+    if (!army.whenBeBeated(by.men())) {
+        by.army ? army.AttackArmy.clear() : army.AttackCity.clear();
+        army.dealData();
+    } else if (by.army) {
+        // Who stands in reach needs no way.
+        if (!isHit(army.ArmyX, army.ArmyY, by.army->ArmyX, by.army->ArmyY, army.getAttackTotalRange()))
+            army.saveMovePath(world->getPath(army, *by.army, 1).path);
+    } else if (army.MovePath.empty() && !isAtGate(army, *by.city))
+        army.saveMovePath(world->getPath(army, *by.city, 1).path);
+}
+
+static bool takeBlow(Army& army, const Victor& by, int killed, int lost) {
+    World* world = GlobalConstant::world;
+    if (!world || !world->isOnMap(army.ArmyID) || army.InfluenceID == by.id) return true;
+    army.Deaths = sum(army.Deaths, killed);
+    army.setArmyDeathToCredit(killed);
+    if (by.army) {
+        by.army->Kills = sum(by.army->Kills, killed);
+        by.army->setArmyKillToCredit(killed);
+        by.army->dealData();
+    } else by.city->setCityKillToCredit(killed);
+    army.setArmyCountKill(sum(killed, lost), true);
+    offend(army, by, killed);
+
+    auto report = [&](const std::string& markup) { world->addInformationItem(markup, placeOf(army), army.InfluenceID, by.id); };
+    report(inYellow(army.Name) + "受到" + by.words(inGreen) + "攻击，伤亡" + inRed(std::to_string(sum(killed, lost))) + "人");
+    if (army.getArmyCount() > 0) return react(army, by), true;
+
+    TurnResult result;
+    result.type = 11;
+    result.content = army.Name + "已被" + by.words(plain) + "歼灭";
+    result.re = inYellow(army.Name) + "已被" + by.words(inGreen) + "歼灭";
+    result.army = army.ArmyID, result.influence1 = army.InfluenceID, result.influence2 = by.id;
+    report(result.re);
+    world->arrTurnResult.push_back(std::move(result));
+    if (world->watched) world->happenings.push_back({Happening::Vanish, army.ArmyID});
+    Influence* power = army.getInfluence();
+    if (army.getBusinessMode() > 0 && power && !power->getCityList().empty()) return takeRefuge(army, by), true;
+    annihilate(army, by);
+    return false;
+}
+
+bool Army::beAttackedByCity(City& city, int killed, int lost) { return takeBlow(*this, {.city = &city}, killed, lost); }
+bool Army::beAttackedByArmy(Army& attacker, int killed, int lost) { return takeBlow(*this, {.army = &attacker}, killed, lost); }

@@ -1,0 +1,88 @@
+#include "core/Constants.h"
+#include "core/Distance.h"
+#include "core/GlobalConstant.h"
+#include "data/Lookup.h"
+#include "model/army/MovePath.h"
+#include "model/city/City.h"
+#include "model/world/World.h"
+
+/// In the evening an army looks over its orders: it drops what has lost its point, finds a way to what has come near, and
+/// goes home when nothing is left to do.
+
+static bool isNear(const Army& army, MapPoint point) {
+    return getLineDistance(army.ArmyX - point.x, army.ArmyY - point.y) < ATTACK_STANDARD_RANGE;
+}
+/// Would it take up the fight for any reason?
+template <class Men> static bool isWilling(const Army& army, Men menOf) {
+    if (army.getArmyCount() > 5000) return true; // and nobody needs to count the others
+    const int men = menOf();
+    return army.whenBeBeated(men) || army.whenEnemyClosed(men) || army.whenFollowEnemy(men) || army.whenFriendAttacked(men);
+}
+static void goTo(Army& army, const City& place) {
+    if (!army.MovePath.empty() || !isNear(army, World::getCenterPoint(place))) return;
+    if (auto& way = GlobalConstant::world->getPath(army, place, 1).path; !way.empty()) army.MovePath = way;
+}
+static void makeHome(Army& army, const City& place) {
+    army.AttackCity.clear();
+    army.TargetCity = place.CityID;
+}
+
+/// The way that it has serves as long as its end lies near the enemy, as seen from here.
+static bool leadsTo(const Army& army, const Army& enemy) {
+    const auto last = army.MovePath.rfind('_');
+    auto cell = firstCell(std::string_view(army.MovePath).substr(last == std::string::npos ? 0 : last + 1));
+    if (!cell) return false;
+    const MapPoint end = cornerOf(*cell);
+    const double off = getLineDistance(end.x - enemy.ArmyX, end.y - enemy.ArmyY);
+    return off <= getLineDistance(army.ArmyX - enemy.ArmyX, army.ArmyY - enemy.ArmyY) / 4;
+}
+
+static bool keepsSiege(Army& army) {
+    City* place = getCity(army.AttackCity);
+    if (!place) return army.AttackCity.clear(), false;
+    goTo(army, *place);
+    if (place->InfluenceID == army.InfluenceID) return makeHome(army, *place), false;
+    if (army.MovePath.empty()) return false;
+    if (!army.isLeagueWithInfluence(place->InfluenceID) && isWilling(army, [&] { return place->getArmyCount(); })) return true;
+    return army.AttackCity.clear(), false;
+}
+static bool keepsHunting(Army& army) {
+    World* world = GlobalConstant::world;
+    Army* enemy = getArmy(army.AttackArmy);
+    if (!enemy || !world->isOnMap(army.AttackArmy)) return army.AttackArmy.clear(), false;
+    if (enemy->InfluenceID == army.InfluenceID) return false;
+    if (army.isLeagueWithInfluence(enemy->InfluenceID) || !isWilling(army, [&] { return enemy->getArmyCount(); }))
+        return army.AttackArmy.clear(), false;
+    if (isHit(army.ArmyX, army.ArmyY, enemy->ArmyX, enemy->ArmyY, army.getAttackTotalRange()) || leadsTo(army, *enemy)) return true;
+    if (!isNear(army, {enemy->ArmyX, enemy->ArmyY})) return false;
+    army.MovePath = world->getPath(army, *enemy, 1).path;
+    return !army.MovePath.empty();
+}
+
+void Army::dealAfterMoving() {
+    if (!isOut || !GlobalConstant::world->isOnMap(ArmyID)) return;
+    if (isRetreat) {
+        if (MovePath.empty()) setRetreat();
+        return;
+    }
+    const int type = kind();
+    City* target = getCity(TargetCity);
+    if (type == Field || type == Bandits) {
+        bool busy = (AttackCity && keepsSiege(*this)) || (AttackArmy && keepsHunting(*this));
+        target = getCity(TargetCity);
+        if (!busy && TargetCity && !target) TargetCity.clear();
+        if (!busy && target) {
+            goTo(*this, *target);
+            if (target->InfluenceID != InfluenceID) return dealData(), setRetreat();
+            busy = true;
+        }
+        dealData();
+        if (!busy && MovePath.empty() && !isPlayer()) setRetreat();
+    } else if (type == Caravan || type == Explorers || type == Transport || type == Mission) {
+        City* place = getCity(AttackCity);
+        if (place && place->InfluenceID == InfluenceID && isNear(*this, World::getCenterPoint(*place))) {
+            makeHome(*this, *place);
+            saveMovePath(GlobalConstant::world->getPath(*this, *place).path);
+        } else if (!isPlayer() && (!target || (target->InfluenceID && target->InfluenceID != InfluenceID))) setRetreat();
+    }
+}

@@ -1,0 +1,8 @@
+#pragma once
+#include "model/army/Army.h"
+
+/// Where people go when their army is no more.
+
+City* havenOf(const Army& army);                  ///< a place of its power; none when it holds none
+City* nearestPlace(const Army& army);             ///< whoever holds it
+void setFree(Hero& officer, const City* place);   ///< a free man, who lives there from now on

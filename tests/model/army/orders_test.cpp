@@ -1,0 +1,94 @@
+#include "ArmyTest.h"
+
+using OrdersTest = ArmyTest;
+
+static std::string ordersOf(const Army& army) {
+    std::string kinds;
+    for (Action* order : story().getActionList())
+        if (order->ObjectID == army.ArmyID.text()) kinds += order->Style.text() + " ";
+    return kinds;
+}
+
+TEST_F(OrdersTest, ANewOrderEndsThoseItContradicts) {
+    Army& a = army("C1", 1000);
+    a.addFightCityAction();
+    a.addArmyStayAction();
+    EXPECT_EQ(a.ArmyType, "T5");
+    a.addChaosAction(3, "5");
+    EXPECT_EQ(ordersOf(a), "R4 R11 ");
+    a.addMoveAction();
+    a.addRecoverAction(2);
+    EXPECT_EQ(ordersOf(a), "R2 R10 ");
+
+    City& sender = *getCity(a.FromCity);
+    const int garrison = sender.ArmyCount;
+    for (int i = 0; i < 2; ++i) a.addRescueAction(5, "0_300,0,0,0,0_300_" + sender.CityID.text());
+    a.clearAction();
+    EXPECT_EQ(ordersOf(a), "");
+    EXPECT_EQ(sender.ArmyCount, garrison + 600) << "reinforcements turn back";
+}
+
+TEST_F(OrdersTest, AnArmyIsNamedAfterItsLeaderAndTakesEverythingAlong) {
+    Army &a = army("C1", 1000), &hunter = army("C2", 1000, 3000), &other = army("C1", 1000, 4000);
+    const ArmyId before = a.ArmyID;
+    Hero& deputy = officer("C1");
+    a.LieutenantID = deputy.HeroID, a.dealData();
+    a.addMoveAction(), a.setGetPosition(true);
+    hunter.AttackArmy = a.ArmyID, hunter.dealData();
+    EXPECT_FALSE(a.setLeader(other.LeaderID)) << "a leader leads one army";
+
+    a.removeOfficer(a.LeaderID); // his deputy takes over
+    EXPECT_EQ(a.LeaderID, deputy.HeroID);
+    EXPECT_FALSE(a.LieutenantID);
+    EXPECT_FALSE(getArmy(before));
+    EXPECT_EQ(hunter.AttackArmy, a.ArmyID);
+    EXPECT_EQ(ordersOf(a), "R2 ");
+    EXPECT_TRUE(a.isGetPosition());
+    EXPECT_TRUE(game.world->isOnMap(a.ArmyID));
+
+    City& home = *getCity(a.RetreatCity);
+    const int people = home.People;
+    a.removeOfficer(deputy.HeroID);
+    EXPECT_FALSE(a.isAlive());
+    EXPECT_FALSE(hunter.AttackArmy);
+    EXPECT_EQ(home.People, people + 1000);
+    EXPECT_EQ(ordersOf(a), "");
+}
+
+TEST_F(OrdersTest, WhoEntersAPlaceBringsEverybodyAlong) {
+    City& place = *getCity(CityId("C1"));
+    for (const char* type : {"T1", "T2", "T3", "T4", "T11", "T12", "T13"}) {
+        Army& a = army("C1", 1000, 500, 500, type);
+        a.HurtSoldier[0] = 100, a.Captive = 10;
+        auto all = [&] {
+            return place.ArmyCount + place.People + place.HurtSoldier + (a.isAlive() ? a.getArmyCount() + a.getHurtSoldier() + a.Captive : 0);
+        };
+        const int before = all();
+        Hero* leader = a.Leader();
+        a.setArmyInside(place.CityID);
+        EXPECT_EQ(all(), before - (a.kind() == Army::Settlers || a.kind() == Army::Migrants ? 110 : 0)) << type;
+        EXPECT_EQ(a.isAlive(), a.kind() == Army::Field) << type;
+        EXPECT_EQ(leader->Position, place.CityID) << type;
+        EXPECT_FALSE(game.world->isOnMap(a.ArmyID));
+        if (a.isAlive()) a.removeArmy();
+    }
+}
+
+TEST_F(OrdersTest, AnArmyWithoutMoraleDissolves) {
+    Army& a = army("C2", 1000);
+    a.Morale = 1, a.getInfluence()->Money = 0;
+    Hero* leader = a.Leader();
+    a.refreshMoralePerTurn();
+    EXPECT_FALSE(a.isAlive());
+    EXPECT_TRUE(getCity(leader->Position));
+    ASSERT_EQ(game.world->arrTurnResult.size(), 1u);
+    EXPECT_EQ(game.world->arrTurnResult[0].type, 13);
+
+    Army& tired = army("C2", 1000);
+    tired.Morale = 10, tired.getInfluence()->Money = 5000;
+    tired.refreshMoralePerTurn();
+    EXPECT_EQ(tired.ArmyType, "T5") << "it rests in a camp that its power can pay";
+    EXPECT_EQ(tired.getInfluence()->Money, 4000);
+    EXPECT_GT(tired.StartDays, 0);
+    everythingHolds();
+}
