@@ -5,19 +5,10 @@
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/hero/SpecialSkills.h"
 #include "model/influence/Influence.h"
 
 /// People whom no story knows: officers who rise in a city, and commanders for armies that spring up.
-
-static constexpr int HeroFields::*specialSkills[32] = {
-    &HeroFields::ChongFeng, &HeroFields::TuJi,    &HeroFields::FeiShe,   &HeroFields::KuangNu,
-    &HeroFields::TianHuo,   &HeroFields::MieJue,  &HeroFields::ZhenShi,  &HeroFields::HuiTian,
-    &HeroFields::HuiQiang,  &HeroFields::FuYan,   &HeroFields::JuShi,    &HeroFields::ShenSu,
-    &HeroFields::FengRen,   &HeroFields::BenShou, &HeroFields::YuSui,    &HeroFields::CheMie,
-    &HeroFields::FuBing,    &HeroFields::TouXi,   &HeroFields::FenLiang, &HeroFields::XianJing,
-    &HeroFields::ShangCai,  &HeroFields::ShuiKe,  &HeroFields::RenDe,    &HeroFields::ShenNong,
-    &HeroFields::RaoLuan,   &HeroFields::GongXin, &HeroFields::YiShu,    &HeroFields::JiLi,
-    &HeroFields::JunXin,    &HeroFields::TianJi,  &HeroFields::ShenGong, &HeroFields::TanSuo};
 
 static int upTo(int count) { return cut(count * randomReal()); }
 

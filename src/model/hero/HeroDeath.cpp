@@ -10,21 +10,6 @@
 
 // Leaving his posts
 
-/// He goes from this army. False when nobody is left to lead it; it still stands then, without a leader.
-static bool leaveArmy(const Hero& h, Army& army) {
-    for (HeroId ArmyFields::*post : {&ArmyFields::LieutenantID, &ArmyFields::CounsellorID})
-        if (army.*post == h.HeroID) (army.*post).clear(), army.dealData();
-    if (army.LeaderID != h.HeroID) return true;
-    for (HeroId ArmyFields::*post : {&ArmyFields::LieutenantID, &ArmyFields::CounsellorID}) {
-        const HeroId successor = army.*post;
-        (army.*post).clear();
-        if (getHero(successor) && army.setLeader(successor)) return true;
-    }
-    army.LeaderID.clear();
-    army.dealData();
-    return false;
-}
-
 /// A leader's death breaks up his army when he has no second; that is news.
 static void tellOfLostArmy(const Army& army) {
     static const std::string because = "因主帅病逝，被迫解散";
@@ -36,12 +21,12 @@ static void tellOfLostArmy(const Army& army) {
                                                   MapPoint{army.ArmyX, army.ArmyY}, power->InfluenceID);
 }
 
-static void leaveArmies(const Hero& h, const Armies& armies, bool died = false) {
-    for (Army* army : armies)
-        if (!leaveArmy(h, *army)) {
-            if (died) tellOfLostArmy(*army);
-            army->setArmyDismiss();
-        }
+static void leaveArmies(const Hero& h, bool died = false) {
+    for (Army* army : story().getArmyJob(h.HeroID)) {
+        const Army before = *army;
+        army->removeOfficer(h.HeroID);
+        if (died && story().getArmy(army->ArmyID) != army) tellOfLostArmy(before);
+    }
 }
 static void leaveCities(const Hero& h) {
     if (story().isGovernor(h.HeroID))
@@ -49,7 +34,7 @@ static void leaveCities(const Hero& h) {
 }
 
 void Hero::removeArmyLeader() {
-    leaveArmies(*this, which(story().getArmyJob(HeroID), [this](Army& army) { return army.InfluenceID == InfluenceID; }));
+    for (Army* army : story().getArmyJob(HeroID)) if (army->InfluenceID == InfluenceID) army->removeOfficer(HeroID);
 }
 void Hero::removeCityLeader() {
     if (story().isGovernor(HeroID))
@@ -109,7 +94,7 @@ void Hero::setDeath() {
     else if (power) news = power->InfluenceName + "的官员" + news;
 
     leaveCities(*this);
-    leaveArmies(*this, story().getArmyJob(HeroID), true);
+    leaveArmies(*this, true);
     removeInfluenceCounsellor();
     if (ruler) leaveThrone(*this, *power);
     if (empress && age < 60) mourn(*power, age);
@@ -126,7 +111,7 @@ void Hero::setDeath() {
 
 void Hero::bePutToDeath(InfluenceId by) {
     leaveCities(*this);
-    leaveArmies(*this, story().getArmyJob(HeroID));
+    leaveArmies(*this);
     removeInfluenceCounsellor();
     setItem2Influence(by);
     bury(*this);
@@ -138,7 +123,7 @@ void Hero::bePutToDeath(InfluenceId by) {
 
 void Hero::setSlave() {
     leaveCities(*this);
-    leaveArmies(*this, story().getArmyJob(HeroID));
+    leaveArmies(*this);
     removeInfluenceCounsellor();
     removeAllItem();
     clearAction();
