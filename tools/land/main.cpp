@@ -62,11 +62,37 @@ static void writeTerrain(const std::string& folder, const std::string& terrain) 
         std::ofstream(folder + "/terrain.txt", std::ios::binary) << text;
 }
 
+static std::string readFile(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+static std::string digest(const std::string& text) { return std::to_string(std::hash<std::string>()(text)); }
+
+/// All that the pictures depend on, and how many there are: as long as it stays, there is nothing to do.
+static std::string stateOf(const std::string& content, const std::string& target, const std::string& brush) {
+    namespace fs = std::filesystem;
+    std::string all = brush;
+    for (const char* folder : {"land", "places", "stories"})
+        for (auto& entry : fs::recursive_directory_iterator(content + "/" + folder))
+            if (entry.is_regular_file())
+                all += entry.path().string() +
+                       std::to_string(entry.last_write_time().time_since_epoch().count());
+    size_t pictures = 0;
+    for (const char* folder : {"/story/Roziz_IzaVav/map", "/story/Roziz_IzaVav/images/map"})
+        if (fs::exists(target + folder))
+            pictures += size_t(std::distance(fs::recursive_directory_iterator(target + folder), {}));
+    return digest(all) + " " + std::to_string(pictures);
+}
+
 /// land CONTENT TARGET [--sheets FOLDER [PART...]]
 int main(int count, char** words) {
     if (count < 3)
         return std::cerr << "land CONTENT TARGET [--sheets FOLDER [LEFT,TOP,WIDTH,HEIGHT[,ENDINGS]...]]\n", 2;
     try {
+        std::string target = words[2], brush = digest(readFile("/proc/self/exe"));
+        std::string made = target + "/land/made", state = stateOf(words[1], target, brush);
+        if (count == 3 && readFile(made) == state) return 0;
         Texts texts(words[1]);
         Ground ground(texts);
         Scene scene(ground);
@@ -74,18 +100,16 @@ int main(int count, char** words) {
             paintSheets(scene, words[4], {words + 5, words + count});
             return 0;
         }
-        std::string target = words[2], terrain = ground.terrain();
+        std::string terrain = ground.terrain();
         std::vector<std::string> problems = check(texts, terrain);
         for (const std::string& problem : problems) std::cerr << words[1] << '/' << problem << '\n';
         if (!problems.empty()) return 1;
         writeTerrain(target + "/land", terrain);
-        std::ifstream self("/proc/self/exe", std::ios::binary);
-        std::string brush =
-            std::to_string(std::hash<std::string>()({std::istreambuf_iterator<char>(self), {}}));
         if (int changed = paintTiles(scene, target + "/story/Roziz_IzaVav/map", brush))
             std::cout << changed << " tiles drawn\n";
         if (int changed = paintMaps(scene, words[1], target, brush))
             std::cout << "small maps of " << changed << " stories drawn\n";
+        std::ofstream(made, std::ios::binary) << stateOf(words[1], target, brush);
     } catch (const std::exception& error) {
         return std::cerr << error.what() << "\n", 1;
     }
