@@ -1,0 +1,141 @@
+#include "core/GlobalConstant.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/rules/RulesCity.h"
+#include "model/action/Action.h"
+#include "model/action/ActionKinds.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/world/World.h"
+#include <cmath>
+
+/// What a place knows and its people carry along when they move.
+static constexpr int City::*crafts[] = {&City::NongGeng, &City::XuMu,    &City::GongYi,   &City::JunShi, &City::WuQi,    &City::YiShu,
+                                        &City::JianZhu,  &City::XueShu,  &City::ZongJiao, &City::KaiHua, &City::HangHai, &City::YiXue};
+
+static void immigrate(Action& order) {
+    if (!order.countDown()) return;
+    auto places = split(order.ObjectID, ',');
+    City* from = places.size() > 1 ? getCity(CityId(places[0])) : nullptr;
+    City* to = places.size() > 1 ? getCity(CityId(places[1])) : nullptr;
+    int people = cut(std::atof(order.Target.c_str()));
+    order.deleteAction();
+    if (!to) { // the place is gone, not the people
+        if (from) from->People = sum(from->People, std::max(0, people)), from->dealData();
+        return;
+    }
+    to->People = sum(to->People, std::max(0, people));
+    for (auto craft : crafts)
+        if (from && from->*craft > to->*craft) to->*craft += cut(people / 10000.0 * randomReal());
+    to->dealData();
+}
+
+/// How a place that settlers found begins, by what it is to become.
+struct NewPlace {
+    const char* look;
+    int leastArea, areaRange;
+    const char* troops;
+    const char* skill;
+    const char* building;
+    int autoBusiness;
+    struct Raised {
+        int City::*craft;
+        int least, range;
+    } raised[4];
+    int others = 0; ///< the crafts not named begin here
+};
+static constexpr int range99 = 100;
+static const NewPlace newPlaces[] = {
+    {"L20", 50000, 50000, "S1,S9,S10,S11", "S9", "B107", 0, {{&City::WuQi, 900, 99}}},
+    {"L21", 50000, 50000, "S1", "S8", "B108", 0, {{&City::JunShi, 900, 99}}},
+    {"L22", 180000, 170000, "S1", "S5", "B109", 1, {{&City::NongGeng, 600, 200}, {&City::XuMu, 400, 200}, {&City::JunShi, 200, 200}, {&City::YiXue, 100, 200}}},
+    {"L23", 50000, 50000, "S1,S6,S7", "S9", "B110", 1, {{&City::JunShi, 800, 199}, {&City::WuQi, 800, 199}, {&City::JianZhu, 800, 100}, {&City::YiXue, 100, 200}}},
+    {"L24", 180000, 120000, "S1", "S4", "B111", 1, {{&City::NongGeng, 600, 200}, {&City::XuMu, 400, 200}, {&City::ZongJiao, 200, 200}, {&City::YiXue, 100, 200}}},
+    {"L25", 50000, 50000, "S1", "S4", "B112", 1, {{&City::GongYi, 600, 200}, {&City::YiShu, 500, 200}}},
+    {"L26", 50000, 50000, "S1", "S4", "B113", 1, {{&City::YiShu, 800, 199}, {&City::XueShu, 800, 199}, {&City::KaiHua, 800, 100}}, 200},
+    {"L27", 1000, 1, "S1", "S4", "B114", 1, {{&City::JianZhu, 500, 200}, {&City::ZongJiao, 600, 200}}},
+    {"L28", 50000, 50000, "S1", "S4", "B115", 1, {{&City::GongYi, 600, 200}, {&City::YiShu, 500, 200}}},
+    {"L29", 1000, 1, "S1", "S4", "B116", 0, {{&City::JianZhu, 800, 199}, {&City::ZongJiao, 800, 199}}},
+    {"L30", 50000, 50000, "S1", "S4", "B117", 1, {{&City::GongYi, 600, 200}, {&City::YiShu, 500, 200}}},
+    {"L31", 50000, 50000, "S1,S6,S7", "S4", "B118", 0, {{&City::JunShi, 900, 99}}}};
+
+static int within(int least, int range) { return least + cut(randomReal() * range); }
+
+static void begin(City& place, const City& source) {
+    for (auto& row : newPlaces)
+        if (place.LookID == row.look) {
+            for (auto craft : crafts) place.*craft = row.others ? within(row.others, 300) : within(0, range99);
+            for (auto& r : row.raised) if (r.craft) place.*r.craft = within(r.least, r.range);
+            place.Area = within(row.leastArea, row.areaRange);
+            place.ArmyStyle = IdList<ArmyStyleKind>(row.troops);
+            place.SpecialSkill = SkillId(row.skill);
+            place.BuildingID = BuildingId(row.building);
+            place.isAutoBusiness = row.autoBusiness;
+            return;
+        }
+    for (auto craft : crafts) place.*craft = cut(std::ceil(source.*craft * (0.3 + 0.4 * randomReal())));
+    place.Area = within(300000, 700000);
+    place.ArmyStyle = IdList<ArmyStyleKind>("S1");
+    place.SpecialArmy = source.SpecialArmy;
+    place.SpecialSkill = source.SpecialSkill;
+    place.Events = source.Events;
+    place.BuildingID = source.BuildingID;
+    place.DevelopmentID = source.DevelopmentID;
+    place.TechnologyID = IdList<TechnologyKind>("T1,T19");
+}
+
+static void buildNewCity(Army& settlers, City& source, const std::string& name, AreaId area, CityId neighbour) {
+    City draft;
+    draft.LookID = LookId(settlers.Business);
+    draft.Name = name;
+    bool station = draft.LookID == "L40", port = draft.LookID == "L39", pass = draft.LookID == "L42";
+    if (station)
+        if (auto* row = story().getCityStation(CityId(name))) draft.Name = row->Name, draft.CityID = row->ID;
+    draft.InfluenceID = settlers.InfluenceID;
+    draft.LevelID = LevelId("L3");
+    draft.People = settlers.getArmyCount();
+    draft.Tax = 10;
+    draft.AreaID = area;
+    draft.BoatStyle = IdList<BoatKind>("B1");
+    begin(draft, source);
+    draft.MinZhong = draft.NongYe = draft.GongYe = draft.ShangYe = draft.ChengFang = draft.ZhiAn = draft.MinSheng = 80;
+    draft.ShengYu = 101;
+    draft.NearCity.add(neighbour);
+    // The figure's corner, so that the place stands where the settlers stood.
+    int left = port ? 100 : pass ? 54 : station ? 0 : 230, up = port ? 44 : pass ? 35 : station ? 0 : 93;
+    if (port) draft.BuildingID = BuildingId("B4");
+    if (pass) draft.BuildingID = BuildingId("B5");
+    draft.nX = settlers.ArmyX - left;
+    draft.nY = settlers.ArmyY - up;
+    draft.FoodPrice = source.getFoodPrice();
+    draft.EventID = CityEventId("E2");
+    draft.isAutoNormalSoldier = 1;
+    draft.CultureID = source.CultureID;
+    City* place = draft.addCity();
+    if (!place) return;
+    World* world = GlobalConstant::world;
+    if (port && world)
+        world->changeMapMatrix(world->terrain.rowOf(settlers.ArmyY) * world->terrain.columns + world->terrain.columnOf(settlers.ArmyX), '0');
+    if (!place->isMatchCityLook(35) && !pass && !port && !station) {
+        place->LeaderID = settlers.LeaderID;
+        place->dealData();
+    }
+    settlers.setArmyInside(place->CityID);
+    place->setNearCity(place->nX, place->nY, 1000);
+    place->setNewCityToNearCity();
+    place->setNewCitySpeciality();
+}
+
+static void setNewBuilding(Action& order) {
+    if (!order.countDown()) return;
+    Army* settlers = getArmy(ArmyId(order.ObjectID));
+    City* source = settlers ? getCity(settlers->FromCity) : nullptr;
+    auto parts = split(order.Target, '|');
+    order.deleteAction();
+    if (source && parts.size() > 2) buildNewCity(*settlers, *source, parts[0], AreaId(parts[1]), CityId(parts[2]));
+}
+
+void registerSettlementKinds() { registerActionKinds({{"R20", immigrate}, {"R21", setNewBuilding}}); }

@@ -1,0 +1,119 @@
+#include "core/Json.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "core/GlobalConstant.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/action/Action.h"
+#include "model/action/ActionKinds.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/world/World.h"
+#include <cmath>
+#include <nlohmann/json.hpp>
+
+static void settle(Hero& traveller, CityId place) {
+    traveller.Position = place;
+    traveller.dealData();
+}
+
+/// The journey goes on: the place was lost to another power, or is gone.
+static void travelOn(Hero& traveller, City* lost) {
+    Influence* power = traveller.IdentityID == "I1" ? nullptr : traveller.getInfluence();
+    if (power) {
+        City* refuge = lost ? power->getInfluenceNearestBigCity(lost->nX, lost->nY) : nullptr;
+        if (!refuge) refuge = power->getInfluenceTargetCity();
+        if (refuge) {
+            traveller.moveCity(refuge->CityID);
+            return;
+        }
+    }
+    if (traveller.IdentityID != "I1") traveller.clearOffical2();
+    if (lost) return settle(traveller, lost->CityID);
+    auto places = randomSort(story().getNormalCityList());
+    if (!places.empty()) traveller.moveCity(places.front()->CityID);
+}
+
+static void moveHero(Action& journey) {
+    if (!journey.countDown()) return;
+    Hero* traveller = getHero(HeroId(journey.ObjectID));
+    City* target = getCity(CityId(journey.Target));
+    journey.deleteAction(); // first, so that a journey that goes on is a new one
+    if (!traveller) return;
+    if (target && (target->InfluenceID == traveller->InfluenceID || traveller->IdentityID == "I1"))
+        settle(*traveller, target->CityID);
+    else
+        travelOn(*traveller, target);
+}
+
+/// What an estate fit for a governor costs him. His power buys it for him when it can.
+static double priceOfEstate(const City& city, const Hero& governor, const Influence& power) {
+    const Hero* ruler = power.Leader();
+    double land = city.Area * 0.001 + city.People * 0.001 + governor.Credit * 0.1;
+    double houses = std::max(1.0, std::ceil(std::sqrt(std::max(0.0, city.getBoom()))));
+    double staff = std::max(1, int(city.getCityOffical().size()));
+    double close = ruler ? governor.getCloseValue(*ruler) : 0, gap = ruler ? governor.getFriendlyDValue(ruler) : 0;
+    return std::max(0.0, std::ceil(land * city.getFieldPrice() + houses + staff * 30 + city.getCityPerTax() * 0.001 -
+                                   close * 1000 - (500 - gap) * 100));
+}
+
+/// How a new governor and an official of his place take to each other.
+static void meet(Hero& governor, Hero& official) {
+    if (&governor == &official || !governor.getHeroRelation2ExtraContent(official.HeroID).empty()) return;
+    auto bond = [&](Relation his, Relation theirs) {
+        official.addRelation(his, governor.HeroID);
+        governor.addRelation(theirs, official.HeroID);
+    };
+    int gap = governor.getFriendlyDValue(&official), older = governor.getHeroAge() - official.getHeroAge();
+    if (gap > 400) bond(Relation::dissident, Relation::political_enemy);
+    else if (gap > 200) bond(Relation::disagreement, Relation::avoidance);
+    else if (gap < 10 && older >= 10 && older < 30) bond(Relation::leader, Relation::subordinate);
+    else if (gap < 10 && std::abs(older) <= 5) bond(Relation::friend_, Relation::friend_);
+}
+
+/// A governor reaches his seat; whoever held it steps back when the new one is confirmed.
+static void refreshCityLeader(Action& journey) {
+    if (!journey.countDown()) return;
+    Hero* governor = getHero(HeroId(journey.ObjectID));
+    Json target = decodeJSON(journey.Target);
+    journey.deleteAction();
+    if (!governor) return;
+    City* city = getCity(CityId(jsonText(target, "city")));
+    Influence* power = getInfluence(InfluenceId(jsonText(target, "influence")));
+    World* world = GlobalConstant::world;
+
+    if (city && power && city->InfluenceID == power->InfluenceID && governor->InfluenceID == power->InfluenceID) {
+        settle(*governor, city->CityID);
+        std::string arrives = inYellow(governor->getFullName()) + "到达" + inGreen(city->Name);
+        if (city->Leader() && city->LeaderID != governor->HeroID) {
+            if (world && power->isPlayer())
+                world->addSelfInfo2(arrives + "，但此城太守已有人选，只能原地等待指令。", MapPoint{city->nX, city->nY});
+            return;
+        }
+        bool owns = false;
+        if (power->LeaderID != governor->HeroID) {
+            double price = priceOfEstate(*city, *governor, *power);
+            if ((owns = power->Money >= price)) power->setMoney(-price);
+        }
+        city->setLeader(governor->HeroID, owns);
+        governor->setHistory(story().nGameRounds, "被" + power->InfluenceName + "任命为" + city->Name + "的太守。");
+        for (Hero* official : city->getCityOffical()) meet(*governor, *official);
+        if (world && power->isPlayer())
+            world->addSelfInfo2(arrives + "，并委派为此城太守。", MapPoint{city->nX, city->nY});
+        return;
+    }
+    // The seat is lost: he goes to the nearest place of his own, or, without one, is free where he stands.
+    City* nearest = nullptr;
+    if (city && world)
+        for (auto& place : world->getNearestCityFromCity(*city, 1)) {
+            if (!nearest) nearest = place.city;
+            if (governor->InfluenceID && place.city->InfluenceID == governor->InfluenceID)
+                return settle(*governor, place.city->CityID);
+        }
+    governor->clearOffical2();
+    if (nearest) settle(*governor, nearest->CityID);
+    else travelOn(*governor, nullptr);
+}
+
+void registerTravelKinds() { registerActionKinds({{"R1", moveHero}, {"R148", refreshCityLeader}}); }
