@@ -76,7 +76,7 @@ static void bringIn(City& city, const CityEventRow& row) {
     power->setFood(food);
     if (!city.isOfPlayer() || !GlobalConstant::world) return;
     GlobalConstant::world->addUseFood("event", food);
-    // TODO(map/events): the harvest also counts for this year's achievement in food
+    GlobalConstant::world->addPlayerAchievement(World::Achievement::Food, food, power->InfluenceID);
 }
 
 /// What a child of the place has seen may make him good at it.

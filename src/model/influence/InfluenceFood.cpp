@@ -85,7 +85,8 @@ double Influence::getInfluenceAddFood2Player() {
 void Influence::refreshFood() {
     const double harvest = getInfluenceAddFood2Player();
     setFood(harvest);
-    // TODO(map/events): the harvest also counts for this year's achievement in food
+    if (World* world = GlobalConstant::world)
+        world->addPlayerAchievement(World::Achievement::Food, harvest, InfluenceID);
     bookFood(*this, "tax", harvest);
 }
 

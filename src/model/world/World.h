@@ -83,6 +83,11 @@ class World {
     std::map<std::string, std::vector<UseRecord>> objUseRecords;
     void addUseInfo2(const std::string& key, UseRecord record);
 
+    // Yearly figures (WorldYears.cpp)
+    enum class Achievement { Food, Recruit, Business };
+    void addPlayerAchievement(Achievement kind, double amount, InfluenceId power); ///< counts for the player's power only
+    void addGlobalInformation();                                                  ///< the whole realm, once a year
+
     // Reports of the round, shown one window at a time afterwards
     std::vector<TurnResult> arrTurnResult;
     std::vector<EventPage> arrAttackEvent, arrHeroEvent;
@@ -110,6 +115,8 @@ class World {
     std::unordered_map<HeroId, HeroStatusId> objHeroStatus; ///< conditions set this round, which don't heal yet
     std::unordered_map<InfluenceId, InfluenceId> objEnemyByInfluence; ///< whom a computer power means to fight
     std::vector<CityId> arrArmyAttackCity;                 ///< places that have answered an army
+    std::vector<HeroId> arrPrisonerByPlayer;               ///< whom the player's idle officials talk to, in this order
+    bool isSearchPrisonerByPlayer = false;                 ///< the list above has been made
     std::vector<Happening> happenings; ///< of this day, when somebody watches
     bool watched = false;              ///< otherwise nothing is written down
 
