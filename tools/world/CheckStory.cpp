@@ -138,6 +138,14 @@ void Checker::powers() {
         for (auto mark : p.Events)
             if (!has(story.rules.tInfluenceEvent, mark) && mark.text()[0] != 'U')
                 say("Events", "no mark " + mark.text());
+        // Whoever rules it would have a coalition against him before his first order.
+        auto hates = [&](const LeagueRow& bond) {
+            return (bond.InfluenceID1 == p.InfluenceID || bond.InfluenceID2 == p.InfluenceID) &&
+                   bond.isLeague <= 0 && bond.Friendly < 30;
+        };
+        if (std::ranges::count_if(story.leagues, hates) > 3)
+            wrong("influence_league.tsv", p.InfluenceID.text() + " " + p.InfluenceName, "Friendly",
+                  "more than three powers stand below 30");
     }
     if (islands > 1)
         wrong("influence.tsv", "all", "CultureID", "only one power may be of the eastern islands");
