@@ -190,7 +190,8 @@ static void leader(Canvas& c, const Looks& l, const std::string& weapon) {
 }
 
 void addLeaders(Jobs& jobs, const std::string& content) {
-    jobs.drawnBy({"Face.cpp", "Looks.cpp", "Figures.cpp", "Leaders.cpp"});
+    jobs.drawnBy(
+        {"Face.cpp", "Hair.cpp", "Headgear.cpp", "Dress.cpp", "Looks.cpp", "Figures.cpp", "Leaders.cpp"});
     for (Table table(content + "/art/leaders.tsv"); const Row& row : table.rows) {
         std::string id = row.get("ID"), words = row.get("face"), weapon = row.get("weapon");
         std::function<void(Canvas&)> draw;

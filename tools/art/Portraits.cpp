@@ -19,7 +19,7 @@ static void portrait(Jobs& jobs, const std::string& path, const Looks& looks, co
 }
 
 void addPortraits(Jobs& jobs, const std::string& content) {
-    jobs.drawnBy({"Face.cpp", "Looks.cpp"});
+    jobs.drawnBy({"Face.cpp", "Hair.cpp", "Headgear.cpp", "Dress.cpp", "Looks.cpp"});
     constexpr int FirstYear = 196; // the year in which people look as they are drawn
     if (std::string people = content + "/people/persons.tsv"; std::filesystem::exists(people))
         for (Table table(people); const Row& row : table.rows) {
