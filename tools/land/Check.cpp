@@ -115,7 +115,14 @@ std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
             wrong(sites, site, "would stand beyond the edge of the map");
             continue;
         }
+        const Place* nearest = nullptr;
+        for (const Place& place : texts.places)
+            if (!place.isScenic() && (!nearest || art::length(place.stand - site.stand) <
+                                                      art::length(nearest->stand - site.stand)))
+                nearest = &place;
         if (!cells.walkable(cells.at(site.stand))) wrong(sites, site, "would stand on closed ground");
+        else if (!cells.search(cells.at(nearest->stand), cells.at(site.stand)))
+            wrong(sites, site, "could not be reached from " + nearest->name);
         for (const Place& place : texts.places)
             if (cells.at(place.stand) == cells.at(site.stand))
                 wrong(sites, site, "would stand on " + place.name);

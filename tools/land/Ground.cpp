@@ -4,7 +4,6 @@
 #include <atomic>
 #include <cmath>
 #include <cstdlib>
-#include <queue>
 #include <thread>
 
 namespace land {
@@ -277,101 +276,10 @@ Ground::Ground(const Texts& texts)
     layRoads();
 }
 
-/// Roads join neighbours by the easiest way; later ones follow earlier ones where they can.
-void Ground::layRoads() {
-    constexpr int step = 50, across = width / step, down = height / step;
-    std::vector<float> toll(size_t(across) * down), trodden(toll.size(), 1);
-    std::vector<int> owner(toll.size(), -1);
-    for (int row = 0; row < down; row++)
-        for (int column = 0; column < across; column++) {
-            double x = (column + 0.5) * step, y = (row + 0.5) * step;
-            float& price = toll[size_t(row) * across + column];
-            price = float(1 + 9 * mountains.at(x, y) * mountains.at(x, y) + 2 * swamp.at(x, y));
-            if (isSea(x, y)) price = 40;
-            else if (mask.at(x, y) & Water) price += 5;
-        }
-    for (size_t i = 0; i < texts.places.size(); i++) {
-        const Box& box = texts.places[i].box;
-        for (int row = int(box.top / step); row <= int(box.bottom / step); row++)
-            for (int column = int(box.left / step); column <= int(box.right / step); column++)
-                if (row >= 0 && column >= 0 && row < down && column < across)
-                    owner[size_t(row) * across + column] = int(i);
-    }
-    for (const Place& site : texts.founded)
-        for (int row = std::max(0, int(site.box.top / step));
-             row <= std::min(down - 1, int(site.box.bottom / step)); row++)
-            for (int column = std::max(0, int(site.box.left / step));
-                 column <= std::min(across - 1, int(site.box.right / step)); column++)
-                toll[size_t(row) * across + column] += 4;
-
-    std::vector<float> cost(toll.size());
-    std::vector<int> before(toll.size()), seen(toll.size(), 0);
-    int round = 0;
-    auto index = [](Point p) {
-        return std::clamp(int(p.y / step), 0, down - 1) * across + std::clamp(int(p.x / step), 0, across - 1);
-    };
-    for (size_t from = 0; from < texts.places.size(); from++)
-        for (const std::string& id : texts.places[from].near) {
-            const Place* target = texts.place(id);
-            if (!target || target <= &texts.places[from]) continue;
-            int to = int(target - texts.places.data()), start = index(texts.places[from].stand),
-                end = index(target->stand);
-            // a road strays no farther than this from the straight way
-            int slack = 16, left = std::min(start % across, end % across) - slack,
-                right = std::max(start % across, end % across) + slack;
-            int top = std::min(start / across, end / across) - slack,
-                bottom = std::max(start / across, end / across) + slack;
-            round++;
-            std::priority_queue<std::pair<float, int>, std::vector<std::pair<float, int>>, std::greater<>>
-                open;
-            cost[start] = 0, before[start] = -1, seen[start] = round;
-            open.push({0, start});
-            auto ahead = [&](int at) {
-                return float(std::hypot(at % across - end % across, at / across - end / across)) * 0.45f;
-            };
-            while (!open.empty() && open.top().second != end) {
-                auto [promise, at] = open.top();
-                open.pop();
-                if (promise > cost[at] + ahead(at) + 1e-3f) continue;
-                for (int dy = -1; dy <= 1; dy++)
-                    for (int dx = -1; dx <= 1; dx++) {
-                        int column = at % across + dx, row = at / across + dy;
-                        if ((!dx && !dy) || column < std::max(0, left) || row < std::max(0, top) ||
-                            column > std::min(across - 1, right) || row > std::min(down - 1, bottom))
-                            continue;
-                        int next = row * across + column;
-                        float strange =
-                            owner[next] >= 0 && owner[next] != int(from) && owner[next] != to ? 25 : 0;
-                        float price =
-                            cost[at] + (dx && dy ? 1.414f : 1.0f) * (toll[next] * trodden[next] + strange);
-                        if (seen[next] != round || price < cost[next]) {
-                            cost[next] = price, before[next] = at, seen[next] = round;
-                            open.push({price + ahead(next), next});
-                        }
-                    }
-            }
-            Line way;
-            bool bySea = false;
-            for (int at = end; at >= 0; at = before[at]) {
-                Point here{(at % across + 0.5) * step, (at / across + 0.5) * step};
-                way.push_back(here);
-                bySea = bySea || shore.at(here.x, here.y) < -90;
-                trodden[at] = std::min(trodden[at], 0.5f);
-            }
-            if (bySea || way.size() < 3) continue;
-            for (Point& at : way) // all roads wind alike, so that they still meet
-                at = at + Point{clouds(at.x / 210, at.y / 210, 95, 2) - 0.5,
-                                clouds(at.x / 210, at.y / 210, 97, 2) - 0.5} *
-                              95;
-            for (int pass = 0; pass < 7; pass++) {
-                Line soft = way;
-                for (size_t i = 1; i + 1 < way.size(); i++)
-                    soft[i] = way[i] * 0.5 + (way[i - 1] + way[i + 1]) * 0.25;
-                way = soft;
-            }
-            mask.take(way, 46, Road);
-            roads.push_back(std::move(way));
-        }
+bool Ground::isLake(double x, double y) const {
+    for (const Feature* lake : texts.all("lake"))
+        if (inside({x, y}, lake->points)) return true;
+    return false;
 }
 
 std::string Ground::terrain() const {
@@ -384,9 +292,17 @@ std::string Ground::terrain() const {
     };
     for (const std::vector<Place>* list : {&texts.places, &texts.founded})
         for (const Place& place : *list) keep(place.stand);
-    for (const Line& road : roads)
-        for (size_t i = 1; i < road.size(); i++)
-            for (int k = 0; k < 4; k++) keep(road[i - 1] + (road[i] - road[i - 1]) * (k / 4.0));
+    for (const Road& road : roads)
+        for (size_t i = 1; i < road.course.size(); i++)
+            for (int k = 0; k < 4; k++)
+                keep(road.course[i - 1] + (road.course[i] - road.course[i - 1]) * (k / 4.0));
+    // armies sail the great rivers and the lakes from end to end
+    std::vector<uint8_t> sailed(codes.size(), 0);
+    for (const River& river : rivers)
+        for (size_t i = 0; i < river.course.size(); i++)
+            if (Point p = river.course[i];
+                river.widthAt(i) > 27 && p.x >= 0 && p.y >= 0 && p.x < width && p.y < height)
+                sailed[size_t(int(p.y / cell)) * cellsAcross + int(p.x / cell)] = 1;
 
     for (int row = 0; row < cellsDown; row++)
         for (int column = 0; column < cellsAcross; column++) {
@@ -400,9 +316,9 @@ std::string Ground::terrain() const {
                     rock += taken & Peak ? 1 : 0;
                     river += taken & Water ? 1 : 0;
                 }
-            if (depth < 0) code = open ? '0' : depth > -260 ? '4' : 'h';
+            if (depth < 0) code = open ? '0' : depth > -260 || isLake(x, y) ? '4' : 'h';
             else if (open) code = '0';
-            else if (river >= 13) code = '4';
+            else if (river >= 13 || sailed[size_t(row) * cellsAcross + column]) code = '4';
             else if (rock >= 10) code = '7';
             else if (desert.at(x, y) > 0.6) code = 'a';
             else if (snow.at(x, y) > 0.6) code = 'd';

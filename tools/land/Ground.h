@@ -23,7 +23,7 @@ class Field {
 };
 
 /// What takes up the ground, in squares of ten units.
-enum Taken : uint8_t { Water = 1, Site = 2, Road = 4, Tilled = 8, Peak = 16, Channel = 32 };
+enum Taken : uint8_t { Water = 1, Site = 2, Way = 4, Tilled = 8, Peak = 16, Channel = 32 };
 class Mask {
   public:
     static constexpr int step = 10, margin = 400, across = (width + 2 * margin) / step,
@@ -44,6 +44,12 @@ struct River {
     double widthAt(size_t point) const;
 };
 
+struct Road {
+    Line course;
+    std::string
+        work; ///< only the pictures of this great work show it, since it leads to a place founded by it
+};
+
 /// The lie of the land: how far the sea is, where mountains rise, how the rivers and roads run.
 struct Ground {
     explicit Ground(const Texts& texts);
@@ -53,14 +59,15 @@ struct Ground {
     Field peakHeight;
     Field wood, desert, steppe, snow, swamp; ///< 0 to 1
     std::vector<River> rivers;
-    std::vector<Line> roads;
+    std::vector<Road> roads;
     Mask mask;
     bool isSea(double x, double y) const { return shore.at(x, y) < 0; }
+    bool isLake(double x, double y) const;
     /// One character a move cell, row by row; the codes are those of the game's terrain.
     std::string terrain() const;
 
   private:
-    void layRoads();
+    void layRoads(); // Roads.cpp
 };
 
 } // namespace land

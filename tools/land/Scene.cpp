@@ -60,7 +60,7 @@ void Scene::sow(Ground& ground) {
                     Point at = farm.middle + Point{x + Farm::wide / 2 - (y + Farm::high / 2) * farm.turn,
                                                    y + Farm::high / 2 + (x + Farm::wide / 2) * farm.turn};
                     if (!ground.mask.free({at.x - 15, at.y - 11, at.x + 15, at.y + 11},
-                                          Water | Site | Road | Tilled | Channel))
+                                          Water | Site | Way | Tilled | Channel))
                         continue;
                     farm.plots.push_back({x, y}), taken.push_back(at);
                 }
@@ -86,7 +86,7 @@ void Scene::raise(Ground& ground) {
                 if (size < 34) break;
                 double half = size * 0.72;
                 if (!ground.mask.free({x - half, y - size * 0.36, x + half, y + 8},
-                                      Water | Site | Road | Tilled | Channel))
+                                      Water | Site | Way | Tilled | Channel))
                     continue;
                 if (!ground.mask.free({x - half * 0.5, y - size * 1.02, x + half * 0.5, y},
                                       Site | Channel | Water))
@@ -133,7 +133,7 @@ void Scene::plant(Ground& ground) {
                     things.push_back(thing);
                 continue;
             }
-            if (!ground.mask.free({x - 12, y - 22, x + 12, y + 4}, Water | Site | Road | Tilled | Channel) ||
+            if (!ground.mask.free({x - 12, y - 22, x + 12, y + 4}, Water | Site | Way | Tilled | Channel) ||
                 taken & Peak)
                 continue;
             double dry = std::max(ground.desert.at(x, y), ground.snow.at(x, y) * 0.8),
@@ -174,8 +174,8 @@ void Scene::build(Ground& ground) {
 
     // bridges where roads cross water
     std::vector<Point> built;
-    for (const Line& road : ground.roads)
-        for (size_t i = 2; i + 2 < road.size(); i++) {
+    for (const auto& [road, work] : ground.roads)
+        for (size_t i = 2; work.empty() && i + 2 < road.size(); i++) {
             if (!(ground.mask.at(road[i].x, road[i].y) & Water) || ground.shore.at(road[i].x, road[i].y) < 30)
                 continue;
             for (const River& river : ground.rivers)

@@ -166,9 +166,10 @@ static std::vector<River> watersOf(const Scene& scene, const Box& part,
     return waters;
 }
 
-static void paintRoads(Canvas& canvas, const Ground& ground, const Box& part) {
-    for (const Line& road : ground.roads)
-        if (touches(road, part.grown(60))) {
+static void paintRoads(Canvas& canvas, const Ground& ground, const Box& part,
+                       const std::vector<std::string>& endings) {
+    for (const auto& [road, work] : ground.roads)
+        if ((work.empty() || has(endings, work)) && touches(road, part.grown(60))) {
             Line course = art::curve(road);
             canvas.stroke(course, 6, Color(0xeadcb6, 0.5), 0);
             cairo_t* pen = canvas.cairo();
@@ -337,7 +338,7 @@ void paintMap(Canvas& canvas, const Scene& scene, const Box& part, const std::ve
             canvas.soft(place.box.middle() + Point{0, 34}, 300, 130, Color(0xd3bd8a, 0.5));
     for (const Farm& farm : scene.farms)
         if (farm.reach().meets(part)) drawFarm(canvas, farm);
-    paintRoads(canvas, ground, part);
+    paintRoads(canvas, ground, part, endings);
     std::vector<River> waters = watersOf(scene, part, endings);
     paintRivers(canvas, ground.texts, waters, has(endings, "zhi"), has(endings, "zai"));
     paintSea(canvas, ground, part, scale);
@@ -404,8 +405,9 @@ static std::string digestOf(const Scene& scene, const Box& part, const std::vect
                 digest.add(farm.plots.data(), farm.plots.size() * sizeof(Point));
     for (const River& river : watersOf(scene, part, endings))
         digest.add(river.width), digest.add(river.course.data(), river.course.size() * sizeof(Point));
-    for (const Line& road : ground.roads)
-        if (touches(road, part.grown(60))) digest.add(road.data(), road.size() * sizeof(Point));
+    for (const auto& [road, work] : ground.roads)
+        if ((work.empty() || has(endings, work)) && touches(road, part.grown(60)))
+            digest.add(road.data(), road.size() * sizeof(Point));
     for (const Place& place : ground.texts.places)
         if (place.isCity() && place.box.grown(80).meets(part)) digest.add(place.box);
     return std::to_string(digest.value);
