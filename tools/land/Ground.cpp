@@ -111,8 +111,31 @@ void Mask::take(const Line& line, double width, uint8_t as) {
 }
 
 double River::widthAt(size_t point) const {
-    double share = double(point) / std::max<size_t>(1, course.size() - 1);
-    return width * (0.3 + 0.7 * std::min(1.0, share * 1.6));
+    double share = double(point) / std::max<size_t>(1, course.size() - 1),
+           spring = std::min(1.0, (point + 1) / 26.0);
+    return width * (0.3 + 0.7 * std::min(1.0, share * 1.6)) * spring;
+}
+
+/// A smaller river ends in the middle of the greater one that it reaches, neither short of it nor beyond.
+static void flowTogether(std::vector<River>& rivers) {
+    for (River& river : rivers) {
+        Line& course = river.course;
+        size_t end = course.size(), from = end / 2;
+        double gap = 1e9;
+        Point mouth;
+        for (const River& greater : rivers) {
+            if (greater.width <= river.width) continue;
+            for (size_t i = 4; i + 4 < greater.course.size(); i++) {
+                Point middle = greater.course[i];
+                for (size_t k = from; k < end; k++)
+                    if (art::length(course[k] - middle) < greater.widthAt(i) * 0.3) end = k + 1;
+                if (double away = art::length(course[end - 1] - middle); away < gap)
+                    gap = away, mouth = middle;
+            }
+        }
+        course.resize(end);
+        if (gap > 6 && gap < 130) course.push_back((course.back() + mouth) * 0.5), course.push_back(mouth);
+    }
 }
 
 /// A course through all its corners, with the small turns that water takes.
@@ -255,6 +278,7 @@ Ground::Ground(const Texts& texts)
         rivers.push_back({river->name, meander(corners, wide, int(rivers.size())), wide});
         passBy(rivers.back().course, wide, texts.places);
     }
+    flowTogether(rivers);
     for (const River& river : rivers)
         for (size_t i = 1; i < river.course.size(); i++)
             mask.take({river.course[i - 1], river.course[i]}, river.widthAt(i) + 16, Water);
