@@ -1,4 +1,5 @@
 #pragma once
+#include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "data/Lists.h"
 #include "data/Lookup.h"

@@ -1,0 +1,113 @@
+#include "PeopleTest.h"
+#include "core/Member.h"
+
+static Hero& wed(Hero& man, Hero& woman) {
+    woman.Sex = "女", woman.dealData();
+    story().addHeroMarry(man.HeroID, woman.HeroID);
+    woman.beWife();
+    return woman;
+}
+
+TEST_F(PeopleTest, ChildrenTakeAfterTheirParents) {
+    Hero &father = plain(40), &mother = plain(41);
+    father.Control = 90, father.Intelligence = 100, father.TuJi = 3, mother.Control = 60;
+    for (int i = 0; i < 20; ++i) {
+        Hero child = father.makeChild(&mother);
+        EXPECT_EQ(child.Control, child.Sex == "男" ? 20 : 13);
+        EXPECT_EQ(child.TuJi, 1);
+        EXPECT_EQ(child.HealthyID, CHILD);
+        EXPECT_EQ(child.ParentID, father.HeroID);
+        EXPECT_EQ(child.MotherID, mother.HeroID);
+        Hero alone = father.makeChild(nullptr);
+        EXPECT_EQ(alone.Intelligence, alone.Sex == "男" ? 15 : 9);
+    }
+    Hero cousin = father.getFamilyBrother();
+    EXPECT_EQ(cousin.getHeroAge(), 15);
+    EXPECT_GE(cousin.Intelligence, 80);
+    EXPECT_LE(cousin.Intelligence, 90);
+}
+
+TEST_F(PeopleTest, WhoMayHaveChildren) {
+    struct Case {
+        std::vector<int> abilities;
+        bool founds;
+    };
+    Hero& man = plain(40);
+    for (auto& c : {Case{{85, 75, 60, 60}, true}, Case{{85, 60, 60, 60}, false}, Case{{75, 75, 75, 60}, true},
+                    Case{{75, 75, 60, 60}, false}, Case{{91, 10, 10, 10}, true}, Case{{81, 81, 10, 10}, true}}) {
+        man.Control = c.abilities[0], man.Power = c.abilities[1], man.Intelligence = c.abilities[2], man.Knowledge = c.abilities[3];
+        for (int i = 0; i < 300; ++i) man.addHeroChild();
+        EXPECT_EQ(man.getHeroChildren().size(), c.founds ? 2u : 0u) << "never a third";
+        for (Hero* child : man.getHeroChildren()) story().deleteHero(child->HeroID);
+    }
+
+    // Nobody under eighteen.
+    Hero &young = plain(41), &groom = plain(42);
+    young.BirthRound = story().nGameRounds - 17 * 36;
+    wed(groom, young);
+    EXPECT_NE(young.IdentityID, CONSORT);
+    groom.addHeroChild2(young);
+    EXPECT_TRUE(groom.getHeroChildren().empty());
+}
+
+TEST_F(PeopleTest, ThePlayersConsortsEachBearAChildThatWantsAName) {
+    Hero& ruler = *getHero(HeroId("H1"));
+    ruler.Sex = "男", ruler.StatusID = HeroStatusId("S4"), ruler.BirthRound = story().nGameRounds - 30 * 36;
+    Hero &one = wed(ruler, plain(40, "C1")), &other = wed(ruler, plain(41, "C1"));
+    ruler.addHeroChild(), ruler.addHeroChild();
+    EXPECT_EQ(one.getHeroChildren_Mother().size(), 1u);
+    EXPECT_EQ(other.getHeroChildren_Mother().size(), 1u);
+    ASSERT_EQ(game.world->arrChildGetName.size(), 2u);
+    EXPECT_TRUE(getHero(game.world->arrChildGetName[0].child));
+}
+
+TEST_F(PeopleTest, ChildrenGrowAtCourtAndEnterService) {
+    Hero &father = plain(40), &ruler = *father.getInfluence()->Leader();
+    Hero draft = father.makeChild(nullptr);
+    draft.addHero();
+    Hero& child = *getHero(draft.HeroID);
+    child.beGrowingPosition();
+    EXPECT_EQ(child.Position, ruler.Position);
+    City& court = *child.getPosition();
+    court.SpecialSkill = SkillId("S2"), court.ZhiAn = 999, court.WuQi = 1;
+    const int before = child.Power;
+    child.beGrowing();
+    EXPECT_EQ(child.Power, before + 1);
+    EXPECT_EQ(child.TuJi, 1);
+    child.beAdult();
+    EXPECT_EQ(child.HealthyID, CHILD);
+    child.BirthRound = story().nGameRounds - 15 * 36;
+    child.beAdult();
+    EXPECT_EQ(child.HealthyID, ADULT);
+    EXPECT_EQ(child.InfluenceID, father.InfluenceID);
+    EXPECT_EQ(child.Honor, 70);
+    EXPECT_EQ(child.getExtraContent(Holding::Money, court.CityID), 10);
+    EXPECT_EQ(game.world->arrTurnResult.back().type, 21);
+
+    Hero orphan = father.makeChild(nullptr);
+    orphan.ParentID.clear(), orphan.Position = court.CityID, orphan.BirthRound = story().nGameRounds - 15 * 36;
+    orphan.addHero();
+    getHero(orphan.HeroID)->beAdult();
+    EXPECT_EQ(getHero(orphan.HeroID)->IdentityID, FREE);
+    EXPECT_EQ(game.world->arrTurnResult.back().type, 22);
+}
+
+TEST_F(PeopleTest, MenOfOneMindSwearToBeBrothers) {
+    Heroes men;
+    for (int n : {40, 41, 42, 43}) men.push_back(&plain(n));
+    for (Hero* h : men) h->Friendly = 20;
+    men[0]->QualityID = QualityId("Q1");
+    men[1]->BirthRound -= 72, men[1]->FamilyID = FamilyId("F1");
+    men[3]->FamilyName = men[2]->FamilyName; // of one house
+    for (Hero* h : story().getOfficalList(men[0]->InfluenceID))
+        if (std::find(men.begin(), men.end(), h) == men.end()) h->Friendly = 500;
+    ASSERT_TRUE(men[0]->refreshSetupBrother());
+    EXPECT_EQ(men[0]->ExtraContent.related(Relation::brother), (std::vector{men[1]->HeroID, men[2]->HeroID}));
+    EXPECT_EQ(men[2]->FamilyID, "F1") << "the house of the eldest";
+    EXPECT_EQ(men[0]->getCloseValue(*men[1]), 10);
+    const std::string names = men[0]->getFullName() + "," + men[1]->getFullName() + "," + men[2]->getFullName();
+    EXPECT_EQ(story().getHeroHistory(men[2]->HeroID).history.back().content, names + "结拜为异姓兄弟。");
+    EXPECT_EQ(game.world->arrHeroResign.back().type, 110);
+    EXPECT_FALSE(men[0]->refreshSetupBrother());
+    EXPECT_EQ(men[2]->getHeroFamily(), "效忠" + getHero(HeroId("H50"))->getFullName() + "。");
+}

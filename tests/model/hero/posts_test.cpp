@@ -1,0 +1,226 @@
+#include "PeopleTest.h"
+
+/// Nothing that lives refers to him any more.
+static void expectNoPosts(const Hero& h) {
+    EXPECT_FALSE(story().isGovernor(h.HeroID));
+    EXPECT_FALSE(story().isInArmy(h.HeroID));
+    EXPECT_FALSE(story().isLeaving(h.HeroID));
+    for (Influence& power : story().tInfluence) {
+        EXPECT_NE(power.LeaderID, h.HeroID);
+        EXPECT_NE(power.CounsellorID, h.HeroID);
+    }
+}
+/// A governor, counsellor and army leader with a second man.
+static Army& burden(Hero& h, Army& army) {
+    h.getPosition()->setLeader(h.HeroID);
+    h.getInfluence()->setCounsellor(h.HeroID);
+    return army;
+}
+
+TEST_F(PeopleTest, HiringCountsHowRulerAndManAgree) {
+    Hero &h = plain(40), &ruler = *getHero(HeroId("H1"));
+    const CityId city = ruler.Position;
+    struct Case {
+        int ruler, man, honor;
+    };
+    for (auto& c : {Case{350, 300, 50}, Case{990, 10, 0}, Case{300, 300, 100}}) {
+        ruler.Friendly = c.ruler, h.Friendly = c.man, h.Credit = 500;
+        h.getEmployed(ruler.InfluenceID, city);
+        EXPECT_EQ(h.Honor, c.honor);
+        EXPECT_EQ(h.Credit, 0);
+    }
+    EXPECT_EQ(h.IdentityID, OFFICIAL);
+    EXPECT_EQ(h.Position, city);
+    EXPECT_EQ(story().getHeroHistory(h.HeroID).influence.size(), 3u);
+
+    const HeroFields before = h;
+    EXPECT_FALSE(h.setOffical(InfluenceId("C99"), city));
+    EXPECT_EQ(h.InfluenceID, before.InfluenceID) << "a refusal changes nothing";
+    EXPECT_EQ(h.Honor, before.Honor);
+}
+
+TEST_F(PeopleTest, AnOfficeHasOneHolderAndGivesBackWhatItGave) {
+    Hero &one = plain(40), &other = plain(41);
+    one.Control = 148, one.Honor = 50, one.dealData();
+    ASSERT_TRUE(one.setOffical2(one.InfluenceID, OfficeId("O1")));
+    EXPECT_EQ(one.Control, 150);
+    EXPECT_EQ(one.ShenSu, 1);
+    EXPECT_EQ(one.Honor, 60);
+    EXPECT_EQ(one.Income, 2000);
+    EXPECT_EQ(one.ArmyCount, 20000);
+    EXPECT_EQ(one.getOffical(), "大将");
+    one.getInfluence()->CultureID = CultureId("C2");
+    EXPECT_EQ(one.getOffical(), "");
+    one.getInfluence()->CultureID = CultureId("C9");
+    EXPECT_EQ(one.getOffical(), "都统");
+    const Property owned = *one.ExtraContent.property(one.Position);
+    EXPECT_EQ((std::vector{owned.area, owned.money, owned.house, owned.people, owned.servant}),
+              (std::vector<double>{230, 2000, 4, 3, 4}));
+
+    ASSERT_TRUE(other.setOffical2(one.InfluenceID, OfficeId("O1")));
+    EXPECT_TRUE(one.OfficalID.empty());
+    EXPECT_EQ(one.Control, 145) << "what was above the limit is lost";
+    EXPECT_EQ(one.ShenSu, 0);
+    EXPECT_EQ(one.Income, 10);
+    EXPECT_EQ(one.InfluenceID, other.InfluenceID);
+    EXPECT_FALSE(one.setOffical2(one.InfluenceID, {}));
+}
+
+TEST_F(PeopleTest, PostsHaveNames) {
+    Hero& h = plain(40);
+    EXPECT_EQ(h.getMeetingOffical(), 0);
+    Hero& second = plain(41);
+    armyOf(h, second.HeroID);
+    EXPECT_EQ(h.getMeetingOfficalName(), "军主帅");
+    EXPECT_EQ(second.getMeetingOfficalName(), "军副将");
+    h.getPosition()->setLeader(h.HeroID);
+    EXPECT_EQ(h.getMeetingOfficalName(), h.getPosition()->Name + "太守");
+}
+
+TEST_F(PeopleTest, DismissalTakesEveryPostAndLeavesNothingBehind) {
+    Hero &h = plain(40), &second = plain(41), &third = plain(42);
+    Army& army = burden(h, armyOf(h, second.HeroID, third.HeroID));
+    h.setOffical2(h.InfluenceID, OfficeId("O1"));
+    Item& sword = treasure(1, "S2");
+    h.addItem(sword);
+    EXPECT_TRUE(h.clearOffical2());
+    expectNoPosts(h);
+    EXPECT_EQ(h.IdentityID, FREE);
+    EXPECT_TRUE(h.InfluenceID.empty() && h.OfficalID.empty() && h.BingQi.empty());
+    EXPECT_EQ(h.Control, 50);
+    EXPECT_EQ(army.LeaderID, second.HeroID);
+    EXPECT_TRUE(army.LieutenantID.empty());
+    EXPECT_EQ(army.CounsellorID, third.HeroID);
+    EXPECT_EQ(getArmy(ArmyId("A" + second.HeroID.text())), &army);
+    EXPECT_EQ(sword.InfluenceID, second.InfluenceID) << "the treasure stays the power's";
+    EXPECT_FALSE(h.clearOffical2());
+}
+
+TEST_F(PeopleTest, CaptivesKeepTheirPowerAndNothingElse) {
+    Hero &h = plain(40), &second = plain(41);
+    const InfluenceId power = h.InfluenceID;
+    burden(h, armyOf(h, second.HeroID));
+    h.addMoveAction(CityId("C1"), 5);
+    h.setSlave();
+    expectNoPosts(h);
+    EXPECT_EQ(h.IdentityID, CAPTIVE);
+    EXPECT_EQ(h.InfluenceID, power);
+}
+
+TEST_F(PeopleTest, TheDeadHandEverythingOn) {
+    Hero &h = plain(40), &second = plain(41);
+    const std::string power = h.getInfluence()->InfluenceName;
+    burden(h, armyOf(h, second.HeroID));
+    Item& book = treasure(1, "S1");
+    book.Round = 360;
+    h.DeathRound = story().nGameRounds - 360, h.dealData();
+    h.addItem(book);
+    EXPECT_EQ(h.DeathRound, story().nGameRounds);
+    story().config().NoDead = 1;
+    h.setDeath();
+    EXPECT_EQ(h.HealthyID, ADULT);
+    story().config().NoDead = 0;
+    h.setDeath();
+    expectNoPosts(h);
+    EXPECT_EQ(h.HealthyID, DEAD);
+    EXPECT_EQ(h.isShow, 0);
+    EXPECT_TRUE(h.InfluenceID.empty() && h.BingShu.empty());
+    EXPECT_EQ(book.InfluenceID, second.InfluenceID);
+    EXPECT_EQ(h.getHeroAge(), 30) << "the years that the book gave were lived";
+    ASSERT_EQ(game.world->arrTurnResult.size(), 1u);
+    EXPECT_EQ(game.world->arrTurnResult[0].content, power + "的官员" + h.getFullName() + "因病去世，享年30岁");
+
+    const HeroId id = h.HeroID;
+    story().addHeroMarry(id, second.HeroID);
+    h.deleteHero();
+    EXPECT_TRUE(getHero(id)) << "his widow lives";
+    story().tHeroMarry.clear();
+    h.deleteHero();
+    EXPECT_FALSE(getHero(id));
+    EXPECT_FALSE(story().tHeroHistory.find(id));
+}
+
+TEST_F(PeopleTest, ARulersDeathPassesThePowerOnOrEndsIt) {
+    Hero &ruler = *getHero(HeroId("H3")), &heir = plain(40);
+    heir.Control = 99, heir.setOffical2(heir.InfluenceID, OfficeId("O1"));
+    Influence& power = *ruler.getInfluence();
+    ruler.setDeath();
+    EXPECT_EQ(power.LeaderID, heir.HeroID);
+    EXPECT_EQ(heir.IdentityID, RULER);
+    EXPECT_TRUE(ruler.InfluenceID.empty());
+    expectNoPosts(ruler);
+    EXPECT_NE(game.world->arrTurnResult.back().content.find("的君主" + ruler.getFullName() + "因病去世"), std::string::npos);
+
+    Hero& last = *getHero(HeroId("H4"));
+    const InfluenceId ended = last.InfluenceID;
+    for (Hero* h : story().getOfficalListWithoutLeader(ended)) h->Sex = "女";
+    for (Army* army : story().getInfluenceArmyList(ended)) story().deleteInfluenceArmy(army->ArmyID);
+    last.setDeath();
+    EXPECT_FALSE(getInfluence(ended));
+    EXPECT_EQ(last.HealthyID, DEAD);
+}
+
+TEST_F(PeopleTest, ThePowerMournsAYoungEmpress) {
+    struct Case {
+        int age;
+        const char* factor;
+    };
+    int n = 40;
+    for (auto& c : {Case{39, "0.8"}, Case{45, "0.5"}, Case{60, ""}}) {
+        Hero& empress = plain(n++);
+        empress.Sex = "女", empress.OfficalID = OfficeId("O2"), empress.IdentityID = CONSORT;
+        empress.BirthRound = story().nGameRounds - c.age * 36, empress.dealData();
+        const std::string power = empress.InfluenceID.text();
+        empress.setDeath();
+        auto mourning = story().getActionByObject(power, ActionStyleId("R103"));
+        ASSERT_EQ(mourning.size(), *c.factor ? 1u : 0u);
+        if (mourning.empty()) continue;
+        EXPECT_EQ(mourning[0]->Target, c.factor);
+        mourning[0]->deleteAction();
+    }
+}
+
+TEST_F(PeopleTest, TheExecutedLeaveTheirTreasuresToTheCaptor) {
+    Hero& h = plain(40);
+    Item& sword = treasure(1, "S2");
+    h.addItem(sword);
+    h.IdentityID = CAPTIVE, h.dealData();
+    h.bePutToDeath(InfluenceId("C2"));
+    EXPECT_EQ(h.HealthyID, DEAD);
+    EXPECT_EQ(h.IdentityID, FREE);
+    EXPECT_TRUE(h.InfluenceID.empty() && h.BingQi.empty());
+    EXPECT_EQ(sword.InfluenceID, "C2");
+    expectNoPosts(h);
+}
+
+TEST_F(PeopleTest, TreasuresAddAndTakeBackAndNeverGetLost) {
+    Hero& h = plain(40);
+    Item &one = treasure(1, "S5"), &two = treasure(2, "S5"), &three = treasure(3, "S5"), &troops = treasure(4, "S1");
+    one.Control = 5, one.Honor = 10, one.TuJi = 2;
+    h.Honor = 95, h.dealData();
+    EXPECT_EQ(h.addItem(one), "");
+    EXPECT_EQ((std::vector{h.Control, h.Honor, h.TuJi}), (std::vector{55, 100, 2}));
+    h.addItem(two), h.addItem(three);
+    EXPECT_EQ(h.WuPin1, three.ItemID) << "the third takes the place of the first";
+    EXPECT_EQ(h.WuPin2, two.ItemID);
+    EXPECT_EQ((std::vector{h.Control, h.Honor, h.TuJi}), (std::vector{50, 90, 0}));
+
+    troops.ArmyCount = 2000;
+    EXPECT_EQ(h.addItem(troops), "");
+    EXPECT_EQ(h.ArmyCount, 12000);
+    h.ArmyCount = 11000;
+    EXPECT_FALSE(h.deleteItem(troops)) << "he would command too few";
+    h.ArmyCount = 9000;
+    EXPECT_EQ(h.addItem(one), "此人不能装备宝！");
+
+    Hero &able = plain(41), &dull = plain(42);
+    able.Control = 149, able.dealData(), dull.Control = 99, dull.dealData();
+    h.setItem2InfluenceAI(able.InfluenceID);
+    EXPECT_EQ(able.BingShu, troops.ItemID);
+    EXPECT_TRUE(h.BingShu.empty() && h.WuPin1.empty() && h.WuPin2.empty());
+    EXPECT_EQ(two.getItemIntroduction().find(" 归"), 0u);
+    EXPECT_TRUE(troops.isEquipment());
+    able.setItem2Free(CityId("C5"));
+    EXPECT_EQ(troops.DiscoverType, 1);
+    EXPECT_TRUE(troops.InfluenceID.empty());
+}
