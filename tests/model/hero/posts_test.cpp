@@ -82,6 +82,7 @@ TEST_F(PeopleTest, DismissalTakesEveryPostAndLeavesNothingBehind) {
     Army& army = burden(h, armyOf(h, second.HeroID, third.HeroID));
     h.setOffical2(h.InfluenceID, OfficeId("O1"));
     Item& sword = treasure(1, "S2");
+    sword.InfluenceID = h.InfluenceID;
     h.addItem(sword);
     EXPECT_TRUE(h.clearOffical2());
     expectNoPosts(h);

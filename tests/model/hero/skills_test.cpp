@@ -70,10 +70,10 @@ TEST_F(PeopleTest, WorkAndYearsChangeTheAbilities) {
 TEST_F(PeopleTest, RisingOfficersOfThePlayerAreNewsDuringTheRound) {
     Hero& own = plain(40, "C1");
     own.updateHeroExperience(Ability::Control, 1000);
-    EXPECT_TRUE(game.world->news.empty());
+    EXPECT_TRUE(game.world->arrSelfInfo.empty());
     GlobalConstant::myActionStatus = true;
     own.updateHeroExperience(Ability::Control, 1000);
     plain(41).updateHeroExperience(Ability::Control, 1000);
     GlobalConstant::myActionStatus = false;
-    EXPECT_EQ(game.world->news.size(), 1u);
+    EXPECT_EQ(game.world->arrSelfInfo.size(), 1u);
 }
