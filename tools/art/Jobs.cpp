@@ -52,6 +52,18 @@ void Jobs::text(const std::string& path, std::string content) {
     jobs.push_back({path, digest(content), [=](const std::string& file) { std::ofstream(file) << content; }});
 }
 
+/// Does `count` pieces of work on all processors, or as many as JOBS allows.
+static void inParallel(size_t count, const std::function<void(size_t)>& work) {
+    std::atomic<size_t> next = 0;
+    const char* limit = std::getenv("JOBS");
+    size_t hands = limit ? size_t(std::max(1, std::atoi(limit))) : std::thread::hardware_concurrency();
+    std::vector<std::jthread> threads;
+    for (size_t i = 0; i < std::min(hands, count); ++i)
+        threads.emplace_back([&] {
+            for (size_t at; (at = next++) < count;) work(at);
+        });
+}
+
 int Jobs::run() {
     std::string memory = target + "/.art";
     std::map<std::string, std::string> done;
@@ -70,30 +82,21 @@ int Jobs::run() {
         if (!wanted.contains(path)) fs::remove(target + "/" + path);
     for (const Job* job : open) fs::create_directories(fs::path(target + "/" + job->path).parent_path());
 
-    std::atomic<size_t> next = 0;
     std::mutex guard;
     std::string failure;
     std::set<std::string> failed;
-    auto work = [&] {
-        for (size_t i; (i = next++) < open.size();) {
-            std::string file = target + "/" + open[i]->path,
-                        fresh = file + ".new" + fs::path(file).extension().string();
-            try {
-                open[i]->make(fresh);
-                fs::rename(fresh, file);
-            } catch (const std::exception& error) {
-                std::lock_guard lock(guard);
-                failed.insert(open[i]->path);
-                failure += open[i]->path + ": " + error.what() + "\n";
-            }
+    inParallel(open.size(), [&](size_t i) {
+        std::string file = target + "/" + open[i]->path,
+                    fresh = file + ".new" + fs::path(file).extension().string();
+        try {
+            open[i]->make(fresh);
+            fs::rename(fresh, file);
+        } catch (const std::exception& error) {
+            std::lock_guard lock(guard);
+            failed.insert(open[i]->path);
+            failure += open[i]->path + ": " + error.what() + "\n";
         }
-    };
-    const char* limit = std::getenv("JOBS");
-    std::vector<std::jthread> hands;
-    for (unsigned i = 0, n = limit ? std::max(1, std::atoi(limit)) : std::thread::hardware_concurrency();
-         i < n; ++i)
-        hands.emplace_back(work);
-    hands.clear();
+    });
 
     fs::create_directories(target);
     std::ofstream out(memory);
@@ -109,6 +112,7 @@ void Jobs::sheets(const std::string& folder, const std::string& part) const {
     for (const Job& job : jobs)
         if (job.draw && job.path.find(part) != std::string::npos)
             groups[fs::path(job.path).parent_path().string()].push_back(&job);
+    std::vector<std::function<void()>> pages;
     for (auto& [name, list] : groups) {
         int width = 0, height = 0;
         for (const Job* job : list)
@@ -121,21 +125,23 @@ void Jobs::sheets(const std::string& folder, const std::string& part) const {
             rows = std::max(1, 1400 / h);
         std::string title = name;
         std::replace(title.begin(), title.end(), '/', '-');
-        for (size_t from = 0, sheet = 1; from < list.size(); from += size_t(columns * rows), ++sheet) {
-            int count = std::min(columns * rows, int(list.size() - from));
-            Canvas page(columns * w, (count + columns - 1) / columns * h);
-            page.fill(box(0, 0, page.width(), page.height()), Color(0xd9cda6));
-            for (int i = 0; i < count; ++i) {
-                const Job& job = *list[from + size_t(i)];
-                Canvas picture(job.width, job.height);
-                job.draw(picture);
-                page.draw(picture, i % columns * w + 4, i / columns * h + 4, scale);
-                page.text(fs::path(job.path).stem().string(), i % columns * w + w / 2.0,
-                          i / columns * h + h - 10, 13, Ink);
-            }
-            page.save(folder + "/" + title + "-" + std::to_string(sheet) + ".png");
-        }
+        for (size_t from = 0, sheet = 1; from < list.size(); from += size_t(columns * rows), ++sheet)
+            pages.push_back([=, &list = list] {
+                int count = std::min(columns * rows, int(list.size() - from));
+                Canvas page(columns * w, (count + columns - 1) / columns * h);
+                page.fill(box(0, 0, page.width(), page.height()), Color(0xd9cda6));
+                for (int i = 0; i < count; ++i) {
+                    const Job& job = *list[from + size_t(i)];
+                    Canvas picture(job.width, job.height);
+                    job.draw(picture);
+                    page.draw(picture, i % columns * w + 4, i / columns * h + 4, scale);
+                    page.text(fs::path(job.path).stem().string(), i % columns * w + w / 2.0,
+                              i / columns * h + h - 10, 13, Ink);
+                }
+                page.save(folder + "/" + title + "-" + std::to_string(sheet) + ".png");
+            });
     }
+    inParallel(pages.size(), [&](size_t i) { pages[i](); });
 }
 
 std::vector<std::string> split(const std::string& text, char separator) {
