@@ -31,7 +31,7 @@ void Influence::deleteInfluence() {
     const InfluenceId id = InfluenceID;
     clearLeagueInfo();
     for (Hero* h : story().getAllHeroList())
-        if (h->InfluenceID == id) h->setInfluence({});
+        if (h->InfluenceID == id && !h->clearOffical2()) h->setInfluence({});
     for (Item& item : story().tItem)
         if (item.InfluenceID == id) item.InfluenceID.clear(), item.dealData();
     story().deleteInfluence(id);

@@ -88,8 +88,7 @@ static void decide(Hero& h, const City& place, const Influence& rebels, City* re
         else h.clearOffical2();
     } else if (minister) {
         h.setItem2Influence(rebels.InfluenceID);
-        h.removeAllItem();
-        h.IdentityID = CAPTIVE;
+        h.setSlave();
         remember(h, h.getFullName() + "在" + place.Name + "被" + rebels.InfluenceName + "抓住囚禁。");
     }
     h.dealData();

@@ -1,0 +1,157 @@
+#include "PowerTest.h"
+
+TEST_F(PowerTest, HeirIsTheOldestSonInOffice) {
+    Hero& ruler = hero("H2");
+    CityId home = ruler.Position;
+    Hero &younger = official(other, home), &older = official(other, home), &captive = official(other, home, "I3"),
+         &daughter = official(other, home);
+    for (Hero* child : {&younger, &older, &captive, &daughter}) child->ParentID = ruler.HeroID, child->dealData();
+    older.BirthRound -= 36, captive.BirthRound -= 72, daughter.BirthRound -= 72, daughter.Sex = "女";
+    other.CounsellorID = older.HeroID;
+    other.getCityList().back()->setLeader(ruler.HeroID);
+    const std::string name = ruler.getFullName();
+    ASSERT_TRUE(other.setSuccessionLeader());
+    EXPECT_EQ(other.LeaderID, older.HeroID);
+    EXPECT_EQ(older.IdentityID, "I5");
+    EXPECT_TRUE(other.CounsellorID.empty());
+    EXPECT_EQ(other.InfluenceName, "欧阳修");
+    EXPECT_EQ(ruler.IdentityID, "I1");
+    EXPECT_TRUE(ruler.InfluenceID.empty() && !story().isGovernor(ruler.HeroID));
+}
+
+TEST_F(PowerTest, NamedHeirMustBeFitToRule) {
+    const CityId home = other.getCityList().front()->CityID;
+    Hero &free = official(other, home), &dead = official(other, home), &captive = official(other, home, "I3");
+    dead.HealthyID = DEAD;
+    other.StyleID = RankId("S6");
+    for (HeroId unfit : {dead.HeroID, captive.HeroID, third.LeaderID, third.getOffical().back()->HeroID, other.LeaderID})
+        EXPECT_FALSE(other.setSuccessionLeader(unfit)) << unfit.text();
+    other.StyleID = RankId("S2");
+    EXPECT_FALSE(other.setSuccessionLeader(free.HeroID)) << "a throne stays in the family";
+    const std::string state = other.InfluenceName;
+    free.ParentID = other.LeaderID, free.HealthyID = CHILD, free.dealData();
+    EXPECT_TRUE(other.setSuccessionLeader(free.HeroID));
+    EXPECT_EQ(free.HealthyID, "H2");
+    EXPECT_EQ(other.InfluenceName, state);
+}
+
+TEST_F(PowerTest, HighOfficeComesBeforeTalent) {
+    for (Hero* h : other.getOffical()) if (h->HeroID != other.LeaderID) h->clearOffical2();
+    const CityId home = hero("H2").Position;
+    Hero &talent = official(other, home), &general = official(other, home), &clerk = official(other, home);
+    talent.Control = 140, clerk.Control = 90;
+    general.OfficalID = OfficeId("O2"), clerk.OfficalID = OfficeId("O3"); // O2 asks for the most merit
+    for (Hero* h : {&talent, &general, &clerk}) h->dealData();
+    EXPECT_TRUE(other.setSuccessionLeader());
+    EXPECT_EQ(other.LeaderID, general.HeroID);
+    EXPECT_TRUE(other.setSuccessionLeader());
+    EXPECT_EQ(other.LeaderID, talent.HeroID);
+}
+
+TEST_F(PowerTest, LivesWhileSomebodyCarriesIt) {
+    for (Hero* h : other.getOffical()) if (h->HeroID != other.LeaderID) h->clearOffical2();
+    EXPECT_FALSE(other.isTerminal());
+    EXPECT_TRUE(other.isTerminal(true));
+    Hero& woman = official(other, hero("H2").Position);
+    woman.Sex = "女";
+    EXPECT_TRUE(other.isTerminal(true));
+    woman.Sex = "男";
+    EXPECT_FALSE(other.isTerminal(true));
+    hero("H2").Sex = "女";
+    EXPECT_FALSE(other.isTerminal());
+    other.LeaderID.clear();
+    EXPECT_TRUE(other.isTerminal());
+}
+
+TEST_F(PowerTest, EndLeavesNothingBehind) {
+    const Cities lands = other.getCityList();
+    Hero &captive = official(other, player.getCityList().front()->CityID, "I3"),
+         &abroad = official(other, third.getCityList().front()->CityID, "I3"),
+         &commoner = official(other, lands.front()->CityID, "I1"), &traveller = official(other, {});
+    for (const char* id : {"I2", "I4"}) getItem(ItemId(id))->InfluenceID = other.InfluenceID, getItem(ItemId(id))->dealData();
+    other.getLeagueInfo(third.InfluenceID);
+    const double men = soldiersOfAll();
+    const InfluenceId gone = other.InfluenceID;
+    const HeroId ruler = other.LeaderID;
+    other.setInfluenceTerminal();
+    EXPECT_FALSE(getInfluence(gone));
+    EXPECT_EQ(traces(gone), "");
+    EXPECT_EQ(soldiersOfAll(), men) << "soldiers go home";
+    EXPECT_EQ(captive.IdentityID, "I3");
+    EXPECT_EQ(abroad.IdentityID, "I1");
+    EXPECT_EQ(getHero(ruler)->IdentityID, "I1");
+    EXPECT_TRUE(traveller.getPosition()) << "nobody is left nowhere";
+    EXPECT_TRUE(commoner.getPosition());
+    EXPECT_EQ(getItem(ItemId("I2"))->DiscoverType, 1);
+    EXPECT_EQ(getItem(ItemId("I2"))->CityID, getItem(ItemId("I4"))->CityID);
+    EXPECT_FALSE(GlobalConstant::isGameOver);
+
+    EXPECT_TRUE(player.setInfluenceTerminal());
+    EXPECT_TRUE(GlobalConstant::isGameOver);
+    GlobalConstant::isGameOver = false;
+    ASSERT_TRUE(getInfluence(InfluenceId("C1")));
+    player.refreshInfluence();
+    EXPECT_TRUE(getInfluence(InfluenceId("C1"))) << "the game still speaks of it";
+}
+
+TEST_F(PowerTest, WithoutAnHeirThePowerEnds) {
+    for (Hero* h : other.getOffical()) h->clearOffical2();
+    other.LeaderID.clear();
+    const std::string name = other.InfluenceName;
+    other.refreshInfluence();
+    EXPECT_FALSE(getInfluence(InfluenceId("C2")));
+    EXPECT_EQ(game.world->arrTurnResult.back().content, name + "的势力灭亡了！");
+}
+
+TEST_F(PowerTest, MutinyTakesThePlace) {
+    City& place = *other.getCityList().back();
+    for (Hero* h : other.getOffical()) if (h->Position == place.CityID) h->clearOffical2();
+    Hero &rebel = official(other, place.CityID), &loyal = official(other, place.CityID);
+    rebel.Honor = 1, rebel.Friendly = 900, hero("H2").Friendly = loyal.Friendly = 100;
+    rebel.Control = rebel.Power = 100;
+    rebel.dealData();
+    other.Famous = 0;
+    const double money = moneyOfAll();
+    while (rebel.InfluenceID == other.InfluenceID && rebel.IdentityID == "I2") other.refreshHeroResign();
+    Influence* founded = rebel.getInfluence();
+    ASSERT_TRUE(founded && founded != &other);
+    EXPECT_EQ(founded->LeaderID, rebel.HeroID);
+    EXPECT_EQ(founded->StyleID, "S12");
+    EXPECT_EQ(place.InfluenceID, founded->InfluenceID);
+    EXPECT_EQ(moneyOfAll(), money + 30000);
+    EXPECT_TRUE(loyal.IdentityID == "I3" || loyal.Position != place.CityID || loyal.InfluenceID == founded->InfluenceID);
+    EXPECT_EQ(game.world->arrTurnResult.back().type, 24);
+}
+
+TEST_F(PowerTest, MutinyInTheLastPlaceUnseatsTheRuler) {
+    Hero& ruler = hero("H2");
+    City& seat = *ruler.getPosition();
+    for (City* c : other.getCityList()) if (c != &seat) c->InfluenceID.clear(), c->dealData();
+    for (Army* a : other.getArmyList()) story().deleteInfluenceArmy(a->ArmyID);
+    Hero& rebel = official(other, seat.CityID);
+    ASSERT_TRUE(other.doHeroMutiny(rebel, seat));
+    EXPECT_FALSE(getInfluence(InfluenceId("C2")));
+    EXPECT_EQ(traces(InfluenceId("C2")), "");
+    EXPECT_EQ(seat.getInfluence()->LeaderID, rebel.HeroID);
+}
+
+TEST_F(PowerTest, OfficesGoToTheAblestLargestCommandFirst) {
+    for (Hero* h : other.getOffical()) if (h->HeroID != other.LeaderID) h->clearOffical2();
+    other.StyleID = RankId("S6");
+    const CityId home = hero("H2").Position;
+    Hero& only = official(other, home);
+    other.refreshInfluenceOfficalCommission();
+    EXPECT_EQ(only.OfficalID, "O2");
+    Hero& better = official(other, home);
+    better.Control = 120, better.Intelligence = 100;
+    other.refreshInfluenceOfficalCommission();
+    EXPECT_EQ(better.OfficalID, "O2");
+    EXPECT_EQ(only.OfficalID, "O3");
+    other.refreshInfluenceCounsellor();
+    EXPECT_EQ(other.CounsellorID, better.HeroID);
+
+    hero("H2").Friendly = 990, only.Friendly = 5, better.Friendly = 990;
+    other.setFriendlyMatchLeader();
+    EXPECT_EQ(only.Friendly, 6);
+    EXPECT_EQ(better.Friendly, 990);
+}

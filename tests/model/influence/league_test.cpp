@@ -1,0 +1,133 @@
+#include "PowerTest.h"
+
+TEST_F(PowerTest, RelationsAreSeenFromBothSides) {
+    const InfluenceId a = player.InfluenceID, b = other.InfluenceID;
+    EXPECT_EQ(player.getLeagueFriendly(b), 49);
+    EXPECT_EQ(player.getLeagueFriendly(a), 0);
+    EXPECT_FALSE(player.getLeagueInfo(a));
+    EXPECT_TRUE(player.isNoLeagueWithInfluence(b) && !player.isEnemyWithInfluence(b));
+    EXPECT_EQ(player.getNoLeagueInfluence().size(), 5u);
+    player.setInfluenceFriendly(other, 130);
+    EXPECT_EQ(other.getLeagueFriendly(a), 100);
+    EXPECT_EQ(player.getNoLeagueInfluence().size(), 4u);
+    other.setInfluenceEnemy(a);
+    player.setInfluenceEnemy(b);
+    EXPECT_EQ(player.getLeagueInfo(b)->isLeague, player.getLeagueInfo(b)->InfluenceID1 == b ? -1 : -2)
+        << "who declared it first stands";
+
+    other.setAttached(player);
+    EXPECT_TRUE(player.isAttachedWithInfluence(b) && other.isAttachedWithInfluence2(a));
+    EXPECT_FALSE(player.isAttachedWithInfluence2(b) || other.isAttachedWithInfluence(a));
+    other.setAttached(third);
+    EXPECT_TRUE(player.isEnemyWithInfluence(b));
+    EXPECT_EQ(player.getLeagueFriendly(b), 0);
+    EXPECT_EQ(third.getLeagueFriendly(b), 100);
+    other.setCorps(player);
+    EXPECT_TRUE(player.isCorpsByForInfluence(b));
+    EXPECT_FALSE(other.isCorpsByForInfluence(a));
+}
+
+TEST_F(PowerTest, SurrenderHandsOverEverything) {
+    Hero& held = official(other, player.getCityList().front()->CityID, "I3");
+    const double money = moneyOfAll(), food = foodOfAll();
+    const std::size_t places = player.getCityList().size() + other.getCityList().size();
+    const std::size_t armies = player.getArmyList().size() + other.getArmyList().size();
+    const HeroId ruler = player.LeaderID;
+    const InfluenceId gone = player.InfluenceID;
+    GlobalConstant::InfluenceID = third.InfluenceID;
+    player.setSurrender(other, other.getCityList().front()->CityID);
+    EXPECT_EQ(moneyOfAll(), money);
+    EXPECT_EQ(foodOfAll(), food);
+    EXPECT_EQ(other.getCityList().size(), places);
+    EXPECT_EQ(other.getArmyList().size(), armies);
+    EXPECT_EQ(held.IdentityID, "I2") << "captives of the victor come home";
+    EXPECT_EQ(getHero(ruler)->InfluenceID, other.InfluenceID);
+    EXPECT_EQ(getHero(ruler)->IdentityID, "I2");
+    player.refreshInfluence(); // its turn after the ten days
+    EXPECT_FALSE(getInfluence(gone));
+    EXPECT_EQ(traces(gone), "");
+}
+
+TEST_F(PowerTest, PlayersSurrenderEndsTheGame) {
+    player.setSurrender(other, {});
+    player.refreshInfluence();
+    EXPECT_TRUE(GlobalConstant::isGameOver);
+    ASSERT_TRUE(getInfluence(InfluenceId("C1")));
+    EXPECT_EQ(player.isShow, 0);
+    GlobalConstant::isGameOver = false;
+}
+
+TEST_F(PowerTest, VassalsPayByTheirFriendship) {
+    other.setAttached(player);
+    struct Case {
+        int friendly, paid;
+    };
+    for (auto& c : {Case{100, 40000}, Case{49, 24700}, Case{0, 10000}}) {
+        player.setInfluenceFriendly(other, c.friendly);
+        other.Money = other.Food = 100000, player.Money = player.Food = 0;
+        player.refreshAttachedInfluence();
+        EXPECT_EQ(player.Money, c.paid);
+        EXPECT_EQ(player.Food, c.paid);
+        EXPECT_EQ(other.Money, 100000 - c.paid);
+    }
+}
+
+TEST_F(PowerTest, RansomIsOfferedWhenItCanBePaid) {
+    Hero& captive = official(other, player.getCityList().front()->CityID, "I3");
+    captive.Control = captive.Power = captive.Intelligence = captive.Knowledge = 75;
+    captive.PersonalityID = PersonalityId("P2");
+    for (Hero* h : player.getAllPrisoner()) if (h != &captive) h->clearOffical2();
+    other.Money = 264315;
+    player.takeBackPrisoner();
+    EXPECT_TRUE(game.world->arrPrisonerTakeBack.empty());
+    other.Money = 264316;
+    player.takeBackPrisoner();
+    ASSERT_EQ(game.world->arrPrisonerTakeBack.size(), 1u);
+    EXPECT_EQ(game.world->arrPrisonerTakeBack[0].money, 164316);
+    player.takeBackPrisoner();
+    EXPECT_EQ(game.world->arrPrisonerTakeBack.size(), 1u) << "one question at a time";
+}
+
+TEST_F(PowerTest, GrantedLandsServeTheirNewRuler) {
+    Cities lands = player.getCityList();
+    std::erase(lands, hero("H1").getPosition());
+    lands.resize(3);
+    story().updateInfluenceLeague(player.getLeagueInfo(other.InfluenceID), 1, 5, 36);
+    Hero &leader = official(player, lands[0]->CityID), &clerk = official(player, lands[1]->CityID);
+    clerk.Credit = 700;
+    const InfluenceId enemy = third.InfluenceID;
+    ASSERT_TRUE(player.addInfluenceCorps(leader, lands, 500, 600, enemy));
+    Influence& corps = *leader.getInfluence();
+    EXPECT_EQ(corps.InfluenceName, "欧阳修");
+    EXPECT_EQ(corps.FlagName, "欧");
+    EXPECT_EQ(corps.getCityList(), lands);
+    EXPECT_EQ(clerk.InfluenceID, corps.InfluenceID);
+    EXPECT_EQ(clerk.Credit, 700);
+    EXPECT_TRUE(player.isCorpsByForInfluence(corps.InfluenceID) && corps.isEnemyWithInfluence(enemy));
+    EXPECT_EQ(corps.getLeagueInfo(other.InfluenceID)->Rounds, 36);
+    int governed = 0;
+    for (City* c : lands) governed += c->LeaderID == leader.HeroID;
+    EXPECT_EQ(governed, 1);
+
+    const double money = moneyOfAll();
+    const InfluenceId gone = corps.InfluenceID;
+    player.removeCorps(corps, lands[0]->CityID);
+    EXPECT_EQ(moneyOfAll(), money);
+    EXPECT_EQ(traces(gone), "");
+    EXPECT_EQ(leader.InfluenceID, player.InfluenceID);
+}
+
+TEST_F(PowerTest, ManyEnemiesBandTogether) {
+    auto hate = [&](int count) {
+        for (int i = 2; i <= 6; ++i)
+            player.setInfluenceFriendly(power(("C" + std::to_string(i)).c_str()), i < 2 + count ? 10 : 60);
+    };
+    for (int i = 2; i <= 6; ++i) hero(("H" + std::to_string(i)).c_str()).Friendly = 500; // of one mind: nobody is absorbed
+    hate(3), player.refreshInfluenceLeague();
+    EXPECT_FALSE(other.isLeagueWithInfluence(third.InfluenceID));
+    for (City* c : player.getCityList()) c->NearCity.clear(); // no sieges here
+    hate(4), player.refreshInfluenceLeague();
+    EXPECT_TRUE(other.isLeagueWithInfluence(third.InfluenceID));
+    EXPECT_FALSE(other.isLeagueWithInfluence(InfluenceId("C6")));
+    EXPECT_EQ(other.getLeagueInfo(third.InfluenceID)->Rounds, 36);
+}

@@ -1,0 +1,141 @@
+#include "PowerTest.h"
+
+TEST_F(PowerTest, TreasuryAndGranaryKeepTheirBounds) {
+    struct Case {
+        int before;
+        double change;
+        int after;
+    };
+    for (auto& c : {Case{100, -150, 0}, Case{999999990, 50, 999999999}, Case{10, 0.5, 10}, Case{10, -0.5, 9}}) {
+        player.Money = player.Food = c.before;
+        player.setMoney(c.change), player.setFood(c.change);
+        EXPECT_EQ(player.Money, c.after);
+        EXPECT_EQ(player.Food, c.after);
+    }
+    player.Famous = 20;
+    player.setFamous(-50);
+    EXPECT_EQ(player.Famous, 0);
+}
+
+TEST_F(PowerTest, MarksAndFarmland) {
+    player.Events = IdList<PowerEventKind>("E3,U4,U2,E1,E13");
+    EXPECT_EQ(player.getFarmlandSystem(), "U4");
+    EXPECT_EQ(Influence::getFarmlandValue(PowerEventId("U4")).merger, 0.94);
+    EXPECT_EQ(Influence::getFarmlandValue(PowerEventId("E3")).merger, 0);
+    EXPECT_FALSE(player.isEvent({}));
+    player.clearFarmlandSystem();
+    EXPECT_EQ(player.Events.text(), "E3,E1,E13");
+    EXPECT_EQ(player.getFarmlandSystem(), "U1");
+    at(1, 0), player.refreshInfluenceEvents();
+    EXPECT_EQ(player.Events.size(), 3);
+    at(0, 0), player.refreshInfluenceEvents();
+    EXPECT_EQ(player.Events.text(), "E3") << "deeds that can be done once a year";
+}
+
+TEST_F(PowerTest, DaysUntilTheNextYear) {
+    at(0, 0);
+    EXPECT_EQ(Influence::getLastDays2Year(), 360);
+    at(11, 2);
+    EXPECT_EQ(Influence::getLastDays2Year(), 10);
+}
+
+TEST_F(PowerTest, RisesWhenItHoldsWhatTheNextRankAsks) {
+    struct Case {
+        const char* rank;
+        bool ofPlayer;
+        int people, money, fame, credit;
+        const char* after;
+    };
+    Hero &ruler = hero("H1"), &second = hero("H2");
+    for (auto& c : {Case{"S12", false, 3000, 0, 0, 0, "S11"}, Case{"S12", false, 2999, 0, 0, 0, "S12"},
+                    Case{"S9", false, 150000, 0, 200, 0, "S8"}, Case{"S9", true, 150000, 0, 200, 999, "S9"},
+                    Case{"S9", true, 150000, 0, 200, 1000, "S8"}, Case{"S8", true, 500000, 1099999, 300, 3000, "S8"},
+                    Case{"S8", true, 500000, 1100000, 300, 3000, "S7"}, Case{"S1", false, 6000000, 0, 999, 0, "S1"}}) {
+        Influence& p = c.ofPlayer ? player : other;
+        bool first = true;
+        for (City* place : p.getCityList()) {
+            place->People = first ? c.people : 0, first = false;
+            place->ArmyCount = 0, place->dealData();
+        }
+        p.StyleID = RankId(c.rank), p.Money = c.money, p.Famous = c.fame;
+        (c.ofPlayer ? ruler : second).Credit = c.credit;
+        p.updateInfluenceLevel();
+        EXPECT_EQ(p.StyleID, c.after) << c.rank << " " << c.money << " " << c.credit;
+    }
+}
+
+TEST_F(PowerTest, FeeOfARankGoesToTheCourt) {
+    City& seat = *player.getCityList().front();
+    seat.People = 600000, seat.dealData();
+    player.StyleID = RankId("S8"), player.Money = 2000000, player.Famous = 900;
+    hero("H1").Credit = 3000;
+    Hero& emperor = hero("H40"); // he lives in another power's land
+    emperor.IdentityID = IdentityId("I7"), emperor.Position = third.getCityList().front()->CityID;
+    emperor.dealData();
+    const double money = moneyOfAll();
+    player.updateInfluenceLevel();
+    EXPECT_EQ(player.StyleID, "S7");
+    EXPECT_EQ(player.Money, 1900000);
+    EXPECT_EQ(emperor.getPosition()->ExtraContent.money, 100000);
+    EXPECT_EQ(moneyOfAll(), money);
+    EXPECT_EQ(game.world->objUseMoney["influencelevel"], 100000);
+    ASSERT_FALSE(game.world->arrTurnResult.empty());
+    EXPECT_EQ(game.world->arrTurnResult.back().type, 4);
+
+    EXPECT_FALSE(player.isExitPastKing());
+    EXPECT_TRUE(third.isExitPastKing());
+    third.updateLevelByPastKing();
+    EXPECT_EQ(third.StyleID, "S4");
+    third.removePastKing();
+    EXPECT_EQ(emperor.IdentityID, "I1");
+    EXPECT_TRUE(player.isExitPastKing());
+}
+
+TEST_F(PowerTest, DisplacedEmperorGoesToTheNearestCapital) {
+    city("C4").Name = "咸阳", city("C5").Name = "周", city("C6").Name = "邯郸";
+    const int x = city("C4").nX, y = city("C4").nY;
+    auto to = [&](const char* id, int dx) { city(id).nX = x + dx, city(id).nY = y, city(id).dealData(); };
+    hero("H1").CultureID = FIRST_CULTURE;
+    to("C4", 5), to("C5", 0), to("C6", 9);
+    EXPECT_EQ(player.movePastKingMoveCity(x, y), &city("C6")) << "he can't stay where he is";
+    EXPECT_EQ(player.movePastKingMoveCity(x, y, CityId("C5")), &city("C4"));
+    to("C5", 5);
+    EXPECT_EQ(player.movePastKingMoveCity(x, y), &city("C4"));
+}
+
+TEST_F(PowerTest, FameFollowsPeopleRulerAndRank) {
+    for (City* place : other.getCityList()) place->InfluenceID.clear(), place->dealData();
+    Hero& ruler = hero("H2");
+    ruler.Credit = ruler.RenDe = ruler.TianJi = 0;
+    ruler.QualityID = QualityId("Q2"), ruler.AmbitionID = AmbitionId("A1");
+    other.StyleID = RankId("S12"), other.refreshInfluenceFamous();
+    EXPECT_EQ(other.Famous, 0);
+    other.StyleID = RankId("S1"), other.refreshInfluenceFamous();
+    EXPECT_EQ(other.Famous, 640);
+    ruler.QualityID = QualityId("Q3"), ruler.AmbitionID = AmbitionId("A3"), ruler.Credit = 1000;
+    other.refreshInfluenceFamous();
+    EXPECT_EQ(other.Famous, 703);
+}
+
+TEST_F(PowerTest, ProclaimsAnEmperorAtThePriceOfItsFriends) {
+    player.Famous = 4500, player.CultureID = other.CultureID = FIRST_CULTURE, third.CultureID = CultureId("C2");
+    for (Influence* ally : {&other, &third}) {
+        story().updateInfluenceLeague(player.getLeagueInfo(ally->InfluenceID), 1, 0, 0);
+        player.setInfluenceFriendly(*ally, 60);
+    }
+    Item seal = *getItem(ItemId("I2"));
+    seal.ItemID = ItemId("I104"), seal.DiscoverType = 0, seal.InfluenceID = player.InfluenceID;
+    story().changed(story().tItem.add(seal.ItemID, std::make_unique<Item>(seal)));
+    City& best = *player.getCityList(PlaceKind::AnyCity).front();
+    for (City* c : player.getCityList(PlaceKind::AnyCity)) c->LevelID = LevelId("L7");
+    EXPECT_FALSE(player.isReadyToKing());
+    best.LevelID = LevelId("L8");
+    EXPECT_TRUE(player.isReadyToKing());
+    player.setToKing();
+    EXPECT_EQ(player.level(), 1);
+    EXPECT_FALSE(player.isLeagueWithInfluence(other.InfluenceID));
+    EXPECT_EQ(player.getLeagueFriendly(other.InfluenceID), 30);
+    EXPECT_EQ(player.getLeagueFriendly(third.InfluenceID), 60);
+    EXPECT_EQ(game.world->arrHeroResign.back().content, player.InfluenceName + "已称帝。各势力纷纷与之解除盟约。");
+    EXPECT_FALSE(player.isReadyToKing());
+}
