@@ -1,4 +1,6 @@
 #include "PowerTest.h"
+#include "core/Json.h"
+#include <nlohmann/json.hpp>
 
 TEST_F(PowerTest, ExcessTroopsReturnToTheFields) {
     game.world->setAILevel(3);
@@ -47,25 +49,26 @@ TEST_F(PowerTest, TroopsGoWhereTheDangerIs) {
     for (Army& a : story().tArmy) if (a.isOut) game.world->removeArmyItem(a);
     for (Influence* p : other.getNoLeagueInfluence()) other.setInfluenceFriendly(*p, 80);
     const Cities places = other.getCityList(PlaceKind::SettledPlace);
-    City &safe = *places.front(), &border = *places.back();
+    City &safe = *places.front(), &border = *places.back(), &coast = *places[places.size() - 2];
     for (City* c : places) c->NearCity.clear(), c->ArmyCount = 1000; // unowned neighbours are a danger, too
     for (auto& entry : other.getInfluenceDangerousCity()) EXPECT_EQ(entry.surplus, 0);
     for (Army* a : other.getArmyList()) story().deleteInfluenceArmy(a->ArmyID);
     other.setInfluenceEnemy(third.InfluenceID);
     other.setInfluenceFriendly(third, 0);
     City& hostile = *third.getCityList().front();
-    border.NearCity.add(hostile.CityID);
-    safe.ArmyCount = 50000, safe.nX = border.nX + 500, safe.nY = border.nY, safe.dealData();
-    Hero& courier = official(other, safe.CityID);
+    border.NearCity.add(hostile.CityID), coast.NearCity.add(hostile.CityID); // each needs half of all troops
+    safe.ArmyCount = 50000, safe.dealData();
+    official(other, safe.CityID);
     const double men = soldiersOfAll();
     other.refreshInfluenceArmyDistribution();
-    const Actions transfers = story().getActionByStyle(ActionStyleId("R63"));
-    ASSERT_EQ(transfers.size(), 1u);
-    EXPECT_EQ(transfers[0]->ObjectID, border.CityID.text());
-    EXPECT_LT(safe.ArmyCount, 50000);
+    double onTheWay = 0;
+    for (Action* transfer : story().getActionByStyle(ActionStyleId("R63"))) {
+        EXPECT_TRUE(transfer->ObjectID == border.CityID.text() || transfer->ObjectID == coast.CityID.text());
+        onTheWay += jsonInt(decodeJSON(transfer->Target), "armycount");
+    }
+    EXPECT_GT(onTheWay, 0);
+    EXPECT_EQ(men - soldiersOfAll(), onTheWay);
     EXPECT_GE(safe.ArmyCount, 10000);
-    EXPECT_NE(transfers[0]->Target.find("\"armycount\":" + std::to_string(int(men - soldiersOfAll()))), std::string::npos);
-    (void)courier;
 }
 
 TEST_F(PowerTest, TreasuresGoToWhoUsesThemBest) {
