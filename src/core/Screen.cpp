@@ -22,16 +22,18 @@ void openScreen(Stage& stage) {
     G::myStage = &stage;
     stage.frameRate = FRAMES_OPERATION;
     measureStage();
-    stage.on(Event::Resize, [](EventInfo&) { measureStage(); }); // the stage hears it first, all others know the size
+    stage.on(Event::Resize,
+             [](EventInfo&) { measureStage(); }); // the stage hears it first, all others know the size
     G::mainContainer = &stage.add<Container>();
-    for (Container** layer : {&G::objContainer, &G::openningContainer, &G::winContainer, &G::ctrlContainer, &G::infoContainer})
+    for (Container** layer :
+         {&G::objContainer, &G::openningContainer, &G::winContainer, &G::ctrlContainer, &G::infoContainer})
         *layer = &G::mainContainer->add<Container>();
 }
 
 void closeScreen() {
     if (G::mainContainer) G::mainContainer->remove();
-    for (Container** layer : {&G::mainContainer, &G::objContainer, &G::openningContainer, &G::winContainer, &G::ctrlContainer,
-                              &G::infoContainer})
+    for (Container** layer : {&G::mainContainer, &G::objContainer, &G::openningContainer, &G::winContainer,
+                              &G::ctrlContainer, &G::infoContainer})
         *layer = nullptr;
     G::myStage = nullptr;
 }
@@ -92,8 +94,14 @@ void fixWindow(DisplayObject* object, double share) {
 ImagePtr getZoomDraw(DisplayObject& object, int width, int height, bool fit) {
     Rect own = object.bounds();
     if (own.empty() || width <= 0 || height <= 0 || !Stage::current()) return nullptr;
-    double across = width / own.width, down = height / own.height, scale = fit ? std::min(across, down) : std::max(across, down);
-    Matrix place{scale, 0, 0, scale, (width - own.width * scale) / 2 - own.x * scale, (height - own.height * scale) / 2 - own.y * scale};
+    double across = width / own.width, down = height / own.height,
+           scale = fit ? std::min(across, down) : std::max(across, down);
+    Matrix place{scale,
+                 0,
+                 0,
+                 scale,
+                 (width - own.width * scale) / 2 - own.x * scale,
+                 (height - own.height * scale) / 2 - own.y * scale};
     return Stage::current()->capture(object, width, height, place);
 }
 

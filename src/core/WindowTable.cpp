@@ -21,7 +21,8 @@ std::function<void()>& refreshing() {
 
 std::string words(std::type_index type) {
     int status = 0;
-    std::unique_ptr<char, void (*)(void*)> plain(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
+    std::unique_ptr<char, void (*)(void*)> plain(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
+                                                 std::free);
     return plain ? plain.get() : type.name();
 }
 
@@ -39,7 +40,8 @@ stage::DisplayObject* call(std::string_view name, std::type_index signature, con
     auto found = table().find(name);
     if (found == table().end() || !GlobalConstant::winContainer) return nullptr;
     if (found->second.signature != signature)
-        stage::stopProgram(found->first + " opens with " + words(found->second.signature) + ", not with " + words(signature));
+        stage::stopProgram(found->first + " opens with " + words(found->second.signature) + ", not with " +
+                           words(signature));
     return found->second.opener(arguments);
 }
 

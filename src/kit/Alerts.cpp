@@ -11,13 +11,17 @@ using namespace stage;
 void showAlert(const std::string& text, const Hero* speaker, std::function<void()> then) {
     if (AlertWin::layer()) openWindow<AlertWin>(text, speaker, std::move(then));
 }
-void showAlert(const std::string& text, std::function<void()> then) { showAlert(text, nullptr, std::move(then)); }
+void showAlert(const std::string& text, std::function<void()> then) {
+    showAlert(text, nullptr, std::move(then));
+}
 
-void showConfirm(const std::string& text, std::function<void()> yes, std::function<void()> no, const Hero* speaker, bool markup) {
+void showConfirm(const std::string& text, std::function<void()> yes, std::function<void()> no,
+                 const Hero* speaker, bool markup) {
     if (ConfirmWin::layer()) openWindow<ConfirmWin>(text, speaker, std::move(yes), std::move(no), markup);
 }
 
-SpokenWin::SpokenWin(const std::string& layout, const std::string& text, const Hero* speaker, bool markup) : Window(layout) {
+SpokenWin::SpokenWin(const std::string& layout, const std::string& text, const Hero* speaker, bool markup)
+    : Window(layout) {
     if (!speaker)
         if (auto* power = getInfluence(GlobalConstant::InfluenceID)) speaker = power->Counsellor();
     std::string name = DEFAULT_MANAGER_NAME;
@@ -32,7 +36,9 @@ SpokenWin::SpokenWin(const std::string& layout, const std::string& text, const H
     else setText("txtContent", text);
 }
 
-Point SpokenWin::panelPlace(Point panel, Point screen) const { return {(screen.x - panel.x) / 2, screen.y - panel.y - 100}; }
+Point SpokenWin::panelPlace(Point panel, Point screen) const {
+    return {(screen.x - panel.x) / 2, screen.y - panel.y - 100};
+}
 
 AlertWin::AlertWin(const std::string& text, const Hero* speaker, std::function<void()> then)
     : SpokenWin("AlertWin", text, speaker) {
@@ -43,8 +49,8 @@ AlertWin::AlertWin(const std::string& text, const Hero* speaker, std::function<v
     if (then) onClosed(std::move(then));
 }
 
-ConfirmWin::ConfirmWin(const std::string& text, const Hero* speaker, std::function<void()> yes, std::function<void()> no,
-                       bool markup)
+ConfirmWin::ConfirmWin(const std::string& text, const Hero* speaker, std::function<void()> yes,
+                       std::function<void()> no, bool markup)
     : SpokenWin("ConfirmWin", text, speaker, markup) {
     auto answer = [this](std::function<void()> then) {
         return [this, then = std::move(then)] {

@@ -3,15 +3,17 @@
 
 class Hero;
 
-/// An officer tells the player something. A click anywhere closes it, and so does the back key; `then` follows however it
-/// closed. Without a speaker the player's counsellor speaks, or the steward where there is none.
+/// An officer tells the player something. A click anywhere closes it, and so does the back key; `then`
+/// follows however it closed. Without a speaker the player's counsellor speaks, or the steward where there is
+/// none.
 ///     showAlert("金钱不足。");
 ///     showAlert("臣立即办理，请陛下耐心等候。", hero, [this] { close(); });
 void showAlert(const std::string& text, const Hero* speaker = nullptr, std::function<void()> then = nullptr);
 void showAlert(const std::string& text, std::function<void()> then);
 
-/// An officer asks: 确定 or 取消. What follows runs after the question has left; one that leaves in another way, as when a
-/// game ends, was not answered. With `markup` the text is marked up, and names in it pass through `stage::escapeMarkup`.
+/// An officer asks: 确定 or 取消. What follows runs after the question has left; one that leaves in another
+/// way, as when a game ends, was not answered. With `markup` the text is marked up, and names in it pass
+/// through `stage::escapeMarkup`.
 void showConfirm(const std::string& text, std::function<void()> yes, std::function<void()> no = nullptr,
                  const Hero* speaker = nullptr, bool markup = false);
 
@@ -32,6 +34,7 @@ class AlertWin : public SpokenWin {
 
 class ConfirmWin : public SpokenWin {
   public:
-    ConfirmWin(const std::string& text, const Hero* speaker, std::function<void()> yes, std::function<void()> no, bool markup);
+    ConfirmWin(const std::string& text, const Hero* speaker, std::function<void()> yes,
+               std::function<void()> no, bool markup);
     void back() override {} // it wants an answer
 };

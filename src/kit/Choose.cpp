@@ -3,7 +3,8 @@
 
 using namespace stage;
 
-void chooseOne(const std::string& title, const std::vector<Option>& options, int chosen, std::function<void(int)> then) {
+void chooseOne(const std::string& title, const std::vector<Option>& options, int chosen,
+               std::function<void(int)> then) {
     openWindow<CommonSelectWin>(title, options, chosen, std::move(then));
 }
 
@@ -53,5 +54,6 @@ void ChooseWin::setFilter(std::function<void()> open) {
 
 void ChooseWin::showChoice() {
     int chosen = int(list().chosen<void>().size()), most = list().most;
-    setText("txtChosen", most > 1 && most < 1000 ? "已选 " + std::to_string(chosen) + "／" + std::to_string(most) : "");
+    setText("txtChosen",
+            most > 1 && most < 1000 ? "已选 " + std::to_string(chosen) + "／" + std::to_string(most) : "");
 }

@@ -10,8 +10,9 @@ std::string getHeroDialog(const Hero* hero, const std::string& scene, const std:
     const StoryInfo* game = GlobalConstant::dataStoryInfo;
     if (!hero || !game || scene.empty()) return fallback;
     auto lines = game->getHeroDialog2(scene, hero->HeroID);
-    RuleLookups::Speaker kind{hero->IdentityID == "I5", hero->IdentityID == "I6", hero->Sex, hero->PersonalityID,
-                              hero->AmbitionID, hero->QualityID, hero->CultureID};
+    RuleLookups::Speaker kind{hero->IdentityID == "I5", hero->IdentityID == "I6", hero->Sex,
+                              hero->PersonalityID,      hero->AmbitionID,         hero->QualityID,
+                              hero->CultureID};
     if (lines.empty()) lines = game->getHeroDialog(scene, kind);
     if (lines.empty()) {
         kind.culture = CultureId("C1"); // who has no words of his own people speaks like the Han
@@ -24,7 +25,7 @@ std::string getHeroDialog(const Hero* hero, const std::string& scene, const std:
     return line.Content.empty() ? fallback : line.Content;
 }
 
-void getHeroFeedback(const Hero* hero, const std::string& scene, const std::string& fallback, std::function<void()> then,
-                     const std::string& suffix) {
+void getHeroFeedback(const Hero* hero, const std::string& scene, const std::string& fallback,
+                     std::function<void()> then, const std::string& suffix) {
     showAlert(getHeroDialog(hero, scene, fallback) + suffix, hero, std::move(then));
 }

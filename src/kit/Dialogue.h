@@ -4,8 +4,8 @@
 
 class Hero;
 
-/// What an officer says in a scene ("S20" …): a line of his own, else one for people like him, else the fallback. His
-/// voice is heard with it.
+/// What an officer says in a scene ("S20" …): a line of his own, else one for people like him, else the
+/// fallback. His voice is heard with it.
 std::string getHeroDialog(const Hero* hero, const std::string& scene, const std::string& fallback = "");
 
 /// The same in an alert that he speaks, with a consequence behind it such as "(双方友好度-10)".

@@ -8,12 +8,16 @@
 
 using namespace stage;
 
-void askNumber(NumberRange range, std::function<void(int)> then) { openWindow<KeyboardWin>(range, std::move(then)); }
+void askNumber(NumberRange range, std::function<void(int)> then) {
+    openWindow<KeyboardWin>(range, std::move(then));
+}
 
 KeyboardWin::KeyboardWin(NumberRange wanted, std::function<void(int)> then)
-    : Window("KeyboardWin"), range{std::max(0, wanted.from), std::max(0, wanted.to), std::max(0, wanted.value)},
+    : Window("KeyboardWin"), range{std::max(0, wanted.from), std::max(0, wanted.to),
+                                   std::max(0, wanted.value)},
       then(std::move(then)) {
-    for (char digit = '0'; digit <= '9'; ++digit) onClick(std::string("mKey") + digit, [this, digit] { press(digit); });
+    for (char digit = '0'; digit <= '9'; ++digit)
+        onClick(std::string("mKey") + digit, [this, digit] { press(digit); });
     onClick("mKeyMin", [this] { show(std::to_string(range.from)); });
     onClick("mKeyMax", [this] { show(std::to_string(range.to)); });
     onClick("mKeyReset", [this] { show(std::to_string(range.value)); });
@@ -23,7 +27,9 @@ KeyboardWin::KeyboardWin(NumberRange wanted, std::function<void(int)> then)
     setText("txtRange", std::to_string(range.from) + " 至 " + std::to_string(range.to));
     // The panel moves with its handle, so that the player can read what lies below it.
     auto grip = std::make_shared<Point>();
-    part("mControl").on(Event::Press, [this, grip](EventInfo& info) { *grip = fromStage(info.stage) - moved; });
+    part("mControl").on(Event::Press, [this, grip](EventInfo& info) {
+        *grip = fromStage(info.stage) - moved;
+    });
     part("mControl").on(Event::Move, [this, grip](EventInfo& info) {
         Stage* stage = this->stage();
         if (!stage || !stage->pointerIsDown()) return;
@@ -56,7 +62,8 @@ void KeyboardWin::confirm() {
 /// In the lower right corner, or where it was dragged to; never beyond the edges.
 Point KeyboardWin::panelPlace(Point panel, Point screen) const {
     Point room = screen - panel, corner = room - Point{24, 24};
-    return {std::clamp(corner.x + moved.x, 0.0, std::max(0.0, room.x)), std::clamp(corner.y + moved.y, 0.0, std::max(0.0, room.y))};
+    return {std::clamp(corner.x + moved.x, 0.0, std::max(0.0, room.x)),
+            std::clamp(corner.y + moved.y, 0.0, std::max(0.0, room.y))};
 }
 
 void askText(const TextWish& wish, std::function<void(const std::string&)> then) {

@@ -1,24 +1,24 @@
 #pragma once
 #include "kit/Window.h"
 
-/// What the player enters: a number on the keypad, a text on the keyboard. `then` gets it once, after 确认; nothing happens
-/// when he cancels.
+/// What the player enters: a number on the keypad, a text on the keyboard. `then` gets it once, after 确认;
+/// nothing happens when he cancels.
 
-///     askNumber({.to = power->Money, .value = sum}, whileOpen([this](int number) { sum = number, refresh(); }));
+///     askNumber({.to = power->Money, .value = sum}, whileOpen([this](int number) { sum = number; }));
 struct NumberRange {
     int from = 0, to = 0;
     int value = 0; ///< what the keypad opens with, and what 重置 returns to
 };
 void askNumber(NumberRange range, std::function<void(int)> then);
 
-///     askText({.title = "请输入名字", .text = name, .most = 5}, whileOpen([this](const std::string& text) { … }));
+///     askText({.title = "请输入名字", .text = name, .most = 5}, whileOpen([this](auto text) { … }));
 struct TextWish {
     std::string title = "请输入...";
     std::string text;
-    int most = 0;         ///< characters; 0: no limit
-    std::string allowed;  ///< as with `TextField::allowed`
+    int most = 0;        ///< characters; 0: no limit
+    std::string allowed; ///< as with `TextField::allowed`
     bool password = false;
-    bool lines = false;   ///< a page instead of a line
+    bool lines = false; ///< a page instead of a line
 };
 void askText(const TextWish& wish, std::function<void(const std::string&)> then);
 
@@ -42,5 +42,7 @@ class InputKeyboardWin : public Window {
     InputKeyboardWin(const TextWish& wish, std::function<void(const std::string&)> then);
 
   private:
-    stage::Point panelPlace(stage::Point panel, stage::Point screen) const override { return {(screen.x - panel.x) / 2, 20}; }
+    stage::Point panelPlace(stage::Point panel, stage::Point screen) const override {
+        return {(screen.x - panel.x) / 2, 20};
+    }
 };

@@ -1,4 +1,5 @@
 #include "kit/HeroColumns.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "kit/Portrait.h"
 #include "model/hero/Hero.h"
@@ -13,12 +14,14 @@ static int grade(int sum) { return sum <= 30 ? 0 : std::min((sum - 1) / 30, 6); 
 
 static std::function<Cell(const Hero&)> valueOf(const std::string& caption) {
     static const std::unordered_map<std::string, int Hero::*> figures = {
-        {"学识", &Hero::Knowledge}, {"智谋", &Hero::Intelligence}, {"统帅", &Hero::Control},  {"武艺", &Hero::Power},
-        {"带兵", &Hero::ArmyCount}, {"忠诚", &Hero::Honor},        {"功勋", &Hero::Credit},   {"神农", &Hero::ShenNong},
-        {"神工", &Hero::ShenGong},  {"探索", &Hero::TanSuo},       {"毁墙", &Hero::HuiQiang}, {"突击", &Hero::TuJi},
-        {"攻心", &Hero::GongXin},   {"激励", &Hero::JiLi},         {"医术", &Hero::YiShu},    {"仁德", &Hero::RenDe},
-        {"商才", &Hero::ShangCai},  {"说客", &Hero::ShuiKe},       {"神速", &Hero::ShenSu},   {"天机", &Hero::TianJi},
-        {"军心", &Hero::JunXin},    {"扰乱", &Hero::RaoLuan}};
+        {"学识", &Hero::Knowledge}, {"智谋", &Hero::Intelligence}, {"统帅", &Hero::Control},
+        {"武艺", &Hero::Power},     {"带兵", &Hero::ArmyCount},    {"忠诚", &Hero::Honor},
+        {"功勋", &Hero::Credit},    {"神农", &Hero::ShenNong},     {"神工", &Hero::ShenGong},
+        {"探索", &Hero::TanSuo},    {"毁墙", &Hero::HuiQiang},     {"突击", &Hero::TuJi},
+        {"攻心", &Hero::GongXin},   {"激励", &Hero::JiLi},         {"医术", &Hero::YiShu},
+        {"仁德", &Hero::RenDe},     {"商才", &Hero::ShangCai},     {"说客", &Hero::ShuiKe},
+        {"神速", &Hero::ShenSu},    {"天机", &Hero::TianJi},       {"军心", &Hero::JunXin},
+        {"扰乱", &Hero::RaoLuan}};
     static const std::unordered_map<std::string, Cell (*)(const Hero&)> words = {
         {"能力", [](const Hero& h) -> Cell { return h.getHeroTotal(); }},
         {"年龄", [](const Hero& h) -> Cell { return h.getHeroAge(); }},
@@ -29,7 +32,8 @@ static std::function<Cell(const Hero&)> valueOf(const std::string& caption) {
         {"性格", [](const Hero& h) { return Cell(h.getPersonality()).sortedBy(h.PersonalityID.text()); }},
         {"志向", [](const Hero& h) { return Cell(h.getAmbition()).sortedBy(h.AmbitionID.text()); }},
         {"理义", [](const Hero& h) { return Cell(h.getQuality()).sortedBy(h.QualityID.text()); }},
-        {"文韬", [](const Hero& h) { return Cell(h.getChildIntelligence(), grade(h.Intelligence + h.Knowledge)); }},
+        {"文韬",
+         [](const Hero& h) { return Cell(h.getChildIntelligence(), grade(h.Intelligence + h.Knowledge)); }},
         {"武略", [](const Hero& h) { return Cell(h.getChildPower(), grade(h.Control + h.Power)); }},
         {"政权", [](const Hero& h) {
              const Influence* power = getInfluence(h.InfluenceID);
@@ -42,7 +46,8 @@ static std::function<Cell(const Hero&)> valueOf(const std::string& caption) {
 }
 
 Column<Hero> heroColumn(const std::string& caption, double width) {
-    static const std::set<std::string> words = {"性别", "身份", "官职", "性格", "志向", "理义", "文韬", "武略", "政权"};
+    static const std::set<std::string> words = {"性别", "身份", "官职", "性格", "志向",
+                                                "理义", "文韬", "武略", "政权"};
     return {caption, width, valueOf(caption), nullptr, !words.contains(caption)};
 }
 
@@ -55,29 +60,30 @@ Column<Hero> heroNameColumn(std::function<void(Hero&)> open) {
                    face.fixedWidth = face.fixedHeight = 68;
                    face.close = true;
                    face.show(description);
-                   place.add<Placed<TextField>>(name, Theme::current().text(linked ? "link" : "text")).multiline = false;
+                   place.add<Placed<TextField>>(name, Theme::current().text(linked ? "link" : "text"))
+                       .multiline = false;
                })
             .sortedBy(hero.Name);
     };
     return {"姓名", 0, cell, std::move(open)};
 }
 
-const std::vector<std::string>& heroColumnSet(int set) {
-    static const std::vector<std::string> sets[] = {
-        {"学识", "神农", "神工"}, {"智谋", "神农", "神工"}, {"智谋", "神工", "探索"}, {"统帅", "神工", "毁墙"}, // 1
-        {"武艺", "突击", "攻心"}, {"统帅", "神工", "激励"}, {"智谋", "医术", "仁德"}, {"学识", "商才", "仁德"}, // 5
-        {"学识", "神工", "仁德"}, {"智谋", "攻心", "激励"}, {"身份", "年龄", "忠诚"}, {"智谋", "攻心", "说客"}, // 9
-        {"政权", "身份", "忠诚"}, {"学识", "探索", "攻心"}, {"仁德", "攻心", "说客"}, {"学识", "说客", "攻心"}, // 13
-        {"学识", "商才", "攻心"}, {"武艺", "商才", "神速"}, {"学识", "仁德", "天机"}, {"统帅", "探索", "天机"}, // 17
-        {"统帅", "仁德", "攻心"}, {"智谋", "军心", "攻心"}, {"统帅", "神速", "攻心"}, {"智谋", "扰乱", "攻心"}, // 21
-        {"学识", "探索", "天机"}, {"性格", "志向", "理义"}, {"年龄", "政权", "忠诚"}, {"年龄", "孩子", "能力"}, // 25
-        {"年龄", "文韬", "武略"}, {"能力", "仁德", "攻心"}, {"年龄", "功勋", "忠诚"}, {"统帅", "仁德", "天机"}, // 29
-        {"带兵", "仁德", "攻心"}, {"统帅", "带兵", "神速"}};                                                // 33
-    return sets[set >= 1 && set <= int(std::size(sets)) ? set - 1 : 0];
+std::vector<std::string> heroColumnSet(int set) {
+    static const char* sets[] = {
+        "学识 神农 神工", "智谋 神农 神工", "智谋 神工 探索", "统帅 神工 毁墙", // 1
+        "武艺 突击 攻心", "统帅 神工 激励", "智谋 医术 仁德", "学识 商才 仁德", // 5
+        "学识 神工 仁德", "智谋 攻心 激励", "身份 年龄 忠诚", "智谋 攻心 说客", // 9
+        "政权 身份 忠诚", "学识 探索 攻心", "仁德 攻心 说客", "学识 说客 攻心", // 13
+        "学识 商才 攻心", "武艺 商才 神速", "学识 仁德 天机", "统帅 探索 天机", // 17
+        "统帅 仁德 攻心", "智谋 军心 攻心", "统帅 神速 攻心", "智谋 扰乱 攻心", // 21
+        "学识 探索 天机", "性格 志向 理义", "年龄 政权 忠诚", "年龄 孩子 能力", // 25
+        "年龄 文韬 武略", "能力 仁德 攻心", "年龄 功勋 忠诚", "统帅 仁德 天机", // 29
+        "带兵 仁德 攻心", "统帅 带兵 神速"}; // 33
+    return split(sets[set >= 1 && set <= int(std::size(sets)) ? set - 1 : 0], ' ');
 }
 
 std::vector<Column<Hero>> heroColumns(int set, std::function<void(Hero&)> openProfile) {
     std::vector<Column<Hero>> all{heroNameColumn(std::move(openProfile))};
-    for (auto& caption : heroColumnSet(set)) all.push_back(heroColumn(caption));
+    for (const std::string& caption : heroColumnSet(set)) all.push_back(heroColumn(caption));
     return all;
 }

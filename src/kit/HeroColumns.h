@@ -1,12 +1,14 @@
 #pragma once
 #include "kit/SortedList.h"
 
-/// What lists say about officers, by caption: "学识", "年龄", "身份" … Every list that shows officers takes its columns here.
+/// What lists say about officers, by caption: "学识", "年龄", "身份" … Every list that shows officers takes
+/// its columns here.
 Column<Hero> heroColumn(const std::string& caption, double width = 150);
 
 /// The name with the face beside it; a tap on it calls `open`, when there is one.
 Column<Hero> heroNameColumn(std::function<void(Hero&)> open = nullptr);
 
-/// The captions of the 34 sets of three columns by which orders choose their man; the first set for any other number.
-const std::vector<std::string>& heroColumnSet(int set);
+/// The captions of the 34 sets of three columns by which orders choose their man; the first set for any other
+/// number.
+std::vector<std::string> heroColumnSet(int set);
 std::vector<Column<Hero>> heroColumns(int set, std::function<void(Hero&)> openProfile = nullptr);

@@ -6,8 +6,8 @@
 
 class Hero;
 
-/// The marks by which lists of officers are narrowed, in the order of the form "人物筛选". The form builds its buttons from
-/// this table.
+/// The marks by which lists of officers are narrowed, in the order of the form "人物筛选". The form builds
+/// its buttons from this table.
 struct HeroMark {
     std::string key, label;
     std::function<bool(const Hero&)> fits;
@@ -22,4 +22,5 @@ const std::vector<HeroMarkGroup>& heroMarks();
 using HeroFilter = std::set<std::string>; ///< the keys that are chosen; none lets everybody pass
 
 bool fitsHeroFilter(const Hero& hero, const HeroFilter& filter);
-std::vector<Hero*> getHeroFilter(const std::vector<Hero*>& officers, const HeroFilter& filter); ///< in their order
+std::vector<Hero*> getHeroFilter(const std::vector<Hero*>& officers,
+                                 const HeroFilter& filter); ///< in their order

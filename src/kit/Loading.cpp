@@ -42,7 +42,8 @@ void showWaiting() {
 }
 
 void showTip(const std::string& text, double seconds) {
-    Container* layer = GlobalConstant::ctrlContainer; // above the windows, and nothing that the back key would close
+    Container* layer =
+        GlobalConstant::ctrlContainer; // above the windows, and nothing that the back key would close
     Stage* stage = Stage::current();
     if (!layer || !stage) return;
     if (auto* before = layer->find("showTip")) before->remove();
@@ -52,9 +53,12 @@ void showTip(const std::string& text, double seconds) {
     double scale = stage->stageWidth() / canvasWidth;
     tip.setSize(measure(tip, canvasWidth));
     tip.setScale(scale);
-    tip.moveTo((stage->stageWidth() - tip.size().x * scale) / 2, stage->stageHeight() - (tip.size().y + 50) * scale);
+    tip.moveTo((stage->stageWidth() - tip.size().x * scale) / 2,
+               stage->stageHeight() - (tip.size().y + 50) * scale);
     fadeIn(tip);
     tip.after(seconds * 1000, [&tip] {
-        tip.tween({.seconds = 0.2, .goals = {{Property::Alpha, 0}}, .ease = Ease::CircIn, .done = [&tip] { tip.remove(); }});
+        tip.tween({.seconds = 0.2, .goals = {{Property::Alpha, 0}}, .ease = Ease::CircIn, .done = [&tip] {
+                       tip.remove();
+                   }});
     });
 }

@@ -1,8 +1,9 @@
 #pragma once
 #include "kit/Window.h"
 
-/// What the player sees while he must wait. Rules say `Waiting::say("保存中...42%")` and `Waiting::end()` (core/Waiting.h);
-/// the one box that shows it is this. Nothing below can be tapped, and the back key waits as well.
+/// What the player sees while he must wait. Rules say `Waiting::say("保存中...42%")` and `Waiting::end()`
+/// (core/Waiting.h); the one box that shows it is this. Nothing below can be tapped, and the back key waits
+/// as well.
 class LoadingMC : public Window {
   public:
     explicit LoadingMC(const std::string& text = "数据加载中");

@@ -31,8 +31,10 @@ PopupMenu& openMenu(DisplayObject& beside, const std::vector<MenuEntry>& entries
     Point size = menu.size() * scale;
     Rect button = beside.boundsIn(stage);
     // Below the button, or above it where there is no room.
-    double y = button.bottom() + gap + size.y <= stage.stageHeight() ? button.bottom() + gap : button.y - gap - size.y;
-    menu.moveTo(std::clamp(button.x, gap, std::max(gap, stage.stageWidth() - size.x - gap)), std::max(gap, y));
+    double y = button.bottom() + gap + size.y <= stage.stageHeight() ? button.bottom() + gap
+                                                                     : button.y - gap - size.y;
+    menu.moveTo(std::clamp(button.x, gap, std::max(gap, stage.stageWidth() - size.x - gap)),
+                std::max(gap, y));
 
     Ref<PopupMenu> open(menu);
     auto listener = std::make_shared<ListenerId>();

@@ -15,9 +15,10 @@ struct MenuEntry {
     }
 };
 
-/// A menu beside the button that opens it. It closes when the pointer is released anywhere else, and the same click still
-/// works on what lies there; so at most one is open. An entry closes it too, after it has acted.
-///     openMenu(part("mCityAffair"), {{"任命太守", [this] { … }}, MenuEntry::window("调整税率", "CityTaxModifyWin", city)});
+/// A menu beside the button that opens it. It closes when the pointer is released anywhere else, and the same
+/// click still works on what lies there; so at most one is open. An entry closes it too, after it has acted.
+///     openMenu(part("mCityAffair"), {{"任命太守", [this] { … }},
+///                                    MenuEntry::window("调整税率", "CityTaxModifyWin", city)});
 class PopupMenu : public stage::Box {
   public:
     explicit PopupMenu(const std::vector<MenuEntry>& entries);

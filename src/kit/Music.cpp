@@ -21,7 +21,8 @@ void setGameMusicByURL(const std::string& path) {
 void setGameMusic(Music piece) {
     static const char* seasons[] = {"Spring", "Summer", "Fall", "Winter"};
     std::string name = piece == Music::Title ? "Openning" : "Action";
-    if (piece == Music::Season) name = GlobalConstant::dataStoryInfo ? seasons[GlobalConstant::dataStoryInfo->season() - 1] : "";
+    if (piece == Music::Season)
+        name = GlobalConstant::dataStoryInfo ? seasons[GlobalConstant::dataStoryInfo->season() - 1] : "";
     setGameMusicByURL(name.empty() ? "" : "asset/music/Music" + name + ".ogg");
 }
 

@@ -66,9 +66,10 @@ OrderForm::OrderForm(const std::string& layout) : Window(layout) {
     onClick("mConfirm", [this] {
         std::string why = refusal(); // much may have happened since it was shown
         if (why.empty()) carryOut();
-        else showAlert(why, [window = Ref<Window>(this)] {
-            if (window) window->refresh();
-        });
+        else
+            showAlert(why, [window = Ref<Window>(this)] {
+                if (window) window->refresh();
+            });
     });
 }
 

@@ -46,7 +46,9 @@ std::vector<Hero*> heroesOffered(int source, const City& place) {
     case 21:
         return only(without(game.getArmyOtherHero(power, city), place.LeaderID),
                     [](const Hero& hero) { return hero.ShenGong > 0 && hero.ShenNong > 0; });
-    case 22: return only(game.getInfluenceOfficalNoAction(power), [](const Hero& hero) { return hero.Honor < Hero::MAX_HERO_HONOR; });
+    case 22:
+        return only(game.getInfluenceOfficalNoAction(power),
+                    [](const Hero& hero) { return hero.Honor < Hero::MAX_HERO_HONOR; });
     }
     if (!owner) return {}; // the others are asked of a power and its ruler
     switch (source) {
@@ -56,7 +58,9 @@ std::vector<Hero*> heroesOffered(int source, const City& place) {
     case 11: return game.getInfluenceSinglePrincess2(power, ruler);
     case 12: return game.getInfluenceMaleHero(power, ruler);
     case 13: return game.getAllHeroBesides(ruler);
-    case 14: return only(game.getHeroWife(ruler), [](const Hero& hero) { return hero.isShow > 0 && hero.HealthyID != "H3"; });
+    case 14:
+        return only(game.getHeroWife(ruler),
+                    [](const Hero& hero) { return hero.isShow > 0 && hero.HealthyID != "H3"; });
     case 15: return game.getNonageChildren(ruler);
     case 16: return game.getCityNoActionHeroBesides(power, city, ruler);
     case 17: return game.getInfluenceHeroBesides(power, ruler);
@@ -84,10 +88,12 @@ void pickHeroes(const HeroWish& wish, std::function<void(std::vector<HeroId>)> t
     openWindow<CityAffairHeroListWin>(wish, std::move(then));
 }
 
-CityAffairHeroListWin::CityAffairHeroListWin(const HeroWish& wish, std::function<void(std::vector<HeroId>)> then)
+CityAffairHeroListWin::CityAffairHeroListWin(const HeroWish& wish,
+                                             std::function<void(std::vector<HeroId>)> then)
     : ChooseWin(wish.title, wish.most) {
     std::function<void(Hero&)> profile;
-    if (windows::exists("InfluenceHeroWin")) profile = [this](Hero& hero) { openHeroProfile(list().shown<Hero>(), hero); };
+    if (windows::exists("InfluenceHeroWin"))
+        profile = [this](Hero& hero) { openHeroProfile(list().shown<Hero>(), hero); };
     list().setColumns(heroColumns(wish.set, profile));
     list().sortBy(1); // the figure that matters most
     list().empty = "没有合适的人物。";
@@ -108,7 +114,9 @@ CityAffairHeroListWin::CityAffairHeroListWin(const HeroWish& wish, std::function
 
 // The filter form
 
-void askHeroFilter(std::function<void(const HeroFilter&)> then) { openWindow<InfluenceOfficalFilterWin>(std::move(then)); }
+void askHeroFilter(std::function<void(const HeroFilter&)> then) {
+    openWindow<InfluenceOfficalFilterWin>(std::move(then));
+}
 
 InfluenceOfficalFilterWin::InfluenceOfficalFilterWin(std::function<void(const HeroFilter&)> then)
     : Window("InfluenceOfficalFilterWin") {
@@ -160,17 +168,20 @@ std::vector<City*> citiesOffered(int source, const City& place) {
     if (!owner) return {};
     std::vector<City*> all;
     switch (source) {
-    case 1: case 7: return game.getInfluenceCityWithout(power, place.CityID);
+    case 1:
+    case 7: return game.getInfluenceCityWithout(power, place.CityID);
     case 2: return game.getInfluenceCity(power);
     case 3: return game.getInfluenceCityBusiness(power, place.CityID);
-    case 4: case 5: all = game.getInfluenceCity(power, 2); break;
+    case 4:
+    case 5: all = game.getInfluenceCity(power, 2); break;
     case 6: all = game.getKingCityList(power); break;
     }
     const Hero* ruler = getHero(owner->LeaderID);
     std::erase_if(all, [&](const City* city) {
         if (city == &place) return true;
         if (source == 4) return ruler && city->CityID == ruler->Position;
-        return source == 5 && !(city->getCityOffical().empty() && city->getCityPrisoner().empty() && city->getCityArmyList().empty());
+        return source == 5 && !(city->getCityOffical().empty() && city->getCityPrisoner().empty() &&
+                                city->getCityArmyList().empty());
     });
     return all;
 }
@@ -179,13 +190,16 @@ void pickCities(const CityWish& wish, std::function<void(std::vector<CityId>)> t
     openWindow<CityHRMoveCityListWin>(wish, std::move(then));
 }
 
-CityHRMoveCityListWin::CityHRMoveCityListWin(const CityWish& wish, std::function<void(std::vector<CityId>)> then)
+CityHRMoveCityListWin::CityHRMoveCityListWin(const CityWish& wish,
+                                             std::function<void(std::vector<CityId>)> then)
     : ChooseWin(wish.title, wish.most) {
     std::function<void(City&)> details;
-    if (windows::exists("CityDetailsWin")) details = [](City& city) { windows::open("CityDetailsWin", city.CityID); };
+    if (windows::exists("CityDetailsWin"))
+        details = [](City& city) { windows::open("CityDetailsWin", city.CityID); };
     list().setColumns<City>(
         {{"名称", 0, [](const City& city) { return city.Name; }, details},
-         {"类型", 240, [](const City& city) {
+         {"类型", 240,
+          [](const City& city) {
               const CityLookRow* look = story().getCityLook(city.LookID);
               return Cell(look ? look->Level : "").sortedBy(city.LookID.text());
           }},

@@ -36,8 +36,8 @@ std::vector<std::string> portraitFiles(const std::string& description) {
     return all;
 }
 
-/// Faces are 500 pixels wide and mostly shown smaller, so copies are loaded that fit. The last ones shown stay in memory:
-/// a list that scrolls back has them at once.
+/// Faces are 500 pixels wide and mostly shown smaller, so copies are loaded that fit. The last ones shown
+/// stay in memory: a list that scrolls back has them at once.
 static void showFace(Picture& picture, const std::string& path, double size) {
     struct Kept {
         std::string key;
@@ -49,22 +49,28 @@ static void showFace(Picture& picture, const std::string& path, double size) {
     double pixels = size * (stage ? stage->stageWidth() / canvasWidth : 1);
     int halvings = pixels <= 0 || pixels > 250 ? 0 : pixels > 125 ? 1 : 2;
     std::string key = path + '|' + std::to_string(halvings);
-    auto place = [](const std::string& key) { return std::find_if(kept.begin(), kept.end(), [&](auto& one) { return one.key == key; }); };
+    auto place = [](const std::string& key) {
+        return std::find_if(kept.begin(), kept.end(), [&](auto& one) { return one.key == key; });
+    };
     auto found = place(key);
     if (found != kept.end()) {
         picture.setImage(found->image);
         std::rotate(kept.begin(), found, found + 1);
         return;
     }
-    Image::loadLater(path, [target = Ref<Picture>(picture), key, place](ImagePtr image) {
-        if (!image) return;
-        if (target) target->setImage(image);
-        if (place(key) != kept.end()) return; // two asked for it at once
-        kept.push_front({key, image});
-        std::size_t all = 0;
-        for (auto& one : kept) all += std::size_t(one.image->width()) * one.image->height();
-        for (; all > most; kept.pop_back()) all -= std::size_t(kept.back().image->width()) * kept.back().image->height();
-    }, halvings);
+    Image::loadLater(
+        path,
+        [target = Ref<Picture>(picture), key, place](ImagePtr image) {
+            if (!image) return;
+            if (target) target->setImage(image);
+            if (place(key) != kept.end()) return; // two asked for it at once
+            kept.push_front({key, image});
+            std::size_t all = 0;
+            for (auto& one : kept) all += std::size_t(one.image->width()) * one.image->height();
+            for (; all > most; kept.pop_back())
+                all -= std::size_t(kept.back().image->width()) * kept.back().image->height();
+        },
+        halvings);
 }
 
 Portrait::Portrait() : layers(&add<Container>()) {

@@ -38,9 +38,9 @@ SortedList::SortedList() {
     emptyRow->visible = false;
 }
 
-#define ROW_OF(Type, id, lookup)                                                                                       \
-    SortedList::Row SortedList::rowOf(const Type& record) {                                                                      \
-        return {[key = record.id]() -> void* { return lookup(key); }, record.id.key()};                                \
+#define ROW_OF(Type, id, lookup)                                                                             \
+    SortedList::Row SortedList::rowOf(const Type& record) {                                                  \
+        return {[key = record.id]() -> void* { return lookup(key); }, record.id.key()};                      \
     }
 ROW_OF(Hero, HeroID, getHero)
 ROW_OF(City, CityID, getCity)
@@ -87,7 +87,8 @@ void SortedList::fill() {
     static_cast<TextField&>(*emptyRow->children()[0]).setText(empty);
     emptyRow->visible = order.empty();
     rowsView->visible = !order.empty();
-    rowsView->rowClicked = rowAction || most > 0 ? std::function<void(int)>([this](int index) { tap(index); }) : nullptr;
+    rowsView->rowClicked =
+        rowAction || most > 0 ? std::function<void(int)>([this](int index) { tap(index); }) : nullptr;
     bool longer = rowsView->count() != int(order.size());
     rowsView->setCount(int(order.size()));
     if (longer && stage()) arrange(); // its window may grow or shrink with it
@@ -181,7 +182,8 @@ void SortedList::makeRow(Box& row, int index) {
         if (cell.make) {
             cell.make(box);
         } else {
-            auto& text = box.add<Placed<TextField>>(cell.text, Theme::current().text(column.open ? "link" : "text"));
+            auto& text =
+                box.add<Placed<TextField>>(cell.text, Theme::current().text(column.open ? "link" : "text"));
             text.multiline = false;
             text.shrinkToFit = true;
             if (!cell.color.empty()) text.format.color = Theme::current().color(cell.color);

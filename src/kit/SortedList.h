@@ -11,15 +11,16 @@ class Item;
 class Speciality;
 class TradeCountry;
 
-/// What stands in one place of a list, and what it is sorted by: `return hero.Power;`, `return hero.getFullName();`,
-/// `return {"太守", rank};`. Numbers stand to the right.
+/// What stands in one place of a list, and what it is sorted by: `return hero.Power;`, `return
+/// hero.getFullName();`, `return {"太守", rank};`. Numbers stand to the right.
 struct Cell {
     Cell(int number);
     Cell(double number);
     Cell(std::string text) : text(std::move(text)) {}
     Cell(const char* text) : text(text) {}
     Cell(std::string text, double order) : text(std::move(text)), order(order) {}
-    Cell(std::function<void(stage::Box& place)> make, double order = 0) : order(order), make(std::move(make)) {}
+    Cell(std::function<void(stage::Box& place)> make, double order = 0)
+        : order(order), make(std::move(make)) {}
     Cell sortedBy(std::string key) && { ///< by a code instead of its name
         sortText = std::move(key), order.reset();
         return std::move(*this);
@@ -27,7 +28,7 @@ struct Cell {
     std::string text;
     std::optional<double> order; ///< without one by the text, letter by letter, large letters as small ones
     std::optional<std::string> sortText;
-    std::string color;           ///< a name of the theme: "seal" for what is bad, "jade" for what is good
+    std::string color; ///< a name of the theme: "seal" for what is bad, "jade" for what is good
     bool right = false;
     std::function<void(stage::Box& place)> make; ///< puts in what is no text: a face, a bar, a button
 };
@@ -40,8 +41,9 @@ template <class T> struct Column {
     bool right = false;           ///< its caption stands to the right also while the list is empty
 };
 
-/// `table` in a layout: a list with a caption above each column. A tap on a caption sorts, first the greatest on top; one
-/// flag for all columns flips at every sort. Only the rows in view are built, and the list keeps ids, not records.
+/// `table` in a layout: a list with a caption above each column. A tap on a caption sorts, first the greatest
+/// on top; one flag for all columns flips at every sort. Only the rows in view are built, and the list keeps
+/// ids, not records.
 ///
 ///     auto& list = part<SortedList>("mList");
 ///     list.setColumns<City>({{"名称", 220, [](const City& c) { return c.Name; }},
@@ -55,7 +57,9 @@ class SortedList : public stage::Box {
     template <class T> void setColumns(const std::vector<Column<T>>& list) {
         std::vector<AnyColumn> all;
         for (auto& column : list) {
-            all.push_back({column.title, column.width, [cell = column.cell](const void* r) { return cell(*as<T>(r)); }, nullptr, column.right});
+            all.push_back({column.title, column.width,
+                           [cell = column.cell](const void* r) { return cell(*as<T>(r)); }, nullptr,
+                           column.right});
             if (column.open) all.back().open = [open = column.open](void* r) { open(*as<T>(r)); };
         }
         takeColumns(std::move(all));
@@ -71,13 +75,16 @@ class SortedList : public stage::Box {
         std::vector<Row> all;
         for (auto& line : lines) {
             auto copy = std::make_shared<T>(line);
-            all.push_back({[copy] { return static_cast<void*>(copy.get()); }, reinterpret_cast<const void*>(all.size() + 1)});
+            all.push_back({[copy] { return static_cast<void*>(copy.get()); },
+                           reinterpret_cast<const void*>(all.size() + 1)});
         }
         takeRows(std::move(all));
     }
     /// Shows only what passes; null shows all. Every filter begins again with the whole list.
     template <class T> void keep(std::function<bool(const T&)> passes) {
-        takeFilter(passes ? std::function<bool(const void*)>([passes](const void* r) { return passes(*as<T>(r)); }) : nullptr);
+        takeFilter(
+            passes ? std::function<bool(const void*)>([passes](const void* r) { return passes(*as<T>(r)); })
+                   : nullptr);
     }
     template <class T> void onRow(std::function<void(T&)> action) {
         rowAction = [action](void* r) { action(*as<T>(r)); };
@@ -88,7 +95,8 @@ class SortedList : public stage::Box {
     void sortBy(int column); ///< counted from 0; flips the direction, as a tap does
     std::string empty = "没有可以列出的内容。";
 
-    // Choosing. With `most` at 1 a tap moves the choice, with more it adds and takes away; a tap on a chosen row frees it.
+    // Choosing. With `most` at 1 a tap moves the choice, with more it adds and takes away; a tap on a chosen
+    // row frees it.
     int most = 0; ///< rows that can be chosen; 0: none
     template <class T> std::vector<T*> chosen() const { return records<T>(choice); }
     template <class T> void setChosen(const std::vector<T*>& records) {
@@ -124,8 +132,8 @@ class SortedList : public stage::Box {
         return all;
     }
     // The records that live in the running game are looked up by their ids.
-    static Row rowOf(const Hero&), rowOf(const City&), rowOf(const Army&), rowOf(const Influence&), rowOf(const Item&),
-        rowOf(const Speciality&), rowOf(const Action&), rowOf(const TradeCountry&);
+    static Row rowOf(const Hero&), rowOf(const City&), rowOf(const Army&), rowOf(const Influence&),
+        rowOf(const Item&), rowOf(const Speciality&), rowOf(const Action&), rowOf(const TradeCountry&);
 
     void takeColumns(std::vector<AnyColumn> all);
     void takeRows(std::vector<Row> all);

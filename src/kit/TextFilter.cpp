@@ -9,12 +9,14 @@ namespace {
 /// Entries by their first byte: a text is looked through once.
 using Words = std::unordered_map<char, std::vector<std::string>>;
 
-/// Could the replacement, once it stands in a text, become part of a match? Then filtering twice would change the text.
+/// Could the replacement, once it stands in a text, become part of a match? Then filtering twice would change
+/// the text.
 bool meetsReplacement(const std::string& word) {
     const std::string phrase = DEFAULT_TEXT_FILTER;
     if (phrase.find(word) != phrase.npos) return true;
     for (std::size_t n = 1; n < std::min(word.size(), phrase.size() + 1); ++n)
-        if (phrase.ends_with(word.substr(0, n)) || phrase.starts_with(word.substr(word.size() - n))) return true;
+        if (phrase.ends_with(word.substr(0, n)) || phrase.starts_with(word.substr(word.size() - n)))
+            return true;
     return false;
 }
 
@@ -25,7 +27,8 @@ const Words& words() {
         for (std::string& word : split(text.value_or(""), '\n')) {
             if (word.ends_with('\r')) word.pop_back();
             if (word.empty() || word.starts_with("# ")) continue;
-            if (meetsReplacement(word)) Log("text/banned-words.txt: \"" + word + "\" would meet the replacement and is left out");
+            if (meetsReplacement(word))
+                Log("text/banned-words.txt: \"" + word + "\" would meet the replacement and is left out");
             else list[word[0]].push_back(word);
         }
         return list;

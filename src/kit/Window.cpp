@@ -79,15 +79,19 @@ void Window::setSize(Point size) {
     Point wanted = measure(*mPanel, size.x * fit);
     if (panelHeight <= 0) wanted.y = std::min(wanted.y, std::floor(size.y * fit));
     mPanel->setSize(wanted);
-    if (double more = excess(*mPanel); more > 0.5) mPanel->setSize(wanted = {wanted.x, wanted.y + std::ceil(more)});
+    if (double more = excess(*mPanel); more > 0.5)
+        mPanel->setSize(wanted = {wanted.x, wanted.y + std::ceil(more)});
     double scale = 1;
-    if (wanted.x > size.x || wanted.y > size.y) scale = std::min(size.x * fit / wanted.x, size.y * fit / wanted.y);
+    if (wanted.x > size.x || wanted.y > size.y)
+        scale = std::min(size.x * fit / wanted.x, size.y * fit / wanted.y);
     mPanel->setScale(scale);
     Point place = panelPlace(wanted * scale, size);
     mPanel->moveTo(std::round(place.x), std::round(place.y));
 }
 
-void Window::onClick(std::string_view name, std::function<void()> action) { part(name).onClick(std::move(action)); }
+void Window::onClick(std::string_view name, std::function<void()> action) {
+    part(name).onClick(std::move(action));
+}
 
 void Window::setText(std::string_view name, const std::string& text) {
     DisplayObject& object = part(name);
@@ -101,11 +105,15 @@ void Window::setText(std::string_view name, const std::string& text) {
     else missingPart(*this, name, typeid(TextField).name());
 }
 
-void Window::setMarkup(std::string_view name, const std::string& markup) { part<TextField>(name).setMarkup(markup); }
+void Window::setMarkup(std::string_view name, const std::string& markup) {
+    part<TextField>(name).setMarkup(markup);
+}
 
 void Window::setShown(std::string_view name, bool shown) { part(name).visible = shown; }
 
-void Window::setOn(std::string_view name, bool on, const std::string& reason) { part<Button>(name).setOn(on, reason); }
+void Window::setOn(std::string_view name, bool on, const std::string& reason) {
+    part<Button>(name).setOn(on, reason);
+}
 
 bool goBack() {
     using G = GlobalConstant;

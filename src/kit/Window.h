@@ -3,27 +3,28 @@
 #include "core/WindowTable.h"
 #include "stage/Widgets.h"
 
-/// What all windows share: the darkened screen behind, the place and size on it, the slot by which others find it,
-/// closing, the back key. A window's own file holds only what is its own:
+/// What all windows share: the darkened screen behind, the place and size on it, the slot by which others
+/// find it, closing, the back key. A window's own file holds only what is its own:
 ///
 ///     class CityTaxWin : public Window {
 ///       public:
-///         explicit CityTaxWin(CityId city);   // builds content/layouts/CityTaxWin.layout and says what its buttons do
+///         explicit CityTaxWin(CityId city);   // names its layout and says what its buttons do
 ///         void refresh() override;            // shows the records as they are now
 ///       private:
-///         CityId city;                        // the id, never the record: much happens while a window is open
+///         CityId city;                        // the id, never the record: it may vanish meanwhile
 ///     };
 ///
 /// The parts "btnClose" (the round one of a panel with `close=yes`) and "mCancel" close it without more.
 class Window : public stage::Box {
   public:
-    /// Called when it opens, when a window above it has closed, and by `windows::refresh()` after an order. What the
-    /// player has chosen so far stays in members, so that it survives. If the record is gone: `return close();`
+    /// Called when it opens, when a window above it has closed, and by `windows::refresh()` after an order.
+    /// What the player has chosen so far stays in members, so that it survives. If the record is gone:
+    /// `return close();`
     virtual void refresh() {}
 
-    /// Closing is the same for everybody: buttons, the back key, another part of the program. What was given to
-    /// `onClosed` follows exactly once, while the window leaves: `findWindow` no longer knows it, and a window that
-    /// opens then comes up on top.
+    /// Closing is the same for everybody: buttons, the back key, another part of the program. What was given
+    /// to `onClosed` follows exactly once, while the window leaves: `findWindow` no longer knows it, and a
+    /// window that opens then comes up on top.
     void close() { remove(); }
     void onClosed(std::function<void()> then);
 
@@ -43,19 +44,28 @@ class Window : public stage::Box {
   protected:
     explicit Window(const std::string& layout);
 
-    template <class T = stage::DisplayObject> T& part(std::string_view name) const { return stage::part<T>(*this, name); }
+    template <class T = stage::DisplayObject> T& part(std::string_view name) const {
+        return stage::part<T>(*this, name);
+    }
     void onClick(std::string_view part, std::function<void()> action);
-    /// Writes a text, a value, a button, a plate, a heading, an input or the panel's title, whatever has that name.
+    /// Writes a text, a value, a button, a plate, a heading, an input or the panel's title, whatever has that
+    /// name.
     void setText(std::string_view part, const std::string& text);
-    void setMarkup(std::string_view part, const std::string& markup); ///< names in it pass through `escapeMarkup`
+    void setMarkup(std::string_view part,
+                   const std::string& markup); ///< names in it pass through `escapeMarkup`
     void setShown(std::string_view part, bool shown);
-    void setOn(std::string_view button, bool on, const std::string& reason = ""); ///< the reason is shown when it is off
+    void setOn(std::string_view button, bool on,
+               const std::string& reason = ""); ///< the reason is shown when it is off
     /// On exactly when there is no refusal; what an order's "may it be done" answers.
-    void allow(std::string_view button, const std::string& refusal) { setOn(button, refusal.empty(), refusal); }
+    void allow(std::string_view button, const std::string& refusal) {
+        setOn(button, refusal.empty(), refusal);
+    }
     stage::Box& panel() const { return *mPanel; }
 
     /// Where the panel stands, in units of the canvas: in the middle, unless a window wants it elsewhere.
-    virtual stage::Point panelPlace(stage::Point panel, stage::Point screen) const { return (screen - panel) * 0.5; }
+    virtual stage::Point panelPlace(stage::Point panel, stage::Point screen) const {
+        return (screen - panel) * 0.5;
+    }
     double fit = 0.9; ///< the part of the screen that it takes at most
 
     void onAdded() override;
@@ -98,11 +108,13 @@ template <class W, class... Args> struct WindowEntry {
     }
 };
 
-/// What the back key and the right click do first: one window closes, or nothing happens because the game is busy or the
-/// window on top wants an answer. False when nothing is open, and the caller asks about the end of the turn or the game.
+/// What the back key and the right click do first: one window closes, or nothing happens because the game is
+/// busy or the window on top wants an answer. False when nothing is open, and the caller asks about the end
+/// of the turn or the game.
 bool goBack();
 
 /// Makes the kit's own kinds of part (`portrait`, `help` …) known to layouts. Windows do it by themselves.
 void registerKitParts();
-/// What the interface needs once, after `openScreen`: the click of buttons, and the box that shows what rules wait for.
+/// What the interface needs once, after `openScreen`: the click of buttons, and the box that shows what rules
+/// wait for.
 void startKit();

@@ -11,7 +11,13 @@ using G = GlobalConstant;
 TEST(Screen, modesGiveTheStageItsSize) {
     stage::Stage stage(stage::Stage::Output::None, 1000, 500);
     openScreen(stage);
-    const struct { stage::Point screen; std::string os; double mode; int width, height; double scale; } cases[] = {
+    const struct {
+        stage::Point screen;
+        std::string os;
+        double mode;
+        int width, height;
+        double scale;
+    } cases[] = {
         {{1920, 1080}, OS_MAC, 1, 1536, 864, 0.75},
         {{1920, 1080}, OS_WINDOWS, 2, 720, 540, 0.3515625},
         {{1366, 768}, OS_MAC, 1, 1091, 614, 0.53271484375},
@@ -38,8 +44,12 @@ TEST(Screen, modesGiveTheStageItsSize) {
 
     // The canvas is 2048 wide and 1152 high.
     stage.resize(1024, 576);
-    const struct { double width, height, fittedWidth, fittedHeight; } sizes[] = {
-        {1945, 1000, 1945, 1000}, {2252.8, 1000, 1843, 818.1}, {1000, 2304, 449.7, 1036}, {4096, 1200, 1843, 539.9}};
+    const struct {
+        double width, height, fittedWidth, fittedHeight;
+    } sizes[] = {{1945, 1000, 1945, 1000},
+                 {2252.8, 1000, 1843, 818.1},
+                 {1000, 2304, 449.7, 1036},
+                 {4096, 1200, 1843, 539.9}};
     for (auto& c : sizes) {
         auto& panel = stage.add<stage::Shape>();
         panel.rect({0, 0, c.width, c.height}, {});

@@ -4,7 +4,8 @@
 #include "stage/Files.h"
 #include <gtest/gtest.h>
 
-/// Every layout can be built: no unknown part, no misspelled property. A mistake ends the test with the file and line.
+/// Every layout can be built: no unknown part, no misspelled property. A mistake ends the test with the file
+/// and line.
 TEST(Layouts, allCanBeBuilt) {
     stage::Stage stage(stage::Stage::Output::None, 1600, 900);
     openScreen(stage);

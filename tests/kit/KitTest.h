@@ -9,7 +9,8 @@
 struct Screen {
     stage::Stage stage;
     stage::Driver player{stage};
-    explicit Screen(int width = 2048, int height = 1152, stage::Stage::Output output = stage::Stage::Output::None)
+    explicit Screen(int width = 2048, int height = 1152,
+                    stage::Stage::Output output = stage::Stage::Output::None)
         : stage(output, width, height) {
         openScreen(stage);
     }

@@ -18,7 +18,8 @@
 
 using namespace stage;
 
-/// Opens the kit's windows as a player sees them, at both shapes of screen. PICTURES=folder keeps what it saw.
+/// Opens the kit's windows as a player sees them, at both shapes of screen. PICTURES=folder keeps what it
+/// saw.
 struct Gallery : testing::TestWithParam<int> {
     RunningGame game;
     Screen screen{1600, GetParam(), Stage::Output::Offscreen};
@@ -36,14 +37,17 @@ struct Gallery : testing::TestWithParam<int> {
     }
     Gallery() {
         for (Hero* hero : officers())
-            hero->ThumbPath = R"({"thumb":[{"type":0,"path":"story/Roziz_IzaVav/images/role/)" + hero->HeroID.text() + ".jpg\"}]}";
+            hero->ThumbPath = R"({"thumb":[{"type":0,"path":"story/Roziz_IzaVav/images/role/)" +
+                              hero->HeroID.text() + ".jpg\"}]}";
     }
 };
 INSTANTIATE_TEST_SUITE_P(Screens, Gallery, testing::Values(900, 1200));
 
 TEST_P(Gallery, alertsAndQuestions) {
     int answers = 0;
-    showConfirm("春耕在即，此时征兵恐误农时。陛下当真要从长安征发三千人么？", [&] { ++answers; }, nullptr, getHero(HeroId("H2")));
+    showConfirm(
+        "春耕在即，此时征兵恐误农时。陛下当真要从长安征发三千人么？", [&] { ++answers; }, nullptr,
+        getHero(HeroId("H2")));
     look("confirm");
     EXPECT_TRUE(goBack());
     player.tap("确定");
@@ -66,8 +70,8 @@ TEST_P(Gallery, help) {
 TEST_P(Gallery, pickingOfficers) {
     std::vector<Hero*> picked;
     Hero* opened = nullptr;
-    auto& window = chooseFrom<Hero>("选择人物", heroColumns(17, [&](Hero& hero) { opened = &hero; }), officers(), {}, 3,
-                                    [&](std::vector<Hero*> heroes) { picked = heroes; });
+    auto& window = chooseFrom<Hero>("选择人物", heroColumns(17, [&](Hero& hero) { opened = &hero; }),
+                                    officers(), {}, 3, [&](std::vector<Hero*> heroes) { picked = heroes; });
     auto shown = window.list().shown<Hero>();
     ASSERT_GT(shown.size(), 10u);
     EXPECT_GE(shown[0]->Knowledge, shown[1]->Knowledge) << "the best stand first";
@@ -84,7 +88,8 @@ TEST_P(Gallery, pickingOfficers) {
 
 TEST_P(Gallery, oneOfAFew) {
     int chosen = -2;
-    chooseOne("加强幅度", {"增加壹成", {"增加两成", "耗金加倍"}, {"增加叁成", "库金不足", false}}, 0, [&](int i) { chosen = i; });
+    chooseOne("加强幅度", {"增加壹成", {"增加两成", "耗金加倍"}, {"增加叁成", "库金不足", false}}, 0,
+              [&](int i) { chosen = i; });
     look("choice");
     player.tap("增加叁成");
     player.tap("增加两成");
@@ -105,7 +110,8 @@ TEST_P(Gallery, numbers) {
 
 TEST_P(Gallery, texts) {
     std::string name;
-    askText({.title = "请输入名字", .text = "子龙", .most = 5}, [&](const std::string& text) { name = text; });
+    askText({.title = "请输入名字", .text = "子龙", .most = 5},
+            [&](const std::string& text) { name = text; });
     look("text");
     player.tap("txtContent");
     player.type("管理员");
@@ -119,7 +125,8 @@ TEST_P(Gallery, texts) {
     EXPECT_EQ(player.textFaults("InputKeyboardWin"), std::vector<std::string>());
     player.tap("确定");
     EXPECT_EQ(name.size(), 15000u) << "one line, however it was pasted";
-    askText({.title = "请输入人物简介", .text = "少时好学，长而从军。", .lines = true}, [&](const std::string& text) { name = text; });
+    askText({.title = "请输入人物简介", .text = "少时好学，长而从军。", .lines = true},
+            [&](const std::string& text) { name = text; });
     look("page");
 }
 
@@ -133,7 +140,9 @@ TEST_P(Gallery, menus) {
     int taxes = 0, next = 0;
     below.onClick([&] { ++next; });
     button.onClick([&] {
-        openMenu(button, {{"任命太守", nullptr}, {"调整税率", [&] { ++taxes; }}, {"开垦农田", nullptr, "金钱不足。"},
+        openMenu(button, {{"任命太守", nullptr},
+                          {"调整税率", [&] { ++taxes; }},
+                          {"开垦农田", nullptr, "金钱不足。"},
                           MenuEntry::window("兴修水利", "NotBuiltYetWin")});
     });
     player.tap("城市治理");
@@ -176,7 +185,8 @@ struct GrantWin : OrderForm {
         amount("mAmount", [this] { return NumberRange{0, treasury}; });
         part<OfficerSlot>("mHero").choose = [this] {
             std::vector<Hero*> present{getHero(HeroId("H3")), getHero(HeroId("H4"))};
-            chooseFrom<Hero>("选择人物", heroColumns(9), present, {}, 1, whileOpen([this](std::vector<Hero*> chosen) {
+            chooseFrom<Hero>("选择人物", heroColumns(9), present, {}, 1,
+                             whileOpen([this](std::vector<Hero*> chosen) {
                                  officers.clear();
                                  for (Hero* hero : chosen) officers.push_back(hero->HeroID);
                              }));
@@ -230,7 +240,8 @@ TEST_P(Gallery, peopleAndPlacesOfThePower) {
     ASSERT_GT(own.size(), 2u);
     for (Hero* hero : own) hero->ChongFeng = 0;
     own[1]->ChongFeng = 3;
-    pickHeroes({.city = CityId("C1"), .source = 5, .set = 13, .most = 100}, [&](std::vector<HeroId> chosen) { heroes = chosen; });
+    pickHeroes({.city = CityId("C1"), .source = 5, .set = 13, .most = 100},
+               [&](std::vector<HeroId> chosen) { heroes = chosen; });
     player.tap("筛选");
     look("filter");
     player.tap("冲锋");

@@ -31,26 +31,24 @@ TEST(HeroFilter, marksOfOneKindAreAlternativesSkillsAddUp) {
     two.Position = other.CityID;
     std::vector<Hero*> all{&one, nullptr, &two, &three};
     const std::pair<HeroFilter, std::vector<Hero*>> cases[] = {
-        {{}, {&one, &two, &three}},
-        {{"ChongFeng"}, {&one, &two}},
-        {{"ChongFeng", "TuJi"}, {&one}},
-        {{"P1", "P2"}, {&one, &two}},
-        {{"P1", "TuJi"}, {&one}},
-        {{"ArmyCount1"}, {&one}},
-        {{"ArmyCount2"}, {&two}},
-        {{"Culture6"}, {&two}},
-        {{"Culture8"}, {&three}},
+        {{}, {&one, &two, &three}},   {{"ChongFeng"}, {&one, &two}}, {{"ChongFeng", "TuJi"}, {&one}},
+        {{"P1", "P2"}, {&one, &two}}, {{"P1", "TuJi"}, {&one}},      {{"ArmyCount1"}, {&one}},
+        {{"ArmyCount2"}, {&two}},     {{"Culture6"}, {&two}},        {{"Culture8"}, {&three}},
         {{"Identity5"}, {&one}},   // ours, in our own place
         {{"Identity4"}, {&two}},   // ours, in another's
         {{"Identity6"}, {&three}}, // another's, in ours
     };
-    for (auto& [filter, fitting] : cases) EXPECT_EQ(getHeroFilter(all, filter), fitting) << (filter.empty() ? "" : *filter.begin());
+    for (auto& [filter, fitting] : cases)
+        EXPECT_EQ(getHeroFilter(all, filter), fitting) << (filter.empty() ? "" : *filter.begin());
 }
 
 TEST(TextFilter, whatIsFilteredStaysAsItIs) {
-    const std::pair<const char*, const char*> cases[] = {
-        {"", ""}, {"赵子龙", "赵子龙"}, {"我是管理员", "我是感谢国家感谢党"}, {"admin和ADMIN", "感谢国家感谢党和感谢国家感谢党"},
-        {"aDmin", "aDmin"}, {"系统管理员", "感谢国家感谢党"}};
+    const std::pair<const char*, const char*> cases[] = {{"", ""},
+                                                         {"赵子龙", "赵子龙"},
+                                                         {"我是管理员", "我是感谢国家感谢党"},
+                                                         {"admin和ADMIN", "感谢国家感谢党和感谢国家感谢党"},
+                                                         {"aDmin", "aDmin"},
+                                                         {"系统管理员", "感谢国家感谢党"}};
     for (auto [text, clean] : cases) {
         EXPECT_EQ(useTextFilter(text), clean);
         EXPECT_EQ(useTextFilter(clean), clean);
@@ -60,8 +58,10 @@ TEST(TextFilter, whatIsFilteredStaysAsItIs) {
 
 TEST(Portraits, pathsStayInTheirFolders) {
     auto files = [](const std::string& entries) { return portraitFiles("{\"thumb\":[" + entries + "]}"); };
-    EXPECT_EQ(files(R"({"type":0,"path":"layouts/theme.layout"},{"type":7,"path":"x.png"},{"type":0,"path":"../../etc/passwd"})").size(), 1u);
-    for (const char* broken : {"", "no text", "{}", "{\"thumb\":3}", "{\"thumb\":[]}", "{\"thumb\":[3,null]}"})
+    EXPECT_EQ(files(R"({"type":0,"path":"a.png"},{"type":7,"path":"b.png"})").size(), 1u);
+    EXPECT_TRUE(files(R"({"type":0,"path":"../../etc/passwd"})").empty());
+    for (const char* broken :
+         {"", "no text", "{}", "{\"thumb\":3}", "{\"thumb\":[]}", "{\"thumb\":[3,null]}"})
         EXPECT_TRUE(portraitFiles(broken).empty()) << broken;
     EXPECT_TRUE(files(R"({"type":1,"id":"../..","path":"x.png"})").empty());
 }
@@ -73,7 +73,8 @@ TEST(SortedList, oneFlagFlipsAtEverySort) {
         int men;
     };
     auto& list = screen.stage.add<SortedList>();
-    list.setColumns<Line>({{"名称", 300, [](const Line& l) { return l.name; }}, {"兵力", 0, [](const Line& l) { return l.men; }}});
+    list.setColumns<Line>({{"名称", 300, [](const Line& l) { return l.name; }},
+                           {"兵力", 0, [](const Line& l) { return l.men; }}});
     std::vector<Line> lines{{"b", 300}, {"C", 20}, {"a", 1000}};
     list.setSize({900, 600});
     list.setRows(lines);

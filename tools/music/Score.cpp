@@ -12,14 +12,15 @@ namespace {
 using Words = std::vector<std::string>;
 
 const std::map<std::string, int> instruments = {
-    {"celesta", 8},  {"glockenspiel", 9}, {"bells", 14},  {"yangqin", 15}, {"violin", 40},    {"cello", 42}, {"bass", 43},
-    {"tremolo", 44}, {"pizzicato", 45},   {"harp", 46},   {"timpani", 47}, {"strings", 48},   {"slow", 49},  {"choir", 52},
-    {"horn", 60},    {"oboe", 68},        {"dizi", 73},   {"xiao", 77},    {"pipa", 106},     {"guzheng", 107},
-    {"erhu", 110},   {"suona", 111},      {"wood", 115},  {"drum", 116}};
+    {"celesta", 8}, {"glockenspiel", 9}, {"bells", 14},     {"yangqin", 15}, {"violin", 40},  {"cello", 42},
+    {"bass", 43},   {"tremolo", 44},     {"pizzicato", 45}, {"harp", 46},    {"timpani", 47}, {"strings", 48},
+    {"slow", 49},   {"choir", 52},       {"horn", 60},      {"oboe", 68},    {"dizi", 73},    {"xiao", 77},
+    {"pipa", 106},  {"guzheng", 107},    {"erhu", 110},     {"suona", 111},  {"wood", 115},   {"drum", 116}};
 
 /// The three tones of a harmony in half tones above 1. They stay near the five tones of the melodies.
-const std::map<std::string, std::vector<int>> harmonies = {
-    {"1", {0, 4, 7}}, {"2", {2, 7, 9}}, {"3", {4, 7, 11}}, {"4", {5, 9, 12}}, {"5", {7, 14, 16}}, {"6", {9, 12, 16}}};
+const std::map<std::string, std::vector<int>> harmonies = {{"1", {0, 4, 7}},   {"2", {2, 7, 9}},
+                                                           {"3", {4, 7, 11}},  {"4", {5, 9, 12}},
+                                                           {"5", {7, 14, 16}}, {"6", {9, 12, 16}}};
 
 const int steps[] = {0, 0, 2, 4, 5, 7, 9, 11}; // of the degrees 1 to 7
 
@@ -49,7 +50,8 @@ class Reader {
         }
         for (auto& name : order) play(name);
         score.length = at * 60 / tempo;
-        std::stable_sort(score.notes.begin(), score.notes.end(), [](auto& a, auto& b) { return a.start < b.start; });
+        std::stable_sort(score.notes.begin(), score.notes.end(),
+                         [](auto& a, auto& b) { return a.start < b.start; });
         return std::move(score);
     }
 
@@ -76,7 +78,9 @@ class Reader {
 
     void take(const Words& words) {
         const std::string& first = words[0];
-        auto number = [&] { return words.size() > 1 ? std::atof(words[1].c_str()) : (fail(first + " of what"), 0.0); };
+        auto number = [&] {
+            return words.size() > 1 ? std::atof(words[1].c_str()) : (fail(first + " of what"), 0.0);
+        };
         if (first == "title") score.title = words.at(1);
         else if (first == "tempo") tempo = number();
         else if (first == "beats") beats = int(number());
@@ -88,11 +92,13 @@ class Reader {
         else if (first == "section") section = &sections[words.at(1)];
         else if (first == "order") order.assign(words.begin() + 1, words.end());
         else if (!section) fail("\"" + first + "\" before the first section");
-        else if (first == "chords") std::copy_if(words.begin() + 1, words.end(), std::back_inserter(section->chords),
-                                                 [](auto& word) { return word != "|"; });
+        else if (first == "chords")
+            std::copy_if(words.begin() + 1, words.end(), std::back_inserter(section->chords),
+                         [](auto& word) { return word != "|"; });
         else if (!score.voices.contains(first)) fail("no voice is called " + first);
         else if (words.size() == 2 && patterns.contains(words[1])) section->patterns[first] = words[1];
-        else for (Tone& tone : tonesOf(words, 1, false)) section->lines[first].push_back(tone);
+        else
+            for (Tone& tone : tonesOf(words, 1, false)) section->lines[first].push_back(tone);
     }
 
     int keyOf(const std::string& name) {
@@ -128,8 +134,10 @@ class Reader {
         double filled = 0;
         auto endBar = [&] {
             if (std::abs(filled - std::round(filled / beats) * beats) > 1e-6 || filled == 0)
-                fail("the bar before \"|\" number " + std::to_string(std::count_if(all.begin(), all.end(), [](auto& t) { return t.bar; }) + 1) +
-                     " has " + std::to_string(filled) + " beats");
+                fail(
+                    "the bar before \"|\" number " +
+                    std::to_string(std::count_if(all.begin(), all.end(), [](auto& t) { return t.bar; }) + 1) +
+                    " has " + std::to_string(filled) + " beats");
             filled = 0;
             if (!all.empty()) all.back().bar = true;
         };
@@ -137,7 +145,8 @@ class Reader {
         for (std::size_t i = from; i < words.size(); ++i) {
             static const Words strengths = {"", "p", "mp", "mf", "f"};
             if (words[i] == "|") endBar();
-            else if (auto found = std::find(strengths.begin(), strengths.end(), words[i]); found != strengths.end())
+            else if (auto found = std::find(strengths.begin(), strengths.end(), words[i]);
+                     found != strengths.end())
                 strength = int(found - strengths.begin());
             else {
                 all.push_back(toneOf(words[i], pattern));
@@ -158,7 +167,8 @@ class Reader {
             int degree = word[i++] - '0';
             if (!pattern && degree > 7) fail("\"" + word + "\" is no tone");
             int half = pattern ? degree : steps[degree];
-            for (; i < word.size() && (word[i] == '\'' || word[i] == ','); ++i) half += word[i] == ',' ? -12 : 12;
+            for (; i < word.size() && (word[i] == '\'' || word[i] == ','); ++i)
+                half += word[i] == ',' ? -12 : 12;
             if (degree > 0) tone.tones.push_back(half);
             if (i >= word.size() || word[i] != '+') break;
             ++i;
@@ -182,8 +192,8 @@ class Reader {
             double end = 0;
             for (auto& tone : tones) end += tone.beats;
             if (length > 0 && std::abs(end - length) > 1e-6)
-                fail("section " + name + ": " + voice + " plays " + std::to_string(int(end / beats)) + " bars of " +
-                     std::to_string(part.chords.size()));
+                fail("section " + name + ": " + voice + " plays " + std::to_string(int(end / beats)) +
+                     " bars of " + std::to_string(part.chords.size()));
             length = std::max(length, end);
             perform(score.voices[voice], tones, at, 0, 0);
         }
@@ -191,19 +201,25 @@ class Reader {
             for (std::size_t bar = 0; bar < part.chords.size(); ++bar) {
                 auto chord = harmonies.find(part.chords[bar]);
                 if (chord == harmonies.end()) fail("section " + name + ": no harmony " + part.chords[bar]);
-                perform(score.voices[voice], patterns[pattern], at + double(bar) * beats, &chord->second, double(bar));
+                perform(score.voices[voice], patterns[pattern], at + double(bar) * beats, &chord->second,
+                        double(bar));
             }
         at += length;
     }
 
     /// Notes of one voice. The first of a bar is a little stronger, and four bars make one breath.
-    void perform(const Voice& voice, const std::vector<Tone>& tones, double from, const std::vector<int>* chord, double bar) {
+    void perform(const Voice& voice, const std::vector<Tone>& tones, double from,
+                 const std::vector<int>* chord, double bar) {
         double place = 0;
         int strength = 74;
         for (const Tone& tone : tones) {
             if (tone.strength) strength = 44 + 14 * tone.strength;
-            double inBar = std::fmod(place, beats), breath = std::sin(M_PI * std::fmod(bar + place / beats, 4) / 4);
-            int velocity = int(strength + 8 * breath + (inBar == 0 ? 7 : inBar == std::floor(inBar) ? 2 : -4));
+            double inBar = std::fmod(place, beats),
+                   breath = std::sin(M_PI * std::fmod(bar + place / beats, 4) / 4);
+            int velocity = int(strength + 8 * breath +
+                               (inBar == 0                   ? 7
+                                : inBar == std::floor(inBar) ? 2
+                                                             : -4));
             for (int half : tone.tones) {
                 int tones3 = 0;
                 if (chord) { // the n-th tone of the harmony, upward
@@ -214,7 +230,8 @@ class Reader {
                     tones3 = half;
                 }
                 score.notes.push_back({(from + place) * 60 / tempo, tone.beats * 60 / tempo, voice.channel,
-                                       key + tones3 + 12 * voice.octave, std::clamp(velocity, 1, 127), tone.ornament});
+                                       key + tones3 + 12 * voice.octave, std::clamp(velocity, 1, 127),
+                                       tone.ornament});
             }
             place += tone.beats;
         }

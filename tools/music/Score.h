@@ -7,7 +7,7 @@
 struct Note {
     double start, length; ///< seconds
     int channel, key, velocity;
-    char ornament = 0;    ///< '^' slides up into the note, '~' repeats it fast, '/' runs up to it
+    char ornament = 0; ///< '^' slides up into the note, '~' repeats it fast, '/' runs up to it
 };
 
 struct Voice {
@@ -23,5 +23,6 @@ struct Score {
     std::vector<Note> notes; ///< in the order of their starts
 };
 
-/// Ends the program with the file and the line when something is wrong, such as a bar that doesn't fill its beats.
+/// Ends the program with the file and the line when something is wrong, such as a bar that doesn't fill its
+/// beats.
 Score readScore(const std::string& path);

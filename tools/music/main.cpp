@@ -38,7 +38,9 @@ static std::vector<Step> stepsOf(const Score& score) {
         steps.push_back({from, [=](fluid_synth_t* s) { fluid_synth_pitch_bend(s, channel, value); }});
     };
     auto control = [&](double from, int channel, int number, double value) {
-        steps.push_back({from, [=](fluid_synth_t* s) { fluid_synth_cc(s, channel, number, std::clamp(int(value), 0, 127)); }});
+        steps.push_back({from, [=](fluid_synth_t* s) {
+                             fluid_synth_cc(s, channel, number, std::clamp(int(value), 0, 127));
+                         }});
     };
     // Bows and breath: a long tone grows, trembles and fades; a short one is simply there.
     static const std::set<int> singing = {40, 42, 60, 68, 73, 77, 110, 111};
@@ -57,7 +59,8 @@ static std::vector<Step> stepsOf(const Score& score) {
         }
         if (n.ornament == '/') { // five tones up to it
             static const int below[] = {-12, -10, -8, -5, -3};
-            for (int i = 0; i < 5; ++i) note(from + i * 0.05, 0.4, n.channel, n.key + below[i], velocity - 26 + 4 * i);
+            for (int i = 0; i < 5; ++i)
+                note(from + i * 0.05, 0.4, n.channel, n.key + below[i], velocity - 26 + 4 * i);
             from += 0.25, length = std::max(0.1, length - 0.25);
         }
         if (n.ornament == '^') {
@@ -70,8 +73,10 @@ static std::vector<Step> stepsOf(const Score& score) {
         control(from, n.channel, 1, 0);
         for (int i = 1; isLong && i <= 12; ++i) {
             double part = i / 12.0;
-            control(from + length * part * 0.95, n.channel, 11, 104 + 23 * std::sin(M_PI * std::pow(part, 0.8)) - 12 * part);
-            control(from + length * part * 0.95, n.channel, 1, 70 * std::clamp((length * part - 0.3) / 0.8, 0.0, 1.0));
+            control(from + length * part * 0.95, n.channel, 11,
+                    104 + 23 * std::sin(M_PI * std::pow(part, 0.8)) - 12 * part);
+            control(from + length * part * 0.95, n.channel, 1,
+                    70 * std::clamp((length * part - 0.3) / 0.8, 0.0, 1.0));
         }
     }
     std::stable_sort(steps.begin(), steps.end(), [](auto& a, auto& b) { return a.time < b.time; });
@@ -105,7 +110,8 @@ static std::vector<float> perform(const Score& score) {
     auto play = [&](std::size_t until) {
         until = std::min(until, length + tail);
         if (until <= done) return;
-        fluid_synth_write_float(synth, int(until - done), sound.data(), int(done * 2), 2, sound.data(), int(done * 2 + 1), 2);
+        fluid_synth_write_float(synth, int(until - done), sound.data(), int(done * 2), 2, sound.data(),
+                                int(done * 2 + 1), 2);
         done = until;
     };
     for (auto& step : stepsOf(score)) {
@@ -149,7 +155,8 @@ static void level(std::vector<float>& sound, double wanted) {
     for (float& sample : sound) {
         double value = sample * gain, size = std::abs(value);
         constexpr double knee = 0.6, most = 0.89;
-        if (size > knee) value = std::copysign(knee + (most - knee) * std::tanh((size - knee) / (most - knee)), value);
+        if (size > knee)
+            value = std::copysign(knee + (most - knee) * std::tanh((size - knee) / (most - knee)), value);
         sample = float(value);
     }
 }
@@ -164,8 +171,9 @@ static void report(const Score& score, const std::vector<float>& sound) {
     }
     std::size_t last = sound.size() - 2;
     double seam = std::max(std::abs(sound[0] - sound[last]), std::abs(sound[1] - sound[last + 1]));
-    std::printf("%s: %.1f s, loudness %.1f dB, peak %.1f dB, longest silence %.2f s, seam %.4f\n", score.title.c_str(),
-                double(sound.size()) / 2 / RATE, loudness(sound), decibels(peak), longestGap, seam);
+    std::printf("%s: %.1f s, loudness %.1f dB, peak %.1f dB, longest silence %.2f s, seam %.4f\n",
+                score.title.c_str(), double(sound.size()) / 2 / RATE, loudness(sound), decibels(peak),
+                longestGap, seam);
 }
 
 static void write(const fs::path& path, const std::vector<float>& sound) {
@@ -180,7 +188,8 @@ static void write(const fs::path& path, const std::vector<float>& sound) {
     double quality = 0.45;
     sf_command(file, SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
     for (std::size_t at = 0; at < sound.size(); at += 8192) // the encoder takes no more at once
-        sf_writef_float(file, sound.data() + at, sf_count_t(std::min<std::size_t>(8192, sound.size() - at) / 2));
+        sf_writef_float(file, sound.data() + at,
+                        sf_count_t(std::min<std::size_t>(8192, sound.size() - at) / 2));
     sf_close(file);
     fs::rename(beside, path);
 }
@@ -194,7 +203,8 @@ int main(int count, char** arguments) {
     auto program = fs::last_write_time("/proc/self/exe");
     for (auto& entry : fs::directory_iterator(arguments[1])) {
         fs::path file = target / (entry.path().stem().string() + ".ogg");
-        bool old = !fs::exists(file) || fs::last_write_time(file) <= std::max(entry.last_write_time(), program);
+        bool old =
+            !fs::exists(file) || fs::last_write_time(file) <= std::max(entry.last_write_time(), program);
         if (entry.path().extension() == ".score" && old) jobs.emplace_back(entry.path(), file);
     }
     std::atomic<std::size_t> next = 0;
@@ -208,7 +218,8 @@ int main(int count, char** arguments) {
         }
     };
     const char* most = std::getenv("JOBS");
-    std::vector<std::thread> players(most ? std::max(1, std::atoi(most)) : std::max(1u, std::thread::hardware_concurrency()));
+    std::vector<std::thread> players(most ? std::max(1, std::atoi(most))
+                                          : std::max(1u, std::thread::hardware_concurrency()));
     for (auto& player : players) player = std::thread(work);
     for (auto& player : players) player.join();
 }
