@@ -52,15 +52,16 @@ bool Army::setLeader(HeroId leader) {
     dealData();
     return true;
 }
-void Army::removeOfficer(HeroId officer) {
-    if (LieutenantID == officer) LieutenantID.clear();
-    if (CounsellorID == officer) CounsellorID.clear();
-    if (LeaderID != officer) return dealData();
-    for (HeroId deputy : {LieutenantID, CounsellorID})
-        if (deputy && setLeader(deputy)) return;
+bool Army::removeOfficer(HeroId officer) {
+    const HeroId deputies[] = {LieutenantID, CounsellorID};
+    for (HeroId ArmyFields::*post : {&ArmyFields::LieutenantID, &ArmyFields::CounsellorID})
+        if (this->*post == officer) (this->*post).clear();
+    if (LeaderID != officer) return dealData(), true;
+    for (HeroId deputy : deputies)
+        if (deputy && deputy != officer && setLeader(deputy)) return true;
     LeaderID.clear();
     dealData();
-    setArmyDismiss();
+    return false;
 }
 
 Hero* Army::Leader() const { return ::getHero(LeaderID); }

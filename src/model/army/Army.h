@@ -28,7 +28,7 @@ class Army : public ArmyFields {
     bool removeArmy(); ///< with its orders and every reference to it
     bool isAlive() const { return filed.serial; } ///< false once removed, and for a draft
     bool setLeader(HeroId leader); ///< carries orders, targets and marks to the new id; false when he leads another army
-    void removeOfficer(HeroId officer); ///< a deputy takes over from a lost leader; without one the army goes home
+    bool removeOfficer(HeroId officer); ///< a deputy takes over from a lost leader; false when nobody can
     Hero* Leader() const;
     Hero* Lieutenant() const;
     Hero* Counsellor() const;

@@ -58,9 +58,9 @@ class ArmyTest : public testing::Test {
             EXPECT_EQ(a.isOut > 0, GlobalConstant::world->isOnMap(a.ArmyID));
         }
         for (Action* order : story().getActionList())
-            if (order->ObjectID.starts_with("AH") || order->ObjectID.starts_with("AN")) EXPECT_TRUE(getArmy(ArmyId(order->ObjectID)));
+            EXPECT_TRUE(!order->ObjectID.starts_with("A") || getArmy(ArmyId(order->ObjectID))) << order->Style.text();
         for (Hero& h : story().tHero)
-            if (h.HealthyID != "H3" && h.isShow)
-                EXPECT_TRUE(getCity(h.Position) || story().isLeaving(h.HeroID) || story().isInArmy(h.HeroID)) << h.HeroID.text();
+            EXPECT_TRUE(h.HealthyID == "H3" || !h.isShow || getCity(h.Position) || story().isLeaving(h.HeroID) ||
+                        story().isInArmy(h.HeroID)) << h.HeroID.text();
     }
 };

@@ -37,7 +37,7 @@ TEST_F(OrdersTest, AnArmyIsNamedAfterItsLeaderAndTakesEverythingAlong) {
     hunter.AttackArmy = a.ArmyID, hunter.dealData();
     EXPECT_FALSE(a.setLeader(other.LeaderID)) << "a leader leads one army";
 
-    a.removeOfficer(a.LeaderID); // his deputy takes over
+    EXPECT_TRUE(a.removeOfficer(a.LeaderID)) << "his deputy takes over";
     EXPECT_EQ(a.LeaderID, deputy.HeroID);
     EXPECT_FALSE(a.LieutenantID);
     EXPECT_FALSE(getArmy(before));
@@ -48,7 +48,8 @@ TEST_F(OrdersTest, AnArmyIsNamedAfterItsLeaderAndTakesEverythingAlong) {
 
     City& home = *getCity(a.RetreatCity);
     const int people = home.People;
-    a.removeOfficer(deputy.HeroID);
+    EXPECT_FALSE(a.removeOfficer(deputy.HeroID));
+    a.setArmyDismiss();
     EXPECT_FALSE(a.isAlive());
     EXPECT_FALSE(hunter.AttackArmy);
     EXPECT_EQ(home.People, people + 1000);
