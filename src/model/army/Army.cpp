@@ -61,6 +61,7 @@ bool Army::removeOfficer(HeroId officer) {
         if (deputy && deputy != officer && setLeader(deputy)) return true;
     LeaderID.clear();
     dealData();
+    setArmyDismiss();
     return false;
 }
 

@@ -28,7 +28,7 @@ class Army : public ArmyFields {
     bool removeArmy(); ///< with its orders and every reference to it
     bool isAlive() const { return filed.serial; } ///< false once removed, and for a draft
     bool setLeader(HeroId leader); ///< carries orders, targets and marks to the new id; false when he leads another army
-    bool removeOfficer(HeroId officer); ///< a deputy takes over from a lost leader; false when nobody can
+    bool removeOfficer(HeroId officer); ///< a deputy takes over from a lost leader; false when the army went home without one
     Hero* Leader() const;
     Hero* Lieutenant() const;
     Hero* Counsellor() const;

@@ -2,6 +2,7 @@
 #include "core/Distance.h"
 #include "core/GlobalConstant.h"
 #include "core/Numbers.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/action/Action.h"
@@ -70,8 +71,7 @@ void Army::addArmyAmbushAction(int days) { settle(*this, "R8", "T9", days); }
 /// "lifts morale_men by slot_men in all_place".
 void Army::clearRescueAction() {
     for (Action* action : story().getActionByObject(ArmyID.text(), ActionStyleId("R12"))) {
-        std::vector<std::string> parts{""};
-        for (char c : action->Target) c == '_' ? (void)parts.emplace_back() : parts.back().push_back(c);
+        const auto parts = split(action->Target, '_');
         City* sender = parts.size() > 3 ? getCity(CityId(parts[3])) : nullptr;
         if (sender && sender->InfluenceID == InfluenceID) {
             sender->ArmyCount = sum(sender->ArmyCount, std::atoi(parts[2].c_str()));

@@ -49,7 +49,6 @@ TEST_F(OrdersTest, AnArmyIsNamedAfterItsLeaderAndTakesEverythingAlong) {
     City& home = *getCity(a.RetreatCity);
     const int people = home.People;
     EXPECT_FALSE(a.removeOfficer(deputy.HeroID));
-    a.setArmyDismiss();
     EXPECT_FALSE(a.isAlive());
     EXPECT_FALSE(hunter.AttackArmy);
     EXPECT_EQ(home.People, people + 1000);
