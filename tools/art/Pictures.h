@@ -7,16 +7,17 @@ namespace art {
 inline const std::string Story = "story/Roziz_IzaVav/";
 
 void addPortraits(Jobs& jobs, const std::string& content); ///< persons, speakers, the layers of new officers
-void addIcons(Jobs& jobs, const std::string& content);     ///< goods, treasures, symbols
-void addPlaces(Jobs& jobs);                                ///< places on the map, and their emblems
-void addViews(Jobs& jobs);                                 ///< places from near, in the city panel
-void addArmies(Jobs& jobs, const std::string& content);    ///< armies, boats, teams, works, blows
-void addMarks(Jobs& jobs);                                 ///< flags, fog and signs on the map
-void addLeaders(Jobs& jobs, const std::string& content);   ///< the figures of single leaders
-void addSkills(Jobs& jobs, const std::string& content); ///< battle skills and what they do to whom they hit
-void addScenes(Jobs& jobs, const std::string& content); ///< notices and event pages
-void addTrade(Jobs& jobs, const std::string& content);  ///< the map of foreign trade
-void addProgram(Jobs& jobs);                            ///< title, start, court
+void addIcons(Jobs& jobs, const std::string& content);     ///< goods and symbols
+void addTreasures(Jobs& jobs, const std::string& content);
+void addPlaces(Jobs& jobs);                              ///< places on the map, and their emblems
+void addViews(Jobs& jobs);                               ///< places from near, in the city panel
+void addArmies(Jobs& jobs, const std::string& content);  ///< armies, boats, teams, works, blows
+void addMarks(Jobs& jobs);                               ///< flags, fog and signs on the map
+void addLeaders(Jobs& jobs, const std::string& content); ///< the figures of single leaders
+void addSkills(Jobs& jobs, const std::string& content);  ///< battle skills and what they do to whom they hit
+void addScenes(Jobs& jobs, const std::string& content);  ///< notices and event pages
+void addTrade(Jobs& jobs, const std::string& content);   ///< the map of foreign trade
+void addProgram(Jobs& jobs);                             ///< title, start, court
 
 /// A movie as a layout text: `part(2, "picture", …)` writes one line, two blanks deeper for each level.
 class MovieText {

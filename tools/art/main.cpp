@@ -11,6 +11,7 @@ int main(int count, char** words) {
         const std::string content = "content";
         art::addPortraits(jobs, content);
         art::addIcons(jobs, content);
+        art::addTreasures(jobs, content);
         art::addPlaces(jobs);
         art::addViews(jobs);
         art::addArmies(jobs, content);
