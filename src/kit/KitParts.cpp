@@ -22,7 +22,7 @@ void registerKitParts() {
         return table;
     });
     registerPart("amount", [](Container& into, const Node& node) -> DisplayObject& {
-        return into.add<Amount>(std::string(node.get("caption")));
+        return into.add<Amount>(std::string(node.get("caption")), std::string(node.get("unit")));
     });
     registerPart("officers", [](Container& into, const Node& node) -> DisplayObject& {
         return into.add<OfficerSlot>(int(node.number("set", 1)));

@@ -6,7 +6,7 @@
 
 using namespace stage;
 
-Amount::Amount(const std::string& text) {
+Amount::Amount(const std::string& text, const std::string& unit) : unit(unit) {
     const Theme& theme = Theme::current();
     flow = Flow::Row;
     valign = Place::Middle;
@@ -21,7 +21,7 @@ Amount::Amount(const std::string& text) {
     place.fixedHeight = 72;
     place.padLeft = place.padRight = theme.size("rowPad");
     place.setSkin("input");
-    figure = &place.add<Placed<TextField>>("0", theme.text("value"));
+    figure = &place.add<Placed<TextField>>("0" + unit, theme.text("value"));
     buttonMode = true;
     onClick([this] {
         if (Button::clickSound) Button::clickSound();
@@ -39,7 +39,7 @@ void Amount::setCaption(const std::string& text) { caption->setText(text); }
 
 void Amount::set(int value) {
     number = value;
-    figure->setText(std::to_string(value));
+    figure->setText(std::to_string(value) + unit);
 }
 
 OfficerSlot::OfficerSlot(int set) {

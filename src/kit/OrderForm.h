@@ -6,7 +6,7 @@
 /// `amount caption=买入数量` in a layout: a number that the player sets on the keypad.
 class Amount : public stage::Box {
   public:
-    explicit Amount(const std::string& caption);
+    explicit Amount(const std::string& caption, const std::string& unit = "");
     void setCaption(const std::string& text);
     void set(int number);
     int value() const { return number; }
@@ -15,6 +15,7 @@ class Amount : public stage::Box {
 
   private:
     stage::Placed<stage::TextField>*caption, *figure;
+    std::string unit; ///< written behind the number
     int number = 0;
 };
 

@@ -1,0 +1,36 @@
+#include "model/orders/TaxOrder.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/influence/Influence.h"
+#include <algorithm>
+
+int TaxOrder::most(const City& city) { return std::clamp(city.Tax + 10, 0, 100); }
+
+std::string TaxOrder::refusal() const {
+    const City* place = getCity(city);
+    if (!place) return "操作错误！";
+    if (story().nGameMonth > 1) return "陛下，税率仅允许每年一月或二月调整。";
+    if (place->isModifyTax) return "陛下，本据点税率已设置完毕，不宜再次调整。";
+    return rate < 0 || rate > most(*place) ? "税率每年至多提高十分。" : "";
+}
+
+std::string TaxOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return why;
+    City& place = *getCity(city);
+    place.updateCityTax(rate);
+    if (const Influence* power = getInfluence(place.InfluenceID); power && !kinds.empty())
+        for (City* other : power->getCityList()) {
+            bool wanted = std::any_of(kinds.begin(), kinds.end(),
+                                      [&](int kind) { return other->isMatchCityLook(kind); });
+            if (wanted && !other->isModifyTax) other->updateCityTax(rate);
+        }
+    static const char* verdicts[] = {
+        "陛下慷慨，不取百姓分文，然何以养兵？", "陛下英明，此举必定安民养息",
+        "陛下英明，此举必定保国安民",           "陛下，切记取于民用于民",
+        "非常时期，实属无奈，然切莫长久",       "陛下……此举势必导致臣民出走，哀嚎遍野",
+        "陛下……为政者不为民，当心众叛亲离",     "陛下！此举等同抢掠，必失信于天下"};
+    // TODO(model/orders): above 10 the governor may meet something in the city once this has been read (scene
+    // "S1")
+    return verdicts[std::clamp((rate - 1) / 10, 0, 7)];
+}

@@ -1,0 +1,46 @@
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "kit/KitTest.h"
+#include "kit/Window.h"
+#include "model/city/City.h"
+
+using namespace stage;
+
+struct TaxWindow : testing::TestWithParam<int> {
+    RunningGame game;
+    Screen screen{1600, GetParam(), Stage::Output::Offscreen};
+    City& place = *getCity(CityId("C1"));
+};
+INSTANTIATE_TEST_SUITE_P(Screens, TaxWindow, testing::Values(900, 1200));
+
+TEST_P(TaxWindow, aRateRisesByTenOnceAYear) {
+    Driver& player = screen.player;
+    story().nGameMonth = 1;
+    City* other = nullptr;
+    for (City* one : story().getInfluenceCityWithout(place.InfluenceID, place.CityID))
+        if (one->isMatchCityLook(2)) other = one;
+    ASSERT_TRUE(other);
+    place.Tax = 25, other->Tax = 5;
+    place.isModifyTax = other->isModifyTax = 0;
+    windows::open("CityTaxModifyWin", place.CityID);
+    player.tap("mNewTax");
+    player.tap("最大");
+    player.tap("mKeyboardWin/mConfirm");
+    player.tap("推广城市");
+    EXPECT_EQ(player.textFaults(), std::vector<std::string>());
+    player.picture(GetParam() == 900 ? "tax-16x9.png" : "tax-4x3.png");
+    player.tap("确认");
+    EXPECT_TRUE(player.sees("陛下，切记取于民用于民"));
+    EXPECT_EQ(place.Tax, 35);
+    EXPECT_EQ(other->Tax, 35);
+    player.tap("陛下，切记取于民用于民");
+
+    windows::open("CityTaxModifyWin", place.CityID);
+    EXPECT_TRUE(player.sees("陛下，本据点税率已设置完毕，不宜再次调整。"));
+    EXPECT_THROW(player.tap("mConfirm"), Driver::Stuck);
+    place.isModifyTax = 0;
+    story().nGameMonth = 2;
+    windows::refresh();
+    player.wait(0.1);
+    EXPECT_TRUE(player.sees("陛下，税率仅允许每年一月或二月调整。"));
+}
