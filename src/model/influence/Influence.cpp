@@ -195,6 +195,8 @@ void Influence::refreshInfluence() {
         refreshAttachedInfluence();
         refreshChaoGong();
         setFree2ArmyCount();
+        refreshInfluenceSellFoodBusiness();
+        refreshInfluenceBuyFoodBusiness(); // after the surplus men went home
     }
     if (date.isFstRoundOfSeason()) {
         setSelectGenius(false);

@@ -79,6 +79,14 @@ void Influence::removeCorps(Influence& corps, CityId place) {
 }
 void Influence::clearLeagueInfo() { story().clearInfluenceLeague(InfluenceID); }
 
+/// A captive serves his own power again.
+static void release(Hero& captive) {
+    Influence* home = captive.getInfluence();
+    const bool consort = home && captive.Sex == "女" && story().getHeroMarry(home->LeaderID, captive.HeroID);
+    captive.IdentityID = consort ? CONSORT : OFFICIAL;
+    captive.dealData();
+}
+
 void Influence::setSurrender(Influence& winner, CityId place) {
     if (&winner == this) return;
     // TODO(map/view): the player sees the lands and armies that he wins
@@ -95,7 +103,11 @@ void Influence::setSurrender(Influence& winner, CityId place) {
         else h->clearOffical(), h->setOffical(winner.InfluenceID, h->Position);
     }
     for (Army* army : armies) army->InfluenceID = winner.InfluenceID, army->dealData();
-    for (City* city : cities) city->InfluenceID = winner.InfluenceID, city->dealData();
+    for (City* city : cities) {
+        city->InfluenceID = winner.InfluenceID;
+        city->dealData();
+        for (Hero* captive : city->getCityPrisoner()) if (captive->InfluenceID == winner.InfluenceID) release(*captive);
+    }
     winner.setMoney(Money);
     winner.setFood(Food);
     Money = Food = 0;
@@ -109,9 +121,7 @@ bool Influence::restoreHero(InfluenceId former, CityId place) {
     for (Hero* captive : story().getHeroByPrisonerFromInfluence(former)) {
         City* prison = getCity(captive->Position);
         if (!prison || prison->InfluenceID != InfluenceID) continue;
-        captive->IdentityID =
-            captive->Sex == "女" && story().getHeroMarry(LeaderID, captive->HeroID) ? CONSORT : OFFICIAL;
-        captive->dealData();
+        release(*captive);
         captive->moveCity(place);
         freed = true;
     }

@@ -49,8 +49,10 @@ TEST_F(PowerTest, SurrenderHandsOverEverything) {
 }
 
 TEST_F(PowerTest, PlayersSurrenderEndsTheGame) {
+    Hero& held = official(other, player.getCityList().front()->CityID, "I3");
     player.setSurrender(other, {});
     player.refreshInfluence();
+    EXPECT_EQ(held.IdentityID, "I2") << "nobody is a captive of his own power";
     EXPECT_TRUE(GlobalConstant::isGameOver);
     ASSERT_TRUE(getInfluence(InfluenceId("C1")));
     EXPECT_EQ(player.isShow, 0);
