@@ -4,17 +4,6 @@
 #include <fstream>
 #include <sstream>
 
-std::vector<std::string> split(std::string_view text, char at) {
-    std::vector<std::string> parts;
-    if (text.empty()) return parts;
-    for (;;) {
-        auto end = text.find(at);
-        parts.emplace_back(text.substr(0, end));
-        if (end == std::string_view::npos) return parts;
-        text.remove_prefix(end + 1);
-    }
-}
-
 static std::string unescaped(std::string cell) {
     for (std::size_t at = 0; (at = cell.find("\\n", at)) != std::string::npos; ++at)
         cell.replace(at, 2, "\n");

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Text.h"
 #include "data/Columns.h"
 #include <filesystem>
 #include <initializer_list>
@@ -56,5 +57,3 @@ class Sheet {
     std::vector<Row> rows;
     Problems& problems;
 };
-
-std::vector<std::string> split(std::string_view text, char at);
