@@ -40,7 +40,7 @@ std::shared_ptr<const Rules> sampleRules() {
         }
         for (int i = 1; i <= 13; ++i) r->tArmyType.push_back({numbered<ArmyTypeId>("T", i), "部队", 1000, 5});
         for (int i = 1; i <= 12; ++i) r->tInfluenceStyle.push_back({numbered<RankId>("S", i), TextList("公"), TextList("国"), 15000});
-        for (int i = 1; i <= 8; ++i) r->tArmyBoat.push_back({numbered<BoatId>("B", i), "船", 1.0 + i * 0.1, 1000, 1, 1, {}, {}});
+        for (int i = 1; i <= 8; ++i) r->tArmyBoat.push_back({numbered<BoatId>("B", i), "船", 18.0 + i, 1000, 1, 1, {}, {}});
         for (int i = 1; i <= 7; ++i) {
             HeroSoloRow solo;
             solo.SoloID = numbered<SoloId>("S", i);
@@ -55,8 +55,8 @@ std::shared_ptr<const Rules> sampleRules() {
         }
         for (int i = 1; i <= 4; ++i) r->tHeroPersonality.push_back({numbered<PersonalityId>("P", i), "性格", ""});
         for (int i = 1; i <= 3; ++i) r->tArmyStatus.push_back({numbered<ArmyStatusId>("S", i), "状态"});
-        r->tArmyFormation.push_back({FormationId("F1"), "方阵", 1, 1, 1, 1, 1, ""});
-        r->tArmyFormation.push_back({FormationId("F2"), "锥形", 1, 1.1, 1.2, 1, 0.9, ""});
+        r->tArmyFormation.push_back({FormationId("F1"), "方阵", 1, 20, 1, 1, 1, ""});
+        r->tArmyFormation.push_back({FormationId("F2"), "锥形", 1, 26, 1.2, 1, 0.9, ""});
         for (auto name : goodsNames) r->tCitySpecialityIcon.push_back({name, "", "S1", {}});
         for (int i = 1; i <= 149; ++i) r->tRoundActionStyle.push_back({numbered<ActionStyleId>("R", i), "行动"});
         return r;

@@ -1,8 +1,10 @@
 #include "core/GlobalConstant.h"
 #include "core/Json.h"
+#include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesArmy.h"
+#include "model/army/BattleSkill.h"
 #include "model/army/MovePath.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
@@ -38,6 +40,7 @@ class Day {
     bool isBarred() const;
     bool build();
     void evening() { if (isHere() && !besieges) army.dealAfterMoving(); }
+    bool trySkill(const Fighter& target);
     bool isHere() const { return army.isAlive() && army.isOut && world.isOnMap(army.ArmyID); }
     void stop() { army.MovePath.clear(), army.dealData(); }
 
@@ -46,7 +49,9 @@ class Day {
     const int kind = army.kind();
     std::vector<Target> targets;
     int reach = 0;
-    bool besieges = false; ///< it struck its own objective, and stays
+    std::size_t next = 0;   ///< of the targets
+    bool besieges = false;  ///< it struck its own objective, and stays
+    bool hasTried = false;  ///< a battle skill is used once a day
 };
 
 /// Whoever has no task yet makes this enemy his own.
@@ -129,7 +134,8 @@ void Day::look() {
 
 /// True when there was anything to do.
 bool Day::act() {
-    for (const Target& target : targets) {
+    for (next = 0; next < targets.size();) {
+        const Target target = targets[next++];
         if (!isHere()) break; // it fell, or has entered a place
         if (target.army) {
             if (world.isOnMap(target.army->ArmyID) && target.army->isAlive()) strike(*target.army, target.objective);
@@ -140,14 +146,36 @@ bool Day::act() {
     return !targets.empty();
 }
 
+/// High spirits make bold. The skill may reach those who would have been struck next.
+bool Day::trySkill(const Fighter& target) {
+    if (hasTried || army.Morale * 0.004 + 0.8 * randomReal() <= 0.7) return false;
+    std::vector<Fighter> others;
+    for (std::size_t i = next; i < targets.size(); ++i) if (targets[i].strike) others.push_back({targets[i].army, targets[i].city});
+    return hasTried = useBattleSkill({&army}, target, others);
+}
+
 void Day::strike(Army& enemy, bool objective) {
     if (objective) stop();
     if (kind == Army::Field) army.setArmyReturnMode(0);
     army.addArmyExp();
+    if (enemy.isFighting()) trySkill({&enemy});
+    if (!isHere() || !world.isOnMap(enemy.ArmyID) || !enemy.isAlive()) return;
     army.addTroopExperience();
     const Army::Damage damage = army.getAttackArmyDamage(enemy);
     if (world.watched) world.happenings.push_back({Happening::Strike, army.ArmyID, enemy.ArmyID, {}, {}, int(damage.casualties)});
     enemy.beAttackedByArmy(army, int(damage.killed), int(damage.wounded));
+}
+
+/// Who else of those at war with the place stands before its walls.
+static std::vector<Fighter> enemiesBefore(const City& place, const Army& except) {
+    std::vector<Fighter> enemies;
+    Influence* owner = place.getInfluence();
+    const MapPoint centre = World::getCenterPoint(place);
+    if (owner)
+        for (Army* other : GlobalConstant::world->armiesNear(centre.x, centre.y, 349))
+            if (other != &except && other->InfluenceID != place.InfluenceID && owner->isEnemyWithInfluence(other->InfluenceID))
+                enemies.push_back({other});
+    return enemies;
 }
 
 /// A place that was struck shoots back, unless it belongs to friends.
@@ -157,6 +185,13 @@ static void shootBack(City& place, Army& army) {
     LeagueRow* relation = owner ? owner->getLeagueInfo(army.InfluenceID) : nullptr;
     if (place.InfluenceID == army.InfluenceID || (relation && (relation->isLeague > 0 || (relation->isLeague == 0 && relation->Friendly >= 50))))
         return;
+    if (place.isMatchCityLook(PlaceKind::SettledPlace) && randomReal() > 0.6) {
+        const int today = 10 - world.nActionDays;
+        if (world.objCitySkill[place.CityID] != today && !place.getCityHero().empty() && useBattleSkill({nullptr, &place}, {&army}, enemiesBefore(place, army))) {
+            world.objCitySkill[place.CityID] = today;
+            return;
+        }
+    }
     const City::Damage damage = place.getAttackArmyDamage(army);
     if (world.watched) world.happenings.push_back({Happening::Fire, army.ArmyID, {}, place.CityID, {}, damage.total});
     army.beAttackedByCity(place, damage.killed, damage.wounded);
@@ -172,10 +207,14 @@ void Day::strike(City& place, bool objective) {
     if (kind == Army::Field) army.setArmyReturnMode(0);
     army.addArmyExp();
     if (place.EventID != besieged) place.EventID = besieged, place.dealData();
-    army.addTroopExperience(true);
-    const Army::Damage damage = army.getAttackCityDamage(place);
-    if (world.watched) world.happenings.push_back({Happening::CityStrike, army.ArmyID, {}, place.CityID, {}, int(damage.casualties)});
-    if (place.beAttacked(army, int(damage.killed), int(damage.wounded)) && isHere()) shootBack(place, army);
+    const CityId id = place.CityID;
+    if (!trySkill({nullptr, &place})) {
+        army.addTroopExperience(true);
+        const Army::Damage damage = army.getAttackCityDamage(place);
+        if (world.watched) world.happenings.push_back({Happening::CityStrike, army.ArmyID, {}, id, {}, int(damage.casualties)});
+        place.beAttacked(army, int(damage.killed), int(damage.wounded));
+    }
+    if (getCity(id) == &place && isHere()) shootBack(place, army);
 }
 
 /// A pass or a port of others on the way holds the army up.
@@ -191,7 +230,8 @@ bool Day::isBarred() const {
 bool Day::walk() {
     if (army.MovePath.empty()) return false;
     const Ground& ground = world.terrain.under(army.ArmyX, army.ArmyY);
-    int left = int(army.getArmySpeed(ground.isRoad && ground.isWater, ground.code == 'h'));
+    const bool sails = ground.isRoad && ground.isWater && army.getBoatSpeed() > 0; // without boats it wades
+    int left = int(army.getArmySpeed(sails, ground.code == 'h'));
     std::vector<MapPoint> way;
     auto see = [&] { if (world.watched) way.push_back({army.ArmyX, army.ArmyY}); };
     see();

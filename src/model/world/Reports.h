@@ -74,7 +74,8 @@ struct Information {
 };
 
 /// What the map shows of a day, written down by the rules while they run. The outcome stands already; whoever has no
-/// eyes for it loses nothing.
+/// eyes for it loses nothing. An army strikes `otherArmy` or `city`; a place fires at `army`, and uses a skill against
+/// `otherArmy` when no `army` is named.
 struct Happening {
     enum Kind { Appear, March, Strike, CityStrike, Fire, Skill, Loss, Speak, Enter, Vanish, CityFalls } kind;
     ArmyId army;

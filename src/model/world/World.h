@@ -117,6 +117,7 @@ class World {
     std::vector<CityId> arrArmyAttackCity;                 ///< places that have answered an army
     std::vector<HeroId> arrPrisonerByPlayer;               ///< whom the player's idle officials talk to, in this order
     bool isSearchPrisonerByPlayer = false;                 ///< the list above has been made
+    std::unordered_map<CityId, int> objCitySkill;          ///< day on which a place last used a battle skill
     std::vector<Happening> happenings; ///< of this day, when somebody watches
     bool watched = false;              ///< otherwise nothing is written down
 

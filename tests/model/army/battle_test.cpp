@@ -1,0 +1,168 @@
+#include "ArmyTest.h"
+
+class BattleTest : public ArmyTest {
+  protected:
+    /// Armies that were beaten, whoever beat them.
+    static constexpr int beaten = 11;
+    int reports(int type) const {
+        int n = 0;
+        for (auto& result : game.world->arrTurnResult) n += result.type == type;
+        return n;
+    }
+    /// Makes every place of the power another's.
+    static void takeEverything(const char* power, const char* winner) {
+        for (City* city : story().getInfluenceCity(InfluenceId(power))) {
+            city->removeLeader();
+            city->InfluenceID = InfluenceId(winner), city->dealData();
+        }
+    }
+};
+
+TEST_F(BattleTest, TwoEnemiesMeetAndNobodyVanishesUncounted) {
+    Army &a = army("C2", 12000), &b = army("C3", 10000, 550);
+    a.AttackArmy = b.ArmyID, a.dealData();
+    const ArmyId loser = b.ArmyID;
+    int rounds = 0;
+    while (getArmy(loser) && ++rounds < 200) {
+        const int men = b.getArmyCount() + b.getHurtSoldier(), dead = b.Deaths, kills = a.Kills;
+        const int hurt = b.getHurtSoldier(), ready = b.getArmyCount();
+        a.moveRound();
+        if (!getArmy(loser)) break;
+        EXPECT_EQ(b.Deaths - dead, a.Kills - kills);
+        EXPECT_LE(b.getHurtSoldier() - hurt, ready - b.getArmyCount()) << "no more are wounded than fell";
+        EXPECT_LT(b.getArmyCount() + b.getHurtSoldier(), men + 1);
+    }
+    EXPECT_GT(rounds, 2);
+    EXPECT_FALSE(getArmy(loser));
+    EXPECT_EQ(a.Annihilation, 1);
+    EXPECT_EQ(reports(beaten), 1);
+    EXPECT_LT(a.getInfluence()->getLeagueInfo(InfluenceId("C3"))->isLeague, 0) << "they are at war";
+    everythingHolds();
+}
+
+TEST_F(BattleTest, AWipedOutArmyLeavesNothingBehind) {
+    for (const char* victor : {"C1", "C2", ""}) { // the player, a computer power, bandits
+        Army &b = army("C3", 100), &a = army(victor, 9000, 550, 500, *victor ? "T1" : "T12");
+        Hero *leader = b.Leader(), &lieutenant = officer("C3", 30), &counsellor = officer("C3", 30);
+        b.LieutenantID = lieutenant.HeroID, b.CounsellorID = counsellor.HeroID;
+        b.HurtSoldier[0] = 100;
+        b.addMoveAction(), b.setGetPosition(true), b.dealData();
+        a.AttackArmy = b.ArmyID, a.dealData();
+        const ArmyId gone = b.ArmyID;
+        EXPECT_FALSE(b.beAttackedByArmy(a, 100, 0));
+        EXPECT_FALSE(getArmy(gone) || game.world->isOnMap(gone) || a.AttackArmy);
+        EXPECT_TRUE(story().getActionAbout(gone.text()).empty());
+        EXPECT_GT(a.Captive, 0);
+        for (Hero* h : {leader, &lieutenant, &counsellor})
+            EXPECT_TRUE(*victor || h->InfluenceID == "C3") << "bandits let them go home";
+        a.setArmyDismiss();
+        everythingHolds();
+    }
+}
+
+TEST_F(BattleTest, ARulerWithoutAPlaceLosesHisPower) {
+    Influence& old = *getInfluence(InfluenceId("C4"));
+    Hero& ruler = *old.Leader();
+    takeEverything("C4", "C5");
+    Army &b = army("C4", 100), &a = army("C2", 9000, 550);
+    const HeroId leader = b.LeaderID;
+    ruler.Position.clear(), ruler.dealData();
+    EXPECT_TRUE(b.setLeader(ruler.HeroID));
+    getHero(leader)->Position = CityId("C1"), getHero(leader)->dealData();
+    const int money = a.getInfluence()->Money;
+    old.Money = 5000;
+    EXPECT_FALSE(b.beAttackedByArmy(a, 100, 0));
+    EXPECT_FALSE(story().getInfluenceToShow(InfluenceId("C4")));
+    EXPECT_EQ(getInfluence(InfluenceId("C2"))->Money, money + 5000);
+    EXPECT_EQ(reports(7), 1);
+    EXPECT_TRUE(getCity(ruler.Position));
+    everythingHolds();
+}
+
+TEST_F(BattleTest, ASiegeFromMarchToFall) {
+    City *home = nullptr, *target = nullptr;
+    std::string way;
+    for (City* from : story().getInfluenceCity(InfluenceId("C2"), PlaceKind::AnyCity))
+        for (City* to : story().getInfluenceCity(InfluenceId("C3"), PlaceKind::AnyCity))
+            if (auto path = game.world->getPath2City(*from, *to).path; way.empty() && path.size() > 40) way = path, home = from, target = to;
+    ASSERT_FALSE(way.empty());
+    target->ArmyCount = 3000, target->dealData();
+    Army& a = army("C2", 60000);
+    a.ArmyStyle = ArmySlots<ArmyStyleId>("S1,S9,S9,S9,S9"), a.ArmyCount = ArmySlots<int>("20000,10000,10000,10000,10000");
+    a.AttackCity = target->CityID;
+    a.saveMovePath(way);
+    a.setStartPosition();
+    a.setArmyOutside(home->CityID);
+    game.world->watched = true;
+    int days = 0, marched = 0, struck = 0;
+    for (; target->InfluenceID == "C3" && days < 300 && a.isAlive(); ++days) {
+        game.world->happenings.clear();
+        day();
+        for (auto& seen : game.world->happenings)
+            marched += seen.kind == Happening::March, struck += seen.kind == Happening::CityStrike && seen.city == target->CityID;
+    }
+    EXPECT_EQ(target->InfluenceID, "C2") << "after " << days << " days";
+    EXPECT_GT(marched, 3);
+    EXPECT_GT(struck, 0);
+    EXPECT_LT(a.getArmyCount(), 60000) << "the place shot back";
+    EXPECT_EQ(a.Position, target->CityID);
+    everythingHolds();
+}
+
+TEST_F(BattleTest, AnArmyGoesAsFarAsItsSpeedAndTheGroundLetIt) {
+    for (City& place : story().tCity) place.InfluenceID = InfluenceId("C1"); // nobody bars the way
+    Army& a = army("C1", 1000, 0, 0);
+    for (int column = 0; column < 20; ++column) game.world->changeMapMatrix(column, '0');
+    a.MovePath = "1,0_2,0_3,0_4,0_5,0_6,0_7,0_8,0";
+    const int step = int(a.getArmySpeed(false, false));
+    ASSERT_GT(step, 0);
+    a.moveRound();
+    EXPECT_EQ(a.ArmyX, step);
+    a.StartDays = 2;
+    a.moveRound(), a.moveRound();
+    EXPECT_EQ(a.ArmyX, step) << "it waits";
+    a.Status = ArmyStatusId("S3");
+    a.moveRound();
+    EXPECT_EQ(a.ArmyX, step) << "chaos";
+    a.Status = ArmyStatusId("S1"), a.Leader()->ShenSu = 1;
+    a.moveRound();
+    EXPECT_EQ(a.ArmyX, std::min(800, 3 * step));
+}
+
+TEST_F(BattleTest, WorkBeginsWhereTheWayEnds) {
+    Army& a = army("C1", 1000);
+    a.getInfluence()->Money = 1500;
+    a.MovePath = "5,5", a.Business = R"({"command":3})";
+    a.moveRound();
+    EXPECT_EQ(a.ArmyType, "T6");
+    EXPECT_EQ(a.getInfluence()->Money, 500);
+    EXPECT_EQ(a.StartDays, 5);
+    a.StartDays = 0;
+    a.buildRound();
+    EXPECT_TRUE(story().getActionByObject(a.ArmyID.text(), ActionStyleId("R6")).empty());
+
+    Army& poor = army("C1", 1000, 2500);
+    poor.MovePath = "25,5", poor.Business = R"({"command":3})";
+    poor.moveRound();
+    EXPECT_EQ(poor.ArmyType, "T1");
+    EXPECT_EQ(poor.Business, "");
+}
+
+TEST_F(BattleTest, ARetreatEndsAtHomeOrAtTheNearestGate) {
+    City& home = *story().getInfluenceCity(InfluenceId("C2"), PlaceKind::AnyCity).front();
+    Army& a = army("C2", 8000, home.nX + 600, home.nY);
+    a.RetreatCity = home.CityID;
+    a.setRetreat();
+    ASSERT_TRUE(a.isAlive());
+    EXPECT_EQ(a.TargetCity, home.CityID);
+    EXPECT_EQ(a.isRetreat, 1);
+    for (int i = 0; i < 60 && a.isOut; ++i) day();
+    EXPECT_EQ(a.Position, home.CityID);
+
+    takeEverything("C2", "C3");
+    Army& lost = army("C2", 100, 700, 700);
+    lost.RetreatCity = home.CityID;
+    lost.setRetreat();
+    EXPECT_TRUE(!lost.isAlive() || lost.AttackCity) << "it fights for a place";
+    everythingHolds();
+}
