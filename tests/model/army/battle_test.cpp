@@ -86,6 +86,8 @@ TEST_F(BattleTest, ASiegeFromMarchToFall) {
         for (City* to : story().getInfluenceCity(InfluenceId("C3"), PlaceKind::AnyCity))
             if (auto path = game.world->getPath2City(*from, *to).path; way.empty() && path.size() > 40) way = path, home = from, target = to;
     ASSERT_FALSE(way.empty());
+    for (City& place : story().tCity) // no pass is in the way
+        if (&place != target) place.InfluenceID = home->InfluenceID, place.dealData();
     target->ArmyCount = 3000, target->dealData();
     Army& a = army("C2", 60000);
     a.ArmyStyle = ArmySlots<ArmyStyleId>("S1,S9,S9,S9,S9"), a.ArmyCount = ArmySlots<int>("20000,10000,10000,10000,10000");
