@@ -1,6 +1,5 @@
-#include "Icons.h"
+#include "Figures.h"
 #include "Pictures.h"
-#include "Scenery.h"
 #include <map>
 #include <utility>
 
@@ -109,6 +108,70 @@ static void relay(Canvas& c) { // a post station: a house, a horse trough, a fla
     banner(c, 182, 124, 54, Color(0xb98a52), "驿");
 }
 
+/// The nine works that a state runs: what they make lies before the hall.
+static void stateWorks(Canvas& c, const std::string& look,
+                       const std::function<void(double, double, bool)>& kiln) {
+    Build b;
+    double y = 110;
+    hall(c, b, 88, y - 6, 32, 1);
+    if (look == "L43") // tea in rows along the slope
+        for (int row = 2; row >= 0; --row)
+            for (int i = 0; i < 8 - row; ++i) {
+                Color leaf(i % 3 ? 0x6f8a4c : 0x7f9a58);
+                c.shape(oval({138 + i * 13.0 + row * 6, y + 4 - row * 12.0}, 7, 5.6), leaf, 1.8);
+            }
+    if (look == "L44") { // beds of herbs and a rack on which they dry
+        fields(c, 140, y - 14, 4, 2, 13, 7);
+        for (int i = 0; i < 9; ++i)
+            c.hair({{140 + i * 9.0, y - 40}, {137 + i * 9.0, y - 26}}, 5, Color(i % 2 ? 0x7d9a55 : 0x9c6a7a));
+        c.stroke({{132, y - 41}, {220, y - 41}}, 2.6, Ink, 0);
+        for (double x : {134.0, 218.0}) c.stroke({{x, y - 41}, {x, y - 16}}, 2.6, Ink, 0);
+    }
+    if (look == "L45") { // heaps of salt behind the pans of brine
+        for (double x : {150.0, 178.0, 206.0})
+            c.shape(straight({{x - 13, y - 16}, {x, y - 38}, {x + 13, y - 16}}, true), Color(0xf6f3ea), 2);
+        for (int i = 0; i < 4; ++i) {
+            double x = 136 + i * 24;
+            c.shape(straight({{x, y - 12}, {x + 20, y - 12}, {x + 15, y + 5}, {x - 6, y + 5}}, true), Water,
+                    2);
+        }
+    }
+    if (look == "L46" || look == "L47") { // a furnace, ore and what comes of it
+        Color metal(look == "L46" ? 0x6d7478 : 0xb87a48);
+        kiln(150, 1.15, true);
+        for (int i = 0; i < 3; ++i) c.shape(box(188, y - 22 - i * 7.0, 32, 6), metal.lighter(0.25), 1.7);
+        for (int i = 0; i < 5; ++i) c.shape(oval({186 + i * 9.0, y - 3 - i % 2 * 6.0}, 6, 5), metal, 1.8);
+    }
+    if (look == "L48") { // horses behind a fence
+        for (int i = 0; i < 3; ++i)
+            horse(c, 150 + i * 29, y - 6 + i % 2 * 6, 0.66, {i % 2 ? -1 : 1, 0},
+                  Color(i == 1 ? 0xb9a88a : 0x7a4a34));
+        for (double d : {0.0, 8.0}) c.stroke({{126, y + d}, {232, y + d}}, 2.4, Color(0x6b4a30), 0);
+        for (int i = 0; i < 8; ++i)
+            c.stroke({{129 + i * 14.0, y - 5}, {129 + i * 14.0, y + 12}}, 2.6, Ink, 0);
+    }
+    if (look == "L49") { // standing and felled timber
+        for (int i = 0; i < 6; ++i) pine(c, 138 + i * 17, y - 16 + i % 2 * 6, 1.3);
+        for (double x : {148.0, 190.0})
+            for (auto [dx, dy] : {std::pair{0.0, 0.0}, {13.0, 0.0}, {26.0, 0.0}, {6.5, -11.0}, {19.5, -11.0}})
+                c.shape(oval({x + dx, y - 2 + dy}, 6.5, 6.5), Color(0xc29a62), 2);
+    }
+    if (look == "L50") { // a pond, and nets hung up beside it
+        waves(c, oval({180, y - 2}, 50, 17));
+        c.stroke(oval({180, y - 2}, 50, 17), 2.2, Bank, 0);
+        boat(c, Boat::Raft, 174, y - 3, 0.38);
+        c.stroke({{196, y - 44}, {230, y - 44}}, 2.6, Ink, 0);
+        for (int i = 0; i < 6; ++i)
+            c.stroke(curve({{199 + i * 5.6, y - 44}, {197 + i * 5.6, y - 32}, {202 + i * 5.6, y - 22}}), 1.8,
+                     SoftInk);
+    }
+    if (look == "L51") { // a vat of pulp, sheets drying on their boards
+        c.shape(box(132, y - 15, 38, 17, 2), Color(0x8f6642), 2.2);
+        c.fill(box(136, y - 13, 30, 5), Color(0xf1ead8));
+        for (int i = 0; i < 4; ++i) c.shape(box(178 + i * 13.0, y - 32, 11, 30), Color(0xf6f1e2), 1.8);
+    }
+}
+
 static void works(Canvas& c,
                   const std::string& look) { // kilns, looms, barracks: a yard with what is made in it
     Build b;
@@ -153,15 +216,7 @@ static void works(Canvas& c,
             c.shape(curve({{px, y - 34}, {px + 13, y - 30}, {px + 11, y - 8}, {px, y - 6}}, true),
                     i % 2 ? Seal : Jade, 1.8);
         }
-    } else {
-        int n = std::atoi(look.c_str() + 1);
-        palisade(c, 62, y - 24, 224, y - 24, 9);
-        hall(c, b, 118 + n % 3 * 14, y - 4, 34, 1);
-        house(c, b, 74, y, 1.1);
-        house(c, b, 206, y, 1.1);
-        if (n % 2) kiln(180, 0.7, true);
-        else fields(c, 150, y - 2, 4, 1, 12, std::uint64_t(n));
-    }
+    } else stateWorks(c, look, kiln);
 }
 
 void camp(Canvas& c, const std::string& look, int level) { // tents, racks, a drilling ground
@@ -240,14 +295,16 @@ static void addFigures(Jobs& jobs) {
         jobs.picture(folder + "state-E" + std::to_string(event) + ".png", 560, 330, std::to_string(event),
                      [=](Canvas& c) { state(c, event); });
     // A movie shows what a place looks like at each level, and over it what has befallen it.
-    auto movie = [&](const std::string& look, const std::vector<std::string>& levels, bool states) {
+    // It stands at the place's position, with the drawing's ground on the point from which the map measures.
+    auto movie = [&](const std::string& look, const std::vector<std::string>& levels, bool states, Point at) {
         MovieText text;
         text.part(1, "movie #cityWaiGuan play=no");
-        for (const std::string& picture : levels) text.part(2, "frame").picture(3, folder + picture);
+        for (const std::string& picture : levels)
+            text.part(2, "frame").picture(3, folder + picture, at.x, at.y);
         text.part(1, "movie #cityZhuangTai play=no").part(2, "frame #E2");
         for (int event = 3; event <= 14 && states; ++event)
             text.part(2, "frame #E" + std::to_string(event))
-                .picture(3, folder + "state-E" + std::to_string(event) + ".png");
+                .picture(3, folder + "state-E" + std::to_string(event) + ".png", at.x, at.y);
         jobs.text(folder + look + ".movie", text.str());
     };
     for (const auto& [look, culture] : cityLooks) { // looks that are drawn alike share their pictures
@@ -261,7 +318,7 @@ static void addFigures(Jobs& jobs) {
                     folder + levels.back(), 560, 330, kind + std::to_string(level),
                     [=, culture = culture](Canvas& c) { city(c, culture, level, hasHarbour(look)); });
         }
-        movie(look, levels, true);
+        movie(look, levels, true, {0, -45});
     }
     for (std::string look : {"L20", "L21", "L22", "L23", "L24", "L26", "L31"}) {
         std::vector<std::string> levels;
@@ -271,26 +328,28 @@ static void addFigures(Jobs& jobs) {
                 jobs.picture(folder + levels.back(), 560, 330, look,
                              [=](Canvas& c) { camp(c, look, level + 2); });
         }
-        movie(look, levels, true);
+        movie(look, levels, true, {0, -45});
     }
-    auto single = [&](const std::string& look, int width, int height, std::function<void(Canvas&)> draw) {
+    auto single = [&](const std::string& look, int width, int height, Point at,
+                      std::function<void(Canvas&)> draw) {
         jobs.picture(folder + look + ".png", width, height, look, std::move(draw));
-        movie(look, std::vector<std::string>(10, look + ".png"), false);
+        movie(look, std::vector<std::string>(10, look + ".png"), false, at);
     };
     for (std::string look :
          {"L25", "L28", "L30", "L43", "L44", "L45", "L46", "L47", "L48", "L49", "L50", "L51"})
-        single(look, 286, 160, [=](Canvas& c) { works(c, look); });
-    single("L39", 286, 160, port);
-    single("L40", 286, 160, relay);
-    single("L42", 286, 160, [](Canvas& c) { pass(c, {}, false); });
-    single("L27", 286, 180, [](Canvas& c) {
+        single(look, 286, 160, look < "L4" ? Point{143, 75} : Point{-30, 7},
+               [=](Canvas& c) { works(c, look); });
+    single("L39", 286, 160, {-22, -28}, port);
+    single("L40", 286, 160, {0, 0}, relay);
+    single("L42", 286, 160, {0, -45}, [](Canvas& c) { pass(c, {}, false); });
+    single("L27", 286, 180, {0, -40}, [](Canvas& c) {
         Build b;
         shadow(c, 143, 150, 90, 20);
         hall(c, b, 143, 148, 54, 2);
         pine(c, 60, 150, 1.6);
         pine(c, 226, 150, 1.6);
     });
-    single("L29", 286, 180, [](Canvas& c) {
+    single("L29", 286, 180, {0, -40}, [](Canvas& c) {
         Build b;
         b.roof = Color(0xb98a3c);
         shadow(c, 143, 156, 110, 22);
@@ -339,7 +398,7 @@ static void addEmblems(Jobs& jobs) {
 }
 
 void addPlaces(Jobs& jobs) {
-    jobs.drawnBy({"Scenery.cpp", "Places.cpp"});
+    jobs.drawnBy({"Scenery.cpp", "Figures.cpp", "Places.cpp"});
     addFigures(jobs);
     addEmblems(jobs);
 }
