@@ -10,7 +10,8 @@ void resetGame() {
     closeGameMusic();
     G::InfluenceID.clear(); // who is asked while the screens go sees no game of the player's any more
     for (stage::Container* layer : {G::objContainer, G::winContainer})
-        if (layer) layer->clear();
+        for (int i = 0; layer && layer->childCount() > 0 && i < 1000; ++i)
+            layer->clear(); // what closes may open the next of its queue
     for (stage::Container* layer : {G::objContainer, G::winContainer, G::openningContainer})
         if (layer) layer->alpha = 1;
     G::myGameCode.clear();

@@ -87,11 +87,15 @@ void SortedList::fill() {
     static_cast<TextField&>(*emptyRow->children()[0]).setText(empty);
     emptyRow->visible = order.empty();
     rowsView->visible = !order.empty();
-    rowsView->rowClicked =
-        rowAction || most > 0 ? std::function<void(int)>([this](int index) { tap(index); }) : nullptr;
+    listen();
     bool longer = rowsView->count() != int(order.size());
     rowsView->setCount(int(order.size()));
     if (longer && stage()) arrange(); // its window may grow or shrink with it
+}
+
+void SortedList::listen() {
+    bool answers = rowAction || most > 0;
+    rowsView->rowClicked = answers ? std::function<void(int)>([this](int index) { tap(index); }) : nullptr;
 }
 
 void SortedList::sortBy(int column) {
@@ -100,10 +104,11 @@ void SortedList::sortBy(int column) {
     sort();
     showCaptions();
     rowsView->scrollTo(0);
-    rowsView->refresh();
+    rowsView->setCount(int(order.size()));
 }
 
 void SortedList::sort() {
+    std::erase_if(order, [](const Row& row) { return !row.record(); }); // gone since the list was filled
     if (sortColumn < 0 || sortColumn >= int(columns.size())) return;
     struct Keyed {
         Row row;

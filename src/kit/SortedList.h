@@ -88,6 +88,7 @@ class SortedList : public stage::Box {
     }
     template <class T> void onRow(std::function<void(T&)> action) {
         rowAction = [action](void* r) { action(*as<T>(r)); };
+        listen();
     }
     /// The records shown now, in their order: for the arrows that leaf through them.
     template <class T> std::vector<T*> shown() const { return records<T>(order); }
@@ -140,6 +141,7 @@ class SortedList : public stage::Box {
     void takeFilter(std::function<bool(const void*)> passes);
     void takeChoice(std::vector<Row> all);
     void fill();
+    void listen();
     void sort();
     void showCaptions();
     stage::Box& place(stage::Box& row, std::size_t column, bool right) const; ///< for a caption or a cell

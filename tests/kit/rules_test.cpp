@@ -98,6 +98,7 @@ TEST(SortedList, oneFlagFlipsAtEverySort) {
     int tapped = 0;
     list.onRow<Line>([&](Line& line) { tapped = line.men; });
     list.keep<Line>(nullptr);
+    screen.player.wait(0.1);
     screen.player.tap("a");
     EXPECT_EQ(tapped, 1000);
     list.setRows(std::vector<Line>());

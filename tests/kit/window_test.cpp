@@ -1,4 +1,5 @@
 #include "kit/Alerts.h"
+#include "kit/Beginning.h"
 #include "KitTest.h"
 
 using namespace stage;
@@ -67,4 +68,21 @@ TEST(Windows, theOneBelowShowsWhatHasChanged) {
     EXPECT_EQ(calls, 1);
     openWindow<PlaceWin>(CityId("C1"));
     EXPECT_FALSE(findWindow<PlaceWin>()) << "it doesn't even open";
+}
+
+TEST(Windows, aGameLeavesNoneBehind) {
+    RunningGame game;
+    Screen screen;
+    PlaceWin::people = 1;
+    int left = 3; // a queue of reports: each opens the next
+    std::function<void()> next = [&] {
+        if (left-- > 0) openWindow<PlaceWin>(CityId("C1")).onClosed(next);
+    };
+    next();
+    GlobalConstant::isTrainingMode = true;
+    resetGame();
+    EXPECT_FALSE(findWindow<PlaceWin>());
+    EXPECT_TRUE(GlobalConstant::InfluenceID.empty());
+    EXPECT_FALSE(GlobalConstant::isTrainingMode);
+    EXPECT_FALSE(goBack());
 }
