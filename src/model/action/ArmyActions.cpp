@@ -1,4 +1,5 @@
 #include "core/GlobalConstant.h"
+#include "core/Json.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "core/Text.h"
@@ -11,6 +12,7 @@
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 #include <cmath>
+#include <nlohmann/json.hpp>
 
 static Army* armyOf(const Action& order) { return getArmy(ArmyId(order.ObjectID)); }
 static bool onMap(const Army* army) {
@@ -131,9 +133,34 @@ static void stayExplore(Action& order) {
     // TODO(model/orders): a treasure that lies in the land around may be found
 }
 
+/// Soldiers on the way to a place, and the officer who leads them there. When it has fallen they go to the nearest that
+/// their power still holds.
+static void sendSoldiers(Action& order) {
+    if (!order.countDown()) return;
+    const Json load = decodeJSON(order.Target);
+    order.deleteAction();
+    Influence* power = getInfluence(InfluenceId(jsonText(load, "influence")));
+    City *place = getCity(CityId(order.ObjectID)), *home = getCity(CityId(jsonText(load, "back_city")));
+    if (power && (!place || place->InfluenceID != power->InfluenceID))
+        place = place ? power->getInfluenceNearestCity(place->nX, place->nY) : power->getInfluenceTargetCity();
+    if (power && place) {
+        place->ArmyCount = sum(place->ArmyCount, jsonInt(load, "armycount"));
+        place->NormalSoldier = sum(place->NormalSoldier, jsonInt(load, "normalsoldier"));
+        place->dealData();
+    }
+    Hero* officer = getHero(HeroId(jsonText(load, "hero")));
+    if (!officer || officer->HealthyID == "H3" || officer->getPosition()) return; // he has found another place meanwhile
+    const bool returns = jsonInt(load, "back") > 0 && home && power && home->InfluenceID == power->InfluenceID;
+    City* stay = place ? place : home;
+    if (!power || !place) officer->clearOffical2();
+    if (stay) officer->Position = stay->CityID;
+    officer->dealData();
+    if (returns && place && home != place) officer->moveCity2(home->CityID, std::max(9, officer->getMoveDays(home, place)));
+}
+
 void registerArmyKinds() {
     registerActionKinds({{"R2", mark}, {"R3", dismissArmy}, {"R4", build}, {"R5", build}, {"R6", build}, {"R7", build},
                          {"R8", build}, {"R9", armyEncourage}, {"R10", armyRecover}, {"R11", armyChaos},
                          {"R12", armyRescue}, {"R13", armyFakeOrder}, {"R14", businessReturn}, {"R15", stayExplore},
-                         {"R16", mark}, {"R17", mark}, {"R18", mark}, {"R19", mark}});
+                         {"R16", mark}, {"R17", mark}, {"R18", mark}, {"R19", mark}, {"R63", sendSoldiers}});
 }

@@ -48,6 +48,21 @@ class ArmyTest : public testing::Test {
         for (ArmyId id : std::vector<ArmyId>(game.world->armiesOnMap()))
             if (Army* acting = getArmy(id)) acting->moveRound();
     }
+    /// Ten days with all that they bring to armies, and what follows them.
+    void round() {
+        game.world->beginRound();
+        for (int left = 9; left >= 0; --left) {
+            game.world->nActionDays = left;
+            for (Action* order : story().getActionList()) if (getAction(order->ActionID) == order) order->doAction();
+            for (ArmyId id : std::vector<ArmyId>(game.world->armiesOnMap()))
+                if (Army* a = getArmy(id)) a->kind() >= Army::Tower && a->kind() <= Army::Ambush ? a->actionStayAttack() : a->moveRound();
+            for (Army* a : story().getAllArmyList()) if (a->isAlive()) a->refreshMoralePerTurn();
+        }
+        for (Army* a : story().getAllArmyList())
+            if (a->isAlive() && a->fixArmy()) a->sendRescueArmyToCity(), a->recoverHurtSoldier(), a->useMoneyForArmy(), a->refreshAction();
+        story().updateRound(1);
+        story().sweep();
+    }
     /// Nothing may name an army that is gone, and everybody who is not under way stands somewhere.
     static void everythingHolds() {
         for (Army& a : story().tArmy) {
@@ -59,8 +74,13 @@ class ArmyTest : public testing::Test {
         }
         for (Action* order : story().getActionList())
             EXPECT_TRUE(!order->ObjectID.starts_with("A") || getArmy(ArmyId(order->ObjectID))) << order->Style.text();
+        auto leadsRelief = [](const Hero& h) { // under way with soldiers for another place
+            for (Action* relief : story().getActionByStyle(ActionStyleId("R63")))
+                if (relief->Target.find('"' + h.HeroID.text() + '"') != std::string::npos) return true;
+            return false;
+        };
         for (Hero& h : story().tHero)
             EXPECT_TRUE(h.HealthyID == "H3" || !h.isShow || getCity(h.Position) || story().isLeaving(h.HeroID) ||
-                        story().isInArmy(h.HeroID)) << h.HeroID.text();
+                        story().isInArmy(h.HeroID) || leadsRelief(h)) << h.HeroID.text();
     }
 };

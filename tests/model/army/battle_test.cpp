@@ -168,3 +168,49 @@ TEST_F(BattleTest, ARetreatEndsAtHomeOrAtTheNearestGate) {
     EXPECT_TRUE(!lost.isAlive() || lost.AttackCity) << "it fights for a place";
     everythingHolds();
 }
+
+TEST_F(BattleTest, NeighboursRelieveABesiegedPlace) {
+    City *target = nullptr, *near = nullptr;
+    for (City& place : story().tCity)
+        for (City* other : place.getNearCity())
+            if (place.isOfComputer() && other->InfluenceID == place.InfluenceID && !game.world->getPath2City(*other, place).path.empty())
+                target = &place, near = other;
+    ASSERT_TRUE(target);
+    Hero& leader = officer(near->InfluenceID.text().c_str());
+    leader.Position = near->CityID, leader.dealData();
+    near->ArmyCount = 20000, target->ArmyCount = 1000;
+    for (City* other : target->getNearCity()) if (other != near) other->ArmyCount = 0;
+    Army& enemy = army("C1", 6000);
+    enemy.AttackCity = target->CityID, enemy.dealData();
+    enemy.sendRescueArmyToCity();
+    EXPECT_EQ(near->ArmyCount, 17000) << "half as many as attack";
+    ASSERT_EQ(story().getActionByStyle(ActionStyleId("R63")).size(), 1u);
+    Action& relief = *story().getActionByStyle(ActionStyleId("R63")).front();
+    EXPECT_GT(relief.Days, 0);
+    relief.Days = 0;
+    relief.doAction();
+    EXPECT_EQ(target->ArmyCount, 4000);
+    everythingHolds();
+}
+
+TEST_F(BattleTest, AWarOfAllAgainstAllLeavesARealmThatHolds) {
+    std::vector<City*> targets = story().getAllCityList();
+    for (City* from : targets)
+        for (int i = 0; i < 5 && from->InfluenceID; ++i) {
+            City* to = *randomOf(targets);
+            const std::string way = game.world->getPath2City(*from, *to).path;
+            if (way.empty() || to->InfluenceID == from->InfluenceID) continue;
+            Army& a = army(from->InfluenceID.text().c_str(), 4000 * (i + 1));
+            a.LieutenantID = officer(from->InfluenceID.text().c_str()).HeroID;
+            a.AttackCity = to->CityID;
+            a.saveMovePath(way), a.setStartPosition(), a.setArmyOutside(from->CityID);
+        }
+    const int before = story().tArmy.size();
+    EXPECT_GT(before, 20);
+    for (int i = 0; i < 36; ++i) {
+        round();
+        if (HasFailure()) FAIL() << "in round " << i;
+        everythingHolds();
+    }
+    EXPECT_LT(story().tArmy.size(), before);
+}
