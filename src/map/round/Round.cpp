@@ -6,6 +6,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/TradeCountry.h"
 #include "model/world/World.h"
 #include <algorithm>
 
@@ -107,7 +108,7 @@ void Round::planAfter() {
         return shown;
     }, 4, [](InfluenceId id) { if (Influence* power = getInfluence(id)) power->refreshInfluence(); });
     plan(refreshLeagues);
-    // TODO(model/influence): foreign countries trade and change
+    plan(refreshTradeCountries);
     planEach([] { return idsOf(story().tCity, &City::CityID); }, 200,
              [powers = -1, bandits = 0](CityId id) mutable {
                  if (powers < 0) powers = int(story().getInfluenceList().size()), bandits = int(story().getThiefArmyList().size());

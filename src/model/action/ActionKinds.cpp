@@ -15,6 +15,7 @@ ActionDay actionKind(ActionStyleId kind) {
         registerTravelKinds();
         registerArmyKinds();
         registerSettlementKinds();
+        registerTradeKinds();
         return true;
     }();
     (void)ready;

@@ -18,3 +18,4 @@ ActionDay actionKind(ActionStyleId kind); ///< null for a kind that nobody has w
 void registerTravelKinds();     // TravelActions.cpp: people and governors on their way
 void registerArmyKinds();       // ArmyActions.cpp: what armies are told to do
 void registerSettlementKinds(); // SettlementActions.cpp: migrants and settlers
+void registerTradeKinds();      // TradeActions.cpp: caravans to foreign countries

@@ -5,12 +5,10 @@
 #include "data/Lists.h"
 #include "data/Lookup.h"
 #include "data/rules/RulesInfluence.h"
-#include "model/influence/Announce.h"
+#include "model/influence/Marriage.h"
 #include "model/world/World.h"
 
 /// The ruler's household: offers of marriage, the favour of his consorts, and teachers for the children.
-
-static constexpr int brideAge = 18;
 
 static void offerMarriage(int type, const Hero& father, const Hero& groom, const City& place) {
     Request offer;
@@ -42,38 +40,19 @@ void Influence::refreshGetWifebyOffical() {
 }
 
 void Influence::getWifeByOffical(Hero& father, Hero& husband, City& place) {
-    StoryInfo& game = story();
     auto drawn = [](double least, double range) { return cut(least + range * randomReal()); };
-    Hero bride;
-    bride.FamilyName = father.FamilyName;
-    bride.Sex = "女";
-    bride.Name = game.getHeroLastName_Random(bride.Sex, father.CultureID);
-    bride.Name2 = game.getHeroName2_Random(father.CultureID);
-    bride.BirthRound = game.nGameRounds - brideAge * 36;
-    bride.DeathRound = bride.BirthRound + (60 + cut(std::ceil(20 * randomReal()))) * 36;
-    bride.Place = husband.Place;
+    Hero bride = makeBride(father.CultureID);
+    bride.FamilyName = father.FamilyName, bride.ParentID = father.HeroID;
+    bride.Place = husband.Place, bride.CultureID = CultureID;
     bride.Introduction = bride.getFullName() + "，生于" + getYeartoString(bride.BirthRound) + "年，" +
-                         father.getFullName() + "的女儿。在" + getYeartoString(game.nGameRounds) +
+                         father.getFullName() + "的女儿。在" + getYeartoString(story().nGameRounds) +
                          "年许配给" + husband.getFullName() +
                          (husband.HeroID == LeaderID ? "作为妃子。" : "作为妻子。");
-    bride.ParentID = father.HeroID;
-    bride.HealthyID = ADULT;
-    bride.CultureID = CultureID;
     bride.Control = drawn(10, 10), bride.Power = drawn(1, 8);
     bride.Intelligence = drawn(father.getHeroTotal() / 12.0 + 30, 20);
     bride.Knowledge = drawn(father.getHeroTotal() / 10.0 + 30, 10);
-    bride.StatusID = HeroStatusId("S4"), bride.IdentityID = CONSORT;
-    bride.ArmyCount = 10000, bride.Friendly = drawn(1, 998);
-    bride.PersonalityID = PersonalityId("P4"), bride.AmbitionID = AmbitionId("A5");
-    bride.GiftID = GiftId("G5"), bride.QualityID = QualityId("Q1");
-    bride.isShow = bride.isAction = 1;
-    bride.ThumbPath = game.getHeroIcon_Random(bride.Sex, "T2", husband.CultureID);
-    bride.InfluenceID = InfluenceID, bride.Position = place.CityID;
-    Hero* wife = game.addHero(bride);
-    if (!wife) return;
-    game.addHeroMarry(husband.HeroID, wife->HeroID);
-    remember(husband, husband.getFullName() + "与" + wife->getFullName() + "结为夫妻");
-    remember(*wife, wife->getFullName() + "与" + husband.getFullName() + "结为夫妻");
+    bride.ThumbPath = story().getHeroIcon_Random(bride.Sex, "T2", husband.CultureID);
+    marry(bride, husband, *this, place);
 }
 
 // Favour
