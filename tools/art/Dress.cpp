@@ -97,6 +97,7 @@ struct Dress {
     void lapel(double side, double depth, double far, Color color,
                double width); ///< from the neck's side over the chest
     void lapels();
+    void coat();  ///< without sleeves, open over the robe
     void scarf(); ///< of gauze, over both arms
     void cloak();
 };
@@ -284,6 +285,18 @@ void Dress::lapels() {
     }
 }
 
+void Dress::coat() {
+    Color color = cloth.trim.mixed(cloth.main, 0.2);
+    for (int side : {-1, 1}) {
+        Line panel = joined(
+            curve({{X(side * 84), 290}, {X(side * 112), 350}, {X(side * 104), 440}, {X(side * 112), 560}}),
+            curve({{X(side * 190), 560}, {X(side * 178), 440}, {X(side * 172), 352}, {X(side * 122), 300}}));
+        c.shape(panel, color, 4.8);
+        c.stroke(curve({{X(side * 140), 350}, {X(side * 142), 430}, {X(side * 148), 540}}), 4,
+                 color.darker(0.4));
+    }
+}
+
 void Dress::scarf() {
     Color gauze = cloth.trim.lighter(0.35).faded(0.85);
     for (int side : {-1, 1})
@@ -348,6 +361,7 @@ void Dress::robe() {
     });
     if (l.culture == 5 || l.culture == 7 || l.culture == 10) roundCollar();
     else lapels();
+    if (!l.woman && l.dress == "robe" && l.culture == 1 && chance.one(0.3)) coat();
     if (l.woman && l.dress == "robe") scarf();
     if (l.dress == "cloak" || l.dress == "fur-cloak") cloak();
 }
@@ -425,6 +439,15 @@ void drawHeld(Canvas& c, const Looks& l) {
         c.fill(oval({106, 344}, 9, 9), Color(0xc4574c));
         c.fill(oval({134, 332}, 7, 7), Color(0xc4574c));
         sleeve(138, 456);
+    }
+    if (l.hand == "tablet") { // of ivory, held before the breast at court
+        c.at(150, 400, 1, 1, 7, [&] {
+            c.shape(
+                curve({{-17, 62}, {-20, -20}, {-15, -92}, {0, -98}, {15, -92}, {20, -20}, {17, 62}}, true),
+                Color(0xf3ead2), 5);
+            c.stroke({{8, -76}, {11, 40}}, 4, Color(0xd3c4a0), 0);
+        });
+        sleeve(150, 452);
     }
     if (l.hand == "scroll") {
         c.at(126, 440, 1, 1, -24, [&] {

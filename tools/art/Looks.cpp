@@ -35,7 +35,7 @@ static const std::map<std::string, Words> vocabulary = {
      {"red-robe", "crimson-robe", "green-robe", "jade-robe", "blue-robe", "night-robe", "purple-robe",
       "white-robe", "silver-robe", "black-robe", "brown-robe", "ochre-robe", "gold-robe", "pink-robe"}},
     {"marks", {"scar", "mole", "pocked", "paint", "wrinkles", "patch"}},
-    {"hand", {"fan", "round-fan", "scroll", "sword", "spear", "bow", "cup", "flute", "staff"}},
+    {"hand", {"fan", "round-fan", "scroll", "sword", "spear", "bow", "cup", "flute", "staff", "tablet"}},
 };
 
 /// What each office wears: headgear, dress and colours to choose from.
@@ -271,7 +271,15 @@ Looks looksFrom(const std::string& words, bool woman, int culture, int age, bool
     l.eyes = choose("eyes", woman     ? Words{"big-eyes", "phoenix-eyes", "big-eyes"}
                             : soldier ? Words{"round-eyes", "phoenix-eyes", "narrow-eyes", "big-eyes"}
                                       : Words{"narrow-eyes", "phoenix-eyes", "big-eyes", "sleepy-eyes"});
-    l.hand = said.contains("hand") ? said["hand"] : "";
+    // Some hold what they live by, so that even at small size no two officials are alike.
+    static const Words armed = {"general",      "officer",   "warlord",  "bandit",
+                                "turban-rebel", "swordsman", "chieftain"};
+    Words tools = l.age < 18 || custom ? Words{""}
+                  : woman              ? Words{"", "", "", "", "round-fan", "flute"}
+                  : std::find(armed.begin(), armed.end(), l.office) != armed.end()
+                      ? Words{"", "", "", "", "spear", "sword", "sword", "bow"}
+                      : Words{"", "", "", "", "tablet", "tablet", "scroll", "tablet", "cup"};
+    l.hand = choose("hand", tools);
     if (l.age >= 52) l.marks.insert("wrinkles");
     return l;
 }
