@@ -1,5 +1,6 @@
 #include "data/StoryCatalogue.h"
 #include "data/StoryInfo.h"
+#include "data/rules/Rules.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/hero/Speciality.h"
@@ -35,6 +36,7 @@ int main(int, char** arguments) {
     int powers = 0, persons = 0;
     for (auto& power : game->tInfluence) powers += power.isShow > 0;
     for (auto& person : game->tHero) persons += !person.FamilyName.empty();
+    persons += int(game->rules().tHeroShow.size()); // who comes of age later
     std::set<std::string> goods;
     for (auto& good : game->tCitySpeciality) goods.insert(good.Name);
     std::printf("places %d\npowers %d\npersons %d\ngoods %d\n", game->tCity.size(), powers, persons,
