@@ -1,8 +1,9 @@
+#include "core/GlobalConstant.h"
+#include "core/Random.h"
 #include "data/Lists.h"
 #include "data/Lookup.h"
 #include "data/SampleGame.h"
 #include "data/StoryCatalogue.h"
-#include "core/Random.h"
 #include "model/world/World.h"
 #include "stage/Files.h"
 #include <cstdio>
@@ -33,33 +34,33 @@ struct Figures {
 static Figures measure(const std::string& source, const std::string& scratch) {
     Figures f;
     std::string error;
-    std::unique_ptr<StoryInfo> game;
-    f.load = best(5, [&] { game = StoryInfo::open(source, error); });
-    if (!game) {
+    f.load = best(5, [&] {
+        if (openGame(source, error)) return;
         std::printf("%s\n", error.c_str());
         std::exit(1);
-    }
-    f.save = best(5, [&] { game->saveNow(scratch, error); });
+    });
+    f.save = best(5, [&] { story().saveNow(scratch, error); });
     std::vector<HeroId> ids;
-    for (Hero& hero : game->tHero) ids.push_back(hero.HeroID);
+    for (Hero& hero : story().tHero) ids.push_back(hero.HeroID);
     ids = randomSort(ids);
     const int lookups = 2000000;
     long sum = 0;
     f.lookup = best(3, [&] {
-        for (int i = 0; i < lookups; ++i) sum += game->getHero(ids[std::size_t(i) % ids.size()])->Control;
+        for (int i = 0; i < lookups; ++i) sum += getHero(ids[std::size_t(i) % ids.size()])->Control;
     }) * 1e6 / lookups + (sum == 1);
     return f;
 }
 
-static double route(RunningGame& game) {
-    Cities cities = game.story->getAllCity();
+static double route() {
+    Cities cities = story().getAllCity();
+    World& world = *GlobalConstant::world;
     const int routes = 2000;
     std::size_t cells = 0;
     double ms = best(1, [&] {
         for (int i = 0; i < routes; ++i) {
             City &from = **randomOf(cities), &to = **randomOf(cities);
-            auto cellOf = [&](const City& city) { return game.world->cellAt(World::getCenterPoint(city)); };
-            cells += game.world->findPath(cellOf(from), cellOf(to), from.InfluenceID).size();
+            auto cellOf = [&](const City& city) { return world.cellAt(World::getCenterPoint(city)); };
+            cells += world.findPath(cellOf(from), cellOf(to), from.InfluenceID).size();
         }
     });
     return ms * 1000 / routes + (cells == 1);
@@ -74,15 +75,15 @@ int main() {
     }
     const std::string first = program + stories[0].DatabasePath;
     measure(first, folder + "save.sqlite").print("");
-    std::string error;
-    RunningGame game(StoryInfo::open(first, error), InfluenceId("C1"));
-    std::printf("route %.1f µs\n", route(game));
+    std::printf("route %.1f µs\n", route());
 
     // The large realm is generated: ten times the first story's places, persons and armies.
-    StoryInfo& s = *game.story;
+    StoryInfo& s = story();
     auto large = sampleGame({s.tCity.size() * 10, s.tHero.size() * 10, s.tArmy.size() * 10, s.tInfluence.size() * 10});
     large->config().BaseInfoPath = s.config().BaseInfoPath;
+    std::string error;
     large->saveNow(folder + "large.sqlite", error);
     measure(folder + "large.sqlite", folder + "save.sqlite").print("_x10");
+    closeGame();
     stage::files::remove(folder);
 }
