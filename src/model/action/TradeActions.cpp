@@ -1,6 +1,7 @@
 #include "core/GlobalConstant.h"
 #include "core/Json.h"
 #include "core/Numbers.h"
+#include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/action/Action.h"
@@ -67,6 +68,26 @@ static void deliverImports(Action& caravan) {
     announce(50, "从" + country->Name + "购买的商品" + delivered + "已经送达。");
 }
 
+/// Merchants of a foreign power buy in a place every day, for as long as it stays with its power.
+static void buyEveryDay(Action& visit) {
+    const Json target = decodeJSON(visit.Target);
+    City* place = getCity(CityId(visit.ObjectID));
+    const InfluenceId seller(jsonText(target, "influence"));
+    if (visit.Days > 0 && place && place->InfluenceID == seller && getInfluence(seller) &&
+        getInfluence(InfluenceId(jsonText(target, "target_influence")))) {
+        double takings = 0;
+        for (Speciality* goods : place->getCitySpeciality()) {
+            const int sold = std::min(goods->Count, cutDown(goods->Count * randomReal() * 0.2 + 0.1));
+            if (sold <= 0) continue;
+            goods->Count -= sold;
+            goods->dealData();
+            takings += double(sold) * goods->Sell;
+        }
+        place->addExtraContent(City::money, place->getExtraContent(City::money) + takings);
+    }
+    if (visit.countDown()) visit.deleteAction();
+}
+
 void registerTradeKinds() {
-    registerActionKinds({{"R35", sellAbroad}, {"R36", deliverAid}, {"R37", deliverImports}});
+    registerActionKinds({{"R35", sellAbroad}, {"R36", deliverAid}, {"R37", deliverImports}, {"R146", buyEveryDay}});
 }

@@ -104,3 +104,29 @@ TEST_F(TradeTest, SeasonsKeepTheValuesInBounds) {
     EXPECT_TRUE(country.People >= 0 && country.People <= 999999999);
     EXPECT_FALSE(country.getEventName().empty());
 }
+
+TEST_F(TradeTest, EnvoysOfferMoneyUntilTheyAreFriends) {
+    player.CultureID = FIRST_CULTURE, player.Famous = 1001;
+    hub.LookID = LookId("L1"), hub.dealData();
+    for (City& c : story().tCity) c.AreaID = AreaId("A1"), c.dealData();
+    for (Influence* guest : story().getInfluenceList_Other(player.InfluenceID)) {
+        player.setInfluenceFriendly(*guest, 40);
+        guest->Money = 10000000;
+        Hero& ruler = *guest->Leader();
+        ruler.Control = ruler.Power = ruler.Intelligence = 60, ruler.Knowledge = 70;
+    }
+    player.refreshChaoGong();
+    ASSERT_EQ(game.world->arrPrisonerTakeBack.size(), 1u);
+    EXPECT_EQ(game.world->arrPrisonerTakeBack[0].money, 2000000);
+    EXPECT_EQ(game.world->arrPrisonerTakeBack[0].friendly, 2);
+    for (Influence* guest : story().getInfluenceList_Other(player.InfluenceID)) player.setInfluenceFriendly(*guest, 51);
+    for (int i = 0; i < 40; ++i) player.refreshChaoGong();
+    const Actions buyers = story().getActionByStyle(ActionStyleId("R146"));
+    ASSERT_FALSE(buyers.empty());
+    City& market = *getCity(CityId(buyers.front()->ObjectID));
+    const double coins = market.ExtraContent.money;
+    travel("R146", 3);
+    EXPECT_GT(market.ExtraContent.money, coins);
+    travel("R146", 357);
+    EXPECT_TRUE(story().getActionByStyle(ActionStyleId("R146")).empty());
+}
