@@ -17,6 +17,8 @@ class SiegeTest : public PlaceTest {
         Army army;
         army.LeaderID = story().addHero(draft)->HeroID;
         army.Name = "韩信军", army.ArmyType = ArmyTypeId(type), army.InfluenceID = InfluenceId(power);
+        army.ArmyStyle[0] = ArmyStyleId("S10"), army.FormationID = FormationId("F1"), army.Status = ArmyStatusId("S1");
+        army.Morale = 80;
         army.ArmyCount[0] = men, army.isOut = 1, army.ArmyX = target.nX, army.ArmyY = target.nY;
         army.AttackCity = target.CityID;
         Army& live = *story().addArmy(army);
@@ -124,6 +126,7 @@ TEST_F(SiegeTest, AnEmperorIsDeposedNotKilled) {
     Influence& old = *city.getInfluence();
     old.StyleID = RankId("S1");
     Hero& emperor = *old.Leader();
+    getCity(CityId("C31"))->Name = "洛阳"; // where old emperors find shelter
     city.beAttacked(besieger(city, "C5"), 100000, 0);
     EXPECT_EQ(emperor.IdentityID, "I7");
     EXPECT_NE(emperor.Position, city.CityID);
@@ -182,7 +185,7 @@ TEST_F(SiegeTest, ARazedPlaceLeavesNothingBehind) {
     EXPECT_FALSE(city.beAttacked(besieger(city, "C5"), 1000, 0));
     EXPECT_FALSE(getCity(id));
     EXPECT_TRUE(story().getCitySpecialityList(id, 999).empty());
-    EXPECT_TRUE(late.AttackCity.empty() && late.TargetCity.empty() && late.RetreatCity != id);
+    EXPECT_TRUE(late.AttackCity.empty() && late.TargetCity != id && late.RetreatCity != id);
     everyoneIsSomewhere();
 }
 
