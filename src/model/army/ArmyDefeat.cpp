@@ -112,6 +112,7 @@ static void meet(const Captive& captive, Fate fate, const Army& army, const Vict
     case Fate::captured:
         loseItems(h, by);
         h.removeAllItem();
+        h.removeCityLeader(), h.removeInfluenceCounsellor();
         h.Position = by.prison->CityID;
         h.IdentityID = IdentityId("I3");
         h.dealData();

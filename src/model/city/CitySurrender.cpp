@@ -50,6 +50,7 @@ static bool isConsort(const Hero& h) {
 static void capture(Hero& h, const City& city, const Army& victor, const std::string& by) {
     loseItems(h, victor);
     h.removeAllItem();
+    h.removeCityLeader(), h.removeInfluenceCounsellor();
     h.IdentityID = IdentityId("I3");
     h.dealData();
     remember(h, "在" + city.Name + "被" + by + "抓住囚禁。");
