@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <memory>
 
 namespace art {
 
@@ -347,7 +348,14 @@ void drawHead(Canvas& c, const Looks& l) {
 }
 
 void drawPortrait(Canvas& c, const Looks& l) {
-    drawGround(c, Chance(l.seed + "/ground").below(10));
+    // The grounds are few and their soft colours costly: each hand paints them once.
+    thread_local std::map<int, std::unique_ptr<Canvas>> grounds;
+    int number = Chance(l.seed + "/ground").below(10);
+    if (auto& ground = grounds[number]; !ground) {
+        ground = std::make_unique<Canvas>(500, 500);
+        drawGround(*ground, number);
+    }
+    c.draw(*grounds[number], 0, 0);
     double zoom = 1.2; // a picture of its own is always shown whole, so the face may fill it
     c.at(Middle * (1 - zoom), l.headgear == "pheasant-plumes" ? 4 : -2, zoom, [&] {
         drawBehind(c, l);

@@ -7,6 +7,7 @@
 #include <mutex>
 #include <stdexcept>
 #include <jpeglib.h>
+#include <png.h>
 
 namespace art {
 
@@ -348,8 +349,36 @@ void Canvas::tint(Color color) {
 
 void Canvas::savePng(const std::string& path) const {
     cairo_surface_flush(surface);
-    if (cairo_surface_write_to_png(surface, path.c_str()) != CAIRO_STATUS_SUCCESS)
+    std::unique_ptr<FILE, int (*)(FILE*)> file(std::fopen(path.c_str(), "wb"), std::fclose);
+    png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
+    png_infop info = png ? png_create_info_struct(png) : nullptr;
+    std::vector<unsigned char> row(std::size_t(myWidth) * 4);
+    if (!file || !info || setjmp(png_jmpbuf(png))) {
+        png_destroy_write_struct(&png, &info);
         throw std::runtime_error("can't write " + path);
+    }
+    png_init_io(png, file.get());
+    png_set_IHDR(png, info, png_uint_32(myWidth), png_uint_32(myHeight), 8, PNG_COLOR_TYPE_RGB_ALPHA,
+                 PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
+    png_set_compression_level(png, 3); // flat colours pack well, and there are thousands to write
+    png_set_filter(png, 0, PNG_FILTER_NONE);
+    png_write_info(png, info);
+    const unsigned char* data = cairo_image_surface_get_data(surface);
+    for (int y = 0; y < myHeight; ++y) {
+        auto* line = reinterpret_cast<const std::uint32_t*>(
+            data + std::size_t(y) * cairo_image_surface_get_stride(surface));
+        for (int x = 0; x < myWidth; ++x) { // opacity is multiplied in here, but not in files
+            std::uint32_t value = line[x], alpha = value >> 24;
+            for (int i = 0; i < 3; ++i) {
+                std::uint32_t part = value >> (16 - 8 * i) & 255;
+                row[std::size_t(x) * 4 + i] = alpha ? (part * 255 + alpha / 2) / alpha : 0;
+            }
+            row[std::size_t(x) * 4 + 3] = alpha;
+        }
+        png_write_row(png, row.data());
+    }
+    png_write_end(png, nullptr);
+    png_destroy_write_struct(&png, &info);
 }
 
 void Canvas::saveJpeg(const std::string& path, int quality) const {
