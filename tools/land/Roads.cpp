@@ -29,7 +29,7 @@ class Surveyor {
 
     /// Empty when it would lead over the sea.
     Line way(const Place& from, const Place& to) {
-        int start = index(from.stand), end = index(to.stand),
+        int start = index(from.door()), end = index(to.door()),
             slack = 16; // it strays no farther from the straight
         int left = std::max(0, std::min(start % across, end % across) - slack);
         int right = std::min(across - 1, std::max(start % across, end % across) + slack);

@@ -38,6 +38,9 @@ struct Place {
     Box box;     ///< what its sprite covers
     Point stand; ///< where armies arrive
     bool isCity() const;
+    Point door() const {
+        return isCity() ? stand : Point{box.left + 143, box.top + 104};
+    } ///< where roads end
     bool isScenic() const { return look == "L13"; }
 };
 
