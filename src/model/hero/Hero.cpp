@@ -4,7 +4,8 @@
 #include "model/hero/SpecialSkills.h"
 
 void Hero::dealData() {
-    for (auto ability : abilities) this->*ability = std::clamp(this->*ability, MIN_HERO_PROPERTY, MAX_HERO_PROPERTY);
+    for (auto ability : abilities)
+        this->*ability = std::clamp(this->*ability, MIN_HERO_PROPERTY, MAX_HERO_PROPERTY);
     Honor = IdentityID == RULER ? MAX_HERO_HONOR : std::clamp(Honor, 0, MAX_HERO_HONOR);
     // Affinities lie on a ring; nothing moves them by more than one turn.
     if (Friendly > MAX_FRIENDLY) Friendly -= MAX_FRIENDLY;

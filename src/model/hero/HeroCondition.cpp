@@ -15,10 +15,15 @@ struct Condition {
 };
 static const HeroStatusId NORMAL("S4");
 static const Condition& conditionOf(HeroStatusId id) {
-    static constexpr Condition conditions[] = {
-        {"S1", 0.2, 0, ""}, {"S2", 0.4, 0, "S3"}, {"S3", 0.8, 0, "S4"}, {"S5", 1, 10, "S4"}, {"S6", 1, 20, "S5"}};
+    static constexpr Condition conditions[] = {{"S1", 0.2, 0, ""},
+                                               {"S2", 0.4, 0, "S3"},
+                                               {"S3", 0.8, 0, "S4"},
+                                               {"S5", 1, 10, "S4"},
+                                               {"S6", 1, 20, "S5"}};
     static constexpr Condition normal{"S4", 1, 0, ""};
-    if (id != NORMAL) for (auto& c : conditions) if (id == c.code) return c;
+    if (id != NORMAL)
+        for (auto& c : conditions)
+            if (id == c.code) return c;
     return normal;
 }
 
@@ -69,8 +74,7 @@ void Hero::checkHeroPosition() {
         if (City* home = power->getInfluenceTargetCity()) {
             Position = home->CityID;
             dealData();
-        } else if (power->isTerminal(power->LeaderID == HeroID))
-            power->setInfluenceTerminal();
+        } else if (power->isTerminal(power->LeaderID == HeroID)) power->setInfluenceTerminal();
         return;
     }
     clearOffical2();

@@ -17,7 +17,8 @@ static void tellOfLostArmy(const Army& army) {
     if (!power) return announce(13, (army.ArmyType == BANDITS ? "贼兵" : "部队") + army.Name + because);
     announce(13, power->InfluenceName + "的部队" + army.Name + because);
     if (GlobalConstant::world)
-        GlobalConstant::world->addInformationItem(inYellow(power->InfluenceName) + "的部队" + inGreen(army.Name) + because,
+        GlobalConstant::world->addInformationItem(inYellow(power->InfluenceName) + "的部队" +
+                                                      inGreen(army.Name) + because,
                                                   MapPoint{army.ArmyX, army.ArmyY}, power->InfluenceID);
 }
 
@@ -30,15 +31,18 @@ static void leaveArmies(const Hero& h, bool died = false) {
 }
 static void leaveCities(const Hero& h) {
     if (story().isGovernor(h.HeroID))
-        for (City& city : story().tCity) if (city.LeaderID == h.HeroID) city.removeLeader();
+        for (City& city : story().tCity)
+            if (city.LeaderID == h.HeroID) city.removeLeader();
 }
 
 void Hero::removeArmyLeader() {
-    for (Army* army : story().getArmyJob(HeroID)) if (army->InfluenceID == InfluenceID) army->removeOfficer(HeroID);
+    for (Army* army : story().getArmyJob(HeroID))
+        if (army->InfluenceID == InfluenceID) army->removeOfficer(HeroID);
 }
 void Hero::removeCityLeader() {
     if (story().isGovernor(HeroID))
-        for (City* city : story().getInfluenceCity(InfluenceID)) if (city->LeaderID == HeroID) city->removeLeader();
+        for (City* city : story().getInfluenceCity(InfluenceID))
+            if (city->LeaderID == HeroID) city->removeLeader();
 }
 void Hero::removeInfluenceCounsellor() {
     if (Influence* power = getInfluence(); power && power->CounsellorID == HeroID) power->setCounsellor({});
@@ -86,7 +90,8 @@ static std::string lifeSpan(const Hero& h) { return std::to_string(h.getHeroAge(
 void Hero::setDeath() {
     if (story().config().NoDead) return;
     Influence* power = getInfluence();
-    const bool ruler = power && power->LeaderID == HeroID, empress = power && !ruler && isEmpress(*this, *power);
+    const bool ruler = power && power->LeaderID == HeroID,
+               empress = power && !ruler && isEmpress(*this, *power);
     const int age = getHeroAge();
     std::string news = getFullName() + "因病去世，享年" + lifeSpan(*this);
     if (ruler) news = power->InfluenceName + "的君主" + news + "。举国哀悼。";

@@ -38,12 +38,14 @@ bool Hero::isSetItem(const Item& item) const { return bears(*this, item, 1); }
 bool Hero::isOffItem(const Item& item) const { return bears(*this, item, -1); }
 
 std::string Hero::addItem(Item& item, int object) {
-    const Slot* slot = std::find_if(std::begin(slots), std::end(slots), [&](auto& s) { return item.StyleID == s.kind; });
+    const Slot* slot =
+        std::find_if(std::begin(slots), std::end(slots), [&](auto& s) { return item.StyleID == s.kind; });
     if (slot == std::end(slots)) return "";
     if (slot->item == &HeroFields::WuPin1 && (object == 2 || (object == 0 && WuPin1 && !WuPin2))) ++slot;
     if (this->*slot->item == item.ItemID) return "";
     if (!isSetItem(item)) return "此人不能装备" + item.Name + "！";
-    if (Item* old = getItem(this->*slot->item); old && !deleteItem(*old)) return "此人不能卸下" + old->Name + "！";
+    if (Item* old = getItem(this->*slot->item); old && !deleteItem(*old))
+        return "此人不能卸下" + old->Name + "！";
     equip(*this, *slot, item);
     return "";
 }
@@ -57,7 +59,8 @@ bool Hero::deleteItem(Item& item) {
 }
 void Hero::removeItem(Item& item) {
     bool carried = false;
-    for (auto& slot : slots) if (this->*slot.item == item.ItemID) (this->*slot.item).clear(), carried = true;
+    for (auto& slot : slots)
+        if (this->*slot.item == item.ItemID) (this->*slot.item).clear(), carried = true;
     if (!carried) return;
     give(*this, item, -1);
     dealData();
@@ -65,7 +68,9 @@ void Hero::removeItem(Item& item) {
 
 /// Calls `use(slot, item)` for everything that he carries.
 template <class Use> static void eachItem(const Hero& h, Use use) {
-    for (auto& slot : slots) if (ItemId id = h.*slot.item) if (Item* item = getItem(id)) use(slot, *item);
+    for (auto& slot : slots)
+        if (ItemId id = h.*slot.item)
+            if (Item* item = getItem(id)) use(slot, *item);
 }
 void Hero::removeAllItem() {
     bool carried = false;

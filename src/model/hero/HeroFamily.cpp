@@ -27,7 +27,8 @@ static Hero newKin(const Hero& elder, const std::string& sex, CultureId culture)
     kin.Name = story().getHeroLastName_Random(sex, culture);
     kin.Name2 = story().getHeroName2_Random(culture);
     kin.StatusID = HeroStatusId("S4"), kin.IdentityID = FREE;
-    kin.PersonalityID = story().getHeroPersonality_Random(), kin.AmbitionID = story().getHeroAmbition_Random();
+    kin.PersonalityID = story().getHeroPersonality_Random(),
+    kin.AmbitionID = story().getHeroAmbition_Random();
     kin.GiftID = story().getHeroGift_Random(), kin.QualityID = story().getHeroQuality_Random();
     for (auto skill : specialSkills) kin.*skill = elder.*skill > 0;
     kin.isAction = 1;
@@ -38,11 +39,14 @@ static int lifeFrom(int birth) { return birth + (60 + up(randomReal() * 20)) * 3
 Hero Hero::makeChild(const Hero* mother) const {
     static const Hero nobody;
     const Hero& she = mother ? *mother : nobody;
-    const CultureId culture = CultureID ? CultureID : mother && mother->CultureID ? mother->CultureID : FIRST_CULTURE;
+    const CultureId culture = CultureID                     ? CultureID
+                              : mother && mother->CultureID ? mother->CultureID
+                                                            : FIRST_CULTURE;
     Hero child = newKin(*this, chance(0.5) ? "男" : "女", culture);
     const bool son = child.Sex == "男";
     // Sons take after their father, daughters after their mother.
-    auto inherit = [&](int HeroFields::*ability, double sonsFather, double sonsMother, double daughtersMother) {
+    auto inherit = [&](int HeroFields::*ability, double sonsFather, double sonsMother,
+                       double daughtersMother) {
         child.*ability = son ? up((sonsFather * (this->*ability) + sonsMother * (she.*ability)) / 12)
                              : up((this->*ability + daughtersMother * (she.*ability)) / 12);
     };
@@ -65,8 +69,8 @@ Hero Hero::getFamilyBrother() const {
     brother.DeathRound = lifeFrom(brother.BirthRound);
     const Cities estates = getCity2ExtraContent();
     if (City* const* home = randomOf(estates)) brother.Place = (*home)->Name;
-    brother.Introduction = brother.getFullName() + "，" + brother.Place + "人，生于" + getYeartoString(brother.BirthRound) + "年。" +
-                           getFullName() + "族弟";
+    brother.Introduction = brother.getFullName() + "，" + brother.Place + "人，生于" +
+                           getYeartoString(brother.BirthRound) + "年。" + getFullName() + "族弟";
     brother.HealthyID = ADULT;
     brother.Friendly = halfUp(Friendly * (0.95 + randomReal() * 0.1));
     brother.isShow = 1;
@@ -85,39 +89,48 @@ static Hero* bear(const Hero& father, const Hero* mother) {
     return born;
 }
 static void askForName(const Hero& child, const Hero& mother) {
-    if (GlobalConstant::world) GlobalConstant::world->arrChildGetName.push_back({child.HeroID, mother.HeroID});
+    if (GlobalConstant::world)
+        GlobalConstant::world->arrChildGetName.push_back({child.HeroID, mother.HeroID});
 }
-static bool mayBear(const Hero& woman) { return woman.HealthyID == ADULT && woman.getHeroAge() >= AGE_OF_PARENTS; }
+static bool mayBear(const Hero& woman) {
+    return woman.HealthyID == ADULT && woman.getHeroAge() >= AGE_OF_PARENTS;
+}
 
 /// Married or gifted: one great ability, two good ones, or three fair ones.
 static bool foundsFamily(const Hero& man, bool married) {
     int great = 0, good = 0, fair = 0;
-    for (auto ability : abilities) great += man.*ability > 90, good += man.*ability > 80, fair += man.*ability > 70;
+    for (auto ability : abilities)
+        great += man.*ability > 90, good += man.*ability > 80, fair += man.*ability > 70;
     // A good one counts as a fair one as well, and once more.
     return married || great >= 1 || good >= 2 || good + fair >= 3;
 }
 
 static void officialsChild(Hero& father, const Influence& power, const Heroes& wives) {
-    if (father.getHeroChildren().size() >= 2 || !foundsFamily(father, !wives.empty()) || randomReal() <= 0.9) return;
+    if (father.getHeroChildren().size() >= 2 || !foundsFamily(father, !wives.empty()) || randomReal() <= 0.9)
+        return;
     const Heroes order = randomSort(wives);
-    auto mother = std::find_if(order.begin(), order.end(), [](Hero* w) { return mayBear(*w) && w->isShow > 0; });
+    auto mother =
+        std::find_if(order.begin(), order.end(), [](Hero* w) { return mayBear(*w) && w->isShow > 0; });
     if (mother == order.end() && !settings().MakeChild) return;
     Hero* child = bear(father, mother == order.end() ? nullptr : *mother);
     if (!child) return;
     Hero* ruler = power.Leader();
-    announce(2, (ruler ? ruler->getFullName() + "的部下" : "") + father.getFullName() + "的" + childOf(*child) + "出生了，名为" +
-                    child->getFullName() + "！");
+    announce(2, (ruler ? ruler->getFullName() + "的部下" : "") + father.getFullName() + "的" +
+                    childOf(*child) + "出生了，名为" + child->getFullName() + "！");
 }
 
 static void rulersChild(Hero& father, const Influence& power, const Heroes& wives) {
     const Heroes order = randomSort(wives);
     auto first = [&](auto fits) {
-        auto wife = std::find_if(order.begin(), order.end(), [&](Hero* w) { return mayBear(*w) && fits(*w); });
+        auto wife =
+            std::find_if(order.begin(), order.end(), [&](Hero* w) { return mayBear(*w) && fits(*w); });
         return wife == order.end() ? nullptr : *wife;
     };
     bool likely = randomReal() > 0.5;
     // Each consort of the player gets a child before any has a second.
-    Hero* mother = power.isPlayer() ? first([](Hero& w) { return w.isShow > 0 && w.getHeroChildren_Mother().empty(); }) : nullptr;
+    Hero* mother = power.isPlayer()
+                       ? first([](Hero& w) { return w.isShow > 0 && w.getHeroChildren_Mother().empty(); })
+                       : nullptr;
     if (mother) likely = true;
     else if (father.getHeroChildren().size() < 3 * wives.size())
         mother = first([](Hero& w) { return w.getHeroChildren_Mother().size() < 3; });
@@ -196,14 +209,14 @@ void Hero::beAdult() {
         const std::string news = getFullName() + "已经成年，被举荐到" + power->InfluenceName + "势力。";
         remember(*this, news);
         announce(21, news);
-    } else if (City* home = getPosition())
-        announce(22, getFullName() + "已经成年，生活在" + home->Name);
+    } else if (City* home = getPosition()) announce(22, getFullName() + "已经成年，生活在" + home->Name);
 }
 
 std::string Hero::getChildComment(int value) const {
     static constexpr std::pair<int, const char*> comments[] = {{180, "奇迹"}, {150, "优秀"}, {120, "有为"},
                                                                {90, "平常"},  {60, "可望"},  {30, "笨拙"}};
-    for (auto& [above, comment] : comments) if (value > above) return comment;
+    for (auto& [above, comment] : comments)
+        if (value > above) return comment;
     return "驽钝";
 }
 std::string Hero::getChildIntelligence() const { return getChildComment(Intelligence + Knowledge); }
@@ -222,8 +235,8 @@ std::string Hero::getHeroFamily() const {
 
 /// Up to four men of different houses who think alike and are of an age swear to be brothers to this one.
 bool Hero::refreshSetupBrother() {
-    if (!InfluenceID || GlobalConstant::isPlayer(InfluenceID) || !HeroID.text().starts_with('H') || Sex != "男" ||
-        !(QualityID == "Q1" || QualityID == "Q4") || CultureID != FIRST_CULTURE ||
+    if (!InfluenceID || GlobalConstant::isPlayer(InfluenceID) || !HeroID.text().starts_with('H') ||
+        Sex != "男" || !(QualityID == "Q1" || QualityID == "Q4") || CultureID != FIRST_CULTURE ||
         !ExtraContent.related(Relation::brother).empty())
         return false;
     Heroes sworn;
@@ -253,6 +266,7 @@ bool Hero::refreshSetupBrother() {
         brother->addRelation(Relation::brother, HeroID);
         swear(*brother);
     }
-    notify(110, "公元" + getYearFormation(story().nGameYear) + getMonthtoString(story().nGameRounds) + "，" + oath);
+    notify(110, "公元" + getYearFormation(story().nGameYear) + getMonthtoString(story().nGameRounds) + "，" +
+                    oath);
     return true;
 }

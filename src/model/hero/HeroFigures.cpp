@@ -4,13 +4,16 @@
 #include "data/rules/RulesHero.h"
 #include "model/hero/SpecialSkills.h"
 
-int Hero::getHeroAge() const { return ((HealthyID == DEAD ? DeathRound : story().nGameRounds) - BirthRound) / 36; }
+int Hero::getHeroAge() const {
+    return ((HealthyID == DEAD ? DeathRound : story().nGameRounds) - BirthRound) / 36;
+}
 int Hero::getHeroLongevity() const { return (DeathRound - BirthRound) / 36; }
 
 // Pay: what merit, gifts and service are worth, less what the house pays for its food.
 
 double Hero::getTotalIncome() const {
-    return std::max(0.0, double(Income) + getCreditIncome() + getAblityIncome() + getExperienceIncome() - getFamilyIncome());
+    return std::max(0.0, double(Income) + getCreditIncome() + getAblityIncome() + getExperienceIncome() -
+                             getFamilyIncome());
 }
 int Hero::getCreditIncome() const { return Credit / 3; }
 int Hero::getFamilyIncome() const {

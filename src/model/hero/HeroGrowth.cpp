@@ -12,8 +12,9 @@ bool Hero::setHeroAction(bool acted) {
 }
 
 void Hero::updateHeroExperience(Ability ability, int points, bool show) {
-    static constexpr int HeroFields::*experience[] = {&HeroFields::ControlExperience, &HeroFields::PowerExperience,
-                                                      &HeroFields::IntelligenceExperience, &HeroFields::KnowledgeExperience};
+    static constexpr int HeroFields::*experience[] = {
+        &HeroFields::ControlExperience, &HeroFields::PowerExperience, &HeroFields::IntelligenceExperience,
+        &HeroFields::KnowledgeExperience};
     if (int i = int(ability) - 1; i >= 0 && i < 4) this->*experience[i] = sum(this->*experience[i], points);
     Credit = sum(Credit, cut(std::ceil(points / 10.0)));
     updateHeroProperty(show);
@@ -28,7 +29,8 @@ void Hero::updateHeroProperty(bool show) {
     };
     rise(ControlExperience, Control, "统帅"), rise(PowerExperience, Power, "武艺");
     rise(IntelligenceExperience, Intelligence, "智谋"), rise(KnowledgeExperience, Knowledge, "学识");
-    if (!risen.empty() && show && GlobalConstant::isPlayer(InfluenceID) && GlobalConstant::myActionStatus && GlobalConstant::world)
+    if (!risen.empty() && show && GlobalConstant::isPlayer(InfluenceID) && GlobalConstant::myActionStatus &&
+        GlobalConstant::world)
         GlobalConstant::world->addInformationItem(inYellow(getFullName()) + risen, std::nullopt, InfluenceID);
     dealData();
 }
@@ -47,11 +49,15 @@ void Hero::setCredit(int amount) {
 /// What a year of life does to command, fighting, wit and learning, by gift and age.
 void Hero::updateByGenius() {
     using Change = std::array<int, 4>;
-    static constexpr Change none{0, 0, 0, 0}, all{1, 1, 1, 1}, mind{0, 0, 1, 1}, prime{2, 2, 1, 1}, tired{-1, -1, 0, 0},
-        wise{-1, -1, 1, 1}, frail{-2, -2, 0, 0}, learned{-1, -1, 0, 1}, old{-1, -1, -1, -1}, scholar{0, 0, 0, 1}, fighter{1, 1, 0, 0};
-    static constexpr Change byGift[5][6] = { // from 15, 26, 36, 46, 56 and 66 years on
-        {prime, all, mind, wise, frail, old}, {all, all, mind, mind, tired, old},   {fighter, all, all, mind, tired, tired},
-        {none, all, all, all, learned, tired}, {none, none, prime, all, scholar, none}};
+    static constexpr Change none{0, 0, 0, 0}, all{1, 1, 1, 1}, mind{0, 0, 1, 1}, prime{2, 2, 1, 1},
+        tired{-1, -1, 0, 0}, wise{-1, -1, 1, 1}, frail{-2, -2, 0, 0}, learned{-1, -1, 0, 1},
+        old{-1, -1, -1, -1}, scholar{0, 0, 0, 1}, fighter{1, 1, 0, 0};
+    static constexpr Change byGift[5][6] = {// from 15, 26, 36, 46, 56 and 66 years on
+                                            {prime, all, mind, wise, frail, old},
+                                            {all, all, mind, mind, tired, old},
+                                            {fighter, all, all, mind, tired, tired},
+                                            {none, all, all, all, learned, tired},
+                                            {none, none, prime, all, scholar, none}};
     if (randomReal() <= 0.8) return;
     const std::string& gift = GiftID.text();
     const int age = getHeroAge(), g = gift.size() == 2 && gift[0] == 'G' ? gift[1] - '1' : -1;

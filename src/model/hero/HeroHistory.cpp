@@ -15,7 +15,8 @@ bool Hero::setHistory(int round, const std::string& text) {
 bool Hero::setHistory2Influence(int round, const std::string& portrait, const std::string& power) {
     if (!game()) return false;
     Json description = decodeJSON(portrait);
-    const bool layered = description.is_object() && description.contains("thumb") && description["thumb"].is_array();
+    const bool layered =
+        description.is_object() && description.contains("thumb") && description["thumb"].is_array();
     game()->addHeroHistory2Influence(HeroID, round, layered ? encodeJSON(description["thumb"]) : "[]", power);
     return true;
 }
@@ -46,7 +47,15 @@ static bool count(HeroId hero, int n, void (StoryInfo::*add)(HeroId, int)) {
     return game();
 }
 bool Hero::setHistory2BattleDays(int n) { return count(HeroID, n, &StoryInfo::addHeroHistory2BattleDays); }
-bool Hero::setHistory2AnnihiationArmy(int n) { return count(HeroID, n, &StoryInfo::addHeroHistory2AnnihiationArmy); }
-bool Hero::setHistory2AnnihiationCity(int n) { return count(HeroID, n, &StoryInfo::addHeroHistory2AnnihiationCity); }
-bool Hero::setHistory2BeAnnihiation(int n) { return count(HeroID, n, &StoryInfo::addHeroHistory2BeAnnihiation); }
-bool Hero::setHistory2RetreatCount(int n) { return count(HeroID, n, &StoryInfo::addHeroHistory2RetreatCount); }
+bool Hero::setHistory2AnnihiationArmy(int n) {
+    return count(HeroID, n, &StoryInfo::addHeroHistory2AnnihiationArmy);
+}
+bool Hero::setHistory2AnnihiationCity(int n) {
+    return count(HeroID, n, &StoryInfo::addHeroHistory2AnnihiationCity);
+}
+bool Hero::setHistory2BeAnnihiation(int n) {
+    return count(HeroID, n, &StoryInfo::addHeroHistory2BeAnnihiation);
+}
+bool Hero::setHistory2RetreatCount(int n) {
+    return count(HeroID, n, &StoryInfo::addHeroHistory2RetreatCount);
+}

@@ -6,7 +6,8 @@
 #include "data/Lookup.h"
 #include "model/influence/Announce.h"
 
-/// Where people stand towards the rulers around them, what becomes of captives, and what it means to hold a past king.
+/// Where people stand towards the rulers around them, what becomes of captives, and what it means to hold a
+/// past king.
 
 static Hero* rulerOf(const Influence* power) { return power ? power->Leader() : nullptr; }
 
@@ -26,7 +27,8 @@ double Hero::getJoinOrNot(const Hero& other) const {
     if (!story().getArmyJob2Leader(HeroID).empty()) score += 200;
     if (QualityID == "Q1") score += 1000;
     for (auto& [place, owned] : ExtraContent.properties)
-        if (City* city = getCity(place); owned.house > 0 && city && city->InfluenceID == InfluenceID) return score + 200;
+        if (City* city = getCity(place); owned.house > 0 && city && city->InfluenceID == InfluenceID)
+            return score + 200;
     return score;
 }
 
@@ -39,8 +41,8 @@ double Hero::getSurrenderOrFree(const Influence& captor) const {
         int level = of.level(), rank = level < 1 ? 0 : std::max(0, 550 - 50 * level);
         return 1000 - std::abs((ruler ? ruler->Friendly : 0) - Friendly) + of.Famous + rank;
     };
-    return byQuality(*this, {1000, 400, 600, 800, 200}) + Honor * byQuality(*this, {5, 2, 3, 4, 1}) + appeal(*power) -
-           appeal(captor);
+    return byQuality(*this, {1000, 400, 600, 800, 200}) + Honor * byQuality(*this, {5, 2, 3, 4, 1}) +
+           appeal(*power) - appeal(captor);
 }
 
 int Hero::getHero2ArmyWeight() const {
@@ -51,10 +53,12 @@ int Hero::getHero2ArmyWeight() const {
 
 static void execute(Hero& captive, Influence& captor, Hero& ruler) {
     for (Hero* friendOfHis : captive.getRelationHeros())
-        if (friendOfHis->getCloseValue(captive) > 2) friendOfHis->addRelation(Relation::deadly_enemy, ruler.HeroID);
+        if (friendOfHis->getCloseValue(captive) > 2)
+            friendOfHis->addRelation(Relation::deadly_enemy, ruler.HeroID);
     const int age = captive.getHeroAge();
     captive.bePutToDeath(captor.InfluenceID);
-    notify(105, captive.getFullName() + "被" + captor.InfluenceName + "处死，享年" + std::to_string(age) + "岁");
+    notify(105,
+           captive.getFullName() + "被" + captor.InfluenceName + "处死，享年" + std::to_string(age) + "岁");
 }
 
 static void escape(Hero& captive, const City& prison) {
@@ -65,8 +69,7 @@ static void escape(Hero& captive, const City& prison) {
         captive.IdentityID = consort ? CONSORT : OFFICIAL;
         captive.dealData();
         captive.moveCity(home->CityID);
-    } else
-        captive.clearOffical2();
+    } else captive.clearOffical2();
     const std::string news = captive.getFullName() + "在" + prison.Name + "越狱逃跑了。";
     if (players && captive.InfluenceID) notify(4, news);
     remember(captive, news);
@@ -79,16 +82,20 @@ void Hero::refreshPrisoner() {
     Hero* ruler = rulerOf(captor);
     if (!ruler) return;
     const int distance = getFriendlyDValue(ruler);
-    const double score = 1000 - distance + captor->Famous + (ruler->RenDe > 0 ? 500 : 0) + (ruler->ShuiKe > 0 ? 200 : 0) -
-                         byQuality(*this, {1600, 0, 300, 500, 200}) + getHeroTotal();
+    const double score = 1000 - distance + captor->Famous + (ruler->RenDe > 0 ? 500 : 0) +
+                         (ruler->ShuiKe > 0 ? 200 : 0) - byQuality(*this, {1600, 0, 300, 500, 200}) +
+                         getHeroTotal();
     // Nobody harms or lures away the people of a friend.
     const double friendship = getInfluence() ? captor->getLeagueFriendly(InfluenceID) * 0.01 : 0;
-    if (score < 0 && friendship + 0.6 + randomReal() * 0.8 < 1 && (distance > 300 || getCloseValue(*ruler) <= -4))
+    if (score < 0 && friendship + 0.6 + randomReal() * 0.8 < 1 &&
+        (distance > 300 || getCloseValue(*ruler) <= -4))
         return execute(*this, *captor, *ruler);
-    if (score > 1000 && friendship + 0.5 + randomReal() * 0.8 < 1 && (distance < 200 || getCloseValue(*ruler) >= 2)) {
+    if (score > 1000 && friendship + 0.5 + randomReal() * 0.8 < 1 &&
+        (distance < 200 || getCloseValue(*ruler) >= 2)) {
         const bool players = GlobalConstant::isPlayer(InfluenceID);
         getEmployed(captor->InfluenceID, prison->CityID);
-        if (players) notify(106, getFullName() + "在" + prison->Name + "向" + captor->InfluenceName + "投诚。");
+        if (players)
+            notify(106, getFullName() + "在" + prison->Name + "向" + captor->InfluenceName + "投诚。");
         return;
     }
     if (randomReal() > 0.8) escape(*this, *prison);
@@ -110,7 +117,8 @@ void Hero::refreshPastKingFriendly() {
 static void blessPlayer(const Hero& king, City& seat, Influence& host) {
     Hero* ruler = host.Leader();
     if (ruler) ruler->setCredit(500 - ruler->getFriendlyDValue(&king));
-    for (Hero* official : seat.getCityOffical()) if (official != ruler) official->setCredit(100);
+    for (Hero* official : seat.getCityOffical())
+        if (official != ruler) official->setCredit(100);
     for (City* city : host.getCityList()) {
         if (city->NormalSoldier >= city->People / 3.0) continue;
         city->NormalSoldier = sum(city->NormalSoldier, cut(city->NormalSoldier * 0.1 * randomReal()));
@@ -139,7 +147,8 @@ static void blessComputer(const Hero& king, Influence& host) {
         troops += more;
         if (big) {
             city->MinZhong += some(30, 20), city->ChengFang += some(50, 20);
-            for (int CityFields::*value : {&City::NongYe, &City::GongYe, &City::ShangYe, &City::ZhiAn, &City::MinSheng})
+            for (int CityFields::*value :
+                 {&City::NongYe, &City::GongYe, &City::ShangYe, &City::ZhiAn, &City::MinSheng})
                 city->*value += some(20, 10);
             improved.push_back(city);
         }

@@ -36,7 +36,8 @@ int Hero::getArmyCount() const {
         auto* rank = power ? story().getInfluenceStyle(power->StyleID) : nullptr;
         men = rank && rank->ArmyCount ? rank->ArmyCount : 15000;
     } else if (isServing(*this) || IdentityID == CAPTIVE)
-        if (auto* office = story().getOffical(OfficalID); office && office->ArmyCount) men = office->ArmyCount;
+        if (auto* office = story().getOffical(OfficalID); office && office->ArmyCount)
+            men = office->ArmyCount;
     return men + std::min(9000, cut(getMathSQRT(Credit * 0.1)) * 1000) + getArmyCountByItems();
 }
 
@@ -64,7 +65,8 @@ bool Hero::setOffical2(InfluenceId id, OfficeId post) {
     Influence* power = ::getInfluence(id);
     if (!post || !power) return false;
     const bool isNews = power->isPlayer() || OfficalID != post;
-    for (Hero* holder : story().getHeroOfficalList(id, post)) if (holder != this) holder->clearOffical();
+    for (Hero* holder : story().getHeroOfficalList(id, post))
+        if (holder != this) holder->clearOffical();
     clearOffical();
     if (auto* office = story().getOffical(post)) {
         addBonus(*this, *office, 1);

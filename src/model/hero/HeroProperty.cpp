@@ -5,10 +5,10 @@
 #include "data/Lookup.h"
 #include "data/rules/RulesInfluence.h"
 
-/// What people own, place by place. It stays theirs through captivity and changes of power; whoever holds the place can
-/// value it and take it away.
+/// What people own, place by place. It stays theirs through captivity and changes of power; whoever holds the
+/// place can value it and take it away.
 
-static double Property::* memberOf(Holding kind) {
+static double Property::*memberOf(Holding kind) {
     switch (kind) {
     case Holding::Area: return &Property::area;
     case Holding::Money: return &Property::money;
@@ -20,7 +20,8 @@ static double Property::* memberOf(Holding kind) {
 }
 
 void Hero::addExtraContent(Holding kind, CityId city, double value) {
-    if (auto member = memberOf(kind); member && city) ExtraContent.propertyIn(city).*member = std::max(value, 0.0);
+    if (auto member = memberOf(kind); member && city)
+        ExtraContent.propertyIn(city).*member = std::max(value, 0.0);
 }
 double Hero::getExtraContent(Holding kind, CityId city) const {
     auto member = memberOf(kind);
@@ -39,7 +40,8 @@ double Hero::getHeroServant() const {
 bool Hero::isCity2ExtraContent(CityId city) const { return ExtraContent.property(city); }
 std::vector<City*> Hero::getCity2ExtraContent() const {
     Cities cities;
-    for (auto& [id, owned] : ExtraContent.properties) if (City* city = getCity(id)) cities.push_back(city);
+    for (auto& [id, owned] : ExtraContent.properties)
+        if (City* city = getCity(id)) cities.push_back(city);
     return cities;
 }
 void Hero::removeCity2ExtraContent(CityId city) {
@@ -59,10 +61,12 @@ void Hero::addExtraContent2Conferment() {
     Influence* power = getInfluence();
     if (!city && power) city = power->getCapital();
     if (!city && power)
-        if (auto any = story().getInfluenceCity(InfluenceID, PlaceKind::AnyCity); !any.empty()) city = *randomOf(any);
+        if (auto any = story().getInfluenceCity(InfluenceID, PlaceKind::AnyCity); !any.empty())
+            city = *randomOf(any);
     if (!city) return;
     auto* office = story().getOffical(OfficalID);
-    const double troops = office ? office->ArmyCount : 0, merit = office ? office->MinCredit : 0, pay = office ? office->Income : 0;
+    const double troops = office ? office->ArmyCount : 0, merit = office ? office->MinCredit : 0,
+                 pay = office ? office->Income : 0;
     Property& owned = ExtraContent.propertyIn(city->CityID);
     owned.area += std::max(0, cut(troops * 0.01 + merit * 0.1));
     owned.money += std::max(0.0, pay);
@@ -74,7 +78,9 @@ void Hero::addExtraContent2Conferment() {
 void Hero::addExtraContent2CityLeader(City& city) {
     if (isInfluenceLeader()) return;
     Property& owned = ExtraContent.propertyIn(city.CityID);
-    auto fill = [](double& value, int grant) { if (value == 0 && grant > 0) value = grant; };
+    auto fill = [](double& value, int grant) {
+        if (value == 0 && grant > 0) value = grant;
+    };
     fill(owned.area, cut(city.Area * 0.001 + city.People * 0.001 + Credit * 0.1));
     fill(owned.money, cut(city.getCityPerTax() * 0.001));
     fill(owned.house, std::max(1, cut(city.getBoom() * 0.001)));
@@ -91,9 +97,11 @@ double Hero::getHeroCorruptedValue() const {
         std::size_t i = code.size() == 2 ? std::size_t(code[1] - '1') : values.size();
         return i < values.size() ? values.begin()[i] : 0;
     };
-    double traits = factor(AmbitionID.text(), {5, 3, 1, 0.5, 0.1}) * factor(PersonalityID.text(), {0.5, 1, 1.5, 2}) *
+    double traits = factor(AmbitionID.text(), {5, 3, 1, 0.5, 0.1}) *
+                    factor(PersonalityID.text(), {0.5, 1, 1.5, 2}) *
                     factor(QualityID.text(), {0.2, 4, 3, 1, 5});
-    double value = traits + getMathSQRT(getFriendlyDValue(getHero(power->LeaderID))) - getMathSQRT(Honor) * 0.4;
+    double value =
+        traits + getMathSQRT(getFriendlyDValue(getHero(power->LeaderID))) - getMathSQRT(Honor) * 0.4;
     return std::max(0.0, std::round(value * 10) / 10);
 }
 double Hero::getProperty2HeroCorrupted() const { return std::min(getHeroCorruptedValue() / 100, 1.0); }
@@ -107,7 +115,8 @@ double Hero::getAllProperty2Influence(InfluenceId id, const Hero* assessor) cons
     double value = 0;
     for (auto& [place, owned] : ExtraContent.properties)
         if (City* city = getCity(place); city && city->InfluenceID == id)
-            value += owned.area * food * 5 + owned.money + owned.house * std::max(0.0, getMathSQRT(city->getBoom()) - kept) +
+            value += owned.area * food * 5 + owned.money +
+                     owned.house * std::max(0.0, getMathSQRT(city->getBoom()) - kept) +
                      owned.servant * getMathSQRT(food);
     return std::floor(value);
 }
@@ -117,9 +126,11 @@ void Hero::getAllProperty2Hero(InfluenceId power, Hero& receiver) {
         if (city->InfluenceID != power) continue;
         const Property& owned = *ExtraContent.property(city->CityID);
         Property& his = receiver.ExtraContent.propertyIn(city->CityID);
-        his.area += owned.area, his.money += owned.money, his.house += owned.house, his.servant += owned.servant;
+        his.area += owned.area, his.money += owned.money, his.house += owned.house,
+            his.servant += owned.servant;
     }
 }
 void Hero::removeAllProperty2Influence(InfluenceId power) {
-    for (City* city : getCity2ExtraContent()) if (city->InfluenceID == power) removeCity2ExtraContent(city->CityID);
+    for (City* city : getCity2ExtraContent())
+        if (city->InfluenceID == power) removeCity2ExtraContent(city->CityID);
 }

@@ -37,7 +37,9 @@ template <class Use> static void eachRelation(const Hero& h, Use use) {
 
 std::vector<Relation> Hero::getHeroRelation2ExtraContent(HeroId other) const {
     std::vector<Relation> kinds;
-    eachRelation(*this, [&](Relation kind, HeroId id) { if (id == other) kinds.push_back(kind); });
+    eachRelation(*this, [&](Relation kind, HeroId id) {
+        if (id == other) kinds.push_back(kind);
+    });
     return kinds;
 }
 int Hero::getHeroRelationTotalValue2ExtraContent() const {
@@ -64,7 +66,8 @@ double Hero::getTotalHeroRelationValue() const {
     double total = 0;
     eachRelation(*this, [&](Relation kind, HeroId id) {
         Hero* other = isFriendly(int(kind)) ? getHero(id) : nullptr;
-        if (other && other->InfluenceID == InfluenceID) total += getMathSQRT(weightOf(*other)) * getRelationValue(kind) / 10;
+        if (other && other->InfluenceID == InfluenceID)
+            total += getMathSQRT(weightOf(*other)) * getRelationValue(kind) / 10;
     });
     return std::floor(total);
 }
@@ -87,7 +90,8 @@ std::vector<Hero*> Hero::getRelationHeros(int mode) {
         // Who has left the game is forgotten when somebody asks for him.
         std::erase_if(ExtraContent.related(Relation(kind)), [&](HeroId id) {
             Hero* other = getHero(id);
-            if (other && std::find(others.begin(), others.end(), other) == others.end()) others.push_back(other);
+            if (other && std::find(others.begin(), others.end(), other) == others.end())
+                others.push_back(other);
             return !other;
         });
     }
@@ -98,15 +102,20 @@ std::vector<Hero*> Hero::getRelationHeros(int mode) {
 
 int Hero::getCloseValue(const Hero& other) const {
     int value = 0;
-    eachRelation(*this, [&](Relation kind, HeroId id) { if (id == other.HeroID) value += getRelationValue(kind); });
-    eachRelation(other, [&](Relation kind, HeroId id) { if (id == HeroID) value += getRelationValue(kind); });
+    eachRelation(*this, [&](Relation kind, HeroId id) {
+        if (id == other.HeroID) value += getRelationValue(kind);
+    });
+    eachRelation(other, [&](Relation kind, HeroId id) {
+        if (id == HeroID) value += getRelationValue(kind);
+    });
     return value;
 }
 
 /// Everybody knows a ruler, so chains through him multiply; a search ends after this many persons.
 static constexpr int SEARCH_LIMIT = 20000;
 
-static void search(std::vector<Hero::Chain>& found, Hero::Chain& path, Hero& last, HeroId target, int depth, int& budget) {
+static void search(std::vector<Hero::Chain>& found, Hero::Chain& path, Hero& last, HeroId target, int depth,
+                   int& budget) {
     if (int(path.size()) > depth || --budget < 0) return;
     if (!last.getHeroRelation2ExtraContent(target).empty()) {
         found.push_back(path);
@@ -130,7 +139,8 @@ std::vector<Hero::Chain> Hero::getHeroRelation(HeroId target, int depth) {
 }
 int Hero::getCloseValue2HeroRelation(const Hero& other, int depth) {
     auto chains = getHeroRelation(other.HeroID, depth);
-    auto longest = std::max_element(chains.begin(), chains.end(), [](auto& a, auto& b) { return a.size() < b.size(); });
+    auto longest =
+        std::max_element(chains.begin(), chains.end(), [](auto& a, auto& b) { return a.size() < b.size(); });
     if (longest == chains.end()) return 0;
     int total = 0;
     const Hero* before = nullptr;
@@ -144,6 +154,8 @@ int Hero::getCloseValue2HeroRelation(const Hero& other, int depth) {
 
 double Hero::getAttackAmplification2Relation(const Hero& other) const {
     double factor = 1;
-    eachRelation(*this, [&](Relation kind, HeroId id) { if (id == other.HeroID) factor *= kindOf(kind).attack; });
+    eachRelation(*this, [&](Relation kind, HeroId id) {
+        if (id == other.HeroID) factor *= kindOf(kind).attack;
+    });
     return factor;
 }

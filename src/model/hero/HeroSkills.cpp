@@ -4,12 +4,14 @@
 #include "data/rules/RulesHero.h"
 #include <array>
 
-/// The battle skills S1 to S22 and the levels that say who has them. Higher codes come with a duel profile only.
+/// The battle skills S1 to S22 and the levels that say who has them. Higher codes come with a duel profile
+/// only.
 static constexpr int HeroFields::*battleSkills[] = {
-    &HeroFields::ChongFeng, &HeroFields::TuJi,     &HeroFields::FeiShe,  &HeroFields::KuangNu, &HeroFields::TianHuo,
-    &HeroFields::MieJue,    &HeroFields::ZhenShi,  &HeroFields::HuiTian, &HeroFields::HuiQiang, &HeroFields::FuYan,
-    &HeroFields::JuShi,     &HeroFields::FengRen,  &HeroFields::BenShou, &HeroFields::YuSui,   &HeroFields::CheMie,
-    &HeroFields::TouXi,     &HeroFields::FenLiang, &HeroFields::RaoLuan, &HeroFields::GongXin, &HeroFields::YiShu,
+    &HeroFields::ChongFeng, &HeroFields::TuJi,    &HeroFields::FeiShe,  &HeroFields::KuangNu,
+    &HeroFields::TianHuo,   &HeroFields::MieJue,  &HeroFields::ZhenShi, &HeroFields::HuiTian,
+    &HeroFields::HuiQiang,  &HeroFields::FuYan,   &HeroFields::JuShi,   &HeroFields::FengRen,
+    &HeroFields::BenShou,   &HeroFields::YuSui,   &HeroFields::CheMie,  &HeroFields::TouXi,
+    &HeroFields::FenLiang,  &HeroFields::RaoLuan, &HeroFields::GongXin, &HeroFields::YiShu,
     &HeroFields::JiLi,      &HeroFields::JunXin};
 static constexpr int battleSkillCount = std::size(battleSkills);
 
@@ -21,14 +23,16 @@ static const std::array<SkillId, battleSkillCount>& codes() {
     }();
     return ids;
 }
-static int HeroFields::* levelOf(SkillId skill) {
-    for (int i = 0; i < battleSkillCount; ++i) if (codes()[i] == skill) return battleSkills[i];
+static int HeroFields::*levelOf(SkillId skill) {
+    for (int i = 0; i < battleSkillCount; ++i)
+        if (codes()[i] == skill) return battleSkills[i];
     return nullptr;
 }
 
 std::vector<SkillId> Hero::getHeroSkill() const {
     std::vector<SkillId> skills;
-    for (int i = 0; i < battleSkillCount; ++i) if (this->*battleSkills[i] > 0) skills.push_back(codes()[i]);
+    for (int i = 0; i < battleSkillCount; ++i)
+        if (this->*battleSkills[i] > 0) skills.push_back(codes()[i]);
     return skills;
 }
 bool Hero::isMatchHeroSkill(SkillId skill) const {
@@ -87,9 +91,18 @@ static const std::vector<ProfileDraw>& profileDraws() {
         {"C1", false, {.control = 80}, 0.85, {"M13", "M12"}},
         {"C1", false, {}, 0.9, {"H95", "H103", "H117", "H166"}},
         {"C2", true, {.wallBreaking = 0}, 0.4, breakers},
-        {"C2", true, {.control = 80}, 0.85, {"H135", "H146", "H147", "H148", "H150", "H153", "H158"},
+        {"C2",
+         true,
+         {.control = 80},
+         0.85,
+         {"H135", "H146", "H147", "H148", "H150", "H153", "H158"},
          ProfileDraw::SouthernChief},
-        {"C2", true, {}, 0.9, {"H136", "H80", "H86", "H42", "H41", "H40", "H38"}, ProfileDraw::SouthernFighter},
+        {"C2",
+         true,
+         {},
+         0.9,
+         {"H136", "H80", "H86", "H42", "H41", "H40", "H38"},
+         ProfileDraw::SouthernFighter},
         {"C2", true, {.control = 90}, 0.4, {"H44", "H46", "H51", "H56"}},
         {"C2", true, {.control = 80}, 0.7, {"H47", "H55", "H54", "H58"}},
         {"C2", true, {}, 0.9, {"H48", "H49", "H50", "H53", "H58", "H60"}},
@@ -101,7 +114,11 @@ static const std::vector<ProfileDraw>& profileDraws() {
         {"C3", false, {}, 0.9, {"H151", "H157", "H166", "H130"}},
         {"C5", true, {.wallBreaking = 0}, 0.4, breakers},
         {"C5", true, {.control = 90}, 0.4, {"H165", "H158", "H139"}},
-        {"C5", true, {}, 0.9, {"H131", "H13", "H136", "H143", "H144", "H152", "H156", "H149", "H146", "H147"}},
+        {"C5",
+         true,
+         {},
+         0.9,
+         {"H131", "H13", "H136", "H143", "H144", "H152", "H156", "H149", "H146", "H147"}},
         {"C5", false, {}, 0.9, {"H151", "H157", "M6", "M3"}}};
     return draws;
 }
@@ -109,8 +126,9 @@ static const std::vector<ProfileDraw>& profileDraws() {
 SoloId Hero::getNewHeroSoloID() const {
     if (Control <= 70) return {};
     auto fits = [this](const ProfileDraw& d) {
-        if (CultureID != d.culture || (Sex == "男") != d.man || Control <= d.least.control || Power <= d.least.power ||
-            Intelligence <= d.least.intelligence || HuiQiang <= d.least.wallBreaking)
+        if (CultureID != d.culture || (Sex == "男") != d.man || Control <= d.least.control ||
+            Power <= d.least.power || Intelligence <= d.least.intelligence ||
+            HuiQiang <= d.least.wallBreaking)
             return false;
         if (d.who == ProfileDraw::Anybody) return true;
         static constexpr const char* south[] = {"南蛮", "马儿敢", "脱思麻", "山越", "朵甘"};

@@ -9,7 +9,8 @@ static constexpr int LEAST_DAYS = 9; ///< nobody is back before the next round
 
 int Hero::getMoveDays(const City* target, const City* from) const {
     if (!target || !from) return LEAST_DAYS;
-    int days = cut(std::ceil(getDays4Distance(target->nX, from->nX, target->nY, from->nY) * (1 - Control * 0.004)));
+    int days =
+        cut(std::ceil(getDays4Distance(target->nX, from->nX, target->nY, from->nY) * (1 - Control * 0.004)));
     if (ShenSu > 0) days = (days + 1) / 2;
     return std::max(LEAST_DAYS, days);
 }
@@ -48,8 +49,7 @@ void Hero::updateSimplePeoplePosition(const std::vector<City*>& cities) {
     City* next = nullptr;
     if (City* here = getPosition()) {
         if (auto near = randomOf(here->NearCity)) next = getCity(*near);
-    } else if (auto city = randomOf(cities))
-        next = *city;
+    } else if (auto city = randomOf(cities)) next = *city;
     if (!next) return;
     Position = next->CityID;
     dealData();

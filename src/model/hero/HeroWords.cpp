@@ -5,31 +5,46 @@
 
 std::string Hero::getHeroShortIntroduction() const {
     std::string text = Sex + ",生于公元" + getYeartoString(BirthRound) + "年,";
-    text += HealthyID == DEAD ? "卒于公元" + getYeartoString(DeathRound) + "年" : "今" + std::to_string(getHeroAge()) + "岁";
+    text += HealthyID == DEAD ? "卒于公元" + getYeartoString(DeathRound) + "年"
+                              : "今" + std::to_string(getHeroAge()) + "岁";
     return Place.empty() ? text : text + "," + Place + "人";
 }
 
 // What the codes of his record mean
 
-template <class Row> static std::string nameIn(const Row* row, std::string Row::*column) { return row ? row->*column : ""; }
+template <class Row> static std::string nameIn(const Row* row, std::string Row::*column) {
+    return row ? row->*column : "";
+}
 
-std::string Hero::getIdentity() const { return nameIn(story().getIdentity(IdentityID), &HeroIdentityRow::Identity); }
+std::string Hero::getIdentity() const {
+    return nameIn(story().getIdentity(IdentityID), &HeroIdentityRow::Identity);
+}
 std::string Hero::getPersonality() const {
     return nameIn(story().getPersonality(PersonalityID), &HeroPersonalityRow::Personality);
 }
-std::string Hero::getAmbition() const { return nameIn(story().getAmbition(AmbitionID), &HeroAmbitionRow::Ambition); }
+std::string Hero::getAmbition() const {
+    return nameIn(story().getAmbition(AmbitionID), &HeroAmbitionRow::Ambition);
+}
 std::string Hero::getGift() const { return nameIn(story().getGift(GiftID), &HeroGiftRow::Gift); }
-std::string Hero::getQuality() const { return nameIn(story().getQuality(QualityID), &HeroQualityRow::Quality); }
-std::string Hero::getHealthy() const { return nameIn(story().getHealthy(HealthyID), &HeroHealthyRow::Healthy); }
+std::string Hero::getQuality() const {
+    return nameIn(story().getQuality(QualityID), &HeroQualityRow::Quality);
+}
+std::string Hero::getHealthy() const {
+    return nameIn(story().getHealthy(HealthyID), &HeroHealthyRow::Healthy);
+}
 std::string Hero::getFamily() const { return nameIn(story().getFamily(FamilyID), &HeroFamilyRow::Family); }
 std::string Hero::getStatus() const { return nameIn(story().getStatus(StatusID), &HeroStatusRow::Status); }
-std::string Hero::getCultureName() const { return nameIn(story().getCulture(CultureID), &CultureRow::Culture); }
+std::string Hero::getCultureName() const {
+    return nameIn(story().getCulture(CultureID), &CultureRow::Culture);
+}
 
 std::string Hero::getHeroStatusName() const {
-    static constexpr std::pair<int, const char*> stages[] = {{60, "少年"}, {50, "青年"}, {40, "壮年"}, {30, "英年"},
-                                                             {20, "中年"}, {10, "老年"}, {5, "暮年"},  {0, "枯年"}};
+    static constexpr std::pair<int, const char*> stages[] = {{60, "少年"}, {50, "青年"}, {40, "壮年"},
+                                                             {30, "英年"}, {20, "中年"}, {10, "老年"},
+                                                             {5, "暮年"},  {0, "枯年"}};
     const int yearsLeft = (DeathRound - story().nGameRounds) / 36;
-    for (auto& [least, stage] : stages) if (yearsLeft >= least) return stage;
+    for (auto& [least, stage] : stages)
+        if (yearsLeft >= least) return stage;
     return story().config().NoDead ? "不死" : "已亡";
 }
 
@@ -44,7 +59,8 @@ std::string Hero::getJobName() const {
     static constexpr const char* inArmy[] = {"主帅", "副将", "参谋"};
     int post = getMeetingOffical();
     if (post == 0) return "";
-    return post == 1 ? getPosition()->Name + "太守" : story().getArmyJob(HeroID).front()->Name + inArmy[post - 2];
+    return post == 1 ? getPosition()->Name + "太守"
+                     : story().getArmyJob(HeroID).front()->Name + inArmy[post - 2];
 }
 std::string Hero::getMeetingOfficalName() const {
     std::string job = getJobName();
@@ -81,33 +97,36 @@ static std::string characterOf(const Hero& h) {
     struct Judgement {
         const char *quality, *ambition, *text;
     };
-    static constexpr Judgement judgements[] = {
-        {"Q1", "A1", "为人忠义，但野心不小。奉君则忠诚，在野则自立。"},
-        {"Q1", "A2", "为人忠义，但自命不凡，需多予关怀，嘘寒问暖。"},
-        {"Q1", "A5", "为人忠义，赤心奉君，甘为主人赴汤蹈火。"},
-        {"Q1", "", "为人忠义，值得托付。"},
-        {"Q2", "A1", "为人摇摆，且野心很大。若有实力，必反自立。"},
-        {"Q2", "A2", "为人摇摆，且野心不少，不能独理一城，免生变故。"},
-        {"Q2", "", "为人圆滑世故，但不误大事。"},
-        {"Q3", "A1", "为人自私自利，见异思迁，且野心很大，不能重用。"},
-        {"Q3", "", "为人洁身自保，但不误大事。"},
-        {"Q4", "", "为人正直，值得信赖。"},
-        {"Q5", "A1", "为人阴险，不甘为臣子，造反必然，只待时日。"},
-        {"Q5", "A2", "为人狡诈，不能重用，需安插亲信管制。"},
-        {"Q5", "A3", "为人狡诈，不能重用。"},
-        {"Q5", "", "为人狡猾，但不误大事。"}};
+    static constexpr Judgement judgements[] = {{"Q1", "A1", "为人忠义，但野心不小。奉君则忠诚，在野则自立。"},
+                                               {"Q1", "A2", "为人忠义，但自命不凡，需多予关怀，嘘寒问暖。"},
+                                               {"Q1", "A5", "为人忠义，赤心奉君，甘为主人赴汤蹈火。"},
+                                               {"Q1", "", "为人忠义，值得托付。"},
+                                               {"Q2", "A1", "为人摇摆，且野心很大。若有实力，必反自立。"},
+                                               {"Q2", "A2", "为人摇摆，且野心不少，不能独理一城，免生变故。"},
+                                               {"Q2", "", "为人圆滑世故，但不误大事。"},
+                                               {"Q3", "A1", "为人自私自利，见异思迁，且野心很大，不能重用。"},
+                                               {"Q3", "", "为人洁身自保，但不误大事。"},
+                                               {"Q4", "", "为人正直，值得信赖。"},
+                                               {"Q5", "A1", "为人阴险，不甘为臣子，造反必然，只待时日。"},
+                                               {"Q5", "A2", "为人狡诈，不能重用，需安插亲信管制。"},
+                                               {"Q5", "A3", "为人狡诈，不能重用。"},
+                                               {"Q5", "", "为人狡猾，但不误大事。"}};
     for (auto& j : judgements)
         if (h.QualityID == j.quality && (!*j.ambition || h.AmbitionID == j.ambition)) return j.text;
     return "";
 }
 
 static std::string mannerOf(const Hero& h) {
-    static constexpr std::pair<const char*, const char*> manners[] = {{"P1", "做事鲁莽，立场不坚定，但作战英勇。"},
-                                                                      {"P2", "做事有条不紊，稳中求进。"},
-                                                                      {"P3", "做事稳重，但效率不高。"},
-                                                                      {"P4", "做事谨慎，不求有功，但求无过。"}};
-    for (auto& [code, text] : manners) if (h.PersonalityID == code) return text;
+    static constexpr std::pair<const char*, const char*> manners[] = {
+        {"P1", "做事鲁莽，立场不坚定，但作战英勇。"},
+        {"P2", "做事有条不紊，稳中求进。"},
+        {"P3", "做事稳重，但效率不高。"},
+        {"P4", "做事谨慎，不求有功，但求无过。"}};
+    for (auto& [code, text] : manners)
+        if (h.PersonalityID == code) return text;
     return "";
 }
 
-void Hero::getNewHeroIntroduction() { Introduction += abilityOf(*this) + characterOf(*this) + mannerOf(*this); }
+void Hero::getNewHeroIntroduction() {
+    Introduction += abilityOf(*this) + characterOf(*this) + mannerOf(*this);
+}

@@ -16,8 +16,7 @@ std::string Item::getItemIntroduction() const {
     if (Influence* power = getInfluence(InfluenceID)) {
         Hero* holder = story().getItemFromHero(ItemID, StyleID);
         text += " 归" + power->InfluenceName + (holder ? "的" + holder->getFullName() : "") + "所拥有。";
-    } else
-        text += " 尚未被任何势力所拥有。";
+    } else text += " 尚未被任何势力所拥有。";
     if (City* place = getCity(CityID)) text += "发现地：" + place->Name + "。";
     return text;
 }

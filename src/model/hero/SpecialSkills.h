@@ -2,21 +2,22 @@
 #include "model/hero/HeroFields.h"
 #include <span>
 
-/// The 32 special skills in the order of the record. Persons have them as levels; treasures, offices and newcomers name
-/// them alike.
-#define SPECIAL_SKILLS(X)                                                                                          \
-    X(ChongFeng) X(TuJi) X(FeiShe) X(KuangNu) X(TianHuo) X(MieJue) X(ZhenShi) X(HuiTian) X(HuiQiang) X(FuYan)      \
-    X(JuShi) X(ShenSu) X(FengRen) X(BenShou) X(YuSui) X(CheMie) X(FuBing) X(TouXi) X(FenLiang) X(XianJing)         \
-    X(ShangCai) X(ShuiKe) X(RenDe) X(ShenNong) X(RaoLuan) X(GongXin) X(YiShu) X(JiLi) X(JunXin) X(TianJi)          \
-    X(ShenGong) X(TanSuo)
+/// The 32 special skills in the order of the record. Persons have them as levels; treasures, offices and
+/// newcomers name them alike.
+#define SPECIAL_SKILLS(X)                                                                                    \
+    X(ChongFeng)                                                                                             \
+    X(TuJi) X(FeiShe) X(KuangNu) X(TianHuo) X(MieJue) X(ZhenShi) X(HuiTian) X(HuiQiang) X(FuYan) X(JuShi)    \
+        X(ShenSu) X(FengRen) X(BenShou) X(YuSui) X(CheMie) X(FuBing) X(TouXi) X(FenLiang) X(XianJing)        \
+            X(ShangCai) X(ShuiKe) X(RenDe) X(ShenNong) X(RaoLuan) X(GongXin) X(YiShu) X(JiLi) X(JunXin)      \
+                X(TianJi) X(ShenGong) X(TanSuo)
 
 #define MEMBER(skill) &HeroFields::skill,
 inline constexpr int HeroFields::*specialSkills[] = {SPECIAL_SKILLS(MEMBER)};
 #undef MEMBER
 static_assert(std::size(specialSkills) == 32);
 
-inline constexpr int HeroFields::*abilities[] = {&HeroFields::Control, &HeroFields::Power, &HeroFields::Intelligence,
-                                                 &HeroFields::Knowledge};
+inline constexpr int HeroFields::*abilities[] = {&HeroFields::Control, &HeroFields::Power,
+                                                 &HeroFields::Intelligence, &HeroFields::Knowledge};
 
 /// Adds what a treasure or an office gives to abilities and skills; with -1 takes it back.
 template <class Source> void addBonus(HeroFields& hero, const Source& source, int times) {

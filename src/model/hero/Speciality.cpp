@@ -26,7 +26,8 @@ static double ordersFor(const Speciality& goods, const City& city) {
     auto share = [](const Action* order) { return std::strtod(order->Target.c_str(), nullptr); };
     for (Action* order : story().getActionByObject(city.CityID.text(), grant)) boost *= 1 + share(order);
     const std::string& power = city.InfluenceID.text();
-    if (auto orders = story().getActionByObject(power, mourning); !orders.empty()) boost *= share(orders.front());
+    if (auto orders = story().getActionByObject(power, mourning); !orders.empty())
+        boost *= share(orders.front());
     if (city.isMatchCityLook(PlaceKind::StateWork))
         if (auto orders = story().getActionByObject(city.AreaID.text(), overseer); !orders.empty())
             boost *= 1 - jsonInt(decodeJSON(orders.front()->Target), "hero_total") / 10000.0;
@@ -37,7 +38,8 @@ static double ordersFor(const Speciality& goods, const City& city) {
 int Speciality::getSpecialityAdd() const {
     City* city = getCity(CityID);
     if (!city || Capacity <= 0) return 0;
-    return std::max(0, cut(city->getCityProduceValue() * (city->isOfPlayer() ? ordersFor(*this, *city) : 1) / Capacity));
+    return std::max(
+        0, cut(city->getCityProduceValue() * (city->isOfPlayer() ? ordersFor(*this, *city) : 1) / Capacity));
 }
 int Speciality::getSpecialityAdd2Pure() const {
     City* city = getCity(CityID);

@@ -5,6 +5,7 @@
 
 bool isTechnologyReady(const CityTechnologyRow& technology, const City* city) {
     auto& needed = technology.Condition;
-    return city && !needed.empty() &&
-           std::all_of(needed.begin(), needed.end(), [&](TechnologyId id) { return city->TechnologyID.has(id); });
+    return city && !needed.empty() && std::all_of(needed.begin(), needed.end(), [&](TechnologyId id) {
+               return city->TechnologyID.has(id);
+           });
 }

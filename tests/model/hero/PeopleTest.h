@@ -8,8 +8,8 @@
 #include "model/world/World.h"
 #include <gtest/gtest.h>
 
-/// People of a small realm. The player rules the power C1, the computer all others. Offices, treasures and clans are added
-/// to the sample's rules.
+/// People of a small realm. The player rules the power C1, the computer all others. Offices, treasures and
+/// clans are added to the sample's rules.
 class PeopleTest : public testing::Test {
   protected:
     PeopleTest() : game(sampleGame({}, rules())) { setRandomSeed(7); }

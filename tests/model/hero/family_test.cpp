@@ -33,9 +33,11 @@ TEST_F(PeopleTest, WhoMayHaveChildren) {
         bool founds;
     };
     Hero& man = plain(40);
-    for (auto& c : {Case{{85, 75, 60, 60}, true}, Case{{85, 60, 60, 60}, false}, Case{{75, 75, 75, 60}, true},
-                    Case{{75, 75, 60, 60}, false}, Case{{91, 10, 10, 10}, true}, Case{{81, 81, 10, 10}, true}}) {
-        man.Control = c.abilities[0], man.Power = c.abilities[1], man.Intelligence = c.abilities[2], man.Knowledge = c.abilities[3];
+    for (auto& c :
+         {Case{{85, 75, 60, 60}, true}, Case{{85, 60, 60, 60}, false}, Case{{75, 75, 75, 60}, true},
+          Case{{75, 75, 60, 60}, false}, Case{{91, 10, 10, 10}, true}, Case{{81, 81, 10, 10}, true}}) {
+        man.Control = c.abilities[0], man.Power = c.abilities[1], man.Intelligence = c.abilities[2],
+        man.Knowledge = c.abilities[3];
         for (int i = 0; i < 300; ++i) man.addHeroChild();
         EXPECT_EQ(man.getHeroChildren().size(), c.founds ? 2u : 0u) << "never a third";
         for (Hero* child : man.getHeroChildren()) story().deleteHero(child->HeroID);
@@ -85,7 +87,8 @@ TEST_F(PeopleTest, ChildrenGrowAtCourtAndEnterService) {
     EXPECT_EQ(game.world->arrTurnResult.back().type, 21);
 
     Hero orphan = father.makeChild(nullptr);
-    orphan.ParentID.clear(), orphan.Position = court.CityID, orphan.BirthRound = story().nGameRounds - 15 * 36;
+    orphan.ParentID.clear(), orphan.Position = court.CityID,
+                             orphan.BirthRound = story().nGameRounds - 15 * 36;
     orphan.addHero();
     getHero(orphan.HeroID)->beAdult();
     EXPECT_EQ(getHero(orphan.HeroID)->IdentityID, FREE);
@@ -105,7 +108,8 @@ TEST_F(PeopleTest, MenOfOneMindSwearToBeBrothers) {
     EXPECT_EQ(men[0]->ExtraContent.related(Relation::brother), (std::vector{men[1]->HeroID, men[2]->HeroID}));
     EXPECT_EQ(men[2]->FamilyID, "F1") << "the house of the eldest";
     EXPECT_EQ(men[0]->getCloseValue(*men[1]), 10);
-    const std::string names = men[0]->getFullName() + "," + men[1]->getFullName() + "," + men[2]->getFullName();
+    const std::string names =
+        men[0]->getFullName() + "," + men[1]->getFullName() + "," + men[2]->getFullName();
     EXPECT_EQ(story().getHeroHistory(men[2]->HeroID).history.back().content, names + "结拜为异姓兄弟。");
     EXPECT_EQ(game.world->arrHeroResign.back().type, 110);
     EXPECT_FALSE(men[0]->refreshSetupBrother());

@@ -11,7 +11,8 @@ TEST_F(PeopleTest, TheCourtsOrdersChangeWhatThePlayersPlacesMake) {
     EXPECT_EQ(goods.getSpecialityAdd(), made);
     auto order = [](const char* kind, const std::string& object, const std::string& target) {
         Action action;
-        action.Style = ActionStyleId(kind), action.ObjectID = object, action.Target = target, action.Days = 30;
+        action.Style = ActionStyleId(kind), action.ObjectID = object, action.Target = target,
+        action.Days = 30;
         story().addAction(action);
     };
     order("R68", city.CityID.text(), "0.2"), order("R68", city.CityID.text(), "0.5");
@@ -42,7 +43,8 @@ TEST_F(PeopleTest, TechnologiesBuildOnEachOther) {
         const char *asks, *known;
         bool ready;
     };
-    for (auto& c : {Case{"T3,T7", "T1,T3,T7", true}, Case{"T3,T7", "T3", false}, Case{"", "T1", false}, Case{"T3", "", false}}) {
+    for (auto& c : {Case{"T3,T7", "T1,T3,T7", true}, Case{"T3,T7", "T3", false}, Case{"", "T1", false},
+                    Case{"T3", "", false}}) {
         mill.Condition = IdList<TechnologyKind>(c.asks), city.TechnologyID = IdList<TechnologyKind>(c.known);
         EXPECT_EQ(isTechnologyReady(mill, &city), c.ready);
     }

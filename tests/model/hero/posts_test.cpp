@@ -129,7 +129,8 @@ TEST_F(PeopleTest, TheDeadHandEverythingOn) {
     EXPECT_EQ(book.InfluenceID, second.InfluenceID);
     EXPECT_EQ(h.getHeroAge(), 30) << "the years that the book gave were lived";
     ASSERT_EQ(game.world->arrTurnResult.size(), 1u);
-    EXPECT_EQ(game.world->arrTurnResult[0].content, power + "的官员" + h.getFullName() + "因病去世，享年30岁");
+    EXPECT_EQ(game.world->arrTurnResult[0].content,
+              power + "的官员" + h.getFullName() + "因病去世，享年30岁");
 
     const HeroId id = h.HeroID;
     story().addHeroMarry(id, second.HeroID);
@@ -150,7 +151,8 @@ TEST_F(PeopleTest, ARulersDeathPassesThePowerOnOrEndsIt) {
     EXPECT_EQ(heir.IdentityID, RULER);
     EXPECT_TRUE(ruler.InfluenceID.empty());
     expectNoPosts(ruler);
-    EXPECT_NE(game.world->arrTurnResult.back().content.find("的君主" + ruler.getFullName() + "因病去世"), std::string::npos);
+    EXPECT_NE(game.world->arrTurnResult.back().content.find("的君主" + ruler.getFullName() + "因病去世"),
+              std::string::npos);
 
     Hero& last = *getHero(HeroId("H4"));
     const InfluenceId ended = last.InfluenceID;
@@ -196,7 +198,8 @@ TEST_F(PeopleTest, TheExecutedLeaveTheirTreasuresToTheCaptor) {
 
 TEST_F(PeopleTest, TreasuresAddAndTakeBackAndNeverGetLost) {
     Hero& h = plain(40);
-    Item &one = treasure(1, "S5"), &two = treasure(2, "S5"), &three = treasure(3, "S5"), &troops = treasure(4, "S1");
+    Item &one = treasure(1, "S5"), &two = treasure(2, "S5"), &three = treasure(3, "S5"),
+         &troops = treasure(4, "S1");
     one.Control = 5, one.Honor = 10, one.TuJi = 2;
     h.Honor = 95, h.dealData();
     EXPECT_EQ(h.addItem(one), "");

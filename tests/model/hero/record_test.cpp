@@ -20,9 +20,11 @@ TEST_F(PeopleTest, ValuesKeepTheirBounds) {
     ruler.Honor = 30, ruler.dealData();
     EXPECT_EQ(ruler.Honor, 100);
 
-    for (int HeroFields::*value : {&Hero::Control, &Hero::Power, &Hero::Intelligence, &Hero::Knowledge}) h.*value = 1;
+    for (int HeroFields::*value : {&Hero::Control, &Hero::Power, &Hero::Intelligence, &Hero::Knowledge})
+        h.*value = 1;
     h.dealData();
-    EXPECT_EQ((std::vector{h.Attack, h.Fighting, h.Defense, h.Agility, h.Skill, h.Spirit}), (std::vector{2, 3, 1, 3, 3, 3}));
+    EXPECT_EQ((std::vector{h.Attack, h.Fighting, h.Defense, h.Agility, h.Skill, h.Spirit}),
+              (std::vector{2, 3, 1, 3, 3, 3}));
     h.Control = 105, h.Intelligence = 80, h.dealData();
     EXPECT_TRUE(h.isChengXiang);
     h.Control = 104, h.dealData();
@@ -34,7 +36,8 @@ TEST_F(PeopleTest, FiguresOfAPerson) {
     struct Case {
         int one, other, apart;
     };
-    for (auto& c : {Case{10, 990, 19}, Case{0, 500, 500}, Case{0, 501, 498}, Case{0, 999, 0}, Case{100, 700, 399}}) {
+    for (auto& c :
+         {Case{10, 990, 19}, Case{0, 500, 500}, Case{0, 501, 498}, Case{0, 999, 0}, Case{100, 700, 399}}) {
         one.Friendly = c.one, other.Friendly = c.other;
         EXPECT_EQ(one.getFriendlyDValue(&other), c.apart);
     }
@@ -50,7 +53,8 @@ TEST_F(PeopleTest, FiguresOfAPerson) {
     one.HealthyID = DEAD, one.DeathRound = one.BirthRound + 36 * 40;
     EXPECT_EQ(one.getHeroAge(), 40);
     EXPECT_NE(one.getHeroShortIntroduction().find("卒于公元"), std::string::npos);
-    for (auto& [rounds, stage] : {std::pair{60 * 36, "少年"}, {5 * 36, "暮年"}, {-35, "枯年"}, {-36, "已亡"}}) {
+    for (auto& [rounds, stage] :
+         {std::pair{60 * 36, "少年"}, {5 * 36, "暮年"}, {-35, "枯年"}, {-36, "已亡"}}) {
         one.DeathRound = story().nGameRounds + rounds;
         EXPECT_EQ(one.getHeroStatusName(), stage);
     }
@@ -76,13 +80,15 @@ TEST_F(PeopleTest, WhatPeopleSayOfANewcomer) {
         const char* text;
     };
     Hero& h = plain(40);
-    for (auto& c : {Case{98, 90, "是可靠的领军人才。"}, Case{98, 99, "是举世无双的将才。"}, Case{93, 50, "是不可多得的将才。"},
-                    Case{85, 95, "是阵前杀敌的战将。"}, Case{50, 101, "拥有举世无双的武艺。"}, Case{50, 50, ""}}) {
+    for (auto& c : {Case{98, 90, "是可靠的领军人才。"}, Case{98, 99, "是举世无双的将才。"},
+                    Case{93, 50, "是不可多得的将才。"}, Case{85, 95, "是阵前杀敌的战将。"},
+                    Case{50, 101, "拥有举世无双的武艺。"}, Case{50, 50, ""}}) {
         h.Control = c.control, h.Power = c.power, h.Introduction = "某人";
         h.getNewHeroIntroduction();
         EXPECT_EQ(h.Introduction, std::string("某人") + c.text);
     }
-    h.QualityID = QualityId("Q4"), h.AmbitionID = AmbitionId("A1"), h.PersonalityID = PersonalityId("P2"), h.Introduction = "";
+    h.QualityID = QualityId("Q4"), h.AmbitionID = AmbitionId("A1"), h.PersonalityID = PersonalityId("P2"),
+    h.Introduction = "";
     h.getNewHeroIntroduction();
     EXPECT_EQ(h.Introduction, "为人正直，值得信赖。做事有条不紊，稳中求进。");
 }

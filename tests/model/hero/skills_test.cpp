@@ -9,7 +9,8 @@ TEST_F(PeopleTest, BattleSkillsComeFromLevelsAndDuelProfiles) {
         bool has;
         int level;
     };
-    for (auto& c : {Case{"S1", true, 2}, Case{"S2", false, 0}, Case{"S16", true, 0}, Case{"S40", true, 1}, Case{"S41", false, 1}}) {
+    for (auto& c : {Case{"S1", true, 2}, Case{"S2", false, 0}, Case{"S16", true, 0}, Case{"S40", true, 1},
+                    Case{"S41", false, 1}}) {
         EXPECT_EQ(h.isMatchHeroSkill(SkillId(c.skill)), c.has) << c.skill;
         EXPECT_EQ(h.getHeroSkillLevel(SkillId(c.skill)), c.level) << c.skill;
     }
@@ -58,12 +59,14 @@ TEST_F(PeopleTest, WorkAndYearsChangeTheAbilities) {
         std::vector<int> change;
     };
     for (auto& c : {Case{"G1", 15, {2, 2, 1, 1}}, Case{"G3", 25, {1, 1, 0, 0}}, Case{"G5", 40, {2, 2, 1, 1}},
-                    Case{"G5", 30, {0, 0, 0, 0}}, Case{"G4", 56, {-1, -1, 0, 1}}, Case{"G2", 66, {-1, -1, -1, -1}},
-                    Case{"G1", 14, {0, 0, 0, 0}}}) {
+                    Case{"G5", 30, {0, 0, 0, 0}}, Case{"G4", 56, {-1, -1, 0, 1}},
+                    Case{"G2", 66, {-1, -1, -1, -1}}, Case{"G1", 14, {0, 0, 0, 0}}}) {
         h.GiftID = GiftId(c.gift), h.BirthRound = story().nGameRounds - c.age * 36;
         h.Control = h.Power = h.Intelligence = h.Knowledge = 50;
         for (int i = 0; i < 200 && h.Control == 50 && h.Knowledge == 50; ++i) h.updateByGenius();
-        EXPECT_EQ((std::vector{h.Control - 50, h.Power - 50, h.Intelligence - 50, h.Knowledge - 50}), c.change) << c.gift << c.age;
+        EXPECT_EQ((std::vector{h.Control - 50, h.Power - 50, h.Intelligence - 50, h.Knowledge - 50}),
+                  c.change)
+            << c.gift << c.age;
     }
 }
 

@@ -10,7 +10,8 @@ TEST_F(PeopleTest, JourneysTakeDaysAndReplaceEachOther) {
     struct Case {
         int distance, control, swift, days;
     };
-    for (auto& c : {Case{4999, 1, 0, 9}, Case{20000, 100, 0, 24}, Case{20000, 100, 1, 12}, Case{20000, 150, 1, 9}}) {
+    for (auto& c :
+         {Case{4999, 1, 0, 9}, Case{20000, 100, 0, 24}, Case{20000, 100, 1, 12}, Case{20000, 150, 1, 9}}) {
         to.nX = c.distance, h.Control = c.control, h.ShenSu = c.swift;
         EXPECT_EQ(h.getMoveDays(&to, &from), c.days);
     }
@@ -50,7 +51,8 @@ TEST_F(PeopleTest, RelationsAreKeptBySideAndKind) {
     EXPECT_TRUE(a.getRelationHeros().empty());
     for (int i = 0; i < 2; ++i) a.addRelation(Relation::friend_, b.HeroID);
     a.addRelation(Relation::deadly_enemy, b.HeroID);
-    EXPECT_EQ(a.getHeroRelation2ExtraContent(b.HeroID), (std::vector{Relation::friend_, Relation::deadly_enemy}));
+    EXPECT_EQ(a.getHeroRelation2ExtraContent(b.HeroID),
+              (std::vector{Relation::friend_, Relation::deadly_enemy}));
     EXPECT_EQ(a.getCloseValue(b), -1);
     EXPECT_EQ(b.getCloseValue(a), -1);
     EXPECT_DOUBLE_EQ(a.getAttackAmplification2Relation(b), 1.02 * 0.85);
@@ -81,10 +83,12 @@ TEST_F(PeopleTest, RelationsAreKeptBySideAndKind) {
 TEST_F(PeopleTest, PropertyFollowsThePlaceAndNothingIsLost) {
     Hero &rich = plain(40, "C1"), &minister = plain(41, "C1");
     const InfluenceId player("C1");
-    CityId own = story().getInfluenceCity(player).front()->CityID, abroad = story().getInfluenceCity(InfluenceId("C2")).front()->CityID;
+    CityId own = story().getInfluenceCity(player).front()->CityID,
+           abroad = story().getInfluenceCity(InfluenceId("C2")).front()->CityID;
     rich.addExtraContent(Holding::Money, own, -5);
     EXPECT_EQ(rich.getExtraContent(Holding::Money, own), 0);
-    rich.addExtraContent2NewHero(own), rich.addExtraContent2NewHero(own), rich.addExtraContent2NewHero(abroad);
+    rich.addExtraContent2NewHero(own), rich.addExtraContent2NewHero(own),
+        rich.addExtraContent2NewHero(abroad);
     EXPECT_EQ(rich.getExtraContent(Holding::People, own), 6);
     rich.addExtraContent(Holding::Area, own, 10), rich.addExtraContent(Holding::Servant, own, 3);
     rich.addExtraContent(Holding::Money, own, 500);
@@ -111,8 +115,10 @@ TEST_F(PeopleTest, Corruption) {
         int apart, honor;
         double value;
     };
-    for (auto& c : {Case{"A1", "P4", "Q5", 100, 100, 56}, Case{"A3", "P2", "Q4", 50, 80, 4.5}, Case{"A5", "P1", "Q1", 0, 100, 0}}) {
-        h.AmbitionID = AmbitionId(c.ambition), h.PersonalityID = PersonalityId(c.personality), h.QualityID = QualityId(c.quality);
+    for (auto& c : {Case{"A1", "P4", "Q5", 100, 100, 56}, Case{"A3", "P2", "Q4", 50, 80, 4.5},
+                    Case{"A5", "P1", "Q1", 0, 100, 0}}) {
+        h.AmbitionID = AmbitionId(c.ambition), h.PersonalityID = PersonalityId(c.personality),
+        h.QualityID = QualityId(c.quality);
         ruler.Friendly = 300, h.Friendly = 300 + c.apart, h.Honor = c.honor;
         EXPECT_DOUBLE_EQ(h.getHeroCorruptedValue(), c.value);
     }
@@ -147,7 +153,8 @@ TEST_F(PeopleTest, CaptivesDieJoinOrFlee) {
         for (int n = 40; n < 100; ++n) {
             if (n == 50 || !getHero(HeroId("H" + std::to_string(n)))) continue;
             Hero& h = plain(n);
-            h.IdentityID = CAPTIVE, h.Position = ruler.Position, h.Friendly = friendly, h.QualityID = QualityId(quality);
+            h.IdentityID = CAPTIVE, h.Position = ruler.Position, h.Friendly = friendly,
+            h.QualityID = QualityId(quality);
             h.dealData(), h.refreshPrisoner();
             if (h.HealthyID == DEAD) ++fate.dead;
             else if (h.InfluenceID == captor.InfluenceID) ++fate.joined;
