@@ -74,7 +74,7 @@ static void sell(Army& army, City& market) {
     int gain = value - cost;
     Hero* leader = army.Leader();
     Influence* power = army.getInfluence();
-    if (power && army.isPlayer()) {
+    if (power && army.isPlayer() && GlobalConstant::world) {
         if (leader) {
             const int skim = cut(value * leader->getHeroCorruptedValue() * 0.001);
             value -= skim;
@@ -88,7 +88,9 @@ static void sell(Army& army, City& market) {
         market.setBoom(value / 1000);
         market.addBusinessStore(army);
         army.addBusinessFund(gain);
-        // TODO(map/round): the year's achievements gain the food and the profit of the trade
+        World& world = *GlobalConstant::world;
+        world.addPlayerAchievement(World::Achievement::Food, food, army.InfluenceID);
+        world.addPlayerAchievement(World::Achievement::Business, gain, army.InfluenceID);
     }
     if (power) power->setFood(food);
     if (int credit = leader ? cut(std::cbrt(std::max(0, value))) : 0; credit > 0) leader->setCredit(credit);
