@@ -86,7 +86,8 @@ int Army::getMaxArmyCount() const {
     if (!leader) return 0;
     int men = leader->ArmyCount;
     if (lieutenant)
-        men += std::min(10000, 1000 * cut(getMathSQRT(lieutenant->ArmyCount / (leader->getFriendlyDValue(lieutenant) + 500.0))));
+        men += std::min(10000, 1000 * cut(getMathSQRT(lieutenant->ArmyCount /
+                                                      (leader->getFriendlyDValue(lieutenant) + 500.0))));
     Influence* power = getInfluence();
     Hero* ruler = power ? power->Leader() : nullptr;
     if (ruler && ruler->FamilyID) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "model/army/ArmyFields.h"
 #include "model/world/Reports.h"
+#include <map>
 #include <vector>
 
 class City;
@@ -8,15 +9,27 @@ class Hero;
 class Influence;
 struct HeroSoloRow;
 
-/// An army, a caravan or a party on the map, and its rules. The record is live. Every change ends in `dealData`.
-/// What a day brings can end it: whoever goes on with an army after a battle asks `isAlive`.
+/// An army, a caravan or a party on the map, and its rules. The record is live. Every change ends in
+/// `dealData`. What a day brings can end it: whoever goes on with an army after a battle asks `isAlive`.
 class Army : public ArmyFields {
   public:
     static constexpr int MAX_MORALE_PROPERTY = 100, MAX_EXPERIENCE = 99999, ATTACKRANGE_UNIT = 50;
 
     /// What it is, by the number of its type.
     enum Kind {
-        Field = 1, Caravan, Explorers, Transport, Camp, Tower, Fortress, Trap, Ambush, Mission, Settlers, Bandits, Migrants
+        Field = 1,
+        Caravan,
+        Explorers,
+        Transport,
+        Camp,
+        Tower,
+        Fortress,
+        Trap,
+        Ambush,
+        Mission,
+        Settlers,
+        Bandits,
+        Migrants
     };
     int kind() const;
     bool isFighting() const;  ///< field armies, bandits, camps and field works
@@ -27,8 +40,10 @@ class Army : public ArmyFields {
     bool addArmy();    ///< files a new army under its leader's id; a leader leads one
     bool removeArmy(); ///< with its orders and every reference to it
     bool isAlive() const { return filed.serial; } ///< false once removed, and for a draft
-    bool setLeader(HeroId leader); ///< carries orders, targets and marks to the new id; false when he leads another army
-    bool removeOfficer(HeroId officer); ///< a deputy takes over from a lost leader; false when the army went home without one
+    bool setLeader(
+        HeroId leader); ///< carries orders, targets and marks to the new id; false when he leads another army
+    bool removeOfficer(HeroId officer); ///< a deputy takes over from a lost leader; false when the army went
+                                        ///< home without one
     Hero* Leader() const;
     Hero* Lieutenant() const;
     Hero* Counsellor() const;
@@ -45,8 +60,8 @@ class Army : public ArmyFields {
 
     // Words (ArmyWords.cpp)
     std::string getArmyStyleName(ArmyStyleId style) const;
-    std::string getArmyBoatName() const, getArmyFormationName() const, getArmyStatus() const, getArmyType() const,
-        getPositionName() const;
+    std::string getArmyBoatName() const, getArmyFormationName() const, getArmyStatus() const,
+        getArmyType() const, getPositionName() const;
 
     // Position and path (ArmyPath.cpp)
     double getArmySpeed(bool water, bool sea) const; ///< map pixels a day
@@ -59,15 +74,18 @@ class Army : public ArmyFields {
     bool isPassCity(const City& city) const;
     City* getTargetCity(CityId city) const; ///< where a caravan's men return to
 
-    // Orders (ArmyOrders.cpp): timed actions about this army. A new one takes the place of those it contradicts.
+    // Orders (ArmyOrders.cpp): timed actions about this army. A new one takes the place of those it
+    // contradicts.
     void addMoveAction(int days = 0), addDismissAction(int days = 0), addFightCityAction(int days = 0),
-        addFightArmyAction(int days = 0), addStayFightAction(int days = 0), addStayExploreAction(int days = 0),
-        addArmyBusinessReturn(int days = 0), addBuildingAction(int days, const std::string& target);
-    void addArmyStayAction(int days = 0), addBuildFortressAction(int days = 0), addBuildTowerAction(int days = 0),
-        addBuildTrapAction(int days = 0), addArmyAmbushAction(int days = 0); ///< the army becomes what it builds
-    void addEncourageAction(int days = 0, const std::string& recovery = ""), addRecoverAction(int days = 0),
-        addChaosAction(int days = 0, const std::string& recovery = "");
-    void addRescueAction(int days = 0, const std::string& men = ""), addFakeOrderAction(int days = 0);
+        addFightArmyAction(int days = 0), addStayFightAction(int days = 0),
+        addStayExploreAction(int days = 0), addArmyBusinessReturn(int days = 0),
+        addBuildingAction(int days, const std::string&target);
+    void addArmyStayAction(int days = 0), addBuildFortressAction(int days = 0),
+        addBuildTowerAction(int days = 0), addBuildTrapAction(int days = 0),
+        addArmyAmbushAction(int days = 0); ///< the army becomes what it builds
+    void addEncourageAction(int days = 0, const std::string&recovery = ""), addRecoverAction(int days = 0),
+        addChaosAction(int days = 0, const std::string&recovery = "");
+    void addRescueAction(int days = 0, const std::string&men = ""), addFakeOrderAction(int days = 0);
     void deleteOrder(const char* kind, const std::string& target = ""); ///< of one kind, "R2" to "R21"
     void deleteFightArmyAction(ArmyId target = {}), deleteFightCityAction(CityId target = {});
     void clearMoveAction(), clearMotionAction(), clearRescueAction(), clearAction();
@@ -75,12 +93,23 @@ class Army : public ArmyFields {
     void resetNormalArmy(); ///< lifts a camp or a field work
 
     // Caravans (ArmyBusiness.cpp)
-    int getBusinessMode() const, getBusinessQuickMode() const, getBusinessFund() const, getBusinessArmyCount() const;
-    void setBusinessMode(int mode), setBusinessQuickMode(int mode), resetBusinessFund(), addBusinessFund(int amount),
-        addBusinessArmyCount(int men), setArmyReturnMode(int mode);
+    int getBusinessMode() const, getBusinessQuickMode() const, getBusinessFund() const,
+        getBusinessArmyCount() const;
+    void setBusinessMode(int mode), setBusinessQuickMode(int mode), resetBusinessFund(),
+        addBusinessFund(int amount), addBusinessArmyCount(int men), setArmyReturnMode(int mode);
     int getArmyReturnMode() const;
-    int getArmyPrice() const, getHurtSoldierPrice() const, getSpecialityBuyPrice() const, getSpecialityBuyPrice2() const,
-        getSpecialitySellPrice(CityId city) const, getSpecialitySellPriceToFood(CityId city) const;
+    int getArmyPrice() const, getHurtSoldierPrice() const, getSpecialityBuyPrice() const,
+        getSpecialityBuyPrice2() const, getSpecialitySellPrice(CityId city) const,
+        getSpecialitySellPriceToFood(CityId city) const;
+
+    // Goods that troops and boats are made from, by name (ArmyGoods.cpp)
+    using Goods = std::map<std::string, double>;
+    Goods getSpecialityCountByStyle(int slot) const, getAllSpecialityCount() const,
+        getSpecialityCountByBoat() const;
+    Goods getArmySpecialityCount() const; ///< troops and boat
+    bool checkArmyCondition(const Goods&stock) const,
+        checkBoatCondition(const Goods&stock) const; ///< does it suffice?
+    static Goods addSpeciality(Goods a, const Goods&b), diffSpeciality(Goods a, const Goods&b);
 
     // Strength (ArmyStrength.cpp)
     int getArmyPower() const, getArmyLandAttack() const, getArmyNavyAttack() const, getArmyCityAttack() const;
@@ -113,10 +142,11 @@ class Army : public ArmyFields {
     double useFoodPerTurn() const, useMoneyPerTurn() const, useMoneyByAddRound() const;
     int useMoneyPerTurnByMapCode(char ground) const;
     void useMoneyForArmy(), useMoneyPerTurnForNavy();
-    void spend(double money, const char* ledger); ///< its power pays, and the money stays where the army comes from
+    void spend(double money,
+               const char* ledger); ///< its power pays, and the money stays where the army comes from
     void addArmyExp();
-    void addTroopExperience(bool siege = false); ///< what its officers learn from leading these troops
-    void addGongYiExp();                         ///< and from building
+    void addTroopExperience(bool siege = false);   ///< what its officers learn from leading these troops
+    void addGongYiExp();                           ///< and from building
     int isMatchArmyStyle(ArmyStyleId style) const; ///< its slot, or -1
     void setFriendlyMatchLeader();
 
@@ -134,14 +164,16 @@ class Army : public ArmyFields {
 
     // What its leader decides (ArmyMind.cpp)
     void refreshAction();
-    bool whenEnemyClosed(int enemies) const, whenBeBeated(int enemies) const, whenFollowEnemy(int enemies) const,
-        whenTaskCompleted(int enemies) const, whenFriendAttacked(int enemies) const;
+    bool whenEnemyClosed(int enemies) const, whenBeBeated(int enemies) const,
+        whenFollowEnemy(int enemies) const, whenTaskCompleted(int enemies) const,
+        whenFriendAttacked(int enemies) const;
     bool isLeagueWithInfluence(InfluenceId power) const, isEnemyWithInfluence(InfluenceId power) const;
     void setNewAIArmyExperience();
     void sendRescueArmyToCity();
     void setArmySupportAI();
 
-    // One day on the map (ArmyDay.cpp): it marches, looks for an enemy and fights; what happened is written into the world
+    // One day on the map (ArmyDay.cpp): it marches, looks for an enemy and fights; what happened is written
+    // into the world
     void moveRound();
     void actionStayAttack(); ///< towers, fortresses, traps and ambushes
     void dealAfterMoving();  ///< looks over its orders in the evening (ArmyEvening.cpp)

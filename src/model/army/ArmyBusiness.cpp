@@ -35,12 +35,24 @@ int Army::getBusinessQuickMode() const { return kind() == Caravan ? read(*this, 
 int Army::getBusinessFund() const { return kind() == Caravan ? read(*this, "fund") : 0; }
 int Army::getBusinessArmyCount() const { return kind() == Caravan ? read(*this, "armycount") : 0; }
 int Army::getArmyReturnMode() const { return read(*this, "mode"); }
-void Army::setBusinessMode(int mode) { if (kind() == Caravan) write(*this, "mode", mode); }
-void Army::setBusinessQuickMode(int mode) { if (kind() == Caravan) write(*this, "quick_mode", mode); }
-void Army::resetBusinessFund() { if (kind() == Caravan) write(*this, "fund", 0); }
-void Army::addBusinessFund(int amount) { if (kind() == Caravan) write(*this, "fund", sum(getBusinessFund(), amount)); }
-void Army::addBusinessArmyCount(int men) { if (kind() == Caravan) write(*this, "armycount", men); }
-void Army::setArmyReturnMode(int mode) { if (getArmyReturnMode() != mode) write(*this, "mode", mode); }
+void Army::setBusinessMode(int mode) {
+    if (kind() == Caravan) write(*this, "mode", mode);
+}
+void Army::setBusinessQuickMode(int mode) {
+    if (kind() == Caravan) write(*this, "quick_mode", mode);
+}
+void Army::resetBusinessFund() {
+    if (kind() == Caravan) write(*this, "fund", 0);
+}
+void Army::addBusinessFund(int amount) {
+    if (kind() == Caravan) write(*this, "fund", sum(getBusinessFund(), amount));
+}
+void Army::addBusinessArmyCount(int men) {
+    if (kind() == Caravan) write(*this, "armycount", men);
+}
+void Army::setArmyReturnMode(int mode) {
+    if (getArmyReturnMode() != mode) write(*this, "mode", mode);
+}
 
 static int priceOf(const ArmySlots<ArmyStyleId>& styles, const ArmySlots<int>& men) {
     double price = 0;
@@ -72,9 +84,11 @@ int Army::getSpecialityBuyPrice2() const {
     return cargoValue(*this, [](Speciality& goods, double count) { return goods.Sell * count; });
 }
 
-/// The longer the journey, the rarer the goods; a born merchant gets more. Where the goods are made nobody pays much.
+/// The longer the journey, the rarer the goods; a born merchant gets more. Where the goods are made nobody
+/// pays much.
 static double yield(const Army& caravan, const City& market, const Speciality& goods, double count) {
-    double price = market.isHaveSpeciality(goods.SpecialityID) ? cut(goods.Buy * (0.9 + 0.3 * randomReal())) : goods.Sell;
+    double price = market.isHaveSpeciality(goods.SpecialityID) ? cut(goods.Buy * (0.9 + 0.3 * randomReal()))
+                                                               : goods.Sell;
     Hero* leader = caravan.Leader();
     return price * count * (0.9 + 0.005 * getMathSQRT(caravan.getMonths())) *
            (0.4 * randomReal() + 0.8 + (leader && leader->ShangCai > 0 ? 0.2 : 0));

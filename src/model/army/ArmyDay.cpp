@@ -12,8 +12,9 @@
 #include <cmath>
 #include <nlohmann/json.hpp>
 
-/// One day of an army on the map. It strikes what is in reach, marches, and strikes then if it found nothing before; in
-/// the evening it looks over its orders. Everything is decided and applied here, one army after another.
+/// One day of an army on the map. It strikes what is in reach, marches, and strikes then if it found nothing
+/// before; in the evening it looks over its orders. Everything is decided and applied here, one army after
+/// another.
 
 namespace {
 class Day {
@@ -38,8 +39,11 @@ class Day {
     void strike(City& place, bool objective);
     bool walk();
     bool isBarred() const;
+    bool isContested(const City& place) const;
     bool build();
-    void evening() { if (isHere() && !besieges) army.dealAfterMoving(); }
+    void evening() {
+        if (isHere() && !besieges) army.dealAfterMoving();
+    }
     bool trySkill(const Fighter& target);
     bool isHere() const { return army.isAlive() && army.isOut && world.isOnMap(army.ArmyID); }
     void stop() { army.MovePath.clear(), army.dealData(); }
@@ -49,9 +53,9 @@ class Day {
     const int kind = army.kind();
     std::vector<Target> targets;
     int reach = 0;
-    std::size_t next = 0;   ///< of the targets
-    bool besieges = false;  ///< it struck its own objective, and stays
-    bool hasTried = false;  ///< a battle skill is used once a day
+    std::size_t next = 0;  ///< of the targets
+    bool besieges = false; ///< it struck its own objective, and stays
+    bool hasTried = false; ///< a battle skill is used once a day
 };
 
 /// Whoever has no task yet makes this enemy his own.
@@ -63,9 +67,12 @@ bool Day::adopt(Army& enemy, int men) {
 }
 
 void Day::lookAtArmies() {
-    const bool searches = kind == Army::Field || kind == Army::Bandits || (kind >= Army::Tower && kind <= Army::Ambush);
+    const bool searches =
+        kind == Army::Field || kind == Army::Bandits || (kind >= Army::Tower && kind <= Army::Ambush);
     if (!searches) return;
-    auto isFriend = [&](InfluenceId owner) { return owner == army.InfluenceID || army.isLeagueWithInfluence(owner); };
+    auto isFriend = [&](InfluenceId owner) {
+        return owner == army.InfluenceID || army.isLeagueWithInfluence(owner);
+    };
     bool engaged = false;
     for (Army* other : world.armiesNear(army.ArmyX, army.ArmyY, reach)) {
         if (other == &army || other->InfluenceID == army.InfluenceID) continue;
@@ -83,7 +90,9 @@ void Day::lookAtArmies() {
             Army* attacked = getArmy(other->AttackArmy);
             City* besieged = engaged ? nullptr : getCity(other->AttackCity);
             const bool helpsArmy = attacked && isFriend(attacked->InfluenceID);
-            if ((!helpsArmy && !(besieged && isFriend(besieged->InfluenceID))) || !army.whenFriendAttacked(men)) continue;
+            if ((!helpsArmy && !(besieged && isFriend(besieged->InfluenceID))) ||
+                !army.whenFriendAttacked(men))
+                continue;
             if (!helpsArmy) {
                 engaged = true;
                 targets.push_back({other, nullptr, false, true});
@@ -95,9 +104,21 @@ void Day::lookAtArmies() {
     }
 }
 
+/// Another enemy stands before the walls too. Whoever merely passes by leaves the place alone then: it would
+/// change hands every day.
+bool Day::isContested(const City& place) const {
+    const MapPoint centre = World::getCenterPoint(place);
+    for (Army* other : world.armiesNear(centre.x, centre.y, place.getHitRange() + reach))
+        if (other != &army && other->isFighting() && other->InfluenceID != army.InfluenceID &&
+            army.isEnemyWithInfluence(other->InfluenceID))
+            return true;
+    return false;
+}
+
 void Day::lookAtPlaces() {
     const bool fort = kind == Army::Tower || kind == Army::Fortress;
-    const bool peaceful = kind == Army::Caravan || kind == Army::Explorers || kind == Army::Transport || kind == Army::Settlers;
+    const bool peaceful =
+        kind == Army::Caravan || kind == Army::Explorers || kind == Army::Transport || kind == Army::Settlers;
     if (!fort && !peaceful && kind != Army::Field && kind != Army::Bandits) return;
     for (City* place : world.citiesNear(army.ArmyX, army.ArmyY, reach)) {
         const InfluenceId owner = place->InfluenceID;
@@ -108,8 +129,11 @@ void Day::lookAtPlaces() {
         }
         if (owner == army.InfluenceID) {
             const MapPoint centre = World::getCenterPoint(*place);
-            const bool arrived = isAtGate(army, *place) || std::hypot(centre.x - army.ArmyX, centre.y - army.ArmyY) <= place->getHitRange();
-            if (!fort && place->CityID == army.TargetCity && arrived) targets.push_back({nullptr, place, true, false});
+            const bool arrived =
+                isAtGate(army, *place) ||
+                std::hypot(centre.x - army.ArmyX, centre.y - army.ArmyY) <= place->getHitRange();
+            if (!fort && place->CityID == army.TargetCity && arrived)
+                targets.push_back({nullptr, place, true, false});
             continue;
         }
         if (kind == Army::Field && place->CityID == army.AttackCity) {
@@ -121,7 +145,9 @@ void Day::lookAtPlaces() {
             continue;
         }
         // Who doesn't fight for a living defends himself against robbers, and against enemies across his way.
-        if (army.isEnemyWithInfluence(owner) && (!peaceful || !getInfluence(owner) || army.isPassCity(*place))) strikes(false);
+        if (army.isEnemyWithInfluence(owner) &&
+            (!peaceful || !getInfluence(owner) || army.isPassCity(*place)) && !isContested(*place))
+            strikes(false);
     }
 }
 
@@ -138,7 +164,8 @@ bool Day::act() {
         const Target target = targets[next++];
         if (!isHere()) break; // it fell, or has entered a place
         if (target.army) {
-            if (world.isOnMap(target.army->ArmyID) && target.army->isAlive()) strike(*target.army, target.objective);
+            if (world.isOnMap(target.army->ArmyID) && target.army->isAlive())
+                strike(*target.army, target.objective);
         } else if (getCity(target.city->CityID) != target.city) continue;
         else if (target.strike) strike(*target.city, target.objective);
         else army.setArmyInside(target.city->CityID);
@@ -150,7 +177,8 @@ bool Day::act() {
 bool Day::trySkill(const Fighter& target) {
     if (hasTried || army.Morale * 0.004 + 0.8 * randomReal() <= 0.7) return false;
     std::vector<Fighter> others;
-    for (std::size_t i = next; i < targets.size(); ++i) if (targets[i].strike) others.push_back({targets[i].army, targets[i].city});
+    for (std::size_t i = next; i < targets.size(); ++i)
+        if (targets[i].strike) others.push_back({targets[i].army, targets[i].city});
     return hasTried = useBattleSkill({&army}, target, others);
 }
 
@@ -162,7 +190,9 @@ void Day::strike(Army& enemy, bool objective) {
     if (!isHere() || !world.isOnMap(enemy.ArmyID) || !enemy.isAlive()) return;
     army.addTroopExperience();
     const Army::Damage damage = army.getAttackArmyDamage(enemy);
-    if (world.watched) world.happenings.push_back({Happening::Strike, army.ArmyID, enemy.ArmyID, {}, {}, int(damage.casualties)});
+    if (world.watched)
+        world.happenings.push_back(
+            {Happening::Strike, army.ArmyID, enemy.ArmyID, {}, {}, int(damage.casualties)});
     enemy.beAttackedByArmy(army, int(damage.killed), int(damage.wounded));
 }
 
@@ -173,7 +203,8 @@ static std::vector<Fighter> enemiesBefore(const City& place, const Army& except)
     const MapPoint centre = World::getCenterPoint(place);
     if (owner)
         for (Army* other : GlobalConstant::world->armiesNear(centre.x, centre.y, 349))
-            if (other != &except && other->InfluenceID != place.InfluenceID && owner->isEnemyWithInfluence(other->InfluenceID))
+            if (other != &except && other->InfluenceID != place.InfluenceID &&
+                owner->isEnemyWithInfluence(other->InfluenceID))
                 enemies.push_back({other});
     return enemies;
 }
@@ -183,17 +214,20 @@ static void shootBack(City& place, Army& army) {
     World& world = *GlobalConstant::world;
     Influence* owner = place.getInfluence();
     LeagueRow* relation = owner ? owner->getLeagueInfo(army.InfluenceID) : nullptr;
-    if (place.InfluenceID == army.InfluenceID || (relation && (relation->isLeague > 0 || (relation->isLeague == 0 && relation->Friendly >= 50))))
+    if (place.InfluenceID == army.InfluenceID ||
+        (relation && (relation->isLeague > 0 || (relation->isLeague == 0 && relation->Friendly >= 50))))
         return;
     if (place.isMatchCityLook(PlaceKind::SettledPlace) && randomReal() > 0.6) {
         const int today = 10 - world.nActionDays;
-        if (world.objCitySkill[place.CityID] != today && !place.getCityHero().empty() && useBattleSkill({nullptr, &place}, {&army}, enemiesBefore(place, army))) {
+        if (world.objCitySkill[place.CityID] != today && !place.getCityHero().empty() &&
+            useBattleSkill({nullptr, &place}, {&army}, enemiesBefore(place, army))) {
             world.objCitySkill[place.CityID] = today;
             return;
         }
     }
     const City::Damage damage = place.getAttackArmyDamage(army);
-    if (world.watched) world.happenings.push_back({Happening::Fire, army.ArmyID, {}, place.CityID, {}, damage.total});
+    if (world.watched)
+        world.happenings.push_back({Happening::Fire, army.ArmyID, {}, place.CityID, {}, damage.total});
     army.beAttackedByCity(place, damage.killed, damage.wounded);
 }
 
@@ -211,7 +245,9 @@ void Day::strike(City& place, bool objective) {
     if (!trySkill({nullptr, &place})) {
         army.addTroopExperience(true);
         const Army::Damage damage = army.getAttackCityDamage(place);
-        if (world.watched) world.happenings.push_back({Happening::CityStrike, army.ArmyID, {}, id, {}, int(damage.casualties)});
+        if (world.watched)
+            world.happenings.push_back(
+                {Happening::CityStrike, army.ArmyID, {}, id, {}, int(damage.casualties)});
         place.beAttacked(army, int(damage.killed), int(damage.wounded));
     }
     if (getCity(id) == &place && isHere()) shootBack(place, army);
@@ -233,7 +269,9 @@ bool Day::walk() {
     const bool sails = ground.isRoad && ground.isWater && army.getBoatSpeed() > 0; // without boats it wades
     int left = int(army.getArmySpeed(sails, ground.code == 'h'));
     std::vector<MapPoint> way;
-    auto see = [&] { if (world.watched) way.push_back({army.ArmyX, army.ArmyY}); };
+    auto see = [&] {
+        if (world.watched) way.push_back({army.ArmyX, army.ArmyY});
+    };
     see();
     while (left > 0) {
         const auto cell = firstCell(army.MovePath);
@@ -253,15 +291,18 @@ bool Day::walk() {
     return true;
 }
 
-/// At the end of its way it begins the work that it was sent for, if that can be paid. The order is used up either way.
+/// At the end of its way it begins the work that it was sent for, if that can be paid. The order is used up
+/// either way.
 bool Day::build() {
     if (kind != Army::Field || !army.MovePath.empty() || army.Business.empty()) return false;
     struct Work {
         ArmyTypeId type;
         void (Army::*begin)(int);
     };
-    static const Work works[] = {{ArmyTypeId("T5"), &Army::addArmyStayAction},   {ArmyTypeId("T7"), &Army::addBuildFortressAction},
-                                 {ArmyTypeId("T6"), &Army::addBuildTowerAction}, {ArmyTypeId("T8"), &Army::addBuildTrapAction},
+    static const Work works[] = {{ArmyTypeId("T5"), &Army::addArmyStayAction},
+                                 {ArmyTypeId("T7"), &Army::addBuildFortressAction},
+                                 {ArmyTypeId("T6"), &Army::addBuildTowerAction},
+                                 {ArmyTypeId("T8"), &Army::addBuildTrapAction},
                                  {ArmyTypeId("T9"), &Army::addArmyAmbushAction}};
     const int command = jsonInt(decodeJSON(army.Business), "command");
     army.Business.clear();
@@ -298,4 +339,6 @@ void Army::moveRound() {
     }
     if (Status != chaos && kind() != Camp) Day(*this).march();
 }
-void Army::actionStayAttack() { if (GlobalConstant::world && isOut) Day(*this).stand(); }
+void Army::actionStayAttack() {
+    if (GlobalConstant::world && isOut) Day(*this).stand();
+}

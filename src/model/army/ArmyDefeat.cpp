@@ -29,7 +29,9 @@ struct Victor {
     City* exile = nullptr;  ///< where he lets go whom he doesn't want
 
     int men() const { return army ? army->getArmyCount() : city->getArmyCount(); }
-    MapPoint point() const { return army ? MapPoint{army->ArmyX, army->ArmyY} : MapPoint{city->nX, city->nY}; }
+    MapPoint point() const {
+        return army ? MapPoint{army->ArmyX, army->ArmyY} : MapPoint{city->nX, city->nY};
+    }
     std::string words(std::string (*color)(const std::string&)) const {
         std::string whose = power ? power->InfluenceName + "的" : "";
         return army ? color(whose + "部队" + name) : color(name);
@@ -82,13 +84,16 @@ static bool slipsAway(const Captive& captive, const Victor& by) {
     if (!hunter) return true;
     double skill = hunter->Power + hunter->Knowledge + by.men() / 1000.0 + (hunter->TanSuo > 0 ? 20 : 0);
     if (by.army) skill *= by.army->getLeaderSolo().CatchPrisoner;
-    return skill - captive.evasion - (captive.hero->FuBing > 0 ? 20 : 0) - cut(randomReal() * (by.army ? 20 : 80)) < 0;
+    return skill - captive.evasion - (captive.hero->FuBing > 0 ? 20 : 0) -
+               cut(randomReal() * (by.army ? 20 : 80)) <
+           0;
 }
 static Fate decide(const Captive& captive, const Victor& by, const City* escape) {
     const Fate lost = by.prison ? Fate::captured : Fate::demoted;
     if (by.ofPlayer) return escape && slipsAway(captive, by) ? Fate::escapes : lost;
     if (!escape) return Fate::demoted;
-    if (by.power && captive.hero->getSurrenderOrFree(*by.power) < 0) return by.prison ? Fate::defects : Fate::demoted;
+    if (by.power && captive.hero->getSurrenderOrFree(*by.power) < 0)
+        return by.prison ? Fate::defects : Fate::demoted;
     return !by.prison || randomReal() > 0.9 ? Fate::sentHome : Fate::captured;
 }
 
@@ -98,12 +103,11 @@ static void meet(const Captive& captive, Fate fate, const Army& army, const Vict
     auto report = [&](const std::string& ending, const std::string& running) {
         newsFor(army, inYellow(army.Name) + "军" + captive.post + inRed(h.getFullName()) + ending);
         if (!running.empty() && !by.ofPlayer && army.isPlayer() && GlobalConstant::world)
-            GlobalConstant::world->addInformationItem(inYellow(h.getFullName()) + running, placeOf(army), army.InfluenceID);
+            GlobalConstant::world->addInformationItem(inYellow(h.getFullName()) + running, placeOf(army),
+                                                      army.InfluenceID);
     };
     switch (fate) {
-    case Fate::escapes:
-        h.moveCity(escape->CityID);
-        return report("成功逃脱。", "");
+    case Fate::escapes: h.moveCity(escape->CityID); return report("成功逃脱。", "");
     case Fate::sentHome:
         h.moveCity(escape->CityID);
         remember(h, "被" + victor + "遣返" + escape->Name + "。");
@@ -140,7 +144,9 @@ static void takeRuler(Hero& ruler, Influence& old, const Victor& by) {
         deposeEmperor(ruler, old, point.x, point.y);
         if (!ruler.getPosition() && by.exile) ruler.Position = by.exile->CityID, ruler.dealData();
     } else {
-        City* place = by.city ? by.city : by.power ? by.power->getInfluenceNearestBigCity(point.x, point.y) : nullptr;
+        City* place = by.city    ? by.city
+                      : by.power ? by.power->getInfluenceNearestBigCity(point.x, point.y)
+                                 : nullptr;
         if (!place && by.power) place = by.power->getInfluenceNearestCity(point.x, point.y);
         setFree(ruler, place ? place : by.exile);
         if (by.ofPlayer && place) ruler.IdentityID = IdentityId("I3"), ruler.dealData();
@@ -178,11 +184,13 @@ static void goOn(Army& victor, const Army& beaten) {
 static void annihilate(Army& army, Victor by) {
     Influence* old = army.getInfluence();
     plunder(army, by);
-    const bool counts = army.isFighting() && (by.army ? by.army->isFighting() : by.city->isMatchCityLook(PlaceKind::AnyCity));
+    const bool counts =
+        army.isFighting() && (by.army ? by.army->isFighting() : by.city->isMatchCityLook(PlaceKind::AnyCity));
     if (by.army) {
         by.army->deleteFightArmyAction(army.ArmyID);
         by.army->setArmyAnnihiationToCredit();
-        if (counts) for (Hero* officer : by.army->officers()) officer->setHistory2AnnihiationArmy(1);
+        if (counts)
+            for (Hero* officer : by.army->officers()) officer->setHistory2AnnihiationArmy(1);
         by.army->Morale += 3, by.army->Annihilation += 1;
         by.prison = homeOf(*by.army);
     } else {
@@ -194,14 +202,16 @@ static void annihilate(Army& army, Victor by) {
         by.prison = by.power ? by.city : nullptr;
     }
     const Heroes officers = army.officers();
-    if (army.isFighting()) for (Hero* officer : officers) officer->setHistory2BeAnnihiation(1);
+    if (army.isFighting())
+        for (Hero* officer : officers) officer->setHistory2BeAnnihiation(1);
     newsFor(army, "我方" + inYellow(army.Name) + "部队被敌军" + inGreen(by.name) + "歼灭。");
 
     const City* escape = homeOf(army);
     by.exile = by.city;
     if (!by.exile) {
         const Cities& places = story().getNormalCityList();
-        by.exile = places.empty() ? nearestPlace(army) : places[std::size_t(randomNumber(0, int(places.size()) - 1))];
+        by.exile = places.empty() ? nearestPlace(army)
+                                  : places[std::size_t(randomNumber(0, int(places.size()) - 1))];
     }
     shareWounded(army, by);
     if (by.army) goOn(*by.army, army), by.army->dealData();
@@ -287,8 +297,11 @@ static bool takeBlow(Army& army, const Victor& by, int killed, int lost) {
     army.setArmyCountKill(sum(killed, lost), true);
     offend(army, by, killed);
 
-    auto report = [&](const std::string& markup) { world->addInformationItem(markup, placeOf(army), army.InfluenceID, by.id); };
-    report(inYellow(army.Name) + "受到" + by.words(inGreen) + "攻击，伤亡" + inRed(std::to_string(sum(killed, lost))) + "人");
+    auto report = [&](const std::string& markup) {
+        world->addInformationItem(markup, placeOf(army), army.InfluenceID, by.id);
+    };
+    report(inYellow(army.Name) + "受到" + by.words(inGreen) + "攻击，伤亡" +
+           inRed(std::to_string(sum(killed, lost))) + "人");
     if (army.getArmyCount() > 0) return react(army, by), true;
 
     TurnResult result;
@@ -300,10 +313,15 @@ static bool takeBlow(Army& army, const Victor& by, int killed, int lost) {
     world->arrTurnResult.push_back(std::move(result));
     if (world->watched) world->happenings.push_back({Happening::Vanish, army.ArmyID});
     Influence* power = army.getInfluence();
-    if (army.getBusinessMode() > 0 && power && !power->getCityList().empty()) return takeRefuge(army, by), true;
+    if (army.getBusinessMode() > 0 && power && !power->getCityList().empty())
+        return takeRefuge(army, by), true;
     annihilate(army, by);
     return false;
 }
 
-bool Army::beAttackedByCity(City& city, int killed, int lost) { return takeBlow(*this, {.city = &city}, killed, lost); }
-bool Army::beAttackedByArmy(Army& attacker, int killed, int lost) { return takeBlow(*this, {.army = &attacker}, killed, lost); }
+bool Army::beAttackedByCity(City& city, int killed, int lost) {
+    return takeBlow(*this, {.city = &city}, killed, lost);
+}
+bool Army::beAttackedByArmy(Army& attacker, int killed, int lost) {
+    return takeBlow(*this, {.army = &attacker}, killed, lost);
+}

@@ -6,8 +6,8 @@
 #include "model/city/City.h"
 #include "model/world/World.h"
 
-/// In the evening an army looks over its orders: it drops what has lost its point, finds a way to what has come near, and
-/// goes home when nothing is left to do.
+/// In the evening an army looks over its orders: it drops what has lost its point, finds a way to what has
+/// come near, and goes home when nothing is left to do.
 
 static bool isNear(const Army& army, MapPoint point) {
     return getLineDistance(army.ArmyX - point.x, army.ArmyY - point.y) < ATTACK_STANDARD_RANGE;
@@ -16,7 +16,8 @@ static bool isNear(const Army& army, MapPoint point) {
 template <class Men> static bool isWilling(const Army& army, Men menOf) {
     if (army.getArmyCount() > 5000) return true; // and nobody needs to count the others
     const int men = menOf();
-    return army.whenBeBeated(men) || army.whenEnemyClosed(men) || army.whenFollowEnemy(men) || army.whenFriendAttacked(men);
+    return army.whenBeBeated(men) || army.whenEnemyClosed(men) || army.whenFollowEnemy(men) ||
+           army.whenFriendAttacked(men);
 }
 static void goTo(Army& army, const City& place) {
     if (!army.MovePath.empty() || !isNear(army, World::getCenterPoint(place))) return;
@@ -43,7 +44,9 @@ static bool keepsSiege(Army& army) {
     goTo(army, *place);
     if (place->InfluenceID == army.InfluenceID) return makeHome(army, *place), false;
     if (army.MovePath.empty()) return false;
-    if (!army.isLeagueWithInfluence(place->InfluenceID) && isWilling(army, [&] { return place->getArmyCount(); })) return true;
+    if (!army.isLeagueWithInfluence(place->InfluenceID) &&
+        isWilling(army, [&] { return place->getArmyCount(); }))
+        return true;
     return army.AttackCity.clear(), false;
 }
 static bool keepsHunting(Army& army) {
@@ -51,9 +54,12 @@ static bool keepsHunting(Army& army) {
     Army* enemy = getArmy(army.AttackArmy);
     if (!enemy || !world->isOnMap(army.AttackArmy)) return army.AttackArmy.clear(), false;
     if (enemy->InfluenceID == army.InfluenceID) return false;
-    if (army.isLeagueWithInfluence(enemy->InfluenceID) || !isWilling(army, [&] { return enemy->getArmyCount(); }))
+    if (army.isLeagueWithInfluence(enemy->InfluenceID) ||
+        !isWilling(army, [&] { return enemy->getArmyCount(); }))
         return army.AttackArmy.clear(), false;
-    if (isHit(army.ArmyX, army.ArmyY, enemy->ArmyX, enemy->ArmyY, army.getAttackTotalRange()) || leadsTo(army, *enemy)) return true;
+    if (isHit(army.ArmyX, army.ArmyY, enemy->ArmyX, enemy->ArmyY, army.getAttackTotalRange()) ||
+        leadsTo(army, *enemy))
+        return true;
     if (!isNear(army, {enemy->ArmyX, enemy->ArmyY})) return false;
     army.MovePath = world->getPath(army, *enemy, 1).path;
     return !army.MovePath.empty();
@@ -83,6 +89,7 @@ void Army::dealAfterMoving() {
         if (place && place->InfluenceID == InfluenceID && isNear(*this, World::getCenterPoint(*place))) {
             makeHome(*this, *place);
             saveMovePath(GlobalConstant::world->getPath(*this, *place).path);
-        } else if (!isPlayer() && (!target || (target->InfluenceID && target->InfluenceID != InfluenceID))) setRetreat();
+        } else if (!isPlayer() && (!target || (target->InfluenceID && target->InfluenceID != InfluenceID)))
+            setRetreat();
     }
 }

@@ -9,15 +9,17 @@
 #include <algorithm>
 #include <cmath>
 
-/// Losses and healing go through an army from the front: the first body of troops takes most, the last what is left.
+/// Losses and healing go through an army from the front: the first body of troops takes most, the last what
+/// is left.
 
 static constexpr double shares[6][4] = {{}, {}, {0.6}, {0.5, 0.3}, {0.5, 0.3, 0.15}, {0.5, 0.3, 0.15, 0.1}};
 
-/// Parts an amount among the bodies that have room for it. `take` is given the slot and its share, and answers how much
-/// of it that body took; what one leaves goes to the last.
+/// Parts an amount among the bodies that have room for it. `take` is given the slot and its share, and
+/// answers how much of it that body took; what one leaves goes to the last.
 template <class Take> static void part(const ArmySlots<int>& room, double amount, Take take) {
     int filled[5], count = 0;
-    for (int i = 0; i < 5; ++i) if (room[i] > 0) filled[count++] = i;
+    for (int i = 0; i < 5; ++i)
+        if (room[i] > 0) filled[count++] = i;
     double left = amount;
     for (int i = 0; i < count; ++i)
         left -= take(filled[i], std::max(0.0, i + 1 < count ? amount * shares[count][i] : left));
@@ -77,5 +79,9 @@ static void credit(const Army& army, int sign, int men) {
 }
 void Army::setArmyDeathToCredit(int dead) { credit(*this, -1, dead); }
 void Army::setArmyKillToCredit(int kills) { credit(*this, 1, kills); }
-void Army::setArmyBeAnnihiationToCredit() { for (Hero* officer : officers()) officer->setCredit(-20); }
-void Army::setArmyAnnihiationToCredit() { for (Hero* officer : officers()) officer->setCredit(20); }
+void Army::setArmyBeAnnihiationToCredit() {
+    for (Hero* officer : officers()) officer->setCredit(-20);
+}
+void Army::setArmyAnnihiationToCredit() {
+    for (Hero* officer : officers()) officer->setCredit(20);
+}

@@ -17,9 +17,12 @@
 
 static void tell(const Army& army, Happening::Kind kind, CityId city = {}) {
     World* world = GlobalConstant::world;
-    if (world && world->watched && world->isOnMap(army.ArmyID)) world->happenings.push_back({kind, army.ArmyID, {}, city});
+    if (world && world->watched && world->isOnMap(army.ArmyID))
+        world->happenings.push_back({kind, army.ArmyID, {}, city});
 }
-static void write(CityId id) { if (City* city = getCity(id)) city->dealData(); }
+static void write(CityId id) {
+    if (City* city = getCity(id)) city->dealData();
+}
 
 void Army::setArmyOutside(CityId from) {
     clearRescueAction();
@@ -41,7 +44,9 @@ static void place(Hero* officer, CityId city) {
     officer->Position = city;
     officer->dealData();
 }
-static void placeOfficers(const Army& army, CityId city) { for (Hero* officer : army.officers()) place(officer, city); }
+static void placeOfficers(const Army& army, CityId city) {
+    for (Hero* officer : army.officers()) place(officer, city);
+}
 
 /// Its prisoners and wounded are cared for in the place.
 static void leaveWounded(Army& army, City& city) {
@@ -69,7 +74,8 @@ static void exchangeSkills(City& home, City& market, int saleValue) {
 }
 
 static void sell(Army& army, City& market) {
-    int value = army.getSpecialitySellPrice(market.CityID), food = army.getSpecialitySellPriceToFood(market.CityID);
+    int value = army.getSpecialitySellPrice(market.CityID),
+        food = army.getSpecialitySellPriceToFood(market.CityID);
     const int cost = army.getSpecialityBuyPrice();
     int gain = value - cost;
     Hero* leader = army.Leader();
@@ -231,7 +237,8 @@ void Army::setRetreat(bool count) {
     }
     if (refuge) {
         const bool home = refuge->InfluenceID == InfluenceID;
-        EnemyClosed = BeBeated = TaskCompleted = home ? 1 : 2; // on the way home it looks neither left nor right
+        EnemyClosed = BeBeated = TaskCompleted =
+            home ? 1 : 2; // on the way home it looks neither left nor right
         FollowEnemy = FriendAttacked = 2;
         isRetreat = home;
         AttackArmy.clear();
@@ -241,7 +248,8 @@ void Army::setRetreat(bool count) {
         arrived = way.empty() && isAtGate(*this, *refuge);
         if (!way.empty()) MovePath = way;
         dealData();
-        if (!way.empty() && count) for (Hero* officer : officers()) officer->setHistory2RetreatCount(1);
+        if (!way.empty() && count)
+            for (Hero* officer : officers()) officer->setHistory2RetreatCount(1);
     }
     setArmyReturnMode(0);
     if (way.empty() && !arrived && !isPlayer()) setArmyDismiss();
@@ -268,7 +276,8 @@ void setFree(Hero& officer, const City* place) {
     officer.dealData();
 }
 
-/// The men become people of a place, the officers go there. Who has no place left is a free man in the nearest.
+/// The men become people of a place, the officers go there. Who has no place left is a free man in the
+/// nearest.
 static void disband(Army& army, City* haven) {
     const Heroes officers = army.officers();
     City* near = haven ? nullptr : nearestPlace(army);
@@ -282,7 +291,9 @@ static void disband(Army& army, City* haven) {
     }
 }
 
-void Army::setArmyDismiss() { if (getArmy(ArmyID) == this) disband(*this, havenOf(*this)); }
+void Army::setArmyDismiss() {
+    if (getArmy(ArmyID) == this) disband(*this, havenOf(*this));
+}
 
 static void endIfNothingIsLeft(Influence* power) {
     if (!power || !power->isTerminal()) return;
@@ -316,7 +327,8 @@ bool Army::fixArmy() {
     } else if (world && !world->isOnMap(ArmyID) && getBusinessQuickMode() <= 0) sound = false;
 
     // Nobody serves in the army of another power.
-    for (HeroId ArmyFields::*post : {&ArmyFields::LeaderID, &ArmyFields::LieutenantID, &ArmyFields::CounsellorID}) {
+    for (HeroId ArmyFields::*post :
+         {&ArmyFields::LeaderID, &ArmyFields::LieutenantID, &ArmyFields::CounsellorID}) {
         Hero* officer = getHero(this->*post);
         if (!officer || officer->InfluenceID == InfluenceID) continue;
         sound = false;

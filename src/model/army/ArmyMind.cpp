@@ -15,29 +15,37 @@
 #include <cmath>
 #include <nlohmann/json.hpp>
 
-/// What an army does when nobody tells it. Its switches answer yes or no; at 0 the leader's nature decides, from the
-/// reckless (0) to the careful (3).
+/// What an army does when nobody tells it. Its switches answer yes or no; at 0 the leader's nature decides,
+/// from the reckless (0) to the careful (3).
 
 static int nature(const Army& army) {
     Hero* leader = army.Leader();
     const std::string& code = leader ? leader->PersonalityID.text() : "";
     return code.size() == 2 && code[0] == 'P' && code[1] >= '1' && code[1] <= '4' ? code[1] - '1' : -1;
 }
-/// The enemies that a man of each nature thinks one of ours can face: he fights when we are at least that many.
+/// The enemies that a man of each nature thinks one of ours can face: he fights when we are at least that
+/// many.
 static bool dares(const Army& army, int setting, int yes, const double (&needed)[4], double enemies) {
     if (setting != 0) return setting == yes;
     const int n = nature(army);
     return n >= 0 && army.getArmyCount() >= enemies * needed[n];
 }
-bool Army::whenEnemyClosed(int enemies) const { return dares(*this, EnemyClosed, 2, {1 / 2.0, 1 / 1.5, 1, 1}, enemies); }
+bool Army::whenEnemyClosed(int enemies) const {
+    return dares(*this, EnemyClosed, 2, {1 / 2.0, 1 / 1.5, 1, 1}, enemies);
+}
 bool Army::whenBeBeated(int enemies) const {
     return getArmyCount() > 5000 || dares(*this, BeBeated, 2, {0, 1, 1.2, 1.5}, enemies);
 }
-bool Army::whenFollowEnemy(int enemies) const { return dares(*this, FollowEnemy, 1, {1 / 2.0, 1 / 1.5, 1, 1}, enemies); }
-bool Army::whenTaskCompleted(int enemies) const { return dares(*this, TaskCompleted, 2, {1, 2, 3, 4}, enemies); }
+bool Army::whenFollowEnemy(int enemies) const {
+    return dares(*this, FollowEnemy, 1, {1 / 2.0, 1 / 1.5, 1, 1}, enemies);
+}
+bool Army::whenTaskCompleted(int enemies) const {
+    return dares(*this, TaskCompleted, 2, {1, 2, 3, 4}, enemies);
+}
 bool Army::whenFriendAttacked(int enemies) const {
     if (FriendAttacked != 0) return FriendAttacked == 1;
-    const int men = getArmyCount(), needed[] = {enemies / 4, enemies / 2, enemies, enemies * 2}, n = nature(*this);
+    const int men = getArmyCount(), needed[] = {enemies / 4, enemies / 2, enemies, enemies * 2},
+              n = nature(*this);
     return n >= 0 && men > needed[n];
 }
 
@@ -53,8 +61,8 @@ bool Army::isEnemyWithInfluence(InfluenceId other) const {
     return !relation || relation->isLeague < 0 || (relation->isLeague == 0 && relation->Friendly < 50);
 }
 
-/// Looks for a new way to what the army is after: the first target that it has counts. False when that has lost its point
-/// or can't be reached.
+/// Looks for a new way to what the army is after: the first target that it has counts. False when that has
+/// lost its point or can't be reached.
 static bool planAgain(Army& army) {
     World* world = GlobalConstant::world;
     Influence* power = army.getInfluence();
@@ -68,7 +76,8 @@ static bool planAgain(Army& army) {
         way = world->getPath(army, *enemy).path;
     } else {
         City* city = getCity(army.AttackCity ? army.AttackCity : army.TargetCity);
-        if (!city || (army.AttackCity ? army.isLeagueWithInfluence(city->InfluenceID) : city->InfluenceID != army.InfluenceID))
+        if (!city || (army.AttackCity ? army.isLeagueWithInfluence(city->InfluenceID)
+                                      : city->InfluenceID != army.InfluenceID))
             return false;
         way = world->getPath(army, *city).path;
     }
@@ -82,7 +91,8 @@ static bool caravanGoesOn(Army& caravan) {
     const bool ordered = !story().getActionByObject(caravan.ArmyID.text(), ActionStyleId("R2")).empty();
     if (!caravan.MovePath.empty()) return ordered || (market && market->isOfPlayer());
     return market && market->isOfPlayer() &&
-           caravan.saveMovePath(GlobalConstant::world->getPath(caravan, *market).path) && !caravan.MovePath.empty();
+           caravan.saveMovePath(GlobalConstant::world->getPath(caravan, *market).path) &&
+           !caravan.MovePath.empty();
 }
 
 static void marchHome(Army& army) {
@@ -104,7 +114,9 @@ void Army::refreshAction() {
     const bool aimless = !AttackArmy && !AttackCity && !TargetCity;
     if (!isPlayer()) {
         if (!isOut || type == Bandits) return;
-        if (MovePath.empty() ? aimless || !planAgain(*this) : type == Caravan || type == Explorers || type == Settlers) setRetreat();
+        if (MovePath.empty() ? aimless || !planAgain(*this)
+                             : type == Caravan || type == Explorers || type == Settlers)
+            setRetreat();
     } else if (!isOut) {
         if (type == Field && Morale >= 100 && getArmyReturnMode() > 0) marchHome(*this);
     } else if (type == Field && MovePath.empty()) {
@@ -115,10 +127,12 @@ void Army::refreshAction() {
 
 void Army::setNewAIArmyExperience() {
     auto& years = story().getInformationStatistic();
-    double age = years.empty() ? 1 : std::max(1.0, std::ceil((story().nGameRounds - years.back().GameRounds) / 36.0));
+    double age =
+        years.empty() ? 1 : std::max(1.0, std::ceil((story().nGameRounds - years.back().GameRounds) / 36.0));
     auto of = [](Hero* officer, int HeroFields::*ability) { return officer ? officer->*ability : 0; };
-    Experience = cut((100 + 100 * randomReal() + of(Leader(), &Hero::Control) + of(Lieutenant(), &Hero::Power) +
-                      of(Counsellor(), &Hero::Intelligence)) * (1 + 0.3 * age));
+    Experience = cut((100 + 100 * randomReal() + of(Leader(), &Hero::Control) +
+                      of(Lieutenant(), &Hero::Power) + of(Counsellor(), &Hero::Intelligence)) *
+                     (1 + 0.3 * age));
     dealData();
 }
 
@@ -128,7 +142,9 @@ void Army::sendRescueArmyToCity() {
     if (!world || !besieged || !besieged->isOfComputer() || besieged->InfluenceID == InfluenceID) return;
     const int attackers = getArmyCount();
     for (City* near : besieged->getNearCity()) {
-        if (near == besieged || near->InfluenceID != besieged->InfluenceID || near->getArmyCount() <= attackers) continue;
+        if (near == besieged || near->InfluenceID != besieged->InfluenceID ||
+            near->getArmyCount() <= attackers)
+            continue;
         int men = std::min(near->ArmyCount, attackers / 2);
         const Heroes free = men > 0 ? near->getArmyOtherHero() : Heroes();
         if (free.empty()) continue;
@@ -141,8 +157,11 @@ void Army::sendRescueArmyToCity() {
         relief.Style = ActionStyleId("R63");
         relief.ObjectID = besieged->CityID.text();
         relief.Days = cut(cells * (leader.ShenSu > 0 ? 0.5 : 1));
-        relief.Target = encodeJSON({{"armycount", men}, {"hero", leader.HeroID.text()}, {"back", 1},
-                                    {"back_city", near->CityID.text()}, {"influence", near->InfluenceID.text()}});
+        relief.Target = encodeJSON({{"armycount", men},
+                                    {"hero", leader.HeroID.text()},
+                                    {"back", 1},
+                                    {"back_city", near->CityID.text()},
+                                    {"influence", near->InfluenceID.text()}});
         relief.addAction();
         near->ArmyCount -= men;
         near->dealData();
@@ -160,13 +179,15 @@ void Army::setArmySupportAI() {
     for (Hero* official : home->getCityOffical()) {
         if (official->Control > 80) commander = true;
         if (official->JiLi > 0)
-            spirit = std::max(spirit, cut(10 + official->Intelligence / 10.0 * (official->JunXin > 0 ? 1.2 : 1) *
-                                                   (official->GongXin > 0 ? 1.2 : 1)));
+            spirit =
+                std::max(spirit, cut(10 + official->Intelligence / 10.0 * (official->JunXin > 0 ? 1.2 : 1) *
+                                              (official->GongXin > 0 ? 1.2 : 1)));
         if (commander && spirit > 0) break;
     }
     auto tell = [&](const char* what) {
         if (GlobalConstant::world)
-            GlobalConstant::world->addInformationItem(inYellow(Name) + what, MapPoint{ArmyX, ArmyY}, InfluenceID);
+            GlobalConstant::world->addInformationItem(inYellow(Name) + what, MapPoint{ArmyX, ArmyY},
+                                                      InfluenceID);
     };
     if (const int spare = home->ArmyCount - 10000; commander && spare > 0) {
         static constexpr double parts[] = {0.3, 0.2, 0.2, 0.2, 0.1};

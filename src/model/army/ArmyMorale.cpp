@@ -44,8 +44,9 @@ void Army::refreshMoralePerTurn() {
     auto rest = [&](double days) { return std::ceil(spirit / days); };
     if (!isOut) {
         if (City* city = getCity(Position))
-            setArmyMorale(cut((std::ceil((city->JunShi + city->ZongJiao / 3.0 + city->MinZhong / 3.0 + spirit) / 30) + 5) *
-                              getLeaderSolo().Morale));
+            setArmyMorale(cut(
+                (std::ceil((city->JunShi + city->ZongJiao / 3.0 + city->MinZhong / 3.0 + spirit) / 30) + 5) *
+                getLeaderSolo().Morale));
     } else if (type == Field || type == Bandits) {
         tire(0.075);
         if (Morale > 0 && Morale <= 10) restInCamp(*this);

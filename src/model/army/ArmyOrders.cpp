@@ -12,10 +12,12 @@
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 
-/// Orders to an army are timed actions that name it. An army does one thing at a time, so a new order to move, build or
-/// fight ends the others of that group, and so does one that lifts or breaks its spirits. Reinforcements add up.
+/// Orders to an army are timed actions that name it. An army does one thing at a time, so a new order to
+/// move, build or fight ends the others of that group, and so does one that lifts or breaks its spirits.
+/// Reinforcements add up.
 
-static constexpr const char* moving[] = {"R17", "R16", "R15", "R8", "R7", "R6", "R5", "R4", "R2", "R3", "R14", "R19"};
+static constexpr const char* moving[] = {"R17", "R16", "R15", "R8", "R7",  "R6",
+                                         "R5",  "R4",  "R2",  "R3", "R14", "R19"};
 static constexpr const char* moods[] = {"R9", "R10", "R11"};
 
 static void order(const Army& army, const char* kind, int days, const std::string& target = "") {
@@ -30,8 +32,12 @@ void Army::deleteOrder(const char* kind, const std::string& target) {
     for (Action* action : story().getActionByObject(ArmyID.text(), ActionStyleId(kind)))
         if (target.empty() || action->Target == target) action->deleteAction();
 }
-void Army::clearMoveAction() { for (auto* kind : moving) deleteOrder(kind); }
-void Army::clearMotionAction() { for (auto* kind : moods) deleteOrder(kind); }
+void Army::clearMoveAction() {
+    for (auto* kind : moving) deleteOrder(kind);
+}
+void Army::clearMotionAction() {
+    for (auto* kind : moods) deleteOrder(kind);
+}
 void Army::deleteFightArmyAction(ArmyId target) { deleteOrder("R17", target.text()); }
 void Army::deleteFightCityAction(CityId target) { deleteOrder("R16", target.text()); }
 
@@ -45,11 +51,17 @@ void Army::addArmyBusinessReturn(int days) {
     clearMoveAction(), order(*this, "R14", days, FromCity.text());
     dealData();
 }
-void Army::addBuildingAction(int days, const std::string& target) { clearMoveAction(), order(*this, "R21", days, target); }
+void Army::addBuildingAction(int days, const std::string& target) {
+    clearMoveAction(), order(*this, "R21", days, target);
+}
 
-void Army::addEncourageAction(int days, const std::string& recovery) { clearMotionAction(), order(*this, "R9", days, recovery); }
+void Army::addEncourageAction(int days, const std::string& recovery) {
+    clearMotionAction(), order(*this, "R9", days, recovery);
+}
 void Army::addRecoverAction(int days) { clearMotionAction(), order(*this, "R10", days); }
-void Army::addChaosAction(int days, const std::string& recovery) { clearMotionAction(), order(*this, "R11", days, recovery); }
+void Army::addChaosAction(int days, const std::string& recovery) {
+    clearMotionAction(), order(*this, "R11", days, recovery);
+}
 void Army::addRescueAction(int days, const std::string& men) { order(*this, "R12", days, men); }
 void Army::addFakeOrderAction(int days) { order(*this, "R13", days); }
 

@@ -24,12 +24,15 @@ int Army::getFormationSpeed() const {
 
 /// Troops that march alike set the pace; a mixed army goes at that of its train. An empty slot slows nobody.
 static double pace(const ArmySlots<ArmyStyleId>& styles) {
-    static const auto riders = IdList<ArmyStyleKind>("S3,S4,S5,S16,S17,S19,S25,S26,S28,S31,S32,S33,S37,S38,S41,S48,S49"),
-                      foot = IdList<ArmyStyleKind>("S1,S2,S6,S7,S8,S12,S13,S14,S15,S18,S20,S22,S24,S27,S29,S30,S34,S35,S36,"
-                                                   "S39,S40,S42,S43,S44,S45,S46,S47,S50,S56,S58"),
+    static const auto riders = IdList<ArmyStyleKind>(
+                          "S3,S4,S5,S16,S17,S19,S25,S26,S28,S31,S32,S33,S37,S38,S41,S48,S49"),
+                      foot = IdList<ArmyStyleKind>(
+                          "S1,S2,S6,S7,S8,S12,S13,S14,S15,S18,S20,S22,S24,S27,S29,S30,S34,S35,S36,"
+                          "S39,S40,S42,S43,S44,S45,S46,S47,S50,S56,S58"),
                       wagons = IdList<ArmyStyleKind>("S21,S23,S57");
     auto all = [&](const auto& group) {
-        return std::all_of(styles.begin(), styles.end(), [&](ArmyStyleId style) { return !style || group.has(style); });
+        return std::all_of(styles.begin(), styles.end(),
+                           [&](ArmyStyleId style) { return !style || group.has(style); });
     };
     return (all(riders) ? 1.7 : 1) * (all(foot) ? 1.4 : 1) * (all(wagons) ? 1.2 : 1);
 }
@@ -84,7 +87,8 @@ MapPoint cornerOf(MapPoint cell) {
 
 bool isAtGate(const Army& army, const City& place) {
     World* world = GlobalConstant::world;
-    MapPoint here = world->cellAt({army.ArmyX, army.ArmyY}), gate = world->cellAt(World::getCenterPoint(place));
+    MapPoint here = world->cellAt({army.ArmyX, army.ArmyY}),
+             gate = world->cellAt(World::getCenterPoint(place));
     return here.x == gate.x && here.y == gate.y;
 }
 
@@ -104,7 +108,9 @@ bool Army::isPassCity(const City& city) const {
     World* world = GlobalConstant::world;
     if (!world || MovePath.empty()) return false;
     MapPoint place = world->cellAt({city.nX, city.nY});
-    return eachCell(MovePath, [&](MapPoint cell) { return std::abs(cell.x - place.x) <= 2 && std::abs(cell.y - place.y) <= 2; });
+    return eachCell(MovePath, [&](MapPoint cell) {
+        return std::abs(cell.x - place.x) <= 2 && std::abs(cell.y - place.y) <= 2;
+    });
 }
 
 City* Army::getTargetCity(CityId id) const {

@@ -13,8 +13,8 @@
 #include <cmath>
 #include <string_view>
 
-/// The numbers of war. What an army can do depends on its troops and the ground, on those who lead it and how they get
-/// on, on its formation or boats, and on what it has been through.
+/// The numbers of war. What an army can do depends on its troops and the ground, on those who lead it and how
+/// they get on, on its formation or boats, and on what it has been through.
 
 const HeroSoloRow& Army::getLeaderSolo() const {
     static const HeroSoloRow nobody;
@@ -93,10 +93,12 @@ struct Staff {
     int simple(int ArmyStyleRow::*value, double formation, double byProfile) const {
         double troops = 0;
         for (int i = 0; i < 5; ++i)
-            if (auto* style = story().getArmyStyle(army.ArmyStyle[i])) troops += double(style->*value) * army.ArmyCount[i];
+            if (auto* style = story().getArmyStyle(army.ArmyStyle[i]))
+                troops += double(style->*value) * army.ArmyCount[i];
         double officers = of(leader, &Hero::Control) / 100 + of(lieutenant, &Hero::Power) / 200 +
                           of(counsellor, &Hero::Intelligence) / 200;
-        return cut(std::ceil(officers * formation * troops * byProfile * army.getAttackAmplification2Relation() / 10000));
+        return cut(std::ceil(officers * formation * troops * byProfile *
+                             army.getAttackAmplification2Relation() / 10000));
     }
     double troops(int ArmyStyleRow::*value, bool known) const {
         const Ground& ground = groundUnder(army);
@@ -112,9 +114,11 @@ struct Staff {
         int total = 0;
         for (int i = 0; i < 5; ++i)
             if (auto* style = story().getArmyStyle(army.ArmyStyle[i]))
-                total = cut(total + double(style->Defense) * style->Blood * style->Hurt * getMathSQRT(army.ArmyCount[i]) *
-                                        0.025 * (known ? knowledge(leader, army.ArmyStyle[i]) : 1));
-        return std::ceil(total * (1 + 0.0001 * army.Experience + 0.01 * army.getMonths() + 0.01 * army.Morale) *
+                total = cut(total + double(style->Defense) * style->Blood * style->Hurt *
+                                        getMathSQRT(army.ArmyCount[i]) * 0.025 *
+                                        (known ? knowledge(leader, army.ArmyStyle[i]) : 1));
+        return std::ceil(total *
+                         (1 + 0.0001 * army.Experience + 0.01 * army.getMonths() + 0.01 * army.Morale) *
                          (1 + 0.01 * of(leader, &Hero::Control)) * byFormation) *
                profile.Defense;
     }
@@ -123,11 +127,13 @@ struct Staff {
 
 int Army::getArmyLandAttack() const {
     Staff staff{*this};
-    return staff.simple(&ArmyStyleRow::Attack, staff.formation ? staff.formation->Attack : 0, staff.profile.Attack);
+    return staff.simple(&ArmyStyleRow::Attack, staff.formation ? staff.formation->Attack : 0,
+                        staff.profile.Attack);
 }
 int Army::getArmyNavyAttack() const {
     Staff staff{*this};
-    return staff.simple(&ArmyStyleRow::NavyAttack, staff.boat ? staff.boat->Attack : 0, staff.profile.NavyAttack);
+    return staff.simple(&ArmyStyleRow::NavyAttack, staff.boat ? staff.boat->Attack : 0,
+                        staff.profile.NavyAttack);
 }
 int Army::getArmyCityAttack() const {
     Staff staff{*this};
@@ -143,8 +149,8 @@ double Army::getLandAttack() const {
 double Army::getNavyAttack() const {
     Staff staff{*this};
     return std::ceil(staff.troops(&ArmyStyleRow::NavyAttack, false) * staff.service(0.01) * staff.command() *
-                     staff.seamanship() * (1 + 0.02 * (staff.boat ? staff.boat->Attack : 0)) * staff.harmony() *
-                     staff.profile.NavyAttack * getAttackAmplification2Relation());
+                     staff.seamanship() * (1 + 0.02 * (staff.boat ? staff.boat->Attack : 0)) *
+                     staff.harmony() * staff.profile.NavyAttack * getAttackAmplification2Relation());
 }
 double Army::getCityAttack() const {
     Staff staff{*this};
@@ -194,7 +200,8 @@ static double quotient(double attack, double defense) { return attack > 0 ? atta
 Army::Damage Army::getAttackArmyDamage(const Army& target) const {
     const int men = target.getArmyCount();
     if (men <= 0) return {};
-    double casualties = std::ceil(quotient(getFightAttack(), target.getFightDefense()) + 0.02 * getArmyCount());
+    double casualties =
+        std::ceil(quotient(getFightAttack(), target.getFightDefense()) + 0.02 * getArmyCount());
     if (kind() == Trap) casualties += std::ceil(0.1 * men);
     return split(casualties, men, 0.3, 1);
 }
@@ -209,7 +216,8 @@ Army::Damage Army::getAttackCityDamage(const City& target) const {
 int Army::getAttackRange() const {
     int range = 1;
     for (ArmyStyleId style : ArmyStyle)
-        if (auto* row = style ? story().getArmyStyle(style) : nullptr) range = std::max(range, row->AttackRange);
+        if (auto* row = style ? story().getArmyStyle(style) : nullptr)
+            range = std::max(range, row->AttackRange);
     return range;
 }
 int Army::getAttackTotalRange() const { return getAttackRange() * ATTACKRANGE_UNIT + 50; }

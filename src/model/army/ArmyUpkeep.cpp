@@ -34,7 +34,8 @@ void Army::spend(double money, const char* ledger) {
     power->setMoney(-money);
     if (!isPlayer()) return;
     City* city = getCity(isOut ? FromCity : Position);
-    if (city && city->InfluenceID == InfluenceID) city->addExtraContent(City::money, city->getExtraContent(City::money) + money);
+    if (city && city->InfluenceID == InfluenceID)
+        city->addExtraContent(City::money, city->getExtraContent(City::money) + money);
     if (ledger && GlobalConstant::world) GlobalConstant::world->addUseMoney(ledger, money);
 }
 
@@ -50,11 +51,16 @@ void Army::useMoneyForArmy() {
 
 int Army::useMoneyPerTurnByMapCode(char ground) const {
     auto skill = [](Hero* officer) { return officer ? officer->ShuiBing : 0; };
-    const double men = getArmyCount() - (skill(Leader()) * 2.0 + skill(Lieutenant()) + cut(skill(Counsellor()) * 1.5));
+    const double men =
+        getArmyCount() - (skill(Leader()) * 2.0 + skill(Lieutenant()) + cut(skill(Counsellor()) * 1.5));
     const double water = ground == '4' ? 0.1 : ground == 'h' ? 10 : 0;
     if (men <= 0 || water <= 0) return 0;
     const std::string& boat = BoatStyle.text();
-    double size = boat == "B2" || boat == "B7" ? 2 : boat == "B3" ? 3 : boat == "B4" ? 5 : boat == "B5" ? 10 : 1;
+    double size = boat == "B2" || boat == "B7" ? 2
+                  : boat == "B3"               ? 3
+                  : boat == "B4"               ? 5
+                  : boat == "B5"               ? 10
+                                               : 1;
     return cut(men / 500 * (men / 500) * size * water);
 }
 void Army::useMoneyPerTurnForNavy() {
@@ -73,7 +79,8 @@ void Army::addArmyExp() {
 }
 
 int Army::isMatchArmyStyle(ArmyStyleId style) const {
-    for (int i = 0; i < 5; ++i) if (ArmyStyle[i] == style) return i;
+    for (int i = 0; i < 5; ++i)
+        if (ArmyStyle[i] == style) return i;
     return -1;
 }
 
@@ -107,13 +114,16 @@ void Army::addTroopExperience(bool siege) {
             teach(lesson.skill, men);
         }
     if (!learned) return;
-    for (Hero* officer : {leader, lieutenant}) if (officer) officer->dealData();
+    for (Hero* officer : {leader, lieutenant})
+        if (officer) officer->dealData();
 }
 void Army::addGongYiExp() {
-    static constexpr int points[][3] = {{10, 6, 3}, {15, 10, 6}, {20, 15, 10}, {15, 10, 6}, {0, 0, 0}}; // camp to ambush
+    static constexpr int points[][3] = {
+        {10, 6, 3}, {15, 10, 6}, {20, 15, 10}, {15, 10, 6}, {0, 0, 0}}; // camp to ambush
     if (!isFieldWork()) return;
     Hero* staff[] = {Leader(), Lieutenant(), Counsellor()};
-    for (int i = 0; i < 3; ++i) if (staff[i]) staff[i]->GongYi += points[kind() - Camp][i], staff[i]->dealData();
+    for (int i = 0; i < 3; ++i)
+        if (staff[i]) staff[i]->GongYi += points[kind() - Camp][i], staff[i]->dealData();
 }
 
 void Army::setFriendlyMatchLeader() {

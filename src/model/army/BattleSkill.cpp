@@ -16,7 +16,9 @@ InfluenceId Fighter::power() const { return army ? army->InfluenceID : city->Inf
 const std::string& Fighter::name() const { return army ? army->Name : city->Name; }
 int Fighter::men() const { return army ? army->getArmyCount() : city->getArmyCount(); }
 Hero* Fighter::leader() const { return army ? army->Leader() : city->Leader(); }
-MapPoint Fighter::point() const { return army ? MapPoint{army->ArmyX, army->ArmyY} : World::getCenterPoint(*city); }
+MapPoint Fighter::point() const {
+    return army ? MapPoint{army->ArmyX, army->ArmyY} : World::getCenterPoint(*city);
+}
 
 // What a skill does stands in its number; whatever is not listed does damage.
 static const IdList<SkillKind> ownArmy("S20,S21,S22,S32,S57,S58"), stratagems("S17,S18,S19,S31,S34"),
@@ -48,15 +50,17 @@ class Use {
     Fighter by, at;
     const ArmySkillRow* skill = nullptr;
     Hero* user = nullptr;
-    int known = 0;          ///< skills that they could choose from
-    bool ofTroops = false;  ///< the troops know it, not one of the officers
-    bool isUnion = false;   ///< two officers act together
+    int known = 0;         ///< skills that they could choose from
+    bool ofTroops = false; ///< the troops know it, not one of the officers
+    bool isUnion = false;  ///< two officers act together
     bool isSecondary = false;
 };
 
 bool Use::choose() {
     std::vector<SkillId> pool, troops;
-    auto add = [](std::vector<SkillId>& list, const std::vector<SkillId>& more) { list.insert(list.end(), more.begin(), more.end()); };
+    auto add = [](std::vector<SkillId>& list, const std::vector<SkillId>& more) {
+        list.insert(list.end(), more.begin(), more.end());
+    };
     if (by.army) {
         for (Hero* officer : by.army->officers()) {
             add(pool, officer->getHeroSkill());
@@ -104,19 +108,23 @@ bool Use::works() const {
     if (randomReal() < 1 - skill->Success) return false;
     if (by.city)
         return getMathSQRT(double(by.city->getCityOffical().size())) * 0.01 +
-                   (by.city->JunShi + by.city->WuQi + by.city->ChengFang + by.city->MinZhong) / 10000.0 + 0.7 * randomReal() > 0.6;
+                   (by.city->JunShi + by.city->WuQi + by.city->ChengFang + by.city->MinZhong) / 10000.0 +
+                   0.7 * randomReal() >
+               0.6;
     const Army& army = *by.army;
     const bool favoured = army.FormationID && skill->FormationID.has(army.FormationID);
     if (randomReal() * (favoured ? 0.5 : 1) >= 0.5 + 0.1 * getMathSQRT(known)) return false;
     if ((at.city ? skill->City : army.checkWater() ? skill->Water : skill->Land) <= 0) return false;
     return skill->ArmyStyleID.empty() ||
-           std::any_of(army.ArmyStyle.begin(), army.ArmyStyle.end(), [&](ArmyStyleId style) { return style && skill->ArmyStyleID.has(style); });
+           std::any_of(army.ArmyStyle.begin(), army.ArmyStyle.end(),
+                       [&](ArmyStyleId style) { return style && skill->ArmyStyleID.has(style); });
 }
 
 void Use::tell() const {
     World& world = *GlobalConstant::world;
-    world.addInformationItem(inYellow(by.name()) + "向" + inGreen(at.name()) + "发动兵法“" + inRed(skill->Name) + "”", by.point(), by.power(),
-                             at.power());
+    world.addInformationItem(inYellow(by.name()) + "向" + inGreen(at.name()) + "发动兵法“" +
+                                 inRed(skill->Name) + "”",
+                             by.point(), by.power(), at.power());
     if (!world.watched) return;
     Happening seen{Happening::Skill};
     if (by.army) seen.army = by.army->ArmyID;
@@ -143,7 +151,8 @@ void Use::spread(const Fighter& to) const {
 void Use::learn() const {
     if (!user) return;
     user->BuBing += skill->ExpBuBing, user->QiBing += skill->ExpQiBing, user->GongNu += skill->ExpGongNu;
-    user->QiShe += skill->ExpQiShe, user->ShuiBing += skill->ExpShuiBing, user->GongCheng += skill->ExpGongCheng;
+    user->QiShe += skill->ExpQiShe, user->ShuiBing += skill->ExpShuiBing,
+        user->GongCheng += skill->ExpGongCheng;
     user->MouLue += skill->ExpMouLue, user->GongYi += skill->ExpGongYi;
     user->dealData();
 }
@@ -152,9 +161,12 @@ void Use::helpOwn() {
     Army* army = at.army;
     if (!army) return;
     army->setArmyMorale(cut(skill->SelfMorale));
-    army->setArmyCountFromHurtSoldier(cut(more(army->getHurtSoldier() * 0.5 + std::abs(skill->SelfDeadSoldier))));
+    army->setArmyCountFromHurtSoldier(
+        cut(more(army->getHurtSoldier() * 0.5 + std::abs(skill->SelfDeadSoldier))));
     if (user && lasting.has(skill->ID))
-        army->addRecoverAction(std::max(1, cut(more(10 + user->Intelligence / 10.0 * (user->JunXin > 0 ? 1.2 : 1) * (user->GongXin > 0 ? 1.2 : 1)))));
+        army->addRecoverAction(
+            std::max(1, cut(more(10 + user->Intelligence / 10.0 * (user->JunXin > 0 ? 1.2 : 1) *
+                                          (user->GongXin > 0 ? 1.2 : 1)))));
     learn();
 }
 
@@ -168,7 +180,10 @@ static void changeMen(Army& army, int men) {
 void Use::outwit() {
     Army* army = at.army;
     Hero* other = at.leader();
-    if (!army || !user || user->Intelligence + user->Knowledge / 2.0 <= (other ? other->Control / 3.0 + other->Intelligence : 0)) return;
+    if (!army || !user ||
+        user->Intelligence + user->Knowledge / 2.0 <=
+            (other ? other->Control / 3.0 + other->Intelligence : 0))
+        return;
     if (!isSecondary) {
         const int men = cut(more(skill->SelfDeadSoldier));
         if (by.army) by.army->setArmyMorale(cut(skill->SelfMorale)), changeMen(*by.army, men);
@@ -176,11 +191,13 @@ void Use::outwit() {
     }
     army->setArmyMorale(cut(skill->EnemyMorale));
     changeMen(*army, cut(more(skill->EnemyDeadSoldier)));
-    if (confusing.has(skill->ID) && !army->getLeaderSolo2Chaos()) army->setArmyChaos(), army->addRecoverAction(5);
+    if (confusing.has(skill->ID) && !army->getLeaderSolo2Chaos())
+        army->setArmyChaos(), army->addRecoverAction(5);
     if (skill->ID == "S19") {
         const int before = army->getArmyCount();
         army->setArmyCountKill(cut(before / 10.0 * (isUnion ? 1.2 : 1)), false);
-        if (by.army) by.army->Captive = sum(by.army->Captive, before - army->getArmyCount()), by.army->dealData();
+        if (by.army)
+            by.army->Captive = sum(by.army->Captive, before - army->getArmyCount()), by.army->dealData();
     }
     learn();
 }
@@ -195,16 +212,19 @@ void Use::snipe() {
     if (!mark) return;
     Hero& victim = **mark;
     auto works = [](const City& city) { return (city.ChengFang + city.JunShi + city.WuQi) * 0.1; };
-    const double attack = std::pow(user->Power * 0.1, 2) + getMathSQRT(user->GongNu) + (user->BingQi ? 30 : 0) +
-                          (by.army ? by.army->Morale : works(*by.city));
-    const double defense = victim.Power + getMathSQRT(victim.GongNu) + 10 * victim.getHeroServant() - (victim.QualityID == "Q1" ? 50 : 0) +
+    const double attack = std::pow(user->Power * 0.1, 2) + getMathSQRT(user->GongNu) +
+                          (user->BingQi ? 30 : 0) + (by.army ? by.army->Morale : works(*by.city));
+    const double defense = victim.Power + getMathSQRT(victim.GongNu) + 10 * victim.getHeroServant() -
+                           (victim.QualityID == "Q1" ? 50 : 0) +
                            (at.army ? getMathSQRT(at.men()) : works(*at.city));
     const double score = attack / std::max(1.0, defense + 1);
     struct Wound {
         double least;
         const char *status, *words;
     };
-    static constexpr Wound wounds[] = {{4, "S1", "的射击，已经不省人事，伤重弥留。"}, {2, "S2", "的射击，身受重伤。"}, {1, "S3", "的射击，受了伤。"}};
+    static constexpr Wound wounds[] = {{4, "S1", "的射击，已经不省人事，伤重弥留。"},
+                                       {2, "S2", "的射击，身受重伤。"},
+                                       {1, "S3", "的射击，受了伤。"}};
     const bool concerns = GlobalConstant::isPlayer(by.power()) || GlobalConstant::isPlayer(at.power());
     for (int i = 0; i < 3; ++i)
         if (score >= wounds[i].least) {
@@ -222,14 +242,17 @@ int Use::base() const {
     const double value = lead <= 0 ? skill->Min : lead <= 50 ? skill->Damage : skill->Max;
     double spirit = 1;
     if (by.army) spirit += 0.01 * (by.army->Morale - (at.army ? at.army->Morale : 0));
-    return cut(value * 100 * (0.1 * randomReal() + skill->Success) * (at.army ? 1 - 0.01 * at.army->getFormationDefense() : 1) *
-               (1 + 0.0001 * by.men()) * spirit * userPower(1) * 0.01);
+    return cut(value * 100 * (0.1 * randomReal() + skill->Success) *
+               (at.army ? 1 - 0.01 * at.army->getFormationDefense() : 1) * (1 + 0.0001 * by.men()) * spirit *
+               userPower(1) * 0.01);
 }
 int Use::bonus() const {
-    auto craft = [](const Hero* h) { return h ? h->BuBing + h->QiBing + h->GongNu + h->QiShe + h->ShuiBing + h->GongCheng : 0; };
+    auto craft = [](const Hero* h) {
+        return h ? h->BuBing + h->QiBing + h->GongNu + h->QiShe + h->ShuiBing + h->GongCheng : 0;
+    };
     const Hero *leader = by.leader(), *second = by.army ? by.army->Lieutenant() : nullptr;
-    const double officers = (leader ? leader->Power * (by.army ? 0.5 : 1) : 0) + (second ? second->Power : 0) +
-                            getMathSQRT(double(craft(leader)) + craft(second));
+    const double officers = (leader ? leader->Power * (by.army ? 0.5 : 1) : 0) +
+                            (second ? second->Power : 0) + getMathSQRT(double(craft(leader)) + craft(second));
     return cut(std::ceil(randomNumber(cut(skill->Min), cut(skill->Max)) * (100 + officers)));
 }
 
@@ -240,7 +263,8 @@ void Use::strike() {
     if (by.army) total = more(total);
     const int men = at.men(), fallen = clamped(total, 0, isSecondary ? men / 2 : men);
     const double spared = user ? cut(skill->EnemyDeadSoldier * user->Power / 120) : skill->EnemyDeadSoldier;
-    const int dead = clamped(fallen * (0.6 + 0.4 * randomReal()) - spared, 0, men), wounded = std::max(0, fallen - dead);
+    const int dead = clamped(fallen * (0.6 + 0.4 * randomReal()) - spared, 0, men),
+              wounded = std::max(0, fallen - dead);
 
     // What it does to the user comes first: the blow may bring him into the place.
     if (by.army) {
@@ -253,7 +277,8 @@ void Use::strike() {
         at.city->beAttacked(*by.army, dead, wounded);
         return;
     }
-    if (by.army ? at.army->beAttackedByArmy(*by.army, dead, wounded) : at.army->beAttackedByCity(*by.city, dead, wounded))
+    if (by.army ? at.army->beAttackedByArmy(*by.army, dead, wounded)
+                : at.army->beAttackedByCity(*by.city, dead, wounded))
         if (at.army->isAlive()) at.army->setArmyMorale(cut(skill->EnemyMorale));
 }
 } // namespace
@@ -264,8 +289,10 @@ bool useBattleSkill(const Fighter& by, const Fighter& at, const std::vector<Figh
     use.apply();
     if (use.isSpreading())
         for (auto& other : others) {
-            if (by.army && !GlobalConstant::world->isOnMap(by.army->ArmyID)) break; // it has entered the place, or fell
-            if (other.army ? other.army->isAlive() : getCity(other.city->CityID) == other.city) use.spread(other);
+            if (by.army && !GlobalConstant::world->isOnMap(by.army->ArmyID))
+                break; // it has entered the place, or fell
+            if (other.army ? other.army->isAlive() : getCity(other.city->CityID) == other.city)
+                use.spread(other);
         }
     return true;
 }

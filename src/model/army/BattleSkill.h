@@ -13,6 +13,7 @@ struct Fighter {
     MapPoint point() const;
 };
 
-/// Tries a stroke of the art of war: one that the officers or the troops know, if ground and luck allow it. It may also
-/// strike others who stand near. True when it was used; its effects stand then, and the target may be gone.
+/// Tries a stroke of the art of war: one that the officers or the troops know, if ground and luck allow it.
+/// It may also strike others who stand near. True when it was used; its effects stand then, and the target
+/// may be gone.
 bool useBattleSkill(const Fighter& user, const Fighter& target, const std::vector<Fighter>& others);

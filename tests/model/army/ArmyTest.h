@@ -15,7 +15,8 @@
 /// A small realm without any army but those that a test raises. The player rules the power C1.
 class ArmyTest : public testing::Test {
   protected:
-    ArmyTest() {
+    explicit ArmyTest(std::shared_ptr<const Rules> rules = sampleRules())
+        : game(sampleGame({}, std::move(rules)), InfluenceId("C1")) {
         setRandomSeed(7);
         for (Army* army : story().getAllArmyList()) army->removeArmy();
     }
@@ -28,7 +29,8 @@ class ArmyTest : public testing::Test {
         draft.Control = draft.Power = draft.Intelligence = draft.Knowledge = ability;
         draft.HealthyID = HealthId("H2"), draft.isShow = 1, draft.PersonalityID = PersonalityId("P1");
         draft.InfluenceID = InfluenceId(power), draft.IdentityID = IdentityId(*power ? "I2" : "I1");
-        draft.ArmyCount = 20000, draft.Credit = 10000, draft.Friendly = 500, draft.StatusID = HeroStatusId("S4");
+        draft.ArmyCount = 20000, draft.Credit = 10000, draft.Friendly = 500,
+        draft.StatusID = HeroStatusId("S4");
         return *story().addHero(draft);
     }
     /// An army that stands on the map, on open land, and has no task.
@@ -36,9 +38,11 @@ class ArmyTest : public testing::Test {
         Army draft;
         draft.Name = "韩信军", draft.LeaderID = officer(power).HeroID, draft.InfluenceID = InfluenceId(power);
         draft.ArmyType = ArmyTypeId(type), draft.ArmyStyle[0] = ArmyStyleId("S1"), draft.ArmyCount[0] = men;
-        draft.Status = ArmyStatusId("S1"), draft.FormationID = FormationId("F1"), draft.BoatStyle = BoatId("B1");
+        draft.Status = ArmyStatusId("S1"), draft.FormationID = FormationId("F1"),
+        draft.BoatStyle = BoatId("B1");
         draft.Morale = 80, draft.isOut = 1, draft.ArmyX = x, draft.ArmyY = y;
-        for (City* home : story().getInfluenceCity(draft.InfluenceID)) draft.FromCity = draft.RetreatCity = home->CityID;
+        for (City* home : story().getInfluenceCity(draft.InfluenceID))
+            draft.FromCity = draft.RetreatCity = home->CityID;
         Army& live = *story().addArmy(draft);
         game.world->addArmy(live);
         return live;
@@ -53,13 +57,18 @@ class ArmyTest : public testing::Test {
         game.world->beginRound();
         for (int left = 9; left >= 0; --left) {
             game.world->nActionDays = left;
-            for (Action* order : story().getActionList()) if (getAction(order->ActionID) == order) order->doAction();
+            for (Action* order : story().getActionList())
+                if (getAction(order->ActionID) == order) order->doAction();
             for (ArmyId id : std::vector<ArmyId>(game.world->armiesOnMap()))
-                if (Army* a = getArmy(id)) a->kind() >= Army::Tower && a->kind() <= Army::Ambush ? a->actionStayAttack() : a->moveRound();
-            for (Army* a : story().getAllArmyList()) if (a->isAlive()) a->refreshMoralePerTurn();
+                if (Army* a = getArmy(id))
+                    a->kind() >= Army::Tower && a->kind() <= Army::Ambush ? a->actionStayAttack()
+                                                                          : a->moveRound();
+            for (Army* a : story().getAllArmyList())
+                if (a->isAlive()) a->refreshMoralePerTurn();
         }
         for (Army* a : story().getAllArmyList())
-            if (a->isAlive() && a->fixArmy()) a->sendRescueArmyToCity(), a->recoverHurtSoldier(), a->useMoneyForArmy(), a->refreshAction();
+            if (a->isAlive() && a->fixArmy())
+                a->sendRescueArmyToCity(), a->recoverHurtSoldier(), a->useMoneyForArmy(), a->refreshAction();
         story().updateRound(1);
         story().sweep();
     }
@@ -73,14 +82,16 @@ class ArmyTest : public testing::Test {
             EXPECT_EQ(a.isOut > 0, GlobalConstant::world->isOnMap(a.ArmyID));
         }
         for (Action* order : story().getActionList())
-            EXPECT_TRUE(!order->ObjectID.starts_with("A") || getArmy(ArmyId(order->ObjectID))) << order->Style.text();
+            EXPECT_TRUE(!order->ObjectID.starts_with("A") || getArmy(ArmyId(order->ObjectID)))
+                << order->Style.text();
         auto leadsRelief = [](const Hero& h) { // under way with soldiers for another place
             for (Action* relief : story().getActionByStyle(ActionStyleId("R63")))
                 if (relief->Target.find('"' + h.HeroID.text() + '"') != std::string::npos) return true;
             return false;
         };
         for (Hero& h : story().tHero)
-            EXPECT_TRUE(h.HealthyID == "H3" || !h.isShow || getCity(h.Position) || story().isLeaving(h.HeroID) ||
-                        story().isInArmy(h.HeroID) || leadsRelief(h)) << h.HeroID.text();
+            EXPECT_TRUE(h.HealthyID == "H3" || !h.isShow || getCity(h.Position) ||
+                        story().isLeaving(h.HeroID) || story().isInArmy(h.HeroID) || leadsRelief(h))
+                << h.HeroID.text();
     }
 };

@@ -84,13 +84,15 @@ TEST_F(BattleTest, ASiegeFromMarchToFall) {
     std::string way;
     for (City* from : story().getInfluenceCity(InfluenceId("C2"), PlaceKind::AnyCity))
         for (City* to : story().getInfluenceCity(InfluenceId("C3"), PlaceKind::AnyCity))
-            if (auto path = game.world->getPath2City(*from, *to).path; way.empty() && path.size() > 40) way = path, home = from, target = to;
+            if (auto path = game.world->getPath2City(*from, *to).path; way.empty() && path.size() > 40)
+                way = path, home = from, target = to;
     ASSERT_FALSE(way.empty());
     for (City& place : story().tCity) // no pass is in the way
         if (&place != target) place.InfluenceID = home->InfluenceID, place.dealData();
     target->ArmyCount = 3000, target->dealData();
     Army& a = army("C2", 60000);
-    a.ArmyStyle = ArmySlots<ArmyStyleId>("S1,S9,S9,S9,S9"), a.ArmyCount = ArmySlots<int>("20000,10000,10000,10000,10000");
+    a.ArmyStyle = ArmySlots<ArmyStyleId>("S1,S9,S9,S9,S9"),
+    a.ArmyCount = ArmySlots<int>("20000,10000,10000,10000,10000");
     a.AttackCity = target->CityID;
     a.saveMovePath(way);
     a.setStartPosition();
@@ -101,7 +103,8 @@ TEST_F(BattleTest, ASiegeFromMarchToFall) {
         game.world->happenings.clear();
         day();
         for (auto& seen : game.world->happenings)
-            marched += seen.kind == Happening::March, struck += seen.kind == Happening::CityStrike && seen.city == target->CityID;
+            marched += seen.kind == Happening::March,
+                struck += seen.kind == Happening::CityStrike && seen.city == target->CityID;
     }
     EXPECT_EQ(target->InfluenceID, "C2") << "after " << days << " days";
     EXPECT_GT(marched, 3);
@@ -173,13 +176,15 @@ TEST_F(BattleTest, NeighboursRelieveABesiegedPlace) {
     City *target = nullptr, *near = nullptr;
     for (City& place : story().tCity)
         for (City* other : place.getNearCity())
-            if (place.isOfComputer() && other->InfluenceID == place.InfluenceID && !game.world->getPath2City(*other, place).path.empty())
+            if (place.isOfComputer() && other->InfluenceID == place.InfluenceID &&
+                !game.world->getPath2City(*other, place).path.empty())
                 target = &place, near = other;
     ASSERT_TRUE(target);
     Hero& leader = officer(near->InfluenceID.text().c_str());
     leader.Position = near->CityID, leader.dealData();
     near->ArmyCount = 20000, target->ArmyCount = 1000;
-    for (City* other : target->getNearCity()) if (other != near) other->ArmyCount = 0;
+    for (City* other : target->getNearCity())
+        if (other != near) other->ArmyCount = 0;
     Army& enemy = army("C1", 6000);
     enemy.AttackCity = target->CityID, enemy.dealData();
     enemy.sendRescueArmyToCity();

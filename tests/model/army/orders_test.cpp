@@ -61,12 +61,14 @@ TEST_F(OrdersTest, WhoEntersAPlaceBringsEverybodyAlong) {
         Army& a = army("C1", 1000, 500, 500, type);
         a.HurtSoldier[0] = 100, a.Captive = 10;
         auto all = [&] {
-            return place.ArmyCount + place.People + place.HurtSoldier + (a.isAlive() ? a.getArmyCount() + a.getHurtSoldier() + a.Captive : 0);
+            return place.ArmyCount + place.People + place.HurtSoldier +
+                   (a.isAlive() ? a.getArmyCount() + a.getHurtSoldier() + a.Captive : 0);
         };
         const int before = all();
         Hero* leader = a.Leader();
         a.setArmyInside(place.CityID);
-        EXPECT_EQ(all(), before - (a.kind() == Army::Settlers || a.kind() == Army::Migrants ? 110 : 0)) << type;
+        EXPECT_EQ(all(), before - (a.kind() == Army::Settlers || a.kind() == Army::Migrants ? 110 : 0))
+            << type;
         EXPECT_EQ(a.isAlive(), a.kind() == Army::Field) << type;
         EXPECT_EQ(leader->Position, place.CityID) << type;
         EXPECT_FALSE(game.world->isOnMap(a.ArmyID));

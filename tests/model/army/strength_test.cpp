@@ -100,3 +100,18 @@ TEST_F(StrengthTest, ALeadersNatureDecidesWhatHeDares) {
     EXPECT_TRUE(a.whenEnemyClosed(90000));
     EXPECT_FALSE(a.whenFollowEnemy(1));
 }
+
+TEST_F(StrengthTest, AnArmyIsMadeOfGoods) {
+    auto rules = std::make_shared<Rules>(*sampleRules());
+    rules->tArmyStyle[0].Resource = Amounts(R"({"铁矿":0.5,"战马":1})"); // S1
+    rules->tArmyBoat[0].Resource = Amounts(R"({"木材":10.7})");          // B1
+    RunningGame other(sampleGame({}, rules), InfluenceId("C1"));
+    Army a;
+    a.ArmyStyle = ArmySlots<ArmyStyleId>("S1,S1,,,"), a.ArmyCount = ArmySlots<int>("1000,500,0,0,0"),
+    a.BoatStyle = BoatId("B1");
+    EXPECT_EQ(a.getArmySpecialityCount(), (Army::Goods{{"铁矿", 750}, {"战马", 1500}, {"木材", 10.7}}));
+    EXPECT_TRUE(a.checkArmyCondition({{"铁矿", 750}, {"战马", 1500}, {"木材", 10}})) << "whole units count";
+    EXPECT_FALSE(a.checkArmyCondition({{"铁矿", 750}, {"战马", 1499}, {"木材", 10}}));
+    EXPECT_FALSE(a.checkBoatCondition({}));
+    EXPECT_EQ(Army::diffSpeciality({{"木材", 5}}, {{"战马", 2}}), (Army::Goods{{"木材", 5}, {"战马", -2}}));
+}

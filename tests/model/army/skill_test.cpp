@@ -1,0 +1,74 @@
+#include "ArmyTest.h"
+#include "model/army/BattleSkill.h"
+
+/// A realm in which every battle skill that is known works.
+class SkillTest : public ArmyTest {
+  protected:
+    SkillTest() : ArmyTest(rules()) {}
+    static std::shared_ptr<const Rules> rules() {
+        auto r = std::make_shared<Rules>(*sampleRules());
+        for (const char* id : {"S1", "S18", "S19", "S20"}) {
+            ArmySkillRow skill;
+            skill.ID = SkillId(id), skill.Name = "兵法", skill.Success = 1;
+            skill.City = skill.Land = 1, skill.FormationID = IdList<FormationKind>("F1");
+            skill.Min = skill.Damage = skill.Max = skill.ID == "S1" ? 3 : 0;
+            skill.isRange = skill.ID == "S1", skill.SelfMorale = 2, skill.ExpMouLue = 5;
+            r->tArmySkill.push_back(skill);
+        }
+        return r;
+    }
+    /// An army whose leader knows this and nothing else.
+    Army& master(const char* skill, int men = 900) {
+        Army& a = army("C2", men);
+        a.Leader()->getHeroSkillByID(SkillId(skill));
+        return a;
+    }
+    static void makeDull(Army& a) {
+        Hero& h = *a.Leader();
+        h.Control = h.Intelligence = 1, h.dealData();
+    }
+};
+
+TEST_F(SkillTest, ABlowAlsoFallsOnThoseNearby) {
+    Army &a = master("S1"), &b = army("C3", 8000, 550), &c = army("C3", 1001, 560);
+    ASSERT_TRUE(useBattleSkill({&a}, {&b}, {{&c}}));
+    EXPECT_LT(b.getArmyCount(), 8000);
+    EXPECT_LT(c.getArmyCount(), 1001);
+    EXPECT_GE(c.getArmyCount(), 501) << "others lose half at most";
+    EXPECT_EQ(a.Kills, b.Deaths + c.Deaths);
+    EXPECT_EQ(a.Morale, 84) << "each success lifts the spirits";
+    EXPECT_EQ(a.Leader()->MouLue, 10);
+
+    Army& small = army("C3", 5, 550);
+    const ArmyId gone = small.ArmyID;
+    EXPECT_TRUE(useBattleSkill({&a}, {&small}, {}));
+    EXPECT_FALSE(getArmy(gone));
+    everythingHolds();
+}
+
+TEST_F(SkillTest, AStratagemNeedsACleverMan) {
+    Army &a = master("S18"), &b = army("C3", 1234, 550);
+    ASSERT_TRUE(useBattleSkill({&a}, {&b}, {}));
+    EXPECT_EQ(b.Status, "S3") << "half his knowledge tells against a third of the other's command";
+    EXPECT_EQ(story().getActionByObject(b.ArmyID.text(), ActionStyleId("R10")).size(), 1u)
+        << "it will recover";
+    makeDull(a);
+    b.setArmyNormal();
+    ASSERT_TRUE(useBattleSkill({&a}, {&b}, {}));
+    EXPECT_EQ(b.Status, "S1");
+
+    Army& preacher = master("S19");
+    makeDull(b);
+    ASSERT_TRUE(useBattleSkill({&preacher}, {&b}, {}));
+    EXPECT_EQ(preacher.Captive, 123);
+    EXPECT_EQ(b.getArmyCount(), 1234 - 123);
+}
+
+TEST_F(SkillTest, ADoctorHelpsHisOwn) {
+    Army &a = master("S20"), &b = army("C3", 1000, 550);
+    a.HurtSoldier[0] = 100;
+    ASSERT_TRUE(useBattleSkill({&a}, {&b}, {}));
+    EXPECT_EQ(a.HurtSoldier[0], 50);
+    EXPECT_EQ(a.getArmyCount(), 950);
+    EXPECT_EQ(b.getArmyCount(), 1000);
+}
