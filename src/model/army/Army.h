@@ -17,19 +17,8 @@ class Army : public ArmyFields {
 
     /// What it is, by the number of its type.
     enum Kind {
-        Field = 1,
-        Caravan,
-        Explorers,
-        Transport,
-        Camp,
-        Tower,
-        Fortress,
-        Trap,
-        Ambush,
-        Mission,
-        Settlers,
-        Bandits,
-        Migrants
+        Field = 1, Caravan, Explorers, Transport, Camp, Tower, Fortress, Trap, Ambush, Mission, Settlers,
+        Bandits, Migrants
     };
     int kind() const;
     bool isFighting() const;  ///< field armies, bandits, camps and field works
@@ -40,10 +29,10 @@ class Army : public ArmyFields {
     bool addArmy();    ///< files a new army under its leader's id; a leader leads one
     bool removeArmy(); ///< with its orders and every reference to it
     bool isAlive() const { return filed.serial; } ///< false once removed, and for a draft
-    bool setLeader(
-        HeroId leader); ///< carries orders, targets and marks to the new id; false when he leads another army
-    bool removeOfficer(HeroId officer); ///< a deputy takes over from a lost leader; false when the army went
-                                        ///< home without one
+    /// Carries orders, targets and marks to the new id. False when he leads another army.
+    bool setLeader(HeroId leader);
+    /// A deputy takes over from a lost leader. False when there was none and the army went home.
+    bool removeOfficer(HeroId officer);
     Hero* Leader() const;
     Hero* Lieutenant() const;
     Hero* Counsellor() const;
@@ -79,13 +68,13 @@ class Army : public ArmyFields {
     void addMoveAction(int days = 0), addDismissAction(int days = 0), addFightCityAction(int days = 0),
         addFightArmyAction(int days = 0), addStayFightAction(int days = 0),
         addStayExploreAction(int days = 0), addArmyBusinessReturn(int days = 0),
-        addBuildingAction(int days, const std::string&target);
+        addBuildingAction(int days, const std::string& target);
     void addArmyStayAction(int days = 0), addBuildFortressAction(int days = 0),
         addBuildTowerAction(int days = 0), addBuildTrapAction(int days = 0),
         addArmyAmbushAction(int days = 0); ///< the army becomes what it builds
-    void addEncourageAction(int days = 0, const std::string&recovery = ""), addRecoverAction(int days = 0),
-        addChaosAction(int days = 0, const std::string&recovery = "");
-    void addRescueAction(int days = 0, const std::string&men = ""), addFakeOrderAction(int days = 0);
+    void addEncourageAction(int days = 0, const std::string& recovery = ""), addRecoverAction(int days = 0),
+        addChaosAction(int days = 0, const std::string& recovery = "");
+    void addRescueAction(int days = 0, const std::string& men = ""), addFakeOrderAction(int days = 0);
     void deleteOrder(const char* kind, const std::string& target = ""); ///< of one kind, "R2" to "R21"
     void deleteFightArmyAction(ArmyId target = {}), deleteFightCityAction(CityId target = {});
     void clearMoveAction(), clearMotionAction(), clearRescueAction(), clearAction();
@@ -107,9 +96,9 @@ class Army : public ArmyFields {
     Goods getSpecialityCountByStyle(int slot) const, getAllSpecialityCount() const,
         getSpecialityCountByBoat() const;
     Goods getArmySpecialityCount() const; ///< troops and boat
-    bool checkArmyCondition(const Goods&stock) const,
-        checkBoatCondition(const Goods&stock) const; ///< does it suffice?
-    static Goods addSpeciality(Goods a, const Goods&b), diffSpeciality(Goods a, const Goods&b);
+    bool checkArmyCondition(const Goods& stock) const,
+        checkBoatCondition(const Goods& stock) const; ///< does it suffice?
+    static Goods addSpeciality(Goods a, const Goods& b), diffSpeciality(Goods a, const Goods& b);
 
     // Strength (ArmyStrength.cpp)
     int getArmyPower() const, getArmyLandAttack() const, getArmyNavyAttack() const, getArmyCityAttack() const;
