@@ -30,41 +30,20 @@ struct Story {
     std::map<std::string, Power> powers;
 };
 
-std::string readText(const fs::path& file) {
-    std::ifstream text(file, std::ios::binary);
-    return {std::istreambuf_iterator<char>(text), {}};
-}
-
-std::vector<std::map<std::string, std::string>> readRows(const fs::path& file) {
-    std::vector<std::map<std::string, std::string>> rows;
-    std::vector<std::string> columns;
-    for (const std::string& line : split(readText(file), '\n')) {
-        if (line.empty() || line[0] == '#') continue;
-        std::vector<std::string> values = split(line, '\t');
-        if (columns.empty()) {
-            columns = values;
-            continue;
-        }
-        auto& row = rows.emplace_back();
-        for (size_t i = 0; i < columns.size(); i++) row[columns[i]] = i < values.size() ? values[i] : "";
-    }
-    return rows;
-}
-
-std::vector<Story> readStories(const fs::path& folder) {
+std::vector<Story> readStories(const std::string& folder) {
     std::vector<Story> stories;
-    for (auto& row : readRows(folder / "stories.tsv")) {
+    for (const Row& row : readTable(folder + "/stories.tsv")) {
         Story& story = stories.emplace_back();
         story.code = row["ID"];
-        for (auto& setting : readRows(folder / story.code / "config.tsv"))
+        for (const Row& setting : readTable(folder + "/" + story.code + "/config.tsv"))
             if (setting["Key"] == "Tiles")
                 if (auto cut = split(setting["Value"], ','); cut.size() == 4) {
                     double left = std::stoi(cut[0]) * tile, top = std::stoi(cut[1]) * tile;
                     story.part = {left, top, left + std::stoi(cut[2]) * tile, top + std::stoi(cut[3]) * tile};
                 }
-        for (auto& place : readRows(folder / story.code / "city.tsv"))
+        for (const Row& place : readTable(folder + "/" + story.code + "/city.tsv"))
             story.owner[place["ID"]] = place["InfluenceID"];
-        for (auto& power : readRows(folder / story.code / "influence.tsv"))
+        for (const Row& power : readTable(folder + "/" + story.code + "/influence.tsv"))
             story.powers[power["ID"]] = {power["InfluenceName"],
                                          Color(uint32_t(std::strtoul(power["Color"].c_str(), nullptr, 0)))};
     }

@@ -1,16 +1,21 @@
 #include "Texts.h"
 #include <algorithm>
+#include <cstdlib>
 #include <fstream>
+#include <iterator>
 #include <sstream>
 #include <stdexcept>
 
 namespace land {
 
-std::vector<std::string> split(const std::string& text, char at) {
-    std::vector<std::string> parts;
-    std::istringstream rest(text);
-    for (std::string part; std::getline(rest, part, at);) parts.push_back(part);
-    return parts;
+std::string readText(const std::string& file) {
+    std::ifstream text(file, std::ios::binary);
+    return {std::istreambuf_iterator<char>(text), {}};
+}
+
+std::string Row::operator[](const std::string& column) const {
+    auto found = values.find(column);
+    return found == values.end() ? "" : found->second;
 }
 
 std::string Feature::word(const std::string& property) const {
@@ -82,9 +87,9 @@ static std::vector<Feature> readFeatures(const std::string& file) {
     return features;
 }
 
-/// Hands out the rows of a table as column name to value, with the line they stand in.
-template <class Take> static void readTable(const std::string& file, Take take) {
+std::vector<Row> readTable(const std::string& file) {
     std::ifstream text = open(file);
+    std::vector<Row> rows;
     std::vector<std::string> columns;
     int number = 0;
     for (std::string line; std::getline(text, line);) {
@@ -95,43 +100,50 @@ template <class Take> static void readTable(const std::string& file, Take take) 
             columns = values;
             continue;
         }
-        std::map<std::string, std::string> row;
-        for (size_t i = 0; i < columns.size(); i++) row[columns[i]] = i < values.size() ? values[i] : "";
-        take(row, number);
+        Row& row = rows.emplace_back(Row{{}, number});
+        for (size_t i = 0; i < columns.size() && i < values.size(); i++) row.values[columns[i]] = values[i];
     }
+    return rows;
 }
 
 Texts::Texts(const std::string& content) {
     features = readFeatures(content + "/land/han.land");
     std::string file = content + "/places/places.tsv";
-    readTable(file, [&](std::map<std::string, std::string>& row, int line) {
+    for (const Row& row : readTable(file)) {
         Place& place = places.emplace_back();
         place.id = row["ID"], place.name = row["Name"], place.look = row["LookID"],
         place.area = row["AreaID"];
-        place.building = row["BuildingID"], place.near = split(row["NearCity"], ','),
-        place.goods = split(row["Goods"], ',');
-        place.line = line;
+        place.building = row["BuildingID"], place.line = row.line;
+        place.near = split(row["NearCity"], ','), place.goods = split(row["Goods"], ',');
         try {
             place.level = std::stoi(row["LevelID"].substr(1)), place.people = std::stoi(row["People"]);
             settle(place, std::stod(row["PositionX"]), std::stod(row["PositionY"]));
         } catch (const std::logic_error&) {
-            wrong(file, line, "level, people or position of " + place.id + " is no number");
+            wrong(file, row.line, "level, people or position of " + place.id + " is no number");
         }
-    });
-    readTable(content + "/places/areas.tsv", [&](auto& row, int) { areas[row["ID"]] = row["Area"]; });
+    }
+    for (const Row& row : readTable(content + "/places/areas.tsv")) areas[row["ID"]] = row["Area"];
 
     file = content + "/land/founded.tsv";
-    readTable(file, [&](std::map<std::string, std::string>& row, int line) {
+    for (const Row& row : readTable(file)) {
         const Place* from = place(row["From"]);
-        if (!from) wrong(file, line, "no place " + row["From"]);
+        if (!from) wrong(file, row.line, "no place " + row["From"]);
         Place& site = founded.emplace_back();
-        site.name = row["Name"], site.look = row["LookID"], site.building = row["BuildingID"],
-        site.work = row["Pictures"];
-        site.area = from->area, site.level = 3, site.people = 60000, site.line = line;
-        settle(site, from->box.left + std::stod(row["X"]), from->box.top + std::stod(row["Y"]));
-    });
-    readTable(content + "/land/pictures.tsv",
-              [&](auto& row, int) { drawn[std::stoi(row["Tile"])] = split(row["Pictures"], ','); });
+        site.name = row["Name"], site.look = row["LookID"], site.building = row["BuildingID"];
+        site.work = row["Pictures"], site.area = from->area, site.line = row.line;
+        site.level = 3, site.people = 60000; // as all begin
+        try {
+            settle(site, from->box.left + std::stod(row["X"]), from->box.top + std::stod(row["Y"]));
+        } catch (const std::logic_error&) {
+            wrong(file, row.line, "the offset of " + site.name + " is no number");
+        }
+    }
+    file = content + "/land/pictures.tsv";
+    for (const Row& row : readTable(file)) {
+        int tile = std::atoi(row["Tile"].c_str());
+        if (tile < 1 || tile > tilesAcross * tilesDown) wrong(file, row.line, "no tile " + row["Tile"]);
+        drawn[tile] = split(row["Pictures"], ',');
+    }
 }
 
 const Place* Texts::place(const std::string& id) const {

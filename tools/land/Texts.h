@@ -1,5 +1,6 @@
 #pragma once
 #include "art/Ink.h"
+#include "art/Jobs.h"
 #include <map>
 #include <string>
 #include <vector>
@@ -9,6 +10,7 @@ namespace land {
 
 using art::Line;
 using art::Point;
+using art::split;
 
 constexpr int tile = 1000, cell = 100, tilesAcross = 16, tilesDown = 15, width = tilesAcross * tile,
               height = tilesDown * tile, cellsAcross = width / cell, cellsDown = height / cell;
@@ -55,6 +57,13 @@ struct Texts {
     std::vector<const Feature*> all(const std::string& kind) const;
 };
 
-std::vector<std::string> split(const std::string& text, char at);
+std::string readText(const std::string& file); ///< "" when there is none
+
+struct Row {
+    std::map<std::string, std::string> values; ///< by column
+    int line;
+    std::string operator[](const std::string& column) const;
+};
+std::vector<Row> readTable(const std::string& file); ///< throws when there is none
 
 } // namespace land

@@ -57,14 +57,8 @@ static void writeTerrain(const std::string& folder, const std::string& terrain) 
     for (int row = 0; row < cellsDown; row++)
         text += terrain.substr(size_t(row) * cellsAcross, cellsAcross) + '\n';
     std::filesystem::create_directories(folder);
-    std::ifstream old(folder + "/terrain.txt", std::ios::binary);
-    if (std::string({std::istreambuf_iterator<char>(old), {}}) != text)
+    if (readText(folder + "/terrain.txt") != text)
         std::ofstream(folder + "/terrain.txt", std::ios::binary) << text;
-}
-
-static std::string readFile(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
 }
 
 static std::string digest(const std::string& text) { return std::to_string(std::hash<std::string>()(text)); }
@@ -90,9 +84,9 @@ int main(int count, char** words) {
     if (count < 3)
         return std::cerr << "land CONTENT TARGET [--sheets FOLDER [LEFT,TOP,WIDTH,HEIGHT[,ENDINGS]...]]\n", 2;
     try {
-        std::string target = words[2], brush = digest(readFile("/proc/self/exe"));
+        std::string target = words[2], brush = digest(readText("/proc/self/exe"));
         std::string made = target + "/land/made", state = stateOf(words[1], target, brush);
-        if (count == 3 && readFile(made) == state) return 0;
+        if (count == 3 && readText(made) == state) return 0;
         Texts texts(words[1]);
         Ground ground(texts);
         Scene scene(ground);
