@@ -1,0 +1,53 @@
+#include "screens/city/CityAffairWin.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/PlaceKinds.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "screens/city/CityMenus.h"
+#include <algorithm>
+
+static const WindowEntry<CityAffairWin, CityId> entry("CityAffairWin");
+
+CityAffairWin::CityAffairWin(CityId id) : PlaceWindow(id) {
+    auto ours = [this] { return notOurs(); };
+    addMenu("城市治理", governanceMenu, ours);
+    addMenu("人事任命", personnelMenu);
+    addMenu("外交贸易", tradeMenu, ours);
+    addMenu("探索研习", explorationMenu, ours);
+    addMenu("城外建筑", buildingMenu, ours);
+    addMenu("军事战略", militaryMenu);
+    addMenu("宫廷内务", palaceMenu, [this]() -> std::string {
+        if (std::string refusal = notOurs(); !refusal.empty()) return refusal;
+        const Influence* power = place()->getInfluence();
+        const Hero* ruler = power ? power->Leader() : nullptr;
+        return ruler && ruler->Position == city ? "" : "宫廷设在君主所在的城市。";
+    });
+    onClick("mLast", [this] { leaf(-1); });
+    onClick("mNext", [this] { leaf(1); });
+}
+
+/// The player's cities by name; none for a city of somebody else.
+static std::vector<City*> citiesToLeaf(const City* city) {
+    if (!city || !city->isOfPlayer()) return {};
+    auto all = city->getInfluence()->getCityList(PlaceKind::AnyCity);
+    std::stable_sort(all.begin(), all.end(), [](const City* a, const City* b) { return a->Name < b->Name; });
+    return all;
+}
+
+void CityAffairWin::refresh() {
+    PlaceWindow::refresh();
+    bool several = citiesToLeaf(place()).size() > 1;
+    setShown("mLast", several), setShown("mNext", several);
+}
+
+void CityAffairWin::leaf(int step) {
+    auto all = citiesToLeaf(place());
+    auto found = std::find(all.begin(), all.end(), place());
+    if (found == all.end()) return;
+    int count = int(all.size());
+    city = all[(int(found - all.begin()) + step + count) % count]->CityID;
+    refresh();
+    // TODO(screens/city): the map moves along
+}

@@ -1,0 +1,28 @@
+#include "screens/city/CityDetailsWin.h"
+#include "data/Lookup.h"
+#include "data/PlaceKinds.h"
+#include "model/city/City.h"
+
+static const WindowEntry<CityDetailsWin, CityId> entry("CityDetailsWin");
+
+CityDetailsWin::CityDetailsWin(CityId id) : PlaceWindow(id) {
+    knowsAll = true;
+    addOrder("本城人物", "CityHeroWin");
+    addOrder("资产信息", "CityHeroPropertyWin");
+    addOrder("民户构成", "InfluenceCivilianInformationWin", [this] {
+        return place()->isMatchCityLook(PlaceKind::StateWork) ? "此地没有民户。" : "";
+    });
+    addOrder("定位", [this] {
+        if (City* here = getCity(city)) here->setGetPosition(!here->isGetPosition());
+        refresh();
+        // TODO(screens/city): marking lifts the fog around the place
+    });
+    addOrder("取消", [this] { close(); });
+}
+
+void CityDetailsWin::showAdvice(const City& here) {
+    setShown("mAdvise", false);
+    setText("txtAdvice", here.isGetPosition() ? "已记入定位名单，可从地图上的定位随时回到这里。"
+                         : here.Introduction.empty() ? here.getCityArea() + "之地。"
+                                                     : here.Introduction);
+}

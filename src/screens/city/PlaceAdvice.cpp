@@ -1,0 +1,76 @@
+#include "screens/city/PlaceAdvice.h"
+#include "core/GlobalConstant.h"
+#include "core/Text.h"
+#include "core/WindowTable.h"
+#include "data/Lookup.h"
+#include "data/PlaceKinds.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/orders/TaxOrder.h"
+#include <algorithm>
+
+static PlaceAdvice order(const std::string& text, const std::string& button, const std::string& window,
+                         CityId city) {
+    if (!windows::exists(window)) return {text};
+    return {text, button, [window, city] { windows::open(window, city); }};
+}
+
+/// Men who can still be called to arms here, this round.
+static int recruits(const City& city) {
+    return city.isRecruitSoldier ? 0 : std::min(city.NormalSoldier, City::MAX_ARMYCOUNT - city.ArmyCount);
+}
+
+static PlaceAdvice forOurs(const City& city) {
+    const CityId id = city.CityID;
+    const std::string men = doNumber(city.getArmyCount());
+    const bool armies = !city.getCityFightArmyList().empty();
+    if (city.EventID == "E3") {
+        std::string text = "敌军正在攻打" + city.Name + "，守军" + men + "人。";
+        if (armies) return order(text + "城中有部队可以出战。", "派兵出战", "InfluenceArmyGoListWin", id);
+        if (recruits(city) >= 100) return order(text + "快招募兵员守城。", "招募兵员", "InfluenceArmyRecruitWin", id);
+        return {text + "从别处派兵来救吧。"};
+    }
+    const Hero* governor = city.Leader();
+    if (!governor)
+        return order("此地没有太守，不会自行发展。先任命一位。", "任命太守", "CityHRLeaderWin", id);
+    if (!city.DevelopmentID)
+        return order(governor->getFullName() + "还没有发展方针，请陛下定夺。", "定下方针", "CityHRLeaderWin", id);
+    if (city.getArmyCount() < city.People / 100 && recruits(city) >= 500)
+        return order("守军只有" + men + "人，尚有" + doNumber(recruits(city)) + "人可以应征。", "招募兵员",
+                     "InfluenceArmyRecruitWin", id);
+    if (TaxOrder{id, city.Tax, {}}.refusal().empty())
+        return order("今年的税率还没有设定，只有一月、二月可以调整。", "调整税率", "CityTaxModifyWin", id);
+    if (auto free = city.getCityNoOffical().size() + city.getCityPrisoner().size())
+        return order("城中有" + std::to_string(free) + "位人物不在任何人帐下，可以招揽。", "录用人才",
+                     "CityHREmployWin", id);
+    auto* weakest = &City::DEVELOPMENT[12];
+    for (auto& one : City::DEVELOPMENT)
+        if (&one >= weakest && one.value != &City::ShengYu && city.*one.value < city.*weakest->value)
+            weakest = &one;
+    if (city.*weakest->value < 300)
+        return order(std::string(weakest->name) + "只有" + std::to_string(city.*weakest->value) +
+                         "，派人治理可以提高。",
+                     "治理城市", "CityAffairManageWin", id);
+    if (!armies && city.ArmyCount >= 5000 && !city.getArmyOtherHero().empty())
+        return order("守军" + men + "人，足以编成一支部队出征。", "组建部队", "InfluenceAddArmyWin", id);
+    return {city.Name + "一切安好。可以去看看别处，或执行本回合。"};
+}
+
+static PlaceAdvice forOthers(const City& city) {
+    const Influence* player = getInfluence(GlobalConstant::InfluenceID);
+    const Influence* owner = city.getInfluence();
+    if (!player) return {owner ? "此地属于" + owner->InfluenceName + "。" : "此地无主。"};
+    // An attack sets out from the place of ours that lies nearest.
+    const City* ours = player->getInfluenceNearestCity(city.nX, city.nY);
+    std::string text = !owner ? "此地无主，派兵前往即可占领。" : "此地属于" + owner->InfluenceName + "，守军" +
+                                                                     doNumber(city.getArmyCount()) + "人。";
+    if (owner && player->isLeagueWithInfluence(owner->InfluenceID)) return {text + "他们是我们的盟友。"};
+    if (!ours) return {text};
+    return order(text + "离我方" + ours->Name + "最近。", "从" + ours->Name + "出兵", "InfluenceArmyGoListWin",
+                 ours->CityID);
+}
+
+PlaceAdvice adviceFor(const City& city) { return city.isOfPlayer() ? forOurs(city) : forOthers(city); }

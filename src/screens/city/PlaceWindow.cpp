@@ -1,0 +1,302 @@
+#include "screens/city/PlaceWindow.h"
+#include "core/Json.h"
+#include "core/Numbers.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/PlaceKinds.h"
+#include "data/StoryInfo.h"
+#include "data/rules/RulesArmy.h"
+#include "data/rules/RulesCity.h"
+#include "kit/Alerts.h"
+#include "kit/Pickers.h"
+#include "kit/Portrait.h"
+#include "kit/SortedList.h"
+#include "model/action/Action.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/hero/Speciality.h"
+#include "model/influence/Influence.h"
+#include "screens/city/PlaceAdvice.h"
+#include "screens/city/PlacePicture.h"
+#include "stage/Picture.h"
+#include "stage/Theme.h"
+#include <nlohmann/json.hpp>
+
+using namespace stage;
+
+PlaceWindow::PlaceWindow(CityId id) : Window("PlaceWindow"), city(id) {
+    part<Box>("mView").add<PlacePicture>().name = "mPicture";
+    part("mLeader").onClick([this] {
+        const City* here = place();
+        if (const Hero* governor = here ? here->Leader() : nullptr)
+            openHeroProfile(here->getCityOffical(), *governor);
+    });
+    onClick("mAppoint", [this] { windows::open("CityHRLeaderWin", city); });
+    onClick("mDetails", [this] { windows::open("CityDetailsWin", city); });
+    onClick("mDismiss", [this] { dismissGovernor(); });
+    onClick("mAdvise", [this] {
+        if (auto action = advised) action();
+    });
+    setShown("mLast", false), setShown("mNext", false);
+    part<SortedList>("mMarket")
+        .setColumns<CityStore::Goods>(
+            {{"商品", 0, [](const CityStore::Goods& g) { return g.name; }},
+             {"库存", 180, [](const CityStore::Goods& g) { return g.count; }, nullptr, true},
+             {"消耗", 180,
+              [this](const CityStore::Goods& g) {
+                  const City* here = place();
+                  return here && g.sell > 0 ? cutDown(here->useStoreUseValue() / g.sell) : 0;
+              },
+              nullptr, true},
+             {"行情", 160, [this](const CityStore::Goods& g) {
+                  const City* here = place();
+                  return here ? here->useStoreInfo(g.name) : "";
+              }}});
+    part<SortedList>("mMarket").sortBy(1);
+}
+
+const City* PlaceWindow::place() const { return getCity(city); }
+
+std::string PlaceWindow::notOurs() const {
+    const City* here = place();
+    return here && here->isOfPlayer() ? "" : "此地不归我方管辖。";
+}
+
+// Orders
+
+void PlaceWindow::addOrder(const std::string& caption, std::function<void()> action,
+                           std::function<std::string()> refusal) {
+    Box& row = part<Box>("mOrders");
+    auto& button = row.add<Button>(caption);
+    row.columns = row.childCount() > 8 ? (row.childCount() + 1) / 2 : row.childCount();
+    button.onClick(std::move(action));
+    orders.push_back({button, std::move(refusal)});
+}
+
+void PlaceWindow::addOrder(const std::string& caption, const std::string& window,
+                           std::function<std::string()> refusal) {
+    addOrder(caption, [this, window] { windows::open(window, city); }, [window, refusal] {
+        return !windows::exists(window) ? "尚未开放" : refusal ? refusal() : "";
+    });
+}
+
+void PlaceWindow::addMenu(const std::string& caption, std::vector<MenuEntry> (*menu)(const City&),
+                          std::function<std::string()> refusal) {
+    int index = part<Box>("mOrders").childCount();
+    addOrder(
+        caption,
+        [this, menu, index] {
+            if (const City* here = place()) openMenu(*orders[index].button, menu(*here));
+        },
+        std::move(refusal));
+}
+
+// What is shown
+
+void PlaceWindow::refresh() {
+    const City* here = place();
+    if (!here) return close();
+    const Influence* owner = here->getInfluence();
+    std::string kind = here->isMatchCityLook(PlaceKind::AnyCity) ? here->getLevelName() : here->getCityLookName();
+    setText("mPanel", here->Name + (kind.empty() ? "" : " · " + kind));
+    part<Panel>("mPanel").setSeal(owner ? owner->FlagName : "");
+    part<PlacePicture>("mPicture").show(*here);
+    showGovernor(*here);
+    showFigures(*here);
+    showGoods(*here);
+    showGrowth(*here);
+    showAdvice(*here);
+    for (auto& order : orders) {
+        std::string refusal = order.refusal ? order.refusal() : "";
+        if (order.button) order.button->setOn(refusal.empty(), refusal);
+    }
+}
+
+void PlaceWindow::showGovernor(const City& here) {
+    const Hero* governor = here.Leader();
+    const Influence* owner = here.getInfluence();
+    bool ours = here.isOfPlayer();
+    part<Portrait>("mLeader").show(governor);
+    setText("txtLeader", governor ? "太守 " + governor->getFullName() : owner ? "太守空缺" : "无主之地");
+    std::string note = owner ? owner->InfluenceName : "没有势力占据此地。";
+    if (governor) {
+        note += " · 统率" + std::to_string(governor->Control) + " · 学识" + std::to_string(governor->Knowledge);
+        if (ours) note += " · 忠诚" + std::to_string(governor->Honor);
+    }
+    if (std::string plan = here.getCityDevelopmentName(); ours && governor && !plan.empty()) note += "\n方针：" + plan;
+    setText("txtLeaderNote", note);
+    setShown("mAppoint", ours && windows::exists("CityHRLeaderWin"));
+    setText("mAppoint", governor ? "更换太守" : "任命太守");
+    setShown("mDismiss", ours && governor);
+    setShown("mDetails", !ours && !knowsAll); // what is kept from a passing glance
+
+    Box& titles = part<Box>("mTitles");
+    titles.clear();
+    for (const std::string& number : split(here.DefaultSpecialArmyIcon, ','))
+        titles.add<Plate>(City::getCityTitleName(std::atoi(number.c_str())));
+    titles.visible = titles.childCount() > 0;
+}
+
+void PlaceWindow::dismissGovernor() {
+    const City* here = place();
+    const Hero* governor = here && here->isOfPlayer() ? here->Leader() : nullptr;
+    if (!governor) return;
+    for (const Action* loan : story().getActionByObject(here->InfluenceID.text(), ActionStyleId("R92")))
+        if (jsonText(decodeJSON(loan->Target), "city_id") == city.text())
+            return showAlert("本据点有债务待需结算，不能更换太守。");
+    showConfirm(
+        "本将尚能坚守，望陛下三思！", whileOpen([this] {
+            if (City* here = getCity(city); here && here->isOfPlayer()) here->removeLeader();
+            refresh();
+        }),
+        nullptr, governor);
+}
+
+namespace {
+
+struct Figure {
+    const char* caption;
+    std::string text, change = "";
+    bool good = true;
+    int bar = -1; ///< of 999, when there is one
+};
+
+/// Two columns, read line by line; changes stand in the left one.
+void fill(Box& into, const std::vector<Figure>& figures, bool roomForChange = false) {
+    into.clear();
+    Box* columns[2];
+    for (Box*& column : columns) {
+        column = &into.add<Box>();
+        column->flow = Box::Flow::Column;
+        column->grow = 1;
+    }
+    int next = 0;
+    for (auto& figure : figures) {
+        bool left = next++ % 2 == 0;
+        auto& value = columns[!left]->add<Value>();
+        value.setCaption(figure.caption);
+        value.roomForChange = roomForChange && left;
+        value.set(figure.text, figure.change, figure.good);
+        if (figure.bar >= 0) value.setBar(figure.bar, City::MAX_PROPERTY, figure.good);
+    }
+}
+
+/// Values of development, with a bar that turns red where the place suffers.
+std::vector<Figure> development(const City& city, int from, int to) {
+    std::vector<Figure> all;
+    for (int i = from; i < to; ++i) {
+        auto& one = City::DEVELOPMENT[i];
+        int value = city.*one.value;
+        all.push_back({one.name, std::to_string(value), "", from == 0 || value >= 300, value});
+    }
+    return all;
+}
+
+std::string signedNumber(double value) { return (value > 0 ? "+" : value < 0 ? "-" : "") + doNumber(std::abs(value)); }
+
+std::string besides(const char* what, std::size_t count) {
+    return count ? std::string(", ") + what + std::to_string(count) : "";
+}
+
+} // namespace
+
+void PlaceWindow::showFigures(const City& here) {
+    bool known = knowsAll || here.isOfPlayer();
+    auto secret = [known](const std::string& text) { return known ? text : "***"; };
+    double growth = known ? here.getCityAddPeople() : 0;
+    bool trades = here.isMatchCityLook(PlaceKind::PortOrPass);
+    City& priced = *getCity(city); // asking for the price of food may set it
+    fill(part<Box>("mBasics"),
+         {{"人口", doNumber(here.People), growth ? signedNumber(growth) : "", growth >= 0},
+          {"每月税赋", secret(doNumber(trades ? here.getBusinessValue() : here.getCityPerTax()))},
+          {"兵役", doNumber(here.NormalSoldier)},
+          {"每熟征粮", secret(doNumber(here.getCityPerFood()))},
+          {"驻军", doNumber(here.getArmyCount()) + besides("军", here.getCityArmyList().size())},
+          {"每季征兵", secret(doNumber(here.getCityPerSoldier()))},
+          {"伤兵", doNumber(here.HurtSoldier)},
+          {"税率", secret(std::to_string(here.Tax) + "%")},
+          {"在野", std::to_string(here.getCityNoOffical().size()) + besides("俘", here.getCityPrisoner().size())},
+          {"粮价", secret(std::to_string(priced.getFoodPrice()) + "石每两")}},
+         true);
+    fill(part<Box>("mGovernment"), development(here, 12, 20), true);
+    fill(part<Box>("mCulture"), development(here, 0, 12));
+
+    std::vector<std::string> troops, boats;
+    if (auto* special = story().getArmyStyle(here.SpecialArmy)) troops.push_back("★" + special->Style);
+    for (ArmyStyleId id : here.ArmyStyle)
+        if (auto* style = story().getArmyStyle(id)) troops.push_back(style->Style);
+    for (BoatId id : here.BoatStyle)
+        if (auto* boat = story().getArmyBoat(id)) boats.push_back(boat->Boat);
+    setText("txtTroops", troops.empty() ? "此地没有兵营。" : join(troops, "　"));
+    setText("txtBoats", boats.empty() ? "不能造船。" : "战船：" + join(boats, "　"));
+
+    auto officials = here.getCityOffical();
+    auto idle = std::count_if(officials.begin(), officials.end(), [](const Hero* h) { return h->isAction <= 0; });
+    char rise[32];
+    std::snprintf(rise, sizeof rise, "%.2f%%", here.People > 0 ? here.getCityAddPeople() / here.People * 400 : 0.0);
+    const CityEventRow* event = story().getCityEvent(here.EventID);
+    fill(part<Box>("mPower"),
+         {{"人口起伏", secret(rise)},
+          {"土地质量", secret(doNumber(here.getExtraContent(City::earth)) + ", " +
+                              std::to_string(here.getCityRipe()) + "熟")},
+          {"耕种面积", secret(doNumber(std::max(0, here.Area - here.NormalSoldier)))},
+          {"生产能力", secret(doNumber(std::max(0.0, here.getCityProduceValue())))},
+          {"在任人数", secret(std::to_string(idle) + "/" + std::to_string(officials.size()))},
+          {"事件", secret(event ? event->Event : "")},
+          {"城市等级", secret(here.getLevelName())},
+          {"所属区域", here.getCityArea()}});
+}
+
+void PlaceWindow::showGoods(const City& here) {
+    Box& cards = part<Box>("mGoods");
+    cards.clear();
+    auto goods = here.getCitySpeciality();
+    std::stable_sort(goods.begin(), goods.end(), [](auto* a, auto* b) { return a->Count > b->Count; });
+    if (goods.size() > 6) goods.resize(6);
+    for (const Speciality* one : goods) {
+        Box& card = cards.add<Box>();
+        card.flow = Flow::Row;
+        card.setSkin("card");
+        card.gap = 14, card.valign = Place::Middle;
+        card.padLeft = card.padRight = 14, card.padTop = card.padBottom = 8;
+        auto& icon = card.add<Placed<Picture>>(one->getSpecialityIcon());
+        icon.fixedWidth = icon.fixedHeight = 64;
+        icon.size = {64, 64};
+        Box& words = card.add<Box>();
+        words.flow = Flow::Column;
+        words.grow = 1;
+        words.add<Placed<TextField>>(one->Name + "  " + doNumber(one->Count), Theme::current().text("text"));
+        words.add<Placed<TextField>>("价 " + std::to_string(one->Buy) + "/" + std::to_string(one->Sell) +
+                                         "  每旬 +" + std::to_string(one->getSpecialityAdd()),
+                                     Theme::current().text("note"));
+    }
+    if (goods.empty())
+        cards.add<Placed<TextField>>("工业尚低，此地还没有特产。", Theme::current().text("note"));
+    part<SortedList>("mMarket").setRows(here.Store.goods);
+}
+
+/// What the player's own cities still need to rise.
+void PlaceWindow::showGrowth(const City& here) {
+    bool shown = here.isOfPlayer() && here.isMatchCityLook(PlaceKind::AnyCity);
+    setShown("mGrowthHead", shown), setShown("mGrowth", shown);
+    if (!shown) return;
+    if (!here.ExtraContent.need) getCity(city)->setNextNeed();
+    std::vector<Figure> figures{{"繁荣值 / 所需值", doNumber(here.ExtraContent.boom.value_or(0)) + " / " +
+                                                       doNumber(here.ExtraContent.nextboom.value_or(0))},
+                                {"本城全年粮产", doNumber(here.getCityPerFoodWithoutTax() * here.getCityRipe())},
+                                {"本城商队利润", doNumber(here.getFund4BusinessTeam())}};
+    auto need = here.ExtraContent.need.value_or(std::vector<CityExtra::Need>());
+    std::stable_sort(need.begin(), need.end(), [](auto& a, auto& b) { return a.count > b.count; });
+    if (need.size() > 4) need.resize(4);
+    for (auto& goods : need) figures.push_back({goods.name.c_str(), "还需 " + doNumber(goods.count)});
+    fill(part<Box>("mGrowth"), figures);
+}
+
+void PlaceWindow::showAdvice(const City& here) {
+    PlaceAdvice advice = adviceFor(here);
+    setText("txtAdvice", advice.text);
+    Button& button = part<Button>("mAdvise");
+    advised = advice.action;
+    button.visible = advised != nullptr;
+    button.setText(advice.button);
+}
