@@ -1,7 +1,7 @@
 #include "screens/city/CityAffairWin.h"
-#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
+#include "map/view/GameMap.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -49,5 +49,5 @@ void CityAffairWin::leaf(int step) {
     int count = int(all.size());
     city = all[(int(found - all.begin()) + step + count) % count]->CityID;
     refresh();
-    // TODO(screens/city): the map moves along
+    if (GameMap* map = GlobalConstant::myGameMap) map->centerOn(city);
 }

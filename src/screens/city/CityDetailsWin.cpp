@@ -15,7 +15,7 @@ CityDetailsWin::CityDetailsWin(CityId id) : PlaceWindow(id) {
     addOrder("定位", [this] {
         if (City* here = getCity(city)) here->setGetPosition(!here->isGetPosition());
         refresh();
-        // TODO(screens/city): marking lifts the fog around the place
+        // TODO(map/view): marking or unmarking a place lifts the fog around it
     });
     addOrder("取消", [this] { close(); });
 }
