@@ -24,6 +24,9 @@ foreach(floor "stage" "core" "astar" "sql"
     foreach(room ${rooms})
         set(peers ${rooms})
         list(REMOVE_ITEM peers ${room})
+        if(kind STREQUAL OBJECT)
+            set(peers "") # programs link them all; among themselves they only include one another
+        endif()
         target_link_libraries(${room} PUBLIC ${peers} ${below})
     endforeach()
     # tests/FOLDER/*.cpp make one program, which sees the folder's own floor and all below.
