@@ -52,6 +52,9 @@ struct Request {
     int money = 0, food = 0, friendly = 0;
     std::string path;
     HeroId father;
+    CityId target;     ///< of an attack that is asked for
+    HeroId prisoner;   ///< for whom somebody pleads,
+    int closeness = 0; ///< and how close the two are
 };
 
 struct TradeCountryEvent {

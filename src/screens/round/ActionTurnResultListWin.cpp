@@ -1,0 +1,124 @@
+#include "screens/round/ActionTurnResultListWin.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "kit/Loading.h"
+#include "map/view/GameMap.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "stage/Picture.h"
+#include "stage/Stage.h"
+#include "stage/Theme.h"
+#include <algorithm>
+#include <unordered_set>
+
+using namespace stage;
+
+static const WindowEntry<ActionTurnResultListWin, std::vector<TurnResult>> entry("ActionTurnResultListWin");
+
+namespace {
+
+/// Whose matter a report is. Some say it by ids; the others name places and powers in their text.
+class Surroundings {
+  public:
+    Surroundings() {
+        const InfluenceId player = GlobalConstant::InfluenceID;
+        if (!getInfluence(player)) return;
+        for (City* place : story().getInfluenceCity(player))
+            for (City* near : place->getNearCity())
+                if (near->InfluenceID && near->InfluenceID != player) neighbours.insert(near->InfluenceID);
+    }
+    int of(InfluenceId power) const {
+        return !power ? 2 : GlobalConstant::isPlayer(power) ? 0 : neighbours.contains(power) ? 1 : 2;
+    }
+    int of(const TurnResult& result, CityId place) const {
+        int nearest = std::min(of(result.influence1), of(result.influence2));
+        if (City* city = getCity(place)) nearest = std::min(nearest, of(city->InfluenceID));
+        if (Hero* hero = getHero(result.hero)) nearest = std::min(nearest, of(hero->InfluenceID));
+        if (Army* army = getArmy(result.army)) nearest = std::min(nearest, of(army->InfluenceID));
+        for (Influence* power : story().getInfluenceList())
+            if (nearest > 0 && !power->InfluenceName.empty() && result.content.find(power->InfluenceName) != std::string::npos)
+                nearest = std::min(nearest, of(power->InfluenceID));
+        return nearest;
+    }
+
+  private:
+    std::unordered_set<InfluenceId> neighbours;
+};
+
+/// The place with the longest name that the text holds.
+CityId placeNamedIn(const std::string& text) {
+    const City* found = nullptr;
+    for (City* city : story().getNormalCityList2())
+        if (city->Name.size() > (found ? found->Name.size() : 3) && text.find(city->Name) != std::string::npos) found = city;
+    return found ? found->CityID : CityId();
+}
+
+} // namespace
+
+ActionTurnResultListWin::ActionTurnResultListWin(std::vector<TurnResult> results)
+    : ActionTurnResultListWin("ActionTurnResultListWin", std::move(results)) {}
+
+ActionTurnResultListWin::ActionTurnResultListWin(const std::string& layout, std::vector<TurnResult> results) : Window(layout) {
+    const Surroundings surroundings;
+    const bool watching = !getInfluence(GlobalConstant::InfluenceID); // everybody is as near as anybody
+    for (TurnResult& result : results) {
+        CityId place = getCity(result.city) ? result.city : placeNamedIn(result.content);
+        int distance = watching ? 1 : surroundings.of(result, place);
+        lines.push_back({std::move(result), distance, place});
+    }
+    std::stable_sort(lines.begin(), lines.end(), [](const Line& a, const Line& b) { return a.distance < b.distance; });
+    near = int(std::count_if(lines.begin(), lines.end(), [](const Line& line) { return line.distance < 2; }));
+    auto& list = part<ListView>("mList");
+    list.makeRow = [this](Box& row, int index) { makeRow(row, index); };
+    list.rowClicked = [this](int index) { tap(index); };
+    onClick("mConfirm", [this] { close(); });
+    fill();
+}
+
+void ActionTurnResultListWin::fill() {
+    const int all = int(lines.size());
+    part<ListView>("mList").setCount(near == all ? all : unfolded ? all + 1 : near + 1);
+}
+
+void ActionTurnResultListWin::makeRow(Box& row, int index) {
+    auto& made = buildLayout(row, "TurnResultRow");
+    auto& text = stage::part<TextField>(made, "txtContent");
+    if (index == near) { // the fold
+        stage::part(made, "mIcon").visible = stage::part(made, "txtGo").visible = false;
+        text.setText(std::string(unfolded ? "▲ 收起远方的消息" : "▼ 其他势力的消息") + "（" + std::to_string(lines.size() - near) + "条）");
+        text.applyFormat(Theme::current().text("caption"));
+        return;
+    }
+    const Line& line = lines[index > near ? index - 1 : index];
+    stage::part<Picture>(made, "mIcon").load("asset/icons/result-" + std::to_string(line.result.type) + ".png");
+    text.setText(line.result.content);
+    if (line.distance == 0) text.applyFormat({.bold = true});
+    stage::part(made, "txtGo").visible = bool(line.city) && GlobalConstant::myGameMap;
+}
+
+void ActionTurnResultListWin::tap(int index) {
+    if (index == near) {
+        unfolded = !unfolded;
+        return fill();
+    }
+    showPlace(lines[index > near ? index - 1 : index]);
+}
+
+/// The window steps aside, so that the place can be seen; the next tap anywhere brings it back.
+void ActionTurnResultListWin::showPlace(const Line& line) {
+    if (!line.city || !GlobalConstant::myGameMap) return;
+    GlobalConstant::myGameMap->centerOn(line.city);
+    panel().visible = false;
+    setSkin("");
+    showTip("点击任意处返回");
+    auto& veil = add<Box>();
+    veil.setSkin("veil");
+    veil.setSize(size());
+    veil.onClick([this, &veil] {
+        veil.remove();
+        setSkin("shade");
+        panel().visible = true;
+    });
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "kit/Window.h"
+#include "model/world/Reports.h"
+
+/// What the ten days have brought, a line each: the player's realm first, then its neighbours; all others lie folded under
+/// one line that tells their number. A tap on a line shows the place it speaks of.
+class ActionTurnResultListWin : public Window {
+  public:
+    explicit ActionTurnResultListWin(std::vector<TurnResult> results);
+
+  protected:
+    ActionTurnResultListWin(const std::string& layout, std::vector<TurnResult> results);
+
+  private:
+    struct Line {
+        TurnResult result;
+        int distance = 2; ///< 0 the player's own, 1 a neighbour's, 2 far away
+        CityId city;      ///< where it happened, as far as one can tell
+    };
+    void fill();
+    void makeRow(stage::Box& row, int index);
+    void tap(int index);
+    void showPlace(const Line& line);
+    std::vector<Line> lines;
+    int near = 0; ///< how many lines are not folded
+    bool unfolded = false;
+};

@@ -1,0 +1,14 @@
+#include "screens/round/CityAffairExploreEventWin.h"
+#include "stage/Picture.h"
+
+using namespace stage;
+
+static const WindowEntry<CityAffairExploreEventWin, EventPage> entry("CityAffairExploreEventWin");
+
+CityAffairExploreEventWin::CityAffairExploreEventWin(const EventPage& page) : Window("CityAffairExploreEventWin") {
+    setText("mPanel", page.title);
+    setText("txtContent", page.content);
+    setShown("mPhoto", !page.image.empty());
+    if (!page.image.empty()) part<Picture>("mPhoto").load(page.image);
+    onClick("mConfirm", [this] { close(); });
+}

@@ -1,0 +1,128 @@
+#include "screens/round/RoundPlay.h"
+#include "core/Constants.h"
+#include "core/DataFolder.h"
+#include "core/GlobalConstant.h"
+#include "core/Member.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "kit/Loading.h"
+#include "kit/Music.h"
+#include "map/view/GameMap.h"
+#include "model/influence/Influence.h"
+#include "model/world/World.h"
+#include "screens/round/EndActionWin.h"
+#include "screens/round/RunningInformationWin.h"
+#include "stage/Stage.h"
+#include <chrono>
+
+using namespace stage;
+using G = GlobalConstant;
+
+/// Seconds in which the map shows a day, by the setting. Thirty armies take no longer than one: they all move at once.
+static double daySeconds() {
+    static constexpr double seconds[] = {0, 1.6, 0.85, 0.36};
+    int speed = settings().DoRunning;
+    return seconds[speed < 0 || speed > 3 ? 1 : speed];
+}
+static constexpr double leastDay = 300, unseenDay = 50; // ms: long enough to read the day's number
+
+RealmFigures RealmFigures::now() {
+    Influence* power = getInfluence(G::InfluenceID);
+    if (!power) return {};
+    return {double(power->Money), double(power->Food), power->getPeopleCount(), double(power->getArmyCount()),
+            power->getAllCityCount(), power->Famous};
+}
+
+void playRound() {
+    static Ref<RoundPlay> running;
+    if (!G::world || !G::objContainer || running) return;
+    auto& play = G::objContainer->add<RoundPlay>();
+    running = play;
+    play.start();
+}
+
+void RoundPlay::start() {
+    G::myActionStatus = true;
+    if (G::myGameMap) G::myGameMap->setRunning(true);
+    if (settings().AutoSave > 0) save();
+    else begin();
+}
+
+/// A round is never lost to a full disk: it runs all the same, and the player reads at its end what went wrong.
+void RoundPlay::save() {
+    Ref<RoundPlay> self(this);
+    story().saveData(
+        datafolder::AUTO_GAMES[story().nGameRound], [self] { if (self) self->begin(); },
+        [self](const std::string& why) {
+            if (!self) return;
+            self->warning = "自动保存失败：" + why + " 本旬照常进行，请手动保存一次。";
+            self->begin();
+        });
+}
+
+void RoundPlay::begin() {
+    before = RealmFigures::now();
+    round = std::make_unique<Round>();
+    G::world->news.clear();
+    G::world->watched = daySeconds() > 0;
+    if (Stage* stage = Stage::current()) stage->frameRate = netSpeed.frames;
+    if (daySeconds() == 0) {
+        if (G::myGameMap) G::myGameMap->setShown(false);
+        openWindow<RunningTipsWin>();
+    }
+    work();
+}
+
+/// A few milliseconds of rules, then the screen has its turn.
+void RoundPlay::work() {
+    using Time = std::chrono::steady_clock;
+    const auto until = Time::now() + std::chrono::milliseconds(6);
+    const int day = round->day();
+    do {
+        if (!round->step()) return finish();
+        if (round->day() != day) return showDay();
+    } while (Time::now() < until);
+    after(8, [this] { work(); });
+}
+
+void RoundPlay::showDay() {
+    World& world = *G::world;
+    const int day = round->day();
+    dayBegan = Clock::main().now();
+    if (auto* ticker = findWindow<RunningInformationWin>()) {
+        ticker->setDays(day);
+        ticker->addInformation(std::exchange(world.news, {}));
+    }
+    const double seconds = daySeconds();
+    if (seconds == 0) return void(after(unseenDay, [this, day] { dayShown(day); }));
+    if (!G::myGameMap) return void(after(leastDay, [this, day] { dayShown(day); }));
+    // The next day comes when this one has been shown, and also if that should never be said.
+    after(seconds * 1000 + 2000, [this, day] { dayShown(day); });
+    G::myGameMap->play(std::exchange(world.happenings, {}), seconds, [self = Ref<RoundPlay>(this), day] {
+        if (self) self->dayShown(day);
+    });
+}
+
+void RoundPlay::dayShown(int day) {
+    if (day <= shown) return;
+    shown = day;
+    const double least = daySeconds() == 0 ? unseenDay : std::min(leastDay, daySeconds() * 1000);
+    after(std::max(1.0, dayBegan + least - Clock::main().now()), [this] { work(); });
+}
+
+void RoundPlay::finish() {
+    G::world->watched = false;
+    if (Stage* stage = Stage::current()) stage->frameRate = FRAMES_OPERATION;
+    if (auto* ticker = findWindow<RunningInformationWin>()) ticker->leave();
+    if (auto* tips = findWindow<RunningTipsWin>()) tips->close();
+    if (G::myGameMap) {
+        G::myGameMap->setShown(true);
+        G::myGameMap->refresh();
+        G::myGameMap->setRunning(false);
+    }
+    setGameMusic(Music::Season);
+    const RealmFigures was = before;
+    const std::string said = warning;
+    remove();
+    openWindow<EndActionWin>(was, said);
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "map/round/Round.h"
+#include "stage/DisplayObject.h"
+#include <memory>
+#include <string>
+
+/// What the player's realm holds; the difference tells what a round has brought.
+struct RealmFigures {
+    double money = 0, food = 0, people = 0, soldiers = 0;
+    int places = 0, famous = 0;
+    static RealmFigures now();
+};
+
+/// Plays one round for whoever watches: saves, lets the rules run a slice at a time, has the map show each day, and opens
+/// the end window. The rules have always decided already; what is shown only takes its time. It stands on the stage, unseen,
+/// so that it ends with the game.
+class RoundPlay : public stage::Container {
+  public:
+    void start(); ///< once it stands on the stage
+
+  private:
+    void begin();
+    void work();
+    void showDay();
+    void dayShown(int day);
+    void finish();
+    void save();
+
+    std::unique_ptr<Round> round;
+    RealmFigures before;
+    std::string warning; ///< shown at the end: the save that failed
+    int shown = 0;       ///< days that have been shown
+    double dayBegan = 0;
+};
+
+void playRound(); ///< nothing happens without a game, or while a round runs
