@@ -24,7 +24,8 @@ void befriend(Influence& one, Influence& other, int change) {
 }
 void hand(Item& treasure, Influence& to) {
     for (Hero* bearer : story().isSetItem2Hero(treasure.ItemID)) bearer->removeItem(treasure);
-    treasure.InfluenceID = to.InfluenceID, treasure.CityID.clear(), treasure.DiscoverType = 0, treasure.isShow = 1;
+    treasure.InfluenceID = to.InfluenceID, treasure.CityID.clear(), treasure.DiscoverType = 0,
+    treasure.isShow = 1;
     treasure.dealData();
 }
 void fileOrder(const char* kind, const std::string& object, int days, const std::string& target) {
@@ -33,5 +34,7 @@ void fileOrder(const char* kind, const std::string& object, int days, const std:
     order.addAction();
 }
 std::string campaignText(const Request& request) {
-    return encodeJSON({{"attack", request.nearcity.text()}, {"target", request.target.text()}, {"city", request.city.text()}});
+    return encodeJSON({{"attack", request.nearcity.text()},
+                       {"target", request.target.text()},
+                       {"city", request.city.text()}});
 }

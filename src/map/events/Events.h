@@ -1,7 +1,7 @@
 #pragma once
 
-/// What happens to the realm after the ten days, beside what its places, powers and people do by themselves. `Round.cpp`
-/// calls these by the calendar; each finds out by itself whether it has anything to do.
+/// What happens to the realm after the ten days, beside what its places, powers and people do by themselves.
+/// `Round.cpp` calls these by the calendar; each finds out by itself whether it has anything to do.
 
 // Dated history (DatedEvents.cpp, SpecialEvents.cpp)
 void refreshAttackEvent();       ///< campaigns that begin in this round

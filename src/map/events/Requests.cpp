@@ -35,7 +35,9 @@ bool isOurCaptive(const Hero* hero) {
     const City* prison = hero ? hero->getPosition() : nullptr;
     return prison && prison->isOfPlayer() && hero->IdentityID == "I3" && hero->HealthyID != "H3";
 }
-bool isOurs(const Hero* hero) { return hero && GlobalConstant::isPlayer(hero->InfluenceID) && hero->IdentityID != "I3"; }
+bool isOurs(const Hero* hero) {
+    return hero && GlobalConstant::isPlayer(hero->InfluenceID) && hero->IdentityID != "I3";
+}
 bool isOurs(const City* city) { return city && city->isOfPlayer(); }
 
 // Who must be there, and how they must stand to one another
@@ -45,20 +47,24 @@ bool ransomed(const Case& c) { return captiveGoesHome(c) && c.they->Money >= c.r
 bool bought(const Case& c) { return captive(c) && c.item && !GlobalConstant::isPlayer(c.item->InfluenceID); }
 bool introduced(const Case& c) { return c.third && c.they && !c.we->isLeagueWithInfluence(c.r.influence); }
 bool official(const Case& c) { return c.they && isOurs(c.hero) && c.hero->OfficalID; }
-bool governor(const Case& c) { return c.they && isOurs(c.hero) && isOurs(c.city) && c.city->LeaderID == c.r.hero; }
+bool governor(const Case& c) {
+    return c.they && isOurs(c.hero) && isOurs(c.city) && c.city->LeaderID == c.r.hero;
+}
 bool garrison(const Case& c) { return c.they && isOurs(c.city); }
 bool power(const Case& c) { return c.they; }
 bool stranger(const Case& c) { return c.they && !c.we->isLeagueWithInfluence(c.r.influence); }
 bool campaign(const Case& c) {
-    return c.they && c.nearcity && c.target && isOurs(c.city) && !c.target->isOfPlayer() && c.target->InfluenceID != c.r.influence;
+    return c.they && c.nearcity && c.target && isOurs(c.city) && !c.target->isOfPlayer() &&
+           c.target->InfluenceID != c.r.influence;
 }
 bool vassal(const Case& c) { return c.they && c.third && c.we->isAttachedWithInfluence(c.r.friendInfluence); }
 bool marriage(const Case& c) {
-    return isOurs(c.hero) && isOurs(c.father) && isOurs(c.city) && c.hero->HealthyID == "H2" && c.hero->getHeroAge() >= 18;
+    return isOurs(c.hero) && isOurs(c.father) && isOurs(c.city) && c.hero->HealthyID == "H2" &&
+           c.hero->getHeroAge() >= 18;
 }
 bool plea(const Case& c) {
-    return c.prisoner && c.prisoner->IdentityID == "I3" && isOurs(c.hero) && !c.hero->isArmyJob() && !c.hero->isCityLeader() &&
-           !c.hero->isInfluenceLeader();
+    return c.prisoner && c.prisoner->IdentityID == "I3" && isOurs(c.hero) && !c.hero->isArmyJob() &&
+           !c.hero->isCityLeader() && !c.hero->isInfluenceLeader();
 }
 
 const Reply assent{"求之不得！求之不得也！", "", ""}, rebuff{"尔等货色？竟想与我同列？", "", ""},
@@ -75,7 +81,8 @@ void sendHome(Hero& captive, CityId place) {
 
 /// The greater the power that is given away, the higher the rank that its lord receives for it.
 void raiseRank(Influence& player, const Influence& measured) {
-    const double size = measured.getPeopleCount() + 2 * measured.getSoldierCount() + 5.0 * measured.getArmyCount();
+    const double size =
+        measured.getPeopleCount() + 2 * measured.getSoldierCount() + 5.0 * measured.getArmyCount();
     const int level = player.level() - std::max(1, cut(size / 3000000));
     player.StyleID = level > 2 ? Influence::getInfluenceLevelID(level) : RankId("S2");
     player.dealData();
@@ -99,7 +106,8 @@ Reply spurned(const Case& c, int picture, const std::string& refused) {
 
 /// The overlord arms, and remembers it.
 Reply defied(const Case& c) {
-    for (City* place : c.they->getCityList()) place->ArmyCount += cut(place->ArmyCount * 0.1), place->dealData();
+    for (City* place : c.they->getCityList())
+        place->ArmyCount += cut(place->ArmyCount * 0.1), place->dealData();
     befriend(*c.we, *c.they, -10);
     return rebuff;
 }
@@ -113,7 +121,8 @@ Reply marry(const Case& c) {
     return silence;
 }
 
-/// Friends in need: a garrison, three able men, money, food and a treaty, before the player has moved a soldier.
+/// Friends in need: a garrison, three able men, money, food and a treaty, before the player has moved a
+/// soldier.
 Reply takeAid(const Case& c) {
     c.city->ArmyCount += 50000;
     c.city->dealData();
@@ -125,13 +134,15 @@ Reply takeAid(const Case& c) {
     }
     c.we->setMoney(100000), c.we->setFood(300000);
     ally(*c.we, *c.they, 36);
-    if (GlobalConstant::world->getAILevel() > 2) fileOrder("R56", c.r.influence.text(), 90, campaignText(c.r));
+    if (GlobalConstant::world->getAILevel() > 2)
+        fileOrder("R56", c.r.influence.text(), 90, campaignText(c.r));
     return assent;
 }
 
 /// Who pleads pays for it, the more the closer he is to the condemned.
 Reply spare(const Case& c) {
-    for (Action* execution : story().getActionByObject(c.r.prisoner.text(), ActionStyleId("R111"))) execution->deleteAction();
+    for (Action* execution : story().getActionByObject(c.r.prisoner.text(), ActionStyleId("R111")))
+        execution->deleteAction();
     if (c.r.closeness > 6) {
         if (c.r.closeness > 8) c.hero->removeAllItem(), c.hero->setSlave();
         c.we->setMoney(c.prisoner->getAllProperty2Influence(c.we->InfluenceID));
@@ -158,13 +169,21 @@ struct Kind {
     Reply (*refuse)(const Case&);
 };
 
-std::string envoy(const Case& c, const std::string& wish) { return "陛下，" + c.theirName() + "的使者来访，" + wish; }
-std::string friends(const Case& c, const std::string& wish) { return "陛下，友方" + c.theirName() + "的使者来访，" + wish; }
-std::string overlord(const Case& c, const std::string& wish) { return "陛下，宗主国" + c.theirName() + "的使者来访，要求" + wish + "，是否执行？"; }
+std::string envoy(const Case& c, const std::string& wish) {
+    return "陛下，" + c.theirName() + "的使者来访，" + wish;
+}
+std::string friends(const Case& c, const std::string& wish) {
+    return "陛下，友方" + c.theirName() + "的使者来访，" + wish;
+}
+std::string overlord(const Case& c, const std::string& wish) {
+    return "陛下，宗主国" + c.theirName() + "的使者来访，要求" + wish + "，是否执行？";
+}
 
 const Kind kinds[] = {
     {0, ransomed,
-     [](const Case& c) { return envoy(c, "恳求带回" + c.heroName() + "。赎金为：" + std::to_string(c.r.money) + "。"); },
+     [](const Case& c) {
+         return envoy(c, "恳求带回" + c.heroName() + "。赎金为：" + std::to_string(c.r.money) + "。");
+     },
      [](const Case& c) {
          pay(*c.they, *c.we, c.r.money);
          sendHome(*c.hero, c.r.city);
@@ -179,7 +198,10 @@ const Kind kinds[] = {
          return granted;
      },
      dismissed},
-    {2, bought, [](const Case& c) { return friends(c, "恳求处斩" + c.heroName() + "并献上宝物“" + c.item->Name + "”。"); },
+    {2, bought,
+     [](const Case& c) {
+         return friends(c, "恳求处斩" + c.heroName() + "并献上宝物“" + c.item->Name + "”。");
+     },
      [](const Case& c) {
          hand(*c.item, *c.we);
          c.hero->bePutToDeath(c.we->InfluenceID);
@@ -187,7 +209,10 @@ const Kind kinds[] = {
      },
      dismissed},
     {3, introduced,
-     [](const Case& c) { return "陛下，友方" + c.third->InfluenceName + "的使者来访，引荐其同盟方" + c.theirName() + "与我方结盟，是否执行？"; },
+     [](const Case& c) {
+         return "陛下，友方" + c.third->InfluenceName + "的使者来访，引荐其同盟方" + c.theirName() +
+                "与我方结盟，是否执行？";
+     },
      [](const Case& c) { return ally(*c.we, *c.they, 36), assent; }, dismissed},
     {4, official, [](const Case& c) { return overlord(c, "撤销我方" + c.heroName() + "的官职"); },
      [](const Case& c) {
@@ -198,7 +223,8 @@ const Kind kinds[] = {
          return assent;
      },
      defied},
-    {5, governor, [](const Case& c) { return overlord(c, "放逐我方" + c.city->Name + "的太守" + c.heroName()); },
+    {5, governor,
+     [](const Case& c) { return overlord(c, "放逐我方" + c.city->Name + "的太守" + c.heroName()); },
      [](const Case& c) {
          c.city->removeLeader();
          c.hero->removeArmyLeader();
@@ -223,7 +249,8 @@ const Kind kinds[] = {
      defied},
     {9, power,
      [](const Case& c) {
-         return overlord(c, "30天内进贡军饷" + std::to_string(c.r.money) + "两，军粮" + std::to_string(c.r.food) + "石");
+         return overlord(c, "30天内进贡军饷" + std::to_string(c.r.money) + "两，军粮" +
+                                std::to_string(c.r.food) + "石");
      },
      [](const Case& c) {
          fileOrder("R55", c.r.influence.text(), 30, encodeJSON({{"money", c.r.money}, {"food", c.r.food}}));
@@ -231,7 +258,9 @@ const Kind kinds[] = {
      },
      defied},
     {10, stranger,
-     [](const Case& c) { return envoy(c, "提出结盟两年，附送黄金" + std::to_string(c.r.money) + "两，是否执行？"); },
+     [](const Case& c) {
+         return envoy(c, "提出结盟两年，附送黄金" + std::to_string(c.r.money) + "两，是否执行？");
+     },
      [](const Case& c) {
          ally(*c.we, *c.they, 72);
          pay(*c.they, *c.we, c.r.money);
@@ -239,14 +268,22 @@ const Kind kinds[] = {
      },
      [](const Case& c) { return spurned(c, 75, "同盟"); }},
     {11, stranger, [](const Case& c) { return envoy(c, "提出成为我方的附属国，是否执行？"); },
-     [](const Case& c) { return c.they->setAttached(*c.we), assent; }, [](const Case& c) { return spurned(c, 76, "同盟"); }},
-    {12, campaign, [](const Case& c) { return envoy(c, "请求我方攻打" + c.target->Name + "，是否执行？"); }, takeAid, rebuffed},
+     [](const Case& c) { return c.they->setAttached(*c.we), assent; },
+     [](const Case& c) { return spurned(c, 76, "同盟"); }},
+    {12, campaign, [](const Case& c) { return envoy(c, "请求我方攻打" + c.target->Name + "，是否执行？"); },
+     takeAid, rebuffed},
     {13, campaign,
-     [](const Case& c) { return envoy(c, "请求我方90天内攻打" + c.target->Name + "，并要求攻陷后无条件赠送，是否执行？"); },
-     [](const Case& c) { return fileOrder("R57", c.r.influence.text(), 90, campaignText(c.r)), assent; }, rebuffed},
-    {14, stranger, [](const Case& c) { return envoy(c, "要求我方无条件臣服（臣服作为其附庸，向其纳贡纳粮），是否执行？"); },
-     [](const Case& c) { return c.we->setAttached(*c.they), assent; }, [](const Case& c) { return spurned(c, 75, "归顺"); }},
-    {15, vassal, [](const Case& c) { return envoy(c, "要求我方把附属国" + c.third->InfluenceName + "奉上，是否执行？"); },
+     [](const Case& c) {
+         return envoy(c, "请求我方90天内攻打" + c.target->Name + "，并要求攻陷后无条件赠送，是否执行？");
+     },
+     [](const Case& c) { return fileOrder("R57", c.r.influence.text(), 90, campaignText(c.r)), assent; },
+     rebuffed},
+    {14, stranger,
+     [](const Case& c) { return envoy(c, "要求我方无条件臣服（臣服作为其附庸，向其纳贡纳粮），是否执行？"); },
+     [](const Case& c) { return c.we->setAttached(*c.they), assent; },
+     [](const Case& c) { return spurned(c, 75, "归顺"); }},
+    {15, vassal,
+     [](const Case& c) { return envoy(c, "要求我方把附属国" + c.third->InfluenceName + "奉上，是否执行？"); },
      [](const Case& c) {
          raiseRank(*c.we, *c.third);
          c.third->removeAttached(*c.we);
@@ -264,15 +301,23 @@ const Kind kinds[] = {
      [](const Case& c) { return marchOnUs(c, 76, "归顺"), rebuff; }},
     {17, marriage,
      [](const Case& c) {
-         return "陛下，" + c.father->getFullName() + "的小女初成，亭亭玉立，知书达理，仰慕公子" + c.heroName() +
-                "多时，不知能否高攀，与陛下结为亲家？";
+         return "陛下，" + c.father->getFullName() + "的小女初成，亭亭玉立，知书达理，仰慕公子" +
+                c.heroName() + "多时，不知能否高攀，与陛下结为亲家？";
      },
-     marry, [](const Case&) { return Reply{"吾家犬儿生性顽劣，才疏学浅，实在不可断送汝家小女的前程啊！", "", ""}; }},
+     marry,
+     [](const Case&) {
+         return Reply{"吾家犬儿生性顽劣，才疏学浅，实在不可断送汝家小女的前程啊！", "", ""};
+     }},
     {18, marriage,
-     [](const Case& c) { return "陛下，" + c.father->getFullName() + "的小女初成，端庄大方，知书达理，仰慕陛下多时，不知能否高攀？"; },
+     [](const Case& c) {
+         return "陛下，" + c.father->getFullName() +
+                "的小女初成，端庄大方，知书达理，仰慕陛下多时，不知能否高攀？";
+     },
      marry,
      [](const Case& c) {
-         return Reply{c.hero->getHeroAge() > 40 ? "今年事已高，精力不足，岂能耽误汝家小女呢？" : "今大业未成，壮志未酬，岂能受缚于儿女之情？", "", ""};
+         return Reply{c.hero->getHeroAge() > 40 ? "今年事已高，精力不足，岂能耽误汝家小女呢？"
+                                                : "今大业未成，壮志未酬，岂能受缚于儿女之情？",
+                      "", ""};
      }},
     {19, plea, [](const Case& c) { return c.r.content; }, spare, dismissed},
     {20, stranger, [](const Case& c) { return envoy(c, "希望我方结盟，是否执行？"); },
@@ -297,7 +342,8 @@ const Kind kinds[] = {
 
 /// Null for a request that nobody makes, or that no longer holds.
 const Kind* kindOf(const Case& c) {
-    auto kind = std::find_if(std::begin(kinds), std::end(kinds), [&](const Kind& k) { return k.type == c.r.type; });
+    auto kind =
+        std::find_if(std::begin(kinds), std::end(kinds), [&](const Kind& k) { return k.type == c.r.type; });
     return kind != std::end(kinds) && c.we && c.we->isShow > 0 && kind->holds(c) ? kind : nullptr;
 }
 

@@ -2,6 +2,7 @@
 #include "core/GlobalConstant.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "map/events/Events.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -116,8 +117,9 @@ void Round::planAfter() {
              });
     planEach([] { return idsOf(story().tArmy, &Army::ArmyID); }, 100,
              [](ArmyId id) { if (Army* army = getArmy(id)) refreshArmy(*army); });
-    // TODO(map/events): dated attacks and officers' events, encircled cities, history that the rules fix, treasure finds,
-    // orders of the emperor, officers' families, usurpers, sea raiders, divination, fame titles
+    plan(refreshAttackEvent);
+    plan(refreshAttackEventBefore);
+    plan(refreshHeroEvent);
     plan([] { if (story().isFstRoundOfYear()) GlobalConstant::world->addGlobalInformation(); });
     plan([] { if (story().isFstRoundOfSeason()) GlobalConstant::world->addThumbVicissitude(); });
     plan(showNewHero);

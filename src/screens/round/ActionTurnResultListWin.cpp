@@ -38,7 +38,8 @@ class Surroundings {
         if (Hero* hero = getHero(result.hero)) nearest = std::min(nearest, of(hero->InfluenceID));
         if (Army* army = getArmy(result.army)) nearest = std::min(nearest, of(army->InfluenceID));
         for (Influence* power : story().getInfluenceList())
-            if (nearest > 0 && !power->InfluenceName.empty() && result.content.find(power->InfluenceName) != std::string::npos)
+            if (nearest > 0 && !power->InfluenceName.empty() &&
+                result.content.find(power->InfluenceName) != std::string::npos)
                 nearest = std::min(nearest, of(power->InfluenceID));
         return nearest;
     }
@@ -51,7 +52,9 @@ class Surroundings {
 CityId placeNamedIn(const std::string& text) {
     const City* found = nullptr;
     for (City* city : story().getNormalCityList2())
-        if (city->Name.size() > (found ? found->Name.size() : 3) && text.find(city->Name) != std::string::npos) found = city;
+        if (city->Name.size() > (found ? found->Name.size() : 3) &&
+            text.find(city->Name) != std::string::npos)
+            found = city;
     return found ? found->CityID : CityId();
 }
 
@@ -60,7 +63,8 @@ CityId placeNamedIn(const std::string& text) {
 ActionTurnResultListWin::ActionTurnResultListWin(std::vector<TurnResult> results)
     : ActionTurnResultListWin("ActionTurnResultListWin", std::move(results)) {}
 
-ActionTurnResultListWin::ActionTurnResultListWin(const std::string& layout, std::vector<TurnResult> results) : Window(layout) {
+ActionTurnResultListWin::ActionTurnResultListWin(const std::string& layout, std::vector<TurnResult> results)
+    : Window(layout) {
     const Surroundings surroundings;
     const bool watching = !getInfluence(GlobalConstant::InfluenceID); // everybody is as near as anybody
     for (TurnResult& result : results) {
@@ -68,7 +72,8 @@ ActionTurnResultListWin::ActionTurnResultListWin(const std::string& layout, std:
         int distance = watching ? 1 : surroundings.of(result, place);
         lines.push_back({std::move(result), distance, place});
     }
-    std::stable_sort(lines.begin(), lines.end(), [](const Line& a, const Line& b) { return a.distance < b.distance; });
+    std::stable_sort(lines.begin(), lines.end(),
+                     [](const Line& a, const Line& b) { return a.distance < b.distance; });
     near = int(std::count_if(lines.begin(), lines.end(), [](const Line& line) { return line.distance < 2; }));
     auto& list = part<ListView>("mList");
     list.makeRow = [this](Box& row, int index) { makeRow(row, index); };
@@ -87,12 +92,14 @@ void ActionTurnResultListWin::makeRow(Box& row, int index) {
     auto& text = stage::part<TextField>(made, "txtContent");
     if (index == near) { // the fold
         stage::part(made, "mIcon").visible = stage::part(made, "txtGo").visible = false;
-        text.setText(std::string(unfolded ? "▲ 收起远方的消息" : "▼ 其他势力的消息") + "（" + std::to_string(lines.size() - near) + "条）");
+        text.setText(std::string(unfolded ? "▲ 收起远方的消息" : "▼ 其他势力的消息") + "（" +
+                     std::to_string(lines.size() - near) + "条）");
         text.applyFormat(Theme::current().text("caption"));
         return;
     }
     const Line& line = lines[index > near ? index - 1 : index];
-    stage::part<Picture>(made, "mIcon").load("asset/icons/result-" + std::to_string(line.result.type) + ".png");
+    stage::part<Picture>(made, "mIcon")
+        .load("asset/icons/result-" + std::to_string(line.result.type) + ".png");
     text.setText(line.result.content);
     if (line.distance == 0) text.applyFormat({.bold = true});
     stage::part(made, "txtGo").visible = bool(line.city) && GlobalConstant::myGameMap;

@@ -5,7 +5,8 @@ using namespace stage;
 
 static const WindowEntry<CityAffairExploreEventWin, EventPage> entry("CityAffairExploreEventWin");
 
-CityAffairExploreEventWin::CityAffairExploreEventWin(const EventPage& page) : Window("CityAffairExploreEventWin") {
+CityAffairExploreEventWin::CityAffairExploreEventWin(const EventPage& page)
+    : Window("CityAffairExploreEventWin") {
     setText("mPanel", page.title);
     setText("txtContent", page.content);
     setShown("mPhoto", !page.image.empty());

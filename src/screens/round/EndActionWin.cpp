@@ -13,21 +13,24 @@ using namespace stage;
 static const WindowEntry<EndActionWin> entry("EndActionWin");
 
 static std::vector<TurnResult> takeResults() {
-    return GlobalConstant::world ? std::exchange(GlobalConstant::world->arrTurnResult, {}) : std::vector<TurnResult>();
+    return GlobalConstant::world ? std::exchange(GlobalConstant::world->arrTurnResult, {})
+                                 : std::vector<TurnResult>();
 }
 
 EndActionWin::EndActionWin(const RealmFigures& before, const std::string& warning)
     : ActionTurnResultListWin("EndActionWin", takeResults()) {
     const StoryInfo& date = story();
-    setText("mPanel", getYearFormation(date.nGameYear) + ARR_MONTH[date.nGameMonth] + ARR_MONTH_PART[date.nGameRound]);
+    setText("mPanel",
+            getYearFormation(date.nGameYear) + ARR_MONTH[date.nGameMonth] + ARR_MONTH_PART[date.nGameRound]);
     const Influence* power = getInfluence(GlobalConstant::InfluenceID);
     setShown("mBalance", power);
     if (power) {
         const RealmFigures now = RealmFigures::now();
         auto show = [this](const char* name, double amount, double was) {
             const double change = amount - was;
-            part<stage::Value>(name).set(doNumber(amount),
-                                  change == 0 ? "" : (change > 0 ? "+" : "-") + doNumber(std::abs(change)), change >= 0);
+            part<stage::Value>(name).set(
+                doNumber(amount), change == 0 ? "" : (change > 0 ? "+" : "-") + doNumber(std::abs(change)),
+                change >= 0);
         };
         show("mMoney", now.money, before.money);
         show("mFood", now.food, before.food);

@@ -12,7 +12,8 @@
 
 using namespace stage;
 
-/// The next report follows when this one has left. False without a window: the entry no longer holds, or nobody can show it.
+/// The next report follows when this one has left. False without a window: the entry no longer holds, or
+/// nobody can show it.
 static bool shown(DisplayObject* window) {
     if (window) window->on(Event::Removed, [](EventInfo&) { showTurnResult(); });
     return window;
@@ -31,7 +32,8 @@ static bool showEnvoy(const EnvoyArrival& arrival) {
     Hero* host = power->Leader();
     City* place = host ? host->getPosition() : nullptr;
     if (!place) place = power->getInfluenceTargetCity();
-    return place && shown(windows::open("ServeMission2InfluenceWin", envoy->HeroID, power->InfluenceID, place->CityID));
+    return place && shown(windows::open("ServeMission2InfluenceWin", envoy->HeroID, power->InfluenceID,
+                                        place->CityID));
 }
 
 /// Whoever clicks reports away in a hurry decides nothing: a question hears no answer in its first moment.
@@ -48,8 +50,8 @@ static bool ask(const Request& request) {
     const std::string question = questionOf(request);
     if (question.empty()) return false;
     showConfirm(
-        question, [request] { answer(acceptRequest(request)); }, [request] { answer(refuseRequest(request)); },
-        speakerOf(request));
+        question, [request] { answer(acceptRequest(request)); },
+        [request] { answer(refuseRequest(request)); }, speakerOf(request));
     if (auto* window = findWindow<ConfirmWin>()) {
         window->childrenEnabled = false;
         window->after(deafFor, [window] { window->childrenEnabled = true; });
@@ -67,7 +69,9 @@ template <auto Entries> bool waits(const World& world) { return !(world.*Entries
 /// In the order in which they are read.
 const List lists[] = {
     {waits<&World::arrTurnResult>,
-     [](World& w) { return shown(windows::open("ActionTurnResultListWin", std::exchange(w.arrTurnResult, {}))); }},
+     [](World& w) {
+         return shown(windows::open("ActionTurnResultListWin", std::exchange(w.arrTurnResult, {})));
+     }},
     {waits<&World::arrAttackEvent>,
      [](World& w) { return shown(windows::open("CityAffairExploreEventWin", takeFirst(w.arrAttackEvent))); }},
     {waits<&World::arrHeroEvent>,
@@ -93,7 +97,8 @@ const List lists[] = {
     {waits<&World::arrChildGetName>,
      [](World& w) {
          const ChildNaming birth = takeFirst(w.arrChildGetName);
-         return getHero(birth.child) && shown(windows::open("InfluenceLeaderChildGetNameWin", birth.child, birth.mother));
+         return getHero(birth.child) &&
+                shown(windows::open("InfluenceLeaderChildGetNameWin", birth.child, birth.mother));
      }},
     {waits<&World::arrServeMission>, [](World& w) { return showEnvoy(takeFirst(w.arrServeMission)); }},
     {waits<&World::arrPrisonerTakeBack>, [](World& w) { return ask(takeFirst(w.arrPrisonerTakeBack)); }},
@@ -105,9 +110,11 @@ const List lists[] = {
 void showTurnResult() {
     GlobalConstant::myActionStatus = false;
     World* world = GlobalConstant::world;
-    if (!world || !GlobalConstant::InfluenceID || !GlobalConstant::winContainer) return; // the game is being left
+    if (!world || !GlobalConstant::InfluenceID || !GlobalConstant::winContainer)
+        return; // the game is being left
     for (;;) {
-        auto next = std::find_if(std::begin(lists), std::end(lists), [&](const List& list) { return list.waits(*world); });
+        auto next = std::find_if(std::begin(lists), std::end(lists),
+                                 [&](const List& list) { return list.waits(*world); });
         if (next == std::end(lists) || next->show(*world)) return;
     }
 }

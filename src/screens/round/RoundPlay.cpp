@@ -18,7 +18,8 @@
 using namespace stage;
 using G = GlobalConstant;
 
-/// Seconds in which the map shows a day, by the setting. Thirty armies take no longer than one: they all move at once.
+/// Seconds in which the map shows a day, by the setting. Thirty armies take no longer than one: they all move
+/// at once.
 static double daySeconds() {
     static constexpr double seconds[] = {0, 1.6, 0.85, 0.36};
     int speed = settings().DoRunning;
@@ -29,8 +30,8 @@ static constexpr double leastDay = 300, unseenDay = 50; // ms: long enough to re
 RealmFigures RealmFigures::now() {
     Influence* power = getInfluence(G::InfluenceID);
     if (!power) return {};
-    return {double(power->Money), double(power->Food), power->getPeopleCount(), double(power->getArmyCount()),
-            power->getAllCityCount(), power->Famous};
+    return {double(power->Money),          double(power->Food),      power->getPeopleCount(),
+            double(power->getArmyCount()), power->getAllCityCount(), power->Famous};
 }
 
 void playRound() {
@@ -48,11 +49,15 @@ void RoundPlay::start() {
     else begin();
 }
 
-/// A round is never lost to a full disk: it runs all the same, and the player reads at its end what went wrong.
+/// A round is never lost to a full disk: it runs all the same, and the player reads at its end what went
+/// wrong.
 void RoundPlay::save() {
     Ref<RoundPlay> self(this);
     story().saveData(
-        datafolder::AUTO_GAMES[story().nGameRound], [self] { if (self) self->begin(); },
+        datafolder::AUTO_GAMES[story().nGameRound],
+        [self] {
+            if (self) self->begin();
+        },
         [self](const std::string& why) {
             if (!self) return;
             self->warning = "自动保存失败：" + why + " 本旬照常进行，请手动保存一次。";

@@ -11,9 +11,9 @@ struct RealmFigures {
     static RealmFigures now();
 };
 
-/// Plays one round for whoever watches: saves, lets the rules run a slice at a time, has the map show each day, and opens
-/// the end window. The rules have always decided already; what is shown only takes its time. It stands on the stage, unseen,
-/// so that it ends with the game.
+/// Plays one round for whoever watches: saves, lets the rules run a slice at a time, has the map show each
+/// day, and opens the end window. The rules have always decided already; what is shown only takes its time.
+/// It stands on the stage, unseen, so that it ends with the game.
 class RoundPlay : public stage::Container {
   public:
     void start(); ///< once it stands on the stage

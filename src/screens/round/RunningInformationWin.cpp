@@ -41,5 +41,6 @@ void RunningInformationWin::addInformation(std::vector<Information> news) {
 
 void RunningInformationWin::leave() {
     enabled = false;
-    tween({.seconds = 0.5, .goals = {{Property::Alpha, 0}}, .ease = Ease::CircIn, .done = [this] { close(); }});
+    tween(
+        {.seconds = 0.5, .goals = {{Property::Alpha, 0}}, .ease = Ease::CircIn, .done = [this] { close(); }});
 }

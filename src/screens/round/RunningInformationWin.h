@@ -3,8 +3,8 @@
 #include "model/world/Reports.h"
 #include <deque>
 
-/// The strip below the map while ten days pass: which day it is, and the latest news, the player's own last, so that they
-/// stay in view. It follows the round and never drives it.
+/// The strip below the map while ten days pass: which day it is, and the latest news, the player's own last,
+/// so that they stay in view. It follows the round and never drives it.
 class RunningInformationWin : public Window {
   public:
     RunningInformationWin();

@@ -1,0 +1,59 @@
+#include "core/GlobalConstant.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "map/events/Events.h"
+#include "map/round/Round.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/world/Game.h"
+#include "model/world/World.h"
+#include "stage/Files.h"
+#include <gtest/gtest.h>
+
+/// The first story as it ships, played by the power that is named.
+struct History : testing::Test {
+    void play(const char* power) {
+        const std::string path = stage::files::programFolder() + "data/sqlite/new/E00008.sqlite";
+        if (!stage::files::exists(path)) GTEST_SKIP() << "the story isn't built yet";
+        std::string error;
+        setRandomSeed(5);
+        ASSERT_TRUE(openGame(path, error)) << error;
+        GlobalConstant::InfluenceID = InfluenceId(power);
+    }
+    ~History() override { closeGame(); }
+};
+
+TEST_F(History, hasAPageAtLeastEveryFourthRound) {
+    play("C19");
+    int quiet = 0, pages = 0;
+    for (int round = 0; round < 36; ++round) {
+        Round().finish();
+        const World& world = *GlobalConstant::world;
+        const int now = int(world.arrAttackEvent.size() + world.arrHeroEvent.size());
+        pages += now;
+        quiet = now ? 0 : quiet + 1;
+        EXPECT_LT(quiet, 4) << "round " << round;
+    }
+    EXPECT_GT(pages, 15);
+}
+
+TEST_F(History, givesToWhomItGave) {
+    play("C2");
+    const HeroId guoJia("H60");
+    ASSERT_NE(getHero(guoJia)->InfluenceID, InfluenceId("C1"));
+    while (story().nGameRounds < 7056 + 25) Round().finish();
+    EXPECT_EQ(getHero(guoJia)->InfluenceID, InfluenceId("C1"));
+    EXPECT_EQ(getHero(guoJia)->getPosition()->InfluenceID, InfluenceId("C1"));
+}
+
+TEST_F(History, takesNobodyFromThePlayer) {
+    play("C2");
+    Hero& guoJia = *getHero(HeroId("H60"));
+    City* home = getInfluence(InfluenceId("C2"))->getInfluenceTargetCity();
+    guoJia.getEmployed(InfluenceId("C2"), home->CityID);
+    story().updateRound(24); // in which he meets his lord
+    refreshHeroEvent();
+    EXPECT_EQ(guoJia.InfluenceID, InfluenceId("C2"));
+}
