@@ -36,5 +36,5 @@ class ConfirmWin : public SpokenWin {
   public:
     ConfirmWin(const std::string& text, const Hero* speaker, std::function<void()> yes,
                std::function<void()> no, bool markup);
-    void back() override {} // it wants an answer
+    bool mustBeAnswered() const override { return true; }
 };

@@ -8,7 +8,7 @@ class LoadingMC : public Window {
   public:
     explicit LoadingMC(const std::string& text = "数据加载中");
     void say(const std::string& text) { setText("txtInfo", text); }
-    void back() override {}
+    bool mustBeAnswered() const override { return true; }
     static stage::Container* layer() { return GlobalConstant::infoContainer; }
 };
 void showWaiting(); ///< from now on; called once at the start
@@ -17,7 +17,7 @@ void showWaiting(); ///< from now on; called once at the start
 class RunningTipsWin : public Window {
   public:
     RunningTipsWin() : Window("RunningTipsWin") {}
-    void back() override {}
+    bool mustBeAnswered() const override { return true; }
 };
 
 /// A line near the lower edge that goes by itself and takes no taps.

@@ -37,7 +37,10 @@ class Window : public stage::Box {
     }
 
     static stage::Container* layer() { return GlobalConstant::winContainer; }
-    virtual void back() { close(); } ///< the back key; a window that must be answered does nothing here
+    virtual bool mustBeAnswered() const { return false; } ///< then neither the back key nor another window closes it
+    virtual void back() {                                 ///< the back key
+        if (!mustBeAnswered()) close();
+    }
 
     static const std::vector<Window*>& open(); ///< all that are open, the topmost last
 

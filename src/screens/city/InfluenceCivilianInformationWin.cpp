@@ -1,6 +1,8 @@
 #include "screens/city/InfluenceCivilianInformationWin.h"
 #include "data/Lookup.h"
+#include "kit/Figures.h"
 #include "model/city/City.h"
+#include <algorithm>
 #include <cmath>
 
 using namespace stage;
@@ -25,18 +27,16 @@ InfluenceCivilianInformationWin::InfluenceCivilianInformationWin(CityId id)
     };
     /// What is missing to a whole of 100 goes to the last row, if it takes the rest.
     auto fill = [this](const char* name, const std::vector<Row>& rows, double whole, bool lastTakesRest = false) {
-        Box& table = part<Box>(name);
+        std::vector<Figure> figures;
         double left = 100;
         for (auto& row : rows) {
             double share = whole > 0 ? std::round(row.count / whole * 1000) / 10 : 0;
-            if (lastTakesRest && &row == &rows.back()) share = left;
+            if (lastTakesRest && &row == &rows.back()) share = whole > 0 ? left : 0;
             left -= share;
-            auto& value = table.add<Value>();
-            value.setCaption(row.caption);
-            value.roomForChange = true;
-            value.set(std::to_string(std::int64_t(row.count)), whole > 0 ? percent(share) : "0");
-            value.setBar(whole > 0 ? std::min(share, 100.0) : 0, 100);
+            figures.push_back({row.caption, std::to_string(std::int64_t(row.count)), whole > 0 ? percent(share) : "0",
+                               true, std::clamp(share, 0.0, 100.0), 100});
         }
+        showFigures(part<Box>(name), figures, 1, 1);
     };
     double farmers = place->getCityFarmer(), craftsmen = place->getCityWorker(),
            merchants = place->getCityBusinessMan(), known = farmers + craftsmen + merchants;

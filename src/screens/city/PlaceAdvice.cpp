@@ -34,9 +34,10 @@ static PlaceAdvice forOurs(const City& city) {
         return {text + "从别处派兵来救吧。"};
     }
     const Hero* governor = city.Leader();
-    if (!governor)
+    const bool isCity = city.isMatchCityLook(PlaceKind::AnyCity); // other places grow by themselves
+    if (isCity && !governor)
         return order("此地没有太守，不会自行发展。先任命一位。", "任命太守", "CityHRLeaderWin", id);
-    if (!city.DevelopmentID)
+    if (isCity && !city.DevelopmentID)
         return order(governor->getFullName() + "还没有发展方针，请陛下定夺。", "定下方针", "CityHRLeaderWin", id);
     if (city.getArmyCount() < city.People / 100 && recruits(city) >= 500)
         return order("守军只有" + men + "人，尚有" + doNumber(recruits(city)) + "人可以应征。", "招募兵员",

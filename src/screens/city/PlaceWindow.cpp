@@ -8,6 +8,7 @@
 #include "data/rules/RulesArmy.h"
 #include "data/rules/RulesCity.h"
 #include "kit/Alerts.h"
+#include "kit/Figures.h"
 #include "kit/Pickers.h"
 #include "kit/Portrait.h"
 #include "kit/SortedList.h"
@@ -102,7 +103,7 @@ void PlaceWindow::refresh() {
     part<Panel>("mPanel").setSeal(owner ? owner->FlagName : "");
     part<PlacePicture>("mPicture").show(*here);
     showGovernor(*here);
-    showFigures(*here);
+    showState(*here);
     showGoods(*here);
     showGrowth(*here);
     showAdvice(*here);
@@ -112,11 +113,18 @@ void PlaceWindow::refresh() {
     }
 }
 
+/// Where nobody governs, the place itself is shown.
+static std::string lookOf(const City& here) {
+    std::string picture = ReplaceAll(here.getCityIcon(), ".movie", ".png");
+    return picture.empty() ? "" : encodeJSON({{"thumb", {{{"type", 0}, {"path", picture}}}}});
+}
+
 void PlaceWindow::showGovernor(const City& here) {
     const Hero* governor = here.Leader();
     const Influence* owner = here.getInfluence();
     bool ours = here.isOfPlayer();
-    part<Portrait>("mLeader").show(governor);
+    if (governor) part<Portrait>("mLeader").show(governor);
+    else part<Portrait>("mLeader").show(lookOf(here));
     setText("txtLeader", governor ? "太守 " + governor->getFullName() : owner ? "太守空缺" : "无主之地");
     std::string note = owner ? owner->InfluenceName : "没有势力占据此地。";
     if (governor) {
@@ -154,40 +162,14 @@ void PlaceWindow::dismissGovernor() {
 
 namespace {
 
-struct Figure {
-    const char* caption;
-    std::string text, change = "";
-    bool good = true;
-    int bar = -1; ///< of 999, when there is one
-};
-
-/// Two columns, read line by line; changes stand in the left one.
-void fill(Box& into, const std::vector<Figure>& figures, bool roomForChange = false) {
-    into.clear();
-    Box* columns[2];
-    for (Box*& column : columns) {
-        column = &into.add<Box>();
-        column->flow = Box::Flow::Column;
-        column->grow = 1;
-    }
-    int next = 0;
-    for (auto& figure : figures) {
-        bool left = next++ % 2 == 0;
-        auto& value = columns[!left]->add<Value>();
-        value.setCaption(figure.caption);
-        value.roomForChange = roomForChange && left;
-        value.set(figure.text, figure.change, figure.good);
-        if (figure.bar >= 0) value.setBar(figure.bar, City::MAX_PROPERTY, figure.good);
-    }
-}
-
 /// Values of development, with a bar that turns red where the place suffers.
 std::vector<Figure> development(const City& city, int from, int to) {
     std::vector<Figure> all;
     for (int i = from; i < to; ++i) {
         auto& one = City::DEVELOPMENT[i];
         int value = city.*one.value;
-        all.push_back({one.name, std::to_string(value), "", from == 0 || value >= 300, value});
+        all.push_back({one.name, std::to_string(value), "", from == 0 || value >= 300, double(value),
+                       City::MAX_PROPERTY});
     }
     return all;
 }
@@ -200,13 +182,13 @@ std::string besides(const char* what, std::size_t count) {
 
 } // namespace
 
-void PlaceWindow::showFigures(const City& here) {
+void PlaceWindow::showState(const City& here) {
     bool known = knowsAll || here.isOfPlayer();
     auto secret = [known](const std::string& text) { return known ? text : "***"; };
     double growth = known ? here.getCityAddPeople() : 0;
     bool trades = here.isMatchCityLook(PlaceKind::PortOrPass);
     City& priced = *getCity(city); // asking for the price of food may set it
-    fill(part<Box>("mBasics"),
+    showFigures(part<Box>("mBasics"),
          {{"人口", doNumber(here.People), growth ? signedNumber(growth) : "", growth >= 0},
           {"每月税赋", secret(doNumber(trades ? here.getBusinessValue() : here.getCityPerTax()))},
           {"兵役", doNumber(here.NormalSoldier)},
@@ -217,9 +199,9 @@ void PlaceWindow::showFigures(const City& here) {
           {"税率", secret(std::to_string(here.Tax) + "%")},
           {"在野", std::to_string(here.getCityNoOffical().size()) + besides("俘", here.getCityPrisoner().size())},
           {"粮价", secret(std::to_string(priced.getFoodPrice()) + "石每两")}},
-         true);
-    fill(part<Box>("mGovernment"), development(here, 12, 20), true);
-    fill(part<Box>("mCulture"), development(here, 0, 12));
+                2, 1);
+    showFigures(part<Box>("mGovernment"), development(here, 12, 20), 2, 1);
+    showFigures(part<Box>("mCulture"), development(here, 0, 12));
 
     std::vector<std::string> troops, boats;
     if (auto* special = story().getArmyStyle(here.SpecialArmy)) troops.push_back("★" + special->Style);
@@ -235,7 +217,7 @@ void PlaceWindow::showFigures(const City& here) {
     char rise[32];
     std::snprintf(rise, sizeof rise, "%.2f%%", here.People > 0 ? here.getCityAddPeople() / here.People * 400 : 0.0);
     const CityEventRow* event = story().getCityEvent(here.EventID);
-    fill(part<Box>("mPower"),
+    showFigures(part<Box>("mPower"),
          {{"人口起伏", secret(rise)},
           {"土地质量", secret(doNumber(here.getExtraContent(City::earth)) + ", " +
                               std::to_string(here.getCityRipe()) + "熟")},
@@ -288,8 +270,8 @@ void PlaceWindow::showGrowth(const City& here) {
     auto need = here.ExtraContent.need.value_or(std::vector<CityExtra::Need>());
     std::stable_sort(need.begin(), need.end(), [](auto& a, auto& b) { return a.count > b.count; });
     if (need.size() > 4) need.resize(4);
-    for (auto& goods : need) figures.push_back({goods.name.c_str(), "还需 " + doNumber(goods.count)});
-    fill(part<Box>("mGrowth"), figures);
+    for (auto& goods : need) figures.push_back({goods.name, "还需 " + doNumber(goods.count)});
+    showFigures(part<Box>("mGrowth"), figures);
 }
 
 void PlaceWindow::showAdvice(const City& here) {

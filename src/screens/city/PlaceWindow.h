@@ -39,7 +39,7 @@ class PlaceWindow : public Window {
     std::vector<Order> orders;
     std::function<void()> advised; // what the red button does
     void showGovernor(const City& city);
-    void showFigures(const City& city);
+    void showState(const City& city);
     void showGoods(const City& city);
     void showGrowth(const City& city);
     void dismissGovernor();

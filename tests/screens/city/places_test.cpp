@@ -1,8 +1,9 @@
-#include "core/Text.h"
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "kit/KitTest.h"
 #include "kit/Window.h"
+#include "model/action/Action.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -10,16 +11,15 @@
 
 using namespace stage;
 
-/// The first story, played by one of its small powers.
+/// The first story, played by one of its small powers: windows are looked at with real names and figures.
 struct FirstStory : testing::TestWithParam<int> {
     void SetUp() override {
         std::string error;
         ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
         for (Influence* one : story().getInfluenceList())
-            if (one->Selectable && one->getCityList(2).size() >= 2 && one->getCityList(2).size() <= 4) power = one;
+            if (one->Selectable && one->getCityCount(PlaceKind::AnyCity) == 2) power = one;
         ASSERT_TRUE(power);
         GlobalConstant::InfluenceID = power->InfluenceID;
-        story().setInfluenceID(power->InfluenceID);
     }
     void TearDown() override { closeGame(); }
     void look(const std::string& name) {
@@ -33,9 +33,8 @@ struct FirstStory : testing::TestWithParam<int> {
 };
 INSTANTIATE_TEST_SUITE_P(Screens, FirstStory, testing::Values(900, 1200));
 
-TEST_P(FirstStory, pictures) {
-    City* city = power->getCityList(2).front();
-    windows::open("CityAffairWin", city->CityID);
+TEST_P(FirstStory, everyPageOfACityCanBeRead) {
+    windows::open("CityAffairWin", power->getCityList(PlaceKind::AnyCity)[0]->CityID);
     look("city");
     for (const char* page : {"城市文明", "特产", "综合实力"}) {
         player.tap(page);
@@ -43,30 +42,124 @@ TEST_P(FirstStory, pictures) {
     }
     player.tap("军事战略");
     look("city-menu");
-    player.tap("btnClose");
-    for (City* other : story().getNormalCityList2())
-        if (other->InfluenceID && !other->isOfPlayer()) {
-            windows::open("CityAffairWin", other->CityID);
-            look("city-foreign");
-            player.tap("人事任命");
-            player.tap("本城人物");
-            look("persons");
-            player.tap("mCancel");
-            player.tap("详情");
-            look("city-details");
-            player.tap("民户构成");
-            look("households");
-            player.back(), player.back(), player.back();
-            break;
-        }
+}
+
+TEST_P(FirstStory, citiesOfOthersCanBeLookedInto) {
+    for (City* other : story().getAllCityList())
+        if (other->Name == "洛阳") windows::open("CityAffairWin", other->CityID);
+    look("city-foreign");
+    player.tap("人事任命");
+    player.tap("本城人物");
+    look("persons");
+    player.tap("mCancel");
+    player.tap("详情");
+    look("city-details");
+    player.tap("民户构成");
+    look("households");
+}
+
+TEST_P(FirstStory, otherPlacesHavePanelsOfTheirKind) {
+    for (auto [kind, window] :
+         {std::pair(PlaceKind::Village, "CountryAffairWin"), {PlaceKind::Port, "PortAffairWin"},
+          {PlaceKind::Pass, "PassAffairWin"}, {PlaceKind::Mine, "OreAffairWin"},
+          {PlaceKind::ScenicPlace, "ViewAffairWin"}, {PlaceKind::Station, "StationAffairWin"}}) {
+        City* place = story().getCityByCityLook(kind).at(0);
+        place->InfluenceID = power->InfluenceID;
+        place->dealData();
+        windows::open(window, place->CityID);
+        look(window);
+        player.tap("btnClose");
+    }
+}
+
+/// The first city of the player in the sample realm.
+struct CityPanel : testing::Test {
+    CityPanel() {
+        story().nGameMonth = 5;
+        city.EventID = CityEventId("E2");
+        windows::open("CityAffairWin", city.CityID);
+    }
+    void show() {
+        windows::refresh();
+        player.wait(0.1);
+    }
+    RunningGame game;
+    Screen screen;
+    Driver& player = screen.player;
+    City& city = *getCity(CityId("C1"));
+};
+
+TEST_F(CityPanel, whoLosesACityCanNoLongerGiveOrdersInIt) {
+    player.tap("城市治理");
+    EXPECT_TRUE(player.sees("任命太守"));
+    player.tap("txtLeader"); // anywhere else closes the menu
+    city.InfluenceID = InfluenceId("C2");
+    city.dealData();
+    show();
+    EXPECT_THROW(player.tap("城市治理"), Driver::Stuck);
+    EXPECT_TRUE(player.sees("***")) << "what others keep to themselves";
+    player.tap("军事战略");
+    EXPECT_THROW(player.tap("招募兵员"), Driver::Stuck);
+    story().deleteCity(city.CityID);
+    show();
+    EXPECT_TRUE(Window::open().empty());
+}
+
+TEST_F(CityPanel, theGovernorAsksBeforeHeGoes) {
+    Hero* governor = story().getCityOffical(city.InfluenceID, city.CityID).at(1);
+    city.setLeader(governor->HeroID);
+    show();
+    player.tap("免职");
+    EXPECT_TRUE(player.sees("本将尚能坚守，望陛下三思！"));
+    player.tap("取消");
+    EXPECT_EQ(city.Leader(), governor);
+    player.tap("免职");
+    player.tap("确定");
+    EXPECT_EQ(city.Leader(), nullptr);
+    EXPECT_TRUE(player.sees("此地没有太守"));
+
+    // A place that owes money keeps its governor.
+    city.setLeader(governor->HeroID);
+    Action loan;
+    loan.Style = ActionStyleId("R92"), loan.ObjectID = city.InfluenceID.text();
+    loan.Target = R"({"city_id":"C1"})", loan.Days = 30;
+    story().addAction(loan);
+    show();
+    player.tap("免职");
+    EXPECT_TRUE(player.sees("本据点有债务待需结算，不能更换太守。"));
+    EXPECT_EQ(city.Leader(), governor);
+}
+
+TEST_F(CityPanel, adviceNamesWhatIsNeededMost) {
+    city.setLeader(story().getCityOffical(city.InfluenceID, city.CityID).at(0)->HeroID);
+    city.setDevelopment(DevelopmentId("D1"));
+    city.isRecruitSoldier = 1, city.isModifyTax = 0;
+    story().nGameMonth = 0;
+    show();
+    player.tap("mAdvise"); // the tax, as long as it can be set
+    EXPECT_TRUE(player.sees("推广城市"));
+    player.tap("mCancel");
+    city.EventID = CityEventId("E3");
+    show();
+    EXPECT_TRUE(player.sees("敌军正在攻打"));
+}
+
+TEST_F(CityPanel, arrowsLeafThroughTheCitiesByName) {
+    std::vector<City*> cities = city.getInfluence()->getCityList(PlaceKind::AnyCity);
+    ASSERT_GT(cities.size(), 1u);
     std::set<std::string> seen;
-    for (auto [kind, window] : {std::pair(31, "CountryAffairWin"), {51, "PortAffairWin"}, {50, "PassAffairWin"}, {10, "OreAffairWin"}, {34, "ViewAffairWin"}})
-        for (City* other : story().getCityByCityLook(kind)) {
-            other->InfluenceID = power->InfluenceID;
-            other->dealData();
-            windows::open(window, other->CityID);
-            look(window);
-            player.tap("btnClose");
-            break;
-        }
+    for (std::size_t i = 0; i < cities.size(); ++i) {
+        for (City* one : cities)
+            if (player.sees(one->Name + " · ")) seen.insert(one->Name);
+        player.tap("下一城");
+    }
+    EXPECT_EQ(seen.size(), cities.size());
+    EXPECT_TRUE(player.sees(city.Name + " · ")) << "round the whole list";
+}
+
+TEST_F(CityPanel, householdsAreSharesOfTheirOwnSum) {
+    for (Hero* hero : story().getAllHeroList()) hero->ExtraContent.properties.clear(); // no officials' households
+    city.ExtraContent.household = 500, city.ExtraContent.household_big = 125, city.ExtraContent.household_farm = 375;
+    windows::open("InfluenceCivilianInformationWin", city.CityID);
+    for (const char* share : {"50%", "12.5%", "37.5%"}) EXPECT_TRUE(player.sees(share)) << share;
 }

@@ -1,0 +1,14 @@
+#pragma once
+
+class Hero;
+
+namespace stage {
+class Container;
+}
+
+/// The pages of a person's window. Each fills the parts that its page has in the layout.
+void showHeroData(const stage::Container& window, const Hero& hero);
+void showHeroSkills(const stage::Container& window, const Hero& hero); ///< and what he carries
+void showHeroLife(const stage::Container& window, const Hero& hero);
+void showHeroClan(const stage::Container& window, const Hero& hero);
+void showHeroFamily(const stage::Container& window, const Hero& hero);

@@ -1,0 +1,134 @@
+#include "screens/people/InfluenceHeroWin.h"
+#include "core/Json.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "kit/Alerts.h"
+#include "kit/Portrait.h"
+#include "map/view/GameMap.h"
+#include "model/action/Action.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "screens/people/HeroPages.h"
+#include <nlohmann/json.hpp>
+
+using namespace stage;
+
+static const WindowEntry<InfluenceHeroWin, std::vector<HeroId>, int> entry("InfluenceHeroWin");
+
+InfluenceHeroWin::InfluenceHeroWin(std::vector<HeroId> people, int place)
+    : Window("InfluenceHeroWin"), list(std::move(people)), index(place) {
+    onClick("mPrevious", [this] { leaf(-1); });
+    onClick("mNext", [this] { leaf(1); });
+    onClick("mGotoPosition", [this] { locate(); });
+    onClick("mGetPosition", [this] {
+        if (Hero* person = hero()) person->setGetPosition(!person->isGetPosition());
+        refresh();
+    });
+    onClick("mProperty", [this] { supervise(); });
+    onClick("mRelation", [this] { windows::open("InfluenceHeroRelationWin", list[index]); });
+    setOn("mPrevious", list.size() > 1), setOn("mNext", list.size() > 1);
+    allow("mProperty", windows::exists("InfluenceHeroPropertyWin") ? "" : "尚未开放");
+    allow("mRelation", windows::exists("InfluenceHeroRelationWin") ? "" : "尚未开放");
+}
+
+Hero* InfluenceHeroWin::hero() const {
+    return index >= 0 && index < int(list.size()) ? getHero(list[index]) : nullptr;
+}
+
+void InfluenceHeroWin::refresh() {
+    const Hero* person = hero();
+    if (!person) return close();
+    const Influence* power = person->getInfluence();
+    setText("mPanel", person->getFullName());
+    part<Panel>("mPanel").setSeal(power ? power->FlagName : "");
+    part<Portrait>("mIcon").show(person);
+    std::string post = person->getMeetingOfficalName();
+    if (post.empty() || person->isInfluenceLeader()) post = person->getIdentity() + (post.empty() ? "" : " · " + post);
+    setText("txtPost", post);
+    setText("txtShort", person->getHeroShortIntroduction());
+    part<Button>("mGetPosition").setChosen(person->isGetPosition());
+    showHeroData(*this, *person);
+    showHeroSkills(*this, *person);
+    showHeroLife(*this, *person);
+    showHeroClan(*this, *person);
+    showHeroFamily(*this, *person);
+}
+
+/// Skips those who are gone since the list was made.
+void InfluenceHeroWin::leaf(int step) {
+    int count = int(list.size());
+    for (int tries = 1; tries < count; ++tries) {
+        index = (index + step + count) % count;
+        if (hero()) break;
+    }
+    refresh();
+}
+
+// Where is he?
+
+namespace {
+
+struct Whereabouts {
+    bool known = false;
+    CityId city;
+    ArmyId army;
+    std::string news = ""; ///< when he is on his way
+};
+
+Whereabouts whereIs(const Hero& hero) {
+    const StoryInfo& game = story();
+    const std::string id = hero.HeroID.text(), name = hero.getFullName();
+    auto arrival = [](const Action& journey) { return std::to_string(journey.Days) + "天到达。"; };
+    if (hero.getPosition()) return {true, hero.Position, {}};
+    if (auto armies = game.getArmyJob(hero.HeroID); !armies.empty()) return {true, {}, armies[0]->ArmyID};
+    if (auto journeys = game.getActionByObject(id, ActionStyleId("R1")); !journeys.empty()) {
+        const City* target = getCity(CityId(journeys[0]->Target));
+        if (!target) return {};
+        return {true, target->CityID, {}, name + "正在前往" + target->Name + "中，预计" + arrival(*journeys[0])};
+    }
+    if (auto missions = game.getActionByObject(id, ActionStyleId("R140")); !missions.empty()) {
+        const Influence* court = getInfluence(InfluenceId(missions[0]->Target));
+        if (!court) return {};
+        return {true, {}, {}, name + "正在出使前往" + court->InfluenceName + "中，预计" + arrival(*missions[0])};
+    }
+    for (const Action* transport : game.getActionByStyle(ActionStyleId("R63"))) {
+        const City* target = getCity(CityId(transport->ObjectID));
+        if (target && jsonText(decodeJSON(transport->Target), "hero") == id)
+            return {true, target->CityID, {},
+                    name + "正在前往" + target->Name + "输送兵力，预计" + arrival(*transport)};
+    }
+    return {};
+}
+
+} // namespace
+
+/// The map shows him, and all windows step out of the way. One that must be answered can't.
+void InfluenceHeroWin::locate() {
+    const Hero* person = hero();
+    if (!person) return;
+    for (Window* window : Window::open())
+        if (window->mustBeAnswered()) return showAlert("陛下，请先处理眼前的事务。");
+    Whereabouts place = whereIs(*person);
+    if (!place.known) return showAlert("武将信息有误，定位失败。可使用“传召人才”功能将其召回。");
+    if (GameMap* map = GlobalConstant::myGameMap) {
+        if (place.city) map->centerOn(place.city);
+        else if (place.army) map->centerOn(place.army);
+    }
+    if (!place.news.empty()) showAlert(place.news);
+    std::vector<Ref<Window>> all;
+    for (Window* window : Window::open())
+        if (window->parent() == Window::layer()) all.push_back(*window);
+    for (auto& window : all)
+        if (window) window->close();
+}
+
+void InfluenceHeroWin::supervise() {
+    const Hero* person = hero();
+    if (!person) return;
+    if (!person->getPosition()) return showAlert("此人不在受监察的城市内。");
+    if (story().getActionByObject(person->Position.text(), ActionStyleId("R99")).empty())
+        return showAlert("此人所在城市暂没监察任务。");
+    windows::open("InfluenceHeroPropertyWin", person->HeroID);
+}

@@ -1,0 +1,98 @@
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "kit/KitTest.h"
+#include "kit/Loading.h"
+#include "kit/Pickers.h"
+#include "kit/Window.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "stage/Files.h"
+
+using namespace stage;
+
+struct FirstStory : testing::TestWithParam<int> {
+    void SetUp() override {
+        std::string error;
+        ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+    }
+    void TearDown() override { closeGame(); }
+    void look(const std::string& name) {
+        player.wait(0.3);
+        EXPECT_EQ(player.textFaults(), std::vector<std::string>()) << name;
+        player.picture(name + (GetParam() == 900 ? "-16x9.png" : "-4x3.png"));
+    }
+    Screen screen{1600, GetParam(), Stage::Output::Offscreen};
+    Driver& player = screen.player;
+};
+INSTANTIATE_TEST_SUITE_P(Screens, FirstStory, testing::Values(900, 1200));
+
+TEST_P(FirstStory, everyPageOfAPersonCanBeRead) {
+    const Hero& ruler = *getHero(HeroId("H1"));
+    openHeroProfile(story().getHeroList(ruler.InfluenceID), ruler);
+    look("profile");
+    for (const char* page : {"技能物品", "仕途传记", "血缘氏族", "家庭成员"}) {
+        player.tap(page);
+        look(std::string("profile-") + page);
+    }
+}
+
+/// A person's page in the sample realm, opened over another window.
+struct Profile : testing::Test {
+    void SetUp() override {
+        people = story().getCityOffical(InfluenceId("C1"), CityId("C1"));
+        ASSERT_GE(people.size(), 3u);
+        people.resize(3);
+        openWindow<ChooseWin>("选择人物", 1);
+        openHeroProfile(people, *people[0]);
+    }
+    RunningGame game;
+    Screen screen;
+    Driver& player = screen.player;
+    std::vector<Hero*> people;
+};
+
+TEST_F(Profile, arrowsLeafThroughTheListAndPassOverTheDead) {
+    player.tap("往上");
+    EXPECT_TRUE(player.sees(people[2]->getFullName()));
+    story().deleteHero(people[0]->HeroID);
+    player.tap("往下");
+    EXPECT_TRUE(player.sees(people[1]->getFullName()));
+}
+
+TEST_F(Profile, aMarkStaysWithThePerson) {
+    player.tap("定位");
+    EXPECT_TRUE(people[0]->isGetPosition());
+    player.tap("定位");
+    EXPECT_FALSE(people[0]->isGetPosition());
+}
+
+TEST_F(Profile, whoIsSoughtOnTheMapClearsTheScreen) {
+    player.tap("寻找");
+    EXPECT_TRUE(Window::open().empty());
+
+    // On a journey there is something to say, and it stays when the windows go.
+    people[1]->Position = {};
+    people[1]->dealData();
+    people[1]->addMoveAction(CityId("C2"), 12);
+    openHeroProfile(people, *people[1]);
+    player.tap("寻找");
+    EXPECT_TRUE(player.sees(people[1]->getFullName() + "正在前往" + getCity(CityId("C2"))->Name + "中，预计12天到达。"));
+    ASSERT_EQ(Window::open().size(), 1u);
+    player.tap("正在前往");
+
+    // Nobody knows where he is: everything stays.
+    people[1]->clearAction();
+    openHeroProfile(people, *people[1]);
+    player.tap("寻找");
+    EXPECT_TRUE(player.sees("武将信息有误"));
+    EXPECT_EQ(Window::open().size(), 2u);
+}
+
+TEST_F(Profile, aWindowThatMustBeAnsweredStays) {
+    while (goBack()) {}
+    auto& busy = openWindow<RunningTipsWin>();
+    openHeroProfile(people, *people[0]);
+    player.tap("寻找");
+    EXPECT_TRUE(player.sees("陛下，请先处理眼前的事务。"));
+    EXPECT_FALSE(busy.removed());
+}
