@@ -16,7 +16,7 @@ void resetGame() {
         if (layer) layer->alpha = 1;
     G::myGameCode.clear();
     closeGame();
-    G::isExtraStory = G::isTrainingMode = false;
+    G::isExtraStory = G::isTrainingMode = G::isNewGame = G::isGameOver = false;
 }
 
 void gotoBeginning() {

@@ -56,6 +56,12 @@ void Window::onClosed(std::function<void()> then) {
     on(Event::Removed, [then = std::move(then)](EventInfo&) { then(); });
 }
 
+void Window::closeOnBackdrop() {
+    on(Event::Click, [this](EventInfo& info) {
+        if (info.target == this) close();
+    });
+}
+
 void Window::onAdded() {
     windows::whenRefreshed(refreshAll);
     openWindows().push_back(this);

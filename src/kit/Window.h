@@ -64,6 +64,7 @@ class Window : public stage::Box {
         setOn(button, refusal.empty(), refusal);
     }
     stage::Box& panel() const { return *mPanel; }
+    void closeOnBackdrop(); ///< a tap beside the panel closes it
 
     /// Where the panel stands, in units of the canvas: in the middle, unless a window wants it elsewhere.
     virtual stage::Point panelPlace(stage::Point panel, stage::Point screen) const {

@@ -5,6 +5,11 @@
 bool openGame(const std::string& path, std::string& error) {
     auto story = StoryInfo::open(path, error);
     if (!story) return false;
+    openGame(std::move(story));
+    return true;
+}
+
+void openGame(std::unique_ptr<StoryInfo> story) {
     InfluenceId player(story->config().InfluenceID);
     RunningGame& game = playGame(std::move(story), player);
     // Values from a file are put in order once, here: powers and persons first, whom places and armies ask.
@@ -13,5 +18,4 @@ bool openGame(const std::string& path, std::string& error) {
         order(game.story->tItem), order(game.story->tCitySpeciality), order(game.story->tTradeCountry);
     game.world->foundStations();
     game.world->refreshCity2Influence();
-    return true;
 }

@@ -1,0 +1,61 @@
+#include "frontend/EnterGame.h"
+#include "core/Constants.h"
+#include "core/GlobalConstant.h"
+#include "core/Waiting.h"
+#include "core/WindowTable.h"
+#include "data/StoryCatalogue.h"
+#include "data/StoryInfo.h"
+#include "kit/Alerts.h"
+#include "kit/Beginning.h"
+#include "model/world/Game.h"
+#include "stage/Files.h"
+
+using G = GlobalConstant;
+
+static void openMap() {
+    Waiting::say("正在展开地图...");
+    G::winContainer->clear();
+    G::openningContainer->clear();
+    windows::open("MainGame");
+    Waiting::end();
+}
+
+void enterNewGame(InfluenceId player, bool isExtra) {
+    if (!G::dataStoryInfo) return;
+    G::InfluenceID = player;
+    G::dataStoryInfo->setInfluenceID(player);
+    G::myGameCode = G::dataStoryInfo->config().ID;
+    G::isExtraStory = isExtra;
+    G::isNewGame = true;
+    openMap();
+}
+
+/// The file is read before the running game ends.
+static bool enterSaved(const std::string& path, const std::string& complaint) {
+    Waiting::say("数据加载中");
+    std::string error;
+    auto game = StoryInfo::open(path, error);
+    Waiting::end();
+    if (!game) {
+        showAlert(complaint + error);
+        return false;
+    }
+    resetGame();
+    openGame(std::move(game));
+    G::myGameCode = G::dataStoryInfo->config().ID;
+    return true;
+}
+
+bool loadGame(const std::string& path) {
+    if (!enterSaved(path, "存档数据出错，不能读取。")) return false;
+    G::isExtraStory = StoryCatalogue().isExtraStory(G::myGameCode);
+    openMap();
+    return true;
+}
+
+void enterTutorial() {
+    if (!enterSaved(stage::files::programFile("data/sqlite/new/teaching.sqlite"), "教学剧本无法打开。")) return;
+    G::myGameCode.clear();
+    G::isTrainingMode = true;
+    openMap();
+}

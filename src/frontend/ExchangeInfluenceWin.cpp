@@ -1,0 +1,40 @@
+#include "frontend/ExchangeInfluenceWin.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "frontend/PowerColumns.h"
+#include "kit/Alerts.h"
+#include "map/view/GameMap.h"
+#include "model/city/City.h"
+#include "model/influence/Influence.h"
+
+using G = GlobalConstant;
+
+static const WindowEntry<ExchangeInfluenceWin> entry("ExchangeInfluenceWin");
+
+static void takeOver(InfluenceId id) {
+    Influence* power = getInfluence(id);
+    if (!power || power->isShow <= 0) return;
+    G::InfluenceID = id;
+    G::dataStoryInfo->setInfluenceID(id);
+    windows::refresh();
+    if (!G::myGameMap) return;
+    G::myGameMap->refresh();
+    if (City* seat = power->getCapital()) G::myGameMap->centerOn(seat->CityID);
+}
+
+ExchangeInfluenceWin::ExchangeInfluenceWin() : Window("ExchangeInfluenceWin") {
+    if (!G::dataStoryInfo) return;
+    auto& list = part<SortedList>("mList");
+    list.setColumns<Influence>(powerColumns(false));
+    Influences powers = G::dataStoryInfo->getInfluenceList_Other(G::InfluenceID);
+    std::erase_if(powers, [](Influence* power) { return power->isShow <= 0; });
+    list.setRows(powers);
+    list.sortBy(2);
+    list.onRow<Influence>([this](Influence& power) {
+        showConfirm("从现在起由您统领" + power.InfluenceName + "，原来的势力将自行其是，是否继续？",
+                    whileOpen([this, id = power.InfluenceID] {
+                        close();
+                        takeOver(id);
+                    }));
+    });
+}

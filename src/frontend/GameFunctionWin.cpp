@@ -1,0 +1,21 @@
+#include "frontend/GameFunctionWin.h"
+#include "kit/Alerts.h"
+#include "kit/Beginning.h"
+
+static const WindowEntry<GameFunctionWin> entry("GameFunctionWin");
+
+GameFunctionWin::GameFunctionWin() : Window("GameFunctionWin") {
+    closeOnBackdrop();
+    for (auto [button, window] :
+         {std::pair("mSave", "GameSaveWin"), std::pair("mLoad", "SaveGameWin"), std::pair("mView", "ExchangeInfluenceWin"),
+          std::pair("mHelp", "GameDescription"), std::pair("mSetting", "GameSetting2Win")})
+        onClick(button, [this, window] {
+            windows::open(window);
+            close();
+        });
+    onClick("mExit", [this] {
+        showConfirm("陛下，你将要退出征途，返回到开场画面？", gotoBeginning);
+        close();
+    });
+    for (const char* button : {"mSave", "mLoad", "mView"}) setShown(button, !GlobalConstant::isTrainingMode);
+}

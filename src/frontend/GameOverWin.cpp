@@ -1,0 +1,21 @@
+#include "frontend/GameOverWin.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "kit/Beginning.h"
+
+using G = GlobalConstant;
+
+static const WindowEntry<GameOverWin> entry("GameOverWin");
+
+/// Every new year leaves a record of the player's deeds; the first one closes the year in which he began.
+static int yearsReigned() {
+    auto& years = story().tPlayerAchievement;
+    return years.empty() ? 0 : std::max(0, story().nGameYear - years.begin()->first + 1);
+}
+
+GameOverWin::GameOverWin() : Window("GameOverWin") {
+    if (!G::dataStoryInfo) return;
+    int years = yearsReigned();
+    setText("txtYears", years ? "在位" + std::to_string(years) + "年" : "在位不满一年");
+    onClosed([] { gotoBeginning(); });
+}

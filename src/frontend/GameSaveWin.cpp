@@ -1,0 +1,48 @@
+#include "frontend/GameSaveWin.h"
+#include "core/Constants.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "frontend/SavedGames.h"
+#include "kit/Alerts.h"
+#include "kit/SortedList.h"
+#include "model/influence/Influence.h"
+#include "stage/Files.h"
+
+using namespace stage;
+using G = GlobalConstant;
+
+static const WindowEntry<GameSaveWin> entry("GameSaveWin");
+
+GameSaveWin::GameSaveWin() : Window("GameSaveWin") {
+    auto& list = part<SortedList>("mList");
+    list.setColumns<SavedGame>({{"已有存档", 0, [](const SavedGame& game) { return Cell(game.name); }},
+                                {"存档时间", 330, [](const SavedGame& game) { return Cell(game.saved); }}});
+    list.onRow<SavedGame>([this](SavedGame& game) { setText("mName", game.name); });
+    std::vector<SavedGame> saves = savedGames();
+    for (auto& game : saves) game.read();
+    list.setRows(saves);
+    if (!G::dataStoryInfo) return;
+    Influence* power = getInfluence(G::InfluenceID);
+    setText("mName", (power ? power->InfluenceName : "观战") + " " + getYearAndMonth2String(G::dataStoryInfo->nGameRounds) +
+                         ARR_MONTH_PART[G::dataStoryInfo->nGameRound]);
+    onClick("mConfirm", [this] { save(); });
+}
+
+void GameSaveWin::save() {
+    std::string path = savePath(part<Input>("mName").text());
+    if (path.empty()) return showAlert("请给存档起一个名字。名字里不能有 / \\ : * ? \" < > | 这些符号。");
+    if (!files::exists(path)) return write(path);
+    showConfirm("已有同名的存档，是否用现在的进度替换它？", whileOpen([this, path] { write(path); }));
+}
+
+void GameSaveWin::write(const std::string& path) {
+    G::dataStoryInfo->saveData(
+        path, whileOpen([this] {
+            close();
+            showAlert("进度已经保存。");
+        }),
+        [](const std::string& why) {
+            showAlert("保存失败，原来的存档没有改动。请检查磁盘空间和写入权限。" + why);
+        });
+}

@@ -1,0 +1,138 @@
+#include "frontend/GameSettingWin.h"
+#include "core/Constants.h"
+#include "core/DataFolder.h"
+#include "core/Member.h"
+#include "core/Numbers.h"
+#include "core/Screen.h"
+#include "kit/Alerts.h"
+#include "kit/Music.h"
+#include "online/NetData.h"
+#include "stage/Files.h"
+#include "stage/Stage.h"
+#include "stage/Theme.h"
+
+using namespace stage;
+using G = GlobalConstant;
+
+static const WindowEntry<GameSettingWin> entry("GameSettingWin");
+static const WindowEntry<GameSetting2Win> entryInGame("GameSetting2Win");
+
+/// A line of the settings: a name, what can be chosen, and which choice holds now.
+struct GameSetting {
+    const char* name;
+    std::vector<const char*> choices;
+    std::function<int()> chosen;
+    std::function<bool(int)> choose; // false: it could not be kept
+};
+
+static bool keep(std::function<void(Member&)> change) {
+    if (!G::myMember) return false;
+    change(*G::myMember);
+    G::myMember->saveShareObject();
+    return true;
+}
+
+static GameSetting onOff(const char* name, int Member::*field) {
+    return {name, {"开启", "关闭"}, [field] { return settings().*field > 0 ? 0 : 1; }, [field](int choice) {
+                bool kept = keep([&](Member& member) { member.*field = choice == 0; });
+                // At the title its own piece begins or ends; in a game the season's.
+                if (kept && field == &Member::MusicBackground)
+                    setGameMusic(G::dataStoryInfo ? Music::Season : Music::Title);
+                return kept;
+            }};
+}
+
+static constexpr const char* fonts[] = {LIBIAN_SIMPLIFIED, LIBIAN_TRADITIONAL, HEI_SIMPLIFIED};
+
+static std::vector<GameSetting> generalSettings() {
+    return {{"默认字体", {"隶简", "隶繁", "黑体"}, [] {
+                 const std::string& font = settings().TextFont;
+                 return font.empty() || font == fonts[0] ? 0 : font == fonts[1] ? 1 : 2;
+             },
+             [](int choice) {
+                 if (!keep([&](Member& member) { member.TextFont = fonts[choice]; })) return false;
+                 Theme::current().setFont(fonts[choice]);
+                 return true;
+             }},
+            {"显示模式", {"全屏", "大窗", "小窗"}, [] { return cut(G::WindowMode); },
+             [](int choice) {
+                 if (choice != cut(G::WindowMode)) setScreenMode(choice);
+                 if (G::myMember) G::myMember->store.set("windowmode", std::to_string(choice));
+                 return true;
+             }},
+            {"执行动画", {"快速", "正常", "缓慢", "关闭"}, [] {
+                 int pace = settings().DoRunning;
+                 return pace < 0 || pace > 3 ? 2 : 3 - pace;
+             },
+             [](int choice) { return keep([&](Member& member) { member.DoRunning = 3 - choice; }); }},
+            onOff("背景音乐", &Member::MusicBackground),
+            onOff("操作音效", &Member::MusicEffect),
+            onOff("自动保存", &Member::AutoSave),
+            onOff("动态地图", &Member::FullView),
+            onOff("高清优化", &Member::GameSmooth)};
+}
+
+static std::vector<GameSetting> ruleSettings() {
+    return {onOff("贼兵来袭", &Member::MakeThief),  onOff("玩家录用", &Member::AutoEmploy),
+            onOff("电脑选拔", &Member::AINewHero),  onOff("电脑录用", &Member::AIEmploy),
+            onOff("官员叛变", &Member::AIMutiny),   onOff("武将生育", &Member::MakeChild),
+            onOff("观星事件", &Member::StarEvent),  onOff("兵民限制", &Member::PeopleLimit),
+            onOff("游牧入侵", &Member::NomadAttack), onOff("倭寇入侵", &Member::JapanThief)};
+}
+
+GameSettingWin::GameSettingWin(bool inGame) : Window("GameSettingWin") {
+    for (auto& setting : generalSettings()) addSetting(setting, "mGeneral");
+    for (auto& setting : ruleSettings()) addSetting(setting, "mRules");
+    if (inGame) {
+        setText("mPanel", "游戏设置");
+        part<Tabs>("mTabs").choose(1);
+        part<Pages>("mPages").show(1);
+    }
+    for (const char* button : {"mPackage", "mNewHero", "mLog"}) setShown(button, !inGame);
+    for (auto [button, window] : {std::pair("mPackage", "DownloadPackageListWin"), std::pair("mNewHero", "NewHeroListWin")}) {
+        allow(button, windows::exists(window) ? "" : "尚未开放");
+        onClick(button, [window] { windows::open(window); });
+    }
+    onClick("mLog", [this] { uploadLog(); });
+}
+
+void GameSettingWin::addSetting(const GameSetting& setting, const std::string& page) {
+    Box& line = dynamic_cast<Box&>(buildLayout(part<Box>(page), "GameSettingItem"));
+    stage::part<TextField>(line, "txtName").setText(setting.name);
+    auto& choices = stage::part<Box>(line, "mChoices");
+    for (std::size_t i = 0; i < setting.choices.size(); ++i) {
+        auto& button = choices.add<Button>(setting.choices[i], "mark");
+        button.onClick(whileOpen([this, setting, i] {
+            if (!setting.choose(int(i))) showAlert("设置失败");
+            refresh();
+        }));
+    }
+    marks.push_back([&choices, chosen = setting.chosen] {
+        int now = chosen();
+        for (int i = 0; i < choices.childCount(); ++i)
+            dynamic_cast<Button&>(*choices.children()[std::size_t(i)]).setChosen(i == now);
+    });
+}
+
+void GameSettingWin::refresh() {
+    for (auto& mark : marks) mark();
+}
+
+void GameSettingWin::uploadLog() {
+    std::string file = datafolder::path(datafolder::LOG);
+    if (!files::exists(file)) return showAlert("日志文件不存在，上传请求失败。");
+    std::string address = serverPage("log");
+    if (address.empty()) return showAlert("还没有设置服务器，日志留在本机：" + file);
+    showConfirm("上传日志文件将有助于官方解决游戏漏洞，是否执行？", [file, address] {
+        auto failed = [](const Json&) { showAlert("上传失败，请重新尝试。"); };
+        getNetData({.address = address,
+                    .method = NetRequest::Method::Put,
+                    .bytes = files::readText(file).value_or(""),
+                    .onOk = [file, failed](const Json& reply) {
+                        if (!jsonInt(reply, "result")) return failed(reply); // an empty answer promises nothing
+                        files::remove(file);
+                        showAlert("上传成功。本地日志文件已被清空。");
+                    },
+                    .onFail = failed});
+    });
+}

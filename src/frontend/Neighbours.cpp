@@ -1,0 +1,44 @@
+#include "frontend/Neighbours.h"
+#include "data/Lists.h"
+#include "data/Lookup.h"
+#include "model/city/City.h"
+#include "model/influence/Influence.h"
+#include <algorithm>
+#include <map>
+
+/// Men under arms and men to call up, and what feeds them.
+static double strength(const Influence& power) {
+    return power.getArmyCount() + power.getSoldierCount() / 4 + power.getPeopleCount() / 200;
+}
+
+Neighbours::Neighbours(const Influence& power) {
+    std::map<const Influence*, double> found;
+    for (City* place : power.getCityList())
+        for (CityId id : place->NearCity)
+            if (City* near = getCity(id))
+                if (Influence* other = getInfluence(near->InfluenceID); other && other->InfluenceID != power.InfluenceID)
+                    found.emplace(other, 0);
+    double own = std::max(1.0, strength(power)), around = 0;
+    for (auto& [other, value] : found) {
+        value = strength(*other);
+        powers.push_back(other);
+        around = std::max(around, value / own);
+    }
+    std::sort(powers.begin(), powers.end(), [&](auto* a, auto* b) {
+        return found[a] != found[b] ? found[a] > found[b] : a->InfluenceID.text() < b->InfluenceID.text();
+    });
+    // One strong neighbour threatens more than several weak ones; who holds few places falls at the first blow.
+    hardness = around < 0.6 ? 1 : around < 1.1 ? 2 : around < 2 ? 3 : around < 5 ? 4 : 5;
+    if (power.getAllCityCount() <= 3) hardness = std::min(5, hardness + 1);
+}
+
+std::string Neighbours::stars() const {
+    std::string text;
+    for (int i = 1; i <= 5; ++i) text += i <= hardness ? "★" : "☆";
+    return text;
+}
+
+std::string Neighbours::hardnessText() const {
+    static constexpr const char* words[] = {"兵强地广", "进退有余", "群雄环伺", "强邻压境", "九死一生"};
+    return stars() + " " + words[hardness - 1];
+}

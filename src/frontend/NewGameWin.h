@@ -1,0 +1,20 @@
+#pragma once
+#include "kit/Window.h"
+
+class Influence;
+
+/// The powers of a story, as a list and on its map. A tap on one shows who he is; a game begins from there. The story
+/// is open while this window is, and ends with it unless a game has begun.
+class NewGameWin : public Window {
+  public:
+    NewGameWin(const std::string& file, const std::string& music, bool isExtra);
+    bool isReady() const; ///< false: the file could not be read, and the player knows
+    const bool isExtra;
+
+  protected:
+    void onRemoved() override;
+
+  private:
+    void showMap();
+    void tapMap(stage::Point onPicture, stage::Point size);
+};

@@ -1,0 +1,48 @@
+#include "frontend/NewStoryWin.h"
+#include "core/DataFolder.h"
+#include "core/Text.h"
+#include "data/SaveHeader.h"
+#include "frontend/NewGameWin.h"
+#include "kit/Alerts.h"
+#include "stage/Files.h"
+#include "stage/Picture.h"
+
+using namespace stage;
+
+static const WindowEntry<NewStoryWin, int> entry("NewStoryWin");
+
+NewStoryWin::NewStoryWin(int type) : Window("NewStoryWin") {
+    StoryCatalogue catalogue;
+    setText("mPanel", type == 1 ? "基础剧本" : type == 2 ? "新增剧本" : "史实战役");
+    for (auto& story : type == 1   ? catalogue.getNewStoryList()
+                       : type == 2 ? catalogue.getNewStoryAddList()
+                                   : catalogue.getNewBattleList())
+        addStory(story);
+}
+
+/// The list may have come from outside: only files below the program's and the data folder are opened.
+static std::string storyFile(const StoryRow& story) {
+    for (const std::string& folder : {datafolder::path(), files::programFolder()})
+        if (auto path = files::safeBelow(folder, story.DatabasePath); path && files::exists(*path)) return *path;
+    return "";
+}
+
+void NewStoryWin::addStory(const StoryRow& story) {
+    auto& card = dynamic_cast<Box&>(buildLayout(part<ScrollArea>("mStories").content(), "NewStoryItem"));
+    std::string file = storyFile(story);
+    SaveHeader header = SaveHeader::read(file);
+    std::string text = header.config.StoryIntroduction;
+    std::string refusal = story.isFrozen          ? "这个剧本尚未开放。"
+                          : file.empty()          ? "找不到剧本文件：" + story.DatabasePath
+                          : !header.unreadable.empty() ? "剧本文件无法读取：" + header.unreadable
+                                                  : "";
+    stage::part<Picture>(card, "mPicture").load(story.BackgroundPath);
+    stage::part<TextField>(card, "txtName").setText(story.StoryName);
+    stage::part<TextField>(card, "txtDate").setText(refusal.empty() ? getYearAndMonth2String(header.nGameRounds) : "");
+    stage::part<TextField>(card, "txtIntroduction").setText(refusal.empty() ? text : refusal);
+    card.buttonMode = true;
+    card.onClick(whileOpen([this, story, file, refusal] {
+        if (!refusal.empty()) return showAlert(refusal);
+        if (openWindow<NewGameWin>(file, story.StoryMusic, story.isExtra > 0).isReady()) close();
+    }));
+}

@@ -1,0 +1,79 @@
+#include "frontend/SaveGameWin.h"
+#include "core/Constants.h"
+#include "core/DataFolder.h"
+#include "frontend/EnterGame.h"
+#include "frontend/SavedGames.h"
+#include "kit/Alerts.h"
+#include "kit/Choose.h"
+#include "kit/SortedList.h"
+#include "stage/Files.h"
+
+using namespace stage;
+
+static const WindowEntry<SaveGameWin> entry("SaveGameWin");
+
+/// A game that runs is lost unless it was saved, so the player is asked.
+static void load(const std::string& path) {
+    if (!GlobalConstant::dataStoryInfo) loadGame(path);
+    else showConfirm("读取后，当前征途中尚未保存的进度将会丢失，是否继续？", [path] { loadGame(path); });
+}
+
+SaveGameWin::SaveGameWin() : Window("SaveGameWin") {
+    auto& list = part<SortedList>("mList");
+    auto text = [](std::string SavedGame::* field) {
+        return [field](const SavedGame& game) { return Cell(game.*field); };
+    };
+    list.setColumns<SavedGame>(
+        {{"存档", 0, text(&SavedGame::name)},
+         {"剧情", 250, [](const SavedGame& game) {
+              Cell cell(game.unreadable.empty() ? game.story : "无法读取");
+              if (!game.unreadable.empty()) cell.color = "seal";
+              return cell;
+          }},
+         {"势力", 170, text(&SavedGame::power)},
+         {"年份", 230, text(&SavedGame::date)},
+         {"存档时间", 330, text(&SavedGame::saved)},
+         {"", 130, [](const SavedGame&) { return Cell([](Box& place) { place.add<Button>("删除", "mark"); }); },
+          [this](SavedGame& game) {
+              showConfirm("确定删除存档“" + game.name + "”？删除后无法找回。", whileOpen([this, path = game.path] {
+                              if (!files::remove(path)) showAlert("删除存档失败！");
+                              listSaves();
+                          }));
+          }}});
+    list.onRow<SavedGame>([](SavedGame& game) {
+        if (game.unreadable.empty()) load(game.path);
+        else showAlert("这个存档无法读取：" + game.unreadable + "其他存档不受影响。");
+    });
+    onClick("mAuto", [this] { chooseAutoSave(); });
+    listSaves();
+}
+
+void SaveGameWin::listSaves() {
+    auto saves = std::make_shared<std::vector<SavedGame>>(savedGames());
+    auto next = std::make_shared<std::size_t>(0);
+    part<SortedList>("mList").setRows(std::vector<SavedGame>());
+    cancel(reading);
+    if (saves->empty()) return;
+    reading = every(20, [this, saves, next] {
+        (*saves)[(*next)++].read();
+        part<SortedList>("mList").setRows(std::vector<SavedGame>(saves->begin(), saves->begin() + long(*next)));
+        if (*next == saves->size()) cancel(reading);
+    });
+}
+
+void SaveGameWin::chooseAutoSave() {
+    std::vector<SavedGame> found;
+    std::vector<Option> names;
+    for (const char* file : datafolder::AUTO_GAMES) {
+        SavedGame game{datafolder::path(file)};
+        if (!files::exists(game.path)) continue;
+        game.read();
+        if (!game.unreadable.empty()) continue;
+        names.push_back({game.story + "·" + game.date, game.saved});
+        found.push_back(game);
+    }
+    if (found.empty()) return showAlert("还没有自动存档。开启“自动保存”后，每次结束操作时都会自动存一份。");
+    chooseOne("选择存档", names, -1, [found](int chosen) {
+        if (chosen >= 0) load(found[std::size_t(chosen)].path);
+    });
+}

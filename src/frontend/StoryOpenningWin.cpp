@@ -1,0 +1,63 @@
+#include "frontend/StoryOpenningWin.h"
+#include "core/Text.h"
+#include "data/Lists.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "frontend/Neighbours.h"
+#include "kit/Portrait.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+
+using namespace stage;
+using G = GlobalConstant;
+
+static const WindowEntry<StoryOpenningWin> entry("StoryOpenningWin");
+
+static std::string armyOf(const Influence& power) {
+    return power.InfluenceName + "，据点" + std::to_string(power.getAllCityCount()) + "处，兵" + doNumber(power.getArmyCount());
+}
+
+/// What this power needs most, told with its own places and persons.
+static std::vector<std::string> firstSteps(const Influence& power, const Neighbours& around) {
+    std::vector<std::string> steps;
+    City* seat = power.getCapital();
+    Cities ungoverned = power.getCityList();
+    std::erase_if(ungoverned, [](City* city) { return getHero(city->LeaderID) || city->People <= 0; });
+    if (seat) steps.push_back("点开都城" + seat->Name + "，看看钱粮和民心，定下今年的税率。");
+    if (!ungoverned.empty()) steps.push_back(ungoverned.front()->Name + "还没有人主事，任命一位太守。");
+    if (power.Counsellor() == nullptr) steps.push_back("身边还缺一位军师，从官员里选一位智谋出众的。");
+    if (!around.powers.empty()) {
+        steps.push_back("防着" + around.powers.front()->InfluenceName + "：边境的据点要有兵、有粮、有人守。");
+        if (around.powers.size() > 1)
+            steps.push_back(around.powers.back()->InfluenceName + "势力最弱，养足兵马后，可以先从那里打开局面。");
+    }
+    steps.push_back("命令下完后结束这一旬，十天之后再看各地的回报。");
+    steps.resize(std::min<std::size_t>(steps.size(), 3));
+    return steps;
+}
+
+StoryOpenningWin::StoryOpenningWin() : Window("StoryOpenningWin") {
+    if (!G::dataStoryInfo) return;
+    const ConfigRow& story = G::dataStoryInfo->config();
+    setText("mPanel", story.StoryName);
+    setText("txtIntroduction", story.StoryIntroduction);
+    Influence* power = getInfluence(G::InfluenceID);
+    setShown("mPower", power);
+    setShown("txtWatching", !power);
+    if (!power) return;
+    Neighbours around(*power);
+    Hero* ruler = power->Leader();
+    part<Portrait>("mLeader").show(ruler);
+    setText("txtLeader", ruler ? ruler->getFullName() : power->InfluenceName);
+    setText("txtRank", power->getInfluenceStyle());
+    setText("txtStrongest", around.powers.empty() ? "四邻无人" : armyOf(*around.powers.front()));
+    setText("txtWeakest", around.powers.size() < 2 ? "没有第二家" : armyOf(*around.powers.back()));
+    auto steps = firstSteps(*power, around);
+    for (std::size_t i = 0; i < 3; ++i) setText("txtStep" + std::to_string(i + 1), i < steps.size() ? steps[i] : "");
+}
+
+void StoryOpenningWin::onRemoved() {
+    Window::onRemoved();
+    G::isNewGame = false; // from here on the back key works
+}
