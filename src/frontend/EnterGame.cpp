@@ -15,7 +15,7 @@ using G = GlobalConstant;
 static void openMap() {
     Waiting::say("正在展开地图...");
     G::winContainer->clear();
-    G::openningContainer->clear();
+    for (auto& screen : G::openningContainer->children()) screen->enabled = false; // the map lets it fade away
     windows::open("MainGame");
     Waiting::end();
 }

@@ -50,9 +50,8 @@ void Game::fail(const std::string& why) {
 }
 
 void Game::doBackAction() {
-    if (goBack()) return;
-    if (G::dataStoryInfo) windows::open("StartActionWin");
-    else showConfirm("亲~，你就这样离开我很心疼的哦~", [this] { exitApplication(); });
+    if (G::myGameMap || goBack()) return; // an open map knows itself what the key means there
+    showConfirm("亲~，你就这样离开我很心疼的哦~", [this] { exitApplication(); });
 }
 
 bool Game::isUpgrade() const { return compareVersion(member->nVersion, VERSION) > 0; }

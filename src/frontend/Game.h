@@ -15,8 +15,7 @@ class Game {
     ~Game();
     void start(); ///< prepares the data folder and opens the first screen
 
-    /// The back key, Esc and the right click: closes what is on top. With nothing open it asks whether the ten days may
-    /// begin, or without a game whether to leave.
+    /// The back key, Esc and the right click before a game: closes what is on top, or asks whether to leave.
     void doBackAction();
     void exitApplication();
 

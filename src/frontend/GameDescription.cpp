@@ -1,5 +1,4 @@
 #include "frontend/GameDescription.h"
-#include "core/Member.h"
 
 using namespace stage;
 using G = GlobalConstant;
@@ -20,14 +19,4 @@ void GameDescription::turn(int step) {
     setText("txtPage", std::to_string(page + 1) + " / " + std::to_string(last + 1));
     setOn("mPrevious", page > 0);
     setText("mNext", page < last ? "下一页" : G::isNewGame ? "踏上征途" : "明白了");
-}
-
-void GameDescription::onRemoved() {
-    Window::onRemoved();
-    if (!G::isNewGame || !G::dataStoryInfo) return;
-    if (Member* member = G::myMember; member && !member->GameDescription) {
-        member->GameDescription = 1;
-        member->saveShareObject();
-    }
-    windows::open("StoryOpenningWin");
 }

@@ -6,9 +6,6 @@ class GameDescription : public Window {
   public:
     GameDescription();
 
-  protected:
-    void onRemoved() override;
-
   private:
     void turn(int step);
 };

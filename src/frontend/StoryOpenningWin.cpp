@@ -56,8 +56,3 @@ StoryOpenningWin::StoryOpenningWin() : Window("StoryOpenningWin") {
     auto steps = firstSteps(*power, around);
     for (std::size_t i = 0; i < 3; ++i) setText("txtStep" + std::to_string(i + 1), i < steps.size() ? steps[i] : "");
 }
-
-void StoryOpenningWin::onRemoved() {
-    Window::onRemoved();
-    G::isNewGame = false; // from here on the back key works
-}

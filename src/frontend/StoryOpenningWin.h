@@ -5,7 +5,4 @@
 class StoryOpenningWin : public Window {
   public:
     StoryOpenningWin();
-
-  protected:
-    void onRemoved() override;
 };

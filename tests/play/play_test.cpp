@@ -3,6 +3,7 @@
 #include "data/StoryInfo.h"
 #include "frontend/Game.h"
 #include "kit/Window.h"
+#include "model/world/Game.h"
 #include "stage/Driver.h"
 #include "stage/Picture.h"
 #include "stage/TempFolder.h"
@@ -64,4 +65,31 @@ TEST_P(Play, fromTheStartToTheMapAndBack) {
     ASSERT_TRUE(G::dataStoryInfo);
     EXPECT_EQ(G::InfluenceID, InfluenceId("C19"));
     program.look("08-map");
+}
+
+/// Whatever can be opened before and in a game is whole, and tells the player what to do.
+TEST_P(Play, everyWindowIsWhole) {
+    auto [width, height] = GetParam();
+    Program program(width, height, width == 1600 ? "wide-" : "high-");
+    program.toTitle();
+    auto look = [&](const char* window, const char* part = nullptr) {
+        DisplayObject* opened = windows::open(window);
+        ASSERT_TRUE(opened) << window;
+        program.player.wait(0.5);
+        program.look(window);
+        if (part) {
+            program.player.tap(part);
+            program.player.wait(0.5);
+            program.look(std::string(window) + "-2");
+        }
+        opened->remove();
+        G::infoContainer->clear();
+    };
+    for (const char* window : {"GameNoticeWin", "SaveGameWin", "GameDescription"}) look(window);
+    look("GameSettingWin", "游戏规则");
+    std::string error;
+    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+    for (const char* window : {"GameFunctionWin", "GameSaveWin", "GameSetting2Win", "ExchangeInfluenceWin",
+                               "StoryOpenningWin", "GameOverWin"})
+        look(window);
 }
