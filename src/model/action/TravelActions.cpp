@@ -86,7 +86,8 @@ static void refreshCityLeader(Action& journey) {
     if (city && power && city->InfluenceID == power->InfluenceID && governor->InfluenceID == power->InfluenceID) {
         settle(*governor, city->CityID);
         std::string arrives = inYellow(governor->getFullName()) + "到达" + inGreen(city->Name);
-        if (city->Leader() && city->LeaderID != governor->HeroID) {
+        const bool isAwaited = jsonText(target, "replaces") == city->LeaderID.text(); // who was to hand over the seat
+        if (city->Leader() && city->LeaderID != governor->HeroID && !isAwaited) {
             if (world && power->isPlayer())
                 world->addSelfInfo2(arrives + "，但此城太守已有人选，只能原地等待指令。", MapPoint{city->nX, city->nY});
             return;

@@ -9,6 +9,8 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/RecruitOrder.h"
+#include "model/orders/Treasury.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <array>
@@ -68,10 +70,8 @@ static Ability bestOf(const Hero& hero, const std::vector<Ability>& kinds) {
 static bool open(const City& city, Work work) { return city.*works[work].value < City::MAX_PROPERTY; }
 static int merit() { return cut(std::ceil(10 + 10 * randomReal())); }
 
-/// What the power spends on a place stays with its people.
-static void spend(City& city, Influence& power, const char* ledger, double money) {
-    power.setMoney(-money);
-    city.addExtraContent(City::money, city.getExtraContent(City::money) + money);
+static void spend(City& city, const char* ledger, double money) {
+    spendOn(city, money);
     if (World* world = GlobalConstant::world) {
         world->addUseMoney(ledger, money);
         world->addUseInfo("city_development", city.CityID.text(), money);
@@ -81,14 +81,11 @@ static void spend(City& city, Influence& power, const char* ledger, double money
 /// The plan for war takes men into the garrison as long as there are men and money.
 static void recruitByPlan(City& city, Hero& leader, Influence& power, double luck) {
     if (city.isRecruitSoldier || city.NormalSoldier <= 0) return;
-    const bool kind = leader.RenDe > 0, shrewd = leader.GongXin > 0;
-    const int room = std::max(0, City::MAX_ARMYCOUNT - city.ArmyCount);
-    int men = std::max(0, std::min({leader.ArmyCount, leader.Control * (70 + 5 * kind + 5 * shrewd), city.NormalSoldier, room}));
-    const double price = 2 - 0.005 * leader.Control - 0.2 * kind - 0.2 * shrewd;
-    int cost = product(men, price);
+    const double price = RecruitOrder::price(leader);
+    int men = RecruitOrder::most(city, leader, false), cost = product(men, price);
     if (power.Money < cost) cost = power.Money, men = cutDown(cost / price);
     if (men <= 0) return;
-    spend(city, power, "autosolider", cost);
+    spend(city, "autosolider", cost);
     if (World* world = GlobalConstant::world) {
         world->addUseInfo2("city_recruit", {{"id", city.CityID.text()}, {"name", city.Name}, {"count", men}, {"money", cost}, {"leader", leader.getFullName()}});
         world->addPlayerAchievement(World::Achievement::Recruit, men, power.InfluenceID);
@@ -160,7 +157,7 @@ void developByPlan(City& city) {
     const int cost = (effort == 1 ? 60 : effort == 0.5 ? 10 : 5) * hands;
     if (!wanted || power->Money < cost) return; // nothing to build by this plan, or nothing to build with
     city.setCityData2UseMoney(cost);
-    spend(city, *power, "citydevelopment", cost);
+    spend(city, "citydevelopment", cost);
 
     const int help = cut(double(hands) / wanted * (0.5 + 0.3 * randomReal()));
     const int learned = cut(std::ceil((150 - abilityOf(*leader, bestOf(*leader, rule->learns))) * luck * 0.5));

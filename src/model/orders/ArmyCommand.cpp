@@ -1,0 +1,75 @@
+#include "model/orders/ArmyCommand.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/rules/RulesArmy.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/influence/Influence.h"
+
+struct WorkRow {
+    ArmyTypeId type;
+    void (Army::*begin)(int);
+};
+static const WorkRow works[] = {{ArmyTypeId("T5"), &Army::addArmyStayAction},
+                                {ArmyTypeId("T7"), &Army::addBuildFortressAction},
+                                {ArmyTypeId("T6"), &Army::addBuildTowerAction},
+                                {ArmyTypeId("T8"), &Army::addBuildTrapAction},
+                                {ArmyTypeId("T9"), &Army::addArmyAmbushAction}};
+
+std::span<const ArmyCommand::What> ArmyCommand::works() {
+    static constexpr What all[] = {Camp, Fortress, Tower, Trap, Ambush};
+    return all;
+}
+const char* ArmyCommand::name(What what) {
+    static constexpr const char* names[] = {"扎营", "筑垒", "建塔", "设陷阱", "设伏", "拔营", "撤退", "解散"};
+    return names[what];
+}
+static const ArmyTypeRow* rowOf(ArmyCommand::What what) {
+    return what <= ArmyCommand::Ambush ? story().getArmyLook(works[what].type) : nullptr;
+}
+int ArmyCommand::price() const { return rowOf(what) ? rowOf(what)->Price : 0; }
+int ArmyCommand::days() const { return rowOf(what) ? rowOf(what)->Days : 0; }
+
+std::string ArmyCommand::refusal() const {
+    const Army* told = getArmy(army);
+    if (!told || !told->isPlayer()) return "此军不听我方号令。";
+    if (what == Lift) return told->isFieldWork() ? "" : "部队并未扎营。";
+    if (what == Dismiss) return "";
+    if (!told->isOut) return "部队正驻在城中。";
+    if (what == FallBack) {
+        const City* refuge = getCity(told->RetreatCity);
+        if (told->isRetreat) return "部队正在撤退。";
+        return refuge && refuge->InfluenceID == told->InfluenceID ? "" : "没有可以退守的据点。";
+    }
+    if (told->isFieldWork()) return "请先拔营。";
+    if (told->kind() != Army::Field) return "此队不能修筑工事。";
+    if (told->checkWater()) return "水上不能修筑工事。";
+    const Influence* power = told->getInfluence();
+    return power && power->Money >= price() ? "" : "金钱不足！";
+}
+
+std::string ArmyCommand::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return why;
+    Army& told = *getArmy(army);
+    switch (what) {
+    case Lift: told.clearMoveAction(), told.StartDays = 0, told.resetNormalArmy(); return "全军拔营，听候号令。";
+    case FallBack: {
+        const City& refuge = *getCity(told.RetreatCity);
+        if (told.isFieldWork()) told.resetNormalArmy();
+        told.setRetreat();
+        return told.isRetreat ? "遵命，全军退往" + refuge.Name + "。" : "归路已断，只能另寻去处。";
+    }
+    case Dismiss:
+        if (told.isOut) {
+            told.addDismissAction();
+            return "遵命，明日便令将士解甲归田。";
+        }
+        told.setArmyDismiss();
+        return "将士们解甲归田去了。";
+    default:
+        told.spend(price(), "armyuse");
+        told.StartDays = days();
+        (told.*::works[what].begin)(0);
+        return "遵命，约需" + std::to_string(days()) + "日完成。";
+    }
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "core/Id.h"
+#include <span>
+#include <string>
+
+class Army;
+
+/// What an army of the player can be told besides marching.
+struct ArmyCommand {
+    enum What { Camp, Fortress, Tower, Trap, Ambush, Lift, FallBack, Dismiss };
+    static std::span<const What> works(); ///< what it can build where it stands
+
+    ArmyId army;
+    What what;
+
+    static const char* name(What what);
+    int price() const, days() const; ///< of a work
+    std::string refusal() const;
+    std::string carryOut() const; ///< answers what its leader says to it
+};

@@ -1,0 +1,163 @@
+#include "model/orders/ArmyOrder.h"
+#include "core/Numbers.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/rules/RulesArmy.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/city/Expedition.h"
+#include "model/hero/Hero.h"
+#include "model/hero/Speciality.h"
+#include "model/influence/Announce.h"
+#include "model/orders/Treasury.h"
+#include "model/world/World.h"
+#include <algorithm>
+#include <numeric>
+
+std::vector<Hero*> ArmyOrder::officersAt(const City& city) {
+    return story().getArmyOtherHero(city.InfluenceID, city.CityID);
+}
+std::vector<ArmyStyleId> ArmyOrder::troopsAt(const City& city) {
+    std::vector<ArmyStyleId> all;
+    for (auto& style : city.getTargetArmyStyle())
+        if (std::find(all.begin(), all.end(), style.style) == all.end()) all.push_back(style.style);
+    return all;
+}
+
+/// The formation that storms best: a first army is raised to take something.
+static FormationId stormingFormation() {
+    const ArmyFormationRow* best = nullptr;
+    for (auto* row : story().getArmyFormationList())
+        if (!best || row->CityAttack + row->Attack > best->CityAttack + best->Attack) best = row;
+    return best ? best->ID : FormationId("F1");
+}
+
+ArmyOrder ArmyOrder::proposal(const City& city) {
+    ArmyOrder order{city.CityID};
+    order.formation = stormingFormation();
+    auto free = officersAt(city);
+    // The governor and the ruler stay at home unless nobody else is there.
+    const Influence* power = city.getInfluence();
+    std::stable_partition(free.begin(), free.end(), [&](Hero* hero) {
+        return hero->HeroID != city.LeaderID && !(power && power->LeaderID == hero->HeroID);
+    });
+    auto staying = std::find_if(free.begin(), free.end(), [&](Hero* hero) {
+        return hero->HeroID == city.LeaderID || (power && power->LeaderID == hero->HeroID);
+    });
+    std::vector<Hero*> going(free.begin(), staying);
+    if (going.empty()) going = free;
+    if (auto groups = groupOfficers(going, 1000, false); !groups.empty()) {
+        const Officers& best = groups.front();
+        order.leader = best.leader->HeroID;
+        if (best.lieutenant && going.size() > 3) order.lieutenant = best.lieutenant->HeroID;
+        if (best.counsellor && going.size() > 2) order.counsellor = best.counsellor->HeroID;
+    }
+    // Shields in front, then what strikes men, then what breaks walls: as the generals of other powers do.
+    auto styles = city.getTargetArmyStyle();
+    auto best = [&](double City::TroopStyle::*value) {
+        return std::max_element(styles.begin(), styles.end(),
+                                [=](auto& a, auto& b) { return a.*value < b.*value; })->style;
+    };
+    if (!styles.empty()) {
+        const ArmyStyleId shield = best(&City::TroopStyle::defense), sword = best(&City::TroopStyle::attack),
+                          ram = best(&City::TroopStyle::cityattack);
+        const ArmyStyleId mix[] = {shield, sword, sword, ram, ram};
+        for (int i = 0; i < 5; ++i) order.troops[i] = mix[i];
+    }
+    order.share(std::min(order.most(), city.ArmyCount / 3 * 2) / 100 * 100);
+    return order;
+}
+
+Army ArmyOrder::draft() const {
+    const City* place = getCity(city);
+    Army army = place ? place->makeArmyToFight() : Army();
+    army.ArmyStyle = troops, army.ArmyCount = men;
+    army.FormationID = formation, army.BoatStyle = boat;
+    setOfficers(army, {getHero(leader), getHero(lieutenant), getHero(counsellor)});
+    army.Morale = std::min(army.Morale, Army::MAX_MORALE_PROPERTY);
+    if (!name.empty()) army.Name = name;
+    if (place) {
+        const MapPoint gate = World::getCenterPoint(*place);
+        army.ArmyX = gate.x, army.ArmyY = gate.y;
+    }
+    return army;
+}
+int ArmyOrder::total() const { return std::accumulate(men.begin(), men.end(), 0); }
+int ArmyOrder::most() const {
+    const City* place = getCity(city);
+    return place ? std::max(0, std::min(place->ArmyCount, draft().getMaxArmyCount())) : 0;
+}
+void ArmyOrder::share(int total) {
+    std::vector<int> used;
+    for (int i = 0; i < 5; ++i) {
+        men[i] = 0;
+        if (troops[i]) used.push_back(i);
+    }
+    if (used.empty()) return;
+    for (int i : used) men[i] = total / int(used.size());
+    men[used.front()] += total % int(used.size());
+}
+
+ArmyOrder::Cost ArmyOrder::cost() const {
+    const City* place = getCity(city);
+    const Army army = draft();
+    Cost cost;
+    cost.money = army.getArmyPrice();
+    if (!place) return cost;
+    std::vector<std::string> names;
+    const Army::Goods need = army.getArmySpecialityCount();
+    for (auto& [goods, amount] : need) names.push_back(goods);
+    auto stock = story().getCitySpecialityCountByName(place->InfluenceID, names);
+    for (auto& [goods, amount] : need) {
+        const int wanted = cut(amount), there = std::min(wanted, stock[goods]);
+        if (there > 0) cost.used[goods] = there;
+        if (wanted <= there) continue;
+        cost.bought[goods] = wanted - there;
+        if (auto* sample = story().getNewCitySpeciality(goods)) cost.money += double(wanted - there) * sample->Sell;
+    }
+    return cost;
+}
+
+std::string ArmyOrder::refusal() const {
+    const City* place = getCity(city);
+    if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
+    const auto free = officersAt(*place);
+    auto isFree = [&](HeroId id) { return std::any_of(free.begin(), free.end(), [=](Hero* h) { return h->HeroID == id; }); };
+    if (free.empty()) return "此地没有可以领兵的官员，请先派人前来。";
+    if (!leader) return "请选择主帅。";
+    for (HeroId officer : {leader, lieutenant, counsellor})
+        if (officer && !isFree(officer)) {
+            const Hero* hero = getHero(officer);
+            return (hero ? hero->getFullName() : "此人") + "已另有任用。";
+        }
+    if (leader == lieutenant || leader == counsellor || (lieutenant && lieutenant == counsellor))
+        return "一人不能身兼两职。";
+    const auto offered = troopsAt(*place);
+    for (int i = 0; i < 5; ++i) {
+        if (men[i] < 0 || (men[i] > 0 && !troops[i])) return "请选择兵种。";
+        if (troops[i] && std::find(offered.begin(), offered.end(), troops[i]) == offered.end())
+            return "此地征募不到这一兵种。";
+    }
+    if (boat != "B1" && !place->isBoatStyle(boat)) return "此地不能建造这种船只。";
+    if (total() <= 0) return place->ArmyCount > 0 ? "请选择兵力。" : "此地没有驻军，请先招募兵员。";
+    if (total() > place->ArmyCount) return "驻军只有" + std::to_string(place->ArmyCount) + "人。";
+    if (total() > most()) return "以此主帅的声望，至多统领" + std::to_string(most()) + "人。";
+    const Influence* power = place->getInfluence();
+    return power && power->Money >= cost().money ? "" : "金钱不足！";
+}
+
+Army* ArmyOrder::carryOut() const {
+    if (!refusal().empty()) return nullptr;
+    City& place = *getCity(city);
+    Influence& power = *place.getInfluence();
+    const Cost price = cost();
+    Army* army = raise(draft(), &power);
+    if (!army) return nullptr;
+    for (auto& [goods, amount] : price.used) power.useSpecialitybyName(goods, amount);
+    spendOn(place, price.money);
+    bookMoney(power, "armysetup", price.money);
+    place.ArmyCount -= total();
+    for (Hero* officer : army->officers()) officer->removeCityLeader(); // nobody governs from the saddle
+    place.dealData();
+    return army;
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "core/Id.h"
+#include "model/army/ArmySlots.h"
+#include <map>
+#include <string>
+#include <vector>
+
+class Army;
+class City;
+class Hero;
+
+/// A new field army: who leads it, which troops, how many men from the garrison.
+struct ArmyOrder {
+    CityId city;
+    HeroId leader, lieutenant, counsellor;
+    ArmySlots<ArmyStyleId> troops;
+    ArmySlots<int> men;
+    FormationId formation;
+    BoatId boat{"B1"};
+    std::string name; ///< "" for the one after its leader
+
+    /// The best officers who are free, and as many men as they can lead while a third of the garrison stays.
+    static ArmyOrder proposal(const City& city);
+    static std::vector<Hero*> officersAt(const City& city);       ///< in no army and not about to leave
+    static std::vector<ArmyStyleId> troopsAt(const City& city);   ///< what the place can raise
+
+    Army draft() const; ///< the army as it would stand in the place, to ask for its strength
+    int total() const;
+    int most() const;   ///< men: what the officers can command and the garrison has
+    void share(int men); ///< evenly among the troops that are chosen
+
+    /// Weapons and mounts come from the power's stores; what is missing there is bought.
+    struct Cost {
+        double money = 0;
+        std::map<std::string, int> used, bought;
+    };
+    Cost cost() const;
+    std::string refusal() const;
+    Army* carryOut() const; ///< null when it can't be done
+};

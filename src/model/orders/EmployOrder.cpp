@@ -1,0 +1,78 @@
+#include "model/orders/EmployOrder.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include <algorithm>
+#include <cmath>
+
+std::vector<Hero*> EmployOrder::offered(const City& city) {
+    const Influence* power = city.getInfluence();
+    return power ? power->getAllSimpleHeroAndPrisoner() : std::vector<Hero*>();
+}
+
+double EmployOrder::reluctance(const City& city, const Hero& person, const Hero& adviser) {
+    const auto luck = randomState(); // a look must not change what will happen
+    double sum = 0;
+    for (int i = 0; i < 16; ++i) {
+        setRandomSeed(std::uint64_t(i));
+        sum += city.getAdvisePrisonerSuccessful(&person, &adviser);
+    }
+    setRandomState(luck);
+    return sum / 16;
+}
+EmployOrder::Mood EmployOrder::mood(const City& city, const Hero& person, const Hero& adviser) {
+    const double value = reluctance(city, person, adviser);
+    return value < -10 ? Willing : value < 10 ? Wavering : Unwilling;
+}
+const char* EmployOrder::name(Mood mood) {
+    static constexpr const char* names[] = {"无意", "犹豫", "愿意"};
+    return names[mood];
+}
+
+HeroId EmployOrder::bestAdviser(const City& city, const Hero* person) {
+    Hero* best = nullptr;
+    auto value = [&](Hero* one) { return person ? -reluctance(city, *person, *one) : one->Intelligence; };
+    for (Hero* one : story().getCityOfficalNoAction(city.InfluenceID, city.CityID))
+        if (!best || value(one) > value(best)) best = one;
+    return best ? best->HeroID : HeroId();
+}
+
+std::string EmployOrder::refusal() const {
+    const City* place = getCity(city);
+    if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
+    const auto all = offered(*place), idle = story().getCityOfficalNoAction(place->InfluenceID, city);
+    if (all.empty()) return "我方境内目前没有在野之士，也没有俘虏。";
+    if (idle.empty()) return "本地官员本旬都已行动过了。";
+    auto has = [](const std::vector<Hero*>& list, HeroId id) {
+        return std::any_of(list.begin(), list.end(), [=](Hero* one) { return one->HeroID == id; });
+    };
+    if (!has(all, person)) return "请选择要录用的人。";
+    return has(idle, adviser) ? "" : "请选择执行人物！";
+}
+
+EmployOrder::Answer EmployOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return {false, why};
+    City& place = *getCity(city);
+    Hero &wanted = *getHero(person), &official = *getHero(adviser);
+    official.setHeroAction(true);
+    if (place.getAdvisePrisonerSuccessful(&wanted, &official) < 0) {
+        wanted.getEmployed(place.InfluenceID, city);
+        wanted.setHeroAction(true);
+        official.updateHeroExperience(Ability::Intelligence, 100);
+        official.setCredit(wanted.getHeroTotal() / 10);
+        return {true, "蒙主公不弃，愿效犬马之劳。"};
+    }
+    // Talking brings them closer; another day he may say yes.
+    const Influence* power = place.getInfluence();
+    if (const Hero* ruler = power ? power->Leader() : nullptr) {
+        const int nearer = (1000 - std::abs(wanted.Friendly - official.Friendly)) / 100;
+        wanted.Friendly = wanted.Friendly < ruler->Friendly ? std::min(ruler->Friendly, wanted.Friendly + nearer)
+                                                            : std::max(ruler->Friendly, wanted.Friendly - nearer);
+        wanted.dealData();
+        official.setCredit(nearer);
+    }
+    return {false, "盛情心领，容我再思量些时日。"};
+}

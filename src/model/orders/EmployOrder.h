@@ -1,0 +1,27 @@
+#pragma once
+#include "core/Id.h"
+#include <string>
+#include <vector>
+
+class City;
+class Hero;
+
+/// An official tries to win a free person or a prisoner for his power.
+struct EmployOrder {
+    CityId city;
+    HeroId person, adviser;
+
+    static std::vector<Hero*> offered(const City& city); ///< all in the power's places
+    enum Mood { Unwilling, Wavering, Willing };
+    static Mood mood(const City& city, const Hero& person, const Hero& adviser);
+    static const char* name(Mood mood);
+    static double reluctance(const City& city, const Hero& person, const Hero& adviser); ///< below 0 he joins, give or take 10
+    static HeroId bestAdviser(const City& city, const Hero* person = nullptr);
+
+    std::string refusal() const;
+    struct Answer {
+        bool joined = false;
+        std::string words; ///< the person's own
+    };
+    Answer carryOut() const;
+};

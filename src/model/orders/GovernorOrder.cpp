@@ -1,0 +1,87 @@
+#include "model/orders/GovernorOrder.h"
+#include "core/Json.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/action/Action.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/orders/Development.h"
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+static const ActionStyleId TAKING_OFFICE("R148");
+
+std::vector<Hero*> GovernorOrder::candidates(const City& city) {
+    auto all = story().getOfficalList(city.InfluenceID);
+    std::erase_if(all, [&](const Hero* hero) {
+        const City* seat = hero->getPosition();
+        return !seat || seat->InfluenceID != city.InfluenceID || hero->isArmyJob() || story().isLeaving(hero->HeroID) ||
+               (hero->HeroID != city.LeaderID && story().isGovernor(hero->HeroID));
+    });
+    std::stable_sort(all.begin(), all.end(), [](Hero* a, Hero* b) { return a->getHeroTotal() > b->getHeroTotal(); });
+    return all;
+}
+
+Hero* GovernorOrder::onHisWay(const City& city) {
+    for (Action* order : story().getActionByStyle(TAKING_OFFICE))
+        if (jsonText(decodeJSON(order->Target), "city") == city.CityID.text()) return getHero(HeroId(order->ObjectID));
+    return nullptr;
+}
+
+GovernorOrder GovernorOrder::proposal(const City& city) {
+    GovernorOrder order{city.CityID, city.LeaderID, city.DevelopmentID ? city.DevelopmentID : DevelopmentId("D5")};
+    if (const Hero* coming = onHisWay(city)) order.governor = coming->HeroID;
+    if (getHero(order.governor)) return order;
+    const auto all = candidates(city);
+    auto best = std::find_if(all.begin(), all.end(), [&](Hero* hero) { return hero->Position == city.CityID; });
+    if (best == all.end()) best = all.begin();
+    order.governor = best == all.end() ? HeroId() : (*best)->HeroID;
+    return order;
+}
+
+int GovernorOrder::days() const {
+    const Hero* hero = getHero(governor);
+    return hero && hero->Position != city ? hero->getMoveDays(getCity(city), hero->getPosition()) : 0;
+}
+
+std::string GovernorOrder::refusal() const {
+    const City* place = getCity(city);
+    if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
+    const Hero* coming = onHisWay(*place);
+    const bool sameMan = governor == place->LeaderID || (coming && coming->HeroID == governor);
+    if (!governor) return "我方暂无可以委任的官员。";
+    if (sameMan && plan == place->DevelopmentID) return "太守与方针均未改动。";
+    if (sameMan) return "";
+    if (coming) return coming->getFullName() + "正在赴任途中。";
+    const auto all = candidates(*place);
+    const Hero* hero = getHero(governor);
+    if (std::none_of(all.begin(), all.end(), [&](Hero* one) { return one == hero; }))
+        return (hero ? hero->getFullName() : "此人") + "已另有任用。";
+    return "";
+}
+
+std::string GovernorOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return why;
+    City& place = *getCity(city);
+    place.setDevelopment(plan);
+    const Hero* coming = onHisWay(place);
+    if (governor == place.LeaderID || (coming && coming->HeroID == governor)) return "遵命，本地今后依此方针行事。";
+    Hero& hero = *getHero(governor);
+    const int journey = days();
+    if (!journey) {
+        place.setLeader(governor);
+        return "臣定不负所托，治理好" + place.Name + "。";
+    }
+    Action order;
+    order.Style = TAKING_OFFICE;
+    order.ObjectID = governor.text();
+    order.Days = journey;
+    order.Target = encodeJSON(Json{{"city", city.text()}, {"influence", place.InfluenceID.text()},
+                                   {"replaces", place.LeaderID.text()}});
+    order.addAction();
+    hero.setHeroAction(true);
+    hero.Position.clear();
+    hero.dealData();
+    return "臣即刻启程，约" + std::to_string(journey) + "日后到任。";
+}

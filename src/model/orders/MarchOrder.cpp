@@ -1,0 +1,168 @@
+#include "model/orders/MarchOrder.h"
+#include "core/GlobalConstant.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/army/MovePath.h"
+#include "model/city/City.h"
+#include "model/city/Expedition.h"
+#include "model/influence/Influence.h"
+#include "model/world/World.h"
+#include <algorithm>
+#include <cmath>
+
+const std::array<MarchOrder::Switch, 5> MarchOrder::switches = {{
+    {&Army::EnemyClosed, "遇敌迎战", "途中遇见敌军时是否交战", 2, 1},
+    {&Army::BeBeated, "受攻还击", "遭到攻击后是否继续作战", 2, 1},
+    {&Army::FollowEnemy, "追击逃敌", "敌军退走时是否追赶", 1, 2},
+    {&Army::TaskCompleted, "乘胜再战", "任务完成后是否再寻敌军", 2, 1},
+    {&Army::FriendAttacked, "救援友军", "友军被攻时是否前往相助", 1, 2},
+}};
+
+/// The army as it would stand on the map: in the field men eat more, and ground counts for speed.
+static Army marching(const Army& army) {
+    Army copy = army;
+    if (const City* home = army.isOut ? nullptr : getCity(army.Position)) {
+        const MapPoint gate = World::getCenterPoint(*home);
+        copy.ArmyX = gate.x, copy.ArmyY = gate.y;
+    }
+    copy.isOut = 1;
+    return copy;
+}
+
+std::vector<City*> MarchOrder::targets(const Army& army) {
+    World* world = GlobalConstant::world;
+    Influence* power = army.getInfluence();
+    std::vector<City*> all;
+    if (!world || !power) return all;
+    const Army here = marching(army);
+    for (auto& near : world->getNearestCityFromPosition(here, PlaceKind::SettledPlace)) {
+        if (near.city->InfluenceID == army.InfluenceID || power->isLeagueWithInfluence(near.city->InfluenceID)) continue;
+        all.push_back(near.city);
+        if (all.size() >= 12) break;
+    }
+    std::stable_sort(all.begin(), all.end(), [](City* a, City* b) { return a->getArmyCount() < b->getArmyCount(); });
+    return all;
+}
+
+MarchOrder MarchOrder::proposal(const Army& army) {
+    MarchOrder order{army.ArmyID};
+    for (std::size_t i = 0; i < switches.size(); ++i) {
+        const int now = army.*switches[i].field;
+        order.reactions[i] = now == switches[i].always ? Always : now == switches[i].never ? Never : Leader;
+    }
+    order.retreat = army.isOut ? army.RetreatCity : army.Position;
+    if (army.isOut && (army.AttackCity || army.AttackArmy || army.TargetCity)) {
+        order.city = army.AttackCity ? army.AttackCity : army.AttackArmy ? CityId() : army.TargetCity;
+        order.enemy = army.AttackCity ? ArmyId() : army.AttackArmy;
+    } else
+        for (City* place : targets(army)) {
+            order.city = place->CityID;
+            if (!order.way().path.empty()) break;
+            order.city.clear();
+        }
+    return order;
+}
+
+MarchOrder::Way MarchOrder::way() const {
+    World* world = GlobalConstant::world;
+    const Army* marcher = getArmy(army);
+    Way way;
+    if (!world || !marcher || !isThere()) return way;
+    const int skip = marcher->isOut ? 1 : 0; // from a place it first steps out of the gate
+    if (const City* place = getCity(city)) way.path = world->getPath(*marcher, *place, skip).path;
+    else if (const Army* other = getArmy(enemy)) way.path = world->getPath(*marcher, *other, skip).path;
+    else if (spot) way.path = world->getPath(*marcher, MapPoint{spot->x, spot->y}, skip).path;
+    // The same steps as on the days to come.
+    Army scout = marching(*marcher);
+    for (std::string left = way.path; !left.empty() && way.days < 720; ++way.days) {
+        const bool water = scout.checkWater() && scout.getBoatSpeed() > 0;
+        double pace = std::max(1.0, scout.getArmySpeed(water, world->terrain.under(scout.ArmyX, scout.ArmyY).code == 'h'));
+        while (pace > 0 && !left.empty()) {
+            const auto cell = firstCell(left);
+            if (!cell) break;
+            const MapPoint to = cornerOf(*cell);
+            const int dx = to.x - scout.ArmyX, dy = to.y - scout.ArmyY, step = int(pace);
+            scout.ArmyX += std::clamp(dx, -step, step), scout.ArmyY += std::clamp(dy, -step, step);
+            pace -= std::max(std::abs(dx), std::abs(dy));
+            if (pace >= 0) dropFirstCell(left);
+        }
+    }
+    way.food = way.days * scout.useFoodPerTurn();
+    return way;
+}
+
+InfluenceId MarchOrder::opponent() const {
+    const City* place = getCity(city);
+    const Army *other = getArmy(enemy), *marcher = getArmy(army);
+    const InfluenceId owner = place ? place->InfluenceID : other ? other->InfluenceID : InfluenceId();
+    return marcher && owner != marcher->InfluenceID ? owner : InfluenceId();
+}
+bool MarchOrder::breaksPeace() const {
+    const Army* marcher = getArmy(army);
+    Influence* power = marcher ? marcher->getInfluence() : nullptr;
+    const InfluenceId other = opponent();
+    if (!power || !getInfluence(other)) return false;
+    const LeagueRow* relation = power->getLeagueInfo(other);
+    return relation && relation->isLeague >= 0;
+}
+
+MarchOrder::Siege MarchOrder::siege() const {
+    const City* place = getCity(city);
+    const Army* marcher = getArmy(army);
+    Siege siege;
+    if (!place || !marcher || place->InfluenceID == marcher->InfluenceID) return siege;
+    siege.defenders = place->getArmyCount();
+    const auto luck = randomState(); // a look must not change what will happen
+    const double struck = marching(*marcher).getAttackCityDamage(*place).casualties, lost = place->getAttackArmyDamage(*marcher).total;
+    setRandomState(luck);
+    const double needed = siege.defenders / std::max(1.0, struck), lasts = marcher->getArmyCount() / std::max(1.0, lost);
+    siege.days = needed <= lasts ? std::max(1, int(std::ceil(needed))) : 0;
+    return siege;
+}
+
+std::string MarchOrder::refusal() const {
+    const Army* marcher = getArmy(army);
+    if (!marcher || !marcher->isPlayer()) return "此军不听我方号令。";
+    if (marcher->kind() != Army::Field && !marcher->isFieldWork()) return "此队另有任务，不能出战。";
+    if (marcher->getArmyCount() <= 0) return "此军已无可战之兵。";
+    if (!isThere()) return "请选择目的地。";
+    const City* place = getCity(city);
+    const Army* other = getArmy(enemy);
+    if ((city && !place) || (enemy && (!other || !other->isOut))) return "目标已经不在了。";
+    if (place && !marcher->isOut && marcher->Position == city) return "部队正驻在此地。";
+    const Influence* power = marcher->getInfluence();
+    if (power && power->isLeagueWithInfluence(opponent()))
+        return place ? "陛下，不能攻击友方“ " + place->Name + " ”！" : "陛下，不能攻击友军“ " + other->Name + " ”！";
+    if (other && other->InfluenceID == marcher->InfluenceID) return "那是我方部队。";
+    const City* refuge = getCity(retreat);
+    if (!refuge || refuge->InfluenceID != marcher->InfluenceID) return "请选择退守的据点。";
+    return way().path.empty() ? "陛下，此路不可行！" : "";
+}
+
+void MarchOrder::carryOut() const {
+    if (!refusal().empty()) return;
+    Army& marcher = *getArmy(army);
+    const std::string path = way().path;
+    if (breaksPeace()) marcher.getInfluence()->setInfluenceEnemy(opponent());
+    if (marcher.isFieldWork()) marcher.resetNormalArmy();
+    marcher.StartDays = 0, marcher.isRetreat = 0;
+    marcher.Business.clear();
+    marcher.TargetCity.clear(), marcher.AttackCity.clear(), marcher.AttackArmy.clear();
+    if (!marcher.isOut) marchOut(marcher, *getCity(marcher.Position), path, {});
+    else marcher.saveMovePath(path);
+    for (std::size_t i = 0; i < switches.size(); ++i)
+        marcher.*switches[i].field = reactions[i] == Always  ? switches[i].always
+                                     : reactions[i] == Never ? switches[i].never
+                                                             : 0;
+    marcher.RetreatCity = retreat;
+    const City* place = getCity(city);
+    if (place && place->InfluenceID == marcher.InfluenceID) marcher.TargetCity = city;
+    else if (place) marcher.AttackCity = city;
+    marcher.AttackArmy = enemy;
+    if (marcher.AttackCity) marcher.addFightCityAction();
+    else if (enemy) marcher.addFightArmyAction();
+    else marcher.addMoveAction();
+    marcher.dealData();
+}

@@ -1,0 +1,58 @@
+#pragma once
+#include "core/Id.h"
+#include <array>
+#include <optional>
+#include <string>
+#include <vector>
+
+class Army;
+class City;
+
+/// Where an army goes, and how it behaves on the way: to a place (one of its own is entered, any other attacked), after
+/// another army, or to a spot of the land.
+struct MarchOrder {
+    ArmyId army;
+    CityId city;
+    ArmyId enemy;
+    struct Spot {
+        int x = 0, y = 0; ///< map pixels
+    };
+    std::optional<Spot> spot;
+    CityId retreat; ///< where it falls back to
+
+    /// How the army reacts: left to its leader, always, never. The record has other numbers for it.
+    enum Reaction { Leader, Always, Never };
+    struct Switch {
+        int Army::*field;
+        const char* name;
+        const char* meaning;
+        int always, never;
+    };
+    static const std::array<Switch, 5> switches;
+    std::array<Reaction, 5> reactions{};
+
+    /// What it did last, or, for an army at rest, the weakest place in reach that isn't a friend's.
+    static MarchOrder proposal(const Army& army);
+    static std::vector<City*> targets(const Army& army); ///< places near it that it could take, the weakest first
+
+    struct Way {
+        std::string path; ///< "" when there is none
+        int days = 0;
+        double food = 0; ///< that the army eats until it is there
+    };
+    Way way() const;
+
+    /// What the scouts expect of a siege, both sides as they stand today.
+    struct Siege {
+        int defenders = 0, days = 0; ///< 0 days: it can't be won
+    };
+    Siege siege() const;
+    InfluenceId opponent() const; ///< whom the order attacks
+    bool breaksPeace() const;     ///< and with whom there is no war yet
+
+    std::string refusal() const;
+    void carryOut() const;
+
+  private:
+    bool isThere() const { return city || enemy || spot; }
+};

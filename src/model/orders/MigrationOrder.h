@@ -1,0 +1,16 @@
+#pragma once
+#include "core/Id.h"
+#include <string>
+
+/// People of a place that has become too small move to another of the same power.
+struct MigrationOrder {
+    CityId from, to;
+    HeroId officer;
+    int people = 0;
+
+    int most() const;
+    int days() const;
+    double money() const, food() const;
+    std::string refusal() const;
+    std::string carryOut() const; ///< empty when it is done
+};

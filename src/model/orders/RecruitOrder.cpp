@@ -1,0 +1,60 @@
+#include "model/orders/RecruitOrder.h"
+#include "core/GlobalConstant.h"
+#include "data/Lookup.h"
+#include "model/action/Action.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/orders/Treasury.h"
+#include "model/world/World.h"
+#include <algorithm>
+#include <cmath>
+
+int RecruitOrder::most(const City& city, const Hero& officer, bool pressed) {
+    int called = officer.Control * (70 + 5 * (officer.RenDe > 0) + 5 * (officer.GongXin > 0));
+    if (pressed && city.EventID == "E3") called += called / 2;
+    return std::max(0, std::min({officer.ArmyCount, called, city.NormalSoldier, City::MAX_ARMYCOUNT - city.ArmyCount}));
+}
+double RecruitOrder::price(const Hero& officer) {
+    return 2 - 0.005 * officer.Control - 0.2 * (officer.RenDe > 0) - 0.2 * (officer.GongXin > 0);
+}
+
+int RecruitOrder::most() const {
+    const City* place = getCity(city);
+    const Hero* hero = getHero(officer);
+    return place && hero ? most(*place, *hero, true) : 0;
+}
+int RecruitOrder::cost() const {
+    const Hero* hero = getHero(officer);
+    return hero ? int(std::ceil(men * price(*hero))) : 0;
+}
+
+std::string RecruitOrder::refusal() const {
+    const City* place = getCity(city);
+    if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
+    const Hero* hero = getHero(officer);
+    if (!hero || hero->Position != city || hero->InfluenceID != place->InfluenceID || hero->isAction > 0)
+        return "请选择执行人物！";
+    if (most() <= 0)
+        return place->NormalSoldier <= 0 ? "此地已无可征的兵役，须待人口增长。" : "驻军已满，或此人不能领兵。";
+    if (men <= 0) return "请选择招募人数！";
+    if (men > most()) return "此人至多能招募" + std::to_string(most()) + "人。";
+    const Influence* power = place->getInfluence();
+    return power && power->Money < cost() ? "金钱不足！" : "";
+}
+
+std::string RecruitOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return why;
+    City& place = *getCity(city);
+    Hero& hero = *getHero(officer);
+    spendOn(place, cost());
+    place.ArmyCount += men;
+    place.NormalSoldier -= men;
+    place.setRecruitSoldier();
+    hero.updateHeroExperience(Ability::Control, int(std::ceil((150 - hero.Control) * Action::getRandom() * 0.5)));
+    hero.setHeroAction(true);
+    if (World* world = GlobalConstant::world)
+        world->addPlayerAchievement(World::Achievement::Recruit, men, place.InfluenceID);
+    // TODO(model/orders): something may happen to him in the city once this has been read (scene "S17")
+    return "成功招募士兵" + std::to_string(men) + "人";
+}

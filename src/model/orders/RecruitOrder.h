@@ -1,0 +1,22 @@
+#pragma once
+#include "core/Id.h"
+#include <string>
+
+class City;
+class Hero;
+
+/// An officer turns men who are liable to serve into soldiers of the garrison.
+struct RecruitOrder {
+    CityId city;
+    HeroId officer;
+    int men = 0;
+
+    /// How many he can raise there. Under siege, with `pressed`, half as many more answer the call.
+    static int most(const City& city, const Hero& officer, bool pressed);
+    static double price(const Hero& officer); ///< a man
+
+    int most() const;
+    int cost() const;
+    std::string refusal() const;
+    std::string carryOut() const; ///< answers how it went
+};
