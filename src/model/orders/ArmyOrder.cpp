@@ -35,22 +35,19 @@ static FormationId stormingFormation() {
 ArmyOrder ArmyOrder::proposal(const City& city) {
     ArmyOrder order{city.CityID};
     order.formation = stormingFormation();
-    auto free = officersAt(city);
-    // The governor and the ruler stay at home unless nobody else is there.
+    const auto free = officersAt(city);
+    // The governor, the ruler and his consorts stay at home unless nobody else is there.
     const Influence* power = city.getInfluence();
-    std::stable_partition(free.begin(), free.end(), [&](Hero* hero) {
-        return hero->HeroID != city.LeaderID && !(power && power->LeaderID == hero->HeroID);
+    std::vector<Hero*> going = free;
+    std::erase_if(going, [&](const Hero* hero) {
+        return hero->HeroID == city.LeaderID || (power && power->LeaderID == hero->HeroID) || hero->IdentityID == "I6";
     });
-    auto staying = std::find_if(free.begin(), free.end(), [&](Hero* hero) {
-        return hero->HeroID == city.LeaderID || (power && power->LeaderID == hero->HeroID);
-    });
-    std::vector<Hero*> going(free.begin(), staying);
     if (going.empty()) going = free;
     if (auto groups = groupOfficers(going, 1000, false); !groups.empty()) {
         const Officers& best = groups.front();
         order.leader = best.leader->HeroID;
-        if (best.lieutenant && going.size() > 3) order.lieutenant = best.lieutenant->HeroID;
         if (best.counsellor && going.size() > 2) order.counsellor = best.counsellor->HeroID;
+        if (best.lieutenant && going.size() > 3) order.lieutenant = best.lieutenant->HeroID; // somebody stays behind
     }
     // Shields in front, then what strikes men, then what breaks walls: as the generals of other powers do.
     auto styles = city.getTargetArmyStyle();

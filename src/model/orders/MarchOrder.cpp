@@ -46,6 +46,19 @@ std::vector<City*> MarchOrder::targets(const Army& army) {
     return all;
 }
 
+/// What falls soonest, the way included; a new war counts as a month.
+static CityId easiest(MarchOrder trial, const Army& army) {
+    CityId best;
+    int least = 0;
+    for (City* place : MarchOrder::targets(army)) {
+        trial.city = place->CityID;
+        const int siege = trial.siege().days, way = siege ? trial.way().days : 0;
+        const int days = way + siege + 30 * trial.breaksPeace();
+        if (way && (!best || days < least)) best = place->CityID, least = days;
+    }
+    return best;
+}
+
 MarchOrder MarchOrder::proposal(const Army& army) {
     MarchOrder order{army.ArmyID};
     for (std::size_t i = 0; i < switches.size(); ++i) {
@@ -57,11 +70,7 @@ MarchOrder MarchOrder::proposal(const Army& army) {
         order.city = army.AttackCity ? army.AttackCity : army.AttackArmy ? CityId() : army.TargetCity;
         order.enemy = army.AttackCity ? ArmyId() : army.AttackArmy;
     } else
-        for (City* place : targets(army)) {
-            order.city = place->CityID;
-            if (!order.way().path.empty()) break;
-            order.city.clear();
-        }
+        order.city = easiest(order, army);
     return order;
 }
 

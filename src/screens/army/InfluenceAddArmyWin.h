@@ -1,0 +1,22 @@
+#pragma once
+#include "kit/OrderForm.h"
+#include "model/orders/ArmyOrder.h"
+
+/// "组建部队": officers, troops and men of a place become a field army.
+class InfluenceAddArmyWin : public OrderForm {
+  public:
+    explicit InfluenceAddArmyWin(CityId city);
+
+  protected:
+    void show() override;
+    std::string refusal() const override { return order.refusal(); }
+    std::string advice() const override;
+    void carryOut() override;
+
+  private:
+    void chooseOfficer(HeroId ArmyOrder::*post, const std::string& title);
+    void chooseTroops(int slot);
+    void chooseFormation();
+    void chooseBoat();
+    ArmyOrder order;
+};

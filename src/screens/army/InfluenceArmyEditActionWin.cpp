@@ -1,0 +1,116 @@
+#include "screens/army/InfluenceArmyEditActionWin.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "kit/Alerts.h"
+#include "kit/Menu.h"
+#include "kit/Portrait.h"
+#include "map/view/GameMap.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "screens/army/InfluenceArmyPlanWin.h"
+
+using namespace stage;
+
+static const WindowEntry<InfluenceArmyEditActionWin, ArmyId> entry("InfluenceArmyEditActionWin"),
+    camps("InfluenceArmyResetWin"); // the same for camps and field works
+
+InfluenceArmyEditActionWin::InfluenceArmyEditActionWin(ArmyId id) : Window("InfluenceArmyEditActionWin"), army(id) {
+    onClick("mMarch", [this] {
+        const ArmyId id = army;
+        close();
+        startMarch(id);
+    });
+    onClick("mBuild", [this] {
+        std::vector<MenuEntry> entries;
+        for (auto what : ArmyCommand::works()) {
+            const ArmyCommand work{army, what};
+            entries.push_back({std::string(ArmyCommand::name(what)) + "　" + std::to_string(work.price()) + "两　" +
+                                   std::to_string(work.days()) + "日",
+                               [this, what] { command(what); }, work.refusal()});
+        }
+        openMenu(part("mBuild"), entries);
+    });
+    onClick("mLift", [this] { command(ArmyCommand::Lift); });
+    onClick("mFallBack", [this] { command(ArmyCommand::FallBack); });
+    onClick("mDismiss", [this] {
+        const Army* told = getArmy(army);
+        if (!told) return;
+        showConfirm("解散之后，" + std::to_string(told->getArmyCount()) + "名将士解甲归田，不再为兵。真要解散" + told->Name + "吗？",
+                    whileOpen([this] { command(ArmyCommand::Dismiss); }), nullptr, told->Leader());
+    });
+    onClick("mShow", [this] {
+        GameMap* map = GlobalConstant::myGameMap;
+        const ArmyId id = army;
+        close();
+        if (map) map->centerOn(id);
+    });
+}
+
+void InfluenceArmyEditActionWin::command(ArmyCommand::What what) {
+    const Army* told = getArmy(army);
+    const HeroId leader = told ? told->LeaderID : HeroId();
+    const std::string words = ArmyCommand{army, what}.carryOut();
+    if (GameMap* map = GlobalConstant::myGameMap) map->refresh();
+    windows::refresh();
+    showAlert(words, getHero(leader));
+}
+
+/// What it is about, in one sentence.
+static std::string taskOf(const Army& army) {
+    const City *seat = getCity(army.Position), *attacked = getCity(army.AttackCity), *target = getCity(army.TargetCity);
+    const Army* enemy = getArmy(army.AttackArmy);
+    if (!army.isOut) return seat ? "驻扎在" + seat->Name + "。" : "";
+    if (army.StartDays > 0) return "正在" + army.getArmyType() + "，还需" + std::to_string(army.StartDays) + "日。";
+    if (army.isFieldWork()) return army.getArmyType() + "已成，正在坚守。";
+    if (army.isRetreat) return "正退往" + (target ? target->Name : "后方") + "。";
+    if (attacked) return (army.MovePath.empty() ? "正在围攻" : "正开往") + attacked->Name + (army.MovePath.empty() ? "。" : "，准备攻城。");
+    if (enemy) return "正在追击" + enemy->Name + "。";
+    if (target) return "正开往" + target->Name + "。";
+    return army.MovePath.empty() ? "原地待命。" : "行军途中。";
+}
+
+void InfluenceArmyEditActionWin::refresh() {
+    const Army* told = getArmy(army);
+    if (!told) return close();
+    const Influence* power = told->getInfluence();
+    const Hero* leader = told->Leader();
+    auto nameOf = [](const Hero* hero) { return hero ? hero->getFullName() : "－"; };
+    setText("mPanel", told->Name);
+    part<Panel>("mPanel").setSeal(power ? power->FlagName : "");
+    part<Portrait>("mHead").show(leader);
+    setText("txtLeader", nameOf(leader));
+    setText("txtPower", power ? power->InfluenceName : "无主之兵");
+    setText("mMen", doNumber(told->getArmyCount(), 2, "人"));
+    setText("mHurt", doNumber(told->getHurtSoldier(), 2, "人"));
+    auto& morale = part<Value>("mMorale");
+    morale.set(std::to_string(told->Morale));
+    morale.setBar(told->Morale, Army::MAX_MORALE_PROPERTY, told->Morale >= 40);
+    setText("mExperience", std::to_string(told->Experience));
+    setText("mLieutenant", nameOf(told->Lieutenant()));
+    setText("mCounsellor", nameOf(told->Counsellor()));
+    setText("mFormation", told->getArmyFormationName());
+    setText("mStatus", told->getArmyStatus());
+    setText("mFood", doNumber(told->useFoodPerTurn(), 2, "石"));
+    setText("mMonths", told->getMonths() < 3 ? "不足一月" : lengthOfTime(told->getMonths()));
+    std::string troops;
+    for (int i = 0; i < 5; ++i)
+        if (told->ArmyCount[i] > 0)
+            troops += (troops.empty() ? "" : "　") + told->getArmyStyleName(told->ArmyStyle[i]) + doNumber(told->ArmyCount[i]);
+    setText("txtTroops", troops);
+
+    const bool ours = told->isPlayer();
+    const std::string foreign = ours ? "" : "此军不听我方号令。";
+    setText("txtAdvice", taskOf(*told) + (ours && told->isOut && !told->AttackCity && told->MovePath.empty() ? "可以另派去处。" : ""));
+    auto refusal = [&](ArmyCommand::What what) { return ArmyCommand{army, what}.refusal(); };
+    const bool fights = told->kind() == Army::Field || told->isFieldWork();
+    allow("mMarch", !ours ? foreign : fights ? "" : "此队另有任务。");
+    setShown("mBuild", !told->isFieldWork());
+    setShown("mLift", told->isFieldWork());
+    allow("mBuild", !ours ? foreign : told->isOut ? "" : "部队出城之后才能扎营。");
+    allow("mLift", refusal(ArmyCommand::Lift));
+    allow("mFallBack", refusal(ArmyCommand::FallBack));
+    allow("mDismiss", refusal(ArmyCommand::Dismiss));
+    setOn("mShow", GlobalConstant::myGameMap, "地图未打开。");
+}

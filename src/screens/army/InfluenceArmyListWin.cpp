@@ -1,0 +1,94 @@
+#include "screens/army/InfluenceArmyListWin.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "screens/army/InfluenceArmyPlanWin.h"
+
+static const WindowEntry<InfluenceArmyListWin, CityId> entry("InfluenceArmyListWin");
+static const WindowEntry<InfluenceArmyGoListWin, CityId> goEntry("InfluenceArmyGoListWin");
+static const WindowEntry<ArmyPositionListWin, std::vector<ArmyId>> spotEntry("ArmyPositionListWin");
+
+static Cell nameOf(HeroId id) {
+    const Hero* hero = getHero(id);
+    return Cell(hero ? hero->getFullName() : "－").sortedBy(id.text());
+}
+static void openOrders(Army& army) { windows::open("InfluenceArmyEditActionWin", army.ArmyID); }
+
+InfluenceArmyListWin::InfluenceArmyListWin(CityId id) : Window("InfluenceArmyListWin"), city(id) {
+    Column<Army> go{"操作", 130, [](const Army&) {
+                        Cell cell("出战");
+                        cell.color = "seal";
+                        return cell;
+                    }};
+    go.open = [this](Army& army) {
+        const ArmyId id = army.ArmyID;
+        close();
+        startMarch(id);
+    };
+    list().setColumns<Army>(
+        {{"部队名称", 0, [](const Army& a) { return Cell(a.Name); }},
+         {"主帅", 150, [](const Army& a) { return nameOf(a.LeaderID); }},
+         {"副将", 150, [](const Army& a) { return nameOf(a.LieutenantID); }},
+         {"参谋", 150, [](const Army& a) { return nameOf(a.CounsellorID); }},
+         {"兵力", 140, [](const Army& a) { return Cell(a.getArmyCount()); }, nullptr, true},
+         {"经验", 120, [](const Army& a) { return Cell(a.Experience); }, nullptr, true},
+         {"伤兵", 120, [](const Army& a) { return Cell(a.getHurtSoldier()); }, nullptr, true},
+         {"阵型", 150, [](const Army& a) { return Cell(a.getArmyFormationName()).sortedBy(a.FormationID.text()); }},
+         go});
+    list().sortBy(0);
+    list().onRow<Army>(openOrders);
+    list().empty = "此地没有部队。点“组建部队”，从驻军中拨出一支。";
+    onClick("mAdd", [this] { windows::open("InfluenceAddArmyWin", city); });
+}
+
+void InfluenceArmyListWin::refresh() {
+    const City* place = getCity(city);
+    if (!place) return close();
+    setText("mPanel", place->Name + " · 管理部队");
+    const auto armies = place->getCityFightArmyList();
+    list().setRows(armies);
+    setText("txtAdvice", "城中驻军" + doNumber(place->ArmyCount, 2, "人") +
+                             (armies.empty() ? "。" : "。点部队查看详情，点“出战”选择去处。"));
+    allow("mAdd", !place->isOfPlayer()      ? "此地不归我方管辖。"
+                  : place->ArmyCount <= 0 ? "此地没有驻军，请先招募兵员。"
+                                          : "");
+}
+
+InfluenceArmyGoListWin::InfluenceArmyGoListWin(CityId city) : InfluenceArmyListWin(city) {
+    list().onRow<Army>([this](Army& army) {
+        const ArmyId id = army.ArmyID;
+        close();
+        startMarch(id);
+    });
+}
+
+ArmyPositionListWin::ArmyPositionListWin(std::vector<ArmyId> ids)
+    : Window("ArmyPositionListWin"), armies(std::move(ids)) {
+    auto& list = part<SortedList>("mList");
+    list.setColumns<Army>({{"部队名称", 0, [](const Army& a) { return Cell(a.Name); }},
+                           {"势力", 170,
+                            [](const Army& a) {
+                                const Influence* power = a.getInfluence();
+                                Cell cell(power ? power->InfluenceName : "无主");
+                                if (a.isPlayer()) cell.color = "jade";
+                                return cell;
+                            }},
+                           {"主帅", 170, [](const Army& a) { return nameOf(a.LeaderID); }},
+                           {"兵力", 150, [](const Army& a) { return Cell(a.getArmyCount()); }, nullptr, true},
+                           {"士气", 120, [](const Army& a) { return Cell(a.Morale); }, nullptr, true}});
+    list.onRow<Army>([this](Army& army) {
+        const ArmyId id = army.ArmyID;
+        close();
+        windows::open("InfluenceArmyEditActionWin", id);
+    });
+}
+void ArmyPositionListWin::refresh() {
+    std::vector<Army*> here;
+    for (ArmyId id : armies)
+        if (Army* army = getArmy(id)) here.push_back(army);
+    if (here.empty()) return close();
+    part<SortedList>("mList").setRows(here);
+}

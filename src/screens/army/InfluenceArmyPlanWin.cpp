@@ -1,0 +1,153 @@
+#include "screens/army/InfluenceArmyPlanWin.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "kit/Alerts.h"
+#include "kit/Choose.h"
+#include "kit/Pickers.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include <unordered_map>
+
+using namespace stage;
+
+static const WindowEntry<InfluenceArmyPlanWin, ArmyId> entry("InfluenceArmyPlanWin");
+
+void startMarch(ArmyId army) {
+    GameMap* map = GlobalConstant::myGameMap;
+    if (!map) {
+        openWindow<InfluenceArmyPlanWin>(army);
+        return;
+    }
+    map->pickDestination({.army = army}, [army](const GameMap::Destination* there) {
+        if (there) openWindow<InfluenceArmyPlanWin>(army).setDestination(*there);
+    });
+}
+
+static const char* const reactionNames[] = {"主帅定夺", "必定", "绝不"};
+static std::string switchButton(std::size_t i) { return "mSwitch" + std::to_string(i + 1); }
+
+InfluenceArmyPlanWin::InfluenceArmyPlanWin(ArmyId army) : OrderForm("InfluenceArmyPlanWin"), order{army} {
+    if (const Army* marcher = getArmy(army)) order = MarchOrder::proposal(*marcher);
+    onClick("mMap", [this] {
+        if (GameMap* map = GlobalConstant::myGameMap)
+            map->pickDestination({.army = order.army}, whileOpen([this](const GameMap::Destination* there) {
+                if (there) setDestination(*there);
+            }));
+    });
+    onClick("mNear", [this] { chooseNear(); });
+    onClick("mRetreat", [this] {
+        const Army* marcher = getArmy(order.army);
+        const City* base = marcher ? getCity(marcher->isOut ? marcher->FromCity : marcher->Position) : nullptr;
+        if (base)
+            pickCities({.city = base->CityID, .source = 2, .chosen = {order.retreat}, .title = "退守何处"},
+                       whileOpen([this](std::vector<CityId> chosen) {
+                           if (!chosen.empty()) order.retreat = chosen.front(), refresh();
+                       }));
+    });
+    for (std::size_t i = 0; i < order.reactions.size(); ++i) {
+        auto& caption = part<TextField>(switchButton(i) + "Name");
+        caption.setText(MarchOrder::switches[i].name);
+        onClick(switchButton(i), [this, i] {
+            order.reactions[i] = MarchOrder::Reaction((order.reactions[i] + 1) % 3);
+            refresh();
+        });
+    }
+}
+
+void InfluenceArmyPlanWin::setDestination(const GameMap::Destination& there) {
+    order.city = there.city;
+    order.enemy = there.city ? ArmyId() : there.otherArmy;
+    order.spot.reset();
+    if (!there.city && !there.otherArmy) order.spot = {there.point.x, there.point.y};
+    refresh();
+}
+
+/// The places around, with what the player wants to know before he sends anybody there.
+void InfluenceArmyPlanWin::chooseNear() {
+    const Army* marcher = getArmy(order.army);
+    if (!marcher) return;
+    struct Sight {
+        int days, siege;
+    };
+    auto seen = std::make_shared<std::unordered_map<CityId, Sight>>();
+    std::vector<City*> places;
+    for (City* place : MarchOrder::targets(*marcher)) {
+        MarchOrder trial = order;
+        trial.enemy.clear(), trial.spot.reset(), trial.city = place->CityID;
+        const int days = trial.way().days;
+        if (!days) continue;
+        (*seen)[place->CityID] = {days, trial.siege().days};
+        places.push_back(place);
+    }
+    chooseFrom<City>(
+        "邻近据点",
+        {{"据点", 0, [](const City& c) { return Cell(c.Name); }},
+         {"势力", 190,
+          [](const City& c) {
+              const Influence* power = c.getInfluence();
+              return Cell(power ? power->InfluenceName : "无主");
+          }},
+         {"守军", 160, [](const City& c) { return Cell(c.getArmyCount()); }, nullptr, true},
+         {"路程", 160, [seen](const City& c) { return Cell(std::to_string((*seen)[c.CityID].days) + "日", (*seen)[c.CityID].days); }},
+         {"攻城", 200,
+          [seen](const City& c) {
+              const int days = (*seen)[c.CityID].siege;
+              Cell cell(days ? "约" + std::to_string(days) + "日" : "兵力不足", days ? days : 1000);
+              cell.color = days ? "jade" : "seal";
+              return cell;
+          }}},
+        places, {getCity(order.city)}, 1, whileOpen([this](std::vector<City*> chosen) {
+            if (chosen.empty()) return;
+            order.city = chosen.front()->CityID;
+            order.enemy.clear(), order.spot.reset();
+            refresh();
+        }))
+        .list()
+        .sortBy(2); // the weakest on top
+}
+
+void InfluenceArmyPlanWin::show() {
+    const Army* marcher = getArmy(order.army);
+    if (!marcher) return close();
+    way = order.way(), siege = order.siege();
+    setText("mPanel", marcher->Name + " · 出征计划");
+    const City *place = getCity(order.city), *refuge = getCity(order.retreat);
+    const Army* enemy = getArmy(order.enemy);
+    const Influence* owner = getInfluence(order.opponent());
+    const bool attacks = enemy || (place && place->InfluenceID != marcher->InfluenceID);
+    setText("txtTarget", place         ? (attacks ? "攻打" : "进驻") + place->Name
+                         : enemy       ? "追击" + enemy->Name
+                         : order.spot ? "开赴指定地点"
+                                       : "尚未选择目的地");
+    setText("txtOwner", !attacks ? "" : owner ? owner->InfluenceName + (order.breaksPeace() ? "（尚未交战）" : "（敌对）") : "（无主）");
+    setText("mMen", doNumber(marcher->getArmyCount(), 2, "人"));
+    setText("mDefenders", attacks ? doNumber(place ? siege.defenders : enemy->getArmyCount(), 2, "人") : "－");
+    setText("mDays", way.days ? std::to_string(way.days) + "日" : "－");
+    setText("mFood", way.days ? doNumber(way.food, 2, "石") : "－");
+    setText("mRetreat", refuge ? refuge->Name : "选择");
+    setOn("mMap", GlobalConstant::myGameMap, "地图未打开。");
+    for (std::size_t i = 0; i < order.reactions.size(); ++i) {
+        setText(switchButton(i), reactionNames[order.reactions[i]]);
+        part<Button>(switchButton(i)).setChosen(order.reactions[i] != MarchOrder::Leader);
+    }
+}
+
+std::string InfluenceArmyPlanWin::advice() const {
+    std::string text;
+    if (order.breaksPeace()) text = "出兵即与" + getInfluence(order.opponent())->InfluenceName + "开战。";
+    const City* place = getCity(order.city);
+    if (!place || place->InfluenceID == getArmy(order.army)->InfluenceID) return text + "约" + std::to_string(way.days) + "日抵达。";
+    return text + (siege.days ? "兵临城下后，约" + std::to_string(siege.days) + "日可破城。"
+                              : "以现有兵力恐难破城，不如先取弱敌，或多派一军同往。");
+}
+
+void InfluenceArmyPlanWin::carryOut() {
+    const Army& marcher = *getArmy(order.army);
+    const Hero* leader = marcher.Leader();
+    order.carryOut();
+    if (GameMap* map = GlobalConstant::myGameMap) map->refresh();
+    windows::refresh();
+    finish("末将领命，即刻出征！按“执行”后全军开拔。", leader);
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "kit/OrderForm.h"
+#include "map/view/GameMap.h"
+#include "model/orders/MarchOrder.h"
+
+/// "出征计划": where an army goes, what the way costs, how it behaves.
+class InfluenceArmyPlanWin : public OrderForm {
+  public:
+    explicit InfluenceArmyPlanWin(ArmyId army);
+    void setDestination(const GameMap::Destination& there);
+
+  protected:
+    void show() override;
+    std::string refusal() const override { return order.refusal(); }
+    std::string advice() const override;
+    void carryOut() override;
+
+  private:
+    void chooseNear();
+    MarchOrder order;
+    MarchOrder::Way way;
+    MarchOrder::Siege siege;
+};
+
+/// The player says on the map where the army shall go, then the plan opens. Without a map the plan opens at once.
+void startMarch(ArmyId army);
