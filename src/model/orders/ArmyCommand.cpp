@@ -52,7 +52,9 @@ std::string ArmyCommand::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return why;
     Army& told = *getArmy(army);
     switch (what) {
-    case Lift: told.clearMoveAction(), told.StartDays = 0, told.resetNormalArmy(); return "全军拔营，听候号令。";
+    case Lift:
+        told.clearMoveAction(), told.StartDays = 0, told.resetNormalArmy();
+        return "全军拔营，听候号令。";
     case FallBack: {
         const City& refuge = *getCity(told.RetreatCity);
         if (told.isFieldWork()) told.resetNormalArmy();

@@ -40,20 +40,16 @@ ArmyOrder ArmyOrder::proposal(const City& city) {
     const Influence* power = city.getInfluence();
     std::vector<Hero*> going = free;
     std::erase_if(going, [&](const Hero* hero) {
-        return hero->HeroID == city.LeaderID || (power && power->LeaderID == hero->HeroID) || hero->IdentityID == "I6";
+        return hero->HeroID == city.LeaderID || (power && power->LeaderID == hero->HeroID) ||
+               hero->IdentityID == "I6";
     });
     if (going.empty()) going = free;
-    if (auto groups = groupOfficers(going, 1000, false); !groups.empty()) {
-        const Officers& best = groups.front();
-        order.leader = best.leader->HeroID;
-        if (best.counsellor && going.size() > 2) order.counsellor = best.counsellor->HeroID;
-        if (best.lieutenant && going.size() > 3) order.lieutenant = best.lieutenant->HeroID; // somebody stays behind
-    }
     // Shields in front, then what strikes men, then what breaks walls: as the generals of other powers do.
     auto styles = city.getTargetArmyStyle();
     auto best = [&](double City::TroopStyle::*value) {
         return std::max_element(styles.begin(), styles.end(),
-                                [=](auto& a, auto& b) { return a.*value < b.*value; })->style;
+                                [=](auto& a, auto& b) { return a.*value < b.*value; })
+            ->style;
     };
     if (!styles.empty()) {
         const ArmyStyleId shield = best(&City::TroopStyle::defense), sword = best(&City::TroopStyle::attack),
@@ -61,7 +57,26 @@ ArmyOrder ArmyOrder::proposal(const City& city) {
         const ArmyStyleId mix[] = {shield, sword, sword, ram, ram};
         for (int i = 0; i < 5; ++i) order.troops[i] = mix[i];
     }
-    order.share(std::min(order.most(), city.ArmyCount / 3 * 2) / 100 * 100);
+    auto gather = [&](ArmyOrder& one) {
+        one.share(std::min(one.most(), city.ArmyCount / 3 * 2) / 100 * 100);
+    };
+    // For each post whoever makes the army strongest; of a few officers not all go.
+    auto appoint = [&](HeroId ArmyOrder::*post) {
+        std::pair<int, int> most;
+        Hero* best = nullptr;
+        for (Hero* hero : going) {
+            ArmyOrder trial = order;
+            trial.*post = hero->HeroID;
+            gather(trial);
+            const std::pair merit(trial.draft().getArmyPower(), hero->Intelligence);
+            if (!best || merit > most) best = hero, most = merit;
+        }
+        if (best) order.*post = best->HeroID, std::erase(going, best);
+    };
+    appoint(&ArmyOrder::leader);
+    if (going.size() > 2) appoint(&ArmyOrder::lieutenant);
+    if (going.size() > 1) appoint(&ArmyOrder::counsellor);
+    gather(order);
     return order;
 }
 
@@ -110,7 +125,8 @@ ArmyOrder::Cost ArmyOrder::cost() const {
         if (there > 0) cost.used[goods] = there;
         if (wanted <= there) continue;
         cost.bought[goods] = wanted - there;
-        if (auto* sample = story().getNewCitySpeciality(goods)) cost.money += double(wanted - there) * sample->Sell;
+        if (auto* sample = story().getNewCitySpeciality(goods))
+            cost.money += double(wanted - there) * sample->Sell;
     }
     return cost;
 }
@@ -119,7 +135,9 @@ std::string ArmyOrder::refusal() const {
     const City* place = getCity(city);
     if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
     const auto free = officersAt(*place);
-    auto isFree = [&](HeroId id) { return std::any_of(free.begin(), free.end(), [=](Hero* h) { return h->HeroID == id; }); };
+    auto isFree = [&](HeroId id) {
+        return std::any_of(free.begin(), free.end(), [=](Hero* h) { return h->HeroID == id; });
+    };
     if (free.empty()) return "此地没有可以领兵的官员，请先派人前来。";
     if (!leader) return "请选择主帅。";
     for (HeroId officer : {leader, lieutenant, counsellor})

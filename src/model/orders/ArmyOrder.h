@@ -21,12 +21,12 @@ struct ArmyOrder {
 
     /// The best officers who are free, and as many men as they can lead while a third of the garrison stays.
     static ArmyOrder proposal(const City& city);
-    static std::vector<Hero*> officersAt(const City& city);       ///< in no army and not about to leave
-    static std::vector<ArmyStyleId> troopsAt(const City& city);   ///< what the place can raise
+    static std::vector<Hero*> officersAt(const City& city);     ///< in no army and not about to leave
+    static std::vector<ArmyStyleId> troopsAt(const City& city); ///< what the place can raise
 
     Army draft() const; ///< the army as it would stand in the place, to ask for its strength
     int total() const;
-    int most() const;   ///< men: what the officers can command and the garrison has
+    int most() const;    ///< men: what the officers can command and the garrison has
     void share(int men); ///< evenly among the troops that are chosen
 
     /// Weapons and mounts come from the power's stores; what is missing there is bought.

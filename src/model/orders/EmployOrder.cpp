@@ -69,8 +69,9 @@ EmployOrder::Answer EmployOrder::carryOut() const {
     const Influence* power = place.getInfluence();
     if (const Hero* ruler = power ? power->Leader() : nullptr) {
         const int nearer = (1000 - std::abs(wanted.Friendly - official.Friendly)) / 100;
-        wanted.Friendly = wanted.Friendly < ruler->Friendly ? std::min(ruler->Friendly, wanted.Friendly + nearer)
-                                                            : std::max(ruler->Friendly, wanted.Friendly - nearer);
+        wanted.Friendly = wanted.Friendly < ruler->Friendly
+                              ? std::min(ruler->Friendly, wanted.Friendly + nearer)
+                              : std::max(ruler->Friendly, wanted.Friendly - nearer);
         wanted.dealData();
         official.setCredit(nearer);
     }

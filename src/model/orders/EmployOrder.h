@@ -15,7 +15,8 @@ struct EmployOrder {
     enum Mood { Unwilling, Wavering, Willing };
     static Mood mood(const City& city, const Hero& person, const Hero& adviser);
     static const char* name(Mood mood);
-    static double reluctance(const City& city, const Hero& person, const Hero& adviser); ///< below 0 he joins, give or take 10
+    static double reluctance(const City& city, const Hero& person,
+                             const Hero& adviser); ///< below 0 he joins, give or take 10
     static HeroId bestAdviser(const City& city, const Hero* person = nullptr);
 
     std::string refusal() const;

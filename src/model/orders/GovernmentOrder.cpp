@@ -14,10 +14,12 @@
 std::span<const GovernmentOrder::Field> GovernmentOrder::fields() {
     static const std::vector<Field> all = [] {
         auto work = [](int City::*value) {
-            for (auto& one : governmentWorks()) if (one.value == value) return one;
+            for (auto& one : governmentWorks())
+                if (one.value == value) return one;
             return governmentWorks().front();
         };
-        GovernmentWork fields = work(&City::NongYe), water = fields; // who reads the seasons, and who reads the ground
+        GovernmentWork fields = work(&City::NongYe),
+                       water = fields; // who reads the seasons, and who reads the ground
         fields.ability[0] = fields.ability[1] = &Hero::Knowledge;
         water.ability[0] = water.ability[1] = &Hero::Intelligence;
         return std::vector<Field>{{"开垦农田", "农业", fields, "学识"},
@@ -46,7 +48,9 @@ HeroId GovernmentOrder::best(CityId city, int field) {
     Hero* best = nullptr;
     if (place)
         for (Hero* one : story().getCityOfficalNoAction(place->InfluenceID, city))
-            if (GovernmentOrder order{city, field}; !best || expected(order, *one, 1) > expected(order, *best, 1)) best = one;
+            if (GovernmentOrder order{city, field};
+                !best || expected(order, *one, 1) > expected(order, *best, 1))
+                best = one;
     return best ? best->HeroID : HeroId();
 }
 

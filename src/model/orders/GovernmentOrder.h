@@ -24,7 +24,8 @@ struct GovernmentOrder {
     int field = 0, effort = 0; ///< places in the lists above
     HeroId official;
 
-    static HeroId best(CityId city, int field); ///< who does it best among those who have time; empty when nobody has
+    static HeroId best(CityId city,
+                       int field); ///< who does it best among those who have time; empty when nobody has
     struct Gain {
         int least = 0, most = 0;
     };

@@ -16,25 +16,30 @@ std::vector<Hero*> GovernorOrder::candidates(const City& city) {
     auto all = story().getOfficalList(city.InfluenceID);
     std::erase_if(all, [&](const Hero* hero) {
         const City* seat = hero->getPosition();
-        return !seat || seat->InfluenceID != city.InfluenceID || hero->isArmyJob() || story().isLeaving(hero->HeroID) ||
+        return !seat || seat->InfluenceID != city.InfluenceID || hero->isArmyJob() ||
+               story().isLeaving(hero->HeroID) ||
                (hero->HeroID != city.LeaderID && story().isGovernor(hero->HeroID));
     });
-    std::stable_sort(all.begin(), all.end(), [](Hero* a, Hero* b) { return a->getHeroTotal() > b->getHeroTotal(); });
+    std::stable_sort(all.begin(), all.end(),
+                     [](Hero* a, Hero* b) { return a->getHeroTotal() > b->getHeroTotal(); });
     return all;
 }
 
 Hero* GovernorOrder::onHisWay(const City& city) {
     for (Action* order : story().getActionByStyle(TAKING_OFFICE))
-        if (jsonText(decodeJSON(order->Target), "city") == city.CityID.text()) return getHero(HeroId(order->ObjectID));
+        if (jsonText(decodeJSON(order->Target), "city") == city.CityID.text())
+            return getHero(HeroId(order->ObjectID));
     return nullptr;
 }
 
 GovernorOrder GovernorOrder::proposal(const City& city) {
-    GovernorOrder order{city.CityID, city.LeaderID, city.DevelopmentID ? city.DevelopmentID : DevelopmentId("D5")};
+    GovernorOrder order{city.CityID, city.LeaderID,
+                        city.DevelopmentID ? city.DevelopmentID : DevelopmentId("D5")};
     if (const Hero* coming = onHisWay(city)) order.governor = coming->HeroID;
     if (getHero(order.governor)) return order;
     const auto all = candidates(city);
-    auto best = std::find_if(all.begin(), all.end(), [&](Hero* hero) { return hero->Position == city.CityID; });
+    auto best =
+        std::find_if(all.begin(), all.end(), [&](Hero* hero) { return hero->Position == city.CityID; });
     if (best == all.end()) best = all.begin();
     order.governor = best == all.end() ? HeroId() : (*best)->HeroID;
     return order;
@@ -66,7 +71,8 @@ std::string GovernorOrder::carryOut() const {
     City& place = *getCity(city);
     place.setDevelopment(plan);
     const Hero* coming = onHisWay(place);
-    if (governor == place.LeaderID || (coming && coming->HeroID == governor)) return "遵命，本地今后依此方针行事。";
+    if (governor == place.LeaderID || (coming && coming->HeroID == governor))
+        return "遵命，本地今后依此方针行事。";
     Hero& hero = *getHero(governor);
     const int journey = days();
     if (!journey) {
@@ -77,8 +83,8 @@ std::string GovernorOrder::carryOut() const {
     order.Style = TAKING_OFFICE;
     order.ObjectID = governor.text();
     order.Days = journey;
-    order.Target = encodeJSON(Json{{"city", city.text()}, {"influence", place.InfluenceID.text()},
-                                   {"replaces", place.LeaderID.text()}});
+    order.Target = encodeJSON(Json{
+        {"city", city.text()}, {"influence", place.InfluenceID.text()}, {"replaces", place.LeaderID.text()}});
     order.addAction();
     hero.setHeroAction(true);
     hero.Position.clear();

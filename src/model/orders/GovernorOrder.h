@@ -6,16 +6,18 @@
 class City;
 class Hero;
 
-/// Who governs a place, and by which plan. One who is elsewhere travels first and takes the seat when he arrives.
+/// Who governs a place, and by which plan. One who is elsewhere travels first and takes the seat when he
+/// arrives.
 struct GovernorOrder {
     CityId city;
     HeroId governor;
     DevelopmentId plan;
 
-    static GovernorOrder proposal(const City& city); ///< as it is; where nobody governs the best man, one on the spot first
+    static GovernorOrder
+    proposal(const City& city); ///< as it is; where nobody governs the best man, one on the spot first
     static std::vector<Hero*> candidates(const City& city); ///< the best first
-    static Hero* onHisWay(const City& city); ///< a governor who hasn't arrived yet
-    int days() const; ///< until he is there; 0 when he is
+    static Hero* onHisWay(const City& city);                ///< a governor who hasn't arrived yet
+    int days() const;                                       ///< until he is there; 0 when he is
     std::string refusal() const;
     std::string carryOut() const;
 };

@@ -38,11 +38,14 @@ std::vector<City*> MarchOrder::targets(const Army& army) {
     if (!world || !power) return all;
     const Army here = marching(army);
     for (auto& near : world->getNearestCityFromPosition(here, PlaceKind::SettledPlace)) {
-        if (near.city->InfluenceID == army.InfluenceID || power->isLeagueWithInfluence(near.city->InfluenceID)) continue;
+        if (near.city->InfluenceID == army.InfluenceID ||
+            power->isLeagueWithInfluence(near.city->InfluenceID))
+            continue;
         all.push_back(near.city);
         if (all.size() >= 12) break;
     }
-    std::stable_sort(all.begin(), all.end(), [](City* a, City* b) { return a->getArmyCount() < b->getArmyCount(); });
+    std::stable_sort(all.begin(), all.end(),
+                     [](City* a, City* b) { return a->getArmyCount() < b->getArmyCount(); });
     return all;
 }
 
@@ -69,8 +72,7 @@ MarchOrder MarchOrder::proposal(const Army& army) {
     if (army.isOut && (army.AttackCity || army.AttackArmy || army.TargetCity)) {
         order.city = army.AttackCity ? army.AttackCity : army.AttackArmy ? CityId() : army.TargetCity;
         order.enemy = army.AttackCity ? ArmyId() : army.AttackArmy;
-    } else
-        order.city = easiest(order, army);
+    } else order.city = easiest(order, army);
     return order;
 }
 
@@ -87,7 +89,8 @@ MarchOrder::Way MarchOrder::way() const {
     Army scout = marching(*marcher);
     for (std::string left = way.path; !left.empty() && way.days < 720; ++way.days) {
         const bool water = scout.checkWater() && scout.getBoatSpeed() > 0;
-        double pace = std::max(1.0, scout.getArmySpeed(water, world->terrain.under(scout.ArmyX, scout.ArmyY).code == 'h'));
+        double pace = std::max(
+            1.0, scout.getArmySpeed(water, world->terrain.under(scout.ArmyX, scout.ArmyY).code == 'h'));
         while (pace > 0 && !left.empty()) {
             const auto cell = firstCell(left);
             if (!cell) break;
@@ -124,9 +127,11 @@ MarchOrder::Siege MarchOrder::siege() const {
     if (!place || !marcher || place->InfluenceID == marcher->InfluenceID) return siege;
     siege.defenders = place->getArmyCount();
     const auto luck = randomState(); // a look must not change what will happen
-    const double struck = marching(*marcher).getAttackCityDamage(*place).casualties, lost = place->getAttackArmyDamage(*marcher).total;
+    const double struck = marching(*marcher).getAttackCityDamage(*place).casualties,
+                 lost = place->getAttackArmyDamage(*marcher).total;
     setRandomState(luck);
-    const double needed = siege.defenders / std::max(1.0, struck), lasts = marcher->getArmyCount() / std::max(1.0, lost);
+    const double needed = siege.defenders / std::max(1.0, struck),
+                 lasts = marcher->getArmyCount() / std::max(1.0, lost);
     siege.days = needed <= lasts ? std::max(1, int(std::ceil(needed))) : 0;
     return siege;
 }
@@ -143,7 +148,8 @@ std::string MarchOrder::refusal() const {
     if (place && !marcher->isOut && marcher->Position == city) return "部队正驻在此地。";
     const Influence* power = marcher->getInfluence();
     if (power && power->isLeagueWithInfluence(opponent()))
-        return place ? "陛下，不能攻击友方“ " + place->Name + " ”！" : "陛下，不能攻击友军“ " + other->Name + " ”！";
+        return place ? "陛下，不能攻击友方“ " + place->Name + " ”！"
+                     : "陛下，不能攻击友军“ " + other->Name + " ”！";
     if (other && other->InfluenceID == marcher->InfluenceID) return "那是我方部队。";
     const City* refuge = getCity(retreat);
     if (!refuge || refuge->InfluenceID != marcher->InfluenceID) return "请选择退守的据点。";

@@ -8,8 +8,8 @@
 class Army;
 class City;
 
-/// Where an army goes, and how it behaves on the way: to a place (one of its own is entered, any other attacked), after
-/// another army, or to a spot of the land.
+/// Where an army goes, and how it behaves on the way: to a place (one of its own is entered, any other
+/// attacked), after another army, or to a spot of the land.
 struct MarchOrder {
     ArmyId army;
     CityId city;
@@ -33,7 +33,8 @@ struct MarchOrder {
 
     /// What it did last, or, for an army at rest, the weakest place in reach that isn't a friend's.
     static MarchOrder proposal(const Army& army);
-    static std::vector<City*> targets(const Army& army); ///< places near it that it could take, the weakest first
+    static std::vector<City*>
+    targets(const Army& army); ///< places near it that it could take, the weakest first
 
     struct Way {
         std::string path; ///< "" when there is none

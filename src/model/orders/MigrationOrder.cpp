@@ -15,9 +15,11 @@ int MigrationOrder::most() const {
     const City* place = getCity(from);
     const Hero* hero = getHero(officer);
     if (!place || !hero) return 0;
-    const int surplus = sum(place->People, std::int64_t(place->NormalSoldier) - place->Area); // more than the land feeds
-    const int led = cut(hero->ArmyCount * (1 + hero->Control / 80.0 + hero->Intelligence / 120.0 + hero->Knowledge / 150.0 +
-                                           0.2 * (hero->RenDe > 0) + 0.1 * (hero->GongXin > 0)));
+    const int surplus =
+        sum(place->People, std::int64_t(place->NormalSoldier) - place->Area); // more than the land feeds
+    const int led = cut(hero->ArmyCount *
+                        (1 + hero->Control / 80.0 + hero->Intelligence / 120.0 + hero->Knowledge / 150.0 +
+                         0.2 * (hero->RenDe > 0) + 0.1 * (hero->GongXin > 0)));
     return std::max(0, std::min({surplus, place->People, led}));
 }
 
@@ -32,7 +34,8 @@ double MigrationOrder::food() const {
     if (!hero) return 0;
     const double pace = 1 - 0.2 * (hero->ShenSu > 0) - 0.15 * (hero->ChongFeng > 0) - hero->Control * 0.001;
     const double way = distance(from, to) * pace;
-    return std::max(0.0, (1 + (way * way - 10.0 * hero->Credit) / 100000) * people); // merit saves food, it makes none
+    return std::max(0.0, (1 + (way * way - 10.0 * hero->Credit) / 100000) *
+                             people); // merit saves food, it makes none
 }
 
 std::string MigrationOrder::refusal() const {
@@ -61,7 +64,8 @@ std::string MigrationOrder::carryOut() const {
     place.People -= people;
     place.dealData();
     const double journey = days();
-    const int lost = clamped(people / (hero.YiShu > 0 ? 200.0 : 100.0) * (journey * journey * randomReal() / 10000), 0, people);
+    const int lost = clamped(
+        people / (hero.YiShu > 0 ? 200.0 : 100.0) * (journey * journey * randomReal() / 10000), 0, people);
     Action order;
     order.Style = ActionStyleId("R20");
     order.ObjectID = from.text() + "," + to.text();

@@ -13,7 +13,8 @@
 int RecruitOrder::most(const City& city, const Hero& officer, bool pressed) {
     int called = officer.Control * (70 + 5 * (officer.RenDe > 0) + 5 * (officer.GongXin > 0));
     if (pressed && city.EventID == "E3") called += called / 2;
-    return std::max(0, std::min({officer.ArmyCount, called, city.NormalSoldier, City::MAX_ARMYCOUNT - city.ArmyCount}));
+    return std::max(
+        0, std::min({officer.ArmyCount, called, city.NormalSoldier, City::MAX_ARMYCOUNT - city.ArmyCount}));
 }
 double RecruitOrder::price(const Hero& officer) {
     return 2 - 0.005 * officer.Control - 0.2 * (officer.RenDe > 0) - 0.2 * (officer.GongXin > 0);
@@ -36,7 +37,8 @@ std::string RecruitOrder::refusal() const {
     if (!hero || hero->Position != city || hero->InfluenceID != place->InfluenceID || hero->isAction > 0)
         return "请选择执行人物！";
     if (most() <= 0)
-        return place->NormalSoldier <= 0 ? "此地已无可征的兵役，须待人口增长。" : "驻军已满，或此人不能领兵。";
+        return place->NormalSoldier <= 0 ? "此地已无可征的兵役，须待人口增长。"
+                                         : "驻军已满，或此人不能领兵。";
     if (men <= 0) return "请选择招募人数！";
     if (men > most()) return "此人至多能招募" + std::to_string(most()) + "人。";
     const Influence* power = place->getInfluence();
@@ -51,7 +53,8 @@ std::string RecruitOrder::carryOut() const {
     place.ArmyCount += men;
     place.NormalSoldier -= men;
     place.setRecruitSoldier();
-    hero.updateHeroExperience(Ability::Control, int(std::ceil((150 - hero.Control) * Action::getRandom() * 0.5)));
+    hero.updateHeroExperience(Ability::Control,
+                              int(std::ceil((150 - hero.Control) * Action::getRandom() * 0.5)));
     hero.setHeroAction(true);
     if (World* world = GlobalConstant::world)
         world->addPlayerAchievement(World::Achievement::Recruit, men, place.InfluenceID);

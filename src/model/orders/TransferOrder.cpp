@@ -11,7 +11,8 @@ std::vector<Hero*> TransferOrder::offered(const City& city) {
 int TransferOrder::days() const {
     int days = 0;
     for (HeroId id : officers)
-        if (const Hero* hero = getHero(id)) days = std::max(days, hero->getMoveDays(getCity(to), getCity(from)));
+        if (const Hero* hero = getHero(id))
+            days = std::max(days, hero->getMoveDays(getCity(to), getCity(from)));
     return days;
 }
 

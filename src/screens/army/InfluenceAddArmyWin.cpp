@@ -57,13 +57,14 @@ void InfluenceAddArmyWin::chooseOfficer(HeroId ArmyOrder::*post, const std::stri
             if (other.officer != post && order.*other.officer == hero->HeroID) return true;
         return false;
     });
-    chooseFrom<Hero>(title,
-                     {heroNameColumn(), heroColumn("带兵"), heroColumn("统帅"), heroColumn("武艺"), heroColumn("智谋")},
-                     free, {getHero(order.*post)}, 1, whileOpen([this, post](std::vector<Hero*> chosen) {
-                         order.*post = chosen.empty() ? HeroId() : chosen.front()->HeroID;
-                         if (order.total() > order.most()) order.share(order.most());
-                         refresh();
-                     }));
+    chooseFrom<Hero>(
+        title,
+        {heroNameColumn(), heroColumn("带兵"), heroColumn("统帅"), heroColumn("武艺"), heroColumn("智谋")},
+        free, {getHero(order.*post)}, 1, whileOpen([this, post](std::vector<Hero*> chosen) {
+            order.*post = chosen.empty() ? HeroId() : chosen.front()->HeroID;
+            if (order.total() > order.most()) order.share(order.most());
+            refresh();
+        }));
 }
 
 void InfluenceAddArmyWin::chooseTroops(int slot) {
@@ -77,16 +78,17 @@ void InfluenceAddArmyWin::chooseTroops(int slot) {
         if (!row) continue;
         if (id == order.troops[slot]) chosen = int(styles.size());
         styles.push_back(id);
-        options.push_back({row->Style, "野战" + std::to_string(row->Attack) + "　攻城" + std::to_string(row->CityAttack) +
-                                           "　防御" + std::to_string(row->Defense)});
+        options.push_back({row->Style, "野战" + std::to_string(row->Attack) + "　攻城" +
+                                           std::to_string(row->CityAttack) + "　防御" +
+                                           std::to_string(row->Defense)});
     }
     chooseOne("选择兵种", options, chosen, whileOpen([this, slot, styles](int index) {
-        if (index < 0) return;
-        const int men = order.total();
-        order.troops[slot] = styles[std::size_t(index)];
-        order.share(men);
-        refresh();
-    }));
+                  if (index < 0) return;
+                  const int men = order.total();
+                  order.troops[slot] = styles[std::size_t(index)];
+                  order.share(men);
+                  refresh();
+              }));
 }
 
 void InfluenceAddArmyWin::chooseFormation() {
@@ -97,12 +99,12 @@ void InfluenceAddArmyWin::chooseFormation() {
     for (auto* row : story().getArmyFormationList()) {
         if (row->ID == order.formation) chosen = int(ids.size());
         ids.push_back(row->ID);
-        options.push_back({row->Name, "野战" + figure(row->Attack) + "　攻城" + figure(row->CityAttack) + "　防御" +
-                                          figure(row->Defense) + "　行军" + figure(row->Speed)});
+        options.push_back({row->Name, "野战" + figure(row->Attack) + "　攻城" + figure(row->CityAttack) +
+                                          "　防御" + figure(row->Defense) + "　行军" + figure(row->Speed)});
     }
     chooseOne("选择阵型", options, chosen, whileOpen([this, ids](int index) {
-        if (index >= 0) order.formation = ids[std::size_t(index)], refresh();
-    }));
+                  if (index >= 0) order.formation = ids[std::size_t(index)], refresh();
+              }));
 }
 
 void InfluenceAddArmyWin::chooseBoat() {
@@ -115,11 +117,13 @@ void InfluenceAddArmyWin::chooseBoat() {
         const bool built = row->ID == "B1" || place->isBoatStyle(row->ID);
         if (row->ID == order.boat) chosen = int(ids.size());
         ids.push_back(row->ID);
-        options.push_back({row->Boat, built ? (row->Price ? std::to_string(row->Price) + "两" : "无须花费") : "此地不能建造", built});
+        options.push_back(
+            {row->Boat,
+             built ? (row->Price ? std::to_string(row->Price) + "两" : "无须花费") : "此地不能建造", built});
     }
     chooseOne("选择用船", options, chosen, whileOpen([this, ids](int index) {
-        if (index >= 0) order.boat = ids[std::size_t(index)], refresh();
-    }));
+                  if (index >= 0) order.boat = ids[std::size_t(index)], refresh();
+              }));
 }
 
 void InfluenceAddArmyWin::show() {
@@ -131,13 +135,15 @@ void InfluenceAddArmyWin::show() {
         const std::string card = post.card;
         part<Portrait>(card + "Head").show(hero);
         setText(card + "Name", hero ? hero->getFullName() : post.nobody);
-        setText(card + "Note", hero ? "统帅" + std::to_string(hero->Control) + "　武艺" + std::to_string(hero->Power) +
-                                          "　智谋" + std::to_string(hero->Intelligence)
+        setText(card + "Note", hero ? "统帅" + std::to_string(hero->Control) + "　武艺" +
+                                          std::to_string(hero->Power) + "　智谋" +
+                                          std::to_string(hero->Intelligence)
                                     : "");
     }
     Army army = order.draft();
     for (int slot = 0; slot < 5; ++slot) {
-        setText(numbered("mTroop", slot), order.troops[slot] ? army.getArmyStyleName(order.troops[slot]) : "不设");
+        setText(numbered("mTroop", slot),
+                order.troops[slot] ? army.getArmyStyleName(order.troops[slot]) : "不设");
         part<Amount>(numbered("mMen", slot)).set(order.men[slot]);
     }
     part<Amount>("mTotal").set(order.total());
@@ -156,9 +162,11 @@ void InfluenceAddArmyWin::show() {
 std::string InfluenceAddArmyWin::advice() const {
     const City& place = *getCity(order.city);
     const ArmyOrder::Cost cost = order.cost();
-    std::string text = "花费" + doNumber(cost.money, 2, "两") + "，城中留守" + doNumber(place.ArmyCount - order.total(), 2, "人") + "。";
+    std::string text = "花费" + doNumber(cost.money, 2, "两") + "，城中留守" +
+                       doNumber(place.ArmyCount - order.total(), 2, "人") + "。";
     std::string bought;
-    for (auto& [goods, amount] : cost.bought) bought += (bought.empty() ? "" : "、") + goods + std::to_string(amount);
+    for (auto& [goods, amount] : cost.bought)
+        bought += (bought.empty() ? "" : "、") + goods + std::to_string(amount);
     if (!bought.empty()) text += "库中不足的" + bought + "已计入购价。";
     for (HeroId officer : {order.leader, order.lieutenant, order.counsellor})
         if (officer && officer == place.LeaderID) text += getHero(officer)->getFullName() + "将卸任太守。";

@@ -16,7 +16,8 @@ using namespace stage;
 static const WindowEntry<InfluenceArmyEditActionWin, ArmyId> entry("InfluenceArmyEditActionWin"),
     camps("InfluenceArmyResetWin"); // the same for camps and field works
 
-InfluenceArmyEditActionWin::InfluenceArmyEditActionWin(ArmyId id) : Window("InfluenceArmyEditActionWin"), army(id) {
+InfluenceArmyEditActionWin::InfluenceArmyEditActionWin(ArmyId id)
+    : Window("InfluenceArmyEditActionWin"), army(id) {
     onClick("mMarch", [this] {
         const ArmyId id = army;
         close();
@@ -26,8 +27,8 @@ InfluenceArmyEditActionWin::InfluenceArmyEditActionWin(ArmyId id) : Window("Infl
         std::vector<MenuEntry> entries;
         for (auto what : ArmyCommand::works()) {
             const ArmyCommand work{army, what};
-            entries.push_back({std::string(ArmyCommand::name(what)) + "　" + std::to_string(work.price()) + "两　" +
-                                   std::to_string(work.days()) + "日",
+            entries.push_back({std::string(ArmyCommand::name(what)) + "　" + std::to_string(work.price()) +
+                                   "两　" + std::to_string(work.days()) + "日",
                                [this, what] { command(what); }, work.refusal()});
         }
         openMenu(part("mBuild"), entries);
@@ -37,7 +38,8 @@ InfluenceArmyEditActionWin::InfluenceArmyEditActionWin(ArmyId id) : Window("Infl
     onClick("mDismiss", [this] {
         const Army* told = getArmy(army);
         if (!told) return;
-        showConfirm("解散之后，" + std::to_string(told->getArmyCount()) + "名将士解甲归田，不再为兵。真要解散" + told->Name + "吗？",
+        showConfirm("解散之后，" + std::to_string(told->getArmyCount()) +
+                        "名将士解甲归田，不再为兵。真要解散" + told->Name + "吗？",
                     whileOpen([this] { command(ArmyCommand::Dismiss); }), nullptr, told->Leader());
     });
     onClick("mShow", [this] {
@@ -59,13 +61,17 @@ void InfluenceArmyEditActionWin::command(ArmyCommand::What what) {
 
 /// What it is about, in one sentence.
 static std::string taskOf(const Army& army) {
-    const City *seat = getCity(army.Position), *attacked = getCity(army.AttackCity), *target = getCity(army.TargetCity);
+    const City *seat = getCity(army.Position), *attacked = getCity(army.AttackCity),
+               *target = getCity(army.TargetCity);
     const Army* enemy = getArmy(army.AttackArmy);
     if (!army.isOut) return seat ? "驻扎在" + seat->Name + "。" : "";
-    if (army.StartDays > 0) return "正在" + army.getArmyType() + "，还需" + std::to_string(army.StartDays) + "日。";
+    if (army.StartDays > 0)
+        return "正在" + army.getArmyType() + "，还需" + std::to_string(army.StartDays) + "日。";
     if (army.isFieldWork()) return army.getArmyType() + "已成，正在坚守。";
     if (army.isRetreat) return "正退往" + (target ? target->Name : "后方") + "。";
-    if (attacked) return (army.MovePath.empty() ? "正在围攻" : "正开往") + attacked->Name + (army.MovePath.empty() ? "。" : "，准备攻城。");
+    if (attacked)
+        return (army.MovePath.empty() ? "正在围攻" : "正开往") + attacked->Name +
+               (army.MovePath.empty() ? "。" : "，准备攻城。");
     if (enemy) return "正在追击" + enemy->Name + "。";
     if (target) return "正开往" + target->Name + "。";
     return army.MovePath.empty() ? "原地待命。" : "行军途中。";
@@ -97,12 +103,15 @@ void InfluenceArmyEditActionWin::refresh() {
     std::string troops;
     for (int i = 0; i < 5; ++i)
         if (told->ArmyCount[i] > 0)
-            troops += (troops.empty() ? "" : "　") + told->getArmyStyleName(told->ArmyStyle[i]) + doNumber(told->ArmyCount[i]);
+            troops += (troops.empty() ? "" : "　") + told->getArmyStyleName(told->ArmyStyle[i]) +
+                      doNumber(told->ArmyCount[i]);
     setText("txtTroops", troops);
 
     const bool ours = told->isPlayer();
     const std::string foreign = ours ? "" : "此军不听我方号令。";
-    setText("txtAdvice", taskOf(*told) + (ours && told->isOut && !told->AttackCity && told->MovePath.empty() ? "可以另派去处。" : ""));
+    setText("txtAdvice",
+            taskOf(*told) +
+                (ours && told->isOut && !told->AttackCity && told->MovePath.empty() ? "可以另派去处。" : ""));
     auto refusal = [&](ArmyCommand::What what) { return ArmyCommand{army, what}.refusal(); };
     const bool fights = told->kind() == Army::Field || told->isFieldWork();
     allow("mMarch", !ours ? foreign : fights ? "" : "此队另有任务。");

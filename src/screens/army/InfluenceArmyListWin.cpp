@@ -36,7 +36,8 @@ InfluenceArmyListWin::InfluenceArmyListWin(CityId id) : Window("InfluenceArmyLis
          {"兵力", 140, [](const Army& a) { return Cell(a.getArmyCount()); }, nullptr, true},
          {"经验", 120, [](const Army& a) { return Cell(a.Experience); }, nullptr, true},
          {"伤兵", 120, [](const Army& a) { return Cell(a.getHurtSoldier()); }, nullptr, true},
-         {"阵型", 150, [](const Army& a) { return Cell(a.getArmyFormationName()).sortedBy(a.FormationID.text()); }},
+         {"阵型", 150,
+          [](const Army& a) { return Cell(a.getArmyFormationName()).sortedBy(a.FormationID.text()); }},
          go});
     list().sortBy(0);
     list().onRow<Army>(openOrders);
@@ -47,17 +48,17 @@ InfluenceArmyListWin::InfluenceArmyListWin(CityId id) : Window("InfluenceArmyLis
 void InfluenceArmyListWin::refresh() {
     const City* place = getCity(city);
     if (!place) return close();
-    setText("mPanel", place->Name + " · 管理部队");
+    setText("mPanel", place->Name + " · " + title);
     const auto armies = place->getCityFightArmyList();
     list().setRows(armies);
-    setText("txtAdvice", "城中驻军" + doNumber(place->ArmyCount, 2, "人") +
-                             (armies.empty() ? "。" : "。点部队查看详情，点“出战”选择去处。"));
-    allow("mAdd", !place->isOfPlayer()      ? "此地不归我方管辖。"
+    setText("txtAdvice", "城中驻军" + doNumber(place->ArmyCount, 2, "人") + (armies.empty() ? "。" : hint));
+    allow("mAdd", !place->isOfPlayer()    ? "此地不归我方管辖。"
                   : place->ArmyCount <= 0 ? "此地没有驻军，请先招募兵员。"
                                           : "");
 }
 
 InfluenceArmyGoListWin::InfluenceArmyGoListWin(CityId city) : InfluenceArmyListWin(city) {
+    title = "派兵出战", hint = "。请点选出战的部队。";
     list().onRow<Army>([this](Army& army) {
         const ArmyId id = army.ArmyID;
         close();

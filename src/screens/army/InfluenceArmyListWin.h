@@ -11,6 +11,7 @@ class InfluenceArmyListWin : public Window {
   protected:
     SortedList& list() const { return part<SortedList>("mList"); }
     CityId city;
+    const char *title = "管理部队", *hint = "。点部队查看详情，点“出战”选择去处。";
 };
 
 /// "派兵出战": which of them goes to war; where to, the player says next.

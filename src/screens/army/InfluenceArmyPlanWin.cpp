@@ -33,13 +33,14 @@ InfluenceArmyPlanWin::InfluenceArmyPlanWin(ArmyId army) : OrderForm("InfluenceAr
     onClick("mMap", [this] {
         if (GameMap* map = GlobalConstant::myGameMap)
             map->pickDestination({.army = order.army}, whileOpen([this](const GameMap::Destination* there) {
-                if (there) setDestination(*there);
-            }));
+                                     if (there) setDestination(*there);
+                                 }));
     });
     onClick("mNear", [this] { chooseNear(); });
     onClick("mRetreat", [this] {
         const Army* marcher = getArmy(order.army);
-        const City* base = marcher ? getCity(marcher->isOut ? marcher->FromCity : marcher->Position) : nullptr;
+        const City* base =
+            marcher ? getCity(marcher->isOut ? marcher->FromCity : marcher->Position) : nullptr;
         if (base)
             pickCities({.city = base->CityID, .source = 2, .chosen = {order.retreat}, .title = "退守何处"},
                        whileOpen([this](std::vector<CityId> chosen) {
@@ -81,29 +82,32 @@ void InfluenceArmyPlanWin::chooseNear() {
         (*seen)[place->CityID] = {days, trial.siege().days};
         places.push_back(place);
     }
-    chooseFrom<City>(
-        "邻近据点",
-        {{"据点", 0, [](const City& c) { return Cell(c.Name); }},
-         {"势力", 190,
-          [](const City& c) {
-              const Influence* power = c.getInfluence();
-              return Cell(power ? power->InfluenceName : "无主");
-          }},
-         {"守军", 160, [](const City& c) { return Cell(c.getArmyCount()); }, nullptr, true},
-         {"路程", 160, [seen](const City& c) { return Cell(std::to_string((*seen)[c.CityID].days) + "日", (*seen)[c.CityID].days); }},
-         {"攻城", 200,
-          [seen](const City& c) {
-              const int days = (*seen)[c.CityID].siege;
-              Cell cell(days ? "约" + std::to_string(days) + "日" : "兵力不足", days ? days : 1000);
-              cell.color = days ? "jade" : "seal";
-              return cell;
-          }}},
-        places, {getCity(order.city)}, 1, whileOpen([this](std::vector<City*> chosen) {
-            if (chosen.empty()) return;
-            order.city = chosen.front()->CityID;
-            order.enemy.clear(), order.spot.reset();
-            refresh();
-        }))
+    chooseFrom<City>("邻近据点",
+                     {{"据点", 0, [](const City& c) { return Cell(c.Name); }},
+                      {"势力", 190,
+                       [](const City& c) {
+                           const Influence* power = c.getInfluence();
+                           return Cell(power ? power->InfluenceName : "无主");
+                       }},
+                      {"守军", 160, [](const City& c) { return Cell(c.getArmyCount()); }, nullptr, true},
+                      {"路程", 160,
+                       [seen](const City& c) {
+                           return Cell(std::to_string((*seen)[c.CityID].days) + "日", (*seen)[c.CityID].days);
+                       }},
+                      {"攻城", 200,
+                       [seen](const City& c) {
+                           const int days = (*seen)[c.CityID].siege;
+                           Cell cell(days ? "约" + std::to_string(days) + "日" : "兵力不足",
+                                     days ? days : 1000);
+                           cell.color = days ? "jade" : "seal";
+                           return cell;
+                       }}},
+                     places, {getCity(order.city)}, 1, whileOpen([this](std::vector<City*> chosen) {
+                         if (chosen.empty()) return;
+                         order.city = chosen.front()->CityID;
+                         order.enemy.clear(), order.spot.reset();
+                         refresh();
+                     }))
         .list()
         .sortBy(2); // the weakest on top
 }
@@ -117,13 +121,16 @@ void InfluenceArmyPlanWin::show() {
     const Army* enemy = getArmy(order.enemy);
     const Influence* owner = getInfluence(order.opponent());
     const bool attacks = enemy || (place && place->InfluenceID != marcher->InfluenceID);
-    setText("txtTarget", place         ? (attacks ? "攻打" : "进驻") + place->Name
-                         : enemy       ? "追击" + enemy->Name
+    setText("txtTarget", place        ? (attacks ? "攻打" : "进驻") + place->Name
+                         : enemy      ? "追击" + enemy->Name
                          : order.spot ? "开赴指定地点"
-                                       : "尚未选择目的地");
-    setText("txtOwner", !attacks ? "" : owner ? owner->InfluenceName + (order.breaksPeace() ? "（尚未交战）" : "（敌对）") : "（无主）");
+                                      : "尚未选择目的地");
+    setText("txtOwner", !attacks ? ""
+                        : owner ? owner->InfluenceName + (order.breaksPeace() ? "（尚未交战）" : "（敌对）")
+                                : "（无主）");
     setText("mMen", doNumber(marcher->getArmyCount(), 2, "人"));
-    setText("mDefenders", attacks ? doNumber(place ? siege.defenders : enemy->getArmyCount(), 2, "人") : "－");
+    setText("mDefenders",
+            attacks ? doNumber(place ? siege.defenders : enemy->getArmyCount(), 2, "人") : "－");
     setText("mDays", way.days ? std::to_string(way.days) + "日" : "－");
     setText("mFood", way.days ? doNumber(way.food, 2, "石") : "－");
     setText("mRetreat", refuge ? refuge->Name : "选择");
@@ -138,7 +145,8 @@ std::string InfluenceArmyPlanWin::advice() const {
     std::string text;
     if (order.breaksPeace()) text = "出兵即与" + getInfluence(order.opponent())->InfluenceName + "开战。";
     const City* place = getCity(order.city);
-    if (!place || place->InfluenceID == getArmy(order.army)->InfluenceID) return text + "约" + std::to_string(way.days) + "日抵达。";
+    if (!place || place->InfluenceID == getArmy(order.army)->InfluenceID)
+        return text + "约" + std::to_string(way.days) + "日抵达。";
     return text + (siege.days ? "兵临城下后，约" + std::to_string(siege.days) + "日可破城。"
                               : "以现有兵力恐难破城，不如先取弱敌，或多派一军同往。");
 }

@@ -22,5 +22,6 @@ class InfluenceArmyPlanWin : public OrderForm {
     MarchOrder::Siege siege;
 };
 
-/// The player says on the map where the army shall go, then the plan opens. Without a map the plan opens at once.
+/// The player says on the map where the army shall go, then the plan opens. Without a map the plan opens at
+/// once.
 void startMarch(ArmyId army);

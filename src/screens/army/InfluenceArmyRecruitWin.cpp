@@ -11,11 +11,14 @@ using namespace stage;
 
 static const WindowEntry<InfluenceArmyRecruitWin, CityId> entry("InfluenceArmyRecruitWin");
 
-InfluenceArmyRecruitWin::InfluenceArmyRecruitWin(CityId city) : OrderForm("InfluenceArmyRecruitWin"), order{city} {
+InfluenceArmyRecruitWin::InfluenceArmyRecruitWin(CityId city)
+    : OrderForm("InfluenceArmyRecruitWin"), order{city} {
     if (const City* place = getCity(city)) {
         // Whoever raises most; among equals the cheapest.
         const Hero* best = nullptr;
-        auto merit = [&](const Hero* one) { return std::pair(RecruitOrder::most(*place, *one, true), -RecruitOrder::price(*one)); };
+        auto merit = [&](const Hero* one) {
+            return std::pair(RecruitOrder::most(*place, *one, true), -RecruitOrder::price(*one));
+        };
         for (const Hero* one : heroesOffered(1, *place))
             if (!best || merit(one) > merit(best)) best = one;
         if (best) setOfficer(best->HeroID);
@@ -42,7 +45,8 @@ void InfluenceArmyRecruitWin::show() {
     setText("mPanel", place->Name + " · 招募兵员");
     part<OfficerSlot>("mHero").set(order.officer ? std::vector{order.officer} : std::vector<HeroId>());
     auto change = [&](const char* value, int now, int by) {
-        part<Value>(value).set(doNumber(now), by ? (by > 0 ? "+" : "-") + doNumber(std::abs(by)) : "", by > 0);
+        part<Value>(value).set(doNumber(now), by ? (by > 0 ? "+" : "-") + doNumber(std::abs(by)) : "",
+                               by > 0);
     };
     change("mGarrison", place->ArmyCount, order.men);
     change("mServing", place->NormalSoldier, -order.men);
@@ -53,7 +57,8 @@ std::string InfluenceArmyRecruitWin::advice() const {
     const Hero& hero = *getHero(order.officer);
     char price[16];
     std::snprintf(price, sizeof price, "%.2f", RecruitOrder::price(hero));
-    return hero.getFullName() + "可招募最大人数为" + std::to_string(order.most()) + "人，每人花费金钱" + price + "两";
+    return hero.getFullName() + "可招募最大人数为" + std::to_string(order.most()) + "人，每人花费金钱" +
+           price + "两";
 }
 
 void InfluenceArmyRecruitWin::carryOut() {

@@ -26,7 +26,8 @@ CityAffairManageWin::CityAffairManageWin(CityId city) : OrderForm("CityAffairMan
         setText(numbered("mField", i), fields[i].name);
         part<Value>(numbered("mValue", i)).setCaption(fields[i].effect);
         onClick(numbered("mField", i), [this, i] { chooseField(int(i)), refresh(); });
-        if (place && place->*fields[i].work.value < place->*fields[std::size_t(lowest)].work.value) lowest = int(i);
+        if (place && place->*fields[i].work.value < place->*fields[std::size_t(lowest)].work.value)
+            lowest = int(i);
     }
     chooseField(lowest); // what lags behind gains most
     for (std::size_t i = 0; i < GovernmentOrder::efforts().size(); ++i) {
@@ -35,7 +36,8 @@ CityAffairManageWin::CityAffairManageWin(CityId city) : OrderForm("CityAffairMan
         onClick(numbered("mEffort", i), [this, i] { order.effort = int(i), refresh(); });
     }
     auto& officer = part<OfficerSlot>("mHero");
-    officer.setColumns<Hero>({heroNameColumn(), heroColumn("学识"), heroColumn("智谋"), heroColumn("统帅"), heroColumn("武艺")});
+    officer.setColumns<Hero>(
+        {heroNameColumn(), heroColumn("学识"), heroColumn("智谋"), heroColumn("统帅"), heroColumn("武艺")});
     officer.choose = [this] {
         const City* place = getCity(order.city);
         if (!place) return;
@@ -44,7 +46,9 @@ CityAffairManageWin::CityAffairManageWin(CityId city) : OrderForm("CityAffairMan
                               trial.official = hero.HeroID;
                               return Cell(range(trial.gain()), trial.gain().most);
                           }};
-        chooseFrom<Hero>("选择人物", {heroNameColumn(), gain, heroColumn("学识"), heroColumn("智谋"), heroColumn("统帅"), heroColumn("武艺")},
+        chooseFrom<Hero>("选择人物",
+                         {heroNameColumn(), gain, heroColumn("学识"), heroColumn("智谋"), heroColumn("统帅"),
+                          heroColumn("武艺")},
                          heroesOffered(1, *place), {getHero(order.official)}, 1,
                          whileOpen([this](std::vector<Hero*> chosen) {
                              order.official = chosen.empty() ? HeroId() : chosen.front()->HeroID;
@@ -79,8 +83,8 @@ void CityAffairManageWin::show() {
 std::string CityAffairManageWin::advice() const {
     const auto& field = GovernmentOrder::fields()[std::size_t(order.field)];
     const std::size_t idle = heroesOffered(1, *getCity(order.city)).size();
-    return std::string(field.effect) + "预计" + range(order.gain()) + "，" + field.ability + "高者为佳。本地还有" +
-           std::to_string(idle) + "人本旬未行动。";
+    return std::string(field.effect) + "预计" + range(order.gain()) + "，" + field.ability +
+           "高者为佳。本地还有" + std::to_string(idle) + "人本旬未行动。";
 }
 
 void CityAffairManageWin::carryOut() {

@@ -19,12 +19,19 @@ CityHREmployWin::CityHREmployWin(CityId city) : OrderForm("CityHREmployWin"), or
                                 const Hero* adviser = getHero(order.adviser);
                                 if (!place || !adviser) return Cell("－", 0);
                                 const auto mood = EmployOrder::mood(*place, hero, *adviser);
-                                Cell cell(EmployOrder::name(mood), -EmployOrder::reluctance(*place, hero, *adviser));
-                                cell.color = mood == EmployOrder::Willing ? "jade" : mood == EmployOrder::Unwilling ? "seal" : "";
+                                Cell cell(EmployOrder::name(mood),
+                                          -EmployOrder::reluctance(*place, hero, *adviser));
+                                cell.color = mood == EmployOrder::Willing     ? "jade"
+                                             : mood == EmployOrder::Unwilling ? "seal"
+                                                                              : "";
                                 return cell;
                             }},
-                           heroColumn("能力", 120), heroColumn("统帅", 120), heroColumn("武艺", 120), heroColumn("智谋", 120),
-                           heroColumn("学识", 120), heroColumn("身份", 140),
+                           heroColumn("能力", 120),
+                           heroColumn("统帅", 120),
+                           heroColumn("武艺", 120),
+                           heroColumn("智谋", 120),
+                           heroColumn("学识", 120),
+                           heroColumn("身份", 140),
                            {"所在", 160, [](const Hero& hero) {
                                 const City* seat = hero.getPosition();
                                 return Cell(seat ? seat->Name : "");
@@ -39,11 +46,12 @@ CityHREmployWin::CityHREmployWin(CityId city) : OrderForm("CityHREmployWin"), or
         refresh();
     };
     part<OfficerSlot>("mHero").choose = [this] {
-        pickHeroes({.city = order.city, .source = 1, .set = 12, .chosen = {order.adviser}, .title = "选择说客"},
-                   whileOpen([this](std::vector<HeroId> chosen) {
-                       order.adviser = chosen.empty() ? HeroId() : chosen.front();
-                       refresh();
-                   }));
+        pickHeroes(
+            {.city = order.city, .source = 1, .set = 12, .chosen = {order.adviser}, .title = "选择说客"},
+            whileOpen([this](std::vector<HeroId> chosen) {
+                order.adviser = chosen.empty() ? HeroId() : chosen.front();
+                refresh();
+            }));
     };
     chooseBest();
 }

@@ -18,16 +18,19 @@ CityHRLeaderWin::CityHRLeaderWin(CityId city) : OrderForm("CityHRLeaderWin"), or
         const GovernorOrder trial{city, hero.HeroID};
         return trial.days();
     };
-    list.setColumns<Hero>({heroNameColumn(), heroColumn("能力", 120), heroColumn("统帅", 120), heroColumn("智谋", 120),
-                           heroColumn("学识", 120),
-                           {"到任", 240,
-                            [city, days](const Hero& hero) {
-                                const City *place = getCity(city), *seat = hero.getPosition();
-                                if (place && place->LeaderID == hero.HeroID) return Cell("现任太守", -1);
-                                const int journey = days(hero);
-                                return journey ? Cell((seat ? seat->Name : "") + " " + std::to_string(journey) + "日", journey)
-                                               : Cell("就在本地", 0);
-                            }}});
+    list.setColumns<Hero>(
+        {heroNameColumn(),
+         heroColumn("能力", 120),
+         heroColumn("统帅", 120),
+         heroColumn("智谋", 120),
+         heroColumn("学识", 120),
+         {"到任", 240, [city, days](const Hero& hero) {
+              const City *place = getCity(city), *seat = hero.getPosition();
+              if (place && place->LeaderID == hero.HeroID) return Cell("现任太守", -1);
+              const int journey = days(hero);
+              return journey ? Cell((seat ? seat->Name : "") + " " + std::to_string(journey) + "日", journey)
+                             : Cell("就在本地", 0);
+          }}});
     list.sortBy(1);
     list.most = 1;
     list.empty = "我方没有可以委任的官员。";
@@ -65,7 +68,8 @@ std::string CityHRLeaderWin::advice() const {
     const Hero* now = place.Leader();
     if (order.governor == place.LeaderID) return "太守每旬依方针治理本地，花费甚少。";
     const int days = order.days();
-    std::string text = getHero(order.governor)->getFullName() + (days ? "约" + std::to_string(days) + "日后到任" : "立即上任");
+    std::string text = getHero(order.governor)->getFullName() +
+                       (days ? "约" + std::to_string(days) + "日后到任" : "立即上任");
     return text + (now ? "，" + now->getFullName() + "改任本地官员。" : "。");
 }
 

@@ -12,11 +12,16 @@ static const WindowEntry<CityHRMoveHeroWin, CityId> entry("CityHRMoveHeroWin");
 
 CityHRMoveHeroWin::CityHRMoveHeroWin(CityId city) : OrderForm("CityHRMoveHeroWin"), order{city, {}, {}} {
     auto& list = part<SortedList>("mList");
-    list.setColumns<Hero>({heroNameColumn(), heroColumn("能力"), heroColumn("统帅"), heroColumn("武艺"), heroColumn("智谋"),
-                           heroColumn("学识"),
-                           {"现职", 170, [](const Hero& hero) {
-                                return Cell(hero.isInfluenceLeader() ? "君主" : hero.isCityLeader() ? "太守" : "");
-                            }}});
+    list.setColumns<Hero>(
+        {heroNameColumn(),
+         heroColumn("能力"),
+         heroColumn("统帅"),
+         heroColumn("武艺"),
+         heroColumn("智谋"),
+         heroColumn("学识"),
+         {"现职", 170, [](const Hero& hero) {
+              return Cell(hero.isInfluenceLeader() ? "君主" : hero.isCityLeader() ? "太守" : "");
+          }}});
     list.sortBy(1);
     list.most = 1000;
     list.empty = "此地没有可以派遣的官员。";
@@ -26,7 +31,8 @@ CityHRMoveHeroWin::CityHRMoveHeroWin(CityId city) : OrderForm("CityHRMoveHeroWin
         refresh();
     };
     onClick("mTarget", [this] {
-        pickCities({.city = order.from, .source = 1, .chosen = {order.to}}, whileOpen([this](std::vector<CityId> chosen) {
+        pickCities({.city = order.from, .source = 1, .chosen = {order.to}},
+                   whileOpen([this](std::vector<CityId> chosen) {
                        if (!chosen.empty()) order.to = chosen.front();
                        refresh();
                    }));
@@ -58,7 +64,9 @@ void CityHRMoveHeroWin::show() {
     for (HeroId id : order.officers) chosen.push_back(getHero(id));
     list.setChosen(chosen);
     setText("mTarget", there ? there->Name : "选择据点");
-    setText("txtTarget", !there ? "" : there->Leader() ? "太守" + there->Leader()->getFullName() : "尚无太守");
+    setText("txtTarget", !there            ? ""
+                         : there->Leader() ? "太守" + there->Leader()->getFullName()
+                                           : "尚无太守");
 }
 
 std::string CityHRMoveHeroWin::advice() const {

@@ -31,15 +31,17 @@ CityImmigrantWin::CityImmigrantWin(CityId city) : OrderForm("CityImmigrantWin"),
         }
     }
     part<OfficerSlot>("mHero").choose = [this] {
-        pickHeroes({.city = order.from, .source = 1, .set = 33, .chosen = {order.officer}, .title = "执行人物"},
-                   whileOpen([this](std::vector<HeroId> chosen) {
-                       setOfficer(chosen.empty() ? HeroId() : chosen.front());
-                       refresh();
-                   }));
+        pickHeroes(
+            {.city = order.from, .source = 1, .set = 33, .chosen = {order.officer}, .title = "执行人物"},
+            whileOpen([this](std::vector<HeroId> chosen) {
+                setOfficer(chosen.empty() ? HeroId() : chosen.front());
+                refresh();
+            }));
     };
     amount("mAmount", [this] { return NumberRange{0, order.most()}; });
     onClick("mList", [this] {
-        pickCities({.city = order.from, .source = 1, .chosen = {order.to}}, whileOpen([this](std::vector<CityId> chosen) {
+        pickCities({.city = order.from, .source = 1, .chosen = {order.to}},
+                   whileOpen([this](std::vector<CityId> chosen) {
                        if (!chosen.empty()) order.to = chosen.front();
                        refresh();
                    }));
@@ -57,8 +59,10 @@ void CityImmigrantWin::pickOnMap() {
     if (!map) return;
     map->pickDestination({.advice = "请选择移民的去处。", .armies = false, .ground = false},
                          whileOpen([this](const GameMap::Destination* there) {
-                             const City *here = getCity(order.from), *place = there ? getCity(there->city) : nullptr;
-                             if (!here || !place || place == here || place->InfluenceID != here->InfluenceID) return;
+                             const City *here = getCity(order.from),
+                                        *place = there ? getCity(there->city) : nullptr;
+                             if (!here || !place || place == here || place->InfluenceID != here->InfluenceID)
+                                 return;
                              order.to = place->CityID;
                              refresh();
                          }));

@@ -1,0 +1,250 @@
+#include "../army/ArmyTest.h"
+#include "data/StoryInfo.h"
+#include "model/orders/ArmyCommand.h"
+#include "model/orders/ArmyOrder.h"
+#include "model/orders/EmployOrder.h"
+#include "model/orders/GovernmentOrder.h"
+#include "model/orders/GovernorOrder.h"
+#include "model/orders/MarchOrder.h"
+#include "model/orders/MigrationOrder.h"
+#include "model/orders/RecruitOrder.h"
+#include "model/orders/TransferOrder.h"
+
+/// The player rules C1 from the place C1.
+struct Orders : ArmyTest {
+    City& place = *getCity(CityId("C1"));
+    Influence& power = *getInfluence(InfluenceId("C1"));
+    City& second = *story().getInfluenceCityWithout(power.InfluenceID, place.CityID).front();
+    City& enemy = *getInfluence(InfluenceId("C3"))->getCityList().front();
+    HeroId man(int ability = 80) {
+        Hero& hero = officer("C1", ability);
+        hero.Position = place.CityID;
+        hero.dealData();
+        return hero.HeroID;
+    }
+};
+
+TEST_F(Orders, anArmyTakesItsMenFromTheGarrisonAndItsPriceFromTheTreasury) {
+    const HeroId governor = man(), deputy = man(60);
+    place.setLeader(governor);
+    place.ArmyCount = 15000, power.Money = 1000000;
+    ArmyOrder order{place.CityID, governor, deputy};
+    order.formation = FormationId("F1");
+    order.troops[0] = ArmyStyleId("S1"), order.troops[2] = ArmyStyleId("S3");
+    order.share(9001);
+    EXPECT_EQ(order.men.text(), "4501,0,4500,0,0");
+    ASSERT_EQ(order.refusal(), "");
+
+    struct Case {
+        const char* why;
+        std::function<void(ArmyOrder&)> spoil;
+    };
+    for (auto& [why, spoil] :
+         std::vector<Case>{{"nobody leads", [](ArmyOrder& o) { o.leader.clear(); }},
+                           {"one man, two posts", [&](ArmyOrder& o) { o.lieutenant = o.leader; }},
+                           {"an officer of others", [&](ArmyOrder& o) { o.counsellor = enemy.LeaderID; }},
+                           {"no men", [](ArmyOrder& o) { o.share(0); }},
+                           {"more than the garrison", [](ArmyOrder& o) { o.share(15001); }},
+                           {"men without weapons", [](ArmyOrder& o) { o.men[1] = 5; }},
+                           {"troops unknown here", [](ArmyOrder& o) { o.troops[0] = ArmyStyleId("S8"); }},
+                           {"boats unknown here", [](ArmyOrder& o) { o.boat = BoatId("B5"); }},
+                           {"a place of others", [&](ArmyOrder& o) { o.city = enemy.CityID; }}}) {
+        ArmyOrder bad = order;
+        spoil(bad);
+        EXPECT_NE(bad.refusal(), "") << why;
+        EXPECT_FALSE(bad.carryOut()) << why;
+    }
+    EXPECT_EQ(place.ArmyCount, 15000);
+    EXPECT_EQ(power.Money, 1000000);
+
+    const int cost = int(order.cost().money);
+    Army* army = order.carryOut();
+    ASSERT_TRUE(army);
+    EXPECT_EQ(army->getArmyCount(), 9001);
+    EXPECT_EQ(place.ArmyCount, 5999);
+    EXPECT_EQ(power.Money, 1000000 - cost);
+    EXPECT_FALSE(place.Leader());   // he can't govern from the saddle
+    EXPECT_NE(order.refusal(), ""); // and leads one army at a time
+    everythingHolds();
+}
+
+TEST_F(Orders, anArmyMarchesWhereItWasSentAndMakesWarOnlyWithTheOrder) {
+    const HeroId leader = man();
+    place.ArmyCount = 15000, power.Money = 1000000;
+    ArmyOrder order{place.CityID, leader};
+    order.troops[0] = ArmyStyleId("S1"), order.formation = FormationId("F1");
+    order.share(9000);
+    Army& army = *order.carryOut();
+    LeagueRow& peace = *power.getLeagueInfo(enemy.InfluenceID);
+    story().updateInfluenceLeague(&peace, 1, 0, 100);
+    MarchOrder march = MarchOrder::proposal(army);
+    march.enemy.clear(), march.city = enemy.CityID;
+    EXPECT_NE(march.refusal(), "") << "allies are not attacked";
+    story().updateInfluenceLeague(&peace, 0);
+    ASSERT_EQ(march.refusal(), "");
+    EXPECT_TRUE(march.breaksPeace());
+    EXPECT_EQ(peace.isLeague, 0);
+    march.reactions = {MarchOrder::Always, MarchOrder::Never, MarchOrder::Always, MarchOrder::Never,
+                       MarchOrder::Leader};
+    march.carryOut();
+    EXPECT_LT(peace.isLeague, 0);
+    EXPECT_TRUE(army.isOut && army.AttackCity == enemy.CityID && !army.MovePath.empty());
+    EXPECT_TRUE(army.whenEnemyClosed(1000000)); // always
+    EXPECT_TRUE(army.whenFollowEnemy(1000000)); // always, which this switch writes with the other number
+    EXPECT_FALSE(army.whenTaskCompleted(0));    // never
+    everythingHolds();
+
+    // Called back, it enters one of its own places after as many days as it was told.
+    march = MarchOrder::proposal(army);
+    EXPECT_EQ(march.city, enemy.CityID);
+    march.city = second.CityID, march.reactions.fill(MarchOrder::Never);
+    const int days = march.way().days;
+    ASSERT_EQ(march.refusal(), "");
+    march.carryOut();
+    for (City& other : story().tCity) // a way through quiet land
+        if (other.InfluenceID != power.InfluenceID) other.InfluenceID = power.InfluenceID, other.dealData();
+    for (int i = 0; i < days && getArmy(army.ArmyID) && army.isOut; ++i) day();
+    EXPECT_EQ(army.Position, second.CityID);
+
+    EXPECT_NE((ArmyCommand{army.ArmyID, ArmyCommand::Camp}).refusal(), "") << "in a place nobody camps";
+    const int people = second.People;
+    const ArmyId id = army.ArmyID;
+    (ArmyCommand{id, ArmyCommand::Dismiss}).carryOut();
+    EXPECT_FALSE(getArmy(id));
+    EXPECT_GT(second.People, people);
+    everythingHolds();
+}
+
+TEST_F(Orders, anArmyCampsFallsBackAndObeysItsOwnPowerOnly) {
+    Army& own = army("C1", 5000);
+    Army& other = army("C3", 5000, 900, 500);
+    for (auto what : {ArmyCommand::Camp, ArmyCommand::FallBack, ArmyCommand::Dismiss})
+        EXPECT_NE((ArmyCommand{other.ArmyID, what}).refusal(), "");
+    power.Money = 100000;
+    const ArmyCommand camp{own.ArmyID, ArmyCommand::Camp};
+    camp.carryOut();
+    EXPECT_EQ(own.kind(), Army::Camp);
+    EXPECT_EQ(power.Money, 100000 - camp.price());
+    EXPECT_NE(camp.refusal(), "");
+    (ArmyCommand{own.ArmyID, ArmyCommand::Lift}).carryOut();
+    EXPECT_EQ(own.kind(), Army::Field);
+    (ArmyCommand{own.ArmyID, ArmyCommand::FallBack}).carryOut();
+    EXPECT_TRUE(own.isRetreat);
+}
+
+TEST_F(Orders, aGovernorTravelsAndTakesTheSeatOnArrival) {
+    const HeroId near = man(), far = man(70);
+    getHero(far)->Position = second.CityID, getHero(far)->dealData();
+    GovernorOrder order{place.CityID, near, DevelopmentId("D2")};
+    order.carryOut();
+    EXPECT_EQ(place.LeaderID, near);
+    EXPECT_EQ(place.DevelopmentID, "D2");
+    EXPECT_NE(order.refusal(), "") << "nothing would change";
+
+    order.governor = far;
+    ASSERT_EQ(order.refusal(), "");
+    const int days = order.days();
+    order.carryOut();
+    EXPECT_EQ(place.LeaderID, near) << "until the new one is there";
+    EXPECT_NE((GovernorOrder{place.CityID, man(), DevelopmentId("D2")}).refusal(), "") << "one is on his way";
+    for (int i = 0; i <= days; ++i)
+        for (Action* action : story().getActionList()) action->doAction();
+    EXPECT_EQ(place.LeaderID, far);
+    EXPECT_EQ(getHero(near)->Position, place.CityID);
+    EXPECT_EQ(getHero(near)->IdentityID, "I2");
+}
+
+TEST_F(Orders, recruitingFollowsWhoDoesIt) {
+    Hero& hero = *getHero(man(100));
+    hero.RenDe = hero.GongXin = 1;
+    place.NormalSoldier = 50000, place.ArmyCount = 0, place.EventID = CityEventId("E2");
+    RecruitOrder order{place.CityID, hero.HeroID};
+    EXPECT_EQ(order.most(), 8000);
+    EXPECT_NEAR(RecruitOrder::price(hero), 1.1, 1e-9);
+    place.EventID = CityEventId("E3");
+    EXPECT_EQ(order.most(), 12000);
+    place.ArmyCount = City::MAX_ARMYCOUNT - 10;
+    EXPECT_EQ(order.most(), 10) << "no more than the garrison can take";
+    place.ArmyCount = 100, order.men = 1000;
+    power.Money = order.cost() - 1;
+    EXPECT_EQ(order.refusal(), "金钱不足！");
+    power.Money = order.cost();
+    EXPECT_EQ(order.carryOut(), "成功招募士兵1000人");
+    EXPECT_EQ(power.Money, 0);
+    EXPECT_EQ(place.ArmyCount, 1100);
+    EXPECT_EQ(place.NormalSoldier, 49000);
+    EXPECT_TRUE(place.isRecruitSoldier);
+    EXPECT_EQ(order.refusal(), "请选择执行人物！") << "he has acted";
+}
+
+TEST_F(Orders, worksOfGovernmentUseUpAnOfficial) {
+    const HeroId hero = man(90);
+    for (Hero* other : story().getCityOfficalNoAction(power.InfluenceID, place.CityID))
+        other->setHeroAction(other->HeroID != hero);
+    for (std::size_t field = 0; field < GovernmentOrder::fields().size(); ++field) {
+        const auto value = GovernmentOrder::fields()[field].work.value;
+        getHero(hero)->setHeroAction(false);
+        place.*value = 100, power.Money = 60;
+        GovernmentOrder order{place.CityID, int(field), 0, GovernmentOrder::best(place.CityID, int(field))};
+        EXPECT_EQ(order.official, hero);
+        const auto gain = order.gain();
+        order.carryOut();
+        EXPECT_GE(place.*value, 100 + gain.least);
+        EXPECT_LE(place.*value, 100 + gain.most);
+        EXPECT_EQ(power.Money, 0);
+        EXPECT_NE(order.refusal(), "");
+    }
+}
+
+TEST_F(Orders, peopleAreWonOrComeNearer) {
+    const HeroId adviser = man(120);
+    Hero& free = officer("", 20);
+    free.Position = place.CityID, free.IdentityID = IdentityId("I1"), free.Honor = free.Income = 0;
+    free.Friendly = getHero(adviser)->Friendly, free.dealData();
+    EmployOrder order{place.CityID, free.HeroID, adviser};
+    ASSERT_EQ(order.refusal(), "");
+    const auto before = randomState();
+    const auto mood = EmployOrder::mood(place, free, *getHero(adviser));
+    EXPECT_EQ(randomState(), before) << "looking changes nothing";
+    const auto answer = order.carryOut();
+    EXPECT_TRUE(mood == EmployOrder::Wavering || answer.joined == (mood == EmployOrder::Willing));
+    EXPECT_EQ(free.InfluenceID == power.InfluenceID, answer.joined);
+    EXPECT_NE(order.refusal(), "");
+}
+
+TEST_F(Orders, officersAreSentAndArrive) {
+    const HeroId one = man(), two = man();
+    place.setLeader(one);
+    TransferOrder order{place.CityID, second.CityID, {one, two}};
+    EXPECT_NE((TransferOrder{place.CityID, enemy.CityID, {one}}).refusal(), "");
+    ASSERT_EQ(order.refusal(), "");
+    const int days = order.days();
+    order.carryOut();
+    EXPECT_FALSE(place.Leader());
+    for (int i = 0; i <= days; ++i)
+        for (Action* action : story().getActionList()) action->doAction();
+    EXPECT_EQ(getHero(one)->Position, second.CityID);
+    EXPECT_EQ(getHero(two)->Position, second.CityID);
+}
+
+TEST_F(Orders, aCrowdedPlaceSendsPeopleAway) {
+    Hero& hero = *getHero(man(80));
+    hero.Credit = 1000000;
+    place.Area = 100000, place.People = 110000, place.NormalSoldier = 0;
+    MigrationOrder order{place.CityID, second.CityID, hero.HeroID};
+    EXPECT_EQ(order.most(), 10000);
+    place.People = 90000;
+    EXPECT_EQ(order.most(), 0);
+    place.People = 110000, order.people = 10000;
+    EXPECT_EQ(order.money(), 20000);
+    EXPECT_EQ(order.food(), 0) << "merit saves food, it makes none";
+    power.Money = 20000, power.Food = 0;
+    const int there = second.People, days = order.days();
+    ASSERT_EQ(order.carryOut(), "");
+    EXPECT_EQ(place.People, 100000);
+    EXPECT_EQ(power.Money, 0);
+    for (int i = 0; i <= days; ++i)
+        for (Action* action : story().getActionList()) action->doAction();
+    EXPECT_GT(second.People, there);
+    EXPECT_LE(second.People, there + 10000);
+}

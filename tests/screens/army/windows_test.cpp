@@ -1,0 +1,46 @@
+#include "model/orders/ArmyOrder.h"
+#include "model/orders/MarchOrder.h"
+#include "screens/army/StoryTest.h"
+
+struct OrderWindows : StoryTest {
+    template <class... A> void open(const char* name, A... arguments) {
+        windows::open(name, arguments...);
+        look(name);
+        closeAll();
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Screens, OrderWindows, testing::Values(900, 1200));
+
+TEST_P(OrderWindows, areWholeWithAndWithoutAnythingToShow) {
+    play("C16");
+    const CityId home = seat().CityID;
+    for (const char* name :
+         {"InfluenceAddArmyWin", "InfluenceArmyGoListWin", "InfluenceArmyRecruitWin", "CityHRLeaderWin",
+          "CityAffairManageWin", "CityHREmployWin", "CityHRMoveHeroWin", "CityImmigrantWin"})
+        open(name, home);
+    Army* army = ArmyOrder::proposal(*getCity(home)).carryOut();
+    ASSERT_TRUE(army);
+    const ArmyId id = army->ArmyID;
+    open("InfluenceArmyListWin", home);
+    open("InfluenceArmyPlanWin", id);
+    open("InfluenceArmyEditActionWin", id);
+    MarchOrder::proposal(*army).carryOut();
+    open("InfluenceArmyEditActionWin", id);
+    const ArmyId foreign = story().getInfluenceArmyList(InfluenceId("C1")).front()->ArmyID;
+    open("InfluenceArmyEditActionWin", foreign);
+    open("ArmyPositionListWin", std::vector<ArmyId>{id, foreign});
+
+    // A place with nobody and nothing in it says so, and so does one of another power.
+    const CityId other = getInfluence(InfluenceId("C1"))->getCityList().front()->CityID;
+    for (CityId place : {CityId("C2103"), other})
+        for (const char* name :
+             {"InfluenceAddArmyWin", "InfluenceArmyListWin", "InfluenceArmyRecruitWin", "CityHRLeaderWin",
+              "CityAffairManageWin", "CityHREmployWin", "CityHRMoveHeroWin", "CityImmigrantWin"}) {
+            windows::open(name, place);
+            player.wait(0.2);
+            EXPECT_EQ(player.textFaults(), std::vector<std::string>()) << name;
+            if (place == other && player.find("mConfirm"))
+                EXPECT_THROW(player.tap("mConfirm"), stage::Driver::Stuck) << name;
+            closeAll();
+        }
+}
