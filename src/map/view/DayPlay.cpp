@@ -1,0 +1,135 @@
+#include "map/view/DayPlay.h"
+#include "map/view/ArmyItem.h"
+#include "map/view/CityItem.h"
+#include "map/view/LandView.h"
+#include "stage/Layout.h"
+#include "stage/Movie.h"
+#include <cmath>
+#include <map>
+#include <unordered_set>
+
+using namespace stage;
+
+DayPlay::DayPlay(LandView& land, std::vector<Happening> list, double seconds, std::function<void()> then)
+    : land(land), happenings(std::move(list)), done(std::move(then)) {
+    land.holdArmies = true;
+    std::unordered_set<ArmyId> known;
+    for (auto& h : happenings)
+        if (h.army && land.getArmyItem(h.army)) known.insert(h.army);
+    land.takeArmies();
+    for (auto& h : happenings) {
+        if (h.kind != Happening::March || h.path.size() < 2) continue;
+        Walk walk{h.army};
+        for (MapPoint p : h.path) {
+            Point next{double(p.x), double(p.y)};
+            if (!walk.way.empty()) walk.length += std::hypot(next.x - walk.way.back().x, next.y - walk.way.back().y);
+            walk.way.push_back(next);
+        }
+        if (ArmyItem* item = land.getArmyItem(h.army); item && !known.contains(h.army)) item->moveTo(walk.way[0].x, walk.way[0].y);
+        if (land.getArmyItem(h.army)) walks.push_back(std::move(walk));
+    }
+    land.refresh();
+    // First who stood in reach is struck, then they march, then those whom they have met.
+    alpha = 0;
+    strikes(true);
+    rotation = 0;
+    tween({.seconds = seconds * 0.6, .goals = {{stage::Property::Rotation, 1}}, .ease = Ease::Linear,
+           .done = [this] { strikes(false); }, .step = [this] { march(rotation); }});
+    after(seconds * 1000, [this] { finish(); });
+}
+
+Point DayPlay::placeOf(ArmyId army, CityId city) const {
+    if (ArmyItem* item = land.getArmyItem(army)) return {item->x, item->y};
+    if (CityItem* item = land.getCityItem(city)) return item->getCenterPoint();
+    return {-1e6, -1e6};
+}
+
+void DayPlay::march(double progress) {
+    Rect view = land.seen(0.3);
+    for (Walk& walk : walks) {
+        ArmyItem* item = land.getArmyItem(walk.army);
+        if (!item) continue;
+        double left = walk.length * progress;
+        std::size_t i = 1;
+        for (; i + 1 < walk.way.size(); ++i) {
+            double part = std::hypot(walk.way[i].x - walk.way[i - 1].x, walk.way[i].y - walk.way[i - 1].y);
+            if (left <= part) break;
+            left -= part;
+        }
+        Point from = walk.way[i - 1], to = walk.way[i];
+        double part = std::max(1.0, std::hypot(to.x - from.x, to.y - from.y));
+        Point at = from + (to - from) * std::min(1.0, left / part);
+        if (view.contains(at)) item->turnTo(to);
+        item->moveTo(at.x, at.y);
+    }
+}
+
+/// The day's blows, each army's own before it has marched or after. Numbers for one target come together.
+void DayPlay::strikes(bool beforeMarch) {
+    std::unordered_set<ArmyId> marches, marched;
+    for (auto& walk : walks) marches.insert(walk.army);
+    std::map<std::string, std::pair<const Happening*, int>> lossOf;
+    for (auto& h : happenings) {
+        if (h.kind == Happening::March) marched.insert(h.army);
+        bool early = marches.contains(h.army) && !marched.contains(h.army);
+        if (early != beforeMarch) continue;
+        switch (h.kind) {
+        case Happening::Strike: case Happening::CityStrike: case Happening::Fire: case Happening::Skill: {
+            blow(h);
+            std::string target = h.kind == Happening::Fire ? h.army.text() : h.otherArmy ? h.otherArmy.text() : "/" + h.city.text();
+            auto& [first, sum] = lossOf[target];
+            if (!first) first = &h;
+            sum += h.amount;
+            break;
+        }
+        case Happening::Loss: lossOf[h.army.text()].second += h.amount; break;
+        case Happening::Speak:
+            if (ArmyItem* item = land.getArmyItem(h.army); item && item->visible) item->speak(h.text);
+            break;
+        case Happening::CityFalls:
+            if (CityItem* city = land.getCityItem(h.city); city && city->visible) city->showFire(), city->setCityStatus();
+            break;
+        case Happening::Enter: case Happening::Vanish:
+            if (ArmyItem* item = land.getArmyItem(h.army))
+                item->tween({.seconds = 0.25, .goals = {{stage::Property::Alpha, 0}}, .delay = 0.1});
+            break;
+        default: break;
+        }
+    }
+    for (auto& [target, loss] : lossOf) {
+        if (loss.second <= 0) continue;
+        if (target[0] == '/') {
+            if (CityItem* city = land.getCityItem(CityId(target.substr(1))); city && city->visible) city->showBlood(loss.second);
+        } else if (ArmyItem* army = land.getArmyItem(ArmyId(target)); army && army->visible)
+            army->showBlood(loss.second);
+    }
+}
+
+void DayPlay::blow(const Happening& h) {
+    bool fire = h.kind == Happening::Fire;
+    Point from = fire ? placeOf({}, h.city) : placeOf(h.army, h.city);
+    Point to = fire ? placeOf(h.army, {}) : h.otherArmy ? placeOf(h.otherArmy, {}) : placeOf({}, h.city);
+    Rect view = land.seen();
+    if (!view.contains(to) && !view.contains(from)) return;
+    if (ArmyItem* striker = fire ? nullptr : land.getArmyItem(h.army)) striker->turnTo(to);
+    double far = std::hypot(to.x - from.x, to.y - from.y);
+    int range = std::clamp(int(far / 60), 1, 6);
+    auto movie = loadMovie("asset/figures/blow/" + std::to_string(range) + "-" + std::to_string(headingOf(from, to)) + ".movie");
+    if (!movie) return;
+    Movie& swing = *movie;
+    swing.moveTo(from.x, from.y);
+    land.effects().adopt(std::move(movie));
+    swing.gotoAndPlay(2);
+    swing.onFrameReached(swing.frameCount(), [&swing] { swing.remove(); });
+    if (!h.text.empty())
+        if (ArmyItem* striker = land.getArmyItem(h.army); striker && striker->visible) striker->speak(h.text + "！");
+}
+
+void DayPlay::finish() {
+    march(1);
+    land.holdArmies = false;
+    land.refresh();
+    auto next = std::move(done);
+    remove();
+    if (next) next();
+}

@@ -1,0 +1,124 @@
+#include "map/view/GetPath.h"
+#include "core/GlobalConstant.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "kit/Alerts.h"
+#include "map/view/LandView.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/influence/Influence.h"
+#include "model/world/World.h"
+#include "stage/Movie.h"
+#include "stage/Shape.h"
+#include "stage/Stage.h"
+#include "stage/Theme.h"
+#include <cmath>
+
+using namespace stage;
+
+GetPath::GetPath(LandView& land, const GameMap::Picking& options, std::function<void(const GameMap::Destination*)> answer)
+    : land(land), options(options), answer(std::move(answer)) {
+    bar = &buildLayout(*this, "GetPath");
+    if (!options.advice.empty()) part<TextField>(*bar, "txtAdvice").setText(options.advice);
+    part<Button>(*bar, "mConfirm").setOn(false, "请先点选目的地");
+    part(*bar, "mConfirm").onClick([this] { confirm(); });
+    part(*bar, "mRefuse").onClick([this] { leave(); });
+}
+
+void GetPath::onAdded() {
+    GlobalConstant::myArmyMoveStatus = true;
+    GlobalConstant::winContainer->visible = false;
+    land.marks().clear();
+    land.landTapped = [this](Point point) { tap(point); };
+    auto place = [this] { bar->moveTo((canvasWidth - bar->width()) / 2, 100); };
+    place();
+    on(Event::Resize, [place](EventInfo&) { place(); });
+}
+
+void GetPath::onRemoved() {
+    land.landTapped = nullptr;
+    land.marks().clear();
+    GlobalConstant::myArmyMoveStatus = false;
+    if (GlobalConstant::winContainer) GlobalConstant::winContainer->visible = true;
+}
+
+void GetPath::tap(Point point) {
+    World& world = *GlobalConstant::world;
+    const Army* army = getArmy(options.army);
+    if (!army) return leave();
+    // The flag is hit where it is drawn.
+    if (flag && flag->boundsIn(land).contains(land.fromStage(Stage::current()->pointer()))) return confirm();
+    goal = {{int(point.x), int(point.y)}, {}, {}, ""};
+    if (options.armies)
+        for (const Army* other : world.armiesNear(goal.point.x, goal.point.y, 70))
+            if (other != army && other->InfluenceID != army->InfluenceID) goal.otherArmy = other->ArmyID;
+    if (!goal.otherArmy && options.places)
+        for (const City* city : world.citiesNear(goal.point.x, goal.point.y, 0)) goal.city = city->CityID;
+    const Army* enemy = getArmy(goal.otherArmy);
+    const City* city = getCity(goal.city);
+    if (!enemy && !city && !options.ground) return showAlert("此地不可选。");
+    if (city) goal.point = World::getCenterPoint(*city);
+    if (enemy) goal.point = {enemy->ArmyX, enemy->ArmyY};
+    const Route& route = enemy ? world.getPath(*army, *enemy, 1) : city ? world.getPath(*army, *city, 1) : world.getPath(*army, goal.point, 1);
+    goal.path = route.path;
+    show(route.path, route.grid);
+}
+
+void GetPath::show(const std::string& path, const std::vector<MapPoint>& cells) {
+    land.marks().clear();
+    auto& button = part<Button>(*bar, "mConfirm");
+    button.setOn(!path.empty(), "请先点选目的地");
+    const Army* army = getArmy(options.army);
+    if (path.empty() || !army) return showAlert(cells.size() == 1 ? "此地不可选。" : "陛下，此路不可行！");
+    const Terrain& terrain = GlobalConstant::world->terrain;
+    std::vector<Point> way;
+    for (MapPoint cell : cells) way.push_back({cell.x * double(terrain.cellWidth), cell.y * double(terrain.cellHeight)});
+    auto& line = land.marks().add<Shape>();
+    line.line(way, {.line = 0x2e2923u, .lineWidth = 13, .lineAlpha = 0.45});
+    line.line(way, {.line = 0xf3e8cdu, .lineWidth = 7});
+    for (Point p : way) line.ellipse({p.x - 9, p.y - 9, 18, 18}, {.fill = 0xa8322au, .line = 0xf3e8cdu, .lineWidth = 3});
+    double speed = std::max(1.0, army->getArmySpeed(false, false));
+    int days = int(std::ceil(double(cells.size()) * 100 / speed));
+    if (auto movie = loadMovie("asset/figures/target.movie")) {
+        if (auto* number = movie->find<TextField>("txtNumber")) {
+            number->applyFormat({.color = 0xfffaf0u, .size = 26, .bold = true});
+            number->setText(std::to_string(days));
+        }
+        movie->moveTo(way.back().x, way.back().y);
+        movie->setScale(1.3 / land.zoom());
+        flag = &land.marks().adopt(std::move(movie));
+    }
+    const City* city = getCity(goal.city);
+    const Army* enemy = getArmy(goal.otherArmy);
+    std::string where = enemy ? enemy->Name : city ? city->Name : "所选之地";
+    part<TextField>(*bar, "txtAdvice").setText("至" + where + "约" + std::to_string(days) + "天。点旗帜或“确定”出发，点别处改道。");
+}
+
+void GetPath::confirm() {
+    const Army* army = getArmy(options.army);
+    const Influence* power = army ? army->getInfluence() : nullptr;
+    if (!power || goal.path.empty()) return leave();
+    if (const Army* enemy = getArmy(goal.otherArmy)) {
+        if (power->isLeagueWithInfluence(enemy->InfluenceID)) return showAlert("陛下，不能攻击友军“ " + enemy->Name + " ”！");
+        return take("陛下，是否攻击部队“ " + enemy->Name + " ”！");
+    }
+    if (const City* city = getCity(goal.city)) {
+        if (city->InfluenceID == army->InfluenceID) return take("陛下，是否进入“ " + city->Name + " ”！");
+        if (power->isLeagueWithInfluence(city->InfluenceID)) return showAlert("陛下，不能攻击友方“ " + city->Name + " ”！");
+        return take("陛下，是否攻击“ " + city->Name + " ”！");
+    }
+    end(&goal);
+}
+
+void GetPath::take(const std::string& question) {
+    const Army* army = getArmy(options.army);
+    showConfirm(question, [self = Ref<GetPath>(this)] { if (self) self->end(&self->goal); }, nullptr, army ? army->Leader() : nullptr);
+}
+
+void GetPath::end(const GameMap::Destination* chosen) {
+    auto then = std::move(answer);
+    const GameMap::Destination copy = goal;
+    const bool taken = chosen;
+    remove();
+    if (then) then(taken ? &copy : nullptr);
+}

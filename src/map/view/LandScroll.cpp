@@ -1,0 +1,130 @@
+#include "core/Constants.h"
+#include "core/GlobalConstant.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "map/view/CityItem.h"
+#include "map/view/LandView.h"
+#include "stage/Stage.h"
+#include "stage/Widgets.h"
+#include <SDL2/SDL_keycode.h>
+#include <cmath>
+
+using namespace stage;
+
+/// The stage in units of the canvas.
+static Point screenSize() {
+    return {GlobalConstant::myStageWidth / GlobalConstant::myScale, GlobalConstant::myStageHeight / GlobalConstant::myScale};
+}
+
+Point LandView::center() const { return (screenSize() * 0.5 - Point{ground->x, ground->y}) * (1 / zoom()); }
+
+Rect LandView::seen(double margin) const {
+    Point screen = screenSize() * (1 / zoom()), middle = center();
+    double width = screen.x * (1 + 2 * margin), height = screen.y * (1 + 2 * margin);
+    return {middle.x - width / 2, middle.y - height / 2, width, height};
+}
+
+void LandView::moveView(Point offset) {
+    Point screen = screenSize(), land = mapSize * zoom();
+    auto held = [](double at, double room, double length) {
+        return length <= room ? (room - length) / 2 : std::clamp(at, room - length, 0.0);
+    };
+    // On whole pixels of the screen, or the land shimmers while it moves.
+    double pixel = GlobalConstant::myScale;
+    ground->moveTo(std::round(held(offset.x, screen.x, land.x) * pixel) / pixel,
+                   std::round(held(offset.y, screen.y, land.y) * pixel) / pixel);
+    Point middle = center();
+    ConfigRow& header = story().config();
+    header.MapX = int(middle.x), header.MapY = int(middle.y);
+    showItems();
+    if (onView) onView();
+}
+
+void LandView::lookAt(Point point, bool smoothly) {
+    ground->stopTweens();
+    Point goal = screenSize() * 0.5 - point * zoom();
+    if (!smoothly) return moveView(goal);
+    ground->tween({.seconds = 0.35, .goals = {{stage::Property::X, goal.x}, {stage::Property::Y, goal.y}}, .ease = Ease::CubicInOut,
+                   .step = [this] { moveView({ground->x, ground->y}); }});
+}
+
+void LandView::zoomTo(double scale, Point fixed) {
+    if (!(scale > 0)) return;
+    Point under = toMap(fixed), at = fromStage(fixed);
+    ground->stopTweens();
+    ground->setScale(std::clamp(scale, FARTHEST, NEAREST));
+    moveView(at - under * zoom());
+}
+
+bool LandView::isTap() const {
+    return !GlobalConstant::myActionStatus && Clock::main().now() - pressedTime <= CLICK_TIME;
+}
+
+void LandView::listen() {
+    on(Event::Press, [this](EventInfo& event) {
+        ground->stopTweens();
+        pressed = true, dragging = false;
+        pressedAt = lastPoint = event.stage, pressedView = {ground->x, ground->y}, speed = {};
+        pressedTime = lastTime = Clock::main().now();
+    });
+    on(Event::Move, [this](EventInfo& event) {
+        if (!pressed) return;
+        Point way = event.stage - pressedAt;
+        if (!dragging && std::max(std::abs(way.x), std::abs(way.y)) <= CLICK_MOVE_POSITION * 0.5) return;
+        if (!std::exchange(dragging, true)) Stage::current()->cancelClick();
+        double now = Clock::main().now(), passed = now - lastTime;
+        if (passed > 0) {
+            Point latest = (event.stage - lastPoint) * (1 / passed);
+            double weight = std::min(1.0, passed / 50);
+            speed = speed * (1 - weight) + latest * weight;
+            lastPoint = event.stage, lastTime = now;
+        }
+        moveView(pressedView + way * (1 / GlobalConstant::myScale));
+    });
+    on(Event::ReleaseAnywhere, [this](EventInfo&) {
+        if (std::exchange(pressed, false) && dragging && Clock::main().now() - lastTime < 60) glide();
+    });
+    on(Event::Click, [this](EventInfo& event) {
+        if (landTapped && isTap()) landTapped(toMap(event.stage));
+    });
+    on(Event::Wheel, [this](EventInfo& event) {
+        if (!GlobalConstant::myActionStatus) zoomTo(zoom() + 0.1 * event.wheel, event.stage);
+        event.stop();
+    });
+}
+
+/// What was thrown runs out.
+void LandView::glide() {
+    Point way = speed * (260 / GlobalConstant::myScale);
+    if (std::abs(way.x) + std::abs(way.y) < 12) return;
+    ground->tween({.seconds = 0.9, .goals = {{stage::Property::X, ground->x + way.x}, {stage::Property::Y, ground->y + way.y}},
+                   .ease = Ease::ExpoOut, .step = [this] { moveView({ground->x, ground->y}); }});
+}
+
+void LandView::press(int key, bool down) {
+    int across = key == SDLK_LEFT || key == SDLK_a ? 1 : key == SDLK_RIGHT || key == SDLK_d ? -1 : 0;
+    int along = key == SDLK_UP || key == SDLK_w ? 1 : key == SDLK_DOWN || key == SDLK_s ? -1 : 0;
+    if (across) keyX = down ? across : keyX == across ? 0 : keyX;
+    if (along) keyY = down ? along : keyY == along ? 0 : keyY;
+}
+
+/// The screen's edge moves the view on a full screen only: a window's edge is where the pointer leaves it.
+void LandView::step() {
+    Stage* stage = Stage::current();
+    for (auto& [id, item] : cityItems)
+        if (item->visible) item->wave(Clock::main().now() / 1000);
+    double x = keyX, y = keyY;
+    bool free = GlobalConstant::winContainer->childCount() + GlobalConstant::infoContainer->childCount() == 0;
+    if (free && stage->fullScreen() && !pressed) {
+        const double band = 6;
+        Point at = stage->pointer();
+        double edgeX = at.x < band ? 1 : at.x > stage->stageWidth() - band ? -1 : 0;
+        double edgeY = at.y < band ? 1 : at.y > stage->stageHeight() - band ? -1 : 0;
+        double now = Clock::main().now();
+        if (edgeX == 0 && edgeY == 0) edgeSince = now;
+        else if (now - edgeSince > 200) x += edgeX, y += edgeY;
+    }
+    if (x == 0 && y == 0) return;
+    ground->stopTweens();
+    moveView(Point{ground->x, ground->y} + Point{x, y} * 26);
+}

@@ -1,0 +1,207 @@
+#include "map/view/LandView.h"
+#include "core/GlobalConstant.h"
+#include "core/Member.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/rules/RulesCity.h"
+#include "map/view/ArmyItem.h"
+#include "map/view/CityItem.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/influence/Influence.h"
+#include "model/world/World.h"
+#include "stage/Layout.h"
+#include "stage/Movie.h"
+#include "stage/Stage.h"
+#include <algorithm>
+#include <cmath>
+
+using namespace stage;
+
+LandView::LandView() {
+    ground = &add<Container>();
+    for (Container** layer : {&tiles, &scenery, &cities, &names, &armies, &effectLayer, &clouds, &markLayer}) *layer = &ground->add<Container>();
+    tiles->enabled = true;
+    effectLayer->enabled = clouds->enabled = markLayer->enabled = false;
+    const ConfigRow& header = story().config();
+    mapSize = {double(header.MapColumns) * header.MapUnitWidth, double(header.MapRows) * header.MapUnitHeight};
+    ground->setScale(1.2);
+    drawTiles();
+    drawScenery();
+    listen();
+    every(1000 / 60.0, [this] { step(); });
+}
+
+void LandView::drawTiles() {
+    const ConfigRow& header = story().config();
+    const auto& list = story().getMapPath();
+    if (tilePictures.empty())
+        for (std::size_t i = 0; i < list.size() && header.MapColumns > 0; ++i) {
+            Picture& tile = tiles->add<Picture>();
+            tile.moveTo(double(i % header.MapColumns) * header.MapUnitWidth, double(i / header.MapColumns) * header.MapUnitHeight);
+            tilePictures.push_back(&tile);
+        }
+    for (std::size_t i = 0; i < tilePictures.size(); ++i) // a pixel of overlap closes the seams
+        tilePictures[i]->showInView(list[i].MapPath, {header.MapUnitWidth + 1.0, header.MapUnitHeight + 1.0});
+    mapChanges = story().nMapChanges;
+}
+
+/// Landmarks that move, for players who want them.
+void LandView::drawScenery() {
+    scenery->clear();
+    scenes.clear();
+    if (settings().FullView <= 0) return;
+    for (const ViewRow* row : story().getViewList()) {
+        auto& item = scenery->add<Container>();
+        item.moveTo(row->PositionX, row->PositionY);
+        item.enabled = !row->Click.empty();
+        if (auto movie = loadMovie(row->Path)) item.adopt(std::move(movie));
+        if (item.enabled)
+            item.onClick([this, &item, row] {
+                if (!isTap() || GlobalConstant::myArmyMoveStatus || item.childCount() > 1) return;
+                auto shown = loadMovie(row->Click);
+                if (!shown) return;
+                Movie& movie = *shown;
+                item.adopt(std::move(shown));
+                movie.onFrameReached(movie.frameCount(), [&movie] { movie.remove(); });
+            });
+        scenes.push_back({&item, row});
+    }
+}
+
+/// Fog lies over what the player hasn't seen.
+void LandView::drawClouds() {
+    const ConfigRow& header = story().config();
+    std::string now = header.ShowMask > 0 ? header.MaskArea : "";
+    if (now == cloudsFor) return;
+    cloudsFor = now;
+    std::vector<int> covered;
+    for (auto& index : split(now, ',')) covered.push_back(std::atoi(index.c_str()));
+    auto at = [&](const DisplayObject& cloud) {
+        return int(cloud.y / header.MapUnitHeight) * header.MapColumns + int(cloud.x / header.MapUnitWidth);
+    };
+    for (auto& cloud : clouds->children()) {
+        auto still = std::find(covered.begin(), covered.end(), at(*cloud));
+        if (still != covered.end()) covered.erase(still);
+        else cloud->tween({.seconds = 0.5, .goals = {{stage::Property::Alpha, 0}}, .ease = Ease::SineInOut, .done = [c = cloud.get()] { c->remove(); }});
+    }
+    for (int index : covered) {
+        if (index < 0 || header.MapColumns <= 0) continue;
+        Picture& cloud = clouds->add<Picture>("asset/figures/fog.png");
+        cloud.moveTo(index % header.MapColumns * header.MapUnitWidth, index / header.MapColumns * header.MapUnitHeight);
+        cloud.size = {header.MapUnitWidth + 1.0, header.MapUnitHeight + 1.0};
+    }
+}
+
+CityItem* LandView::getCityItem(CityId city) const {
+    auto found = cityItems.find(city);
+    return found == cityItems.end() ? nullptr : found->second;
+}
+ArmyItem* LandView::getArmyItem(ArmyId army) const {
+    auto found = armyItems.find(army);
+    return found == armyItems.end() ? nullptr : found->second;
+}
+
+/// What stands farther south covers what stands behind it.
+template <class Item> static void sortIn(Container& layer, Item& item, double foot) {
+    int place = 0;
+    for (auto& other : layer.children())
+        if (other.get() != &item && other->y <= foot) ++place;
+    layer.setChildIndex(item, place);
+}
+
+void LandView::takeArmies() {
+    World* world = GlobalConstant::world;
+    if (!world) return;
+    for (ArmyId id : world->armiesOnMap()) {
+        const Army* army = getArmy(id);
+        if (!army || armyItems.contains(id)) continue;
+        ArmyItem& item = armies->add<ArmyItem>(*army);
+        item.visible = false;
+        item.onClick([this, id] {
+            if (armyTapped && isTap() && !GlobalConstant::myArmyMoveStatus) armyTapped(id);
+        });
+        armyItems[id] = &item;
+    }
+}
+
+void LandView::refresh() {
+    if (mapChanges != story().nMapChanges) drawTiles();
+    drawClouds();
+    for (City& city : story().tCity) {
+        if (cityItems.contains(city.CityID)) continue;
+        CityItem& item = cities->add<CityItem>(city, *names);
+        item.setShown(false, false);
+        auto tapped = [this, id = city.CityID] {
+            if (cityTapped && isTap() && !GlobalConstant::myArmyMoveStatus) cityTapped(id);
+        };
+        item.onClick(tapped);
+        item.nameplate().onClick(tapped);
+        sortIn(*cities, item, item.y);
+        cityItems[city.CityID] = &item;
+    }
+    std::erase_if(cityItems, [](auto& entry) { return !getCity(entry.first) && (entry.second->remove(), true); });
+    if (!holdArmies) {
+        World* world = GlobalConstant::world;
+        std::erase_if(armyItems, [&](auto& entry) {
+            if (world && world->isOnMap(entry.first) && getArmy(entry.first)) return entry.second->setPosition(), false;
+            return entry.second->remove(), true;
+        });
+        takeArmies();
+    }
+    if (World* world = GlobalConstant::world) world->changedCities.clear(), world->changedArmies.clear();
+    itemsZoom = 0;
+    showItems();
+}
+
+void LandView::refreshCity(CityId city) {
+    CityItem* item = getCityItem(city);
+    if (item && item->visible) item->setCityStatus();
+}
+
+void LandView::showItems() {
+    // Sprites reach a screen's half beyond the view, so a short way needs no new ones.
+    Rect view = seen(0.12);
+    bool everything = itemsZoom != zoom();
+    if (!everything && std::abs(view.x - itemsView.x) < 60 && std::abs(view.y - itemsView.y) < 60) return;
+    itemsZoom = zoom(), itemsView = {view.x, view.y};
+    bool changed = everything;
+    for (auto& [id, item] : cityItems) {
+        bool near = view.touches({item->x, item->y - 60, 560, 400});
+        if (near && (everything || !item->visible)) item->setZoom(zoom()), item->setCityStatus();
+        changed |= item->visible != near;
+        item->visible = near;
+    }
+    for (auto& [id, item] : armyItems) {
+        bool near = view.touches({item->x - 150, item->y - 150, 300, 300});
+        if (near && (everything || !item->visible)) item->setZoom(zoom()), item->setArmyStatus();
+        item->visible = near;
+    }
+    if (!scenes.empty()) {
+        const Influence* player = getInfluence(GlobalConstant::InfluenceID);
+        for (Scene& scene : scenes) {
+            const auto& needs = scene.row->Events;
+            bool fits = needs.empty() || (player && std::any_of(needs.begin(), needs.end(), [&](PowerEventId e) { return player->isEvent(e); }));
+            scene.item->visible = fits && view.contains({scene.item->x, scene.item->y});
+        }
+    }
+    if (changed) placeNames();
+}
+
+void LandView::placeNames() {
+    std::vector<std::pair<int, CityItem*>> shown;
+    for (auto& [id, item] : cityItems)
+        if (const City* city = item->visible ? getCity(id) : nullptr) shown.push_back({CityItem::rank(*city), item});
+    std::sort(shown.begin(), shown.end(), [](auto& a, auto& b) {
+        return a.first != b.first ? a.first > b.first : a.second->nCityID.text() < b.second->nCityID.text();
+    });
+    for (auto& [id, item] : cityItems) item->setShown(item->visible, item->visible);
+    std::vector<Rect> taken;
+    for (auto& [rank, item] : shown) {
+        Rect room = item->brandIn(*ground);
+        bool free = std::none_of(taken.begin(), taken.end(), [&](const Rect& other) { return other.touches(room); });
+        item->setShown(true, free);
+        if (free) taken.push_back(room);
+    }
+}

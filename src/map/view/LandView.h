@@ -1,0 +1,71 @@
+#pragma once
+#include "core/Id.h"
+#include "stage/DisplayObject.h"
+#include "stage/Picture.h"
+#include <unordered_map>
+
+class ArmyItem;
+class CityItem;
+
+/// The land with all that stands on it: drawn from tiles, moved by dragging, keys, the screen's edge and the wheel. Points
+/// are map pixels; the view is kept in the game as the point in the middle of the screen. (LandScroll.cpp: its movement)
+class LandView : public stage::Container {
+  public:
+    static constexpr double FARTHEST = 0.8, NEAREST = 1.8;
+    LandView();
+
+    double zoom() const { return ground->scaleX; }
+    stage::Point center() const;
+    stage::Rect seen(double margin = 0) const; ///< with this share of the screen around it
+    stage::Point size() const { return mapSize; }
+    stage::Point toMap(stage::Point onStage) const { return ground->fromStage(onStage); }
+    void lookAt(stage::Point point, bool smoothly = false);
+    void zoomTo(double scale, stage::Point fixed); ///< this point of the stage keeps showing the same land
+    void press(int key, bool down); ///< arrows and WASD
+    std::function<void()> onView; ///< the view has moved
+    std::function<void(CityId)> cityTapped;
+    std::function<void(ArmyId)> armyTapped;
+    std::function<void(stage::Point)> landTapped; ///< every tap, wherever it went; map pixels
+
+    void refresh();                ///< everything as the records are now
+    void refreshCity(CityId city);
+    bool holdArmies = false;       ///< while a day is shown, armies are where its events have brought them
+    void takeArmies();             ///< sprites for armies that have none yet
+    CityItem* getCityItem(CityId city) const;
+    ArmyItem* getArmyItem(ArmyId army) const;
+
+    stage::Container &marks() { return *markLayer; }     ///< ways and goals, above all sprites
+    stage::Container &effects() { return *effectLayer; }
+
+  private:
+    stage::Container *ground, *tiles, *scenery, *cities, *names, *armies, *effectLayer, *clouds, *markLayer;
+    std::vector<stage::Picture*> tilePictures;
+    std::unordered_map<CityId, CityItem*> cityItems;
+    std::unordered_map<ArmyId, ArmyItem*> armyItems;
+    struct Scene {
+        stage::Container* item;
+        const struct ViewRow* row;
+    };
+    std::vector<Scene> scenes;
+    stage::Point mapSize;
+    int mapChanges = 0;
+    std::string cloudsFor;
+    void drawTiles();
+    void drawClouds();
+    void drawScenery();
+    void showItems(); ///< those near the view
+    void placeNames(); ///< where names would cover one another, the greater place keeps its own
+
+    // Movement
+    stage::Point pressedAt, pressedView, speed, lastPoint;
+    double pressedTime = 0, lastTime = 0, edgeSince = 0;
+    bool pressed = false, dragging = false;
+    int keyX = 0, keyY = 0;
+    double itemsZoom = 0;
+    stage::Point itemsView;
+    void listen();
+    void moveView(stage::Point offset); ///< held inside the map
+    void glide();
+    void step(); ///< keys and the edge
+    bool isTap() const;
+};

@@ -1,0 +1,98 @@
+#include "map/view/RescourceTool.h"
+#include "core/GlobalConstant.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/PlaceKinds.h"
+#include "data/StoryInfo.h"
+#include "kit/Alerts.h"
+#include "kit/DateTimeTool.h"
+#include "kit/Menu.h"
+#include "model/influence/Influence.h"
+#include "model/world/World.h"
+
+using namespace stage;
+
+ShortFigure shortFigure(int value) {
+    if (value >= 1000000000) return {std::to_string(value / 100000000), "亿"};
+    if (value >= 100000) return {std::to_string(value / 10000), "万"};
+    return {std::to_string(value), ""};
+}
+
+RescourceTool::RescourceTool() {
+    bar = &buildLayout(*this, "RescourceTool");
+    dateTool = &part<Container>(*bar, "mDateTimeTool").add<DateTimeTool>();
+    if (auto* ground = dynamic_cast<Box*>(dateTool->children().front().get())) ground->setSkin(""); // the bar is its ground
+    auto opens = [this](const char* name, const char* window) {
+        auto& place = part<Box>(*bar, name);
+        place.buttonMode = windows::exists(window);
+        place.onClick([window] {
+            if (Button::clickSound) Button::clickSound();
+            if (!GlobalConstant::myActionStatus) windows::open(window);
+        });
+    };
+    opens("mMoneyInfo", "InfluenceMoneyInfomationWin");
+    opens("mFoodInfo", "InfluenceFoodInfomationWin");
+    opens("mCityInfo", "InfluenceCityWin");
+    part(*bar, "mBooks").onClick([this] {
+        if (!GlobalConstant::myActionStatus) openBooks();
+    });
+    part(*bar, "mPosition").onClick([] {
+        if (GlobalConstant::myActionStatus) return;
+        if (!getInfluence(GlobalConstant::InfluenceID)) return showAlert("请选择你所属的势力。");
+        windows::open("GetPositionWin");
+    });
+    part(*bar, "mBeAttackedInfoLogo").onClick([] {
+        if (!GlobalConstant::myActionStatus && !GlobalConstant::myArmyMoveStatus) windows::open("BeAttackedInformationWin");
+    });
+    updateRecourceTool();
+}
+
+void RescourceTool::openBooks() {
+    const InfluenceId player = GlobalConstant::InfluenceID;
+    std::vector<MenuEntry> books{MenuEntry::window("待办事务", "ActionInformationWin"), MenuEntry::window("在途人员", "RoundInformationWin"),
+                                 MenuEntry::window("势力物产", "InfluenceResourceWin", player), MenuEntry::window("宝物名录", "AllItemListWin"),
+                                 MenuEntry::window("徭役工程", "InfluenceBuildingEvent2CityWin", player),
+                                 MenuEntry::window("历史事件", "AllEventListWin")};
+    std::vector<MenuEntry> own{MenuEntry::window("货币", "InfluenceCoinInformationWin", player), MenuEntry::window("商路", "BusinessTeamLineMapWin"),
+                               MenuEntry::window("功业", "ShareGameChosenWin")};
+    for (auto& entry : own) {
+        if (!getInfluence(player)) entry.action = [] { showAlert("请选择你所属的势力。"); }, entry.refusal.clear();
+        books.push_back(entry);
+    }
+    openMenu(part(*bar, "mBooks"), books);
+}
+
+RescourceTool::Figures RescourceTool::now() {
+    const Influence* power = getInfluence(GlobalConstant::InfluenceID);
+    if (!power) return {};
+    return {power->Money, power->Food, power->Famous, power->getCityCount(PlaceKind::AnyCity), power->getAllCityCount()};
+}
+
+void RescourceTool::beginRound() { before = now(), compared = true; }
+
+void RescourceTool::updateRecourceTool() {
+    const Influence* power = getInfluence(GlobalConstant::InfluenceID);
+    part(*bar, "mFigures").visible = power;
+    const World* world = GlobalConstant::world;
+    part<Button>(*bar, "mBeAttackedInfoLogo").setBadge(world && !world->arrBeAttackedInfo.empty() ? std::to_string(world->arrBeAttackedInfo.size()) : "");
+    if (!power) return;
+    part(*bar, "mFoodNotice").visible = power->isFoodShort;
+    part(*bar, "mFoodNotice2Full").visible = power->isFoodFull;
+    Figures latest = now();
+    if (known && latest == shown) return;
+    shown = latest, known = true;
+    auto write = [&](const char* field, const std::string& text) { part<TextField>(*bar, field).setText(text); };
+    auto change = [&](const char* field, int difference) {
+        auto& text = part<TextField>(*bar, field);
+        text.visible = compared && difference != 0;
+        text.setText((difference > 0 ? "+" : "-") + doNumber(std::abs(double(difference))));
+        text.applyFormat({.color = difference > 0 ? 0x9fd0b8u : 0xf0a08cu});
+    };
+    ShortFigure money = shortFigure(shown.money), food = shortFigure(shown.food);
+    write("txtMoney", money.number), write("txtMoneyUint", money.unit + "两");
+    write("txtFood", food.number), write("txtFoodUnit", food.unit + "石");
+    write("txtFame", std::to_string(shown.fame));
+    write("txtCity", std::to_string(shown.cities));
+    change("txtMoneyChange", shown.money - before.money), change("txtFoodChange", shown.food - before.food);
+    change("txtFameChange", shown.fame - before.fame), change("txtCityChange", shown.cities - before.cities);
+}
