@@ -3,10 +3,11 @@
 #include "core/Numbers.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
-#include "model/action/Action.h"
+#include "core/GlobalConstant.h"
+#include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/hero/Item.h"
-#include "model/world/Reports.h"
+#include "model/world/World.h"
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
@@ -37,4 +38,26 @@ std::string campaignText(const Request& request) {
     return encodeJSON({{"attack", request.nearcity.text()},
                        {"target", request.target.text()},
                        {"city", request.city.text()}});
+}
+
+bool demandFrom(Influence& player, int type, const std::function<bool(const City&, const City&)>& fits) {
+    World& world = *GlobalConstant::world;
+    for (City* ours : player.getCityList()) {
+        // Nobody covets a mine or a view.
+        if (type != 11 &&
+            (ours->isMatchCityLook(PlaceKind::Mine) || ours->isMatchCityLook(PlaceKind::ScenicLook)))
+            continue;
+        for (City* theirs : ours->getNearCity()) {
+            Influence* owner = theirs->getInfluence();
+            if (!owner || owner == &player || !fits(*ours, *theirs)) continue;
+            Request demand{.type = type};
+            demand.path = world.getPath2City(*theirs, *ours).path;
+            if (demand.path.empty()) continue;
+            demand.city = ours->CityID, demand.nearcity = theirs->CityID,
+            demand.influence = owner->InfluenceID;
+            world.arrPrisonerTakeBack.push_back(demand);
+            return true;
+        }
+    }
+    return false;
 }

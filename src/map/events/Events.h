@@ -8,6 +8,7 @@ void refreshAttackEvent();       ///< campaigns that begin in this round
 void refreshAttackEventBefore(); ///< the player hears of those that will reach him in a month
 void refreshHeroEvent();         ///< two officers meet their hour
 void doSpecialEvent();           ///< the seal in Huainan, floods
+void doJapanThief();             ///< raiders from the sea, after the year 600
 
 // Sieges and finds (Encirclement.cpp)
 void refreshEncircleCity();
@@ -21,5 +22,5 @@ void takePlace2Family();
 void doDivinationEvent(); ///< Divination.cpp: what the stars foretell for the year
 void updateCityFamous();  ///< CityFame.cpp: the most remarkable places of the realm
 
-/// Allies, overlords, vassals and neighbours turn to the player. (Neighbours.cpp, Partners.cpp)
+/// Allies, overlords, vassals and neighbours turn to the player. (Neighbours.h)
 void approachPlayer();

@@ -2,6 +2,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "map/events/Events.h"
 #include "map/round/Round.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -63,7 +64,7 @@ void refreshLeagues() {
         }
     }
     for (InfluenceId id : gone) story().clearInfluenceLeague(id);
-    // TODO(map/events): allies, overlords, vassals and neutral powers turn to the player with requests, orders and gifts
+    approachPlayer();
     if (neutral.empty()) return;
     if (Influence* power = getInfluence(*randomOf(neutral))) seekBonds(*power);
 }

@@ -120,7 +120,15 @@ void Round::planAfter() {
     plan(refreshAttackEvent);
     plan(refreshAttackEventBefore);
     plan(refreshHeroEvent);
-    plan([] { if (story().isFstRoundOfYear()) GlobalConstant::world->addGlobalInformation(); });
+    plan(refreshEncircleCity);
+    plan(doSpecialEvent);
+    plan([] { if (story().isSecRoundOfMonth()) exploreItems(); });
+    plan([] { if (story().isSecRoundOfSeason()) doPastKingAction(); });
+    plan([] { if (story().isThirdRoundOfMonth()) doHeroFamily(); });
+    plan([] { if (story().isLastRoundOfSeason()) takePlace2Family(); });
+    plan(doJapanThief);
+    plan([] { if (story().isFstRoundOfYear()) GlobalConstant::world->addGlobalInformation(), doDivinationEvent(); });
+    plan([] { if (story().isSecRoundOfYear()) updateCityFamous(); });
     plan([] { if (story().isFstRoundOfSeason()) GlobalConstant::world->addThumbVicissitude(); });
     plan(showNewHero);
     plan([] { GlobalConstant::world->getBeAttackedList(); });
