@@ -392,6 +392,7 @@ static std::size_t contentsOf(const Container& container) {
     for (auto& child : container.children()) {
         mix(child->visible);
         if (!child->visible) continue;
+        mix(std::hash<const void*>()(child.get())); // one that took the place of its like has no size yet
         if (auto* text = dynamic_cast<TextField*>(child.get())) {
             mix(std::hash<std::string>()(text->source()));
             mix(std::hash<double>()(text->format.size.value_or(0)));

@@ -203,14 +203,22 @@ void PlaceWindow::showState(const City& here) {
     showFigures(part<Box>("mGovernment"), development(here, 12, 20), 2, 1);
     showFigures(part<Box>("mCulture"), development(here, 0, 12));
 
-    std::vector<std::string> troops, boats;
-    if (auto* special = story().getArmyStyle(here.SpecialArmy)) troops.push_back("★" + special->Style);
-    for (ArmyStyleId id : here.ArmyStyle)
-        if (auto* style = story().getArmyStyle(id)) troops.push_back(style->Style);
+    // A tap says what they are good for.
+    Box& troops = part<Box>("mTroops");
+    troops.clear();
+    auto addStyle = [&](ArmyStyleId id, const char* mark) {
+        if (auto* style = story().getArmyStyle(id))
+            troops.add<Button>(mark + style->Style, "choice").onClick([id] {
+                windows::open("ArmyStyleDescriptionWin", id);
+            });
+    };
+    addStyle(here.SpecialArmy, "★");
+    for (ArmyStyleId id : here.ArmyStyle) addStyle(id, "");
     for (BoatId id : here.BoatStyle)
-        if (auto* boat = story().getArmyBoat(id)) boats.push_back(boat->Boat);
-    setText("txtTroops", troops.empty() ? "此地没有兵营。" : join(troops, "　"));
-    setText("txtBoats", boats.empty() ? "不能造船。" : "战船：" + join(boats, "　"));
+        if (auto* boat = story().getArmyBoat(id))
+            troops.add<Button>(boat->Boat, "choice").onClick([id, culture = here.CultureID] {
+                windows::open("ArmyBoatDescriptionWin", id, culture);
+            });
 
     auto officials = here.getCityOffical();
     auto idle = std::count_if(officials.begin(), officials.end(), [](const Hero* h) { return h->isAction <= 0; });
@@ -241,7 +249,8 @@ void PlaceWindow::showGoods(const City& here) {
         card.setSkin("card");
         card.gap = 14, card.valign = Place::Middle;
         card.padLeft = card.padRight = 14, card.padTop = card.padBottom = 8;
-        auto& icon = card.add<Placed<Picture>>(one->getSpecialityIcon());
+        auto& icon = card.add<Placed<Picture>>();
+        if (std::string path = one->getSpecialityIcon(); !path.empty()) icon.load(path);
         icon.fixedWidth = icon.fixedHeight = 64;
         icon.size = {64, 64};
         Box& words = card.add<Box>();

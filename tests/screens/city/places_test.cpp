@@ -40,6 +40,13 @@ TEST_P(FirstStory, everyPageOfACityCanBeRead) {
         player.tap(page);
         look(std::string("city-") + page);
     }
+    player.tap("城市文明");
+    player.tap("刀盾兵");
+    look("troops");
+    player.tap("返回");
+    player.tap("走舸");
+    look("boat");
+    player.tap("返回");
     player.tap("军事战略");
     look("city-menu");
 }
