@@ -25,11 +25,11 @@ std::span<const GovernmentOrder::Field> GovernmentOrder::fields() {
         return std::vector<Field>{{"开垦农田", "农业", fields, "学识"},
                                   {"兴修水利", "农业", water, "智谋"},
                                   {"培练百工", "工业", work(&City::GongYe), "智谋"},
-                                  {"商贾贸易", "商业", work(&City::ShangYe), "学识"},
-                                  {"赠医施药", "民忠", work(&City::MinZhong), "智谋"},
-                                  {"修桥筑路", "民生", work(&City::MinSheng), "统帅"},
+                                  {"修筑工事", "城防", work(&City::ChengFang), "统帅"},
                                   {"巡查街道", "治安", work(&City::ZhiAn), "武艺"},
-                                  {"修筑工事", "城防", work(&City::ChengFang), "统帅"}};
+                                  {"修桥筑路", "民生", work(&City::MinSheng), "统帅"},
+                                  {"赠医施药", "民忠", work(&City::MinZhong), "智谋"},
+                                  {"商贾贸易", "商业", work(&City::ShangYe), "学识"}};
     }();
     return all;
 }

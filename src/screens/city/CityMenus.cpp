@@ -6,6 +6,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/GovernmentOrder.h"
 #include "model/orders/TaxOrder.h"
 #include <algorithm>
 
@@ -22,20 +23,13 @@ static std::string unless(bool possible, const char* why) { return possible ? ""
 static const char* const foreign = "此地不归我方管辖。";
 
 std::vector<MenuEntry> governanceMenu(const City& city) {
-    struct Work {
-        const char* text;
-        int CityFields::*value;
-    };
-    static constexpr Work works[] = {{"开垦农田", &City::NongYe}, {"兴修水利", &City::NongYe},
-                                     {"培练百工", &City::GongYe}, {"修筑工事", &City::ChengFang},
-                                     {"巡查街道", &City::ZhiAn},  {"修桥筑路", &City::MinSheng},
-                                     {"赠医施药", &City::MinZhong}, {"商贾贸易", &City::ShangYe}};
     const CityId id = city.CityID;
     std::vector<MenuEntry> all{order("任命太守", "CityHRLeaderWin", "", id),
                                order("调整税率", "CityTaxModifyWin", TaxOrder{id, city.Tax, {}}.refusal(), id)};
-    for (auto& work : works)
-        all.push_back(order(work.text, "CityAffairManageWin",
-                            unless(city.*work.value < City::MAX_PROPERTY, "已经做到极致。"), id));
+    int number = 0;
+    for (auto& field : GovernmentOrder::fields())
+        all.push_back(order(field.name, "CityAffairWorkWin",
+                            unless(city.*field.work.value < City::MAX_PROPERTY, "已经做到极致。"), id, number++));
     return all;
 }
 

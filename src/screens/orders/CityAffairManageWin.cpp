@@ -10,6 +10,7 @@
 using namespace stage;
 
 static const WindowEntry<CityAffairManageWin, CityId> entry("CityAffairManageWin");
+static const WindowEntry<CityAffairManageWin, CityId, int> fieldEntry("CityAffairWorkWin"); // from the menu
 
 static std::string numbered(const char* name, std::size_t i) { return name + std::to_string(i + 1); }
 
@@ -18,7 +19,7 @@ static std::string range(const GovernmentOrder::Gain& gain) {
                                    : "+" + std::to_string(gain.least) + "～" + std::to_string(gain.most);
 }
 
-CityAffairManageWin::CityAffairManageWin(CityId city) : OrderForm("CityAffairManageWin"), order{city} {
+CityAffairManageWin::CityAffairManageWin(CityId city, int field) : OrderForm("CityAffairManageWin"), order{city} {
     const auto fields = GovernmentOrder::fields();
     int lowest = 0;
     const City* place = getCity(city);
@@ -29,7 +30,7 @@ CityAffairManageWin::CityAffairManageWin(CityId city) : OrderForm("CityAffairMan
         if (place && place->*fields[i].work.value < place->*fields[std::size_t(lowest)].work.value)
             lowest = int(i);
     }
-    chooseField(lowest); // what lags behind gains most
+    chooseField(field >= 0 ? field : lowest); // what lags behind gains most
     for (std::size_t i = 0; i < GovernmentOrder::efforts().size(); ++i) {
         const auto& effort = GovernmentOrder::efforts()[i];
         setText(numbered("mEffort", i), std::string(effort.name) + " " + std::to_string(effort.cost) + "两");

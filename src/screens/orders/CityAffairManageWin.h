@@ -5,7 +5,7 @@
 /// The eight works of government: one official betters one side of a place at once.
 class CityAffairManageWin : public OrderForm {
   public:
-    explicit CityAffairManageWin(CityId city);
+    explicit CityAffairManageWin(CityId city, int field = -1); ///< without a field the one that lags behind
 
   protected:
     void show() override;

@@ -112,6 +112,14 @@ TEST_F(CityPanel, whoLosesACityCanNoLongerGiveOrdersInIt) {
     EXPECT_TRUE(Window::open().empty());
 }
 
+TEST_F(CityPanel, aWorkOfGovernmentOpensWithItsField) {
+    city.ZhiAn = City::MAX_PROPERTY, city.ChengFang = City::MAX_PROPERTY - 1;
+    player.tap("城市治理");
+    EXPECT_THROW(player.tap("巡查街道"), Driver::Stuck);
+    player.tap("修筑工事");
+    EXPECT_TRUE(player.sees("城防预计"));
+}
+
 TEST_F(CityPanel, theGovernorAsksBeforeHeGoes) {
     Hero* governor = story().getCityOffical(city.InfluenceID, city.CityID).at(1);
     city.setLeader(governor->HeroID);
