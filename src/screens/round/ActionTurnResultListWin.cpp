@@ -108,7 +108,8 @@ void ActionTurnResultListWin::makeRow(Box& row, int index) {
 void ActionTurnResultListWin::tap(int index) {
     if (index == near) {
         unfolded = !unfolded;
-        return fill();
+        fill();
+        return arrange(); // the window grows with its list
     }
     showPlace(lines[index > near ? index - 1 : index]);
 }

@@ -1,5 +1,6 @@
 #include "screens/round/CityAffairHeroResignWin.h"
 #include "stage/Picture.h"
+#include "stage/Stage.h"
 
 using namespace stage;
 
@@ -37,8 +38,8 @@ CityAffairHeroResignWin::CityAffairHeroResignWin(const Notice& notice) : Window(
     const std::string picture = numbered ? std::to_string(notice.type) : notice.picture;
     setShown("mPhoto", !picture.empty());
     if (!picture.empty()) part<Picture>("mPhoto").load("asset/notices/" + picture + ".jpg");
-    panel().onClick([] {}); // the panel keeps its taps
     DisplayObject::onClick([this] {
+        if (panel().hits(Stage::current()->pointer())) return;
         if (Button::clickSound) Button::clickSound();
         close();
     });

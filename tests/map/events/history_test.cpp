@@ -3,6 +3,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "map/events/Events.h"
+#include "map/events/Requests.h"
 #include "map/round/Round.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -11,6 +12,7 @@
 #include "model/world/World.h"
 #include "stage/Files.h"
 #include <gtest/gtest.h>
+#include <set>
 
 /// The first story as it ships, played by the power that is named.
 struct History : testing::Test {
@@ -56,4 +58,31 @@ TEST_F(History, takesNobodyFromThePlayer) {
     story().updateRound(24); // in which he meets his lord
     refreshHeroEvent();
     EXPECT_EQ(guoJia.InfluenceID, InfluenceId("C2"));
+}
+
+/// Whatever the player is asked and whatever he says, the realm holds together: nobody serves an ended power, no soldier
+/// or coin is below nothing.
+TEST_F(History, bearsAnyAnswer) {
+    for (const char* power : {"C1", "C5", "C19"}) {
+        play(power);
+        std::set<int> asked;
+        for (int round = 0; round < 360; ++round) {
+            Round().finish();
+            for (auto& request : std::exchange(GlobalConstant::world->arrPrisonerTakeBack, {})) {
+                if (request.type >= 0 && !questionOf(request).empty()) asked.insert(request.type);
+                chance(0.6) ? acceptRequest(request) : refuseRequest(request);
+            }
+        }
+        EXPECT_GT(asked.size(), 3u);
+        for (City& city : story().tCity) {
+            EXPECT_TRUE(!city.InfluenceID || getInfluence(city.InfluenceID)) << city.Name;
+            EXPECT_GE(std::min({city.People, city.ArmyCount, city.NormalSoldier}), 0) << city.Name;
+        }
+        for (Hero& hero : story().tHero) {
+            if (hero.HealthyID == "H3") continue;
+            EXPECT_TRUE(!hero.InfluenceID || getInfluence(hero.InfluenceID)) << hero.getFullName();
+            EXPECT_LE(story().getArmyJob2Leader(hero.HeroID).size(), 1u) << hero.getFullName();
+        }
+        for (Influence* one : story().getInfluenceList()) EXPECT_GE(std::min(one->Money, one->Food), 0) << one->InfluenceName;
+    }
 }

@@ -10,6 +10,8 @@
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 #include "screens/round/ReportQueue.h"
+#include "kit/Beginning.h"
+#include "model/world/Game.h"
 #include "stage/Files.h"
 
 using namespace stage;
@@ -77,4 +79,106 @@ TEST_P(Windows, aRoundGoesFromTheCommandToTheNextOne) {
     for (int i = 0; i < 50 && !Window::open().empty(); ++i) Window::open().back()->close(), player.wait(0.1);
     EXPECT_FALSE(G::myActionStatus);
     EXPECT_EQ(screen.stage.frameRate, 24);
+}
+
+/// As the map screen answers the key.
+static void press(Driver& player) { goBack(), player.wait(0.05); }
+
+/// What the player sees on top, by its name.
+static std::string top() { return Window::open().empty() ? "" : Window::open().back()->name; }
+
+TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
+    const InfluenceId us = G::InfluenceID, them("C2");
+    ASSERT_TRUE(getInfluence(them));
+    City* ours = getInfluence(us)->getCityList().front();
+    world.arrTurnResult = {{.type = 7, .content = "远方的势力灭亡了！"}, {.type = 14, .content = "农田丰收", .city = ours->CityID}};
+    world.arrAttackEvent = {{"第一页", "", "围城"}, {"第二页", "", "渡江"}};
+    world.arrHeroEvent = {{"相逢", "", "夜谈"}};
+    world.arrThiefAttack = {"甲", "乙"};
+    world.arrHeroResign = {{.type = 1, .content = "某人"}, {.type = 2, .content = "某人", .title = "另有标题"}};
+    world.arrInfluenceName = {us};                               // no window shows these yet
+    world.arrServeMission = {{HeroId("nobody"), them}};          // stale
+    Request stale{.type = 10}, plain{.type = -1, .content = "援军已到"}, offer{.type = 20};
+    stale.influence = InfluenceId("gone"), offer.influence = them;
+    world.arrPrisonerTakeBack = {stale, plain, offer};
+    getInfluence(us)->getLeagueInfo(them)->isLeague = 0;
+    G::myActionStatus = true;
+
+    showTurnResult();
+    EXPECT_FALSE(G::myActionStatus);
+    EXPECT_TRUE(player.sees("农田丰收"));
+    EXPECT_FALSE(player.sees("远方的势力灭亡了！"));
+    player.tap("其他势力的消息");
+    EXPECT_TRUE(player.sees("远方的势力灭亡了！"));
+    look("results");
+    player.tap("mConfirm");
+    EXPECT_TRUE(player.sees("第一页"));
+    press(player);
+    EXPECT_TRUE(player.sees("第二页"));
+    player.tap("btnClose");
+    EXPECT_TRUE(player.sees("相逢"));
+    look("page");
+    Window::open().back()->close();
+    player.wait(0.1);
+    EXPECT_TRUE(player.sees("我方据点甲、乙正受到贼兵攻击。"));
+    look("notice");
+    player.tap("txtContent"); // the panel keeps its taps
+    EXPECT_TRUE(player.sees("贼寇侵袭"));
+    player.tap(Point{20, 20});
+    EXPECT_TRUE(player.sees("辞官下野"));
+    press(player);
+    EXPECT_TRUE(player.sees("另有标题"));
+    press(player);
+    EXPECT_TRUE(player.sees("援军已到"));
+    player.tap("援军已到");
+
+    // Whoever clicks on in a hurry decides nothing.
+    const std::string question = "希望我方结盟，是否执行？";
+    ASSERT_TRUE(player.sees(question));
+    const Point yes = player.find("mConfirm")->toStage({20, 20});
+    screen.stage.pointerDown(yes), screen.stage.pointerUp(yes);
+    EXPECT_TRUE(player.sees(question));
+    player.wait(0.5);
+    look("question");
+    player.tap("mConfirm");
+    EXPECT_EQ(getInfluence(us)->getLeagueInfo(them)->isLeague, 1);
+    EXPECT_TRUE(player.sees("求之不得！求之不得也！"));
+    world.arrHeroResign = {{.type = 3, .content = "答复之后"}}; // what an answer brings comes next
+    player.tap("求之不得！求之不得也！");
+    EXPECT_TRUE(player.sees("答复之后"));
+    press(player);
+    EXPECT_EQ(top(), "");
+}
+
+TEST_P(Windows, aFailedSaveIsToldAndTheRoundRuns) {
+    options.AutoSave = 1, options.DoRunning = 0;
+    G::myDatabasePath = "/dev/null/";
+    const int round = story().nGameRounds;
+    windows::open("StartActionWin");
+    ASSERT_TRUE(player.waitFor("本旬大事", 20));
+    EXPECT_EQ(story().nGameRounds, round + 1);
+    EXPECT_TRUE(player.sees("自动保存失败"));
+    look("failed-save");
+}
+
+TEST_P(Windows, theFirstStoryRunsOnItsMap) {
+    const std::string path = files::programFolder() + "data/sqlite/new/E00008.sqlite";
+    if (!files::exists(path)) GTEST_SKIP() << "the story isn't built yet";
+    std::string error;
+    ASSERT_TRUE(openGame(path, error)) << error;
+    G::InfluenceID = InfluenceId("C1");
+    windows::open("MainGame");
+    player.wait(1);
+    const double begun = Clock::main().now();
+    windows::open("StartActionWin");
+    ASSERT_TRUE(player.waitFor("第四日", 12));
+    player.picture(GetParam() == 900 ? "map-day-16x9.png" : "map-day-4x3.png");
+    ASSERT_TRUE(player.waitFor("本旬大事", 12));
+    EXPECT_LT(Clock::main().now() - begun, 12000);
+    player.wait(0.6);
+    player.picture(GetParam() == 900 ? "map-end-16x9.png" : "map-end-4x3.png");
+    player.tap("mConfirm");
+    player.wait(0.3);
+    player.picture(GetParam() == 900 ? "map-event-16x9.png" : "map-event-4x3.png");
+    resetGame();
 }
