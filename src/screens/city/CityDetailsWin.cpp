@@ -21,7 +21,6 @@ CityDetailsWin::CityDetailsWin(CityId id) : PlaceWindow(id) {
 }
 
 void CityDetailsWin::showAdvice(const City& here) {
-    setShown("mAdvise", false);
     setText("txtAdvice", here.isGetPosition() ? "已记入定位名单，可从地图上的定位随时回到这里。"
                          : here.Introduction.empty() ? here.getCityArea() + "之地。"
                                                      : here.Introduction);

@@ -23,41 +23,41 @@ static int recruits(const City& city) {
     return city.isRecruitSoldier ? 0 : std::min(city.NormalSoldier, City::MAX_ARMYCOUNT - city.ArmyCount);
 }
 
-static PlaceAdvice forOurs(const City& city) {
+static std::vector<PlaceAdvice> forOurs(const City& city) {
     const CityId id = city.CityID;
     const std::string men = doNumber(city.getArmyCount());
     const bool armies = !city.getCityFightArmyList().empty();
+    const bool isCity = city.isMatchCityLook(PlaceKind::AnyCity); // other places grow by themselves
+    const Hero* governor = city.Leader();
+    std::vector<PlaceAdvice> all;
+    auto suggest = [&](const std::string& text, const char* button, const char* window) {
+        all.push_back(order(text, button, window, id));
+    };
+
     if (city.EventID == "E3") {
         std::string text = "敌军正在攻打" + city.Name + "，守军" + men + "人。";
-        if (armies) return order(text + "城中有部队可以出战。", "派兵出战", "InfluenceArmyGoListWin", id);
-        if (recruits(city) >= 100) return order(text + "快招募兵员守城。", "招募兵员", "InfluenceArmyRecruitWin", id);
-        return {text + "从别处派兵来救吧。"};
+        if (armies) suggest(text + "城中有部队可以出战。", "派兵出战", "InfluenceArmyGoListWin");
+        if (recruits(city) >= 100) suggest(text + "快招募兵员守城。", "招募兵员", "InfluenceArmyRecruitWin");
+        if (all.empty()) all.push_back({text + "从别处派兵来救吧。"});
+        return all;
     }
-    const Hero* governor = city.Leader();
-    const bool isCity = city.isMatchCityLook(PlaceKind::AnyCity); // other places grow by themselves
-    if (isCity && !governor)
-        return order("此地没有太守，不会自行发展。先任命一位。", "任命太守", "CityHRLeaderWin", id);
-    if (isCity && !city.DevelopmentID)
-        return order(governor->getFullName() + "还没有发展方针，请陛下定夺。", "定下方针", "CityHRLeaderWin", id);
+    if (isCity && !governor) suggest("此地没有太守，不会自行发展。先任命一位。", "任命太守", "CityHRLeaderWin");
+    if (isCity && governor && !city.DevelopmentID)
+        suggest(governor->getFullName() + "还没有发展方针，请陛下定夺。", "定下方针", "CityHRLeaderWin");
     if (city.getArmyCount() < city.People / 100 && recruits(city) >= 500)
-        return order("守军只有" + men + "人，尚有" + doNumber(recruits(city)) + "人可以应征。", "招募兵员",
-                     "InfluenceArmyRecruitWin", id);
-    if (TaxOrder{id, city.Tax, {}}.refusal().empty())
-        return order("今年的税率还没有设定，只有一月、二月可以调整。", "调整税率", "CityTaxModifyWin", id);
+        suggest("守军只有" + men + "人，尚有" + doNumber(recruits(city)) + "人可以应征。", "招募兵员",
+                "InfluenceArmyRecruitWin");
     if (auto free = city.getCityNoOffical().size() + city.getCityPrisoner().size())
-        return order("城中有" + std::to_string(free) + "位人物不在任何人帐下，可以招揽。", "录用人才",
-                     "CityHREmployWin", id);
-    auto* weakest = &City::DEVELOPMENT[12];
-    for (auto& one : City::DEVELOPMENT)
-        if (&one >= weakest && one.value != &City::ShengYu && city.*one.value < city.*weakest->value)
-            weakest = &one;
-    if (city.*weakest->value < 300)
-        return order(std::string(weakest->name) + "只有" + std::to_string(city.*weakest->value) +
-                         "，派人治理可以提高。",
-                     "治理城市", "CityAffairManageWin", id);
-    if (!armies && city.ArmyCount >= 5000 && !city.getArmyOtherHero().empty())
-        return order("守军" + men + "人，足以编成一支部队出征。", "组建部队", "InfluenceAddArmyWin", id);
-    return {city.Name + "一切安好。可以去看看别处，或执行本回合。"};
+        suggest("城中有" + std::to_string(free) + "位人物不在任何人帐下，可以招揽。", "录用人才", "CityHREmployWin");
+    if (TaxOrder{id, city.Tax, {}}.refusal().empty())
+        suggest("今年的税率还没有设定，只有一月、二月可以调整。", "调整税率", "CityTaxModifyWin");
+    if (isCity && !armies && city.ArmyCount >= 5000 && !city.getArmyOtherHero().empty())
+        suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队", "InfluenceAddArmyWin");
+    if (armies) suggest("城中有部队待命，随时可以出征。", "派兵出战", "InfluenceArmyGoListWin");
+    if (isCity && !story().getCityOfficalNoAction(city.InfluenceID, id).empty())
+        suggest("城中还有官员本旬未行动，可以派去治理。", "治理城市", "CityAffairManageWin");
+    if (all.empty()) all.push_back({city.Name + "一切安好。可以去看看别处，或执行本回合。"});
+    return all;
 }
 
 static PlaceAdvice forOthers(const City& city) {
@@ -74,4 +74,6 @@ static PlaceAdvice forOthers(const City& city) {
                  ours->CityID);
 }
 
-PlaceAdvice adviceFor(const City& city) { return city.isOfPlayer() ? forOurs(city) : forOthers(city); }
+std::vector<PlaceAdvice> adviceFor(const City& city) {
+    return city.isOfPlayer() ? forOurs(city) : std::vector{forOthers(city)};
+}

@@ -1,12 +1,13 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <vector>
 
 class City;
 
-/// What a place needs most just now, in one line, and the order that gives it.
+/// Something that a place needs just now, in one line, and the order that gives it.
 struct PlaceAdvice {
     std::string text, button = "";
     std::function<void()> action = nullptr; ///< none where there is nothing to press
 };
-PlaceAdvice adviceFor(const City& city);
+std::vector<PlaceAdvice> adviceFor(const City& city); ///< the most urgent first; never empty

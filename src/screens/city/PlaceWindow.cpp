@@ -21,6 +21,7 @@
 #include "screens/city/PlacePicture.h"
 #include "stage/Picture.h"
 #include "stage/Theme.h"
+#include <cmath>
 #include <nlohmann/json.hpp>
 
 using namespace stage;
@@ -34,10 +35,14 @@ PlaceWindow::PlaceWindow(CityId id) : Window("PlaceWindow"), city(id) {
     });
     onClick("mAppoint", [this] { windows::open("CityHRLeaderWin", city); });
     onClick("mDetails", [this] { windows::open("CityDetailsWin", city); });
-    onClick("mDismiss", [this] { dismissGovernor(); });
-    onClick("mAdvise", [this] {
-        if (auto action = advised) action();
+    onClick("mConscription", [this] {
+        if (City* here = getCity(city); here && here->isOfPlayer()) {
+            here->isAutoNormalSoldier = here->isAutoNormalSoldier <= 0;
+            here->dealData();
+        }
+        refresh();
     });
+    onClick("mDismiss", [this] { dismissGovernor(); });
     setShown("mLast", false), setShown("mNext", false);
     part<SortedList>("mMarket")
         .setColumns<CityStore::Goods>(
@@ -136,7 +141,11 @@ void PlaceWindow::showGovernor(const City& here) {
     setShown("mAppoint", ours && windows::exists("CityHRLeaderWin"));
     setText("mAppoint", governor ? "更换太守" : "任命太守");
     setShown("mDismiss", ours && governor);
-    setShown("mDetails", !ours && !knowsAll); // what is kept from a passing glance
+    setShown("mDetails", !knowsAll);
+    // Cities always call up their men; other places as their owner wants it.
+    setShown("mConscription", ours && !here.isMatchCityLook(PlaceKind::AnyCity) &&
+                                  !here.isMatchCityLook(PlaceKind::StateWork));
+    part<Button>("mConscription").setChosen(here.isAutoNormalSoldier > 0);
 
     Box& titles = part<Box>("mTitles");
     titles.clear();
@@ -264,6 +273,16 @@ void PlaceWindow::showGoods(const City& here) {
     if (goods.empty())
         cards.add<Placed<TextField>>("工业尚低，此地还没有特产。", Theme::current().text("note"));
     part<SortedList>("mMarket").setRows(here.Store.goods);
+
+    double value = 0;
+    for (const Speciality* one : here.getCitySpeciality()) value += double(one->Buy) * one->Count;
+    std::string coins;
+    for (auto& [caption, amount] : {std::pair("商品价值", value), {"仓储价值", here.getCityStoreValue()},
+                                    {"钱币存量", here.getExtraContent(City::money)},
+                                    {"本城负债", here.getExtraContent(City::credit_coin)},
+                                    {"本城放债", here.getExtraContent(City::debit_coin)}})
+        if (amount >= 1) coins += std::string(coins.empty() ? "" : "　") + caption + " " + doNumber(std::floor(amount));
+    setText("txtCoins", coins);
 }
 
 /// What the player's own cities still need to rise.
@@ -283,11 +302,16 @@ void PlaceWindow::showGrowth(const City& here) {
     showFigures(part<Box>("mGrowth"), figures);
 }
 
+/// The most urgent matter in words, with a red button; what else could be done now as buttons beside it.
 void PlaceWindow::showAdvice(const City& here) {
-    PlaceAdvice advice = adviceFor(here);
-    setText("txtAdvice", advice.text);
-    Button& button = part<Button>("mAdvise");
-    advised = advice.action;
-    button.visible = advised != nullptr;
-    button.setText(advice.button);
+    std::vector<PlaceAdvice> all = adviceFor(here);
+    setText("txtAdvice", all[0].text);
+    Box& buttons = part<Box>("mAdvice");
+    buttons.clear();
+    if (all.size() > 3) all.resize(3);
+    for (auto advice = all.rbegin(); advice != all.rend(); ++advice)
+        if (advice->action) {
+            auto& button = buttons.add<Button>(advice->button, &*advice == &all[0] ? "primary" : "");
+            button.onClick(advice->action);
+        }
 }

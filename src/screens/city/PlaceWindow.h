@@ -26,7 +26,7 @@ class PlaceWindow : public Window {
 
     const City* place() const;
     std::string notOurs() const; ///< the refusal of orders that only the owner can give; else empty
-    virtual void showAdvice(const City& city); ///< what the place needs now, and the button that does it
+    virtual void showAdvice(const City& city); ///< what the place needs now, and the buttons that do it
 
     CityId city;
     bool knowsAll = false; ///< shows also what others keep to themselves
@@ -37,7 +37,6 @@ class PlaceWindow : public Window {
         std::function<std::string()> refusal;
     };
     std::vector<Order> orders;
-    std::function<void()> advised; // what the red button does
     void showGovernor(const City& city);
     void showState(const City& city);
     void showGoods(const City& city);

@@ -151,9 +151,12 @@ TEST_F(CityPanel, adviceNamesWhatIsNeededMost) {
     city.isRecruitSoldier = 1, city.isModifyTax = 0;
     story().nGameMonth = 0;
     show();
-    player.tap("mAdvise"); // the tax, as long as it can be set
+    player.tap("调整税率"); // as long as it can be set
     EXPECT_TRUE(player.sees("推广城市"));
     player.tap("mCancel");
+    city.isModifyTax = 1;
+    show();
+    EXPECT_FALSE(player.sees("调整税率"));
     city.EventID = CityEventId("E3");
     show();
     EXPECT_TRUE(player.sees("敌军正在攻打"));
