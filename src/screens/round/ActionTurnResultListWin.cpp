@@ -122,7 +122,7 @@ void ActionTurnResultListWin::showPlace(const Line& line) {
     setSkin("");
     showTip("点击任意处返回");
     auto& veil = add<Box>();
-    veil.setSkin("veil");
+    veil.byHand = true;
     veil.setSize(size());
     veil.onClick([this, &veil] {
         veil.remove();

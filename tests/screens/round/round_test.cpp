@@ -88,6 +88,7 @@ static void press(Driver& player) { goBack(), player.wait(0.05); }
 static std::string top() { return Window::open().empty() ? "" : Window::open().back()->name; }
 
 TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
+    Watcher map;
     const InfluenceId us = G::InfluenceID, them("C2");
     ASSERT_TRUE(getInfluence(them));
     City* ours = getInfluence(us)->getCityList().front();
@@ -111,6 +112,10 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     player.tap("其他势力的消息");
     EXPECT_TRUE(player.sees("远方的势力灭亡了！"));
     look("results");
+    player.tap("农田丰收"); // the window steps aside for the place
+    EXPECT_EQ(map.center, ours->CityID);
+    EXPECT_FALSE(player.sees("农田丰收"));
+    player.tap(Point{800, 450});
     player.tap("mConfirm");
     EXPECT_TRUE(player.sees("第一页"));
     press(player);
