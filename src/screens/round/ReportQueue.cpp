@@ -4,6 +4,7 @@
 #include "kit/Alerts.h"
 #include "kit/Dialogue.h"
 #include "map/events/Requests.h"
+#include "map/events/TradeEnvoys.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -45,17 +46,37 @@ static void answer(const Reply& reply) {
     getHeroFeedback(power ? power->Leader() : nullptr, reply.scene, reply.line, showTurnResult, reply.suffix);
 }
 
-static bool ask(const Request& request) {
-    if (request.type == -1) return showAlert(request.content, showTurnResult), true;
-    const std::string question = questionOf(request);
-    if (question.empty()) return false;
-    showConfirm(
-        question, [request] { answer(acceptRequest(request)); },
-        [request] { answer(refuseRequest(request)); }, speakerOf(request));
+static void question(const std::string& text, std::function<void()> yes, std::function<void()> no,
+                     const Hero* speaker = nullptr) {
+    showConfirm(text, std::move(yes), std::move(no), speaker);
     if (auto* window = findWindow<ConfirmWin>()) {
         window->childrenEnabled = false;
         window->after(deafFor, [window] { window->childrenEnabled = true; });
     }
+}
+
+static bool ask(const Request& request) {
+    if (request.type == -1) return showAlert(request.content, showTurnResult), true;
+    const std::string text = questionOf(request);
+    if (text.empty()) return false;
+    question(
+        text, [request] { answer(acceptRequest(request)); }, [request] { answer(refuseRequest(request)); },
+        speakerOf(request));
+    return true;
+}
+
+static void report(const std::string& outcome) {
+    if (outcome.empty()) showTurnResult();
+    else showAlert(outcome, showTurnResult);
+}
+static bool receive(const TradeCountryEvent& visit) {
+    const Audience audience = receiveEnvoy(visit);
+    if (audience.words.empty()) return false;
+    auto refuse = [visit] { report(refuseEnvoy(visit)); };
+    if (audience.asks)
+        question(
+            audience.words, [visit] { report(acceptEnvoy(visit)); }, refuse);
+    else showAlert(audience.words, refuse);
     return true;
 }
 
@@ -102,8 +123,8 @@ const List lists[] = {
      }},
     {waits<&World::arrServeMission>, [](World& w) { return showEnvoy(takeFirst(w.arrServeMission)); }},
     {waits<&World::arrPrisonerTakeBack>, [](World& w) { return ask(takeFirst(w.arrPrisonerTakeBack)); }},
-    // TODO(map/events): the envoys of foreign trading countries put their questions
-    {waits<&World::arrTradeCountryEvent>, [](World& w) { return w.arrTradeCountryEvent.clear(), false; }},
+    {waits<&World::arrTradeCountryEvent>,
+     [](World& w) { return receive(takeFirst(w.arrTradeCountryEvent)); }},
 };
 } // namespace
 

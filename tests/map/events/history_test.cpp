@@ -86,3 +86,15 @@ TEST_F(History, bearsAnyAnswer) {
         for (Influence* one : story().getInfluenceList()) EXPECT_GE(std::min(one->Money, one->Food), 0) << one->InfluenceName;
     }
 }
+
+TEST(Tutorial, givesTenLessonsInTenRounds) {
+    const std::string path = stage::files::programFolder() + "data/sqlite/new/teaching.sqlite";
+    if (!stage::files::exists(path)) GTEST_SKIP() << "the tutorial isn't built yet";
+    std::string error;
+    ASSERT_TRUE(openGame(path, error)) << error;
+    for (int lesson = 1; lesson <= 10; ++lesson) {
+        Round().finish();
+        EXPECT_EQ(GlobalConstant::world->arrHeroEvent.size(), 1u) << "lesson " << lesson;
+    }
+    closeGame();
+}

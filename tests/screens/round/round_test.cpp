@@ -97,7 +97,6 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     world.arrHeroEvent = {{"相逢", "", "夜谈"}};
     world.arrThiefAttack = {"甲", "乙"};
     world.arrHeroResign = {{.type = 1, .content = "某人"}, {.type = 2, .content = "某人", .title = "另有标题"}};
-    world.arrInfluenceName = {us};                               // no window shows these yet
     world.arrServeMission = {{HeroId("nobody"), them}};          // stale
     Request stale{.type = 10}, plain{.type = -1, .content = "援军已到"}, offer{.type = 20};
     stale.influence = InfluenceId("gone"), offer.influence = them;
@@ -186,4 +185,43 @@ TEST_P(Windows, theFirstStoryRunsOnItsMap) {
     player.wait(0.3);
     player.picture(GetParam() == 900 ? "map-event-16x9.png" : "map-event-4x3.png");
     resetGame();
+}
+
+TEST_P(Windows, aHighPowerAndAChildGetTheirNames) {
+    const InfluenceId us = G::InfluenceID;
+    Influence& power = *getInfluence(us);
+    Hero& child = **(story().getHeroList(us).end() - 1);
+    power.StyleID = RankId("S4");
+    power.dealData();
+    world.arrInfluenceName = {us, InfluenceId("gone")};
+    world.arrInfluenceKingdom = {us};
+    world.arrChildGetName = {{child.HeroID, power.LeaderID}};
+    showTurnResult();
+    player.wait(0.2);
+    EXPECT_TRUE(player.sees("选取国号"));
+    look("state-name");
+    player.tap("mConfirm");
+    EXPECT_TRUE(player.sees("国号已定为" + power.InfluenceName));
+    player.tap("国号已定为");
+    player.wait(0.1);
+    player.tap("江山半壁无主");
+    player.tap("取消");
+    player.tap("吾等大汉臣子");
+    look("plea");
+    player.tap("汉室将亡");
+    player.tap("mConfirmWin/mConfirm");
+    player.tap("今即皇帝位");
+    player.wait(0.1);
+    EXPECT_TRUE(player.sees("子女取名"));
+    player.tap("mConfirm");
+    player.tap("请替子女取名");
+    for (auto [field, name] : {std::pair{"mName", "安"}, {"mName2", "子宁"}, {"mName3", "南山"}}) {
+        player.tap(field);
+        player.type(name);
+    }
+    look("child-name");
+    player.tap("mConfirm");
+    EXPECT_EQ(child.Name + child.Name2 + child.Name3, "安子宁南山");
+    player.tap("以后就叫");
+    EXPECT_EQ(top(), "");
 }

@@ -1,0 +1,83 @@
+#include "screens/round/InfluenceNameListWin.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/rules/RulesCity.h"
+#include "data/rules/RulesInfluence.h"
+#include "kit/Alerts.h"
+#include "model/influence/Influence.h"
+#include "model/world/Reports.h"
+#include "stage/Text.h"
+#include <algorithm>
+
+using namespace stage;
+
+static const WindowEntry<InfluenceNameListWin, InfluenceId> entry("InfluenceNameListWin");
+
+static std::size_t letters(std::string_view text) {
+    return std::size_t(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xc0) != 0x80; }));
+}
+
+InfluenceNameListWin::InfluenceNameListWin(InfluenceId id) : Window("InfluenceNameListWin"), power(id) {
+    const Influence* ours = getInfluence(power);
+    if (!ours) return;
+    std::vector<std::string> regions, names;
+    for (AreaId area : ours->getWholeArea())
+        if (const AreaRow* row = story().getCityArea(area)) {
+            regions.push_back(row->Area);
+            for (auto& candidate : row->Reigning.items)
+                if (!candidate.empty() && std::find(names.begin(), names.end(), candidate) == names.end())
+                    names.push_back(candidate);
+        }
+    std::stable_sort(names.begin(), names.end(), [](auto& a, auto& b) { return letters(a) < letters(b); });
+    setText("txtContent", regions.empty()
+                              ? "陛下，我军已雄踞一方，立足于世。理应定出旗号，以彰出师之名。"
+                              : "陛下，我军已雄踞一方，立足于世。理应定出旗号，以彰出师之名。今吾等坐镇" +
+                                    join(regions, "、") + "。应取旗号为：");
+    offer("mNames", names, &name);
+    std::vector<std::string> endings{""};
+    if (const RankRow* rank = story().getInfluenceStyle(ours->StyleID))
+        for (auto& one : rank->NameStyle.items)
+            if (!one.empty()) endings.push_back(one);
+    // An ending needs a name before it.
+    if (!names.empty() && endings.size() > 1) offer("mEndings", endings, &ending);
+    setShown("mNames", !names.empty());
+    setShown("mEndings", !names.empty() && endings.size() > 1);
+    setText("txtName", ours->InfluenceName);
+    onClick("mConfirm", [this] { confirm(); });
+}
+
+void InfluenceNameListWin::offer(const char* place, const std::vector<std::string>& texts,
+                                 std::string* choice) {
+    auto& box = part<Box>(place);
+    for (auto& text : texts) {
+        auto& chip = box.add<Button>(text.empty() ? "无" : text, "choice");
+        chip.onClick([this, &box, &chip, text, choice] {
+            *choice = text;
+            for (auto& other : box.children())
+                if (auto* button = dynamic_cast<Button*>(other.get())) button->setChosen(button == &chip);
+            setText("txtName", name + ending);
+        });
+    }
+}
+
+void InfluenceNameListWin::confirm() {
+    Influence* ours = getInfluence(power);
+    if (!ours) return close();
+    const std::string chosen = name.empty() && ending.empty() ? ours->InfluenceName : name + ending;
+    if (chosen.empty() || (name.empty() && !ending.empty())) return showAlert("请选择国号！");
+    ours->InfluenceName = chosen;
+    // The flag bears the second letter, or the only one.
+    auto start = [&](std::size_t letter) {
+        std::size_t at = 0;
+        for (; letter > 0; --letter) do
+                ++at;
+            while (at < chosen.size() && (chosen[at] & 0xc0) == 0x80);
+        return at;
+    };
+    const std::size_t from = letters(chosen) > 1 ? start(1) : 0;
+    ours->FlagName = chosen.substr(from, (letters(chosen) > 1 ? start(2) : start(1)) - from);
+    ours->dealData();
+    ours->refreshAllCityFlag();
+    showAlert("国号已定为" + chosen + "！", whileOpen([this] { close(); }));
+}
