@@ -7,10 +7,10 @@ using G = GlobalConstant;
 
 static const WindowEntry<GameOverWin> entry("GameOverWin");
 
-/// Every new year leaves a record of the player's deeds; the first one closes the year in which he began.
+/// Every year has a record of the player's deeds, from the one in which he began.
 static int yearsReigned() {
     auto& years = story().tPlayerAchievement;
-    return years.empty() ? 0 : std::max(0, story().nGameYear - years.begin()->first + 1);
+    return years.empty() ? 0 : std::max(0, story().nGameYear - years.begin()->first);
 }
 
 GameOverWin::GameOverWin() : Window("GameOverWin") {

@@ -136,6 +136,7 @@ void showTurnResult() {
     for (;;) {
         auto next = std::find_if(std::begin(lists), std::end(lists),
                                  [&](const List& list) { return list.waits(*world); });
+        if (next == std::end(lists) && GlobalConstant::isGameOver) windows::open("GameOverWin");
         if (next == std::end(lists) || next->show(*world)) return;
     }
 }
