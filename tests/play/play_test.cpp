@@ -1,11 +1,21 @@
 #include "core/DataFolder.h"
 #include "core/GlobalConstant.h"
+#include "core/Constants.h"
+#include "core/Member.h"
+#include "data/Lookup.h"
+#include "data/StoryCatalogue.h"
 #include "data/StoryInfo.h"
 #include "frontend/Game.h"
+#include "kit/Beginning.h"
 #include "kit/Window.h"
+#include "map/view/LandView.h"
+#include "map/view/MainGame.h"
+#include "model/influence/Influence.h"
 #include "model/world/Game.h"
+#include "sql/Database.h"
 #include "stage/Driver.h"
 #include "stage/Picture.h"
+#include "stage/Server.h"
 #include "stage/TempFolder.h"
 #include <gtest/gtest.h>
 
@@ -23,8 +33,8 @@ struct Program {
         : stage(Stage::Output::Offscreen, width, height), pictures(std::move(pictures)) {}
 
     /// What stands on the screen is whole, and can be looked at.
-    void look(const std::string& name) {
-        EXPECT_EQ(player.textFaults(), std::vector<std::string>()) << name;
+    void look(const std::string& name, const std::string& within = "") {
+        EXPECT_EQ(player.textFaults(within), std::vector<std::string>()) << name;
         if (!pictures.empty()) player.picture(pictures + name + ".png");
     }
     void toTitle() {
@@ -61,10 +71,192 @@ TEST_P(Play, fromTheStartToTheMapAndBack) {
     player.tap("刘备");
     program.look("07-power");
     player.tap("踏上征途");
+    ASSERT_TRUE(player.waitFor("GameDescription")) << "the first game begins with the guide";
+    player.wait(0.5);
+    program.look("08-guide", "GameDescription");
+    for (int page = 1; page < 5; ++page) player.tap("下一页");
+    player.tap("mNext");
+    ASSERT_TRUE(player.waitFor("StoryOpenningWin"));
+    player.wait(0.5);
+    program.look("09-opening", "StoryOpenningWin");
+    player.tap("开始治理");
     player.wait(1);
+    EXPECT_EQ(G::InfluenceID, InfluenceId("C19"));
+    program.look("10-map", "mMainTool");
+    player.tap(Point{width * 0.5, height * 0.48}); // the ruler's seat stands in the middle
+    player.wait(1);
+    EXPECT_TRUE(player.sees("下邳"));
+    program.look("11-place", "PlaceWindow");
+    player.back();
+
+    auto land = [] { return &dynamic_cast<MainGame&>(*G::myGameMap).land(); };
+    Point before = land()->center();
+    player.drag({width * 0.6, height * 0.5}, {width * 0.4, height * 0.35}, 1);
+    player.wait(2);
+    EXPECT_GT(land()->center().x, before.x + 100);
+    double zoom = land()->zoom();
+    program.stage.wheel({width * 0.5, height * 0.5}, -3);
+    player.wait(1);
+    EXPECT_LT(land()->zoom(), zoom);
+    program.look("12-farther", "mMainTool");
+    Point there = land()->center();
+
+    player.tap("mFunction");
+    player.tap("保存进度");
+    player.wait(0.5);
+    player.tap("mConfirm");
+    ASSERT_TRUE(player.waitFor("进度已经保存。", 20));
+    player.tap("进度已经保存。");
+    player.tap("mFunction");
+    player.tap("退出征途");
+    player.tap("确定");
+    ASSERT_TRUE(player.waitFor("继续征途", 20));
+    player.wait(1);
+    EXPECT_FALSE(G::dataStoryInfo);
+    player.tap("继续征途");
+    player.wait(1);
+    program.look("13-saves");
+    player.tap("群雄逐鹿");
+    player.wait(2);
     ASSERT_TRUE(G::dataStoryInfo);
     EXPECT_EQ(G::InfluenceID, InfluenceId("C19"));
-    program.look("08-map");
+    ASSERT_TRUE(G::myGameMap);
+    Point again = land()->center();
+    EXPECT_NEAR(again.x, there.x, 2);
+    EXPECT_NEAR(again.y, there.y, 2);
+    EXPECT_FALSE(player.sees("StoryOpenningWin")) << "only a new game has an opening";
+    program.look("14-loaded", "mMainTool");
+}
+
+TEST(Beginning, theTutorialAndWatchingBeginFromTheSameWindow) {
+    Program program(1600, 900, "other-");
+    Driver& player = program.player;
+    program.toTitle();
+    player.tap("新的征途");
+    player.tap("教学剧本");
+    player.tap("确定");
+    ASSERT_TRUE(player.waitFor("mFunction"));
+    player.wait(1);
+    EXPECT_TRUE(G::isTrainingMode);
+    program.look("tutorial", "mMainTool");
+    player.tap("mFunction");
+    EXPECT_FALSE(player.sees("保存进度"));
+    player.tap("退出征途");
+    player.tap("确定");
+    ASSERT_TRUE(player.waitFor("新的征途", 20));
+    player.wait(1);
+    player.tap("新的征途");
+    player.tap("史实战役");
+    player.tap("官渡之战");
+    program.look("battle");
+    player.tap("观战模式");
+    ASSERT_TRUE(player.waitFor("GameDescription"));
+    player.tap("btnClose");
+    ASSERT_TRUE(player.waitFor("您在观战"));
+    player.wait(0.5);
+    program.look("watching", "StoryOpenningWin");
+    player.tap("开始治理");
+    EXPECT_EQ(G::InfluenceID, GOD_MODE);
+    EXPECT_FALSE(G::isTrainingMode);
+}
+
+TEST(Beginning, aLostRealmLeadsToTheTitle) {
+    Program program(1600, 900);
+    program.toTitle();
+    std::string error;
+    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+    windows::open("MainGame");
+    program.player.wait(1);
+    program.player.tap("执行");
+    program.player.tap("确定");
+    getInfluence(G::InfluenceID)->setInfluenceTerminal();
+    ASSERT_TRUE(program.player.waitFor("继续", 60)) << "the reports of the round";
+    program.player.tap("继续");
+    for (int i = 0; i < 20 && !program.player.sees("社稷倾覆"); ++i) goBack(), program.player.wait(0.5);
+    ASSERT_TRUE(program.player.sees("在位不满一年"));
+    program.player.tap("返回开场");
+    EXPECT_TRUE(program.player.waitFor("FrontCover", 20));
+    EXPECT_FALSE(G::dataStoryInfo);
+}
+
+TEST(Trouble, withoutAFolderToWriteTheProgramSaysSoAndEnds) {
+    Program program(1600, 900);
+    files::writeText(program.home / "QMRV1s", "a file stands where the folder should be");
+    program.game.start();
+    program.player.wait(1);
+    EXPECT_TRUE(program.player.sees("请检查此文件夹能否写入"));
+    program.player.wait(10);
+    EXPECT_FALSE(program.player.sees("FrontCover"));
+}
+
+TEST(Trouble, aBrokenSaveStandsInTheListWithItsReason) {
+    Program program(1600, 900, "trouble-");
+    Driver& player = program.player;
+    program.toTitle();
+    std::string error, saves = datafolder::path(datafolder::SAVES);
+    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/S00001.sqlite", error)) << error;
+    ASSERT_TRUE(story().saveNow(saves + "好的.sqlite", error)) << error;
+    files::writeText(saves + "坏的.sqlite", "not a game at all");
+    files::writeText(saves + "说明.txt", "no save");
+    resetGame();
+
+    windows::open("SaveGameWin");
+    player.wait(1);
+    program.look("saves");
+    player.tap("坏的");
+    player.wait(0.5);
+    EXPECT_TRUE(player.sees("这个存档无法读取"));
+    player.back();
+    player.tap("好的");
+    player.wait(1);
+    ASSERT_TRUE(G::dataStoryInfo);
+
+    // Where nothing can be written, the player reads why and stays in his game.
+    files::remove(saves);
+    files::writeText(saves.substr(0, saves.size() - 1), "a file stands where the folder was");
+    windows::open("GameSaveWin");
+    dynamic_cast<Input*>(player.find("mName"))->setText("../外面");
+    player.tap("mConfirm");
+    EXPECT_TRUE(player.sees("请给存档起一个名字"));
+    player.tap("请给存档起一个名字");
+    dynamic_cast<Input*>(player.find("mName"))->setText("里面");
+    player.tap("mConfirm");
+    EXPECT_TRUE(player.waitFor("保存失败", 20));
+    EXPECT_TRUE(G::dataStoryInfo);
+}
+
+TEST(Trouble, aStoryWithoutPicturesCanBePlayed) {
+    Program program(1600, 900, "trouble-");
+    Driver& player = program.player;
+    program.toTitle();
+    std::string error, file = datafolder::path("bare.sqlite");
+    files::copy(files::programFile("data/sqlite/new/S00001.sqlite"), file);
+    ASSERT_TRUE(Database::open(file, "", error, Database::Write)->executeSql(
+        "update config set InfluenceMap='gone.movie', ThumbMapPath='gone.jpg'"));
+    ASSERT_TRUE(StoryCatalogue().setStoryData({{.ID = "X1", .StoryName = "无图", .DatabasePath = "bare.sqlite", .BackgroundPath = "gone.jpg"}}, error));
+    player.tap("新的征途");
+    player.tap("基础剧本");
+    program.look("bare-story");
+    player.tap("无图");
+    program.look("bare-powers");
+    EXPECT_TRUE(player.sees("这个剧本没有势力地图"));
+    player.tap("曹操");
+    player.tap("踏上征途");
+    EXPECT_TRUE(player.waitFor("GameDescription"));
+}
+
+TEST(Trouble, aServerThatAnswersNonsenseChangesNothing) {
+    Server server;
+    server.pages = {{"/home/game/story.json", "<html>502 Bad Gateway</html>"}, {"/version", "<html>502</html>"}};
+    Program program(1600, 900);
+    G::myMember->store.set("server", server.address + "/");
+    program.toTitle();
+    program.player.tap("新的征途");
+    program.player.tap("更新剧本");
+    for (int i = 0; i < 2000 && http::underway(); ++i) usleep(1000), program.stage.tick(10);
+    program.player.wait(0.5);
+    EXPECT_TRUE(program.player.sees("更新失败。"));
+    EXPECT_EQ(StoryCatalogue().getNewStoryList().size(), 1u);
 }
 
 /// Whatever can be opened before and in a game is whole, and tells the player what to do.
