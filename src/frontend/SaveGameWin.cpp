@@ -32,7 +32,7 @@ SaveGameWin::SaveGameWin() : Window("SaveGameWin") {
           }},
          {"势力", 170, text(&SavedGame::power)},
          {"年份", 230, text(&SavedGame::date)},
-         {"存档时间", 330, text(&SavedGame::saved)},
+         {"存档时间", 390, [](const SavedGame& game) { return Cell(game.unreadable.empty() ? game.saved : game.unreadable); }},
          {"", 130, [](const SavedGame&) { return Cell([](Box& place) { place.add<Button>("删除", "mark"); }); },
           [this](SavedGame& game) {
               showConfirm("确定删除存档“" + game.name + "”？删除后无法找回。", whileOpen([this, path = game.path] {

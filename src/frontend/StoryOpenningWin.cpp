@@ -44,6 +44,7 @@ StoryOpenningWin::StoryOpenningWin() : Window("StoryOpenningWin") {
     setText("txtIntroduction", story.StoryIntroduction);
     Influence* power = getInfluence(G::InfluenceID);
     setShown("mPower", power);
+    if (!power) setText("mCancel", "开始观战");
     setShown("txtWatching", !power);
     if (!power) return;
     Neighbours around(*power);

@@ -155,7 +155,7 @@ TEST(Beginning, theTutorialAndWatchingBeginFromTheSameWindow) {
     ASSERT_TRUE(player.waitFor("您在观战"));
     player.wait(0.5);
     program.look("watching", "StoryOpenningWin");
-    player.tap("开始治理");
+    player.tap("开始观战");
     EXPECT_EQ(G::InfluenceID, GOD_MODE);
     EXPECT_FALSE(G::isTrainingMode);
 }
