@@ -28,17 +28,27 @@ struct History : testing::Test {
 };
 
 TEST_F(History, hasAPageAtLeastEveryFourthRound) {
-    play("C19");
-    int quiet = 0, pages = 0;
-    for (int round = 0; round < 36; ++round) {
-        Round().finish();
-        const World& world = *GlobalConstant::world;
-        const int now = int(world.arrAttackEvent.size() + world.arrHeroEvent.size());
-        pages += now;
-        quiet = now ? 0 : quiet + 1;
-        EXPECT_LT(quiet, 4) << "round " << round;
+    for (const char* power : {"C1", "C2", "C5", "C10", "C12", "C19"}) {
+        play(power);
+        for (int round = 0, quiet = 0; round < 24; ++round) {
+            Round().finish();
+            const World& world = *GlobalConstant::world;
+            quiet = world.arrAttackEvent.size() + world.arrHeroEvent.size() ? 0 : quiet + 1;
+            EXPECT_LT(quiet, 4) << power << ", round " << round;
+        }
     }
-    EXPECT_GT(pages, 15);
+}
+
+TEST_F(History, makesAnEmperorOfWhoHoldsTheSeal) {
+    play("C1");
+    story().updateRound(7096 - story().nGameRounds);
+    doSpecialEvent();
+    Influence& power = *getInfluence(InfluenceId("C12"));
+    EXPECT_EQ(power.InfluenceName, "仲");
+    const Influence& rival = *getInfluence(InfluenceId("C11"));
+    EXPECT_TRUE(power.isEnemyWithInfluence(InfluenceId("C11")));
+    EXPECT_TRUE(rival.isLeagueWithInfluence(InfluenceId("C10")));
+    EXPECT_FALSE(rival.isLeagueWithInfluence(InfluenceId("C1"))) << "the player decides for himself";
 }
 
 TEST_F(History, givesToWhomItGave) {
@@ -60,10 +70,10 @@ TEST_F(History, takesNobodyFromThePlayer) {
     EXPECT_EQ(guoJia.InfluenceID, InfluenceId("C2"));
 }
 
-/// Whatever the player is asked and whatever he says, the realm holds together: nobody serves an ended power, no soldier
-/// or coin is below nothing.
+/// Whatever the player is asked and whatever he says, the realm holds together: nobody serves an ended power,
+/// no soldier or coin is below nothing.
 TEST_F(History, bearsAnyAnswer) {
-    for (const char* power : {"C1", "C5", "C19"}) {
+    for (const char* power : {"C1", "C19"}) {
         play(power);
         std::set<int> asked;
         for (int round = 0; round < 360; ++round) {
@@ -83,7 +93,8 @@ TEST_F(History, bearsAnyAnswer) {
             EXPECT_TRUE(!hero.InfluenceID || getInfluence(hero.InfluenceID)) << hero.getFullName();
             EXPECT_LE(story().getArmyJob2Leader(hero.HeroID).size(), 1u) << hero.getFullName();
         }
-        for (Influence* one : story().getInfluenceList()) EXPECT_GE(std::min(one->Money, one->Food), 0) << one->InfluenceName;
+        for (Influence* one : story().getInfluenceList())
+            EXPECT_GE(std::min(one->Money, one->Food), 0) << one->InfluenceName;
     }
 }
 

@@ -92,12 +92,14 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     const InfluenceId us = G::InfluenceID, them("C2");
     ASSERT_TRUE(getInfluence(them));
     City* ours = getInfluence(us)->getCityList().front();
-    world.arrTurnResult = {{.type = 7, .content = "远方的势力灭亡了！"}, {.type = 14, .content = "农田丰收", .city = ours->CityID}};
+    world.arrTurnResult = {{.type = 7, .content = "远方的势力灭亡了！"},
+                           {.type = 14, .content = "农田丰收", .city = ours->CityID}};
     world.arrAttackEvent = {{"第一页", "", "围城"}, {"第二页", "", "渡江"}};
     world.arrHeroEvent = {{"相逢", "", "夜谈"}};
     world.arrThiefAttack = {"甲", "乙"};
-    world.arrHeroResign = {{.type = 1, .content = "某人"}, {.type = 2, .content = "某人", .title = "另有标题"}};
-    world.arrServeMission = {{HeroId("nobody"), them}};          // stale
+    world.arrHeroResign = {{.type = 1, .content = "某人"},
+                           {.type = 2, .content = "某人", .title = "另有标题"}};
+    world.arrServeMission = {{HeroId("nobody"), them}}; // stale
     Request stale{.type = 10}, plain{.type = -1, .content = "援军已到"}, offer{.type = 20};
     stale.influence = InfluenceId("gone"), offer.influence = them;
     world.arrPrisonerTakeBack = {stale, plain, offer};
