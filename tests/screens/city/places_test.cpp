@@ -79,6 +79,17 @@ TEST_P(FirstStory, otherPlacesHavePanelsOfTheirKind) {
     }
 }
 
+TEST_P(FirstStory, ownPlacesStandUnderTheirKind) {
+    windows::open("InfluenceCityWin");
+    look("places");
+    for (City* place : power->getCityList()) {
+        bool isCity = place->isMatchCityLook(PlaceKind::AnyCity);
+        EXPECT_EQ(player.sees("mList") && player.sees(place->Name), isCity) << place->Name;
+    }
+    player.tap("全部");
+    for (City* place : power->getCityList()) EXPECT_TRUE(player.sees(place->Name)) << place->Name;
+}
+
 /// The first city of the player in the sample realm.
 struct CityPanel : testing::Test {
     CityPanel() {

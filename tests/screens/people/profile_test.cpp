@@ -36,6 +36,21 @@ TEST_P(FirstStory, everyPageOfAPersonCanBeRead) {
     }
 }
 
+TEST_P(FirstStory, thePlayersPeopleAndAllOthers) {
+    GlobalConstant::InfluenceID = getHero(HeroId("H1"))->InfluenceID;
+    windows::open("InfluenceOfficalWin");
+    look("people");
+    EXPECT_FALSE(player.sees("吕布"));
+    player.tap("全部人物");
+    player.tap("人物搜索");
+    player.tap("txtContent");
+    player.type("吕布");
+    player.tap("确定");
+    player.tap("吕布");
+    look("people-found");
+    EXPECT_TRUE(player.sees("技能物品"));
+}
+
 /// A person's page in the sample realm, opened over another window.
 struct Profile : testing::Test {
     void SetUp() override {
