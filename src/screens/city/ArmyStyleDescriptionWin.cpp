@@ -37,15 +37,22 @@ ArmyStyleDescriptionWin::ArmyStyleDescriptionWin(ArmyStyleId id) : Window("ArmyS
                                         {"射程", std::to_string(style->AttackRange)},
                                         {"军饷", shortNumber(style->Price) + "两每人"}});
     std::vector<Figure> grounds;
-    for (auto& [name, factor] : {std::pair("平原", style->Plain), {"山地", style->Territory}, {"水域", style->Water},
-                                 {"沼泽", style->Swamp}, {"沙漠", style->Desert}, {"草原", style->Grassland},
-                                 {"雪地", style->Snowland}, {"隐蔽", style->Invisible}})
-        grounds.push_back({name, std::to_string(int(std::round(factor * 100))) + "%", "", factor >= 1, factor, 1.5});
+    for (auto& [name, factor] : {std::pair("平原", style->Plain),
+                                 {"山地", style->Territory},
+                                 {"水域", style->Water},
+                                 {"沼泽", style->Swamp},
+                                 {"沙漠", style->Desert},
+                                 {"草原", style->Grassland},
+                                 {"雪地", style->Snowland},
+                                 {"隐蔽", style->Invisible}})
+        grounds.push_back(
+            {name, std::to_string(int(std::round(factor * 100))) + "%", "", factor >= 1, factor, 1.5});
     showFigures(part<Box>("mGround"), grounds, 4);
     setText("txtResource", resources("每百人需", style->Resource, 100));
 }
 
-ArmyBoatDescriptionWin::ArmyBoatDescriptionWin(BoatId id, CultureId culture) : Window("ArmyStyleDescriptionWin") {
+ArmyBoatDescriptionWin::ArmyBoatDescriptionWin(BoatId id, CultureId culture)
+    : Window("ArmyStyleDescriptionWin") {
     const ArmyBoatRow* boat = story().getArmyBoat(id);
     if (!boat) return;
     setText("mPanel", boat->Boat);

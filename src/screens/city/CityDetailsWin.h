@@ -1,7 +1,8 @@
 #pragma once
 #include "screens/city/PlaceWindow.h"
 
-/// The full record of any place, whoever holds it: opened from lists and pickers. Nothing can be ordered here.
+/// The full record of any place, whoever holds it: opened from lists and pickers. Nothing can be ordered
+/// here.
 class CityDetailsWin : public PlaceWindow {
   public:
     explicit CityDetailsWin(CityId city);

@@ -24,12 +24,14 @@ static const char* const foreign = "此地不归我方管辖。";
 
 std::vector<MenuEntry> governanceMenu(const City& city) {
     const CityId id = city.CityID;
-    std::vector<MenuEntry> all{order("任命太守", "CityHRLeaderWin", "", id),
-                               order("调整税率", "CityTaxModifyWin", TaxOrder{id, city.Tax, {}}.refusal(), id)};
+    std::vector<MenuEntry> all{
+        order("任命太守", "CityHRLeaderWin", "", id),
+        order("调整税率", "CityTaxModifyWin", TaxOrder{id, city.Tax, {}}.refusal(), id)};
     int number = 0;
     for (auto& field : GovernmentOrder::fields())
         all.push_back(order(field.name, "CityAffairWorkWin",
-                            unless(city.*field.work.value < City::MAX_PROPERTY, "已经做到极致。"), id, number++));
+                            unless(city.*field.work.value < City::MAX_PROPERTY, "已经做到极致。"), id,
+                            number++));
     return all;
 }
 
@@ -39,7 +41,8 @@ std::vector<MenuEntry> personnelMenu(const City& city) {
     const Influence* power = ours ? city.getInfluence() : nullptr;
     const std::string refusal = unless(ours, foreign);
     const std::string unhappy =
-        !ours ? foreign : unless(!story().getHeroLowHonor(city.InfluenceID).empty(), "没有未行动而忠诚不足的官员。");
+        !ours ? foreign
+              : unless(!story().getHeroLowHonor(city.InfluenceID).empty(), "没有未行动而忠诚不足的官员。");
     return {order("本城人物", "CityHeroWin", "", id),
             order("任命军师", "CityHRCounsellorWin", refusal, id),
             order("选拔人才", "CityHRSelectWin",
@@ -59,22 +62,23 @@ std::vector<MenuEntry> militaryMenu(const City& city) {
     const bool ours = city.isOfPlayer();
     const std::string refusal = unless(ours, foreign);
     auto oursAnd = [&](bool possible, const char* why) { return ours ? unless(possible, why) : refusal; };
-    return {order("管理部队", "InfluenceArmyListWin", refusal, id),
-            order("管理军团", "InfluenceCorpsListWin", refusal, id),
-            order("派兵出战", "InfluenceArmyGoListWin", refusal, id),
-            order("招募兵员", "InfluenceArmyRecruitWin",
-                  oursAnd(city.isRecruitSoldier <= 0, "每回合只能招兵一次！"), id),
-            order("输送兵力", ours ? "InfluenceArmySendSoldierWin" : "CitySendSoldierActionWin", "", id),
-            order("假传指令", "InfluenceArmyFakeOrderWin", refusal, id),
-            order("扰乱敌军", "InfluenceArmyDisturbWin", refusal, id),
-            order("救援增兵", "InfluenceArmyRescueWin", refusal, id),
-            order("激励军心", "InfluenceArmyEncourageWin", refusal, id),
-            order("解甲归田", "InfluenceArmyDismissSoldierWin", refusal, id),
-            order("处斩俘虏", "CityHRKillWin", oursAnd(!city.getCityPrisoner().empty(), "此地没有俘虏。"), id),
-            order("弃城屠城", "CityRevokeWin",
-                  oursAnd(city.getCityArmyList().empty(),
-                          "陛下，本城尚有部队驻扎，请先撤离所有部队后，再执行指令。"),
-                  id)};
+    return {
+        order("管理部队", "InfluenceArmyListWin", refusal, id),
+        order("管理军团", "InfluenceCorpsListWin", refusal, id),
+        order("派兵出战", "InfluenceArmyGoListWin", refusal, id),
+        order("招募兵员", "InfluenceArmyRecruitWin",
+              oursAnd(city.isRecruitSoldier <= 0, "每回合只能招兵一次！"), id),
+        order("输送兵力", ours ? "InfluenceArmySendSoldierWin" : "CitySendSoldierActionWin", "", id),
+        order("假传指令", "InfluenceArmyFakeOrderWin", refusal, id),
+        order("扰乱敌军", "InfluenceArmyDisturbWin", refusal, id),
+        order("救援增兵", "InfluenceArmyRescueWin", refusal, id),
+        order("激励军心", "InfluenceArmyEncourageWin", refusal, id),
+        order("解甲归田", "InfluenceArmyDismissSoldierWin", refusal, id),
+        order("处斩俘虏", "CityHRKillWin", oursAnd(!city.getCityPrisoner().empty(), "此地没有俘虏。"), id),
+        order("弃城屠城", "CityRevokeWin",
+              oursAnd(city.getCityArmyList().empty(),
+                      "陛下，本城尚有部队驻扎，请先撤离所有部队后，再执行指令。"),
+              id)};
 }
 
 std::vector<MenuEntry> tradeMenu(const City& city) {
@@ -90,7 +94,8 @@ std::vector<MenuEntry> tradeMenu(const City& city) {
             order("联合作战", "CityAffairBuildLeaugeFightWin", "", id, power),
             order("威胁劝降", "CityAffairInfluenceSurrenderWin", "", id, power),
             order("称臣纳贡", "CityAffairAttachedLeaugeWin", "", id, power),
-            order("赐地封侯", "NewAttachedCityWin", unless(great, "陛下，目前您的势力规模尚不足以执行赐地封侯。"), id),
+            order("赐地封侯", "NewAttachedCityWin",
+                  unless(great, "陛下，目前您的势力规模尚不足以执行赐地封侯。"), id),
             order("商队管理", "InfluenceBusinessArmyListWin", "", id),
             order("买入军粮", "CityAffairBuyFoodWin", traded, id),
             order("卖出军粮", "CityAffairSellFoodWin", traded, id),
@@ -118,18 +123,21 @@ std::vector<MenuEntry> buildingMenu(const City& city) {
     std::string founding;
     if (city.isMatchCityLook(PlaceKind::NoFlagCity)) founding = "此地不能分建新城。";
     else if (!(city.isLevel(7) || city.isLevel(8)) || city.People <= 500000 || city.JianZhu <= 500)
-        founding = "陛下，如需建设城市，需本城等级为七级，人口多于五十万，建筑文明大于五百，并带队武将必有神农和神"
-                   "工。队伍出发后，本城治理值（除声誉）会降低三成。新城取址不能与其他据点过近。";
+        founding =
+            "陛下，如需建设城市，需本城等级为七级，人口多于五十万，建筑文明大于五百，并带队武将必有神农和神"
+            "工。队伍出发后，本城治理值（除声誉）会降低三成。新城取址不能与其他据点过近。";
     else if (story().tCity.size() >= 2800) founding = "陛下，版图目前已经没有建造的区域了。";
-    return {order("建造设施", "InfluenceNewBuildingWin", "", id),
-            order("建造城市", "CityAffairBuildWin", founding, id),
-            order("建造港口", "CityAffairBuildPortWin",
-                  unless(city.HangHai >= 800 && supplied(),
-                         "陛下，如需建设港口，需本城航海值大于等于800，金钱1000000两，木材100000，青砖10000，粘土10000。"),
-                  id),
-            order("建造关口", "CityAffairBuildPassWin",
-                  unless(supplied(), "陛下，如需建设关口，金钱需1000000两，木材100000，青砖10000，粘土10000。"), id),
-            order("组织移民", "CityImmigrantWin", "", id)};
+    return {
+        order("建造设施", "InfluenceNewBuildingWin", "", id),
+        order("建造城市", "CityAffairBuildWin", founding, id),
+        order("建造港口", "CityAffairBuildPortWin",
+              unless(city.HangHai >= 800 && supplied(), "陛下，如需建设港口，需本城航海值大于等于800，金钱100"
+                                                        "0000两，木材100000，青砖10000，粘土10000。"),
+              id),
+        order("建造关口", "CityAffairBuildPassWin",
+              unless(supplied(), "陛下，如需建设关口，金钱需1000000两，木材100000，青砖10000，粘土10000。"),
+              id),
+        order("组织移民", "CityImmigrantWin", "", id)};
 }
 
 std::vector<MenuEntry> palaceMenu(const City& city) {
@@ -143,7 +151,8 @@ std::vector<MenuEntry> palaceMenu(const City& city) {
                                     [&](const char* one) { return power->CultureID == one; });
     };
     std::string meeting = acted;
-    if (meeting.empty() && !(ruler && ruler->Sex == "男" && isOneOf({"C1", "C6", "C8"}) && story().isFstRoundOfMonth()))
+    if (meeting.empty() &&
+        !(ruler && ruler->Sex == "男" && isOneOf({"C1", "C6", "C8"}) && story().isFstRoundOfMonth()))
         meeting = "朝会在每月上旬举行。";
     std::string audience = "天子不在本城。";
     if (power && power->StyleID != "S1" && isOneOf({"C1"}))

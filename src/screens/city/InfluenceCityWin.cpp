@@ -14,15 +14,16 @@ using namespace stage;
 static const WindowEntry<InfluenceCityWin> entry("InfluenceCityWin");
 
 /// The tabs in their order, and the kinds of place under each; none for all.
-static const std::vector<int> kindsOfTab[] = {{PlaceKind::AnyCity},
-                                              {PlaceKind::TownLook, PlaceKind::VillageLook},
-                                              {PlaceKind::Port},
-                                              {PlaceKind::Pass},
-                                              {PlaceKind::ScenicLook},
-                                              {PlaceKind::Mine},
-                                              {PlaceKind::Facility},
-                                              {PlaceKind::OtherPlace, PlaceKind::Station, PlaceKind::PlaceL41},
-                                              {}};
+static const std::vector<int> kindsOfTab[] = {
+    {PlaceKind::AnyCity},
+    {PlaceKind::TownLook, PlaceKind::VillageLook},
+    {PlaceKind::Port},
+    {PlaceKind::Pass},
+    {PlaceKind::ScenicLook},
+    {PlaceKind::Mine},
+    {PlaceKind::Facility},
+    {PlaceKind::OtherPlace, PlaceKind::Station, PlaceKind::PlaceL41},
+    {}};
 
 InfluenceCityWin::InfluenceCityWin() : Window("InfluenceCityWin") {
     auto& list = part<SortedList>("mList");
@@ -42,7 +43,8 @@ InfluenceCityWin::InfluenceCityWin() : Window("InfluenceCityWin") {
     list.sortBy(0);
     list.onRow<City>([](City& city) {
         if (GameMap* map = GlobalConstant::myGameMap) map->centerOn(city.CityID);
-        windows::open(city.isMatchCityLook(PlaceKind::AnyCity) ? "CityAffairWin" : "CityDetailsWin", city.CityID);
+        windows::open(city.isMatchCityLook(PlaceKind::AnyCity) ? "CityAffairWin" : "CityDetailsWin",
+                      city.CityID);
     });
     part("mTabs").on(Event::Change, [this](EventInfo&) {
         search.clear();

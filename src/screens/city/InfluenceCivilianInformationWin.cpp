@@ -26,21 +26,26 @@ InfluenceCivilianInformationWin::InfluenceCivilianInformationWin(CityId id)
         double count;
     };
     /// What is missing to a whole of 100 goes to the last row, if it takes the rest.
-    auto fill = [this](const char* name, const std::vector<Row>& rows, double whole, bool lastTakesRest = false) {
+    auto fill = [this](const char* name, const std::vector<Row>& rows, double whole,
+                       bool lastTakesRest = false) {
         std::vector<Figure> figures;
         double left = 100;
         for (auto& row : rows) {
             double share = whole > 0 ? std::round(row.count / whole * 1000) / 10 : 0;
             if (lastTakesRest && &row == &rows.back()) share = whole > 0 ? left : 0;
             left -= share;
-            figures.push_back({row.caption, std::to_string(std::int64_t(row.count)), whole > 0 ? percent(share) : "0",
-                               true, std::clamp(share, 0.0, 100.0), 100});
+            figures.push_back({row.caption, std::to_string(std::int64_t(row.count)),
+                               whole > 0 ? percent(share) : "0", true, std::clamp(share, 0.0, 100.0), 100});
         }
         showFigures(part<Box>(name), figures, 1, 1);
     };
     double farmers = place->getCityFarmer(), craftsmen = place->getCityWorker(),
            merchants = place->getCityBusinessMan(), known = farmers + craftsmen + merchants;
-    fill("mWork", {{"农民", farmers}, {"工匠", craftsmen}, {"商贾", merchants}, {"其他", std::max(0.0, place->People - known)}},
+    fill("mWork",
+         {{"农民", farmers},
+          {"工匠", craftsmen},
+          {"商贾", merchants},
+          {"其他", std::max(0.0, place->People - known)}},
          std::max<double>(place->People, known), true);
     std::vector<Row> houses{{"官户", double(place->getHouseHold2Offical())},
                             {"大户", place->getExtraContent(City::household_big)},

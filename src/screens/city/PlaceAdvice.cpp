@@ -41,14 +41,16 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
         if (all.empty()) all.push_back({text + "从别处派兵来救吧。"});
         return all;
     }
-    if (isCity && !governor) suggest("此地没有太守，不会自行发展。先任命一位。", "任命太守", "CityHRLeaderWin");
+    if (isCity && !governor)
+        suggest("此地没有太守，不会自行发展。先任命一位。", "任命太守", "CityHRLeaderWin");
     if (isCity && governor && !city.DevelopmentID)
         suggest(governor->getFullName() + "还没有发展方针，请陛下定夺。", "定下方针", "CityHRLeaderWin");
     if (city.getArmyCount() < city.People / 100 && recruits(city) >= 500)
         suggest("守军只有" + men + "人，尚有" + doNumber(recruits(city)) + "人可以应征。", "招募兵员",
                 "InfluenceArmyRecruitWin");
     if (auto free = city.getCityNoOffical().size() + city.getCityPrisoner().size())
-        suggest("城中有" + std::to_string(free) + "位人物不在任何人帐下，可以招揽。", "录用人才", "CityHREmployWin");
+        suggest("城中有" + std::to_string(free) + "位人物不在任何人帐下，可以招揽。", "录用人才",
+                "CityHREmployWin");
     if (TaxOrder{id, city.Tax, {}}.refusal().empty())
         suggest("今年的税率还没有设定，只有一月、二月可以调整。", "调整税率", "CityTaxModifyWin");
     if (isCity && !armies && city.ArmyCount >= 5000 && !city.getArmyOtherHero().empty())
@@ -66,12 +68,13 @@ static PlaceAdvice forOthers(const City& city) {
     if (!player) return {owner ? "此地属于" + owner->InfluenceName + "。" : "此地无主。"};
     // An attack sets out from the place of ours that lies nearest.
     const City* ours = player->getInfluenceNearestCity(city.nX, city.nY);
-    std::string text = !owner ? "此地无主，派兵前往即可占领。" : "此地属于" + owner->InfluenceName + "，守军" +
-                                                                     doNumber(city.getArmyCount()) + "人。";
+    std::string text =
+        !owner ? "此地无主，派兵前往即可占领。"
+               : "此地属于" + owner->InfluenceName + "，守军" + doNumber(city.getArmyCount()) + "人。";
     if (owner && player->isLeagueWithInfluence(owner->InfluenceID)) return {text + "他们是我们的盟友。"};
     if (!ours) return {text};
-    return order(text + "离我方" + ours->Name + "最近。", "从" + ours->Name + "出兵", "InfluenceArmyGoListWin",
-                 ours->CityID);
+    return order(text + "离我方" + ours->Name + "最近。", "从" + ours->Name + "出兵",
+                 "InfluenceArmyGoListWin", ours->CityID);
 }
 
 std::vector<PlaceAdvice> adviceFor(const City& city) {

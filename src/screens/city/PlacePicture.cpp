@@ -19,17 +19,16 @@ struct Banded {
     int CityFields::*value;
     std::vector<int> bounds;
 };
-static const Banded banded[] = {
-    {"chengFang", &City::ChengFang, {300, 500, 600, 700, 900}},
-    {"gongYe", &City::GongYe, {100, 200, 300, 500, 600, 700, 800}},
-    {"minSheng", &City::MinSheng, {200, 400, 600, 800}},
-    {"nongYe", &City::NongYe, {100, 200, 300, 400, 500, 600, 700, 800, 900}},
-    {"shangYe01", &City::ShangYe, {300, 700}},
-    {"shangYe02", &City::ShangYe, {200, 400, 600, 800}},
-    {"shangYe03", &City::ShangYe, {100, 200, 300, 500, 700, 800}},
-    {"renKou01", &City::People, {50000, 100000, 300000, 500000, 600000}},
-    {"renKou02", &City::People, {50000, 100000, 300000}},
-    {"renKou03", &City::People, {50000}}};
+static const Banded banded[] = {{"chengFang", &City::ChengFang, {300, 500, 600, 700, 900}},
+                                {"gongYe", &City::GongYe, {100, 200, 300, 500, 600, 700, 800}},
+                                {"minSheng", &City::MinSheng, {200, 400, 600, 800}},
+                                {"nongYe", &City::NongYe, {100, 200, 300, 400, 500, 600, 700, 800, 900}},
+                                {"shangYe01", &City::ShangYe, {300, 700}},
+                                {"shangYe02", &City::ShangYe, {200, 400, 600, 800}},
+                                {"shangYe03", &City::ShangYe, {100, 200, 300, 500, 700, 800}},
+                                {"renKou01", &City::People, {50000, 100000, 300000, 500000, 600000}},
+                                {"renKou02", &City::People, {50000, 100000, 300000}},
+                                {"renKou03", &City::People, {50000}}};
 
 /// Troops that are seen in the streets.
 static const std::pair<const char*, std::vector<const char*>> troops[] = {

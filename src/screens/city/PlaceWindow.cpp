@@ -44,20 +44,19 @@ PlaceWindow::PlaceWindow(CityId id) : Window("PlaceWindow"), city(id) {
     });
     onClick("mDismiss", [this] { dismissGovernor(); });
     setShown("mLast", false), setShown("mNext", false);
-    part<SortedList>("mMarket")
-        .setColumns<CityStore::Goods>(
-            {{"商品", 0, [](const CityStore::Goods& g) { return g.name; }},
-             {"库存", 180, [](const CityStore::Goods& g) { return g.count; }, nullptr, true},
-             {"消耗", 180,
-              [this](const CityStore::Goods& g) {
-                  const City* here = place();
-                  return here && g.sell > 0 ? cutDown(here->useStoreUseValue() / g.sell) : 0;
-              },
-              nullptr, true},
-             {"行情", 160, [this](const CityStore::Goods& g) {
-                  const City* here = place();
-                  return here ? here->useStoreInfo(g.name) : "";
-              }}});
+    part<SortedList>("mMarket").setColumns<CityStore::Goods>(
+        {{"商品", 0, [](const CityStore::Goods& g) { return g.name; }},
+         {"库存", 180, [](const CityStore::Goods& g) { return g.count; }, nullptr, true},
+         {"消耗", 180,
+          [this](const CityStore::Goods& g) {
+              const City* here = place();
+              return here && g.sell > 0 ? cutDown(here->useStoreUseValue() / g.sell) : 0;
+          },
+          nullptr, true},
+         {"行情", 160, [this](const CityStore::Goods& g) {
+              const City* here = place();
+              return here ? here->useStoreInfo(g.name) : "";
+          }}});
     part<SortedList>("mMarket").sortBy(1);
 }
 
@@ -81,9 +80,11 @@ void PlaceWindow::addOrder(const std::string& caption, std::function<void()> act
 
 void PlaceWindow::addOrder(const std::string& caption, const std::string& window,
                            std::function<std::string()> refusal) {
-    addOrder(caption, [this, window] { windows::open(window, city); }, [window, refusal] {
-        return !windows::exists(window) ? "尚未开放" : refusal ? refusal() : "";
-    });
+    addOrder(
+        caption, [this, window] { windows::open(window, city); },
+        [window, refusal] { return !windows::exists(window) ? "尚未开放"
+                                   : refusal                ? refusal()
+                                                            : ""; });
 }
 
 void PlaceWindow::addMenu(const std::string& caption, std::vector<MenuEntry> (*menu)(const City&),
@@ -103,7 +104,8 @@ void PlaceWindow::refresh() {
     const City* here = place();
     if (!here) return close();
     const Influence* owner = here->getInfluence();
-    std::string kind = here->isMatchCityLook(PlaceKind::AnyCity) ? here->getLevelName() : here->getCityLookName();
+    std::string kind =
+        here->isMatchCityLook(PlaceKind::AnyCity) ? here->getLevelName() : here->getCityLookName();
     setText("mPanel", here->Name + (kind.empty() ? "" : " · " + kind));
     part<Panel>("mPanel").setSeal(owner ? owner->FlagName : "");
     part<PlacePicture>("mPicture").show(*here);
@@ -133,10 +135,12 @@ void PlaceWindow::showGovernor(const City& here) {
     setText("txtLeader", governor ? "太守 " + governor->getFullName() : owner ? "太守空缺" : "无主之地");
     std::string note = owner ? owner->InfluenceName : "没有势力占据此地。";
     if (governor) {
-        note += " · 统率" + std::to_string(governor->Control) + " · 学识" + std::to_string(governor->Knowledge);
+        note +=
+            " · 统率" + std::to_string(governor->Control) + " · 学识" + std::to_string(governor->Knowledge);
         if (ours) note += " · 忠诚" + std::to_string(governor->Honor);
     }
-    if (std::string plan = here.getCityDevelopmentName(); ours && governor && !plan.empty()) note += "\n方针：" + plan;
+    if (std::string plan = here.getCityDevelopmentName(); ours && governor && !plan.empty())
+        note += "\n方针：" + plan;
     setText("txtLeaderNote", note);
     setShown("mAppoint", ours && windows::exists("CityHRLeaderWin"));
     setText("mAppoint", governor ? "更换太守" : "任命太守");
@@ -161,12 +165,11 @@ void PlaceWindow::dismissGovernor() {
     for (const Action* loan : story().getActionByObject(here->InfluenceID.text(), ActionStyleId("R92")))
         if (jsonText(decodeJSON(loan->Target), "city_id") == city.text())
             return showAlert("本据点有债务待需结算，不能更换太守。");
-    showConfirm(
-        "本将尚能坚守，望陛下三思！", whileOpen([this] {
-            if (City* here = getCity(city); here && here->isOfPlayer()) here->removeLeader();
-            refresh();
-        }),
-        nullptr, governor);
+    showConfirm("本将尚能坚守，望陛下三思！", whileOpen([this] {
+                    if (City* here = getCity(city); here && here->isOfPlayer()) here->removeLeader();
+                    refresh();
+                }),
+                nullptr, governor);
 }
 
 namespace {
@@ -183,7 +186,9 @@ std::vector<Figure> development(const City& city, int from, int to) {
     return all;
 }
 
-std::string signedNumber(double value) { return (value > 0 ? "+" : value < 0 ? "-" : "") + doNumber(std::abs(value)); }
+std::string signedNumber(double value) {
+    return (value > 0 ? "+" : value < 0 ? "-" : "") + doNumber(std::abs(value));
+}
 
 std::string besides(const char* what, std::size_t count) {
     return count ? std::string(", ") + what + std::to_string(count) : "";
@@ -198,16 +203,17 @@ void PlaceWindow::showState(const City& here) {
     bool trades = here.isMatchCityLook(PlaceKind::PortOrPass);
     City& priced = *getCity(city); // asking for the price of food may set it
     showFigures(part<Box>("mBasics"),
-         {{"人口", doNumber(here.People), growth ? signedNumber(growth) : "", growth >= 0},
-          {"每月税赋", secret(doNumber(trades ? here.getBusinessValue() : here.getCityPerTax()))},
-          {"兵役", doNumber(here.NormalSoldier)},
-          {"每熟征粮", secret(doNumber(here.getCityPerFood()))},
-          {"驻军", doNumber(here.getArmyCount()) + besides("军", here.getCityArmyList().size())},
-          {"每季征兵", secret(doNumber(here.getCityPerSoldier()))},
-          {"伤兵", doNumber(here.HurtSoldier)},
-          {"税率", secret(std::to_string(here.Tax) + "%")},
-          {"在野", std::to_string(here.getCityNoOffical().size()) + besides("俘", here.getCityPrisoner().size())},
-          {"粮价", secret(std::to_string(priced.getFoodPrice()) + "石每两")}},
+                {{"人口", doNumber(here.People), growth ? signedNumber(growth) : "", growth >= 0},
+                 {"每月税赋", secret(doNumber(trades ? here.getBusinessValue() : here.getCityPerTax()))},
+                 {"兵役", doNumber(here.NormalSoldier)},
+                 {"每熟征粮", secret(doNumber(here.getCityPerFood()))},
+                 {"驻军", doNumber(here.getArmyCount()) + besides("军", here.getCityArmyList().size())},
+                 {"每季征兵", secret(doNumber(here.getCityPerSoldier()))},
+                 {"伤兵", doNumber(here.HurtSoldier)},
+                 {"税率", secret(std::to_string(here.Tax) + "%")},
+                 {"在野", std::to_string(here.getCityNoOffical().size()) +
+                              besides("俘", here.getCityPrisoner().size())},
+                 {"粮价", secret(std::to_string(priced.getFoodPrice()) + "石每两")}},
                 2, 1);
     showFigures(part<Box>("mGovernment"), development(here, 12, 20), 2, 1);
     showFigures(part<Box>("mCulture"), development(here, 0, 12));
@@ -230,20 +236,22 @@ void PlaceWindow::showState(const City& here) {
             });
 
     auto officials = here.getCityOffical();
-    auto idle = std::count_if(officials.begin(), officials.end(), [](const Hero* h) { return h->isAction <= 0; });
+    auto idle =
+        std::count_if(officials.begin(), officials.end(), [](const Hero* h) { return h->isAction <= 0; });
     char rise[32];
-    std::snprintf(rise, sizeof rise, "%.2f%%", here.People > 0 ? here.getCityAddPeople() / here.People * 400 : 0.0);
+    std::snprintf(rise, sizeof rise, "%.2f%%",
+                  here.People > 0 ? here.getCityAddPeople() / here.People * 400 : 0.0);
     const CityEventRow* event = story().getCityEvent(here.EventID);
     showFigures(part<Box>("mPower"),
-         {{"人口起伏", secret(rise)},
-          {"土地质量", secret(doNumber(here.getExtraContent(City::earth)) + ", " +
-                              std::to_string(here.getCityRipe()) + "熟")},
-          {"耕种面积", secret(doNumber(std::max(0, here.Area - here.NormalSoldier)))},
-          {"生产能力", secret(doNumber(std::max(0.0, here.getCityProduceValue())))},
-          {"在任人数", secret(std::to_string(idle) + "/" + std::to_string(officials.size()))},
-          {"事件", secret(event ? event->Event : "")},
-          {"城市等级", secret(here.getLevelName())},
-          {"所属区域", here.getCityArea()}});
+                {{"人口起伏", secret(rise)},
+                 {"土地质量", secret(doNumber(here.getExtraContent(City::earth)) + ", " +
+                                     std::to_string(here.getCityRipe()) + "熟")},
+                 {"耕种面积", secret(doNumber(std::max(0, here.Area - here.NormalSoldier)))},
+                 {"生产能力", secret(doNumber(std::max(0.0, here.getCityProduceValue())))},
+                 {"在任人数", secret(std::to_string(idle) + "/" + std::to_string(officials.size()))},
+                 {"事件", secret(event ? event->Event : "")},
+                 {"城市等级", secret(here.getLevelName())},
+                 {"所属区域", here.getCityArea()}});
 }
 
 void PlaceWindow::showGoods(const City& here) {
@@ -277,24 +285,28 @@ void PlaceWindow::showGoods(const City& here) {
     double value = 0;
     for (const Speciality* one : here.getCitySpeciality()) value += double(one->Buy) * one->Count;
     std::string coins;
-    for (auto& [caption, amount] : {std::pair("商品价值", value), {"仓储价值", here.getCityStoreValue()},
+    for (auto& [caption, amount] : {std::pair("商品价值", value),
+                                    {"仓储价值", here.getCityStoreValue()},
                                     {"钱币存量", here.getExtraContent(City::money)},
                                     {"本城负债", here.getExtraContent(City::credit_coin)},
                                     {"本城放债", here.getExtraContent(City::debit_coin)}})
-        if (amount >= 1) coins += std::string(coins.empty() ? "" : "　") + caption + " " + doNumber(std::floor(amount));
+        if (amount >= 1)
+            coins += std::string(coins.empty() ? "" : "　") + caption + " " + doNumber(std::floor(amount));
     setText("txtCoins", coins);
 }
 
 /// What the player's own cities still need to rise.
+// TODO(screens/city): how far the great work is that is tied to a place; loans between a place and its power
 void PlaceWindow::showGrowth(const City& here) {
     bool shown = here.isOfPlayer() && here.isMatchCityLook(PlaceKind::AnyCity);
     setShown("mGrowthHead", shown), setShown("mGrowth", shown);
     if (!shown) return;
     if (!here.ExtraContent.need) getCity(city)->setNextNeed();
-    std::vector<Figure> figures{{"繁荣值 / 所需值", doNumber(here.ExtraContent.boom.value_or(0)) + " / " +
-                                                       doNumber(here.ExtraContent.nextboom.value_or(0))},
-                                {"本城全年粮产", doNumber(here.getCityPerFoodWithoutTax() * here.getCityRipe())},
-                                {"本城商队利润", doNumber(here.getFund4BusinessTeam())}};
+    std::vector<Figure> figures{
+        {"繁荣值 / 所需值", doNumber(here.ExtraContent.boom.value_or(0)) + " / " +
+                                doNumber(here.ExtraContent.nextboom.value_or(0))},
+        {"本城全年粮产", doNumber(here.getCityPerFoodWithoutTax() * here.getCityRipe())},
+        {"本城商队利润", doNumber(here.getFund4BusinessTeam())}};
     auto need = here.ExtraContent.need.value_or(std::vector<CityExtra::Need>());
     std::stable_sort(need.begin(), need.end(), [](auto& a, auto& b) { return a.count > b.count; });
     if (need.size() > 4) need.resize(4);

@@ -15,8 +15,9 @@ HeroListWin::HeroListWin() : Window("HeroListWin") {
     std::vector<Column<Hero>> columns{heroNameColumn()};
     for (const char* caption : {"年龄", "性别", "统帅", "武艺", "智谋", "学识", "忠诚", "功勋"})
         columns.push_back(heroColumn(caption, 112));
-    columns.push_back(
-        {"所在", 140, [](const Hero& hero) { return hero.getPosition() ? hero.getPosition()->Name : "在外"; }});
+    columns.push_back({"所在", 140, [](const Hero& hero) {
+                           return hero.getPosition() ? hero.getPosition()->Name : "在外";
+                       }});
     columns.push_back(heroColumn("政权", 140));
     columns.push_back(heroColumn("官职", 200));
     list.setColumns(columns);

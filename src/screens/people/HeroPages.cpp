@@ -39,28 +39,33 @@ void showHeroData(const Container& window, const Hero& hero) {
     auto ability = [](const char* name, int value) {
         return Figure{name, std::to_string(value), "", true, double(value), Hero::MAX_HERO_PROPERTY};
     };
-    showFigures(part<Box>(window, "mAbilities"), {ability("统率", hero.Control), ability("武艺", hero.Power),
-                                           ability("智谋", hero.Intelligence), ability("学识", hero.Knowledge)});
+    showFigures(part<Box>(window, "mAbilities"),
+                {ability("统率", hero.Control), ability("武艺", hero.Power),
+                 ability("智谋", hero.Intelligence), ability("学识", hero.Knowledge)});
     showFigures(part<Box>(window, "mStanding"), {{"势力", power ? power->InfluenceName : "在野"},
-                                          {"身份", hero.getIdentity()},
-                                          {"所在", place ? place->Name : armies.empty() ? "途中" : armies[0]->Name},
-                                          {"官职", orNone(hero.getOffical())},
-                                          {"忠诚", std::to_string(hero.Honor)},
-                                          {"功勋", doNumber(hero.Credit)},
-                                          {"带兵", doNumber(hero.getArmyCount())},
-                                          {"俸禄", doNumber(hero.getTotalIncome())}});
+                                                 {"身份", hero.getIdentity()},
+                                                 {"所在", place            ? place->Name
+                                                          : armies.empty() ? "途中"
+                                                                           : armies[0]->Name},
+                                                 {"官职", orNone(hero.getOffical())},
+                                                 {"忠诚", std::to_string(hero.Honor)},
+                                                 {"功勋", doNumber(hero.Credit)},
+                                                 {"带兵", doNumber(hero.getArmyCount())},
+                                                 {"俸禄", doNumber(hero.getTotalIncome())}});
     showFigures(part<Box>(window, "mNature"), {{"性格", orNone(hero.getPersonality())},
-                                        {"志向", orNone(hero.getAmbition())},
-                                        {"理义", orNone(hero.getQuality())},
-                                        {"天赋", orNone(hero.getGift())}});
+                                               {"志向", orNone(hero.getAmbition())},
+                                               {"理义", orNone(hero.getQuality())},
+                                               {"天赋", orNone(hero.getGift())}});
 }
 
 void showHeroSkills(const Container& window, const Hero& hero) {
     static const std::pair<const char*, int HeroFields::*> arms[] = {
-        {"步兵", &Hero::BuBing},   {"骑兵", &Hero::QiBing},    {"弓弩", &Hero::GongNu}, {"骑射", &Hero::QiShe},
-        {"水兵", &Hero::ShuiBing}, {"攻城", &Hero::GongCheng}, {"谋略", &Hero::MouLue}, {"工艺", &Hero::GongYi}};
+        {"步兵", &Hero::BuBing}, {"骑兵", &Hero::QiBing},   {"弓弩", &Hero::GongNu},
+        {"骑射", &Hero::QiShe},  {"水兵", &Hero::ShuiBing}, {"攻城", &Hero::GongCheng},
+        {"谋略", &Hero::MouLue}, {"工艺", &Hero::GongYi}};
     std::vector<Figure> figures;
-    for (auto& [name, skill] : arms) figures.push_back({name, std::to_string(hero.*skill), "", true, double(hero.*skill), 10000});
+    for (auto& [name, skill] : arms)
+        figures.push_back({name, std::to_string(hero.*skill), "", true, double(hero.*skill), 10000});
     showFigures(part<Box>(window, "mTroops"), figures, 4);
 
     TextField& note = part<TextField>(window, "txtSkill");
@@ -96,22 +101,25 @@ void showHeroLife(const Container& window, const Hero& hero) {
     life.clear();
     const HeroHistory& history = story().getHeroHistory(hero.HeroID);
     addText(life, hero.Introduction.empty() ? "史书没有记下他的来历。" : hero.Introduction);
-    if (history.battle_days || history.annihiation_army || history.annihiation_city || history.be_annihiation) {
+    if (history.battle_days || history.annihiation_army || history.annihiation_city ||
+        history.be_annihiation) {
         life.add<Heading>("战绩");
         Box& row = life.add<Box>();
         row.flow = Box::Flow::Row;
         row.gap = 40;
         showFigures(row, {{"征战", std::to_string(history.battle_days) + "天"},
-                   {"歼灭部队", std::to_string(history.annihiation_army)},
-                   {"攻克据点", std::to_string(history.annihiation_city)},
-                   {"全军覆没", std::to_string(history.be_annihiation)},
-                   {"撤退", std::to_string(history.retreat_count)}});
+                          {"歼灭部队", std::to_string(history.annihiation_army)},
+                          {"攻克据点", std::to_string(history.annihiation_city)},
+                          {"全军覆没", std::to_string(history.be_annihiation)},
+                          {"撤退", std::to_string(history.retreat_count)}});
     }
     // One chronicle of what he did, whom he served and which posts he held.
     std::vector<std::pair<int, std::string>> chronicle;
     for (auto& event : history.history) chronicle.emplace_back(event.round, event.content);
-    for (auto& service : history.influence) chronicle.emplace_back(service.round, "效力于" + service.name + "。");
-    for (auto& post : history.offical) chronicle.emplace_back(post.round, post.influence + "，" + post.offical + "。");
+    for (auto& service : history.influence)
+        chronicle.emplace_back(service.round, "效力于" + service.name + "。");
+    for (auto& post : history.offical)
+        chronicle.emplace_back(post.round, post.influence + "，" + post.offical + "。");
     if (chronicle.empty()) return;
     std::stable_sort(chronicle.begin(), chronicle.end(), [](auto& a, auto& b) { return a.first > b.first; });
     life.add<Heading>("履历");
@@ -154,14 +162,16 @@ void showRelatives(Box& into, const std::string& title, std::vector<Relative> pe
         words.flow = Box::Flow::Column;
         words.grow = 1;
         addText(words, hero.getFullName());
-        addText(words, people[i].relation + (people[i].relation.empty() ? "" : " · ") +
-                           (hero.HealthyID == "H3" ? "已故" : std::to_string(hero.getHeroAge()) + "岁"),
+        addText(words,
+                people[i].relation + (people[i].relation.empty() ? "" : " · ") +
+                    (hero.HealthyID == "H3" ? "已故" : std::to_string(hero.getHeroAge()) + "岁"),
                 "note");
         card.onClick([ids, i] { windows::open("InfluenceHeroWin", ids, int(i)); });
     }
 }
 
-std::vector<Relative> all(const std::string& relation, const std::vector<Hero*>& people, const Hero& without) {
+std::vector<Relative> all(const std::string& relation, const std::vector<Hero*>& people,
+                          const Hero& without) {
     std::vector<Relative> list;
     for (Hero* one : people)
         if (one != &without) list.push_back({relation, one});
@@ -191,7 +201,8 @@ void showHeroClan(const Container& window, const Hero& hero) {
     for (auto& child : childrenOf(hero))
         for (auto& grandchild : childrenOf(*child.hero)) offspring.push_back({"孙辈", grandchild.hero});
     showRelatives(page, "后代", offspring);
-    if (hero.FamilyID) showRelatives(page, hero.getFamily(), all("", story().getHero2Family(hero.FamilyID), hero));
+    if (hero.FamilyID)
+        showRelatives(page, hero.getFamily(), all("", story().getHero2Family(hero.FamilyID), hero));
     sayIfEmpty(page, "没有人知道他的宗族。");
 }
 
@@ -200,8 +211,9 @@ void showHeroFamily(const Container& window, const Hero& hero) {
     page.clear();
     showRelatives(page, "父母", {{"父亲", getHero(hero.ParentID)}, {"母亲", getHero(hero.MotherID)}});
     bool woman = hero.Sex == "女";
-    showRelatives(page, "配偶", all(woman ? "丈夫" : "妻子",
-                                    woman ? story().getHeroHusband(hero.HeroID) : story().getHeroWife(hero.HeroID), hero));
+    showRelatives(page, "配偶",
+                  all(woman ? "丈夫" : "妻子",
+                      woman ? story().getHeroHusband(hero.HeroID) : story().getHeroWife(hero.HeroID), hero));
     showRelatives(page, "子女", childrenOf(hero));
     sayIfEmpty(page, "他还没有成家，也没有家人的消息。");
 }

@@ -45,7 +45,8 @@ void InfluenceHeroWin::refresh() {
     part<Panel>("mPanel").setSeal(power ? power->FlagName : "");
     part<Portrait>("mIcon").show(person);
     std::string post = person->getMeetingOfficalName();
-    if (post.empty() || person->isInfluenceLeader()) post = person->getIdentity() + (post.empty() ? "" : " · " + post);
+    if (post.empty() || person->isInfluenceLeader())
+        post = person->getIdentity() + (post.empty() ? "" : " · " + post);
     setText("txtPost", post);
     setText("txtShort", person->getHeroShortIntroduction());
     part<Button>("mGetPosition").setChosen(person->isGetPosition());
@@ -86,17 +87,21 @@ Whereabouts whereIs(const Hero& hero) {
     if (auto journeys = game.getActionByObject(id, ActionStyleId("R1")); !journeys.empty()) {
         const City* target = getCity(CityId(journeys[0]->Target));
         if (!target) return {};
-        return {true, target->CityID, {}, name + "正在前往" + target->Name + "中，预计" + arrival(*journeys[0])};
+        return {
+            true, target->CityID, {}, name + "正在前往" + target->Name + "中，预计" + arrival(*journeys[0])};
     }
     if (auto missions = game.getActionByObject(id, ActionStyleId("R140")); !missions.empty()) {
         const Influence* court = getInfluence(InfluenceId(missions[0]->Target));
         if (!court) return {};
-        return {true, {}, {}, name + "正在出使前往" + court->InfluenceName + "中，预计" + arrival(*missions[0])};
+        return {
+            true, {}, {}, name + "正在出使前往" + court->InfluenceName + "中，预计" + arrival(*missions[0])};
     }
     for (const Action* transport : game.getActionByStyle(ActionStyleId("R63"))) {
         const City* target = getCity(CityId(transport->ObjectID));
         if (target && jsonText(decodeJSON(transport->Target), "hero") == id)
-            return {true, target->CityID, {},
+            return {true,
+                    target->CityID,
+                    {},
                     name + "正在前往" + target->Name + "输送兵力，预计" + arrival(*transport)};
     }
     return {};

@@ -4,8 +4,8 @@
 
 class Hero;
 
-/// The page of a person: what he can do, what he carries, his life, his clan and his family. Arrows leaf through
-/// the list from which it was opened.
+/// The page of a person: what he can do, what he carries, his life, his clan and his family. Arrows leaf
+/// through the list from which it was opened.
 class InfluenceHeroWin : public Window {
   public:
     InfluenceHeroWin(std::vector<HeroId> list, int index);

@@ -66,10 +66,12 @@ TEST_P(FirstStory, citiesOfOthersCanBeLookedInto) {
 }
 
 TEST_P(FirstStory, otherPlacesHavePanelsOfTheirKind) {
-    for (auto [kind, window] :
-         {std::pair(PlaceKind::Village, "CountryAffairWin"), {PlaceKind::Port, "PortAffairWin"},
-          {PlaceKind::Pass, "PassAffairWin"}, {PlaceKind::Mine, "OreAffairWin"},
-          {PlaceKind::ScenicPlace, "ViewAffairWin"}, {PlaceKind::Station, "StationAffairWin"}}) {
+    for (auto [kind, window] : {std::pair(PlaceKind::Village, "CountryAffairWin"),
+                                {PlaceKind::Port, "PortAffairWin"},
+                                {PlaceKind::Pass, "PassAffairWin"},
+                                {PlaceKind::Mine, "OreAffairWin"},
+                                {PlaceKind::ScenicPlace, "ViewAffairWin"},
+                                {PlaceKind::Station, "StationAffairWin"}}) {
         City* place = story().getCityByCityLook(kind).at(0);
         place->InfluenceID = power->InfluenceID;
         place->dealData();
@@ -187,8 +189,10 @@ TEST_F(CityPanel, arrowsLeafThroughTheCitiesByName) {
 }
 
 TEST_F(CityPanel, householdsAreSharesOfTheirOwnSum) {
-    for (Hero* hero : story().getAllHeroList()) hero->ExtraContent.properties.clear(); // no officials' households
-    city.ExtraContent.household = 500, city.ExtraContent.household_big = 125, city.ExtraContent.household_farm = 375;
+    for (Hero* hero : story().getAllHeroList())
+        hero->ExtraContent.properties.clear(); // no officials' households
+    city.ExtraContent.household = 500, city.ExtraContent.household_big = 125,
+    city.ExtraContent.household_farm = 375;
     windows::open("InfluenceCivilianInformationWin", city.CityID);
     for (const char* share : {"50%", "12.5%", "37.5%"}) EXPECT_TRUE(player.sees(share)) << share;
 }

@@ -91,7 +91,8 @@ TEST_F(Profile, whoIsSoughtOnTheMapClearsTheScreen) {
     people[1]->addMoveAction(CityId("C2"), 12);
     openHeroProfile(people, *people[1]);
     player.tap("寻找");
-    EXPECT_TRUE(player.sees(people[1]->getFullName() + "正在前往" + getCity(CityId("C2"))->Name + "中，预计12天到达。"));
+    EXPECT_TRUE(player.sees(people[1]->getFullName() + "正在前往" + getCity(CityId("C2"))->Name +
+                            "中，预计12天到达。"));
     ASSERT_EQ(Window::open().size(), 1u);
     player.tap("正在前往");
 
@@ -104,7 +105,8 @@ TEST_F(Profile, whoIsSoughtOnTheMapClearsTheScreen) {
 }
 
 TEST_F(Profile, aWindowThatMustBeAnsweredStays) {
-    while (goBack()) {}
+    while (goBack()) {
+    }
     auto& busy = openWindow<RunningTipsWin>();
     openHeroProfile(people, *people[0]);
     player.tap("寻找");
