@@ -51,7 +51,7 @@ class Surroundings {
 /// The place with the longest name that the text holds.
 CityId placeNamedIn(const std::string& text) {
     const City* found = nullptr;
-    for (City* city : story().getNormalCityList2())
+    for (City* city : story().getAllCity())
         if (city->Name.size() > (found ? found->Name.size() : 3) &&
             text.find(city->Name) != std::string::npos)
             found = city;

@@ -178,6 +178,8 @@ TEST_P(Windows, theFirstStoryRunsOnItsMap) {
     const double begun = Clock::main().now();
     windows::open("StartActionWin");
     ASSERT_TRUE(player.waitFor("第四日", 12));
+    DisplayObject* under = screen.stage.objectAt({800, 400}); // the land can be moved meanwhile
+    EXPECT_TRUE(under && under->isInside(*G::objContainer));
     player.picture(GetParam() == 900 ? "map-day-16x9.png" : "map-day-4x3.png");
     ASSERT_TRUE(player.waitFor("本旬大事", 12));
     EXPECT_LT(Clock::main().now() - begun, 12000);
