@@ -10,8 +10,8 @@
 using namespace stage;
 
 std::string copyEditFiles(bool newStories) {
-    for (const char* name :
-         {datafolder::STORY_LIST, datafolder::HERO_LIST, datafolder::PACKAGE_LIST, datafolder::HERO_ICON_LIST}) {
+    for (const char* name : {datafolder::STORY_LIST, datafolder::HERO_LIST, datafolder::PACKAGE_LIST,
+                             datafolder::HERO_ICON_LIST}) {
         std::string source = files::programFile(name), target = datafolder::path(name);
         bool there = files::exists(target), newer = newStories && name == std::string(datafolder::STORY_LIST);
         if (!files::exists(source) || (there && !newer) || files::copy(source, target)) continue;
@@ -40,7 +40,8 @@ std::vector<DataArchive> dueArchives() {
     std::vector<DataArchive> due = listedArchives();
     Json versions = unpackedVersions();
     std::erase_if(due, [&](const DataArchive& archive) {
-        bool there = files::exists(files::programFile(archive.name)) || files::exists(datafolder::path(archive.name));
+        bool there =
+            files::exists(files::programFile(archive.name)) || files::exists(datafolder::path(archive.name));
         return there && jsonText(versions, archive.name.c_str()) == archive.ver;
     });
     return due;
@@ -54,6 +55,7 @@ void downloadArchives(const std::vector<DataArchive>& archives, std::function<vo
                   {.onOk = std::move(done), .onFail = std::move(failed), .onItem = [archives](int i) {
                        Json versions = unpackedVersions();
                        versions[archives[std::size_t(i)].name] = archives[std::size_t(i)].ver;
-                       if (Member* member = GlobalConstant::myMember) member->store.set("files", encodeJSON(versions));
+                       if (Member* member = GlobalConstant::myMember)
+                           member->store.set("files", encodeJSON(versions));
                    }});
 }

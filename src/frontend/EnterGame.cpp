@@ -5,6 +5,7 @@
 #include "core/WindowTable.h"
 #include "data/StoryCatalogue.h"
 #include "data/StoryInfo.h"
+#include "frontend/OwnOfficers.h"
 #include "kit/Alerts.h"
 #include "kit/Beginning.h"
 #include "model/world/Game.h"
@@ -15,13 +16,15 @@ using G = GlobalConstant;
 static void openMap() {
     Waiting::say("正在展开地图...");
     G::winContainer->clear();
-    for (auto& screen : G::openningContainer->children()) screen->enabled = false; // the map lets it fade away
+    for (auto& screen : G::openningContainer->children())
+        screen->enabled = false; // the map lets it fade away
     windows::open("MainGame");
     Waiting::end();
 }
 
 void enterNewGame(InfluenceId player, bool isExtra) {
     if (!G::dataStoryInfo) return;
+    addOwnOfficers();
     G::InfluenceID = player;
     G::dataStoryInfo->setInfluenceID(player);
     G::myGameCode = G::dataStoryInfo->config().ID;
@@ -54,7 +57,8 @@ bool loadGame(const std::string& path) {
 }
 
 void enterTutorial() {
-    if (!enterSaved(stage::files::programFile("data/sqlite/new/teaching.sqlite"), "教学剧本无法打开。")) return;
+    if (!enterSaved(stage::files::programFile("data/sqlite/new/teaching.sqlite"), "教学剧本无法打开。"))
+        return;
     G::myGameCode.clear();
     G::isTrainingMode = true;
     openMap();

@@ -2,8 +2,8 @@
 #include "core/Id.h"
 #include <string>
 
-/// The ways onto the map. What was open before the game goes; when the file can't be read the player is told why, and
-/// everything stays as it was, a running game as well.
+/// The ways onto the map. What was open before the game goes; when the file can't be read the player is told
+/// why, and everything stays as it was, a running game as well.
 
 /// Begins the story that is open (see `NewGameWin`) as this power; with `GOD_MODE` the player only watches.
 void enterNewGame(InfluenceId player, bool isExtra = false);

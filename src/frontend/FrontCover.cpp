@@ -2,6 +2,7 @@
 #include "core/Constants.h"
 #include "core/Member.h"
 #include "core/Text.h"
+#include "frontend/Birds.h"
 #include "kit/Music.h"
 #include "online/NetData.h"
 #include "stage/Services.h"
@@ -12,9 +13,11 @@ using G = GlobalConstant;
 static const WindowEntry<FrontCover> entry("FrontCover");
 
 FrontCover::FrontCover() : OpeningScreen("FrontCover") {
-    for (auto [button, window] : {std::pair("mNewGame", "GameTypeChosenWin"), std::pair("mSaveGame", "SaveGameWin"),
-                                  std::pair("mGameSetting", "GameSettingWin"), std::pair("mGameInfo", "GameNoticeWin")})
+    for (auto [button, window] :
+         {std::pair("mNewGame", "GameTypeChosenWin"), std::pair("mSaveGame", "SaveGameWin"),
+          std::pair("mGameSetting", "GameSettingWin"), std::pair("mGameInfo", "GameNoticeWin")})
         onClick(button, [window] { windows::open(window); });
+    panel().adopt(std::make_unique<Birds>(), 1);
     setText("txtVersion", std::string("Ver. ") + VERSION);
     setGameMusic(Music::Title);
     getNewVersion();
@@ -33,7 +36,8 @@ void FrontCover::refresh() {
 void FrontCover::getNewVersion() {
     auto received = whileOpen([this](const Json& reply) {
         Member& member = *G::myMember;
-        for (auto [name, field] : {std::pair("newnotice", &Member::NewNoticeTime), std::pair("newproduct", &Member::NewProductTime)})
+        for (auto [name, field] : {std::pair("newnotice", &Member::NewNoticeTime),
+                                   std::pair("newproduct", &Member::NewProductTime)})
             if (std::string time = jsonText(reply, name); !time.empty()) member.*field = time;
         refresh();
         std::string system = G::myOS;
@@ -47,7 +51,8 @@ void FrontCover::getNewVersion() {
             onClick("txtVersion", [download] { stage::platform::openPage(download); });
         }
         if (compareVersion(VERSION, version) > 0)
-            windows::open("NewVersionWin", version, jsonText(block, "datetime"), jsonText(block, "description"), download);
+            windows::open("NewVersionWin", version, jsonText(block, "datetime"),
+                          jsonText(block, "description"), download);
     });
     getNetData({.address = serverPage("version"), .onOk = received, .isNeed = false, .timeout = 0});
 }

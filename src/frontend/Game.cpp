@@ -77,7 +77,11 @@ void Game::checkDataFiles() {
     auto leave = [this] { fail("游戏异常，即将退出。"); };
     showConfirm(
         "数据文件需要更新，否则会影响游戏正常运行，是否执行？",
-        [=, this] { downloadArchives(due, [this] { initGame(); }, leave); }, leave);
+        [=, this] {
+            downloadArchives(
+                due, [this] { initGame(); }, leave);
+        },
+        leave);
 }
 
 void Game::initGame() {

@@ -7,8 +7,9 @@ namespace stage {
 class Stage;
 }
 
-/// The program on its stage: the screen and its layers, the player's options, the data folder, and what the back key
-/// means. Made once, after the stage; whatever the program shows lives between its making and its end.
+/// The program on its stage: the screen and its layers, the player's options, the data folder, and what the
+/// back key means. Made once, after the stage; whatever the program shows lives between its making and its
+/// end.
 class Game {
   public:
     explicit Game(stage::Stage& stage);

@@ -7,8 +7,9 @@ static const WindowEntry<GameFunctionWin> entry("GameFunctionWin");
 GameFunctionWin::GameFunctionWin() : Window("GameFunctionWin") {
     closeOnBackdrop();
     for (auto [button, window] :
-         {std::pair("mSave", "GameSaveWin"), std::pair("mLoad", "SaveGameWin"), std::pair("mView", "ExchangeInfluenceWin"),
-          std::pair("mHelp", "GameDescription"), std::pair("mSetting", "GameSetting2Win")})
+         {std::pair("mSave", "GameSaveWin"), std::pair("mLoad", "SaveGameWin"),
+          std::pair("mView", "ExchangeInfluenceWin"), std::pair("mHelp", "GameDescription"),
+          std::pair("mSetting", "GameSetting2Win")})
         onClick(button, [this, window] {
             windows::open(window);
             close();

@@ -17,11 +17,14 @@ static constexpr int creditsPage = 900; // of the help
 
 GameNoticeWin::GameNoticeWin() : Window("GameNoticeWin") {
     closeOnBackdrop();
+    // TODO(online): deleting the account, and the pages that need its passcode: points, edit mode, story
+    // editor
     onClick("mFansForum", [] { windows::open("WebBrowserWin", serverPage("forum")); });
     onClick("mServer", [this] {
         askText({.title = "服务器地址（https://…，留空则不联网）", .text = serverAddress(), .most = 200},
                 whileOpen([this](const std::string& address) {
-                    if (!setServerAddress(address)) showAlert("地址没有保存：它要以 https:// 开头，后面是服务器的名字。");
+                    if (!setServerAddress(address))
+                        showAlert("地址没有保存：它要以 https:// 开头，后面是服务器的名字。");
                     refresh();
                 }));
     });

@@ -24,7 +24,8 @@ GameSaveWin::GameSaveWin() : Window("GameSaveWin") {
     list.setRows(saves);
     if (!G::dataStoryInfo) return;
     Influence* power = getInfluence(G::InfluenceID);
-    setText("mName", (power ? power->InfluenceName : "观战") + " " + getYearAndMonth2String(G::dataStoryInfo->nGameRounds) +
+    setText("mName", (power ? power->InfluenceName : "观战") + " " +
+                         getYearAndMonth2String(G::dataStoryInfo->nGameRounds) +
                          ARR_MONTH_PART[G::dataStoryInfo->nGameRound]);
     onClick("mConfirm", [this] { save(); });
 }
@@ -37,12 +38,12 @@ void GameSaveWin::save() {
 }
 
 void GameSaveWin::write(const std::string& path) {
-    G::dataStoryInfo->saveData(
-        path, whileOpen([this] {
-            close();
-            showAlert("进度已经保存。");
-        }),
-        [](const std::string& why) {
-            showAlert("保存失败，原来的存档没有改动。请检查磁盘空间和写入权限。" + why);
-        });
+    G::dataStoryInfo->saveData(path, whileOpen([this] {
+                                   close();
+                                   showAlert("进度已经保存。");
+                               }),
+                               [](const std::string& why) {
+                                   showAlert("保存失败，原来的存档没有改动。请检查磁盘空间和写入权限。" +
+                                             why);
+                               });
 }

@@ -1,7 +1,8 @@
 #pragma once
 #include "kit/Window.h"
 
-/// Saves the running game under a name. A tap on an earlier save takes its name, and nothing is replaced unasked.
+/// Saves the running game under a name. A tap on an earlier save takes its name, and nothing is replaced
+/// unasked.
 class GameSaveWin : public Window {
   public:
     GameSaveWin();

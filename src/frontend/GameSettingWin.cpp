@@ -33,7 +33,10 @@ static bool keep(std::function<void(Member&)> change) {
 }
 
 static GameSetting onOff(const char* name, int Member::*field) {
-    return {name, {"开启", "关闭"}, [field] { return settings().*field > 0 ? 0 : 1; }, [field](int choice) {
+    return {name,
+            {"开启", "关闭"},
+            [field] { return settings().*field > 0 ? 0 : 1; },
+            [field](int choice) {
                 bool kept = keep([&](Member& member) { member.*field = choice == 0; });
                 // At the title its own piece begins or ends; in a game the season's.
                 if (kept && field == &Member::MusicBackground)
@@ -44,40 +47,60 @@ static GameSetting onOff(const char* name, int Member::*field) {
 
 static constexpr const char* fonts[] = {LIBIAN_SIMPLIFIED, LIBIAN_TRADITIONAL, HEI_SIMPLIFIED};
 
+/// What is open already changes with the player's choice.
+static void useFont(Container& all, const std::string& font) {
+    for (auto& child : all.children()) {
+        if (auto* text = dynamic_cast<TextField*>(child.get())) text->applyFormat({.font = font});
+        if (auto* inner = dynamic_cast<Container*>(child.get())) useFont(*inner, font);
+    }
+}
+
 static std::vector<GameSetting> generalSettings() {
-    return {{"默认字体", {"隶简", "隶繁", "黑体"}, [] {
+    return {{"默认字体",
+             {"隶简", "隶繁", "黑体"},
+             [] {
                  const std::string& font = settings().TextFont;
                  return font.empty() || font == fonts[0] ? 0 : font == fonts[1] ? 1 : 2;
              },
              [](int choice) {
                  if (!keep([&](Member& member) { member.TextFont = fonts[choice]; })) return false;
                  Theme::current().setFont(fonts[choice]);
+                 useFont(*G::mainContainer, fonts[choice]);
                  return true;
              }},
-            {"显示模式", {"全屏", "大窗", "小窗"}, [] { return cut(G::WindowMode); },
+            {"显示模式",
+             {"全屏", "大窗", "小窗"},
+             [] { return cut(G::WindowMode); },
              [](int choice) {
                  if (choice != cut(G::WindowMode)) setScreenMode(choice);
                  if (G::myMember) G::myMember->store.set("windowmode", std::to_string(choice));
                  return true;
              }},
-            {"执行动画", {"快速", "正常", "缓慢", "关闭"}, [] {
-                 int pace = settings().DoRunning;
-                 return pace < 0 || pace > 3 ? 2 : 3 - pace;
-             },
-             [](int choice) { return keep([&](Member& member) { member.DoRunning = 3 - choice; }); }},
             onOff("背景音乐", &Member::MusicBackground),
             onOff("操作音效", &Member::MusicEffect),
-            onOff("自动保存", &Member::AutoSave),
             onOff("动态地图", &Member::FullView),
             onOff("高清优化", &Member::GameSmooth)};
 }
 
 static std::vector<GameSetting> ruleSettings() {
-    return {onOff("贼兵来袭", &Member::MakeThief),  onOff("玩家录用", &Member::AutoEmploy),
-            onOff("电脑选拔", &Member::AINewHero),  onOff("电脑录用", &Member::AIEmploy),
-            onOff("官员叛变", &Member::AIMutiny),   onOff("武将生育", &Member::MakeChild),
-            onOff("观星事件", &Member::StarEvent),  onOff("兵民限制", &Member::PeopleLimit),
-            onOff("游牧入侵", &Member::NomadAttack), onOff("倭寇入侵", &Member::JapanThief)};
+    return {{"执行动画",
+             {"快速", "正常", "缓慢", "关闭"},
+             [] {
+                 int pace = settings().DoRunning;
+                 return pace < 0 || pace > 3 ? 2 : 3 - pace;
+             },
+             [](int choice) { return keep([&](Member& member) { member.DoRunning = 3 - choice; }); }},
+            onOff("自动保存", &Member::AutoSave),
+            onOff("贼兵来袭", &Member::MakeThief),
+            onOff("玩家录用", &Member::AutoEmploy),
+            onOff("电脑选拔", &Member::AINewHero),
+            onOff("电脑录用", &Member::AIEmploy),
+            onOff("官员叛变", &Member::AIMutiny),
+            onOff("武将生育", &Member::MakeChild),
+            onOff("观星事件", &Member::StarEvent),
+            onOff("兵民限制", &Member::PeopleLimit),
+            onOff("游牧入侵", &Member::NomadAttack),
+            onOff("倭寇入侵", &Member::JapanThief)};
 }
 
 GameSettingWin::GameSettingWin(bool inGame) : Window("GameSettingWin") {
@@ -89,7 +112,8 @@ GameSettingWin::GameSettingWin(bool inGame) : Window("GameSettingWin") {
         part<Pages>("mPages").show(1);
     }
     for (const char* button : {"mPackage", "mNewHero", "mLog"}) setShown(button, !inGame);
-    for (auto [button, window] : {std::pair("mPackage", "DownloadPackageListWin"), std::pair("mNewHero", "NewHeroListWin")}) {
+    for (auto [button, window] :
+         {std::pair("mPackage", "DownloadPackageListWin"), std::pair("mNewHero", "NewHeroListWin")}) {
         allow(button, windows::exists(window) ? "" : "尚未开放");
         onClick(button, [window] { windows::open(window); });
     }
@@ -125,14 +149,17 @@ void GameSettingWin::uploadLog() {
     if (address.empty()) return showAlert("还没有设置服务器，日志留在本机：" + file);
     showConfirm("上传日志文件将有助于官方解决游戏漏洞，是否执行？", [file, address] {
         auto failed = [](const Json&) { showAlert("上传失败，请重新尝试。"); };
+        // TODO(online): with the account's token and signature
         getNetData({.address = address,
                     .method = NetRequest::Method::Put,
                     .bytes = files::readText(file).value_or(""),
-                    .onOk = [file, failed](const Json& reply) {
-                        if (!jsonInt(reply, "result")) return failed(reply); // an empty answer promises nothing
-                        files::remove(file);
-                        showAlert("上传成功。本地日志文件已被清空。");
-                    },
+                    .onOk =
+                        [file, failed](const Json& reply) {
+                            if (!jsonInt(reply, "result"))
+                                return failed(reply); // an empty answer promises nothing
+                            files::remove(file);
+                            showAlert("上传成功。本地日志文件已被清空。");
+                        },
                     .onFail = failed});
     });
 }

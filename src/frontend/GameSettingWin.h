@@ -4,7 +4,8 @@
 
 struct GameSetting;
 
-/// The settings: picture and sound on one page, the rules of the game on the other. A choice counts and is kept at once.
+/// The settings: picture and sound on one page, the rules of the game on the other. A choice counts and is
+/// kept at once.
 class GameSettingWin : public Window {
   public:
     explicit GameSettingWin(bool inGame = false);

@@ -14,7 +14,8 @@ using namespace stage;
 static const WindowEntry<GameTypeChosenWin> entry("GameTypeChosenWin");
 
 static bool copyCatalogue() {
-    return files::copy(files::programFile("data/sqlite/edit/story.sqlite"), datafolder::path(datafolder::STORY_LIST));
+    return files::copy(files::programFile("data/sqlite/edit/story.sqlite"),
+                       datafolder::path(datafolder::STORY_LIST));
 }
 
 GameTypeChosenWin::GameTypeChosenWin() : Window("GameTypeChosenWin") {
@@ -22,13 +23,11 @@ GameTypeChosenWin::GameTypeChosenWin() : Window("GameTypeChosenWin") {
     onClick("mStory", [this] { openStories(1, "基础剧本内容为空。"); });
     onClick("mAdded", [this] { openStories(2, "新增剧本内容为空。"); });
     onClick("mBattle", [this] { openStories(3, "史实战役内容为空。"); });
-    onClick("mTeaching", [this] {
-        showConfirm("即将进入新手教学模式，是否继续？", whileOpen([] { enterTutorial(); }));
-    });
+    onClick("mTeaching",
+            [this] { showConfirm("即将进入新手教学模式，是否继续？", whileOpen([] { enterTutorial(); })); });
     onClick("mReset", [this] {
-        showConfirm("是否执行重置剧情数据库？", whileOpen([] {
-                        showAlert(copyCatalogue() ? "重置成功。" : "初始化剧情数据库失败。");
-                    }));
+        showConfirm("是否执行重置剧情数据库？",
+                    whileOpen([] { showAlert(copyCatalogue() ? "重置成功。" : "初始化剧情数据库失败。"); }));
     });
     onClick("mUpdate", [] { getNewestStory(); });
     if (!files::exists(datafolder::path(datafolder::STORY_LIST)) && !copyCatalogue())
@@ -58,10 +57,11 @@ void getNewestStory() {
         if (!reply.contains("story")) return;
         std::vector<StoryRow> stories;
         for (auto& entry : reply["story"])
-            stories.push_back({jsonText(entry, "id"), jsonText(entry, "story_name"), jsonText(entry, "database_path"),
-                               jsonText(entry, "background_path"), jsonInt(entry, "frozen"), jsonText(entry, "story_music"),
-                               jsonInt(entry, "extra"), jsonInt(entry, "number"), jsonText(entry, "game_code"),
-                               jsonInt(entry, "type")});
+            stories.push_back({jsonText(entry, "id"), jsonText(entry, "story_name"),
+                               jsonText(entry, "database_path"), jsonText(entry, "background_path"),
+                               jsonInt(entry, "frozen"), jsonText(entry, "story_music"),
+                               jsonInt(entry, "extra"), jsonInt(entry, "number"),
+                               jsonText(entry, "game_code"), jsonInt(entry, "type")});
         std::string error;
         if (!StoryCatalogue().setStoryData(stories, error)) return showAlert("更新失败。" + error);
         std::string package = jsonText(reply, "opennning_package");

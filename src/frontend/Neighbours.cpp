@@ -16,7 +16,8 @@ Neighbours::Neighbours(const Influence& power) {
     for (City* place : power.getCityList())
         for (CityId id : place->NearCity)
             if (City* near = getCity(id))
-                if (Influence* other = getInfluence(near->InfluenceID); other && other->InfluenceID != power.InfluenceID)
+                if (Influence* other = getInfluence(near->InfluenceID);
+                    other && other->InfluenceID != power.InfluenceID)
                     found.emplace(other, 0);
     double own = std::max(1.0, strength(power)), around = 0;
     for (auto& [other, value] : found) {
@@ -27,7 +28,8 @@ Neighbours::Neighbours(const Influence& power) {
     std::sort(powers.begin(), powers.end(), [&](auto* a, auto* b) {
         return found[a] != found[b] ? found[a] > found[b] : a->InfluenceID.text() < b->InfluenceID.text();
     });
-    // One strong neighbour threatens more than several weak ones; who holds few places falls at the first blow.
+    // One strong neighbour threatens more than several weak ones; who holds few places falls at the first
+    // blow.
     hardness = around < 0.6 ? 1 : around < 1.1 ? 2 : around < 2 ? 3 : around < 5 ? 4 : 5;
     if (power.getAllCityCount() <= 3) hardness = std::min(5, hardness + 1);
 }

@@ -38,7 +38,8 @@ NewGameWin::NewGameWin(const std::string& file, const std::string& music, bool i
     std::erase_if(powers, [](Influence* power) { return power->Selectable <= 0; });
     list.setRows(powers);
     list.sortBy(2);
-    list.onRow<Influence>([this](Influence& power) { openWindow<NewInfluenceInfoWin>(power.InfluenceID, this->isExtra); });
+    list.onRow<Influence>(
+        [this](Influence& power) { openWindow<NewInfluenceInfoWin>(power.InfluenceID, this->isExtra); });
     showMap();
     onClick("mWatch", [this] { enterNewGame(GOD_MODE, this->isExtra); });
     if (!music.empty()) setGameMusicByURL(music);
@@ -67,10 +68,13 @@ void NewGameWin::tapMap(Point at, Point size) {
     const ConfigRow& land = G::dataStoryInfo->config();
     double width = land.MapColumns * land.MapUnitWidth, height = land.MapRows * land.MapUnitHeight;
     City* nearest = nullptr;
-    auto distance = [&](const City& c) { return std::hypot(c.nX - at.x / size.x * width, c.nY - at.y / size.y * height); };
+    auto distance = [&](const City& c) {
+        return std::hypot(c.nX - at.x / size.x * width, c.nY - at.y / size.y * height);
+    };
     for (City* city : G::dataStoryInfo->getAllCity()) {
         Influence* owner = G::dataStoryInfo->getInfluenceToShow(city->InfluenceID);
-        if (owner && owner->Selectable > 0 && (!nearest || distance(*city) < distance(*nearest))) nearest = city;
+        if (owner && owner->Selectable > 0 && (!nearest || distance(*city) < distance(*nearest)))
+            nearest = city;
     }
     if (nearest) openWindow<NewInfluenceInfoWin>(nearest->InfluenceID, isExtra);
 }

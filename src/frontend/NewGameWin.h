@@ -3,8 +3,8 @@
 
 class Influence;
 
-/// The powers of a story, as a list and on its map. A tap on one shows who he is; a game begins from there. The story
-/// is open while this window is, and ends with it unless a game has begun.
+/// The powers of a story, as a list and on its map. A tap on one shows who he is; a game begins from there.
+/// The story is open while this window is, and ends with it unless a game has begun.
 class NewGameWin : public Window {
   public:
     NewGameWin(const std::string& file, const std::string& music, bool isExtra);

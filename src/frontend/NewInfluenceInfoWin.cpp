@@ -21,7 +21,8 @@ NewInfluenceInfoWin::NewInfluenceInfoWin(InfluenceId id, bool isExtra) : Window(
     part<Panel>("mPanel").setSeal(power->FlagName);
     part<Portrait>("mLeader").show(ruler);
     setText("txtLeader", ruler ? ruler->getFullName() : "");
-    setText("txtRank", power->getInfluenceStyle() + (ruler ? " · " + std::to_string(ruler->getHeroAge()) + "岁" : ""));
+    setText("txtRank",
+            power->getInfluenceStyle() + (ruler ? " · " + std::to_string(ruler->getHeroAge()) + "岁" : ""));
     setText("txtIntroduction", ruler ? ruler->Introduction : "");
     setText("txtSeat", seat ? seat->Name : "无");
     setText("txtCities", std::to_string(power->getAllCityCount()));

@@ -1,7 +1,8 @@
 #pragma once
 #include "kit/Window.h"
 
-/// Who a power is before it is chosen: its ruler, its places, its neighbours and how hard it is. The game begins here.
+/// Who a power is before it is chosen: its ruler, its places, its neighbours and how hard it is. The game
+/// begins here.
 class NewInfluenceInfoWin : public Window {
   public:
     NewInfluenceInfoWin(InfluenceId power, bool isExtra);

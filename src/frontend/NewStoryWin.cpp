@@ -23,7 +23,8 @@ NewStoryWin::NewStoryWin(int type) : Window("NewStoryWin") {
 /// The list may have come from outside: only files below the program's and the data folder are opened.
 static std::string storyFile(const StoryRow& story) {
     for (const std::string& folder : {datafolder::path(), files::programFolder()})
-        if (auto path = files::safeBelow(folder, story.DatabasePath); path && files::exists(*path)) return *path;
+        if (auto path = files::safeBelow(folder, story.DatabasePath); path && files::exists(*path))
+            return *path;
     return "";
 }
 
@@ -32,13 +33,14 @@ void NewStoryWin::addStory(const StoryRow& story) {
     std::string file = storyFile(story);
     SaveHeader header = SaveHeader::read(file);
     std::string text = header.config.StoryIntroduction;
-    std::string refusal = story.isFrozen          ? "这个剧本尚未开放。"
-                          : file.empty()          ? "找不到剧本文件：" + story.DatabasePath
+    std::string refusal = story.isFrozen               ? "这个剧本尚未开放。"
+                          : file.empty()               ? "找不到剧本文件：" + story.DatabasePath
                           : !header.unreadable.empty() ? "剧本文件无法读取：" + header.unreadable
-                                                  : "";
+                                                       : "";
     stage::part<Picture>(card, "mPicture").load(story.BackgroundPath);
     stage::part<TextField>(card, "txtName").setText(story.StoryName);
-    stage::part<TextField>(card, "txtDate").setText(refusal.empty() ? getYearAndMonth2String(header.nGameRounds) : "");
+    stage::part<TextField>(card, "txtDate")
+        .setText(refusal.empty() ? getYearAndMonth2String(header.nGameRounds) : "");
     stage::part<TextField>(card, "txtIntroduction").setText(refusal.empty() ? text : refusal);
     card.buttonMode = true;
     card.onClick(whileOpen([this, story, file, refusal] {

@@ -1,10 +1,11 @@
 #include "frontend/NewVersionWin.h"
 #include "stage/Services.h"
 
-static const WindowEntry<NewVersionWin, std::string, std::string, std::string, std::string> entry("NewVersionWin");
+static const WindowEntry<NewVersionWin, std::string, std::string, std::string, std::string>
+    entry("NewVersionWin");
 
-NewVersionWin::NewVersionWin(const std::string& version, const std::string& date, const std::string& description,
-                             const std::string& download)
+NewVersionWin::NewVersionWin(const std::string& version, const std::string& date,
+                             const std::string& description, const std::string& download)
     : Window("NewVersionWin") {
     setText("txtVersion", version);
     setText("txtDateTime", date);

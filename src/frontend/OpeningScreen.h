@@ -1,8 +1,8 @@
 #pragma once
 #include "kit/Window.h"
 
-/// A screen before the game. It fills the stage and stands below all windows, where the back key never reaches it.
-/// A picture named "mCover" fills the whole of it, cut where its form differs.
+/// A screen before the game. It fills the stage and stands below all windows, where the back key never
+/// reaches it. A picture named "mCover" fills the whole of it, cut where its form differs.
 class OpeningScreen : public Window {
   public:
     static stage::Container* layer() { return GlobalConstant::openningContainer; }

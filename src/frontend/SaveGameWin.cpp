@@ -20,22 +20,26 @@ static void load(const std::string& path) {
 
 SaveGameWin::SaveGameWin() : Window("SaveGameWin") {
     auto& list = part<SortedList>("mList");
-    auto text = [](std::string SavedGame::* field) {
+    auto text = [](std::string SavedGame::*field) {
         return [field](const SavedGame& game) { return Cell(game.*field); };
     };
     list.setColumns<SavedGame>(
         {{"存档", 0, text(&SavedGame::name)},
-         {"剧情", 250, [](const SavedGame& game) {
+         {"剧情", 250,
+          [](const SavedGame& game) {
               Cell cell(game.unreadable.empty() ? game.story : "无法读取");
               if (!game.unreadable.empty()) cell.color = "seal";
               return cell;
           }},
          {"势力", 170, text(&SavedGame::power)},
          {"年份", 230, text(&SavedGame::date)},
-         {"存档时间", 390, [](const SavedGame& game) { return Cell(game.unreadable.empty() ? game.saved : game.unreadable); }},
-         {"", 130, [](const SavedGame&) { return Cell([](Box& place) { place.add<Button>("删除", "mark"); }); },
+         {"存档时间", 390,
+          [](const SavedGame& game) { return Cell(game.unreadable.empty() ? game.saved : game.unreadable); }},
+         {"", 130,
+          [](const SavedGame&) { return Cell([](Box& place) { place.add<Button>("删除", "mark"); }); },
           [this](SavedGame& game) {
-              showConfirm("确定删除存档“" + game.name + "”？删除后无法找回。", whileOpen([this, path = game.path] {
+              showConfirm("确定删除存档“" + game.name + "”？删除后无法找回。",
+                          whileOpen([this, path = game.path] {
                               if (!files::remove(path)) showAlert("删除存档失败！");
                               listSaves();
                           }));
@@ -56,7 +60,8 @@ void SaveGameWin::listSaves() {
     if (saves->empty()) return;
     reading = every(20, [this, saves, next] {
         (*saves)[(*next)++].read();
-        part<SortedList>("mList").setRows(std::vector<SavedGame>(saves->begin(), saves->begin() + long(*next)));
+        part<SortedList>("mList").setRows(
+            std::vector<SavedGame>(saves->begin(), saves->begin() + long(*next)));
         if (*next == saves->size()) cancel(reading);
     });
 }

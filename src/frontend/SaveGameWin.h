@@ -1,8 +1,8 @@
 #pragma once
 #include "kit/Window.h"
 
-/// The saved games, the newest first. A tap goes on with one. The files are read one after the other while the window
-/// is open already; one that can't be read stands in the list with its reason.
+/// The saved games, the newest first. A tap goes on with one. The files are read one after the other while
+/// the window is open already; one that can't be read stands in the list with its reason.
 class SaveGameWin : public Window {
   public:
     SaveGameWin();

@@ -32,6 +32,7 @@ std::vector<SavedGame> savedGames() {
 }
 
 std::string savePath(const std::string& name) {
-    bool plain = !name.empty() && name[0] != '.' && name.size() <= 200 && name.find_first_of("/\\:*?\"<>|\n\t") == name.npos;
+    bool plain = !name.empty() && name[0] != '.' && name.size() <= 200 &&
+                 name.find_first_of("/\\:*?\"<>|\n\t") == name.npos;
     return plain ? datafolder::path(datafolder::SAVES) + name + ending : "";
 }

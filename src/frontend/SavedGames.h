@@ -11,5 +11,5 @@ struct SavedGame {
     std::string unreadable; ///< why it can't be read
     void read();            ///< fills in what the file says of itself
 };
-std::vector<SavedGame> savedGames(); ///< without what they say, the newest first
+std::vector<SavedGame> savedGames();           ///< without what they say, the newest first
 std::string savePath(const std::string& name); ///< the file of that name; "" for a name that makes no file

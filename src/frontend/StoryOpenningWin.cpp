@@ -15,7 +15,8 @@ using G = GlobalConstant;
 static const WindowEntry<StoryOpenningWin> entry("StoryOpenningWin");
 
 static std::string armyOf(const Influence& power) {
-    return power.InfluenceName + "，据点" + std::to_string(power.getAllCityCount()) + "处，兵" + doNumber(power.getArmyCount());
+    return power.InfluenceName + "，据点" + std::to_string(power.getAllCityCount()) + "处，兵" +
+           doNumber(power.getArmyCount());
 }
 
 /// What this power needs most, told with its own places and persons.
@@ -30,7 +31,8 @@ static std::vector<std::string> firstSteps(const Influence& power, const Neighbo
     if (!around.powers.empty()) {
         steps.push_back("防着" + around.powers.front()->InfluenceName + "：边境的据点要有兵、有粮、有人守。");
         if (around.powers.size() > 1)
-            steps.push_back(around.powers.back()->InfluenceName + "势力最弱，养足兵马后，可以先从那里打开局面。");
+            steps.push_back(around.powers.back()->InfluenceName +
+                            "势力最弱，养足兵马后，可以先从那里打开局面。");
     }
     steps.push_back("命令下完后结束这一旬，十天之后再看各地的回报。");
     steps.resize(std::min<std::size_t>(steps.size(), 3));
@@ -55,5 +57,6 @@ StoryOpenningWin::StoryOpenningWin() : Window("StoryOpenningWin") {
     setText("txtStrongest", around.powers.empty() ? "四邻无人" : armyOf(*around.powers.front()));
     setText("txtWeakest", around.powers.size() < 2 ? "没有第二家" : armyOf(*around.powers.back()));
     auto steps = firstSteps(*power, around);
-    for (std::size_t i = 0; i < 3; ++i) setText("txtStep" + std::to_string(i + 1), i < steps.size() ? steps[i] : "");
+    for (std::size_t i = 0; i < 3; ++i)
+        setText("txtStep" + std::to_string(i + 1), i < steps.size() ? steps[i] : "");
 }

@@ -8,20 +8,22 @@
 
 using namespace stage;
 
-static http::Request wishFor(const std::string& address, const std::string& file, const std::string& before, bool show) {
+static http::Request wishFor(const std::string& address, const std::string& file, const std::string& before,
+                             bool show) {
     http::Request wish;
     wish.address = address;
     wish.headers = {{"User-Agent", std::string(APP_ID) + " " + VERSION}};
     wish.toFile = file;
-    if (show) wish.progress = [before](std::uint64_t got, std::uint64_t all) {
-        Waiting::say(before + std::to_string(all ? got * 100 / all : 0) + "%");
-    };
+    if (show)
+        wish.progress = [before](std::uint64_t got, std::uint64_t all) {
+            Waiting::say(before + std::to_string(all ? got * 100 / all : 0) + "%");
+        };
     return wish;
 }
 
 /// An empty or half-written archive is a failed download.
 static bool unpack(const std::string& archive, const std::string& folder) {
-    std::string error;
+    std::string error = "it is empty";
     bool good = files::size(archive) > 0 && zip::unpack(archive, folder, error);
     if (!good) Log("An archive can't be unpacked: " + error);
     files::remove(archive);
@@ -34,8 +36,8 @@ static std::string temporary() {
     return datafolder::path("download-" + std::to_string(++count) + ".zip");
 }
 
-void DownloadFile(const std::string& address, const std::string& folder, const std::string& name, DownloadEnds ends,
-                  bool isEncode) {
+void DownloadFile(const std::string& address, const std::string& folder, const std::string& name,
+                  DownloadEnds ends, bool isEncode) {
     if (address.empty()) return;
     std::string target = isEncode ? temporary() : files::safeBelow(folder, name).value_or("");
     auto end = [ends, isEncode](bool good) {

@@ -23,14 +23,16 @@ bool setServerAddress(const std::string& address) {
     Member* member = GlobalConstant::myMember;
     std::string host = address.starts_with("https://") ? address.substr(8) : "";
     bool plain = std::all_of(host.begin(), host.end(), [](unsigned char c) { return c > ' ' && c < 127; });
-    if (!member || (!address.empty() && (host.empty() || host[0] == '/' || !plain || host.find_first_of("?#@") != host.npos)))
+    if (!member || (!address.empty() &&
+                    (host.empty() || host[0] == '/' || !plain || host.find_first_of("?#@") != host.npos)))
         return false;
     if (address.empty()) member->store.remove("server");
     else member->store.set("server", address.ends_with('/') ? address : address + "/");
     return true;
 }
 
-std::string serverPage(const std::string& path, const std::vector<std::pair<std::string, std::string>>& query) {
+std::string serverPage(const std::string& path,
+                       const std::vector<std::pair<std::string, std::string>>& query) {
     std::string server = serverAddress();
     return server.empty() ? "" : server + path + (query.empty() ? "" : "?" + fields(query));
 }
@@ -56,9 +58,10 @@ void finish(const http::Reply& reply) {
     Json answer = decodeJSON(reply.body);
     bool put = request.method == NetRequest::Method::Put, json = answer.is_object();
     Json result = json ? answer.value("result", Json()) : Json();
-    bool good = reply.ok() && (json ? (result.is_boolean() && result.get<bool>()) || (result.is_number() && result != 0) ||
-                                          (result.is_string() && result != "")
-                                    : put);
+    bool good =
+        reply.ok() && (json ? (result.is_boolean() && result.get<bool>()) ||
+                                  (result.is_number() && result != 0) || (result.is_string() && result != "")
+                            : put);
     if (!good && request.isNeed) {
         std::string message = json ? jsonText(answer, "msg") : "";
         if (reply.status == 0) message = "网络有问题，请检查！";

@@ -26,14 +26,17 @@ class Online : public testing::Test {
             screen.stage.tick(10);
     }
     std::function<void(const Json&)> note(const char* word) {
-        return [this, word](const Json& reply) { ended += word + (reply.is_null() ? "-" : jsonText(reply, "name")) + " "; };
+        return [this, word](const Json& reply) {
+            ended += word + (reply.is_null() ? "-" : jsonText(reply, "name")) + " ";
+        };
     }
     /// An archive with these files and their contents.
     std::string archive(const std::vector<std::pair<std::string, std::string>>& files) {
         std::string path = home / "made.zip";
         zip_t* made = zip_open(path.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
         for (auto& [name, text] : files)
-            zip_file_add(made, name.c_str(), zip_source_buffer(made, text.data(), text.size(), 0), ZIP_FL_ENC_UTF_8);
+            zip_file_add(made, name.c_str(), zip_source_buffer(made, text.data(), text.size(), 0),
+                         ZIP_FL_ENC_UTF_8);
         zip_close(made);
         return files::readText(path).value_or("");
     }
@@ -44,7 +47,8 @@ TEST_F(Online, requestsWaitForOneAnotherAndEachHasItsEnd) {
                     {"/refused", R"({"result":false,"msg":"密码不对。","name":"b"})"},
                     {"/page", "<html>Error</html>"}};
     for (const char* path : {"/good", "/refused", "/page", "/missing", "/cut", "/good"})
-        getNetData({.address = server.address + path, .onOk = note("ok:"), .onFail = note("no:"), .isNeed = false});
+        getNetData(
+            {.address = server.address + path, .onOk = note("ok:"), .onFail = note("no:"), .isNeed = false});
     waitForAll();
     EXPECT_EQ(ended, "ok:a no:b no:- no:- no:- ok:a ");
     EXPECT_FALSE(findWindow<AlertWin>()) << "who doesn't wait for it isn't told";
@@ -52,8 +56,9 @@ TEST_F(Online, requestsWaitForOneAnotherAndEachHasItsEnd) {
 
 TEST_F(Online, whoWaitsIsToldWhatWentWrong) {
     server.pages = {{"/refused", R"({"result":false,"msg":"密码不对。"})"}, {"/page", "<html>Error</html>"}};
-    for (auto [path, words] : {std::pair("/refused", "密码不对。"), std::pair("/page", "服务器没有给出可用的答复"),
-                               std::pair("/cut", "网络有问题，请检查！")}) {
+    for (auto [path, words] :
+         {std::pair("/refused", "密码不对。"), std::pair("/page", "服务器没有给出可用的答复"),
+          std::pair("/cut", "网络有问题，请检查！")}) {
         getNetData({.address = server.address + path});
         waitForAll();
         screen.player.wait(0.5);
@@ -64,7 +69,8 @@ TEST_F(Online, whoWaitsIsToldWhatWentWrong) {
 
 TEST_F(Online, aCancelledRequestIsSilentAndTheNextGoesOn) {
     server.pages = {{"/good", R"({"result":true,"name":"a"})"}};
-    NetId first = getNetData({.address = server.address + "/silent", .onOk = note("ok:"), .onFail = note("no:")});
+    NetId first =
+        getNetData({.address = server.address + "/silent", .onOk = note("ok:"), .onFail = note("no:")});
     getNetData({.address = server.address + "/good", .onOk = note("ok:")});
     cancelNetData(first);
     waitForAll();
@@ -79,8 +85,11 @@ TEST_F(Online, onlyWholeArchivesArriveAndOnlyInTheirFolder) {
     std::string folder = home / "data/", items;
     for (const char* bad : {"/bad.zip", "/half.zip", "/empty.zip", "/missing"}) {
         ended.clear(), items.clear();
-        DownloadFile2({server.address + "/good.zip", server.address + bad, server.address + "/good.zip"}, folder,
-                      {.onOk = [&] { ended = "ok"; }, .onFail = [&] { ended = "failed"; }, .isNeed = false,
+        DownloadFile2({server.address + "/good.zip", server.address + bad, server.address + "/good.zip"},
+                      folder,
+                      {.onOk = [&] { ended = "ok"; },
+                       .onFail = [&] { ended = "failed"; },
+                       .isNeed = false,
                        .onItem = [&](int i) { items += std::to_string(i); }});
         waitForAll();
         EXPECT_EQ(ended, "failed") << bad;
@@ -93,7 +102,8 @@ TEST_F(Online, onlyWholeArchivesArriveAndOnlyInTheirFolder) {
 
 TEST_F(Online, theServerIsASettingAndSafe) {
     EXPECT_EQ(serverPage("forum"), "");
-    for (const char* bad : {"http://a.cn", "https://", "https:///x", "https://a b", "ftp://a", "https://me:secret@a.cn"})
+    for (const char* bad :
+         {"http://a.cn", "https://", "https:///x", "https://a b", "ftp://a", "https://me:secret@a.cn"})
         EXPECT_FALSE(setServerAddress(bad)) << bad;
     EXPECT_TRUE(setServerAddress("https://example.org"));
     EXPECT_EQ(serverPage("forum", {{"name", "a&b=刘"}}), "https://example.org/forum?name=a%26b%3D%E5%88%98");

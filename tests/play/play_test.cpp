@@ -5,11 +5,14 @@
 #include "data/Lookup.h"
 #include "data/StoryCatalogue.h"
 #include "data/StoryInfo.h"
+#include "frontend/EnterGame.h"
 #include "frontend/Game.h"
 #include "kit/Beginning.h"
 #include "kit/Window.h"
 #include "map/view/LandView.h"
 #include "map/view/MainGame.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/Game.h"
 #include "sql/Database.h"
@@ -149,6 +152,16 @@ TEST(Beginning, theTutorialAndWatchingBeginFromTheSameWindow) {
     player.tap("史实战役");
     player.tap("官渡之战");
     program.look("battle");
+    player.back();
+    EXPECT_FALSE(G::dataStoryInfo) << "a story that was only looked at is closed";
+    player.back();
+    EXPECT_TRUE(player.sees("你就这样离开")) << "with nothing open the back key asks whether to leave";
+    player.wait(0.5);
+    program.look("leave");
+    player.tap("取消");
+    player.tap("新的征途");
+    player.tap("史实战役");
+    player.tap("官渡之战");
     player.tap("观战模式");
     ASSERT_TRUE(player.waitFor("GameDescription"));
     player.tap("btnClose");
@@ -158,6 +171,23 @@ TEST(Beginning, theTutorialAndWatchingBeginFromTheSameWindow) {
     player.tap("开始观战");
     EXPECT_EQ(G::InfluenceID, GOD_MODE);
     EXPECT_FALSE(G::isTrainingMode);
+}
+
+TEST(Beginning, ownOfficersComeIntoANewGameAndLiveForYears) {
+    Program program(1600, 900);
+    program.toTitle();
+    std::string error;
+    auto file = Database::open(datafolder::path(datafolder::HERO_LIST), "", error, Database::Write);
+    ASSERT_TRUE(file) << error;
+    file->executeSql(
+        "insert into hero (ID, FamilyName, Name, BirthRound, Place) values ('N1', '自', '创', 99, '洛阳')");
+    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+    enterNewGame(InfluenceId("C1"));
+    Hero* officer = getHero(HeroId("TN1"));
+    ASSERT_TRUE(officer);
+    EXPECT_EQ(officer->getHeroAge(), 99);
+    EXPECT_GE(officer->DeathRound, story().nGameRounds + 5 * 36);
+    EXPECT_EQ(officer->getPosition()->Name, "洛阳");
 }
 
 TEST(Beginning, aLostRealmLeadsToTheTitle) {
@@ -231,9 +261,11 @@ TEST(Trouble, aStoryWithoutPicturesCanBePlayed) {
     program.toTitle();
     std::string error, file = datafolder::path("bare.sqlite");
     files::copy(files::programFile("data/sqlite/new/S00001.sqlite"), file);
-    ASSERT_TRUE(Database::open(file, "", error, Database::Write)->executeSql(
-        "update config set InfluenceMap='gone.movie', ThumbMapPath='gone.jpg'"));
-    ASSERT_TRUE(StoryCatalogue().setStoryData({{.ID = "X1", .StoryName = "无图", .DatabasePath = "bare.sqlite", .BackgroundPath = "gone.jpg"}}, error));
+    ASSERT_TRUE(Database::open(file, "", error, Database::Write)
+                    ->executeSql("update config set InfluenceMap='gone.movie', ThumbMapPath='gone.jpg'"));
+    ASSERT_TRUE(StoryCatalogue().setStoryData(
+        {{.ID = "X1", .StoryName = "无图", .DatabasePath = "bare.sqlite", .BackgroundPath = "gone.jpg"}},
+        error));
     player.tap("新的征途");
     player.tap("基础剧本");
     program.look("bare-story");
@@ -247,7 +279,8 @@ TEST(Trouble, aStoryWithoutPicturesCanBePlayed) {
 
 TEST(Trouble, aServerThatAnswersNonsenseChangesNothing) {
     Server server;
-    server.pages = {{"/home/game/story.json", "<html>502 Bad Gateway</html>"}, {"/version", "<html>502</html>"}};
+    server.pages = {{"/home/game/story.json", "<html>502 Bad Gateway</html>"},
+                    {"/version", "<html>502</html>"}};
     Program program(1600, 900);
     G::myMember->store.set("server", server.address + "/");
     program.toTitle();
@@ -279,6 +312,19 @@ TEST_P(Play, everyWindowIsWhole) {
     };
     for (const char* window : {"GameNoticeWin", "SaveGameWin", "GameDescription"}) look(window);
     look("GameSettingWin", "游戏规则");
+    for (const char* font : {"隶繁", "黑体"}) { // wider letters, and everything still has its room
+        windows::open("GameSettingWin");
+        program.player.tap(font);
+        program.look(font);
+        G::winContainer->clear();
+        look("GameSettingWin", "游戏规则");
+    }
+    EXPECT_EQ(settings().TextFont, HEI_SIMPLIFIED);
+    for (int page : {61, 900}) {
+        windows::open("CityActionDescriptionWin", page);
+        program.look("help-" + std::to_string(page));
+        G::winContainer->clear();
+    }
     std::string error;
     ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
     for (const char* window : {"GameFunctionWin", "GameSaveWin", "GameSetting2Win", "ExchangeInfluenceWin",

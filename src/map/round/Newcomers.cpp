@@ -15,7 +15,7 @@ template <class Id> static void drawIfOpen(Id& code, char letter, int count) {
     if (!code) code = Id(letter + std::to_string(1 + cut(randomReal() * count)));
 }
 
-static CityId whereHeAppears(const Hero& newcomer, const Hero* father) {
+CityId whereHeAppears(const Hero& newcomer, const Hero* father) {
     if (newcomer.Position) return newcomer.Position;
     if (father && getCity(father->Position)) return father->Position;
     if (!newcomer.Place.empty())

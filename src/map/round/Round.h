@@ -1,6 +1,9 @@
 #pragma once
+#include "core/Id.h"
 #include <functional>
 #include <vector>
+
+class Hero;
 
 /// One round of the running game: ten days, and what follows from them. It needs no screen and no window: whoever runs it
 /// calls `step` until it answers false, as often as the screen wants to stay alive in between. The round is over once by
@@ -37,3 +40,4 @@ void dealInfluenceAffair();
 void playDay();              // Day.cpp: orders fall due, armies march and fight, powers eat
 void refreshLeagues();       // Leagues.cpp: alliances end, powers seek one another
 void showNewHero();          // Newcomers.cpp: persons of history who come of age
+CityId whereHeAppears(const Hero& newcomer, const Hero* father); ///< his own place, his home, or any city
