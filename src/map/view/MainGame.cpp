@@ -39,7 +39,10 @@ MainGame::MainGame() {
     view->onView = [this] { thumb->getMapPosition(); };
     view->cityTapped = [this](CityId city) { openPlace(city); };
     view->armyTapped = [this](ArmyId army) { openArmy(army); };
-    menu->onFold = [this](bool shown) { thumb->visible = shown; };
+    menu->onFold = [this](bool shown) {
+        thumb->visible = shown;
+        place();
+    };
     menu->onExecute = [this] { execute(); };
 }
 

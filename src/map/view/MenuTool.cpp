@@ -43,8 +43,6 @@ void MenuTool::hideMenu() { fold(false); }
 void MenuTool::confirmAction() {
     showConfirm("陛下，即将结束操作界面，是否执行？如果您觉得执行过程太长，可以在【功能设置】里关闭【执行动画】。",
                 [self = Ref<MenuTool>(this)] {
-                    if (!self) return;
-                    self->hideMenu();
-                    if (self->onExecute) self->onExecute();
+                    if (self && self->onExecute) self->onExecute();
                 });
 }
