@@ -1,0 +1,52 @@
+#include "map/view/BeAttackedInformationWin.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/rules/RulesCity.h"
+#include "map/view/GameMap.h"
+#include "model/city/City.h"
+#include "model/influence/Influence.h"
+#include "model/world/World.h"
+
+using namespace stage;
+
+static const WindowEntry<BeAttackedInformationWin> entry("BeAttackedInformationWin");
+
+BeAttackedInformationWin::BeAttackedInformationWin() : Window("BeAttackedInformationWin") {
+    if (const Influence* player = getInfluence(GlobalConstant::InfluenceID))
+        for (const City* city : player->getCityList())
+            if (const CityEventRow* event = city->EventID == "E2" ? nullptr : story().getCityEvent(city->EventID))
+                unusual.push_back({inGreen(city->Name) + "正处于" + inRed(event->Event) + "中。", World::getCenterPoint(*city), {}, {}});
+    auto& tabs = part<Tabs>("mTabs");
+    tabs.choose(1);
+    tabs.on(Event::Change, [this](EventInfo&) { initInfoList(); });
+    initInfoList();
+}
+
+void BeAttackedInformationWin::initInfoList() {
+    auto& rows = part<Box>("mRows");
+    rows.clear();
+    part<ScrollArea>("mContent").scrollTo(0);
+    static const std::vector<Information> none;
+    const World* world = GlobalConstant::world;
+    const std::vector<Information>* lists[] = {&none, &none, &none, &none, &none};
+    if (world) lists[0] = &world->arrSelfInfo, lists[1] = &world->arrSelfInfo2, lists[2] = &unusual,
+               lists[3] = &world->arrBeAttackedInfo, lists[4] = &world->arrMutingInfo;
+    const std::vector<Information>& list = *lists[std::clamp(part<Tabs>("mTabs").chosen(), 0, 4)];
+    int number = 0;
+    for (const Information& line : list) {
+        auto& row = dynamic_cast<Box&>(buildLayout(rows, "BeAttackedInformationListItem"));
+        row.setSkin(number++ % 2 ? "row.deep" : "row");
+        // News is written for dark grounds; on paper the same colours are deeper.
+        std::string text = ReplaceAll(ReplaceAll(ReplaceAll(line.content, "#FFFF00", "#85560f"), "#00FF00", "#2f6355"), "#FF0000", "#a8322a");
+        stage::part<TextField>(row, "txtContent").setMarkup(text);
+        stage::part(row, "txtGo").visible = bool(line.point);
+        if (!line.point) continue;
+        row.buttonMode = true;
+        row.onClick([this, point = *line.point] {
+            if (GameMap* map = GlobalConstant::myGameMap) map->centerOn(point);
+            close();
+        });
+    }
+    setShown("txtEmpty", list.empty());
+}

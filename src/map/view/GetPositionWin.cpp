@@ -1,0 +1,89 @@
+#include "map/view/GetPositionWin.h"
+#include "core/Json.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "kit/Alerts.h"
+#include "kit/Portrait.h"
+#include "map/view/GameMap.h"
+#include "model/action/Action.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include <nlohmann/json.hpp>
+
+using namespace stage;
+
+static const WindowEntry<GetPositionWin> entry("GetPositionWin");
+
+static bool locateCity(CityId id) {
+    if (!getCity(id)) return false;
+    if (GameMap* map = GlobalConstant::myGameMap) map->centerOn(id);
+    return true;
+}
+
+static bool locateArmy(ArmyId id) {
+    const Army* army = getArmy(id);
+    if (!army || (!army->isOutside() && !getCity(army->Position))) return false;
+    if (GameMap* map = GlobalConstant::myGameMap) map->centerOn(id);
+    return true;
+}
+
+bool locateHero(HeroId id) {
+    const Hero* hero = getHero(id);
+    if (!hero) return false;
+    if (locateCity(hero->Position)) return true;
+    for (const Army* army : story().getArmyJob(id))
+        if (army->isOutside()) return locateArmy(army->ArmyID);
+    auto orderOf = [&](const char* kind) {
+        auto orders = story().getActionByObject(id.text(), ActionStyleId(kind));
+        return orders.empty() ? nullptr : orders.front();
+    };
+    auto days = [](const Action& order) { return "中，预计" + std::to_string(order.Days) + "天到达。"; };
+    if (const Action* journey = orderOf("R1")) {
+        const City* goal = getCity(CityId(journey->Target));
+        if (!goal) return false;
+        showAlert(hero->getFullName() + "正在前往" + goal->Name + days(*journey));
+        return locateCity(goal->CityID);
+    }
+    if (const Action* embassy = orderOf("R140")) {
+        const Influence* host = getInfluence(InfluenceId(embassy->Target));
+        if (host) showAlert(hero->getFullName() + "正在出使前往" + host->InfluenceName + days(*embassy));
+        return host; // an embassy names no place: the map stays where it is
+    }
+    for (const Action* transfer : story().getActionByStyles({ActionStyleId("R63")})) {
+        const City* goal = getCity(CityId(transfer->ObjectID));
+        if (!goal || jsonText(decodeJSON(transfer->Target), "hero") != id.text()) continue;
+        showAlert(hero->getFullName() + "正在前往" + goal->Name + "输送兵力，预计" + std::to_string(transfer->Days) + "天到达。");
+        return locateCity(goal->CityID);
+    }
+    return false;
+}
+
+GetPositionWin::GetPositionWin() : Window("GetPositionWin") {}
+
+void GetPositionWin::addItem(const char* list, const std::string& name, const Hero* face, std::function<bool()> locate) {
+    auto& item = dynamic_cast<Box&>(buildLayout(part<Container>(list), "GetPositionItem"));
+    stage::part<Portrait>(item, "mHead").show(face);
+    stage::part<TextField>(item, "txtName").setText(name);
+    item.buttonMode = true;
+    item.onClick([this, locate = std::move(locate)] {
+        if (Button::clickSound) Button::clickSound();
+        if (!locate()) showAlert("定位失败。");
+        close();
+    });
+}
+
+void GetPositionWin::refresh() {
+    StoryOpening& marks = story().config().StoryOpenning;
+    for (const char* list : {"mCity", "mArmy", "mHero"}) part<Container>(list).clear();
+    auto fill = [](auto& ids, auto find, auto add) {
+        auto all = ids;
+        for (auto id : all)
+            if (auto* record = find(id)) add(*record);
+            else ids.remove(id); // it is gone, and so is its mark
+    };
+    fill(marks.markedCities, getCity, [this](City& city) { addItem("mCity", city.Name, city.Leader(), [id = city.CityID] { return locateCity(id); }); });
+    fill(marks.markedArmies, getArmy, [this](Army& army) { addItem("mArmy", army.Name, army.Leader(), [id = army.ArmyID] { return locateArmy(id); }); });
+    fill(marks.markedHeroes, getHero, [this](Hero& hero) { addItem("mHero", hero.getFullName(), &hero, [id = hero.HeroID] { return locateHero(id); }); });
+}
