@@ -38,14 +38,15 @@ RealmFigures RealmFigures::now() {
 
 void playRound() {
     static Ref<RoundPlay> running;
-    if (!G::world || !G::objContainer || running) return;
+    if (running) return;
+    G::myActionStatus = G::world && G::objContainer;
+    if (!G::myActionStatus) return;
     auto& play = G::objContainer->add<RoundPlay>();
     running = play;
     play.start();
 }
 
 void RoundPlay::start() {
-    G::myActionStatus = true;
     if (G::myGameMap) G::myGameMap->setRunning(true);
     if (settings().AutoSave > 0) save();
     else begin();

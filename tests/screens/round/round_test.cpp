@@ -229,3 +229,16 @@ TEST_P(Windows, aHighPowerAndAChildGetTheirNames) {
     player.tap("以后就叫");
     EXPECT_EQ(top(), "");
 }
+
+TEST_P(Windows, whoOnlyWatchesSeesTheWholeRealm) {
+    G::InfluenceID = InfluenceId("GOD");
+    options.DoRunning = 3;
+    for (int round = 0; round < 3; ++round) {
+        windows::open("StartActionWin");
+        ASSERT_TRUE(player.waitFor("本旬大事", 6)) << "a fast round";
+        EXPECT_FALSE(player.sees("军粮"));
+        EXPECT_FALSE(player.sees("其他势力的消息"));
+        for (int i = 0; i < 50 && !Window::open().empty(); ++i)
+            Window::open().back()->close(), player.wait(0.1);
+    }
+}
