@@ -12,7 +12,7 @@ struct GovernmentOrder {
         GovernmentWork work;
         const char* ability; ///< what its official should be good at
     };
-    static std::span<const Field> fields();
+    static std::span<const Field> fields(); ///< in the order of the place's menu
     struct Effort {
         const char* name;
         int cost;

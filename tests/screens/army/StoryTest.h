@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Member.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
@@ -12,6 +13,7 @@
 
 /// The first story, played by one of its powers, on a screen of 16:9 or 4:3.
 struct StoryTest : testing::TestWithParam<int> {
+    Member options;
     Screen screen{1600, GetParam(), stage::Stage::Output::Offscreen};
     stage::Driver& player = screen.player;
 
@@ -20,6 +22,8 @@ struct StoryTest : testing::TestWithParam<int> {
         ASSERT_TRUE(openGame(stage::files::programFolder() + "data/sqlite/new/E00008.sqlite", error))
             << error;
         setRandomSeed(3);
+        options.clearData();
+        options.AutoSave = 0;
         GlobalConstant::InfluenceID = InfluenceId(power);
         story().setInfluenceID(GlobalConstant::InfluenceID);
     }

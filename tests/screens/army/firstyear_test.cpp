@@ -1,15 +1,47 @@
-#include "map/round/Round.h"
 #include "model/world/World.h"
 #include "screens/army/StoryTest.h"
 
-struct FirstYear : StoryTest {};
+struct FirstYear : StoryTest {
+    /// An order from a menu of the open city panel.
+    void order(const char* menu, const char* entry) {
+        player.tap(menu);
+        player.tap(entry);
+        player.wait(0.3);
+    }
+    /// Confirms, and hears what his officer says.
+    void confirm(const char* button, const char* answer) {
+        player.tap(button);
+        player.wait(0.5);
+        player.tap(answer);
+        player.wait(0.3);
+    }
+    /// Ends the turn and reads what there is to read, until the map is free again. True when this was told.
+    bool endTurn(const std::string& news) {
+        closeAll();
+        windows::open("StartActionWin");
+        EXPECT_TRUE(player.waitFor("本旬大事", 60));
+        bool told = false;
+        for (int i = 0; i < 200 && !Window::open().empty(); ++i) {
+            told |= player.sees(news);
+            for (const char* way :
+                 {"继续", "取消", "btnClose"}) // whatever leads on; a click anywhere ends a speech
+                if (player.sees(way)) {
+                    player.tap(way);
+                    break;
+                } else if (std::string(way) == "btnClose") player.tap(stage::Point{800, 450});
+            player.wait(0.5);
+        }
+        EXPECT_TRUE(Window::open().empty());
+        return told;
+    }
+};
 INSTANTIATE_TEST_SUITE_P(Screens, FirstYear, testing::Values(900));
 
 /// As somebody plays who opens the game for the first time: he takes what the windows propose.
 TEST_P(FirstYear, aSmallPowerHasOnePlaceMoreAtItsEnd) {
     play("C29");
     const int places = power().getAllCityCount();
-    const CityId home = seat().CityID;
+    const City& home = seat();
 
     // A governor for a place that has none, and a plan for the seat.
     City* orphan = nullptr;
@@ -18,68 +50,46 @@ TEST_P(FirstYear, aSmallPowerHasOnePlaceMoreAtItsEnd) {
     ASSERT_TRUE(orphan);
     const CityId orphanId = orphan->CityID;
     windows::open("CityHRLeaderWin", orphanId);
-    player.tap("确认");
-    player.wait(0.5);
-    EXPECT_TRUE(player.sees("日后到任"));
-    player.tap("日后到任");
-    windows::open("CityHRLeaderWin", home);
+    confirm("确认", "日后到任");
+    windows::open("CityAffairWin", home.CityID);
+    order("城市治理", "任命太守");
     player.tap("全力备战");
-    player.tap("确认");
-    player.wait(0.5);
-    player.tap("依此方针行事");
-    EXPECT_EQ(seat().DevelopmentID, "D4");
+    confirm("确认", "依此方针行事");
+    EXPECT_EQ(home.DevelopmentID, "D4");
 
-    // Taxes, as long as it is spring.
-    seat().isModifyTax = 0;
-    windows::open("CityTaxModifyWin", home);
+    // Taxes as long as it is spring; walls; soldiers.
+    order("城市治理", "调整税率");
     player.tap("推广村落");
-    player.tap("确认");
-    player.wait(0.5);
-    player.tap("陛下英明");
-
-    // Works, and soldiers.
-    const int walls = seat().ChengFang;
-    windows::open("CityAffairManageWin", home);
-    player.tap("修筑工事");
-    player.tap("执行");
-    player.wait(0.5);
-    EXPECT_GT(seat().ChengFang, walls);
-    player.tap("修筑工事已毕");
+    confirm("确认", "陛下英明");
+    EXPECT_TRUE(home.isModifyTax);
+    const int walls = home.ChengFang, garrison = home.ArmyCount;
+    order("城市治理", "修筑工事");
+    confirm("执行", "修筑工事已毕");
     player.tap("返回");
-    const int garrison = seat().ArmyCount;
-    windows::open("InfluenceArmyRecruitWin", home);
-    player.tap("确认");
-    player.wait(0.5);
-    player.tap("成功招募士兵");
-    EXPECT_GT(seat().ArmyCount, garrison);
+    EXPECT_GT(home.ChengFang, walls);
+    order("军事战略", "招募兵员");
+    confirm("确认", "成功招募士兵");
+    EXPECT_GT(home.ArmyCount, garrison);
 
     // An army, and where it goes.
-    windows::open("InfluenceArmyGoListWin", home);
+    order("军事战略", "派兵出战");
     player.tap("组建部队");
     look("first-army");
-    player.tap("组建");
-    player.wait(0.5);
-    player.tap("听候号令");
-    ASSERT_EQ(seat().getCityFightArmyList().size(), 1u);
-    const std::string name = seat().getCityFightArmyList().front()->Name;
-    player.tap(name);
+    confirm("组建", "听候号令");
+    ASSERT_EQ(home.getCityFightArmyList().size(), 1u);
+    player.tap(home.getCityFightArmyList().front()->Name);
     look("first-plan");
     player.tap("邻近据点");
     look("first-targets");
     player.tap("确认");
-    player.tap("出征");
-    player.wait(0.5);
-    player.tap("即刻出征");
+    confirm("出征", "即刻出征");
     ASSERT_EQ(power().getArmyList().size(), 1u);
     const CityId target = power().getArmyList().front()->AttackCity;
     ASSERT_TRUE(getCity(target));
 
     bool told = false;
-    for (int round = 0; round < 36 && power().getAllCityCount() <= places; ++round) {
-        Round().finish();
-        for (auto& result : GlobalConstant::world->arrTurnResult)
-            told |= result.type == 5 && result.city == target;
-    }
+    for (int round = 0; round < 36 && power().getAllCityCount() <= places; ++round)
+        told = endTurn(getCity(target)->Name);
     EXPECT_GT(power().getAllCityCount(), places);
     EXPECT_EQ(getCity(target)->InfluenceID, power().InfluenceID);
     EXPECT_TRUE(told);
