@@ -25,14 +25,14 @@ SaveGameWin::SaveGameWin() : Window("SaveGameWin") {
     };
     list.setColumns<SavedGame>(
         {{"存档", 0, text(&SavedGame::name)},
-         {"剧情", 250,
+         {"剧情", 210,
           [](const SavedGame& game) {
               Cell cell(game.unreadable.empty() ? game.story : "无法读取");
               if (!game.unreadable.empty()) cell.color = "seal";
               return cell;
           }},
-         {"势力", 170, text(&SavedGame::power)},
-         {"年份", 230, text(&SavedGame::date)},
+         {"势力", 160, text(&SavedGame::power)},
+         {"年份", 290, text(&SavedGame::date)},
          {"存档时间", 390,
           [](const SavedGame& game) { return Cell(game.unreadable.empty() ? game.saved : game.unreadable); }},
          {"", 130,

@@ -1,4 +1,5 @@
 #include "frontend/SavedGames.h"
+#include "core/Constants.h"
 #include "core/DataFolder.h"
 #include "core/Text.h"
 #include "data/SaveHeader.h"
@@ -15,7 +16,7 @@ void SavedGame::read() {
     if (!unreadable.empty()) return;
     story = header.config.StoryName;
     power = header.config.InfluenceID == "GOD" ? "观战" : header.InfluenceName;
-    date = getYearAndMonth2String(header.nGameRounds);
+    date = getYearAndMonth2String(header.nGameRounds) + ARR_MONTH_PART[header.nGameRound];
     saved = header.config.SaveTime;
 }
 

@@ -3,11 +3,11 @@
 #include "kit/KitTest.h"
 #include "online/DownloadFile.h"
 #include "online/NetData.h"
+#include "stage/Archive.h"
 #include "stage/Server.h"
 #include "stage/TempFolder.h"
 #include <chrono>
 #include <nlohmann/json.hpp>
-#include <zip.h>
 
 using namespace stage;
 
@@ -29,16 +29,6 @@ class Online : public testing::Test {
         return [this, word](const Json& reply) {
             ended += word + (reply.is_null() ? "-" : jsonText(reply, "name")) + " ";
         };
-    }
-    /// An archive with these files and their contents.
-    std::string archive(const std::vector<std::pair<std::string, std::string>>& files) {
-        std::string path = home / "made.zip";
-        zip_t* made = zip_open(path.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
-        for (auto& [name, text] : files)
-            zip_file_add(made, name.c_str(), zip_source_buffer(made, text.data(), text.size(), 0),
-                         ZIP_FL_ENC_UTF_8);
-        zip_close(made);
-        return files::readText(path).value_or("");
     }
 };
 
@@ -78,8 +68,8 @@ TEST_F(Online, aCancelledRequestIsSilentAndTheNextGoesOn) {
 }
 
 TEST_F(Online, onlyWholeArchivesArriveAndOnlyInTheirFolder) {
-    server.pages["/good.zip"] = archive({{"story/new/a.txt", "新"}});
-    server.pages["/bad.zip"] = archive({{"fine.txt", "x"}, {"../../outside.txt", "x"}});
+    server.pages["/good.zip"] = makeArchive({{"story/new/a.txt", "新"}});
+    server.pages["/bad.zip"] = makeArchive({{"fine.txt", "x"}, {"../../outside.txt", "x"}});
     server.pages["/half.zip"] = server.pages["/good.zip"].substr(0, 40);
     server.pages["/empty.zip"] = "";
     std::string folder = home / "data/", items;

@@ -18,8 +18,10 @@
 #include "sql/Database.h"
 #include "stage/Driver.h"
 #include "stage/Picture.h"
+#include "stage/Archive.h"
 #include "stage/Server.h"
 #include "stage/TempFolder.h"
+#include <filesystem>
 #include <gtest/gtest.h>
 
 using namespace stage;
@@ -190,6 +192,48 @@ TEST(Beginning, ownOfficersComeIntoANewGameAndLiveForYears) {
     EXPECT_EQ(officer->getPosition()->Name, "洛阳");
 }
 
+TEST(Beginning, aRunningGameGivesWayToAnotherPowerAndToASave) {
+    Program program(1600, 900, "other-");
+    Driver& player = program.player;
+    program.toTitle();
+    std::string error;
+    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+    windows::open("MainGame");
+    player.wait(1);
+    player.tap("mFunction");
+    player.tap("切换势力");
+    player.tap("袁绍");
+    player.tap("确定");
+    player.wait(1);
+    EXPECT_EQ(G::InfluenceID, InfluenceId("C2"));
+    program.look("exchanged", "mMainTool");
+
+    player.tap("执行");
+    player.tap("确定");
+    ASSERT_TRUE(player.waitFor("继续", 60)) << "ten days";
+    player.tap("继续");
+    for (int i = 0; i < 20 && !Window::open().empty(); ++i) { // envoys wait for an answer, all else is read
+        player.sees("mRefuse") ? player.tap("mRefuse") : void(goBack());
+        player.wait(1);
+    }
+    EXPECT_EQ(story().nGameRound, 1);
+    if (player.sees("mHideButton")) player.tap("mHideButton");
+    player.tap("mFunction");
+    player.tap("读取进度");
+    player.wait(0.5);
+    player.tap("自动存档");
+    player.wait(0.5);
+    program.look("autosaves", "CommonSelectWin");
+    player.tap("群雄逐鹿·");
+    player.tap("确认");
+    player.tap("确定");
+    player.wait(1);
+    ASSERT_TRUE(G::myGameMap);
+    EXPECT_EQ(story().nGameRound, 0) << "as it was before the round";
+    EXPECT_EQ(G::InfluenceID, InfluenceId("C2"));
+    EXPECT_FALSE(player.sees("SaveGameWin"));
+}
+
 TEST(Beginning, aLostRealmLeadsToTheTitle) {
     Program program(1600, 900);
     program.toTitle();
@@ -275,6 +319,53 @@ TEST(Trouble, aStoryWithoutPicturesCanBePlayed) {
     player.tap("曹操");
     player.tap("踏上征途");
     EXPECT_TRUE(player.waitFor("GameDescription"));
+}
+
+/// A program folder that also brings a list of data archives.
+struct PublishedFolder {
+    std::string usual = files::programFolder(), path;
+    explicit PublishedFolder(const std::string& path, const std::string& list) : path(path) {
+        files::makeFolder(path + "asset");
+        for (std::string folder : {"", "asset/"})
+            for (auto& name : files::list(usual + folder))
+                if (name != "asset")
+                    std::filesystem::create_symlink(usual + folder + name, path + folder + name);
+        files::writeText(path + "asset/version_files.txt", list);
+        files::setProgramFolder(path);
+    }
+    ~PublishedFolder() { files::setProgramFolder(usual); }
+};
+
+TEST(Trouble, missingDataIsFetchedOnceAndOnlyWhatIsMissing) {
+    Server server;
+    Program program(1600, 900);
+    server.pages = {{"/a.zip", makeArchive({{"story/new/a.txt", "a"}})}};
+    auto entry = [&](const char* folder, const char* file) {
+        return std::string("\"") + folder + R"(":{"url":")" + server.address + file + R"(","ver":"101"})";
+    };
+    PublishedFolder published(program.home / "program/", R"({"result":true,"zip":{)" +
+                                                             entry("story/new", "/a.zip") + "," +
+                                                             entry("story/gone", "/missing") + "}}");
+    auto answer = [&](const char* button) {
+        program.game.start();
+        program.player.wait(0.5);
+        EXPECT_TRUE(program.player.sees("数据文件需要更新")) << button;
+        program.player.back();
+        program.player.tap(button); // the back key has left the question where it is
+        for (int i = 0; i < 2000 && http::underway(); ++i) usleep(1000), program.stage.tick(10);
+        program.player.wait(0.5);
+    };
+    answer("取消");
+    EXPECT_TRUE(program.player.sees("游戏异常，即将退出。"));
+    G::infoContainer->clear();
+    answer("确定");
+    EXPECT_TRUE(program.player.sees("初始化失败！"));
+    EXPECT_EQ(files::readText(datafolder::path("story/new/a.txt")), "a");
+    G::infoContainer->clear();
+    files::writeText(program.home / "program/asset/version_files.txt",
+                     R"({"zip":{)" + entry("story/new", "/a.zip") + "}}");
+    program.game.start();
+    EXPECT_TRUE(program.player.waitFor("FrontCover", 20)) << "what has arrived isn't asked for again";
 }
 
 TEST(Trouble, aServerThatAnswersNonsenseChangesNothing) {

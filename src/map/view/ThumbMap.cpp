@@ -42,7 +42,7 @@ void ThumbMap::lookAt(Point local) {
 
 void ThumbMap::refreshThumbMap() {
     const ConfigRow& header = story().config();
-    std::string now = header.ShowMask > 0 ? header.MaskArea + "/" : "";
+    std::string now = GlobalConstant::InfluenceID.text() + "/" + (header.ShowMask > 0 ? header.MaskArea + "/" : "");
     for (const City* city : story().getAllCityList()) now += city->InfluenceID.text() + (city->EventID == "E3" ? "!" : ",");
     if (now == drawn) return;
     drawn = now;
