@@ -7,6 +7,7 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
+#include "model/orders/MarchOrder.h"
 #include "model/world/World.h"
 #include "stage/Movie.h"
 #include "stage/Shape.h"
@@ -45,7 +46,7 @@ void GetPath::onRemoved() {
 void GetPath::tap(Point point) {
     World& world = *GlobalConstant::world;
     const Army* army = getArmy(options.army);
-    if (!army) return leave();
+    if (options.army && !army) return leave();
     // The flag is hit where it is drawn.
     if (flag && flag->boundsIn(land).contains(land.fromStage(Stage::current()->pointer()))) return confirm();
     goal = {{int(point.x), int(point.y)}, {}, {}, ""};
@@ -57,6 +58,10 @@ void GetPath::tap(Point point) {
     const Army* enemy = getArmy(goal.otherArmy);
     const City* city = getCity(goal.city);
     if (!enemy && !city && !options.ground) return showAlert("此地不可选。");
+    if (!army) { // nobody marches: a place is named, and that is all
+        if (city) take("陛下，是否选择目的地“ " + city->Name + " ”！");
+        return;
+    }
     if (city) goal.point = World::getCenterPoint(*city);
     if (enemy) goal.point = {enemy->ArmyX, enemy->ArmyY};
     const Route& route = enemy ? world.getPath(*army, *enemy, 1) : city ? world.getPath(*army, *city, 1) : world.getPath(*army, goal.point, 1);
@@ -77,8 +82,9 @@ void GetPath::show(const std::string& path, const std::vector<MapPoint>& cells) 
     line.line(way, {.line = 0x2e2923u, .lineWidth = 13, .lineAlpha = 0.45});
     line.line(way, {.line = 0xf3e8cdu, .lineWidth = 7});
     for (Point p : way) line.ellipse({p.x - 9, p.y - 9, 18, 18}, {.fill = 0xa8322au, .line = 0xf3e8cdu, .lineWidth = 3});
-    double speed = std::max(1.0, army->getArmySpeed(false, false));
-    int days = int(std::ceil(double(cells.size()) * 100 / speed));
+    MarchOrder march{options.army, goal.city, goal.otherArmy};
+    march.spot = {goal.point.x, goal.point.y};
+    const int days = march.way().days;
     if (auto movie = loadMovie("asset/figures/target.movie")) {
         if (auto* number = movie->find<TextField>("txtNumber")) {
             number->applyFormat({.color = 0xfffaf0u, .size = 26, .bold = true});

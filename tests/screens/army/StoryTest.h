@@ -33,7 +33,7 @@ struct StoryTest : testing::TestWithParam<int> {
 
     void look(const std::string& name) {
         player.wait(0.4);
-        EXPECT_EQ(player.textFaults(), std::vector<std::string>()) << name;
+        EXPECT_EQ(player.textFaults(Window::open().back()->name), std::vector<std::string>()) << name;
         player.picture(name + (GetParam() == 900 ? "-16x9.png" : "-4x3.png"));
     }
     void closeAll() {

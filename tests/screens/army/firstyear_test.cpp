@@ -1,3 +1,5 @@
+#include "map/view/LandView.h"
+#include "map/view/MainGame.h"
 #include "model/world/World.h"
 #include "screens/army/StoryTest.h"
 
@@ -15,16 +17,22 @@ struct FirstYear : StoryTest {
         player.tap(answer);
         player.wait(0.3);
     }
+    LandView& land() const { return dynamic_cast<MainGame&>(*GlobalConstant::myGameMap).land(); }
+    void tapOnMap(const City& place) {
+        const MapPoint centre = World::getCenterPoint(place);
+        player.tap(land().marks().toStage({double(centre.x), double(centre.y)}));
+        player.wait(0.5);
+    }
     /// Ends the turn and reads what there is to read, until the map is free again. True when this was told.
     bool endTurn(const std::string& news) {
-        closeAll();
-        windows::open("StartActionWin");
+        player.tap("执行");
+        player.wait(0.5);
+        player.tap("确定");
         EXPECT_TRUE(player.waitFor("本旬大事", 60));
         bool told = false;
         for (int i = 0; i < 200 && !Window::open().empty(); ++i) {
             told |= player.sees(news);
-            for (const char* way :
-                 {"继续", "取消", "btnClose"}) // whatever leads on; a click anywhere ends a speech
+            for (const char* way : {"继续", "取消", "btnClose"}) // a click anywhere ends a speech
                 if (player.sees(way)) {
                     player.tap(way);
                     break;
@@ -42,6 +50,8 @@ TEST_P(FirstYear, aSmallPowerHasOnePlaceMoreAtItsEnd) {
     play("C29");
     const int places = power().getAllCityCount();
     const City& home = seat();
+    windows::open("MainGame");
+    player.wait(1);
 
     // A governor for a place that has none, and a plan for the seat.
     City* orphan = nullptr;
@@ -51,7 +61,7 @@ TEST_P(FirstYear, aSmallPowerHasOnePlaceMoreAtItsEnd) {
     const CityId orphanId = orphan->CityID;
     windows::open("CityHRLeaderWin", orphanId);
     confirm("确认", "日后到任");
-    windows::open("CityAffairWin", home.CityID);
+    tapOnMap(home);
     order("城市治理", "任命太守");
     player.tap("全力备战");
     confirm("确认", "依此方针行事");
@@ -78,11 +88,21 @@ TEST_P(FirstYear, aSmallPowerHasOnePlaceMoreAtItsEnd) {
     confirm("组建", "听候号令");
     ASSERT_EQ(home.getCityFightArmyList().size(), 1u);
     player.tap(home.getCityFightArmyList().front()->Name);
+    player.wait(0.5);
+    City* village = nullptr; // a weak one in sight
+    for (City* near : home.getNearCity())
+        if (near->InfluenceID != power().InfluenceID &&
+            (!village || near->getArmyCount() < village->getArmyCount()))
+            village = near;
+    tapOnMap(*village);
+    player.picture("first-way.png");
+    player.tap("确定"); // there
+    player.wait(0.5);
+    player.tap("确定"); // yes, attack it
+    player.wait(0.5);
     look("first-plan");
-    player.tap("邻近据点");
-    look("first-targets");
-    player.tap("确认");
     confirm("出征", "即刻出征");
+    closeAll();
     ASSERT_EQ(power().getArmyList().size(), 1u);
     const CityId target = power().getArmyList().front()->AttackCity;
     ASSERT_TRUE(getCity(target));
