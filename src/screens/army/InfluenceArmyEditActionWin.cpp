@@ -66,7 +66,8 @@ static std::string taskOf(const Army& army) {
     const Army* enemy = getArmy(army.AttackArmy);
     if (!army.isOut) return seat ? "驻扎在" + seat->Name + "。" : "";
     if (army.StartDays > 0)
-        return "正在" + army.getArmyType() + "，还需" + std::to_string(army.StartDays) + "日。";
+        return (army.isFieldWork() ? army.getArmyType() + "尚未完工" : "正在整备") + "，还需" +
+               std::to_string(army.StartDays) + "日。";
     if (army.isFieldWork()) return army.getArmyType() + "已成，正在坚守。";
     if (army.isRetreat) return "正退往" + (target ? target->Name : "后方") + "。";
     if (attacked)
@@ -109,9 +110,10 @@ void InfluenceArmyEditActionWin::refresh() {
 
     const bool ours = told->isPlayer();
     const std::string foreign = ours ? "" : "此军不听我方号令。";
-    setText("txtAdvice",
-            taskOf(*told) +
-                (ours && told->isOut && !told->AttackCity && told->MovePath.empty() ? "可以另派去处。" : ""));
+    setText("txtAdvice", taskOf(*told) + (ours && told->isOut && !told->AttackCity && !told->StartDays &&
+                                                  told->MovePath.empty()
+                                              ? "可以另派去处。"
+                                              : ""));
     auto refusal = [&](ArmyCommand::What what) { return ArmyCommand{army, what}.refusal(); };
     const bool fights = told->kind() == Army::Field || told->isFieldWork();
     allow("mMarch", !ours ? foreign : fights ? "" : "此队另有任务。");

@@ -19,7 +19,8 @@ static std::string range(const GovernmentOrder::Gain& gain) {
                                    : "+" + std::to_string(gain.least) + "～" + std::to_string(gain.most);
 }
 
-CityAffairManageWin::CityAffairManageWin(CityId city, int field) : OrderForm("CityAffairManageWin"), order{city} {
+CityAffairManageWin::CityAffairManageWin(CityId city, int field)
+    : OrderForm("CityAffairManageWin"), order{city} {
     const auto fields = GovernmentOrder::fields();
     int lowest = 0;
     const City* place = getCity(city);

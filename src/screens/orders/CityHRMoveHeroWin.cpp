@@ -1,5 +1,6 @@
 #include "screens/orders/CityHRMoveHeroWin.h"
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "kit/HeroColumns.h"
 #include "kit/Pickers.h"
 #include "model/city/City.h"
@@ -41,7 +42,9 @@ CityHRMoveHeroWin::CityHRMoveHeroWin(CityId city) : OrderForm("CityHRMoveHeroWin
     if (const City* here = getCity(city))
         for (const City* place : citiesOffered(1, *here)) {
             const City* best = getCity(order.to);
-            auto need = [](const City* one) { return std::pair(!one->Leader(), one->People); };
+            auto need = [](const City* one) {
+                return std::pair(!one->Leader() && one->isMatchCityLook(PlaceKind::AnyCity), one->People);
+            };
             if (!best || need(place) > need(best)) order.to = place->CityID;
         }
     // And the best who has no post here could go there.

@@ -1,0 +1,92 @@
+#include "core/GlobalConstant.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "map/round/Round.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/influence/Influence.h"
+#include "model/orders/ArmyOrder.h"
+#include "model/orders/MarchOrder.h"
+#include "model/world/Game.h"
+#include "stage/Files.h"
+#include <cstdio>
+#include <string>
+
+/// ./bench balance [--story CODE] [--seeds N]: what becomes of every power that can be chosen. Once its
+/// player only ends his turns, once he attacks at once as the windows propose. A good story lets the first
+/// live and the second conquer.
+
+static const std::string folder = stage::files::programFolder() + "data/sqlite/new/";
+
+static bool begin(const std::string& story_, InfluenceId power, int seed) {
+    std::string error;
+    if (!openGame(folder + story_ + ".sqlite", error))
+        return std::fprintf(stderr, "%s\n", error.c_str()), false;
+    setRandomSeed(std::uint64_t(seed));
+    GlobalConstant::InfluenceID = power;
+    story().setInfluenceID(power);
+    return true;
+}
+static int places(InfluenceId id) {
+    const Influence* power = getInfluence(id);
+    return power ? power->getAllCityCount() : 0;
+}
+
+/// The place with the largest garrison sends an army against what falls soonest.
+static CityId attack(Influence& power) {
+    const City* from = nullptr;
+    for (const City* place : power.getCityList())
+        if (ArmyOrder::proposal(*place).refusal().empty() && (!from || place->ArmyCount > from->ArmyCount))
+            from = place;
+    const Army* army = from ? ArmyOrder::proposal(*from).carryOut() : nullptr;
+    if (!army) return {};
+    const MarchOrder march = MarchOrder::proposal(*army);
+    march.carryOut();
+    return march.city;
+}
+
+int main(int count, char** words) {
+    std::string code = "E00008";
+    int seeds = 3;
+    for (int i = 1; i + 1 < count; i += 2) {
+        const std::string option = words[i], value = words[i + 1];
+        if (option == "--story") code = value;
+        if (option == "--seeds") seeds = std::stoi(value);
+    }
+    if (!begin(code, {}, 1)) return 1;
+    std::vector<std::pair<InfluenceId, std::string>> powers;
+    for (const Influence* power : story().getInfluenceList())
+        if (power->Selectable) powers.emplace_back(power->InfluenceID, power->InfluenceName);
+    int bad = 0;
+    for (auto& [id, name] : powers) {
+        std::string line;
+        bool holds = true, lives = true, conquers = true;
+        for (int seed = 1; seed <= seeds; ++seed) {
+            if (!begin(code, id, seed)) return 1;
+            const int before = places(id);
+            int early = before;
+            for (int round = 1; round <= 36 && getInfluence(id); ++round) {
+                Round().finish();
+                if (round == 6) early = places(id);
+            }
+            const int late = places(id);
+            if (!begin(code, id, seed)) return 1;
+            const CityId target = attack(*getInfluence(id));
+            const std::string goal = getCity(target) ? getCity(target)->Name : "nobody";
+            int taken = 0;
+            for (int round = 1; round <= 10 && !taken && getInfluence(id); ++round) {
+                Round().finish();
+                if (getCity(target) && getCity(target)->InfluenceID == id) taken = round;
+            }
+            holds &= early >= before, lives &= late > 0, conquers &= taken > 0;
+            line += "  " + std::to_string(before) + ">" + std::to_string(early) + ">" + std::to_string(late) +
+                    " " + goal + (taken ? "@" + std::to_string(taken) : "-");
+        }
+        bad += !(holds && lives && conquers);
+        std::printf("%-6s %s%s%s %s%s\n", id.text().c_str(), holds ? "holds " : "LOSES ",
+                    lives ? "lives " : "DIES  ", conquers ? "takes " : "FAILS ", name.c_str(), line.c_str());
+        std::fflush(stdout);
+    }
+    std::printf("powers %d count\nout_of_balance %d count\n", int(powers.size()), bad);
+}
