@@ -54,5 +54,5 @@ void FrontCover::getNewVersion() {
             windows::open("NewVersionWin", version, jsonText(block, "datetime"),
                           jsonText(block, "description"), download);
     });
-    getNetData({.address = serverPage("version"), .onOk = received, .isNeed = false, .timeout = 0});
+    getNetData({.address = serverPage("version"), .onOk = received, .isNeed = false, .timeout = 10});
 }

@@ -71,5 +71,5 @@ void getNewestStory() {
                       .onFail = [] { showAlert("更新完成，但是相关资源包更新失败。"); }},
                      true);
     };
-    getNetData({.address = address, .onOk = received, .onFail = failed, .isNeed = false, .timeout = 0});
+    getNetData({.address = address, .onOk = received, .onFail = failed, .isNeed = false});
 }

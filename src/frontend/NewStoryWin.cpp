@@ -45,6 +45,7 @@ void NewStoryWin::addStory(const StoryRow& story) {
     card.buttonMode = true;
     card.onClick(whileOpen([this, story, file, refusal] {
         if (!refusal.empty()) return showAlert(refusal);
-        if (openWindow<NewGameWin>(file, story.StoryMusic, story.isExtra > 0).isReady()) close();
+        auto& powers = openWindow<NewGameWin>(file, story.StoryMusic, story.isExtra > 0);
+        powers.isReady() ? close() : powers.close();
     }));
 }

@@ -5,6 +5,7 @@
 #include "kit/Alerts.h"
 #include "stage/Clock.h"
 #include "stage/Services.h"
+#include <algorithm>
 #include <deque>
 #include <nlohmann/json.hpp>
 
@@ -49,12 +50,19 @@ NetId last = 0;
 
 void next();
 
+/// The player sees that he waits as long as there is something that he waits for.
+void showBusy(bool before) {
+    if (std::any_of(queue.begin(), queue.end(), [](auto& waiter) { return waiter.request.isNeed; }))
+        Waiting::say("传输中，请勿关闭");
+    else if (before) Waiting::end();
+}
+
 /// What the service answered, or why it didn't, reaches whoever asked.
 void finish(const http::Reply& reply) {
     NetRequest request = std::move(queue.front().request);
     queue.pop_front();
     transfer = 0;
-    if (request.isNeed) Waiting::end();
+    showBusy(request.isNeed);
     Json answer = decodeJSON(reply.body);
     bool put = request.method == NetRequest::Method::Put, json = answer.is_object();
     Json result = json ? answer.value("result", Json()) : Json();
@@ -97,7 +105,6 @@ void next() {
         wish.body = std::move(request.bytes);
         break;
     }
-    if (request.isNeed) Waiting::say("传输中，请勿关闭");
     transfer = http::send(std::move(wish), [](http::Reply reply) { finish(reply); });
 }
 
@@ -106,17 +113,17 @@ void next() {
 NetId getNetData(NetRequest request) {
     if (request.address.empty()) return 0;
     queue.push_back({++last, std::move(request)});
+    showBusy(false);
     next();
     return last;
 }
 
 void cancelNetData(NetId id) {
-    for (std::size_t i = 0; i < queue.size(); ++i) {
-        if (queue[i].id != id) continue;
-        bool underWay = i == 0 && transfer;
-        if (underWay) http::cancel(std::exchange(transfer, 0));
-        if (underWay && queue[i].request.isNeed) Waiting::end();
-        queue.erase(queue.begin() + long(i));
-        return next();
-    }
+    auto found = std::find_if(queue.begin(), queue.end(), [id](auto& waiter) { return waiter.id == id; });
+    if (found == queue.end()) return;
+    if (found == queue.begin() && transfer) http::cancel(std::exchange(transfer, 0));
+    bool needed = found->request.isNeed;
+    queue.erase(found);
+    showBusy(needed);
+    next();
 }

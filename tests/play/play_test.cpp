@@ -73,13 +73,20 @@ TEST_P(Play, fromTheStartToTheMapAndBack) {
     program.look("05-stories");
     player.tap("群雄逐鹿");
     program.look("06-powers");
+    auto& map = dynamic_cast<Box&>(*player.find("mMap"));
+    player.tap(map.toStage({map.size().x * 0.39, map.size().y * 0.47}));
+    EXPECT_TRUE(player.sees("荆州")) << "who holds the middle of the map";
+    player.back();
     player.tap("刘备");
     program.look("07-power");
     player.tap("踏上征途");
     ASSERT_TRUE(player.waitFor("GameDescription")) << "the first game begins with the guide";
     player.wait(0.5);
     program.look("08-guide", "GameDescription");
-    for (int page = 1; page < 5; ++page) player.tap("下一页");
+    for (int page = 2; page <= 5; ++page) {
+        player.tap("下一页");
+        program.look("08-guide-" + std::to_string(page), "GameDescription");
+    }
     player.tap("mNext");
     ASSERT_TRUE(player.waitFor("StoryOpenningWin"));
     player.wait(0.5);
@@ -411,6 +418,26 @@ TEST_P(Play, everyWindowIsWhole) {
         look("GameSettingWin", "游戏规则");
     }
     EXPECT_EQ(settings().TextFont, HEI_SIMPLIFIED);
+    std::string opened;
+    platform::setPageOpener([&](const std::string& address) {
+        opened = address;
+        return true;
+    });
+    auto lookAt = [&](DisplayObject* window) {
+        ASSERT_TRUE(window);
+        program.player.wait(0.3);
+        program.look(window->name);
+        window->remove();
+    };
+    using Text = std::string;
+    lookAt(windows::open("WebBrowserWin", Text("https://example.org/forum")));
+    EXPECT_EQ(opened, "https://example.org/forum");
+    platform::setPageOpener(nullptr);
+    lookAt(windows::open("NewVersionWin", Text("1.3.0"), Text("2027-01-01"), Text("新的剧本，更快的回合。"),
+                         Text()));
+    lookAt(windows::open("ShowPermissionWin"));
+    lookAt(windows::open("LoadExtraContentWin", Text("gone.movie"), 1));
+    lookAt(windows::open("LoadExtraContentWin", Text("story/Roziz_IzaVav/images/events/opening.jpg"), 1));
     for (int page : {61, 900}) {
         windows::open("CityActionDescriptionWin", page);
         program.look("help-" + std::to_string(page));
