@@ -123,6 +123,17 @@ void getFoodGift(Influence& we, const Powers& they) {
     }
 }
 
+void shareMapMask(Influence& we, const Powers& they) {
+    const Powers enemies = story().getInfluenceList_Enemy(we.InfluenceID);
+    for (Influence* power : they) { // they come in random order
+        if (std::none_of(enemies.begin(), enemies.end(), [&](Influence* e) { return power->isEnemyWithInfluence(e->InfluenceID); })) continue;
+        const auto places = randomSort(power->getCityList());
+        if (places.empty()) return;
+        GlobalConstant::world->uncover(*places.front());
+        return notify(65, "友方" + power->InfluenceName + "向我方分享了据点" + places.front()->Name + "的情报。");
+    }
+}
+
 void recommendNewLeague(Influence& we, const Powers& they) {
     for (Influence* power : they)
         for (Influence* other : randomSort(story().getInfluenceList_Simple(we.InfluenceID)))

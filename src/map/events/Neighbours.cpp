@@ -93,7 +93,6 @@ void approachPlayer() {
     for (City* city : randomSort(we->getCityList()))
         if (city->EventID == "E3") besieged = city;
 
-    // TODO(map/view): allies and vassals also lift the fog from the lands around them
     if (game.isFstRoundOfMonth()) {
         Powers allies = game.getInfluenceList_League(player);
         std::erase_if(allies, [&](Influence* power) {
@@ -101,7 +100,7 @@ void approachPlayer() {
             return !bond || bond->isLeague != 1 || bond->Rounds <= 0;
         });
         static constexpr Approach ways[] = {askForSaveCity,        askForAttackCity,    setFriendlyMarry,
-                                            askForSetFreePrisoner, killPrisonerForItem, getFoodGift,
+                                            askForSetFreePrisoner, killPrisonerForItem, getFoodGift,          shareMapMask,
                                             recommendNewLeague};
         draw(ways, *we, randomSort(allies));
     }

@@ -14,7 +14,7 @@ void requestForLeague(Influence&we, const Powers&they), requestForAttach(Influen
 // Allies (Allies.cpp)
 void askForSaveCity(Influence&we, const Powers&they), askForAttackCity(Influence&we, const Powers&they),
     setFriendlyMarry(Influence&we, const Powers&they), askForSetFreePrisoner(Influence&we, const Powers&they),
-    killPrisonerForItem(Influence&we, const Powers&they), getFoodGift(Influence&we, const Powers&they),
+    killPrisonerForItem(Influence&we, const Powers&they), getFoodGift(Influence&we, const Powers&they), shareMapMask(Influence&we, const Powers&they),
     recommendNewLeague(Influence&we, const Powers&they);
 // Overlords (Overlords.cpp)
 void order2AttackCity(Influence&we, const Powers&they), order2FireHero(Influence&we, const Powers&they),

@@ -16,6 +16,8 @@ class ArmyItem : public stage::Container {
     void setPosition();        ///< goes where the army stands
     void setZoom(double zoom); ///< its plate keeps its size on the screen
     void turnTo(stage::Point target); ///< faces a point of the map
+    stage::Rect brandIn(const stage::DisplayObject& other) const { return brand->boundsIn(other); }
+    void showBrand(bool shown) { brand->visible = shown; }
     void showBlood(int value, bool green = false);
     void speak(const std::string& text);
 

@@ -147,13 +147,19 @@ void CityItem::showBlood(int value, bool green) { riseNumber(*this, middle - Poi
 
 void riseNumber(Container& over, Point from, int value, bool green, double zoom) {
     if (value == 0) return;
-    auto& number = over.add<TextField>((green ? "+" : "-") + std::to_string(std::abs(value)),
-                                       TextFormat{.color = green ? 0x9fe0b0u : 0xff8a70u, .size = 34, .bold = true});
+    auto& number = over.add<Container>();
+    const std::string text = (green ? "+" : "-") + std::to_string(std::abs(value));
+    // Land, walls and troops lie behind it: a pale rim keeps it legible.
+    for (Point rim : {Point{-2.5, 0}, {2.5, 0}, {0, -2.5}, {0, 2.5}, {0, 0}}) {
+        bool last = rim == Point{};
+        number.add<TextField>(text, TextFormat{.color = !last ? 0xfffaf0u : green ? 0x2f6355u : 0xa8322au, .size = 36, .bold = true})
+            .moveTo(rim.x, rim.y);
+    }
     number.setScale(1 / zoom);
     number.moveTo(from.x - number.width() / 2, from.y);
     number.enabled = false;
     number.tween({.seconds = 0.9, .goals = {{stage::Property::Y, from.y - 60 / zoom}}, .ease = Ease::QuadOut});
-    number.tween({.seconds = 0.4, .goals = {{stage::Property::Alpha, 0}}, .delay = 0.5, .done = [&number] { number.remove(); }});
+    number.tween({.seconds = 0.4, .goals = {{stage::Property::Alpha, 0}}, .delay = 0.6, .done = [&number] { number.remove(); }});
 }
 
 void CityItem::showFire() {

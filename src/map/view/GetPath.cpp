@@ -29,6 +29,8 @@ GetPath::GetPath(LandView& land, const GameMap::Picking& options, std::function<
 void GetPath::onAdded() {
     GlobalConstant::myArmyMoveStatus = true;
     GlobalConstant::winContainer->visible = false;
+    for (const char* hidden : {"mMenuTool", "mThumbMap"})
+        if (DisplayObject* object = parent()->find(hidden)) object->alpha = 0, object->enabled = false;
     land.marks().clear();
     land.landTapped = [this](Point point) { tap(point); };
     auto place = [this] { bar->moveTo((canvasWidth - bar->width()) / 2, 100); };
@@ -41,6 +43,8 @@ void GetPath::onRemoved() {
     land.marks().clear();
     GlobalConstant::myArmyMoveStatus = false;
     if (GlobalConstant::winContainer) GlobalConstant::winContainer->visible = true;
+    for (const char* hidden : {"mMenuTool", "mThumbMap"})
+        if (DisplayObject* object = parent()->find(hidden)) object->alpha = 1, object->enabled = true;
 }
 
 void GetPath::tap(Point point) {
@@ -87,7 +91,7 @@ void GetPath::show(const std::string& path, const std::vector<MapPoint>& cells) 
     const int days = march.way().days;
     if (auto movie = loadMovie("asset/figures/target.movie")) {
         if (auto* number = movie->find<TextField>("txtNumber")) {
-            number->applyFormat({.color = 0xfffaf0u, .size = 26, .bold = true});
+            number->format.color = 0xfffaf0u, number->format.size = 26, number->format.bold = true;
             number->setText(std::to_string(days));
         }
         movie->moveTo(way.back().x, way.back().y);

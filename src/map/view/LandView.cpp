@@ -176,6 +176,7 @@ void LandView::showItems() {
     for (auto& [id, item] : armyItems) {
         bool near = view.touches({item->x - 150, item->y - 150, 300, 300});
         if (near && (everything || !item->visible)) item->setZoom(zoom()), item->setArmyStatus();
+        changed |= item->visible != near;
         item->visible = near;
     }
     if (!scenes.empty()) {
@@ -198,10 +199,24 @@ void LandView::placeNames() {
     });
     for (auto& [id, item] : cityItems) item->setShown(item->visible, item->visible);
     std::vector<Rect> taken;
-    for (auto& [rank, item] : shown) {
+    auto isFree = [&](const Rect& room) {
+        return std::none_of(taken.begin(), taken.end(), [&](const Rect& other) { return other.touches(room); });
+    };
+    // Cities first. Then armies, which only yield to one another: who stands before a city must be known.
+    auto small = std::find_if(shown.begin(), shown.end(), [](auto& entry) { return entry.first < 3; });
+    std::vector<std::pair<std::string, ArmyItem*>> marching;
+    for (auto& [id, item] : armyItems)
+        if (item->visible) item->showBrand(true), marching.push_back({id.text(), item});
+    std::sort(marching.begin(), marching.end());
+    for (auto& [id, item] : marching) {
         Rect room = item->brandIn(*ground);
-        bool free = std::none_of(taken.begin(), taken.end(), [&](const Rect& other) { return other.touches(room); });
-        item->setShown(true, free);
+        item->showBrand(isFree(room));
+        if (isFree(room)) taken.push_back(room);
+    }
+    for (auto entry = shown.begin(); entry != shown.end(); ++entry) {
+        Rect room = entry->second->brandIn(*ground);
+        bool free = entry < small || isFree(room);
+        entry->second->setShown(true, free);
         if (free) taken.push_back(room);
     }
 }

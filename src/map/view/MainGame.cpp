@@ -29,6 +29,7 @@ static const WindowEntry<MainGame> entry("MainGame");
 
 MainGame::MainGame() {
     name = "MainGame";
+    if (G::world) G::world->layFog();
     view = &add<LandView>();
     view->name = "mMap";
     tools = &add<Container>();
@@ -36,6 +37,7 @@ MainGame::MainGame() {
     resources = &tools->add<RescourceTool>();
     thumb = &tools->add<ThumbMap>(*view);
     menu = &tools->add<MenuTool>();
+    menu->name = "mMenuTool", thumb->name = "mThumbMap";
     view->onView = [this] { thumb->getMapPosition(); };
     view->cityTapped = [this](CityId city) { openPlace(city); };
     view->armyTapped = [this](ArmyId army) { openArmy(army); };

@@ -287,6 +287,7 @@ bool Day::walk() {
     }
     if (left < 0) see();
     army.dealData();
+    if (army.isPlayer()) world.uncover(MapPoint{army.ArmyX, army.ArmyY});
     if (way.size() > 1) world.happenings.push_back({Happening::March, army.ArmyID, {}, {}, std::move(way)});
     return true;
 }

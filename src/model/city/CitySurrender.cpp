@@ -225,7 +225,7 @@ void City::setCitySurrender(Army& attacker) {
         refuge->dealData();
         HurtSoldier -= carried;
     }
-    // TODO(map/view): the player sees the land around a place that he takes
+    if (GlobalConstant::world && attacker.isPlayer()) GlobalConstant::world->uncover(*this);
     bool trapped = false;
     for (Hero* h : getCityOffical()) {
         if (h->IdentityID != "I5") decideOfficer(*h, *this, attacker, winner, refuge);

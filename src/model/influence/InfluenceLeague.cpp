@@ -1,6 +1,7 @@
 #include "core/GlobalConstant.h"
 #include "data/Lists.h"
 #include "data/Lookup.h"
+#include "model/world/World.h"
 
 /// How a power stands to the others. A relation is kept once for both; the mark on it names the superior
 /// side.
@@ -65,12 +66,12 @@ void Influence::setAttached(Influence& overlord) {
         setInfluenceEnemy(former->InfluenceID);
         setInfluenceFriendly(*former, 0);
     }
-    // TODO(map/view): the player sees the lands and armies of his vassals
+    if (GlobalConstant::world && overlord.isPlayer()) GlobalConstant::world->uncover(*this);
     setInfluenceFriendly(overlord, 100);
     story().updateInfluenceLeagueAttached(getLeagueInfo(overlord.InfluenceID), overlord.InfluenceID);
 }
 void Influence::setCorps(Influence& commander) {
-    // TODO(map/view): the player sees the lands and armies of his corps
+    if (GlobalConstant::world && commander.isPlayer()) GlobalConstant::world->uncover(*this);
     story().updateInfluenceLeagueCorps(getLeagueInfo(commander.InfluenceID), commander.InfluenceID);
 }
 void Influence::removeCorps(Influence& corps, CityId place) {
@@ -89,7 +90,7 @@ static void release(Hero& captive) {
 
 void Influence::setSurrender(Influence& winner, CityId place) {
     if (&winner == this) return;
-    // TODO(map/view): the player sees the lands and armies that he wins
+    if (GlobalConstant::world && winner.isPlayer()) GlobalConstant::world->uncover(*this);
     restoreHero(winner.InfluenceID, place);
     LeaderID.clear(), CounsellorID.clear();
     isShow = 0;

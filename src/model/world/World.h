@@ -73,6 +73,12 @@ class World {
     void addThumbVicissitude(); ///< a leaf of the history map: who owns what
     void foundStations();       ///< relay stations that the story lacks, when a game opens
 
+    // Fog: what the player hasn't seen, where a story has it. It only ever lifts. (WorldFog.cpp)
+    void layFog(); ///< when a game with fog opens for the first time
+    void uncover(MapPoint point);
+    void uncover(const City& city);
+    void uncover(const Influence& power); ///< around its places and its armies outside
+
     // Ledgers of the round, for the player's power (WorldLedgers.cpp). The key says whether it came in or went out.
     std::map<std::string, double> objUseMoney, objUseFood;
     std::map<std::string, std::map<std::string, double>> objUseInfo;

@@ -2,6 +2,7 @@
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "model/city/City.h"
+#include "model/world/World.h"
 
 static const WindowEntry<CityDetailsWin, CityId> entry("CityDetailsWin");
 
@@ -12,9 +13,11 @@ CityDetailsWin::CityDetailsWin(CityId id) : PlaceWindow(id) {
     addOrder("民户构成", "InfluenceCivilianInformationWin",
              [this] { return place()->isMatchCityLook(PlaceKind::StateWork) ? "此地没有民户。" : ""; });
     addOrder("定位", [this] {
-        if (City* here = getCity(city)) here->setGetPosition(!here->isGetPosition());
+        if (City* here = getCity(city)) {
+            here->setGetPosition(!here->isGetPosition());
+            if (GlobalConstant::world) GlobalConstant::world->uncover(*here);
+        }
         refresh();
-        // TODO(map/view): marking or unmarking a place lifts the fog around it
     });
     addOrder("取消", [this] { close(); });
 }
