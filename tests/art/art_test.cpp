@@ -59,7 +59,9 @@ TEST(Pictures, moviesLoadAndTheirPicturesExist) {
         std::smatch match;
         for (std::string line; std::getline(in, line);)
             if (std::regex_search(line, match, source)) {
-                EXPECT_TRUE(fs::exists(game / match[1].str())) << path << " shows " << match[1];
+                const std::string shown = match[1]; // "./" is beside the movie
+                EXPECT_TRUE(fs::exists((shown.starts_with("./") ? file.path().parent_path() : game) / shown))
+                    << path << " shows " << shown;
             }
         if (++movies % 9 == 0) { // loading decodes every picture, so a sample of all kinds has to do
             EXPECT_NE(stage::loadMovie(path), nullptr) << path;
