@@ -1,8 +1,8 @@
 #include "map/view/BeAttackedInformationWin.h"
-#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesCity.h"
+#include "kit/News.h"
 #include "map/view/GameMap.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
@@ -37,9 +37,7 @@ void BeAttackedInformationWin::initInfoList() {
     for (const Information& line : list) {
         auto& row = dynamic_cast<Box&>(buildLayout(rows, "BeAttackedInformationListItem"));
         row.setSkin(number++ % 2 ? "row.deep" : "row");
-        // News is written for dark grounds; on paper the same colours are deeper.
-        std::string text = ReplaceAll(ReplaceAll(ReplaceAll(line.content, "#FFFF00", "#85560f"), "#00FF00", "#2f6355"), "#FF0000", "#a8322a");
-        stage::part<TextField>(row, "txtContent").setMarkup(text);
+        stage::part<TextField>(row, "txtContent").setMarkup(newsMarkup(line.content, ReadOn::Paper));
         stage::part(row, "txtGo").visible = bool(line.point);
         if (!line.point) continue;
         row.buttonMode = true;

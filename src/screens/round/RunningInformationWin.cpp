@@ -1,5 +1,6 @@
 #include "screens/round/RunningInformationWin.h"
 #include "core/Member.h"
+#include "kit/News.h"
 #include "stage/Text.h"
 #include <algorithm>
 
@@ -36,7 +37,7 @@ void RunningInformationWin::addInformation(std::vector<Information> news) {
         lines.push_back(std::move(line.content));
         if (lines.size() > std::size(rows)) lines.pop_front();
     }
-    for (std::size_t i = 0; i < std::size(rows); ++i) setMarkup(rows[i], i < lines.size() ? lines[i] : "");
+    for (std::size_t i = 0; i < std::size(rows); ++i) setMarkup(rows[i], i < lines.size() ? newsMarkup(lines[i], ReadOn::Dark) : "");
 }
 
 void RunningInformationWin::leave() {
