@@ -10,6 +10,7 @@
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
 #include "stage/Movie.h"
+#include "stage/Picture.h"
 #include "stage/Theme.h"
 #include "stage/Widgets.h"
 #include <cmath>
@@ -64,7 +65,16 @@ void CityItem::setShown(bool shown, bool named) {
     brand->visible = shown && named;
 }
 
+static constexpr Point hearths[] = {{205, 110}, {350, 112}, {262, 92}};
+/// Its flag moves in the wind, and smoke rises from its hearths, more of it where more people live.
 void CityItem::wave(double seconds) {
+    for (std::size_t i = 0; i < smoke.size(); ++i) {
+        double life = std::fmod(seconds * 0.16 + i * 0.37 + x * 0.001, 1.0);
+        Point hearth = hearths[i / 2 % 3];
+        smoke[i]->moveTo(hearth.x + 16 * life + 4 * std::sin(seconds + i), hearth.y - 62 * life);
+        smoke[i]->setScale(0.5 + 1.3 * life);
+        smoke[i]->alpha = 0.5 * std::min(1.0, life * 5) * (1 - life);
+    }
     if (cloth) cloth->scaleX = 0.95 + 0.05 * std::sin(seconds * 2.6 + x * 0.01);
 }
 
@@ -77,7 +87,7 @@ void CityItem::setZoom(double zoom) {
 }
 
 void CityItem::showKingIcon(bool shown) {
-    if (std::exchange(isSeat, shown) != shown) setCityStatus();
+    if (std::exchange(isSeat, shown) != shown && visible) setCityStatus();
 }
 
 /// Men inside, as the player may know them: his own, and those of a place under attack.
@@ -87,13 +97,22 @@ static std::string menOf(const City& city) {
     return men > 0 ? doNumber(men) : "";
 }
 
+/// Armies and caravans that the player's own cities house or serve.
+static std::string guestsOf(const City& city) {
+    if (!city.isOfPlayer()) return "";
+    int armies = 0, caravans = int(story().getInfluenceBusinessArmyList(city.InfluenceID, city.CityID).size());
+    for (const Army* army : city.getCityArmyList()) armies += army->ArmyType != "T2";
+    return (armies ? "军" + std::to_string(armies) : "") + (armies && caravans ? " " : "") + (caravans ? "商" + std::to_string(caravans) : "");
+}
+
 void CityItem::setCityStatus() {
     const City* city = getCity(nCityID);
     if (!city) return;
     const Influence* power = city->getInfluence();
     const CityEventRow* event = story().getCityEvent(city->EventID);
     std::string now = city->LookID.text() + city->LevelID.text() + (event ? event->ID.text() : "") + city->Name +
-                      (power ? power->InfluenceID.text() + power->Color + power->FlagName : "") + menOf(*city) +
+                      (power ? power->InfluenceID.text() + power->Color + power->FlagName : "") + menOf(*city) + (rank(*city) == 3 ? guestsOf(*city) : "") +
+                      (city->EventID == "E3" ? std::to_string(city->ChengFang / 20) : "") +
                       city->DefaultSpecialArmyIcon + (isSeat ? "K" : "");
     if (now == drawn) return;
     drawn = now;
@@ -101,8 +120,20 @@ void CityItem::setCityStatus() {
     showFigure(*figure, movie, city->getLevelFrame(), "cityWaiGuan");
     showFigure(*state, movie, event ? event->EventFrame : 1, "cityZhuangTai");
     drawFlag(*city);
+    drawSmoke(*city);
     drawBrand(*city);
     setZoom(1 / scale);
+}
+
+void CityItem::drawSmoke(const City& city) {
+    std::size_t wanted = rank(city) < 3 || figure->childCount() == 0 ? 0 : std::clamp(city.People / 100000 + 1, 1, 3) * 2;
+    while (smoke.size() > wanted) smoke.back()->remove(), smoke.pop_back();
+    while (smoke.size() < wanted) {
+        auto& puff = add<Shape>();
+        puff.ellipse({-9, -7, 18, 14}, {.fill = 0x6f675au});
+        puff.enabled = false;
+        smoke.push_back(&puff);
+    }
 }
 
 void CityItem::drawFlag(const City& city) {
@@ -120,26 +151,43 @@ void CityItem::drawFlag(const City& city) {
     flag->moveTo(foot.x, foot.y);
 }
 
+/// Its name; for the player's own and for places under attack what stands inside; a seal where a former emperor lives.
 void CityItem::drawBrand(const City& city) {
     brand->clear();
-    int importance = rank(city);
+    const int importance = rank(city);
     const Theme& theme = Theme::current();
-    TextFormat letters = theme.text("plate");
-    letters.size = importance == 3 ? 30 : importance == 2 ? 26 : 24;
-    letters.bold = importance == 3;
-    auto& text = brand->add<TextField>(city.Name, letters);
-    std::string men = menOf(city);
-    TextField* count = men.empty() || importance < 2 ? nullptr : &brand->add<TextField>(men, TextFormat{.color = theme.color("light"), .size = 24});
-    double inner = text.textSize().x + (count ? 12 + count->textSize().x : 0);
-    double height = text.textSize().y + 6, pad = importance == 3 ? 16 : 11, width = inner + 2 * pad;
+    const Influence* power = city.getInfluence();
     auto& ground = brand->add<Shape>();
+    double width = importance == 3 ? 16 : 11, height = 0;
+    std::vector<TextField*> words;
+    auto say = [&](const std::string& text, double size, Color color, bool bold = false) {
+        if (text.empty()) return;
+        auto& word = brand->add<TextField>(text, TextFormat{.color = color, .size = size, .bold = bold});
+        word.x = width;
+        width += word.textSize().x + 12;
+        height = std::max(height, word.textSize().y + 6);
+        words.push_back(&word);
+    };
+    if (isSeat) say("帝", 28, 0xe3b95au, true);
+    say(city.Name, importance == 3 ? 30 : importance == 2 ? 26 : 24, theme.color("light"), importance == 3);
+    if (importance >= 2) say(menOf(city), 24, theme.color("light"));
+    if (importance == 3 && !isSeat) say(guestsOf(city), 22, 0xd9b878u);
+    width += (importance == 3 ? 16 : 11) - 12;
+    for (TextField* word : words) word->x -= width / 2, word->y = (height - word->textSize().y) / 2 - 1;
     ground.rect({-width / 2, 0, width, height},
                 {.fill = theme.color("night"), .fillAlpha = importance == 0 ? 0.62 : 0.9, .fillBottom = theme.color("nightDark")}, 6);
-    if (const Influence* power = city.getInfluence())
-        ground.rect({-width / 2, height - 5, width, 5}, {.fill = colorOf(power->Color)}, 2);
-    brand->setChildIndex(ground, 0);
-    text.moveTo(-inner / 2, 2);
-    if (count) count->moveTo(inner / 2 - count->textSize().x, height / 2 - count->textSize().y / 2 - 1);
+    if (power) ground.rect({-width / 2, height - 5, width, 5}, {.fill = colorOf(power->Color)}, 2);
+    if (city.EventID == "E3") { // how long its walls will hold
+        double full = std::max(width, 110.0), part = std::clamp(city.ChengFang / 999.0, 0.0, 1.0);
+        ground.rect({-full / 2, -13, full, 9}, {.fill = theme.color("nightDark"), .fillAlpha = 0.9}, 4);
+        ground.rect({-full / 2 + 2, -11, (full - 4) * part, 5}, {.fill = part < 0.3 ? 0xd0584au : 0x7fb5a4u}, 2);
+    }
+    double at = -width / 2;
+    for (const std::string& title : split(city.DefaultSpecialArmyIcon, ',')) {
+        Picture& icon = brand->add<Picture>("asset/figures/title-" + title + ".png");
+        icon.size = {38, 38};
+        icon.moveTo(std::exchange(at, at + 42), height + 5);
+    }
     brand->moveTo(x + middle.x, y + (importance == 3 ? 206 : middle.y + (city.isMatchCityLook(PlaceKind::Mine) ? 70 : 36)));
 }
 

@@ -1,8 +1,6 @@
 #pragma once
 #include "core/Id.h"
-#include "stage/Picture.h"
 #include "stage/Shape.h"
-#include "stage/Text.h"
 
 class City;
 
@@ -37,6 +35,8 @@ class CityItem : public stage::Container {
     std::string drawn; // what the figure, the flag and the plate were drawn for
     double scale = 1;
     bool isSeat = false;
+    std::vector<stage::Shape*> smoke;
+    void drawSmoke(const City& city);
     void drawFlag(const City& city);
     void drawBrand(const City& city);
 };

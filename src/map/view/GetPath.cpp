@@ -19,6 +19,7 @@ using namespace stage;
 
 GetPath::GetPath(LandView& land, const GameMap::Picking& options, std::function<void(const GameMap::Destination*)> answer)
     : land(land), options(options), answer(std::move(answer)) {
+    name = "GetPath";
     bar = &buildLayout(*this, "GetPath");
     if (!options.advice.empty()) part<TextField>(*bar, "txtAdvice").setText(options.advice);
     part<Button>(*bar, "mConfirm").setOn(false, "请先点选目的地");
@@ -33,7 +34,7 @@ void GetPath::onAdded() {
         if (DisplayObject* object = parent()->find(hidden)) object->alpha = 0, object->enabled = false;
     land.marks().clear();
     land.landTapped = [this](Point point) { tap(point); };
-    auto place = [this] { bar->moveTo((canvasWidth - bar->width()) / 2, 100); };
+    auto place = [this] { bar->moveTo((canvasWidth - bar->width()) / 2, canvasHeight() - bar->height() - 24); };
     place();
     on(Event::Resize, [place](EventInfo&) { place(); });
 }
@@ -56,7 +57,7 @@ void GetPath::tap(Point point) {
     goal = {{int(point.x), int(point.y)}, {}, {}, ""};
     if (options.armies)
         for (const Army* other : world.armiesNear(goal.point.x, goal.point.y, 70))
-            if (other != army && other->InfluenceID != army->InfluenceID) goal.otherArmy = other->ArmyID;
+            if (army && other != army && other->InfluenceID != army->InfluenceID) goal.otherArmy = other->ArmyID;
     if (!goal.otherArmy && options.places)
         for (const City* city : world.citiesNear(goal.point.x, goal.point.y, 0)) goal.city = city->CityID;
     const Army* enemy = getArmy(goal.otherArmy);

@@ -9,6 +9,7 @@
 #include "map/view/CityItem.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 #include "stage/Layout.h"
@@ -16,6 +17,7 @@
 #include "stage/Stage.h"
 #include <algorithm>
 #include <cmath>
+#include <unordered_set>
 
 using namespace stage;
 
@@ -142,6 +144,13 @@ void LandView::refresh() {
         cityItems[city.CityID] = &item;
     }
     std::erase_if(cityItems, [](auto& entry) { return !getCity(entry.first) && (entry.second->remove(), true); });
+    std::unordered_set<CityId> seats; // where former emperors live, unless an emperor rules there
+    for (const Hero* king : story().getPastKing2())
+        if (const City* city = getCity(king->Position)) {
+            const Influence* power = city->getInfluence();
+            if (!power || power->StyleID != "S1") seats.insert(city->CityID);
+        }
+    for (auto& [id, item] : cityItems) item->showKingIcon(seats.contains(id));
     if (!holdArmies) {
         World* world = GlobalConstant::world;
         std::erase_if(armyItems, [&](auto& entry) {

@@ -60,7 +60,10 @@ void MainGame::onAdded() {
     });
     int which = 0;
     for (Event kind : {Event::KeyDown, Event::KeyUp})
-        keys[which++] = stage.on(kind, [this, kind](EventInfo& event) { view->press(event.key, kind == Event::KeyDown); });
+        keys[which++] = stage.on(kind, [this, kind](EventInfo& event) {
+            bool typing = Stage::current()->focus();
+            view->press(event.key, kind == Event::KeyDown && !typing);
+        });
 
     const Influence* player = getInfluence(G::InfluenceID);
     const Hero* ruler = player ? player->Leader() : nullptr;

@@ -4,15 +4,18 @@
 #include "kit/Beginning.h"
 #include "kit/KitTest.h"
 #include "kit/Window.h"
+#include "map/view/ArmyItem.h"
 #include "map/view/CityItem.h"
 #include "map/view/LandView.h"
 #include "map/view/MainGame.h"
+#include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
 #include "model/world/Game.h"
 #include "model/world/World.h"
 #include "stage/Files.h"
 #include <cmath>
+#include <set>
 
 using namespace stage;
 using G = GlobalConstant;
@@ -82,4 +85,101 @@ TEST(Map, opensScrollsZoomsAndOpensPlaces) {
         EXPECT_GE(play.land().seen().x, -1) << "beyond the edge there is nothing";
         EXPECT_LE(play.land().seen().bottom(), play.land().size().y + 1);
     }
+}
+
+/// One of the player's armies, standing before a gate of his.
+static Army& marchOut() {
+    for (Army& army : story().tArmy)
+        if (army.isPlayer()) {
+            const MapPoint gate = World::getCenterPoint(*getCity(army.Position));
+            army.setArmyOutside(army.Position);
+            army.savePosition(gate.x, gate.y + 100);
+            G::world->addArmy(army);
+            return army;
+        }
+    throw std::runtime_error("the player has no army");
+}
+
+TEST(Map, aDestinationIsChosenByTappingItsFlag) {
+    Play play(1600, 900);
+    Army& army = marchOut();
+    G::myGameMap->refresh();
+    G::myGameMap->centerOn(army.ArmyID);
+    int answers = 0;
+    std::optional<GameMap::Destination> chosen;
+    auto answer = [&](const GameMap::Destination* there) {
+        ++answers;
+        chosen = there ? std::optional(*there) : std::nullopt;
+    };
+    G::myGameMap->pickDestination({army.ArmyID}, answer);
+    play.player.back();
+    EXPECT_EQ(answers, 1);
+    EXPECT_FALSE(chosen) << "left without an order";
+    EXPECT_FALSE(G::myArmyMoveStatus);
+
+    G::myGameMap->pickDestination({army.ArmyID}, answer);
+    const Point spot{1050, 640};
+    play.player.tap(spot);
+    play.player.picture("destination.png");
+    EXPECT_EQ(answers, 1) << "one tap only shows the way";
+    EXPECT_EQ(play.player.textFaults("GetPath"), std::vector<std::string>());
+    DisplayObject* flag = play.land().marks().children().back().get();
+    play.player.tap(flag->toStage({15, -60}));
+    ASSERT_TRUE(chosen);
+    EXPECT_EQ(answers, 2);
+    EXPECT_FALSE(chosen->path.empty());
+    EXPECT_LT(apart({double(chosen->point.x), double(chosen->point.y)}, play.land().toMap(spot)), 3);
+    EXPECT_TRUE(G::winContainer->visible);
+}
+
+TEST(Map, aDayIsShownWithoutChangingAnything) {
+    Play play(1600, 900);
+    Army& army = marchOut();
+    const ArmyId id = army.ArmyID;
+    G::myGameMap->refresh();
+    const MapPoint from{army.ArmyX, army.ArmyY}, to{from.x + 300, from.y + 100};
+    army.savePosition(to.x, to.y);
+    const int men = army.getArmyCount();
+    ArmyItem& item = *play.land().getArmyItem(id);
+    int done = 0;
+    const CityId home = army.FromCity;
+    G::myGameMap->play({{Happening::March, id, {}, {}, {from, {from.x + 200, from.y}, to}},
+                        {Happening::CityStrike, id, {}, home, {}, 120},
+                        {Happening::Fire, id, {}, home, {}, 80},
+                        {Happening::Vanish, ArmyId("Anobody")}},
+                       0.8, [&] { ++done; });
+    play.player.wait(0.2);
+    EXPECT_GT(item.x, from.x + 20) << "it is on its way";
+    EXPECT_LT(item.x, to.x - 20);
+    play.player.wait(0.4);
+    play.player.picture("day.png");
+    EXPECT_EQ(done, 0);
+    play.player.wait(0.4);
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(item.x, to.x);
+    EXPECT_EQ(army.getArmyCount(), men);
+}
+
+TEST(Map, fogLiesOnceAndOnlyLifts) {
+    std::string error;
+    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+    World& world = *G::world;
+    ConfigRow& header = story().config();
+    header.ShowMask = 1;
+    world.layFog();
+    auto covered = [&] { return std::count(header.MaskArea.begin(), header.MaskArea.end(), ',') + !header.MaskArea.empty(); };
+    const auto first = covered();
+    const int tiles = header.MapColumns * header.MapRows;
+    EXPECT_GT(first, tiles / 2);
+    EXPECT_LT(first, tiles - 8) << "the land around the player's places lies open";
+    world.layFog();
+    EXPECT_EQ(covered(), first);
+    world.uncover(MapPoint{900, 900}); // where four tiles meet
+    EXPECT_EQ(covered(), first - 4);
+    for (int y = 0; y < header.MapRows; ++y)
+        for (int x = 0; x < header.MapColumns; ++x) world.uncover(MapPoint{x * header.MapUnitWidth, y * header.MapUnitHeight});
+    EXPECT_EQ(header.MaskArea, "");
+    world.layFog();
+    EXPECT_EQ(header.MaskArea, "") << "who has seen everything isn't put back into the fog";
+    closeGame();
 }
