@@ -69,11 +69,10 @@ static constexpr Point hearths[] = {{205, 110}, {350, 112}, {262, 92}};
 /// Its flag moves in the wind, and smoke rises from its hearths, more of it where more people live.
 void CityItem::wave(double seconds) {
     for (std::size_t i = 0; i < smoke.size(); ++i) {
-        double life = std::fmod(seconds * 0.16 + i * 0.37 + x * 0.001, 1.0);
-        Point hearth = hearths[i / 2 % 3];
-        smoke[i]->moveTo(hearth.x + 16 * life + 4 * std::sin(seconds + i), hearth.y - 62 * life);
-        smoke[i]->setScale(0.5 + 1.3 * life);
-        smoke[i]->alpha = 0.5 * std::min(1.0, life * 5) * (1 - life);
+        double sway = std::sin(seconds * 0.9 + double(i) * 2 + x * 0.01);
+        smoke[i]->scaleX = 0.9 + 0.35 * sway;
+        smoke[i]->scaleY = 1 + 0.08 * std::sin(seconds * 0.7 + double(i));
+        smoke[i]->alpha = 0.75 + 0.25 * sway;
     }
     if (cloth) cloth->scaleX = 0.95 + 0.05 * std::sin(seconds * 2.6 + x * 0.01);
 }
@@ -126,13 +125,22 @@ void CityItem::setCityStatus() {
 }
 
 void CityItem::drawSmoke(const City& city) {
-    std::size_t wanted = rank(city) < 3 || figure->childCount() == 0 ? 0 : std::clamp(city.People / 100000 + 1, 1, 3) * 2;
+    std::size_t wanted = rank(city) < 3 || figure->childCount() == 0 ? 0 : std::clamp(city.People / 150000 + 1, 1, 3);
     while (smoke.size() > wanted) smoke.back()->remove(), smoke.pop_back();
     while (smoke.size() < wanted) {
-        auto& puff = add<Shape>();
-        puff.ellipse({-9, -7, 18, 14}, {.fill = 0x6f675au});
-        puff.enabled = false;
-        smoke.push_back(&puff);
+        // A wisp that widens and pales as it rises, as over the kilns that are drawn in the land.
+        auto& wisp = add<Shape>();
+        for (int part = 0; part < 7; ++part) {
+            auto edge = [&](double height, double side) {
+                return Point{7 * std::sin(height * 5) + 5 * height + side * (1.5 + 6 * height), -52 * height};
+            };
+            double low = part / 7.0, high = (part + 1) / 7.0;
+            wisp.polygon({edge(low, -1), edge(low, 1), edge(high, 1), edge(high, -1)}, {.fill = 0x857b6bu, .fillAlpha = 0.62 * (1 - low)});
+        }
+        Point hearth = hearths[smoke.size()];
+        wisp.moveTo(hearth.x, hearth.y);
+        wisp.enabled = false;
+        smoke.push_back(&wisp);
     }
 }
 

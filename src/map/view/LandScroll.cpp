@@ -88,7 +88,7 @@ void LandView::listen() {
         if (landTapped && isTap()) landTapped(toMap(event.stage));
     });
     on(Event::Wheel, [this](EventInfo& event) {
-        if (!GlobalConstant::myActionStatus) zoomTo(zoom() + 0.1 * event.wheel, event.stage);
+        if (!GlobalConstant::myActionStatus) zoomTo(std::max(FARTHEST, zoom() + 0.1 * event.wheel), event.stage);
         event.stop();
     });
 }
