@@ -10,6 +10,7 @@
 #include "model/orders/MarchOrder.h"
 #include "model/world/Game.h"
 #include "stage/Files.h"
+#include <algorithm>
 #include <cstdio>
 #include <string>
 
@@ -33,13 +34,12 @@ static int places(InfluenceId id) {
     return power ? power->getAllCityCount() : 0;
 }
 
-/// The place with the largest garrison sends an army against what falls soonest.
-static CityId attack(Influence& power) {
-    const City* from = nullptr;
-    for (const City* place : power.getCityList())
-        if (ArmyOrder::proposal(*place).refusal().empty() && (!from || place->ArmyCount > from->ArmyCount))
-            from = place;
-    const Army* army = from ? ArmyOrder::proposal(*from).carryOut() : nullptr;
+/// One of the places with the largest garrisons sends an army against what falls soonest; 0 the largest.
+static CityId attack(Influence& power, std::size_t from) {
+    auto places = power.getCityList();
+    std::erase_if(places, [](const City* one) { return !ArmyOrder::proposal(*one).refusal().empty(); });
+    std::sort(places.begin(), places.end(), [](City* a, City* b) { return a->ArmyCount > b->ArmyCount; });
+    const Army* army = from < places.size() ? ArmyOrder::proposal(*places[from]).carryOut() : nullptr;
     if (!army) return {};
     const MarchOrder march = MarchOrder::proposal(*army);
     march.carryOut();
@@ -71,13 +71,17 @@ int main(int count, char** words) {
                 if (round == 6) early = places(id);
             }
             const int late = places(id);
-            if (!begin(code, id, seed)) return 1;
-            const CityId target = attack(*getInfluence(id));
-            const std::string goal = getCity(target) ? getCity(target)->Name : "nobody";
             int taken = 0;
-            for (int round = 1; round <= 10 && !taken && getInfluence(id); ++round) {
-                Round().finish();
-                if (getCity(target) && getCity(target)->InfluenceID == id) taken = round;
+            std::string goal = "nobody";
+            for (std::size_t from = 0; from < 5 && !taken; ++from) { // a player may begin again elsewhere
+                if (!begin(code, id, seed)) return 1;
+                const CityId target = attack(*getInfluence(id), from);
+                if (!getCity(target)) break;
+                goal = getCity(target)->Name;
+                for (int round = 1; round <= 10 && !taken && getInfluence(id); ++round) {
+                    Round().finish();
+                    if (getCity(target) && getCity(target)->InfluenceID == id) taken = round;
+                }
             }
             holds &= early >= before, lives &= late > 0, conquers &= taken > 0;
             line += "  " + std::to_string(before) + ">" + std::to_string(early) + ">" + std::to_string(late) +

@@ -36,6 +36,7 @@ static double worthAttacking(const City& from, double strength, const City& targ
 
 static City* chooseTarget(const City& from, const Influence& power, double strength, double bonus) {
     InfluenceId enemy = chosenEnemy(power);
+    const bool truce = story().nGameRounds < story().config().StoryOpenning.truce;
     City *best = nullptr, *easiest = nullptr;
     double bestScore = 1, lowest = 100;
     auto consider = [&](City* target, double friendly) {
@@ -44,6 +45,7 @@ static City* chooseTarget(const City& from, const Influence& power, double stren
     };
     for (City* near : from.getNearCity()) {
         if (!near->isMatchCityLook(PlaceKind::SettledPlace) || near->InfluenceID == from.InfluenceID) continue;
+        if (truce && near->isOfPlayer()) continue;
         if (!near->InfluenceID) {
             consider(near, 0);
             continue;
@@ -55,7 +57,7 @@ static City* chooseTarget(const City& from, const Influence& power, double stren
         else if (friendly < lowest) lowest = friendly, easiest = near;
     }
     if (best || easiest) return best ? best : easiest;
-    if (enemy) {
+    if (enemy && !(truce && GlobalConstant::isPlayer(enemy))) {
         double friendly = power.getLeagueFriendly(enemy);
         for (City* place : story().getInfluenceCity(enemy, PlaceKind::SettledPlace)) consider(place, friendly);
     }
