@@ -1,7 +1,7 @@
 #include "map/view/Figures.h"
 #include "stage/Files.h"
 #include "stage/Layout.h"
-#include "stage/Picture.h"
+#include "stage/Painter.h"
 #include <memory>
 
 using namespace stage;
@@ -15,6 +15,36 @@ static const Node* movieText(const std::string& path) {
             entry->second = std::make_unique<Node>(parseLayout(*text, path));
     return entry->second.get();
 }
+
+/// Figures stand in pictures with wide margins. Filling those would cost as much as the land below them.
+class Trimmed : public DisplayObject {
+  public:
+    explicit Trimmed(const std::string& path) : image(Image::load(path)) {
+        if (!image) return;
+        static std::unordered_map<std::string, Rect> known;
+        auto [entry, isNew] = known.try_emplace(path);
+        if (isNew) entry->second = drawnPart(*image);
+        part = entry->second;
+    }
+    Rect bounds() const override { return part; }
+    void draw(Painter& painter) const override {
+        if (!part.empty()) painter.image(image, part, part);
+    }
+    const ImagePtr image;
+
+  private:
+    Rect part;
+    static Rect drawnPart(const Image& image) {
+        int left = image.width(), top = image.height(), right = 0, bottom = 0;
+        for (int y = 0; y < image.height(); ++y)
+            for (int x = 0; x < image.width(); ++x)
+                if (image.pixel(x, y) >> 24 > 3) {
+                    left = std::min(left, x), right = std::max(right, x + 1);
+                    top = std::min(top, y), bottom = std::max(bottom, y + 1);
+                }
+        return {double(left), double(top), double(std::max(0, right - left)), double(std::max(0, bottom - top))};
+    }
+};
 
 static const Node* findNode(const Node& node, std::string_view name) {
     if (name.empty() || node.name == name) return &node;
@@ -38,9 +68,9 @@ bool showFigure(Container& into, const std::string& movie, int number, std::stri
         if (number > 0) continue;
         for (auto& picture : frame.children) {
             std::string source(picture.get("src"));
-            Picture& made = into.add<Picture>(source);
+            Trimmed& made = into.add<Trimmed>(source);
             made.moveTo(picture.number("x"), picture.number("y"));
-            if (source.find("/army/") != source.npos) armies.try_emplace(source, made.shown());
+            if (source.find("/army/") != source.npos) armies.try_emplace(source, made.image);
         }
         return true;
     }
