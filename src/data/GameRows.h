@@ -146,8 +146,8 @@ struct ConfigRow {
     int MapColumns = 0;            ///< columns of display tiles
     int MapUnitWidth = 0;          ///< width of a display tile in pixels
     int MapUnitHeight = 0;         ///< height of a display tile in pixels
-    int MapX = 0;                  ///< last scroll position of the map, x
-    int MapY = 0;                  ///< last scroll position of the map, y
+    int MapX = 0;                  ///< the point of the land in the middle of the screen, x
+    int MapY = 0;                  ///< the same, y
     int MoveColumns = 0;           ///< columns of the move grid
     int MoveRows = 0;              ///< rows of the move grid
     int MoveUnitWidth = 0;         ///< width of a move-grid cell

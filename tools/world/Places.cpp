@@ -121,8 +121,8 @@ static void spreadMap(Story& story, const Texts& texts) {
                     isMatchCityLook(place.LookID, PlaceKind::RegularCity))
                     middle = &place;
     if (middle) {
-        config.MapX = -std::clamp(middle->nX + 280 - 1024, 0, columns * tile - 2048);
-        config.MapY = -std::clamp(middle->nY + 140 - 576, 0, rows * tile - 1152);
+        config.MapX = middle->nX + 280; // the point in the middle of the screen
+        config.MapY = middle->nY + 140;
     }
 }
 

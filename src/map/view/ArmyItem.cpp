@@ -50,6 +50,8 @@ void ArmyItem::turnTo(Point target) {
     if (std::exchange(nDirection, heading) != heading) drawFigure();
 }
 
+void ArmyItem::stride(double walked) { figure->y = -5 * std::abs(std::sin(walked * 0.06)); }
+
 /// The movie for what it is, where it stands and who leads it.
 static std::string movieOf(const Army& army) {
     const std::string folder = "asset/figures/army/";

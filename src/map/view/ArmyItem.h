@@ -18,6 +18,7 @@ class ArmyItem : public stage::Container {
     void turnTo(stage::Point target); ///< faces a point of the map
     stage::Rect brandIn(const stage::DisplayObject& other) const { return brand->boundsIn(other); }
     void showBrand(bool shown) { brand->visible = shown; }
+    void stride(double walked); ///< its men rise and fall with their steps
     void showBlood(int value, bool green = false);
     void speak(const std::string& text);
 

@@ -61,6 +61,8 @@ void DayPlay::march(double progress) {
         Point at = from + (to - from) * std::min(1.0, left / part);
         if (view.contains(at)) item->turnTo(to);
         item->moveTo(at.x, at.y);
+        item->stride(progress < 1 ? walk.length * progress : 0);
+        land.showArmy(*item);
     }
 }
 

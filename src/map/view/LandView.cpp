@@ -183,10 +183,10 @@ void LandView::showItems() {
         item->visible = near;
     }
     for (auto& [id, item] : armyItems) {
-        bool near = view.touches({item->x - 150, item->y - 150, 300, 300});
-        if (near && (everything || !item->visible)) item->setZoom(zoom()), item->setArmyStatus();
-        changed |= item->visible != near;
-        item->visible = near;
+        bool was = item->visible;
+        if (everything) item->visible = false;
+        showArmy(*item);
+        changed |= item->visible != was;
     }
     if (!scenes.empty()) {
         const Influence* player = getInfluence(GlobalConstant::InfluenceID);
@@ -197,6 +197,12 @@ void LandView::showItems() {
         }
     }
     if (changed) placeNames();
+}
+
+void LandView::showArmy(ArmyItem& item) {
+    bool near = seen(0.12).touches({item.x - 150, item.y - 150, 300, 300});
+    if (near && !item.visible) item.setZoom(zoom()), item.setArmyStatus();
+    item.visible = near;
 }
 
 void LandView::placeNames() {
@@ -211,6 +217,11 @@ void LandView::placeNames() {
     auto isFree = [&](const Rect& room) {
         return std::none_of(taken.begin(), taken.end(), [&](const Rect& other) { return other.touches(room); });
     };
+    std::vector<ArmyItem*> rows; // who stands farther south covers who stands behind him
+    for (auto& [id, item] : armyItems)
+        if (item->visible) rows.push_back(item);
+    std::sort(rows.begin(), rows.end(), [](ArmyItem* a, ArmyItem* b) { return a->y != b->y ? a->y < b->y : a->nArmyID.text() < b->nArmyID.text(); });
+    for (ArmyItem* item : rows) item->bringToFront();
     // Cities first. Then armies, which only yield to one another: who stands before a city must be known.
     auto small = std::find_if(shown.begin(), shown.end(), [](auto& entry) { return entry.first < 3; });
     std::vector<std::pair<std::string, ArmyItem*>> marching;

@@ -31,6 +31,7 @@ class LandView : public stage::Container {
     void refreshCity(CityId city);
     bool holdArmies = false;       ///< while a day is shown, armies are where its events have brought them
     void takeArmies();             ///< sprites for armies that have none yet
+    void showArmy(ArmyItem& item); ///< if it is near the view
     CityItem* getCityItem(CityId city) const;
     ArmyItem* getArmyItem(ArmyId army) const;
 

@@ -71,7 +71,8 @@ void MainGame::onAdded() {
     if (!seat && player) seat = player->getCapital();
     const ConfigRow& header = story().config();
     if (seat && (G::isNewGame || header.MapX <= 0)) centerOn(seat->CityID);
-    else view->lookAt({std::abs(double(header.MapX)), std::abs(double(header.MapY))});
+    else if (header.MapX > 0) view->lookAt({double(header.MapX), double(header.MapY)});
+    else view->lookAt(view->size() * 0.5);
     refresh();
     setGameMusic(Music::Season);
     alpha = 0;
