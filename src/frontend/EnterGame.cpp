@@ -3,15 +3,22 @@
 #include "core/GlobalConstant.h"
 #include "core/Waiting.h"
 #include "core/WindowTable.h"
+#include "data/Lookup.h"
 #include "data/StoryCatalogue.h"
 #include "data/StoryInfo.h"
 #include "frontend/OwnOfficers.h"
 #include "kit/Alerts.h"
 #include "kit/Beginning.h"
+#include "model/influence/Influence.h"
 #include "model/world/Game.h"
 #include "stage/Files.h"
 
 using G = GlobalConstant;
+
+/// Food has its price before the first ten days have passed.
+static void beginMarkets() {
+    for (Influence* power : story().getInfluenceList()) power->refreshFoodPrice();
+}
 
 static void openMap() {
     Waiting::say("正在展开地图...");
@@ -30,6 +37,7 @@ void enterNewGame(InfluenceId player, bool isExtra) {
     G::myGameCode = G::dataStoryInfo->config().ID;
     G::isExtraStory = isExtra;
     G::isNewGame = true;
+    beginMarkets();
     openMap();
 }
 
@@ -61,5 +69,6 @@ void enterTutorial() {
         return;
     G::myGameCode.clear();
     G::isTrainingMode = true;
+    beginMarkets();
     openMap();
 }

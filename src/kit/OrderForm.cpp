@@ -74,6 +74,7 @@ OrderForm::OrderForm(const std::string& layout) : Window(layout) {
 }
 
 void OrderForm::refresh() {
+    if (given) return; // what now speaks against a second one is no news
     show();
     std::string why = refusal();
     setText("txtAdvice", why.empty() ? advice() : why);
@@ -87,5 +88,7 @@ void OrderForm::amount(std::string_view name, std::function<NumberRange()> range
 }
 
 void OrderForm::finish(const std::string& words, const Hero* officer) {
+    given = true;
+    windows::refresh();
     showAlert(words, officer, whileOpen([this] { close(); }));
 }

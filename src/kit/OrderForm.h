@@ -48,4 +48,7 @@ class OrderForm : public Window {
     int amount(std::string_view part) const { return this->part<Amount>(part).value(); }
     /// The order is given: the officer says so, and the window closes with his words.
     void finish(const std::string& words, const Hero* officer = nullptr);
+
+  private:
+    bool given = false;
 };

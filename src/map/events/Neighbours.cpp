@@ -25,7 +25,8 @@ void requestForLeague(Influence& we, const Powers& they) {
         }))
         return;
     Request& offer = requests.back();
-    offer.money = std::max(10000, product((100 - we.getLeagueFriendly(offer.influence)) * 10, we.Famous));
+    const int wished = std::max(10000, product((100 - we.getLeagueFriendly(offer.influence)) * 10, we.Famous));
+    offer.money = std::min<double>(wished, getInfluence(offer.influence)->Money); // he sends what he has
 }
 
 void requestForAttach(Influence& we, const Powers& they) {

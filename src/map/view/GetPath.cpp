@@ -27,16 +27,35 @@ GetPath::GetPath(LandView& land, const GameMap::Picking& options, std::function<
     part(*bar, "mRefuse").onClick([this] { leave(); });
 }
 
+/// No round begins while he chooses. The small map stays: it leads to far goals.
+void GetPath::showMenu(bool shown) {
+    auto* bars = parent()->find<Container>("mMainTool");
+    if (DisplayObject* menu = bars ? bars->find("mMenuTool") : nullptr) menu->alpha = shown, menu->enabled = shown;
+}
+
+/// The flag already stands where the army would win soonest, with both in view.
+void GetPath::propose() {
+    const Army* army = getArmy(options.army);
+    const City* target = army && options.places ? getCity(MarchOrder::proposal(*army).city) : nullptr;
+    if (!target) return;
+    const City* home = army->isOutside() ? nullptr : getCity(army->Position);
+    MapPoint from = home ? World::getCenterPoint(*home) : MapPoint{army->ArmyX, army->ArmyY}, to = World::getCenterPoint(*target);
+    if (std::abs(from.x - to.x) * land.zoom() > canvasWidth * 0.7 || std::abs(from.y - to.y) * land.zoom() > canvasHeight() * 0.6)
+        land.zoomTo(LandView::FARTHEST, Stage::current()->pointer());
+    land.lookAt(Point{from.x + to.x + 0.0, from.y + to.y + 0.0} * 0.5);
+    tap({double(to.x), double(to.y)});
+}
+
 void GetPath::onAdded() {
     GlobalConstant::myArmyMoveStatus = true;
     GlobalConstant::winContainer->visible = false;
-    for (const char* hidden : {"mMenuTool", "mThumbMap"})
-        if (DisplayObject* object = parent()->find(hidden)) object->alpha = 0, object->enabled = false;
+    showMenu(false);
     land.marks().clear();
     land.landTapped = [this](Point point) { tap(point); };
     auto place = [this] { bar->moveTo((canvasWidth - bar->width()) / 2, canvasHeight() - bar->height() - 24); };
     place();
     on(Event::Resize, [place](EventInfo&) { place(); });
+    propose();
 }
 
 void GetPath::onRemoved() {
@@ -44,8 +63,7 @@ void GetPath::onRemoved() {
     land.marks().clear();
     GlobalConstant::myArmyMoveStatus = false;
     if (GlobalConstant::winContainer) GlobalConstant::winContainer->visible = true;
-    for (const char* hidden : {"mMenuTool", "mThumbMap"})
-        if (DisplayObject* object = parent()->find(hidden)) object->alpha = 1, object->enabled = true;
+    showMenu(true);
 }
 
 void GetPath::tap(Point point) {
@@ -102,6 +120,8 @@ void GetPath::show(const std::string& path, const std::vector<MapPoint>& cells) 
     const City* city = getCity(goal.city);
     const Army* enemy = getArmy(goal.otherArmy);
     std::string where = enemy ? enemy->Name : city ? city->Name : "所选之地";
+    if (const Influence* owner = city && city->InfluenceID != army->InfluenceID ? city->getInfluence() : nullptr)
+        where = owner->InfluenceName + "的" + where;
     part<TextField>(*bar, "txtAdvice").setText("至" + where + "约" + std::to_string(days) + "天。点旗帜或“确定”出发，点别处改道。");
 }
 

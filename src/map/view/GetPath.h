@@ -18,6 +18,8 @@ class GetPath : public stage::Container {
     GameMap::Destination goal;
     stage::Ref<stage::DisplayObject> flag;
     stage::Container* bar;
+    void showMenu(bool shown);
+    void propose();
     void tap(stage::Point point);
     void show(const std::string& path, const std::vector<MapPoint>& cells);
     void confirm();

@@ -85,5 +85,7 @@ void GetPositionWin::refresh() {
     };
     fill(marks.markedCities, getCity, [this](City& city) { addItem("mCity", city.Name, city.Leader(), [id = city.CityID] { return locateCity(id); }); });
     fill(marks.markedArmies, getArmy, [this](Army& army) { addItem("mArmy", army.Name, army.Leader(), [id = army.ArmyID] { return locateArmy(id); }); });
+    for (const Army* army : story().getInfluenceArmyOutList(GlobalConstant::InfluenceID)) // these are always to be found
+        if (!marks.markedArmies.has(army->ArmyID)) addItem("mArmy", army->Name, army->Leader(), [id = army->ArmyID] { return locateArmy(id); });
     fill(marks.markedHeroes, getHero, [this](Hero& hero) { addItem("mHero", hero.getFullName(), &hero, [id = hero.HeroID] { return locateHero(id); }); });
 }

@@ -194,7 +194,8 @@ void Influence::refreshLostFood() {
 void Influence::refreshFoodStatus() {
     if (!isPlayer()) return;
     isFoodShort = Food < double(UseFoodPerDay) * getLastDays2Year();
-    isFoodFull = Food > getInfluenceFoodCapacity();
+    // What the troops still eat this year is no surplus: only what is left then is thrown away.
+    isFoodFull = Food - double(UseFoodPerDay) * getLastDays2Year() > getInfluenceFoodCapacity();
 }
 
 // Trade of computer powers: whoever has more than he needs until the next year and a reserve sells it,

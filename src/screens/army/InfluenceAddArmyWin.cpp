@@ -9,6 +9,7 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include <cmath>
 
 using namespace stage;
 
@@ -153,7 +154,7 @@ void InfluenceAddArmyWin::show() {
     army.isOut = 1; // as it will be in the field
     setText("mAttack", std::to_string(army.getArmyLandAttack()));
     setText("mCityAttack", std::to_string(army.getArmyCityAttack()));
-    setText("mDefense", doNumber(army.getLandDefense()));
+    setText("mDefense", doNumber(std::round(army.getLandDefense())));
     setText("mMorale", std::to_string(army.Morale));
     setText("mSpeed", std::to_string(int(army.getArmySpeed(false, false)) / 10));
     setText("mFood", doNumber(army.useFoodPerTurn(), 2, "石"));
@@ -176,6 +177,5 @@ std::string InfluenceAddArmyWin::advice() const {
 void InfluenceAddArmyWin::carryOut() {
     const Hero* leader = getHero(order.leader);
     const Army* army = order.carryOut();
-    windows::refresh();
     finish(army ? army->Name + "整装完毕，听候号令！" : "未能成军。", leader);
 }

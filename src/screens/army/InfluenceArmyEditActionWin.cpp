@@ -59,8 +59,7 @@ void InfluenceArmyEditActionWin::command(ArmyCommand::What what) {
     showAlert(words, getHero(leader));
 }
 
-/// What it is about, in one sentence.
-static std::string taskOf(const Army& army) {
+std::string taskOf(const Army& army) {
     const City *seat = getCity(army.Position), *attacked = getCity(army.AttackCity),
                *target = getCity(army.TargetCity);
     const Army* enemy = getArmy(army.AttackArmy);

@@ -156,6 +156,5 @@ void InfluenceArmyPlanWin::carryOut() {
     const Hero* leader = marcher.Leader();
     order.carryOut();
     if (GameMap* map = GlobalConstant::myGameMap) map->refresh();
-    windows::refresh();
     finish("末将领命，即刻出征！按“执行”后全军开拔。", leader);
 }

@@ -75,6 +75,5 @@ std::string CityHRLeaderWin::advice() const {
 
 void CityHRLeaderWin::carryOut() {
     const std::string words = order.carryOut();
-    windows::refresh();
     finish(words, getHero(order.governor));
 }

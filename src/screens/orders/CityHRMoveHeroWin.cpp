@@ -83,6 +83,5 @@ std::string CityHRMoveHeroWin::advice() const {
 void CityHRMoveHeroWin::carryOut() {
     const Hero* first = getHero(order.officers.front());
     const std::string words = order.carryOut();
-    windows::refresh();
     finish(words, first);
 }

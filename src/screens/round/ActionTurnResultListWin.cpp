@@ -11,6 +11,7 @@
 #include "stage/Stage.h"
 #include "stage/Theme.h"
 #include <algorithm>
+#include <unordered_map>
 #include <unordered_set>
 
 using namespace stage;
@@ -58,6 +59,38 @@ CityId placeNamedIn(const std::string& text) {
     return found ? found->CityID : CityId();
 }
 
+/// What a neighbour's neighbour wants to hear: places taken, wars and leagues, rulers and realms that end. Storms,
+/// titles and treasures abroad lie folded.
+bool concernsNeighbours(const TurnResult& result) {
+    static const std::unordered_set<int> types = {4, 5, 6, 7, 8, 9, 10};
+    return types.contains(result.type);
+}
+
+/// What another power has taken in these ten days is one line, which leads to the first of the places.
+std::vector<TurnResult> joinConquests(std::vector<TurnResult> results) {
+    std::unordered_map<InfluenceId, std::vector<const TurnResult*>> taken;
+    auto joins = [](const TurnResult& result) {
+        return result.type == 5 && getInfluence(result.influence2) && getCity(result.city) &&
+               !GlobalConstant::isPlayer(result.influence1) && !GlobalConstant::isPlayer(result.influence2);
+    };
+    for (const TurnResult& result : results)
+        if (joins(result)) taken[result.influence2].push_back(&result);
+    std::vector<TurnResult> joined;
+    for (const TurnResult& result : results) {
+        const auto* all = joins(result) ? &taken[result.influence2] : nullptr;
+        if (!all || all->size() < 2) joined.push_back(result);
+        else if (all->front() == &result) {
+            std::string places;
+            for (std::size_t i = 0; i < all->size() && i < 4; ++i)
+                places += (i ? "、" : "") + getCity((*all)[i]->city)->Name;
+            joined.push_back(result);
+            joined.back().content = getInfluence(result.influence2)->InfluenceName + "占领了" + places +
+                                    (all->size() > 4 ? "等" + std::to_string(all->size()) + "处据点" : "");
+        }
+    }
+    return joined;
+}
+
 } // namespace
 
 ActionTurnResultListWin::ActionTurnResultListWin(std::vector<TurnResult> results)
@@ -67,9 +100,10 @@ ActionTurnResultListWin::ActionTurnResultListWin(const std::string& layout, std:
     : Window(layout) {
     const Surroundings surroundings;
     const bool watching = !getInfluence(GlobalConstant::InfluenceID); // everybody is as near as anybody
-    for (TurnResult& result : results) {
+    for (TurnResult& result : joinConquests(std::move(results))) {
         CityId place = getCity(result.city) ? result.city : placeNamedIn(result.content);
         int distance = watching ? 1 : surroundings.of(result, place);
+        if (distance == 1 && !watching && !concernsNeighbours(result)) distance = 2;
         lines.push_back({std::move(result), distance, place});
     }
     std::stable_sort(lines.begin(), lines.end(),
@@ -85,6 +119,7 @@ ActionTurnResultListWin::ActionTurnResultListWin(const std::string& layout, std:
 void ActionTurnResultListWin::fill() {
     const int all = int(lines.size());
     part<ListView>("mList").setCount(near == all ? all : unfolded ? all + 1 : near + 1);
+    setShown("mList", all), setShown("txtQuiet", !all);
 }
 
 void ActionTurnResultListWin::makeRow(Box& row, int index) {
@@ -102,7 +137,7 @@ void ActionTurnResultListWin::makeRow(Box& row, int index) {
         .load("asset/icons/result-" + std::to_string(line.result.type) + ".png");
     text.setText(line.result.content);
     if (line.distance == 0) text.applyFormat({.bold = true});
-    stage::part(made, "txtGo").visible = bool(line.city) && GlobalConstant::myGameMap;
+    stage::part(made, "txtGo").visible = (line.city || getArmy(line.result.army)) && GlobalConstant::myGameMap;
 }
 
 void ActionTurnResultListWin::tap(int index) {
@@ -116,8 +151,10 @@ void ActionTurnResultListWin::tap(int index) {
 
 /// The window steps aside, so that the place can be seen; the next tap anywhere brings it back.
 void ActionTurnResultListWin::showPlace(const Line& line) {
-    if (!line.city || !GlobalConstant::myGameMap) return;
-    GlobalConstant::myGameMap->centerOn(line.city);
+    if (!GlobalConstant::myGameMap) return;
+    if (getArmy(line.result.army)) GlobalConstant::myGameMap->centerOn(line.result.army);
+    else if (line.city) GlobalConstant::myGameMap->centerOn(line.city);
+    else return;
     panel().visible = false;
     setSkin("");
     showTip("点击任意处返回");

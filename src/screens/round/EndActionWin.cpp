@@ -3,8 +3,10 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "model/army/Army.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
+#include "screens/army/InfluenceArmyEditActionWin.h"
 #include "screens/round/ReportQueue.h"
 #include <cmath>
 
@@ -12,9 +14,20 @@ using namespace stage;
 
 static const WindowEntry<EndActionWin> entry("EndActionWin");
 
+/// What has happened, and before it where the player's armies stand now.
 static std::vector<TurnResult> takeResults() {
-    return GlobalConstant::world ? std::exchange(GlobalConstant::world->arrTurnResult, {})
-                                 : std::vector<TurnResult>();
+    std::vector<TurnResult> results;
+    if (getInfluence(GlobalConstant::InfluenceID))
+        for (const Army* army : story().getInfluenceArmyOutList(GlobalConstant::InfluenceID)) {
+            TurnResult line{.type = 27, .content = army->Name + taskOf(*army)};
+            line.content += "现有" + doNumber(army->getArmyCount(), 2, "人") + "。";
+            line.army = army->ArmyID, line.influence1 = army->InfluenceID;
+            results.push_back(line);
+        }
+    if (GlobalConstant::world)
+        for (TurnResult& result : std::exchange(GlobalConstant::world->arrTurnResult, {}))
+            results.push_back(std::move(result));
+    return results;
 }
 
 EndActionWin::EndActionWin(const RealmFigures& before, const std::string& warning)
