@@ -52,7 +52,9 @@ void GetPath::onAdded() {
     showMenu(false);
     land.marks().clear();
     land.landTapped = [this](Point point) { tap(point); };
-    auto place = [this] { bar->moveTo((canvasWidth - bar->width()) / 2, canvasHeight() - bar->height() - 24); };
+    auto place = [this] { // where the menu was, clear of the small map
+        bar->moveTo(canvasWidth - bar->width() - 24, canvasHeight() - bar->height() - 24);
+    };
     place();
     on(Event::Resize, [place](EventInfo&) { place(); });
     propose();
