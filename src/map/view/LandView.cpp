@@ -53,7 +53,8 @@ void LandView::drawTiles() {
 void LandView::drawScenery() {
     scenery->clear();
     scenes.clear();
-    if (settings().FullView <= 0) return;
+    hasScenery = settings().FullView > 0;
+    if (!hasScenery) return;
     for (const ViewRow* row : story().getViewList()) {
         auto& item = scenery->add<Container>();
         item.moveTo(row->PositionX, row->PositionY);
@@ -130,6 +131,7 @@ void LandView::takeArmies() {
 
 void LandView::refresh() {
     if (mapChanges != story().nMapChanges) drawTiles();
+    if (hasScenery != (settings().FullView > 0)) drawScenery();
     drawClouds();
     for (City& city : story().tCity) {
         if (cityItems.contains(city.CityID)) continue;

@@ -50,6 +50,7 @@ class LandView : public stage::Container {
     std::vector<Scene> scenes;
     stage::Point mapSize;
     int mapChanges = 0;
+    bool hasScenery = false;
     std::string cloudsFor;
     void drawTiles();
     void drawClouds();

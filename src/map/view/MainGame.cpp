@@ -147,6 +147,7 @@ void MainGame::refresh() {
     view->refresh();
     thumb->refreshThumbMap();
     resources->updateRecourceTool();
+    if (!G::myActionStatus) resources->date().updateDateTimeTool();
 }
 
 void MainGame::setRunning(bool running) {
