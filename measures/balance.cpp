@@ -34,14 +34,28 @@ static int places(InfluenceId id) {
     return power ? power->getAllCityCount() : 0;
 }
 
-/// One of the places with the largest garrisons sends an army against what falls soonest; 0 the largest.
-static CityId attack(Influence& power, std::size_t from) {
+/// The `attempt`th thing that a player might try: one of his three largest garrisons sends an army against
+/// one of the four weakest places around that it could take. Empty when there are no more.
+static CityId attack(Influence& power, std::size_t attempt) {
     auto places = power.getCityList();
     std::erase_if(places, [](const City* one) { return !ArmyOrder::proposal(*one).refusal().empty(); });
     std::sort(places.begin(), places.end(), [](City* a, City* b) { return a->ArmyCount > b->ArmyCount; });
-    const Army* army = from < places.size() ? ArmyOrder::proposal(*places[from]).carryOut() : nullptr;
+    const Army* army =
+        attempt / 4 < places.size() ? ArmyOrder::proposal(*places[attempt / 4]).carryOut() : nullptr;
     if (!army) return {};
-    const MarchOrder march = MarchOrder::proposal(*army);
+    MarchOrder march = MarchOrder::proposal(*army);
+    std::size_t weakest = 0;
+    if (attempt % 4)
+        for (const City* target : MarchOrder::targets(*army)) {
+            march.city = target->CityID;
+            if (march.siege().days && march.refusal().empty() && ++weakest == attempt % 4) break;
+        }
+    for (Army* other : places[attempt / 4]->getCityFightArmyList()) // with all that stands there
+        if (other != army) {
+            MarchOrder along = MarchOrder::proposal(*other);
+            along.city = march.city;
+            along.carryOut();
+        }
     march.carryOut();
     return march.city;
 }
@@ -73,10 +87,10 @@ int main(int count, char** words) {
             const int late = places(id);
             int taken = 0;
             std::string goal = "nobody";
-            for (std::size_t from = 0; from < 5 && !taken; ++from) { // a player may begin again elsewhere
+            for (std::size_t attempt = 0; attempt < 12 && !taken; ++attempt) { // a player may begin again
                 if (!begin(code, id, seed)) return 1;
-                const CityId target = attack(*getInfluence(id), from);
-                if (!getCity(target)) break;
+                const CityId target = attack(*getInfluence(id), attempt);
+                if (!getCity(target)) continue;
                 goal = getCity(target)->Name;
                 for (int round = 1; round <= 10 && !taken && getInfluence(id); ++round) {
                     Round().finish();

@@ -123,6 +123,7 @@ void Day::lookAtPlaces() {
     for (City* place : world.citiesNear(army.ArmyX, army.ArmyY, reach)) {
         const InfluenceId owner = place->InfluenceID;
         auto strikes = [&](bool objective) { targets.push_back({nullptr, place, objective, true}); };
+        if (owner && !army.isPlayer() && place->CityID != army.AttackCity && world.isSpared(*place)) continue;
         if (kind == Army::Bandits) {
             if (place->CityID == army.AttackCity) strikes(true);
             continue;

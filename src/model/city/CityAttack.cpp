@@ -36,7 +36,6 @@ static double worthAttacking(const City& from, double strength, const City& targ
 
 static City* chooseTarget(const City& from, const Influence& power, double strength, double bonus) {
     InfluenceId enemy = chosenEnemy(power);
-    const bool truce = story().nGameRounds < story().config().StoryOpenning.truce;
     City *best = nullptr, *easiest = nullptr;
     double bestScore = 1, lowest = 100;
     auto consider = [&](City* target, double friendly) {
@@ -45,7 +44,7 @@ static City* chooseTarget(const City& from, const Influence& power, double stren
     };
     for (City* near : from.getNearCity()) {
         if (!near->isMatchCityLook(PlaceKind::SettledPlace) || near->InfluenceID == from.InfluenceID) continue;
-        if (truce && near->isOfPlayer()) continue;
+        if (GlobalConstant::world->isSpared(*near)) continue;
         if (!near->InfluenceID) {
             consider(near, 0);
             continue;
@@ -57,9 +56,10 @@ static City* chooseTarget(const City& from, const Influence& power, double stren
         else if (friendly < lowest) lowest = friendly, easiest = near;
     }
     if (best || easiest) return best ? best : easiest;
-    if (enemy && !(truce && GlobalConstant::isPlayer(enemy))) {
+    if (enemy) {
         double friendly = power.getLeagueFriendly(enemy);
-        for (City* place : story().getInfluenceCity(enemy, PlaceKind::SettledPlace)) consider(place, friendly);
+        for (City* place : story().getInfluenceCity(enemy, PlaceKind::SettledPlace))
+            if (!GlobalConstant::world->isSpared(*place)) consider(place, friendly);
     }
     return best;
 }

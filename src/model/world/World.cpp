@@ -82,6 +82,9 @@ void World::getBeAttackedList() {
 }
 
 int World::getAILevel() const { return state->story.config().StoryOpenning.ai_level.value_or(3); }
+bool World::isSpared(const City& place) const {
+    return place.isOfPlayer() && state->story.nGameRounds < state->story.config().StoryOpenning.truce;
+}
 void World::setAILevel(int level) { state->story.config().StoryOpenning.ai_level = level; }
 
 void World::beginRound() {

@@ -128,6 +128,7 @@ class World {
     bool watched = false;              ///< otherwise nothing is written down
 
     int getAILevel() const; ///< 1 to 5
+    bool isSpared(const City& place) const; ///< the player's, while the story still lets him look around
     const std::vector<std::string>& arrArmyResource() const; ///< goods that troops are made from
     void setAILevel(int level);
     void beginRound(); ///< empties ledgers, reports and what is remembered within a round
