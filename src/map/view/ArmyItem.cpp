@@ -27,7 +27,8 @@ int headingOf(Point from, Point to) {
 
 ArmyItem::ArmyItem(const Army& army) : nArmyID(army.ArmyID) {
     name = army.ArmyID.text();
-    figure = &add<Container>(), marks = &add<Container>(), flag = &add<Container>(), brand = &add<Container>();
+    figure = &add<Container>(), marks = &add<Container>(), flag = &add<Container>(),
+    brand = &add<Container>();
     figure->enabled = marks->enabled = false;
     buttonMode = true;
     setPosition();
@@ -55,11 +56,14 @@ void ArmyItem::stride(double walked) { figure->y = -5 * std::abs(std::sin(walked
 /// The movie for what it is, where it stands and who leads it.
 static std::string movieOf(const Army& army) {
     const std::string folder = "asset/figures/army/";
-    auto there = [&](const std::string& file) { return !file.empty() && hasFigure(folder + file + ".movie"); };
+    auto there = [&](const std::string& file) {
+        return !file.empty() && hasFigure(folder + file + ".movie");
+    };
     const bool water = army.checkWater();
     switch (army.kind()) {
     case Army::Caravan: return folder + (water ? "caravan-boat" : "caravan") + ".movie";
-    case Army::Explorers: case Army::Settlers: return folder + (water ? "team-boat" : "team") + ".movie";
+    case Army::Explorers:
+    case Army::Settlers: return folder + (water ? "team-boat" : "team") + ".movie";
     case Army::Camp: return folder + "camp.movie";
     case Army::Tower: return folder + "tower.movie";
     case Army::Fortress: return folder + "fortress.movie";
@@ -95,19 +99,22 @@ void ArmyItem::setArmyStatus() {
     if (!army) return; // it has gone, and the day that shows it isn't over
     const Influence* power = army->getInfluence();
     const std::string file = movieOf(*army), men = doNumber(army->getArmyCount());
-    const bool unseen = GlobalConstant::world && !GlobalConstant::world->terrain.under(army->ArmyX, army->ArmyY).isVisible;
-    std::string now = file + men + army->Name + army->Status.text() + (unseen ? "-" : "+") + std::to_string(army->Morale / 10) +
-                      std::to_string(army->StartDays > 0) + (power ? power->InfluenceID.text() + power->Color : "");
+    const bool unseen =
+        GlobalConstant::world && !GlobalConstant::world->terrain.under(army->ArmyX, army->ArmyY).isVisible;
+    std::string now = file + men + army->Name + army->Status.text() + (unseen ? "-" : "+") +
+                      std::to_string(army->Morale / 10) + std::to_string(army->StartDays > 0) +
+                      (power ? power->InfluenceID.text() + power->Color : "");
     if (now == drawn) return;
     drawn = now;
     if (army->kind() >= Army::Camp && army->kind() <= Army::Ambush) {
         movie.clear(); // a field work has no heading: being built, standing
         showFigure(*figure, file, army->StartDays > 0 ? 1 : 2);
-    } else if (std::exchange(movie, file) != file || figure->childCount() == 0)
-        drawFigure();
+    } else if (std::exchange(movie, file) != file || figure->childCount() == 0) drawFigure();
     figure->alpha = unseen ? 0 : 1;
     marks->clear();
-    const char* mark = army->Status == "S2" ? "asset/figures/cheer.movie" : army->Status == "S3" ? "asset/figures/chaos.movie" : nullptr;
+    const char* mark = army->Status == "S2"   ? "asset/figures/cheer.movie"
+                       : army->Status == "S3" ? "asset/figures/chaos.movie"
+                                              : nullptr;
     if (mark && (army->isFighting() || army->kind() == Army::Transport))
         if (auto sign = loadMovie(mark)) sign->moveTo(0, -70), marks->adopt(std::move(sign));
     drawBrand(*army);
@@ -129,7 +136,8 @@ void ArmyItem::drawBrand(const Army& army) {
     std::string title = army.Name;
     if (title.size() > 6 && title.ends_with("军")) title.resize(title.size() - 3);
     auto& text = brand->add<TextField>(title, TextFormat{.color = theme.color("light"), .size = 24});
-    auto& men = brand->add<TextField>(doNumber(army.getArmyCount()), TextFormat{.color = 0xe3c98au, .size = 24, .bold = true});
+    auto& men = brand->add<TextField>(doNumber(army.getArmyCount()),
+                                      TextFormat{.color = 0xe3c98au, .size = 24, .bold = true});
     double width = text.textSize().x + men.textSize().x + 30, height = text.textSize().y + 8;
     auto& ground = brand->add<Shape>();
     ground.rect({-width / 2, 0, width, height}, {.fill = 0x3b342bu, .fillAlpha = 0.88}, 5);
@@ -149,5 +157,7 @@ void ArmyItem::speak(const std::string& text) {
     words.setScale(scale);
     words.moveTo(-words.width() / 2, -90 - words.height());
     words.enabled = false;
-    words.tween({.seconds = 0.3, .goals = {{stage::Property::Alpha, 0}}, .delay = 0.9, .done = [&words] { words.remove(); }});
+    words.tween({.seconds = 0.3, .goals = {{stage::Property::Alpha, 0}}, .delay = 0.9, .done = [&words] {
+                     words.remove();
+                 }});
 }

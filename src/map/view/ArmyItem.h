@@ -6,15 +6,16 @@
 
 class Army;
 
-/// An army outside: its figure by kind, strength, leader and boat, facing where it goes; its flag, name and men. While a
-/// day is shown it stands where the day's events have brought it; otherwise where its record says.
+/// An army outside: its figure by kind, strength, leader and boat, facing where it goes; its flag, name and
+/// men. While a day is shown it stands where the day's events have brought it; otherwise where its record
+/// says.
 class ArmyItem : public stage::Container {
   public:
     explicit ArmyItem(const Army& army);
     const ArmyId nArmyID;
-    void setArmyStatus();      ///< draws what has changed
-    void setPosition();        ///< goes where the army stands
-    void setZoom(double zoom); ///< its plate keeps its size on the screen
+    void setArmyStatus();             ///< draws what has changed
+    void setPosition();               ///< goes where the army stands
+    void setZoom(double zoom);        ///< its plate keeps its size on the screen
     void turnTo(stage::Point target); ///< faces a point of the map
     stage::Rect brandIn(const stage::DisplayObject& other) const { return brand->boundsIn(other); }
     void showBrand(bool shown) { brand->visible = shown; }
@@ -23,7 +24,9 @@ class ArmyItem : public stage::Container {
     void speak(const std::string& text);
 
   protected:
-    bool takesPointer(stage::Point local) const override { return stage::Rect{-60, -80, 120, 115}.contains(local); }
+    bool takesPointer(stage::Point local) const override {
+        return stage::Rect{-60, -80, 120, 115}.contains(local);
+    }
 
   private:
     stage::Container *figure, *marks, *brand, *flag;

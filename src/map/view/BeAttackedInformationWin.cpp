@@ -15,12 +15,19 @@ static const WindowEntry<BeAttackedInformationWin> entry("BeAttackedInformationW
 BeAttackedInformationWin::BeAttackedInformationWin() : Window("BeAttackedInformationWin") {
     if (const Influence* player = getInfluence(GlobalConstant::InfluenceID))
         for (const City* city : player->getCityList())
-            if (const CityEventRow* event = city->EventID == "E2" ? nullptr : story().getCityEvent(city->EventID))
-                unusual.push_back({inGreen(city->Name) + "正处于" + inRed(event->Event) + "中。", World::getCenterPoint(*city), {}, {}});
+            if (const CityEventRow* event =
+                    city->EventID == "E2" ? nullptr : story().getCityEvent(city->EventID))
+                unusual.push_back({inGreen(city->Name) + "正处于" + inRed(event->Event) + "中。",
+                                   World::getCenterPoint(*city),
+                                   {},
+                                   {}});
     auto& tabs = part<Tabs>("mTabs");
     tabs.choose(1);
     if (const World* world = GlobalConstant::world) // what the badge counts comes first
-        tabs.choose(!world->arrBeAttackedInfo.empty() ? 3 : !world->arrSelfInfo2.empty() ? 1 : !world->arrSelfInfo.empty() ? 0 : 1);
+        tabs.choose(!world->arrBeAttackedInfo.empty() ? 3
+                    : !world->arrSelfInfo2.empty()    ? 1
+                    : !world->arrSelfInfo.empty()     ? 0
+                                                      : 1);
     tabs.on(Event::Change, [this](EventInfo&) { initInfoList(); });
     initInfoList();
 }
@@ -32,8 +39,9 @@ void BeAttackedInformationWin::initInfoList() {
     static const std::vector<Information> none;
     const World* world = GlobalConstant::world;
     const std::vector<Information>* lists[] = {&none, &none, &none, &none, &none};
-    if (world) lists[0] = &world->arrSelfInfo, lists[1] = &world->arrSelfInfo2, lists[2] = &unusual,
-               lists[3] = &world->arrBeAttackedInfo, lists[4] = &world->arrMutingInfo;
+    if (world)
+        lists[0] = &world->arrSelfInfo, lists[1] = &world->arrSelfInfo2, lists[2] = &unusual,
+        lists[3] = &world->arrBeAttackedInfo, lists[4] = &world->arrMutingInfo;
     const std::vector<Information>& list = *lists[std::clamp(part<Tabs>("mTabs").chosen(), 0, 4)];
     int number = 0;
     for (const Information& line : list) {

@@ -99,9 +99,11 @@ static std::string menOf(const City& city) {
 /// Armies and caravans that the player's own cities house or serve.
 static std::string guestsOf(const City& city) {
     if (!city.isOfPlayer()) return "";
-    int armies = 0, caravans = int(story().getInfluenceBusinessArmyList(city.InfluenceID, city.CityID).size());
+    int armies = 0,
+        caravans = int(story().getInfluenceBusinessArmyList(city.InfluenceID, city.CityID).size());
     for (const Army* army : city.getCityArmyList()) armies += army->ArmyType != "T2";
-    return (armies ? "军" + std::to_string(armies) : "") + (armies && caravans ? " " : "") + (caravans ? "商" + std::to_string(caravans) : "");
+    return (armies ? "军" + std::to_string(armies) : "") + (armies && caravans ? " " : "") +
+           (caravans ? "商" + std::to_string(caravans) : "");
 }
 
 void CityItem::setCityStatus() {
@@ -109,8 +111,9 @@ void CityItem::setCityStatus() {
     if (!city) return;
     const Influence* power = city->getInfluence();
     const CityEventRow* event = story().getCityEvent(city->EventID);
-    std::string now = city->LookID.text() + city->LevelID.text() + (event ? event->ID.text() : "") + city->Name +
-                      (power ? power->InfluenceID.text() + power->Color + power->FlagName : "") + menOf(*city) + (rank(*city) == 3 ? guestsOf(*city) : "") +
+    std::string now = city->LookID.text() + city->LevelID.text() + (event ? event->ID.text() : "") +
+                      city->Name + (power ? power->InfluenceID.text() + power->Color + power->FlagName : "") +
+                      menOf(*city) + (rank(*city) == 3 ? guestsOf(*city) : "") +
                       (city->EventID == "E3" ? std::to_string(city->ChengFang / 20) : "") +
                       city->DefaultSpecialArmyIcon + (isSeat ? "K" : "");
     if (now == drawn) return;
@@ -125,7 +128,8 @@ void CityItem::setCityStatus() {
 }
 
 void CityItem::drawSmoke(const City& city) {
-    std::size_t wanted = rank(city) < 3 || figure->childCount() == 0 ? 0 : std::clamp(city.People / 150000 + 1, 1, 3);
+    std::size_t wanted =
+        rank(city) < 3 || figure->childCount() == 0 ? 0 : std::clamp(city.People / 150000 + 1, 1, 3);
     while (smoke.size() > wanted) smoke.back()->remove(), smoke.pop_back();
     while (smoke.size() < wanted) {
         // A wisp that widens and pales as it rises, as over the kilns that are drawn in the land.
@@ -135,7 +139,8 @@ void CityItem::drawSmoke(const City& city) {
                 return Point{7 * std::sin(height * 5) + 5 * height + side * (1.5 + 6 * height), -52 * height};
             };
             double low = part / 7.0, high = (part + 1) / 7.0;
-            wisp.polygon({edge(low, -1), edge(low, 1), edge(high, 1), edge(high, -1)}, {.fill = 0x857b6bu, .fillAlpha = 0.62 * (1 - low)});
+            wisp.polygon({edge(low, -1), edge(low, 1), edge(high, 1), edge(high, -1)},
+                         {.fill = 0x857b6bu, .fillAlpha = 0.62 * (1 - low)});
         }
         Point hearth = hearths[smoke.size()];
         wisp.moveTo(hearth.x, hearth.y);
@@ -159,7 +164,8 @@ void CityItem::drawFlag(const City& city) {
     flag->moveTo(foot.x, foot.y);
 }
 
-/// Its name; for the player's own and for places under attack what stands inside; a seal where a former emperor lives.
+/// Its name; for the player's own and for places under attack what stands inside; a seal where a former
+/// emperor lives.
 void CityItem::drawBrand(const City& city) {
     brand->clear();
     const int importance = rank(city);
@@ -183,12 +189,16 @@ void CityItem::drawBrand(const City& city) {
     width += (importance == 3 ? 16 : 11) - 12;
     for (TextField* word : words) word->x -= width / 2, word->y = (height - word->textSize().y) / 2 - 1;
     ground.rect({-width / 2, 0, width, height},
-                {.fill = theme.color("night"), .fillAlpha = importance == 0 ? 0.62 : 0.9, .fillBottom = theme.color("nightDark")}, 6);
+                {.fill = theme.color("night"),
+                 .fillAlpha = importance == 0 ? 0.62 : 0.9,
+                 .fillBottom = theme.color("nightDark")},
+                6);
     if (power) ground.rect({-width / 2, height - 5, width, 5}, {.fill = colorOf(power->Color)}, 2);
     if (city.EventID == "E3") { // how long its walls will hold
         double full = std::max(width, 110.0), part = std::clamp(city.ChengFang / 999.0, 0.0, 1.0);
         ground.rect({-full / 2, -13, full, 9}, {.fill = theme.color("nightDark"), .fillAlpha = 0.9}, 4);
-        ground.rect({-full / 2 + 2, -11, (full - 4) * part, 5}, {.fill = part < 0.3 ? 0xd0584au : 0x7fb5a4u}, 2);
+        ground.rect({-full / 2 + 2, -11, (full - 4) * part, 5}, {.fill = part < 0.3 ? 0xd0584au : 0x7fb5a4u},
+                    2);
     }
     double at = -width / 2;
     for (const std::string& title : split(city.DefaultSpecialArmyIcon, ',')) {
@@ -196,10 +206,13 @@ void CityItem::drawBrand(const City& city) {
         icon.size = {38, 38};
         icon.moveTo(std::exchange(at, at + 42), height + 5);
     }
-    brand->moveTo(x + middle.x, y + (importance == 3 ? 206 : middle.y + (city.isMatchCityLook(PlaceKind::Mine) ? 70 : 36)));
+    brand->moveTo(x + middle.x,
+                  y + (importance == 3 ? 206 : middle.y + (city.isMatchCityLook(PlaceKind::Mine) ? 70 : 36)));
 }
 
-void CityItem::showBlood(int value, bool green) { riseNumber(*this, middle - Point{0, 90}, value, green, 1 / scale); }
+void CityItem::showBlood(int value, bool green) {
+    riseNumber(*this, middle - Point{0, 90}, value, green, 1 / scale);
+}
 
 void riseNumber(Container& over, Point from, int value, bool green, double zoom) {
     if (value == 0) return;
@@ -208,14 +221,22 @@ void riseNumber(Container& over, Point from, int value, bool green, double zoom)
     // Land, walls and troops lie behind it: a pale rim keeps it legible.
     for (Point rim : {Point{-2.5, 0}, {2.5, 0}, {0, -2.5}, {0, 2.5}, {0, 0}}) {
         bool last = rim == Point{};
-        number.add<TextField>(text, TextFormat{.color = !last ? 0xfffaf0u : green ? 0x2f6355u : 0xa8322au, .size = 36, .bold = true})
+        number
+            .add<TextField>(text, TextFormat{.color = !last   ? 0xfffaf0u
+                                                      : green ? 0x2f6355u
+                                                              : 0xa8322au,
+                                             .size = 36,
+                                             .bold = true})
             .moveTo(rim.x, rim.y);
     }
     number.setScale(1 / zoom);
     number.moveTo(from.x - number.width() / 2, from.y);
     number.enabled = false;
-    number.tween({.seconds = 0.9, .goals = {{stage::Property::Y, from.y - 60 / zoom}}, .ease = Ease::QuadOut});
-    number.tween({.seconds = 0.4, .goals = {{stage::Property::Alpha, 0}}, .delay = 0.6, .done = [&number] { number.remove(); }});
+    number.tween(
+        {.seconds = 0.9, .goals = {{stage::Property::Y, from.y - 60 / zoom}}, .ease = Ease::QuadOut});
+    number.tween({.seconds = 0.4, .goals = {{stage::Property::Alpha, 0}}, .delay = 0.6, .done = [&number] {
+                      number.remove();
+                  }});
 }
 
 void CityItem::showFire() {

@@ -4,15 +4,15 @@
 
 class City;
 
-/// A place on the map: its figure (small places are drawn in the land itself), the flag of its power, its name. It is
-/// built when it first comes into view, and shows what its record says.
+/// A place on the map: its figure (small places are drawn in the land itself), the flag of its power, its
+/// name. It is built when it first comes into view, and shows what its record says.
 class CityItem : public stage::Container {
   public:
     CityItem(const City& city, stage::Container& names); ///< its name stands in a layer above all figures
     ~CityItem() override;
     const CityId nCityID;
-    void setCityStatus();           ///< draws what has changed
-    void setZoom(double zoom);      ///< names and flags keep their size on the screen
+    void setCityStatus();                ///< draws what has changed
+    void setZoom(double zoom);           ///< names and flags keep their size on the screen
     stage::Point getCenterPoint() const; ///< map pixels
     stage::Rect brandIn(const stage::DisplayObject& other) const { return brand->boundsIn(other); }
     void setShown(bool shown, bool named);
@@ -20,8 +20,9 @@ class CityItem : public stage::Container {
     stage::Container& nameplate() { return *brand; }
     void showKingIcon(bool shown);
     void showBlood(int value, bool green = false); ///< a number that rises from the place
-    void showFire();                ///< it burns for a moment
-    static int rank(const City& city); ///< 3 a city, 2 port, pass or town, 1 village, 0 the rest: who yields when it gets tight
+    void showFire();                               ///< it burns for a moment
+    static int rank(const City& city); ///< 3 a city, 2 port, pass or town, 1 village, 0 the rest: who yields
+                                       ///< when it gets tight
 
   protected:
     bool takesPointer(stage::Point local) const override; ///< on its walls, or where it is drawn in the land
@@ -47,4 +48,5 @@ void riseNumber(stage::Container& over, stage::Point from, int value, bool green
 stage::Color colorOf(const std::string& text);
 stage::ColorTransform dyed(stage::Color color);
 /// A flag's movie in the colours of a power, or of nobody; answers its cloth.
-stage::DisplayObject* dyeFlag(stage::Container& flag, const class Influence* power, const std::string& letter, double size);
+stage::DisplayObject* dyeFlag(stage::Container& flag, const class Influence* power, const std::string& letter,
+                              double size);

@@ -22,10 +22,12 @@ DayPlay::DayPlay(LandView& land, std::vector<Happening> list, double seconds, st
         Walk walk{h.army};
         for (MapPoint p : h.path) {
             Point next{double(p.x), double(p.y)};
-            if (!walk.way.empty()) walk.length += std::hypot(next.x - walk.way.back().x, next.y - walk.way.back().y);
+            if (!walk.way.empty())
+                walk.length += std::hypot(next.x - walk.way.back().x, next.y - walk.way.back().y);
             walk.way.push_back(next);
         }
-        if (ArmyItem* item = land.getArmyItem(h.army); item && !known.contains(h.army)) item->moveTo(walk.way[0].x, walk.way[0].y);
+        if (ArmyItem* item = land.getArmyItem(h.army); item && !known.contains(h.army))
+            item->moveTo(walk.way[0].x, walk.way[0].y);
         if (land.getArmyItem(h.army)) walks.push_back(std::move(walk));
     }
     land.refresh();
@@ -33,8 +35,11 @@ DayPlay::DayPlay(LandView& land, std::vector<Happening> list, double seconds, st
     alpha = 0;
     strikes(true);
     rotation = 0;
-    tween({.seconds = seconds * 0.6, .goals = {{stage::Property::Rotation, 1}}, .ease = Ease::Linear,
-           .done = [this] { strikes(false); }, .step = [this] { march(rotation); }});
+    tween({.seconds = seconds * 0.6,
+           .goals = {{stage::Property::Rotation, 1}},
+           .ease = Ease::Linear,
+           .done = [this] { strikes(false); },
+           .step = [this] { march(rotation); }});
     after(seconds * 1000, [this] { finish(); });
 }
 
@@ -76,9 +81,14 @@ void DayPlay::strikes(bool beforeMarch) {
         bool early = marches.contains(h.army) && !marched.contains(h.army);
         if (early != beforeMarch) continue;
         switch (h.kind) {
-        case Happening::Strike: case Happening::CityStrike: case Happening::Fire: case Happening::Skill: {
+        case Happening::Strike:
+        case Happening::CityStrike:
+        case Happening::Fire:
+        case Happening::Skill: {
             blow(h);
-            std::string target = h.kind == Happening::Fire ? h.army.text() : h.otherArmy ? h.otherArmy.text() : "/" + h.city.text();
+            std::string target = h.kind == Happening::Fire ? h.army.text()
+                                 : h.otherArmy             ? h.otherArmy.text()
+                                                           : "/" + h.city.text();
             auto& [first, sum] = lossOf[target];
             if (!first) first = &h;
             sum += h.amount;
@@ -89,9 +99,11 @@ void DayPlay::strikes(bool beforeMarch) {
             if (ArmyItem* item = land.getArmyItem(h.army); item && item->visible) item->speak(h.text);
             break;
         case Happening::CityFalls:
-            if (CityItem* city = land.getCityItem(h.city); city && city->visible) city->showFire(), city->setCityStatus();
+            if (CityItem* city = land.getCityItem(h.city); city && city->visible)
+                city->showFire(), city->setCityStatus();
             break;
-        case Happening::Enter: case Happening::Vanish:
+        case Happening::Enter:
+        case Happening::Vanish:
             if (ArmyItem* item = land.getArmyItem(h.army))
                 item->tween({.seconds = 0.25, .goals = {{stage::Property::Alpha, 0}}, .delay = 0.1});
             break;
@@ -101,7 +113,8 @@ void DayPlay::strikes(bool beforeMarch) {
     for (auto& [target, loss] : lossOf) {
         if (loss.second <= 0) continue;
         if (target[0] == '/') {
-            if (CityItem* city = land.getCityItem(CityId(target.substr(1))); city && city->visible) city->showBlood(loss.second);
+            if (CityItem* city = land.getCityItem(CityId(target.substr(1))); city && city->visible)
+                city->showBlood(loss.second);
         } else if (ArmyItem* army = land.getArmyItem(ArmyId(target)); army && army->visible)
             army->showBlood(loss.second);
     }
@@ -116,7 +129,8 @@ void DayPlay::blow(const Happening& h) {
     if (ArmyItem* striker = fire ? nullptr : land.getArmyItem(h.army)) striker->turnTo(to);
     double far = std::hypot(to.x - from.x, to.y - from.y);
     int range = std::clamp(int(far / 60), 1, 6);
-    auto movie = loadMovie("asset/figures/blow/" + std::to_string(range) + "-" + std::to_string(headingOf(from, to)) + ".movie");
+    auto movie = loadMovie("asset/figures/blow/" + std::to_string(range) + "-" +
+                           std::to_string(headingOf(from, to)) + ".movie");
     if (!movie) return;
     Movie& swing = *movie;
     swing.moveTo(from.x, from.y);
@@ -124,7 +138,8 @@ void DayPlay::blow(const Happening& h) {
     swing.gotoAndPlay(2);
     swing.onFrameReached(swing.frameCount(), [&swing] { swing.remove(); });
     if (!h.text.empty())
-        if (ArmyItem* striker = land.getArmyItem(h.army); striker && striker->visible) striker->speak(h.text + "！");
+        if (ArmyItem* striker = land.getArmyItem(h.army); striker && striker->visible)
+            striker->speak(h.text + "！");
 }
 
 void DayPlay::finish() {

@@ -6,8 +6,9 @@
 
 class LandView;
 
-/// Shows what happened on one day, all armies at once: they walk, strike, lose men and vanish, places burn and change their
-/// flags. The rules have decided everything before; this only moves sprites, and what isn't in view costs nothing.
+/// Shows what happened on one day, all armies at once: they walk, strike, lose men and vanish, places burn
+/// and change their flags. The rules have decided everything before; this only moves sprites, and what isn't
+/// in view costs nothing.
 class DayPlay : public stage::Container {
   public:
     DayPlay(LandView& land, std::vector<Happening> happenings, double seconds, std::function<void()> done);

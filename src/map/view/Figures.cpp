@@ -42,7 +42,8 @@ class Trimmed : public DisplayObject {
                     left = std::min(left, x), right = std::max(right, x + 1);
                     top = std::min(top, y), bottom = std::max(bottom, y + 1);
                 }
-        return {double(left), double(top), double(std::max(0, right - left)), double(std::max(0, bottom - top))};
+        return {double(left), double(top), double(std::max(0, right - left)),
+                double(std::max(0, bottom - top))};
     }
 };
 

@@ -2,10 +2,10 @@
 #include "stage/DisplayObject.h"
 #include <string>
 
-/// Figures of places and armies are movies with a frame for each level or heading. A map with hundreds of them shows one
-/// frame of each, so only that frame's pictures are made.
+/// Figures of places and armies are movies with a frame for each level or heading. A map with hundreds of
+/// them shows one frame of each, so only that frame's pictures are made.
 
-/// Puts what frame `number` shows into a container, in place of what it holds; `part` names a movie inside the movie.
-/// False when there is no such movie or frame.
+/// Puts what frame `number` shows into a container, in place of what it holds; `part` names a movie inside
+/// the movie. False when there is no such movie or frame.
 bool showFigure(stage::Container& into, const std::string& movie, int number, std::string_view part = "");
 bool hasFigure(const std::string& movie);

@@ -5,8 +5,9 @@
 #include <string>
 #include <vector>
 
-/// What the open map offers to windows and to whoever shows a round: `if (GameMap* map = GlobalConstant::myGameMap) …`.
-/// Null while a game runs without a screen, and everybody does without. It shows the records and never changes them.
+/// What the open map offers to windows and to whoever shows a round: `if (GameMap* map =
+/// GlobalConstant::myGameMap) …`. Null while a game runs without a screen, and everybody does without. It
+/// shows the records and never changes them.
 class GameMap {
   public:
     virtual ~GameMap() = default;
@@ -16,11 +17,11 @@ class GameMap {
     virtual void centerOn(CityId city) = 0;
     virtual void centerOn(ArmyId army) = 0; ///< the place it stands in, when it is in one
 
-    /// The player chooses on the map where an army shall go. Open windows step aside meanwhile and come back before the
-    /// answer. Nothing is ordered and no war is declared: that follows when he confirms the plan.
+    /// The player chooses on the map where an army shall go. Open windows step aside meanwhile and come back
+    /// before the answer. Nothing is ordered and no war is declared: that follows when he confirms the plan.
     struct Picking {
-        ArmyId army;               ///< whose ways are shown; without one only a place can be named
-        std::string advice;        ///< one line above the map; "" for the usual one
+        ArmyId army;        ///< whose ways are shown; without one only a place can be named
+        std::string advice; ///< one line above the map; "" for the usual one
         bool places = true, armies = true, ground = true; ///< what may be chosen
     };
     struct Destination {
@@ -32,14 +33,15 @@ class GameMap {
     /// Null: he has left it with a right click, Esc or the button.
     virtual void pickDestination(const Picking& options, std::function<void(const Destination*)> answer) = 0;
 
-    /// Shows what happened on a day, everything at once, within these seconds; `done` follows exactly once, also when
-    /// nothing is in view. `World::happenings` as the day left them.
+    /// Shows what happened on a day, everything at once, within these seconds; `done` follows exactly once,
+    /// also when nothing is in view. `World::happenings` as the day left them.
     virtual void play(std::vector<Happening> happenings, double seconds, std::function<void()> done) = 0;
 
     /// Shows the records as they are now: places, armies, fog, the figures in the bars, the date.
     virtual void refresh() = 0;
 
-    /// While a round runs the bars are locked and the date moves; afterwards everything is shown as it is now.
+    /// While a round runs the bars are locked and the date moves; afterwards everything is shown as it is
+    /// now.
     virtual void setRunning(bool running) = 0;
     /// Hides the map while ten days pass unseen, and shows it again.
     virtual void setShown(bool shown) = 0;

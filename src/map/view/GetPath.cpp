@@ -17,7 +17,8 @@
 
 using namespace stage;
 
-GetPath::GetPath(LandView& land, const GameMap::Picking& options, std::function<void(const GameMap::Destination*)> answer)
+GetPath::GetPath(LandView& land, const GameMap::Picking& options,
+                 std::function<void(const GameMap::Destination*)> answer)
     : land(land), options(options), answer(std::move(answer)) {
     name = "GetPath";
     bar = &buildLayout(*this, "GetPath");
@@ -30,7 +31,8 @@ GetPath::GetPath(LandView& land, const GameMap::Picking& options, std::function<
 /// No round begins while he chooses. The small map stays: it leads to far goals.
 void GetPath::showMenu(bool shown) {
     auto* bars = parent()->find<Container>("mMainTool");
-    if (DisplayObject* menu = bars ? bars->find("mMenuTool") : nullptr) menu->alpha = shown, menu->enabled = shown;
+    if (DisplayObject* menu = bars ? bars->find("mMenuTool") : nullptr)
+        menu->alpha = shown, menu->enabled = shown;
 }
 
 /// The flag already stands where the army would win soonest, with both in view.
@@ -39,8 +41,10 @@ void GetPath::propose() {
     const City* target = army && options.places ? getCity(MarchOrder::proposal(*army).city) : nullptr;
     if (!target) return;
     const City* home = army->isOutside() ? nullptr : getCity(army->Position);
-    MapPoint from = home ? World::getCenterPoint(*home) : MapPoint{army->ArmyX, army->ArmyY}, to = World::getCenterPoint(*target);
-    if (std::abs(from.x - to.x) * land.zoom() > canvasWidth * 0.7 || std::abs(from.y - to.y) * land.zoom() > canvasHeight() * 0.6)
+    MapPoint from = home ? World::getCenterPoint(*home) : MapPoint{army->ArmyX, army->ArmyY},
+             to = World::getCenterPoint(*target);
+    if (std::abs(from.x - to.x) * land.zoom() > canvasWidth * 0.7 ||
+        std::abs(from.y - to.y) * land.zoom() > canvasHeight() * 0.6)
         land.zoomTo(LandView::FARTHEST, Stage::current()->pointer());
     land.lookAt(Point{from.x + to.x + 0.0, from.y + to.y + 0.0} * 0.5);
     tap({double(to.x), double(to.y)});
@@ -77,7 +81,8 @@ void GetPath::tap(Point point) {
     goal = {{int(point.x), int(point.y)}, {}, {}, ""};
     if (options.armies)
         for (const Army* other : world.armiesNear(goal.point.x, goal.point.y, 70))
-            if (army && other != army && other->InfluenceID != army->InfluenceID) goal.otherArmy = other->ArmyID;
+            if (army && other != army && other->InfluenceID != army->InfluenceID)
+                goal.otherArmy = other->ArmyID;
     if (!goal.otherArmy && options.places)
         for (const City* city : world.citiesNear(goal.point.x, goal.point.y, 0)) goal.city = city->CityID;
     const Army* enemy = getArmy(goal.otherArmy);
@@ -89,7 +94,9 @@ void GetPath::tap(Point point) {
     }
     if (city) goal.point = World::getCenterPoint(*city);
     if (enemy) goal.point = {enemy->ArmyX, enemy->ArmyY};
-    const Route& route = enemy ? world.getPath(*army, *enemy, 1) : city ? world.getPath(*army, *city, 1) : world.getPath(*army, goal.point, 1);
+    const Route& route = enemy  ? world.getPath(*army, *enemy, 1)
+                         : city ? world.getPath(*army, *city, 1)
+                                : world.getPath(*army, goal.point, 1);
     goal.path = route.path;
     show(route.path, route.grid);
 }
@@ -102,11 +109,13 @@ void GetPath::show(const std::string& path, const std::vector<MapPoint>& cells) 
     if (path.empty() || !army) return showAlert(cells.size() == 1 ? "此地不可选。" : "陛下，此路不可行！");
     const Terrain& terrain = GlobalConstant::world->terrain;
     std::vector<Point> way;
-    for (MapPoint cell : cells) way.push_back({cell.x * double(terrain.cellWidth), cell.y * double(terrain.cellHeight)});
+    for (MapPoint cell : cells)
+        way.push_back({cell.x * double(terrain.cellWidth), cell.y * double(terrain.cellHeight)});
     auto& line = land.marks().add<Shape>();
     line.line(way, {.line = 0x2e2923u, .lineWidth = 13, .lineAlpha = 0.45});
     line.line(way, {.line = 0xf3e8cdu, .lineWidth = 7});
-    for (Point p : way) line.ellipse({p.x - 9, p.y - 9, 18, 18}, {.fill = 0xa8322au, .line = 0xf3e8cdu, .lineWidth = 3});
+    for (Point p : way)
+        line.ellipse({p.x - 9, p.y - 9, 18, 18}, {.fill = 0xa8322au, .line = 0xf3e8cdu, .lineWidth = 3});
     MarchOrder march{options.army, goal.city, goal.otherArmy};
     march.spot = {goal.point.x, goal.point.y};
     const int days = march.way().days;
@@ -122,9 +131,11 @@ void GetPath::show(const std::string& path, const std::vector<MapPoint>& cells) 
     const City* city = getCity(goal.city);
     const Army* enemy = getArmy(goal.otherArmy);
     std::string where = enemy ? enemy->Name : city ? city->Name : "所选之地";
-    if (const Influence* owner = city && city->InfluenceID != army->InfluenceID ? city->getInfluence() : nullptr)
+    if (const Influence* owner =
+            city && city->InfluenceID != army->InfluenceID ? city->getInfluence() : nullptr)
         where = owner->InfluenceName + "的" + where;
-    part<TextField>(*bar, "txtAdvice").setText("至" + where + "约" + std::to_string(days) + "天。点旗帜或“确定”出发，点别处改道。");
+    part<TextField>(*bar, "txtAdvice")
+        .setText("至" + where + "约" + std::to_string(days) + "天。点旗帜或“确定”出发，点别处改道。");
 }
 
 void GetPath::confirm() {
@@ -132,12 +143,14 @@ void GetPath::confirm() {
     const Influence* power = army ? army->getInfluence() : nullptr;
     if (!power || goal.path.empty()) return leave();
     if (const Army* enemy = getArmy(goal.otherArmy)) {
-        if (power->isLeagueWithInfluence(enemy->InfluenceID)) return showAlert("陛下，不能攻击友军“ " + enemy->Name + " ”！");
+        if (power->isLeagueWithInfluence(enemy->InfluenceID))
+            return showAlert("陛下，不能攻击友军“ " + enemy->Name + " ”！");
         return take("陛下，是否攻击部队“ " + enemy->Name + " ”！");
     }
     if (const City* city = getCity(goal.city)) {
         if (city->InfluenceID == army->InfluenceID) return take("陛下，是否进入“ " + city->Name + " ”！");
-        if (power->isLeagueWithInfluence(city->InfluenceID)) return showAlert("陛下，不能攻击友方“ " + city->Name + " ”！");
+        if (power->isLeagueWithInfluence(city->InfluenceID))
+            return showAlert("陛下，不能攻击友方“ " + city->Name + " ”！");
         return take("陛下，是否攻击“ " + city->Name + " ”！");
     }
     end(&goal);
@@ -145,7 +158,12 @@ void GetPath::confirm() {
 
 void GetPath::take(const std::string& question) {
     const Army* army = getArmy(options.army);
-    showConfirm(question, [self = Ref<GetPath>(this)] { if (self) self->end(&self->goal); }, nullptr, army ? army->Leader() : nullptr);
+    showConfirm(
+        question,
+        [self = Ref<GetPath>(this)] {
+            if (self) self->end(&self->goal);
+        },
+        nullptr, army ? army->Leader() : nullptr);
 }
 
 void GetPath::end(const GameMap::Destination* chosen) {

@@ -4,11 +4,12 @@
 
 class LandView;
 
-/// The player chooses where an army shall go: each tap shows the way there and its days, a tap on the flag takes it. The
-/// land stays free to be moved; windows step aside until he has chosen or left.
+/// The player chooses where an army shall go: each tap shows the way there and its days, a tap on the flag
+/// takes it. The land stays free to be moved; windows step aside until he has chosen or left.
 class GetPath : public stage::Container {
   public:
-    GetPath(LandView& land, const GameMap::Picking& options, std::function<void(const GameMap::Destination*)> answer);
+    GetPath(LandView& land, const GameMap::Picking& options,
+            std::function<void(const GameMap::Destination*)> answer);
     void leave() { end(nullptr); }
 
   private:

@@ -54,7 +54,8 @@ bool locateHero(HeroId id) {
     for (const Action* transfer : story().getActionByStyles({ActionStyleId("R63")})) {
         const City* goal = getCity(CityId(transfer->ObjectID));
         if (!goal || jsonText(decodeJSON(transfer->Target), "hero") != id.text()) continue;
-        showAlert(hero->getFullName() + "正在前往" + goal->Name + "输送兵力，预计" + std::to_string(transfer->Days) + "天到达。");
+        showAlert(hero->getFullName() + "正在前往" + goal->Name + "输送兵力，预计" +
+                  std::to_string(transfer->Days) + "天到达。");
         return locateCity(goal->CityID);
     }
     return false;
@@ -62,7 +63,8 @@ bool locateHero(HeroId id) {
 
 GetPositionWin::GetPositionWin() : Window("GetPositionWin") {}
 
-void GetPositionWin::addItem(const char* list, const std::string& name, const Hero* face, std::function<bool()> locate) {
+void GetPositionWin::addItem(const char* list, const std::string& name, const Hero* face,
+                             std::function<bool()> locate) {
     auto& item = dynamic_cast<Box&>(buildLayout(part<Container>(list), "GetPositionItem"));
     stage::part<Portrait>(item, "mHead").show(face);
     stage::part<TextField>(item, "txtName").setText(name);
@@ -83,9 +85,17 @@ void GetPositionWin::refresh() {
             if (auto* record = find(id)) add(*record);
             else ids.remove(id); // it is gone, and so is its mark
     };
-    fill(marks.markedCities, getCity, [this](City& city) { addItem("mCity", city.Name, city.Leader(), [id = city.CityID] { return locateCity(id); }); });
-    fill(marks.markedArmies, getArmy, [this](Army& army) { addItem("mArmy", army.Name, army.Leader(), [id = army.ArmyID] { return locateArmy(id); }); });
-    for (const Army* army : story().getInfluenceArmyOutList(GlobalConstant::InfluenceID)) // these are always to be found
-        if (!marks.markedArmies.has(army->ArmyID)) addItem("mArmy", army->Name, army->Leader(), [id = army->ArmyID] { return locateArmy(id); });
-    fill(marks.markedHeroes, getHero, [this](Hero& hero) { addItem("mHero", hero.getFullName(), &hero, [id = hero.HeroID] { return locateHero(id); }); });
+    fill(marks.markedCities, getCity, [this](City& city) {
+        addItem("mCity", city.Name, city.Leader(), [id = city.CityID] { return locateCity(id); });
+    });
+    fill(marks.markedArmies, getArmy, [this](Army& army) {
+        addItem("mArmy", army.Name, army.Leader(), [id = army.ArmyID] { return locateArmy(id); });
+    });
+    for (const Army* army :
+         story().getInfluenceArmyOutList(GlobalConstant::InfluenceID)) // these are always to be found
+        if (!marks.markedArmies.has(army->ArmyID))
+            addItem("mArmy", army->Name, army->Leader(), [id = army->ArmyID] { return locateArmy(id); });
+    fill(marks.markedHeroes, getHero, [this](Hero& hero) {
+        addItem("mHero", hero.getFullName(), &hero, [id = hero.HeroID] { return locateHero(id); });
+    });
 }

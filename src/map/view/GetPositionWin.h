@@ -8,9 +8,10 @@ class GetPositionWin : public Window {
     void refresh() override;
 
   private:
-    void addItem(const char* list, const std::string& name, const class Hero* face, std::function<bool()> locate);
+    void addItem(const char* list, const std::string& name, const class Hero* face,
+                 std::function<bool()> locate);
 };
 
-/// The map goes to where this person is or where he is heading, and it is said how long he needs. False when he is nowhere
-/// on the map.
+/// The map goes to where this person is or where he is heading, and it is said how long he needs. False when
+/// he is nowhere on the map.
 bool locateHero(HeroId hero);

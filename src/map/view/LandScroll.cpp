@@ -13,7 +13,8 @@ using namespace stage;
 
 /// The stage in units of the canvas.
 static Point screenSize() {
-    return {GlobalConstant::myStageWidth / GlobalConstant::myScale, GlobalConstant::myStageHeight / GlobalConstant::myScale};
+    return {GlobalConstant::myStageWidth / GlobalConstant::myScale,
+            GlobalConstant::myStageHeight / GlobalConstant::myScale};
 }
 
 Point LandView::center() const { return (screenSize() * 0.5 - Point{ground->x, ground->y}) * (1 / zoom()); }
@@ -44,8 +45,12 @@ void LandView::lookAt(Point point, bool smoothly) {
     ground->stopTweens();
     Point goal = screenSize() * 0.5 - point * zoom();
     if (!smoothly) return moveView(goal);
-    ground->tween({.seconds = 0.35, .goals = {{stage::Property::X, goal.x}, {stage::Property::Y, goal.y}}, .ease = Ease::CubicInOut,
-                   .step = [this] { moveView({ground->x, ground->y}); }});
+    ground->tween({.seconds = 0.35,
+                   .goals = {{stage::Property::X, goal.x}, {stage::Property::Y, goal.y}},
+                   .ease = Ease::CubicInOut,
+                   .step = [this] {
+                       moveView({ground->x, ground->y});
+                   }});
 }
 
 void LandView::zoomTo(double scale, Point fixed) {
@@ -88,7 +93,8 @@ void LandView::listen() {
         if (landTapped && isTap()) landTapped(toMap(event.stage));
     });
     on(Event::Wheel, [this](EventInfo& event) {
-        if (!GlobalConstant::myActionStatus) zoomTo(std::max(FARTHEST, zoom() + 0.1 * event.wheel), event.stage);
+        if (!GlobalConstant::myActionStatus)
+            zoomTo(std::max(FARTHEST, zoom() + 0.1 * event.wheel), event.stage);
         event.stop();
     });
 }
@@ -97,8 +103,13 @@ void LandView::listen() {
 void LandView::glide() {
     Point way = speed * (260 / GlobalConstant::myScale);
     if (std::abs(way.x) + std::abs(way.y) < 12) return;
-    ground->tween({.seconds = 0.9, .goals = {{stage::Property::X, ground->x + way.x}, {stage::Property::Y, ground->y + way.y}},
-                   .ease = Ease::ExpoOut, .step = [this] { moveView({ground->x, ground->y}); }});
+    ground->tween(
+        {.seconds = 0.9,
+         .goals = {{stage::Property::X, ground->x + way.x}, {stage::Property::Y, ground->y + way.y}},
+         .ease = Ease::ExpoOut,
+         .step = [this] {
+             moveView({ground->x, ground->y});
+         }});
 }
 
 void LandView::press(int key, bool down) {

@@ -23,11 +23,13 @@ using namespace stage;
 
 LandView::LandView() {
     ground = &add<Container>();
-    for (Container** layer : {&tiles, &scenery, &cities, &names, &armies, &effectLayer, &clouds, &markLayer}) *layer = &ground->add<Container>();
+    for (Container** layer : {&tiles, &scenery, &cities, &names, &armies, &effectLayer, &clouds, &markLayer})
+        *layer = &ground->add<Container>();
     tiles->enabled = true;
     effectLayer->enabled = clouds->enabled = markLayer->enabled = false;
     const ConfigRow& header = story().config();
-    mapSize = {double(header.MapColumns) * header.MapUnitWidth, double(header.MapRows) * header.MapUnitHeight};
+    mapSize = {double(header.MapColumns) * header.MapUnitWidth,
+               double(header.MapRows) * header.MapUnitHeight};
     ground->setScale(1.2);
     drawTiles();
     drawScenery();
@@ -41,7 +43,8 @@ void LandView::drawTiles() {
     if (tilePictures.empty())
         for (std::size_t i = 0; i < list.size() && header.MapColumns > 0; ++i) {
             Picture& tile = tiles->add<Picture>();
-            tile.moveTo(double(i % header.MapColumns) * header.MapUnitWidth, double(i / header.MapColumns) * header.MapUnitHeight);
+            tile.moveTo(double(i % header.MapColumns) * header.MapUnitWidth,
+                        double(i / header.MapColumns) * header.MapUnitHeight);
             tilePictures.push_back(&tile);
         }
     for (std::size_t i = 0; i < tilePictures.size(); ++i) // a pixel of overlap closes the seams
@@ -87,12 +90,17 @@ void LandView::drawClouds() {
     for (auto& cloud : clouds->children()) {
         auto still = std::find(covered.begin(), covered.end(), at(*cloud));
         if (still != covered.end()) covered.erase(still);
-        else cloud->tween({.seconds = 0.5, .goals = {{stage::Property::Alpha, 0}}, .ease = Ease::SineInOut, .done = [c = cloud.get()] { c->remove(); }});
+        else
+            cloud->tween({.seconds = 0.5,
+                          .goals = {{stage::Property::Alpha, 0}},
+                          .ease = Ease::SineInOut,
+                          .done = [c = cloud.get()] { c->remove(); }});
     }
     for (int index : covered) {
         if (index < 0 || header.MapColumns <= 0) continue;
         Picture& cloud = clouds->add<Picture>("asset/figures/fog.png");
-        cloud.moveTo(index % header.MapColumns * header.MapUnitWidth, index / header.MapColumns * header.MapUnitHeight);
+        cloud.moveTo(index % header.MapColumns * header.MapUnitWidth,
+                     index / header.MapColumns * header.MapUnitHeight);
         cloud.size = {header.MapUnitWidth + 1.0, header.MapUnitHeight + 1.0};
     }
 }
@@ -145,7 +153,8 @@ void LandView::refresh() {
         sortIn(*cities, item, item.y);
         cityItems[city.CityID] = &item;
     }
-    std::erase_if(cityItems, [](auto& entry) { return !getCity(entry.first) && (entry.second->remove(), true); });
+    std::erase_if(cityItems,
+                  [](auto& entry) { return !getCity(entry.first) && (entry.second->remove(), true); });
     std::unordered_set<CityId> seats; // where former emperors live, unless an emperor rules there
     for (const Hero* king : story().getPastKing2())
         if (const City* city = getCity(king->Position)) {
@@ -156,7 +165,8 @@ void LandView::refresh() {
     if (!holdArmies) {
         World* world = GlobalConstant::world;
         std::erase_if(armyItems, [&](auto& entry) {
-            if (world && world->isOnMap(entry.first) && getArmy(entry.first)) return entry.second->setPosition(), false;
+            if (world && world->isOnMap(entry.first) && getArmy(entry.first))
+                return entry.second->setPosition(), false;
             return entry.second->remove(), true;
         });
         takeArmies();
@@ -194,7 +204,9 @@ void LandView::showItems() {
         const Influence* player = getInfluence(GlobalConstant::InfluenceID);
         for (Scene& scene : scenes) {
             const auto& needs = scene.row->Events;
-            bool fits = needs.empty() || (player && std::any_of(needs.begin(), needs.end(), [&](PowerEventId e) { return player->isEvent(e); }));
+            bool fits =
+                needs.empty() || (player && std::any_of(needs.begin(), needs.end(),
+                                                        [&](PowerEventId e) { return player->isEvent(e); }));
             scene.item->visible = fits && view.contains({scene.item->x, scene.item->y});
         }
     }
@@ -210,19 +222,23 @@ void LandView::showArmy(ArmyItem& item) {
 void LandView::placeNames() {
     std::vector<std::pair<int, CityItem*>> shown;
     for (auto& [id, item] : cityItems)
-        if (const City* city = item->visible ? getCity(id) : nullptr) shown.push_back({CityItem::rank(*city), item});
+        if (const City* city = item->visible ? getCity(id) : nullptr)
+            shown.push_back({CityItem::rank(*city), item});
     std::sort(shown.begin(), shown.end(), [](auto& a, auto& b) {
         return a.first != b.first ? a.first > b.first : a.second->nCityID.text() < b.second->nCityID.text();
     });
     for (auto& [id, item] : cityItems) item->setShown(item->visible, item->visible);
     std::vector<Rect> taken;
     auto isFree = [&](const Rect& room) {
-        return std::none_of(taken.begin(), taken.end(), [&](const Rect& other) { return other.touches(room); });
+        return std::none_of(taken.begin(), taken.end(),
+                            [&](const Rect& other) { return other.touches(room); });
     };
     std::vector<ArmyItem*> rows; // who stands farther south covers who stands behind him
     for (auto& [id, item] : armyItems)
         if (item->visible) rows.push_back(item);
-    std::sort(rows.begin(), rows.end(), [](ArmyItem* a, ArmyItem* b) { return a->y != b->y ? a->y < b->y : a->nArmyID.text() < b->nArmyID.text(); });
+    std::sort(rows.begin(), rows.end(), [](ArmyItem* a, ArmyItem* b) {
+        return a->y != b->y ? a->y < b->y : a->nArmyID.text() < b->nArmyID.text();
+    });
     for (ArmyItem* item : rows) item->bringToFront();
     // Cities first. Then armies, which only yield to one another: who stands before a city must be known.
     auto small = std::find_if(shown.begin(), shown.end(), [](auto& entry) { return entry.first < 3; });

@@ -7,8 +7,9 @@
 class ArmyItem;
 class CityItem;
 
-/// The land with all that stands on it: drawn from tiles, moved by dragging, keys, the screen's edge and the wheel. Points
-/// are map pixels; the view is kept in the game as the point in the middle of the screen. (LandScroll.cpp: its movement)
+/// The land with all that stands on it: drawn from tiles, moved by dragging, keys, the screen's edge and the
+/// wheel. Points are map pixels; the view is kept in the game as the point in the middle of the screen.
+/// (LandScroll.cpp: its movement)
 class LandView : public stage::Container {
   public:
     static constexpr double FARTHEST = 0.8, NEAREST = 1.8;
@@ -21,13 +22,13 @@ class LandView : public stage::Container {
     stage::Point toMap(stage::Point onStage) const { return ground->fromStage(onStage); }
     void lookAt(stage::Point point, bool smoothly = false);
     void zoomTo(double scale, stage::Point fixed); ///< this point of the stage keeps showing the same land
-    void press(int key, bool down); ///< arrows and WASD
-    std::function<void()> onView; ///< the view has moved
+    void press(int key, bool down);                ///< arrows and WASD
+    std::function<void()> onView;                  ///< the view has moved
     std::function<void(CityId)> cityTapped;
     std::function<void(ArmyId)> armyTapped;
     std::function<void(stage::Point)> landTapped; ///< every tap, wherever it went; map pixels
 
-    void refresh();                ///< everything as the records are now
+    void refresh(); ///< everything as the records are now
     void refreshCity(CityId city);
     bool holdArmies = false;       ///< while a day is shown, armies are where its events have brought them
     void takeArmies();             ///< sprites for armies that have none yet
@@ -35,8 +36,8 @@ class LandView : public stage::Container {
     CityItem* getCityItem(CityId city) const;
     ArmyItem* getArmyItem(ArmyId army) const;
 
-    stage::Container &marks() { return *markLayer; }     ///< ways and goals, above all sprites
-    stage::Container &effects() { return *effectLayer; }
+    stage::Container& marks() { return *markLayer; } ///< ways and goals, above all sprites
+    stage::Container& effects() { return *effectLayer; }
 
   private:
     stage::Container *ground, *tiles, *scenery, *cities, *names, *armies, *effectLayer, *clouds, *markLayer;
@@ -55,7 +56,7 @@ class LandView : public stage::Container {
     void drawTiles();
     void drawClouds();
     void drawScenery();
-    void showItems(); ///< those near the view
+    void showItems();  ///< those near the view
     void placeNames(); ///< where names would cover one another, the greater place keeps its own
 
     // Movement

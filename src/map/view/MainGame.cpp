@@ -80,13 +80,17 @@ void MainGame::onAdded() {
     for (Container* layer : {G::winContainer, G::openningContainer})
         for (auto& child : layer->children()) before.push_back(child.get());
     tween({.seconds = 0.2, .goals = {{stage::Property::Alpha, 1}}, .ease = Ease::CircIn, .done = [this] {
-        for (auto& screen : before)
-            if (screen) screen->tween({.seconds = 0.1, .goals = {{stage::Property::Alpha, 0}}, .done = [screen] { screen->remove(); }});
-        openFirst();
-    }});
+               for (auto& screen : before)
+                   if (screen)
+                       screen->tween({.seconds = 0.1,
+                                      .goals = {{stage::Property::Alpha, 0}},
+                                      .done = [screen] { screen->remove(); }});
+               openFirst();
+           }});
     every(200, [this] { // whatever changed a record, the map and its bars show it
         const World* world = G::world;
-        if (world && !G::myActionStatus && (!world->changedCities.empty() || !world->changedArmies.empty())) refresh();
+        if (world && !G::myActionStatus && (!world->changedCities.empty() || !world->changedArmies.empty()))
+            refresh();
         else resources->updateRecourceTool();
     });
 }
@@ -177,12 +181,18 @@ void MainGame::openPlace(CityId id) {
         int kind;
         const char* window;
         bool onlyOwn;
-    } panels[] = {{PlaceKind::AnyCity, "CityAffairWin", false}, {PlaceKind::Port, "PortAffairWin", false},
-                  {PlaceKind::Town, "FortressAffairWin", false}, {PlaceKind::Village, "CountryAffairWin", false},
-                  {PlaceKind::Pass, "PassAffairWin", false}, {PlaceKind::TrainingGround, "TrainingAffairWin", false},
-                  {PlaceKind::ScenicPlace, "ViewAffairWin", true}, {PlaceKind::Mine, "OreAffairWin", false},
-                  {PlaceKind::Market, "BusinessAffairWin", true}, {PlaceKind::LandTradePlace, "LandTradeAffairWin", true},
-                  {PlaceKind::SeaTradePlace, "WaterTradeAffairWin", true}, {PlaceKind::Station, "StationAffairWin", true}};
+    } panels[] = {{PlaceKind::AnyCity, "CityAffairWin", false},
+                  {PlaceKind::Port, "PortAffairWin", false},
+                  {PlaceKind::Town, "FortressAffairWin", false},
+                  {PlaceKind::Village, "CountryAffairWin", false},
+                  {PlaceKind::Pass, "PassAffairWin", false},
+                  {PlaceKind::TrainingGround, "TrainingAffairWin", false},
+                  {PlaceKind::ScenicPlace, "ViewAffairWin", true},
+                  {PlaceKind::Mine, "OreAffairWin", false},
+                  {PlaceKind::Market, "BusinessAffairWin", true},
+                  {PlaceKind::LandTradePlace, "LandTradeAffairWin", true},
+                  {PlaceKind::SeaTradePlace, "WaterTradeAffairWin", true},
+                  {PlaceKind::Station, "StationAffairWin", true}};
     for (auto& panel : panels) {
         if (!city->isMatchCityLook(panel.kind)) continue;
         if (panel.onlyOwn && !city->isOfPlayer()) return showAlert("陛下，此地必须先占领后才能查看");
@@ -196,7 +206,8 @@ void MainGame::openArmy(ArmyId id) {
     const Army* army = getArmy(id);
     if (!army) return;
     std::vector<ArmyId> here;
-    for (const Army* other : G::world->armiesNear(army->ArmyX, army->ArmyY, G::world->terrain.cellWidth)) here.push_back(other->ArmyID);
+    for (const Army* other : G::world->armiesNear(army->ArmyX, army->ArmyY, G::world->terrain.cellWidth))
+        here.push_back(other->ArmyID);
     if (here.size() > 1 && windows::exists("ArmyPositionListWin")) windows::open("ArmyPositionListWin", here);
     else windows::open("InfluenceArmyEditActionWin", id);
 }

@@ -36,7 +36,7 @@ class MainGame : public stage::Container, public GameMap {
     stage::ListenerId back = 0, keys[2] = {};
     void place();
     std::vector<stage::Ref<stage::DisplayObject>> before; ///< the screens that led here
-    void openFirst();  ///< what a new game begins with
+    void openFirst();                                     ///< what a new game begins with
     void openPlace(CityId city);
     void openArmy(ArmyId army);
     void execute();

@@ -9,8 +9,12 @@ MenuTool::MenuTool() {
     bar = &buildLayout(*this, "MenuTool");
     static constexpr struct {
         const char *button, *window;
-    } entries[] = {{"mOffical", "InfluenceOfficalWin"}, {"mMap", "InfluenceMapWin"}, {"mArmy", "ArmyMapWin"},
-                   {"mInformation", "InformationStatisticsWin"}, {"mCity", "InfluenceCityWin"}, {"mFunction", "GameFunctionWin"}};
+    } entries[] = {{"mOffical", "InfluenceOfficalWin"},
+                   {"mMap", "InfluenceMapWin"},
+                   {"mArmy", "ArmyMapWin"},
+                   {"mInformation", "InformationStatisticsWin"},
+                   {"mCity", "InfluenceCityWin"},
+                   {"mFunction", "GameFunctionWin"}};
     auto free = [] { return !GlobalConstant::myActionStatus && !GlobalConstant::myArmyMoveStatus; };
     for (auto& entry : entries) {
         auto& button = part<Button>(*bar, entry.button);
@@ -41,8 +45,9 @@ void MenuTool::showMenu() { fold(true); }
 void MenuTool::hideMenu() { fold(false); }
 
 void MenuTool::confirmAction() {
-    showConfirm("陛下，即将结束操作界面，是否执行？如果您觉得执行过程太长，可以在【功能设置】里关闭【执行动画】。",
-                [self = Ref<MenuTool>(this)] {
-                    if (self && self->onExecute) self->onExecute();
-                });
+    showConfirm(
+        "陛下，即将结束操作界面，是否执行？如果您觉得执行过程太长，可以在【功能设置】里关闭【执行动画】。",
+        [self = Ref<MenuTool>(this)] {
+            if (self && self->onExecute) self->onExecute();
+        });
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "stage/Widgets.h"
 
-/// The menu in the lower right corner: the realm's overviews, and the command that ends the player's turn. It folds away
-/// into a tab, and the small map with it.
+/// The menu in the lower right corner: the realm's overviews, and the command that ends the player's turn. It
+/// folds away into a tab, and the small map with it.
 class MenuTool : public stage::Box {
   public:
     MenuTool();

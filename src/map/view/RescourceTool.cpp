@@ -21,7 +21,8 @@ ShortFigure shortFigure(int value) {
 RescourceTool::RescourceTool() {
     bar = &buildLayout(*this, "RescourceTool");
     dateTool = &part<Container>(*bar, "mDateTimeTool").add<DateTimeTool>();
-    if (auto* ground = dynamic_cast<Box*>(dateTool->children().front().get())) ground->setSkin(""); // the bar is its ground
+    if (auto* ground = dynamic_cast<Box*>(dateTool->children().front().get()))
+        ground->setSkin(""); // the bar is its ground
     auto opens = [this](const char* name, const char* window) {
         auto& place = part<Box>(*bar, name);
         place.buttonMode = windows::exists(window);
@@ -42,21 +43,26 @@ RescourceTool::RescourceTool() {
         windows::open("GetPositionWin");
     });
     part(*bar, "mBeAttackedInfoLogo").onClick([] {
-        if (!GlobalConstant::myActionStatus && !GlobalConstant::myArmyMoveStatus) windows::open("BeAttackedInformationWin");
+        if (!GlobalConstant::myActionStatus && !GlobalConstant::myArmyMoveStatus)
+            windows::open("BeAttackedInformationWin");
     });
     updateRecourceTool();
 }
 
 void RescourceTool::openBooks() {
     const InfluenceId player = GlobalConstant::InfluenceID;
-    std::vector<MenuEntry> books{MenuEntry::window("待办事务", "ActionInformationWin"), MenuEntry::window("在途人员", "RoundInformationWin"),
-                                 MenuEntry::window("势力物产", "InfluenceResourceWin", player), MenuEntry::window("宝物名录", "AllItemListWin"),
+    std::vector<MenuEntry> books{MenuEntry::window("待办事务", "ActionInformationWin"),
+                                 MenuEntry::window("在途人员", "RoundInformationWin"),
+                                 MenuEntry::window("势力物产", "InfluenceResourceWin", player),
+                                 MenuEntry::window("宝物名录", "AllItemListWin"),
                                  MenuEntry::window("徭役工程", "InfluenceBuildingEvent2CityWin", player),
                                  MenuEntry::window("历史事件", "AllEventListWin")};
-    std::vector<MenuEntry> own{MenuEntry::window("货币", "InfluenceCoinInformationWin", player), MenuEntry::window("商路", "BusinessTeamLineMapWin"),
+    std::vector<MenuEntry> own{MenuEntry::window("货币", "InfluenceCoinInformationWin", player),
+                               MenuEntry::window("商路", "BusinessTeamLineMapWin"),
                                MenuEntry::window("功业", "ShareGameChosenWin")};
     for (auto& entry : own) {
-        if (!getInfluence(player)) entry.action = [] { showAlert("请选择你所属的势力。"); }, entry.refusal.clear();
+        if (!getInfluence(player))
+            entry.action = [] { showAlert("请选择你所属的势力。"); }, entry.refusal.clear();
         books.push_back(entry);
     }
     openMenu(part(*bar, "mBooks"), books);
@@ -65,7 +71,8 @@ void RescourceTool::openBooks() {
 RescourceTool::Figures RescourceTool::now() {
     const Influence* power = getInfluence(GlobalConstant::InfluenceID);
     if (!power) return {};
-    return {power->Money, power->Food, power->Famous, power->getCityCount(PlaceKind::AnyCity), power->getAllCityCount()};
+    return {power->Money, power->Food, power->Famous, power->getCityCount(PlaceKind::AnyCity),
+            power->getAllCityCount()};
 }
 
 void RescourceTool::beginRound() { before = now(), compared = true; }
@@ -74,14 +81,18 @@ void RescourceTool::updateRecourceTool() {
     const Influence* power = getInfluence(GlobalConstant::InfluenceID);
     part(*bar, "mFigures").visible = power;
     const World* world = GlobalConstant::world;
-    part<Button>(*bar, "mBeAttackedInfoLogo").setBadge(world && !world->arrBeAttackedInfo.empty() ? std::to_string(world->arrBeAttackedInfo.size()) : "");
+    part<Button>(*bar, "mBeAttackedInfoLogo")
+        .setBadge(world && !world->arrBeAttackedInfo.empty() ? std::to_string(world->arrBeAttackedInfo.size())
+                                                             : "");
     if (!power) return;
     part(*bar, "mFoodNotice").visible = power->isFoodShort;
     part(*bar, "mFoodNotice2Full").visible = power->isFoodFull;
     Figures latest = now();
     if (known && latest == shown) return;
     shown = latest, known = true;
-    auto write = [&](const char* field, const std::string& text) { part<TextField>(*bar, field).setText(text); };
+    auto write = [&](const char* field, const std::string& text) {
+        part<TextField>(*bar, field).setText(text);
+    };
     auto change = [&](const char* field, int difference) {
         auto& text = part<TextField>(*bar, field);
         text.visible = compared && difference != 0;

@@ -1,14 +1,16 @@
 #pragma once
 #include "stage/Widgets.h"
 
-/// The bar on top: date, money, food, fame and places of the player's power, with what the last round changed. A tap on a
-/// figure opens its book; the other books stand in a menu.
+/// The bar on top: date, money, food, fame and places of the player's power, with what the last round
+/// changed. A tap on a figure opens its book; the other books stand in a menu.
 class RescourceTool : public stage::Box {
   public:
     RescourceTool();
     void updateRecourceTool();
     void beginRound(); ///< changes are counted from here
-    class DateTimeTool& date() { return *dateTool; }
+    class DateTimeTool& date() {
+        return *dateTool;
+    }
 
   private:
     DateTimeTool* dateTool;

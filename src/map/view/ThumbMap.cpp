@@ -42,8 +42,10 @@ void ThumbMap::lookAt(Point local) {
 
 void ThumbMap::refreshThumbMap() {
     const ConfigRow& header = story().config();
-    std::string now = GlobalConstant::InfluenceID.text() + "/" + (header.ShowMask > 0 ? header.MaskArea + "/" : "");
-    for (const City* city : story().getAllCityList()) now += city->InfluenceID.text() + (city->EventID == "E3" ? "!" : ",");
+    std::string now =
+        GlobalConstant::InfluenceID.text() + "/" + (header.ShowMask > 0 ? header.MaskArea + "/" : "");
+    for (const City* city : story().getAllCityList())
+        now += city->InfluenceID.text() + (city->EventID == "E3" ? "!" : ",");
     if (now == drawn) return;
     drawn = now;
     fog->clear();
@@ -51,7 +53,9 @@ void ThumbMap::refreshThumbMap() {
     if (header.ShowMask > 0 && header.MapColumns > 0)
         for (auto& text : split(header.MaskArea, ','))
             if (int index = std::atoi(text.c_str()); index >= 0)
-                fog->rect({index % header.MapColumns * width, index / header.MapColumns * height, width, height}, {.fill = 0x17130fu, .fillAlpha = 0.6});
+                fog->rect(
+                    {index % header.MapColumns * width, index / header.MapColumns * height, width, height},
+                    {.fill = 0x17130fu, .fillAlpha = 0.6});
     marks->clear();
     // Everybody's cities in their colours, the player's larger: the first question is who is where.
     for (const City* city : story().getAllCityList()) {
@@ -60,7 +64,9 @@ void ThumbMap::refreshThumbMap() {
         double size = city->isOfPlayer() ? 7 : 4;
         Point at = Point{city->nX + 280.0, city->nY + 160.0} * ratio;
         marks->ellipse({at.x - size, at.y - size, 2 * size, 2 * size},
-                       {.fill = colorOf(power->Color), .line = city->isOfPlayer() ? 0xfffaf0u : 0x2b2620u, .lineWidth = city->isOfPlayer() ? 2.5 : 1});
+                       {.fill = colorOf(power->Color),
+                        .line = city->isOfPlayer() ? 0xfffaf0u : 0x2b2620u,
+                        .lineWidth = city->isOfPlayer() ? 2.5 : 1});
         if (city->EventID == "E3" && city->isOfPlayer())
             marks->ellipse({at.x - 13, at.y - 13, 26, 26}, {.line = 0xa8322au, .lineWidth = 4});
     }

@@ -6,8 +6,8 @@ namespace stage {
 class Shape;
 }
 
-/// The whole land in the corner: the player's great cities, places under attack, fog, and a frame around what is in view.
-/// A tap or a drag moves the view there.
+/// The whole land in the corner: the player's great cities, places under attack, fog, and a frame around what
+/// is in view. A tap or a drag moves the view there.
 class ThumbMap : public stage::Box {
   public:
     explicit ThumbMap(LandView& land);

@@ -8,12 +8,14 @@
 #include <algorithm>
 #include <set>
 
-/// Fog covers whole display tiles. The header says whether there is any, and which tiles are covered; none while it is on
-/// means that it has still to be laid, and so it is switched off when the last tile has been seen.
+/// Fog covers whole display tiles. The header says whether there is any, and which tiles are covered; none
+/// while it is on means that it has still to be laid, and so it is switched off when the last tile has been
+/// seen.
 
 static std::set<int> coveredTiles() {
     std::set<int> tiles;
-    for (const std::string& index : split(story().config().MaskArea, ',')) tiles.insert(std::atoi(index.c_str()));
+    for (const std::string& index : split(story().config().MaskArea, ','))
+        tiles.insert(std::atoi(index.c_str()));
     return tiles;
 }
 
@@ -39,8 +41,10 @@ void World::layFog() {
     std::set<int> tiles;
     for (int i = 0; i < header.MapRows * header.MapColumns; ++i) tiles.insert(i);
     auto see = [&](MapPoint tile, int around) {
-        for (int row = std::max(0, tile.y - around); row <= std::min(header.MapRows - 1, tile.y + around); ++row)
-            for (int column = std::max(0, tile.x - around); column <= std::min(header.MapColumns - 1, tile.x + around); ++column)
+        for (int row = std::max(0, tile.y - around); row <= std::min(header.MapRows - 1, tile.y + around);
+             ++row)
+            for (int column = std::max(0, tile.x - around);
+                 column <= std::min(header.MapColumns - 1, tile.x + around); ++column)
                 tiles.erase(row * header.MapColumns + column);
     };
     for (const City* city : player->getCityList()) see(tileAt(city->nX, city->nY), 1);
@@ -56,7 +60,8 @@ void World::uncover(MapPoint point) {
     bool changed = false;
     for (int down = -1; down <= 2; ++down)
         for (int across = -1; across <= 2; ++across) {
-            const MapPoint tile = tileAt(std::max(0, point.x + across * 201), std::max(0, point.y + down * 201));
+            const MapPoint tile =
+                tileAt(std::max(0, point.x + across * 201), std::max(0, point.y + down * 201));
             changed |= tiles.erase(tile.y * header.MapColumns + tile.x) > 0;
         }
     if (changed) keep(tiles);

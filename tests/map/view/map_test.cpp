@@ -167,7 +167,9 @@ TEST(Map, fogLiesOnceAndOnlyLifts) {
     ConfigRow& header = story().config();
     header.ShowMask = 1;
     world.layFog();
-    auto covered = [&] { return std::count(header.MaskArea.begin(), header.MaskArea.end(), ',') + !header.MaskArea.empty(); };
+    auto covered = [&] {
+        return std::count(header.MaskArea.begin(), header.MaskArea.end(), ',') + !header.MaskArea.empty();
+    };
     const auto first = covered();
     const int tiles = header.MapColumns * header.MapRows;
     EXPECT_GT(first, tiles / 2);
@@ -177,7 +179,8 @@ TEST(Map, fogLiesOnceAndOnlyLifts) {
     world.uncover(MapPoint{900, 900}); // where four tiles meet
     EXPECT_EQ(covered(), first - 4);
     for (int y = 0; y < header.MapRows; ++y)
-        for (int x = 0; x < header.MapColumns; ++x) world.uncover(MapPoint{x * header.MapUnitWidth, y * header.MapUnitHeight});
+        for (int x = 0; x < header.MapColumns; ++x)
+            world.uncover(MapPoint{x * header.MapUnitWidth, y * header.MapUnitHeight});
     EXPECT_EQ(header.MaskArea, "");
     world.layFog();
     EXPECT_EQ(header.MaskArea, "") << "who has seen everything isn't put back into the fog";
