@@ -14,9 +14,9 @@
 #include <cstdio>
 #include <string>
 
-/// ./bench balance [--story CODE] [--seeds N]: what becomes of every power that can be chosen. Once its
-/// player only ends his turns, once he attacks at once as the windows propose. A good story lets the first
-/// live and the second conquer.
+/// ./bench balance [--story CODE] [--seeds N] [--power ID]: what becomes of every power that can be chosen.
+/// Once its player only ends his turns, once he attacks at once as the windows propose. A good story lets the
+/// first live and the second conquer.
 
 static const std::string folder = stage::files::programFolder() + "data/sqlite/new/";
 
@@ -35,22 +35,22 @@ static int places(InfluenceId id) {
 }
 
 /// The `attempt`th thing that a player might try: one of his three largest garrisons sends an army against
-/// one of the four weakest places around that it could take. Empty when there are no more.
+/// one of the six weakest places around that it could take. Empty when there are no more.
 static CityId attack(Influence& power, std::size_t attempt) {
     auto places = power.getCityList();
     std::erase_if(places, [](const City* one) { return !ArmyOrder::proposal(*one).refusal().empty(); });
     std::sort(places.begin(), places.end(), [](City* a, City* b) { return a->ArmyCount > b->ArmyCount; });
     const Army* army =
-        attempt / 4 < places.size() ? ArmyOrder::proposal(*places[attempt / 4]).carryOut() : nullptr;
+        attempt / 6 < places.size() ? ArmyOrder::proposal(*places[attempt / 6]).carryOut() : nullptr;
     if (!army) return {};
     MarchOrder march = MarchOrder::proposal(*army);
     std::size_t weakest = 0;
-    if (attempt % 4)
+    if (attempt % 6)
         for (const City* target : MarchOrder::targets(*army)) {
             march.city = target->CityID;
-            if (march.siege().days && march.refusal().empty() && ++weakest == attempt % 4) break;
+            if (march.siege().days && march.refusal().empty() && ++weakest == attempt % 6) break;
         }
-    for (Army* other : places[attempt / 4]->getCityFightArmyList()) // with all that stands there
+    for (Army* other : places[attempt / 6]->getCityFightArmyList()) // with all that stands there
         if (other != army) {
             MarchOrder along = MarchOrder::proposal(*other);
             along.city = march.city;
@@ -63,15 +63,18 @@ static CityId attack(Influence& power, std::size_t attempt) {
 int main(int count, char** words) {
     std::string code = "E00008";
     int seeds = 3;
+    std::string only;
     for (int i = 1; i + 1 < count; i += 2) {
         const std::string option = words[i], value = words[i + 1];
         if (option == "--story") code = value;
+        if (option == "--power") only = value;
         if (option == "--seeds") seeds = std::stoi(value);
     }
     if (!begin(code, {}, 1)) return 1;
     std::vector<std::pair<InfluenceId, std::string>> powers;
     for (const Influence* power : story().getInfluenceList())
-        if (power->Selectable) powers.emplace_back(power->InfluenceID, power->InfluenceName);
+        if (power->Selectable && (only.empty() || power->InfluenceID == only.c_str()))
+            powers.emplace_back(power->InfluenceID, power->InfluenceName);
     int bad = 0;
     for (auto& [id, name] : powers) {
         std::string line;
@@ -87,7 +90,7 @@ int main(int count, char** words) {
             const int late = places(id);
             int taken = 0;
             std::string goal = "nobody";
-            for (std::size_t attempt = 0; attempt < 12 && !taken; ++attempt) { // a player may begin again
+            for (std::size_t attempt = 0; attempt < 18 && !taken; ++attempt) { // a player may begin again
                 if (!begin(code, id, seed)) return 1;
                 const CityId target = attack(*getInfluence(id), attempt);
                 if (!getCity(target)) continue;

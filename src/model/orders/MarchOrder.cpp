@@ -37,9 +37,10 @@ std::vector<City*> MarchOrder::targets(const Army& army) {
     std::vector<City*> all;
     if (!world || !power) return all;
     const Army here = marching(army);
-    for (auto& near : world->getNearestCityFromPosition(here, PlaceKind::SettledPlace)) {
-        if (near.city->InfluenceID == army.InfluenceID ||
-            power->isLeagueWithInfluence(near.city->InfluenceID))
+    for (auto& near : world->getNearestCityFromPosition(here)) {
+        const City& place = *near.city;
+        if (place.InfluenceID == army.InfluenceID || power->isLeagueWithInfluence(place.InfluenceID) ||
+            !(place.isMatchCityLook(PlaceKind::SettledPlace) || place.isMatchCityLook(PlaceKind::Mine)))
             continue;
         all.push_back(near.city);
         if (all.size() >= 12) break;
