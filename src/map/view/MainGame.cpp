@@ -55,7 +55,10 @@ void MainGame::onAdded() {
     on(Event::Resize, [this](EventInfo&) { place(); });
     Stage& stage = *Stage::current();
     back = stage.on(Event::Back, [this](EventInfo&) {
-        if (picking) picking->leave();
+        auto& said = G::infoContainer->children();
+        auto* question = said.empty() ? nullptr : dynamic_cast<::Window*>(said.back().get());
+        if (picking && question) question->back();
+        else if (picking) picking->leave();
         else if (!goBack() && !G::myActionStatus) menu->confirmAction();
     });
     int which = 0;

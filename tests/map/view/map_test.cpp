@@ -8,6 +8,7 @@
 #include "map/view/CityItem.h"
 #include "map/view/LandView.h"
 #include "map/view/MainGame.h"
+#include "map/view/RescourceTool.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
@@ -185,4 +186,17 @@ TEST(Map, fogLiesOnceAndOnlyLifts) {
     world.layFog();
     EXPECT_EQ(header.MaskArea, "") << "who has seen everything isn't put back into the fog";
     closeGame();
+}
+
+TEST(Map, theTreasuryWritesShortNumbers) {
+    struct {
+        int value;
+        const char *number, *unit;
+    } cases[] = {{0, "0", ""},           {99999, "99999", ""},       {100000, "10", "万"},
+                 {123456, "12", "万"},   {999999999, "99999", "万"}, {1000000000, "10", "亿"},
+                 {2147483647, "21", "亿"}};
+    for (auto& wanted : cases) {
+        ShortFigure shown = shortFigure(wanted.value);
+        EXPECT_EQ(shown.number + shown.unit, std::string(wanted.number) + wanted.unit) << wanted.value;
+    }
 }
