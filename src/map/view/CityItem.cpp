@@ -38,10 +38,22 @@ int CityItem::rank(const City& city) {
     return city.isMatchCityLook(PlaceKind::Village) ? 1 : 0;
 }
 
+/// Where its name stands: below what is drawn. The figures of small places lie beside their point of
+/// reference.
+static Point footOf(const City& city, Point middle) {
+    if (city.isMatchCityLook(PlaceKind::AnyCity)) return {middle.x, 206};
+    if (city.isMatchCityLook(PlaceKind::Port)) return {middle.x + 12, middle.y + 62};
+    if (city.isMatchCityLook(PlaceKind::Pass)) return {middle.x + 44, middle.y + 60};
+    if (city.isMatchCityLook(PlaceKind::Mine)) return {middle.x + 44, middle.y + 94};
+    if (city.isMatchCityLook(PlaceKind::ScenicLook)) return {middle.x + 44, middle.y + 42};
+    return middle + Point{0, 38};
+}
+
 CityItem::CityItem(const City& city, Container& names) : nCityID(city.CityID) {
     name = city.CityID.text();
     const PlaceShape& shape = shapeOf(city.LookID);
     middle = {shape.x, shape.y};
+    foot = footOf(city, middle);
     moveTo(city.nX, city.nY);
     figure = &add<Container>();
     state = &add<Container>();
@@ -57,7 +69,7 @@ CityItem::~CityItem() {
 
 bool CityItem::takesPointer(Point local) const {
     bool walled = figure->childCount() > 0 && middle.x > 200;
-    return (walled ? Rect{75, 65, 410, 130} : Rect{middle.x - 100, middle.y - 75, 200, 120}).contains(local);
+    return (walled ? Rect{75, 65, 410, 130} : Rect{foot.x - 105, foot.y - 130, 210, 130}).contains(local);
 }
 
 void CityItem::setShown(bool shown, bool named) {
@@ -160,8 +172,8 @@ void CityItem::drawFlag(const City& city) {
     if (!movie) return;
     cloth = dyeFlag(*movie, power, power->FlagName, large ? 34 : 24);
     flag->adopt(std::move(movie));
-    Point foot = large ? Point{420, 217} : middle + Point{34, 8};
-    flag->moveTo(foot.x, foot.y);
+    Point pole = large ? Point{420, 217} : middle + Point{34, 8};
+    flag->moveTo(pole.x, pole.y);
 }
 
 /// Its name; for the player's own and for places under attack what stands inside; a seal where a former
@@ -206,8 +218,7 @@ void CityItem::drawBrand(const City& city) {
         icon.size = {38, 38};
         icon.moveTo(std::exchange(at, at + 42), height + 5);
     }
-    brand->moveTo(x + middle.x,
-                  y + (importance == 3 ? 206 : middle.y + (city.isMatchCityLook(PlaceKind::Mine) ? 70 : 36)));
+    brand->moveTo(x + foot.x, y + foot.y);
 }
 
 void CityItem::showBlood(int value, bool green) {

@@ -32,8 +32,8 @@ class CityItem : public stage::Container {
     stage::Ref<stage::Container> brand;
     stage::Container* flag = nullptr;
     stage::DisplayObject* cloth = nullptr;
-    stage::Point middle;
-    std::string drawn; // what the figure, the flag and the plate were drawn for
+    stage::Point middle, foot; ///< its point of reference; where its name stands
+    std::string drawn;         // what the figure, the flag and the plate were drawn for
     double scale = 1;
     bool isSeat = false;
     std::vector<stage::Shape*> smoke;

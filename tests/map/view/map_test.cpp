@@ -192,8 +192,12 @@ TEST(Map, theTreasuryWritesShortNumbers) {
     struct {
         int value;
         const char *number, *unit;
-    } cases[] = {{0, "0", ""},           {99999, "99999", ""},       {100000, "10", "万"},
-                 {123456, "12", "万"},   {999999999, "99999", "万"}, {1000000000, "10", "亿"},
+    } cases[] = {{0, "0", ""},
+                 {99999, "99999", ""},
+                 {100000, "10", "万"},
+                 {123456, "12", "万"},
+                 {999999999, "99999", "万"},
+                 {1000000000, "10", "亿"},
                  {2147483647, "21", "亿"}};
     for (auto& wanted : cases) {
         ShortFigure shown = shortFigure(wanted.value);
