@@ -60,6 +60,8 @@ void refreshLeagues() {
             bond.isLeague = 0;
             TurnResult news{.type = 10, .content = one->InfluenceName + "提出与" + two->InfluenceName + "解除联盟，即时生效"};
             news.influence1 = one->InfluenceID, news.influence2 = two->InfluenceID;
+            if (one->isPlayer() || two->isPlayer()) // he has proposed nothing: the years are over
+                news.content = "我方与" + (one->isPlayer() ? two : one)->InfluenceName + "的盟约期满，双方不再是盟友。";
             GlobalConstant::world->arrTurnResult.push_back(news);
         }
     }

@@ -91,9 +91,8 @@ void GetPositionWin::refresh() {
     fill(marks.markedArmies, getArmy, [this](Army& army) {
         addItem("mArmy", army.Name, army.Leader(), [id = army.ArmyID] { return locateArmy(id); });
     });
-    for (const Army* army :
-         story().getInfluenceArmyOutList(GlobalConstant::InfluenceID)) // these are always to be found
-        if (!marks.markedArmies.has(army->ArmyID))
+    for (const Army* army : story().getInfluenceArmyList(GlobalConstant::InfluenceID)) // always to be found
+        if (army->kind() == Army::Field && !marks.markedArmies.has(army->ArmyID))
             addItem("mArmy", army->Name, army->Leader(), [id = army->ArmyID] { return locateArmy(id); });
     fill(marks.markedHeroes, getHero, [this](Hero& hero) {
         addItem("mHero", hero.getFullName(), &hero, [id = hero.HeroID] { return locateHero(id); });

@@ -42,7 +42,9 @@ InfluenceCityWin::InfluenceCityWin() : Window("InfluenceCityWin") {
          {"综合实力", 190, [](const City& c) { return c.getCityPower(); }, nullptr, true}});
     list.sortBy(0);
     list.onRow<City>([](City& city) {
-        if (GameMap* map = GlobalConstant::myGameMap) map->centerOn(city.CityID);
+        GameMap* map = GlobalConstant::myGameMap;
+        if (map) map->centerOn(city.CityID);
+        if (map && city.isOfPlayer()) return map->openPlace(city.CityID);
         windows::open(city.isMatchCityLook(PlaceKind::AnyCity) ? "CityAffairWin" : "CityDetailsWin",
                       city.CityID);
     });

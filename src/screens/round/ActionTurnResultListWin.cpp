@@ -59,10 +59,15 @@ CityId placeNamedIn(const std::string& text) {
     return found ? found->CityID : CityId();
 }
 
+/// A place of the player's is lost or attacked.
+bool isAlarm(const TurnResult& result) {
+    return (result.type == 5 || result.type == 20) && GlobalConstant::isPlayer(result.influence1);
+}
+
 /// What a neighbour's neighbour wants to hear: places taken, wars and leagues, rulers and realms that end. Storms,
 /// titles and treasures abroad lie folded.
 bool concernsNeighbours(const TurnResult& result) {
-    static const std::unordered_set<int> types = {4, 5, 6, 7, 8, 9, 10};
+    static const std::unordered_set<int> types = {4, 5, 6, 7, 10};
     return types.contains(result.type);
 }
 
@@ -107,7 +112,10 @@ ActionTurnResultListWin::ActionTurnResultListWin(const std::string& layout, std:
         lines.push_back({std::move(result), distance, place});
     }
     std::stable_sort(lines.begin(), lines.end(),
-                     [](const Line& a, const Line& b) { return a.distance < b.distance; });
+                     [](const Line& a, const Line& b) {
+                         return a.distance != b.distance ? a.distance < b.distance
+                                                         : isAlarm(a.result) > isAlarm(b.result);
+                     });
     near = int(std::count_if(lines.begin(), lines.end(), [](const Line& line) { return line.distance < 2; }));
     auto& list = part<ListView>("mList");
     list.makeRow = [this](Box& row, int index) { makeRow(row, index); };
@@ -137,6 +145,7 @@ void ActionTurnResultListWin::makeRow(Box& row, int index) {
         .load("asset/icons/result-" + std::to_string(line.result.type) + ".png");
     text.setText(line.result.content);
     if (line.distance == 0) text.applyFormat({.bold = true});
+    if (isAlarm(line.result)) text.applyFormat({.color = Theme::current().color("seal")});
     stage::part(made, "txtGo").visible = (line.city || getArmy(line.result.army)) && GlobalConstant::myGameMap;
 }
 

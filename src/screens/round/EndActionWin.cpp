@@ -4,6 +4,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
+#include "model/city/City.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 #include "screens/army/InfluenceArmyEditActionWin.h"
@@ -14,9 +15,30 @@ using namespace stage;
 
 static const WindowEntry<EndActionWin> entry("EndActionWin");
 
-/// What has happened, and before it where the player's armies stand now.
+/// Who marches against the player's places, a line for each: he still has these ten days to help it.
+static std::vector<TurnResult> threats() {
+    std::vector<TurnResult> results;
+    const auto armies = story().getAllArmyList();
+    for (const City* place : story().getInfluenceCity(GlobalConstant::InfluenceID)) {
+        double men = 0;
+        std::string names;
+        for (const Army* army : armies)
+            if (army->AttackCity == place->CityID && !army->isPlayer())
+                names += (names.empty() ? "" : "、") + army->Name, men += army->getArmyCount();
+        if (!names.empty())
+            results.push_back({.type = 20,
+                               .content = place->Name + "告急！" + names + "来犯，敌兵" + doNumber(men, 2, "人") +
+                                          "，守军" + doNumber(place->getArmyCount(), 2, "人") + "。",
+                               .city = place->CityID,
+                               .influence1 = place->InfluenceID});
+    }
+    return results;
+}
+
+/// What has happened, and before it what threatens the player and where his armies stand now.
 static std::vector<TurnResult> takeResults() {
     std::vector<TurnResult> results;
+    if (getInfluence(GlobalConstant::InfluenceID)) results = threats();
     if (getInfluence(GlobalConstant::InfluenceID))
         for (const Army* army : story().getInfluenceArmyOutList(GlobalConstant::InfluenceID)) {
             TurnResult line{.type = 27, .content = army->Name + taskOf(*army)};
