@@ -7,6 +7,7 @@
 class City;
 class Hero;
 class Influence;
+struct ArmyTypeRow;
 struct HeroSoloRow;
 
 /// An army, a caravan or a party on the map, and its rules. The record is live. Every change ends in
@@ -72,6 +73,9 @@ class Army : public ArmyFields {
     void addArmyStayAction(int days = 0), addBuildFortressAction(int days = 0),
         addBuildTowerAction(int days = 0), addBuildTrapAction(int days = 0),
         addArmyAmbushAction(int days = 0); ///< the army becomes what it builds
+    /// The works that it can begin where it stands: 1 a camp, 2 fortress, 3 tower, 4 trap, 5 ambush.
+    static const ArmyTypeRow* workRow(int work); ///< what it costs and how long it takes; null for any other number
+    bool beginWork(int work);                    ///< false when its power can't pay
     void addEncourageAction(int days = 0, const std::string& recovery = ""), addRecoverAction(int days = 0),
         addChaosAction(int days = 0, const std::string& recovery = "");
     void addRescueAction(int days = 0, const std::string& men = ""), addFakeOrderAction(int days = 0);

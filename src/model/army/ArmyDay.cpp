@@ -297,27 +297,10 @@ bool Day::walk() {
 /// either way.
 bool Day::build() {
     if (kind != Army::Field || !army.MovePath.empty() || army.Business.empty()) return false;
-    struct Work {
-        ArmyTypeId type;
-        void (Army::*begin)(int);
-    };
-    static const Work works[] = {{ArmyTypeId("T5"), &Army::addArmyStayAction},
-                                 {ArmyTypeId("T7"), &Army::addBuildFortressAction},
-                                 {ArmyTypeId("T6"), &Army::addBuildTowerAction},
-                                 {ArmyTypeId("T8"), &Army::addBuildTrapAction},
-                                 {ArmyTypeId("T9"), &Army::addArmyAmbushAction}};
     const int command = jsonInt(decodeJSON(army.Business), "command");
     army.Business.clear();
     army.dealData();
-    if (command < 1 || command > int(std::size(works))) return false;
-    const Work& work = works[command - 1];
-    auto* row = story().getArmyLook(work.type);
-    Influence* power = army.getInfluence();
-    if (!row || !power || power->Money < row->Price) return false;
-    army.spend(row->Price, "armyuse");
-    army.StartDays = row->Days;
-    (army.*work.begin)(0);
-    return true;
+    return army.beginWork(command);
 }
 
 void Day::march() {

@@ -5,6 +5,7 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/rules/RulesArmy.h"
 #include "model/action/Action.h"
 #include "model/army/Army.h"
 #include "model/army/MovePath.h"
@@ -78,6 +79,28 @@ void Army::addBuildFortressAction(int days) { settle(*this, "R5", "T7", days); }
 void Army::addBuildTowerAction(int days) { settle(*this, "R6", "T6", days); }
 void Army::addBuildTrapAction(int days) { settle(*this, "R7", "T8", days); }
 void Army::addArmyAmbushAction(int days) { settle(*this, "R8", "T9", days); }
+
+struct Work {
+    ArmyTypeId type;
+    void (Army::*begin)(int);
+};
+static const Work works[] = {{ArmyTypeId("T5"), &Army::addArmyStayAction},
+                             {ArmyTypeId("T7"), &Army::addBuildFortressAction},
+                             {ArmyTypeId("T6"), &Army::addBuildTowerAction},
+                             {ArmyTypeId("T8"), &Army::addBuildTrapAction},
+                             {ArmyTypeId("T9"), &Army::addArmyAmbushAction}};
+const ArmyTypeRow* Army::workRow(int work) {
+    return work < 1 || work > int(std::size(works)) ? nullptr : story().getArmyLook(works[work - 1].type);
+}
+bool Army::beginWork(int work) {
+    auto* row = workRow(work);
+    Influence* power = getInfluence();
+    if (!row || !power || power->Money < row->Price) return false;
+    spend(row->Price, "armyuse");
+    StartDays = row->Days;
+    (this->*works[work - 1].begin)(0);
+    return true;
+}
 
 /// Reinforcements under way turn back to the place that sent them, while it is still ours. Their order reads
 /// "lifts morale_men by slot_men in all_place".

@@ -6,16 +6,6 @@
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
 
-struct WorkRow {
-    ArmyTypeId type;
-    void (Army::*begin)(int);
-};
-static const WorkRow works[] = {{ArmyTypeId("T5"), &Army::addArmyStayAction},
-                                {ArmyTypeId("T7"), &Army::addBuildFortressAction},
-                                {ArmyTypeId("T6"), &Army::addBuildTowerAction},
-                                {ArmyTypeId("T8"), &Army::addBuildTrapAction},
-                                {ArmyTypeId("T9"), &Army::addArmyAmbushAction}};
-
 std::span<const ArmyCommand::What> ArmyCommand::works() {
     static constexpr What all[] = {Camp, Fortress, Tower, Trap, Ambush};
     return all;
@@ -24,11 +14,15 @@ const char* ArmyCommand::name(What what) {
     static constexpr const char* names[] = {"扎营", "筑垒", "建塔", "设陷阱", "设伏", "拔营", "撤退", "解散"};
     return names[what];
 }
-static const ArmyTypeRow* rowOf(ArmyCommand::What what) {
-    return what <= ArmyCommand::Ambush ? story().getArmyLook(works[what].type) : nullptr;
+static int numberOf(ArmyCommand::What work) { return work <= ArmyCommand::Ambush ? work + 1 : 0; }
+int ArmyCommand::price() const {
+    auto* row = Army::workRow(numberOf(what));
+    return row ? row->Price : 0;
 }
-int ArmyCommand::price() const { return rowOf(what) ? rowOf(what)->Price : 0; }
-int ArmyCommand::days() const { return rowOf(what) ? rowOf(what)->Days : 0; }
+int ArmyCommand::days() const {
+    auto* row = Army::workRow(numberOf(what));
+    return row ? row->Days : 0;
+}
 
 std::string ArmyCommand::refusal() const {
     const Army* told = getArmy(army);
@@ -68,10 +62,6 @@ std::string ArmyCommand::carryOut() const {
         }
         told.setArmyDismiss();
         return "将士们解甲归田去了。";
-    default:
-        told.spend(price(), "armyuse");
-        told.StartDays = days();
-        (told.*::works[what].begin)(0);
-        return "遵命，约需" + std::to_string(days()) + "日完成。";
+    default: told.beginWork(numberOf(what)); return "遵命，约需" + std::to_string(days()) + "日完成。";
     }
 }
