@@ -39,8 +39,9 @@ TEST_P(OrderWindows, areWholeWithAndWithoutAnythingToShow) {
             windows::open(name, place);
             player.wait(0.2);
             EXPECT_EQ(player.textFaults(), std::vector<std::string>()) << name;
-            if (place == other && player.find("mConfirm"))
+            if (place == other && player.find("mConfirm")) {
                 EXPECT_THROW(player.tap("mConfirm"), stage::Driver::Stuck) << name;
+            }
             closeAll();
         }
 }
