@@ -38,6 +38,7 @@ ArmyItem::ArmyItem(const Army& army) : nArmyID(army.ArmyID) {
 
 void ArmyItem::setPosition() {
     if (const Army* army = getArmy(nArmyID)) moveTo(army->ArmyX, army->ArmyY);
+    alpha = 1;
 }
 
 void ArmyItem::setZoom(double zoom) {
@@ -128,7 +129,8 @@ void ArmyItem::drawBrand(const Army& army) {
     const Influence* power = army.getInfluence();
     const Hero* leader = army.Leader();
     if (auto banner = army.kind() == Army::Caravan ? nullptr : loadMovie("asset/figures/flag-small.movie")) {
-        dyeFlag(*banner, power, leader ? leader->FamilyName : "", 24);
+        const std::string family = leader ? leader->FamilyName : "";
+        dyeFlag(*banner, power, family, family.size() > 3 ? 18 : 24);
         banner->moveTo(38, -12);
         flag->adopt(std::move(banner));
     }

@@ -73,12 +73,13 @@ void DayPlay::march(double progress) {
 
 /// The day's blows, each army's own before it has marched or after. Numbers for one target come together.
 void DayPlay::strikes(bool beforeMarch) {
-    std::unordered_set<ArmyId> marches, marched;
-    for (auto& walk : walks) marches.insert(walk.army);
+    std::unordered_set<ArmyId> marched;
     std::map<std::string, std::pair<const Happening*, int>> lossOf;
     for (auto& h : happenings) {
         if (h.kind == Happening::March) marched.insert(h.army);
-        bool early = marches.contains(h.army) && !marched.contains(h.army);
+        bool ending =
+            h.kind == Happening::Vanish || h.kind == Happening::Enter || h.kind == Happening::CityFalls;
+        bool early = !ending && !marched.contains(h.army);
         if (early != beforeMarch) continue;
         switch (h.kind) {
         case Happening::Strike:
