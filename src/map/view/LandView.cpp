@@ -26,7 +26,7 @@ LandView::LandView() {
     for (Container** layer : {&tiles, &scenery, &cities, &names, &armies, &effectLayer, &clouds, &markLayer})
         *layer = &ground->add<Container>();
     tiles->enabled = true;
-    effectLayer->enabled = clouds->enabled = markLayer->enabled = false;
+    effectLayer->enabled = markLayer->enabled = false; // clouds take taps: nobody visits what he can't see
     const ConfigRow& header = story().config();
     mapSize = {double(header.MapColumns) * header.MapUnitWidth,
                double(header.MapRows) * header.MapUnitHeight};

@@ -11,6 +11,7 @@
 #include "stage/Picture.h"
 #include "stage/Shape.h"
 #include "stage/Stage.h"
+#include <set>
 
 using namespace stage;
 
@@ -50,9 +51,10 @@ void ThumbMap::refreshThumbMap() {
     drawn = now;
     fog->clear();
     double width = header.MapUnitWidth * ratio, height = header.MapUnitHeight * ratio;
+    std::set<int> covered;
     if (header.ShowMask > 0 && header.MapColumns > 0)
         for (auto& text : split(header.MaskArea, ','))
-            if (int index = std::atoi(text.c_str()); index >= 0)
+            if (int index = std::atoi(text.c_str()); index >= 0 && covered.insert(index).second)
                 fog->rect(
                     {index % header.MapColumns * width, index / header.MapColumns * height, width, height},
                     {.fill = 0x17130fu, .fillAlpha = 0.6});
@@ -61,6 +63,9 @@ void ThumbMap::refreshThumbMap() {
     for (const City* city : story().getAllCityList()) {
         const Influence* power = city->getInfluence();
         if (!power) continue;
+        if (!covered.empty() && covered.contains(city->nY / header.MapUnitHeight * header.MapColumns +
+                                                 city->nX / header.MapUnitWidth))
+            continue;
         double size = city->isOfPlayer() ? 7 : 4;
         Point at = Point{city->nX + 280.0, city->nY + 160.0} * ratio;
         marks->ellipse({at.x - size, at.y - size, 2 * size, 2 * size},
