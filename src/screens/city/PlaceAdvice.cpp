@@ -34,10 +34,17 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
         all.push_back(order(text, button, window, id));
     };
 
-    if (city.EventID == "E3") {
-        std::string text = "敌军正在攻打" + city.Name + "，守军" + men + "人。";
+    const Army* enemy = nullptr;
+    for (const Army* army : story().getAllArmyList())
+        if (army->AttackCity == id && !army->isPlayer()) enemy = army;
+    if (city.EventID == "E3" || enemy) {
+        std::string text = (enemy && !enemy->MovePath.empty() ? enemy->Name + "正向" + city.Name + "杀来"
+                                                              : "敌军正在攻打" + city.Name) +
+                           "，守军" + men + "人。";
         if (armies) suggest(text + "城中有部队可以出战。", "派兵出战", "InfluenceArmyGoListWin");
         if (recruits(city) >= 100) suggest(text + "快招募兵员守城。", "招募兵员", "InfluenceArmyRecruitWin");
+        if (isCity && !armies && city.ArmyCount >= 5000 && !city.getArmyOtherHero().empty())
+            suggest(text + "可以编一支部队出城迎战。", "组建部队", "InfluenceAddArmyWin");
         if (all.empty()) all.push_back({text + "从别处派兵来救吧。"});
         return all;
     }

@@ -35,6 +35,21 @@ static std::vector<TurnResult> threats() {
     return results;
 }
 
+/// One line for all armies that wait in the player's places, so that none is forgotten.
+static std::vector<TurnResult> waiting() {
+    TurnResult line{.type = 27, .influence1 = GlobalConstant::InfluenceID};
+    int count = 0;
+    for (const Army* army : story().getInfluenceArmyInsideList(GlobalConstant::InfluenceID)) {
+        const City* seat = getCity(army->Position);
+        if (!seat || army->kind() != Army::Field) continue;
+        if (++count == 1) line.army = army->ArmyID;
+        if (count <= 3) line.content += (count > 1 ? "、" : "") + seat->Name + "的" + army->Name;
+    }
+    if (!count) return {};
+    line.content += (count > 3 ? "等" + std::to_string(count) + "支部队" : "") + "正在待命，可以出征。";
+    return {line};
+}
+
 /// What has happened, and before it what threatens the player and where his armies stand now.
 static std::vector<TurnResult> takeResults() {
     std::vector<TurnResult> results;
@@ -46,6 +61,7 @@ static std::vector<TurnResult> takeResults() {
             line.army = army->ArmyID, line.influence1 = army->InfluenceID;
             results.push_back(line);
         }
+    for (TurnResult& line : waiting()) results.push_back(std::move(line));
     if (GlobalConstant::world)
         for (TurnResult& result : std::exchange(GlobalConstant::world->arrTurnResult, {}))
             results.push_back(std::move(result));
