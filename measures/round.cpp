@@ -1,3 +1,4 @@
+#include "SideBySide.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
@@ -25,19 +26,22 @@ static int livingRecords() {
 /// ./bench round [--rounds N] [--seed S] [--story CODE] [--scale K] [--save FILE]: a watched game without a display. After
 /// each year all records are checked; what is broken is told, and the program fails.
 int main(int count, char** words) {
-    int rounds = 360, seed = 1;
+    int rounds = 360, seed = 1, scale = 1;
     std::string code = "E00008", save;
     for (int i = 1; i + 1 < count; i += 2) {
         std::string option = words[i], value = words[i + 1];
         if (option == "--rounds") rounds = std::stoi(value);
         if (option == "--seed") seed = std::stoi(value);
         if (option == "--story") code = value;
+        if (option == "--scale") scale = std::max(1, std::stoi(value));
         if (option == "--save") save = value;
     }
     setRandomSeed(seed);
     std::string error;
-    if (!openGame(stage::files::programFolder() + "data/sqlite/new/" + code + ".sqlite", error))
-        return std::fprintf(stderr, "%s\n", error.c_str()), 1;
+    auto game = StoryInfo::open(stage::files::programFolder() + "data/sqlite/new/" + code + ".sqlite", error);
+    if (!game) return std::fprintf(stderr, "%s\n", error.c_str()), 1;
+    if (scale > 1) placeSideBySide(*game, scale);
+    openGame(std::move(game));
     GlobalConstant::InfluenceID = InfluenceId("GOD");
     std::vector<double> times;
     double first = 0, last = 0; // time for each record, in the first year and in the last

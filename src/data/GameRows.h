@@ -42,7 +42,9 @@ struct PowerPair {
 };
 template <> struct std::hash<PowerPair> {
     std::size_t operator()(PowerPair pair) const {
-        return std::hash<InfluenceId>()(pair.one) + std::hash<InfluenceId>()(pair.other);
+        constexpr std::size_t odd = 0x9E3779B97F4A7C15; // ids lie evenly spaced, so their plain sums would often meet
+        const std::size_t product = (std::hash<InfluenceId>()(pair.one) ^ odd) * (std::hash<InfluenceId>()(pair.other) ^ odd);
+        return product ^ (product >> 32);
     }
 };
 

@@ -39,6 +39,11 @@ void showNewHero() {
         drawIfOpen(newcomer.QualityID, 'Q', 5);
         newcomer.Position = whereHeAppears(newcomer, father);
         const bool adult = newcomer.HealthyID == "H2";
+        if (!story().getInfluenceToShow(newcomer.InfluenceID)) { // the lord whom he would have served is gone
+            newcomer.InfluenceID.clear();
+            newcomer.IdentityID = IdentityId("I1");
+            newcomer.Income = newcomer.Honor = 0;
+        }
         newcomer.isShow = adult;
         // The table gives what he will be worth; he still has to grow into it.
         const double age = newcomer.getHeroAge(), factor = adult ? std::cbrt(age) : std::sqrt(std::max(0.0, age));

@@ -78,7 +78,7 @@ void check(const City& c, Report& report) {
     report.within(c.People, 0, mostPeople, who, "its people");
     report.within(c.ArmyCount, 0, mostMen, who, "its garrison");
     report.within(c.NormalSoldier, 0, mostMen, who, "its recruits");
-    report.within(c.HurtSoldier, 0, mostMen, who, "its wounded");
+    report.within(c.HurtSoldier, 0, mostPeople, who, "its wounded"); // a siege can leave more than a garrison
     if (!c.LeaderID) return;
     const Hero* governor = getHero(c.LeaderID);
     if (!governor) return report.add(who, "its governor " + c.LeaderID.text() + " is gone");
