@@ -209,7 +209,11 @@ void Hero::beAdult() {
         const std::string news = getFullName() + "已经成年，被举荐到" + power->InfluenceName + "势力。";
         remember(*this, news);
         announce(21, news);
-    } else if (City* home = getPosition()) announce(22, getFullName() + "已经成年，生活在" + home->Name);
+        return;
+    }
+    if (!getPosition()) // an orphan whom nobody took along
+        if (City* const* anywhere = randomOf(story().getNormalCityList())) Position = (*anywhere)->CityID, dealData();
+    if (City* home = getPosition()) announce(22, getFullName() + "已经成年，生活在" + home->Name);
 }
 
 std::string Hero::getChildComment(int value) const {
