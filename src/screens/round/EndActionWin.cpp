@@ -61,10 +61,10 @@ static std::vector<TurnResult> takeResults() {
             line.army = army->ArmyID, line.influence1 = army->InfluenceID;
             results.push_back(line);
         }
-    for (TurnResult& line : waiting()) results.push_back(std::move(line));
     if (GlobalConstant::world)
         for (TurnResult& result : std::exchange(GlobalConstant::world->arrTurnResult, {}))
             results.push_back(std::move(result));
+    for (TurnResult& line : waiting()) results.push_back(std::move(line));
     return results;
 }
 

@@ -24,7 +24,8 @@ TEST_P(TaxWindow, aRateRisesByTenOnceAYear) {
     place.isModifyTax = other->isModifyTax = 0;
     windows::open("CityTaxModifyWin", place.CityID);
     player.tap("mNewTax");
-    player.tap("最大");
+    player.tap("mKey3"); // begins a new number in place of the 25
+    player.tap("mKey5");
     player.tap("mKeyboardWin/mConfirm");
     player.tap("推广城市");
     EXPECT_EQ(player.textFaults(), std::vector<std::string>());

@@ -94,6 +94,13 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     City* ours = getInfluence(us)->getCityList().front();
     world.arrTurnResult = {{.type = 7, .content = "远方的势力灭亡了！"},
                            {.type = 14, .content = "农田丰收", .city = ours->CityID}};
+    std::string taken = getInfluence(them)->InfluenceName + "占领了";
+    const auto theirs = getInfluence(them)->getCityList();
+    for (City* city : {theirs.front(), theirs.back()}) { // what a stranger takes is one line
+        taken += (city == theirs.front() ? "" : "、") + city->Name;
+        world.arrTurnResult.push_back(
+            {.type = 5, .content = city->Name + "易主", .city = city->CityID, .influence2 = them});
+    }
     world.arrAttackEvent = {{"第一页", "", "围城"}, {"第二页", "", "渡江"}};
     world.arrHeroEvent = {{"相逢", "", "夜谈"}};
     world.arrThiefAttack = {"甲", "乙"};
@@ -112,6 +119,7 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     EXPECT_FALSE(player.sees("远方的势力灭亡了！"));
     player.tap("其他势力的消息");
     EXPECT_TRUE(player.sees("远方的势力灭亡了！"));
+    EXPECT_TRUE(player.sees(taken)) << taken;
     look("results");
     player.tap("农田丰收"); // the window steps aside for the place
     EXPECT_EQ(map.center, ours->CityID);
