@@ -36,7 +36,7 @@ foreach(floor "stage" "core" "astar" "sql"
             string(REPLACE "/" "_" room ${folder})
             add_executable(${room}_test ${tests})
             target_include_directories(${room}_test PRIVATE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}/tests)
-            target_link_libraries(${room}_test PRIVATE ${rooms} ${below} GTest::gtest_main GTest::gmock)
+            target_link_libraries(${room}_test PRIVATE ${rooms} ${below} GTest::gtest_main)
             add_test(NAME ${room}_test COMMAND ${room}_test --gtest_brief=1 WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
         endif()
     endforeach()

@@ -51,6 +51,7 @@ TEST_P(FirstYear, aSmallPowerHasOnePlaceMoreAtItsEnd) {
     const int places = power().getAllCityCount();
     const City& home = seat();
     windows::open("MainGame");
+    GlobalConstant::myGameMap->centerOn(World::getCenterPoint(home));
     player.wait(1);
 
     // A governor for a place that has none, and a plan for the seat.
