@@ -9,7 +9,9 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/world/World.h"
 #include "screens/army/InfluenceArmyPlanWin.h"
+#include <cmath>
 
 using namespace stage;
 
@@ -69,9 +71,14 @@ std::string taskOf(const Army& army) {
                std::to_string(army.StartDays) + "日。";
     if (army.isFieldWork()) return army.getArmyType() + "已成，正在坚守。";
     if (army.isRetreat) return "正退往" + (target ? target->Name : "后方") + "。";
-    if (attacked)
-        return (army.MovePath.empty() ? "正在围攻" : "正开往") + attacked->Name +
-               (army.MovePath.empty() ? "。" : "，准备攻城。");
+    if (attacked) {
+        // Before the walls some way may be left: who strikes a place stands where it is.
+        const MapPoint gate = World::getCenterPoint(*attacked);
+        const bool there = army.MovePath.empty() ||
+                           (attacked->EventID == "E3" && std::hypot(gate.x - army.ArmyX, gate.y - army.ArmyY) < 300);
+        return there ? "正在围攻" + attacked->Name + "，守军还有" + doNumber(attacked->getArmyCount(), 2, "人") + "。"
+                     : "正开往" + attacked->Name + "，准备攻城。";
+    }
     if (enemy) return "正在追击" + enemy->Name + "。";
     if (target) return "正开往" + target->Name + "。";
     return army.MovePath.empty() ? "原地待命。" : "行军途中。";
@@ -90,7 +97,7 @@ void InfluenceArmyEditActionWin::refresh() {
     setText("txtPower", power ? power->InfluenceName : "无主之兵");
     setText("mMen", doNumber(told->getArmyCount(), 2, "人"));
     setText("mHurt", doNumber(told->getHurtSoldier(), 2, "人"));
-    auto& morale = part<Value>("mMorale");
+    auto& morale = part<stage::Value>("mMorale");
     morale.set(std::to_string(told->Morale));
     morale.setBar(told->Morale, Army::MAX_MORALE_PROPERTY, told->Morale >= 40);
     setText("mExperience", std::to_string(told->Experience));
