@@ -55,9 +55,12 @@ TEST_F(History, givesToWhomItGave) {
     play("C2");
     const HeroId guoJia("H60");
     ASSERT_NE(getHero(guoJia)->InfluenceID, InfluenceId("C1"));
-    while (story().nGameRounds < 7056 + 25) Round().finish();
+    story().updateRound(24); // in which he meets his lord
+    refreshHeroEvent();
     EXPECT_EQ(getHero(guoJia)->InfluenceID, InfluenceId("C1"));
-    EXPECT_EQ(getHero(guoJia)->getPosition()->InfluenceID, InfluenceId("C1"));
+    const City* place = getHero(guoJia)->getPosition();
+    ASSERT_TRUE(place);
+    EXPECT_EQ(place->InfluenceID, InfluenceId("C1"));
 }
 
 TEST_F(History, takesNobodyFromThePlayer) {
