@@ -1,4 +1,5 @@
 #include "core/GlobalConstant.h"
+#include "core/Json.h"
 #include "core/Random.h"
 #include "data/Lists.h"
 #include "data/Lookup.h"
@@ -8,6 +9,7 @@
 #include "model/world/World.h"
 #include "stage/Files.h"
 #include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
 #include <numeric>
 
 /// The first story as it ships, watched.
@@ -22,11 +24,15 @@ struct WatchedRealm : testing::Test {
     }
     ~WatchedRealm() override { closeGame(); }
 
-    /// Everybody who lives: in places, in armies, and under way with an order.
+    /// Everybody who lives: in places, in armies or in their hands, and under way with an order.
     static double everybody() {
         double men = 0;
         for (City& c : story().tCity) men += double(c.People) + c.NormalSoldier + c.ArmyCount + c.HurtSoldier;
-        for (Army& a : story().tArmy) men += a.getArmyCount() + a.getHurtSoldier();
+        for (Army& a : story().tArmy) men += a.getArmyCount() + a.getHurtSoldier() + a.Captive;
+        for (Action& order : story().tRoundAction)
+            if (order.Style == "R12") men += std::atof(order.Target.c_str() + order.Target.find('_', order.Target.find('_') + 1) + 1);
+            else if (order.Style == "R20") men += std::atof(order.Target.c_str());
+            else if (order.Style == "R63") men += jsonReal(decodeJSON(order.Target), "armycount");
         return men;
     }
     static std::string state() {
@@ -48,6 +54,24 @@ TEST_F(WatchedRealm, isSoundForTenYears) {
     }
     const auto powers = story().getInfluenceList();
     EXPECT_GT(powers.size(), 3u);
+}
+
+TEST_F(WatchedRealm, createsNobodyOnAnyDay) {
+    play(3);
+    if (IsSkipped()) return;
+    for (int number = 0; number < 72; ++number) {
+        Round round;
+        while (round.stage() == Round::Stage::Before) round.step();
+        for (double before = everybody(); round.stage() == Round::Stage::Days;) {
+            const int day = round.day();
+            const bool title = !story().getActionByStyle(ActionStyleId("R135")).empty(); // a famous city draws people
+            round.step();
+            const double now = everybody();
+            EXPECT_TRUE(title || now <= before) << "round " << number << ", after day " << day;
+            before = now;
+        }
+        round.finish();
+    }
 }
 
 TEST_F(WatchedRealm, goesTheSameWayWithTheSameSeed) {
