@@ -74,8 +74,7 @@ void Day::lookAtArmies() {
         return owner == army.InfluenceID || army.isLeagueWithInfluence(owner);
     };
     bool engaged = false;
-    for (Army* other : world.armiesNear(army.ArmyX, army.ArmyY, reach)) {
-        if (other == &army || other->InfluenceID == army.InfluenceID) continue;
+    for (Army* other : world.armiesNear(army.ArmyX, army.ArmyY, reach, &army.InfluenceID)) {
         const int men = other->getArmyCount();
         if (kind == Army::Bandits) {
             if (other->kind() != Army::Bandits) targets.push_back({other, nullptr, false, true});
@@ -108,9 +107,8 @@ void Day::lookAtArmies() {
 /// change hands every day.
 bool Day::isContested(const City& place) const {
     const MapPoint centre = World::getCenterPoint(place);
-    for (Army* other : world.armiesNear(centre.x, centre.y, place.getHitRange() + reach))
-        if (other != &army && other->isFighting() && other->InfluenceID != army.InfluenceID &&
-            army.isEnemyWithInfluence(other->InfluenceID))
+    for (Army* other : world.armiesNear(centre.x, centre.y, place.getHitRange() + reach, &army.InfluenceID))
+        if (other->isFighting() && army.isEnemyWithInfluence(other->InfluenceID))
             return true;
     return false;
 }

@@ -49,12 +49,13 @@ void World::renamed(ArmyId from, ArmyId to) {
     if (watched) changedArmies.push_back(from), changedArmies.push_back(to);
 }
 
-Armies World::armiesNear(int x, int y, double distance) const {
+Armies World::armiesNear(int x, int y, double distance, const InfluenceId* except) const {
     Armies result;
     const int reach = int(std::clamp(distance, 0.0, 1e6)), size = State::SQUARE;
     auto take = [&](const std::vector<ArmyId>& ids) {
         for (ArmyId id : ids)
-            if (Army* army = state->story.getArmy(id); army && isHit(x, y, army->ArmyX, army->ArmyY, distance))
+            if (Army* army = state->story.getArmy(id);
+                army && (!except || army->InfluenceID != *except) && isHit(x, y, army->ArmyX, army->ArmyY, distance))
                 result.push_back(army);
     };
     if (reach > 8 * size) take(state->armies);
