@@ -11,6 +11,7 @@
 #include "model/influence/TradeCountry.h"
 #include <algorithm>
 #include <array>
+#include <deque>
 #include <unordered_map>
 
 /// The lists by which the questions find records without walking a table. Each record stands in one list for each key,
@@ -27,9 +28,9 @@ template <class Record> class Lists {
         for (int i = 0; i < Filed::most; ++i) {
             if (!isNew) {
                 if (filed.under[i] == keys[i]) continue;
-                std::erase(by[i][filed.under[i]], &record);
+                std::erase(list(i, filed.under[i]), &record);
             }
-            List& list = by[i][filed.under[i] = keys[i]];
+            List& list = this->list(i, filed.under[i] = keys[i]);
             auto place = list.end(); // mostly a new record, which comes last
             while (place != list.begin() && (*(place - 1))->filed.serial > filed.serial) --place;
             list.insert(place, &record);
@@ -37,17 +38,23 @@ template <class Record> class Lists {
     }
     void drop(Record& record) {
         if (!record.filed.serial) return;
-        for (int i = 0; i < Filed::most; ++i) std::erase(by[i][record.filed.under[i]], &record);
+        for (int i = 0; i < Filed::most; ++i) std::erase(list(i, record.filed.under[i]), &record);
         record.filed.serial = 0;
     }
     const List& under(int which, const void* key) const {
         static const List none;
-        auto found = by[which].find(key);
-        return found == by[which].end() ? none : found->second;
+        const List* list = by[which][key].thing;
+        return list ? *list : none;
     }
 
   private:
-    std::unordered_map<const void*, List> by[Filed::most];
+    List& list(int which, const void* key) {
+        if (List* list = by[which][key].thing) return *list;
+        by[which].add({key, &lists.emplace_back()});
+        return lists.back();
+    }
+    std::deque<List> lists; // a list stays where it is while others are added
+    Index<const void*, List> by[Filed::most];
     unsigned last = 0;
 };
 

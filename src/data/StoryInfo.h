@@ -117,18 +117,19 @@ class StoryInfo : public Calendar, public RuleLookups {
     Influences getInfluenceList_Culture(CultureId culture) const;
     Influences getInfluenceList_Other(InfluenceId power) const;
     // Shown powers by how they stand to this one
-    Influences getInfluenceList_OtherWithoutAttachedAndCorps(InfluenceId power); ///< war, neutral, alliance
-    Influences getInfluenceList_NoLeague(InfluenceId power);                     ///< war, neutral
-    Influences getInfluenceList_Enemy(InfluenceId power);                        ///< war
-    Influences getInfluenceList_League(InfluenceId power);                       ///< alliance, vassalage, corps
-    Influences getInfluenceList_Close(InfluenceId power) { return getInfluenceList_League(power); }
-    Influences getInfluenceList_Simple(InfluenceId power);   ///< neutral
-    Influences getInfluenceList_Attach(InfluenceId power);   ///< its vassals
-    Influences getInfluenceList_Attached(InfluenceId power); ///< its overlords
+    Influences getInfluenceList_OtherWithoutAttachedAndCorps(InfluenceId power) const; ///< war, neutral, alliance
+    Influences getInfluenceList_NoLeague(InfluenceId power) const;                     ///< war, neutral
+    Influences getInfluenceList_Enemy(InfluenceId power) const;                        ///< war
+    Influences getInfluenceList_League(InfluenceId power) const;                       ///< alliance, vassalage, corps
+    Influences getInfluenceList_Close(InfluenceId power) const { return getInfluenceList_League(power); }
+    Influences getInfluenceList_Simple(InfluenceId power) const;   ///< neutral
+    Influences getInfluenceList_Attach(InfluenceId power) const;   ///< its vassals
+    Influences getInfluenceList_Attached(InfluenceId power) const; ///< its overlords
     std::vector<InfluenceId> getInfluenceCorpsList(InfluenceId power) const;
-    // Relations: one for each pair, made when it is first asked for
+    // Relations: one for each pair that is no longer strange to each other
+    const LeagueRow* stance(InfluenceId one, InfluenceId other) const; ///< to read; null for an empty id or twice the same
     std::vector<LeagueRow*> getInfluenceLeagueList() const;
-    LeagueRow* getInfluenceLeague(InfluenceId one, InfluenceId other); ///< null for an empty id or twice the same
+    LeagueRow* getInfluenceLeague(InfluenceId one, InfluenceId other); ///< to change; made when there is none; null likewise
     bool updateInfluenceLeague(LeagueRow* relation, int state = 0, int beginRound = 0, int rounds = 0);
     bool updateInfluenceLeagueAttached(LeagueRow* relation, InfluenceId overlord, bool attach = true);
     bool updateInfluenceLeagueCorps(LeagueRow* relation, InfluenceId master, bool on = true);

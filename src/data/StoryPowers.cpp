@@ -24,6 +24,14 @@ Influences StoryInfo::getInfluenceList_Other(InfluenceId power) const {
 
 // Relations
 
+static constexpr int strangers = 49; ///< friendliness of two that never had to do with each other
+
+const LeagueRow* StoryInfo::stance(InfluenceId one, InfluenceId other) const {
+    static const LeagueRow none{.Friendly = strangers};
+    if (!one || !other || one == other) return nullptr;
+    const LeagueRow* relation = tInfluenceLeague.find({one, other});
+    return relation ? relation : &none;
+}
 LeagueRow* StoryInfo::getInfluenceLeague(InfluenceId one, InfluenceId other) {
     if (!one || !other || one == other) return nullptr;
     if (LeagueRow* relation = tInfluenceLeague.find({one, other})) return relation;
@@ -31,7 +39,7 @@ LeagueRow* StoryInfo::getInfluenceLeague(InfluenceId one, InfluenceId other) {
     relation->ID = one.text() + other.text();
     relation->InfluenceID1 = one;
     relation->InfluenceID2 = other;
-    relation->Friendly = 49;
+    relation->Friendly = strangers;
     return &tInfluenceLeague.add({one, other}, std::move(relation));
 }
 std::vector<LeagueRow*> StoryInfo::getInfluenceLeagueList() const { return all(tInfluenceLeague); }
@@ -43,33 +51,33 @@ static bool leads(const LeagueRow& relation, InfluenceId power) {
 }
 
 /// Shown powers whose relation to this one passes; `unrelated` decides where there can be none.
-template <class Test> static Influences related(StoryInfo& story, InfluenceId power, bool unrelated, Test test) {
+template <class Test> static Influences related(const StoryInfo& story, InfluenceId power, bool unrelated, Test test) {
     return which(story.tInfluence, [&](Influence& other) {
         if (!shown(other) || other.InfluenceID == power) return false;
-        LeagueRow* relation = story.getInfluenceLeague(other.InfluenceID, power);
+        const LeagueRow* relation = story.stance(other.InfluenceID, power);
         return relation ? test(*relation) : unrelated;
     });
 }
-Influences StoryInfo::getInfluenceList_OtherWithoutAttachedAndCorps(InfluenceId power) {
-    return related(*this, power, true, [](LeagueRow& r) { return r.isLeague <= 1; });
+Influences StoryInfo::getInfluenceList_OtherWithoutAttachedAndCorps(InfluenceId power) const {
+    return related(*this, power, true, [](const LeagueRow& r) { return r.isLeague <= 1; });
 }
-Influences StoryInfo::getInfluenceList_NoLeague(InfluenceId power) {
-    return related(*this, power, true, [](LeagueRow& r) { return r.isLeague <= 0; });
+Influences StoryInfo::getInfluenceList_NoLeague(InfluenceId power) const {
+    return related(*this, power, true, [](const LeagueRow& r) { return r.isLeague <= 0; });
 }
-Influences StoryInfo::getInfluenceList_Enemy(InfluenceId power) {
-    return related(*this, power, true, [](LeagueRow& r) { return r.isLeague < 0; });
+Influences StoryInfo::getInfluenceList_Enemy(InfluenceId power) const {
+    return related(*this, power, true, [](const LeagueRow& r) { return r.isLeague < 0; });
 }
-Influences StoryInfo::getInfluenceList_League(InfluenceId power) {
-    return related(*this, power, false, [](LeagueRow& r) { return r.isLeague > 0; });
+Influences StoryInfo::getInfluenceList_League(InfluenceId power) const {
+    return related(*this, power, false, [](const LeagueRow& r) { return r.isLeague > 0; });
 }
-Influences StoryInfo::getInfluenceList_Simple(InfluenceId power) {
-    return related(*this, power, false, [](LeagueRow& r) { return r.isLeague == 0; });
+Influences StoryInfo::getInfluenceList_Simple(InfluenceId power) const {
+    return related(*this, power, false, [](const LeagueRow& r) { return r.isLeague == 0; });
 }
-Influences StoryInfo::getInfluenceList_Attach(InfluenceId power) {
-    return related(*this, power, false, [=](LeagueRow& r) { return r.isLeague == 2 && leads(r, power); });
+Influences StoryInfo::getInfluenceList_Attach(InfluenceId power) const {
+    return related(*this, power, false, [=](const LeagueRow& r) { return r.isLeague == 2 && leads(r, power); });
 }
-Influences StoryInfo::getInfluenceList_Attached(InfluenceId power) {
-    return related(*this, power, false, [=](LeagueRow& r) { return r.isLeague == 2 && r.Attached && !leads(r, power); });
+Influences StoryInfo::getInfluenceList_Attached(InfluenceId power) const {
+    return related(*this, power, false, [=](const LeagueRow& r) { return r.isLeague == 2 && r.Attached && !leads(r, power); });
 }
 std::vector<InfluenceId> StoryInfo::getInfluenceCorpsList(InfluenceId power) const {
     std::vector<InfluenceId> result;

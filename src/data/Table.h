@@ -1,6 +1,6 @@
 #pragma once
+#include "data/Index.h"
 #include <memory>
-#include <unordered_map>
 #include <utility>
 #include <vector>
 
@@ -11,37 +11,39 @@
 /// of its work never holds a dangling pointer. A walk sees the records that were there when it began.
 template <class Record, class Key> class Table {
   public:
-    Record* find(Key key) const {
-        auto found = byKey.find(key);
-        return found == byKey.end() ? nullptr : records[found->second].get();
-    }
+    Record* find(Key key) const { return byKey[key].thing; }
     /// Files the record; one already filed under the key is replaced in its place.
     Record& add(Key key, std::unique_ptr<Record> record) {
-        auto [entry, isNew] = byKey.try_emplace(key, records.size());
-        if (isNew) records.push_back(std::move(record));
-        else removed.push_back(std::exchange(records[entry->second], std::move(record)));
-        return *records[entry->second];
+        auto& entry = byKey[key];
+        Record& filed = *record;
+        if (!entry.thing) {
+            byKey.add({key, &filed, records.size()});
+            records.push_back(std::move(record));
+        } else {
+            entry.thing = &filed;
+            removed.push_back(std::exchange(records[entry.place], std::move(record)));
+        }
+        return filed;
     }
     bool remove(Key key) {
-        auto found = byKey.find(key);
-        if (found == byKey.end()) return false;
-        removed.push_back(std::move(records[found->second]));
-        byKey.erase(found);
+        const auto entry = byKey[key];
+        if (!entry.thing) return false;
+        removed.push_back(std::move(records[entry.place]));
+        byKey.remove(key);
         return true;
     }
     /// The record keeps its place in the order. False when there is none, or when the new key is taken.
     bool rename(Key from, Key to) {
-        auto found = byKey.find(from);
-        if (found == byKey.end() || byKey.contains(to)) return false;
-        std::size_t place = found->second;
-        byKey.erase(found);
-        byKey.emplace(to, place);
+        const auto entry = byKey[from];
+        if (!entry.thing || find(to)) return false;
+        byKey.remove(from);
+        byKey.add({to, entry.thing, entry.place});
         return true;
     }
     int size() const { return int(byKey.size()); }
-    bool empty() const { return byKey.empty(); }
+    bool empty() const { return !byKey.size(); }
     bool swept() const { return removed.empty(); }
-    void clear() { records.clear(), removed.clear(), byKey.clear(); }
+    void clear() { records.clear(), removed.clear(), byKey = {}; }
     /// Frees what was removed. Only between rules, never during a walk.
     void sweep() {
         if (removed.empty()) return;
@@ -54,7 +56,7 @@ template <class Record, class Key> class Table {
                 ++kept;
             }
         records.resize(kept);
-        for (auto& [key, place] : byKey) place = moved[place];
+        for (auto& entry : byKey) if (entry.thing) entry.place = moved[entry.place];
         removed.clear();
     }
 
@@ -77,5 +79,5 @@ template <class Record, class Key> class Table {
   private:
     std::vector<std::unique_ptr<Record>> records; // null where one was removed since the last sweep
     std::vector<std::unique_ptr<Record>> removed;
-    std::unordered_map<Key, std::size_t> byKey;
+    Index<Key, Record> byKey; // with the place in `records`
 };

@@ -97,7 +97,7 @@ void approachPlayer() {
     if (game.isFstRoundOfMonth()) {
         Powers allies = game.getInfluenceList_League(player);
         std::erase_if(allies, [&](Influence* power) {
-            const LeagueRow* bond = we->getLeagueInfo(power->InfluenceID);
+            const LeagueRow* bond = we->stance(power->InfluenceID);
             return !bond || bond->isLeague != 1 || bond->Rounds <= 0;
         });
         static constexpr Approach ways[] = {askForSaveCity,        askForAttackCity,    setFriendlyMarry,

@@ -9,6 +9,7 @@
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 #include <algorithm>
+#include <unordered_map>
 
 static constexpr int allianceRounds = 36;
 
@@ -45,17 +46,15 @@ static void seekBonds(Influence& power) {
 
 void refreshLeagues() {
     const StoryInfo& date = story();
-    const InfluenceId player = GlobalConstant::InfluenceID;
-    std::vector<InfluenceId> neutral, gone; // computer powers that stand neutral to another one
+    std::vector<InfluenceId> gone;
+    std::unordered_map<InfluenceId, std::size_t> bound; // to how many computer powers each stands other than neutral
     for (LeagueRow& bond : story().tInfluenceLeague) {
         Influence *one = getInfluence(bond.InfluenceID1), *two = getInfluence(bond.InfluenceID2);
         if (!one) addOnce(gone, bond.InfluenceID1);
         if (!two) addOnce(gone, bond.InfluenceID2);
         if (!one || !two) continue;
-        if (bond.isLeague == 0 && date.isSecRoundOfMonth() && bond.InfluenceID1 != player && bond.InfluenceID2 != player) {
-            addOnce(neutral, bond.InfluenceID1);
-            addOnce(neutral, bond.InfluenceID2);
-        }
+        if (bond.isLeague && one->isShow && two->isShow && !one->isPlayer() && !two->isPlayer())
+            ++bound[bond.InfluenceID1], ++bound[bond.InfluenceID2];
         if (bond.isLeague == 1 && bond.Rounds > 0 && date.nGameRounds >= bond.BeginRound + bond.Rounds) {
             bond.isLeague = 0;
             TurnResult news{.type = 10, .content = one->InfluenceName + "提出与" + two->InfluenceName + "解除联盟，即时生效"};
@@ -67,6 +66,9 @@ void refreshLeagues() {
     }
     for (InfluenceId id : gone) story().clearInfluenceLeague(id);
     approachPlayer();
-    if (neutral.empty()) return;
-    if (Influence* power = getInfluence(*randomOf(neutral))) seekBonds(*power);
+    if (!date.isSecRoundOfMonth()) return;
+    Influences others = date.getInfluenceList_Other(GlobalConstant::InfluenceID);
+    const std::size_t each = others.size() - 1;
+    std::erase_if(others, [&](Influence* power) { return bound[power->InfluenceID] >= each; });
+    if (!others.empty()) seekBonds(**randomOf(others));
 }

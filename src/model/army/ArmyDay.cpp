@@ -212,7 +212,7 @@ static std::vector<Fighter> enemiesBefore(const City& place, const Army& except)
 static void shootBack(City& place, Army& army) {
     World& world = *GlobalConstant::world;
     Influence* owner = place.getInfluence();
-    LeagueRow* relation = owner ? owner->getLeagueInfo(army.InfluenceID) : nullptr;
+    const LeagueRow* relation = owner ? owner->stance(army.InfluenceID) : nullptr;
     if (place.InfluenceID == army.InfluenceID ||
         (relation && (relation->isLeague > 0 || (relation->isLeague == 0 && relation->Friendly >= 50))))
         return;

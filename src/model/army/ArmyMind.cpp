@@ -57,7 +57,7 @@ bool Army::isEnemyWithInfluence(InfluenceId other) const {
     Influence* power = getInfluence();
     if (!power) return false;
     if (!other) return true; // bandits, and places of nobody
-    LeagueRow* relation = power->getLeagueInfo(other);
+    const LeagueRow* relation = power->stance(other);
     return !relation || relation->isLeague < 0 || (relation->isLeague == 0 && relation->Friendly < 50);
 }
 

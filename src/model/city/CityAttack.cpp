@@ -49,7 +49,7 @@ static City* chooseTarget(const City& from, const Influence& power, double stren
             consider(near, 0);
             continue;
         }
-        LeagueRow* relation = power.getLeagueInfo(near->InfluenceID);
+        const LeagueRow* relation = power.stance(near->InfluenceID);
         if (relation && relation->isLeague > 0) continue;
         double friendly = relation ? relation->Friendly : 49;
         if (near->InfluenceID == enemy) consider(near, friendly);

@@ -125,7 +125,7 @@ static void blessPlayer(const Hero& king, City& seat, Influence& host) {
         city->dealData();
     }
     for (Influence* other : story().getInfluenceList_Other(host.InfluenceID)) {
-        LeagueRow* relation = host.getLeagueInfo(other->InfluenceID);
+        const LeagueRow* relation = host.stance(other->InfluenceID);
         if (!relation) continue;
         int gain = relation->isLeague < 0 ? 5 : relation->isLeague == 1 ? 10 : 0;
         if (relation->isLeague == 2) gain = host.isAttachedWithInfluence(other->InfluenceID) ? 30 : 20;

@@ -77,7 +77,8 @@ class Influence : public InfluenceFields {
         getInfluenceTotal() const;
 
     // Other powers (InfluenceLeague.cpp)
-    LeagueRow* getLeagueInfo(InfluenceId other) const; ///< made on first use
+    const LeagueRow* stance(InfluenceId other) const;  ///< to read; null toward nobody and itself
+    LeagueRow* getLeagueInfo(InfluenceId other) const; ///< to change; made on first use
     int getLeagueFriendly(InfluenceId other) const;
     bool isNoLeagueWithInfluence(InfluenceId other) const, isLeagueWithInfluence(InfluenceId other) const,
         isEnemyWithInfluence(InfluenceId other) const;

@@ -6,23 +6,24 @@
 /// How a power stands to the others. A relation is kept once for both; the mark on it names the superior
 /// side.
 
+const LeagueRow* Influence::stance(InfluenceId other) const { return story().stance(InfluenceID, other); }
 LeagueRow* Influence::getLeagueInfo(InfluenceId other) const {
     return story().getInfluenceLeague(InfluenceID, other);
 }
 int Influence::getLeagueFriendly(InfluenceId other) const {
-    LeagueRow* relation = getLeagueInfo(other);
+    const LeagueRow* relation = stance(other);
     return relation ? relation->Friendly : 0;
 }
 bool Influence::isNoLeagueWithInfluence(InfluenceId other) const {
-    LeagueRow* relation = getLeagueInfo(other);
+    const LeagueRow* relation = stance(other);
     return relation && relation->isLeague <= 0;
 }
 bool Influence::isLeagueWithInfluence(InfluenceId other) const {
-    LeagueRow* relation = getLeagueInfo(other);
+    const LeagueRow* relation = stance(other);
     return relation && relation->isLeague > 0;
 }
 bool Influence::isEnemyWithInfluence(InfluenceId other) const {
-    LeagueRow* relation = getLeagueInfo(other);
+    const LeagueRow* relation = stance(other);
     return relation && relation->isLeague < 0;
 }
 
@@ -33,18 +34,18 @@ static bool isAbove(const LeagueRow* relation, int bond, InfluenceId superior) {
             (relation->Attached == 2 && relation->InfluenceID2 == superior));
 }
 bool Influence::isAttachedWithInfluence(InfluenceId other) const {
-    return isAbove(getLeagueInfo(other), 2, InfluenceID);
+    return isAbove(stance(other), 2, InfluenceID);
 }
 bool Influence::isAttachedWithInfluence2(InfluenceId other) const {
-    return isAbove(getLeagueInfo(other), 2, other);
+    return isAbove(stance(other), 2, other);
 }
 bool Influence::isCorpsByForInfluence(InfluenceId other) const {
-    return isAbove(getLeagueInfo(other), 3, InfluenceID);
+    return isAbove(stance(other), 3, InfluenceID);
 }
 
 std::vector<Influence*> Influence::getNoLeagueInfluence() const {
     return which(story().getInfluenceList_Other(InfluenceID), [this](Influence& other) {
-        LeagueRow* relation = getLeagueInfo(other.InfluenceID);
+        const LeagueRow* relation = stance(other.InfluenceID);
         return relation && (relation->isLeague < 0 || (relation->isLeague == 0 && relation->Friendly < 50));
     });
 }

@@ -60,10 +60,10 @@ InfluenceId Influence::getAttackCityByInfluence() const {
     int best = 100;
     bool enemy = false;
     for (Influence* other : getNoLeagueInfluence()) {
-        const int friendly = getLeagueFriendly(other->InfluenceID);
-        const bool atWar = isEnemyWithInfluence(other->InfluenceID);
-        if (friendly > best || (enemy && !atWar)) continue;
-        chosen = other->InfluenceID, best = friendly, enemy = atWar;
+        const LeagueRow& relation = *stance(other->InfluenceID);
+        const bool atWar = relation.isLeague < 0;
+        if (relation.Friendly > best || (enemy && !atWar)) continue;
+        chosen = other->InfluenceID, best = relation.Friendly, enemy = atWar;
     }
     return chosen;
 }

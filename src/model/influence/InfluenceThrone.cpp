@@ -187,14 +187,13 @@ bool Influence::isReadyToKing() const {
 /// What the other powers say to it: the less famous he is, the more he loses.
 static void losePowers(Influence& power, int fame, int& alliances, int& enemies) {
     for (Influence* other : story().getInfluenceList_Other(power.InfluenceID)) {
-        LeagueRow* relation = power.getLeagueInfo(other->InfluenceID);
-        if (relation && relation->isLeague > 0) {
+        if (power.isLeagueWithInfluence(other->InfluenceID)) {
             ++alliances;
-            story().updateInfluenceLeague(relation);
+            story().updateInfluenceLeague(power.getLeagueInfo(other->InfluenceID));
         }
         if (other->CultureID != power.CultureID) continue;
         if (fame > 4000) {
-            if (relation && relation->Friendly > 30) power.setInfluenceFriendly(*other, 30);
+            if (power.getLeagueFriendly(other->InfluenceID) > 30) power.setInfluenceFriendly(*other, 30);
         } else {
             power.setInfluenceFriendly(*other, 0);
             power.setInfluenceEnemy(other->InfluenceID);

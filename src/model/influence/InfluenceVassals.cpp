@@ -171,7 +171,7 @@ bool Influence::addInfluenceCorps(Hero& leader, const Cities& cities, int money,
     // hold.
     for (Influence* other : story().getInfluenceList_Close(InfluenceID)) {
         if (other == corps) continue;
-        const LeagueRow bond = *getLeagueInfo(other->InfluenceID);
+        const LeagueRow bond = *stance(other->InfluenceID);
         LeagueRow* relation = corps->getLeagueInfo(other->InfluenceID);
         if (bond.isLeague == 1) story().updateInfluenceLeague(relation, 1, bond.BeginRound, bond.Rounds);
         else story().updateInfluenceLeague(relation, 1, story().nGameRounds, bond.isLeague == 2 ? 180 : 0);

@@ -117,7 +117,7 @@ bool MarchOrder::breaksPeace() const {
     Influence* power = marcher ? marcher->getInfluence() : nullptr;
     const InfluenceId other = opponent();
     if (!power || !getInfluence(other)) return false;
-    const LeagueRow* relation = power->getLeagueInfo(other);
+    const LeagueRow* relation = power->stance(other);
     return relation && relation->isLeague >= 0;
 }
 
