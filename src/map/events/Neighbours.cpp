@@ -119,7 +119,7 @@ void approachPlayer() {
     }
     if (game.isThirdRoundOfMonth()) {
         const Powers vassals = randomSort(game.getInfluenceList_Attach(player));
-        static constexpr Approach services[] = {giveResource2AttachCity, sendAttachArmy2AttackArmy};
+        static constexpr Approach services[] = {shareMapMaskByAttachArmy, giveResource2AttachCity, sendAttachArmy2AttackArmy};
         if (!besieged) draw(services, *we, vassals);
         else if (!vassals.empty()) reinforce(*we, *vassals.front(), *besieged, 0.3, "附属国");
     }

@@ -24,7 +24,7 @@ void order2AttackCity(Influence&we, const Powers&they), order2FireHero(Influence
     order2LimitArmyCount(Influence&we, const Powers&they),
     order2GetMoneyAndFood(Influence&we, const Powers&they), giveCityAsGift(Influence&we, const Powers&they);
 // Vassals, and help for a place under attack (Overlords.cpp)
-void giveResource2AttachCity(Influence&we, const Powers&they),
+void shareMapMaskByAttachArmy(Influence&we, const Powers&they), giveResource2AttachCity(Influence&we, const Powers&they),
     sendAttachArmy2AttackArmy(Influence&we, const Powers&they);
 bool reinforce(Influence& we, Influence& giver, City& place, double base, const std::string& whoSent);
 

@@ -174,6 +174,15 @@ void giveResource2AttachCity(Influence& we, const Powers& they) {
     if (given) notify(73, "附属国向我方进贡了青砖和粘土。");
 }
 
+/// Where the vassals' armies stand the land lies open.
+void shareMapMaskByAttachArmy(Influence&, const Powers& they) {
+    bool seen = false;
+    for (Influence* vassal : they)
+        for (const Army* army : vassal->getArmyList())
+            if (army->isOutside()) GlobalConstant::world->uncover(MapPoint{army->ArmyX, army->ArmyY}), seen = true;
+    if (seen) notify(65, "附属国的部队向我方分享了情报。");
+}
+
 void sendAttachArmy2AttackArmy(Influence&, const Powers& they) {
     const std::vector<ArmyId> armies = GlobalConstant::world->armiesOnMap();
     for (ArmyId id : armies) {

@@ -16,7 +16,7 @@ template <class Id> static void drawIfOpen(Id& code, char letter, int count) {
 }
 
 CityId whereHeAppears(const Hero& newcomer, const Hero* father) {
-    if (newcomer.Position) return newcomer.Position;
+    if (getCity(newcomer.Position)) return newcomer.Position;
     if (father && getCity(father->Position)) return father->Position;
     if (!newcomer.Place.empty())
         if (auto homes = story().getCityByName(newcomer.Place); !homes.empty()) return homes.front()->CityID;

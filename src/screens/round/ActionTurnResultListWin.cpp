@@ -18,6 +18,12 @@ using namespace stage;
 
 static const WindowEntry<ActionTurnResultListWin, std::vector<TurnResult>> entry("ActionTurnResultListWin");
 
+std::string withOwner(InfluenceId power, const std::string& army) {
+    if (GlobalConstant::isPlayer(power)) return "我方" + army;
+    const Influence* owner = getInfluence(power);
+    return owner && !army.starts_with(owner->InfluenceName) ? owner->InfluenceName + "的" + army : army;
+}
+
 namespace {
 
 /// Whose matter a report is. Some say it by ids; the others name places and powers in their text.
@@ -59,39 +65,68 @@ CityId placeNamedIn(const std::string& text) {
     return found ? found->CityID : CityId();
 }
 
-/// A place of the player's is lost or attacked.
+/// The player has lost a place or an army, or is about to.
 bool isAlarm(const TurnResult& result) {
-    return (result.type == 5 || result.type == 20) && GlobalConstant::isPlayer(result.influence1);
+    return (result.type == 5 || result.type == 11 || result.type == 20) &&
+           GlobalConstant::isPlayer(result.influence1);
 }
 
-/// What a neighbour's neighbour wants to hear: places taken, wars and leagues, rulers and realms that end. Storms,
-/// titles and treasures abroad lie folded.
-bool concernsNeighbours(const TurnResult& result) {
-    static const std::unordered_set<int> types = {4, 5, 6, 7, 10};
-    return types.contains(result.type);
+/// Who holds a relay station, a mine or a tomb concerns nobody but its owner.
+int rankOf(const City& place) {
+    return place.isMatchCityLook(PlaceKind::AnyCity)        ? 0
+           : place.isMatchCityLook(PlaceKind::SettledPlace) ? 1
+           : place.isMatchCityLook(PlaceKind::PortOrPass)   ? 1
+                                                            : 2;
 }
 
-/// What another power has taken in these ten days is one line, which leads to the first of the places.
+/// What a stranger wants to hear of a realm, the weightiest first: it has ended, has a new ruler, has taken places,
+/// has left an ally, has a new title. Storms and treasures come after that, and last of all beaten armies.
+constexpr int weighty[] = {7, 6, 5, 10, 4}, rest = int(std::size(weighty));
+int weightOf(const TurnResult& result) {
+    const City* place = getCity(result.city);
+    if (result.type == 11) return rest + 1;
+    if (result.type == 5 && (!place || rankOf(*place) == 2)) return rest;
+    return int(std::find(std::begin(weighty), std::end(weighty), result.type) - std::begin(weighty));
+}
+bool concernsNeighbours(const TurnResult& result) { return weightOf(result) < rest; }
+
+/// Only who took a place last still holds it.
+void dropOvertaken(std::vector<TurnResult>& results) {
+    std::unordered_map<CityId, const TurnResult*> last;
+    for (const TurnResult& result : results)
+        if (result.type == 5 && getCity(result.city)) last[result.city] = &result;
+    std::vector<TurnResult> kept;
+    for (const TurnResult& result : results)
+        if (auto taken = last.find(result.city); result.type != 5 || taken == last.end() || taken->second == &result)
+            kept.push_back(result);
+    results = std::move(kept);
+}
+
+/// What another power has taken in these ten days is one line: the greatest places first, and it leads there.
 std::vector<TurnResult> joinConquests(std::vector<TurnResult> results) {
-    std::unordered_map<InfluenceId, std::vector<const TurnResult*>> taken;
+    dropOvertaken(results);
+    std::unordered_map<InfluenceId, std::vector<const City*>> taken;
     auto joins = [](const TurnResult& result) {
         return result.type == 5 && getInfluence(result.influence2) && getCity(result.city) &&
                !GlobalConstant::isPlayer(result.influence1) && !GlobalConstant::isPlayer(result.influence2);
     };
     for (const TurnResult& result : results)
-        if (joins(result)) taken[result.influence2].push_back(&result);
+        if (joins(result)) taken[result.influence2].push_back(getCity(result.city));
     std::vector<TurnResult> joined;
-    for (const TurnResult& result : results) {
-        const auto* all = joins(result) ? &taken[result.influence2] : nullptr;
-        if (!all || all->size() < 2) joined.push_back(result);
-        else if (all->front() == &result) {
-            std::string places;
-            for (std::size_t i = 0; i < all->size() && i < 4; ++i)
-                places += (i ? "、" : "") + getCity((*all)[i]->city)->Name;
-            joined.push_back(result);
-            joined.back().content = getInfluence(result.influence2)->InfluenceName + "占领了" + places +
-                                    (all->size() > 4 ? "等" + std::to_string(all->size()) + "处据点" : "");
+    for (TurnResult& result : results) {
+        auto* places = joins(result) ? &taken[result.influence2] : nullptr;
+        if (places && places->empty()) continue; // told already
+        if (places && places->size() > 1) {
+            std::stable_sort(places->begin(), places->end(),
+                             [](const City* a, const City* b) { return rankOf(*a) < rankOf(*b); });
+            std::string names;
+            for (std::size_t i = 0; i < places->size() && i < 4; ++i) names += (i ? "、" : "") + (*places)[i]->Name;
+            result.content = getInfluence(result.influence2)->InfluenceName + "占领了" + names +
+                             (places->size() > 4 ? "等" + std::to_string(places->size()) + "处据点" : "");
+            result.city = places->front()->CityID;
+            places->clear();
         }
+        joined.push_back(std::move(result));
     }
     return joined;
 }
@@ -106,6 +141,7 @@ ActionTurnResultListWin::ActionTurnResultListWin(const std::string& layout, std:
     const Surroundings surroundings;
     const bool watching = !getInfluence(GlobalConstant::InfluenceID); // everybody is as near as anybody
     for (TurnResult& result : joinConquests(std::move(results))) {
+        if (result.type == 11) result.content = withOwner(result.influence1, result.content);
         CityId place = getCity(result.city) ? result.city : placeNamedIn(result.content);
         int distance = watching ? 1 : surroundings.of(result, place);
         if (distance == 1 && !watching && !concernsNeighbours(result)) distance = 2;
@@ -113,8 +149,9 @@ ActionTurnResultListWin::ActionTurnResultListWin(const std::string& layout, std:
     }
     std::stable_sort(lines.begin(), lines.end(),
                      [](const Line& a, const Line& b) {
-                         return a.distance != b.distance ? a.distance < b.distance
-                                                         : isAlarm(a.result) > isAlarm(b.result);
+                         if (a.distance != b.distance) return a.distance < b.distance;
+                         return a.distance == 0 ? isAlarm(a.result) > isAlarm(b.result)
+                                                : weightOf(a.result) < weightOf(b.result);
                      });
     near = int(std::count_if(lines.begin(), lines.end(), [](const Line& line) { return line.distance < 2; }));
     auto& list = part<ListView>("mList");

@@ -24,13 +24,14 @@ static std::vector<TurnResult> threats() {
         std::string names;
         for (const Army* army : armies)
             if (army->AttackCity == place->CityID && !army->isPlayer())
-                names += (names.empty() ? "" : "、") + army->Name, men += army->getArmyCount();
-        if (!names.empty())
-            results.push_back({.type = 20,
-                               .content = place->Name + "告急！" + names + "来犯，敌兵" + doNumber(men, 2, "人") +
-                                          "，守军" + doNumber(place->getArmyCount(), 2, "人") + "。",
-                               .city = place->CityID,
-                               .influence1 = place->InfluenceID});
+                names += (names.empty() ? "" : "、") + withOwner(army->InfluenceID, army->Name), men += army->getArmyCount();
+        if (names.empty()) continue;
+        const bool grave = men * 3 > place->getArmyCount(); // a few stragglers are no reason for alarm
+        results.push_back({.type = 20,
+                           .content = place->Name + (grave ? "告急！" : "遭到袭扰，") + names + "来犯，敌兵" +
+                                      doNumber(men, 2, "人") + "，守军" + doNumber(place->getArmyCount(), 2, "人") + "。",
+                           .city = place->CityID,
+                           .influence1 = grave ? place->InfluenceID : InfluenceId()});
     }
     return results;
 }
@@ -57,7 +58,7 @@ static std::vector<TurnResult> takeResults() {
     if (getInfluence(GlobalConstant::InfluenceID))
         for (const Army* army : story().getInfluenceArmyOutList(GlobalConstant::InfluenceID)) {
             TurnResult line{.type = 27, .content = army->Name + taskOf(*army)};
-            line.content += "现有" + doNumber(army->getArmyCount(), 2, "人") + "。";
+            line.content += "我军现有" + doNumber(army->getArmyCount(), 2, "人") + "。";
             line.army = army->ArmyID, line.influence1 = army->InfluenceID;
             results.push_back(line);
         }

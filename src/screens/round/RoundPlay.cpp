@@ -121,10 +121,10 @@ void RoundPlay::dayShown(int day) {
     after(std::max(1.0, dayBegan + least - Clock::main().now()), [this] { work(); });
 }
 
-/// Oaths and executions at strangers' courts are lines of the list, not pages that the player has to turn.
+/// Oaths, executions and usurpations at strangers' courts are lines of the list, not pages that the player has to turn.
 static void foldStrangers(World& world, const std::vector<std::string>& people) {
     std::erase_if(world.arrHeroResign, [&](const Notice& notice) {
-        const int line = notice.type == 105 ? 3 : notice.type == 110 ? 26 : 0;
+        const int line = notice.type == 105 ? 3 : notice.type == 110 ? 26 : notice.type == 115 ? 6 : 0;
         auto named = [&](const std::string& name) { return notice.content.find(name) != std::string::npos; };
         if (!line || std::any_of(people.begin(), people.end(), named)) return false;
         world.arrTurnResult.push_back({.type = line, .content = notice.content});

@@ -4,6 +4,7 @@
 #include "data/SampleGame.h"
 #include "data/StoryInfo.h"
 #include "map/events/Events.h"
+#include "map/events/Neighbours.h"
 #include "model/action/Action.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
@@ -110,6 +111,16 @@ TEST_F(Requests, whatAnOverlordDemandsIsCarriedOut) {
     EXPECT_FALSE(place.LeaderID);
     pass(90);
     EXPECT_EQ(governor->Position, place.CityID);
+}
+
+TEST_F(Requests, vassalsShowWhereTheirArmiesStand) {
+    auto& notices = GlobalConstant::world->arrHeroResign;
+    shareMapMaskByAttachArmy(we, {&they});
+    ASSERT_EQ(notices.size(), 1u);
+    EXPECT_EQ(notices[0].content, "附属国的部队向我方分享了情报。");
+    for (Army* army : they.getArmyList()) army->isOut = 0;
+    shareMapMaskByAttachArmy(we, {&they});
+    EXPECT_EQ(notices.size(), 1u) << "who has nobody in the field has nothing to tell";
 }
 
 TEST_F(Requests, aRingOfCampsStarvesAPlace) {
