@@ -34,7 +34,7 @@ struct Victor {
     }
     std::string words(std::string (*color)(const std::string&)) const {
         std::string whose = power ? power->InfluenceName + "的" : "";
-        return army ? color(whose + "部队" + name) : color(name);
+        return army && power ? color(whose + "部队" + name) : color(name);
     }
 };
 std::string plain(const std::string& text) { return text; }
