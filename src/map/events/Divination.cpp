@@ -177,7 +177,7 @@ constexpr PowerOmen powerOmens[] = {
     {{"R133", 0.6, 22, 13}, unfed},         {{"R134", 0.4, 7, 23}, unhealthy},
     {{"R135", 0.7, 22, 13}, promising},     {{"R136", 0.3, 7, 20}, largest},
     {{"R137", 0.2, 31, 4}, strongStranger}, {{"R138", 0.1, 22, 5}, weakStranger},
-    {{"R139", 0.6, 22, 13}, divided}};
+    {{"R139", 0.4, 22, 13}, divided}};
 
 } // namespace
 
