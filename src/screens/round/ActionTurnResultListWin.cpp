@@ -79,9 +79,9 @@ int rankOf(const City& place) {
                                                             : 2;
 }
 
-/// What a stranger wants to hear of a realm, the weightiest first: it has ended, has a new ruler, has taken places,
-/// has left an ally, has a new title. Storms and treasures come after that, and last of all beaten armies.
-constexpr int weighty[] = {7, 6, 5, 10, 4}, rest = int(std::size(weighty));
+/// What a stranger wants to hear of a realm, the weightiest first: it has ended, has a new ruler, has split, has taken
+/// places, has left an ally, has a new title. Storms and treasures come after that, and last of all beaten armies.
+constexpr int weighty[] = {7, 6, 24, 5, 10, 4}, rest = int(std::size(weighty));
 int weightOf(const TurnResult& result) {
     const City* place = getCity(result.city);
     if (result.type == 11) return rest + 1;
@@ -90,15 +90,16 @@ int weightOf(const TurnResult& result) {
 }
 bool concernsNeighbours(const TurnResult& result) { return weightOf(result) < rest; }
 
-/// Only who took a place last still holds it.
+/// Only who took a place last still holds it, and two bands of robbers beaten at one place are one line.
 void dropOvertaken(std::vector<TurnResult>& results) {
     std::unordered_map<CityId, const TurnResult*> last;
     for (const TurnResult& result : results)
         if (result.type == 5 && getCity(result.city)) last[result.city] = &result;
     std::vector<TurnResult> kept;
+    std::unordered_set<std::string> said;
     for (const TurnResult& result : results)
         if (auto taken = last.find(result.city); result.type != 5 || taken == last.end() || taken->second == &result)
-            kept.push_back(result);
+            if (said.insert(result.content).second) kept.push_back(result);
     results = std::move(kept);
 }
 

@@ -22,9 +22,12 @@ static std::vector<TurnResult> threats() {
     for (const City* place : story().getInfluenceCity(GlobalConstant::InfluenceID)) {
         double men = 0;
         std::string names;
-        for (const Army* army : armies)
-            if (army->AttackCity == place->CityID && !army->isPlayer())
-                names += (names.empty() ? "" : "、") + withOwner(army->InfluenceID, army->Name), men += army->getArmyCount();
+        for (const Army* army : armies) {
+            if (army->AttackCity != place->CityID || army->isPlayer()) continue;
+            const std::string name = withOwner(army->InfluenceID, army->Name); // bands of robbers share theirs
+            if (names.find(name) == std::string::npos) names += (names.empty() ? "" : "、") + name;
+            men += army->getArmyCount();
+        }
         if (names.empty()) continue;
         const bool grave = men * 3 > place->getArmyCount(); // a few stragglers are no reason for alarm
         results.push_back({.type = 20,
