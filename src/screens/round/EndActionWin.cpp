@@ -9,6 +9,7 @@
 #include "model/world/World.h"
 #include "screens/army/InfluenceArmyEditActionWin.h"
 #include "screens/round/ReportQueue.h"
+#include <algorithm>
 #include <cmath>
 
 using namespace stage;
@@ -54,17 +55,38 @@ static std::vector<TurnResult> waiting() {
     return {line};
 }
 
-/// What has happened, and before it what threatens the player and where his armies stand now.
-static std::vector<TurnResult> takeResults() {
+/// Powers bind themselves to the player, or take up arms against him, without asking: he reads it here.
+static std::vector<TurnResult> newBonds(const RealmFigures& before) {
     std::vector<TurnResult> results;
-    if (getInfluence(GlobalConstant::InfluenceID)) results = threats();
-    if (getInfluence(GlobalConstant::InfluenceID))
+    for (auto& bond : RealmFigures::now().bonds) {
+        const Influence* power = getInfluence(bond.first);
+        if (!power || std::find(before.bonds.begin(), before.bonds.end(), bond) != before.bonds.end()) continue;
+        const std::string& name = power->InfluenceName;
+        TurnResult line{.type = bond.second == RealmFigures::War ? 20 : 13, .influence1 = GlobalConstant::InfluenceID};
+        switch (bond.second) {
+        case RealmFigures::War: line.content = name + "与我方开战！"; break;
+        case RealmFigures::Ally: line.content = "我方与" + name + "结为同盟。"; break;
+        case RealmFigures::Vassal: line.content = name + "成为我方的附属国。"; break;
+        case RealmFigures::Overlord: line.content = "我方成为" + name + "的附属国，须向其纳贡。"; break;
+        }
+        results.push_back(std::move(line));
+    }
+    return results;
+}
+
+/// What has happened, and before it what threatens the player and where his armies stand now.
+static std::vector<TurnResult> takeResults(const RealmFigures& before) {
+    std::vector<TurnResult> results;
+    if (getInfluence(GlobalConstant::InfluenceID)) {
+        results = threats();
+        for (TurnResult& line : newBonds(before)) results.push_back(std::move(line));
         for (const Army* army : story().getInfluenceArmyOutList(GlobalConstant::InfluenceID)) {
             TurnResult line{.type = 27, .content = army->Name + taskOf(*army)};
             line.content += "我军现有" + doNumber(army->getArmyCount(), 2, "人") + "。";
             line.army = army->ArmyID, line.influence1 = army->InfluenceID;
             results.push_back(line);
         }
+    }
     if (GlobalConstant::world)
         for (TurnResult& result : std::exchange(GlobalConstant::world->arrTurnResult, {}))
             results.push_back(std::move(result));
@@ -73,7 +95,7 @@ static std::vector<TurnResult> takeResults() {
 }
 
 EndActionWin::EndActionWin(const RealmFigures& before, const std::string& warning)
-    : ActionTurnResultListWin("EndActionWin", takeResults()) {
+    : ActionTurnResultListWin("EndActionWin", takeResults(before)) {
     const StoryInfo& date = story();
     setText("mPanel",
             getYearFormation(date.nGameYear) + ARR_MONTH[date.nGameMonth] + ARR_MONTH_PART[date.nGameRound]);

@@ -32,8 +32,16 @@ static constexpr double leastDay = 300, unseenDay = 50; // ms: long enough to re
 RealmFigures RealmFigures::now() {
     Influence* power = getInfluence(G::InfluenceID);
     if (!power) return {};
-    return {double(power->Money),          double(power->Food),      power->getPeopleCount(),
-            double(power->getArmyCount()), power->getAllCityCount(), power->Famous};
+    RealmFigures now{double(power->Money),          double(power->Food),      power->getPeopleCount(),
+                     double(power->getArmyCount()), power->getAllCityCount(), power->Famous};
+    const StoryInfo& game = story();
+    const InfluenceId we = power->InfluenceID;
+    for (auto& [bond, powers] : {std::pair{War, game.getInfluenceList_Enemy(we)}, {Vassal, game.getInfluenceList_Attach(we)},
+                                 {Overlord, game.getInfluenceList_Attached(we)}, {Ally, game.getInfluenceList_League(we)}})
+        for (Influence* one : powers)
+            if (std::none_of(now.bonds.begin(), now.bonds.end(), [&](auto& known) { return known.first == one->InfluenceID; }))
+                now.bonds.emplace_back(one->InfluenceID, bond);
+    return now;
 }
 
 void playRound() {

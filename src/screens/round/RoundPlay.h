@@ -3,11 +3,14 @@
 #include "stage/DisplayObject.h"
 #include <memory>
 #include <string>
+#include <vector>
 
 /// What the player's realm holds; the difference tells what a round has brought.
 struct RealmFigures {
     double money = 0, food = 0, people = 0, soldiers = 0;
     int places = 0, famous = 0;
+    enum Bond { War, Ally, Vassal, Overlord };
+    std::vector<std::pair<InfluenceId, Bond>> bonds; ///< to other powers
     static RealmFigures now();
 };
 

@@ -9,6 +9,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
+#include "screens/round/EndActionWin.h"
 #include "screens/round/ReportQueue.h"
 #include "kit/Beginning.h"
 #include "model/world/Game.h"
@@ -170,6 +171,19 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     EXPECT_TRUE(player.sees("答复之后"));
     press(player);
     EXPECT_EQ(top(), "");
+}
+
+TEST_P(Windows, whoTakesUpArmsIsNamedOnTop) {
+    const InfluenceId them("C2");
+    Influence& we = *getInfluence(G::InfluenceID);
+    we.getLeagueInfo(them)->isLeague = 0;
+    const RealmFigures before = RealmFigures::now();
+    we.setInfluenceEnemy(them);
+    openWindow<EndActionWin>(before);
+    EXPECT_TRUE(player.sees(getInfluence(them)->InfluenceName + "与我方开战！"));
+    Window::open().back()->close();
+    openWindow<EndActionWin>(RealmFigures::now());
+    EXPECT_FALSE(player.sees("与我方开战！")) << "an old war is no news";
 }
 
 TEST_P(Windows, aFailedSaveIsToldAndTheRoundRuns) {
