@@ -24,10 +24,10 @@ bool StoryInfo::isGovernor(HeroId hero) const {
     return hero && !lists->cities.under(Lists::cityGovernor, hero.key()).empty();
 }
 bool StoryInfo::isLeaving(HeroId hero) const {
-    static const ActionStyleId move("R1"), embassy("R140");
+    static const IdList<ActionStyleKind> journeys("R1,R140,R148"); // also as an envoy, or to take office
     if (hero)
         for (Action* action : lists->actions.under(Lists::actionObject, keyOf(hero.text())))
-            if ((action->Style == move || action->Style == embassy) && action->ObjectID == hero.text()) return true;
+            if (journeys.has(action->Style) && action->ObjectID == hero.text()) return true;
     return false;
 }
 

@@ -102,8 +102,8 @@ static void armyRescue(Action& order) {
     if (parts.size() > 3 && leader && leader->ArmyCount >= total + present) {
         auto men = split(parts[1], ',');
         for (int i = 0; i < 5 && i < int(men.size()); ++i) army->ArmyCount[i] += cut(std::atof(men[i].c_str()));
-        int now = army->getArmyCount(), half = army->Experience / 2; // the newcomers know less
-        if (now + total > 0) army->Experience = cut(half + double(half) * now / (now + total));
+        const double now = army->getArmyCount(), half = army->Experience / 2.0; // the newcomers know less
+        if (now + total > 0) army->Experience = cut(half + half * now / (now + total));
         if (std::atoi(parts[0].c_str()) > 0) army->setArmyMorale(10);
         army->dealData();
     } else

@@ -38,6 +38,8 @@ class Day {
     void strike(Army& enemy, bool objective);
     void strike(City& place, bool objective);
     bool walk();
+    bool leavesAlone(const City& place) const;
+    bool isBarredBy(const City& place) const;
     bool isBarred() const;
     bool isContested(const City& place) const;
     bool build();
@@ -51,6 +53,8 @@ class Day {
     Army& army;
     World& world;
     const int kind = army.kind();
+    const bool peaceful =
+        kind == Army::Caravan || kind == Army::Explorers || kind == Army::Transport || kind == Army::Settlers;
     std::vector<Target> targets;
     int reach = 0;
     std::size_t next = 0;  ///< of the targets
@@ -113,15 +117,24 @@ bool Day::isContested(const City& place) const {
     return false;
 }
 
+/// In the first rounds nobody touches the player's places unless he was sent against them.
+bool Day::leavesAlone(const City& place) const {
+    return place.InfluenceID && !army.isPlayer() && place.CityID != army.AttackCity && world.isSpared(place);
+}
+/// Nobody gets past a pass or a port of others without taking it. Robbers know other ways.
+bool Day::isBarredBy(const City& place) const {
+    return (kind == Army::Field || peaceful) && place.InfluenceID != army.InfluenceID &&
+           place.isMatchCityLook(PlaceKind::PortOrPass) && !leavesAlone(place) &&
+           !army.isLeagueWithInfluence(place.InfluenceID) && army.isPassCity(place);
+}
+
 void Day::lookAtPlaces() {
     const bool fort = kind == Army::Tower || kind == Army::Fortress;
-    const bool peaceful =
-        kind == Army::Caravan || kind == Army::Explorers || kind == Army::Transport || kind == Army::Settlers;
     if (!fort && !peaceful && kind != Army::Field && kind != Army::Bandits) return;
     for (City* place : world.citiesNear(army.ArmyX, army.ArmyY, reach)) {
         const InfluenceId owner = place->InfluenceID;
         auto strikes = [&](bool objective) { targets.push_back({nullptr, place, objective, true}); };
-        if (owner && !army.isPlayer() && place->CityID != army.AttackCity && world.isSpared(*place)) continue;
+        if (leavesAlone(*place)) continue;
         if (kind == Army::Bandits) {
             if (place->CityID == army.AttackCity) strikes(true);
             continue;
@@ -139,8 +152,8 @@ void Day::lookAtPlaces() {
             strikes(true);
             continue;
         }
-        if (!fort && place->isMatchCityLook(PlaceKind::PortOrPass) && army.isPassCity(*place)) {
-            if (!army.isLeagueWithInfluence(owner)) strikes(true); // nobody gets past without it
+        if (isBarredBy(*place)) {
+            strikes(true);
             continue;
         }
         // Who doesn't fight for a living defends himself against robbers, and against enemies across his way.
@@ -252,12 +265,9 @@ void Day::strike(City& place, bool objective) {
     if (getCity(id) == &place && isHere()) shootBack(place, army);
 }
 
-/// A pass or a port of others on the way holds the army up.
 bool Day::isBarred() const {
     for (City* place : world.citiesNear(army.ArmyX, army.ArmyY, reach))
-        if (place->InfluenceID != army.InfluenceID && place->isMatchCityLook(PlaceKind::PortOrPass) &&
-            !army.isLeagueWithInfluence(place->InfluenceID) && army.isPassCity(*place))
-            return true;
+        if (isBarredBy(*place)) return true;
     return false;
 }
 

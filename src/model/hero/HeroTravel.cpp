@@ -4,7 +4,7 @@
 #include "data/Lists.h"
 #include "data/Lookup.h"
 
-static const ActionStyleId JOURNEY("R1");
+static const ActionStyleId JOURNEY("R1"), TAKING_OFFICE("R148");
 static constexpr int LEAST_DAYS = 9; ///< nobody is back before the next round
 
 int Hero::getMoveDays(const City* target, const City* from) const {
@@ -40,7 +40,8 @@ void Hero::addMoveAction(CityId target, int days) {
     journey.addAction();
 }
 void Hero::deleteMoveAction() {
-    for (Action* journey : story().getActionByObject(HeroID.text(), JOURNEY)) journey->deleteAction();
+    for (ActionStyleId kind : {JOURNEY, TAKING_OFFICE})
+        for (Action* journey : story().getActionByObject(HeroID.text(), kind)) journey->deleteAction();
 }
 void Hero::clearAction() { deleteMoveAction(); }
 

@@ -132,6 +132,24 @@ TEST_F(BattleTest, AnArmyGoesAsFarAsItsSpeedAndTheGroundLetIt) {
     a.Status = ArmyStatusId("S1"), a.Leader()->ShenSu = 1;
     a.moveRound();
     EXPECT_EQ(a.ArmyX, std::min(800, 3 * step));
+
+    // A pass bars the way, but not while the player's places are left in peace, and never that of robbers.
+    a.removeArmy();
+    City& pass = *getCity(CityId("C1"));
+    pass.LookID = LookId("L8"), pass.nX = 300, pass.nY = 0, pass.dealData();
+    struct Case {
+        const char *power, *type;
+        int truce;
+        bool passes;
+    };
+    for (auto& c : {Case{"C3", "T1", 0, false}, Case{"C3", "T1", 9999, true}, Case{"", "T12", 0, true}}) {
+        story().config().StoryOpenning.truce = c.truce;
+        Army& other = army(c.power, 1000, 0, 0, c.type);
+        other.Leader()->ShenSu = 1, other.MovePath = "1,0_2,0_3,0_4,0_5,0_6,0_7,0_8,0";
+        other.moveRound();
+        EXPECT_EQ(other.ArmyX == std::min(800, 2 * step), c.passes) << c.type << " came to " << other.ArmyX;
+        other.removeArmy();
+    }
 }
 
 TEST_F(BattleTest, WorkBeginsWhereTheWayEnds) {

@@ -25,6 +25,21 @@ TEST_F(PeopleTest, JourneysTakeDaysAndReplaceEachOther) {
     ASSERT_EQ(journeys.size(), 1u);
     EXPECT_EQ(journeys[0]->Days, 40);
     EXPECT_EQ(journeys[0]->Target, to.CityID.text());
+
+    // Who is to govern a place never gets there when he is sent elsewhere, or dies.
+    const ActionStyleId takingOffice("R148");
+    auto appoint = [&] {
+        Action way;
+        way.Style = takingOffice, way.ObjectID = h.HeroID.text(), way.Days = 20;
+        way.addAction();
+        EXPECT_TRUE(story().isLeaving(h.HeroID));
+    };
+    appoint();
+    h.moveCity(to.CityID);
+    EXPECT_TRUE(story().getActionByStyle(takingOffice).empty());
+    appoint();
+    h.setDeath();
+    EXPECT_TRUE(story().getActionByStyle(takingOffice).empty());
 }
 
 TEST_F(PeopleTest, CommonersWander) {
