@@ -127,13 +127,8 @@ void City::setEnemyArmyChaos(Army& enemy) {
     plotter->dealData();
     plotter->updateHeroExperience(Ability::Intelligence,
                                   cut(std::ceil((150 - plotter->Intelligence) * 0.75 * randomReal())));
-    enemy.clearMotionAction();
-    Action confusion;
-    confusion.Style = ActionStyleId("R11");
-    confusion.ObjectID = enemy.ArmyID.text();
-    confusion.Days = cut(std::ceil(getLineDistance(enemy.ArmyX - nX, enemy.ArmyY - nY) / 400));
-    confusion.Target = std::to_string(length);
-    confusion.addAction();
+    enemy.addChaosAction(cut(std::ceil(getLineDistance(enemy.ArmyX - nX, enemy.ArmyY - nY) / 400)),
+                         std::to_string(length));
 }
 
 /// The men travel as an order; whoever leads them comes home afterwards.

@@ -55,6 +55,10 @@ TEST_F(PeopleTest, CommonersWander) {
     EXPECT_EQ(h.Position, "C9");
     h.Position = CityId("C999"), h.updateSimplePeoplePosition(all);
     EXPECT_EQ(h.Position, "C7");
+    h.moveCity(CityId("C9")), h.updateSimplePeoplePosition(all);
+    EXPECT_TRUE(h.Position.empty()) << "he is on his way";
+    h.clearAction(), h.updateSimplePeoplePosition(all);
+    EXPECT_EQ(h.Position, "C7");
     armyOf(h);
     h.Position.clear(), h.updateSimplePeoplePosition(all);
     EXPECT_TRUE(h.Position.empty()) << "he leads an army";
