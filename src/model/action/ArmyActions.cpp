@@ -32,10 +32,11 @@ static void dismissArmy(Action& order) {
     if (onMap(army)) army->setArmyDismiss();
 }
 
+/// Every day until the work stands; the army ends the order itself then.
 static void build(Action& order) {
     Army* army = armyOf(order);
-    order.deleteAction();
-    if (onMap(army)) army->buildRound();
+    if (onMap(army) && army->isFieldWork()) army->buildRound();
+    else order.deleteAction();
 }
 
 static void armyEncourage(Action& order) {

@@ -325,7 +325,7 @@ void Day::march() {
 void Army::moveRound() {
     static const ArmyStatusId chaos("S3");
     if (!GlobalConstant::world || !isOut) return;
-    if (StartDays > 0) {
+    if (StartDays > 0 && !isFieldWork()) { // the days of a work are counted by its order
         --StartDays;
         dealData();
         return dealAfterMoving();

@@ -160,8 +160,14 @@ TEST_F(BattleTest, WorkBeginsWhereTheWayEnds) {
     EXPECT_EQ(a.ArmyType, "T6");
     EXPECT_EQ(a.getInfluence()->Money, 500);
     EXPECT_EQ(a.StartDays, 5);
-    a.StartDays = 0;
-    a.buildRound();
+    const int craft = a.Leader()->GongYi;
+    for (int left = 5; left >= 0; --left) {
+        EXPECT_EQ(a.StartDays, left);
+        EXPECT_EQ(a.Leader()->GongYi, craft);
+        for (Action* order : story().getActionList()) order->doAction();
+        a.actionStayAttack();
+    }
+    EXPECT_EQ(a.Leader()->GongYi, craft + 15) << "the tower stands";
     EXPECT_TRUE(story().getActionByObject(a.ArmyID.text(), ActionStyleId("R6")).empty());
 
     Army& poor = army("C1", 1000, 2500);
