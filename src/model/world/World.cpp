@@ -25,7 +25,7 @@ void World::changeMapMatrix(int cell, char code) {
     int column = cell % terrain.columns, row = cell / terrain.columns;
     const Ground& ground = groundOf(code);
     terrain.change(column, row, code);
-    state->grid.setCost(column, row, ground.isRoad ? float(ground.numMove) : 0);
+    state->grid.setCost(column, row, ground.isRoad ? 1 : 0); // as when the game is opened again
     state->routes.clear();
     state->story.config().MapMatrix = terrain.matrix();
 }

@@ -69,6 +69,8 @@ TEST_F(Realm, whoStandsWhereNobodyWalksSetsOutBesideIt) {
     EXPECT_EQ(w.findPath({4, 1}, {1, 1}, {}), "") << "nobody can go there";
     EXPECT_EQ(w.findPath({2, 1}, {2, 1}, {}), "");
     EXPECT_EQ(w.findPath({2, 1}, {2, 1}, {}, 0), "2,1");
+    for (int column = 0; column < 8; ++column) w.changeMapMatrix(3 * columns + column, 'g');
+    EXPECT_EQ(w.findPath({1, 2}, {6, 2}, {}), "2,2_3,2_4,2_5,2_6,2") << "a bog is no short cut";
 }
 
 TEST(StoredRoutes, comeBeforeFoundOnes) {
