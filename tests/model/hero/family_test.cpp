@@ -93,6 +93,11 @@ TEST_F(PeopleTest, ChildrenGrowAtCourtAndEnterService) {
     getHero(orphan.HeroID)->beAdult();
     EXPECT_EQ(getHero(orphan.HeroID)->IdentityID, FREE);
     EXPECT_EQ(game.world->arrTurnResult.back().type, 22);
+
+    orphan.HeroID.clear(), orphan.InfluenceID = InfluenceId("C99"); // whose power has fallen
+    orphan.addHero();
+    getHero(orphan.HeroID)->beAdult();
+    EXPECT_FALSE(getHero(orphan.HeroID)->InfluenceID);
 }
 
 TEST_F(PeopleTest, MenOfOneMindSwearToBeBrothers) {
