@@ -1,14 +1,20 @@
+#include "core/Constants.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "data/Lists.h"
 #include "data/Lookup.h"
 #include "data/SampleGame.h"
 #include "data/StoryCatalogue.h"
+#include "map/round/Round.h"
 #include "model/world/World.h"
+#include "stage/Clock.h"
 #include "stage/Files.h"
+#include "stage/Stage.h"
+#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
+#include <thread>
 
 // load, save: ms of CPU for the first story, rules included. lookup: ns for one by id. route: µs for a way between random
 // places. The figures with x10 are for a realm ten times as large.
@@ -66,8 +72,47 @@ static double route() {
     return ms * 1000 / routes + (cells == 1);
 }
 
-int main() {
+/// What a player waits for when the round after a loaded one is saved: in all, and at most without a new picture.
+static void watchSave(const std::string& scratch) {
+    using Time = std::chrono::steady_clock;
+    auto since = [](Time::time_point from) {
+        return std::chrono::duration<double, std::milli>(Time::now() - from).count();
+    };
+    stage::Stage stage(stage::Stage::Output::None, 1600, 900);
+    stage.waitsForPictures = false;
+    for (int i = 0; i < 3; ++i) {
+        Round().finish();
+        bool over = false;
+        double longest = 0;
+        const double cpuBefore = cpu();
+        const auto begun = Time::now();
+        auto last = begun;
+        story().saveData(scratch, [&] { over = true; }, [&](auto&) { over = true; });
+        const double first = since(begun);
+        while (!over) {
+            longest = std::max(longest, since(last));
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+            const double passed = since(last);
+            last = Time::now();
+            stage::Clock::main().advance(passed);
+        }
+        longest = std::max(longest, since(last));
+        std::printf("save_watched %.0f ms\nsave_begin %.0f ms\nsave_longest_step %.0f ms\nsave_cpu %.0f ms\n", since(begun), first, longest,
+                    cpu() - cpuBefore);
+    }
+}
+
+/// ./bench data [SAVE]: with a save, how that one opens and how it is written.
+int main(int count, char** words) {
     const std::string folder = "/tmp/game-bench-data/", program = stage::files::programFolder();
+    if (count > 1) {
+        measure(words[1], folder + "save.sqlite").print("");
+        GlobalConstant::InfluenceID = GOD_MODE;
+        watchSave(folder + "save.sqlite");
+        closeGame();
+        stage::files::remove(folder);
+        return 0;
+    }
     auto stories = StoryCatalogue(program + "edit/story.sqlite").getNewStoryList();
     if (stories.empty()) {
         std::printf("the stories are not built\n");

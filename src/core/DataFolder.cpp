@@ -3,6 +3,7 @@
 #include "stage/Files.h"
 #include <cstdio>
 #include <ctime>
+#include <mutex>
 
 std::string datafolder::path(const std::string& relative) {
     const std::string& root = GlobalConstant::myDatabasePath;
@@ -10,6 +11,8 @@ std::string datafolder::path(const std::string& relative) {
 }
 
 void Log(const std::string& message) {
+    static std::mutex lock; // games are saved on a thread of their own
+    std::lock_guard guard(lock);
     static std::string waiting;
     std::time_t now = std::time(nullptr);
     std::tm t{};

@@ -1,5 +1,6 @@
 #include "core/Json.h"
 #include "core/Numbers.h"
+#include <cmath>
 #include <nlohmann/json.hpp>
 
 Json decodeJSON(std::string_view text) {
@@ -8,6 +9,30 @@ Json decodeJSON(std::string_view text) {
 }
 std::string encodeJSON(const Json& value) {
     return value.is_null() ? "" : value.dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
+JsonText& JsonText::value(std::string_view words) {
+    next();
+    // Plain letters and Chinese signs stand as they are; the rest may need an escape, or be no text at all.
+    bool plain = true;
+    for (std::size_t i = 0; plain && i < words.size();) {
+        auto byte = [&](std::size_t at) { return at < words.size() ? static_cast<unsigned char>(words[at]) : 0; };
+        const int first = byte(i);
+        const bool three = first > 0xe0 && first < 0xf0 && first != 0xed && (byte(i + 1) & 0xc0) == 0x80 &&
+                           (byte(i + 2) & 0xc0) == 0x80;
+        plain = three || (first >= ' ' && first < 0x7f && first != '"' && first != '\\');
+        i += three ? 3 : 1;
+    }
+    if (plain) ((text += '"') += words) += '"';
+    else text += encodeJSON(Json(words));
+    return *this;
+}
+JsonText& JsonText::value(int number) { return next(), text += std::to_string(number), *this; }
+JsonText& JsonText::value(double number) {
+    next();
+    bool whole = std::abs(number) < 1e15 && number != 0 && number == std::trunc(number);
+    text += whole ? std::to_string((long long)number) + ".0" : encodeJSON(Json(number));
+    return *this;
 }
 
 static const Json* member(const Json& object, const char* name) {

@@ -39,24 +39,31 @@ HeroHistory::HeroHistory(std::string_view json) {
     others = rest(all);
 }
 std::string HeroHistory::text() const {
-    Json all = decodeJSON(others);
-    if (!all.is_object()) all = Json::object();
-    for (auto& e : history) {
-        Json entry = {{"round", e.round}, {"content", e.content}};
-        if (!e.terminal_influence.empty()) entry["terminal_influence"] = e.terminal_influence;
-        all["history"].push_back(std::move(entry));
-    }
-    for (auto& e : influence) {
+    JsonText out(others.empty() ? "{}" : others);
+    auto list = [&](const char* name, auto& entries, auto write) {
+        if (entries.empty()) return;
+        out.name(name).begin('[');
+        for (auto& e : entries) out.begin('{').name("round").value(e.round), write(e), out.end('}');
+        out.end(']');
+    };
+    list("history", history, [&](auto& e) {
+        out.name("content").value(e.content);
+        if (!e.terminal_influence.empty()) out.name("terminal_influence").value(e.terminal_influence);
+    });
+    list("influence", influence, [&](auto& e) {
         Json thumb = decodeJSON(e.thumb);
-        if (!thumb.is_array()) thumb = Json::array();
-        all["influence"].push_back({{"round", e.round}, {"thumb", std::move(thumb)}, {"name", e.name}});
-    }
-    for (auto& e : offical)
-        all["offical"].push_back({{"round", e.round}, {"influence", e.influence}, {"offical", e.offical}});
-    for (auto& e : city) all["city"][e.look.text()] = e.count;
-    for (auto& e : skill) all["skill"][e.skill.text()] = {{"count", e.count}, {"kill", e.kill}};
-    for (auto [name, member] : counters) if (this->*member) all[name] = this->*member;
-    return encodeJSON(all);
+        out.name("thumb").encoded(thumb.is_array() ? encodeJSON(thumb) : "[]").name("name").value(e.name);
+    });
+    list("offical", offical, [&](auto& e) { out.name("influence").value(e.influence).name("offical").value(e.offical); });
+    if (!city.empty()) out.name("city").begin('{');
+    for (auto& e : city) out.name(e.look.text()).value(e.count);
+    if (!city.empty()) out.end('}');
+    if (!skill.empty()) out.name("skill").begin('{');
+    for (auto& e : skill)
+        out.name(e.skill.text()).begin('{').name("count").value(e.count).name("kill").value(e.kill).end('}');
+    if (!skill.empty()) out.end('}');
+    for (auto [name, member] : counters) if (this->*member) out.name(name).value(this->*member);
+    return out.end('}').text;
 }
 
 static constexpr std::pair<const char*, std::string CityYear::*> yearTexts[] = {
@@ -94,11 +101,13 @@ CityYear::CityYear(std::string_view json) {
     for (auto [name, member] : yearValues) this->*member = jsonReal(e, name);
 }
 std::string CityYear::text() const {
-    Json e = {{"influence_id", influence_id.text()}, {"leader_id", leader_id.text()}, {"level", level.text()}};
-    for (auto [name, member] : yearTexts) e[name] = this->*member;
-    for (auto [name, member] : yearNumbers) e[name] = this->*member;
-    for (auto [name, member] : yearValues) e[name] = this->*member;
-    return encodeJSON(e);
+    JsonText out;
+    out.name("influence_id").value(influence_id.text()).name("leader_id").value(leader_id.text());
+    out.name("level").value(level.text());
+    for (auto [name, member] : yearTexts) out.name(name).value(this->*member);
+    for (auto [name, member] : yearNumbers) out.name(name).value(this->*member);
+    for (auto [name, member] : yearValues) out.name(name).value(this->*member);
+    return out.end('}').text;
 }
 
 /// The end of the object that begins here; npos when it has none.
@@ -129,6 +138,9 @@ CityYears::CityYears(std::string_view json) {
 std::string CityYears::text() const {
     if (years.empty()) return unread;
     std::string all;
+    std::size_t length = 0;
+    for (auto& [year, record] : years) length += record.text().size() + 12;
+    all.reserve(length);
     for (auto& [year, record] : years) ((all += all.empty() ? "{\"" : ",\"") += std::to_string(year) + "\":") += record.text();
     return all + "}";
 }

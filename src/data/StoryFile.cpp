@@ -152,12 +152,9 @@ static std::string saveTarget(const std::string& path) {
 
 void StoryInfo::saveData(const std::string& path, std::function<void()> done,
                          std::function<void(const std::string&)> failed) {
-    databasewriter::Pace pace{5000, 2};
-    if (settings().DoRunning == 1) pace = {1000, 50};
-    if (settings().DoRunning == 2) pace = {2000, 10};
     Waiting::say("正在保存...");
     databasewriter::write(
-        tables(), saveTarget(path), settings().MemberSecretCode, pace,
+        tables(), saveTarget(path), settings().MemberSecretCode,
         [done] {
             Waiting::end();
             if (done) done();

@@ -2,110 +2,102 @@
 #include "sql/Database.h"
 #include "stage/Clock.h"
 #include "stage/Files.h"
-#include <set>
+#include "stage/Stage.h"
+#include <atomic>
+#include <future>
 
 /// One file on its way.
-class Job {
-  public:
-    Job(std::vector<SqlTable> tables, const std::string& path, const std::string& key)
-        : tables(std::move(tables)), path(path), key(key) {
-        // What a killed save has left is written over by the next one; two at a time go side by side.
+struct Job {
+    std::vector<SqlTable> tables;
+    std::string path, key;
+    std::atomic<double> share = 0;
+    std::string error; // empty when the new file has taken its place
+
+    void run() {
         auto slash = path.rfind('/') + 1; // 0 when there is none
-        fresh = path.substr(0, slash) + "." + path.substr(slash) + ".new";
-        while (!underWay().insert(fresh).second) fresh.insert(slash + 1, "+");
-        for (auto& table : this->tables) total += table.rows();
+        const std::string fresh = path.substr(0, slash) + "." + path.substr(slash) + ".new";
+        if (slash > 1) stage::files::makeFolder(path.substr(0, slash - 1));
+        stage::files::remove(fresh); // what a killed save has left
+        if (write(fresh) && check(fresh) && !stage::files::move(fresh, path)) error = "存档文件无法替换。";
+        if (!error.empty()) stage::files::remove(fresh);
+        tables.clear();
     }
-    ~Job() {
-        insert.reset();
-        database.reset();
-        if (!finished) stage::files::remove(fresh);
-        underWay().erase(fresh);
-    }
-    /// Writes up to `rows` rows; false when there is nothing left to do, or when it has failed.
-    bool step(std::size_t rows) {
-        if (!database && !begin()) return false;
-        for (; rows && table < tables.size(); ) {
-            SqlTable& now = tables[table];
-            if (!insert) {
-                if (database->executeSql(now.create); !database->lastError.empty()) return stop(database->lastError);
-                insert = std::make_unique<Database::Statement>(*database, now.insert);
-            }
-            std::size_t until = std::min(now.rows(), row + rows);
-            for (; row < until; ++row, ++written, --rows)
-                if (const Value* values = &now.values[row * std::size_t(now.columns)]; !insert->insert(values, now.columns))
-                    return stop(now.name + " " + values->text() + ": " + database->lastError);
-            if (row == now.rows()) insert.reset(), row = 0, ++table;
-        }
-        return table < tables.size() || end();
-    }
-    double share() const { return total ? double(written) / double(total) : 1; }
-    bool finished = false;
-    std::string error;
 
   private:
-    static std::set<std::string>& underWay() {
-        static std::set<std::string> files;
-        return files;
-    }
     bool stop(const std::string& why) {
         error = why.empty() ? "存档保存失败。" : why;
         return false;
     }
-    bool begin() {
-        auto slash = path.rfind('/');
-        if (slash != std::string::npos && slash) stage::files::makeFolder(path.substr(0, slash));
-        stage::files::remove(fresh);
-        database = Database::open(fresh, key, error, Database::Create);
-        if (!database) return false;
+    bool write(const std::string& fresh) {
+        auto database = Database::open(fresh, key, error, Database::Create);
+        if (!database) return stop(error);
+        auto run = [&](const std::string& sql) {
+            database->executeSql(sql);
+            return database->lastError.empty() || stop(database->lastError);
+        };
         // Nobody else sees the file yet and a broken one is thrown away, so it needs no journal.
         for (const char* setting : {"PRAGMA journal_mode = OFF", "PRAGMA synchronous = FULL", "PRAGMA locking_mode = EXCLUSIVE", "BEGIN"})
-            database->executeSql(setting);
-        return database->lastError.empty() || stop(database->lastError);
+            if (!run(setting)) return false;
+        std::size_t total = 1, written = 0; // values: rows differ too much in length to tell how far it is
+        for (auto& table : tables) total += table.values.size();
+        for (auto& table : tables) {
+            if (!run(table.create)) return false;
+            Database::Statement insert(*database, table.insert);
+            for (std::size_t row = 0; row < table.rows(); ++row) {
+                const Value* values = &table.values[row * std::size_t(table.columns)];
+                if (!insert.insert(values, table.columns))
+                    return stop(table.name + " " + values->text() + ": " + database->lastError);
+                share = double(written += std::size_t(table.columns)) / double(total);
+            }
+        }
+        return run("COMMIT");
     }
-    /// Checks the new file and puts it in the old one's place.
-    bool end() {
-        database->executeSql("COMMIT");
-        if (!database->lastError.empty()) return stop(database->lastError);
-        database.reset();
+    bool check(const std::string& fresh) {
         auto again = Database::open(fresh, key, error);
-        if (!again) return false;
+        if (!again) return stop(error);
         for (auto& expected : tables)
             if (std::size_t(again->getRecordNum(expected.name, "*")) != expected.rows() || !again->lastError.empty())
                 return stop("数据表" + expected.name + "不完整。");
-        again.reset();
-        if (!stage::files::move(fresh, path)) return stop("存档文件无法替换。");
-        finished = true;
-        return false;
+        return true;
     }
-
-    std::vector<SqlTable> tables;
-    std::string path, key, fresh;
-    std::unique_ptr<Database> database;
-    std::unique_ptr<Database::Statement> insert;
-    std::size_t table = 0, row = 0, written = 0, total = 0;
 };
 
-void databasewriter::write(std::vector<SqlTable> tables, const std::string& path, const std::string& key, Pace pace,
+/// The latest file. Each one waits for the one before it, so that what was asked for last stays; and the program ends
+/// only when it is written.
+static std::shared_future<void>& latest() {
+    static std::shared_future<void> job;
+    return job;
+}
+
+void databasewriter::write(std::vector<SqlTable> tables, const std::string& path, const std::string& key,
                            std::function<void()> done, std::function<void(const std::string&)> failed,
                            std::function<void(double)> progress) {
     auto job = std::make_shared<Job>(std::move(tables), path, key);
+    std::shared_future<void> written = std::async(std::launch::async, [job, before = latest()] {
+        if (before.valid()) before.wait();
+        job->run();
+    });
+    latest() = written;
     auto timer = std::make_shared<stage::TimerId>();
-    *timer = stage::Clock::main().every(pace.every, [=] {
-        if (job->step(std::size_t(pace.rows))) {
-            if (progress) progress(job->share());
+    *timer = stage::Clock::main().every(10, [=] {
+        // A clock that is moved by hand would run ahead of the file.
+        const bool real = stage::Stage::current() && !stage::Stage::current()->waitsForPictures;
+        if (real && written.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
+            if (progress) progress(job->share);
             return;
         }
+        written.wait();
         stage::Clock::main().cancel(*timer);
-        if (job->finished) {
-            if (done) done();
-        } else if (failed) failed(job->error);
+        if (!job->error.empty()) {
+            if (failed) failed(job->error);
+        } else if (done) done();
     });
 }
 
-bool databasewriter::writeNow(const std::vector<SqlTable>& tables, const std::string& path, const std::string& key,
-                              std::string& error) {
-    Job job(tables, path, key);
-    while (job.step(1 << 20)) {}
+bool databasewriter::writeNow(std::vector<SqlTable> tables, const std::string& path, const std::string& key, std::string& error) {
+    if (latest().valid()) latest().wait();
+    Job job{std::move(tables), path, key};
+    job.run();
     error = job.error;
-    return job.finished;
+    return error.empty();
 }

@@ -18,17 +18,11 @@ struct SqlTable {
 /// place in one step: whatever happens meanwhile, the path holds the old file or the new one.
 namespace databasewriter {
 
-struct Pace {
-    int rows = 2000;    ///< a tick
-    double every = 10;  ///< ms
-};
-
-/// In steps on the program's clock, so that the screen lives on. Exactly one of the two is called at the end. `progress`
-/// hears the share that is done, 0 to 1.
-void write(std::vector<SqlTable> tables, const std::string& path, const std::string& key, Pace pace,
-           std::function<void()> done, std::function<void(const std::string& why)> failed,
-           std::function<void(double)> progress = {});
+/// On a thread of its own, so that the screen lives on. Exactly one of the two is called at the end, on the program's
+/// clock. `progress` hears the share that is done, 0 to 1.
+void write(std::vector<SqlTable> tables, const std::string& path, const std::string& key, std::function<void()> done,
+           std::function<void(const std::string& why)> failed, std::function<void(double)> progress = {});
 /// The same at once.
-bool writeNow(const std::vector<SqlTable>& tables, const std::string& path, const std::string& key, std::string& error);
+bool writeNow(std::vector<SqlTable> tables, const std::string& path, const std::string& key, std::string& error);
 
 } // namespace databasewriter

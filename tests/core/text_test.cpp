@@ -1,9 +1,11 @@
 #include "core/Distance.h"
+#include "core/Json.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "core/Text.h"
 #include <gtest/gtest.h>
 #include <limits>
+#include <nlohmann/json.hpp>
 #include <set>
 
 TEST(Text, numbersAreShort) {
@@ -33,6 +35,24 @@ TEST(Text, datesHaveNoYearZero) {
     for (auto [round, text] : cases) EXPECT_EQ(getYearAndMonth2String(round), text) << round;
     EXPECT_EQ(lengthOfTime(0), "0个月");
     EXPECT_EQ(lengthOfTime(36 * 3 + 7), "3年2个月");
+}
+
+TEST(Text, jsonWrittenByHandIsTheSame) {
+    Json all = {{"list", {{{"n", 3}}, {{"n", -4}}}}, {"empty", Json::object()}};
+    JsonText out;
+    out.name("list").begin('[').begin('{').name("n").value(3).end('}').begin('{').name("n").value(-4).end('}').end(']');
+    out.name("empty").begin('{').end('}');
+    for (const char* words : {"", "曹操 ok", "\"", "a\\b", "行\n", "\x01", "\xff", "曹\xe6", "\xed\xa0\x80", "\xc3\xa9", "😀", "\x7f"})
+        out.name(words).value(words), all[encodeJSON(Json(words))] = words;
+    for (double number : {0.0, -0.0, 10.0, -5093.0, 0.1, 1234.5678, 999999999999999.0, 1e15, 1e300, 1.0 / 3})
+        out.name("").value(number), all["d" + std::to_string(all.size())] = number;
+    const std::string text = out.end('}').text;
+    std::size_t at = 0;
+    for (auto& [name, value] : all.items()) { // values in their order; a name may come twice here
+        at = text.find(":" + encodeJSON(value), at);
+        ASSERT_NE(at, std::string::npos) << encodeJSON(value) << " in " << text;
+    }
+    EXPECT_EQ(JsonText("{\"a\":1}").name("b").value(2).end('}').text, "{\"a\":1,\"b\":2}");
 }
 
 TEST(Distance, segmentsAndDays) {

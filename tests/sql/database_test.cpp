@@ -45,22 +45,19 @@ TEST_F(Databases, valuesNeverBecomeStatements) {
 
 TEST_F(Databases, aWriterEndsInOneCallback) {
     int done = 0, failed = 0;
-    std::vector<double> shares;
     auto write = [&](SqlTable table) {
-        databasewriter::write({std::move(table)}, path, "", {10, 5}, [&] { ++done; }, [&](auto&) { ++failed; },
-                              [&](double share) { shares.push_back(share); });
+        databasewriter::write({std::move(table)}, path, "", [&] { ++done; }, [&](auto&) { ++failed; });
     };
     write(numbers(45));
-    write(numbers(30)); // two at a time to one place: the last to end stays
+    write(numbers(30)); // two at a time to one place: the later one stays
     stage::Clock::main().advance(1000);
     EXPECT_EQ(done, 2);
-    EXPECT_EQ(count(), 45);
-    EXPECT_TRUE(std::is_sorted(shares.begin(), shares.begin() + 2));
+    EXPECT_EQ(count(), 30);
 
     write(numbers(40, false)); // the second row is refused
     stage::Clock::main().advance(1000);
     EXPECT_EQ(done, 2);
     EXPECT_EQ(failed, 1);
-    EXPECT_EQ(count(), 45) << "the old file stays";
+    EXPECT_EQ(count(), 30) << "the old file stays";
     EXPECT_EQ(files::list(folder).size(), 1u);
 }

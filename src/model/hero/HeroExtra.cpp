@@ -35,19 +35,28 @@ HeroExtra::HeroExtra(std::string_view json) {
 }
 
 std::string HeroExtra::text() const {
-    Json all = decodeJSON(others);
-    if (!all.is_object()) {
-        if (!others.empty()) return others;
-        all = Json::object();
-    }
+    if (!others.empty() && !decodeJSON(others).is_object()) return others;
+    JsonText out(others.empty() ? "{}" : others);
     for (auto& [city, owned] : properties) {
-        Json& entry = all[city.text()] = Json::object();
-        for (auto [member, field] : holdings) if (owned.*field) entry[member] = owned.*field;
+        out.name(city.text()).begin('{');
+        for (auto [member, field] : holdings) if (owned.*field) out.name(member).value(owned.*field);
+        out.end('}');
     }
-    if (!factions.empty()) all["factions"] = factions;
-    for (int i = 0; i < relationCount; ++i)
-        for (auto id : relations[i]) all["relation"][relationNames[i]].push_back(id.text());
-    return all.empty() ? "" : encodeJSON(all);
+    if (!factions.empty()) {
+        out.name("factions").begin('[');
+        for (auto& faction : factions) out.value(faction);
+        out.end(']');
+    }
+    bool related = false;
+    for (int i = 0; i < relationCount; ++i) {
+        if (relations[i].empty()) continue;
+        if (!std::exchange(related, true)) out.name("relation").begin('{');
+        out.name(relationNames[i]).begin('[');
+        for (auto id : relations[i]) out.value(id.text());
+        out.end(']');
+    }
+    if (related) out.end('}');
+    return out.text == "{" ? "" : out.end('}').text;
 }
 
 const Property* HeroExtra::property(CityId city) const {
