@@ -21,7 +21,7 @@ static constexpr const char* hints[] = {
 
 PublicTipsWin::PublicTipsWin() : OpeningScreen("PublicTipsWin") {
     setText("txtHint", hints[randomNumber(0, int(std::size(hints)) - 1)]);
-    onClick("mPanel", [this] { goOn(); });
+    onTouch([this] { goOn(); });
     fade(true, 1, [this] { after(2000, [this] { fade(false, 1, [this] { goOn(); }); }); });
 }
 

@@ -25,15 +25,39 @@ int headingOf(Point from, Point to) {
     return dy < 0 ? (dx < 0 ? 2 : 1) : dx < 0 ? 3 : 4;
 }
 
-ArmyItem::ArmyItem(const Army& army) : nArmyID(army.ArmyID) {
+ArmyItem::ArmyItem(const Army& army, Container& plates) : nArmyID(army.ArmyID) {
     name = army.ArmyID.text();
-    figure = &add<Container>(), marks = &add<Container>(), flag = &add<Container>(),
-    brand = &add<Container>();
+    figure = &add<Container>(), marks = &add<Container>(), flag = &add<Container>();
     figure->enabled = marks->enabled = false;
-    buttonMode = true;
+    brand = &plates.add<Container>();
+    brand->buttonMode = buttonMode = true;
     setPosition();
     auto way = army.getArmyPath();
     if (!way.empty()) turnTo({double(way.front().x), double(way.front().y)});
+}
+
+ArmyItem::~ArmyItem() {
+    if (brand) brand->remove();
+}
+
+Rect ArmyItem::figureRoom() const { return {x - 36, y - 58, 74, 80}; }
+
+Rect ArmyItem::plateAt(Side at) const {
+    const Point size = plate * scale;
+    switch (at) {
+    case Right: return {x + 76, y - 20 - size.y / 2, size.x, size.y}; // past the flag
+    case Left: return {x - 42 - size.x, y - 20 - size.y / 2, size.x, size.y};
+    case Above: return {x - size.x / 2, y - 84 - size.y, size.x, size.y};
+    default: return {x - size.x / 2, y + 34, size.x, size.y};
+    }
+}
+
+void ArmyItem::takePlate() {
+    brand->visible = visible && side != Nowhere;
+    if (!brand->visible) return;
+    const Rect room = plateAt(side);
+    brand->moveTo(room.x, room.y);
+    brand->alpha = alpha;
 }
 
 void ArmyItem::setPosition() {
@@ -140,15 +164,14 @@ void ArmyItem::drawBrand(const Army& army) {
     auto& text = brand->add<TextField>(title, TextFormat{.color = theme.color("light"), .size = 24});
     auto& men = brand->add<TextField>(doNumber(army.getArmyCount()),
                                       TextFormat{.color = 0xe3c98au, .size = 24, .bold = true});
-    double width = text.textSize().x + men.textSize().x + 30, height = text.textSize().y + 8;
+    plate = {text.textSize().x + men.textSize().x + 30, text.textSize().y + 8};
     auto& ground = brand->add<Shape>();
-    ground.rect({-width / 2, 0, width, height}, {.fill = 0x3b342bu, .fillAlpha = 0.88}, 5);
-    ground.rect({-width / 2, height - 4, width * std::clamp(army.Morale, 0, 100) / 100.0, 4},
+    ground.rect({0, 0, plate.x, plate.y}, {.fill = 0x3b342bu, .fillAlpha = 0.88}, 5);
+    ground.rect({0, plate.y - 4, plate.x * std::clamp(army.Morale, 0, 100) / 100.0, 4},
                 {.fill = theme.color(army.Morale < 40 ? "seal" : "jade")});
     brand->setChildIndex(ground, 0);
-    text.moveTo(-width / 2 + 10, 2);
-    men.moveTo(width / 2 - 10 - men.textSize().x, 2);
-    brand->moveTo(0, 34);
+    text.moveTo(10, 2);
+    men.moveTo(plate.x - 10 - men.textSize().x, 2);
 }
 
 void ArmyItem::showBlood(int value, bool green) { riseNumber(*this, {0, -90}, value, green, 1 / scale); }

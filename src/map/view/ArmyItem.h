@@ -11,14 +11,19 @@ class Army;
 /// says.
 class ArmyItem : public stage::Container {
   public:
-    explicit ArmyItem(const Army& army);
+    ArmyItem(const Army& army, stage::Container& plates); ///< its plate stands in a layer above all figures
+    ~ArmyItem() override;
     const ArmyId nArmyID;
     void setArmyStatus();             ///< draws what has changed
     void setPosition();               ///< goes where the army stands
     void setZoom(double zoom);        ///< its plate keeps its size on the screen
     void turnTo(stage::Point target); ///< faces a point of the map
-    stage::Rect brandIn(const stage::DisplayObject& other) const { return brand->boundsIn(other); }
-    void showBrand(bool shown) { brand->visible = shown; }
+    enum Side { Below, Right, Left, Above, Nowhere };
+    Side side = Below;                  ///< of its figure, on which the plate stands
+    stage::Rect plateAt(Side at) const; ///< map pixels
+    stage::Rect figureRoom() const;
+    void takePlate(); ///< along with it, as visible as it is
+    stage::Container& nameplate() { return *brand; }
     void stride(double walked); ///< its men rise and fall with their steps
     void showBlood(int value, bool green = false);
     void speak(const std::string& text);
@@ -29,7 +34,9 @@ class ArmyItem : public stage::Container {
     }
 
   private:
-    stage::Container *figure, *marks, *brand, *flag;
+    stage::Container *figure, *marks, *flag;
+    stage::Ref<stage::Container> brand;
+    stage::Point plate; ///< its size on the screen
     std::string drawn, movie;
     int nDirection = 7; ///< 1 up-right, 2 up-left, 3 down-left, 4 down-right, 5 up, 6 down, 7 right, 8 left
     double scale = 1;

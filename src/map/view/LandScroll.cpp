@@ -2,6 +2,7 @@
 #include "core/GlobalConstant.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "map/view/ArmyItem.h"
 #include "map/view/CityItem.h"
 #include "map/view/LandView.h"
 #include "stage/Stage.h"
@@ -124,6 +125,9 @@ void LandView::step() {
     Stage* stage = Stage::current();
     for (auto& [id, item] : cityItems)
         if (item->visible) item->wave(Clock::main().now() / 1000);
+    for (auto& [id, item] : armyItems)
+        if (item->visible) item->takePlate();
+    if (holdArmies && Clock::main().now() - namesPlaced > 120) placeNames();
     double x = keyX, y = keyY;
     bool free = GlobalConstant::winContainer->childCount() + GlobalConstant::infoContainer->childCount() == 0;
     if (free && stage->fullScreen() && !pressed) {

@@ -23,7 +23,7 @@ using namespace stage;
 
 LandView::LandView() {
     ground = &add<Container>();
-    for (Container** layer : {&tiles, &scenery, &cities, &names, &armies, &effectLayer, &clouds, &markLayer})
+    for (Container** layer : {&tiles, &scenery, &cities, &names, &armies, &plates, &effectLayer, &clouds, &markLayer})
         *layer = &ground->add<Container>();
     tiles->enabled = true;
     effectLayer->enabled = markLayer->enabled = false; // clouds take taps: nobody visits what he can't see
@@ -128,11 +128,13 @@ void LandView::takeArmies() {
     for (ArmyId id : world->armiesOnMap()) {
         const Army* army = getArmy(id);
         if (!army || armyItems.contains(id)) continue;
-        ArmyItem& item = armies->add<ArmyItem>(*army);
+        ArmyItem& item = armies->add<ArmyItem>(*army, *plates);
         item.visible = false;
-        item.onClick([this, id] {
+        auto tapped = [this, id] {
             if (armyTapped && isTap() && !GlobalConstant::myArmyMoveStatus) armyTapped(id);
-        });
+        };
+        item.onClick(tapped);
+        item.nameplate().onClick(tapped);
         armyItems[id] = &item;
     }
 }
@@ -220,40 +222,59 @@ void LandView::showArmy(ArmyItem& item) {
 }
 
 void LandView::placeNames() {
+    namesPlaced = Clock::main().now();
     std::vector<std::pair<int, CityItem*>> shown;
-    for (auto& [id, item] : cityItems)
-        if (const City* city = item->visible ? getCity(id) : nullptr)
-            shown.push_back({CityItem::rank(*city), item});
+    for (auto& [id, item] : cityItems) {
+        const City* city = item->visible ? getCity(id) : nullptr;
+        if (city) shown.push_back({CityItem::rank(*city), item});
+        else item->setShown(false, false);
+    }
     std::sort(shown.begin(), shown.end(), [](auto& a, auto& b) {
         return a.first != b.first ? a.first > b.first : a.second->nCityID.text() < b.second->nCityID.text();
     });
-    for (auto& [id, item] : cityItems) item->setShown(item->visible, item->visible);
+    std::vector<ArmyItem*> rows; // who stands farther south covers who stands behind him
+    for (auto& [id, item] : armyItems)
+        if (item->visible) rows.push_back(item);
+        else item->takePlate();
+    std::sort(rows.begin(), rows.end(), [](ArmyItem* a, ArmyItem* b) {
+        return a->y != b->y ? a->y < b->y : a->nArmyID.text() < b->nArmyID.text();
+    });
+    for (ArmyItem* item : rows) item->bringToFront();
+
     std::vector<Rect> taken;
     auto isFree = [&](const Rect& room) {
         return std::none_of(taken.begin(), taken.end(),
                             [&](const Rect& other) { return other.touches(room); });
     };
-    std::vector<ArmyItem*> rows; // who stands farther south covers who stands behind him
-    for (auto& [id, item] : armyItems)
-        if (item->visible) rows.push_back(item);
-    std::sort(rows.begin(), rows.end(), [](ArmyItem* a, ArmyItem* b) {
-        return a->y != b->y ? a->y < b->y : a->nArmyID.text() < b->nArmyID.text();
-    });
-    for (ArmyItem* item : rows) item->bringToFront();
-    // Cities first. Then armies, which only yield to one another: who stands before a city must be known.
+    // Cities first. Then armies, the player's before others: their plates step aside, where it can be without
+    // covering anybody. Smaller places have what is left.
     auto small = std::find_if(shown.begin(), shown.end(), [](auto& entry) { return entry.first < 3; });
-    std::vector<std::pair<std::string, ArmyItem*>> marching;
-    for (auto& [id, item] : armyItems)
-        if (item->visible) item->showBrand(true), marching.push_back({id.text(), item});
-    std::sort(marching.begin(), marching.end());
-    for (auto& [id, item] : marching) {
-        Rect room = item->brandIn(*ground);
-        item->showBrand(isFree(room));
-        if (isFree(room)) taken.push_back(room);
+    for (auto entry = shown.begin(); entry != small; ++entry) {
+        entry->second->setShown(true, true);
+        taken.push_back(entry->second->brandIn(*ground));
     }
-    for (auto entry = shown.begin(); entry != shown.end(); ++entry) {
-        Rect room = entry->second->brandIn(*ground);
-        bool free = entry < small || isFree(room);
+    std::stable_partition(rows.begin(), rows.end(), [](ArmyItem* item) {
+        const Army* army = getArmy(item->nArmyID);
+        return army && GlobalConstant::isPlayer(army->InfluenceID);
+    });
+    for (ArmyItem* item : rows) {
+        const auto before = holdArmies ? item->side : ArmyItem::Below; // on the march it stays where it is, if it can
+        item->side = ArmyItem::Nowhere;
+        for (bool overFigures : {false, true})
+            for (auto side : {before, ArmyItem::Below, ArmyItem::Right, ArmyItem::Left, ArmyItem::Above}) {
+                if (item->side != ArmyItem::Nowhere || side == ArmyItem::Nowhere) continue;
+                const Rect room = item->plateAt(side);
+                auto covered = [&](ArmyItem* other) { return other != item && other->figureRoom().touches(room); };
+                if (isFree(room) && (overFigures || std::none_of(rows.begin(), rows.end(), covered)))
+                    item->side = side;
+            }
+        if (item->side != ArmyItem::Nowhere) taken.push_back(item->plateAt(item->side));
+        item->takePlate();
+    }
+    for (auto entry = small; entry != shown.end(); ++entry) {
+        entry->second->setShown(true, true);
+        const Rect room = entry->second->brandIn(*ground);
+        const bool free = isFree(room);
         entry->second->setShown(true, free);
         if (free) taken.push_back(room);
     }

@@ -40,7 +40,7 @@ class LandView : public stage::Container {
     stage::Container& effects() { return *effectLayer; }
 
   private:
-    stage::Container *ground, *tiles, *scenery, *cities, *names, *armies, *effectLayer, *clouds, *markLayer;
+    stage::Container *ground, *tiles, *scenery, *cities, *names, *armies, *plates, *effectLayer, *clouds, *markLayer;
     std::vector<stage::Picture*> tilePictures;
     std::unordered_map<CityId, CityItem*> cityItems;
     std::unordered_map<ArmyId, ArmyItem*> armyItems;
@@ -57,7 +57,8 @@ class LandView : public stage::Container {
     void drawClouds();
     void drawScenery();
     void showItems();  ///< those near the view
-    void placeNames(); ///< where names would cover one another, the greater place keeps its own
+    void placeNames(); ///< where names would cover one another, armies step aside and smaller places yield
+    double namesPlaced = 0;
 
     // Movement
     stage::Point pressedAt, pressedView, speed, lastPoint;
