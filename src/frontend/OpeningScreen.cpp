@@ -32,7 +32,7 @@ void OpeningScreen::fade(bool in, double seconds, std::function<void()> then) {
 void OpeningScreen::onTouch(std::function<void()> action) {
     onClick("mPanel", action);
     key = Stage::current()->on(Event::KeyDown, [this, action](EventInfo& event) {
-        if (event.key != SDLK_ESCAPE && GlobalConstant::infoContainer->childCount() == 0) action();
+        if (event.key != SDLK_ESCAPE && !event.stopped && GlobalConstant::infoContainer->childCount() == 0) action();
     });
 }
 

@@ -1,4 +1,5 @@
 #include "kit/Help.h"
+#include "kit/Keys.h"
 #include "kit/Loading.h"
 #include "kit/Music.h"
 #include "kit/OrderForm.h"
@@ -38,4 +39,5 @@ void startKit() {
     registerKitParts();
     startSounds();
     showWaiting();
+    startKeys();
 }

@@ -178,7 +178,7 @@ static bool hears(const DisplayObject* object) {
 }
 
 /// Goes up the chain until somebody stops it; answers whether anybody listened.
-static bool send(const Chain& chain, EventInfo info) {
+static bool send(const Chain& chain, EventInfo info, bool* stopped = nullptr) {
     bool heard = false;
     info.target = nullptr;
     for (auto& object : chain) {
@@ -192,6 +192,7 @@ static bool send(const Chain& chain, EventInfo info) {
         object->emit(info);
         if (info.stopped) break;
     }
+    if (stopped) *stopped = info.stopped;
     return heard;
 }
 
@@ -338,8 +339,9 @@ void Stage::keyDown(int key, bool control, bool shift) {
     info.key = key, info.control = control, info.shift = shift;
     auto* field = dynamic_cast<TextField*>(focus());
     if (field && field->editable && field->edit(info)) return;
-    send(chainOf(focus(), *this), info);
-    if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) back();
+    bool taken = false;
+    send(chainOf(focus(), *this), info, &taken);
+    if (!taken && (key == SDLK_ESCAPE || key == SDLK_AC_BACK)) back();
 }
 
 void Stage::keyUp(int key) {

@@ -97,4 +97,6 @@ void GetPositionWin::refresh() {
     fill(marks.markedHeroes, getHero, [this](Hero& hero) {
         addItem("mHero", hero.getFullName(), &hero, [id = hero.HeroID] { return locateHero(id); });
     });
+    for (std::string list : {"mCity", "mArmy", "mHero"})
+        for (auto& name : {list, list + "Head"}) setShown(name, part<Container>(list).childCount() > 0);
 }
