@@ -87,6 +87,8 @@ int Influence::getAllArmyCountFromInfluence(City& target) {
     return need;
 }
 
+/// A place is in as much danger as the strongest enemy near it: were all added up, a long border would draw every man away
+/// from the small lords in the middle of a realm.
 std::vector<Influence::Danger> Influence::getInfluenceDangerousCity() const {
     std::vector<InfluenceId> hostile; // whoever threatens one place is watched at all of them
     auto isHostile = [&](InfluenceId other, int friendlyEnough, bool attacks = false) {
@@ -102,13 +104,13 @@ std::vector<Influence::Danger> Influence::getInfluenceDangerousCity() const {
         Danger entry{place, 0, double(place->getArmyCount())};
         for (City* near : place->getNearCity())
             if (near->InfluenceID != InfluenceID && isHostile(near->InfluenceID, 50))
-                entry.danger += near->getArmyCount();
+                entry.danger = std::max(entry.danger, double(near->getArmyCount()));
         if (World* world = GlobalConstant::world)
             for (Army* army : world->armiesNear(place->nX, place->nY, 1000))
                 if (army->InfluenceID != InfluenceID &&
                     (army->ArmyType == FIELD_ARMY || army->ArmyType == BANDITS) &&
                     isHostile(army->InfluenceID, 5, army->AttackCity == place->CityID))
-                    entry.danger += army->getArmyCount();
+                    entry.danger = std::max(entry.danger, double(army->getArmyCount()));
         allDanger += entry.danger, allTroops += entry.surplus;
         places.push_back(entry);
     }

@@ -63,6 +63,14 @@ TEST_F(PowerTest, LivesWhileSomebodyCarriesIt) {
     EXPECT_TRUE(other.isTerminal());
 }
 
+TEST_F(PowerTest, NobodyRulesAMineForEver) {
+    for (Influence* power : {&other, &player}) {
+        for (Army* army : power->getArmyList()) army->removeArmy();
+        for (City* place : power->getCityList()) place->LookID = LookId("L14"), place->dealData();
+        EXPECT_EQ(power->isTerminal(), power == &other) << "only a player can make something of it";
+    }
+}
+
 TEST_F(PowerTest, EndLeavesNothingBehind) {
     const Cities lands = other.getCityList();
     Hero &captive = official(other, player.getCityList().front()->CityID, "I3"),
