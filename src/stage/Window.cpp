@@ -2,6 +2,7 @@
 #include "stage/Stage.h"
 #include "stage/Text.h"
 #include <SDL2/SDL.h>
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 
@@ -80,6 +81,11 @@ void Window::setSize(int width, int height) {
 }
 
 void Window::setFullScreen(bool on) {
+    // Where no window manager runs, nobody enlarges it: then it covers the screen as a plain window.
+    if (SDL_Rect screen; on && !SDL_GetDisplayBounds(std::max(0, SDL_GetWindowDisplayIndex(window)), &screen)) {
+        SDL_SetWindowSize(window, screen.w, screen.h);
+        SDL_SetWindowPosition(window, screen.x, screen.y);
+    }
     SDL_SetWindowFullscreen(window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
 bool Window::fullScreen() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN; }
