@@ -2,18 +2,24 @@
 #include "kit/Alerts.h"
 #include "stage/Stage.h"
 #include <SDL2/SDL_keycode.h>
+#include <algorithm>
 
 using namespace stage;
 
-static Button* redButton(const Container& within) {
+static void collect(const Container& within, std::vector<Button*>& buttons) {
     for (auto& child : within.children()) {
         if (!child->visible) continue;
-        auto* button = dynamic_cast<Button*>(child.get());
-        if (button && button->isPrimary()) return button;
-        auto* inner = dynamic_cast<Container*>(child.get());
-        if (Button* found = inner ? redButton(*inner) : nullptr) return found;
+        if (auto* button = dynamic_cast<Button*>(child.get())) buttons.push_back(button);
+        else if (auto* inner = dynamic_cast<Container*>(child.get())) collect(*inner, buttons);
     }
-    return nullptr;
+}
+
+/// The red one, or the only one: a page that is just to be read.
+static Button* likeliest(const Window& window) {
+    std::vector<Button*> buttons;
+    collect(window, buttons);
+    auto red = std::find_if(buttons.begin(), buttons.end(), [](Button* button) { return button->isPrimary(); });
+    return red != buttons.end() ? *red : buttons.size() == 1 ? buttons[0] : nullptr;
 }
 
 static bool press(DisplayObject* object) {
@@ -35,7 +41,7 @@ static bool answer(int key) {
         } else if (!yes) return false; // the back key's business
         else if (dynamic_cast<AlertWin*>(&top)) press(&top);
         else if (auto* window = dynamic_cast<Window*>(&top))
-            if (Button* button = redButton(*window)) press(button);
+            if (Button* button = likeliest(*window)) press(button);
         return true;
     }
     return false;

@@ -23,7 +23,7 @@ using namespace stage;
 
 LandView::LandView() {
     ground = &add<Container>();
-    for (Container** layer : {&tiles, &scenery, &cities, &names, &armies, &plates, &effectLayer, &clouds, &markLayer})
+    for (Container** layer : {&tiles, &scenery, &cities, &armies, &names, &plates, &effectLayer, &clouds, &markLayer})
         *layer = &ground->add<Container>();
     tiles->enabled = true;
     effectLayer->enabled = markLayer->enabled = false; // clouds take taps: nobody visits what he can't see
