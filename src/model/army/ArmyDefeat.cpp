@@ -110,7 +110,7 @@ static void meet(const Captive& captive, Fate fate, const Army& army, const Vict
     case Fate::escapes: h.moveCity(escape->CityID); return report("成功逃脱。", "");
     case Fate::sentHome:
         h.moveCity(escape->CityID);
-        remember(h, "被" + victor + "遣返" + escape->Name + "。");
+        remember(h, (by.city ? "在" + by.city->Name : "") + "被" + victor + "遣返" + escape->Name + "。");
         return report("被遣返送回" + inRed(escape->Name) + "。",
                       "已被" + inGreen(victor) + "释放，将送回" + inRed(escape->Name));
     case Fate::captured:
@@ -248,6 +248,8 @@ static void takeRefuge(Army& caravan, const Victor& by) {
     if (!by.power || !home) return caravan.setArmyDismiss();
     newsFor(caravan, inYellow(caravan.Name) + "残军逃到" + inRed(home->Name) + "。");
     caravan.isRetreat = 1;
+    if (home->CityID == caravan.FromCity) // from here it sets out once more
+        std::swap(caravan.FromCity, caravan.TargetCity);
     caravan.setArmyInside(home->CityID);
 }
 

@@ -24,6 +24,11 @@ static void write(CityId id) {
     if (City* city = getCity(id)) city->dealData();
 }
 
+/// What it does when it meets others is no longer settled beforehand.
+static void letLeaderDecide(Army& army) {
+    army.EnemyClosed = army.BeBeated = army.FollowEnemy = army.TaskCompleted = army.FriendAttacked = 0;
+}
+
 void Army::setArmyOutside(CityId from) {
     clearRescueAction();
     if (!from) from = Position;
@@ -31,7 +36,7 @@ void Army::setArmyOutside(CityId from) {
     FromCity = RetreatCity = from;
     Position.clear();
     for (Hero* officer : officers()) officer->Position.clear(), officer->dealData();
-    if (!isPlayer()) EnemyClosed = BeBeated = FollowEnemy = TaskCompleted = FriendAttacked = 0;
+    if (!isPlayer()) letLeaderDecide(*this);
     if (getLeaderSolo2Excited()) setArmyEncourage();
     dealData();
     write(FromCity);
@@ -157,6 +162,7 @@ void Army::setArmyInside(CityId id) {
         if (!isPlayer() || getArmyReturnMode() <= 0) FromCity.clear();
         MovePath.clear(), TargetCity.clear(), AttackArmy.clear(), AttackCity.clear();
         placeOfficers(*this, id);
+        if (isRetreat) letLeaderDecide(*this); // it avoided everybody only to get here
         stayInside(*this, *city);
         break;
     case Caravan: caravanArrives(*this, *city); break;
@@ -201,7 +207,8 @@ static bool isRefuge(const Army& army, const City* city) {
 static void caravanRetreats(Army& army) {
     City *home = getCity(army.FromCity), *market = getCity(army.TargetCity);
     if (!home) return;
-    City* refuge = isRefuge(army, home) ? home : isRefuge(army, market) ? market : nullptr;
+    const bool keepsOn = army.isRetreat && isRefuge(army, market); // another blow doesn't turn it round again
+    City* refuge = !keepsOn && isRefuge(army, home) ? home : isRefuge(army, market) ? market : nullptr;
     if (!refuge) return;
     if (refuge == home) army.FromCity = army.TargetCity; // it turns round
     army.TargetCity = refuge->CityID;

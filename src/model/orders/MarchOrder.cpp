@@ -67,7 +67,10 @@ MarchOrder MarchOrder::proposal(const Army& army) {
     MarchOrder order{army.ArmyID};
     for (std::size_t i = 0; i < switches.size(); ++i) {
         const int now = army.*switches[i].field;
-        order.reactions[i] = now == switches[i].always ? Always : now == switches[i].never ? Never : Leader;
+        order.reactions[i] = army.isRetreat                 ? Leader // it only avoids fights to get home
+                             : now == switches[i].always ? Always
+                             : now == switches[i].never  ? Never
+                                                         : Leader;
     }
     order.retreat = army.isOut ? army.RetreatCity : army.Position;
     if (army.isOut && (army.AttackCity || army.AttackArmy || army.TargetCity)) {

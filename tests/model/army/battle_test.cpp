@@ -196,6 +196,44 @@ TEST_F(BattleTest, ARetreatEndsAtHomeOrAtTheNearestGate) {
     everythingHolds();
 }
 
+TEST_F(BattleTest, WhoCameHomeIsReadyToFightAgain) {
+    City& home = *story().getInfluenceCity(InfluenceId("C1"), PlaceKind::AnyCity).front();
+    Army& a = army("C1", 8000, home.nX + 600, home.nY);
+    a.RetreatCity = home.CityID;
+    a.setRetreat();
+    EXPECT_FALSE(a.whenEnemyClosed(1)) << "on the way it avoids everybody";
+    for (int i = 0; i < 60 && a.isOut; ++i) day();
+    ASSERT_EQ(a.Position, home.CityID);
+    EXPECT_TRUE(a.whenEnemyClosed(1) && a.whenTaskCompleted(1) && a.whenFollowEnemy(1));
+}
+
+TEST_F(BattleTest, AnArmyStrikesWhomThePlayerSentItAgainst) {
+    Army &a = army("C1", 6000), &target = army("C2", 20000, 550), &passer = army("C3", 20000, 550);
+    a.EnemyClosed = 1; // it fights nobody else
+    a.AttackArmy = target.ArmyID, a.dealData();
+    a.moveRound();
+    EXPECT_GT(target.Deaths, 0);
+    EXPECT_EQ(passer.Deaths, 0);
+}
+
+TEST_F(BattleTest, CaravansUnderAttackFindRefugeAndTravelAgain) {
+    const Cities places = story().getInfluenceCity(InfluenceId("C1"));
+    ASSERT_GT(places.size(), 1u);
+    City &home = *places[0], &market = *places[1];
+    Army &a = army("C1", 100, 500, 500, "T2"), &robber = army("C2", 9000, 550);
+    a.FromCity = home.CityID, a.TargetCity = market.CityID;
+    for (int blow = 0; blow < 3; ++blow) {
+        a.setRetreat();
+        EXPECT_EQ(a.TargetCity, home.CityID) << "it doesn't turn round at every blow";
+    }
+    a.isRetreat = 0, a.FromCity = home.CityID, a.TargetCity = market.CityID;
+    a.setBusinessMode(1);
+    EXPECT_TRUE(a.beAttackedByArmy(robber, 100, 0));
+    ASSERT_TRUE(a.isAlive());
+    EXPECT_EQ(a.Position, home.CityID);
+    EXPECT_EQ(a.FromCity, market.CityID) << "there it goes next";
+}
+
 TEST_F(BattleTest, NeighboursRelieveABesiegedPlace) {
     City *target = nullptr, *near = nullptr;
     for (City& place : story().tCity)

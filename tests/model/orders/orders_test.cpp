@@ -129,6 +129,8 @@ TEST_F(Orders, anArmyCampsFallsBackAndObeysItsOwnPowerOnly) {
     (ArmyCommand{own.ArmyID, ArmyCommand::Lift}).carryOut();
     EXPECT_EQ(own.kind(), Army::Field);
     (ArmyCommand{own.ArmyID, ArmyCommand::FallBack}).carryOut();
+    for (auto reaction : MarchOrder::proposal(own).reactions)
+        EXPECT_EQ(reaction, MarchOrder::Leader) << "the next march is no flight";
     EXPECT_TRUE(own.isRetreat);
 }
 
