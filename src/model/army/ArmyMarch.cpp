@@ -292,6 +292,10 @@ static void disband(Army& army, City* haven) {
     tell(army, Happening::Vanish);
     army.removeArmy(); // first: an officer who is dismissed would hand it on
     for (Hero* officer : officers) haven ? place(officer, haven->CityID) : setFree(*officer, near);
+    // A ruler who became a free man rules no more; without an heir his power ends with the round.
+    if (Influence* power = army.getInfluence())
+        if (Hero* ruler = power->Leader(); ruler && !ruler->InfluenceID && !power->setSuccessionLeader())
+            power->setLeader({});
     if (City* home = haven ? haven : near) {
         home->People = sum(home->People, men);
         home->dealData();

@@ -196,6 +196,26 @@ TEST_F(BattleTest, ARetreatEndsAtHomeOrAtTheNearestGate) {
     everythingHolds();
 }
 
+TEST_F(BattleTest, ARulerWhoseArmyGoesHomeToNowherePassesHisPowerOn) {
+    Influence& power = *getInfluence(InfluenceId("C4"));
+    Hero& ruler = *power.Leader();
+    takeEverything("C4", "C5");
+    for (Hero* official : power.getOffical())
+        if (official != &ruler) official->clearOffical2();
+    Army &last = army("C4", 5000, 900, 900), &a = army("C4", 100);
+    last.Leader()->Sex = "男", last.Leader()->ParentID = ruler.HeroID;
+    const HeroId first = a.LeaderID;
+    ASSERT_TRUE(a.setLeader(ruler.HeroID));
+    getHero(first)->Position = CityId("C1"), getHero(first)->clearOffical2();
+    a.setArmyDismiss();
+    EXPECT_FALSE(ruler.InfluenceID);
+    EXPECT_EQ(power.LeaderID, last.LeaderID);
+    last.setArmyDismiss();
+    EXPECT_FALSE(power.Leader());
+    power.setSuccession();
+    EXPECT_FALSE(story().getInfluenceToShow(InfluenceId("C4")));
+}
+
 TEST_F(BattleTest, WhoCameHomeIsReadyToFightAgain) {
     City& home = *story().getInfluenceCity(InfluenceId("C1"), PlaceKind::AnyCity).front();
     Army& a = army("C1", 8000, home.nX + 600, home.nY);
