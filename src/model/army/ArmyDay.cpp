@@ -84,11 +84,9 @@ void Day::lookAtArmies() {
             if (other->kind() != Army::Bandits) targets.push_back({other, nullptr, false, true});
             continue;
         }
-        const bool isEnemy = army.isEnemyWithInfluence(other->InfluenceID),
-                   fights = isEnemy && army.whenEnemyClosed(men);
+        const bool fights = army.isEnemyWithInfluence(other->InfluenceID) && army.whenEnemyClosed(men);
         if (other->ArmyID == army.AttackArmy) {
-            // Whom the player sent it against it strikes, though it may avoid others on its way.
-            if (fights || (isEnemy && army.isPlayer())) targets.push_back({other, nullptr, true, true});
+            if (fights) targets.push_back({other, nullptr, true, true});
             continue;
         }
         if (!fights) { // but friends in need are helped

@@ -227,15 +227,6 @@ TEST_F(BattleTest, WhoCameHomeIsReadyToFightAgain) {
     EXPECT_TRUE(a.whenEnemyClosed(1) && a.whenTaskCompleted(1) && a.whenFollowEnemy(1));
 }
 
-TEST_F(BattleTest, AnArmyStrikesWhomThePlayerSentItAgainst) {
-    Army &a = army("C1", 6000), &target = army("C2", 20000, 550), &passer = army("C3", 20000, 550);
-    a.EnemyClosed = 1; // it fights nobody else
-    a.AttackArmy = target.ArmyID, a.dealData();
-    a.moveRound();
-    EXPECT_GT(target.Deaths, 0);
-    EXPECT_EQ(passer.Deaths, 0);
-}
-
 TEST_F(BattleTest, CaravansUnderAttackFindRefugeAndTravelAgain) {
     const Cities places = story().getInfluenceCity(InfluenceId("C1"));
     ASSERT_GT(places.size(), 1u);
