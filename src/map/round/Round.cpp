@@ -70,8 +70,9 @@ static void refreshHero(Hero& hero, bool& brotherhood) {
     if (hero.HealthyID == "H3" && date.isSecRoundOfYear()) return hero.deleteHero();
     if (hero.HealthyID != "H2") return;
     if (date.isFstRoundOfYear()) {
-        if (date.nGameRounds >= hero.DeathRound) return hero.setDeath();
-        hero.addHeroChild();
+        if (date.nGameRounds < hero.DeathRound) hero.addHeroChild();
+        else hero.setDeath();
+        if (hero.HealthyID == "H3") return; // in a story without deaths he lives on
     }
     hero.setHeroAction(false);
     hero.refreshHeroStatus();
