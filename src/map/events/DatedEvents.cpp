@@ -48,6 +48,7 @@ static ArmySlots<int> troopsFor(const std::vector<double>& shares, int strength)
 static void sendArmies(const AttackEventRow& row, City& from, const City& target, Influence& power,
                        Hero& ruler) {
     Heroes free = power.getInfluenceArmyOtherHeroList();
+    std::erase_if(free, [](Hero* h) { return !h->Position || story().isLeaving(h->HeroID); }); // under way
     const int strength = target.getArmyCount();
     const std::string path =
         !row.Path.empty() ? row.Path : GlobalConstant::world->getPath2City(from, target).path;

@@ -150,7 +150,8 @@ static void sendSoldiers(Action& order) {
         place->dealData();
     }
     Hero* officer = getHero(HeroId(jsonText(load, "hero")));
-    if (!officer || officer->HealthyID == "H3" || officer->getPosition()) return; // he has found another place meanwhile
+    if (!officer || officer->HealthyID == "H3" || officer->getPosition() || officer->isArmyJob())
+        return; // he has found another place meanwhile
     const bool returns = jsonInt(load, "back") > 0 && home && power && home->InfluenceID == power->InfluenceID;
     City* stay = place ? place : home;
     if (!power || !place) officer->clearOffical2();

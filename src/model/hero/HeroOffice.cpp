@@ -48,6 +48,7 @@ bool Hero::setOffical(InfluenceId id, CityId city) {
     if (InfluenceID != id) Credit = 0;
     setInfluence(id);
     IdentityID = OFFICIAL;
+    if (city) clearAction(); // he has arrived, wherever he was bound
     Position = city;
     ArmyCount = getArmyCount();
     Income = OFFICIALS_PAY;
@@ -57,7 +58,7 @@ bool Hero::setOffical(InfluenceId id, CityId city) {
     return true;
 }
 void Hero::getEmployed(InfluenceId power, CityId city) {
-    clearOffical2();
+    if (!clearOffical2()) removeArmyLeader(); // a commoner may lead a band
     setOffical(power, city);
 }
 
@@ -113,6 +114,7 @@ bool Hero::clearOffical2() {
 
 void Hero::beInfluenceLeader(InfluenceId power) {
     if (!power) return;
+    clearOffical(); // a throne is no office, and his own is free for another
     setInfluence(power);
     IdentityID = RULER;
     Income = 0;

@@ -56,7 +56,6 @@ bool Influence::setSuccessionLeader(HeroId named) {
 
     const std::string predecessor = ruler ? ruler->getFullName() : InfluenceName;
     if (heir->HeroID == CounsellorID) setCounsellor({});
-    heir->clearOffical();
     heir->HealthyID = ADULT;
     heir->isShow = 1;
     heir->dealData();

@@ -65,6 +65,9 @@ void check(const Hero& h, const std::set<std::string>& underWay, Report& report)
     if (!h.InfluenceID && h.IdentityID != FREE && h.IdentityID != CAPTIVE && h.IdentityID != PAST_KING)
         report.add(who, "has the rank " + h.IdentityID.text() + " and no power");
     if (posts.size() > 1) report.add(who, "is in " + std::to_string(posts.size()) + " armies");
+    const bool travels = !all.getActionByObject(h.HeroID.text(), ActionStyleId("R1")).empty();
+    if (travels && (h.Position || !posts.empty())) report.add(who, "is on a journey, and has a place or an army");
+    if (h.IdentityID == RULER && h.OfficalID) report.add(who, "rules, and holds the office " + h.OfficalID.text());
     const bool outside = !posts.empty() && posts.front()->isOutside();
     if (h.isShow > 0 && !h.Position && !outside && !underWay.contains(h.HeroID.text())) report.add(who, "stands nowhere");
     if (h.IdentityID == RULER && h.InfluenceID && lives(h.InfluenceID) && getInfluence(h.InfluenceID)->LeaderID != h.HeroID)

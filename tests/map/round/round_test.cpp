@@ -86,6 +86,19 @@ TEST_F(WatchedRealm, goesTheSameWayWithTheSameSeed) {
     EXPECT_FALSE(ends[0] == ends[2]);
 }
 
+TEST(Round, whoCannotDieActsInEveryNewYear) {
+    RunningGame game;
+    story().config().NoDead = 1;
+    Hero& old = *getHero(HeroId("H1")); // the player's, whom nobody else sends anywhere
+    old.DeathRound = story().nGameRounds - 36;
+    do {
+        old.setHeroAction(true);
+        Round().finish();
+        EXPECT_FALSE(old.isAction) << "round " << story().nGameRounds;
+    } while (!story().isFstRoundOfYear());
+    EXPECT_EQ(old.HealthyID, ADULT);
+}
+
 /// Each case breaks one record of the sample realm, and the checker must tell.
 TEST(Soundness, findsWhatIsBroken) {
     struct Case {
@@ -96,6 +109,8 @@ TEST(Soundness, findsWhatIsBroken) {
         {"stands nowhere", [] { getHero(HeroId("H20"))->Position.clear(); }},
         {"his place CX is gone", [] { getHero(HeroId("H20"))->Position = CityId("CX"); }},
         {"serves a power that has ended", [] { getHero(HeroId("H20"))->InfluenceID = InfluenceId("C99"); }},
+        {"is on a journey, and has a place", [] { getHero(HeroId("H20"))->addMoveAction(CityId("C3"), 9); }},
+        {"rules, and holds the office O1", [] { getHero(HeroId("H1"))->OfficalID = OfficeId("O1"); }},
         {"its people is -5", [] { getCity(CityId("C3"))->People = -5; }},
         {"its governor HX is gone", [] { getCity(CityId("C3"))->LeaderID = HeroId("HX"); }},
         {"its money is -1", [] { getInfluence(InfluenceId("C2"))->Money = -1; }},

@@ -39,6 +39,17 @@ TEST_F(PeopleTest, HiringCountsHowRulerAndManAgree) {
     EXPECT_EQ(h.Honor, before.Honor);
 }
 
+TEST_F(PeopleTest, WhoIsHiredLeavesHisJourneyAndHisBand) {
+    Hero &h = plain(40), &second = plain(41), &ruler = *getHero(HeroId("H1"));
+    for (Hero* man : {&h, &second}) man->clearOffical2();
+    Army& band = armyOf(h, second.HeroID);
+    h.moveCity2(CityId("C5"), 20);
+    h.getEmployed(ruler.InfluenceID, ruler.Position);
+    expectNoPosts(h);
+    EXPECT_EQ(h.Position, ruler.Position);
+    EXPECT_EQ(band.LeaderID, second.HeroID);
+}
+
 TEST_F(PeopleTest, AnOfficeHasOneHolderAndGivesBackWhatItGave) {
     Hero &one = plain(40), &other = plain(41);
     one.Control = 148, one.Honor = 50, one.dealData();
@@ -64,6 +75,10 @@ TEST_F(PeopleTest, AnOfficeHasOneHolderAndGivesBackWhatItGave) {
     EXPECT_EQ(one.Income, 10);
     EXPECT_EQ(one.InfluenceID, other.InfluenceID);
     EXPECT_FALSE(one.setOffical2(one.InfluenceID, {}));
+
+    other.beInfluenceLeader(other.InfluenceID);
+    EXPECT_TRUE(other.OfficalID.empty()) << "a ruler holds none";
+    EXPECT_EQ(other.Control, 50);
 }
 
 TEST_F(PeopleTest, PostsHaveNames) {
