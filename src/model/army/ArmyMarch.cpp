@@ -232,10 +232,11 @@ void Army::setRetreat(bool count) {
         Influence* power = getInfluence();
         refuge = power ? power->getInfluenceNearestBigCity(ArmyX, ArmyY) : nullptr;
         if (refuge && !within(*this, *refuge)) refuge = nullptr;
-        // Cut off from all that is ours: through the nearest place that can be reached, whoever holds it.
+        // Cut off from all that is ours: through the nearest place that can be reached, unless allies hold it.
         if (!refuge)
             for (auto& near : world->getNearestCityFromPosition(*this)) {
                 if (near.distance >= ATTACK_STANDARD_RANGE) break;
+                if (isLeagueWithInfluence(near.city->InfluenceID)) continue;
                 way = world->getPath(*this, *near.city, 1).path;
                 if (way.empty()) continue;
                 refuge = near.city;

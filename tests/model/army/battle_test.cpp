@@ -196,6 +196,19 @@ TEST_F(BattleTest, ARetreatEndsAtHomeOrAtTheNearestGate) {
     everythingHolds();
 }
 
+TEST_F(BattleTest, ALostArmyStormsNoAlly) {
+    City& near = *story().getInfluenceCity(InfluenceId("C5"), PlaceKind::AnyCity).front();
+    takeEverything("C4", "C5");
+    Army& a = army("C4", 3000, near.nX + 200, near.nY);
+    a.RetreatCity = near.CityID;
+    a.setRetreat();
+    ASSERT_EQ(a.AttackCity, near.CityID);
+    story().updateInfluenceLeague(a.getInfluence()->getLeagueInfo(InfluenceId("C5")), 1, 0, 1000);
+    a.setRetreat();
+    City* target = getCity(a.AttackCity);
+    EXPECT_TRUE(!a.isAlive() || (target && target->InfluenceID != "C5"));
+}
+
 TEST_F(BattleTest, ARulerWhoseArmyGoesHomeToNowherePassesHisPowerOn) {
     Influence& power = *getInfluence(InfluenceId("C4"));
     Hero& ruler = *power.Leader();
