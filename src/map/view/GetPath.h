@@ -24,7 +24,6 @@ class GetPath : public stage::Container {
     void tap(stage::Point point);
     void show(const std::string& path, const std::vector<MapPoint>& cells);
     void confirm();
-    void take(const std::string& question);
     void end(const GameMap::Destination* chosen);
     void onAdded() override;
     void onRemoved() override;

@@ -142,9 +142,15 @@ void InfluenceArmyPlanWin::show() {
 }
 
 std::string InfluenceArmyPlanWin::advice() const {
-    std::string text;
-    if (order.breaksPeace()) text = "出兵即与" + getInfluence(order.opponent())->InfluenceName + "开战。";
     const City* place = getCity(order.city);
+    const Army* enemy = getArmy(order.enemy);
+    std::string text;
+    if (enemy) text = "陛下，是否攻击部队“ " + enemy->Name + " ”！";
+    else if (place)
+        text = (place->InfluenceID == getArmy(order.army)->InfluenceID ? "陛下，是否进入“ "
+                                                                       : "陛下，是否攻击“ ") +
+               place->Name + " ”！";
+    if (order.breaksPeace()) text += "出兵即与" + getInfluence(order.opponent())->InfluenceName + "开战。";
     if (!place || place->InfluenceID == getArmy(order.army)->InfluenceID)
         return text + "约" + std::to_string(way.days) + "日抵达。";
     return text + (siege.days ? "兵临城下后，约" + std::to_string(siege.days) + "日可破城。"
@@ -152,9 +158,7 @@ std::string InfluenceArmyPlanWin::advice() const {
 }
 
 void InfluenceArmyPlanWin::carryOut() {
-    const Army& marcher = *getArmy(order.army);
-    const Hero* leader = marcher.Leader();
     order.carryOut();
     if (GameMap* map = GlobalConstant::myGameMap) map->refresh();
-    finish("末将领命，即刻出征！按“执行”后全军开拔。", leader);
+    close(); // he has just said yes to his general: no more words
 }

@@ -99,10 +99,9 @@ TEST_P(FirstYear, aSmallPowerHasOnePlaceMoreAtItsEnd) {
     player.picture("first-way.png");
     player.tap("确定"); // there
     player.wait(0.5);
-    player.tap("确定"); // yes, attack it
-    player.wait(0.5);
     look("first-plan");
-    confirm("出征", "即刻出征");
+    player.tap("出征");
+    player.wait(0.5);
     closeAll();
     ASSERT_EQ(power().getArmyList().size(), 1u);
     const CityId target = power().getArmyList().front()->AttackCity;
