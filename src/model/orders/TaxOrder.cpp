@@ -1,5 +1,6 @@
 #include "model/orders/TaxOrder.h"
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
@@ -15,16 +16,35 @@ std::string TaxOrder::refusal() const {
     return rate < 0 || rate > most(*place) ? "税率每年至多提高十分。" : "";
 }
 
-std::string TaxOrder::carryOut() const {
-    if (std::string why = refusal(); !why.empty()) return why;
-    City& place = *getCity(city);
-    place.updateCityTax(rate);
-    if (const Influence* power = getInfluence(place.InfluenceID); power && !kinds.empty())
+std::vector<City*> TaxOrder::places() const {
+    City* place = getCity(city);
+    if (!place) return {};
+    std::vector<City*> all{place};
+    if (const Influence* power = getInfluence(place->InfluenceID); power && !kinds.empty())
         for (City* other : power->getCityList()) {
             bool wanted = std::any_of(kinds.begin(), kinds.end(),
                                       [&](int kind) { return other->isMatchCityLook(kind); });
-            if (wanted && !other->isModifyTax) other->updateCityTax(rate);
+            if (wanted && other != place && !other->isModifyTax) all.push_back(other);
         }
+    return all;
+}
+
+TaxOrder::Yield TaxOrder::yield(bool changed) const {
+    Yield sum;
+    for (const City* place : places()) {
+        City trial = *place;
+        if (changed) trial.Tax = rate;
+        sum.money +=
+            trial.isMatchCityLook(PlaceKind::PortOrPass) ? trial.getBusinessValue() : trial.getCityPerTax();
+        sum.food += trial.getCityPerFood();
+        if (trial.isMatchCityLook(PlaceKind::SettledPlace)) sum.people += trial.getCityAddPeople();
+    }
+    return sum;
+}
+
+std::string TaxOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return why;
+    for (City* place : places()) place->updateCityTax(rate);
     static const char* verdicts[] = {
         "陛下慷慨，不取百姓分文，然何以养兵？", "陛下英明，此举必定安民养息",
         "陛下英明，此举必定保国安民",           "陛下，切记取于民用于民",

@@ -12,6 +12,12 @@ struct TaxOrder {
     std::vector<int> kinds; ///< kinds of place that get it too (data/PlaceKinds.h)
 
     static int most(const City& city); ///< it rises by ten at once at most
+    std::vector<City*> places() const; ///< that get the rate: this one first
+    struct Yield {
+        double money = 0, food = 0; ///< each month, each harvest
+        double people = 0;          ///< more in a season
+    };
+    Yield yield(bool changed) const; ///< of these places together, as they are or with the new rate
     std::string refusal() const;       ///< empty when it can be done
     std::string carryOut() const;      ///< answers what the counsellor thinks of it
 };

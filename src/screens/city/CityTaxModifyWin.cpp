@@ -1,8 +1,10 @@
 #include "screens/city/CityTaxModifyWin.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "kit/Alerts.h"
 #include "model/city/City.h"
+#include <cmath>
 
 static const WindowEntry<CityTaxModifyWin, CityId> entry("CityTaxModifyWin");
 
@@ -18,7 +20,7 @@ CityTaxModifyWin::CityTaxModifyWin(CityId id) : OrderForm("CityTaxModifyWin"), c
     });
     for (auto& [name, kind] : spreads) {
         auto& button = part<stage::Button>(name);
-        button.onClick([&button] { button.setChosen(!button.chosen()); });
+        button.onClick([this, &button] { button.setChosen(!button.chosen()), refresh(); });
     }
 }
 
@@ -34,6 +36,18 @@ void CityTaxModifyWin::show() {
     if (!place) return close();
     setText("mPanel", place->Name + " · 调整税率");
     part<stage::Value>("mNowTax").set(std::to_string(place->Tax) + "%");
+    const TaxOrder order = this->order();
+    const std::size_t places = order.places().size();
+    setText("mYield", places > 1 ? "所得变化　共" + std::to_string(places) + "处" : "所得变化");
+    const TaxOrder::Yield now = order.yield(false), then = order.yield(true);
+    auto change = [&](const char* value, double before, double after) {
+        const double by = std::trunc(after) - std::trunc(before);
+        part<stage::Value>(value).set(doNumber(std::trunc(after)),
+                                      by ? (by > 0 ? "+" : "-") + doNumber(std::abs(by)) : "", by > 0);
+    };
+    change("mMoney", now.money, then.money);
+    change("mFood", now.food, then.food);
+    change("mPeople", now.people, then.people);
 }
 
 std::string CityTaxModifyWin::advice() const {

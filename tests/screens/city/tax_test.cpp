@@ -1,8 +1,10 @@
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "kit/KitTest.h"
 #include "kit/Window.h"
 #include "model/city/City.h"
+#include "model/orders/TaxOrder.h"
 
 using namespace stage;
 
@@ -27,7 +29,11 @@ TEST_P(TaxWindow, aRateRisesByTenOnceAYear) {
     player.tap("mKey3"); // begins a new number in place of the 25
     player.tap("mKey5");
     player.tap("mKeyboardWin/mConfirm");
+    const TaxOrder higher{place.CityID, 35, {}};
+    EXPECT_GT(higher.yield(true).money, higher.yield(false).money);
+    EXPECT_TRUE(player.sees(doNumber(higher.yield(true).money))) << "what the new rate brings";
     player.tap("推广城市");
+    EXPECT_TRUE(player.sees("处")) << "and how many places get it";
     EXPECT_EQ(player.textFaults(), std::vector<std::string>());
     player.picture(GetParam() == 900 ? "tax-16x9.png" : "tax-4x3.png");
     player.tap("确认");
