@@ -9,6 +9,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/EmployOrder.h"
 #include "model/orders/TaxOrder.h"
 #include <algorithm>
 
@@ -21,6 +22,17 @@ static PlaceAdvice order(const std::string& text, const std::string& button, con
 /// Men who can still be called to arms here, this round.
 static int recruits(const City& city) {
     return city.isRecruitSoldier ? 0 : std::min(city.NormalSoldier, City::MAX_ARMYCOUNT - city.ArmyCount);
+}
+
+/// Free people and prisoners here who might say yes today.
+static int winnable(const City& city) {
+    int count = 0;
+    for (const auto& people : {city.getCityNoOffical(), city.getCityPrisoner()})
+        for (const Hero* person : people) {
+            const Hero* adviser = getHero(EmployOrder::bestAdviser(city, person));
+            count += adviser && EmployOrder::mood(city, *person, *adviser) != EmployOrder::Unwilling;
+        }
+    return count;
 }
 
 static std::vector<PlaceAdvice> forOurs(const City& city) {
@@ -55,11 +67,16 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     if (city.getArmyCount() < city.People / 100 && recruits(city) >= 500)
         suggest("守军只有" + men + "人，尚有" + doNumber(recruits(city)) + "人可以应征。", "招募兵员",
                 "InfluenceArmyRecruitWin");
-    if (auto free = city.getCityNoOffical().size() + city.getCityPrisoner().size())
-        suggest("城中有" + std::to_string(free) + "位人物不在任何人帐下，可以招揽。", "录用人才",
+    if (const int free = winnable(city))
+        suggest("城中有" + std::to_string(free) + "位人物愿意听听陛下的价码，可以招揽。", "录用人才",
                 "CityHREmployWin");
-    if (TaxOrder{id, city.Tax, {}}.refusal().empty())
-        suggest("今年的税率还没有设定，只有一月、二月可以调整。", "调整税率", "CityTaxModifyWin");
+    // Said once a month and at the seat alone: from there the rate reaches all places.
+    const Influence* power = city.getInfluence();
+    const Hero* ruler = power ? power->Leader() : nullptr;
+    if (ruler && ruler->Position == id && story().isFstRoundOfMonth() &&
+        TaxOrder{id, city.Tax, {}}.refusal().empty())
+        suggest("今年的税率还没有设定，可以在此一并推广到各地。", "调整税率",
+                "CityTaxModifyWin");
     if (isCity && !armies && city.ArmyCount >= 5000 && !city.getArmyOtherHero().empty())
         suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队", "InfluenceAddArmyWin");
     if (armies) suggest("城中有部队待命，随时可以出征。", "派兵出战", "InfluenceArmyGoListWin");
