@@ -1,19 +1,16 @@
 #include "core/Constants.h"
 #include "core/Distance.h"
 #include "core/GlobalConstant.h"
-#include "core/Json.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
-#include "model/action/Action.h"
 #include "model/army/Army.h"
-#include "model/city/City.h"
+#include "model/city/Expedition.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 #include <cmath>
-#include <nlohmann/json.hpp>
 
 /// What an army does when nobody tells it. Its switches answer yes or no; at 0 the leader's nature decides,
 /// from the reckless (0) to the careful (3).
@@ -137,38 +134,12 @@ void Army::setNewAIArmyExperience() {
 }
 
 void Army::sendRescueArmyToCity() {
-    World* world = GlobalConstant::world;
     City* besieged = isOut && AttackCity ? getCity(AttackCity) : nullptr;
-    if (!world || !besieged || !besieged->isOfComputer() || besieged->InfluenceID == InfluenceID) return;
+    if (!GlobalConstant::world || !besieged || !besieged->isOfComputer() || besieged->InfluenceID == InfluenceID)
+        return;
     const int attackers = getArmyCount();
-    for (City* near : besieged->getNearCity()) {
-        if (near == besieged || near->InfluenceID != besieged->InfluenceID ||
-            near->getArmyCount() <= attackers)
-            continue;
-        int men = std::min(near->ArmyCount, attackers / 2);
-        const Heroes free = men > 0 ? near->getArmyOtherHero() : Heroes();
-        if (free.empty()) continue;
-        Hero& leader = *free[std::size_t(randomNumber(0, int(free.size()) - 1))];
-        men = std::min(men, leader.ArmyCount);
-        const std::string& way = world->getPath2City(*near, *besieged).path;
-        if (men <= 0 || way.empty()) continue;
-        const double cells = 1.0 + double(std::count(way.begin(), way.end(), '_'));
-        Action relief;
-        relief.Style = ActionStyleId("R63");
-        relief.ObjectID = besieged->CityID.text();
-        relief.Days = cut(cells * (leader.ShenSu > 0 ? 0.5 : 1));
-        relief.Target = encodeJSON({{"armycount", men},
-                                    {"hero", leader.HeroID.text()},
-                                    {"back", 1},
-                                    {"back_city", near->CityID.text()},
-                                    {"influence", near->InfluenceID.text()}});
-        relief.addAction();
-        near->ArmyCount -= men;
-        near->dealData();
-        leader.setHeroAction(true);
-        leader.Position.clear();
-        leader.dealData();
-    }
+    for (City* near : besieged->getNearCity2Influence(besieged->InfluenceID))
+        if (near->getArmyCount() > attackers) sendMen(*near, *besieged, attackers / 2);
 }
 
 void Army::setArmySupportAI() {

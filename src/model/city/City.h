@@ -168,7 +168,6 @@ class City : public CityFields {
     void refreshTrainningArmyExperience();
     void setEmployHeroAI();
     void refreshNewBuilding();
-    int getYearFromStart() const;
 
     // Events and scores (CityEvents.cpp, CityScores.cpp)
     void setCityEvent();
@@ -234,7 +233,6 @@ class City : public CityFields {
     bool sendArmyToAttackArmy(Army& army);
     void callNearCityToAttackArmy(Army& army);
     void setEnemyArmyChaos(Army& army);
-    void sendRescueArmyToCity();
 
     // Armies for reasons of state (CityCampaigns.cpp)
     void makeLargeBattle2City(int men, int armies, const std::string& path, CityId target);

@@ -1,21 +1,18 @@
 #include "core/Distance.h"
 #include "core/GlobalConstant.h"
-#include "core/Json.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
-#include "model/action/Action.h"
 #include "model/army/Army.h"
 #include "model/city/Ambition.h"
 #include "model/city/Expedition.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
-#include <nlohmann/json.hpp>
 
-/// How computer powers' places answer an army that marches on them: they meet it in the field, call their neighbours,
-/// confuse it, and send each other men.
+/// How computer powers' places answer an army that marches on them: they meet it in the field, call their neighbours
+/// and confuse it.
 
 /// How many men the ruler wants for each enemy before he sends them; without one it is a whim.
 static double caution(const Influence& power, const double (&byAmbition)[5]) {
@@ -129,47 +126,4 @@ void City::setEnemyArmyChaos(Army& enemy) {
                                   cut(std::ceil((150 - plotter->Intelligence) * 0.75 * randomReal())));
     enemy.addChaosAction(cut(std::ceil(getLineDistance(enemy.ArmyX - nX, enemy.ArmyY - nY) / 400)),
                          std::to_string(length));
-}
-
-/// The men travel as an order; whoever leads them comes home afterwards.
-static void sendRelief(City& from, const City& to, int enemies) {
-    int men = std::min(from.ArmyCount, enemies / 2);
-    if (men <= 0 || from.getArmyCount() <= enemies) return;
-    Heroes free = from.getArmyOtherHero();
-    if (free.empty()) return;
-    Hero* escort = free[randomNumber(0, int(free.size()) - 1)];
-    men = std::min(men, escort->ArmyCount);
-    if (men <= 0) return;
-    int days = int(GlobalConstant::world->getPath2City(from, to).grid.size());
-    if (days == 0) return;
-    Json target;
-    target["armycount"] = men;
-    target["hero"] = escort->HeroID.text();
-    target["back"] = 1;
-    target["back_city"] = from.CityID.text();
-    target["influence"] = from.InfluenceID.text();
-    Action transfer;
-    transfer.Style = ActionStyleId("R63");
-    transfer.ObjectID = to.CityID.text();
-    transfer.Days = escort->ShenSu > 0 ? days / 2 : days;
-    transfer.Target = encodeJSON(target);
-    transfer.addAction();
-    from.ArmyCount -= men;
-    from.dealData();
-    escort->setHeroAction(true);
-    escort->Position.clear();
-    escort->dealData();
-}
-void City::sendRescueArmyToCity() {
-    World* world = GlobalConstant::world;
-    if (!world || !isOfComputer()) return;
-    Cities neighbours = getNearCity2Influence(InfluenceID);
-    if (neighbours.empty()) return;
-    const std::vector<ArmyId> onMap = world->armiesOnMap();
-    for (ArmyId id : onMap) {
-        Army* attacker = getArmy(id);
-        if (!attacker || attacker->AttackCity != CityID) continue;
-        for (City* near : neighbours)
-            if (near->EventID != "E3") sendRelief(*near, *this, attacker->getArmyCount());
-    }
 }

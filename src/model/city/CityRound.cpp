@@ -257,13 +257,6 @@ void City::refreshNewBuilding() {
     }
 }
 
-int City::getYearFromStart() const {
-    auto& years = story().getInformationStatistic();
-    return years.empty()
-               ? 1
-               : std::max(1, cut(std::ceil((story().nGameRounds - years.back().GameRounds) / 36.0)));
-}
-
 void City::refreshCity(int powers, int banditArmies) {
     const StoryInfo& date = story();
     if (isRecruitSoldier > 0) setRecruitSoldier(false);

@@ -28,5 +28,9 @@ bool topUp(City& place, Army& army, int men, City::Composition mode);
 /// A new army from the garrison, under these officers.
 Army* raiseFromGarrison(City& place, const Officers& officers, int men, City::Composition mode);
 
+/// Men of the garrison travel to another place as an order; the free officer who leads them comes home afterwards. How many
+/// set out: 0 when nobody can lead them or no way leads there.
+int sendMen(City& from, const City& to, int men);
+
 /// Sends an army out of a place, along a path, against a place or an army.
 void marchOut(Army& army, const City& from, const std::string& path, CityId targetCity, ArmyId targetArmy = {});

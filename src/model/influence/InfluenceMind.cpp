@@ -1,6 +1,5 @@
 #include "core/Distance.h"
 #include "core/GlobalConstant.h"
-#include "core/Json.h"
 #include "core/Member.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
@@ -8,7 +7,6 @@
 #include "data/Lookup.h"
 #include "model/city/Expedition.h"
 #include "model/world/World.h"
-#include <nlohmann/json.hpp>
 
 /// What a computer power does with its troops, officers and treasures, and which places and powers it thinks
 /// of.
@@ -132,32 +130,6 @@ static int sendArmy(City& from, City& to, int men) {
     marchOut(army, from, path, {});
     return men;
 }
-/// An officer without an army takes recruits there and comes back.
-static int sendOfficer(City& from, City& to, int men) {
-    const Heroes free = from.getArmyOtherHero();
-    if (free.empty()) return -1;
-    Hero& officer = **randomOf(free);
-    men = std::min({men, officer.ArmyCount, from.ArmyCount});
-    const auto& way = GlobalConstant::world->getPath2City(from, to);
-    if (men <= 0 || way.path.empty()) return -1;
-    Action order;
-    order.Style = ActionStyleId("R63");
-    order.ObjectID = to.CityID.text();
-    order.Days = cut(double(way.grid.size()) * (officer.ShenSu > 0 ? 0.5 : 1));
-    order.Target = encodeJSON({{"armycount", men},
-                               {"hero", officer.HeroID.text()},
-                               {"back", 1},
-                               {"back_city", from.CityID.text()},
-                               {"influence", from.InfluenceID.text()}});
-    if (!order.addAction()) return -1;
-    from.ArmyCount -= men;
-    from.dealData();
-    officer.setHeroAction(true);
-    officer.Position.clear();
-    officer.dealData();
-    return men;
-}
-
 void Influence::refreshInfluenceArmyDistribution() {
     if (isPlayer() || !InfluenceID || !GlobalConstant::world) return;
     std::vector<Danger> needy, donors;
@@ -176,7 +148,7 @@ void Influence::refreshInfluenceArmyDistribution() {
             if (men < 0 || troops - men < 10000 || getLineDistance(from.nX - to.nX, from.nY - to.nY) >= 6000)
                 continue;
             const int sent =
-                from.getCityFightArmyList().empty() ? sendOfficer(from, to, men) : sendArmy(from, to, men);
+                from.getCityFightArmyList().empty() ? sendMen(from, to, men) : sendArmy(from, to, men);
             if (sent < 0) continue;
             donor.surplus -= sent, place.surplus += sent;
             if (place.surplus >= 0) break;
