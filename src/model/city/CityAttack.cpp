@@ -101,6 +101,7 @@ int City::sendArmyToAttackCity() {
             if (!topUp(*this, *army, added, siege)) continue;
             spare -= added;
         }
+        if (army->getArmyCount() <= 0) continue; // its men ran off, and nobody is left to take their place
         needed -= army->getArmyCount();
         expedition.push_back(army);
     }

@@ -124,6 +124,7 @@ static int sendArmy(City& from, City& to, int men) {
     Army& army = **randomOf(armies);
     if (Hero* leader = army.Leader()) men = std::clamp(leader->ArmyCount - army.getArmyCount(), 0, men);
     men = std::min(men, from.ArmyCount);
+    if (men <= 0 && army.getArmyCount() <= 0) return -1; // officers alone guard no border
     const std::string path = GlobalConstant::world->getPath2City(from, to).path;
     if (path.empty() || (men > 0 && !topUp(from, army, men, City::field))) return -1;
     army.TargetCity = to.CityID;

@@ -116,6 +116,20 @@ TEST_F(PlaceTest, AnAmbitiousPowerAttacksItsWeakNeighbourWithItsOwnMen) {
     EXPECT_EQ(city.sendArmyToAttackCity(), 0);
 }
 
+TEST_F(PlaceTest, OfficersWhoseMenRanOffStayAtHome) {
+    City& weak = plain("C3", "C4");
+    prepareWar(city, weak);
+    city.LookID = LookId("L9"), city.ArmyCount = 0, city.dealData();
+    for (int count : {60000, 0}) {
+        Army draft = city.makeArmyToFight();
+        draft.LeaderID = city.getArmyOtherHero().front()->HeroID, draft.ArmyCount[0] = count;
+        ASSERT_TRUE(story().addArmy(draft));
+    }
+    int sent = 0;
+    for (int i = 0; i < 50 && !sent; ++i) sent = city.sendArmyToAttackCity();
+    EXPECT_EQ(sent, 1);
+}
+
 TEST_F(PlaceTest, FriendsAndTheContentAreNotAttacked) {
     City& weak = plain("C3", "C4");
     prepareWar(city, weak);
