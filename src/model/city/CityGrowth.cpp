@@ -66,11 +66,11 @@ void City::updatePeople() {
     PowerEventId system = power->getFarmlandSystem();
     double third = std::floor(born / 3.0 + 0.5);
     bool tenants = system == "U3" || (system == "U4" && 3.0 * born <= getOfficalField());
-    if (tenants) addExtraContent(household_farm, getExtraContent(household_farm) + third);
-    else {
-        bool free = system == "U2" || system == "U4";
-        addExtraContent(household, getExtraContent(household) + (free ? third : std::floor(born * 0.25 + 0.5)));
-    }
+    bool free = system == "U2" || system == "U4";
+    Extra kind = tenants ? household_farm : household;
+    double founded = tenants || free ? third : std::floor(born * 0.25 + 0.5);
+    // Recruits and settlers leave no word of their households, and after decades there would be more than people.
+    addExtraContent(kind, std::min(getExtraContent(kind) + founded, std::floor(People / 3.0)));
 }
 
 void City::updateNormalSoldier() {

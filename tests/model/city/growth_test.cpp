@@ -50,6 +50,21 @@ TEST_F(PlaceTest, RecruitsComeFromThePeople) {
     EXPECT_EQ(own.People, 96990);
 }
 
+TEST_F(PlaceTest, HouseholdsStayAPartOfThePeople) {
+    city.MinZhong = city.JunShi = 900;
+    for (const char* system : {"U1", "U2", "U3"}) {
+        city.getInfluence()->clearFarmlandSystem();
+        city.getInfluence()->setEvents(PowerEventId(system));
+        for (int season = 0; season < 200; ++season) {
+            city.updateNormalSoldier(), city.updatePeople();
+            city.ArmyCount = 0; // they march away and don't come back
+        }
+        EXPECT_GT(city.getExtraContent(City::household), 0.1 * city.People) << system;
+        EXPECT_LE(city.getExtraContent(City::household), city.People / 3.0) << system;
+        EXPECT_LE(city.getExtraContent(City::household_farm), city.People / 3.0) << system;
+    }
+}
+
 TEST_F(PlaceTest, HarvestNeedsHandsAndLand) {
     const double plainHarvest = city.getCityPerFoodWithoutTax();
     EXPECT_GT(plainHarvest, 0);
