@@ -186,7 +186,7 @@ void Army::setArmyInside(CityId id) {
         break;
     case Bandits:
         placeOfficers(*this, id);
-        city->setLeader(LeaderID);
+        if (!city->Leader()) city->setLeader(LeaderID); // whoever gets in first rules
         joinGarrison(*this, *city);
         removeArmy();
         break;

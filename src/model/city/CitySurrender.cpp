@@ -247,12 +247,12 @@ void City::setCitySurrender(Army& attacker) {
     isAutoBusiness = isAutoNormalSoldier = 1;
     InfluenceID = attacker.InfluenceID;
     dealData();
-    if (bandits && winner) joinBandits(*this, attacker, winner->InfluenceID);
     attacker.setArmyAnnihiationToCredit();
     attacker.Morale += 3;
     attacker.AnnihiationCity += 1;
     attacker.dealData();
     enter(*this, attacker);
+    if (bandits && winner) joinBandits(*this, attacker, winner->InfluenceID);
 
     if (winner)
         for (Hero* emperor : story().getPastKing2())

@@ -172,6 +172,8 @@ TEST_F(SiegeTest, BanditsFoundAPowerAndBringTheirMen) {
     EXPECT_EQ(city.ArmyCount, 12000);
     EXPECT_EQ(getHero(other)->InfluenceID, power->InfluenceID);
     EXPECT_TRUE(story().getThiefArmyList().empty());
+    EXPECT_EQ(story().getHeroHistory(chief).offical.size(), 1u);
+    EXPECT_TRUE(story().getHeroHistory(other).offical.empty()) << "only one of them ever governed it";
     everyoneIsSomewhere();
 }
 
