@@ -28,17 +28,15 @@ template <class Record> class Lists {
         for (int i = 0; i < Filed::most; ++i) {
             if (!isNew) {
                 if (filed.under[i] == keys[i]) continue;
-                std::erase(list(i, filed.under[i]), &record);
+                leave(list(i, filed.under[i]), record);
             }
             List& list = this->list(i, filed.under[i] = keys[i]);
-            auto place = list.end(); // mostly a new record, which comes last
-            while (place != list.begin() && (*(place - 1))->filed.serial > filed.serial) --place;
-            list.insert(place, &record);
+            list.insert(place(list, filed.serial), &record);
         }
     }
     void drop(Record& record) {
         if (!record.filed.serial) return;
-        for (int i = 0; i < Filed::most; ++i) std::erase(list(i, record.filed.under[i]), &record);
+        for (int i = 0; i < Filed::most; ++i) leave(list(i, record.filed.under[i]), record);
         record.filed.serial = 0;
     }
     const List& under(int which, const void* key) const {
@@ -48,6 +46,13 @@ template <class Record> class Lists {
     }
 
   private:
+    /// Where the record of that number stands, or would: some lists hold everybody who lives.
+    static auto place(List& list, unsigned serial) {
+        return std::lower_bound(list.begin(), list.end(), serial, [](Record* r, unsigned s) { return r->filed.serial < s; });
+    }
+    static void leave(List& list, Record& record) {
+        if (auto at = place(list, record.filed.serial); at != list.end() && *at == &record) list.erase(at);
+    }
     List& list(int which, const void* key) {
         if (List* list = by[which][key].thing) return *list;
         by[which].add({key, &lists.emplace_back()});
