@@ -11,16 +11,21 @@
 #include <algorithm>
 #include <cmath>
 
+int MigrationOrder::surplus(const City& place) {
+    return std::max(0, sum(place.People, std::int64_t(place.NormalSoldier) - place.Area));
+}
+std::string MigrationOrder::needless(const City& place) {
+    return surplus(place) > 0 ? "" : "此地地广人稀，无须移民。";
+}
+
 int MigrationOrder::most() const {
     const City* place = getCity(from);
     const Hero* hero = getHero(officer);
     if (!place || !hero) return 0;
-    const int surplus =
-        sum(place->People, std::int64_t(place->NormalSoldier) - place->Area); // more than the land feeds
     const int led = cut(hero->ArmyCount *
                         (1 + hero->Control / 80.0 + hero->Intelligence / 120.0 + hero->Knowledge / 150.0 +
                          0.2 * (hero->RenDe > 0) + 0.1 * (hero->GongXin > 0)));
-    return std::max(0, std::min({surplus, place->People, led}));
+    return std::max(0, std::min({surplus(*place), place->People, led}));
 }
 
 static int distance(CityId from, CityId to) {

@@ -2,12 +2,16 @@
 #include "core/Id.h"
 #include <string>
 
+class City;
+
 /// People of a place that has become too small move to another of the same power.
 struct MigrationOrder {
     CityId from, to;
     HeroId officer;
     int people = 0;
 
+    static int surplus(const City& place); ///< people whom the land doesn't feed
+    static std::string needless(const City& place); ///< empty where somebody should go
     int most() const;
     int days() const;
     double money() const, food() const;

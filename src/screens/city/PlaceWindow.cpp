@@ -95,7 +95,14 @@ void PlaceWindow::addMenu(const std::string& caption, std::vector<MenuEntry> (*m
         [this, menu, index] {
             if (const City* here = place()) openMenu(*orders[index].button, menu(*here));
         },
-        std::move(refusal));
+        [this, menu, refusal = std::move(refusal)]() -> std::string {
+            if (std::string why = refusal ? refusal() : ""; !why.empty()) return why;
+            const City* here = place();
+            const auto entries = here ? menu(*here) : std::vector<MenuEntry>();
+            for (auto& entry : entries)
+                if (entry.refusal.empty()) return "";
+            return entries.empty() ? "" : entries.front().refusal; // nothing in it can be done
+        });
 }
 
 // What is shown
@@ -198,6 +205,7 @@ std::string besides(const char* what, std::size_t count) {
 
 void PlaceWindow::showState(const City& here) {
     bool known = knowsAll || here.isOfPlayer();
+    const int room = known; // for the change beside the number of people
     auto secret = [known](const std::string& text) { return known ? text : "***"; };
     double growth = known ? here.getCityAddPeople() : 0;
     bool trades = here.isMatchCityLook(PlaceKind::PortOrPass);
@@ -214,8 +222,8 @@ void PlaceWindow::showState(const City& here) {
                  {"在野", std::to_string(here.getCityNoOffical().size()) +
                               besides("俘", here.getCityPrisoner().size())},
                  {"粮价", secret(std::to_string(priced.getFoodPrice()) + "石每两")}},
-                2, 1);
-    showFigures(part<Box>("mGovernment"), development(here, 12, 20), 2, 1);
+                2, room);
+    showFigures(part<Box>("mGovernment"), development(here, 12, 20), 2, room);
     showFigures(part<Box>("mCulture"), development(here, 0, 12));
 
     // A tap says what they are good for.

@@ -6,6 +6,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include <algorithm>
+#include <tuple>
 
 using namespace stage;
 
@@ -38,12 +39,13 @@ CityHRMoveHeroWin::CityHRMoveHeroWin(CityId city) : OrderForm("CityHRMoveHeroWin
                        refresh();
                    }));
     });
-    // A place without a governor needs somebody most.
+    // A city without a governor needs somebody most, then the one with the fewest officials.
     if (const City* here = getCity(city))
         for (const City* place : citiesOffered(1, *here)) {
             const City* best = getCity(order.to);
             auto need = [](const City* one) {
-                return std::pair(!one->Leader() && one->isMatchCityLook(PlaceKind::AnyCity), one->People);
+                const bool city = one->isMatchCityLook(PlaceKind::AnyCity);
+                return std::tuple(city && !one->Leader(), city, -int(one->getCityOffical().size()), one->People);
             };
             if (!best || need(place) > need(best)) order.to = place->CityID;
         }
