@@ -39,11 +39,13 @@ ChooseWin::ChooseWin(const std::string& title, int most) : Window("ChooseWin") {
     list().most = most;
     list().onChoice = [this] { showChoice(); };
     onClick("mSelectAll", [this] { list().chooseAll(); });
-    onClick("mConfirm", [this] {
+    auto confirm = [this] {
         auto then = confirmed;
         close();
         if (then) then();
-    });
+    };
+    onClick("mConfirm", confirm);
+    list().taken = confirm;
     showChoice();
 }
 

@@ -39,8 +39,17 @@ static std::function<Cell(const Hero&)> valueOf(const std::string& caption) {
              const Influence* power = getInfluence(h.InfluenceID);
              return Cell(power ? power->InfluenceName : "在野").sortedBy(h.InfluenceID.text());
          }}};
+    // Who is good at something is seen at a glance: abilities from 80 on, and every skill that he has.
+    static const std::set<std::string> abilities = {"学识", "智谋", "统帅", "武艺"},
+                                       others = {"带兵", "忠诚", "功勋"};
     if (auto found = figures.find(caption); found != figures.end())
-        return [field = found->second](const Hero& hero) { return Cell(hero.*field); };
+        return [field = found->second, good = abilities.contains(caption) ? 80
+                                              : others.contains(caption)  ? 0
+                                                                          : 1](const Hero& hero) {
+            Cell cell(hero.*field);
+            if (good) cell.color = hero.*field >= good ? "jade" : good == 1 ? "faint" : "";
+            return cell;
+        };
     if (auto found = words.find(caption); found != words.end()) return found->second;
     stopProgram("lists of officers know no column " + caption);
 }

@@ -9,6 +9,7 @@
 #include "model/hero/Speciality.h"
 #include "model/influence/Influence.h"
 #include "model/influence/TradeCountry.h"
+#include "stage/Clock.h"
 #include "stage/Theme.h"
 #include <algorithm>
 
@@ -99,8 +100,8 @@ void SortedList::listen() {
 }
 
 void SortedList::sortBy(int column) {
+    descending = column != sortColumn || !descending;
     sortColumn = column;
-    descending = !std::exchange(flag, !flag);
     sort();
     showCaptions();
     rowsView->scrollTo(0);
@@ -211,6 +212,13 @@ void SortedList::tap(int index) {
     Row row = order[index];
     void* record = row.record();
     if (!record) return;
+    const double now = Clock::main().now();
+    const bool twice = row.id == tapped && now - tappedAt < 400;
+    tapped = row.id, tappedAt = now;
+    if (twice && most == 1 && taken) {
+        choice = {row};
+        return taken();
+    }
     if (most > 0) {
         bool free = isChosen(row);
         std::erase_if(choice, [&](const Row& one) { return most == 1 || one.id == row.id; });

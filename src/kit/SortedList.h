@@ -41,8 +41,8 @@ template <class T> struct Column {
     bool right = false;           ///< its caption stands to the right also while the list is empty
 };
 
-/// `table` in a layout: a list with a caption above each column. A tap on a caption sorts, first the greatest
-/// on top; one flag for all columns flips at every sort. Only the rows in view are built, and the list keeps
+/// `table` in a layout: a list with a caption above each column. A tap on a caption sorts, the greatest on
+/// top; the next one turns the order round. Only the rows in view are built, and the list keeps
 /// ids, not records.
 ///
 ///     auto& list = part<SortedList>("mList");
@@ -93,7 +93,7 @@ class SortedList : public stage::Box {
     /// The records shown now, in their order: for the arrows that leaf through them.
     template <class T> std::vector<T*> shown() const { return records<T>(order); }
     int count() const { return int(order.size()); }
-    void sortBy(int column); ///< counted from 0; flips the direction, as a tap does
+    void sortBy(int column); ///< counted from 0; as a tap does
     std::string empty = "没有可以列出的内容。";
 
     // Choosing. With `most` at 1 a tap moves the choice, with more it adds and takes away; a tap on a chosen
@@ -108,6 +108,7 @@ class SortedList : public stage::Box {
     }
     void chooseAll(); ///< all that are shown; none if all are chosen already
     std::function<void()> onChoice;
+    std::function<void()> taken; ///< a double tap: this one and no other; where one is chosen
 
     stage::ListView& list() { return *rowsView; }
     void setSize(stage::Point size) override;
@@ -157,5 +158,7 @@ class SortedList : public stage::Box {
     std::function<bool(const void*)> filter;
     std::function<void(void*)> rowAction;
     int sortColumn = -1;
-    bool descending = false, flag = false;
+    bool descending = false;
+    const void* tapped = nullptr; // the last row, and when
+    double tappedAt = 0;
 };

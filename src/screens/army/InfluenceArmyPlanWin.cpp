@@ -82,7 +82,7 @@ void InfluenceArmyPlanWin::chooseNear() {
         (*seen)[place->CityID] = {days, trial.siege().days};
         places.push_back(place);
     }
-    chooseFrom<City>("邻近据点",
+    SortedList& list = chooseFrom<City>("邻近据点",
                      {{"据点", 0, [](const City& c) { return Cell(c.Name); }},
                       {"势力", 190,
                        [](const City& c) {
@@ -108,8 +108,8 @@ void InfluenceArmyPlanWin::chooseNear() {
                          order.enemy.clear(), order.spot.reset();
                          refresh();
                      }))
-        .list()
-        .sortBy(2); // the weakest on top
+        .list();
+    list.sortBy(2), list.sortBy(2); // the weakest on top
 }
 
 void InfluenceArmyPlanWin::show() {

@@ -13,15 +13,16 @@ static const WindowEntry<InfluenceOfficalWin> powerEntry("InfluenceOfficalWin");
 HeroListWin::HeroListWin() : Window("HeroListWin") {
     auto& list = part<SortedList>("mList");
     std::vector<Column<Hero>> columns{heroNameColumn()};
-    for (const char* caption : {"年龄", "性别", "统帅", "武艺", "智谋", "学识", "忠诚", "功勋"})
-        columns.push_back(heroColumn(caption, 112));
+    for (const char* caption : {"年龄", "性别", "统帅", "武艺", "智谋", "学识", "忠诚"})
+        columns.push_back(heroColumn(caption, 96));
+    columns.push_back(heroColumn("功勋", 124));
     columns.push_back({"所在", 140, [](const Hero& hero) {
                            return hero.getPosition() ? hero.getPosition()->Name : "在外";
                        }});
     columns.push_back(heroColumn("政权", 140));
-    columns.push_back(heroColumn("官职", 200));
+    columns.push_back(heroColumn("官职", 190));
     list.setColumns(columns);
-    list.sortBy(0);
+    list.sortBy(8); // the great names on top
     list.onRow<Hero>([&list](Hero& hero) { openHeroProfile(list.shown<Hero>(), hero); });
     // Searching and filtering begin again with everybody, each in place of the other.
     onClick("mFilter", [this, &list] {
