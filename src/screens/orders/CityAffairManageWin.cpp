@@ -1,6 +1,5 @@
 #include "screens/orders/CityAffairManageWin.h"
 #include "data/Lookup.h"
-#include "kit/Alerts.h"
 #include "kit/Choose.h"
 #include "kit/HeroColumns.h"
 #include "kit/Pickers.h"
@@ -90,9 +89,10 @@ std::string CityAffairManageWin::advice() const {
 }
 
 void CityAffairManageWin::carryOut() {
-    const HeroId official = order.official;
-    const std::string words = order.carryOut();
+    // Said in the window, not by an alert: a dozen officials may be sent out one after another.
+    const Hero* official = getHero(order.official);
+    const std::string name = official ? official->getFullName() + "：" : "";
+    setText("txtDone", name + order.carryOut());
     chooseField(order.field); // the next one who has time
     windows::refresh();
-    showAlert(words, getHero(official), whileOpen([this] { refresh(); }));
 }
