@@ -177,5 +177,6 @@ std::string InfluenceAddArmyWin::advice() const {
 void InfluenceAddArmyWin::carryOut() {
     const Hero* leader = getHero(order.leader);
     const Army* army = order.carryOut();
+    if (army && formed) onClosed([then = formed, id = army->ArmyID] { then(id); });
     finish(army ? army->Name + "整装完毕，听候号令！" : "未能成军。", leader);
 }

@@ -6,6 +6,7 @@
 class InfluenceAddArmyWin : public OrderForm {
   public:
     explicit InfluenceAddArmyWin(CityId city);
+    std::function<void(ArmyId)> formed; ///< once it has reported
 
   protected:
     void show() override;

@@ -5,6 +5,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "screens/army/InfluenceAddArmyWin.h"
 #include "screens/army/InfluenceArmyPlanWin.h"
 
 static const WindowEntry<InfluenceArmyListWin, CityId> entry("InfluenceArmyListWin");
@@ -42,7 +43,7 @@ InfluenceArmyListWin::InfluenceArmyListWin(CityId id) : Window("InfluenceArmyLis
     list().sortBy(0);
     list().onRow<Army>(openOrders);
     list().empty = "此地没有部队。点“组建部队”，从驻军中拨出一支。";
-    onClick("mAdd", [this] { windows::open("InfluenceAddArmyWin", city); });
+    onClick("mAdd", [this] { openWindow<InfluenceAddArmyWin>(city).formed = formed; });
 }
 
 void InfluenceArmyListWin::refresh() {
@@ -59,11 +60,12 @@ void InfluenceArmyListWin::refresh() {
 
 InfluenceArmyGoListWin::InfluenceArmyGoListWin(CityId city) : InfluenceArmyListWin(city) {
     title = "派兵出战", hint = "。请点选出战的部队。";
-    list().onRow<Army>([this](Army& army) {
-        const ArmyId id = army.ArmyID;
+    auto march = [this](ArmyId id) {
         close();
         startMarch(id);
-    });
+    };
+    list().onRow<Army>([march](Army& army) { march(army.ArmyID); });
+    formed = whileOpen(march); // a new army goes out at once
 }
 
 ArmyPositionListWin::ArmyPositionListWin(std::vector<ArmyId> ids)

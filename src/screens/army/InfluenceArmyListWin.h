@@ -11,6 +11,7 @@ class InfluenceArmyListWin : public Window {
   protected:
     SortedList& list() const { return part<SortedList>("mList"); }
     CityId city;
+    std::function<void(ArmyId)> formed; ///< what follows when a new army stands ready
     const char *title = "管理部队", *hint = "。点部队查看详情，点“出战”选择去处。";
 };
 

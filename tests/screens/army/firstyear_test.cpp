@@ -88,8 +88,6 @@ TEST_P(FirstYear, aSmallPowerHasOnePlaceMoreAtItsEnd) {
     look("first-army");
     confirm("组建", "听候号令");
     ASSERT_EQ(home.getCityFightArmyList().size(), 1u);
-    player.tap(home.getCityFightArmyList().front()->Name);
-    player.wait(0.5);
     City* village = nullptr; // a weak one in sight
     for (City* near : home.getNearCity())
         if (near->InfluenceID != power().InfluenceID &&
