@@ -58,7 +58,7 @@ void desert(Influence& power) {
         city->ArmyCount = city->NormalSoldier = 0;
         city->dealData();
     }
-    for (Army* army : power.getArmyList()) army->ArmyCount = {}, army->dealData();
+    for (Army* army : power.getArmyList()) army->setArmyDismiss(); // no officer waits for years in an empty camp
     notify(124, "由于粮草不继，" + power.InfluenceName + "瞬间崩溃士兵溃散。");
 }
 void sicken(Influence& power) {

@@ -149,6 +149,27 @@ TEST_F(Requests, aRingOfCampsStarvesAPlace) {
     EXPECT_NE(GlobalConstant::world->arrHeroResign[0].content.find("5路大军"), std::string::npos);
 }
 
+TEST_F(Requests, soldiersWhoDesertAreTheirPeopleAgainAndTheirOfficersFree) {
+    Army draft = theirs.makeArmyToFight();
+    draft.LeaderID = they.getOffical().back()->HeroID, draft.ArmyCount = ArmySlots<int>("3000,0,0,0,0");
+    ASSERT_TRUE(story().addArmy(draft));
+    auto all = [&] {
+        double men = they.getPeopleCount() + they.getSoldierCount();
+        for (City* city : they.getCityList()) men += city->ArmyCount;
+        for (Army* army : they.getArmyList()) men += army->getArmyCount();
+        return men;
+    };
+    const double before = all();
+    Action omen;
+    omen.Style = ActionStyleId("R133"), omen.ObjectID = they.InfluenceID.text(), omen.Days = 1;
+    omen.addAction();
+    pass(1);
+    EXPECT_EQ(they.getArmyCount(), 0);
+    EXPECT_TRUE(they.getArmyList().empty());
+    EXPECT_FALSE(story().isInArmy(draft.LeaderID));
+    EXPECT_EQ(all(), before);
+}
+
 TEST_F(Requests, fameLastsAYearAndThenOthersHaveTheirTurn) {
     updateCityFamous();
     std::vector<CityId> holders;
