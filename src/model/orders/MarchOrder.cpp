@@ -11,6 +11,7 @@
 #include "model/world/World.h"
 #include <algorithm>
 #include <cmath>
+#include <unordered_map>
 
 const std::array<MarchOrder::Switch, 5> MarchOrder::switches = {{
     {&Army::EnemyClosed, "遇敌迎战", "途中遇见敌军时是否交战", 2, 1},
@@ -56,9 +57,12 @@ static CityId easiest(MarchOrder trial, const Army& army) {
     int least = 0;
     for (City* place : MarchOrder::targets(army)) {
         trial.city = place->CityID;
-        const int siege = trial.siege().days, way = siege ? trial.way().days : 0;
-        const int days = way + siege + 30 * trial.breaksPeace();
-        if (way && (!best || days < least)) best = place->CityID, least = days;
+        if (!trial.siege().days) continue;
+        const MarchOrder::Way way = trial.way();
+        if (way.lost > army.getArmyCount() / 4) continue; // past strong walls: nobody advises that
+        const int siege = trial.siege(way.lost).days;
+        const int days = way.days + siege + 30 * trial.breaksPeace();
+        if (way.days && siege && (!best || days < least)) best = place->CityID, least = days;
     }
     return best;
 }
@@ -91,6 +95,19 @@ MarchOrder::Way MarchOrder::way() const {
     else if (spot) way.path = world->getPath(*marcher, MapPoint{spot->x, spot->y}, skip).path;
     // The same steps as on the days to come.
     Army scout = marching(*marcher);
+    const auto luck = randomState(); // a look must not change what will happen
+    const int reach = scout.getAttackTotalRange();
+    double all = 0, most = 0;
+    std::unordered_map<CityId, double> lost;
+    auto shotAt = [&] { // an army fights whatever enemy place it comes near, and those shoot back
+        for (const City* near : world->citiesNear(scout.ArmyX, scout.ArmyY, reach)) {
+            if (near->CityID == city || !near->InfluenceID || !marcher->isEnemyWithInfluence(near->InfluenceID))
+                continue;
+            const double men = near->getAttackArmyDamage(scout).total, sum = lost[near->CityID] += men;
+            all += men;
+            if (sum > most) most = sum, way.worst = near->CityID;
+        }
+    };
     for (std::string left = way.path; !left.empty() && way.days < 720; ++way.days) {
         const bool water = scout.checkWater() && scout.getBoatSpeed() > 0;
         double pace = std::max(
@@ -104,7 +121,10 @@ MarchOrder::Way MarchOrder::way() const {
             pace -= std::max(std::abs(dx), std::abs(dy));
             if (pace >= 0) dropFirstCell(left);
         }
+        if (!left.empty()) shotAt();
     }
+    setRandomState(luck);
+    way.lost = int(std::min<double>(all, marcher->getArmyCount()));
     way.food = way.days * scout.useFoodPerTurn();
     return way;
 }
@@ -124,7 +144,7 @@ bool MarchOrder::breaksPeace() const {
     return relation && relation->isLeague >= 0;
 }
 
-MarchOrder::Siege MarchOrder::siege() const {
+MarchOrder::Siege MarchOrder::siege(int lostBefore) const {
     const City* place = getCity(city);
     const Army* marcher = getArmy(army);
     Siege siege;
@@ -135,7 +155,7 @@ MarchOrder::Siege MarchOrder::siege() const {
                  lost = place->getAttackArmyDamage(*marcher).total;
     setRandomState(luck);
     const double needed = siege.defenders / std::max(1.0, struck),
-                 lasts = marcher->getArmyCount() / std::max(1.0, lost);
+                 lasts = (marcher->getArmyCount() - lostBefore) / std::max(1.0, lost);
     siege.days = needed <= lasts ? std::max(1, int(std::ceil(needed))) : 0;
     return siege;
 }

@@ -40,6 +40,8 @@ struct MarchOrder {
         std::string path; ///< "" when there is none
         int days = 0;
         double food = 0; ///< that the army eats until it is there
+        int lost = 0;    ///< men, to enemy places that it passes too closely
+        CityId worst;    ///< the one that costs most of them
     };
     Way way() const;
 
@@ -47,7 +49,7 @@ struct MarchOrder {
     struct Siege {
         int defenders = 0, days = 0; ///< 0 days: it can't be won
     };
-    Siege siege() const;
+    Siege siege(int lost = 0) const; ///< `lost`: men who fall on the way
     InfluenceId opponent() const; ///< whom the order attacks
     bool breaksPeace() const;     ///< and with whom there is no war yet
 

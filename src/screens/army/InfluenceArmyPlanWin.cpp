@@ -77,9 +77,10 @@ void InfluenceArmyPlanWin::chooseNear() {
     for (City* place : MarchOrder::targets(*marcher)) {
         MarchOrder trial = order;
         trial.enemy.clear(), trial.spot.reset(), trial.city = place->CityID;
-        const int days = trial.way().days;
+        const MarchOrder::Way way = trial.way();
+        const int days = way.days;
         if (!days) continue;
-        (*seen)[place->CityID] = {days, trial.siege().days};
+        (*seen)[place->CityID] = {days, trial.siege(way.lost).days};
         places.push_back(place);
     }
     SortedList& list = chooseFrom<City>("邻近据点",
@@ -115,7 +116,7 @@ void InfluenceArmyPlanWin::chooseNear() {
 void InfluenceArmyPlanWin::show() {
     const Army* marcher = getArmy(order.army);
     if (!marcher) return close();
-    way = order.way(), siege = order.siege();
+    way = order.way(), siege = order.siege(way.lost);
     setText("mPanel", marcher->Name + " · 出征计划");
     const City *place = getCity(order.city), *refuge = getCity(order.retreat);
     const Army* enemy = getArmy(order.enemy);
@@ -150,6 +151,8 @@ std::string InfluenceArmyPlanWin::advice() const {
         text = (place->InfluenceID == getArmy(order.army)->InfluenceID ? "陛下，是否进入“ "
                                                                        : "陛下，是否攻击“ ") +
                place->Name + " ”！";
+    if (const City* danger = getCity(way.worst); danger && way.lost >= 100)
+        text += "途经" + danger->Name + "，恐受其守军攻击，约折损" + doNumber(way.lost, 2, "人") + "。";
     if (order.breaksPeace()) text += "出兵即与" + getInfluence(order.opponent())->InfluenceName + "开战。";
     if (!place || place->InfluenceID == getArmy(order.army)->InfluenceID)
         return text + "约" + std::to_string(way.days) + "日抵达。";

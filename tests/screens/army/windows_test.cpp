@@ -45,3 +45,17 @@ TEST_P(OrderWindows, areWholeWithAndWithoutAnythingToShow) {
             closeAll();
         }
 }
+
+/// From Xiaopei the way to the Juye marsh leads below the walls of Shanyang, which cost two thirds of an army.
+TEST_P(OrderWindows, theWayPastStrongWallsIsToldAndNotAdvised) {
+    play("C16");
+    auto named = [](const char* name) { return story().getCityByName(name).at(0); };
+    GlobalConstant::InfluenceID = named("小沛")->InfluenceID;
+    Army* army = ArmyOrder::proposal(*named("小沛")).carryOut();
+    ASSERT_TRUE(army);
+    MarchOrder order = MarchOrder::proposal(*army);
+    EXPECT_LE(order.way().lost, army->getArmyCount() / 4);
+    order.city = named("巨野泽")->CityID;
+    EXPECT_EQ(order.way().worst, named("山阳")->CityID);
+    EXPECT_GT(order.way().lost, army->getArmyCount() / 4);
+}
