@@ -38,7 +38,8 @@ template <class T> concept Textual = requires(const T& t) { T(std::string_view()
 template <auto Member> Value get(const void* record) {
     using M = MemberOf<decltype(Member)>;
     const auto& v = static_cast<const typename M::Record*>(record)->*Member;
-    if constexpr (Textual<typename M::Type>) return Value(std::string(v.text()));
+    if constexpr (requires { v.shared(); }) return Value(v.shared());
+    else if constexpr (Textual<typename M::Type>) return Value(std::string(v.text()));
     else if constexpr (std::integral<typename M::Type>) return Value(std::int64_t(v));
     else return Value(v);
 }

@@ -20,13 +20,21 @@ static constexpr std::pair<const char*, int HeroHistory::*> counters[] = {
     {"annihiation_city", &HeroHistory::annihiation_city},
     {"annihiation_army", &HeroHistory::annihiation_army}};
 
+std::string HeroHistory::layers(std::string_view json) {
+    Json list = decodeJSON(json);
+    return list.is_array() ? encodeJSON(list) : "[]";
+}
+
 HeroHistory::HeroHistory(std::string_view json) {
     Json all = decodeJSON(json);
     if (!all.is_object()) return;
     for (auto& e : take(all, "history"))
         history.push_back({jsonInt(e, "round"), jsonText(e, "content"), jsonText(e, "terminal_influence")});
-    for (auto& e : take(all, "influence"))
-        influence.push_back({jsonInt(e, "round"), jsonText(e, "thumb", "[]"), jsonText(e, "name")});
+    for (auto& e : take(all, "influence")) {
+        const Json thumb = e.is_object() ? take(e, "thumb") : Json();
+        influence.push_back({jsonInt(e, "round"), thumb.is_array() ? encodeJSON(thumb) : layers(thumb.is_string() ? thumb.get_ref<const std::string&>() : ""),
+                             jsonText(e, "name")});
+    }
     for (auto& e : take(all, "offical"))
         offical.push_back({jsonInt(e, "round"), jsonText(e, "influence"), jsonText(e, "offical")});
     Json places = take(all, "city"), skills = take(all, "skill");
@@ -51,8 +59,7 @@ std::string HeroHistory::text() const {
         if (!e.terminal_influence.empty()) out.name("terminal_influence").value(e.terminal_influence);
     });
     list("influence", influence, [&](auto& e) {
-        Json thumb = decodeJSON(e.thumb);
-        out.name("thumb").encoded(thumb.is_array() ? encodeJSON(thumb) : "[]").name("name").value(e.name);
+        out.name("thumb").encoded(e.thumb).name("name").value(e.name);
     });
     list("offical", offical, [&](auto& e) { out.name("influence").value(e.influence).name("offical").value(e.offical); });
     if (!city.empty()) out.name("city").begin('{');

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Id.h"
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -11,9 +12,9 @@
 template <class T> class Kept {
   public:
     Kept() = default;
-    explicit Kept(std::string_view text) : asRead(text) {}
+    explicit Kept(std::string_view text) : asRead(std::make_shared<const std::string>(text)) {}
     const T& look() const {
-        if (!value) value.emplace(std::string_view(asRead));
+        if (!value) value.emplace(asRead ? std::string_view(*asRead) : "");
         return *value;
     }
     T& edit() {
@@ -21,13 +22,15 @@ template <class T> class Kept {
         changed = true;
         return *value;
     }
-    const std::string& text() const {
-        if (changed) asRead = value->text(), changed = false;
+    const std::string& text() const { return *shared(); }
+    /// What a save takes along: the text itself, which a later change leaves as it is.
+    const std::shared_ptr<const std::string>& shared() const {
+        if (changed || !asRead) asRead = std::make_shared<const std::string>(changed ? value->text() : ""), changed = false;
         return asRead;
     }
 
   private:
-    mutable std::string asRead;
+    mutable std::shared_ptr<const std::string> asRead;
     mutable std::optional<T> value;
     mutable bool changed = false;
 };
@@ -41,7 +44,7 @@ struct HeroHistory {
     };
     struct Service {
         int round = 0;
-        std::string thumb; ///< portrait layers of the ruler at that time, a JSON list
+        std::string thumb; ///< portrait layers of the ruler at that time, a JSON list as `layers` makes it
         std::string name;
     };
     struct Post {
@@ -66,6 +69,7 @@ struct HeroHistory {
 
     HeroHistory() = default;
     explicit HeroHistory(std::string_view json);
+    static std::string layers(std::string_view json); ///< an empty list for what is none
     std::string text() const;
 };
 

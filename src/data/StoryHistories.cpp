@@ -23,7 +23,7 @@ void StoryInfo::addHeroHistory2TerminalInfluence(HeroId hero, int round, const s
     lifeOf(*this, hero).history.push_back({round, content, power});
 }
 void StoryInfo::addHeroHistory2Influence(HeroId hero, int round, const std::string& thumb, const std::string& power) {
-    lifeOf(*this, hero).influence.push_back({round, thumb, power});
+    lifeOf(*this, hero).influence.push_back({round, HeroHistory::layers(thumb), power});
 }
 void StoryInfo::addHeroHistory2Offical(HeroId hero, int round, const std::string& power, const std::string& post) {
     lifeOf(*this, hero).offical.push_back({round, power, post});

@@ -48,10 +48,9 @@ bool Database::check(const std::string& what) {
 }
 
 static void bind(sqlite3_stmt* statement, int place, const Value& value) {
-    if (value.isText()) {
-        auto& text = std::get<std::string>(value.variant());
-        sqlite3_bind_text(statement, place, text.data(), int(text.size()), SQLITE_STATIC);
-    } else if (value.isInteger()) sqlite3_bind_int64(statement, place, value.wide());
+    if (const std::string* text = value.words())
+        sqlite3_bind_text(statement, place, text->data(), int(text->size()), SQLITE_STATIC);
+    else if (value.isInteger()) sqlite3_bind_int64(statement, place, value.wide());
     else if (value.null()) sqlite3_bind_null(statement, place);
     else sqlite3_bind_double(statement, place, value.real());
 }

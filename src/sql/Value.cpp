@@ -2,10 +2,15 @@
 #include "core/Numbers.h"
 #include <cstdlib>
 
+const std::string* Value::words() const {
+    if (auto* v = std::get_if<std::string>(&held)) return v;
+    auto* v = std::get_if<std::shared_ptr<const std::string>>(&held);
+    return v ? v->get() : nullptr;
+}
 double Value::real() const {
     if (auto* v = std::get_if<std::int64_t>(&held)) return double(*v);
     if (auto* v = std::get_if<double>(&held)) return *v;
-    if (auto* v = std::get_if<std::string>(&held)) return std::strtod(v->c_str(), nullptr);
+    if (auto* v = words()) return std::strtod(v->c_str(), nullptr);
     return 0;
 }
 int Value::integer() const { return cut(real()); }
@@ -15,7 +20,7 @@ std::int64_t Value::wide() const {
     return v > -9e18 && v < 9e18 ? std::int64_t(v) : 0;
 }
 std::string Value::text() const {
-    if (auto* v = std::get_if<std::string>(&held)) return *v;
+    if (auto* v = words()) return *v;
     if (auto* v = std::get_if<std::int64_t>(&held)) return std::to_string(*v);
     if (auto* v = std::get_if<double>(&held)) {
         std::string digits = std::to_string(*v);
