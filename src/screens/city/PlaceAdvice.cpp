@@ -10,6 +10,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/EmployOrder.h"
+#include "model/orders/GovernmentOrder.h"
 #include "model/orders/TaxOrder.h"
 #include <algorithm>
 
@@ -80,7 +81,11 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     if (isCity && !armies && city.ArmyCount >= 5000 && !city.getArmyOtherHero().empty())
         suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队", "InfluenceAddArmyWin");
     if (armies) suggest("城中有部队待命，随时可以出征。", "派兵出战", "InfluenceArmyGoListWin");
-    if (isCity && !story().getCityOfficalNoAction(city.InfluenceID, id).empty())
+    const auto works = GovernmentOrder::fields();
+    const bool canGrow = std::any_of(works.begin(), works.end(), [&](auto& field) {
+        return city.*field.work.value < City::MAX_PROPERTY;
+    });
+    if (isCity && canGrow && !story().getCityOfficalNoAction(city.InfluenceID, id).empty())
         suggest("城中还有官员本旬未行动，可以派去治理。", "治理城市", "CityAffairManageWin");
     if (all.empty()) all.push_back({city.Name + "一切安好。可以去看看别处，或执行本回合。"});
     return all;
