@@ -19,17 +19,21 @@ CommonSelectWin::CommonSelectWin(const std::string& title, const std::vector<Opt
         stage::part<TextField>(made, "txtNote").setText(options[index].note);
         if (!options[index].on) row.alpha = 0.5;
     };
-    list.rowClicked = [&list, options](int index) {
-        if (options[index].on) list.setChosen(index == list.chosen() ? -1 : index);
-    };
     list.setCount(int(options.size()));
     list.setChosen(chosen);
-    onClick("mConfirm", [this, &list, then = std::move(then)] {
+    auto confirm = [this, &list, then = std::move(then)] {
         auto next = then;
         int choice = list.chosen();
         close();
         if (next) next(choice);
-    });
+    };
+    list.rowClicked = [&list, options, confirm, twice = DoubleTap()](int index) mutable {
+        if (!options[index].on) return;
+        const bool take = twice(&options[index]);
+        list.setChosen(index == list.chosen() && !take ? -1 : index);
+        if (take) confirm();
+    };
+    onClick("mConfirm", confirm);
 }
 
 ChooseWin::ChooseWin(const std::string& title, int most) : Window("ChooseWin") {

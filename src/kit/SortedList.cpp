@@ -208,14 +208,18 @@ bool SortedList::isChosen(const Row& row) const {
     return std::any_of(choice.begin(), choice.end(), [&](const Row& one) { return one.id == row.id; });
 }
 
+bool DoubleTap::operator()(const void* row) {
+    const double now = Clock::main().now();
+    const bool twice = row == last && now - at < 400;
+    last = twice ? nullptr : row, at = now;
+    return twice;
+}
+
 void SortedList::tap(int index) {
     Row row = order[index];
     void* record = row.record();
     if (!record) return;
-    const double now = Clock::main().now();
-    const bool twice = row.id == tapped && now - tappedAt < 400;
-    tapped = row.id, tappedAt = now;
-    if (twice && most == 1 && taken) {
+    if (doubleTap(row.id) && most == 1 && taken) {
         choice = {row};
         return taken();
     }

@@ -33,6 +33,16 @@ struct Cell {
     std::function<void(stage::Box& place)> make; ///< puts in what is no text: a face, a bar, a button
 };
 
+/// Rows are made anew when one is chosen, so the stage can't tell that the same one was tapped twice.
+class DoubleTap {
+  public:
+    bool operator()(const void* row); ///< call it at every tap
+
+  private:
+    const void* last = nullptr;
+    double at = 0;
+};
+
 template <class T> struct Column {
     std::string title;
     double width; ///< 0: shares what is left over
@@ -159,6 +169,5 @@ class SortedList : public stage::Box {
     std::function<void(void*)> rowAction;
     int sortColumn = -1;
     bool descending = false;
-    const void* tapped = nullptr; // the last row, and when
-    double tappedAt = 0;
+    DoubleTap doubleTap;
 };

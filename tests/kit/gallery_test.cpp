@@ -116,6 +116,28 @@ TEST_P(Gallery, oneOfAFew) {
     EXPECT_EQ(chosen, 1);
 }
 
+/// Also the one that is chosen already: the first tap frees it, the second must not leave it so.
+TEST_P(Gallery, aDoubleTapTakesTheOneAndCloses) {
+    int option = -2;
+    Hero* hero = nullptr;
+    for (int before : {0, 1}) {
+        chooseOne("加强幅度", {"增加壹成", "增加两成"}, before, [&](int i) { option = i; });
+        player.tap("增加两成");
+        player.tap("增加两成");
+        EXPECT_EQ(option, 1);
+        EXPECT_TRUE(Window::open().empty());
+        SortedList& list = chooseFrom<Hero>("选择人物", heroColumns(17), officers(), {}, 1,
+                                            [&](std::vector<Hero*> heroes) { hero = heroes.at(0); })
+                               .list();
+        const auto shown = list.shown<Hero>();
+        list.setChosen<Hero>({shown[std::size_t(before)]});
+        player.tap(shown[1]->getFullName());
+        player.tap(shown[1]->getFullName());
+        EXPECT_EQ(hero, shown[1]);
+        EXPECT_TRUE(Window::open().empty());
+    }
+}
+
 TEST_P(Gallery, numbers) {
     int number = -1;
     askNumber({0, 300000, 12000}, [&](int n) { number = n; });
