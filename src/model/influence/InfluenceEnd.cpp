@@ -56,6 +56,7 @@ bool Influence::setSuccessionLeader(HeroId named) {
 
     const std::string predecessor = ruler ? ruler->getFullName() : InfluenceName;
     if (heir->HeroID == CounsellorID) setCounsellor({});
+    if (heir->InfluenceID != InfluenceID) heir->clearOffical2(); // the ruler's child, who served another lord
     heir->HealthyID = ADULT;
     heir->isShow = 1;
     heir->dealData();

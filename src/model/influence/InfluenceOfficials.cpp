@@ -70,6 +70,8 @@ void Influence::gatherFriends(City& place) {
         if (!h || h == ruler || h->HealthyID != ADULT || h->isShow <= 0 || h->IdentityID == RULER ||
             h->InfluenceID == InfluenceID)
             continue;
+        // Who serves nobody comes, but not out of a cell, and a deposed emperor serves nobody ever.
+        if (!h->InfluenceID && (h->IdentityID == CAPTIVE || h->IdentityID == PAST_KING)) continue;
         if (!h->InfluenceID || h->getJoinOrNot(*ruler) < 0) h->getEmployed(InfluenceID, place.CityID);
     }
 }

@@ -33,6 +33,13 @@ TEST_F(PowerTest, NamedHeirMustBeFitToRule) {
     EXPECT_TRUE(other.setSuccessionLeader(free.HeroID));
     EXPECT_EQ(free.HealthyID, "H2");
     EXPECT_EQ(other.InfluenceName, state);
+
+    City& post = *third.getCityList().back();
+    Hero& abroad = official(third, post.CityID);
+    abroad.ParentID = other.LeaderID, abroad.dealData();
+    post.setLeader(abroad.HeroID);
+    EXPECT_TRUE(other.setSuccessionLeader(abroad.HeroID));
+    EXPECT_NE(post.LeaderID, abroad.HeroID) << "nobody rules here and serves there";
 }
 
 TEST_F(PowerTest, HighOfficeComesBeforeTalent) {
@@ -119,6 +126,13 @@ TEST_F(PowerTest, MutinyTakesThePlace) {
     rebel.Control = rebel.Power = 100;
     rebel.dealData();
     other.Famous = 0;
+    Hero &friendly = official(other, hero("H1").Position), &jailed = official(other, hero("H1").Position, "I3"),
+         &emperor = official(other, hero("H1").Position, "I7");
+    friendly.clearOffical2();
+    for (Hero* h : {&friendly, &jailed, &emperor}) {
+        h->setInfluence({});
+        rebel.addRelation(Relation::friend_, h->HeroID);
+    }
     const double money = moneyOfAll();
     while (rebel.InfluenceID == other.InfluenceID && rebel.IdentityID == "I2") other.refreshHeroResign();
     Influence* founded = rebel.getInfluence();
@@ -129,6 +143,9 @@ TEST_F(PowerTest, MutinyTakesThePlace) {
     EXPECT_EQ(moneyOfAll(), money + 30000);
     EXPECT_TRUE(loyal.IdentityID == "I3" || loyal.Position != place.CityID || loyal.InfluenceID == founded->InfluenceID);
     EXPECT_EQ(game.world->arrTurnResult.back().type, 24);
+    EXPECT_EQ(friendly.InfluenceID, founded->InfluenceID);
+    EXPECT_EQ(jailed.IdentityID, "I3") << "the player's captive stays in his cell";
+    EXPECT_EQ(emperor.IdentityID, "I7");
 }
 
 TEST_F(PowerTest, MutinyInTheLastPlaceUnseatsTheRuler) {
