@@ -135,21 +135,26 @@ static void stayExplore(Action& order) {
 }
 
 /// Soldiers on the way to a place, and the officer who leads them there. When it has fallen they go to the nearest that
-/// their power still holds.
+/// their power still holds; when there is none they settle where they have come to.
 static void sendSoldiers(Action& order) {
     if (!order.countDown()) return;
     const Json load = decodeJSON(order.Target);
     order.deleteAction();
+    Hero* officer = getHero(HeroId(jsonText(load, "hero")));
     Influence* power = getInfluence(InfluenceId(jsonText(load, "influence")));
-    City *place = getCity(CityId(order.ObjectID)), *home = getCity(CityId(jsonText(load, "back_city")));
+    if (officer && (!power || power->isShow <= 0)) power = officer->getInfluence(); // their lord gave up: whom he serves now
+    City *target = getCity(CityId(order.ObjectID)), *home = getCity(CityId(jsonText(load, "back_city"))), *place = target;
     if (power && (!place || place->InfluenceID != power->InfluenceID))
         place = place ? power->getInfluenceNearestCity(place->nX, place->nY) : power->getInfluenceTargetCity();
+    const int men = jsonInt(load, "armycount"), reserves = jsonInt(load, "normalsoldier");
     if (power && place) {
-        place->ArmyCount = sum(place->ArmyCount, jsonInt(load, "armycount"));
-        place->NormalSoldier = sum(place->NormalSoldier, jsonInt(load, "normalsoldier"));
+        place->ArmyCount = sum(place->ArmyCount, men);
+        place->NormalSoldier = sum(place->NormalSoldier, reserves);
         place->dealData();
+    } else if (City* end = target ? target : home) {
+        end->People = sum(end->People, sum(men, reserves));
+        end->dealData();
     }
-    Hero* officer = getHero(HeroId(jsonText(load, "hero")));
     if (!officer || officer->HealthyID == "H3" || officer->getPosition() || officer->isArmyJob())
         return; // he has found another place meanwhile
     const bool returns = jsonInt(load, "back") > 0 && home && power && home->InfluenceID == power->InfluenceID;

@@ -69,6 +69,13 @@ TEST_F(PowerTest, TroopsGoWhereTheDangerIs) {
     EXPECT_GT(onTheWay, 0);
     EXPECT_EQ(men - soldiersOfAll(), onTheWay);
     EXPECT_GE(safe.ArmyCount, 10000);
+
+    const Actions transfers = story().getActionByStyle(ActionStyleId("R63"));
+    Hero& leader = *getHero(HeroId(jsonText(decodeJSON(transfers.front()->Target), "hero")));
+    other.setSurrender(third, {});
+    for (Action* transfer : transfers) transfer->Days = 0, transfer->doAction();
+    EXPECT_EQ(soldiersOfAll(), men) << "who is under way when his lord gives up is not lost";
+    EXPECT_EQ(leader.InfluenceID, third.InfluenceID);
 }
 
 TEST_F(PowerTest, TreasuresGoToWhoUsesThemBest) {
