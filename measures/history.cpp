@@ -52,13 +52,16 @@ static void tell(int year) {
         people += c.People, garrisons += c.ArmyCount, recruits += c.NormalSoldier;
         free += !c.InfluenceID, ++cities;
     }
+    const auto vassals = std::count_if(powers.begin(), powers.end(), [](Influence* p) {
+        return !story().getInfluenceList_Attached(p->InfluenceID).empty();
+    });
     int out = 0, bandits = 0, officials = 0, adults = 0;
     for (Army& a : story().tArmy) inArmies += a.getArmyCount(), out += a.isOutside(), bandits += a.ArmyType == BANDITS;
     for (Influence* p : powers) money += p->Money, food += p->Food;
     for (Hero& h : story().tHero)
         if (h.HealthyID == ADULT) ++adults, officials += isOfficial(h);
-    std::printf("year %3d: %3zu powers, %3d of %d places free, people %.1fM, recruits %.2fM, garrisons %.2fM, armies %d (%d out, %d bandits) "
-                "%.2fM, money %.0fM, food %.0fM, %d persons, %d serve;", year, powers.size(), free, cities, people / 1e6, recruits / 1e6,
+    std::printf("year %3d: %3zu powers (%d vassals), %3d of %d places free, people %.1fM, recruits %.2fM, garrisons %.2fM, armies %d (%d out, %d bandits) "
+                "%.2fM, money %.0fM, food %.0fM, %d persons, %d serve;", year, powers.size(), int(vassals), free, cities, people / 1e6, recruits / 1e6,
                 garrisons / 1e6, story().tArmy.size(), out, bandits, inArmies / 1e6, money / 1e6, food / 1e6, adults, officials);
     for (std::size_t i = 0; i < std::min<std::size_t>(8, powers.size()); ++i)
         std::printf(" %s %zu", powers[i]->InfluenceName.c_str(), size(powers[i]));
