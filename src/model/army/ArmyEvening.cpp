@@ -52,8 +52,8 @@ static bool keepsSiege(Army& army) {
 static bool keepsHunting(Army& army) {
     World* world = GlobalConstant::world;
     Army* enemy = getArmy(army.AttackArmy);
-    if (!enemy || !world->isOnMap(army.AttackArmy)) return army.AttackArmy.clear(), false;
-    if (enemy->InfluenceID == army.InfluenceID) return false;
+    if (!enemy || !world->isOnMap(army.AttackArmy) || enemy->InfluenceID == army.InfluenceID)
+        return army.AttackArmy.clear(), false;
     if (army.isLeagueWithInfluence(enemy->InfluenceID) ||
         !isWilling(army, [&] { return enemy->getArmyCount(); }))
         return army.AttackArmy.clear(), false;
