@@ -22,12 +22,10 @@ static Button* likeliest(const Window& window) {
     return red != buttons.end() ? *red : buttons.size() == 1 ? buttons[0] : nullptr;
 }
 
-static bool press(DisplayObject* object) {
-    auto* button = dynamic_cast<Button*>(object);
-    if (button && !button->isOn()) return false;
+static void press(DisplayObject* object) {
+    if (auto* button = dynamic_cast<Button*>(object); button && !button->isOn()) return;
     EventInfo click{Event::Click, object};
     object->emit(click);
-    return true;
 }
 
 /// True when a window stands there: whether or not it knows the key, nothing behind it hears of it.

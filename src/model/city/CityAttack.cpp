@@ -49,9 +49,9 @@ static City* chooseTarget(const City& from, const Influence& power, double stren
             consider(near, 0);
             continue;
         }
-        const LeagueRow* relation = power.stance(near->InfluenceID);
-        if (relation && relation->isLeague > 0) continue;
-        double friendly = relation ? relation->Friendly : 49;
+        const LeagueRow& relation = *power.stance(near->InfluenceID);
+        if (relation.isLeague > 0) continue;
+        const double friendly = relation.Friendly;
         if (near->InfluenceID == enemy) consider(near, friendly);
         else if (friendly < lowest) lowest = friendly, easiest = near;
     }
