@@ -1,5 +1,4 @@
 #include "kit/Help.h"
-#include "kit/Keys.h"
 #include "kit/Loading.h"
 #include "kit/Music.h"
 #include "kit/OrderForm.h"
@@ -39,5 +38,4 @@ void startKit() {
     registerKitParts();
     startSounds();
     showWaiting();
-    startKeys();
 }

@@ -178,7 +178,7 @@ static bool hears(const DisplayObject* object) {
 }
 
 /// Goes up the chain until somebody stops it; answers whether anybody listened.
-static bool send(const Chain& chain, EventInfo info, bool* stopped = nullptr) {
+static bool send(const Chain& chain, EventInfo info) {
     bool heard = false;
     info.target = nullptr;
     for (auto& object : chain) {
@@ -192,7 +192,6 @@ static bool send(const Chain& chain, EventInfo info, bool* stopped = nullptr) {
         object->emit(info);
         if (info.stopped) break;
     }
-    if (stopped) *stopped = info.stopped;
     return heard;
 }
 
@@ -339,9 +338,8 @@ void Stage::keyDown(int key, bool control, bool shift) {
     info.key = key, info.control = control, info.shift = shift;
     auto* field = dynamic_cast<TextField*>(focus());
     if (field && field->editable && field->edit(info)) return;
-    bool taken = false;
-    send(chainOf(focus(), *this), info, &taken);
-    if (!taken && (key == SDLK_ESCAPE || key == SDLK_AC_BACK)) back();
+    send(chainOf(focus(), *this), info);
+    if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) back();
 }
 
 void Stage::keyUp(int key) {

@@ -59,7 +59,6 @@ class Button : public Box {
     void setStyle(const std::string& style); ///< "", "primary", "close", "tab", "choice", "icon"
     void setOn(bool on, const std::string& reason = "");
     bool isOn() const { return active; }
-    bool isPrimary() const { return style == "primary"; }
     void setChosen(bool chosen); ///< a tab or a filter that is open
     bool chosen() const { return isChosen; }
     void setBadge(const std::string& text); ///< a small seal at the corner; empty takes it away

@@ -7,7 +7,6 @@
 #include "kit/Entry.h"
 #include "kit/Help.h"
 #include "kit/HeroColumns.h"
-#include "kit/Keys.h"
 #include "kit/HeroFilter.h"
 #include "kit/Loading.h"
 #include "kit/Menu.h"
@@ -16,7 +15,6 @@
 #include "KitTest.h"
 #include "model/hero/Hero.h"
 #include "stage/Theme.h"
-#include <SDL2/SDL_keycode.h>
 
 using namespace stage;
 
@@ -60,23 +58,6 @@ TEST_P(Gallery, alertsAndQuestions) {
     for (int i = 0; i < 60; ++i) speech += "民为贵，社稷次之，君为轻。";
     showAlert(speech, getHero(HeroId("H5")));
     look("alert-long");
-}
-
-TEST_P(Gallery, keys) {
-    startKeys();
-    std::string heard;
-    for (int key : {SDLK_SPACE, SDLK_ESCAPE, SDLK_RETURN}) {
-        for (int i = 0; i < 2; ++i) showConfirm("粮草已备，是否出征？", [&] { heard += "yes "; }, [&] { heard += "no "; });
-        screen.stage.keyDown(key);
-        if (key != SDLK_ESCAPE) screen.stage.keyDown(key); // what is held answers once
-        screen.stage.keyUp(key);
-        heard += "/ ";
-        GlobalConstant::infoContainer->clear();
-    }
-    EXPECT_EQ(heard, "/ no / yes / ");
-    showAlert("金钱不足。", [&] { heard = "read on"; });
-    player.key(SDLK_SPACE);
-    EXPECT_EQ(heard, "read on");
 }
 
 TEST_P(Gallery, help) {

@@ -21,7 +21,6 @@
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 #include "stage/Stage.h"
-#include <SDL2/SDL_keycode.h>
 
 using namespace stage;
 using G = GlobalConstant;
@@ -67,9 +66,6 @@ void MainGame::onAdded() {
         keys[which++] = stage.on(kind, [this, kind](EventInfo& event) {
             bool typing = Stage::current()->focus();
             view->press(event.key, kind == Event::KeyDown && !typing);
-            const bool enter = event.key == SDLK_RETURN || event.key == SDLK_KP_ENTER;
-            if (enter && kind == Event::KeyDown && !event.stopped && !typing && !picking && !G::myActionStatus)
-                menu->confirmAction();
         });
 
     const Influence* player = getInfluence(G::InfluenceID);
