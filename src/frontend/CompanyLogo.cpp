@@ -3,10 +3,12 @@
 static const WindowEntry<CompanyLogo> entry("CompanyLogo");
 
 CompanyLogo::CompanyLogo() : OpeningScreen("CompanyLogo") {
-    auto goOn = [this] {
-        windows::open("PublicTipsWin");
-        close();
-    };
-    onTouch(goOn);
-    fade(true, 1, [this, goOn] { after(1000, [this, goOn] { fade(false, 1, goOn); }); });
+    fade(true, 1, [this] {
+        after(1000, [this] {
+            fade(false, 1, [this] {
+                windows::open("PublicTipsWin");
+                close();
+            });
+        });
+    });
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "frontend/OpeningScreen.h"
 
-/// The maker's seal, three seconds or until the player taps. The program begins with it, and so does every return from a game.
+/// The maker's seal, three seconds. The program begins with it, and so does every return from a game.
 class CompanyLogo : public OpeningScreen {
   public:
     CompanyLogo();

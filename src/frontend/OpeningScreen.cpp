@@ -1,7 +1,6 @@
 #include "frontend/OpeningScreen.h"
 #include "stage/Picture.h"
 #include "stage/Stage.h"
-#include <SDL2/SDL_keycode.h>
 
 using namespace stage;
 
@@ -27,16 +26,4 @@ void OpeningScreen::fade(bool in, double seconds, std::function<void()> then) {
            .goals = {{Property::Alpha, in ? 1.0 : 0.0}},
            .ease = Ease::CircIn,
            .done = std::move(then)});
-}
-
-void OpeningScreen::onTouch(std::function<void()> action) {
-    onClick("mPanel", action);
-    key = Stage::current()->on(Event::KeyDown, [this, action](EventInfo& event) {
-        if (event.key != SDLK_ESCAPE && !event.stopped && GlobalConstant::infoContainer->childCount() == 0) action();
-    });
-}
-
-void OpeningScreen::onRemoved() {
-    if (key && Stage::current()) Stage::current()->off(key);
-    Window::onRemoved();
 }

@@ -11,9 +11,4 @@ class OpeningScreen : public Window {
   protected:
     explicit OpeningScreen(const std::string& layout);
     void fade(bool in, double seconds, std::function<void()> then = nullptr);
-    void onTouch(std::function<void()> action); ///< a tap anywhere, or any key but the one that leads back
-    void onRemoved() override;
-
-  private:
-    stage::ListenerId key = 0;
 };

@@ -21,7 +21,7 @@ static constexpr const char* hints[] = {
 
 PublicTipsWin::PublicTipsWin() : OpeningScreen("PublicTipsWin") {
     setText("txtHint", hints[randomNumber(0, int(std::size(hints)) - 1)]);
-    onTouch([this] { goOn(); });
+    onClick("mPanel", [this] { goOn(); });
     fade(true, 1, [this] { after(2000, [this] { fade(false, 1, [this] { goOn(); }); }); });
 }
 

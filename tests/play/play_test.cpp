@@ -60,6 +60,8 @@ TEST_P(Play, fromTheStartToTheMapAndBack) {
     program.game.start();
     player.wait(1.5);
     program.look("01-company");
+    player.tap(Point{width * 0.5, height * 0.5});
+    EXPECT_FALSE(player.find("PublicTipsWin")) << "nobody hurries the company's card away";
     ASSERT_TRUE(player.waitFor("PublicTipsWin"));
     player.wait(1.5);
     program.look("02-tips");
