@@ -100,8 +100,8 @@ void SortedList::listen() {
 }
 
 void SortedList::sortBy(int column) {
-    descending = column != sortColumn || !descending;
     sortColumn = column;
+    descending = !descending;
     sort();
     showCaptions();
     rowsView->scrollTo(0);

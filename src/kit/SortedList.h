@@ -51,9 +51,9 @@ template <class T> struct Column {
     bool right = false;           ///< its caption stands to the right also while the list is empty
 };
 
-/// `table` in a layout: a list with a caption above each column. A tap on a caption sorts, the greatest on
-/// top; the next one turns the order round. Only the rows in view are built, and the list keeps
-/// ids, not records.
+/// `table` in a layout: a list with a caption above each column. A tap on a caption sorts, first the greatest
+/// on top; every sort turns the direction round, whichever column it is. Only the rows in view are built, and
+/// the list keeps ids, not records.
 ///
 ///     auto& list = part<SortedList>("mList");
 ///     list.setColumns<City>({{"名称", 220, [](const City& c) { return c.Name; }},
@@ -168,6 +168,6 @@ class SortedList : public stage::Box {
     std::function<bool(const void*)> filter;
     std::function<void(void*)> rowAction;
     int sortColumn = -1;
-    bool descending = false;
+    bool descending = false; ///< one for all columns
     DoubleTap doubleTap;
 };

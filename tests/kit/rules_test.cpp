@@ -66,7 +66,7 @@ TEST(Portraits, pathsStayInTheirFolders) {
     EXPECT_TRUE(files(R"({"type":1,"id":"../..","path":"x.png"})").empty());
 }
 
-TEST(SortedList, theGreatestStandFirstAndTheNextTapTurnsItRound) {
+TEST(SortedList, everySortTurnsTheDirectionRoundWhicheverColumnItIs) {
     Screen screen;
     struct Line {
         std::string name;
@@ -87,10 +87,9 @@ TEST(SortedList, theGreatestStandFirstAndTheNextTapTurnsItRound) {
     screen.player.tap("兵力");
     EXPECT_EQ(names(), "abC") << "the greatest first";
     screen.player.tap("名称");
-    EXPECT_EQ(names(), "Cba") << "large letters like small ones";
+    EXPECT_EQ(names(), "abC") << "the other way round, large letters like small ones";
     screen.player.tap("名称");
-    EXPECT_EQ(names(), "abC");
-    screen.player.tap("名称");
+    EXPECT_EQ(names(), "Cba");
     lines.push_back({"d", 5});
     list.setRows(lines);
     EXPECT_EQ(names(), "dCba") << "what comes later finds its place";

@@ -83,7 +83,7 @@ void InfluenceArmyPlanWin::chooseNear() {
         (*seen)[place->CityID] = {days, trial.siege(way.lost).days};
         places.push_back(place);
     }
-    SortedList& list = chooseFrom<City>("邻近据点",
+    chooseFrom<City>("邻近据点",
                      {{"据点", 0, [](const City& c) { return Cell(c.Name); }},
                       {"势力", 190,
                        [](const City& c) {
@@ -109,8 +109,8 @@ void InfluenceArmyPlanWin::chooseNear() {
                          order.enemy.clear(), order.spot.reset();
                          refresh();
                      }))
-        .list();
-    list.sortBy(2), list.sortBy(2); // the weakest on top
+        .list()
+        .sortBy(2); // the weakest on top
 }
 
 void InfluenceArmyPlanWin::show() {

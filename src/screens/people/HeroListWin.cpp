@@ -22,7 +22,7 @@ HeroListWin::HeroListWin() : Window("HeroListWin") {
     columns.push_back(heroColumn("政权", 140));
     columns.push_back(heroColumn("官职", 190));
     list.setColumns(columns);
-    list.sortBy(8); // the great names on top
+    list.sortBy(0);
     list.onRow<Hero>([&list](Hero& hero) { openHeroProfile(list.shown<Hero>(), hero); });
     // Searching and filtering begin again with everybody, each in place of the other.
     onClick("mFilter", [this, &list] {
