@@ -32,12 +32,6 @@ DayPlay::DayPlay(LandView& land, std::vector<Happening> list, double seconds, st
         if (land.getArmyItem(h.army)) walks.push_back(std::move(walk));
     }
     land.refresh();
-    // A day that shows the player nothing need not last as long.
-    const Rect view = land.seen();
-    auto inView = [&](Point p) { return view.contains(p); };
-    if (std::none_of(happenings.begin(), happenings.end(), [&](auto& h) { return inView(placeOf(h.army, h.city)); }) &&
-        std::none_of(walks.begin(), walks.end(), [&](auto& w) { return std::any_of(w.way.begin(), w.way.end(), inView); }))
-        seconds *= 0.5;
     // First who stood in reach is struck, then they march, then those whom they have met.
     alpha = 0;
     strikes(true);

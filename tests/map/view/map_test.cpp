@@ -138,7 +138,6 @@ TEST(Map, aDayIsShownWithoutChangingAnything) {
     Army& army = marchOut();
     const ArmyId id = army.ArmyID;
     G::myGameMap->refresh();
-    G::myGameMap->centerOn(id);
     const MapPoint from{army.ArmyX, army.ArmyY}, to{from.x + 300, from.y + 100};
     army.savePosition(to.x, to.y);
     const int men = army.getArmyCount();
@@ -160,11 +159,6 @@ TEST(Map, aDayIsShownWithoutChangingAnything) {
     EXPECT_EQ(done, 1);
     EXPECT_EQ(item.x, to.x);
     EXPECT_EQ(army.getArmyCount(), men);
-
-    play.land().lookAt({0, 0});
-    G::myGameMap->play({{Happening::March, id, {}, {}, {to, from}}}, 0.8, [&] { ++done; });
-    play.player.wait(0.5);
-    EXPECT_EQ(done, 2) << "what nobody sees is soon over";
 }
 
 TEST(Map, fogLiesOnceAndOnlyLifts) {
