@@ -89,10 +89,7 @@ void GetPath::tap(Point point) {
     const City* city = getCity(goal.city);
     if (!enemy && !city && !options.ground) return showAlert("此地不可选。");
     if (!army) { // nobody marches: a place is named, and that is all
-        if (city)
-            showConfirm("陛下，是否选择目的地“ " + city->Name + " ”！", [self = Ref<GetPath>(this)] {
-                if (self) self->end(&self->goal);
-            });
+        if (city) ask("陛下，是否选择目的地“ " + city->Name + " ”！");
         return;
     }
     if (city) goal.point = World::getCenterPoint(*city);
@@ -141,18 +138,35 @@ void GetPath::show(const std::string& path, const std::vector<MapPoint>& cells) 
         .setText("至" + where + "约" + std::to_string(days) + "天。点旗帜或“确定”出发，点别处改道。");
 }
 
-/// Whether he really wants it is asked once: by the plan that opens next.
 void GetPath::confirm() {
     const Army* army = getArmy(options.army);
     const Influence* power = army ? army->getInfluence() : nullptr;
     if (!power || goal.path.empty()) return leave();
-    const Army* enemy = getArmy(goal.otherArmy);
-    const City* city = enemy ? nullptr : getCity(goal.city);
-    if (enemy && power->isLeagueWithInfluence(enemy->InfluenceID))
-        return showAlert("陛下，不能攻击友军“ " + enemy->Name + " ”！");
-    if (city && city->InfluenceID != army->InfluenceID && power->isLeagueWithInfluence(city->InfluenceID))
-        return showAlert("陛下，不能攻击友方“ " + city->Name + " ”！");
-    end(&goal);
+    if (const Army* enemy = getArmy(goal.otherArmy)) {
+        if (power->isLeagueWithInfluence(enemy->InfluenceID))
+            return showAlert("陛下，不能攻击友军“ " + enemy->Name + " ”！");
+        return ask("陛下，是否攻击部队“ " + enemy->Name + " ”！");
+    }
+    if (const City* city = getCity(goal.city)) {
+        if (city->InfluenceID == army->InfluenceID) return ask("陛下，是否进入“ " + city->Name + " ”！");
+        if (power->isLeagueWithInfluence(city->InfluenceID))
+            return showAlert("陛下，不能攻击友方“ " + city->Name + " ”！");
+        return ask("陛下，是否攻击“ " + city->Name + " ”！");
+    }
+    end(&goal); // open land needs no second word
+}
+
+void GetPath::ask(const std::string& question) {
+    const Army* army = getArmy(options.army);
+    showConfirm(
+        question,
+        [self = Ref<GetPath>(this)] {
+            if (self) self->end(&self->goal);
+        },
+        [self = Ref<GetPath>(this)] {
+            if (self) self->leave();
+        },
+        army ? army->Leader() : nullptr);
 }
 
 void GetPath::end(const GameMap::Destination* chosen) {

@@ -24,6 +24,7 @@ class GetPath : public stage::Container {
     void tap(stage::Point point);
     void show(const std::string& path, const std::vector<MapPoint>& cells);
     void confirm();
+    void ask(const std::string& question); ///< yes takes the goal, no ends the choosing
     void end(const GameMap::Destination* chosen);
     void onAdded() override;
     void onRemoved() override;

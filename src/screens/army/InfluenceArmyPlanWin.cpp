@@ -144,13 +144,7 @@ void InfluenceArmyPlanWin::show() {
 
 std::string InfluenceArmyPlanWin::advice() const {
     const City* place = getCity(order.city);
-    const Army* enemy = getArmy(order.enemy);
     std::string text;
-    if (enemy) text = "陛下，是否攻击部队“ " + enemy->Name + " ”！";
-    else if (place)
-        text = (place->InfluenceID == getArmy(order.army)->InfluenceID ? "陛下，是否进入“ "
-                                                                       : "陛下，是否攻击“ ") +
-               place->Name + " ”！";
     if (const City* danger = getCity(way.worst); danger && way.lost >= 100)
         text += "途经" + danger->Name + "，恐受其守军攻击，约折损" + doNumber(way.lost, 2, "人") + "。";
     if (order.breaksPeace()) text += "出兵即与" + getInfluence(order.opponent())->InfluenceName + "开战。";

@@ -131,6 +131,22 @@ TEST(Map, aDestinationIsChosenByTappingItsFlag) {
     EXPECT_FALSE(chosen->path.empty());
     EXPECT_LT(apart({double(chosen->point.x), double(chosen->point.y)}, play.land().toMap(spot)), 3);
     EXPECT_TRUE(G::winContainer->visible);
+
+    // Before he attacks or enters a place he is asked, and a no leaves everything as it was.
+    const City& place = *getCity(army.FromCity)->getNearCity().front();
+    for (const char* word : {"取消", "确定"}) {
+        G::myGameMap->pickDestination({army.ArmyID}, answer);
+        G::myGameMap->centerOn(place.CityID);
+        const MapPoint centre = World::getCenterPoint(place);
+        play.player.tap(play.land().marks().toStage({double(centre.x), double(centre.y)}));
+        play.player.tap("mConfirm");
+        EXPECT_TRUE(play.player.sees("“ " + place.Name + " ”！"));
+        play.player.tap(word);
+        EXPECT_EQ(chosen.has_value(), std::string(word) == "确定");
+        EXPECT_FALSE(G::myArmyMoveStatus);
+    }
+    EXPECT_EQ(answers, 4);
+    EXPECT_EQ(chosen->city, place.CityID);
 }
 
 TEST(Map, aDayIsShownWithoutChangingAnything) {

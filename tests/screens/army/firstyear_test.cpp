@@ -97,6 +97,9 @@ TEST_P(FirstYear, aSmallPowerHasOnePlaceMoreAtItsEnd) {
     player.picture("first-way.png");
     player.tap("确定"); // there
     player.wait(0.5);
+    look("first-question");
+    player.tap("确定"); // yes, attack it
+    player.wait(0.5);
     look("first-plan");
     player.tap("出征");
     player.wait(0.5);
