@@ -142,12 +142,6 @@ void Driver::type(const std::string& text) {
     wait(0.03);
 }
 
-void Driver::key(int code) {
-    stage.keyDown(code);
-    stage.keyUp(code);
-    wait(0.03);
-}
-
 void Driver::back() {
     stage.back();
     wait(0.03);

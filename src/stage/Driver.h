@@ -27,7 +27,6 @@ class Driver {
     void drag(Point from, Point to, double seconds = 0.3);
     void scroll(const std::string& name, int notches); ///< up is positive
     void type(const std::string& text);
-    void key(int code);
     void back();
     void wait(double seconds);
     bool waitFor(const std::string& nameOrText, double seconds = 10); ///< false when it didn't come
