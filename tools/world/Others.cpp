@@ -44,6 +44,15 @@ static void addFamilies(Story& story, const Texts& texts) {
             if (auto* member = story.person(HeroId(id))) member->FamilyID = family.ID;
         story.rules.tHeroFamily.push_back(std::move(family));
     }
+    // Whoever has no clan to follow is the head of his own house.
+    for (HeroFields& person : story.persons) {
+        if (person.FamilyID) continue;
+        HeroFamilyRow& house = story.rules.tHeroFamily.emplace_back();
+        house.ID = person.FamilyID = FamilyId("F" + person.HeroID.text());
+        house.HeroID = person.HeroID, house.Friendly = person.Friendly;
+        house.Family = person.Place + (person.FamilyName.empty() ? person.Name : person.FamilyName) +
+                       (person.CultureID == "C1" || !person.FamilyName.empty() ? "氏" : "部");
+    }
 }
 
 /// Rows of a dated event's own columns; `Date` stands for the round, `Image` for a picture of the events'
