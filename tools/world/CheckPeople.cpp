@@ -32,9 +32,9 @@ struct Check {
                 wrong(nameOf(*ruler), "does not stand in his own realm");
             if (std::ranges::none_of(story.places, [&](auto& place) {
                     return place.InfluenceID == power.InfluenceID &&
-                           isMatchCityLook(place.LookID, PlaceKind::RegularCity);
+                           isMatchCityLook(place.LookID, PlaceKind::SettledPlace);
                 }))
-                wrong(power.InfluenceName, "holds no city that can be its capital");
+                wrong(power.InfluenceName, "holds no settled place, so the game would end it at once");
             if (power.CounsellorID && !serves(power.CounsellorID, power.InfluenceID))
                 wrong(power.InfluenceName, "has a counsellor who serves somebody else");
         }
