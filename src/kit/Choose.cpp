@@ -21,19 +21,15 @@ CommonSelectWin::CommonSelectWin(const std::string& title, const std::vector<Opt
     };
     list.setCount(int(options.size()));
     list.setChosen(chosen);
-    auto confirm = [this, &list, then = std::move(then)] {
+    list.rowClicked = [&list, options](int index) {
+        if (options[index].on) list.setChosen(index == list.chosen() ? -1 : index);
+    };
+    onClick("mConfirm", [this, &list, then = std::move(then)] {
         auto next = then;
         int choice = list.chosen();
         close();
         if (next) next(choice);
-    };
-    list.rowClicked = [&list, options, confirm, twice = DoubleTap()](int index) mutable {
-        if (!options[index].on) return;
-        const bool take = twice(&options[index]);
-        list.setChosen(index == list.chosen() && !take ? -1 : index);
-        if (take) confirm();
-    };
-    onClick("mConfirm", confirm);
+    });
 }
 
 ChooseWin::ChooseWin(const std::string& title, int most) : Window("ChooseWin") {
@@ -43,13 +39,11 @@ ChooseWin::ChooseWin(const std::string& title, int most) : Window("ChooseWin") {
     list().most = most;
     list().onChoice = [this] { showChoice(); };
     onClick("mSelectAll", [this] { list().chooseAll(); });
-    auto confirm = [this] {
+    onClick("mConfirm", [this] {
         auto then = confirmed;
         close();
         if (then) then();
-    };
-    onClick("mConfirm", confirm);
-    list().taken = confirm;
+    });
     showChoice();
 }
 

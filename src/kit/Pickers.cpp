@@ -102,6 +102,7 @@ CityAffairHeroListWin::CityAffairHeroListWin(const HeroWish& wish,
     setFilter([this] {
         askHeroFilter(whileOpen([this](const HeroFilter& filter) {
             list().setChosen(std::vector<Hero*>());
+            list().unsort();
             list().keep<Hero>([filter](const Hero& hero) { return fitsHeroFilter(hero, filter); });
         }));
     });

@@ -9,7 +9,6 @@
 #include "model/hero/Speciality.h"
 #include "model/influence/Influence.h"
 #include "model/influence/TradeCountry.h"
-#include "stage/Clock.h"
 #include "stage/Theme.h"
 #include <algorithm>
 
@@ -106,6 +105,11 @@ void SortedList::sortBy(int column) {
     showCaptions();
     rowsView->scrollTo(0);
     rowsView->setCount(int(order.size()));
+}
+
+void SortedList::unsort() {
+    sortColumn = -1;
+    fill();
 }
 
 void SortedList::sort() {
@@ -208,21 +212,10 @@ bool SortedList::isChosen(const Row& row) const {
     return std::any_of(choice.begin(), choice.end(), [&](const Row& one) { return one.id == row.id; });
 }
 
-bool DoubleTap::operator()(const void* row) {
-    const double now = Clock::main().now();
-    const bool twice = row == last && now - at < 400;
-    last = twice ? nullptr : row, at = now;
-    return twice;
-}
-
 void SortedList::tap(int index) {
     Row row = order[index];
     void* record = row.record();
     if (!record) return;
-    if (doubleTap(row.id) && most == 1 && taken) {
-        choice = {row};
-        return taken();
-    }
     if (most > 0) {
         bool free = isChosen(row);
         std::erase_if(choice, [&](const Row& one) { return most == 1 || one.id == row.id; });

@@ -33,16 +33,6 @@ struct Cell {
     std::function<void(stage::Box& place)> make; ///< puts in what is no text: a face, a bar, a button
 };
 
-/// Rows are made anew when one is chosen, so the stage can't tell that the same one was tapped twice.
-class DoubleTap {
-  public:
-    bool operator()(const void* row); ///< call it at every tap
-
-  private:
-    const void* last = nullptr;
-    double at = 0;
-};
-
 template <class T> struct Column {
     std::string title;
     double width; ///< 0: shares what is left over
@@ -104,6 +94,7 @@ class SortedList : public stage::Box {
     template <class T> std::vector<T*> shown() const { return records<T>(order); }
     int count() const { return int(order.size()); }
     void sortBy(int column); ///< counted from 0; as a tap does
+    void unsort();           ///< in the order in which the rows were given, until the next sort
     std::string empty = "没有可以列出的内容。";
 
     // Choosing. With `most` at 1 a tap moves the choice, with more it adds and takes away; a tap on a chosen
@@ -118,7 +109,6 @@ class SortedList : public stage::Box {
     }
     void chooseAll(); ///< all that are shown; none if all are chosen already
     std::function<void()> onChoice;
-    std::function<void()> taken; ///< a double tap: this one and no other; where one is chosen
 
     stage::ListView& list() { return *rowsView; }
     void setSize(stage::Point size) override;
@@ -169,5 +159,4 @@ class SortedList : public stage::Box {
     std::function<void(void*)> rowAction;
     int sortColumn = -1;
     bool descending = false; ///< one for all columns
-    DoubleTap doubleTap;
 };

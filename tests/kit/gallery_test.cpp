@@ -97,26 +97,24 @@ TEST_P(Gallery, oneOfAFew) {
     EXPECT_EQ(chosen, 1);
 }
 
-/// Also the one that is chosen already: the first tap frees it, the second must not leave it so.
-TEST_P(Gallery, aDoubleTapTakesTheOneAndCloses) {
+/// However quickly it comes: nothing is taken before 确认.
+TEST_P(Gallery, aSecondTapFreesTheChosenOne) {
     int option = -2;
-    Hero* hero = nullptr;
-    for (int before : {0, 1}) {
-        chooseOne("加强幅度", {"增加壹成", "增加两成"}, before, [&](int i) { option = i; });
-        player.tap("增加两成");
-        player.tap("增加两成");
-        EXPECT_EQ(option, 1);
-        EXPECT_TRUE(Window::open().empty());
-        SortedList& list = chooseFrom<Hero>("选择人物", heroColumns(17), officers(), {}, 1,
-                                            [&](std::vector<Hero*> heroes) { hero = heroes.at(0); })
-                               .list();
-        const auto shown = list.shown<Hero>();
-        list.setChosen<Hero>({shown[std::size_t(before)]});
-        player.tap(shown[1]->getFullName());
-        player.tap(shown[1]->getFullName());
-        EXPECT_EQ(hero, shown[1]);
-        EXPECT_TRUE(Window::open().empty());
-    }
+    chooseOne("加强幅度", {"增加壹成", "增加两成"}, 0, [&](int i) { option = i; });
+    player.tap("增加两成");
+    player.tap("增加两成");
+    player.tap("确认");
+    EXPECT_EQ(option, -1);
+    std::vector<Hero*> heroes = officers();
+    SortedList& list = chooseFrom<Hero>("选择人物", heroColumns(17), heroes, {heroes[0]}, 1,
+                                        [&](std::vector<Hero*> chosen) { heroes = chosen; })
+                           .list();
+    const std::string name = list.shown<Hero>()[1]->getFullName();
+    player.tap(name);
+    EXPECT_EQ(list.chosen<Hero>().size(), 1u) << "one tap moves the choice";
+    player.tap(name);
+    player.tap("确认");
+    EXPECT_TRUE(heroes.empty());
 }
 
 TEST_P(Gallery, numbers) {
@@ -275,6 +273,20 @@ TEST_P(Gallery, peopleAndPlacesOfThePower) {
     look("heroes");
     player.tap("确认");
     EXPECT_EQ(heroes, std::vector{own[1]->HeroID});
+
+    // A filtered list stands in its own order until it is sorted again, the other way than before.
+    for (std::size_t i = 0; i < own.size(); ++i) own[i]->Knowledge = int(10 + i);
+    pickHeroes({.city = CityId("C1"), .source = 5, .set = 1}, nullptr);
+    SortedList& list = findWindow<CityAffairHeroListWin>()->list();
+    const std::vector<Hero*> best(own.rbegin(), own.rend());
+    EXPECT_EQ(list.shown<Hero>(), best);
+    player.tap("学识");
+    player.tap("筛选");
+    player.tap("InfluenceOfficalFilterWin/mConfirm");
+    EXPECT_EQ(list.shown<Hero>(), own);
+    player.tap("学识");
+    EXPECT_EQ(list.shown<Hero>(), best);
+    player.tap("mCancel");
 
     std::vector<CityId> cities;
     pickCities({.city = CityId("C1"), .source = 1}, [&](std::vector<CityId> chosen) { cities = chosen; });

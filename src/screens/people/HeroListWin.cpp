@@ -6,27 +6,38 @@
 #include "kit/Pickers.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 
 static const WindowEntry<CityHeroWin, CityId> cityEntry("CityHeroWin");
 static const WindowEntry<InfluenceOfficalWin> powerEntry("InfluenceOfficalWin");
 
-HeroListWin::HeroListWin() : Window("HeroListWin") {
+/// His office, or what he is without one.
+static std::string post(const Hero& hero) {
+    const std::string office =
+        hero.IdentityID == "I1" || hero.IdentityID == "I3" ? "" : hero.getOffical();
+    if (!office.empty()) return office;
+    const Influence* power = hero.getInfluence();
+    const bool advises = hero.IdentityID == "I2" && power && power->CounsellorID == hero.HeroID;
+    return advises ? "军师" : hero.getIdentity();
+}
+
+HeroListWin::HeroListWin(const char* posts) : Window("HeroListWin") {
     auto& list = part<SortedList>("mList");
     std::vector<Column<Hero>> columns{heroNameColumn()};
-    for (const char* caption : {"年龄", "性别", "统帅", "武艺", "智谋", "学识", "忠诚"})
-        columns.push_back(heroColumn(caption, 96));
-    columns.push_back(heroColumn("功勋", 124));
-    columns.push_back({"所在", 140, [](const Hero& hero) {
-                           return hero.getPosition() ? hero.getPosition()->Name : "在外";
-                       }});
-    columns.push_back(heroColumn("政权", 140));
-    columns.push_back(heroColumn("官职", 190));
+    for (const char* caption : {"年龄", "性别", "统帅", "武艺", "智谋", "学识"})
+        columns.push_back(heroColumn(caption, 120));
+    columns[3].title = "统率";
+    columns.push_back(
+        {"状态", 160, [](const Hero& h) { return Cell(h.getStatus()).sortedBy(h.StatusID.text()); }});
+    columns.push_back(heroColumn("功勋", 140));
+    columns.push_back({posts, 240, [](const Hero& h) { return Cell(post(h)).sortedBy(h.OfficalID.text()); }});
     list.setColumns(columns);
     list.sortBy(0);
     list.onRow<Hero>([&list](Hero& hero) { openHeroProfile(list.shown<Hero>(), hero); });
     // Searching and filtering begin again with everybody, each in place of the other.
     onClick("mFilter", [this, &list] {
-        askHeroFilter(whileOpen([&list](const HeroFilter& filter) {
+        askHeroFilter(whileOpen([this, &list](const HeroFilter& filter) {
+            if (!sortsFiltered()) list.unsort();
             list.keep<Hero>([filter](const Hero& hero) { return fitsHeroFilter(hero, filter); });
         }));
     });
@@ -39,18 +50,17 @@ HeroListWin::HeroListWin() : Window("HeroListWin") {
                     });
                 }));
     });
-    setShown("mScope", false);
 }
 
 void HeroListWin::refresh() { part<SortedList>("mList").setRows(people()); }
 
-CityHeroWin::CityHeroWin(CityId id) : city(id) {
+CityHeroWin::CityHeroWin(CityId id) : HeroListWin("官职"), city(id) {
+    setShown("mScope", false), setShown("mSearch", false);
     if (const City* place = getCity(city)) setText("mPanel", place->Name + " · 人物资料");
 }
 std::vector<Hero*> CityHeroWin::people() const { return story().getCityHero(city); }
 
-InfluenceOfficalWin::InfluenceOfficalWin() {
-    setShown("mScope", true);
+InfluenceOfficalWin::InfluenceOfficalWin() : HeroListWin("官爵") {
     onClick("mScope", [this] {
         everybody = !everybody;
         setText("mScope", everybody ? "政权人物" : "全部人物"); // what the next tap shows

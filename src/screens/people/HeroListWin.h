@@ -10,8 +10,9 @@ class HeroListWin : public Window {
     void refresh() override;
 
   protected:
-    HeroListWin();
+    explicit HeroListWin(const char* posts); ///< what the column of offices is called
     virtual std::vector<Hero*> people() const = 0;
+    virtual bool sortsFiltered() const { return true; } ///< or they stand as they were given
 };
 
 /// Everybody who stays in a place, whomever he serves.
@@ -21,6 +22,7 @@ class CityHeroWin : public HeroListWin {
 
   private:
     std::vector<Hero*> people() const override;
+    bool sortsFiltered() const override { return false; }
     CityId city;
 };
 
