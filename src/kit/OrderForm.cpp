@@ -25,8 +25,9 @@ Amount::Amount(const std::string& text, const std::string& unit) : unit(unit) {
     buttonMode = true;
     onClick([this] {
         if (Button::clickSound) Button::clickSound();
+        if (std::string why = refusal ? refusal() : ""; !why.empty()) return showAlert(why);
         NumberRange bounds = range ? range() : NumberRange{0, 0};
-        bounds.value = number;
+        bounds.value = anew ? 0 : number;
         askNumber(bounds, [amount = Ref<Amount>(this)](int chosen) {
             if (!amount) return;
             amount->set(chosen);

@@ -10,7 +10,9 @@ class Amount : public stage::Box {
     void setCaption(const std::string& text);
     void set(int number);
     int value() const { return number; }
-    std::function<NumberRange()> range; ///< asked when the keypad opens
+    std::function<NumberRange()> range;   ///< asked when the keypad opens
+    std::function<std::string()> refusal; ///< why it doesn't open yet
+    bool anew = false;                    ///< it opens with 0 instead of the present number
     std::function<void()> changed;
 
   private:

@@ -23,9 +23,8 @@ class GameMap {
     /// The player chooses on the map where an army shall go. Open windows step aside meanwhile and come back
     /// before the answer. Nothing is ordered and no war is declared: that follows when he confirms the plan.
     struct Picking {
-        ArmyId army;        ///< whose ways are shown; without one only a place can be named
+        ArmyId army;        ///< whose ways are shown; without one the first tap names a place, or none
         std::string advice; ///< one line above the map; "" for the usual one
-        bool places = true, armies = true, ground = true; ///< what may be chosen
     };
     struct Destination {
         MapPoint point;

@@ -35,21 +35,6 @@ void GetPath::showMenu(bool shown) {
         menu->alpha = shown, menu->enabled = shown;
 }
 
-/// The flag already stands where the army would win soonest, with both in view.
-void GetPath::propose() {
-    const Army* army = getArmy(options.army);
-    const City* target = army && options.places ? getCity(MarchOrder::proposal(*army).city) : nullptr;
-    if (!target) return;
-    const City* home = army->isOutside() ? nullptr : getCity(army->Position);
-    MapPoint from = home ? World::getCenterPoint(*home) : MapPoint{army->ArmyX, army->ArmyY},
-             to = World::getCenterPoint(*target);
-    if (std::abs(from.x - to.x) * land.zoom() > canvasWidth * 0.7 ||
-        std::abs(from.y - to.y) * land.zoom() > canvasHeight() * 0.6)
-        land.zoomTo(LandView::FARTHEST, Stage::current()->pointer());
-    land.lookAt(Point{from.x + to.x + 0.0, from.y + to.y + 0.0} * 0.5);
-    tap({double(to.x), double(to.y)});
-}
-
 void GetPath::onAdded() {
     GlobalConstant::myArmyMoveStatus = true;
     GlobalConstant::winContainer->visible = false;
@@ -61,7 +46,6 @@ void GetPath::onAdded() {
     };
     place();
     on(Event::Resize, [place](EventInfo&) { place(); });
-    propose();
 }
 
 void GetPath::onRemoved() {
@@ -79,34 +63,28 @@ void GetPath::tap(Point point) {
     // The flag is hit where it is drawn.
     if (flag && flag->boundsIn(land).contains(land.fromStage(Stage::current()->pointer()))) return confirm();
     goal = {{int(point.x), int(point.y)}, {}, {}, ""};
-    if (options.armies)
+    if (army)
         for (const Army* other : world.armiesNear(goal.point.x, goal.point.y, 70))
-            if (army && other != army && other->InfluenceID != army->InfluenceID)
-                goal.otherArmy = other->ArmyID;
-    if (!goal.otherArmy && options.places)
+            if (other->InfluenceID != army->InfluenceID) goal.otherArmy = other->ArmyID;
+    if (!goal.otherArmy)
         for (const City* city : world.citiesNear(goal.point.x, goal.point.y, 0)) goal.city = city->CityID;
+    if (!army) return end(&goal); // nobody marches: a place is named, and that is all
     const Army* enemy = getArmy(goal.otherArmy);
     const City* city = getCity(goal.city);
-    if (!enemy && !city && !options.ground) return showAlert("此地不可选。");
-    if (!army) { // nobody marches: a place is named, and that is all
-        if (city) ask("陛下，是否选择目的地“ " + city->Name + " ”！");
-        return;
-    }
     if (city) goal.point = World::getCenterPoint(*city);
     if (enemy) goal.point = {enemy->ArmyX, enemy->ArmyY};
     const Route& route = enemy  ? world.getPath(*army, *enemy, 1)
                          : city ? world.getPath(*army, *city, 1)
                                 : world.getPath(*army, goal.point, 1);
     goal.path = route.path;
-    show(route.path, route.grid);
+    show(route.grid);
 }
 
-void GetPath::show(const std::string& path, const std::vector<MapPoint>& cells) {
+void GetPath::show(const std::vector<MapPoint>& cells) {
     land.marks().clear();
-    auto& button = part<Button>(*bar, "mConfirm");
-    button.setOn(!path.empty(), "请先点选目的地");
     const Army* army = getArmy(options.army);
-    if (path.empty() || !army) return showAlert(cells.size() == 1 ? "此地不可选。" : "陛下，此路不可行！");
+    if (cells.empty() || !army) return refuse("陛下，此路不可行！");
+    part<Button>(*bar, "mConfirm").setOn(true);
     const Terrain& terrain = GlobalConstant::world->terrain;
     std::vector<Point> way;
     for (MapPoint cell : cells)
@@ -141,23 +119,23 @@ void GetPath::show(const std::string& path, const std::vector<MapPoint>& cells) 
 void GetPath::confirm() {
     const Army* army = getArmy(options.army);
     const Influence* power = army ? army->getInfluence() : nullptr;
-    if (!power || goal.path.empty()) return leave();
+    if (!power) return leave();
+    if (goal.path.empty()) return refuse("此地不可选。"); // it stands there already
     if (const Army* enemy = getArmy(goal.otherArmy)) {
         if (power->isLeagueWithInfluence(enemy->InfluenceID))
-            return showAlert("陛下，不能攻击友军“ " + enemy->Name + " ”！");
+            return refuse("陛下，不能攻击友军“ " + enemy->Name + " ”！");
         return ask("陛下，是否攻击部队“ " + enemy->Name + " ”！");
     }
     if (const City* city = getCity(goal.city)) {
         if (city->InfluenceID == army->InfluenceID) return ask("陛下，是否进入“ " + city->Name + " ”！");
         if (power->isLeagueWithInfluence(city->InfluenceID))
-            return showAlert("陛下，不能攻击友方“ " + city->Name + " ”！");
+            return refuse("陛下，不能攻击友方“ " + city->Name + " ”！");
         return ask("陛下，是否攻击“ " + city->Name + " ”！");
     }
     end(&goal); // open land needs no second word
 }
 
 void GetPath::ask(const std::string& question) {
-    const Army* army = getArmy(options.army);
     showConfirm(
         question,
         [self = Ref<GetPath>(this)] {
@@ -166,7 +144,12 @@ void GetPath::ask(const std::string& question) {
         [self = Ref<GetPath>(this)] {
             if (self) self->leave();
         },
-        army ? army->Leader() : nullptr);
+        getArmy(options.army)->Leader());
+}
+
+void GetPath::refuse(const std::string& reason) {
+    leave();
+    showAlert(reason);
 }
 
 void GetPath::end(const GameMap::Destination* chosen) {

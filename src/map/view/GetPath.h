@@ -20,11 +20,11 @@ class GetPath : public stage::Container {
     stage::Ref<stage::DisplayObject> flag;
     stage::Container* bar;
     void showMenu(bool shown);
-    void propose();
     void tap(stage::Point point);
-    void show(const std::string& path, const std::vector<MapPoint>& cells);
+    void show(const std::vector<MapPoint>& cells);
     void confirm();
     void ask(const std::string& question); ///< yes takes the goal, no ends the choosing
+    void refuse(const std::string& reason); ///< and that ends it too
     void end(const GameMap::Destination* chosen);
     void onAdded() override;
     void onRemoved() override;

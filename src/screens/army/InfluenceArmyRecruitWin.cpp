@@ -6,6 +6,7 @@
 #include "kit/Pickers.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include <algorithm>
 
 using namespace stage;
 
@@ -13,29 +14,17 @@ static const WindowEntry<InfluenceArmyRecruitWin, CityId> entry("InfluenceArmyRe
 
 InfluenceArmyRecruitWin::InfluenceArmyRecruitWin(CityId city)
     : OrderForm("InfluenceArmyRecruitWin"), order{city} {
-    if (const City* place = getCity(city)) {
-        // Whoever raises most; among equals the cheapest.
-        const Hero* best = nullptr;
-        auto merit = [&](const Hero* one) {
-            return std::pair(RecruitOrder::most(*place, *one, true), -RecruitOrder::price(*one));
-        };
-        for (const Hero* one : heroesOffered(1, *place))
-            if (!best || merit(one) > merit(best)) best = one;
-        if (best) setOfficer(best->HeroID);
-    }
     part<OfficerSlot>("mHero").choose = [this] {
         pickHeroes({.city = order.city, .source = 1, .set = 21, .chosen = {order.officer}},
                    whileOpen([this](std::vector<HeroId> chosen) {
-                       setOfficer(chosen.empty() ? HeroId() : chosen.front());
+                       order.officer = chosen.empty() ? HeroId() : chosen.front();
+                       auto& men = part<Amount>("mAmount");
+                       if (order.officer) men.set(std::min(men.value(), order.most()));
                        refresh();
                    }));
     };
     amount("mAmount", [this] { return NumberRange{0, order.most()}; });
-}
-
-void InfluenceArmyRecruitWin::setOfficer(HeroId officer) {
-    order.officer = officer;
-    part<Amount>("mAmount").set(order.most());
+    part<Amount>("mAmount").refusal = [this] { return order.officer ? "" : "请先选择执行人物！"; };
 }
 
 void InfluenceArmyRecruitWin::show() {

@@ -14,6 +14,5 @@ class InfluenceArmyRecruitWin : public OrderForm {
     void carryOut() override;
 
   private:
-    void setOfficer(HeroId officer);
     RecruitOrder order;
 };

@@ -18,6 +18,7 @@ CityTaxModifyWin::CityTaxModifyWin(CityId id) : OrderForm("CityTaxModifyWin"), c
         const City* place = getCity(city);
         return NumberRange{0, place ? TaxOrder::most(*place) : 100};
     });
+    part<Amount>("mNewTax").anew = true;
     for (auto& [name, kind] : spreads) {
         auto& button = part<stage::Button>(name);
         button.onClick([this, &button] { button.setChosen(!button.chosen()), refresh(); });

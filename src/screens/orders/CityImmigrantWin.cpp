@@ -14,32 +14,19 @@ using namespace stage;
 static const WindowEntry<CityImmigrantWin, CityId> entry("CityImmigrantWin");
 
 CityImmigrantWin::CityImmigrantWin(CityId city) : OrderForm("CityImmigrantWin"), order{city, {}, {}} {
-    if (const City* here = getCity(city)) {
-        MigrationOrder trial = order;
-        for (const Hero* one : heroesOffered(1, *here)) {
-            trial.officer = one->HeroID;
-            if (!order.officer || trial.most() > order.most()) order.officer = one->HeroID;
-        }
-        setOfficer(order.officer);
-        // The nearest place that has land to spare.
-        auto crowded = [](const City* one) { return one->People + one->NormalSoldier >= one->Area; };
-        for (const City* place : citiesOffered(1, *here)) {
-            trial.to = place->CityID;
-            const City* best = getCity(order.to);
-            if (!best || std::pair(crowded(place), trial.days()) < std::pair(crowded(best), order.days()))
-                order.to = place->CityID;
-        }
-    }
     part<OfficerSlot>("mHero").choose = [this] {
         pickHeroes(
             {.city = order.from, .source = 1, .set = 33, .chosen = {order.officer}, .title = "执行人物"},
             whileOpen([this](std::vector<HeroId> chosen) {
-                setOfficer(chosen.empty() ? HeroId() : chosen.front());
+                order.officer = chosen.empty() ? HeroId() : chosen.front();
+                part<Amount>("mAmount").set(0);
                 refresh();
             }));
     };
     amount("mAmount", [this] { return NumberRange{0, order.most()}; });
+    part<Amount>("mAmount").refusal = [this] { return order.officer ? "" : "请先选择执行人物！"; };
     onClick("mList", [this] {
+        if (!order.officer) return showAlert("请先选择目标人物！");
         pickCities({.city = order.from, .source = 1, .chosen = {order.to}},
                    whileOpen([this](std::vector<CityId> chosen) {
                        if (!chosen.empty()) order.to = chosen.front();
@@ -49,23 +36,21 @@ CityImmigrantWin::CityImmigrantWin(CityId city) : OrderForm("CityImmigrantWin"),
     onClick("mMap", [this] { pickOnMap(); });
 }
 
-void CityImmigrantWin::setOfficer(HeroId officer) {
-    order.officer = officer;
-    part<Amount>("mAmount").set(order.most());
-}
-
 void CityImmigrantWin::pickOnMap() {
+    if (!order.officer) return showAlert("请先选择目标人物！");
     GameMap* map = GlobalConstant::myGameMap;
     if (!map) return;
-    map->pickDestination({.advice = "请选择移民的去处。", .armies = false, .ground = false},
-                         whileOpen([this](const GameMap::Destination* there) {
-                             const City *here = getCity(order.from),
-                                        *place = there ? getCity(there->city) : nullptr;
-                             if (!here || !place || place == here || place->InfluenceID != here->InfluenceID)
-                                 return;
-                             order.to = place->CityID;
-                             refresh();
-                         }));
+    map->pickDestination({.advice = "请选择移民的去处。"}, whileOpen([this](const GameMap::Destination* there) {
+        if (!there) return;
+        order.to = CityId(); // what he tapped before no longer counts
+        refresh();
+        const City *here = getCity(order.from), *place = getCity(there->city);
+        if (!here || !place || place == here || place->InfluenceID != here->InfluenceID) return;
+        showConfirm("陛下，是否选择目的地“ " + place->Name + " ”！", whileOpen([this, to = place->CityID] {
+            order.to = to;
+            refresh();
+        }));
+    }));
 }
 
 void CityImmigrantWin::show() {

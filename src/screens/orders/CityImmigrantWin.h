@@ -14,7 +14,6 @@ class CityImmigrantWin : public OrderForm {
     void carryOut() override;
 
   private:
-    void setOfficer(HeroId officer);
     void pickOnMap();
     MigrationOrder order;
 };
