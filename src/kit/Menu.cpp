@@ -22,18 +22,9 @@ PopupMenu::PopupMenu(const std::vector<MenuEntry>& entries) {
     }
 }
 
-static Ref<PopupMenu> shown;
-
-bool closeMenu() {
-    if (!shown) return false;
-    shown->remove();
-    return true;
-}
-
 PopupMenu& openMenu(DisplayObject& beside, const std::vector<MenuEntry>& entries) {
     Stage& stage = *Stage::current();
     auto& menu = stage.add<PopupMenu>(entries);
-    shown = Ref<PopupMenu>(menu);
     double scale = stage.stageWidth() / canvasWidth, gap = 8 * scale;
     menu.setSize(measure(menu, canvasWidth));
     menu.setScale(scale);

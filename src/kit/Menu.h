@@ -23,5 +23,4 @@ class PopupMenu : public stage::Box {
   public:
     explicit PopupMenu(const std::vector<MenuEntry>& entries);
 };
-bool closeMenu(); ///< false when none is open
 PopupMenu& openMenu(stage::DisplayObject& beside, const std::vector<MenuEntry>& entries);

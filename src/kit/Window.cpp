@@ -1,5 +1,4 @@
 #include "kit/Window.h"
-#include "kit/Menu.h"
 #include "stage/Stage.h"
 #include "stage/Text.h"
 #include <cmath>
@@ -125,7 +124,6 @@ void Window::setOn(std::string_view name, bool on, const std::string& reason) {
 bool goBack() {
     using G = GlobalConstant;
     if (G::myActionStatus || G::myArmyMoveStatus || G::myActionEvent || G::isNewGame) return true;
-    if (closeMenu()) return true;
     for (Container* layer : {G::infoContainer, G::winContainer}) {
         if (!layer || layer->childCount() == 0) continue;
         DisplayObject& top = *layer->children().back();

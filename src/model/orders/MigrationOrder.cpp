@@ -14,9 +14,6 @@
 int MigrationOrder::surplus(const City& place) {
     return std::max(0, sum(place.People, std::int64_t(place.NormalSoldier) - place.Area));
 }
-std::string MigrationOrder::needless(const City& place) {
-    return surplus(place) > 0 ? "" : "此地地广人稀，无须移民。";
-}
 
 int MigrationOrder::most() const {
     const City* place = getCity(from);

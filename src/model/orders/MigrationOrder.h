@@ -11,7 +11,6 @@ struct MigrationOrder {
     int people = 0;
 
     static int surplus(const City& place); ///< people whom the land doesn't feed
-    static std::string needless(const City& place); ///< empty where somebody should go
     int most() const;
     int days() const;
     double money() const, food() const;

@@ -7,7 +7,6 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/GovernmentOrder.h"
-#include "model/orders/MigrationOrder.h"
 #include "model/orders/TaxOrder.h"
 #include <algorithm>
 
@@ -138,7 +137,7 @@ std::vector<MenuEntry> buildingMenu(const City& city) {
         order("建造关口", "CityAffairBuildPassWin",
               unless(supplied(), "陛下，如需建设关口，金钱需1000000两，木材100000，青砖10000，粘土10000。"),
               id),
-        order("组织移民", "CityImmigrantWin", MigrationOrder::needless(city), id)};
+        order("组织移民", "CityImmigrantWin", "", id)};
 }
 
 std::vector<MenuEntry> palaceMenu(const City& city) {

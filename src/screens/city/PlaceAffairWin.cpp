@@ -3,7 +3,6 @@
 #include "data/Lookup.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
-#include "model/orders/MigrationOrder.h"
 #include "model/orders/TaxOrder.h"
 #include "screens/city/CityMenus.h"
 #include "stage/Layout.h"
@@ -41,7 +40,7 @@ static const PlaceOrder placeOrders[] = {{"基建拨款", "CityAffairBuildSpendW
                                          {"调整税率", "CityTaxModifyWin", taxRefusal},
                                          {"买入军粮", "CityAffairBuyFoodWin", tradeRefusal},
                                          {"卖出军粮", "CityAffairSellFoodWin", tradeRefusal},
-                                         {"组织移民", "CityImmigrantWin", MigrationOrder::needless},
+                                         {"组织移民", "CityImmigrantWin"},
                                          {"村内探索", "CityAffairExploreInsideWin"},
                                          {"城内探索", "CityAffairExploreInsideWin"},
                                          {"港内探索", "CityAffairExploreInsideWin"},

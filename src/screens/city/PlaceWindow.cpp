@@ -95,14 +95,7 @@ void PlaceWindow::addMenu(const std::string& caption, std::vector<MenuEntry> (*m
         [this, menu, index] {
             if (const City* here = place()) openMenu(*orders[index].button, menu(*here));
         },
-        [this, menu, refusal = std::move(refusal)]() -> std::string {
-            if (std::string why = refusal ? refusal() : ""; !why.empty()) return why;
-            const City* here = place();
-            const auto entries = here ? menu(*here) : std::vector<MenuEntry>();
-            for (auto& entry : entries)
-                if (entry.refusal.empty()) return "";
-            return entries.empty() ? "" : entries.front().refusal; // nothing in it can be done
-        });
+        std::move(refusal));
 }
 
 // What is shown

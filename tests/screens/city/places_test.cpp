@@ -118,15 +118,12 @@ TEST_F(CityPanel, whoLosesACityCanNoLongerGiveOrdersInIt) {
     show();
     EXPECT_THROW(player.tap("城市治理"), Driver::Stuck);
     EXPECT_TRUE(player.sees("***")) << "what others keep to themselves";
-    EXPECT_THROW(player.tap("军事战略"), Driver::Stuck) << "a menu in which nothing can be done";
     player.tap("人事任命");
     EXPECT_THROW(player.tap("派遣人才"), Driver::Stuck);
-    goBack();
-    EXPECT_FALSE(player.sees("派遣人才"));
-    EXPECT_FALSE(Window::open().empty()) << "the back key closes the menu before the window";
     story().deleteCity(city.CityID);
     show();
     EXPECT_TRUE(Window::open().empty());
+    EXPECT_FALSE(player.sees("派遣人才")) << "a window takes its menu with it";
 }
 
 TEST_F(CityPanel, aWorkOfGovernmentOpensWithItsField) {
