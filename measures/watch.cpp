@@ -66,7 +66,7 @@ int main(int count, char** words) {
     GlobalConstant::InfluenceID = GOD_MODE;
     LandView& land = dynamic_cast<MainGame&>(*windows::open("MainGame")).land();
     for (int i = 0; i < 60; ++i) stage.tick(1000.0 / 60);
-    land.zoomTo(LandView::FARTHEST, {960, 540});
+    land.zoomTo(LandView::FARTHEST);
     const Rect seen = land.seen();
     std::pair<Point, int> best;
     int played = 0;

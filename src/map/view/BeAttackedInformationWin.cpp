@@ -23,11 +23,6 @@ BeAttackedInformationWin::BeAttackedInformationWin() : Window("BeAttackedInforma
                                    {}});
     auto& tabs = part<Tabs>("mTabs");
     tabs.choose(1);
-    if (const World* world = GlobalConstant::world) // what the badge counts comes first
-        tabs.choose(!world->arrBeAttackedInfo.empty() ? 3
-                    : !world->arrSelfInfo2.empty()    ? 1
-                    : !world->arrSelfInfo.empty()     ? 0
-                                                      : 1);
     tabs.on(Event::Change, [this](EventInfo&) { initInfoList(); });
     initInfoList();
 }

@@ -61,7 +61,7 @@ bool locateHero(HeroId id) {
     return false;
 }
 
-GetPositionWin::GetPositionWin() : Window("GetPositionWin") {}
+GetPositionWin::GetPositionWin() : Window("GetPositionWin") { setText("mArmyHead", "已标记的部队"); }
 
 void GetPositionWin::addItem(const char* list, const std::string& name, const Hero* face,
                              std::function<bool()> locate) {
@@ -91,12 +91,7 @@ void GetPositionWin::refresh() {
     fill(marks.markedArmies, getArmy, [this](Army& army) {
         addItem("mArmy", army.Name, army.Leader(), [id = army.ArmyID] { return locateArmy(id); });
     });
-    for (const Army* army : story().getInfluenceArmyList(GlobalConstant::InfluenceID)) // always to be found
-        if (army->kind() == Army::Field && !marks.markedArmies.has(army->ArmyID))
-            addItem("mArmy", army->Name, army->Leader(), [id = army->ArmyID] { return locateArmy(id); });
     fill(marks.markedHeroes, getHero, [this](Hero& hero) {
         addItem("mHero", hero.getFullName(), &hero, [id = hero.HeroID] { return locateHero(id); });
     });
-    for (std::string list : {"mCity", "mArmy", "mHero"})
-        for (auto& name : {list, list + "Head"}) setShown(name, part<Container>(list).childCount() > 0);
 }

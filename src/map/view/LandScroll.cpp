@@ -54,12 +54,12 @@ void LandView::lookAt(Point point, bool smoothly) {
                    }});
 }
 
-void LandView::zoomTo(double scale, Point fixed) {
+void LandView::zoomTo(double scale) {
     if (!(scale > 0)) return;
-    Point under = toMap(fixed), at = fromStage(fixed);
+    const Point middle = center();
     ground->stopTweens();
     ground->setScale(std::clamp(scale, FARTHEST, NEAREST));
-    moveView(at - under * zoom());
+    moveView(screenSize() * 0.5 - middle * zoom());
 }
 
 bool LandView::isTap() const {
@@ -70,47 +70,27 @@ void LandView::listen() {
     on(Event::Press, [this](EventInfo& event) {
         ground->stopTweens();
         pressed = true, dragging = false;
-        pressedAt = lastPoint = event.stage, pressedView = {ground->x, ground->y}, speed = {};
-        pressedTime = lastTime = Clock::main().now();
+        pressedAt = event.stage, pressedView = {ground->x, ground->y};
+        pressedTime = Clock::main().now();
     });
     on(Event::Move, [this](EventInfo& event) {
         if (!pressed) return;
         Point way = event.stage - pressedAt;
         if (!dragging && std::max(std::abs(way.x), std::abs(way.y)) <= CLICK_MOVE_POSITION * 0.5) return;
         if (!std::exchange(dragging, true)) Stage::current()->cancelClick();
-        double now = Clock::main().now(), passed = now - lastTime;
-        if (passed > 0) {
-            Point latest = (event.stage - lastPoint) * (1 / passed);
-            double weight = std::min(1.0, passed / 50);
-            speed = speed * (1 - weight) + latest * weight;
-            lastPoint = event.stage, lastTime = now;
-        }
         moveView(pressedView + way * (1 / GlobalConstant::myScale));
     });
-    on(Event::ReleaseAnywhere, [this](EventInfo&) {
-        if (std::exchange(pressed, false) && dragging && Clock::main().now() - lastTime < 60) glide();
-    });
+    on(Event::ReleaseAnywhere, [this](EventInfo&) { pressed = false; });
+    on(Event::RollOver, [this](EventInfo&) { hovered = true; });
+    on(Event::RollOut, [this](EventInfo&) { hovered = false; });
     on(Event::Click, [this](EventInfo& event) {
         if (landTapped && isTap()) landTapped(toMap(event.stage));
     });
     on(Event::Wheel, [this](EventInfo& event) {
         if (!GlobalConstant::myActionStatus)
-            zoomTo(std::max(FARTHEST, zoom() + 0.1 * event.wheel), event.stage);
+            zoomTo(std::max(FARTHEST, zoom() + 0.1 * event.wheel));
         event.stop();
     });
-}
-
-/// What was thrown runs out.
-void LandView::glide() {
-    Point way = speed * (260 / GlobalConstant::myScale);
-    if (std::abs(way.x) + std::abs(way.y) < 12) return;
-    ground->tween(
-        {.seconds = 0.9,
-         .goals = {{stage::Property::X, ground->x + way.x}, {stage::Property::Y, ground->y + way.y}},
-         .ease = Ease::ExpoOut,
-         .step = [this] {
-             moveView({ground->x, ground->y});
-         }});
 }
 
 void LandView::press(int key, bool down) {
@@ -130,14 +110,14 @@ void LandView::step() {
     if (holdArmies && Clock::main().now() - namesPlaced > 120) placeNames();
     double x = keyX, y = keyY;
     bool free = GlobalConstant::winContainer->childCount() + GlobalConstant::infoContainer->childCount() == 0;
-    if (free && stage->fullScreen() && !pressed) {
-        const double band = 6;
+    if (free && hovered && stage->fullScreen() && !pressed) {
+        const double band = 100;
         Point at = stage->pointer();
         double edgeX = at.x < band ? 1 : at.x > stage->stageWidth() - band ? -1 : 0;
         double edgeY = at.y < band ? 1 : at.y > stage->stageHeight() - band ? -1 : 0;
         double now = Clock::main().now();
         if (edgeX == 0 && edgeY == 0) edgeSince = now;
-        else if (now - edgeSince > 200) x += edgeX, y += edgeY;
+        else if (now - edgeSince > 1000) x += edgeX, y += edgeY;
     }
     if (x == 0 && y == 0) return;
     ground->stopTweens();

@@ -21,9 +21,9 @@ class LandView : public stage::Container {
     stage::Point size() const { return mapSize; }
     stage::Point toMap(stage::Point onStage) const { return ground->fromStage(onStage); }
     void lookAt(stage::Point point, bool smoothly = false);
-    void zoomTo(double scale, stage::Point fixed); ///< this point of the stage keeps showing the same land
-    void press(int key, bool down);                ///< arrows and WASD
-    std::function<void()> onView;                  ///< the view has moved
+    void zoomTo(double scale);      ///< what stands in the middle of the screen stays there
+    void press(int key, bool down); ///< arrows and WASD
+    std::function<void()> onView;   ///< the view has moved
     std::function<void(CityId)> cityTapped;
     std::function<void(ArmyId)> armyTapped;
     std::function<void(stage::Point)> landTapped; ///< every tap, wherever it went; map pixels
@@ -61,15 +61,14 @@ class LandView : public stage::Container {
     double namesPlaced = 0;
 
     // Movement
-    stage::Point pressedAt, pressedView, speed, lastPoint;
-    double pressedTime = 0, lastTime = 0, edgeSince = 0;
-    bool pressed = false, dragging = false;
+    stage::Point pressedAt, pressedView;
+    double pressedTime = 0, edgeSince = 0;
+    bool pressed = false, dragging = false, hovered = false;
     int keyX = 0, keyY = 0;
     double itemsZoom = 0;
     stage::Point itemsView;
     void listen();
     void moveView(stage::Point offset); ///< held inside the map
-    void glide();
     void step(); ///< keys and the edge
     bool isTap() const;
 };

@@ -59,21 +59,14 @@ void ThumbMap::refreshThumbMap() {
                     {index % header.MapColumns * width, index / header.MapColumns * height, width, height},
                     {.fill = 0x17130fu, .fillAlpha = 0.6});
     marks->clear();
-    // Everybody's cities in their colours, the player's larger: the first question is who is where.
-    for (const City* city : story().getAllCityList()) {
-        const Influence* power = city->getInfluence();
-        if (!power) continue;
-        if (!covered.empty() && covered.contains(city->nY / header.MapUnitHeight * header.MapColumns +
-                                                 city->nX / header.MapUnitWidth))
-            continue;
-        double size = city->isOfPlayer() ? 7 : 4;
-        Point at = Point{city->nX + 280.0, city->nY + 160.0} * ratio;
-        marks->ellipse({at.x - size, at.y - size, 2 * size, 2 * size},
-                       {.fill = colorOf(power->Color),
-                        .line = city->isOfPlayer() ? 0xfffaf0u : 0x2b2620u,
-                        .lineWidth = city->isOfPlayer() ? 2.5 : 1});
-        if (city->EventID == "E3" && city->isOfPlayer())
+    // The player's cities, and whatever of his is under attack.
+    for (const City* city : story().getInfluenceCity(GlobalConstant::InfluenceID)) {
+        const Point at = Point{city->nX + 280.0, city->nY + 160.0} * ratio;
+        if (city->EventID == "E3")
             marks->ellipse({at.x - 13, at.y - 13, 26, 26}, {.line = 0xa8322au, .lineWidth = 4});
+        else if (city->isMatchCityLook(PlaceKind::AnyCity))
+            marks->ellipse({at.x - 7, at.y - 7, 14, 14},
+                           {.fill = colorOf(city->getInfluence()->Color), .line = 0xfffaf0u, .lineWidth = 2.5});
     }
     getMapPosition();
 }

@@ -65,20 +65,17 @@ TEST(Map, opensScrollsZoomsAndOpensPlaces) {
         EXPECT_EQ(PanelStandIn::opened, seat->nCityID);
         play.player.back(); // closes it
 
-        // What is dragged follows the pointer; thrown, it runs on a little and stops.
+        // What is dragged follows the pointer, and stops with it.
         play.player.drag(middle, middle - Point{300, 120}, 0.4);
         play.player.wait(1.5);
         const Point after = play.land().center();
-        EXPECT_GE(after.x - home.x, 290 * 2048.0 / width / play.land().zoom());
+        EXPECT_LT(apart(after - home, Point{300, 120} * (2048.0 / width / play.land().zoom())), 3);
         EXPECT_EQ(::Window::open().size(), 0u) << "a drag is no tap";
-        play.player.wait(0.5);
-        EXPECT_EQ(play.land().center(), after);
 
-        // The wheel keeps what lies under the pointer.
-        const Point pointer{width * 0.3, height * 0.6}, under = play.land().toMap(pointer);
+        // The wheel keeps what stands in the middle.
         for (int notches : {20, -40, 3}) {
-            play.screen.stage.wheel(pointer, notches);
-            EXPECT_LT(apart(play.land().toMap(pointer), under), 3) << notches;
+            play.screen.stage.wheel({width * 0.3, height * 0.6}, notches);
+            EXPECT_LT(apart(play.land().center(), after), 3) << notches;
             play.player.wait(0.1);
             play.player.picture("map-" + form + "-" + std::to_string(notches) + ".png");
         }
@@ -133,12 +130,14 @@ TEST(Map, aDestinationIsChosenByTappingItsFlag) {
     EXPECT_TRUE(G::winContainer->visible);
 
     // Before he attacks or enters a place he is asked, and a no leaves everything as it was.
-    const City& place = *getCity(army.FromCity)->getNearCity().front();
+    const City& place = *army.getInfluence()->getNearestOtherCity(army.ArmyX, army.ArmyY);
+    auto tapLand = [&](MapPoint there) {
+        play.player.tap(play.land().marks().toStage({double(there.x), double(there.y)}));
+    };
     for (const char* word : {"取消", "确定"}) {
         G::myGameMap->pickDestination({army.ArmyID}, answer);
         G::myGameMap->centerOn(place.CityID);
-        const MapPoint centre = World::getCenterPoint(place);
-        play.player.tap(play.land().marks().toStage({double(centre.x), double(centre.y)}));
+        tapLand(World::getCenterPoint(place));
         play.player.tap("mConfirm");
         EXPECT_TRUE(play.player.sees("“ " + place.Name + " ”！"));
         play.player.tap(word);
@@ -147,6 +146,37 @@ TEST(Map, aDestinationIsChosenByTappingItsFlag) {
     }
     EXPECT_EQ(answers, 4);
     EXPECT_EQ(chosen->city, place.CityID);
+
+    // Where he can't go or mustn't strike, the choosing ends with the reason.
+    army.getInfluence()->getLeagueInfo(place.InfluenceID)->isLeague = 1;
+    G::myGameMap->pickDestination({army.ArmyID}, answer);
+    G::myGameMap->centerOn(place.CityID);
+    tapLand(World::getCenterPoint(place));
+    play.player.tap("mConfirm");
+    EXPECT_TRUE(play.player.sees("陛下，不能攻击友方“ " + place.Name + " ”！"));
+    EXPECT_FALSE(G::myArmyMoveStatus);
+    EXPECT_EQ(answers, 5);
+    EXPECT_FALSE(chosen);
+    play.player.back();
+    G::myGameMap->pickDestination({army.ArmyID}, answer);
+    MapPoint wild{2050, 2050}; // where no way leads
+    while (!G::world->getPath(army, wild, 1).grid.empty() || !G::world->citiesNear(wild.x, wild.y, 0).empty())
+        if ((wild.x += 100) > 14000) wild = {2050, wild.y + 100};
+    G::myGameMap->centerOn(wild);
+    tapLand(wild);
+    EXPECT_TRUE(play.player.sees("陛下，此路不可行！"));
+    EXPECT_FALSE(G::myArmyMoveStatus);
+    EXPECT_EQ(answers, 6);
+    goBack();
+
+    // Without an army the first tap names a place, or none.
+    for (MapPoint there : {World::getCenterPoint(place), wild}) {
+        G::myGameMap->pickDestination({}, answer);
+        G::myGameMap->centerOn(there);
+        tapLand(there);
+        ASSERT_TRUE(chosen);
+        EXPECT_EQ(chosen->city, there.x == wild.x ? CityId() : place.CityID);
+    }
 }
 
 TEST(Map, aDayIsShownWithoutChangingAnything) {
