@@ -64,6 +64,7 @@ void InfluenceHeroWin::leaf(int step) {
         index = (index + step + count) % count;
         if (hero()) break;
     }
+    part<Tabs>("mTabs").choose(0);
     refresh();
 }
 
