@@ -36,8 +36,10 @@ NewGameWin::NewGameWin(const std::string& file, const std::string& music, bool i
     list.setColumns<Influence>(powerColumns(true));
     Influences powers = game.getInfluenceList();
     std::erase_if(powers, [](Influence* power) { return power->Selectable <= 0; });
+    std::sort(powers.begin(), powers.end(), [](const Influence* a, const Influence* b) {
+        return a->InfluenceID.text() < b->InfluenceID.text();
+    });
     list.setRows(powers);
-    list.sortBy(2);
     list.onRow<Influence>(
         [this](Influence& power) { openWindow<NewInfluenceInfoWin>(power.InfluenceID, this->isExtra); });
     showMap();

@@ -77,7 +77,6 @@ void SaveGameWin::chooseAutoSave() {
         names.push_back({game.story + "·" + game.date, game.saved});
         found.push_back(game);
     }
-    if (found.empty()) return showAlert("还没有自动存档。开启“自动保存”后，每次结束操作时都会自动存一份。");
     chooseOne("选择存档", names, -1, [found](int chosen) {
         if (chosen >= 0) load(found[std::size_t(chosen)].path);
     });

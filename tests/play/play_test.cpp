@@ -79,6 +79,7 @@ TEST_P(Play, fromTheStartToTheMapAndBack) {
     player.tap(map.toStage({map.size().x * 0.39, map.size().y * 0.47}));
     EXPECT_TRUE(player.sees("荆州")) << "who holds the middle of the map";
     player.back();
+    player.tap("兵力"); // the strongest on top
     player.tap("刘备");
     program.look("07-power");
     player.tap("踏上征途");

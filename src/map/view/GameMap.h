@@ -17,9 +17,6 @@ class GameMap {
     virtual void centerOn(CityId city) = 0;
     virtual void centerOn(ArmyId army) = 0; ///< the place it stands in, when it is in one
 
-    /// The panel of a place, as a tap on it opens it.
-    virtual void openPlace(CityId) {}
-
     /// The player chooses on the map where an army shall go. Open windows step aside meanwhile and come back
     /// before the answer. Nothing is ordered and no war is declared: that follows when he confirms the plan.
     struct Picking {

@@ -18,7 +18,6 @@ class MainGame : public stage::Container, public GameMap {
     void centerOn(MapPoint point) override;
     void centerOn(CityId city) override;
     void centerOn(ArmyId army) override;
-    void openPlace(CityId city) override;
     void pickDestination(const Picking& options, std::function<void(const Destination*)> answer) override;
     void play(std::vector<Happening> happenings, double seconds, std::function<void()> done) override;
     void refresh() override;
@@ -38,6 +37,7 @@ class MainGame : public stage::Container, public GameMap {
     void place();
     std::vector<stage::Ref<stage::DisplayObject>> before; ///< the screens that led here
     void openFirst();                                     ///< what a new game begins with
+    void openPlace(CityId city);
     void openArmy(ArmyId army);
     void execute();
     void onAdded() override;

@@ -42,19 +42,17 @@ InfluenceCityWin::InfluenceCityWin() : Window("InfluenceCityWin") {
          {"综合实力", 190, [](const City& c) { return c.getCityPower(); }, nullptr, true}});
     list.sortBy(0);
     list.onRow<City>([](City& city) {
-        GameMap* map = GlobalConstant::myGameMap;
-        if (map) map->centerOn(city.CityID);
-        if (map && city.isOfPlayer()) return map->openPlace(city.CityID);
-        windows::open(city.isMatchCityLook(PlaceKind::AnyCity) ? "CityAffairWin" : "CityDetailsWin",
-                      city.CityID);
+        if (GameMap* map = GlobalConstant::myGameMap) map->centerOn(city.CityID);
+        windows::open("CityDetailsWin", city.CityID);
     });
     part("mTabs").on(Event::Change, [this](EventInfo&) {
-        search.clear();
+        searches.clear();
         refresh();
     });
     onClick("mSearch", [this] {
         askText({.title = "请输入关键字"}, whileOpen([this](const std::string& key) {
-                    search = key;
+                    if (key.empty()) searches.clear();
+                    else searches.push_back(key); // within what the last one has left
                     refresh();
                 }));
     });
@@ -66,7 +64,9 @@ void InfluenceCityWin::refresh() {
     std::erase_if(places, [&](const City* place) {
         bool fits = kinds.empty() || std::any_of(kinds.begin(), kinds.end(),
                                                  [&](int kind) { return place->isMatchCityLook(kind); });
-        return !fits || place->Name.find(search) == std::string::npos;
+        return !fits || !std::all_of(searches.begin(), searches.end(), [&](const std::string& key) {
+            return place->Name.find(key) != std::string::npos;
+        });
     });
     part<SortedList>("mList").setRows(places);
 }

@@ -9,5 +9,5 @@ class InfluenceCityWin : public Window {
     void refresh() override;
 
   private:
-    std::string search;
+    std::vector<std::string> searches;
 };
