@@ -3,7 +3,6 @@
 #include "core/Json.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
-#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "map/events/Dealings.h"
@@ -355,23 +354,6 @@ std::string questionOf(const Request& request) {
     const Kind* kind = kindOf(now);
     return kind ? kind->question(now) : "";
 }
-std::string backgroundOf(const Request& request) {
-    const Hero* man = getHero(request.type == 19 ? request.prisoner : request.hero);
-    if (man && man->IdentityID == "I3") {
-        const Influence* home = man->getInfluence();
-        const City* prison = man->getPosition();
-        return man->getFullName() + (home && !man->isInfluenceLeader() ? "是" + home->InfluenceName + "的部下，" : "") +
-               (prison ? "囚于" + prison->Name + "，" : "") + "学识" + std::to_string(man->Knowledge) + "、智谋" +
-               std::to_string(man->Intelligence) + "、统帅" + std::to_string(man->Control) + "、武艺" +
-               std::to_string(man->Power) + "。";
-    }
-    static constexpr int bonds[] = {3, 10, 11, 14, 16, 20, 21};
-    const Influence* power = getInfluence(request.influence);
-    if (!power || std::find(std::begin(bonds), std::end(bonds), request.type) == std::end(bonds)) return "";
-    return power->InfluenceName + "现有据点" + std::to_string(power->getAllCityCount()) + "处，兵力" +
-           doNumber(power->getArmyCount()) + "。";
-}
-
 const Hero* speakerOf(const Request& request) { return request.type == 19 ? getHero(request.hero) : nullptr; }
 Reply acceptRequest(const Request& request) {
     const Case now{request};

@@ -8,7 +8,6 @@ class Hero;
 /// holds has no question, and an answer to it changes nothing and is followed by silence.
 
 std::string questionOf(const Request& request); ///< "" when nobody can ask that any more
-std::string backgroundOf(const Request& request); ///< who the captive is, or how strong the power, that it is about
 const Hero* speakerOf(const Request& request);  ///< null: the steward brings the question
 
 /// What the player's ruler tells the envoy.

@@ -30,7 +30,7 @@ LandView::LandView() {
     const ConfigRow& header = story().config();
     mapSize = {double(header.MapColumns) * header.MapUnitWidth,
                double(header.MapRows) * header.MapUnitHeight};
-    ground->setScale(1); // the nearest neighbours are in view from the beginning
+    ground->setScale(1.4);
     drawTiles();
     drawScenery();
     listen();

@@ -57,9 +57,8 @@ static void question(const std::string& text, std::function<void()> yes, std::fu
 
 static bool ask(const Request& request) {
     if (request.type == -1) return showAlert(request.content, showTurnResult), true;
-    std::string text = questionOf(request);
+    const std::string text = questionOf(request);
     if (text.empty()) return false;
-    if (const std::string background = backgroundOf(request); !background.empty()) text += "\n" + background;
     question(
         text, [request] { answer(acceptRequest(request)); }, [request] { answer(refuseRequest(request)); },
         speakerOf(request));

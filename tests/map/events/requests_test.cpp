@@ -52,7 +52,6 @@ TEST_F(Requests, aRansomIsPaidOnceAndOnlyForWhomWeStillHold) {
     const int ours = we.Money;
     EXPECT_EQ(questionOf(offer), "陛下，" + they.InfluenceName + "的使者来访，恳求带回" + man.getFullName() +
                                      "。赎金为：5000。");
-    EXPECT_TRUE(backgroundOf(offer).starts_with(man.getFullName() + "是" + they.InfluenceName + "的部下，囚于" + place.Name));
     EXPECT_EQ(acceptRequest(offer).scene, "S87");
     EXPECT_EQ(we.Money - ours, 5000);
     EXPECT_EQ(they.Money, 15000);
