@@ -106,9 +106,10 @@ TEST_P(Gallery, aSecondTapFreesTheChosenOne) {
     player.tap("确认");
     EXPECT_EQ(option, -1);
     std::vector<Hero*> heroes = officers();
-    SortedList& list = chooseFrom<Hero>("选择人物", heroColumns(17), heroes, {heroes[0]}, 1,
-                                        [&](std::vector<Hero*> chosen) { heroes = chosen; })
-                           .list();
+    SortedList& list =
+        chooseFrom<Hero>("选择人物", heroColumns(17), heroes, {heroes[0]}, 1, [&](std::vector<Hero*> chosen) {
+            heroes = chosen;
+        }).list();
     const std::string name = list.shown<Hero>()[1]->getFullName();
     player.tap(name);
     EXPECT_EQ(list.chosen<Hero>().size(), 1u) << "one tap moves the choice";

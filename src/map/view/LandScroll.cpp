@@ -87,8 +87,7 @@ void LandView::listen() {
         if (landTapped && isTap()) landTapped(toMap(event.stage));
     });
     on(Event::Wheel, [this](EventInfo& event) {
-        if (!GlobalConstant::myActionStatus)
-            zoomTo(std::max(FARTHEST, zoom() + 0.1 * event.wheel));
+        if (!GlobalConstant::myActionStatus) zoomTo(std::max(FARTHEST, zoom() + 0.1 * event.wheel));
         event.stop();
     });
 }

@@ -65,8 +65,9 @@ void ThumbMap::refreshThumbMap() {
         if (city->EventID == "E3")
             marks->ellipse({at.x - 13, at.y - 13, 26, 26}, {.line = 0xa8322au, .lineWidth = 4});
         else if (city->isMatchCityLook(PlaceKind::AnyCity))
-            marks->ellipse({at.x - 7, at.y - 7, 14, 14},
-                           {.fill = colorOf(city->getInfluence()->Color), .line = 0xfffaf0u, .lineWidth = 2.5});
+            marks->ellipse(
+                {at.x - 7, at.y - 7, 14, 14},
+                {.fill = colorOf(city->getInfluence()->Color), .line = 0xfffaf0u, .lineWidth = 2.5});
     }
     getMapPosition();
 }

@@ -40,17 +40,20 @@ void CityImmigrantWin::pickOnMap() {
     if (!order.officer) return showAlert("请先选择目标人物！");
     GameMap* map = GlobalConstant::myGameMap;
     if (!map) return;
-    map->pickDestination({.advice = "请选择移民的去处。"}, whileOpen([this](const GameMap::Destination* there) {
-        if (!there) return;
-        order.to = CityId(); // what he tapped before no longer counts
-        refresh();
-        const City *here = getCity(order.from), *place = getCity(there->city);
-        if (!here || !place || place == here || place->InfluenceID != here->InfluenceID) return;
-        showConfirm("陛下，是否选择目的地“ " + place->Name + " ”！", whileOpen([this, to = place->CityID] {
-            order.to = to;
-            refresh();
-        }));
-    }));
+    map->pickDestination({.advice = "请选择移民的去处。"},
+                         whileOpen([this](const GameMap::Destination* there) {
+                             if (!there) return;
+                             order.to = CityId(); // what he tapped before no longer counts
+                             refresh();
+                             const City *here = getCity(order.from), *place = getCity(there->city);
+                             if (!here || !place || place == here || place->InfluenceID != here->InfluenceID)
+                                 return;
+                             showConfirm("陛下，是否选择目的地“ " + place->Name + " ”！",
+                                         whileOpen([this, to = place->CityID] {
+                                             order.to = to;
+                                             refresh();
+                                         }));
+                         }));
 }
 
 void CityImmigrantWin::show() {

@@ -13,8 +13,7 @@ static const WindowEntry<InfluenceOfficalWin> powerEntry("InfluenceOfficalWin");
 
 /// His office, or what he is without one.
 static std::string post(const Hero& hero) {
-    const std::string office =
-        hero.IdentityID == "I1" || hero.IdentityID == "I3" ? "" : hero.getOffical();
+    const std::string office = hero.IdentityID == "I1" || hero.IdentityID == "I3" ? "" : hero.getOffical();
     if (!office.empty()) return office;
     const Influence* power = hero.getInfluence();
     const bool advises = hero.IdentityID == "I2" && power && power->CounsellorID == hero.HeroID;

@@ -1,3 +1,4 @@
+#include "kit/Pickers.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
 #include "screens/army/StoryTest.h"
@@ -44,6 +45,29 @@ TEST_P(OrderWindows, areWholeWithAndWithoutAnythingToShow) {
             }
             closeAll();
         }
+}
+
+/// Who leads them decides how many can go, so he comes first, and with another one the number is asked again.
+TEST_P(OrderWindows, migrantsAreLedByWhomThePlayerChooses) {
+    play("C16");
+    City& home = seat();
+    home.Area = 0;
+    windows::open("CityImmigrantWin", home.CityID);
+    for (auto [part, words] : {std::pair{"mAmount", "请先选择执行人物！"}, {"列表", "请先选择目标人物！"}}) {
+        player.tap(part);
+        EXPECT_TRUE(player.sees(words));
+        player.tap(words);
+    }
+    for (int officer : {0, 1}) {
+        player.tap(officer ? "CityImmigrantWin/mHero/row0" : "点此选择人物");
+        findWindow<CityAffairHeroListWin>()->list().list().rowClicked(officer);
+        player.tap("确认");
+        EXPECT_TRUE(player.sees("请选择移民人数！"));
+        player.tap("mAmount");
+        player.tap("最大");
+        player.tap("mKeyboardWin/mConfirm");
+        EXPECT_TRUE(player.sees("请选择目标据点！"));
+    }
 }
 
 /// From Xiaopei the way to the Juye marsh leads below the walls of Shanyang, which cost two thirds of an army.
