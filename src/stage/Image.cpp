@@ -175,7 +175,9 @@ static ImagePtr readShared(const std::string& path, int halvings) {
     }
     std::lock_guard lock(sharedLock);
     if (shared.size() > 4000) std::erase_if(shared, [](auto& entry) { return entry.second.expired(); });
-    shared[key] = image;
+    auto& held = shared[key];
+    if (auto first = held.lock()) return first; // the other thread has read it meanwhile
+    held = image;
     return image;
 }
 
