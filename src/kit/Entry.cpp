@@ -37,17 +37,16 @@ KeyboardWin::KeyboardWin(NumberRange wanted, std::function<void(int)> then)
         arrange();
     });
     show(std::to_string(range.value));
-    untouched = true; // the first digit begins a new number
 }
 
 void KeyboardWin::show(const std::string& text) {
-    digits = text, untouched = false;
+    digits = text;
     setText("txtContent", digits);
     setText("txtWords", digits.size() > 5 ? doNumber(std::stod(digits)) : "");
 }
 
 void KeyboardWin::press(char digit) {
-    std::string next = untouched || digits == "0" ? std::string(1, digit) : digits + digit;
+    std::string next = digits == "0" ? std::string(1, digit) : digits + digit;
     if (std::stod(next) <= range.to) show(next);
 }
 

@@ -33,7 +33,6 @@ class KeyboardWin : public Window {
     stage::Point panelPlace(stage::Point panel, stage::Point screen) const override;
     NumberRange range;
     std::string digits;
-    bool untouched = false;
     std::function<void(int)> then;
     stage::Point moved; ///< as the player has dragged it
 };

@@ -122,6 +122,8 @@ TEST_P(Gallery, numbers) {
     int number = -1;
     askNumber({0, 300000, 12000}, [&](int n) { number = n; });
     look("keypad");
+    player.tap("mKey5");
+    EXPECT_TRUE(player.sees("120005")) << "a digit joins the number that stands there";
     player.tap("清零");
     for (const char* key : {"3", "0", "0", "0", "0", "0", "0"}) player.tap(std::string("mKey") + key);
     EXPECT_EQ(number, -1);
