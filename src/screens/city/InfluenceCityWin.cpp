@@ -15,6 +15,7 @@ static const WindowEntry<InfluenceCityWin> entry("InfluenceCityWin");
 
 /// The tabs in their order, and the kinds of place under each; none for all.
 static const std::vector<int> kindsOfTab[] = {
+    {},
     {PlaceKind::AnyCity},
     {PlaceKind::TownLook, PlaceKind::VillageLook},
     {PlaceKind::Port},
@@ -22,8 +23,7 @@ static const std::vector<int> kindsOfTab[] = {
     {PlaceKind::ScenicLook},
     {PlaceKind::Mine},
     {PlaceKind::Facility},
-    {PlaceKind::OtherPlace, PlaceKind::Station, PlaceKind::PlaceL41},
-    {}};
+    {PlaceKind::OtherPlace, PlaceKind::Station, PlaceKind::PlaceL41}};
 
 InfluenceCityWin::InfluenceCityWin() : Window("InfluenceCityWin") {
     auto& list = part<SortedList>("mList");
@@ -45,6 +45,7 @@ InfluenceCityWin::InfluenceCityWin() : Window("InfluenceCityWin") {
         if (GameMap* map = GlobalConstant::myGameMap) map->centerOn(city.CityID);
         windows::open("CityDetailsWin", city.CityID);
     });
+    part<Tabs>("mTabs").choose(1); // what matters most
     part("mTabs").on(Event::Change, [this](EventInfo&) {
         searches.clear();
         refresh();
