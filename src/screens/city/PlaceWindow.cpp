@@ -9,7 +9,6 @@
 #include "data/rules/RulesCity.h"
 #include "kit/Alerts.h"
 #include "kit/Figures.h"
-#include "kit/Pickers.h"
 #include "kit/Portrait.h"
 #include "kit/SortedList.h"
 #include "model/action/Action.h"
@@ -29,9 +28,7 @@ using namespace stage;
 PlaceWindow::PlaceWindow(CityId id) : Window("PlaceWindow"), city(id) {
     part<Box>("mView").add<PlacePicture>().name = "mPicture";
     part("mLeader").onClick([this] {
-        const City* here = place();
-        if (const Hero* governor = here ? here->Leader() : nullptr)
-            openHeroProfile(here->getCityOffical(), *governor);
+        if (!knowsAll) dismissGovernor();
     });
     onClick("mAppoint", [this] { windows::open("CityHRLeaderWin", city); });
     onClick("mDetails", [this] { windows::open("CityDetailsWin", city); });
@@ -42,7 +39,6 @@ PlaceWindow::PlaceWindow(CityId id) : Window("PlaceWindow"), city(id) {
         }
         refresh();
     });
-    onClick("mDismiss", [this] { dismissGovernor(); });
     setShown("mLast", false), setShown("mNext", false);
     part<SortedList>("mMarket").setColumns<CityStore::Goods>(
         {{"商品", 0, [](const CityStore::Goods& g) { return g.name; }},
@@ -144,7 +140,6 @@ void PlaceWindow::showGovernor(const City& here) {
     setText("txtLeaderNote", note);
     setShown("mAppoint", ours && windows::exists("CityHRLeaderWin"));
     setText("mAppoint", governor ? "更换太守" : "任命太守");
-    setShown("mDismiss", ours && governor);
     setShown("mDetails", !knowsAll);
     // Cities always call up their men; other places as their owner wants it.
     setShown("mConscription", ours && !here.isMatchCityLook(PlaceKind::AnyCity) &&

@@ -29,7 +29,7 @@ class PlaceWindow : public Window {
     virtual void showAdvice(const City& city); ///< what the place needs now, and the buttons that do it
 
     CityId city;
-    bool knowsAll = false; ///< shows also what others keep to themselves
+    bool knowsAll = false; ///< shows also what others keep to themselves, and changes nothing
 
   private:
     struct Order {

@@ -138,11 +138,11 @@ TEST_F(CityPanel, theGovernorAsksBeforeHeGoes) {
     Hero* governor = story().getCityOffical(city.InfluenceID, city.CityID).at(1);
     city.setLeader(governor->HeroID);
     show();
-    player.tap("免职");
+    player.tap("mLeader");
     EXPECT_TRUE(player.sees("本将尚能坚守，望陛下三思！"));
     player.tap("取消");
     EXPECT_EQ(city.Leader(), governor);
-    player.tap("免职");
+    player.tap("mLeader");
     player.tap("确定");
     EXPECT_EQ(city.Leader(), nullptr);
     EXPECT_TRUE(player.sees("此地没有太守"));
@@ -154,8 +154,21 @@ TEST_F(CityPanel, theGovernorAsksBeforeHeGoes) {
     loan.Target = R"({"city_id":"C1"})", loan.Days = 30;
     story().addAction(loan);
     show();
-    player.tap("免职");
+    player.tap("mLeader");
     EXPECT_TRUE(player.sees("本据点有债务待需结算，不能更换太守。"));
+    EXPECT_EQ(city.Leader(), governor);
+    player.tap("本据点有债务待需结算");
+
+    // Nor does anybody else's, or one who is only looked at.
+    windows::open("CityDetailsWin", city.CityID);
+    player.tap("mLeader");
+    EXPECT_EQ(Window::open().size(), 2u);
+    player.tap("取消");
+    city.InfluenceID = InfluenceId("C2");
+    city.dealData();
+    show();
+    player.tap("mLeader");
+    EXPECT_EQ(Window::open().size(), 1u);
     EXPECT_EQ(city.Leader(), governor);
 }
 
