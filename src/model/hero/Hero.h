@@ -47,6 +47,7 @@ class Hero : public HeroFields {
     std::string getIdentity() const, getPersonality() const, getAmbition() const, getGift() const, getQuality() const,
         getHealthy() const, getFamily() const, getStatus() const, getOffical() const, getJobName() const,
         getMeetingOfficalName() const, getHeroStatusName() const, getCultureName() const;
+    int getLifeStage() const; ///< by the years that are left to him, 1 "少年" to 8 "枯年"
     void getNewHeroIntroduction();
 
     // Posts (HeroOffice.cpp)

@@ -38,13 +38,16 @@ std::string Hero::getCultureName() const {
     return nameIn(story().getCulture(CultureID), &CultureRow::Culture);
 }
 
+static int yearsLeft(const Hero& h) { return (h.DeathRound - story().nGameRounds) / 36; }
+
+int Hero::getLifeStage() const {
+    int stage = 1;
+    for (int least : {60, 50, 40, 30, 20, 10, 5}) stage += yearsLeft(*this) < least;
+    return stage;
+}
 std::string Hero::getHeroStatusName() const {
-    static constexpr std::pair<int, const char*> stages[] = {{60, "少年"}, {50, "青年"}, {40, "壮年"},
-                                                             {30, "英年"}, {20, "中年"}, {10, "老年"},
-                                                             {5, "暮年"},  {0, "枯年"}};
-    const int yearsLeft = (DeathRound - story().nGameRounds) / 36;
-    for (auto& [least, stage] : stages)
-        if (yearsLeft >= least) return stage;
+    static constexpr const char* stages[] = {"少年", "青年", "壮年", "英年", "中年", "老年", "暮年", "枯年"};
+    if (yearsLeft(*this) >= 0) return stages[getLifeStage() - 1];
     return story().config().NoDead ? "不死" : "已亡";
 }
 

@@ -7,6 +7,10 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "stage/Picture.h"
+#include "stage/Theme.h"
+
+using namespace stage;
 
 static const WindowEntry<CityHeroWin, CityId> cityEntry("CityHeroWin");
 static const WindowEntry<InfluenceOfficalWin> powerEntry("InfluenceOfficalWin");
@@ -20,16 +24,33 @@ static std::string post(const Hero& hero) {
     return advises ? "军师" : hero.getIdentity();
 }
 
+/// Beside the post stands how much of his life somebody has before him, unless nobody dies in this story.
+static Cell postAndLife(const Hero& hero) {
+    const int life = story().config().NoDead ? 0 : hero.getLifeStage();
+    return Cell([post = post(hero), life](Box& place) {
+               auto& text = place.add<Placed<TextField>>(post, Theme::current().text("text"));
+               text.grow = 1;
+               text.multiline = false, text.shrinkToFit = true;
+               if (!life) return;
+               auto& badge =
+                   place.add<Placed<Picture>>("asset/figures/life-" + std::to_string(life) + ".png");
+               badge.name = "mLife";
+               badge.fixedWidth = badge.fixedHeight = 56;
+               badge.size = {56, 56};
+           })
+        .sortedBy(hero.OfficalID.text());
+}
+
 HeroListWin::HeroListWin(const char* posts) : Window("HeroListWin") {
     auto& list = part<SortedList>("mList");
     std::vector<Column<Hero>> columns{heroNameColumn()};
     for (const char* caption : {"年龄", "性别", "统帅", "武艺", "智谋", "学识"})
-        columns.push_back(heroColumn(caption, 120));
+        columns.push_back(heroColumn(caption, 106));
     columns[3].title = "统率";
     columns.push_back(
         {"状态", 160, [](const Hero& h) { return Cell(h.getStatus()).sortedBy(h.StatusID.text()); }});
     columns.push_back(heroColumn("功勋", 140));
-    columns.push_back({posts, 240, [](const Hero& h) { return Cell(post(h)).sortedBy(h.OfficalID.text()); }});
+    columns.push_back({posts, 280, postAndLife});
     list.setColumns(columns);
     list.sortBy(0);
     list.onRow<Hero>([&list](Hero& hero) { openHeroProfile(list.shown<Hero>(), hero); });

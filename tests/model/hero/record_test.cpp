@@ -53,10 +53,14 @@ TEST_F(PeopleTest, FiguresOfAPerson) {
     one.HealthyID = DEAD, one.DeathRound = one.BirthRound + 36 * 40;
     EXPECT_EQ(one.getHeroAge(), 40);
     EXPECT_NE(one.getHeroShortIntroduction().find("卒于公元"), std::string::npos);
-    for (auto& [rounds, stage] :
-         {std::pair{60 * 36, "少年"}, {5 * 36, "暮年"}, {-35, "枯年"}, {-36, "已亡"}}) {
+    for (auto& [rounds, name, stage] : {std::tuple{60 * 36, "少年", 1},
+                                        {60 * 36 - 1, "青年", 2},
+                                        {5 * 36, "暮年", 7},
+                                        {-35, "枯年", 8},
+                                        {-36, "已亡", 8}}) {
         one.DeathRound = story().nGameRounds + rounds;
-        EXPECT_EQ(one.getHeroStatusName(), stage);
+        EXPECT_EQ(one.getHeroStatusName(), name);
+        EXPECT_EQ(one.getLifeStage(), stage);
     }
 }
 

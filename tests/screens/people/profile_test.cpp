@@ -40,6 +40,11 @@ TEST_P(FirstStory, thePlayersPeopleAndAllOthers) {
     GlobalConstant::InfluenceID = getHero(HeroId("H1"))->InfluenceID;
     windows::open("InfluenceOfficalWin");
     look("people");
+    EXPECT_TRUE(player.sees("mLife"));
+    story().config().NoDead = 1;
+    windows::refresh();
+    player.wait(0.1);
+    EXPECT_FALSE(player.sees("mLife")) << "where nobody dies, nobody's years are counted";
     EXPECT_FALSE(player.sees("吕布"));
     player.tap("全部人物");
     player.tap("人物搜索");
