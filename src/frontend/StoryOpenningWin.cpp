@@ -34,7 +34,7 @@ static std::vector<std::string> firstSteps(const Influence& power, const Neighbo
             steps.push_back(around.powers.back()->InfluenceName +
                             "势力最弱，养足兵马后，可以先从那里打开局面。");
     }
-    steps.push_back("命令下完后点右下角的“执行”，十天之后再看各地的回报。");
+    steps.push_back("命令下完后点开右下角的“现”，再点“执行”，十天之后看各地的回报。");
     steps.resize(std::min<std::size_t>(steps.size(), 3));
     return steps;
 }

@@ -47,6 +47,10 @@ struct Program {
         ASSERT_TRUE(player.waitFor("FrontCover", 20));
         player.wait(1);
     }
+    void unfoldMenu() {
+        player.tap("mHideButton");
+        player.wait(0.6);
+    }
 };
 
 class Play : public testing::TestWithParam<std::pair<int, int>> {};
@@ -116,6 +120,10 @@ TEST_P(Play, fromTheStartToTheMapAndBack) {
     program.look("12-farther", "mMainTool");
     Point there = land()->center();
 
+    EXPECT_FALSE(player.sees("mThumbMap")) << "comes with the menu";
+    program.unfoldMenu();
+    EXPECT_TRUE(player.sees("mThumbMap"));
+    program.look("12-menu", "mMainTool");
     player.tap("mFunction");
     player.tap("保存进度");
     player.wait(0.5);
@@ -150,10 +158,19 @@ TEST(Beginning, theTutorialAndWatchingBeginFromTheSameWindow) {
     player.tap("新的征途");
     player.tap("教学剧本");
     player.tap("确定");
-    ASSERT_TRUE(player.waitFor("mFunction"));
+    ASSERT_TRUE(player.waitFor("mHideButton"));
     player.wait(1);
     EXPECT_TRUE(G::isTrainingMode);
     program.look("tutorial", "mMainTool");
+    program.unfoldMenu(); // as the slips on the map say
+    player.tap("执行");
+    player.tap("确定");
+    ASSERT_TRUE(player.waitFor("继续", 60));
+    player.tap("继续");
+    ASSERT_TRUE(player.waitFor("第一课"));
+    player.tap("继续");
+    player.wait(0.5);
+    program.unfoldMenu();
     player.tap("mFunction");
     EXPECT_FALSE(player.sees("保存进度"));
     player.tap("退出征途");
@@ -210,6 +227,7 @@ TEST(Beginning, aRunningGameGivesWayToAnotherPowerAndToASave) {
     ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
     windows::open("MainGame");
     player.wait(1);
+    program.unfoldMenu();
     player.tap("mFunction");
     player.tap("切换势力");
     player.tap("袁绍");
@@ -227,7 +245,8 @@ TEST(Beginning, aRunningGameGivesWayToAnotherPowerAndToASave) {
         player.wait(1);
     }
     EXPECT_EQ(story().nGameRound, 1);
-    if (player.sees("mHideButton")) player.tap("mHideButton");
+    EXPECT_FALSE(player.sees("执行")) << "the menu folds when a turn ends, and stays so";
+    program.unfoldMenu();
     player.tap("mFunction");
     player.tap("读取进度");
     player.wait(0.5);
@@ -251,6 +270,7 @@ TEST(Beginning, aLostRealmLeadsToTheTitle) {
     ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
     windows::open("MainGame");
     program.player.wait(1);
+    program.unfoldMenu();
     program.player.tap("执行");
     program.player.tap("确定");
     getInfluence(G::InfluenceID)->setInfluenceTerminal();

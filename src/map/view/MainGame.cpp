@@ -41,10 +41,7 @@ MainGame::MainGame() {
     view->onView = [this] { thumb->getMapPosition(); };
     view->cityTapped = [this](CityId city) { openPlace(city); };
     view->armyTapped = [this](ArmyId army) { openArmy(army); };
-    menu->onFold = [this](bool shown) {
-        thumb->visible = shown;
-        place();
-    };
+    menu->onFold = [this](bool shown) { shown ? thumb->setShow() : thumb->setHide(); };
     menu->onExecute = [this] { execute(); };
 }
 
@@ -124,10 +121,9 @@ void MainGame::openFirst() {
 
 void MainGame::place() {
     setScale(G::myScale);
-    menu->setSize(menu->naturalSize(canvasWidth));
-    menu->moveTo(canvasWidth - menu->size().x - 16, canvasHeight() - menu->size().y - 16);
+    menu->setPosition();
     thumb->setSize({thumb->fixedWidth, thumb->fixedHeight});
-    thumb->moveTo(16, canvasHeight() - thumb->size().y - 16);
+    thumb->y = canvasHeight() - thumb->size().y - 20;
 }
 
 void MainGame::centerOn(MapPoint point) { view->lookAt({double(point.x), double(point.y)}); }
@@ -160,7 +156,6 @@ void MainGame::refresh() {
 void MainGame::setRunning(bool running) {
     if (running) resources->beginRound();
     menu->visible = !running;
-    thumb->visible = !running && menu->isOpen();
     if (running) resources->date().setAction(true);
     else {
         resources->date().updateDateTimeTool();

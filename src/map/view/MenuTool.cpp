@@ -7,6 +7,7 @@ using namespace stage;
 
 MenuTool::MenuTool() {
     bar = &buildLayout(*this, "MenuTool");
+    menu = &part<Box>(*bar, "mShowMenuTool"), tab = &part<Box>(*bar, "mHideMenuTool");
     static constexpr struct {
         const char *button, *window;
     } entries[] = {{"mOffical", "InfluenceOfficalWin"},
@@ -32,22 +33,51 @@ MenuTool::MenuTool() {
     part(*bar, "mHideButton").onClick([this, free] {
         if (free()) showMenu();
     });
-    fold(true);
 }
 
-void MenuTool::fold(bool shown) {
-    open = shown;
-    part(*bar, "mShowMenuTool").visible = shown;
-    part(*bar, "mHideMenuTool").visible = !shown;
-    if (onFold) onFold(shown);
+void MenuTool::onAdded() {
+    setPosition();
+    menu->x = -menu->size().x;
+    alpha = 0;
+    tween({.seconds = 0.2, .goals = {{Property::Alpha, 1}}, .ease = Ease::CircIn, .done = [this] {
+               hideMenu();
+           }});
 }
-void MenuTool::showMenu() { fold(true); }
-void MenuTool::hideMenu() { fold(false); }
+
+void MenuTool::setPosition() {
+    setSize({});
+    moveTo(canvasWidth, canvasHeight() - menu->size().y - 20);
+}
+
+/// One half slips behind the edge, then the other comes out.
+void MenuTool::change(Box& away, Box& out) {
+    away.stopTweens(), out.stopTweens();
+    away.tween({.seconds = 0.2,
+                .goals = {{Property::X, 0}, {Property::Alpha, 0}},
+                .ease = Ease::CircIn,
+                .done = [this, &away, &out] {
+                    away.visible = false, out.visible = true;
+                    setSize({}); // what was not visible has no size
+                    out.tween({.seconds = 0.2,
+                               .goals = {{Property::X, -out.size().x}, {Property::Alpha, 1}},
+                               .ease = Ease::CircIn});
+                }});
+}
+void MenuTool::showMenu() {
+    change(*tab, *menu);
+    if (onFold) onFold(true);
+}
+void MenuTool::hideMenu() {
+    change(*menu, *tab);
+    if (onFold) onFold(false);
+}
 
 void MenuTool::confirmAction() {
     showConfirm(
         "陛下，即将结束操作界面，是否执行？如果您觉得执行过程太长，可以在【功能设置】里关闭【执行动画】。",
         [self = Ref<MenuTool>(this)] {
-            if (self && self->onExecute) self->onExecute();
+            if (!self) return;
+            self->hideMenu();
+            if (self->onExecute) self->onExecute();
         });
 }

@@ -29,12 +29,30 @@ ThumbMap::ThumbMap(LandView& land) : land(land) {
     picture.size = {room.width, room.height};
     fog = &content->add<Shape>(), marks = &content->add<Shape>(), frame = &content->add<Shape>();
     fixedWidth = width + 2 * edge, fixedHeight = room.height + 2 * edge;
+    x = -fixedWidth, alpha = 0, visible = false;
     for (Shape* layer : {fog, marks, frame}) layer->enabled = false;
     picture.on(Event::Press, [this](EventInfo& event) { lookAt(event.local); });
     picture.on(Event::Move, [this](EventInfo& event) {
         if (Stage::current()->pointerIsDown()) lookAt(event.local);
     });
     refreshThumbMap();
+}
+
+void ThumbMap::setShow() {
+    stopTweens();
+    visible = true;
+    tween({.seconds = 0.2,
+           .goals = {{Property::X, 16}, {Property::Alpha, 1}},
+           .ease = Ease::CircIn,
+           .delay = 0.2});
+}
+
+void ThumbMap::setHide() {
+    stopTweens();
+    tween({.seconds = 0.2,
+           .goals = {{Property::X, -fixedWidth}, {Property::Alpha, 0}},
+           .ease = Ease::CircIn,
+           .done = [this] { visible = false; }});
 }
 
 void ThumbMap::lookAt(Point local) {

@@ -13,6 +13,8 @@ class ThumbMap : public stage::Box {
     explicit ThumbMap(LandView& land);
     void refreshThumbMap();
     void getMapPosition(); ///< the frame follows the view
+    void setShow();        ///< slides in from the edge, where it lies at first
+    void setHide();
 
   private:
     LandView& land;

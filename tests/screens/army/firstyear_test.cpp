@@ -26,6 +26,8 @@ struct FirstYear : StoryTest {
     }
     /// Ends the turn and reads what there is to read, until the map is free again. True when this was told.
     bool endTurn(const std::string& news) {
+        player.tap("mHideButton"); // the menu lies folded when a turn begins
+        player.wait(0.6);
         player.tap("执行");
         player.wait(0.5);
         player.tap("确定");
