@@ -8,7 +8,6 @@
 #include "kit/Loading.h"
 #include "kit/Music.h"
 #include "map/view/GameMap.h"
-#include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 #include "screens/round/EndActionWin.h"
@@ -78,9 +77,6 @@ void RoundPlay::save() {
 
 void RoundPlay::begin() {
     before = RealmFigures::now();
-    if (const Influence* power = getInfluence(G::InfluenceID)) people.push_back(power->InfluenceName);
-    for (const Hero& hero : story().tHero)
-        if (G::isPlayer(hero.InfluenceID)) people.push_back(hero.getFullName());
     round = std::make_unique<Round>();
     G::world->news.clear();
     G::world->watched = daySeconds() > 0;
@@ -129,20 +125,8 @@ void RoundPlay::dayShown(int day) {
     after(std::max(1.0, dayBegan + least - Clock::main().now()), [this] { work(); });
 }
 
-/// Oaths, executions and usurpations at strangers' courts are lines of the list, not pages that the player has to turn.
-static void foldStrangers(World& world, const std::vector<std::string>& people) {
-    std::erase_if(world.arrHeroResign, [&](const Notice& notice) {
-        const int line = notice.type == 105 ? 3 : notice.type == 110 ? 26 : notice.type == 115 ? 6 : 0;
-        auto named = [&](const std::string& name) { return notice.content.find(name) != std::string::npos; };
-        if (!line || std::any_of(people.begin(), people.end(), named)) return false;
-        world.arrTurnResult.push_back({.type = line, .content = notice.content});
-        return true;
-    });
-}
-
 void RoundPlay::finish() {
     G::world->watched = false;
-    foldStrangers(*G::world, people);
     if (Stage* stage = Stage::current()) stage->frameRate = FRAMES_OPERATION;
     if (auto* ticker = findWindow<RunningInformationWin>()) ticker->leave();
     if (auto* tips = findWindow<RunningTipsWin>()) tips->close();

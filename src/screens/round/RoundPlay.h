@@ -31,7 +31,6 @@ class RoundPlay : public stage::Container {
 
     std::unique_ptr<Round> round;
     RealmFigures before;
-    std::vector<std::string> people; ///< of the player's realm, as the round begins
     std::string warning; ///< shown at the end: the save that failed
     int shown = 0;       ///< days that have been shown
     double dayBegan = 0;
