@@ -61,7 +61,7 @@ bool locateHero(HeroId id) {
     return false;
 }
 
-GetPositionWin::GetPositionWin() : Window("GetPositionWin") { setText("mArmyHead", "已标记的部队"); }
+GetPositionWin::GetPositionWin() : Window("GetPositionWin") {}
 
 void GetPositionWin::addItem(const char* list, const std::string& name, const Hero* face,
                              std::function<bool()> locate) {
