@@ -138,11 +138,11 @@ void PlaceWindow::showGovernor(const City& here) {
     if (std::string plan = here.getCityDevelopmentName(); ours && governor && !plan.empty())
         note += "\n方针：" + plan;
     setText("txtLeaderNote", note);
-    setShown("mAppoint", ours && windows::exists("CityHRLeaderWin"));
+    setShown("mAppoint", ours && !knowsAll && windows::exists("CityHRLeaderWin"));
     setText("mAppoint", governor ? "更换太守" : "任命太守");
     setShown("mDetails", !knowsAll);
     // Cities always call up their men; other places as their owner wants it.
-    setShown("mConscription", ours && !here.isMatchCityLook(PlaceKind::AnyCity) &&
+    setShown("mConscription", ours && !knowsAll && !here.isMatchCityLook(PlaceKind::AnyCity) &&
                                   !here.isMatchCityLook(PlaceKind::StateWork));
     part<Button>("mConscription").setChosen(here.isAutoNormalSoldier > 0);
 

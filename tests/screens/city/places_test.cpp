@@ -172,6 +172,20 @@ TEST_F(CityPanel, theGovernorAsksBeforeHeGoes) {
     EXPECT_EQ(city.Leader(), governor);
 }
 
+TEST_F(CityPanel, detailsShowAPlaceAndOrderNothing) {
+    City& village = *story().getCityByCityLook(PlaceKind::Village).at(0);
+    village.InfluenceID = GlobalConstant::InfluenceID;
+    village.dealData();
+    player.tap("btnClose");
+    windows::open("CountryAffairWin", village.CityID);
+    for (const char* order : {"mAppoint", "自动征兵"}) EXPECT_TRUE(player.sees(order)) << order;
+    player.tap("mDetails");
+    EXPECT_EQ(Window::open().size(), 2u);
+    Window::open()[0]->close();
+    player.wait(0.1);
+    for (const char* order : {"mAppoint", "自动征兵"}) EXPECT_FALSE(player.sees(order)) << order;
+}
+
 TEST_F(CityPanel, adviceNamesWhatIsNeededMost) {
     city.setLeader(story().getCityOffical(city.InfluenceID, city.CityID).at(0)->HeroID);
     city.setDevelopment(DevelopmentId("D1"));
