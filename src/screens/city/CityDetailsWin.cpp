@@ -10,8 +10,8 @@ CityDetailsWin::CityDetailsWin(CityId id) : PlaceWindow(id) {
     knowsAll = true;
     addOrder("本城人物", "CityHeroWin");
     addOrder("资产信息", "CityHeroPropertyWin");
-    addOrder("民户构成", "InfluenceCivilianInformationWin",
-             [this] { return place()->isMatchCityLook(PlaceKind::StateWork) ? "此地没有民户。" : ""; });
+    if (const City* here = place(); here && !here->isMatchCityLook(PlaceKind::StateWork))
+        addOrder("民户构成", "InfluenceCivilianInformationWin");
     addOrder("定位", [this] {
         if (City* here = getCity(city)) {
             here->setGetPosition(!here->isGetPosition());

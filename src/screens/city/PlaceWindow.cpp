@@ -202,7 +202,7 @@ void PlaceWindow::showState(const City& here) {
                 {{"人口", doNumber(here.People), growth ? signedNumber(growth) : "", growth >= 0},
                  {"每月税赋", secret(doNumber(trades ? here.getBusinessValue() : here.getCityPerTax()))},
                  {"兵役", doNumber(here.NormalSoldier)},
-                 {"每熟征粮", secret(doNumber(here.getCityPerFood()))},
+                 {knowsAll ? "每年征粮" : "每熟征粮", secret(doNumber(here.getCityPerFood()))},
                  {"驻军", doNumber(here.getArmyCount()) + besides("军", here.getCityArmyList().size())},
                  {"每季征兵", secret(doNumber(here.getCityPerSoldier()))},
                  {"伤兵", doNumber(here.HurtSoldier)},
@@ -225,29 +225,47 @@ void PlaceWindow::showState(const City& here) {
     };
     addStyle(here.SpecialArmy, "★");
     for (ArmyStyleId id : here.ArmyStyle) addStyle(id, "");
-    for (BoatId id : here.BoatStyle)
-        if (auto* boat = story().getArmyBoat(id))
-            troops.add<Button>(boat->Boat, "choice").onClick([id, culture = here.CultureID] {
-                windows::open("ArmyBoatDescriptionWin", id, culture);
-            });
+    // Pale boats can't be built here, but can be read about.
+    Box& boats = part<Box>("mBoats");
+    boats.clear();
+    for (auto [code, name] : {std::pair("B2", "楼船"), {"B3", "战船"}, {"B4", "炮舰"}, {"B5", "大帆船"}}) {
+        BoatId id(code);
+        auto& mark = boats.add<Button>(name, "choice");
+        mark.alpha = std::ranges::find(here.BoatStyle, id) != here.BoatStyle.end() ? 1 : 0.5;
+        mark.onClick([id, culture = here.CultureID] { windows::open("ArmyBoatDescriptionWin", id, culture); });
+    }
 
+    const CityEventRow* event = story().getCityEvent(here.EventID);
     auto officials = here.getCityOffical();
+    if (knowsAll) {
+        const Influence* owner = here.getInfluence();
+        double harvest = here.getCityPerFoodWithoutTax() * (1 - here.Tax / 100.0);
+        showFigures(part<Box>("mPower"),
+                    {{"势力", owner ? owner->InfluenceName : ""},
+                     {"在任", std::to_string(officials.size())},
+                     {"所属", here.getCityArea()},
+                     {"规模", here.getLevelName()},
+                     {"农业总产值", doNumber(cutDown(harvest / std::max(1, int(priced.getFoodPrice()))))},
+                     {"工商业利润", doNumber(cutDown(here.getFund4BusinessTeam()))},
+                     {"事件", event ? event->Event : ""}});
+        return;
+    }
     auto idle =
         std::count_if(officials.begin(), officials.end(), [](const Hero* h) { return h->isAction <= 0; });
     char rise[32];
     std::snprintf(rise, sizeof rise, "%.2f%%",
                   here.People > 0 ? here.getCityAddPeople() / here.People * 400 : 0.0);
-    const CityEventRow* event = story().getCityEvent(here.EventID);
     showFigures(part<Box>("mPower"),
                 {{"人口起伏", secret(rise)},
                  {"土地质量", secret(doNumber(here.getExtraContent(City::earth)) + ", " +
                                      std::to_string(here.getCityRipe()) + "熟")},
                  {"耕种面积", secret(doNumber(std::max(0, here.Area - here.NormalSoldier)))},
                  {"生产能力", secret(doNumber(std::max(0.0, here.getCityProduceValue())))},
-                 {"在任人数", secret(std::to_string(idle) + "/" + std::to_string(officials.size()))},
+                 {"在任人数",
+                  known ? std::to_string(idle) + "/" + std::to_string(officials.size()) : "*/*"},
                  {"事件", secret(event ? event->Event : "")},
                  {"城市等级", secret(here.getLevelName())},
-                 {"所属区域", here.getCityArea()}});
+                 {"所属区域", secret(here.getCityArea())}});
 }
 
 void PlaceWindow::showGoods(const City& here) {
@@ -255,7 +273,7 @@ void PlaceWindow::showGoods(const City& here) {
     cards.clear();
     auto goods = here.getCitySpeciality();
     std::stable_sort(goods.begin(), goods.end(), [](auto* a, auto* b) { return a->Count > b->Count; });
-    if (goods.size() > 6) goods.resize(6);
+    if (goods.size() > 4) goods.resize(4);
     for (const Speciality* one : goods) {
         Box& card = cards.add<Box>();
         card.flow = Flow::Row;
@@ -294,7 +312,7 @@ void PlaceWindow::showGoods(const City& here) {
 /// What the player's own cities still need to rise.
 // TODO(screens/city): how far the great work is that is tied to a place; loans between a place and its power
 void PlaceWindow::showGrowth(const City& here) {
-    bool shown = here.isOfPlayer() && here.isMatchCityLook(PlaceKind::AnyCity);
+    bool shown = !knowsAll && here.isOfPlayer() && here.isMatchCityLook(PlaceKind::AnyCity);
     setShown("mGrowthHead", shown), setShown("mGrowth", shown);
     if (!shown) return;
     if (!here.ExtraContent.need) getCity(city)->setNextNeed();

@@ -44,7 +44,7 @@ TEST_P(FirstStory, everyPageOfACityCanBeRead) {
     player.tap("刀盾兵");
     look("troops");
     player.tap("返回");
-    player.tap("走舸");
+    player.tap("楼船");
     look("boat");
     player.tap("返回");
     player.tap("军事战略");
@@ -61,6 +61,10 @@ TEST_P(FirstStory, citiesOfOthersCanBeLookedInto) {
     player.tap("mCancel");
     player.tap("详情");
     look("city-details");
+    player.tap("城市文明");
+    look("city-details-culture");
+    player.tap("综合实力");
+    look("city-details-power");
     player.tap("民户构成");
     look("households");
 }
