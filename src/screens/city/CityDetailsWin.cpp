@@ -12,7 +12,7 @@ CityDetailsWin::CityDetailsWin(CityId id) : PlaceWindow(id) {
     addOrder("资产信息", "CityHeroPropertyWin");
     if (const City* here = place(); here && !here->isMatchCityLook(PlaceKind::StateWork))
         addOrder("民户构成", "InfluenceCivilianInformationWin");
-    addOrder("定位", [this] {
+    mark = &addOrder("定位", [this] {
         if (City* here = getCity(city)) {
             here->setGetPosition(!here->isGetPosition());
             if (GlobalConstant::world) GlobalConstant::world->uncover(*here);
@@ -23,6 +23,7 @@ CityDetailsWin::CityDetailsWin(CityId id) : PlaceWindow(id) {
 }
 
 void CityDetailsWin::showAdvice(const City& here) {
+    mark->setChosen(here.isGetPosition());
     setText("txtAdvice", here.isGetPosition() ? "已记入定位名单，可从地图上的定位随时回到这里。"
                          : here.Introduction.empty() ? here.getCityArea() + "之地。"
                                                      : here.Introduction);

@@ -9,4 +9,7 @@ class CityDetailsWin : public PlaceWindow {
 
   protected:
     void showAdvice(const City& city) override;
+
+  private:
+    stage::Button* mark; ///< chosen while the finder lists the place
 };

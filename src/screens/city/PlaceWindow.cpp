@@ -32,6 +32,7 @@ PlaceWindow::PlaceWindow(CityId id) : Window("PlaceWindow"), city(id) {
     });
     onClick("mAppoint", [this] { windows::open("CityHRLeaderWin", city); });
     onClick("mDetails", [this] { windows::open("CityDetailsWin", city); });
+    onClick("mCivillian", [this] { windows::open("InfluenceCivilianInformationWin", city); });
     onClick("mConscription", [this] {
         if (City* here = getCity(city); here && here->isOfPlayer()) {
             here->isAutoNormalSoldier = here->isAutoNormalSoldier <= 0;
@@ -65,13 +66,14 @@ std::string PlaceWindow::notOurs() const {
 
 // Orders
 
-void PlaceWindow::addOrder(const std::string& caption, std::function<void()> action,
-                           std::function<std::string()> refusal) {
+Button& PlaceWindow::addOrder(const std::string& caption, std::function<void()> action,
+                              std::function<std::string()> refusal) {
     Box& row = part<Box>("mOrders");
     auto& button = row.add<Button>(caption);
     row.columns = row.childCount() > 8 ? (row.childCount() + 1) / 2 : row.childCount();
     button.onClick(std::move(action));
     orders.push_back({button, std::move(refusal)});
+    return button;
 }
 
 void PlaceWindow::addOrder(const std::string& caption, const std::string& window,
@@ -141,6 +143,7 @@ void PlaceWindow::showGovernor(const City& here) {
     setShown("mAppoint", ours && !knowsAll && windows::exists("CityHRLeaderWin"));
     setText("mAppoint", governor ? "更换太守" : "任命太守");
     setShown("mDetails", !knowsAll);
+    setShown("mCivillian", !knowsAll && !here.isMatchCityLook(PlaceKind::StateWork));
     // Cities always call up their men; other places as their owner wants it.
     setShown("mConscription", ours && !knowsAll && !here.isMatchCityLook(PlaceKind::AnyCity) &&
                                   !here.isMatchCityLook(PlaceKind::StateWork));

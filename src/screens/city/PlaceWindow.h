@@ -16,8 +16,8 @@ class PlaceWindow : public Window {
     explicit PlaceWindow(CityId city);
 
     /// An order in the row at the foot. `refusal` says why it can't be given; it is asked at each refresh.
-    void addOrder(const std::string& caption, std::function<void()> action,
-                  std::function<std::string()> refusal = nullptr);
+    stage::Button& addOrder(const std::string& caption, std::function<void()> action,
+                            std::function<std::string()> refusal = nullptr);
     /// One that opens a window; off as long as that window doesn't exist.
     void addOrder(const std::string& caption, const std::string& window,
                   std::function<std::string()> refusal = nullptr);

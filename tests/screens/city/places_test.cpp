@@ -64,6 +64,7 @@ TEST_P(FirstStory, citiesOfOthersCanBeLookedInto) {
     player.tap("城市文明");
     look("city-details-culture");
     player.tap("综合实力");
+    player.tap("定位");
     look("city-details-power");
     player.tap("民户构成");
     look("households");
