@@ -58,7 +58,9 @@ void Window::onClosed(std::function<void()> then) {
 
 void Window::closeOnBackdrop() {
     on(Event::Click, [this](EventInfo& info) {
-        if (info.target == this) close();
+        if (info.target != this) return;
+        if (Button::clickSound) Button::clickSound();
+        close();
     });
 }
 

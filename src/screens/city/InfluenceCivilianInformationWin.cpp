@@ -17,6 +17,7 @@ static std::string percent(double share) {
 
 InfluenceCivilianInformationWin::InfluenceCivilianInformationWin(CityId id)
     : Window("InfluenceCivilianInformationWin") {
+    closeOnBackdrop();
     const City* place = getCity(id);
     if (!place) return;
     setText("mPanel", place->Name + " · 民户构成");

@@ -26,6 +26,7 @@
 using namespace stage;
 
 PlaceWindow::PlaceWindow(CityId id) : Window("PlaceWindow"), city(id) {
+    closeOnBackdrop();
     part<Box>("mView").add<PlacePicture>().name = "mPicture";
     part("mLeader").onClick([this] {
         if (!knowsAll) dismissGovernor();
@@ -235,7 +236,8 @@ void PlaceWindow::showState(const City& here) {
         BoatId id(code);
         auto& mark = boats.add<Button>(name, "choice");
         mark.alpha = std::ranges::find(here.BoatStyle, id) != here.BoatStyle.end() ? 1 : 0.5;
-        mark.onClick([id, culture = here.CultureID] { windows::open("ArmyBoatDescriptionWin", id, culture); });
+        mark.onClick(
+            [id, culture = here.CultureID] { windows::open("ArmyBoatDescriptionWin", id, culture); });
     }
 
     const CityEventRow* event = story().getCityEvent(here.EventID);
@@ -264,8 +266,7 @@ void PlaceWindow::showState(const City& here) {
                                      std::to_string(here.getCityRipe()) + "熟")},
                  {"耕种面积", secret(doNumber(std::max(0, here.Area - here.NormalSoldier)))},
                  {"生产能力", secret(doNumber(std::max(0.0, here.getCityProduceValue())))},
-                 {"在任人数",
-                  known ? std::to_string(idle) + "/" + std::to_string(officials.size()) : "*/*"},
+                 {"在任人数", known ? std::to_string(idle) + "/" + std::to_string(officials.size()) : "*/*"},
                  {"事件", secret(event ? event->Event : "")},
                  {"城市等级", secret(here.getLevelName())},
                  {"所属区域", secret(here.getCityArea())}});
@@ -275,7 +276,8 @@ void PlaceWindow::showGoods(const City& here) {
     Box& cards = part<Box>("mGoods");
     cards.clear();
     auto goods = here.getCitySpeciality();
-    std::stable_sort(goods.begin(), goods.end(), [](auto* a, auto* b) { return a->Count > b->Count; });
+    if (knowsAll)
+        std::stable_sort(goods.begin(), goods.end(), [](auto* a, auto* b) { return a->Count > b->Count; });
     if (goods.size() > 4) goods.resize(4);
     for (const Speciality* one : goods) {
         Box& card = cards.add<Box>();

@@ -228,4 +228,8 @@ TEST_F(CityPanel, householdsAreSharesOfTheirOwnSum) {
     city.ExtraContent.household_farm = 375;
     windows::open("InfluenceCivilianInformationWin", city.CityID);
     for (const char* share : {"50%", "12.5%", "37.5%"}) EXPECT_TRUE(player.sees(share)) << share;
+    for (std::size_t left : {1, 0}) { // a tap beside the panel closes it, and no more
+        player.tap(Point{4, 4});
+        EXPECT_EQ(Window::open().size(), left);
+    }
 }
