@@ -67,6 +67,11 @@ const std::vector<HeroMarkGroup>& heroMarks() {
          codes(&Hero::AmbitionID, 'A', {"称王称霸", "一人之下", "出人头地", "得过且过", "仙居云鹤"})},
         {"理义", false,
          codes(&Hero::QualityID, 'Q', {"忠肝义胆", "看风使舵", "不立危墙", "理直气壮", "阴险狡诈"})},
+        {"带兵",
+         false,
+         {troops("ArmyCount1", "两万", -1, 20000), troops("ArmyCount2", "三万", 20000, 30000),
+          troops("ArmyCount3", "四万", 30000, 40000), troops("ArmyCount4", "五万", 40000, 50000),
+          troops("ArmyCount5", "六万", 50000, 60000), troops("ArmyCount6", "更多", 60000, 2000000000)}},
         {"文化",
          false,
          {culture("Culture1", "汉族", "C1"), culture("Culture2", "游牧", "C2"),
@@ -84,12 +89,7 @@ const std::vector<HeroMarkGroup>& heroMarks() {
           {"Identity3", "平民", [](const Hero& hero) { return hero.IdentityID == "I1"; }},
           prisoner("Identity4", "被俘", true, false),
           prisoner("Identity5", "收监", true, true),
-          prisoner("Identity6", "俘虏", false, true)}},
-        {"带兵",
-         false,
-         {troops("ArmyCount1", "两万", -1, 20000), troops("ArmyCount2", "三万", 20000, 30000),
-          troops("ArmyCount3", "四万", 30000, 40000), troops("ArmyCount4", "五万", 40000, 50000),
-          troops("ArmyCount5", "六万", 50000, 60000), troops("ArmyCount6", "更多", 60000, 2000000000)}}};
+          prisoner("Identity6", "俘虏", false, true)}}};
     return groups;
 }
 
