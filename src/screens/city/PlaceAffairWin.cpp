@@ -12,13 +12,18 @@ struct PlacePanel {
     const char *window, *orders;
 };
 static const PlacePanel panels[] = {
-    {"CountryAffairWin", "基建拨款 调整税率 买入军粮 卖出军粮 组织移民 村内探索 商队管理 人事任命 军事战略"},
-    {"FortressAffairWin", "基建拨款 调整税率 买入军粮 卖出军粮 组织移民 城内探索 商队管理 人事任命 军事战略"},
-    {"PortAffairWin", "基建拨款 调整税率 买入军粮 卖出军粮 组织移民 港内探索 商队管理 人事任命 军事战略"},
-    {"PassAffairWin", "基建拨款 调整税率 买入军粮 卖出军粮 商队管理 关内探索 能力修炼 人事任命 军事战略"},
-    {"TrainingAffairWin", "基建拨款 招募学员 买入军粮 卖出军粮 组建探索 场内探索 能力修炼 人事任命 军事战略"},
-    {"OreAffairWin", "基建拨款 矿区探索 商队管理 派遣人才 传召人才 军事战略"},
-    {"ViewAffairWin", "捐赠修葺 搜索名胜 传召人才 能力修炼 派遣人才 军事战略"},
+    {"CountryAffairWin",
+     "基建拨款 调整税率 买入军粮 卖出军粮 组织移民 村内探索 商队管理 人事任命 军事战略 周边"},
+    {"FortressAffairWin",
+     "基建拨款 调整税率 买入军粮 卖出军粮 组织移民 城内探索 商队管理 人事任命 军事战略 周边"},
+    {"PortAffairWin",
+     "基建拨款 调整税率 买入军粮 卖出军粮 组织移民 港内探索 商队管理 人事任命 军事战略 周边"},
+    {"PassAffairWin",
+     "基建拨款 调整税率 买入军粮 卖出军粮 商队管理 关内探索 能力修炼 人事任命 军事战略 周边"},
+    {"TrainingAffairWin",
+     "基建拨款 招募学员 买入军粮 卖出军粮 组建探索 场内探索 能力修炼 人事任命 军事战略 周边"},
+    {"OreAffairWin", "基建拨款 矿区探索 商队管理 派遣人才 传召人才 军事战略 周边"},
+    {"ViewAffairWin", "捐赠修葺 搜索名胜 传召人才 能力修炼 派遣人才 军事战略 周边"},
     {"StationAffairWin", "任命驿使 基建拨款 作战支援 物资管理 军粮转运 建设驿站 人事任命 军事战略"},
     {"BusinessAffairWin", "基建拨款 商队管理 人事任命 军事战略"},
     {"LandTradeAffairWin", "基建拨款 商队管理 人事任命 军事战略"},
@@ -72,6 +77,7 @@ PlaceAffairWin::PlaceAffairWin(const PlacePanel& kind, CityId id) : PlaceWindow(
     for (const std::string& caption : split(kind.orders, ' ')) {
         if (caption == "人事任命") addMenu(caption, personnelMenu);
         else if (caption == "军事战略") addMenu(caption, militaryMenu);
+        else if (caption == "周边") addOrder(caption, "NearCityWin");
         else {
             auto order = std::find_if(std::begin(placeOrders), std::end(placeOrders),
                                       [&](auto& one) { return caption == one.caption; });
