@@ -68,6 +68,9 @@ inline const void* keyOf(const std::string& text) {
     return reinterpret_cast<const void*>(std::hash<std::string>()(text));
 }
 
+/// The same for a text that is somebody's id, and so has the key that the id itself has.
+inline const void* keyOfId(const std::string& text) { return text.empty() ? nullptr : internId(text); }
+
 struct StoryInfo::Lists {
     enum { heroPower, heroPlace, heroIdentity, heroFather, heroMother, heroClan, heroHealth };
     ::Lists<Hero> heroes;

@@ -11,7 +11,7 @@ Actions StoryInfo::getActionByStyles(const std::vector<ActionStyleId>& kinds) co
     return result;
 }
 Actions StoryInfo::getActionByObject(const std::string& object, ActionStyleId kind) const {
-    return which(lists->actions.under(Lists::actionObject, keyOf(object)),
+    return which(lists->actions.under(Lists::actionObject, keyOfId(object)),
                  [&](Action& a) { return a.Style == kind && a.ObjectID == object; });
 }
 Actions StoryInfo::getActionByObjectAndTarget(const std::string& object, ActionStyleId kind,
@@ -23,7 +23,7 @@ Actions StoryInfo::getActionByCityAttackStatus(CityId city) const {
     return getActionByObject(city.text(), fight);
 }
 Actions StoryInfo::getActionAbout(const std::string& id) const {
-    Actions result = which(lists->actions.under(Lists::actionObject, keyOf(id)),
+    Actions result = which(lists->actions.under(Lists::actionObject, keyOfId(id)),
                            [&](Action& a) { return a.ObjectID == id; });
     for (Action* action : lists->actions.under(Lists::actionTarget, keyOf(id)))
         if (action->Target == id && action->ObjectID != id) result.push_back(action);

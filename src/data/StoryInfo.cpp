@@ -59,7 +59,7 @@ bool StoryInfo::changed(Army& a) {
 }
 bool StoryInfo::changed(Action& a) {
     if (!isLive(tRoundAction, a.ActionID, a)) return false;
-    lists->actions.file(a, {a.Style.key(), keyOf(a.ObjectID), keyOf(a.Target)});
+    lists->actions.file(a, {a.Style.key(), keyOfId(a.ObjectID), keyOf(a.Target)});
     return true;
 }
 bool StoryInfo::changed(Item& i) {

@@ -26,7 +26,7 @@ bool StoryInfo::isGovernor(HeroId hero) const {
 bool StoryInfo::isLeaving(HeroId hero) const {
     static const IdList<ActionStyleKind> journeys("R1,R140,R148"); // also as an envoy, or to take office
     if (hero)
-        for (Action* action : lists->actions.under(Lists::actionObject, keyOf(hero.text())))
+        for (Action* action : lists->actions.under(Lists::actionObject, hero.key()))
             if (journeys.has(action->Style) && action->ObjectID == hero.text()) return true;
     return false;
 }

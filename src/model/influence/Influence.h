@@ -85,7 +85,11 @@ class Influence : public InfluenceFields {
     bool isAttachedWithInfluence(InfluenceId other) const;  ///< this one is the overlord
     bool isAttachedWithInfluence2(InfluenceId other) const; ///< the other is
     bool isCorpsByForInfluence(InfluenceId other) const;
-    std::vector<Influence*> getNoLeagueInfluence() const;
+    struct Opponent {
+        Influence* power;
+        const LeagueRow* relation;
+    };
+    std::vector<Opponent> getNoLeagueInfluence() const; ///< at war, or neutral and rather unfriendly
     void setInfluenceEnemy(InfluenceId other);
     void setInfluenceFriendly(Influence& other, int value);
     void removeAttached(Influence& other), setAttached(Influence& overlord), setCorps(Influence& commander),

@@ -43,11 +43,14 @@ bool Influence::isCorpsByForInfluence(InfluenceId other) const {
     return isAbove(stance(other), 3, InfluenceID);
 }
 
-std::vector<Influence*> Influence::getNoLeagueInfluence() const {
-    return which(story().getInfluenceList_Other(InfluenceID), [this](Influence& other) {
-        const LeagueRow* relation = stance(other.InfluenceID);
-        return relation && (relation->isLeague < 0 || (relation->isLeague == 0 && relation->Friendly < 50));
-    });
+std::vector<Influence::Opponent> Influence::getNoLeagueInfluence() const {
+    std::vector<Opponent> opponents;
+    for (Influence* other : story().getInfluenceList_Other(InfluenceID)) {
+        const LeagueRow* relation = stance(other->InfluenceID);
+        if (relation && (relation->isLeague < 0 || (relation->isLeague == 0 && relation->Friendly < 50)))
+            opponents.push_back({other, relation});
+    }
+    return opponents;
 }
 
 void Influence::setInfluenceEnemy(InfluenceId other) {

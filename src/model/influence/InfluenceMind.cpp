@@ -57,11 +57,10 @@ InfluenceId Influence::getAttackCityByInfluence() const {
     InfluenceId chosen;
     int best = 100;
     bool enemy = false;
-    for (Influence* other : getNoLeagueInfluence()) {
-        const LeagueRow& relation = *stance(other->InfluenceID);
-        const bool atWar = relation.isLeague < 0;
-        if (relation.Friendly > best || (enemy && !atWar)) continue;
-        chosen = other->InfluenceID, best = relation.Friendly, enemy = atWar;
+    for (auto [other, relation] : getNoLeagueInfluence()) {
+        const bool atWar = relation->isLeague < 0;
+        if (relation->Friendly > best || (enemy && !atWar)) continue;
+        chosen = other->InfluenceID, best = relation->Friendly, enemy = atWar;
     }
     return chosen;
 }

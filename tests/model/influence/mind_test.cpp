@@ -47,7 +47,7 @@ TEST_F(PowerTest, FightsWhomItLikesLeast) {
 
 TEST_F(PowerTest, TroopsGoWhereTheDangerIs) {
     for (Army& a : story().tArmy) if (a.isOut) game.world->removeArmyItem(a);
-    for (Influence* p : other.getNoLeagueInfluence()) other.setInfluenceFriendly(*p, 80);
+    for (auto& opponent : other.getNoLeagueInfluence()) other.setInfluenceFriendly(*opponent.power, 80);
     const Cities places = other.getCityList(PlaceKind::SettledPlace);
     City &safe = *places.front(), &border = *places.back(), &coast = *places[places.size() - 2];
     for (City* c : places) c->NearCity.clear(), c->ArmyCount = 1000; // unowned neighbours are a danger, too
