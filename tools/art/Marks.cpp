@@ -83,8 +83,8 @@ static void addFlags(Jobs& jobs) {
     });
 }
 
-static void
-addLaidOver(Jobs& jobs) { // fog, the flag of a chosen goal, the titles of cities, the stages of life
+/// Fog, the flag of a chosen goal, the titles of cities, the stages of life.
+static void addLaidOver(Jobs& jobs) {
     jobs.picture(Folder + "fog.png", 1001, 1001, "fog",
                  [](Canvas& c) { // scales of cloud that meet at the edges
                      c.fill(box(-2, -2, 1005, 1005), Color(0xe6dcc2));

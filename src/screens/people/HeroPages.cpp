@@ -203,7 +203,7 @@ void showHeroClan(const Container& window, const Hero& hero) {
     showRelatives(page, "后代", offspring);
     if (hero.FamilyID)
         showRelatives(page, hero.getFamily(), all("", story().getHero2Family(hero.FamilyID), hero));
-    sayIfEmpty(page, "没有人知道他的宗族。");
+    sayIfEmpty(page, "没有他宗族中人的消息。");
 }
 
 void showHeroFamily(const Container& window, const Hero& hero) {
