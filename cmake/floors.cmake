@@ -1,15 +1,16 @@
 # The floors of the house, lowest first. A folder of src/ is a library of the same name ("/" becomes "_");
 # it may use its own floor and every floor below. New folders are found by themselves.
-# Above the kit all objects are linked, also those that nobody calls: windows enter themselves into a table.
+# Of the game's own floors all objects are linked, also those that nobody calls: kinds of order and windows enter
+# themselves into tables.
+file(GLOB model CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}/src/model/*)
 file(GLOB screens CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}/src/screens/*)
 
 set(below PkgConfig::LIBRARIES Threads::Threads)
 set(kind STATIC)
 foreach(floor "stage" "core" "astar" "sql"
-        "data;model/world;model/city;model/influence;model/hero;model/army;model/action;model/orders"
-        "kit" "map/round;map/events;map/view" "frontend;editor;online;${screens}")
+        "data;${model}" "kit" "map/view" "frontend;editor;online;${screens}")
     set(rooms "")
-    if(floor MATCHES "^map")
+    if(floor MATCHES "^data")
         set(kind OBJECT)
     endif()
     foreach(folder ${floor})
@@ -41,6 +42,9 @@ foreach(floor "stage" "core" "astar" "sql"
         endif()
     endforeach()
     list(PREPEND below ${rooms})
+    if(floor MATCHES "^data")
+        set(rules ${below}) # records and their rules, for programs that write the game's files
+    endif()
 endforeach()
 
 # Programs: the game itself, one for each measurement, and the tests that look at the house as a whole.

@@ -4,8 +4,8 @@
 #include <map>
 #include <string>
 
-/// Makes a realm several times as large: copies of the map and of all that lives on it, side by side, for measuring how
-/// the time of a round grows. Treasures stay in the first one. Before the story is played.
+/// Makes a realm several times as large: copies of the map and of all that lives on it, side by side, for
+/// measuring how the time of a round grows. Treasures stay in the first one. Before the story is played.
 inline void placeSideBySide(StoryInfo& story, int times) {
     ConfigRow& map = story.config();
     const int width = map.MoveColumns * map.MoveUnitWidth;
@@ -18,7 +18,9 @@ inline void placeSideBySide(StoryInfo& story, int times) {
     for (LeagueRow& bond : story.tInfluenceLeague) bonds.push_back(bond);
     const auto marriages = story.tHeroMarry;
     for (int copy = 1; copy < times; ++copy) {
-        auto to = [mark = "x" + std::to_string(copy)](auto& id) { if (id) id = std::decay_t<decltype(id)>(id.text() + mark); };
+        auto to = [mark = "x" + std::to_string(copy)](auto& id) {
+            if (id) id = std::decay_t<decltype(id)>(id.text() + mark);
+        };
         for (Influence* p : powers) {
             Influence draft = *p;
             to(draft.InfluenceID), to(draft.LeaderID), to(draft.CounsellorID);
@@ -34,16 +36,20 @@ inline void placeSideBySide(StoryInfo& story, int times) {
         }
         for (Hero* h : people) {
             Hero draft = *h;
-            to(draft.HeroID), to(draft.InfluenceID), to(draft.Position), to(draft.ParentID), to(draft.MotherID);
-            for (ItemId HeroFields::*slot : {&Hero::BingShu, &Hero::BingQi, &Hero::JingShu, &Hero::ShiShu, &Hero::WuPin1, &Hero::WuPin2})
+            to(draft.HeroID), to(draft.InfluenceID), to(draft.Position), to(draft.ParentID),
+                to(draft.MotherID);
+            for (ItemId HeroFields::*slot :
+                 {&Hero::BingShu, &Hero::BingQi, &Hero::JingShu, &Hero::ShiShu, &Hero::WuPin1, &Hero::WuPin2})
                 (draft.*slot).clear();
-            for (auto& relation : draft.ExtraContent.relations) for (HeroId& other : relation) to(other);
+            for (auto& relation : draft.ExtraContent.relations)
+                for (HeroId& other : relation) to(other);
             for (auto& property : draft.ExtraContent.properties) to(property.first);
             story.addHero(draft);
         }
         for (Army* a : armies) {
             Army draft = *a;
-            to(draft.LeaderID), to(draft.LieutenantID), to(draft.CounsellorID), to(draft.InfluenceID), to(draft.Position);
+            to(draft.LeaderID), to(draft.LieutenantID), to(draft.CounsellorID), to(draft.InfluenceID),
+                to(draft.Position);
             to(draft.RetreatCity), to(draft.FromCity), to(draft.TargetCity), to(draft.AttackCity);
             draft.ArmyID.clear(), draft.AttackArmy.clear();
             story.addArmy(draft);
@@ -70,7 +76,8 @@ inline void placeSideBySide(StoryInfo& story, int times) {
     std::string land;
     for (int row = 0; row < map.MoveRows; ++row)
         for (int copy = 0; copy < times; ++copy)
-            land += map.MapMatrix.substr(std::size_t(row) * std::size_t(map.MoveColumns), std::size_t(map.MoveColumns));
+            land += map.MapMatrix.substr(std::size_t(row) * std::size_t(map.MoveColumns),
+                                         std::size_t(map.MoveColumns));
     map.MapMatrix = std::move(land);
     map.MoveColumns *= times, map.MapColumns *= times;
 }

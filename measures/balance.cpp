@@ -2,7 +2,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
-#include "map/round/Round.h"
+#include "model/round/Round.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"

@@ -5,7 +5,7 @@
 #include "data/Lookup.h"
 #include "data/SampleGame.h"
 #include "data/StoryCatalogue.h"
-#include "map/round/Round.h"
+#include "model/round/Round.h"
 #include "model/world/World.h"
 #include "stage/Clock.h"
 #include "stage/Files.h"
@@ -16,8 +16,8 @@
 #include <ctime>
 #include <thread>
 
-// load, save: ms of CPU for the first story, rules included. lookup: ns for one by id. route: µs for a way between random
-// places. The figures with x10 are for a realm ten times as large.
+// load, save: ms of CPU for the first story, rules included. lookup: ns for one by id. route: µs for a way
+// between random places. The figures with x10 are for a realm ten times as large.
 
 static double cpu() { return 1000.0 * double(std::clock()) / CLOCKS_PER_SEC; }
 template <class Work> static double best(int times, Work work) {
@@ -33,7 +33,8 @@ template <class Work> static double best(int times, Work work) {
 struct Figures {
     double load = 0, save = 0, lookup = 0;
     void print(const char* suffix) const {
-        std::printf("load%s %.1f ms\nsave%s %.1f ms\nlookup%s %.1f ns\n", suffix, load, suffix, save, suffix, lookup);
+        std::printf("load%s %.1f ms\nsave%s %.1f ms\nlookup%s %.1f ns\n", suffix, load, suffix, save, suffix,
+                    lookup);
     }
 };
 
@@ -51,9 +52,13 @@ static Figures measure(const std::string& source, const std::string& scratch) {
     ids = randomSort(ids);
     const int lookups = 2000000;
     long sum = 0;
-    f.lookup = best(3, [&] {
-        for (int i = 0; i < lookups; ++i) sum += getHero(ids[std::size_t(i) % ids.size()])->Control;
-    }) * 1e6 / lookups + (sum == 1);
+    f.lookup = best(3,
+                    [&] {
+                        for (int i = 0; i < lookups; ++i)
+                            sum += getHero(ids[std::size_t(i) % ids.size()])->Control;
+                    }) *
+                   1e6 / lookups +
+               (sum == 1);
     return f;
 }
 
@@ -72,7 +77,8 @@ static double route() {
     return ms * 1000 / routes + (cells == 1);
 }
 
-/// What a player waits for when the round after a loaded one is saved: in all, and at most without a new picture.
+/// What a player waits for when the round after a loaded one is saved: in all, and at most without a new
+/// picture.
 static void watchSave(const std::string& scratch) {
     using Time = std::chrono::steady_clock;
     auto since = [](Time::time_point from) {
@@ -87,7 +93,8 @@ static void watchSave(const std::string& scratch) {
         const double cpuBefore = cpu();
         const auto begun = Time::now();
         auto last = begun;
-        story().saveData(scratch, [&] { over = true; }, [&](auto&) { over = true; });
+        story().saveData(
+            scratch, [&] { over = true; }, [&](auto&) { over = true; });
         const double first = since(begun);
         while (!over) {
             longest = std::max(longest, since(last));
@@ -97,8 +104,8 @@ static void watchSave(const std::string& scratch) {
             stage::Clock::main().advance(passed);
         }
         longest = std::max(longest, since(last));
-        std::printf("save_watched %.0f ms\nsave_begin %.0f ms\nsave_longest_step %.0f ms\nsave_cpu %.0f ms\n", since(begun), first, longest,
-                    cpu() - cpuBefore);
+        std::printf("save_watched %.0f ms\nsave_begin %.0f ms\nsave_longest_step %.0f ms\nsave_cpu %.0f ms\n",
+                    since(begun), first, longest, cpu() - cpuBefore);
     }
 }
 
@@ -124,7 +131,8 @@ int main(int count, char** words) {
 
     // The large realm is generated: ten times the first story's places, persons and armies.
     StoryInfo& s = story();
-    auto large = sampleGame({s.tCity.size() * 10, s.tHero.size() * 10, s.tArmy.size() * 10, s.tInfluence.size() * 10});
+    auto large =
+        sampleGame({s.tCity.size() * 10, s.tHero.size() * 10, s.tArmy.size() * 10, s.tInfluence.size() * 10});
     large->config().BaseInfoPath = s.config().BaseInfoPath;
     std::string error;
     large->saveNow(folder + "large.sqlite", error);

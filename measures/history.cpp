@@ -2,7 +2,7 @@
 #include "core/Random.h"
 #include "data/Lists.h"
 #include "data/Lookup.h"
-#include "map/round/Round.h"
+#include "model/round/Round.h"
 #include "model/world/Game.h"
 #include "model/world/World.h"
 #include "stage/Files.h"
@@ -14,8 +14,8 @@
 #include <string>
 
 /// ./bench history [--years N] [--seed S] [--story CODE] [--map FOLDER]
-/// How a watched realm develops: who holds how much, year by year, and with --map a picture of it, each power in its
-/// colour. This is where one sees what a change of the tables does to the world.
+/// How a watched realm develops: who holds how much, year by year, and with --map a picture of it, each power
+/// in its colour. This is where one sees what a change of the tables does to the world.
 
 static std::uint32_t colorOf(InfluenceId id) {
     const Influence* power = getInfluence(id);
@@ -36,7 +36,8 @@ static void draw(const std::string& path) {
             double least = 1e9;
             City* nearest = nullptr;
             for (City* c : places)
-                if (double d = std::hypot(c->nX * scale + 10 - x, c->nY * scale + 10 - y); d < least) least = d, nearest = c;
+                if (double d = std::hypot(c->nX * scale + 10 - x, c->nY * scale + 10 - y); d < least)
+                    least = d, nearest = c;
             if (least < reach) image.setPixel(x, y, least < 2 ? 0xff000000 : colorOf(nearest->InfluenceID));
         }
     if (!image.savePng(path)) std::fprintf(stderr, "%s can't be written\n", path.c_str());
@@ -56,13 +57,17 @@ static void tell(int year) {
         return !story().getInfluenceList_Attached(p->InfluenceID).empty();
     });
     int out = 0, bandits = 0, officials = 0, adults = 0;
-    for (Army& a : story().tArmy) inArmies += a.getArmyCount(), out += a.isOutside(), bandits += a.ArmyType == BANDITS;
+    for (Army& a : story().tArmy)
+        inArmies += a.getArmyCount(), out += a.isOutside(), bandits += a.ArmyType == BANDITS;
     for (Influence* p : powers) money += p->Money, food += p->Food;
     for (Hero& h : story().tHero)
         if (h.HealthyID == ADULT) ++adults, officials += isOfficial(h);
-    std::printf("year %3d: %3zu powers (%d vassals), %3d of %d places free, people %.1fM, recruits %.2fM, garrisons %.2fM, armies %d (%d out, %d bandits) "
-                "%.2fM, money %.0fM, food %.0fM, %d persons, %d serve;", year, powers.size(), int(vassals), free, cities, people / 1e6, recruits / 1e6,
-                garrisons / 1e6, story().tArmy.size(), out, bandits, inArmies / 1e6, money / 1e6, food / 1e6, adults, officials);
+    std::printf("year %3d: %3zu powers (%d vassals), %3d of %d places free, people %.1fM, recruits %.2fM, "
+                "garrisons %.2fM, armies %d (%d out, %d bandits) "
+                "%.2fM, money %.0fM, food %.0fM, %d persons, %d serve;",
+                year, powers.size(), int(vassals), free, cities, people / 1e6, recruits / 1e6,
+                garrisons / 1e6, story().tArmy.size(), out, bandits, inArmies / 1e6, money / 1e6, food / 1e6,
+                adults, officials);
     for (std::size_t i = 0; i < std::min<std::size_t>(8, powers.size()); ++i)
         std::printf(" %s %zu", powers[i]->InfluenceName.c_str(), size(powers[i]));
     std::printf("\n");
@@ -87,7 +92,8 @@ int main(int count, char** words) {
     std::map<int, int> kinds; // of news, by type
     for (int year = 0; year <= years; ++year) {
         if (year == 0 || year <= 5 || year % 5 == 0) tell(year);
-        if (!maps.empty() && (year == 0 || year == 5 || year == 10 || year == 25 || year == 50 || year == 100))
+        if (!maps.empty() &&
+            (year == 0 || year == 5 || year == 10 || year == 25 || year == 50 || year == 100))
             draw(maps + code + "-" + std::to_string(seed) + "-" + std::to_string(year) + ".png");
         for (int round = 0; round < 36 && year < years; ++round) {
             Round().finish();

@@ -3,7 +3,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
-#include "map/round/Round.h"
+#include "model/round/Round.h"
 #include "model/world/Game.h"
 #include "model/world/Soundness.h"
 #include "stage/Files.h"
@@ -20,11 +20,12 @@ static double memory() { ///< MB that the program holds now
     return resident * 4096 / (1 << 20);
 }
 static int livingRecords() {
-    return story().tCity.size() + story().tHero.size() + story().tArmy.size() + int(story().getInfluenceList().size());
+    return story().tCity.size() + story().tHero.size() + story().tArmy.size() +
+           int(story().getInfluenceList().size());
 }
 
-/// ./bench round [--rounds N] [--seed S] [--story CODE] [--scale K] [--save FILE]: a watched game without a display. After
-/// each year all records are checked; what is broken is told, and the program fails.
+/// ./bench round [--rounds N] [--seed S] [--story CODE] [--scale K] [--save FILE]: a watched game without a
+/// display. After each year all records are checked; what is broken is told, and the program fails.
 int main(int count, char** words) {
     int rounds = 360, seed = 1, scale = 1;
     std::string code = "E00008", save;
@@ -53,11 +54,13 @@ int main(int count, char** words) {
         if (i < 36) first += times.back() * 1000 / livingRecords() / std::min(36, rounds);
         if (i >= rounds - 36) last += times.back() * 1000 / livingRecords() / std::min(36, rounds);
         if (i % 36 == 35 || i + 1 == rounds)
-            for (auto& fault : findFaults()) std::fprintf(stderr, "round %d: %s\n", i + 1, fault.c_str()), ++faults;
+            for (auto& fault : findFaults())
+                std::fprintf(stderr, "round %d: %s\n", i + 1, fault.c_str()), ++faults;
         if (faults > 60) break;
     }
     std::sort(times.begin(), times.end());
-    std::printf("round_median %.2f ms\nround_worst %.2f ms\nmemory %.0f MB\n", times[times.size() / 2], times.back(), memory());
+    std::printf("round_median %.2f ms\nround_worst %.2f ms\nmemory %.0f MB\n", times[times.size() / 2],
+                times.back(), memory());
     std::printf("record_first_year %.3f us\nrecord_last_year %.3f us\n", first, last);
     std::printf("places %d count\npowers %d count\npersons %d count\narmies %d count\n", story().tCity.size(),
                 int(story().getInfluenceList().size()), story().tHero.size(), story().tArmy.size());

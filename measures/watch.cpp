@@ -7,7 +7,7 @@
 #include "core/WindowTable.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
-#include "map/round/Round.h"
+#include "model/round/Round.h"
 #include "map/view/LandView.h"
 #include "map/view/MainGame.h"
 #include "model/army/Army.h"
@@ -29,18 +29,20 @@ static std::pair<Point, int> crowd(Point view) {
         if (army.isOutside()) armies.push_back({double(army.ArmyX), double(army.ArmyY)});
     std::pair<Point, int> best{{}, 0};
     for (Point left : armies)
-        for (Point top : armies) { // a view that holds many can be pushed until one stands at each of two edges
+        for (Point top :
+             armies) { // a view that holds many can be pushed until one stands at each of two edges
             const Rect seen{left.x - 1, top.y - 1, view.x, view.y};
-            const int count = int(std::count_if(armies.begin(), armies.end(), [&](Point p) { return seen.contains(p); }));
+            const int count =
+                int(std::count_if(armies.begin(), armies.end(), [&](Point p) { return seen.contains(p); }));
             if (count > best.second) best = {{seen.x + view.x / 2, seen.y + view.y / 2}, count};
         }
     return best;
 }
 
-/// ./bench watch [--armies N] [--rounds N] [--seed S] [--speed 1|2|3]: what a player waits for, from the command to the end
-/// window. A watched game runs until that many armies stand in one view; then a round is played there as on a
-/// screen of 1920 x 1080: by the real clock, saved first, every frame drawn. PICTURES=folder keeps each day's
-/// picture, which takes time of its own.
+/// ./bench watch [--armies N] [--rounds N] [--seed S] [--speed 1|2|3]: what a player waits for, from the
+/// command to the end window. A watched game runs until that many armies stand in one view; then a round is
+/// played there as on a screen of 1920 x 1080: by the real clock, saved first, every frame drawn.
+/// PICTURES=folder keeps each day's picture, which takes time of its own.
 int main(int count, char** words) {
     int wanted = 30, rounds = 3600, seed = 1, speed = 2;
     for (int i = 1; i + 1 < count; i += 2) {
@@ -70,8 +72,10 @@ int main(int count, char** words) {
     const Rect seen = land.seen();
     std::pair<Point, int> best;
     int played = 0;
-    for (; played < rounds && best.second < wanted; ++played) Round().finish(), best = crowd({seen.width, seen.height});
-    story().saveNow(datafolder::path(datafolder::AUTO_GAMES[0]), error); // as after every round that has been played
+    for (; played < rounds && best.second < wanted; ++played)
+        Round().finish(), best = crowd({seen.width, seen.height});
+    story().saveNow(datafolder::path(datafolder::AUTO_GAMES[0]),
+                    error); // as after every round that has been played
     GlobalConstant::myGameMap->refresh();
     land.lookAt(best.first);
     for (int i = 0; i < 60; ++i) stage.tick(1000.0 / 60), stage.draw();
@@ -100,9 +104,10 @@ int main(int count, char** words) {
     }
     const double all = since(begun) / 1000;
     std::sort(frames.begin(), frames.end());
-    std::printf("rounds_before %d count\narmies %d count\narmies_in_view %d count\n", played, story().tArmy.size(), inView);
-    std::printf("command_to_end %.1f s\nframe_median %.1f ms\nframe_slowest %.1f ms\n", all, frames[frames.size() / 2],
-                frames.back());
+    std::printf("rounds_before %d count\narmies %d count\narmies_in_view %d count\n", played,
+                story().tArmy.size(), inView);
+    std::printf("command_to_end %.1f s\nframe_median %.1f ms\nframe_slowest %.1f ms\n", all,
+                frames[frames.size() / 2], frames.back());
     files::remove(home);
     return findWindow<EndActionWin>() && inView >= wanted ? 0 : 1;
 }

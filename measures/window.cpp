@@ -12,12 +12,15 @@ int main() {
     for (int column = 0; column < 5; ++column) {
         text += "    column grow=1 gap=4\n";
         for (int row = 0; row < 19; ++row)
-            text += "      row gap=10\n        text text=第" + std::to_string(row) + "县\n"
+            text += "      row gap=10\n        text text=第" + std::to_string(row) +
+                    "县\n"
                     "        value caption=人口 text=126.4万 change=+0.8万 grow=1\n";
     }
     Node layout = parseLayout(text, "window");
     using Time = std::chrono::steady_clock;
-    auto since = [](Time::time_point from) { return std::chrono::duration<double, std::milli>(Time::now() - from).count(); };
+    auto since = [](Time::time_point from) {
+        return std::chrono::duration<double, std::milli>(Time::now() - from).count();
+    };
     double open = 1e9, arrange = 1e9;
     for (int i = 0; i < 50; ++i) {
         auto start = Time::now();

@@ -3,7 +3,7 @@
 #include "data/rules/Rules.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
-#include "model/hero/Speciality.h"
+#include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
 #include "stage/Files.h"
 #include <chrono>

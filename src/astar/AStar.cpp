@@ -22,7 +22,8 @@ void AStar::place(int cell, int slot) {
 }
 void AStar::rise(int slot) {
     int cell = heap[slot];
-    for (int parent; slot > 0 && better(cell, heap[parent = (slot - 1) / 2]); slot = parent) place(heap[parent], slot);
+    for (int parent; slot > 0 && better(cell, heap[parent = (slot - 1) / 2]); slot = parent)
+        place(heap[parent], slot);
     place(cell, slot);
 }
 int AStar::pop() {
@@ -101,7 +102,8 @@ bool AStar::findPath(const Grid& grid, GridCell start, GridCell end, const Effor
                         rise(cell.slot);
                     }
                 } else if (cell.search != search) {
-                    if (effort.unitSize > 1 && clearance(grid, x, y, effort.unitSize) < effort.unitSize) continue;
+                    if (effort.unitSize > 1 && clearance(grid, x, y, effort.unitSize) < effort.unitSize)
+                        continue;
                     open(next, at, g, toGoal(x, y));
                 }
             }

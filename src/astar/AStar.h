@@ -10,20 +10,22 @@ struct GridCell {
     friend bool operator==(GridCell, GridCell) = default;
 };
 
-/// Finds the way over a grid. One finder serves any number of searches: what it remembers of a cell carries the number
-/// of the search, so nothing is cleared or allocated for the next one.
+/// Finds the way over a grid. One finder serves any number of searches: what it remembers of a cell carries
+/// the number of the search, so nothing is cleared or allocated for the next one.
 class AStar {
   public:
     struct Effort {
-        int cells = 1000;         ///< the search gives up after looking at so many
-        int unitSize = 1;         ///< of the walker, in cells; a wider one needs that much room to the south-east
+        int cells = 1000; ///< the search gives up after looking at so many
+        int unitSize = 1; ///< of the walker, in cells; a wider one needs that much room to the south-east
         double heuristicWeight = 1; ///< above 1 finds sooner, but not always the shortest way
     };
     static constexpr int PLAYER_CELLS = 3000, OTHER_CELLS = 1000;
 
     /// True when there is a way; `path` then holds it, with both ends. The start itself need not be walkable.
     bool findPath(const Grid& grid, GridCell start, GridCell end, const Effort& effort);
-    bool findPath(const Grid& grid, GridCell start, GridCell end) { return findPath(grid, start, end, Effort()); }
+    bool findPath(const Grid& grid, GridCell start, GridCell end) {
+        return findPath(grid, start, end, Effort());
+    }
 
     std::vector<GridCell> path;
     std::string lastFailReason; ///< empty after a success

@@ -4,7 +4,8 @@
 /// The cells that armies walk on. The first index is the column.
 class Grid {
   public:
-    Grid(int columns, int rows) : columns(columns), rows(rows), cells(std::size_t(columns) * std::size_t(rows), 1) {}
+    Grid(int columns, int rows)
+        : columns(columns), rows(rows), cells(std::size_t(columns) * std::size_t(rows), 1) {}
     const int columns, rows;
 
     bool has(int column, int row) const { return column >= 0 && row >= 0 && column < columns && row < rows; }

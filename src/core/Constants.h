@@ -27,15 +27,19 @@ inline constexpr int MAIN_WIDTH = 2048, MAIN_HEIGHT = 1536; ///< screens are dra
 
 /// What tells a tap from a drag and from a long press.
 inline constexpr int CLICK_TIME = 400, CLICK_TIME_LONG = 500, CLICK_MOVE_POSITION = 20;
-inline constexpr int ATTACK_STANDARD_RANGE = 10000; ///< how far an army looks for an enemy or a place to fall back to
-inline constexpr int DAY_DISTANCE = 500;            ///< map pixels that make one day's travel
+inline constexpr int ATTACK_STANDARD_RANGE =
+    10000;                               ///< how far an army looks for an enemy or a place to fall back to
+inline constexpr int DAY_DISTANCE = 500; ///< map pixels that make one day's travel
 
 inline const InfluenceId GOD_MODE{"GOD"}; ///< the player only watches
 
 inline constexpr const char* DEFAULT_MANAGER_NAME = "事务官";
-inline constexpr const char* DEFAULT_MANAGER_ICON = R"({"thumb":[{"type":0,"path":"asset/images/waiter.jpg"}]})";
-inline constexpr const char* DEFAULT_SHIGUAN_ICON = R"({"thumb":[{"type":0,"path":"asset/images/shiguan.jpg"}]})";
-inline constexpr const char* DEFAULT_WENGUAN_ICON = R"({"thumb":[{"type":0,"path":"asset/images/wenguan.jpg"}]})";
+inline constexpr const char* DEFAULT_MANAGER_ICON =
+    R"({"thumb":[{"type":0,"path":"asset/images/waiter.jpg"}]})";
+inline constexpr const char* DEFAULT_SHIGUAN_ICON =
+    R"({"thumb":[{"type":0,"path":"asset/images/shiguan.jpg"}]})";
+inline constexpr const char* DEFAULT_WENGUAN_ICON =
+    R"({"thumb":[{"type":0,"path":"asset/images/wenguan.jpg"}]})";
 inline constexpr const char* DEFAULT_TEXT_FILTER = "感谢国家感谢党";
 
 inline constexpr const char* ARR_MONTH[12] = {"一月", "二月", "三月", "四月", "五月",   "六月",

@@ -18,8 +18,8 @@ void Log(const std::string& message) {
     std::tm t{};
     localtime_r(&now, &t);
     char stamp[40];
-    std::snprintf(stamp, sizeof stamp, "%d-%d-%d %d:%d:%d", t.tm_year + 1900, t.tm_mon + 1, t.tm_mday, t.tm_hour,
-                  t.tm_min, t.tm_sec);
+    std::snprintf(stamp, sizeof stamp, "%d-%d-%d %d:%d:%d", t.tm_year + 1900, t.tm_mon + 1, t.tm_mday,
+                  t.tm_hour, t.tm_min, t.tm_sec);
     waiting += stamp + message + "\n";
     std::fprintf(stderr, "%s %s\n", stamp, message.c_str());
     std::string file = datafolder::path(datafolder::LOG);

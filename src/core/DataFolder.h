@@ -10,7 +10,8 @@ inline constexpr const char* NAME = "QMRV1s"; ///< of the folder and of the loca
 inline constexpr const char* SAVES = "sqlite/save/";
 inline constexpr const char* TEMP_GAME = "sqlite/TempGame.sqlite";
 inline constexpr const char* TEMP_GAME_INFO = "sqlite/TempGameInfo.sqlite";
-inline constexpr const char* AUTO_GAMES[3] = {"sqlite/AutoGame.sqlite", "sqlite/AutoGame1.sqlite", "sqlite/AutoGame2.sqlite"};
+inline constexpr const char* AUTO_GAMES[3] = {"sqlite/AutoGame.sqlite", "sqlite/AutoGame1.sqlite",
+                                              "sqlite/AutoGame2.sqlite"};
 inline constexpr const char* STORY_LIST = "edit/story.sqlite";
 inline constexpr const char* HERO_LIST = "edit/hero.sqlite";
 inline constexpr const char* HERO_LIST_BACKUP = "edit/hero_bak.sqlite";
@@ -25,6 +26,6 @@ inline constexpr const char* LOG = "logs/error.log";
 
 } // namespace datafolder
 
-/// Appends a line to the error log and to standard error. What comes before the writable root is chosen is kept and
-/// written once it is.
+/// Appends a line to the error log and to standard error. What comes before the writable root is chosen is
+/// kept and written once it is.
 void Log(const std::string& message);

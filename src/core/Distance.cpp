@@ -12,14 +12,16 @@ static int side(stage::Point a, stage::Point b, stage::Point c) {
 }
 
 bool isLineSegmentCross(stage::Point p1, stage::Point p2, stage::Point p3, stage::Point p4) {
-    // A point on the line counts with the positive side, so that of two roads that meet at a corner one is crossed.
+    // A point on the line counts with the positive side, so that of two roads that meet at a corner one is
+    // crossed.
     auto together = [](int u, int v) { return (u || v) && (u < 0) == (v < 0); };
     int u = side(p1, p2, p3), v = side(p1, p2, p4), s = side(p3, p4, p1), t = side(p3, p4, p2);
     if (!u && !v && !s && !t) return false;
     return !together(u, v) && !together(s, t);
 }
 
-std::optional<stage::Point> getCrossPoint(stage::Point p1, stage::Point p2, stage::Point p3, stage::Point p4) {
+std::optional<stage::Point> getCrossPoint(stage::Point p1, stage::Point p2, stage::Point p3,
+                                          stage::Point p4) {
     if (!isLineSegmentCross(p1, p2, p3, p4)) return std::nullopt;
     stage::Point a = p2 - p1, b = p4 - p3, between = p3 - p1;
     double turn = a.x * b.y - a.y * b.x;

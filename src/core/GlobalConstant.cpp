@@ -16,5 +16,5 @@ bool GlobalConstant::isExtraStory = false;
 Member* GlobalConstant::myMember = nullptr;
 std::string GlobalConstant::myDatabasePath;
 bool GlobalConstant::myActionStatus = false, GlobalConstant::myArmyMoveStatus = false,
-     GlobalConstant::myActionEvent = false, GlobalConstant::isNewGame = false, GlobalConstant::isTrainingMode = false,
-     GlobalConstant::isGameOver = false;
+     GlobalConstant::myActionEvent = false, GlobalConstant::isNewGame = false,
+     GlobalConstant::isTrainingMode = false, GlobalConstant::isGameOver = false;

@@ -16,7 +16,9 @@ JsonText& JsonText::value(std::string_view words) {
     // Plain letters and Chinese signs stand as they are; the rest may need an escape, or be no text at all.
     bool plain = true;
     for (std::size_t i = 0; plain && i < words.size();) {
-        auto byte = [&](std::size_t at) { return at < words.size() ? static_cast<unsigned char>(words[at]) : 0; };
+        auto byte = [&](std::size_t at) {
+            return at < words.size() ? static_cast<unsigned char>(words[at]) : 0;
+        };
         const int first = byte(i);
         const bool three = first > 0xe0 && first < 0xf0 && first != 0xed && (byte(i + 1) & 0xc0) == 0x80 &&
                            (byte(i + 2) & 0xc0) == 0x80;
@@ -47,7 +49,9 @@ double jsonReal(const Json& object, const char* name, double otherwise) {
     if (v->is_boolean()) return v->get<bool>();
     return v->is_string() ? std::strtod(v->get_ref<const std::string&>().c_str(), nullptr) : otherwise;
 }
-int jsonInt(const Json& object, const char* name, int otherwise) { return cut(jsonReal(object, name, otherwise)); }
+int jsonInt(const Json& object, const char* name, int otherwise) {
+    return cut(jsonReal(object, name, otherwise));
+}
 std::string jsonText(const Json& object, const char* name, const std::string& otherwise) {
     const Json* v = member(object, name);
     if (!v || v->is_null()) return otherwise;

@@ -18,7 +18,9 @@ std::string jsonText(const Json& object, const char* member, const std::string& 
 /// `JsonText out; out.name("round").value(3); std::string all = out.end('}').text;`
 class JsonText {
   public:
-    explicit JsonText(std::string object = "{}") : text(std::move(object)) { text.pop_back(); } ///< goes on with this one
+    explicit JsonText(std::string object = "{}") : text(std::move(object)) {
+        text.pop_back();
+    } ///< goes on with this one
     JsonText& name(std::string_view name) { return value(name), text += ':', *this; }
     JsonText& begin(char bracket) { return next(), text += bracket, *this; }
     JsonText& end(char bracket) { return text += bracket, *this; }

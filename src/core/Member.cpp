@@ -9,18 +9,35 @@
 #include <nlohmann/json.hpp>
 
 static constexpr std::pair<const char*, int Member::*> numbers[] = {
-    {"MakeThief", &Member::MakeThief},         {"AIEmploy", &Member::AIEmploy},       {"AIMutiny", &Member::AIMutiny},
-    {"AINewHero", &Member::AINewHero},         {"DoRunning", &Member::DoRunning},     {"MakeChild", &Member::MakeChild},
-    {"AutoSave", &Member::AutoSave},           {"AutoEmploy", &Member::AutoEmploy},   {"GameSmooth", &Member::GameSmooth},
-    {"NomadAttack", &Member::NomadAttack},     {"JapanThief", &Member::JapanThief},   {"StarEvent", &Member::StarEvent},
-    {"PeopleLimit", &Member::PeopleLimit},     {"MusicEffect", &Member::MusicEffect}, {"MusicBackground", &Member::MusicBackground},
-    {"FullView", &Member::FullView},           {"PermissionConfirm", &Member::PermissionConfirm},
-    {"Adult", &Member::isAdult},               {"CheckID", &Member::isCheckID},       {"BindWeChat", &Member::isBindWeChat}};
-static constexpr std::pair<const char*, std::string Member::*> texts[] = {
-    {"MemberSn", &Member::MemberSn}, {"MemberID", &Member::MemberID}, {"TextFont", &Member::TextFont},
-    {"Version", &Member::nVersion},  {"Package", &Member::nPackage}};
+    {"MakeThief", &Member::MakeThief},
+    {"AIEmploy", &Member::AIEmploy},
+    {"AIMutiny", &Member::AIMutiny},
+    {"AINewHero", &Member::AINewHero},
+    {"DoRunning", &Member::DoRunning},
+    {"MakeChild", &Member::MakeChild},
+    {"AutoSave", &Member::AutoSave},
+    {"AutoEmploy", &Member::AutoEmploy},
+    {"GameSmooth", &Member::GameSmooth},
+    {"NomadAttack", &Member::NomadAttack},
+    {"JapanThief", &Member::JapanThief},
+    {"StarEvent", &Member::StarEvent},
+    {"PeopleLimit", &Member::PeopleLimit},
+    {"MusicEffect", &Member::MusicEffect},
+    {"MusicBackground", &Member::MusicBackground},
+    {"FullView", &Member::FullView},
+    {"PermissionConfirm", &Member::PermissionConfirm},
+    {"Adult", &Member::isAdult},
+    {"CheckID", &Member::isCheckID},
+    {"BindWeChat", &Member::isBindWeChat}};
+static constexpr std::pair<const char*, std::string Member::*> texts[] = {{"MemberSn", &Member::MemberSn},
+                                                                          {"MemberID", &Member::MemberID},
+                                                                          {"TextFont", &Member::TextFont},
+                                                                          {"Version", &Member::nVersion},
+                                                                          {"Package", &Member::nPackage}};
 static constexpr std::pair<const char*, std::string Member::*> keys[] = {
-    {"equipment", &Member::EquipmentSn}, {"newnotice", &Member::NoticeTime}, {"newproduct", &Member::ProductTime}};
+    {"equipment", &Member::EquipmentSn},
+    {"newnotice", &Member::NoticeTime},
+    {"newproduct", &Member::ProductTime}};
 
 Member::Member() : TextFont(LIBIAN_SIMPLIFIED), store(datafolder::NAME) {
     GlobalConstant::myMember = this;
@@ -103,7 +120,8 @@ void Member::refreshAccountState() {
     MemberSecretCode = MemberSn.empty() ? "" : key(MemberSn + store.get("savecode").value_or(""));
     std::string code = store.get("infocode").value_or("");
     MemberInfoCode = code.empty() ? "" : key(code);
-    if (GlobalConstant::myStage) stage::Theme::current().setFont(TextFont.empty() ? LIBIAN_SIMPLIFIED : TextFont);
+    if (GlobalConstant::myStage)
+        stage::Theme::current().setFont(TextFont.empty() ? LIBIAN_SIMPLIFIED : TextFont);
 }
 
 const Member& settings() {

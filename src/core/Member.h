@@ -3,17 +3,17 @@
 #include <string>
 #include <vector>
 
-/// The player's options, his account and what the service announced: one object for the whole run, kept in the local
-/// store. Rules read an option as on when it is above 0.
+/// The player's options, his account and what the service announced: one object for the whole run, kept in
+/// the local store. Rules read an option as on when it is above 0.
 class Member {
   public:
     Member(); ///< loads the store and becomes `GlobalConstant::myMember`
     ~Member();
 
     // Options
-    int MusicBackground = 1, MusicEffect = 1, FullView = 1, AutoEmploy = 1, AutoSave = 1, MakeThief = 1, AIEmploy = 1,
-        AIMutiny = 1, AINewHero = 1, MakeChild = 1, GameSmooth = 1, StarEvent = 1, PeopleLimit = 0, NomadAttack = 1,
-        JapanThief = 1, PermissionConfirm = 0;
+    int MusicBackground = 1, MusicEffect = 1, FullView = 1, AutoEmploy = 1, AutoSave = 1, MakeThief = 1,
+        AIEmploy = 1, AIMutiny = 1, AINewHero = 1, MakeChild = 1, GameSmooth = 1, StarEvent = 1,
+        PeopleLimit = 0, NomadAttack = 1, JapanThief = 1, PermissionConfirm = 0;
     int DoRunning = 2; ///< a round is shown: 0 not, 1 slowly, 2 normally, 3 fast
     std::string TextFont;
     std::string nVersion = "1.0.0"; ///< of the program that ran last
@@ -49,5 +49,6 @@ class Member {
     std::string key(const std::string& text) const;
 };
 
-/// The options of the running program; defaults while there is no account object, as in a game without a screen.
+/// The options of the running program; defaults while there is no account object, as in a game without a
+/// screen.
 const Member& settings();

@@ -4,8 +4,8 @@
 #include <cstdint>
 #include <limits>
 
-/// The formulas run in floating point and are cut to whole numbers at fixed places. A plain cast of an infinite,
-/// undefined or too large value is undefined behaviour, so every rule comes through here.
+/// The formulas run in floating point and are cut to whole numbers at fixed places. A plain cast of an
+/// infinite, undefined or too large value is undefined behaviour, so every rule comes through here.
 /// Not-a-number gives 0; what is too large gives the largest value.
 inline int cut(double value) { ///< toward zero
     if (std::isnan(value)) return 0;

@@ -8,13 +8,14 @@ void setRandomSeed(std::uint64_t seed);
 std::uint64_t randomState(); ///< to go on later exactly here
 void setRandomState(std::uint64_t state);
 
-double randomReal();                       ///< from 0 up to but not including 1
-int randomNumber(int a, int b);            ///< from a to b; the two ends come half as often as what lies between
-bool chance(double probability);           ///< true with this probability
+double randomReal();             ///< from 0 up to but not including 1
+int randomNumber(int a, int b);  ///< from a to b; the two ends come half as often as what lies between
+bool chance(double probability); ///< true with this probability
 
 /// A new list with the same elements in random order.
 template <class T> std::vector<T> randomSort(std::vector<T> list) {
-    for (std::size_t i = list.size(); i > 1; --i) std::swap(list[i - 1], list[std::size_t(randomReal() * double(i))]);
+    for (std::size_t i = list.size(); i > 1; --i)
+        std::swap(list[i - 1], list[std::size_t(randomReal() * double(i))]);
     return list;
 }
 /// One element, or null when there is none.
@@ -22,4 +23,5 @@ template <class List> auto randomOf(const List& list) -> const typename List::va
     if (list.begin() == list.end()) return nullptr;
     return &*(list.begin() + std::size_t(randomReal() * double(list.end() - list.begin())));
 }
-template <class List> void randomOf(const List&& goneAtOnce) = delete; ///< the answer would point into nothing
+template <class List>
+void randomOf(const List&& goneAtOnce) = delete; ///< the answer would point into nothing

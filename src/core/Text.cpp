@@ -77,13 +77,17 @@ int getYear(int round) {
     int year = divideDown(round, 36);
     return year == 0 ? 1 : year;
 }
-std::string getYearFormation(int year) { return (year < 0 ? "前" + std::to_string(-year) : std::to_string(year)) + "年"; }
+std::string getYearFormation(int year) {
+    return (year < 0 ? "前" + std::to_string(-year) : std::to_string(year)) + "年";
+}
 std::string getYeartoString(int round) {
     int year = getYear(round);
     return year < 0 ? "前" + std::to_string(-year) : std::to_string(year);
 }
 std::string getMonthtoString(int round) { return ARR_MONTH[((divideDown(round, 3) % 12) + 12) % 12]; }
-std::string getYearAndMonth2String(int round) { return getYeartoString(round) + "年" + getMonthtoString(round); }
+std::string getYearAndMonth2String(int round) {
+    return getYeartoString(round) + "年" + getMonthtoString(round);
+}
 std::string lengthOfTime(int rounds) {
     int years = rounds / 36, months = rounds % 36 / 3;
     if (years && months) return std::to_string(years) + "年" + std::to_string(months) + "个月";

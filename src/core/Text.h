@@ -18,10 +18,11 @@ std::string ReplaceAll(std::string text, std::string_view search, std::string_vi
 std::vector<std::string> split(std::string_view text, char separator); ///< an empty text gives an empty list
 std::string join(const std::vector<std::string>& parts, std::string_view separator);
 
-// Rounds of ten days, 36 a year. Negative ones lie before the era; there is no year 0, so 0 to 35 read as year 1.
+// Rounds of ten days, 36 a year. Negative ones lie before the era; there is no year 0, so 0 to 35 read as
+// year 1.
 int getYear(int round);
-std::string getYearFormation(int year);   ///< "196年", "前3年"
-std::string getYeartoString(int round);   ///< without "年"
+std::string getYearFormation(int year); ///< "196年", "前3年"
+std::string getYeartoString(int round); ///< without "年"
 std::string getMonthtoString(int round);
 std::string getYearAndMonth2String(int round);
-std::string lengthOfTime(int rounds);     ///< what has passed: "3年2个月"
+std::string lengthOfTime(int rounds); ///< what has passed: "3年2个月"

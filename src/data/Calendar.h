@@ -1,7 +1,7 @@
 #pragma once
 
-/// The date of a game. One number is kept, the count of rounds of ten days; the rest follows from it. There is no year 0:
-/// the counts 0 to 35 are read as 36 to 71, and negative ones are the years before year 1.
+/// The date of a game. One number is kept, the count of rounds of ten days; the rest follows from it. There
+/// is no year 0: the counts 0 to 35 are read as 36 to 71, and negative ones are the years before year 1.
 struct Calendar {
     int nGameRounds = 0; ///< 36 a year
     int nGameYear = 0;

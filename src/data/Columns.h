@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-/// A column is described once: its name in the database, the member that holds it, and its default. Creating, loading,
-/// saving and checking a file from outside all read this one description.
+/// A column is described once: its name in the database, the member that holds it, and its default. Creating,
+/// loading, saving and checking a file from outside all read this one description.
 struct Column {
     enum Type { Text, Integer, Real };
     const char* name;
@@ -33,7 +33,11 @@ template <class R, class T> struct MemberOf<T R::*> {
     using Record = R;
     using Type = T;
 };
-template <class T> concept Textual = requires(const T& t) { T(std::string_view()); t.text(); };
+template <class T>
+concept Textual = requires(const T& t) {
+    T(std::string_view());
+    t.text();
+};
 
 template <auto Member> Value get(const void* record) {
     using M = MemberOf<decltype(Member)>;
@@ -58,8 +62,13 @@ template <auto Member> constexpr Column::Type typeOf() {
 }
 } // namespace columns
 
-/// `column<&City::People>("People", 0)`. Ids, id lists and other types that are made from a text and answer `text()`
-/// become text columns.
+/// `column<&City::People>("People", 0)`. Ids, id lists and other types that are made from a text and answer
+/// `text()` become text columns.
 template <auto Member> Column column(const char* name, Value otherwise = {}, bool notNull = false) {
-    return {name, columns::typeOf<Member>(), notNull, std::move(otherwise), columns::get<Member>, columns::set<Member>};
+    return {name,
+            columns::typeOf<Member>(),
+            notNull,
+            std::move(otherwise),
+            columns::get<Member>,
+            columns::set<Member>};
 }

@@ -3,12 +3,13 @@
 #include <memory>
 #include <string>
 
-/// The configuration database of earlier versions: one row of settings, lists of saves, stories, battles, packages and
-/// portraits. The game keeps its settings elsewhere; whoever still has such a file can read it here.
+/// The configuration database of earlier versions: one row of settings, lists of saves, stories, battles,
+/// packages and portraits. The game keeps its settings elsewhere; whoever still has such a file can read it
+/// here.
 class GameConfig {
   public:
-    /// Makes the file when there is none. One from an older version gets the tables and columns that it lacks and keeps
-    /// all its rows.
+    /// Makes the file when there is none. One from an older version gets the tables and columns that it lacks
+    /// and keeps all its rows.
     static std::unique_ptr<GameConfig> open(const std::string& path, std::string& error);
 
     // The row of settings

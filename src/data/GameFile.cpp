@@ -23,7 +23,8 @@ bool gamefile::load(Database& database, const TableInfo& table, const std::funct
         int at = rows.columns() - 1;
         while (at >= 0 && std::strcmp(rows.name(at), column.name) != 0) --at;
         place.push_back(at);
-        if (at < 0 && !rows.failed) Log(std::string("The table ") + table.name + " lacks " + column.name + "; its default serves.");
+        if (at < 0 && !rows.failed)
+            Log(std::string("The table ") + table.name + " lacks " + column.name + "; its default serves.");
     }
     int repaired = 0;
     while (rows.next()) {
@@ -38,7 +39,9 @@ bool gamefile::load(Database& database, const TableInfo& table, const std::funct
         }
         file();
     }
-    if (repaired) Log(std::string("The table ") + table.name + " had " + std::to_string(repaired) + " texts for numbers; defaults serve.");
+    if (repaired)
+        Log(std::string("The table ") + table.name + " had " + std::to_string(repaired) +
+            " texts for numbers; defaults serve.");
     return !rows.failed;
 }
 
@@ -75,5 +78,6 @@ SqlTable gamefile::empty(const TableInfo& table) {
 
 void gamefile::add(SqlTable& rows, const TableInfo& table, const void* record) {
     for (auto& column : table.columns)
-        if (!table.numbered || std::strcmp(column.name, table.key) != 0) rows.values.push_back(column.get(record));
+        if (!table.numbered || std::strcmp(column.name, table.key) != 0)
+            rows.values.push_back(column.get(record));
 }

@@ -8,16 +8,18 @@
 /// Tables between memory and files, by the one description of their columns.
 namespace gamefile {
 
-/// Reads a table: `take` gets the row's record, ready to be filled, and `file` is called when it is. A column that the
-/// file lacks and a value that makes no sense get the default, with a line in the log. False when the table could not be
-/// read whole; a table that isn't there is empty.
-bool load(Database& database, const TableInfo& table, const std::function<void*()>& take, const std::function<void()>& file);
+/// Reads a table: `take` gets the row's record, ready to be filled, and `file` is called when it is. A column
+/// that the file lacks and a value that makes no sense get the default, with a line in the log. False when
+/// the table could not be read whole; a table that isn't there is empty.
+bool load(Database& database, const TableInfo& table, const std::function<void*()>& take,
+          const std::function<void()>& file);
 
 template <class Row, class File> bool load(Database& database, File file, const char* order = nullptr) {
     TableInfo table = tableOf<Row>();
     if (order) table.order = order;
     Row row;
-    return load(database, table, [&]() -> void* { return &(row = Row()); }, [&] { file(row); });
+    return load(
+        database, table, [&]() -> void* { return &(row = Row()); }, [&] { file(row); });
 }
 
 SqlTable empty(const TableInfo& table); ///< with its statements, and no rows yet

@@ -42,8 +42,10 @@ struct PowerPair {
 };
 template <> struct std::hash<PowerPair> {
     std::size_t operator()(PowerPair pair) const {
-        constexpr std::size_t odd = 0x9E3779B97F4A7C15; // ids lie evenly spaced, so their plain sums would often meet
-        const std::size_t product = (std::hash<InfluenceId>()(pair.one) ^ odd) * (std::hash<InfluenceId>()(pair.other) ^ odd);
+        constexpr std::size_t odd =
+            0x9E3779B97F4A7C15; // ids lie evenly spaced, so their plain sums would often meet
+        const std::size_t product =
+            (std::hash<InfluenceId>()(pair.one) ^ odd) * (std::hash<InfluenceId>()(pair.other) ^ odd);
         return product ^ (product >> 32);
     }
 };
@@ -135,12 +137,12 @@ struct DevelopmentRow {
 
 /// The header of a game; the first row counts.
 struct ConfigRow {
-    std::string ID;           ///< story code (content id of the story the game was started from)
-    std::string StoryName;    ///< story name shown in the save list
-    std::string BaseInfoPath; ///< path, under the program's data folder, of the story's rule database
-    std::string InfluenceMap; ///< movie of the powers' map, shown when a power is chosen
-    std::string CityThumbMap; ///< movie of the small map of places in the faction views; replaced in play
-    std::string ArmyThumbMap; ///< picture under the army map and the caravan-route map
+    std::string ID;             ///< story code (content id of the story the game was started from)
+    std::string StoryName;      ///< story name shown in the save list
+    std::string BaseInfoPath;   ///< path, under the program's data folder, of the story's rule database
+    std::string InfluenceMap;   ///< movie of the powers' map, shown when a power is chosen
+    std::string CityThumbMap;   ///< movie of the small map of places in the faction views; replaced in play
+    std::string ArmyThumbMap;   ///< picture under the army map and the caravan-route map
     StoryOpening StoryOpenning; ///< level of the computer's powers, marks on the map; kept as JSON text
     std::string StoryIntroduction; ///< introduction text of the story
     std::string InfluenceID;       ///< the player's power; "GOD" when the player only watches

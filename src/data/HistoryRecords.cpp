@@ -32,16 +32,21 @@ HeroHistory::HeroHistory(std::string_view json) {
         history.push_back({jsonInt(e, "round"), jsonText(e, "content"), jsonText(e, "terminal_influence")});
     for (auto& e : take(all, "influence")) {
         const Json thumb = e.is_object() ? take(e, "thumb") : Json();
-        influence.push_back({jsonInt(e, "round"), thumb.is_array() ? encodeJSON(thumb) : layers(thumb.is_string() ? thumb.get_ref<const std::string&>() : ""),
+        influence.push_back({jsonInt(e, "round"),
+                             thumb.is_array()
+                                 ? encodeJSON(thumb)
+                                 : layers(thumb.is_string() ? thumb.get_ref<const std::string&>() : ""),
                              jsonText(e, "name")});
     }
     for (auto& e : take(all, "offical"))
         offical.push_back({jsonInt(e, "round"), jsonText(e, "influence"), jsonText(e, "offical")});
     Json places = take(all, "city"), skills = take(all, "skill");
     if (places.is_object())
-        for (auto& [look, count] : places.items()) city.push_back({LookId(look), jsonInt(places, look.c_str())});
+        for (auto& [look, count] : places.items())
+            city.push_back({LookId(look), jsonInt(places, look.c_str())});
     if (skills.is_object())
-        for (auto& [id, e] : skills.items()) skill.push_back({SkillId(id), jsonInt(e, "count"), jsonInt(e, "kill")});
+        for (auto& [id, e] : skills.items())
+            skill.push_back({SkillId(id), jsonInt(e, "count"), jsonInt(e, "kill")});
     for (auto [name, member] : counters)
         if (all.contains(name)) this->*member = jsonInt(all, name), all.erase(name);
     others = rest(all);
@@ -58,10 +63,10 @@ std::string HeroHistory::text() const {
         out.name("content").value(e.content);
         if (!e.terminal_influence.empty()) out.name("terminal_influence").value(e.terminal_influence);
     });
-    list("influence", influence, [&](auto& e) {
-        out.name("thumb").encoded(e.thumb).name("name").value(e.name);
-    });
-    list("offical", offical, [&](auto& e) { out.name("influence").value(e.influence).name("offical").value(e.offical); });
+    list("influence", influence,
+         [&](auto& e) { out.name("thumb").encoded(e.thumb).name("name").value(e.name); });
+    list("offical", offical,
+         [&](auto& e) { out.name("influence").value(e.influence).name("offical").value(e.offical); });
     if (!city.empty()) out.name("city").begin('{');
     for (auto& e : city) out.name(e.look.text()).value(e.count);
     if (!city.empty()) out.end('}');
@@ -69,7 +74,8 @@ std::string HeroHistory::text() const {
     for (auto& e : skill)
         out.name(e.skill.text()).begin('{').name("count").value(e.count).name("kill").value(e.kill).end('}');
     if (!skill.empty()) out.end('}');
-    for (auto [name, member] : counters) if (this->*member) out.name(name).value(this->*member);
+    for (auto [name, member] : counters)
+        if (this->*member) out.name(name).value(this->*member);
     return out.end('}').text;
 }
 
@@ -80,18 +86,30 @@ static constexpr std::pair<const char*, std::string CityYear::*> yearTexts[] = {
     {"leader_icon", &CityYear::leader_icon},
     {"title", &CityYear::title}};
 static constexpr std::pair<const char*, int CityYear::*> yearNumbers[] = {
-    {"area", &CityYear::area},         {"people", &CityYear::people},
-    {"tax", &CityYear::tax},           {"normal_soldier", &CityYear::normal_soldier},
-    {"nonggeng", &CityYear::nonggeng}, {"xumu", &CityYear::xumu},
-    {"gongyi", &CityYear::gongyi},     {"junshi", &CityYear::junshi},
-    {"wuqi", &CityYear::wuqi},         {"yishu", &CityYear::yishu},
-    {"jianzhu", &CityYear::jianzhu},   {"xueshu", &CityYear::xueshu},
-    {"zongjiao", &CityYear::zongjiao}, {"kaihua", &CityYear::kaihua},
-    {"hanghai", &CityYear::hanghai},   {"yixue", &CityYear::yixue},
-    {"minzhong", &CityYear::minzhong}, {"nongye", &CityYear::nongye},
-    {"gongye", &CityYear::gongye},     {"shangye", &CityYear::shangye},
-    {"chengfang", &CityYear::chengfang}, {"zhian", &CityYear::zhian},
-    {"minsheng", &CityYear::minsheng}, {"shengyu", &CityYear::shengyu}};
+    {"area", &CityYear::area},
+    {"people", &CityYear::people},
+    {"tax", &CityYear::tax},
+    {"normal_soldier", &CityYear::normal_soldier},
+    {"nonggeng", &CityYear::nonggeng},
+    {"xumu", &CityYear::xumu},
+    {"gongyi", &CityYear::gongyi},
+    {"junshi", &CityYear::junshi},
+    {"wuqi", &CityYear::wuqi},
+    {"yishu", &CityYear::yishu},
+    {"jianzhu", &CityYear::jianzhu},
+    {"xueshu", &CityYear::xueshu},
+    {"zongjiao", &CityYear::zongjiao},
+    {"kaihua", &CityYear::kaihua},
+    {"hanghai", &CityYear::hanghai},
+    {"yixue", &CityYear::yixue},
+    {"minzhong", &CityYear::minzhong},
+    {"nongye", &CityYear::nongye},
+    {"gongye", &CityYear::gongye},
+    {"shangye", &CityYear::shangye},
+    {"chengfang", &CityYear::chengfang},
+    {"zhian", &CityYear::zhian},
+    {"minsheng", &CityYear::minsheng},
+    {"shengyu", &CityYear::shengyu}};
 static constexpr std::pair<const char*, double CityYear::*> yearValues[] = {
     {"foodprice", &CityYear::foodprice},     {"boom", &CityYear::boom},
     {"production", &CityYear::production},   {"fund", &CityYear::fund},
@@ -137,7 +155,8 @@ CityYears::CityYears(std::string_view json) {
             years.clear();
             break;
         }
-        years.emplace(std::atoi(std::string(json.substr(at + 1, 8)).c_str()), json.substr(begin, end - begin));
+        years.emplace(std::atoi(std::string(json.substr(at + 1, 8)).c_str()),
+                      json.substr(begin, end - begin));
         at = end;
     }
     if (years.empty()) unread = json;
@@ -148,7 +167,8 @@ std::string CityYears::text() const {
     std::size_t length = 0;
     for (auto& [year, record] : years) length += record.text().size() + 12;
     all.reserve(length);
-    for (auto& [year, record] : years) ((all += all.empty() ? "{\"" : ",\"") += std::to_string(year) + "\":") += record.text();
+    for (auto& [year, record] : years)
+        ((all += all.empty() ? "{\"" : ",\"") += std::to_string(year) + "\":") += record.text();
     return all + "}";
 }
 const CityYear* CityYears::of(int year) const {
@@ -169,7 +189,9 @@ StoryOpening::StoryOpening(std::string_view json) {
     auto read = [&](const char* name, auto& list) {
         if (auto found = marks.find(name); found != marks.end() && found->is_array())
             for (auto& id : *found)
-                if (id.is_string()) list.add(typename std::decay_t<decltype(list)>::value_type(id.get_ref<const std::string&>()));
+                if (id.is_string())
+                    list.add(
+                        typename std::decay_t<decltype(list)>::value_type(id.get_ref<const std::string&>()));
     };
     if (marks.is_object()) read("city", markedCities), read("army", markedArmies), read("hero", markedHeroes);
     if (numbers.is_object())

@@ -7,8 +7,8 @@
 #include <string_view>
 #include <vector>
 
-/// A value that the database keeps as a long text: read when somebody first looks, written anew only after a change.
-/// A text that nobody has changed is saved exactly as it was.
+/// A value that the database keeps as a long text: read when somebody first looks, written anew only after a
+/// change. A text that nobody has changed is saved exactly as it was.
 template <class T> class Kept {
   public:
     Kept() = default;
@@ -25,7 +25,8 @@ template <class T> class Kept {
     const std::string& text() const { return *shared(); }
     /// What a save takes along: the text itself, which a later change leaves as it is.
     const std::shared_ptr<const std::string>& shared() const {
-        if (changed || !asRead) asRead = std::make_shared<const std::string>(changed ? value->text() : ""), changed = false;
+        if (changed || !asRead)
+            asRead = std::make_shared<const std::string>(changed ? value->text() : ""), changed = false;
         return asRead;
     }
 
@@ -83,9 +84,9 @@ struct CityYear {
     LevelId level;
     std::string title; ///< names of the place's titles
     int area = 0, people = 0, tax = 0, normal_soldier = 0;
-    int nonggeng = 0, xumu = 0, gongyi = 0, junshi = 0, wuqi = 0, yishu = 0, jianzhu = 0, xueshu = 0, zongjiao = 0,
-        kaihua = 0, hanghai = 0, yixue = 0, minzhong = 0, nongye = 0, gongye = 0, shangye = 0, chengfang = 0, zhian = 0,
-        minsheng = 0, shengyu = 0;
+    int nonggeng = 0, xumu = 0, gongyi = 0, junshi = 0, wuqi = 0, yishu = 0, jianzhu = 0, xueshu = 0,
+        zongjiao = 0, kaihua = 0, hanghai = 0, yixue = 0, minzhong = 0, nongye = 0, gongye = 0, shangye = 0,
+        chengfang = 0, zhian = 0, minsheng = 0, shengyu = 0;
     double foodprice = 0, boom = 0, production = 0, fund = 0, tax_value = 0, food_value = 0;
     double build_money = 0, use_speciality = 0; ///< sums that grow through the year
 
@@ -94,7 +95,8 @@ struct CityYear {
     std::string text() const;
 };
 
-/// A place's years. Each is a text of its own, so that a save writes only the present one anew, however old the game is.
+/// A place's years. Each is a text of its own, so that a save writes only the present one anew, however old
+/// the game is.
 struct CityYears {
     std::map<int, Kept<CityYear>> years; ///< by game year; negative before year 1
     std::string unread;                  ///< a text that could not be read, kept as it was
@@ -107,8 +109,8 @@ struct CityYears {
 
 /// What a story opens with, and what the player has marked on the map.
 struct StoryOpening {
-    std::optional<int> ai_level;    ///< 3 where a story says nothing
-    int truce = 0;                  ///< until this round computer powers march on one another, not on the player
+    std::optional<int> ai_level; ///< 3 where a story says nothing
+    int truce = 0;               ///< until this round computer powers march on one another, not on the player
     IdList<CityKind> markedCities;
     IdList<ArmyKind> markedArmies;
     IdList<HeroKind> markedHeroes;

@@ -3,9 +3,9 @@
 #include <functional>
 #include <vector>
 
-/// From a key to the thing that is known under it. Rules look up millions of records a round, and reaching for scattered
-/// memory is what costs: so all keys stand in one block, each at the slot that its hash names or in the next free one, and
-/// at least half of the block is free.
+/// From a key to the thing that is known under it. Rules look up millions of records a round, and reaching
+/// for scattered memory is what costs: so all keys stand in one block, each at the slot that its hash names
+/// or in the next free one, and at least half of the block is free.
 template <class Key, class Thing> class Index {
   public:
     struct Entry {
@@ -24,7 +24,8 @@ template <class Key, class Thing> class Index {
             std::vector<Entry> old(entries.size() * 2);
             old.swap(entries);
             --shift;
-            for (Entry& known : old) if (known.thing) (*this)[known.key] = known;
+            for (Entry& known : old)
+                if (known.thing) (*this)[known.key] = known;
         }
         (*this)[entry.key] = entry;
     }

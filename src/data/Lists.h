@@ -5,17 +5,17 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
-#include "model/hero/Item.h"
-#include "model/hero/Speciality.h"
+#include "model/goods/Item.h"
+#include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
-#include "model/influence/TradeCountry.h"
+#include "model/trade/TradeCountry.h"
 #include <algorithm>
 #include <array>
 #include <deque>
 #include <unordered_map>
 
-/// The lists by which the questions find records without walking a table. Each record stands in one list for each key,
-/// in the order of its table. For the sources of `StoryInfo` only.
+/// The lists by which the questions find records without walking a table. Each record stands in one list for
+/// each key, in the order of its table. For the sources of `StoryInfo` only.
 template <class Record> class Lists {
   public:
     using List = std::vector<Record*>;
@@ -48,7 +48,8 @@ template <class Record> class Lists {
   private:
     /// Where the record of that number stands, or would: some lists hold everybody who lives.
     static auto place(List& list, unsigned serial) {
-        return std::lower_bound(list.begin(), list.end(), serial, [](Record* r, unsigned s) { return r->filed.serial < s; });
+        return std::lower_bound(list.begin(), list.end(), serial,
+                                [](Record* r, unsigned s) { return r->filed.serial < s; });
     }
     static void leave(List& list, Record& record) {
         if (auto at = place(list, record.filed.serial); at != list.end() && *at == &record) list.erase(at);
@@ -84,7 +85,7 @@ struct StoryInfo::Lists {
     ::Lists<Item> items;
     enum { goodsCity, goodsName };
     ::Lists<Speciality> goods;
-    std::array<std::optional<Cities>, 61> kinds; // emptied when a place changes its look
+    std::array<std::optional<Cities>, 61> kinds;                  // emptied when a place changes its look
     std::unordered_map<HeroId, std::vector<int>> husbands, wives; // rows of tHeroMarry by husband and by wife
     std::size_t marriages = 0;                                    // rows that stand in these two
 
@@ -101,13 +102,15 @@ struct StoryInfo::Lists {
 /// The records of a table or a list that pass the test.
 template <class Record, class Test> std::vector<Record*> which(const std::vector<Record*>& list, Test test) {
     std::vector<Record*> result;
-    for (Record* record : list) if (test(*record)) result.push_back(record);
+    for (Record* record : list)
+        if (test(*record)) result.push_back(record);
     return result;
 }
 template <class Record, class Key, class Test>
 std::vector<Record*> which(const Table<Record, Key>& table, Test test) {
     std::vector<Record*> result;
-    for (Record& record : table) if (test(record)) result.push_back(&record);
+    for (Record& record : table)
+        if (test(record)) result.push_back(&record);
     return result;
 }
 template <class Record, class Key> std::vector<Record*> all(const Table<Record, Key>& table) {
@@ -115,18 +118,21 @@ template <class Record, class Key> std::vector<Record*> all(const Table<Record, 
 }
 
 /// Files a copy of the record. What was filed under the same key leaves the lists.
-template <class Record, class Key> Record& file(Table<Record, Key>& table, Lists<Record>& lists, Key key, const Record& draft) {
+template <class Record, class Key>
+Record& file(Table<Record, Key>& table, Lists<Record>& lists, Key key, const Record& draft) {
     auto record = std::make_unique<Record>(draft);
     if (Record* old = table.find(key)) lists.drop(*old);
     return table.add(key, std::move(record));
 }
 
 // Codes that the questions compare with.
-inline const IdentityId FREE{"I1"}, OFFICIAL{"I2"}, CAPTIVE{"I3"}, OFFICIAL2{"I4"}, RULER{"I5"}, CONSORT{"I6"},
-    PAST_KING{"I7"};
+inline const IdentityId FREE{"I1"}, OFFICIAL{"I2"}, CAPTIVE{"I3"}, OFFICIAL2{"I4"}, RULER{"I5"},
+    CONSORT{"I6"}, PAST_KING{"I7"};
 inline const HealthId CHILD{"H1"}, ADULT{"H2"}, DEAD{"H3"};
 inline const ArmyTypeId FIELD_ARMY{"T1"}, CARAVAN{"T2"}, BANDITS{"T12"};
 inline const CultureId FIRST_CULTURE{"C1"};
 
-inline bool isServing(const Hero& h) { return h.IdentityID == OFFICIAL || h.IdentityID == OFFICIAL2 || h.IdentityID == CONSORT; }
+inline bool isServing(const Hero& h) {
+    return h.IdentityID == OFFICIAL || h.IdentityID == OFFICIAL2 || h.IdentityID == CONSORT;
+}
 inline bool isOfficial(const Hero& h) { return isServing(h) || h.IdentityID == RULER; }

@@ -1,7 +1,7 @@
 #include "data/Columns.h"
 #include "data/GameRows.h"
 #include "model/hero/HeroFields.h"
-#include "model/hero/ItemFields.h"
+#include "model/goods/ItemFields.h"
 
 class Hero;
 class Item;

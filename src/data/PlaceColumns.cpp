@@ -1,7 +1,7 @@
 #include "data/Columns.h"
 #include "data/GameRows.h"
 #include "model/city/CityFields.h"
-#include "model/hero/SpecialityFields.h"
+#include "model/goods/SpecialityFields.h"
 
 class City;
 class Speciality;

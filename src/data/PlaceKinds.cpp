@@ -96,16 +96,29 @@ bool isMatchCityLook(LookId look, int kind) {
 }
 
 const PlaceShape& shapeOf(LookId look) {
-    static constexpr PlaceShape city{560, 285, 280, 167.5}, camp{560, 285, 280, 172.5}, small{286, 145, 143, 97.5},
-        harbour{286, 145, 93, 62.5}, scenic{286, 145, 93, 97.5}, mine{286, 145, 93, 47.5}, works{286, 145, 286, 170},
-        hall{286, 145, 143, 122.5}, station{286, 145, 113, 102.5};
+    static constexpr PlaceShape city{560, 285, 280, 167.5}, camp{560, 285, 280, 172.5},
+        small{286, 145, 143, 97.5}, harbour{286, 145, 93, 62.5}, scenic{286, 145, 93, 97.5},
+        mine{286, 145, 93, 47.5}, works{286, 145, 286, 170}, hall{286, 145, 143, 122.5},
+        station{286, 145, 113, 102.5};
     switch (std::size_t n = numberOf(look)) {
-    case 8: case 39: case 11: case 42: return harbour;
+    case 8:
+    case 39:
+    case 11:
+    case 42: return harbour;
     case 13: return scenic;
     case 14: return mine;
-    case 20: case 21: case 22: case 24: case 26: case 31: return camp;
+    case 20:
+    case 21:
+    case 22:
+    case 24:
+    case 26:
+    case 31: return camp;
     case 23: return city;
-    case 25: case 28: case 30: case 36: case 37: return works;
+    case 25:
+    case 28:
+    case 30:
+    case 36:
+    case 37: return works;
     case 38: return hall;
     case 40: return station;
     default:

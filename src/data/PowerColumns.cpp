@@ -1,7 +1,7 @@
 #include "data/Columns.h"
 #include "data/GameRows.h"
 #include "model/influence/InfluenceFields.h"
-#include "model/influence/TradeCountryFields.h"
+#include "model/trade/TradeCountryFields.h"
 
 class Influence;
 class TradeCountry;

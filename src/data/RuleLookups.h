@@ -59,8 +59,8 @@ struct SpecialityIconRow;
 struct SpecialityStyleRow;
 struct ViewRow;
 
-/// What rules and windows ask of the rule tables. A lookup answers the row itself, null when there is none; a list
-/// comes in the order of its table. "Shuffled": in random order, so the first one is a fair draw.
+/// What rules and windows ask of the rule tables. A lookup answers the row itself, null when there is none; a
+/// list comes in the order of its table. "Shuffled": in random order, so the first one is a fair draw.
 class RuleLookups {
   public:
     explicit RuleLookups(std::shared_ptr<const Rules> rules); ///< null: all tables are empty
@@ -125,14 +125,15 @@ class RuleLookups {
     std::string getHeroName2_Random(CultureId culture) const;
     std::vector<const HeroChildNameStyleRow*> getHeroChildNameStyle() const;
     std::vector<const HeroChildNameRow*> getHeroChildNameList(const std::string& style) const;
-    std::vector<const HeroChildNameRow*> getHeroChildName_Random() const;          ///< shuffled
-    std::vector<const HeroChildEducationRow*> getChlidEducationContent() const;    ///< shuffled
+    std::vector<const HeroChildNameRow*> getHeroChildName_Random() const;       ///< shuffled
+    std::vector<const HeroChildEducationRow*> getChlidEducationContent() const; ///< shuffled
 
     // Portraits
     const HeroIconStyleRow* getHeroIconStyle_Random() const;
     std::vector<const HeroIconStyleRow*> getHeroImageStyle() const;
     std::vector<std::string> searchHeroImageStyle(const std::string& path) const;
-    std::vector<const HeroIconPathRow*> getHeroImagePath(const std::string& style, const std::string& order) const;
+    std::vector<const HeroIconPathRow*> getHeroImagePath(const std::string& style,
+                                                         const std::string& order) const;
     std::string getNameByImagePath(const std::string& style, const std::string& order) const;
     std::string getNameByImageStyle(const std::string& style) const;
     std::string getNameByImageOrder(const std::string& order) const;
@@ -146,9 +147,11 @@ class RuleLookups {
         QualityId quality;
         CultureId culture;
     };
-    std::vector<const HeroDialogRow*> getHeroDialog(const std::string& scene, const Speaker& who) const; ///< shuffled
-    std::vector<const HeroDialogRow*> getHeroDialog2(const std::string& scene, HeroId hero) const;       ///< his own
-    std::vector<const HeroWifeDialogRow*> getHeroWifeDialogByRandom() const;                             ///< shuffled
+    std::vector<const HeroDialogRow*> getHeroDialog(const std::string& scene,
+                                                    const Speaker& who) const; ///< shuffled
+    std::vector<const HeroDialogRow*> getHeroDialog2(const std::string& scene,
+                                                     HeroId hero) const;     ///< his own
+    std::vector<const HeroWifeDialogRow*> getHeroWifeDialogByRandom() const; ///< shuffled
 
     // Armies
     const ArmyStyleRow* getArmyStyle(ArmyStyleId style) const;
@@ -175,9 +178,12 @@ class RuleLookups {
     const ItemStyleRow* getItemStyle(ItemStyleId style) const;
 
     // What happens. Seasons are 1 to 4; both finds come shuffled.
-    const ActionStyleRow* getActionStyle(ActionStyleId kind) const; ///< null: the story doesn't know this work
-    std::vector<const SearchEventRow*> getEventCityInside(CityId place, const std::string& scene, int round, int season) const;
-    std::vector<const LandEventRow*> getEventCityOutside(int x1, int y1, int x2, int y2, int round, int season) const;
+    const ActionStyleRow*
+    getActionStyle(ActionStyleId kind) const; ///< null: the story doesn't know this work
+    std::vector<const SearchEventRow*> getEventCityInside(CityId place, const std::string& scene, int round,
+                                                          int season) const;
+    std::vector<const LandEventRow*> getEventCityOutside(int x1, int y1, int x2, int y2, int round,
+                                                         int season) const;
 
   protected:
     std::vector<const HeroEventRow*> heroEventsOf(int round) const;

@@ -5,12 +5,16 @@
 #include "data/rules/Rules.h"
 #include <cmath>
 
-static const char* const cityNames[] = {"洛阳", "长安", "许昌", "邺城", "襄阳", "成都", "建业", "徐州", "寿春", "汉中", "宛城", "江陵"};
-static const char* const surnames[] = {"赵", "钱", "孙", "李", "周", "吴", "郑", "王", "冯", "陈", "卫", "蒋"};
+static const char* const cityNames[] = {"洛阳", "长安", "许昌", "邺城", "襄阳", "成都",
+                                        "建业", "徐州", "寿春", "汉中", "宛城", "江陵"};
+static const char* const surnames[] = {"赵", "钱", "孙", "李", "周", "吴",
+                                       "郑", "王", "冯", "陈", "卫", "蒋"};
 static const char* const goodsNames[] = {"稻米", "木材", "铁矿", "青砖", "丝绸"};
 
 template <class Id> static Id numbered(const char* letter, int n) { return Id(letter + std::to_string(n)); }
-template <std::size_t N> static const char* pick(const char* const (&list)[N], int n) { return list[std::size_t(n) % N]; }
+template <std::size_t N> static const char* pick(const char* const (&list)[N], int n) {
+    return list[std::size_t(n) % N];
+}
 
 std::shared_ptr<const Rules> sampleRules() {
     static const auto rules = [] {
@@ -22,13 +26,16 @@ std::shared_ptr<const Rules> sampleRules() {
             style.Attack = style.NavyAttack = style.CityAttack = 10 + i;
             style.Defense = 10 + i, style.Blood = 10, style.AttackRange = i % 4 == 0 ? 3 : 1;
             style.Food = 10, style.Price = i, style.Hurt = 0.5, style.Recover = 1;
-            style.Plain = style.Territory = style.Water = style.Swamp = style.Desert = style.Grassland = style.Snowland = 1;
+            style.Plain = style.Territory = style.Water = style.Swamp = style.Desert = style.Grassland =
+                style.Snowland = 1;
             r->tArmyStyle.push_back(style);
             r->tCityLevel.push_back({numbered<LevelId>("L", i), "等级", i, i * 100, {}});
             r->tCulture.push_back({numbered<CultureId>("C", i), "文化"});
             r->tHeroFamilyName.push_back({i, CultureId("C1"), pick(surnames, i)});
-            r->tHeroLastName.push_back({i, CultureId("C1"), i % 2 ? "男" : "女", pick({"云", "飞", "羽", "权"}, i)});
-            r->tHeroName2.push_back({i, CultureId("C1"), pick({"子", "仲", "孟"}, i), pick({"龙", "德", "谋"}, i)});
+            r->tHeroLastName.push_back(
+                {i, CultureId("C1"), i % 2 ? "男" : "女", pick({"云", "飞", "羽", "权"}, i)});
+            r->tHeroName2.push_back(
+                {i, CultureId("C1"), pick({"子", "仲", "孟"}, i), pick({"龙", "德", "谋"}, i)});
             r->tArea.push_back({numbered<AreaId>("A", i), "州", 1 + i % 3, TextList("魏,蜀")});
         }
         for (int i = 1; i <= 66; ++i) r->tCityLook.push_back({numbered<LookId>("L", i), "据点", "", 10});
@@ -39,8 +46,10 @@ std::shared_ptr<const Rules> sampleRules() {
             r->tCityEvent.push_back(event);
         }
         for (int i = 1; i <= 13; ++i) r->tArmyType.push_back({numbered<ArmyTypeId>("T", i), "部队", 1000, 5});
-        for (int i = 1; i <= 12; ++i) r->tInfluenceStyle.push_back({numbered<RankId>("S", i), TextList("公"), TextList("国"), 15000});
-        for (int i = 1; i <= 8; ++i) r->tArmyBoat.push_back({numbered<BoatId>("B", i), "船", 18.0 + i, 1000, 1, 1, {}, {}});
+        for (int i = 1; i <= 12; ++i)
+            r->tInfluenceStyle.push_back({numbered<RankId>("S", i), TextList("公"), TextList("国"), 15000});
+        for (int i = 1; i <= 8; ++i)
+            r->tArmyBoat.push_back({numbered<BoatId>("B", i), "船", 18.0 + i, 1000, 1, 1, {}, {}});
         for (int i = 1; i <= 7; ++i) {
             HeroSoloRow solo;
             solo.SoloID = numbered<SoloId>("S", i);
@@ -53,12 +62,14 @@ std::shared_ptr<const Rules> sampleRules() {
             r->tHeroGift.push_back({numbered<GiftId>("G", i), "天赋", ""});
             r->tHeroQuality.push_back({numbered<QualityId>("Q", i), "品质", ""});
         }
-        for (int i = 1; i <= 4; ++i) r->tHeroPersonality.push_back({numbered<PersonalityId>("P", i), "性格", ""});
+        for (int i = 1; i <= 4; ++i)
+            r->tHeroPersonality.push_back({numbered<PersonalityId>("P", i), "性格", ""});
         for (int i = 1; i <= 3; ++i) r->tArmyStatus.push_back({numbered<ArmyStatusId>("S", i), "状态"});
         r->tArmyFormation.push_back({FormationId("F1"), "方阵", 1, 20, 1, 1, 1, ""});
         r->tArmyFormation.push_back({FormationId("F2"), "锥形", 1, 26, 1.2, 1, 0.9, ""});
         for (auto name : goodsNames) r->tCitySpecialityIcon.push_back({name, "", "S1", {}});
-        for (int i = 1; i <= 149; ++i) r->tRoundActionStyle.push_back({numbered<ActionStyleId>("R", i), "行动"});
+        for (int i = 1; i <= 149; ++i)
+            r->tRoundActionStyle.push_back({numbered<ActionStyleId>("R", i), "行动"});
         return r;
     }();
     return rules;
@@ -68,11 +79,13 @@ std::shared_ptr<const Rules> sampleRules() {
 static void makeLand(ConfigRow& c, int cities) {
     const int side = std::max(20, int(std::sqrt(cities * 40.0)));
     c.MoveColumns = side * 3 / 2, c.MoveRows = side, c.MoveUnitWidth = c.MoveUnitHeight = 100;
-    c.MapColumns = c.MoveColumns / 5 + 1, c.MapRows = c.MoveRows / 5 + 1, c.MapUnitWidth = c.MapUnitHeight = 500;
+    c.MapColumns = c.MoveColumns / 5 + 1, c.MapRows = c.MoveRows / 5 + 1,
+    c.MapUnitWidth = c.MapUnitHeight = 500;
     c.MapMatrix.assign(std::size_t(c.MoveColumns) * std::size_t(c.MoveRows), '0');
     for (int column = 0; column < c.MoveColumns; ++column)
         c.MapMatrix[std::size_t(c.MoveRows / 2 * c.MoveColumns + column)] = '4';
-    for (auto& cell : c.MapMatrix) if (cell == '0' && chance(0.12)) cell = '7';
+    for (auto& cell : c.MapMatrix)
+        if (cell == '0' && chance(0.12)) cell = '7';
 }
 
 std::unique_ptr<StoryInfo> sampleGame(const SampleSize& size, std::shared_ptr<const Rules> rules) {
@@ -80,8 +93,8 @@ std::unique_ptr<StoryInfo> sampleGame(const SampleSize& size, std::shared_ptr<co
     setRandomSeed(7);
     auto game = std::make_unique<StoryInfo>(std::move(rules));
     ConfigRow& config = game->config();
-    config.ID = "G00001", config.StoryName = "样例", config.InfluenceID = "C1", config.BaseInfoPath = "rules.sqlite", config.GameRound = 196 * 36,
-    config.Version = "1.1.8";
+    config.ID = "G00001", config.StoryName = "样例", config.InfluenceID = "C1",
+    config.BaseInfoPath = "rules.sqlite", config.GameRound = 196 * 36, config.Version = "1.1.8";
     game->nGameRounds = config.GameRound;
     game->setGameTime();
     makeLand(config, size.cities);
@@ -92,24 +105,31 @@ std::unique_ptr<StoryInfo> sampleGame(const SampleSize& size, std::shared_ptr<co
         city.CityID = numbered<CityId>("C", i);
         city.Name = pick(cityNames, i) + std::to_string(i);
         // Every tenth place belongs to nobody; the others lie in the order of their powers.
-        if (i % 10 || i == 1) city.InfluenceID = numbered<InfluenceId>("C", std::min((i - 1) / perPower + 1, size.powers));
-        city.LookID = i % 5 == 1 ? LookId("L1") : i % 5 == 2 ? LookId("L9") : i % 5 == 3 ? LookId("L10") : i % 5 == 4 ? LookId("L8") : LookId("L11");
+        if (i % 10 || i == 1)
+            city.InfluenceID = numbered<InfluenceId>("C", std::min((i - 1) / perPower + 1, size.powers));
+        city.LookID = i % 5 == 1   ? LookId("L1")
+                      : i % 5 == 2 ? LookId("L9")
+                      : i % 5 == 3 ? LookId("L10")
+                      : i % 5 == 4 ? LookId("L8")
+                                   : LookId("L11");
         city.LevelID = numbered<LevelId>("L", 3 + i % 6);
         city.Area = 50000, city.People = 100000 + randomNumber(0, 100000), city.Tax = 20;
         city.NormalSoldier = 5000, city.ArmyCount = 8000;
         city.AreaID = numbered<AreaId>("A", i % 10 + 1);
         city.ArmyStyle = IdList<ArmyStyleKind>("S1,S2,S3,S4");
         city.BoatStyle = IdList<BoatKind>("B1");
-        for (auto value : {&City::NongGeng, &City::XuMu, &City::GongYi, &City::JunShi, &City::WuQi, &City::YiShu, &City::JianZhu,
-                           &City::XueShu, &City::ZongJiao, &City::KaiHua, &City::HangHai, &City::YiXue, &City::MinZhong,
-                           &City::NongYe, &City::GongYe, &City::ShangYe, &City::ChengFang, &City::ZhiAn, &City::MinSheng,
-                           &City::ShengYu})
+        for (auto value :
+             {&City::NongGeng, &City::XuMu,      &City::GongYi,   &City::JunShi,   &City::WuQi,
+              &City::YiShu,    &City::JianZhu,   &City::XueShu,   &City::ZongJiao, &City::KaiHua,
+              &City::HangHai,  &City::YiXue,     &City::MinZhong, &City::NongYe,   &City::GongYe,
+              &City::ShangYe,  &City::ChengFang, &City::ZhiAn,    &City::MinSheng, &City::ShengYu})
             city.*value = randomNumber(50, 300);
         int cell;
         do cell = randomNumber(0, int(config.MapMatrix.size()) - 1);
         while (config.MapMatrix[std::size_t(cell)] != '0');
         const PlaceShape& shape = shapeOf(city.LookID); // its gate stands on that cell
-        city.nX = cell % config.MoveColumns * 100 + 50 - int(shape.x), city.nY = cell / config.MoveColumns * 100 + 50 - int(shape.y);
+        city.nX = cell % config.MoveColumns * 100 + 50 - int(shape.x),
+        city.nY = cell / config.MoveColumns * 100 + 50 - int(shape.y);
         city.FoodPrice = 3;
         city.EventID = CityEventId("E2");
         city.DevelopmentID = DevelopmentId("D1");
@@ -123,7 +143,8 @@ std::unique_ptr<StoryInfo> sampleGame(const SampleSize& size, std::shared_ptr<co
             Speciality goods;
             goods.SpecialityID = numbered<SpecialityId>("S", i * 2 + k);
             goods.Name = pick(goodsNames, i + k);
-            goods.Count = 500, goods.Buy = 10, goods.Sell = 12, goods.CityID = city.CityID, goods.Capacity = 10;
+            goods.Count = 500, goods.Buy = 10, goods.Sell = 12, goods.CityID = city.CityID,
+            goods.Capacity = 10;
             game->addSpeciality(goods);
         }
     }
@@ -133,14 +154,19 @@ std::unique_ptr<StoryInfo> sampleGame(const SampleSize& size, std::shared_ptr<co
         hero.FamilyName = pick(surnames, i), hero.Name = "之" + std::to_string(i);
         hero.Sex = i % 5 ? "男" : "女";
         hero.BirthRound = game->nGameRounds - (18 + i % 40) * 36, hero.DeathRound = hero.BirthRound + 70 * 36;
-        for (auto value : {&Hero::Control, &Hero::Power, &Hero::Intelligence, &Hero::Knowledge}) hero.*value = randomNumber(30, 99);
-        hero.HealthyID = ADULT, hero.isShow = 1, hero.Honor = randomNumber(60, 100), hero.Friendly = randomNumber(0, 999);
-        hero.ArmyCount = 10000, hero.Credit = 1000, hero.Income = 50, hero.FamilyID = numbered<FamilyId>("F", i % 12);
+        for (auto value : {&Hero::Control, &Hero::Power, &Hero::Intelligence, &Hero::Knowledge})
+            hero.*value = randomNumber(30, 99);
+        hero.HealthyID = ADULT, hero.isShow = 1, hero.Honor = randomNumber(60, 100),
+        hero.Friendly = randomNumber(0, 999);
+        hero.ArmyCount = 10000, hero.Credit = 1000, hero.Income = 50,
+        hero.FamilyID = numbered<FamilyId>("F", i % 12);
         hero.SoloID = numbered<SoloId>("S", i % 7 + 1), hero.StatusID = HeroStatusId("S1");
-        hero.PersonalityID = numbered<PersonalityId>("P", i % 4 + 1), hero.AmbitionID = numbered<AmbitionId>("A", i % 5 + 1);
+        hero.PersonalityID = numbered<PersonalityId>("P", i % 4 + 1),
+        hero.AmbitionID = numbered<AmbitionId>("A", i % 5 + 1);
         hero.GiftID = numbered<GiftId>("G", i % 5 + 1), hero.QualityID = numbered<QualityId>("Q", i % 5 + 1);
         hero.Introduction = "生于" + std::string(pick(cityNames, i)) + "，少有大志，好读兵书，乡里称之。";
-        City* city = game->getCity(numbered<CityId>("C", i <= size.powers ? (i - 1) * perPower + 1 : (i - 1) % size.cities + 1));
+        City* city = game->getCity(
+            numbered<CityId>("C", i <= size.powers ? (i - 1) * perPower + 1 : (i - 1) % size.cities + 1));
         hero.Position = city->CityID;
         hero.InfluenceID = city->InfluenceID;
         hero.IdentityID = !hero.InfluenceID ? FREE : i <= size.powers ? RULER : OFFICIAL;
@@ -173,7 +199,9 @@ std::unique_ptr<StoryInfo> sampleGame(const SampleSize& size, std::shared_ptr<co
         ++armies;
         army.isOut = game->getInfluenceArmyInsideList(army.InfluenceID).size() >
                      game->getInfluenceArmyOutList(army.InfluenceID).size();
-        if (army.isOut) army.ArmyX = city->nX + int(shapeOf(city->LookID).x), army.ArmyY = city->nY + int(shapeOf(city->LookID).y);
+        if (army.isOut)
+            army.ArmyX = city->nX + int(shapeOf(city->LookID).x),
+            army.ArmyY = city->nY + int(shapeOf(city->LookID).y);
         else army.Position = city->CityID;
         game->addArmy(army);
     }

@@ -19,7 +19,8 @@ SaveHeader SaveHeader::read(const std::string& path) {
     if (header.config.Version.empty()) header.config.Version = VERSION;
     header.nGameRounds = header.config.GameRound;
     header.setGameTime();
-    auto power = file->query("select InfluenceName from influence where ID = @ID", {{"@ID", header.config.InfluenceID}});
+    auto power = file->query("select InfluenceName from influence where ID = @ID",
+                             {{"@ID", header.config.InfluenceID}});
     if (!power.empty()) header.InfluenceName = power[0]["InfluenceName"].text();
     header.tiles = file->getRecordNum("map", "*");
     return header;

@@ -3,7 +3,8 @@
 
 Armies StoryInfo::getAllArmyList() const { return all(tArmy); }
 Armies StoryInfo::getAllArmyList(const std::vector<ArmyTypeId>& types) const {
-    return which(tArmy, [&](Army& a) { return std::find(types.begin(), types.end(), a.ArmyType) != types.end(); });
+    return which(tArmy,
+                 [&](Army& a) { return std::find(types.begin(), types.end(), a.ArmyType) != types.end(); });
 }
 Armies StoryInfo::getThiefArmyList() const {
     return which(tArmy, [](Army& a) { return a.ArmyType == BANDITS; });
@@ -15,7 +16,9 @@ Armies StoryInfo::getArmyJob(HeroId hero) const {
             if (std::find(result.begin(), result.end(), army) == result.end()) result.push_back(army);
     return result;
 }
-Armies StoryInfo::getArmyJob2Leader(HeroId hero) const { return lists->armies.under(Lists::armyLeader, hero.key()); }
+Armies StoryInfo::getArmyJob2Leader(HeroId hero) const {
+    return lists->armies.under(Lists::armyLeader, hero.key());
+}
 
 Armies StoryInfo::getCityArmyList(CityId city) const { return lists->armiesAt(city); }
 Armies StoryInfo::getCityFightArmyList(CityId city) const {
@@ -29,8 +32,9 @@ Armies StoryInfo::getInfluenceBusinessArmyList(InfluenceId power) const {
     return which(lists->armiesOf(power), [](Army& a) { return a.ArmyType == CARAVAN; });
 }
 Armies StoryInfo::getInfluenceBusinessArmyList(InfluenceId power, CityId city) const {
-    return which(lists->armiesOf(power),
-                 [=](Army& a) { return a.ArmyType == CARAVAN && (a.FromCity == city || a.TargetCity == city); });
+    return which(lists->armiesOf(power), [=](Army& a) {
+        return a.ArmyType == CARAVAN && (a.FromCity == city || a.TargetCity == city);
+    });
 }
 Armies StoryInfo::getInfluenceArmyInsideList(InfluenceId power) const {
     return which(lists->armiesOf(power), [](Army& a) { return a.isOut == 0; });

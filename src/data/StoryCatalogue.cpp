@@ -5,8 +5,8 @@
 #include "stage/Files.h"
 #include <set>
 
-RULE_TABLE(StoryRow, "game_story", "ID", "order by Number asc", ID, StoryName, DatabasePath, BackgroundPath, isFrozen,
-           StoryMusic, isExtra, Number, GameCode, Type)
+RULE_TABLE(StoryRow, "game_story", "ID", "order by Number asc", ID, StoryName, DatabasePath, BackgroundPath,
+           isFrozen, StoryMusic, isExtra, Number, GameCode, Type)
 
 StoryCatalogue::StoryCatalogue(std::string path)
     : path(path.empty() ? datafolder::path(datafolder::STORY_LIST) : std::move(path)) {}
@@ -25,7 +25,8 @@ std::vector<StoryRow> StoryCatalogue::ofType(int type) const {
     return rows;
 }
 int StoryCatalogue::isExtraStory(const std::string& story) const {
-    for (auto& row : readAll(path)) if (row.ID == story) return row.isExtra;
+    for (auto& row : readAll(path))
+        if (row.ID == story) return row.isExtra;
     return 1;
 }
 
@@ -33,9 +34,11 @@ bool StoryCatalogue::setStoryData(const std::vector<StoryRow>& stories, std::str
     std::set<std::string> ids;
     error = stories.empty() ? "剧本列表为空。" : "";
     for (auto& story : stories) {
-        if (story.ID.empty() || story.StoryName.empty() || story.DatabasePath.empty()) error = "剧本信息不完整：" + story.ID;
+        if (story.ID.empty() || story.StoryName.empty() || story.DatabasePath.empty())
+            error = "剧本信息不完整：" + story.ID;
         else if (!ids.insert(story.ID).second) error = "剧本编号重复：" + story.ID;
-        else if (!stage::files::safeBelow("/", story.DatabasePath)) error = "剧本路径无效：" + story.DatabasePath;
+        else if (!stage::files::safeBelow("/", story.DatabasePath))
+            error = "剧本路径无效：" + story.DatabasePath;
     }
     if (!error.empty()) return false;
     SqlTable table = gamefile::empty(tableOf<StoryRow>());

@@ -25,8 +25,8 @@ class StoryCatalogue {
     std::vector<StoryRow> getNewStoryAddList() const { return ofType(2); }
     std::vector<StoryRow> getNewBattleList() const { return ofType(3); }
     int isExtraStory(const std::string& story) const; ///< 1 for one that isn't in the list
-    /// Takes a new list, whole or not at all: an empty one, a story without id, name or file, an id that comes twice and
-    /// a path that leaves its folder are refused, and `error` says why.
+    /// Takes a new list, whole or not at all: an empty one, a story without id, name or file, an id that
+    /// comes twice and a path that leaves its folder are refused, and `error` says why.
     bool setStoryData(const std::vector<StoryRow>& stories, std::string& error);
 
   private:

@@ -4,7 +4,9 @@
 /// Nobody is offered for marriage before this age.
 static constexpr int MARRIAGE_AGE = 18;
 
-static int ageOf(const Hero& h, int now) { return ((h.HealthyID == DEAD ? h.DeathRound : now) - h.BirthRound) / 36; }
+static int ageOf(const Hero& h, int now) {
+    return ((h.HealthyID == DEAD ? h.DeathRound : now) - h.BirthRound) / 36;
+}
 
 bool StoryInfo::addHeroMarry(HeroId husband, HeroId wife) {
     if (!husband || !wife || getHeroMarry(husband, wife)) return false;
@@ -16,11 +18,13 @@ bool StoryInfo::addHeroMarry(HeroId husband, HeroId wife) {
     return true;
 }
 HeroMarryRow* StoryInfo::getHeroMarry(HeroId husband, HeroId wife) {
-    for (int row : marriagesOf(husband, true)) if (tHeroMarry[row].WifeID == wife) return &tHeroMarry[row];
+    for (int row : marriagesOf(husband, true))
+        if (tHeroMarry[row].WifeID == wife) return &tHeroMarry[row];
     return nullptr;
 }
 
-/// Rows of the marriages in which he is the husband, or she the wife. New rows are taken in when somebody asks.
+/// Rows of the marriages in which he is the husband, or she the wife. New rows are taken in when somebody
+/// asks.
 const std::vector<int>& StoryInfo::marriagesOf(HeroId hero, bool asHusband) const {
     Lists& l = *lists;
     if (l.marriages > tHeroMarry.size()) l.husbands.clear(), l.wives.clear(), l.marriages = 0;
@@ -36,12 +40,14 @@ const std::vector<int>& StoryInfo::marriagesOf(HeroId hero, bool asHusband) cons
 
 Heroes StoryInfo::getHeroWife(HeroId husband) const {
     Heroes result;
-    for (int row : marriagesOf(husband, true)) if (Hero* wife = getHero(tHeroMarry[row].WifeID)) result.push_back(wife);
+    for (int row : marriagesOf(husband, true))
+        if (Hero* wife = getHero(tHeroMarry[row].WifeID)) result.push_back(wife);
     return result;
 }
 Heroes StoryInfo::getHeroHusband(HeroId wife) const {
     Heroes result;
-    for (int row : marriagesOf(wife, false)) if (Hero* man = getHero(tHeroMarry[row].HeroID)) result.push_back(man);
+    for (int row : marriagesOf(wife, false))
+        if (Hero* man = getHero(tHeroMarry[row].HeroID)) result.push_back(man);
     return result;
 }
 bool StoryInfo::isWife(HeroId woman) const { return !marriagesOf(woman, false).empty(); }
@@ -62,7 +68,8 @@ bool StoryInfo::isOlderWife(HeroId id, HeroId woman) const {
 }
 bool StoryInfo::isHeroSister(HeroId id, HeroId father, HeroId mother) const {
     Hero* hero = getHero(id);
-    return hero && ((hero->ParentID && hero->ParentID == father) || (hero->MotherID && hero->MotherID == mother));
+    return hero &&
+           ((hero->ParentID && hero->ParentID == father) || (hero->MotherID && hero->MotherID == mother));
 }
 bool StoryInfo::isMarriageable(const Hero& woman, HeroId hero) const {
     return woman.Sex == "女" && woman.isShow > 0 && ageOf(woman, nGameRounds) >= MARRIAGE_AGE &&
@@ -78,14 +85,17 @@ Heroes StoryInfo::getInfluenceSingleGirl(InfluenceId power, HeroId hero) const {
         return std::any_of(records.begin(), records.end(), [&](auto* r) { return r->InfluenceID == power; });
     };
     return which(lists->heroesOf(power), [&](Hero& h) {
-        return isMarriageable(h, hero) && !ofPower(lists->cities.under(Lists::cityGovernor, h.HeroID.key())) &&
+        return isMarriageable(h, hero) &&
+               !ofPower(lists->cities.under(Lists::cityGovernor, h.HeroID.key())) &&
                !ofPower(getArmyJob(h.HeroID));
     });
 }
 
 /// Women who seal an alliance: the ruler's daughters, and ladies of merit of his power or among all captives.
-static bool isPrincess(const StoryInfo& story, const Hero& h, InfluenceId power, HeroId ruler, const int* affinity) {
-    if ((h.InfluenceID != power && h.IdentityID != CAPTIVE) || h.Sex != "女" || h.isShow <= 0 || h.HealthyID != ADULT)
+static bool isPrincess(const StoryInfo& story, const Hero& h, InfluenceId power, HeroId ruler,
+                       const int* affinity) {
+    if ((h.InfluenceID != power && h.IdentityID != CAPTIVE) || h.Sex != "女" || h.isShow <= 0 ||
+        h.HealthyID != ADULT)
         return false;
     int age = ageOf(h, story.nGameRounds);
     if (age < MARRIAGE_AGE || story.isWife(h.HeroID)) return false;
@@ -109,8 +119,8 @@ Heroes StoryInfo::getInfluenceLittlePrincess(HeroId father) const {
 Heroes StoryInfo::getInfluenceMaleHero(InfluenceId power, HeroId hero) const {
     if (!getInfluenceInfo(power)) return {};
     return which(lists->heroesOf(power), [&](Hero& h) {
-        return h.HeroID != hero && h.ParentID != hero && h.Sex == "男" && h.isShow > 0 && h.HealthyID == ADULT &&
-               ageOf(h, nGameRounds) >= MARRIAGE_AGE && getHeroWife(h.HeroID).empty();
+        return h.HeroID != hero && h.ParentID != hero && h.Sex == "男" && h.isShow > 0 &&
+               h.HealthyID == ADULT && ageOf(h, nGameRounds) >= MARRIAGE_AGE && getHeroWife(h.HeroID).empty();
     });
 }
 
@@ -135,6 +145,7 @@ Heroes StoryInfo::getHeroBrotherByMother(HeroId mother) const {
 }
 Heroes StoryInfo::getHero2Family(FamilyId clan) const {
     return which(lists->heroes.under(Lists::heroClan, clan.key()), [](Hero& h) {
-        return h.IdentityID != RULER && h.IdentityID != PAST_KING && h.IdentityID != CAPTIVE && h.HealthyID == ADULT;
+        return h.IdentityID != RULER && h.IdentityID != PAST_KING && h.IdentityID != CAPTIVE &&
+               h.HealthyID == ADULT;
     });
 }

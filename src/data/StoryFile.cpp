@@ -18,7 +18,8 @@ static std::shared_ptr<const Rules> openRules(const std::string& relative, std::
     namespace files = stage::files;
     std::optional<std::string> path;
     for (auto& folder : {files::programFolder() + "data/", datafolder::path()})
-        if (auto inside = relative.empty() || folder.empty() ? std::nullopt : files::safeBelow(folder, relative);
+        if (auto inside =
+                relative.empty() || folder.empty() ? std::nullopt : files::safeBelow(folder, relative);
             inside && files::exists(*inside) && !files::isFolder(*inside)) {
             path = inside;
             break;
@@ -30,10 +31,11 @@ static std::shared_ptr<const Rules> openRules(const std::string& relative, std::
     auto database = Database::open(*path, settings().MemberInfoCode, error);
     auto rules = std::make_shared<Rules>();
     bool whole = database != nullptr;
-    if (whole) rules->each([&](auto& table) {
-        using Row = typename std::decay_t<decltype(table)>::value_type;
-        whole = gamefile::load<Row>(*database, [&](Row& row) { table.push_back(row); }) && whole;
-    });
+    if (whole)
+        rules->each([&](auto& table) {
+            using Row = typename std::decay_t<decltype(table)>::value_type;
+            whole = gamefile::load<Row>(*database, [&](Row& row) { table.push_back(row); }) && whole;
+        });
     if (whole) return rules;
     error = "剧本规则文件" + relative + "无法读取：" + (database ? database->lastError : error);
     return nullptr;
@@ -64,21 +66,28 @@ std::unique_ptr<StoryInfo> StoryInfo::open(const std::string& path, std::string&
 }
 
 bool StoryInfo::load(Database& database) {
-    // Live records keep the order in which they were written, so a loaded game goes on as if it had never been saved.
+    // Live records keep the order in which they were written, so a loaded game goes on as if it had never
+    // been saved.
     constexpr const char* asWritten = "order by rowid";
     bool whole = true;
     auto twice = [](const std::string& id) { Log("Two rows have the id " + id + "; the later one counts."); };
     auto live = [&](auto& table, auto& lists, auto key) {
         using Row = std::decay_t<decltype(*table.begin())>;
-        whole = gamefile::load<Row>(database, [&](Row& row) {
-            if (table.find(row.*key)) twice((row.*key).text());
-            changed(file(table, lists, row.*key, row));
-        }, asWritten) && whole;
+        whole = gamefile::load<Row>(
+                    database,
+                    [&](Row& row) {
+                        if (table.find(row.*key)) twice((row.*key).text());
+                        changed(file(table, lists, row.*key, row));
+                    },
+                    asWritten) &&
+                whole;
     };
     auto keyed = [&](auto& table, auto keyOf) {
         using Row = std::decay_t<decltype(*table.begin())>;
-        whole = gamefile::load<Row>(database, [&](Row& row) { table.add(keyOf(row), std::make_unique<Row>(row)); },
-                                    asWritten) && whole;
+        whole =
+            gamefile::load<Row>(
+                database, [&](Row& row) { table.add(keyOf(row), std::make_unique<Row>(row)); }, asWritten) &&
+            whole;
     };
     auto listed = [&](auto& list) {
         using Row = typename std::decay_t<decltype(list)>::value_type;
@@ -95,9 +104,12 @@ bool StoryInfo::load(Database& database) {
     keyed(tInfluenceLeague, [](LeagueRow& row) { return PowerPair{row.InfluenceID1, row.InfluenceID2}; });
     keyed(tHeroHistory, [](HeroHistoryRow& row) { return row.ID; });
     keyed(tCityData, [](CityDataRow& row) { return row.CityID; });
-    whole = gamefile::load<AchievementRow>(database, [&](auto& row) { tPlayerAchievement[row.GameRounds] = row; }) && whole;
-    listed(tHeroIcon), listed(tHeroMarry), listed(tMap), listed(tInformationStatistics), listed(tThumbVicissitude),
-        listed(tInformationVicissitude), listed(tTradeCountryRecord), listed(tInfluenceDevelopment);
+    whole = gamefile::load<AchievementRow>(database,
+                                           [&](auto& row) { tPlayerAchievement[row.GameRounds] = row; }) &&
+            whole;
+    listed(tHeroIcon), listed(tHeroMarry), listed(tMap), listed(tInformationStatistics),
+        listed(tThumbVicissitude), listed(tInformationVicissitude), listed(tTradeCountryRecord),
+        listed(tInfluenceDevelopment);
 
     ConfigRow& header = config();
     if (header.Version.empty()) header.Version = "1.1.8";
@@ -123,10 +135,12 @@ std::vector<SqlTable> StoryInfo::tables() const {
         const TableInfo& info = tableOf<typename std::decay_t<decltype(list)>::value_type>();
         SqlTable& rows = begin(info, list.size());
         // A key that came twice would make the file refuse the row, and with it the whole save.
-        auto key = std::find_if(info.columns.begin(), info.columns.end(), [&](auto& c) { return !info.numbered && c.name == std::string(info.key); });
+        auto key = std::find_if(info.columns.begin(), info.columns.end(),
+                                [&](auto& c) { return !info.numbered && c.name == std::string(info.key); });
         std::unordered_set<std::string> seen;
         for (auto& row : list)
-            if (key == info.columns.end() || seen.insert(key->get(&row).text()).second) gamefile::add(rows, info, &row);
+            if (key == info.columns.end() || seen.insert(key->get(&row).text()).second)
+                gamefile::add(rows, info, &row);
     };
     std::vector<ConfigRow> header = tConfig;
     if (header.empty()) header.emplace_back();
@@ -139,10 +153,11 @@ std::vector<SqlTable> StoryInfo::tables() const {
     std::vector<AchievementRow> years;
     for (auto& [year, row] : tPlayerAchievement) years.push_back(row);
 
-    listed(header), keyed(tHero), keyed(tArmy), keyed(tCity), keyed(tInfluence), keyed(tCitySpeciality), keyed(tHeroHistory),
-        listed(tHeroIcon), listed(tHeroMarry), keyed(tInfluenceLeague), keyed(tItem), keyed(tTradeCountry),
-        listed(tTradeCountryRecord), keyed(tRoundAction), listed(tInformationStatistics), listed(years),
-        listed(tThumbVicissitude), listed(tInformationVicissitude), keyed(tCityData), listed(tMap), listed(tInfluenceDevelopment);
+    listed(header), keyed(tHero), keyed(tArmy), keyed(tCity), keyed(tInfluence), keyed(tCitySpeciality),
+        keyed(tHeroHistory), listed(tHeroIcon), listed(tHeroMarry), keyed(tInfluenceLeague), keyed(tItem),
+        keyed(tTradeCountry), listed(tTradeCountryRecord), keyed(tRoundAction),
+        listed(tInformationStatistics), listed(years), listed(tThumbVicissitude),
+        listed(tInformationVicissitude), keyed(tCityData), listed(tMap), listed(tInfluenceDevelopment);
     return result;
 }
 

@@ -3,14 +3,18 @@
 #include <set>
 #include <unordered_set>
 
-// Two places that are none: "C0" holds the templates of what a place can gain, "X0" what the court can encourage.
+// Two places that are none: "C0" holds the templates of what a place can gain, "X0" what the court can
+// encourage.
 static const CityId TEMPLATES("C0"), ENCOURAGED("X0");
 
 Specialities StoryInfo::getAllCitySpecialityList() const { return all(tCitySpeciality); }
 Specialities StoryInfo::getAllCitySpecialityList2() const {
-    return which(tCitySpeciality, [](Speciality& g) { return g.CityID != TEMPLATES && g.CityID != ENCOURAGED; });
+    return which(tCitySpeciality,
+                 [](Speciality& g) { return g.CityID != TEMPLATES && g.CityID != ENCOURAGED; });
 }
-Specialities StoryInfo::getNewCitySpecialityList() const { return lists->goods.under(Lists::goodsCity, TEMPLATES.key()); }
+Specialities StoryInfo::getNewCitySpecialityList() const {
+    return lists->goods.under(Lists::goodsCity, TEMPLATES.key());
+}
 Specialities StoryInfo::getNewCitySpecialityList2Stratagem() const {
     return lists->goods.under(Lists::goodsCity, ENCOURAGED.key());
 }
@@ -21,7 +25,8 @@ Speciality* StoryInfo::getNewCitySpeciality(const std::string& name) const {
     return nullptr;
 }
 Specialities StoryInfo::getCitySpecialityList(CityId city, int industry) const {
-    return which(lists->goods.under(Lists::goodsCity, city.key()), [=](Speciality& g) { return g.Upgrade <= industry; });
+    return which(lists->goods.under(Lists::goodsCity, city.key()),
+                 [=](Speciality& g) { return g.Upgrade <= industry; });
 }
 
 static City* placeOf(const StoryInfo& story, const Speciality& goods, InfluenceId power) {
@@ -32,7 +37,8 @@ Specialities StoryInfo::getCitySpecialityByName(InfluenceId power, const std::st
     return which(lists->goods.under(Lists::goodsName, keyOf(name)),
                  [&](Speciality& g) { return g.Name == name && placeOf(*this, g, power); });
 }
-StoryInfo::Stock StoryInfo::getCitySpecialityCountByName(InfluenceId power, const std::vector<std::string>& names) const {
+StoryInfo::Stock StoryInfo::getCitySpecialityCountByName(InfluenceId power,
+                                                         const std::vector<std::string>& names) const {
     Stock stock;
     for (auto& name : names) {
         int& count = stock[name] = 0;
@@ -40,7 +46,8 @@ StoryInfo::Stock StoryInfo::getCitySpecialityCountByName(InfluenceId power, cons
     }
     return stock;
 }
-StoryInfo::Stock StoryInfo::getOfficalSpecialityCountByName(InfluenceId power, const std::vector<std::string>& names) const {
+StoryInfo::Stock StoryInfo::getOfficalSpecialityCountByName(InfluenceId power,
+                                                            const std::vector<std::string>& names) const {
     Stock stock;
     for (auto& name : names) {
         int& count = stock[name] = 0;
@@ -71,20 +78,26 @@ static const ItemStyleId WEAPON_BOOK("S1"), WEAPON("S2"), CLASSIC("S3"), HISTORY
 
 /// Does he carry it where things of this kind belong? Without a kind, anywhere.
 static bool carries(const Hero& h, ItemId item, ItemStyleId kind = {}) {
-    return ((!kind || kind == WEAPON_BOOK) && h.BingShu == item) || ((!kind || kind == WEAPON) && h.BingQi == item) ||
-           ((!kind || kind == CLASSIC) && h.JingShu == item) || ((!kind || kind == HISTORY) && h.ShiShu == item) ||
+    return ((!kind || kind == WEAPON_BOOK) && h.BingShu == item) ||
+           ((!kind || kind == WEAPON) && h.BingQi == item) ||
+           ((!kind || kind == CLASSIC) && h.JingShu == item) ||
+           ((!kind || kind == HISTORY) && h.ShiShu == item) ||
            ((!kind || kind == OBJECT) && (h.WuPin1 == item || h.WuPin2 == item));
 }
 
 Items StoryInfo::getInfluenceItemList(InfluenceId power) const {
-    return which(lists->items.under(Lists::itemPower, power.key()), [](Item& i) { return i.DiscoverType == 0; });
+    return which(lists->items.under(Lists::itemPower, power.key()),
+                 [](Item& i) { return i.DiscoverType == 0; });
 }
 Items StoryInfo::getItemList(ItemStyleId kind) const {
     return which(lists->items.under(Lists::itemStyle, kind.key()), [](Item& i) { return i.isShow > 0; });
 }
-Items StoryInfo::getAllItemList(ItemStyleId kind) const { return lists->items.under(Lists::itemStyle, kind.key()); }
+Items StoryInfo::getAllItemList(ItemStyleId kind) const {
+    return lists->items.under(Lists::itemStyle, kind.key());
+}
 Items StoryInfo::getAllItemList2(ItemStyleId kind) const {
-    return which(lists->items.under(Lists::itemStyle, kind.key()), [](Item& i) { return i.DiscoverType != 3; });
+    return which(lists->items.under(Lists::itemStyle, kind.key()),
+                 [](Item& i) { return i.DiscoverType != 3; });
 }
 Items StoryInfo::getItemListWithoutHero(InfluenceId power) const {
     const Heroes& people = lists->heroesOf(power);
@@ -105,7 +118,8 @@ Heroes StoryInfo::isSetItem2Hero(ItemId item) const {
 }
 Hero* StoryInfo::getItemFromHero(ItemId item, ItemStyleId kind) const {
     if (item && kind)
-        for (Hero& hero : tHero) if (carries(hero, item, kind)) return &hero;
+        for (Hero& hero : tHero)
+            if (carries(hero, item, kind)) return &hero;
     return nullptr;
 }
 Items StoryInfo::getItemCityInside(CityId city) const {

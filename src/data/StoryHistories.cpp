@@ -19,13 +19,16 @@ const HeroHistory& StoryInfo::getHeroHistory(HeroId hero) const {
 void StoryInfo::addHeroHistory(HeroId hero, int round, const std::string& content) {
     lifeOf(*this, hero).history.push_back({round, content, ""});
 }
-void StoryInfo::addHeroHistory2TerminalInfluence(HeroId hero, int round, const std::string& content, const std::string& power) {
+void StoryInfo::addHeroHistory2TerminalInfluence(HeroId hero, int round, const std::string& content,
+                                                 const std::string& power) {
     lifeOf(*this, hero).history.push_back({round, content, power});
 }
-void StoryInfo::addHeroHistory2Influence(HeroId hero, int round, const std::string& thumb, const std::string& power) {
+void StoryInfo::addHeroHistory2Influence(HeroId hero, int round, const std::string& thumb,
+                                         const std::string& power) {
     lifeOf(*this, hero).influence.push_back({round, HeroHistory::layers(thumb), power});
 }
-void StoryInfo::addHeroHistory2Offical(HeroId hero, int round, const std::string& power, const std::string& post) {
+void StoryInfo::addHeroHistory2Offical(HeroId hero, int round, const std::string& power,
+                                       const std::string& post) {
     lifeOf(*this, hero).offical.push_back({round, power, post});
 }
 void StoryInfo::addHeroHistory2City(HeroId hero, LookId look) {
@@ -46,8 +49,12 @@ void StoryInfo::addHeroHistory2Skill(HeroId hero, SkillId skill, int kill) {
 void StoryInfo::addHeroHistory2BattleDays(HeroId hero, int days) { lifeOf(*this, hero).battle_days += days; }
 void StoryInfo::addHeroHistory2RetreatCount(HeroId hero, int n) { lifeOf(*this, hero).retreat_count += n; }
 void StoryInfo::addHeroHistory2BeAnnihiation(HeroId hero, int n) { lifeOf(*this, hero).be_annihiation += n; }
-void StoryInfo::addHeroHistory2AnnihiationCity(HeroId hero, int n) { lifeOf(*this, hero).annihiation_city += n; }
-void StoryInfo::addHeroHistory2AnnihiationArmy(HeroId hero, int n) { lifeOf(*this, hero).annihiation_army += n; }
+void StoryInfo::addHeroHistory2AnnihiationCity(HeroId hero, int n) {
+    lifeOf(*this, hero).annihiation_city += n;
+}
+void StoryInfo::addHeroHistory2AnnihiationArmy(HeroId hero, int n) {
+    lifeOf(*this, hero).annihiation_army += n;
+}
 bool StoryInfo::deleteHeroHistory(HeroId hero) { return tHeroHistory.remove(hero); }
 void StoryInfo::clearHeroHistory() {
     for (auto& row : tHeroHistory) tHeroHistory.remove(row.ID);
@@ -92,7 +99,8 @@ void StoryInfo::addInformationStatistic(StatisticsRow values) {
 }
 std::vector<const AchievementRow*> StoryInfo::getPlayerAchievement() const {
     std::vector<const AchievementRow*> result;
-    for (auto year = tPlayerAchievement.rbegin(); year != tPlayerAchievement.rend(); ++year) result.push_back(&year->second);
+    for (auto year = tPlayerAchievement.rbegin(); year != tPlayerAchievement.rend(); ++year)
+        result.push_back(&year->second);
     return result;
 }
 const AchievementRow* StoryInfo::getPlayerAchievementByRound(int year) const {
@@ -106,7 +114,9 @@ void StoryInfo::addPlayerAchievement(AchievementRow values) {
 
 // The chronicle
 
-void StoryInfo::addThumbVicissitude(const std::string& content) { tThumbVicissitude.push_back({0, nGameRounds, content}); }
+void StoryInfo::addThumbVicissitude(const std::string& content) {
+    tThumbVicissitude.push_back({0, nGameRounds, content});
+}
 void StoryInfo::addInformationVicissitude(const std::string& line) {
     tInformationVicissitude.push_back({0, nGameRounds, line});
 }
@@ -116,9 +126,11 @@ std::vector<std::string> StoryInfo::getInformationVicissitude(int from, int to) 
         if (row.GameRounds >= from && row.GameRounds < to) result.push_back(row.Content);
     return result;
 }
-std::vector<const InformationVicissitudeRow*> StoryInfo::getInformationVicissitudeByName(const std::string& part) const {
+std::vector<const InformationVicissitudeRow*>
+StoryInfo::getInformationVicissitudeByName(const std::string& part) const {
     std::vector<const InformationVicissitudeRow*> result;
-    for (auto& row : tInformationVicissitude) if (row.Content.find(part) != std::string::npos) result.push_back(&row);
+    for (auto& row : tInformationVicissitude)
+        if (row.Content.find(part) != std::string::npos) result.push_back(&row);
     return result;
 }
 void StoryInfo::doClearVcissitude() {

@@ -12,7 +12,8 @@ StoryInfo::~StoryInfo() = default;
 
 void StoryInfo::sweep() {
     tHero.sweep(), tCity.sweep(), tArmy.sweep(), tInfluence.sweep(), tItem.sweep(), tCitySpeciality.sweep(),
-        tRoundAction.sweep(), tTradeCountry.sweep(), tInfluenceLeague.sweep(), tHeroHistory.sweep(), tCityData.sweep();
+        tRoundAction.sweep(), tTradeCountry.sweep(), tInfluenceLeague.sweep(), tHeroHistory.sweep(),
+        tCityData.sweep();
 }
 
 ConfigRow& StoryInfo::config() {
@@ -39,8 +40,8 @@ static bool isLive(const Table<Record, Key>& table, Key key, const Record& recor
 
 bool StoryInfo::changed(Hero& h) {
     if (!isLive(tHero, h.HeroID, h)) return false;
-    lists->heroes.file(h, {h.InfluenceID.key(), h.Position.key(), h.IdentityID.key(), h.ParentID.key(), h.MotherID.key(),
-                           h.FamilyID.key(), h.HealthyID.key()});
+    lists->heroes.file(h, {h.InfluenceID.key(), h.Position.key(), h.IdentityID.key(), h.ParentID.key(),
+                           h.MotherID.key(), h.FamilyID.key(), h.HealthyID.key()});
     return true;
 }
 bool StoryInfo::changed(City& c) {
@@ -74,10 +75,11 @@ bool StoryInfo::changed(Speciality& g) {
 }
 bool StoryInfo::changed(Influence& power) { return tInfluence.find(power.InfluenceID) == &power; }
 
-// Ids. The highest number that a list has given away is kept with the game, so what has gone never comes back under
-// the name of something new.
+// Ids. The highest number that a list has given away is kept with the game, so what has gone never comes back
+// under the name of something new.
 
-template <class Id, class Record> static Id newId(StoryInfo& story, const Table<Record, Id>& table, const char* letters, int first) {
+template <class Id, class Record>
+static Id newId(StoryInfo& story, const Table<Record, Id>& table, const char* letters, int first) {
     int& used = story.config().StoryOpenning.used[letters];
     used = std::max(used + 1, first);
     while (table.find(Id(letters + std::to_string(used)))) ++used;
@@ -110,7 +112,8 @@ Army* StoryInfo::addArmy(const Army& draft) {
     return &army;
 }
 Influence* StoryInfo::addInfluence(const Influence& draft) {
-    InfluenceId id = draft.InfluenceID ? draft.InfluenceID : newId(*this, tInfluence, "C", int(getInfluenceList().size()) + 1);
+    InfluenceId id = draft.InfluenceID ? draft.InfluenceID
+                                       : newId(*this, tInfluence, "C", int(getInfluenceList().size()) + 1);
     auto record = std::make_unique<Influence>(draft);
     record->InfluenceID = id;
     if (record->TextColor.empty()) record->TextColor = "0x000000";
@@ -119,7 +122,8 @@ Influence* StoryInfo::addInfluence(const Influence& draft) {
     return &tInfluence.add(id, std::move(record));
 }
 Speciality* StoryInfo::addSpeciality(const Speciality& draft) {
-    SpecialityId id = draft.SpecialityID ? draft.SpecialityID : newId(*this, tCitySpeciality, "S", tCitySpeciality.size() + 1);
+    SpecialityId id = draft.SpecialityID ? draft.SpecialityID
+                                         : newId(*this, tCitySpeciality, "S", tCitySpeciality.size() + 1);
     Speciality& goods = file(tCitySpeciality, lists->goods, id, draft);
     goods.SpecialityID = id;
     changed(goods);
@@ -161,7 +165,9 @@ bool StoryInfo::deleteInfluence(InfluenceId power) {
     sweepLater(this);
     return tInfluence.remove(power);
 }
-bool StoryInfo::deleteSpeciality(SpecialityId goods) { return remove(this, tCitySpeciality, lists->goods, goods); }
+bool StoryInfo::deleteSpeciality(SpecialityId goods) {
+    return remove(this, tCitySpeciality, lists->goods, goods);
+}
 bool StoryInfo::deleteAction(ActionId action) { return remove(this, tRoundAction, lists->actions, action); }
 
 bool StoryInfo::deleteInfluenceArmy(ArmyId id) {

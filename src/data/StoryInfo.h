@@ -31,17 +31,18 @@ using Items = std::vector<Item*>;
 using Specialities = std::vector<Speciality*>;
 using TradeCountries = std::vector<TradeCountry*>;
 
-/// The tables of the running game, live in memory, and the questions that rules and windows ask of them. A question
-/// answers the held records themselves; a list is a new vector, in the order of its table, so its reader may change the
-/// game while he walks it. Nothing reaches a file until a save.
+/// The tables of the running game, live in memory, and the questions that rules and windows ask of them. A
+/// question answers the held records themselves; a list is a new vector, in the order of its table, so its
+/// reader may change the game while he walks it. Nothing reaches a file until a save.
 ///
-/// Comparing with an empty id means what it says: `getInfluenceCity({})` are the places that nobody owns. "Shown" people
-/// and powers are those in play (`isShow` above 0).
+/// Comparing with an empty id means what it says: `getInfluenceCity({})` are the places that nobody owns.
+/// "Shown" people and powers are those in play (`isShow` above 0).
 ///
 /// A rule that has changed a record says so with `changed`; the records' own `dealData` does that.
 class StoryInfo : public Calendar, public RuleLookups {
   public:
-    /// Opens a game file and its rules. Null when it can't be opened whole; `error` then says which file and why.
+    /// Opens a game file and its rules. Null when it can't be opened whole; `error` then says which file and
+    /// why.
     static std::unique_ptr<StoryInfo> open(const std::string& path, std::string& error);
     explicit StoryInfo(std::shared_ptr<const Rules> rules = nullptr); ///< an empty game
     ~StoryInfo();
@@ -85,13 +86,15 @@ class StoryInfo : public Calendar, public RuleLookups {
     void setInfluenceID(InfluenceId player);
     void updateRound(int rounds); ///< lets time pass
 
-    // Saving, as the game is at this moment. One callback is called, once; the old file stays until the new one is whole.
-    // A path that doesn't begin with "/" lies in the data folder.
-    void saveData(const std::string& path, std::function<void()> done, std::function<void(const std::string& why)> failed);
-    bool saveNow(const std::string& path, std::string& error); ///< the same without letting the screen live meanwhile
+    // Saving, as the game is at this moment. One callback is called, once; the old file stays until the new
+    // one is whole. A path that doesn't begin with "/" lies in the data folder.
+    void saveData(const std::string& path, std::function<void()> done,
+                  std::function<void(const std::string& why)> failed);
+    bool saveNow(const std::string& path,
+                 std::string& error); ///< the same without letting the screen live meanwhile
 
-    // New records. Each files a copy of the draft and answers the live record; an empty id gets a new one, which
-    // nobody has had in this game.
+    // New records. Each files a copy of the draft and answers the live record; an empty id gets a new one,
+    // which nobody has had in this game.
     Hero* addHero(const Hero& draft);
     City* addCity(const City& draft);
     Army* addArmy(const Army& draft); ///< named after its leader
@@ -105,7 +108,8 @@ class StoryInfo : public Calendar, public RuleLookups {
     bool deleteInfluence(InfluenceId power);
     bool deleteSpeciality(SpecialityId goods);
     bool deleteAction(ActionId action);
-    /// After its leader has changed: orders, targets and marks follow to the new id. False when another army has it.
+    /// After its leader has changed: orders, targets and marks follow to the new id. False when another army
+    /// has it.
     bool renameArmy(Army& army);
 
     // Powers (StoryPowers.cpp)
@@ -117,19 +121,22 @@ class StoryInfo : public Calendar, public RuleLookups {
     Influences getInfluenceList_Culture(CultureId culture) const;
     Influences getInfluenceList_Other(InfluenceId power) const;
     // Shown powers by how they stand to this one
-    Influences getInfluenceList_OtherWithoutAttachedAndCorps(InfluenceId power) const; ///< war, neutral, alliance
-    Influences getInfluenceList_NoLeague(InfluenceId power) const;                     ///< war, neutral
-    Influences getInfluenceList_Enemy(InfluenceId power) const;                        ///< war
-    Influences getInfluenceList_League(InfluenceId power) const;                       ///< alliance, vassalage, corps
+    Influences
+    getInfluenceList_OtherWithoutAttachedAndCorps(InfluenceId power) const; ///< war, neutral, alliance
+    Influences getInfluenceList_NoLeague(InfluenceId power) const;          ///< war, neutral
+    Influences getInfluenceList_Enemy(InfluenceId power) const;             ///< war
+    Influences getInfluenceList_League(InfluenceId power) const;            ///< alliance, vassalage, corps
     Influences getInfluenceList_Close(InfluenceId power) const { return getInfluenceList_League(power); }
     Influences getInfluenceList_Simple(InfluenceId power) const;   ///< neutral
     Influences getInfluenceList_Attach(InfluenceId power) const;   ///< its vassals
     Influences getInfluenceList_Attached(InfluenceId power) const; ///< its overlords
     std::vector<InfluenceId> getInfluenceCorpsList(InfluenceId power) const;
     // Relations: one for each pair that is no longer strange to each other
-    const LeagueRow* stance(InfluenceId one, InfluenceId other) const; ///< to read; null for an empty id or twice the same
+    const LeagueRow* stance(InfluenceId one,
+                            InfluenceId other) const; ///< to read; null for an empty id or twice the same
     std::vector<LeagueRow*> getInfluenceLeagueList() const;
-    LeagueRow* getInfluenceLeague(InfluenceId one, InfluenceId other); ///< to change; made when there is none; null likewise
+    LeagueRow* getInfluenceLeague(InfluenceId one,
+                                  InfluenceId other); ///< to change; made when there is none; null likewise
     bool updateInfluenceLeague(LeagueRow* relation, int state = 0, int beginRound = 0, int rounds = 0);
     bool updateInfluenceLeagueAttached(LeagueRow* relation, InfluenceId overlord, bool attach = true);
     bool updateInfluenceLeagueCorps(LeagueRow* relation, InfluenceId master, bool on = true);
@@ -137,13 +144,16 @@ class StoryInfo : public Calendar, public RuleLookups {
     void clearInfluenceLeague(InfluenceId power);
     // Posts open to the power's rank
     std::vector<const OfficeRow*> getInfluenceConfermentList(InfluenceId power) const; ///< that nobody holds
-    std::vector<const OfficeRow*> getInfluenceAllConfermentList(InfluenceId power, const std::vector<int>& types) const;
-    bool isOwnAreaByInfluence(AreaId area, InfluenceId power) const; ///< does it hold all cities of the region?
+    std::vector<const OfficeRow*> getInfluenceAllConfermentList(InfluenceId power,
+                                                                const std::vector<int>& types) const;
+    bool isOwnAreaByInfluence(AreaId area,
+                              InfluenceId power) const; ///< does it hold all cities of the region?
 
     // Places (StoryPlaces.cpp)
     City* getCity(CityId city) const { return tCity.find(city); }
     Cities getCityByName(const std::string& name) const;
-    const Cities& getCityByCityLook(int kind) const; ///< a PlaceKind; stays as it is until a place changes its look
+    const Cities&
+    getCityByCityLook(int kind) const; ///< a PlaceKind; stays as it is until a place changes its look
     Cities getAllCity() const;
     const Cities& getNormalCityList() const { return getCityByCityLook(PlaceKind::SettledPlace); }
     const Cities& getNormalCityList2() const { return getCityByCityLook(PlaceKind::AnyCity); }
@@ -165,7 +175,8 @@ class StoryInfo : public Calendar, public RuleLookups {
     Cities getAllCityFromArea(AreaId area) const;
     Cities getAllCityFromArea2Influence(AreaId area, InfluenceId power) const;
 
-    // Persons (StoryPersons.cpp). "Officials" are I2, I4, the ruler and his consorts; "idle" has not acted this round.
+    // Persons (StoryPersons.cpp). "Officials" are I2, I4, the ruler and his consorts; "idle" has not acted
+    // this round.
     Hero* getHero(HeroId hero) const { return tHero.find(hero); }
     bool updateHeroAction(HeroId hero, int value = 0);
     Heroes getAllHeroList() const;
@@ -191,14 +202,18 @@ class StoryInfo : public Calendar, public RuleLookups {
     Heroes getAllArmyOtherHero(InfluenceId power) const;       ///< officials in no army, without the ruler
     Heroes getAllOtherHero_NoArmy_NoLeader(InfluenceId power) const; ///< and governing no place
     // People at a place
-    Heroes getCityHero(CityId city) const;                    ///< of every power and of none
+    Heroes getCityHero(CityId city) const; ///< of every power and of none
     Heroes getCityHero(InfluenceId power, CityId city) const;
     Heroes getCityOffical(InfluenceId power, CityId city) const;   ///< not about to leave
     Heroes getArmyOtherHero(InfluenceId power, CityId city) const; ///< the same, in no army
     Heroes getCityHeroNoAction(InfluenceId power, CityId city) const;
-    Heroes getCityOfficalNoAction(InfluenceId power, CityId city) const { return getCityHeroNoAction(power, city); }
+    Heroes getCityOfficalNoAction(InfluenceId power, CityId city) const {
+        return getCityHeroNoAction(power, city);
+    }
     Heroes getCityHeroAction(InfluenceId power, CityId city) const;
-    Heroes getCityOfficalAction(InfluenceId power, CityId city) const { return getCityHeroAction(power, city); }
+    Heroes getCityOfficalAction(InfluenceId power, CityId city) const {
+        return getCityHeroAction(power, city);
+    }
     Heroes getCityNoActionHeroBesides(InfluenceId power, CityId city, HeroId hero) const;
     Heroes getCityHeroTechnologyDevelopment(int minKnowledge, CityId city, InfluenceId power) const;
     Heroes getCityNoOffical(CityId city) const;
@@ -210,10 +225,10 @@ class StoryInfo : public Calendar, public RuleLookups {
     Heroes getSimpleHero() const; ///< adults, of any power, shown or not
     Heroes getAllSimpleHeroForThief() const;
     Heroes getHeroRecommend(CityId city) const;
-    Heroes getHeroNoEmploy(InfluenceId power) const;                  ///< whom it can try to win over
-    Heroes getHeroByPrisonerFromInfluence(InfluenceId power) const;   ///< its own people in captivity
+    Heroes getHeroNoEmploy(InfluenceId power) const;                ///< whom it can try to win over
+    Heroes getHeroByPrisonerFromInfluence(InfluenceId power) const; ///< its own people in captivity
     Heroes getHeroByPrisonerFromCity(CityId city) const;
-    Heroes getHeroByPrisonerByInfluence(InfluenceId power) const;     ///< whom it holds
+    Heroes getHeroByPrisonerByInfluence(InfluenceId power) const; ///< whom it holds
     Heroes getSimpleHeroAndPrisonerByInfluence(InfluenceId power, CultureId culture) const;
     Heroes getPastKing(CultureId culture) const;
     Heroes getPastKing2() const;
@@ -279,12 +294,15 @@ class StoryInfo : public Calendar, public RuleLookups {
     Actions getActionByStyle(ActionStyleId kind) const;
     Actions getActionByStyles(const std::vector<ActionStyleId>& kinds) const;
     Actions getActionByObject(const std::string& object, ActionStyleId kind) const;
-    Actions getActionByObjectAndTarget(const std::string& object, ActionStyleId kind, const std::string& target) const;
+    Actions getActionByObjectAndTarget(const std::string& object, ActionStyleId kind,
+                                       const std::string& target) const;
     Actions getActionByCityAttackStatus(CityId city) const;
     Actions getActionAbout(const std::string& id) const; ///< all that work on it or aim at it
     std::vector<const HeroEventRow*> getHeroEvent() const { return heroEventsOf(nGameRounds); }
     std::vector<const AttackEventRow*> getAttackEvent() const { return attackEventsOf(nGameRounds); }
-    std::vector<const AttackEventRow*> getAttackEventBefore() const { return attackEventsOf(nGameRounds + 3); }
+    std::vector<const AttackEventRow*> getAttackEventBefore() const {
+        return attackEventsOf(nGameRounds + 3);
+    }
 
     // Goods and treasures (StoryGoods.cpp). A good is available where industry has reached its `Upgrade`.
     using Stock = std::map<std::string, int>; ///< by name
@@ -304,7 +322,7 @@ class StoryInfo : public Calendar, public RuleLookups {
     Items getInfluenceItemList(InfluenceId power) const;
     Items getItemList(ItemStyleId kind) const; ///< found
     Items getAllItemList(ItemStyleId kind) const;
-    Items getAllItemList2(ItemStyleId kind) const; ///< without gifts of foreign trade
+    Items getAllItemList2(ItemStyleId kind) const;         ///< without gifts of foreign trade
     Items getItemListWithoutHero(InfluenceId power) const; ///< that nobody of the power carries
     Items getBingShuListWithoutHero(InfluenceId power, ItemStyleId kind) const;
     Heroes isSetItem2Hero(ItemId item) const; ///< who carries it
@@ -317,7 +335,8 @@ class StoryInfo : public Calendar, public RuleLookups {
     // Biographies (StoryHistories.cpp). A person without one has an empty one.
     const HeroHistory& getHeroHistory(HeroId hero) const;
     void addHeroHistory(HeroId hero, int round, const std::string& content);
-    void addHeroHistory2TerminalInfluence(HeroId hero, int round, const std::string& content, const std::string& power);
+    void addHeroHistory2TerminalInfluence(HeroId hero, int round, const std::string& content,
+                                          const std::string& power);
     void addHeroHistory2Influence(HeroId hero, int round, const std::string& thumb, const std::string& power);
     void addHeroHistory2Offical(HeroId hero, int round, const std::string& power, const std::string& post);
     void addHeroHistory2City(HeroId hero, LookId look);
@@ -340,15 +359,16 @@ class StoryInfo : public Calendar, public RuleLookups {
     };
     std::map<int, std::vector<PlaceYear>> getInfluenceCityData(InfluenceId power) const; ///< by year
     const std::vector<StatisticsRow>& getInformationStatistic();                         ///< newest first
-    void addInformationStatistic(StatisticsRow values);                                  ///< stamped with this round
-    std::vector<const AchievementRow*> getPlayerAchievement() const;                     ///< newest first
+    void addInformationStatistic(StatisticsRow values);              ///< stamped with this round
+    std::vector<const AchievementRow*> getPlayerAchievement() const; ///< newest first
     const AchievementRow* getPlayerAchievementByRound(int year) const;
     void addPlayerAchievement(AchievementRow values); ///< replaces this year's
     void addThumbVicissitude(const std::string& content);
     void addInformationVicissitude(const std::string& line);
     const std::vector<ThumbVicissitudeRow>& getThumbVicissitudeList() const { return tThumbVicissitude; }
     std::vector<std::string> getInformationVicissitude(int from, int to) const; ///< rounds, without `to`
-    std::vector<const InformationVicissitudeRow*> getInformationVicissitudeByName(const std::string& part) const;
+    std::vector<const InformationVicissitudeRow*>
+    getInformationVicissitudeByName(const std::string& part) const;
     void doClearVcissitude();
     const std::vector<DevelopmentRow>& getInfluenceDevelopment() const { return tInfluenceDevelopment; }
     void addInfluenceDevelopment(int rounds, const std::string& content);
@@ -365,7 +385,7 @@ class StoryInfo : public Calendar, public RuleLookups {
     // The picture of the land (StoryMap.cpp)
     const std::vector<MapTileRow>& getMapPath() const { return tMap; }
     void setNewMapPath(int kind, bool done = true); ///< a great work, a flood or a lost wall changes tiles
-    int nMapChanges = 0;                            ///< grows with every such change: an open map draws its tiles anew
+    int nMapChanges = 0; ///< grows with every such change: an open map draws its tiles anew
 
   private:
     bool load(Database& database);

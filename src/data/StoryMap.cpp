@@ -1,8 +1,9 @@
 #include "data/StoryInfo.h"
 #include <sstream>
 
-/// What a great work, a flood or a lost wall does to the tiles of the map. Tile 12 becomes "12.a": its number and the
-/// work's own ending. What several works have changed carries several endings, in the order in which they came.
+/// What a great work, a flood or a lost wall does to the tiles of the map. Tile 12 becomes "12.a": its number
+/// and the work's own ending. What several works have changed carries several endings, in the order in which
+/// they came.
 struct TileChange {
     const char* ending;
     const char* tiles;       ///< parted by blanks
@@ -19,8 +20,7 @@ static constexpr TileChange changes[] = {
      "90 140 156 142.e07 142 90.luoyang 29 44 45 59 60 75 76 91 92.00 92 93.00 93 108.00 108 "
      "109.00 109 124 125 141 157.01 157.03 157 158 173 174 61 43"},
     {"si", // 5 land silk road
-     "x71",
-     "x71.a>x71.si"},
+     "x71", "x71.a>x71.si"},
     {"guangzhou", // 6 sea silk road
      "231 232 231.e07 215 216"},
     {"quanzhou", // 7 Quanzhou port
@@ -143,7 +143,8 @@ void StoryInfo::setNewMapPath(int kind, bool done) {
         if (slash == std::string::npos) continue;
         const std::string folder = row.MapPath.substr(0, slash + 1), file = row.MapPath.substr(slash + 1);
         for (auto& [before, after] : names)
-            if (file == (done ? before : after) + ".jpg") row.MapPath = folder + (done ? after : before) + ".jpg";
+            if (file == (done ? before : after) + ".jpg")
+                row.MapPath = folder + (done ? after : before) + ".jpg";
     }
     ++nMapChanges;
 }

@@ -64,7 +64,8 @@ Heroes StoryInfo::getInfluenceHeroBesides(InfluenceId power, HeroId hero) const 
     return which(lists->heroesOf(power), [=](Hero& h) { return shown(h) && h.HeroID != hero; });
 }
 Heroes StoryInfo::getInfluenceHeroRetire(InfluenceId power, HeroId ruler) const {
-    return which(lists->heroesOf(power), [=](Hero& h) { return shown(h) && h.HeroID != ruler && h.Sex == "男"; });
+    return which(lists->heroesOf(power),
+                 [=](Hero& h) { return shown(h) && h.HeroID != ruler && h.Sex == "男"; });
 }
 Heroes StoryInfo::getInfluenceOfficalNoAction(InfluenceId power) const {
     return which(lists->heroesOf(power), [](Hero& h) { return shown(h) && !h.isAction && isOfficial(h); });
@@ -86,7 +87,8 @@ Heroes StoryInfo::getCityOffical2Conferment(InfluenceId power) const {
     });
 }
 Heroes StoryInfo::getAllArmyOtherHero(InfluenceId power) const {
-    return which(lists->heroesOf(power), [&](Hero& h) { return shown(h) && isServing(h) && !isInArmy(h.HeroID); });
+    return which(lists->heroesOf(power),
+                 [&](Hero& h) { return shown(h) && isServing(h) && !isInArmy(h.HeroID); });
 }
 Heroes StoryInfo::getAllOtherHero_NoArmy_NoLeader(InfluenceId power) const {
     return which(lists->heroesOf(power), [&](Hero& h) {
@@ -107,7 +109,8 @@ Heroes StoryInfo::getCityOffical(InfluenceId power, CityId city) const {
 }
 Heroes StoryInfo::getArmyOtherHero(InfluenceId power, CityId city) const {
     return which(lists->heroesAt(city), [&](Hero& h) {
-        return h.InfluenceID == power && shown(h) && isOfficial(h) && !isInArmy(h.HeroID) && !isLeaving(h.HeroID);
+        return h.InfluenceID == power && shown(h) && isOfficial(h) && !isInArmy(h.HeroID) &&
+               !isLeaving(h.HeroID);
     });
 }
 Heroes StoryInfo::getCityHeroNoAction(InfluenceId power, CityId city) const {
@@ -115,8 +118,9 @@ Heroes StoryInfo::getCityHeroNoAction(InfluenceId power, CityId city) const {
                  [=](Hero& h) { return h.InfluenceID == power && shown(h) && !h.isAction && isOfficial(h); });
 }
 Heroes StoryInfo::getCityHeroAction(InfluenceId power, CityId city) const {
-    return which(lists->heroesAt(city),
-                 [=](Hero& h) { return h.InfluenceID == power && shown(h) && h.isAction > 0 && isOfficial(h); });
+    return which(lists->heroesAt(city), [=](Hero& h) {
+        return h.InfluenceID == power && shown(h) && h.isAction > 0 && isOfficial(h);
+    });
 }
 Heroes StoryInfo::getCityNoActionHeroBesides(InfluenceId power, CityId city, HeroId hero) const {
     return which(lists->heroesAt(city),
@@ -137,7 +141,8 @@ Heroes StoryInfo::getCityPrisoner(CityId city) const {
 Heroes StoryInfo::getCityHeroFire(CityId city, HeroId governor) const {
     return which(lists->heroesAt(city), [&](Hero& h) {
         return shown(h) && h.HealthyID == ADULT && h.HeroID != governor &&
-               (h.IdentityID == CAPTIVE || h.IdentityID == OFFICIAL || h.IdentityID == OFFICIAL2) && !isInArmy(h.HeroID);
+               (h.IdentityID == CAPTIVE || h.IdentityID == OFFICIAL || h.IdentityID == OFFICIAL2) &&
+               !isInArmy(h.HeroID);
     });
 }
 Heroes StoryInfo::getArmyHero(ArmyId id) const {
@@ -159,8 +164,8 @@ Heroes StoryInfo::getSimpleHero() const {
 Heroes StoryInfo::getAllSimpleHeroForThief() const {
     static const AmbitionId low("A1"), modest("A2");
     return which(lists->heroesAs(FREE), [&](Hero& h) {
-        return !h.InfluenceID && shown(h) && h.HealthyID == ADULT && (h.AmbitionID == low || h.AmbitionID == modest) &&
-               !isInArmy(h.HeroID);
+        return !h.InfluenceID && shown(h) && h.HealthyID == ADULT &&
+               (h.AmbitionID == low || h.AmbitionID == modest) && !isInArmy(h.HeroID);
     });
 }
 Heroes StoryInfo::getHeroRecommend(CityId city) const {
@@ -175,9 +180,9 @@ Heroes StoryInfo::getHeroNoEmploy(InfluenceId power) const {
         if (!place) return false;
         if (place->InfluenceID == power) {
             if (h.IdentityID != FREE && h.IdentityID != CAPTIVE) return false;
-        } else if ((h.IdentityID != OFFICIAL && h.IdentityID != OFFICIAL2) || h.Honor >= 90)
-            return false;
-        for (Army* army : getArmyJob(h.HeroID)) if (army->isOut > 0) return false;
+        } else if ((h.IdentityID != OFFICIAL && h.IdentityID != OFFICIAL2) || h.Honor >= 90) return false;
+        for (Army* army : getArmyJob(h.HeroID))
+            if (army->isOut > 0) return false;
         return true;
     });
 }
@@ -185,7 +190,8 @@ Heroes StoryInfo::getHeroByPrisonerFromInfluence(InfluenceId power) const {
     return which(lists->heroesAs(CAPTIVE), [=](Hero& h) { return shown(h) && h.InfluenceID == power; });
 }
 Heroes StoryInfo::getHeroByPrisonerFromCity(CityId city) const {
-    return which(lists->heroesAt(city), [](Hero& h) { return h.IdentityID == CAPTIVE && h.HealthyID == ADULT; });
+    return which(lists->heroesAt(city),
+                 [](Hero& h) { return h.IdentityID == CAPTIVE && h.HealthyID == ADULT; });
 }
 Heroes StoryInfo::getHeroByPrisonerByInfluence(InfluenceId power) const {
     return which(lists->heroesAs(CAPTIVE), [&](Hero& h) {
@@ -211,7 +217,8 @@ Heroes StoryInfo::getPastKing2() const {
 
 static const Column* portraitColumn(const TableInfo& table, const std::string& name) {
     if (name != "IconPath" && name != "ThumbPath") return nullptr;
-    for (auto& column : table.columns) if (column.name == name) return &column;
+    for (auto& column : table.columns)
+        if (column.name == name) return &column;
     return nullptr;
 }
 
@@ -222,19 +229,22 @@ void StoryInfo::replaceTableHero(const std::vector<Replacement>& list, const std
         Json content = decodeJSON(entry.content);
         if (!hero || !column || !content.is_object()) continue;
         if (auto layers = content.find("thumb"); layers != content.end() && layers->is_array())
-            for (auto& layer : *layers) if (layer.is_object()) layer["id"] = package;
+            for (auto& layer : *layers)
+                if (layer.is_object()) layer["id"] = package;
         column->set(static_cast<HeroFields*>(hero), Value(encodeJSON(content)));
     }
 }
 void StoryInfo::replaceTableHeroIcon(const std::vector<Replacement>& list) {
     for (auto& entry : list) {
-        auto row = std::find_if(tHeroIcon.begin(), tHeroIcon.end(), [&](auto& r) { return r.ID == entry.id; });
+        auto row =
+            std::find_if(tHeroIcon.begin(), tHeroIcon.end(), [&](auto& r) { return r.ID == entry.id; });
         const Column* column = portraitColumn(tableOf<HeroIconRow>(), entry.column);
         if (row != tHeroIcon.end() && column) column->set(&*row, Value(entry.content));
     }
 }
 
-std::string StoryInfo::getHeroIcon_Random(const std::string& sex, const std::string& type, CultureId culture) const {
+std::string StoryInfo::getHeroIcon_Random(const std::string& sex, const std::string& type,
+                                          CultureId culture) const {
     if (tHeroIcon.empty()) return "";
     Json layers = Json::array();
     if (const HeroIconStyleRow* style = getHeroIconStyle_Random())
@@ -255,5 +265,6 @@ bool StoryInfo::updateHeroIconCount(const std::string& id) {
     return part != tHeroIcon.end();
 }
 void StoryInfo::resetHeroIconCount(const std::string& type) {
-    for (auto& part : tHeroIcon) if (part.Type == type) part.Count = 0;
+    for (auto& part : tHeroIcon)
+        if (part.Type == type) part.Count = 0;
 }

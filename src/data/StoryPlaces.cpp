@@ -40,7 +40,10 @@ Cities StoryInfo::getKingCityList(InfluenceId id) const {
         return c.LevelID == seven && c.CultureID == power->CultureID && isKind(c, PlaceKind::SettledPlace);
     });
 }
-Cities StoryInfo::getAllCityFromArea(AreaId area) const { return lists->cities.under(Lists::cityArea, area.key()); }
+Cities StoryInfo::getAllCityFromArea(AreaId area) const {
+    return lists->cities.under(Lists::cityArea, area.key());
+}
 Cities StoryInfo::getAllCityFromArea2Influence(AreaId area, InfluenceId power) const {
-    return which(lists->cities.under(Lists::cityArea, area.key()), [=](City& c) { return c.InfluenceID == power; });
+    return which(lists->cities.under(Lists::cityArea, area.key()),
+                 [=](City& c) { return c.InfluenceID == power; });
 }

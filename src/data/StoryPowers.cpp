@@ -51,7 +51,8 @@ static bool leads(const LeagueRow& relation, InfluenceId power) {
 }
 
 /// Shown powers whose relation to this one passes; `unrelated` decides where there can be none.
-template <class Test> static Influences related(const StoryInfo& story, InfluenceId power, bool unrelated, Test test) {
+template <class Test>
+static Influences related(const StoryInfo& story, InfluenceId power, bool unrelated, Test test) {
     return which(story.tInfluence, [&](Influence& other) {
         if (!shown(other) || other.InfluenceID == power) return false;
         const LeagueRow* relation = story.stance(other.InfluenceID, power);
@@ -74,15 +75,18 @@ Influences StoryInfo::getInfluenceList_Simple(InfluenceId power) const {
     return related(*this, power, false, [](const LeagueRow& r) { return r.isLeague == 0; });
 }
 Influences StoryInfo::getInfluenceList_Attach(InfluenceId power) const {
-    return related(*this, power, false, [=](const LeagueRow& r) { return r.isLeague == 2 && leads(r, power); });
+    return related(*this, power, false,
+                   [=](const LeagueRow& r) { return r.isLeague == 2 && leads(r, power); });
 }
 Influences StoryInfo::getInfluenceList_Attached(InfluenceId power) const {
-    return related(*this, power, false, [=](const LeagueRow& r) { return r.isLeague == 2 && r.Attached && !leads(r, power); });
+    return related(*this, power, false,
+                   [=](const LeagueRow& r) { return r.isLeague == 2 && r.Attached && !leads(r, power); });
 }
 std::vector<InfluenceId> StoryInfo::getInfluenceCorpsList(InfluenceId power) const {
     std::vector<InfluenceId> result;
     for (LeagueRow& r : tInfluenceLeague)
-        if (r.isLeague == 3 && leads(r, power)) result.push_back(r.InfluenceID1 == power ? r.InfluenceID2 : r.InfluenceID1);
+        if (r.isLeague == 3 && leads(r, power))
+            result.push_back(r.InfluenceID1 == power ? r.InfluenceID2 : r.InfluenceID1);
     return result;
 }
 
@@ -113,7 +117,8 @@ bool StoryInfo::updateInfluenceLeagueFriendly(LeagueRow* relation, int value) {
 }
 void StoryInfo::clearInfluenceLeague(InfluenceId power) {
     for (LeagueRow& r : tInfluenceLeague)
-        if (r.InfluenceID1 == power || r.InfluenceID2 == power) tInfluenceLeague.remove({r.InfluenceID1, r.InfluenceID2});
+        if (r.InfluenceID1 == power || r.InfluenceID2 == power)
+            tInfluenceLeague.remove({r.InfluenceID1, r.InfluenceID2});
 }
 
 // Posts and regions
@@ -123,16 +128,19 @@ std::vector<const OfficeRow*> StoryInfo::getInfluenceConfermentList(InfluenceId 
     const Influence* power = getInfluenceInfo(id);
     if (!power) return result;
     std::unordered_set<OfficeId> held;
-    for (Hero* hero : lists->heroesOf(id)) if (hero->OfficalID) held.insert(hero->OfficalID);
+    for (Hero* hero : lists->heroesOf(id))
+        if (hero->OfficalID) held.insert(hero->OfficalID);
     for (auto& post : rules().tInfluenceOffical)
         if (post.StyleID.has(power->StyleID) && !held.contains(post.ID)) result.push_back(&post);
     return result;
 }
-std::vector<const OfficeRow*> StoryInfo::getInfluenceAllConfermentList(InfluenceId id, const std::vector<int>& types) const {
+std::vector<const OfficeRow*> StoryInfo::getInfluenceAllConfermentList(InfluenceId id,
+                                                                       const std::vector<int>& types) const {
     std::vector<const OfficeRow*> result;
     if (const Influence* power = getInfluenceInfo(id))
         for (auto& post : rules().tInfluenceOffical)
-            if (post.StyleID.has(power->StyleID) && std::find(types.begin(), types.end(), post.Type) != types.end())
+            if (post.StyleID.has(power->StyleID) &&
+                std::find(types.begin(), types.end(), post.Type) != types.end())
                 result.push_back(&post);
     return result;
 }

@@ -4,11 +4,12 @@
 #include <utility>
 #include <vector>
 
-/// The live records of one table, in the order in which they came: a record is the very object that rules and windows
-/// work on. Whoever keeps something longer than one rule keeps the id and looks it up again.
+/// The live records of one table, in the order in which they came: a record is the very object that rules and
+/// windows work on. Whoever keeps something longer than one rule keeps the id and looks it up again.
 ///
-/// A removed record disappears from every lookup and walk at once; its memory goes with `sweep`, so a rule in the middle
-/// of its work never holds a dangling pointer. A walk sees the records that were there when it began.
+/// A removed record disappears from every lookup and walk at once; its memory goes with `sweep`, so a rule in
+/// the middle of its work never holds a dangling pointer. A walk sees the records that were there when it
+/// began.
 template <class Record, class Key> class Table {
   public:
     Record* find(Key key) const { return byKey[key].thing; }
@@ -56,20 +57,25 @@ template <class Record, class Key> class Table {
                 ++kept;
             }
         records.resize(kept);
-        for (auto& entry : byKey) if (entry.thing) entry.place = moved[entry.place];
+        for (auto& entry : byKey)
+            if (entry.thing) entry.place = moved[entry.place];
         removed.clear();
     }
 
     class Walk {
       public:
-        Walk(const Table& table, std::size_t at, std::size_t end) : table(&table), at(at), end(end) { skip(); }
+        Walk(const Table& table, std::size_t at, std::size_t end) : table(&table), at(at), end(end) {
+            skip();
+        }
         Record& operator*() const { return *table->records[at]; }
         Record* operator->() const { return table->records[at].get(); }
         Walk& operator++() { return ++at, skip(), *this; }
         bool operator!=(const Walk&) const { return at < end; }
 
       private:
-        void skip() { while (at < end && !table->records[at]) ++at; }
+        void skip() {
+            while (at < end && !table->records[at]) ++at;
+        }
         const Table* table;
         std::size_t at, end;
     };

@@ -6,7 +6,7 @@
 #include "data/Lists.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
-#include "map/round/Round.h"
+#include "model/round/Round.h"
 #include "model/hero/Hero.h"
 #include "stage/Files.h"
 

@@ -5,10 +5,10 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
-#include "model/hero/Item.h"
-#include "model/hero/Speciality.h"
+#include "model/goods/Item.h"
+#include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
-#include "model/influence/TradeCountry.h"
+#include "model/trade/TradeCountry.h"
 #include "stage/Theme.h"
 #include <algorithm>
 

@@ -37,8 +37,10 @@ class Window : public stage::Box {
     }
 
     static stage::Container* layer() { return GlobalConstant::winContainer; }
-    virtual bool mustBeAnswered() const { return false; } ///< then neither the back key nor another window closes it
-    virtual void back() {                                 ///< the back key
+    virtual bool mustBeAnswered() const {
+        return false;
+    }                     ///< then neither the back key nor another window closes it
+    virtual void back() { ///< the back key
         if (!mustBeAnswered()) close();
     }
 

@@ -5,28 +5,32 @@
 #include <sqlcipher/sqlite3.h>
 #include <sys/stat.h>
 
-/// The key is random already, so the cipher gets it as it is instead of stretching it for a tenth of a second.
+/// The key is random already, so the cipher gets it as it is instead of stretching it for a tenth of a
+/// second.
 static bool unlock(sqlite3* handle, const std::string& key) {
     std::string raw = "x'" + stage::sha1(key + "1") + stage::sha1(key + "2").substr(0, 24) + "'";
     return sqlite3_key(handle, raw.data(), int(raw.size())) == SQLITE_OK;
 }
 
-std::unique_ptr<Database> Database::open(const std::string& path, const std::string& key, std::string& error, Mode mode) {
-    struct stat info{};
+std::unique_ptr<Database> Database::open(const std::string& path, const std::string& key, std::string& error,
+                                         Mode mode) {
+    struct stat info {};
     const bool isThere = ::stat(path.c_str(), &info) == 0;
     if (!isThere && mode != Create) {
         error = "数据库文件不存在。";
         return nullptr;
     }
-    const int flags = mode == Read ? SQLITE_OPEN_READONLY : mode == Write ? SQLITE_OPEN_READWRITE
-                                                                          : SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE;
+    const int flags = mode == Read    ? SQLITE_OPEN_READONLY
+                      : mode == Write ? SQLITE_OPEN_READWRITE
+                                      : SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE;
     for (bool withKey : {true, false}) {
         if (withKey && key.empty()) continue;
         std::unique_ptr<Database> database(new Database);
         int result = sqlite3_open_v2(path.c_str(), &database->handle, flags, nullptr);
         if (result == SQLITE_OK && withKey && !unlock(database->handle, key)) result = SQLITE_ERROR;
         if (result == SQLITE_OK)
-            result = sqlite3_exec(database->handle, "select count(*) from sqlite_master", nullptr, nullptr, nullptr);
+            result = sqlite3_exec(database->handle, "select count(*) from sqlite_master", nullptr, nullptr,
+                                  nullptr);
         // An empty file is a database without tables to the engine, but never one of ours.
         if (result == SQLITE_OK && isThere && info.st_size == 0 && mode == Read) result = SQLITE_NOTADB;
         if (result == SQLITE_OK) {
@@ -109,11 +113,14 @@ int Database::executeSql(const std::string& sql, const SqlParameter& parameters)
     if (statement.failed) return 0;
     bindAll(statement.handle, parameters);
     int before = sqlite3_total_changes(handle);
-    while (statement.next()) {}
+    while (statement.next()) {
+    }
     return statement.failed ? 0 : sqlite3_total_changes(handle) - before;
 }
 
-static int only(const std::vector<SqlRow>& rows) { return rows.empty() ? 0 : rows[0].begin()->second.integer(); }
+static int only(const std::vector<SqlRow>& rows) {
+    return rows.empty() ? 0 : rows[0].begin()->second.integer();
+}
 int Database::getMaxID(const std::string& column, const std::string& table) {
     return only(query("SELECT MAX(" + column + ") FROM " + table));
 }
@@ -121,7 +128,8 @@ int Database::getRecordNum(const std::string& table, const std::string& column, 
                            const SqlParameter& parameters) {
     return only(query("SELECT COUNT(" + column + ") FROM " + table + " " + where, parameters));
 }
-std::vector<SqlRow> Database::pageList(const std::string& sql, const SqlParameter& parameters, int pageSize, int page) {
+std::vector<SqlRow> Database::pageList(const std::string& sql, const SqlParameter& parameters, int pageSize,
+                                       int page) {
     SqlParameter all = parameters;
     all.insert(all.end(), {{"@pageStart", std::int64_t(pageSize) * (page - 1)}, {"@pageSize", pageSize}});
     return query(sql + " LIMIT @pageStart, @pageSize", all);

@@ -7,30 +7,36 @@
 #include <utility>
 #include <vector>
 
-/// Values for the placeholders of a statement, by name: {{"@ID", id}}. Values never stand in the statement itself.
+/// Values for the placeholders of a statement, by name: {{"@ID", id}}. Values never stand in the statement
+/// itself.
 using SqlParameter = std::vector<std::pair<std::string, Value>>;
 using SqlRow = std::map<std::string, Value>; ///< by column
 
-/// One open database file. Nothing is thrown: a statement that fails leaves a line in the error log and the reason in
-/// `lastError`, and answers an empty result.
+/// One open database file. Nothing is thrown: a statement that fails leaves a line in the error log and the
+/// reason in `lastError`, and answers an empty result.
 class Database {
   public:
     enum Mode { Read, Write, Create };
-    /// Opens the file and reads from it, since a wrong key shows only then. A file that the key doesn't open may have
-    /// been written without one, so that is tried too. Reading never changes a file. Null on failure, with the reason.
+    /// Opens the file and reads from it, since a wrong key shows only then. A file that the key doesn't open
+    /// may have been written without one, so that is tried too. Reading never changes a file. Null on
+    /// failure, with the reason.
     static std::unique_ptr<Database> open(const std::string& path, const std::string& key, std::string& error,
                                           Mode mode = Read);
     ~Database();
 
     std::vector<SqlRow> query(const std::string& sql, const SqlParameter& parameters = {});
     int executeSql(const std::string& sql, const SqlParameter& parameters = {}); ///< rows changed
-    bool exists(const std::string& sql, const SqlParameter& parameters = {}) { return !query(sql, parameters).empty(); }
+    bool exists(const std::string& sql, const SqlParameter& parameters = {}) {
+        return !query(sql, parameters).empty();
+    }
     int getMaxID(const std::string& column, const std::string& table);
     int getRecordNum(const std::string& table, const std::string& column, const std::string& where = "",
                      const SqlParameter& parameters = {});
-    std::vector<SqlRow> pageList(const std::string& sql, const SqlParameter& parameters, int pageSize, int page);
+    std::vector<SqlRow> pageList(const std::string& sql, const SqlParameter& parameters, int pageSize,
+                                 int page);
     bool hasTable(const std::string& table);
-    /// All or nothing: what `work` has written is undone when it answers false or a statement in it has failed.
+    /// All or nothing: what `work` has written is undone when it answers false or a statement in it has
+    /// failed.
     bool transaction(const std::function<bool()>& work);
 
     /// The road for whole tables: a row at a time, columns by their place, statements prepared once.

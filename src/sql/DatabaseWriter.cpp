@@ -36,7 +36,8 @@ struct Job {
             return database->lastError.empty() || stop(database->lastError);
         };
         // Nobody else sees the file yet and a broken one is thrown away, so it needs no journal.
-        for (const char* setting : {"PRAGMA journal_mode = OFF", "PRAGMA synchronous = FULL", "PRAGMA locking_mode = EXCLUSIVE", "BEGIN"})
+        for (const char* setting : {"PRAGMA journal_mode = OFF", "PRAGMA synchronous = FULL",
+                                    "PRAGMA locking_mode = EXCLUSIVE", "BEGIN"})
             if (!run(setting)) return false;
         std::size_t total = 1, written = 0; // values: rows differ too much in length to tell how far it is
         for (auto& table : tables) total += table.values.size();
@@ -56,14 +57,15 @@ struct Job {
         auto again = Database::open(fresh, key, error);
         if (!again) return stop(error);
         for (auto& expected : tables)
-            if (std::size_t(again->getRecordNum(expected.name, "*")) != expected.rows() || !again->lastError.empty())
+            if (std::size_t(again->getRecordNum(expected.name, "*")) != expected.rows() ||
+                !again->lastError.empty())
                 return stop("数据表" + expected.name + "不完整。");
         return true;
     }
 };
 
-/// The latest file. Each one waits for the one before it, so that what was asked for last stays; and the program ends
-/// only when it is written.
+/// The latest file. Each one waits for the one before it, so that what was asked for last stays; and the
+/// program ends only when it is written.
 static std::shared_future<void>& latest() {
     static std::shared_future<void> job;
     return job;
@@ -94,7 +96,8 @@ void databasewriter::write(std::vector<SqlTable> tables, const std::string& path
     });
 }
 
-bool databasewriter::writeNow(std::vector<SqlTable> tables, const std::string& path, const std::string& key, std::string& error) {
+bool databasewriter::writeNow(std::vector<SqlTable> tables, const std::string& path, const std::string& key,
+                              std::string& error) {
     if (latest().valid()) latest().wait();
     Job job{std::move(tables), path, key};
     job.run();

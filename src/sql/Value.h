@@ -13,14 +13,15 @@ class Value {
     Value(double v) : held(v) {}
     Value(std::string v) : held(std::move(v)) {}
     Value(const char* v) : held(std::string(v)) {}
-    Value(std::shared_ptr<const std::string> v) : held(std::move(v)) {} ///< a long one that somebody keeps anyway
+    Value(std::shared_ptr<const std::string> v)
+        : held(std::move(v)) {} ///< a long one that somebody keeps anyway
     bool null() const { return held.index() == 0; }
     bool isText() const { return words(); }
     bool isInteger() const { return held.index() == 1; }
-    int integer() const;      ///< cut toward zero; 0 for nothing and for text that is no number
+    int integer() const; ///< cut toward zero; 0 for nothing and for text that is no number
     std::int64_t wide() const;
     double real() const;
-    std::string text() const; ///< numbers in plain digits; "" for nothing
+    std::string text() const;         ///< numbers in plain digits; "" for nothing
     const std::string* words() const; ///< of a text; null for all else
     friend bool operator==(const Value& a, const Value& b) {
         return a.words() && b.words() ? *a.words() == *b.words() : a.held == b.held;

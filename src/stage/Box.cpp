@@ -39,7 +39,8 @@ std::vector<Item> itemsOf(const Container& box) {
     items.reserve(box.children().size());
     for (auto& child : box.children()) {
         auto* place = dynamic_cast<Placement*>(child.get());
-        if (child->visible && !child->removed() && !(place && place->byHand)) items.push_back({child.get(), place});
+        if (child->visible && !child->removed() && !(place && place->byHand))
+            items.push_back({child.get(), place});
     }
     return items;
 }
@@ -119,7 +120,8 @@ Place acrossColumn(const Item& item, Place box) {
 Place acrossRow(const Item& item, Place box) {
     if (item.place && item.place->ownValign != Place::Auto) return item.place->ownValign;
     if (box != Place::Auto) return box;
-    return item.place && item.place->stretchY && item.place->fixedHeight <= 0 ? Place::Stretch : Place::Middle;
+    return item.place && item.place->stretchY && item.place->fixedHeight <= 0 ? Place::Stretch
+                                                                              : Place::Middle;
 }
 
 /// The widths of parts side by side. `ask` says how wide a part becomes when so much is there.
@@ -130,7 +132,8 @@ std::vector<double> shareWidth(const std::vector<double>& grow, double available
     double sum = 0;
     for (std::size_t i = 0; i < count; ++i) sum += widths[i] = ask(i, endless);
     if (sum > available) {
-        // The widest give way first, down to a common width; who can't is left as it is and the others give more.
+        // The widest give way first, down to a common width; who can't is left as it is and the others give
+        // more.
         std::vector<bool> stiff(count);
         for (bool again = true; again;) {
             again = false;
@@ -181,14 +184,16 @@ std::vector<double> shareWidth(const std::vector<double>& grow, double available
 std::vector<double> rowWidths(const std::vector<Item>& items, double available, bool fill) {
     std::vector<double> grow;
     for (auto& item : items) grow.push_back(item.grow());
-    return shareWidth(grow, available, fill, [&](std::size_t i, double width) { return measure(*items[i].object, width).x; });
+    return shareWidth(grow, available, fill,
+                      [&](std::size_t i, double width) { return measure(*items[i].object, width).x; });
 }
 
 struct GridSizes {
     std::vector<double> widths, heights;
 };
 
-GridSizes gridSizes(const std::vector<Item>& items, std::size_t columns, double gap, double available, bool fill) {
+GridSizes gridSizes(const std::vector<Item>& items, std::size_t columns, double gap, double available,
+                    bool fill) {
     std::vector<double> grow(std::min(columns, items.size()));
     bool grows = false;
     for (std::size_t i = 0; i < grow.size(); ++i) grows = (grow[i] = items[i].grow()) > 0 || grows;
@@ -196,7 +201,8 @@ GridSizes gridSizes(const std::vector<Item>& items, std::size_t columns, double 
     double room = available - gap * (double(grow.size()) - 1);
     auto ask = [&](std::size_t column, double width) {
         double widest = 0;
-        for (std::size_t i = column; i < items.size(); i += columns) widest = std::max(widest, measure(*items[i].object, width).x);
+        for (std::size_t i = column; i < items.size(); i += columns)
+            widest = std::max(widest, measure(*items[i].object, width).x);
         return widest;
     };
     GridSizes sizes{shareWidth(grow, room, fill, ask), {}};
@@ -207,7 +213,8 @@ GridSizes gridSizes(const std::vector<Item>& items, std::size_t columns, double 
     }
     for (std::size_t i = 0; i < items.size(); ++i) {
         if (i % columns == 0) sizes.heights.push_back(0);
-        sizes.heights.back() = std::max(sizes.heights.back(), measure(*items[i].object, sizes.widths[i % columns]).y);
+        sizes.heights.back() =
+            std::max(sizes.heights.back(), measure(*items[i].object, sizes.widths[i % columns]).y);
     }
     return sizes;
 }
@@ -222,7 +229,9 @@ double sum(const std::vector<double>& values, double gap) {
 
 double canvasHeight() {
     Stage* stage = Stage::current();
-    return stage && stage->stageWidth() > 0 ? std::round(canvasWidth * stage->stageHeight() / stage->stageWidth()) : 1152;
+    return stage && stage->stageWidth() > 0
+               ? std::round(canvasWidth * stage->stageHeight() / stage->stageWidth())
+               : 1152;
 }
 
 Point measure(DisplayObject& object, double available) {
@@ -235,7 +244,8 @@ Point measure(DisplayObject& object, double available) {
     for (auto& known : place->measured)
         if (known.pass == Pass::number && known.available == available) return known.size;
     Point size = contentSize(object, available);
-    if (dynamic_cast<Picture*>(&object) && size.x > 0 && size.y > 0) { // one side given: the other keeps the form
+    if (dynamic_cast<Picture*>(&object) && size.x > 0 &&
+        size.y > 0) { // one side given: the other keeps the form
         if (place->fixedWidth > 0) size.y *= place->fixedWidth / size.x;
         else if (place->fixedHeight > 0) size.x *= place->fixedHeight / size.y;
     }
@@ -251,8 +261,10 @@ Point Box::naturalSize(double available) const {
     std::vector<Item> items = itemsOf(*this);
     Point size;
     if (flow == Flow::Row) {
-        std::vector<double> widths = rowWidths(items, room - gap * std::max(0.0, double(items.size()) - 1), false);
-        for (std::size_t i = 0; i < items.size(); ++i) size.y = std::max(size.y, measure(*items[i].object, widths[i]).y);
+        std::vector<double> widths =
+            rowWidths(items, room - gap * std::max(0.0, double(items.size()) - 1), false);
+        for (std::size_t i = 0; i < items.size(); ++i)
+            size.y = std::max(size.y, measure(*items[i].object, widths[i]).y);
         size.x = sum(widths, gap);
     } else if (flow == Flow::Grid) {
         GridSizes sizes = gridSizes(items, std::size_t(std::max(1, columns)), gap, room, false);
@@ -294,7 +306,8 @@ void Box::setSize(Point size) {
 
 void Box::placeRow(Rect inner) {
     std::vector<Item> items = itemsOf(*this);
-    std::vector<double> widths = rowWidths(items, inner.width - gap * std::max(0.0, double(items.size()) - 1), true);
+    std::vector<double> widths =
+        rowWidths(items, inner.width - gap * std::max(0.0, double(items.size()) - 1), true);
     double left = inner.x, all = sum(widths, gap);
     if (align == Place::Middle) left += std::floor((inner.width - all) / 2);
     if (align == Place::End) left += inner.width - all;

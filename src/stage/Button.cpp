@@ -52,7 +52,8 @@ void Button::setStyle(const std::string& name) {
     look = &theme.style("button", style);
     std::string skin(look->get("skin", name));
     const char* states[] = {"", ".over", ".pressed", ".off", ".chosen"};
-    for (int i = 0; i < 5; ++i) skins[i] = &Skin::named(theme.hasStyle("skin", skin + states[i]) ? skin + states[i] : skin);
+    for (int i = 0; i < 5; ++i)
+        skins[i] = &Skin::named(theme.hasStyle("skin", skin + states[i]) ? skin + states[i] : skin);
     label->format = theme.text(look->get("text", "button"));
     if (style == "close") {
         auto& cross = add<Shape>();
@@ -87,7 +88,9 @@ void Button::setBadge(const std::string& text) {
 }
 
 void Button::refresh() {
-    std::string_view color = !active ? look->get("offColor", "faint") : isChosen ? look->get("chosenColor") : "";
+    std::string_view color = !active    ? look->get("offColor", "faint")
+                             : isChosen ? look->get("chosenColor")
+                                        : "";
     if (color.empty()) color = look->get("color", "ink");
     label->format.color = Theme::current().color(color);
 }
@@ -103,8 +106,9 @@ void Button::showHint() {
     Rect own = boundsIn(*stage());
     double width = plate.size().x * scale, height = plate.size().y * scale, gap = 10 * scale;
     double top = own.y - height - gap;
-    plate.moveTo(std::clamp(own.x + (own.width - width) / 2, gap, std::max(gap, stage()->stageWidth() - width - gap)),
-                 top > gap ? top : own.bottom() + gap);
+    plate.moveTo(
+        std::clamp(own.x + (own.width - width) / 2, gap, std::max(gap, stage()->stageWidth() - width - gap)),
+        top > gap ? top : own.bottom() + gap);
 }
 
 Point Button::naturalSize(double) const {
@@ -181,7 +185,8 @@ Button& Tabs::addTab(const std::string& text, const std::string& tabName) {
 std::vector<Button*> Tabs::buttons() const {
     std::vector<Button*> all;
     for (auto& child : children())
-        if (auto* button = dynamic_cast<Button*>(child.get()); button && !button->removed()) all.push_back(button);
+        if (auto* button = dynamic_cast<Button*>(child.get()); button && !button->removed())
+            all.push_back(button);
     return all;
 }
 

@@ -15,7 +15,8 @@ class Container;
 class Stage;
 class Painter;
 
-/// How an object's own pixels are changed: out = in x multiplier + offset, channel by channel, offsets in 0 to 255.
+/// How an object's own pixels are changed: out = in x multiplier + offset, channel by channel, offsets in 0
+/// to 255.
 struct ColorTransform {
     float red = 1, green = 1, blue = 1;
     int redOffset = 0, greenOffset = 0, blueOffset = 0;
@@ -36,9 +37,10 @@ struct ColorMatrix {
 
 /// Anything on the stage. Objects are made by `Container::add` and owned by the container they stand in.
 ///
-/// `remove` is safe at any moment, also inside the object's own handler: it leaves the screen, hears no further event,
-/// its timers, tweens and callbacks never fire again, and its memory goes at the end of the tick. Whoever keeps an
-/// object longer than one handler keeps a `Ref`, which turns null when the object is removed.
+/// `remove` is safe at any moment, also inside the object's own handler: it leaves the screen, hears no
+/// further event, its timers, tweens and callbacks never fire again, and its memory goes at the end of the
+/// tick. Whoever keeps an object longer than one handler keeps a `Ref`, which turns null when the object is
+/// removed.
 class DisplayObject {
   public:
     DisplayObject();
@@ -46,7 +48,8 @@ class DisplayObject {
     DisplayObject(const DisplayObject&) = delete;
     DisplayObject& operator=(const DisplayObject&) = delete;
 
-    // Place. Width and height are those of the bounds in the parent's coordinates; setting one changes the scale.
+    // Place. Width and height are those of the bounds in the parent's coordinates; setting one changes the
+    // scale.
     double x = 0, y = 0;
     double scaleX = 1, scaleY = 1;
     double rotation = 0; ///< degrees, clockwise
@@ -85,8 +88,8 @@ class DisplayObject {
     void bringToFront();
     bool isInside(const DisplayObject& ancestor) const;
 
-    // Input. The pointer passes through an object that is not `enabled`, children and all, to what lies below; through
-    // one that is `transparentToPointer` too, though not through its children.
+    // Input. The pointer passes through an object that is not `enabled`, children and all, to what lies
+    // below; through one that is `transparentToPointer` too, though not through its children.
     bool enabled = true;
     bool transparentToPointer = false;
     bool buttonMode = false; ///< shows the hand
@@ -95,7 +98,8 @@ class DisplayObject {
     void off(ListenerId listener);
     void off(Event event); ///< all own handlers of one kind
     bool listensTo(Event event) const;
-    void emit(EventInfo& info); ///< own handlers only; a walk over a copy, so that handlers may add and remove
+    void
+    emit(EventInfo& info); ///< own handlers only; a walk over a copy, so that handlers may add and remove
 
     // Time. All of these end with the object.
     TimerId after(double ms, std::function<void()> action);
@@ -105,7 +109,8 @@ class DisplayObject {
     void tween(Tween tween);
     void stopTweens();
 
-    /// Draws the object and its children. The painter already stands in the object's own coordinates (see Painter.h).
+    /// Draws the object and its children. The painter already stands in the object's own coordinates (see
+    /// Painter.h).
     virtual void draw(Painter& painter) const = 0;
 
   protected:
@@ -113,8 +118,8 @@ class DisplayObject {
     virtual void onRemoved() {} ///< it is about to leave the stage; the parent is still there
     /// Is the point, in own coordinates, on something drawn? Containers ask their children.
     virtual bool hitsShape(Point local) const { return bounds().contains(local); }
-    /// Does the object itself take a pointer there? A finger is broad, so most take it anywhere on their box. Containers
-    /// leave it to their children.
+    /// Does the object itself take a pointer there? A finger is broad, so most take it anywhere on their box.
+    /// Containers leave it to their children.
     virtual bool takesPointer(Point local) const { return bounds().contains(local); }
 
   private:
@@ -165,7 +170,8 @@ class Container : public DisplayObject {
         return made;
     }
     DisplayObject& adopt(std::unique_ptr<DisplayObject> object, int index = -1);
-    /// Takes a child out alive, timers paused nowhere: it simply belongs to the caller until somebody adopts it.
+    /// Takes a child out alive, timers paused nowhere: it simply belongs to the caller until somebody adopts
+    /// it.
     std::unique_ptr<DisplayObject> take(DisplayObject& child);
     const std::vector<std::unique_ptr<DisplayObject>>& children() const { return myChildren; }
     int childCount() const { return int(myChildren.size()); }

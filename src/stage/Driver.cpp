@@ -14,7 +14,8 @@ static Rect inView(const DisplayObject& object, const Stage& stage) {
     Rect seen = object.matrixToStage().apply(object.bounds());
     auto cut = [&seen](const Rect& by) {
         double left = std::max(seen.x, by.x), top = std::max(seen.y, by.y);
-        seen = {left, top, std::min(seen.right(), by.right()) - left, std::min(seen.bottom(), by.bottom()) - top};
+        seen = {left, top, std::min(seen.right(), by.right()) - left,
+                std::min(seen.bottom(), by.bottom()) - top};
     };
     cut({0, 0, double(stage.stageWidth()), double(stage.stageHeight())});
     for (const DisplayObject* at = &object; at; at = at->parent())
@@ -22,10 +23,13 @@ static Rect inView(const DisplayObject& object, const Stage& stage) {
     return seen;
 }
 
-static bool shown(const DisplayObject& object) { return object.visible && object.alpha > 0.01 && !object.removed(); }
+static bool shown(const DisplayObject& object) {
+    return object.visible && object.alpha > 0.01 && !object.removed();
+}
 
 /// Walks from what is drawn last to what is drawn first.
-static DisplayObject* search(Container& from, const Stage& stage, const std::function<bool(DisplayObject&)>& wanted) {
+static DisplayObject* search(Container& from, const Stage& stage,
+                             const std::function<bool(DisplayObject&)>& wanted) {
     auto& children = from.children();
     for (std::size_t i = children.size(); i-- > 0;) {
         DisplayObject& child = *children[i];
@@ -42,7 +46,8 @@ DisplayObject* Driver::find(const std::string& name) const {
     for (std::size_t at = 0;;) {
         std::size_t slash = name.find('/', at);
         std::string step = name.substr(at, slash == name.npos ? slash : slash - at);
-        DisplayObject* found = search(*from, stage, [&](DisplayObject& object) { return object.name == step; });
+        DisplayObject* found =
+            search(*from, stage, [&](DisplayObject& object) { return object.name == step; });
         if (slash == name.npos || !found) return found;
         from = dynamic_cast<Container*>(found);
         if (!from) return nullptr;
@@ -54,7 +59,8 @@ DisplayObject* Driver::findText(const std::string& text) const {
     for (bool whole : {true, false})
         if (auto* found = search(stage, stage, [&](DisplayObject& object) {
                 auto* field = dynamic_cast<TextField*>(&object);
-                return field && (whole ? field->text() == text : field->text().find(text) != std::string::npos);
+                return field &&
+                       (whole ? field->text() == text : field->text().find(text) != std::string::npos);
             }))
             return found;
     return nullptr;
@@ -66,7 +72,8 @@ void Driver::stuck(const std::string& why) {
     picture("stuck.png");
     std::string texts;
     search(stage, stage, [&](DisplayObject& object) {
-        if (auto* field = dynamic_cast<TextField*>(&object); field && !field->text().empty() && texts.size() < 600)
+        if (auto* field = dynamic_cast<TextField*>(&object);
+            field && !field->text().empty() && texts.size() < 600)
             texts += "\n  " + field->text();
         return false;
     });
@@ -86,7 +93,8 @@ Point Driver::placeToTap(DisplayObject& object, const std::string& name) {
     }
     Rect seen = inView(object, stage);
     DisplayObject* above = nullptr;
-    for (Point part : {Point{0.5, 0.5}, {0.25, 0.5}, {0.75, 0.5}, {0.5, 0.2}, {0.5, 0.8}, {0.1, 0.1}, {0.9, 0.9}}) {
+    for (Point part :
+         {Point{0.5, 0.5}, {0.25, 0.5}, {0.75, 0.5}, {0.5, 0.2}, {0.5, 0.8}, {0.1, 0.1}, {0.9, 0.9}}) {
         Point p{seen.x + seen.width * part.x, seen.y + seen.height * part.y};
         above = stage.objectAt(p);
         if (!above) continue;
@@ -215,7 +223,8 @@ struct Look {
         auto* box = dynamic_cast<const Box*>(&object);
         if (!container || (box && box->hasGround())) {
             Rect place = inView(object, stage);
-            if (!place.empty() && object.alpha > 0.6) covers.push_back({&object, place, order, container != nullptr});
+            if (!place.empty() && object.alpha > 0.6)
+                covers.push_back({&object, place, order, container != nullptr});
         }
         if (container)
             for (auto& child : container->children()) walk(*child);
@@ -235,7 +244,8 @@ struct Look {
         const char* left = "leaves the stage";
         bool scrollsX = false, scrollsY = false;
         for (const DisplayObject* at = &field; at; at = at->parent()) {
-            if (auto* area = dynamic_cast<const ScrollArea*>(at)) (area->horizontal ? scrollsX : scrollsY) = true;
+            if (auto* area = dynamic_cast<const ScrollArea*>(at))
+                (area->horizontal ? scrollsX : scrollsY) = true;
             if (!at->clip) continue;
             window = at->matrixToStage().apply(*at->clip);
             left = "is cut at the edge of its window";
@@ -288,7 +298,9 @@ struct Look {
                     break;
                 }
             }
-            if (by && hiding < 5) tell(*line.field, "is half covered by " + (by->object->name.empty() ? "another part" : by->object->name));
+            if (by && hiding < 5)
+                tell(*line.field,
+                     "is half covered by " + (by->object->name.empty() ? "another part" : by->object->name));
             if (hiding < 5) seen.push_back(line);
         }
         std::sort(seen.begin(), seen.end(), [](auto& a, auto& b) { return a.place.y < b.place.y; });
@@ -296,11 +308,13 @@ struct Look {
             for (std::size_t j = i + 1; j < seen.size() && seen[j].place.y < seen[i].place.bottom(); ++j) {
                 const Line &a = seen[i], &b = seen[j];
                 if (a.field == b.field) continue;
-                double left = std::max(a.place.x, b.place.x), right = std::min(a.place.right(), b.place.right());
+                double left = std::max(a.place.x, b.place.x),
+                       right = std::min(a.place.right(), b.place.right());
                 double top = b.place.y, bottom = std::min(a.place.bottom(), b.place.bottom());
                 double small = std::min(a.height, b.height);
                 if (right - left < small * 0.15 || bottom - top < small * 0.15) continue;
-                bool shadow = a.field->text() == b.field->text() && std::abs(a.place.x - b.place.x) < small * 0.25;
+                bool shadow =
+                    a.field->text() == b.field->text() && std::abs(a.place.x - b.place.x) < small * 0.25;
                 Point middle{(left + right) / 2, (top + bottom) / 2};
                 if (shadow || hidden(a, middle) || hidden(b, middle)) continue;
                 tell(*a.field, "and \"" + b.field->text() + "\" run into one another");

@@ -8,23 +8,30 @@ namespace stage {
 class DisplayObject;
 
 enum class Event {
-    Press, Release,         // where the pointer is
-    ReleaseAnywhere,        // goes to the object that was pressed, wherever the pointer is by now
-    Move,                   // while the pointer is down it goes to the object that was pressed: that makes a drag
-    Click,                  // pressed and released on the same object, unless `Stage::cancelClick` made it a drag
-    DoubleClick, RightClick, Wheel,
-    RollOver, RollOut,      // every object on its own; these don't go up
-    KeyDown, KeyUp,         // go to the focused object and from there up to the stage
-    Back,                   // the back key, Esc or a right click that nobody took; goes to the stage
-    Change,                 // a text, a switch, a scroll position or a choice changed by the player
-    FocusIn, FocusOut,
-    Added, Removed,         // on the stage, off the stage
-    Resize,                 // the stage got another size; goes to every object that listens
-    Frame,                  // at the stage's frame rate, while the object is on the stage
+    Press,
+    Release,         // where the pointer is
+    ReleaseAnywhere, // goes to the object that was pressed, wherever the pointer is by now
+    Move,            // while the pointer is down it goes to the object that was pressed: that makes a drag
+    Click,           // pressed and released on the same object, unless `Stage::cancelClick` made it a drag
+    DoubleClick,
+    RightClick,
+    Wheel,
+    RollOver,
+    RollOut, // every object on its own; these don't go up
+    KeyDown,
+    KeyUp,  // go to the focused object and from there up to the stage
+    Back,   // the back key, Esc or a right click that nobody took; goes to the stage
+    Change, // a text, a switch, a scroll position or a choice changed by the player
+    FocusIn,
+    FocusOut,
+    Added,
+    Removed, // on the stage, off the stage
+    Resize,  // the stage got another size; goes to every object that listens
+    Frame,   // at the stage's frame rate, while the object is on the stage
 };
 
-/// What happened, as its handler sees it. Pointer events go to the deepest object under the pointer and from there up
-/// through its parents until somebody calls `stop`.
+/// What happened, as its handler sees it. Pointer events go to the deepest object under the pointer and from
+/// there up through its parents until somebody calls `stop`.
 struct EventInfo {
     Event type;
     DisplayObject* target = nullptr; ///< where it happened; the handler's own object may be a parent of it

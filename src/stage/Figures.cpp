@@ -57,7 +57,8 @@ void Slider::follow(double x) {
 Point Slider::naturalSize(double) const { return {360, 52}; }
 
 void Slider::draw(Painter& painter) const {
-    double knob = mySize.y, part = to != from ? (value - from) / (to - from) : 0, at = (mySize.x - knob) * part;
+    double knob = mySize.y, part = to != from ? (value - from) / (to - from) : 0,
+           at = (mySize.x - knob) * part;
     Rect track{knob / 2, std::round(mySize.y / 2) - 6, mySize.x - knob, 12};
     Skin::named("track").draw(painter, track);
     if (at > 8) Skin::named("bar.good").draw(painter, {track.x, track.y, at, track.height});
@@ -73,7 +74,8 @@ Point Bar::naturalSize(double) const { return {120, Theme::current().size("bar")
 void Bar::draw(Painter& painter) const {
     Skin::named("track").draw(painter, bounds());
     double part = full > 0 ? std::clamp(value / full, 0.0, 1.0) : 0;
-    if (part > 0) Skin::named("bar." + style).draw(painter, {0, 0, std::max(mySize.y, mySize.x * part), mySize.y});
+    if (part > 0)
+        Skin::named("bar." + style).draw(painter, {0, 0, std::max(mySize.y, mySize.x * part), mySize.y});
 }
 
 Value::Value() {
@@ -101,13 +103,16 @@ void Value::setBar(double value, double full, bool good) {
     setSize(mySize);
 }
 
-static double widthOf(const TextField& field) { return field.text().empty() ? 0 : std::ceil(field.textSize().x); }
+static double widthOf(const TextField& field) {
+    return field.text().empty() ? 0 : std::ceil(field.textSize().x);
+}
 
 Point Value::naturalSize(double) const {
     const Theme& theme = Theme::current();
     double change = std::max(roomForChange ? theme.size("change") : 0, widthOf(*difference));
     double gap = theme.size("gap");
-    return {widthOf(*caption) + gap + widthOf(*amount) + (change > 0 ? change + 12 : 0), theme.size("valueRow")};
+    return {widthOf(*caption) + gap + widthOf(*amount) + (change > 0 ? change + 12 : 0),
+            theme.size("valueRow")};
 }
 
 void Value::setSize(Point size) {
@@ -115,7 +120,9 @@ void Value::setSize(Point size) {
     const Theme& theme = Theme::current();
     double change = std::max(roomForChange ? theme.size("change") : 0, widthOf(*difference));
     double right = size.x - (change > 0 ? change + 12 : 0), line = size.y - theme.size("bar") - 2;
-    auto stand = [line](TextField& field, double x) { field.moveTo(x, std::round((line - field.textSize().y) / 2)); };
+    auto stand = [line](TextField& field, double x) {
+        field.moveTo(x, std::round((line - field.textSize().y) / 2));
+    };
     stand(*caption, 0);
     stand(*amount, right - widthOf(*amount));
     stand(*difference, right + 12);
@@ -168,7 +175,8 @@ void Input::setSize(Point size) {
     double pad = 20;
     bool page = size.y > 130;
     typed->multiline = hint->multiline = page;
-    double line = std::max(typed->textSize().y, hint->textSize().y), top = page ? 14 : std::round((size.y - line) / 2);
+    double line = std::max(typed->textSize().y, hint->textSize().y),
+           top = page ? 14 : std::round((size.y - line) / 2);
     for (TextField* field : {typed, hint}) {
         field->moveTo(pad, top);
         field->boxWidth = size.x - 2 * pad;

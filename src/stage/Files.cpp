@@ -69,8 +69,8 @@ std::string beside(const std::string& path) {
     std::string plain = path;
     while (plain.size() > 1 && plain.back() == '/') plain.pop_back();
     fs::path target(plain);
-    return (target.parent_path() / ("." + target.filename().string() + "." + std::to_string(::getpid()) + "-" +
-                                    std::to_string(++count) + ".new"))
+    return (target.parent_path() / ("." + target.filename().string() + "." + std::to_string(::getpid()) +
+                                    "-" + std::to_string(++count) + ".new"))
         .string();
 }
 
@@ -115,7 +115,9 @@ bool write(const std::string& path, const void* data, std::size_t size, bool for
     return false;
 }
 
-bool writeText(const std::string& path, const std::string& text) { return write(path, text.data(), text.size()); }
+bool writeText(const std::string& path, const std::string& text) {
+    return write(path, text.data(), text.size());
+}
 
 bool append(const std::string& path, const std::string& text) {
     if (!makeParent(path)) return false;

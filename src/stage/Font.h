@@ -9,7 +9,8 @@ namespace stage {
 /// One font file. Measures are in parts of the letter size, so that a text is laid out once for every scale.
 class Face {
   public:
-    explicit Face(const std::string& path, bool thicken = false); ///< `thicken` makes bold letters of plain ones
+    explicit Face(const std::string& path,
+                  bool thicken = false); ///< `thicken` makes bold letters of plain ones
     ~Face();
     bool ok() const;
     unsigned glyph(char32_t letter) const; ///< 0: the font lacks it
@@ -20,7 +21,8 @@ class Face {
         int left = 0, top = 0, width = 0, height = 0; ///< from the baseline's beginning, up is positive
         std::vector<std::uint8_t> coverage;
     };
-    Raster render(unsigned glyph, double pixels, double shift) const; ///< `shift`: parts of a pixel to the right
+    Raster render(unsigned glyph, double pixels,
+                  double shift) const; ///< `shift`: parts of a pixel to the right
     const int id;
 
   private:

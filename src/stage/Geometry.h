@@ -18,7 +18,9 @@ struct Rect {
     double bottom() const { return y + height; }
     bool empty() const { return width <= 0 || height <= 0; }
     bool contains(Point p) const { return p.x >= x && p.y >= y && p.x < right() && p.y < bottom(); }
-    bool touches(const Rect& r) const { return x < r.right() && r.x < right() && y < r.bottom() && r.y < bottom(); }
+    bool touches(const Rect& r) const {
+        return x < r.right() && r.x < right() && y < r.bottom() && r.y < bottom();
+    }
     /// The smallest rectangle around both; an empty one counts for nothing.
     Rect around(const Rect& r) const {
         if (empty()) return r;

@@ -31,7 +31,8 @@ struct Transfer {
     }
 };
 
-/// All transfers run side by side without a thread of their own: the program's clock gives them a moment now and then.
+/// All transfers run side by side without a thread of their own: the program's clock gives them a moment now
+/// and then.
 struct Desk {
     CURLM* multi = curl_multi_init();
     std::map<RequestId, std::unique_ptr<Transfer>> transfers;
@@ -68,7 +69,8 @@ std::size_t onHeader(char* data, std::size_t, std::size_t size, void* user) {
     auto colon = line.find(':');
     if (colon == line.npos) return size;
     std::string name(line.substr(0, colon));
-    std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+    std::transform(name.begin(), name.end(), name.begin(),
+                   [](unsigned char c) { return char(std::tolower(c)); });
     auto from = line.find_first_not_of(" \t", colon + 1), to = line.find_last_not_of(" \t\r\n");
     headers[name] = from == line.npos || to < from ? "" : std::string(line.substr(from, to - from + 1));
     return size;
@@ -141,7 +143,8 @@ bool movedSince(Transfer& t) {
     curl_easy_getinfo(t.handle, CURLINFO_SIZE_UPLOAD_T, &up);
     curl_easy_getinfo(t.handle, CURLINFO_HEADER_SIZE, &head);
     curl_easy_getinfo(t.handle, CURLINFO_REQUEST_SIZE, &asked);
-    std::uint64_t moved = std::uint64_t(down) + std::uint64_t(up) + std::uint64_t(head) + std::uint64_t(asked);
+    std::uint64_t moved =
+        std::uint64_t(down) + std::uint64_t(up) + std::uint64_t(head) + std::uint64_t(asked);
     return std::exchange(t.moved, moved) != moved;
 }
 

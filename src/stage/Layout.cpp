@@ -58,13 +58,15 @@ Node parseLine(std::string_view text, int line, const std::string& file) {
             if (!blank(at) && ++at < text.size() && text[at] == '"') {
                 value.clear();
                 for (++at; at < text.size() && text[at] != '"'; ++at)
-                    if (text[at] == '\\' && at + 1 < text.size()) value += text[++at] == 'n' ? '\n' : text[at];
+                    if (text[at] == '\\' && at + 1 < text.size())
+                        value += text[++at] == 'n' ? '\n' : text[at];
                     else value += text[at];
                 if (at++ >= text.size()) wrong(file, line, "a text without its closing \"");
             } else if (at > 0 && text[at - 1] == '=') {
                 value = word("");
             }
-            if (key.empty() || !node.properties.emplace(key, value).second) wrong(file, line, "\"" + key + "\" twice or empty");
+            if (key.empty() || !node.properties.emplace(key, value).second)
+                wrong(file, line, "\"" + key + "\" twice or empty");
         }
     }
     if (node.kind.empty()) wrong(file, line, "no kind of part");
@@ -88,9 +90,13 @@ Node parse(std::string_view text, const std::string& file) {
         text.remove_prefix(std::min(text.size(), row.size() + 1));
         ++line;
         std::size_t blanks = row.find_first_not_of(" \r");
-        if (blanks == row.npos || (row[blanks] == '#' && (blanks + 1 == row.size() || row[blanks + 1] == ' '))) continue;
-        if (row[blanks] == '\t' || blanks % 2 || blanks / 2 > open.size()) wrong(file, line, "each depth is two blanks more");
-        if (blanks == 0 && (!root.kind.empty() || !open.empty())) wrong(file, line, "a second outermost part");
+        if (blanks == row.npos ||
+            (row[blanks] == '#' && (blanks + 1 == row.size() || row[blanks + 1] == ' ')))
+            continue;
+        if (row[blanks] == '\t' || blanks % 2 || blanks / 2 > open.size())
+            wrong(file, line, "each depth is two blanks more");
+        if (blanks == 0 && (!root.kind.empty() || !open.empty()))
+            wrong(file, line, "a second outermost part");
         close(blanks / 2);
         open.push_back(parseLine(row.substr(blanks), line, file));
     }
@@ -107,9 +113,10 @@ std::map<std::string, PartMaker, std::less<>>& makers() {
 Placement::Place placeOf(const Node& node, std::string_view key) {
     using Place = Placement::Place;
     static const std::map<std::string_view, Place> words = {
-        {"left", Place::Start},  {"top", Place::Start},       {"start", Place::Start},     {"center", Place::Middle},
-        {"right", Place::End},   {"bottom", Place::End},      {"end", Place::End},         {"middle", Place::Middle},
-        {"", Place::Auto},       {"stretch", Place::Stretch}};
+        {"left", Place::Start},     {"top", Place::Start},     {"start", Place::Start},
+        {"center", Place::Middle},  {"right", Place::End},     {"bottom", Place::End},
+        {"end", Place::End},        {"middle", Place::Middle}, {"", Place::Auto},
+        {"stretch", Place::Stretch}};
     auto found = words.find(node.get(key));
     if (found == words.end()) layoutMistake(node, std::string(key) + "=" + std::string(node.get(key)));
     return found->second;
@@ -127,14 +134,16 @@ void setCommon(DisplayObject& object, const Node& node) {
     place->grow = node.number("grow", place->grow);
     place->fixedWidth = node.number("width", size > 0 ? size : place->fixedWidth);
     place->fixedHeight = node.number("height", size > 0 ? size : place->fixedHeight);
-    place->minWidth = node.number("minWidth", place->minWidth), place->maxWidth = node.number("maxWidth", place->maxWidth);
+    place->minWidth = node.number("minWidth", place->minWidth),
+    place->maxWidth = node.number("maxWidth", place->maxWidth);
     place->minHeight = node.number("minHeight", place->minHeight);
     place->maxHeight = node.number("maxHeight", place->maxHeight);
     place->byHand = node.has("x") || node.has("y") || place->byHand;
     if (node.has("self")) place->ownAlign = place->ownValign = placeOf(node, "self");
     auto* outer = dynamic_cast<Box*>(&object);
     if (!outer) return;
-    if (node.has("pad")) outer->padLeft = outer->padRight = outer->padTop = outer->padBottom = node.number("pad");
+    if (node.has("pad"))
+        outer->padLeft = outer->padRight = outer->padTop = outer->padBottom = node.number("pad");
     outer->padLeft = node.number("padLeft", node.number("padX", outer->padLeft));
     outer->padRight = node.number("padRight", node.number("padX", outer->padRight));
     outer->padTop = node.number("padTop", node.number("padY", outer->padTop));
@@ -161,7 +170,8 @@ void buildMovie(Movie& movie, const Node& node) {
             continue;
         }
         buildChildren(movie.addFrame(child.name, std::max(1, int(child.number("count", 1)))), child);
-        if (auto key = child.unread(); !key.empty()) layoutMistake(child, "a frame knows no \"" + std::string(key) + "\"");
+        if (auto key = child.unread(); !key.empty())
+            layoutMistake(child, "a frame knows no \"" + std::string(key) + "\"");
     }
     if (!node.flag("play", true)) movie.gotoAndStop(1);
 }
@@ -175,7 +185,8 @@ DisplayObject& build(Container& into, const Node& node) {
     else if (auto* box = dynamic_cast<Box*>(&object)) buildChildren(box->inside(), node);
     else if (auto* container = dynamic_cast<Container*>(&object)) buildChildren(*container, node);
     else if (!node.children.empty()) layoutMistake(node, "nothing can stand in a " + node.kind);
-    if (auto key = node.unread(); !key.empty()) layoutMistake(node, "a " + node.kind + " knows no \"" + std::string(key) + "\"");
+    if (auto key = node.unread(); !key.empty())
+        layoutMistake(node, "a " + node.kind + " knows no \"" + std::string(key) + "\"");
     return object;
 }
 
@@ -190,7 +201,8 @@ const Node& readNode(const std::string& path, const std::string& name) {
     std::int64_t modified = files::modified(path);
     std::uint64_t size = files::size(path);
     auto found = files.find(path);
-    if (found != files.end() && found->second.modified == modified && found->second.size == size) return *found->second.node;
+    if (found != files.end() && found->second.modified == modified && found->second.size == size)
+        return *found->second.node;
     auto text = files::readText(path);
     if (!text) throw Mistake{"there is no layout " + path};
     auto node = std::make_unique<Node>(parse(*text, name));
@@ -205,7 +217,8 @@ void registerStandardParts(); // Parts.cpp
 std::string_view Node::get(std::string_view key, std::string_view otherwise) const {
     auto found = properties.find(key);
     if (found == properties.end()) return otherwise;
-    asked |= std::uint64_t(1) << std::min<std::size_t>(63, std::size_t(std::distance(properties.begin(), found)));
+    asked |=
+        std::uint64_t(1) << std::min<std::size_t>(63, std::size_t(std::distance(properties.begin(), found)));
     return found->second;
 }
 
@@ -225,7 +238,8 @@ double Node::number(std::string_view key, double otherwise) const {
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     if (error == std::errc() && end == text.data() + text.size()) return value;
     if (kind != "sizes" && Theme::current().hasSize(text)) return Theme::current().size(text);
-    layoutMistake(*this, std::string(key) + "=" + std::string(text) + " is no number and no size of the theme");
+    layoutMistake(*this,
+                  std::string(key) + "=" + std::string(text) + " is no number and no size of the theme");
 }
 
 bool Node::flag(std::string_view key, bool otherwise) const {
@@ -257,7 +271,9 @@ const Node& readLayout(const std::string& name) {
     }
 }
 
-Container& buildLayout(Container& into, const std::string& name) { return buildLayout(into, readLayout(name), name); }
+Container& buildLayout(Container& into, const std::string& name) {
+    return buildLayout(into, readLayout(name), name);
+}
 
 Container& buildLayout(Container& into, const Node& root, const std::string& name) {
     registerStandardParts();
@@ -307,7 +323,8 @@ void missingPart(const Container& layout, std::string_view name, const char* typ
     for (auto& child : layout.children()) look(child.get());
     int status = 0;
     char* plain = abi::__cxa_demangle(type, nullptr, nullptr, &status);
-    stopProgram("the layout \"" + where + "\" has no part \"" + std::string(name) + "\" of the type " + (plain ? plain : type));
+    stopProgram("the layout \"" + where + "\" has no part \"" + std::string(name) + "\" of the type " +
+                (plain ? plain : type));
 }
 
 } // namespace stage

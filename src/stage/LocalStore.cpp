@@ -19,7 +19,8 @@ struct LocalStore::Shelf {
             if (value.is_string()) values[key] = value.get<std::string>();
     }
     void save() const {
-        std::string text = nlohmann::json(values).dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
+        std::string text =
+            nlohmann::json(values).dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
         files::write(path, text.data(), text.size(), true);
     }
 };

@@ -3,9 +3,10 @@
 
 namespace stage {
 
-/// A container whose children change from frame to frame. Frames are counted from 1 and may carry labels. Children that
-/// belong to no frame are always there. A movie plays at the stage's frame rate as soon as it stands on the stage,
-/// unless it is stopped; at the last frame it begins again. Movies are written as layouts (see Layout.h).
+/// A container whose children change from frame to frame. Frames are counted from 1 and may carry labels.
+/// Children that belong to no frame are always there. A movie plays at the stage's frame rate as soon as it
+/// stands on the stage, unless it is stopped; at the last frame it begins again. Movies are written as
+/// layouts (see Layout.h).
 class Movie : public Container {
   public:
     int frameCount() const { return std::max<int>(1, int(frames.size())); }

@@ -17,11 +17,12 @@ struct Mesh {
     std::vector<std::uint16_t> triangles;
 };
 
-/// Draws one picture of the tree. Whatever an object draws is collected and goes to the graphics card in as few calls as
-/// its textures allow; small pictures, letters and shapes share one, so a whole screen takes a handful.
+/// Draws one picture of the tree. Whatever an object draws is collected and goes to the graphics card in as
+/// few calls as its textures allow; small pictures, letters and shapes share one, so a whole screen takes a
+/// handful.
 ///
-/// Why not SDL's own renderer: it knows one colour multiplier for each call, no offsets, no masks and no colour matrix,
-/// and each tinted picture would break the row.
+/// Why not SDL's own renderer: it knows one colour multiplier for each call, no offsets, no masks and no
+/// colour matrix, and each tinted picture would break the row.
 class Painter {
   public:
     Painter(int width, int height, Window* window = nullptr); ///< without a window: into memory
@@ -37,13 +38,16 @@ class Painter {
     void place(const Matrix& matrix); ///< all that follows stands in these coordinates of the present ones
 
     // In the coordinates of the object that draws.
-    void image(const ImagePtr& image, const Rect& to, const Rect& from = {}); ///< `from` in pixels; empty: all of it
+    void image(const ImagePtr& image, const Rect& to,
+               const Rect& from = {}); ///< `from` in pixels; empty: all of it
     void rect(const Rect& r, Color color, double alpha = 1);
-    void mesh(const Mesh& mesh, bool inPixels = false); ///< `inPixels`: of the screen, whatever the object's place
-    void glyph(const Face& face, unsigned index, double size, Point baseline, Color color, double alpha = 1,
-               double rasterScale = 0); ///< for how many pixels to a unit the letter is made; 0: as it appears
-    const Matrix& matrix() const; ///< to pixels
-    double scale() const;         ///< pixels to one unit: letters and smooth edges are made for it
+    void mesh(const Mesh& mesh,
+              bool inPixels = false); ///< `inPixels`: of the screen, whatever the object's place
+    void
+    glyph(const Face& face, unsigned index, double size, Point baseline, Color color, double alpha = 1,
+          double rasterScale = 0);  ///< for how many pixels to a unit the letter is made; 0: as it appears
+    const Matrix& matrix() const;   ///< to pixels
+    double scale() const;           ///< pixels to one unit: letters and smooth edges are made for it
     bool sees(const Rect& r) const; ///< is any of it in view?
 
     struct State; // what holds for the object being drawn

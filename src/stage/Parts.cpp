@@ -78,7 +78,8 @@ static DisplayObject& makeValue(Container& into, const Node& node) {
 
 static DisplayObject& makeSlider(Container& into, const Node& node) {
     Slider& slider = into.add<Slider>();
-    slider.from = node.number("from", 0), slider.to = node.number("to", 1), slider.step = node.number("step", 0);
+    slider.from = node.number("from", 0), slider.to = node.number("to", 1),
+    slider.step = node.number("step", 0);
     slider.set(node.number("value", slider.from));
     return slider;
 }
@@ -97,11 +98,17 @@ void registerStandardParts() {
     static bool done = false;
     if (std::exchange(done, true)) return;
     using Flow = Box::Flow;
-    for (auto [kind, flow] : {std::pair("row", Flow::Row), {"column", Flow::Column}, {"grid", Flow::Grid}, {"stack", Flow::Stack}})
-        registerPart(kind, [flow](Container& into, const Node& node) -> DisplayObject& { return makeBox(into, node, flow); });
+    for (auto [kind, flow] : {std::pair("row", Flow::Row),
+                              {"column", Flow::Column},
+                              {"grid", Flow::Grid},
+                              {"stack", Flow::Stack}})
+        registerPart(kind, [flow](Container& into, const Node& node) -> DisplayObject& {
+            return makeBox(into, node, flow);
+        });
     registerPart("text", makeText);
     registerPart("picture", makePicture);
-    registerPart("movie", [](Container& into, const Node&) -> DisplayObject& { return into.add<Placed<Movie>>(); });
+    registerPart("movie",
+                 [](Container& into, const Node&) -> DisplayObject& { return into.add<Placed<Movie>>(); });
     registerPart("panel", makePanel);
     registerPart("button", makeButton);
     registerPart("value", makeValue);

@@ -26,7 +26,8 @@ Point screenResolution() {
 
 Point visibleArea() {
     SDL_Rect area;
-    if (chosenScreen.x <= 0 && SDL_WasInit(SDL_INIT_VIDEO) && SDL_GetDisplayUsableBounds(0, &area) == 0 && area.w > 0)
+    if (chosenScreen.x <= 0 && SDL_WasInit(SDL_INIT_VIDEO) && SDL_GetDisplayUsableBounds(0, &area) == 0 &&
+        area.w > 0)
         return {double(area.w), double(area.h)};
     return screenResolution();
 }
@@ -36,7 +37,8 @@ void setScreen(Point resolution) { chosenScreen = resolution; }
 void setPageOpener(std::function<bool(const std::string&)> opener) { pageOpener = std::move(opener); }
 
 bool openPage(const std::string& address) {
-    bool plain = std::all_of(address.begin(), address.end(), [](unsigned char c) { return c > ' ' && c < 127; });
+    bool plain =
+        std::all_of(address.begin(), address.end(), [](unsigned char c) { return c > ' ' && c < 127; });
     if (!plain || !address.starts_with("https://")) return false;
     return pageOpener ? pageOpener(address) : SDL_OpenURL(address.c_str()) == 0;
 }

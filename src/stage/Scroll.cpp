@@ -48,7 +48,8 @@ ScrollArea::ScrollArea() : inner(&add<Box>()) {
     });
     on(Event::ReleaseAnywhere, [this](EventInfo&) {
         if (motion == Motion::Waiting || motion == Motion::Dragging || motion == Motion::Bar) {
-            if (motion == Motion::Waiting && Clock::main().now() - pressedTime > tapTime) stage()->cancelClick();
+            if (motion == Motion::Waiting && Clock::main().now() - pressedTime > tapTime)
+                stage()->cancelClick();
             follow(motion == Motion::Dragging ? Motion::Gliding : Motion::None);
         }
     });
@@ -157,7 +158,8 @@ void ScrollArea::setSize(Point size) {
 
 void ScrollArea::draw(Painter& painter) const {
     Box::draw(painter);
-    if (furthest() > 0) Skin::named(motion == Motion::Bar ? "scroll.pressed" : "scroll").draw(painter, barAt());
+    if (furthest() > 0)
+        Skin::named(motion == Motion::Bar ? "scroll.pressed" : "scroll").draw(painter, barAt());
 }
 
 ListView::ListView() {

@@ -21,18 +21,19 @@ void setPageOpener(std::function<bool(const std::string&)> opener); ///< for tes
 void setClipboard(const std::string& text);
 std::string clipboard();
 void keepAwake(bool on);
-}
+} // namespace platform
 
 /// Music and sounds by path below the program folder. Without a sound device everything succeeds silently.
 namespace sound {
 using SoundId = int;
-SoundId play(const std::string& path, double volume = 1, bool loop = false); ///< 0 when the file is missing or broken
+SoundId play(const std::string& path, double volume = 1,
+             bool loop = false); ///< 0 when the file is missing or broken
 void stop(SoundId id, double fadeSeconds = 0);
 void setVolume(SoundId id, double volume);
 bool playing(SoundId id);
 void pauseAll(bool paused);
 double length(const std::string& path); ///< seconds
-}
+} // namespace sound
 
 /// Objects that outlive the program, by store and key. The file is readable by its owner only.
 class LocalStore {
@@ -55,13 +56,13 @@ struct Request {
     std::vector<std::pair<std::string, std::string>> headers;
     std::string body;
     std::size_t maxBytes = 256u << 20;
-    double patience = 60;                                 ///< seconds without a byte after which it gives up
-    std::string toFile;                                   ///< not empty: a good reply goes there instead of into `body`
+    double patience = 60; ///< seconds without a byte after which it gives up
+    std::string toFile;   ///< not empty: a good reply goes there instead of into `body`
     std::function<void(std::uint64_t got, std::uint64_t all)> progress;
 };
 struct Reply {
-    int status = 0;          ///< 0: no answer
-    std::string error;       ///< what failed, in words
+    int status = 0;    ///< 0: no answer
+    std::string error; ///< what failed, in words
     std::string body;
     std::map<std::string, std::string> headers; ///< names in lower case
     bool ok() const { return status >= 200 && status < 300; }
@@ -71,18 +72,19 @@ RequestId send(Request request, std::function<void(Reply)> done);
 void cancel(RequestId id); ///< `done` isn't called any more
 std::size_t underway();    ///< real time must pass while there are any
 std::string percentEncode(std::string_view text);
-}
+} // namespace http
 
-/// Archives. `unpack` writes only below `folder`: it refuses absolute names, "..", links, and more than the limits;
-/// everything is unpacked beside and moved in at the end.
+/// Archives. `unpack` writes only below `folder`: it refuses absolute names, "..", links, and more than the
+/// limits; everything is unpacked beside and moved in at the end.
 namespace zip {
 struct Limits {
     std::uint64_t bytes = 2ull << 30;
     std::size_t files = 50000;
 };
-std::optional<std::map<std::string, files::Bytes>> read(const std::string& path, Limits limits = {}); ///< no folders
+std::optional<std::map<std::string, files::Bytes>> read(const std::string& path,
+                                                        Limits limits = {}); ///< no folders
 bool unpack(const std::string& path, const std::string& folder, std::string& error, Limits limits = {});
-}
+} // namespace zip
 
 std::string sha1(std::string_view data); ///< hexadecimal, lower case
 std::string md5(std::string_view data);

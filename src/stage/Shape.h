@@ -3,9 +3,9 @@
 
 namespace stage {
 
-/// Plain geometry, drawn with smooth edges: rectangles with round corners, ellipses, lines and polygons. Upright
-/// rectangles stand on whole pixels, so that hairlines and neighbours stay sharp. Outlines lie on the edge and don't count
-/// in the bounds.
+/// Plain geometry, drawn with smooth edges: rectangles with round corners, ellipses, lines and polygons.
+/// Upright rectangles stand on whole pixels, so that hairlines and neighbours stay sharp. Outlines lie on the
+/// edge and don't count in the bounds.
 class Shape : public DisplayObject {
   public:
     struct Style {
@@ -36,7 +36,7 @@ class Shape : public DisplayObject {
         std::vector<Point> points;
         Style style;
         double corner = 0;
-        mutable Mesh mesh = {};      // made for one scale, and for rectangles at one place of the screen
+        mutable Mesh mesh = {}; // made for one scale, and for rectangles at one place of the screen
         mutable Rect madeFor = {};
         bool hits(Point p) const;
     };

@@ -9,7 +9,8 @@ namespace stage {
 
 namespace {
 
-/// Fibres and a fine grain on a faint cloud: light and dark specks, nearly transparent, whose edges fit together.
+/// Fibres and a fine grain on a faint cloud: light and dark specks, nearly transparent, whose edges fit
+/// together.
 ImagePtr makePaper() {
     constexpr int size = 1024;
     std::vector<float> tone(size * size);
@@ -18,7 +19,8 @@ ImagePtr makePaper() {
         seed = seed * 1664525u + 1013904223u;
         return float(seed >> 8) / float(1 << 24);
     };
-    for (int cells : {4, 8, 16, 32}) { // clouds: noise on a coarse grid that wraps around, smoothed between its points
+    for (int cells :
+         {4, 8, 16, 32}) { // clouds: noise on a coarse grid that wraps around, smoothed between its points
         std::vector<float> grid(cells * cells);
         for (float& value : grid) value = chance() * 2 - 1;
         int step = size / cells;
@@ -43,7 +45,8 @@ ImagePtr makePaper() {
     }
     for (float& value : tone) value += (chance() - 0.5f) * 5;
     for (int fibre = 0; fibre < 900; ++fibre) {
-        float x = chance() * size, y = chance() * size, angle = chance() * 6.283f, turn = (chance() - 0.5f) * 0.08f;
+        float x = chance() * size, y = chance() * size, angle = chance() * 6.283f,
+              turn = (chance() - 0.5f) * 0.08f;
         float strength = chance() < 0.4f ? 9.f : -8.f;
         for (int i = 0, length = 14 + int(chance() * 40); i < length; ++i, angle += turn) {
             x += std::cos(angle), y += std::sin(angle);
@@ -115,10 +118,10 @@ struct Skin::Look {
         char side;
     };
     std::vector<Layer> layers;
-    double spread = 0;  // how far the shadow reaches beyond the part
-    double ends = 4;    // what doesn't stretch, at the left and the right
-    double paper = -1;  // the paper's inset; below 0: none
-    bool dotted = false; // dots don't stretch
+    double spread = 0;                            // how far the shadow reaches beyond the part
+    double ends = 4;                              // what doesn't stretch, at the left and the right
+    double paper = -1;                            // the paper's inset; below 0: none
+    bool dotted = false;                          // dots don't stretch
     std::map<std::array<int, 3>, ImagePtr> drawn; // by width (0: stretches), height and scale
 
     ImagePtr render(int width, int height, double scale) const;
@@ -134,10 +137,12 @@ Skin::Skin(const Node& node) : look(std::make_shared<Look>()) {
             continue;
         }
         auto kind = kinds.find(part.kind);
-        if (kind == kinds.end()) stopProgram("the theme's skin \"" + node.name + "\" has a layer \"" + part.kind + "\"");
+        if (kind == kinds.end())
+            stopProgram("the theme's skin \"" + node.name + "\" has a layer \"" + part.kind + "\"");
         auto color = [&](std::string_view key) {
             Color c = theme.color(part.get(key, part.get("color", "ink")));
-            return Rgba{(c >> 16 & 255) / 255., (c >> 8 & 255) / 255., (c & 255) / 255., part.number("alpha", 1)};
+            return Rgba{(c >> 16 & 255) / 255., (c >> 8 & 255) / 255., (c & 255) / 255.,
+                        part.number("alpha", 1)};
         };
         Look::Layer layer{};
         layer.kind = kind->second;
@@ -150,9 +155,11 @@ Skin::Skin(const Node& node) : look(std::make_shared<Look>()) {
         layer.dash = part.number("dash");
         look->dotted = look->dotted || layer.dash > 0;
         std::string_view round = part.get("round", node.get("round", "all"));
-        layer.roundTop = round != "bottom" && round != "none", layer.roundBottom = round != "top" && round != "none";
+        layer.roundTop = round != "bottom" && round != "none",
+        layer.roundBottom = round != "top" && round != "none";
         layer.side = part.get("side", "bottom")[0];
-        if (layer.kind == Look::Shadow) look->spread = std::max(look->spread, layer.width * 1.5 + std::abs(layer.y) - layer.inset);
+        if (layer.kind == Look::Shadow)
+            look->spread = std::max(look->spread, layer.width * 1.5 + std::abs(layer.y) - layer.inset);
         look->ends = std::max(look->ends, layer.inset + layer.corner + layer.width * 1.5 + 2);
         if (layer.kind == Look::Edge) look->ends = std::max(look->ends, layer.insetEnds + 4);
         look->layers.push_back(layer);
@@ -165,24 +172,28 @@ ImagePtr Skin::Look::render(int width, int height, double scale) const {
     cairo_scale(c, scale, scale);
     Rect whole{spread, spread, width / scale - 2 * spread, height / scale - 2 * spread};
     for (const Layer& layer : layers) {
-        Rect r{whole.x + layer.inset, whole.y + layer.inset, whole.width - 2 * layer.inset, whole.height - 2 * layer.inset};
+        Rect r{whole.x + layer.inset, whole.y + layer.inset, whole.width - 2 * layer.inset,
+               whole.height - 2 * layer.inset};
         double half = layer.width / 2;
         cairo_set_source_rgba(c, layer.top.red, layer.top.green, layer.top.blue, layer.top.alpha);
         if (layer.kind == Fill) {
             cairo_pattern_t* run = cairo_pattern_create_linear(0, r.y, 0, r.bottom());
-            cairo_pattern_add_color_stop_rgba(run, 0, layer.top.red, layer.top.green, layer.top.blue, layer.top.alpha);
-            cairo_pattern_add_color_stop_rgba(run, 1, layer.bottom.red, layer.bottom.green, layer.bottom.blue, layer.bottom.alpha);
+            cairo_pattern_add_color_stop_rgba(run, 0, layer.top.red, layer.top.green, layer.top.blue,
+                                              layer.top.alpha);
+            cairo_pattern_add_color_stop_rgba(run, 1, layer.bottom.red, layer.bottom.green, layer.bottom.blue,
+                                              layer.bottom.alpha);
             outline(c, r, layer.corner, layer.roundTop, layer.roundBottom);
             cairo_set_source(c, run);
             cairo_fill(c);
             cairo_pattern_destroy(run);
         } else if (layer.kind == Line) {
-            outline(c, {r.x + half, r.y + half, r.width - 2 * half, r.height - 2 * half}, layer.corner - half, layer.roundTop,
-                    layer.roundBottom);
+            outline(c, {r.x + half, r.y + half, r.width - 2 * half, r.height - 2 * half}, layer.corner - half,
+                    layer.roundTop, layer.roundBottom);
             cairo_set_line_width(c, layer.width);
             cairo_stroke(c);
         } else if (layer.kind == Edge) {
-            bool upright = layer.side == 'l' || layer.side == 'r', far = layer.side == 'b' || layer.side == 'r';
+            bool upright = layer.side == 'l' || layer.side == 'r',
+                 far = layer.side == 'b' || layer.side == 'r';
             double across = far ? (upright ? r.right() : r.bottom()) - half : (upright ? r.x : r.y) + half;
             double from = (upright ? whole.y : whole.x) + layer.insetEnds;
             double to = (upright ? whole.bottom() : whole.right()) - layer.insetEnds;
@@ -208,7 +219,8 @@ ImagePtr Skin::Look::render(int width, int height, double scale) const {
             blur(values, width, height, std::max(1, int(layer.width * scale / 2)));
             for (int y = 0; y < height; ++y)
                 for (int x = 0; x < width; ++x)
-                    data[y * stride + x] = (unsigned char)(std::min(255.f, values[std::size_t(y) * width + x] + 0.5f));
+                    data[y * stride + x] =
+                        (unsigned char)(std::min(255.f, values[std::size_t(y) * width + x] + 0.5f));
             cairo_surface_mark_dirty(mask);
             cairo_save(c);
             cairo_identity_matrix(c);
@@ -227,7 +239,9 @@ ImagePtr Skin::Look::render(int width, int height, double scale) const {
         for (int x = 0; x < width; ++x) {
             std::uint32_t pixel = row[x], alpha = pixel >> 24;
             if (!alpha) continue;
-            auto whole = [&](int shift) { return std::min(255u, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift; };
+            auto whole = [&](int shift) {
+                return std::min(255u, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift;
+            };
             image->setPixel(x, y, alpha << 24 | whole(16) | whole(8) | whole(0));
         }
     }
@@ -254,13 +268,15 @@ void Skin::forgetAll() {
 
 void Skin::draw(Painter& painter, const Rect& r) const {
     if (r.empty()) return;
-    // Steps of 1/32 hit the usual windows exactly, and something that grows slowly isn't drawn anew at every frame.
+    // Steps of 1/32 hit the usual windows exactly, and something that grows slowly isn't drawn anew at every
+    // frame.
     int steps = std::clamp(int(std::lround(painter.scale() * 32)), 4, 128);
     double scale = steps / 32.0, spread = look->spread, ends = look->ends + spread;
     int height = std::max(1, int(std::ceil((r.height + 2 * spread) * scale)));
     double full = r.width + 2 * spread;
     bool stretches = !look->dotted && full > 2 * ends + 8;
-    int end = int(std::ceil(ends * scale)), width = stretches ? 2 * end + 4 : std::max(1, int(std::ceil(full * scale)));
+    int end = int(std::ceil(ends * scale)),
+        width = stretches ? 2 * end + 4 : std::max(1, int(std::ceil(full * scale)));
     if (look->drawn.size() > 200) look->drawn.clear(); // something changes its size again and again
     ImagePtr& image = look->drawn[{stretches ? 0 : width, height, steps}];
     if (!image) image = look->render(width, height, scale);
@@ -274,7 +290,8 @@ void Skin::draw(Painter& painter, const Rect& r) const {
         painter.image(image, {x, y, full, h});
     }
     if (look->paper >= 0)
-        drawPaper(painter, {r.x + look->paper, r.y + look->paper, r.width - 2 * look->paper, r.height - 2 * look->paper});
+        drawPaper(painter, {r.x + look->paper, r.y + look->paper, r.width - 2 * look->paper,
+                            r.height - 2 * look->paper});
 }
 
 } // namespace stage

@@ -17,7 +17,8 @@ class Painter;
 ///       edge side=top color=seal width=5 inset=8
 ///       paper inset=6                             # fibres and grain, drawn over the rest
 ///
-/// It is drawn sharp at every size of the window, and kept as a small picture whose middle stretches sideways.
+/// It is drawn sharp at every size of the window, and kept as a small picture whose middle stretches
+/// sideways.
 class Skin {
   public:
     static const Skin& named(std::string_view name); ///< from the theme, which must have it

@@ -123,7 +123,8 @@ SoundId play(const std::string& path, double volume, bool loop) {
         Mix_Volume(track.channel, loudness(volume));
         track.ends = Clock::main().now() + m.seconds(chunk) * 1000;
         // The channel was free again, so whoever held it has ended.
-        std::erase_if(m.tracks, [&](auto& t) { return !t.second.stream && t.second.channel == track.channel; });
+        std::erase_if(m.tracks,
+                      [&](auto& t) { return !t.second.stream && t.second.channel == track.channel; });
     }
     m.tracks[++m.last] = track;
     return m.last;

@@ -4,12 +4,14 @@
 
 namespace stage {
 
-/// The root of everything shown. One stage at a time; it opens the window, or draws off screen, or not at all.
+/// The root of everything shown. One stage at a time; it opens the window, or draws off screen, or not at
+/// all.
 class Stage : public Container {
   public:
     enum class Output {
         Window,    ///< a real window
-        Offscreen, ///< drawn without a display, when `draw` or `capture` asks for it: `capture` sees what a player would
+        Offscreen, ///< drawn without a display, when `draw` or `capture` asks for it: `capture` sees what a
+                   ///< player would
         None       ///< nothing is ever drawn, everything else runs: for rules and fast tests
     };
     Stage(Output output, int width, int height, const std::string& title = "");
@@ -18,7 +20,8 @@ class Stage : public Container {
 
     int stageWidth() const;
     int stageHeight() const;
-    /// In a window this is the window's size. On a full screen the stage stands in the middle, with black around it.
+    /// In a window this is the window's size. On a full screen the stage stands in the middle, with black
+    /// around it.
     void resize(int width, int height);
     void setFullScreen(bool on); ///< afterwards the stage has the size of the screen or of the window
     bool fullScreen() const;
@@ -27,14 +30,15 @@ class Stage : public Container {
     double frameRate = 24; ///< of frame events and movies; drawing and tweens follow the display
     void run();            ///< events, time and drawing until `quit`
     void quit();
-    void tick(double ms);  ///< one turn by hand: input, time, and drawing into a window
+    void tick(double ms); ///< one turn by hand: input, time, and drawing into a window
     void draw();
-    /// Does a tick wait for pictures that load in the background? So it is without a window, where a virtual clock
-    /// would run ahead of them.
+    /// Does a tick wait for pictures that load in the background? So it is without a window, where a virtual
+    /// clock would run ahead of them.
     bool waitsForPictures;
 
-    ImagePtr capture();                                             ///< the stage as it is now
-    ImagePtr capture(DisplayObject& object, int width, int height, const Matrix& place); ///< any object, on nothing
+    ImagePtr capture(); ///< the stage as it is now
+    ImagePtr capture(DisplayObject& object, int width, int height,
+                     const Matrix& place); ///< any object, on nothing
 
     // Input as it comes from the system or from a test; coordinates are pixels of the stage.
     void pointerDown(Point p);
@@ -51,7 +55,8 @@ class Stage : public Container {
     Point pointer() const;
     bool pointerIsDown() const;
 
-    DisplayObject* objectAt(Point p) const; ///< the one that a press there would go to; null: the stage itself
+    DisplayObject*
+    objectAt(Point p) const; ///< the one that a press there would go to; null: the stage itself
     void setFocus(DisplayObject* object);
     DisplayObject* focus() const;
 

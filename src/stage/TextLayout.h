@@ -35,8 +35,9 @@ struct TextLayout {
     double width = 0, height = 0;
 };
 
-/// `breakAt` 0: only where the text says so; `alignIn`: the width in which lines stand left, right or in the middle.
-TextLayout layOut(const MarkedText& text, const TextFormat& base, const TextFormat& over, double breakAt, double alignIn,
-                  double zoom);
+/// `breakAt` 0: only where the text says so; `alignIn`: the width in which lines stand left, right or in the
+/// middle.
+TextLayout layOut(const MarkedText& text, const TextFormat& base, const TextFormat& over, double breakAt,
+                  double alignIn, double zoom);
 
 } // namespace stage

@@ -8,9 +8,10 @@ namespace stage {
 
 class Face;
 
-/// Where pictures and letters lie on the graphics card. What is small stands on shared pages; a large picture has a
-/// texture of its own, which is let go when it was long out of view. A picture that is shown much smaller than it is
-/// gets a reduced copy: it looks calmer than one that skips pixels, and a far view of a large map needs little memory.
+/// Where pictures and letters lie on the graphics card. What is small stands on shared pages; a large picture
+/// has a texture of its own, which is let go when it was long out of view. A picture that is shown much
+/// smaller than it is gets a reduced copy: it looks calmer than one that skips pixels, and a far view of a
+/// large map needs little memory.
 class Textures {
   public:
     struct Spot {
@@ -23,7 +24,8 @@ class Textures {
     Textures();
     ~Textures();
     Spot find(const ImagePtr& image, double scale); ///< `scale`: screen pixels to one of the picture
-    const Glyph& find(const Face& face, unsigned glyph, double pixels, int quarter); ///< quarters of a pixel to the right
+    const Glyph& find(const Face& face, unsigned glyph, double pixels,
+                      int quarter);                 ///< quarters of a pixel to the right
     const Spot& white() const { return whiteSpot; } ///< one white point, for what has no picture
     void nextPicture(); ///< once for each picture drawn: lets go of what nobody has seen for long
     std::size_t bytes() const { return largeBytes + pages.size() * pageSide * pageSide * 4; }
@@ -47,7 +49,7 @@ class Textures {
     void dropPages();
     std::vector<Page> pages;
     std::vector<Shelf> shelves;
-    std::unordered_map<std::uint64_t, Spot> small;   // by picture and reduction
+    std::unordered_map<std::uint64_t, Spot> small; // by picture and reduction
     std::unordered_map<std::uint64_t, Large> large;
     std::unordered_map<std::uint64_t, Glyph> glyphs; // by face, letter, size and place
     Spot whiteSpot;

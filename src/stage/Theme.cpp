@@ -62,7 +62,8 @@ Color Theme::color(std::string_view name) const {
     if (name.starts_with('#')) return parseColor(name);
     const Node& colors = style("colors", "");
     auto found = colors.properties.find(name);
-    if (found == colors.properties.end()) stopProgram("the theme has no colour \"" + std::string(name) + "\"");
+    if (found == colors.properties.end())
+        stopProgram("the theme has no colour \"" + std::string(name) + "\"");
     return parseColor(found->second);
 }
 

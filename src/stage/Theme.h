@@ -5,18 +5,18 @@
 
 namespace stage {
 
-/// Colours, fonts, frames and spacings by name, read once from `layouts/theme.layout`. Screens name styles; only the
-/// theme gives them values. A name that the theme lacks stops the program with it.
+/// Colours, fonts, frames and spacings by name, read once from `layouts/theme.layout`. Screens name styles;
+/// only the theme gives them values. A name that the theme lacks stops the program with it.
 class Theme {
   public:
     static Theme& current();
-    Color color(std::string_view name) const;       ///< "ink", "paper", "seal", "jade", "gold", "night" …
-    TextFormat text(std::string_view style) const;  ///< "title", "caption", "value", "note" …
-    double size(std::string_view name) const;       ///< "margin", "gap", "row" …
+    Color color(std::string_view name) const;      ///< "ink", "paper", "seal", "jade", "gold", "night" …
+    TextFormat text(std::string_view style) const; ///< "title", "caption", "value", "note" …
+    double size(std::string_view name) const;      ///< "margin", "gap", "row" …
     bool hasSize(std::string_view name) const;
     const Node& style(std::string_view kind, std::string_view name) const;
     bool hasStyle(std::string_view kind, std::string_view name) const;
-    void load(const std::string& name = "theme"); ///< before any part is made
+    void load(const std::string& name = "theme");    ///< before any part is made
     void setFont(const std::string& registeredName); ///< the player's choice
 
   private:

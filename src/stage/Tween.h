@@ -6,8 +6,26 @@ namespace stage {
 
 class DisplayObject;
 
-enum class Ease { Linear, SineIn, SineOut, SineInOut, QuadIn, QuadOut, QuadInOut, CubicIn, CubicOut, CubicInOut,
-                  CircIn, CircOut, CircInOut, BackIn, BackOut, ElasticOut, BounceOut, ExpoOut };
+enum class Ease {
+    Linear,
+    SineIn,
+    SineOut,
+    SineInOut,
+    QuadIn,
+    QuadOut,
+    QuadInOut,
+    CubicIn,
+    CubicOut,
+    CubicInOut,
+    CircIn,
+    CircOut,
+    CircInOut,
+    BackIn,
+    BackOut,
+    ElasticOut,
+    BounceOut,
+    ExpoOut
+};
 double eased(Ease curve, double t); ///< `t` from 0 to 1; the curves begin at 0 and end at 1
 
 enum class Property { X, Y, ScaleX, ScaleY, Rotation, Alpha, Width, Height };
@@ -16,8 +34,8 @@ struct Goal {
     double value;
 };
 
-/// What `DisplayObject::tween` takes. A newer tween of the same property replaces the older one, which goes on with its
-/// other properties; when none is left it ends without calling `done`.
+/// What `DisplayObject::tween` takes. A newer tween of the same property replaces the older one, which goes
+/// on with its other properties; when none is left it ends without calling `done`.
 struct Tween {
     double seconds = 0.2;
     std::vector<Goal> goals;
@@ -27,8 +45,8 @@ struct Tween {
     std::function<void()> step = nullptr; ///< after every change
 };
 
-/// All tweens under way. They follow the display: values change at every tick and before every frame event, and reach
-/// their goals at exactly the right time of the clock.
+/// All tweens under way. They follow the display: values change at every tick and before every frame event,
+/// and reach their goals at exactly the right time of the clock.
 namespace tweens {
 void start(DisplayObject& object, Tween tween);
 void stop(DisplayObject& object);

@@ -6,8 +6,8 @@ namespace stage {
 
 /// The parts that screens are made of, all drawn from the theme. Each is also a kind of part in layouts.
 
-/// `panel`: a window's ground. With a `title` it has a dark band, on whose left a seal may stand and on whose right, with
-/// `close`, the round button named "btnClose" that closes the window.
+/// `panel`: a window's ground. With a `title` it has a dark band, on whose left a seal may stand and on whose
+/// right, with `close`, the round button named "btnClose" that closes the window.
 class Panel : public Box {
   public:
     Panel();
@@ -25,7 +25,8 @@ class Panel : public Box {
     void makeBand();
 };
 
-/// `plate`: a short text on a ground of its own. Styles: "plate" (a name on the map), "seal", "badge", "card", "hint".
+/// `plate`: a short text on a ground of its own. Styles: "plate" (a name on the map), "seal", "badge",
+/// "card", "hint".
 class Plate : public Box {
   public:
     explicit Plate(const std::string& text = "", const std::string& style = "plate");
@@ -48,7 +49,8 @@ class Heading : public Box {
     TextField* field;
 };
 
-/// `button`: rests, is under the pointer, is pressed, is off. `reason` says why it is off, when the pointer rests on it.
+/// `button`: rests, is under the pointer, is pressed, is off. `reason` says why it is off, when the pointer
+/// rests on it.
 class Button : public Box {
   public:
     Button();
@@ -61,7 +63,7 @@ class Button : public Box {
     bool isOn() const { return active; }
     void setChosen(bool chosen); ///< a tab or a filter that is open
     bool chosen() const { return isChosen; }
-    void setBadge(const std::string& text); ///< a small seal at the corner; empty takes it away
+    void setBadge(const std::string& text);  ///< a small seal at the corner; empty takes it away
     static std::function<void()> clickSound; ///< heard at every click of any button
 
     Point naturalSize(double availableWidth) const override;
@@ -98,8 +100,8 @@ class Pages : public Box {
     int page = 0;
 };
 
-/// `tabs`: buttons of which one is chosen, by the player or by `choose`; emits Change. `pages=NAME` turns the pages of
-/// that name in the same layout.
+/// `tabs`: buttons of which one is chosen, by the player or by `choose`; emits Change. `pages=NAME` turns the
+/// pages of that name in the same layout.
 class Tabs : public Box {
   public:
     Tabs();
@@ -155,7 +157,8 @@ class Bar : public Box {
     void draw(Painter& painter) const override;
 };
 
-/// `value`: caption, figure, and a small change with its sign beside it; below them a dotted line, or with `full` a bar.
+/// `value`: caption, figure, and a small change with its sign beside it; below them a dotted line, or with
+/// `full` a bar.
 class Value : public Box {
   public:
     Value();
@@ -194,8 +197,9 @@ class Input : public Box {
     bool hasFocus = false;
 };
 
-/// `scroll`: a window on something larger. Drag, swipe, wheel and the bar at its side move it; a swipe runs out. What is
-/// pulled past an end springs back. A press that moves or lasts is no tap for what lies in it. Emits Change.
+/// `scroll`: a window on something larger. Drag, swipe, wheel and the bar at its side move it; a swipe runs
+/// out. What is pulled past an end springs back. A press that moves or lasts is no tap for what lies in it.
+/// Emits Change.
 class ScrollArea : public Box {
   public:
     ScrollArea();
@@ -230,8 +234,8 @@ class ScrollArea : public Box {
     void step();
 };
 
-/// `list`: any number of rows of which only those in view exist. `makeRow` fills a box of the row's size each time a row
-/// comes into view; what it makes goes when the row leaves.
+/// `list`: any number of rows of which only those in view exist. `makeRow` fills a box of the row's size each
+/// time a row comes into view; what it makes goes when the row leaves.
 class ListView : public ScrollArea {
   public:
     ListView();

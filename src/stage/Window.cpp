@@ -82,7 +82,8 @@ void Window::setSize(int width, int height) {
 
 void Window::setFullScreen(bool on) {
     // Where no window manager runs, nobody enlarges it: then it covers the screen as a plain window.
-    if (SDL_Rect screen; on && !SDL_GetDisplayBounds(std::max(0, SDL_GetWindowDisplayIndex(window)), &screen)) {
+    if (SDL_Rect screen;
+        on && !SDL_GetDisplayBounds(std::max(0, SDL_GetWindowDisplayIndex(window)), &screen)) {
         SDL_SetWindowSize(window, screen.w, screen.h);
         SDL_SetWindowPosition(window, screen.x, screen.y);
     }

@@ -11,8 +11,8 @@ namespace stage {
 class Stage;
 class TextField;
 
-/// The system's window: its size, its events, its place to draw on. Also the invisible one behind pictures that are
-/// drawn into memory.
+/// The system's window: its size, its events, its place to draw on. Also the invisible one behind pictures
+/// that are drawn into memory.
 class Window {
   public:
     Window(int width, int height, const std::string& title);
@@ -20,13 +20,13 @@ class Window {
     /// Makes sure that something can be drawn, with or without a window.
     static void needGraphics();
 
-    Point size() const; ///< in pixels
+    Point size() const;                  ///< in pixels
     void setSize(int width, int height); ///< of the stage: a window follows it, a full screen leaves a margin
     void setFullScreen(bool on);
     bool fullScreen() const;
     bool shown() const;
-    void pump(Stage& stage); ///< hands all waiting events to the stage
-    void begin(Stage& stage); ///< the next picture: where the stage stands in the window
+    void pump(Stage& stage);               ///< hands all waiting events to the stage
+    void begin(Stage& stage);              ///< the next picture: where the stage stands in the window
     Point corner() const { return place; } ///< of the stage, from the window's lower left
     void show();
     void showHand(bool hand);

@@ -36,7 +36,8 @@ class Archive {
         if (archive) zip_discard(archive);
     }
 
-    /// Gives the unpacked bytes piece by piece; the limit counts what comes out, not what the archive announces.
+    /// Gives the unpacked bytes piece by piece; the limit counts what comes out, not what the archive
+    /// announces.
     bool unpack(const Entry& entry, const std::function<bool(const char*, std::size_t)>& take) {
         zip_file_t* file = zip_fopen_index(archive, entry.index, 0);
         std::vector<char> piece(256 << 10);
@@ -64,7 +65,8 @@ class Archive {
         zip_file_get_external_attributes(archive, index, 0, &system, &attributes);
         unsigned kind = system == ZIP_OPSYS_UNIX ? (attributes >> 16) & S_IFMT : 0;
         bool plain = kind == 0 || kind == S_IFREG || kind == S_IFDIR;
-        if (!name || !plain || !files::safeBelow("/nowhere", name)) error = std::string("unsafe: ") + (name ? name : "");
+        if (!name || !plain || !files::safeBelow("/nowhere", name))
+            error = std::string("unsafe: ") + (name ? name : "");
         else entries.push_back({name, index});
     }
 };
@@ -111,7 +113,8 @@ bool unpack(const std::string& path, const std::string& folder, std::string& err
     while (target.size() > 1 && target.back() == '/') target.pop_back();
     std::string beside = target + ".unpacking/";
     files::remove(beside);
-    bool done = archive.error.empty() && files::makeFolder(beside) && files::makeFolder(target) && fill(archive, beside);
+    bool done = archive.error.empty() && files::makeFolder(beside) && files::makeFolder(target) &&
+                fill(archive, beside);
     // Every place is looked at before the first file moves, so that a bad one leaves the folder as it was.
     for (const Entry& entry : archive.entries)
         if (done && (!files::safeBelow(target, entry.name) ||
@@ -122,9 +125,10 @@ bool unpack(const std::string& path, const std::string& folder, std::string& err
     for (const Entry& entry : archive.entries) {
         if (!done) break;
         bool isFolder = entry.name.back() == '/';
-        done = isFolder ? files::makeFolder(target + "/" + entry.name)
-                        : !files::exists(beside + entry.name) || // named twice: the last one has moved already
-                              files::move(beside + entry.name, target + "/" + entry.name);
+        done = isFolder
+                   ? files::makeFolder(target + "/" + entry.name)
+                   : !files::exists(beside + entry.name) || // named twice: the last one has moved already
+                         files::move(beside + entry.name, target + "/" + entry.name);
         if (!done) archive.error = "cannot write " + entry.name;
     }
     files::remove(beside);

@@ -25,7 +25,8 @@ TEST(AStar, saysWhyThereIsNoWay) {
     EXPECT_EQ(finder.lastFailReason, "end node not walkable");
     EXPECT_EQ(finder.expandedCount, 0);
     EXPECT_TRUE(finder.findPath(grid, {4, 4}, {4, 4})) << "whoever is there already needs no way";
-    EXPECT_TRUE(finder.findPath(grid, {4, 4}, {0, 0})) << "a start where nobody can walk is left all the same";
+    EXPECT_TRUE(finder.findPath(grid, {4, 4}, {0, 0}))
+        << "a start where nobody can walk is left all the same";
     EXPECT_FALSE(finder.findPath(grid, {0, 0}, {9, 0}));
     EXPECT_EQ(finder.lastFailReason, "start/end out of grid");
     AStar::Effort one;
@@ -42,7 +43,8 @@ TEST(AStar, saysWhyThereIsNoWay) {
 TEST(AStar, wideWalkersNeedRoom) {
     AStar finder;
     Grid grid(6, 5);
-    for (int row = 0; row < 5; ++row) if (row != 2) grid.setCost(3, row, 0); // a gap one cell wide
+    for (int row = 0; row < 5; ++row)
+        if (row != 2) grid.setCost(3, row, 0); // a gap one cell wide
     AStar::Effort wide;
     wide.unitSize = 2;
     EXPECT_TRUE(finder.findPath(grid, {0, 0}, {4, 3}));
@@ -79,7 +81,8 @@ TEST(AStar, findsTheCheapestWayOnAnyLand) {
     for (int round = 0; round < 60; ++round) {
         Grid grid(10 + int(random() % 20), 10 + int(random() % 20));
         for (int x = 0; x < grid.columns; ++x)
-            for (int y = 0; y < grid.rows; ++y) grid.setCost(x, y, random() % 3 ? 1 + float(random() % 2) : 0);
+            for (int y = 0; y < grid.rows; ++y)
+                grid.setCost(x, y, random() % 3 ? 1 + float(random() % 2) : 0);
         GridCell start{0, 0}, end{grid.columns - 1, grid.rows - 1};
         grid.setCost(end.x, end.y, 1);
         double best = cheapest(grid, start, end), cost = 0;
@@ -89,6 +92,8 @@ TEST(AStar, findsTheCheapestWayOnAnyLand) {
             ASSERT_TRUE(std::abs(a.x - b.x) <= 1 && std::abs(a.y - b.y) <= 1 && grid.walkable(b.x, b.y));
             cost += (a.x == b.x || a.y == b.y ? 1 : std::sqrt(2.0)) * grid.cost(grid.index(b.x, b.y));
         }
-        if (best >= 0) { EXPECT_NEAR(cost, best, 1e-6); }
+        if (best >= 0) {
+            EXPECT_NEAR(cost, best, 1e-6);
+        }
     }
 }

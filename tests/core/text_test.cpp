@@ -9,13 +9,25 @@
 #include <set>
 
 TEST(Text, numbersAreShort) {
-    const std::pair<double, const char*> cases[] = {{5000, "5000"}, {100000, "100000"}, {100001, "10万"}, {123456, "12.34万"},
-        {129999, "12.99万"}, {1234567, "123.45万"}, {999999999, "99999.99万"}, {1000000000, "100000万"}, {1000000001, "10亿"},
-        {123456789012, "1234.56亿"}, {10000000000000, "100000亿"}, {12345678901234, "12.34万亿"}, {-123456, "-12.34万"},
-        {-2500000000, "-25亿"}, {1234.5, "1234.5"}};
+    const std::pair<double, const char*> cases[] = {{5000, "5000"},
+                                                    {100000, "100000"},
+                                                    {100001, "10万"},
+                                                    {123456, "12.34万"},
+                                                    {129999, "12.99万"},
+                                                    {1234567, "123.45万"},
+                                                    {999999999, "99999.99万"},
+                                                    {1000000000, "100000万"},
+                                                    {1000000001, "10亿"},
+                                                    {123456789012, "1234.56亿"},
+                                                    {10000000000000, "100000亿"},
+                                                    {12345678901234, "12.34万亿"},
+                                                    {-123456, "-12.34万"},
+                                                    {-2500000000, "-25亿"},
+                                                    {1234.5, "1234.5"}};
     for (auto [number, text] : cases) EXPECT_EQ(doNumber(number), text);
     EXPECT_EQ(doNumber(123456, 2, "两"), "12.34万两");
-    const std::tuple<double, const char*, const char*> split[] = {{123456, "12.3", "万"}, {150000, "15.0", "万"}, {2345678901, "23.5", "亿"}};
+    const std::tuple<double, const char*, const char*> split[] = {
+        {123456, "12.3", "万"}, {150000, "15.0", "万"}, {2345678901, "23.5", "亿"}};
     for (auto [number, text, unit] : split) {
         EXPECT_EQ(doNumber2Object(number).number, text);
         EXPECT_EQ(doNumber2Object(number).unit, unit);
@@ -24,14 +36,17 @@ TEST(Text, numbersAreShort) {
 }
 
 TEST(Text, versionsCompareAsNumbers) {
-    const std::tuple<const char*, const char*, int> cases[] = {{"1.2.3", "1.2.4", 1}, {"1.2.3", "1.2.3", 0}, {"1.3.0", "1.2.9", -1},
-        {"1.2.10", "1.3.0", 1}, {"1.2.9", "1.2.10", 1}, {"", "1.2.3", 1}, {"1.2", "1.2.0", 0}};
+    const std::tuple<const char*, const char*, int> cases[] = {
+        {"1.2.3", "1.2.4", 1},  {"1.2.3", "1.2.3", 0}, {"1.3.0", "1.2.9", -1}, {"1.2.10", "1.3.0", 1},
+        {"1.2.9", "1.2.10", 1}, {"", "1.2.3", 1},      {"1.2", "1.2.0", 0}};
     for (auto [a, b, result] : cases) EXPECT_EQ(compareVersion(a, b), result) << a << " " << b;
 }
 
 TEST(Text, datesHaveNoYearZero) {
-    const std::pair<int, const char*> cases[] = {{0, "1年一月"}, {10, "1年四月"}, {35, "1年十二月"}, {36, "1年一月"}, {40, "1年二月"},
-        {72, "2年一月"}, {-1, "前1年十二月"}, {-4, "前1年十一月"}, {-36, "前1年一月"}, {-37, "前2年十二月"}, {7056, "196年一月"}};
+    const std::pair<int, const char*> cases[] = {
+        {0, "1年一月"},     {10, "1年四月"},      {35, "1年十二月"},   {36, "1年一月"},
+        {40, "1年二月"},    {72, "2年一月"},      {-1, "前1年十二月"}, {-4, "前1年十一月"},
+        {-36, "前1年一月"}, {-37, "前2年十二月"}, {7056, "196年一月"}};
     for (auto [round, text] : cases) EXPECT_EQ(getYearAndMonth2String(round), text) << round;
     EXPECT_EQ(lengthOfTime(0), "0个月");
     EXPECT_EQ(lengthOfTime(36 * 3 + 7), "3年2个月");
@@ -40,9 +55,20 @@ TEST(Text, datesHaveNoYearZero) {
 TEST(Text, jsonWrittenByHandIsTheSame) {
     Json all = {{"list", {{{"n", 3}}, {{"n", -4}}}}, {"empty", Json::object()}};
     JsonText out;
-    out.name("list").begin('[').begin('{').name("n").value(3).end('}').begin('{').name("n").value(-4).end('}').end(']');
+    out.name("list")
+        .begin('[')
+        .begin('{')
+        .name("n")
+        .value(3)
+        .end('}')
+        .begin('{')
+        .name("n")
+        .value(-4)
+        .end('}')
+        .end(']');
     out.name("empty").begin('{').end('}');
-    for (const char* words : {"", "曹操 ok", "\"", "a\\b", "行\n", "\x01", "\xff", "曹\xe6", "\xed\xa0\x80", "\xc3\xa9", "😀", "\x7f"})
+    for (const char* words : {"", "曹操 ok", "\"", "a\\b", "行\n", "\x01", "\xff", "曹\xe6", "\xed\xa0\x80",
+                              "\xc3\xa9", "😀", "\x7f"})
         out.name(words).value(words), all[encodeJSON(Json(words))] = words;
     for (double number : {0.0, -0.0, 10.0, -5093.0, 0.1, 1234.5678, 999999999999999.0, 1e15, 1e300, 1.0 / 3})
         out.name("").value(number), all["d" + std::to_string(all.size())] = number;
@@ -56,10 +82,16 @@ TEST(Text, jsonWrittenByHandIsTheSame) {
 }
 
 TEST(Distance, segmentsAndDays) {
-    const struct { double x1, y1, x2, y2, x3, y3, x4, y4; bool cross; } cases[] = {
-        {0, 0, 2, 0, 1, 0, 1, 1, true}, {0, 0, 2, 0, 1, 0, 1, -1, false}, {0, 0, 1, 0, 5, 0, 6, 0, false},
-        {0, 0, 4, 4, 0, 4, 4, 0, true}, {0, 0, 1, 1, 5, 5, 5, 9, false}};
-    for (auto& c : cases) EXPECT_EQ(isLineSegmentCross({c.x1, c.y1}, {c.x2, c.y2}, {c.x3, c.y3}, {c.x4, c.y4}), c.cross);
+    const struct {
+        double x1, y1, x2, y2, x3, y3, x4, y4;
+        bool cross;
+    } cases[] = {{0, 0, 2, 0, 1, 0, 1, 1, true},
+                 {0, 0, 2, 0, 1, 0, 1, -1, false},
+                 {0, 0, 1, 0, 5, 0, 6, 0, false},
+                 {0, 0, 4, 4, 0, 4, 4, 0, true},
+                 {0, 0, 1, 1, 5, 5, 5, 9, false}};
+    for (auto& c : cases)
+        EXPECT_EQ(isLineSegmentCross({c.x1, c.y1}, {c.x2, c.y2}, {c.x3, c.y3}, {c.x4, c.y4}), c.cross);
     EXPECT_EQ(getCrossPoint({0, 0}, {4, 4}, {0, 4}, {4, 0}), (stage::Point{2, 2}));
     EXPECT_EQ(getDays4Distance(0, 300, 0, 400), 1);
     EXPECT_EQ(getDays4Distance(0, 499, 0, 0), 0);

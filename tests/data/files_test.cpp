@@ -37,11 +37,13 @@ class GameFiles : public ::testing::Test {
         std::string error, all;
         auto file = Database::open(path, settings().MemberSecretCode, error);
         if (!file) return error;
-        for (auto& table : file->query("select name from sqlite_master where type = 'table' and name not like 'sqlite%' order by name")) {
+        for (auto& table : file->query("select name from sqlite_master where type = 'table' and name not "
+                                       "like 'sqlite%' order by name")) {
             all += "\n" + table.at("name").text();
             for (auto& row : file->query("select * from " + table.at("name").text())) {
                 all += "\n";
-                for (auto& [name, value] : row) if (name != "SaveTime") all += name + "=" + value.text() + "|";
+                for (auto& [name, value] : row)
+                    if (name != "SaveTime") all += name + "=" + value.text() + "|";
             }
         }
         return all;
@@ -68,7 +70,8 @@ TEST_F(GameFiles, aLoadedGameIsTheSavedOne) {
     game->editCityYear(CityId("C1"), 196).people = 120000;
     game->addInformationVicissitude("赵攻占洛阳。");
     game->addPlayerAchievement({0, 5, 6});
-    game->config().StoryOpenning = StoryOpening(R"({"ai_level":4,"position_mark":{"city":["C2"]},"more":true})");
+    game->config().StoryOpenning =
+        StoryOpening(R"({"ai_level":4,"position_mark":{"city":["C2"]},"more":true})");
     game->tMap = {{1, "map/1.jpg"}, {2, "map/2.jpg"}};
     for (int i = 0; i < 5; ++i) game->addAction(Action());
     game->deleteHero(HeroId("H9"));
@@ -96,7 +99,8 @@ TEST_F(GameFiles, aLoadedGameIsTheSavedOne) {
 TEST_F(GameFiles, savingOnTheClockKeepsOneMoment) {
     auto game = sampleGame();
     int done = 0, failed = 0;
-    game->saveData(path, [&] { ++done; }, [&](auto&) { ++failed; });
+    game->saveData(
+        path, [&] { ++done; }, [&](auto&) { ++failed; });
     game->getHero(HeroId("H1"))->Name = "后来";
     stage::Clock::main().advance(10000);
     EXPECT_EQ(done, 1);
@@ -105,12 +109,18 @@ TEST_F(GameFiles, savingOnTheClockKeepsOneMoment) {
 
     const std::string before = contents(path);
     files::makeFolder(folder + "locked");
-    game->saveData("/proc/no/save.sqlite", [&] { ++done; }, [&](auto& why) { ++failed; EXPECT_NE(why, ""); });
+    game->saveData(
+        "/proc/no/save.sqlite", [&] { ++done; },
+        [&](auto& why) {
+            ++failed;
+            EXPECT_NE(why, "");
+        });
     stage::Clock::main().advance(10000);
     EXPECT_EQ(done, 1);
     EXPECT_EQ(failed, 1);
     EXPECT_EQ(contents(path), before);
-    EXPECT_EQ(files::list(folder), (std::vector<std::string>{"data", "locked", "save.sqlite"})) << "nothing is left behind";
+    EXPECT_EQ(files::list(folder), (std::vector<std::string>{"data", "locked", "save.sqlite"}))
+        << "nothing is left behind";
 }
 
 TEST_F(GameFiles, aBrokenFileSaysSoAndStaysAsItIs) {
@@ -126,7 +136,8 @@ TEST_F(GameFiles, aBrokenFileSaysSoAndStaysAsItIs) {
     };
     EXPECT_TRUE(refused({}));
     EXPECT_TRUE(refused({'n', 'o', ' ', 'd', 'a', 't', 'a'}));
-    for (std::size_t part : {2u, 3u, 5u}) EXPECT_TRUE(refused({whole.begin(), whole.begin() + long(whole.size() / part)}));
+    for (std::size_t part : {2u, 3u, 5u})
+        EXPECT_TRUE(refused({whole.begin(), whole.begin() + long(whole.size() / part)}));
     files::remove(path);
     EXPECT_FALSE(StoryInfo::open(path, error));
     EXPECT_NE(error.find("不存在"), std::string::npos);
@@ -158,7 +169,8 @@ TEST_F(GameFiles, whatCanBeRepairedIsRepaired) {
     EXPECT_EQ(game->getHero(HeroId("H1"))->Control, 0);
     EXPECT_EQ(game->getHero(HeroId("H1"))->ExtraContent.text(), "{broken") << "what can't be read is kept";
     EXPECT_EQ(game->config().Version, "1.1.8");
-    EXPECT_EQ(game->getCity(CityId("C1"))->isAutoNormalSoldier, 1) << "a column that is missing has its default";
+    EXPECT_EQ(game->getCity(CityId("C1"))->isAutoNormalSoldier, 1)
+        << "a column that is missing has its default";
     EXPECT_TRUE(game->saveNow(path, error)) << error;
 }
 
@@ -179,7 +191,8 @@ TEST_F(GameFiles, aSaveThatIsKilledLeavesAWholeFile) {
         ::usleep(random() % 30000);
         ::kill(child, SIGKILL);
         ::waitpid(child, nullptr, 0);
-        for (auto& entry : std::filesystem::directory_iterator(folder)) cut += entry.path().extension() == ".new";
+        for (auto& entry : std::filesystem::directory_iterator(folder))
+            cut += entry.path().extension() == ".new";
         auto opened = StoryInfo::open(path, error);
         ASSERT_TRUE(opened) << "after kill " << i << ": " << error;
         ASSERT_EQ(opened->tHero.size(), 300);
@@ -221,7 +234,8 @@ TEST_F(GameFiles, theListOfStoriesIsReplacedWholeOrNotAtAll) {
     StoryCatalogue list(path);
     EXPECT_TRUE(list.getNewStoryList().empty());
     EXPECT_EQ(list.isExtraStory("E1"), 1);
-    StoryRow one{"E1", "汉室 'O'", "sqlite/e1.sqlite"}, two{"E2", "三国", "sqlite/e2.sqlite"}, battle{"S1", "官渡", "sqlite/s1.sqlite"};
+    StoryRow one{"E1", "汉室 'O'", "sqlite/e1.sqlite"}, two{"E2", "三国", "sqlite/e2.sqlite"},
+        battle{"S1", "官渡", "sqlite/s1.sqlite"};
     one.Number = 2, two.Number = 1, battle.Type = 3;
     ASSERT_TRUE(list.setStoryData({one, two, battle}, error)) << error;
     ASSERT_EQ(list.getNewStoryList().size(), 2u);
@@ -239,7 +253,8 @@ TEST_F(GameFiles, theListOfStoriesIsReplacedWholeOrNotAtAll) {
 TEST_F(GameFiles, anOldConfigurationKeepsItsRows) {
     {
         auto old = Database::open(path, "", error, Database::Create);
-        old->executeSql("CREATE TABLE game_save (ID INTEGER PRIMARY KEY AUTOINCREMENT, SaveName TEXT, StoryName TEXT)");
+        old->executeSql(
+            "CREATE TABLE game_save (ID INTEGER PRIMARY KEY AUTOINCREMENT, SaveName TEXT, StoryName TEXT)");
         old->executeSql("INSERT INTO game_save (SaveName, StoryName) VALUES ('旧档', '汉')");
         old->executeSql("CREATE TABLE game_config (ID INTEGER PRIMARY KEY, Version TEXT)");
         old->executeSql("INSERT INTO game_config VALUES (1, '1.0.0')");
@@ -264,7 +279,8 @@ TEST_F(GameFiles, operationsStayInTheirFolder) {
     EXPECT_EQ(files::readText(folder + "b"), "1");
     EXPECT_FALSE(FileOperation::CopyFile(folder, "none", "b"));
     EXPECT_FALSE(FileOperation::CopyFile(folder, "a", "../outside"));
-    EXPECT_FALSE(FileOperation::DeleteFile(folder, "../" + folder.substr(folder.rfind('/', folder.size() - 2) + 1) + "a"));
+    EXPECT_FALSE(FileOperation::DeleteFile(
+        folder, "../" + folder.substr(folder.rfind('/', folder.size() - 2) + 1) + "a"));
     EXPECT_TRUE(FileOperation::MoveFile(folder, "a", "c/d"));
     EXPECT_TRUE(FileOperation::DeleteFile(folder, "b"));
     EXPECT_FALSE(FileOperation::DeleteFile(folder, "b"));

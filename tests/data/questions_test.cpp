@@ -54,7 +54,9 @@ TEST_F(Questions, listsKeepTheOrderOfTheTable) {
 TEST_F(Questions, whoIsFreeForAnOrder) {
     Army* army = s.getInfluenceArmyInsideList(one).at(0);
     Hero* leader = getHero(army->LeaderID);
-    auto has = [](const Heroes& list, Hero* hero) { return std::find(list.begin(), list.end(), hero) != list.end(); };
+    auto has = [](const Heroes& list, Hero* hero) {
+        return std::find(list.begin(), list.end(), hero) != list.end();
+    };
     EXPECT_FALSE(has(s.getArmyOtherHero(one, leader->Position), leader));
     EXPECT_TRUE(has(s.getCityOffical(one, leader->Position), leader));
 
@@ -75,7 +77,8 @@ TEST_F(Questions, whoIsFreeForAnOrder) {
 }
 
 TEST_F(Questions, whomHeMayMarry) {
-    const HeroId man("H1"), father("H2"), mother("H5"), sister("H10"), daughter("H15"), stranger("H20"), child("H25"), wife("H30");
+    const HeroId man("H1"), father("H2"), mother("H5"), sister("H10"), daughter("H15"), stranger("H20"),
+        child("H25"), wife("H30");
     getHero(man)->ParentID = father;
     getHero(man)->MotherID = mother;
     getHero(father)->ParentID = man; // a line that bites its tail
@@ -89,7 +92,9 @@ TEST_F(Questions, whomHeMayMarry) {
     EXPECT_TRUE(s.addHeroMarry(father, wife));
     EXPECT_FALSE(s.addHeroMarry(father, wife)) << "a pair is filed once";
     Heroes offered = s.getCitySingleGirl(home, man);
-    auto has = [&](HeroId id) { return std::find(offered.begin(), offered.end(), getHero(id)) != offered.end(); };
+    auto has = [&](HeroId id) {
+        return std::find(offered.begin(), offered.end(), getHero(id)) != offered.end();
+    };
     EXPECT_TRUE(has(stranger));
     for (HeroId id : {mother, sister, daughter, child, wife}) EXPECT_FALSE(has(id)) << id.text();
     EXPECT_FALSE(s.isOlderWife(man, stranger));
@@ -171,8 +176,9 @@ TEST_F(Questions, placesByKind) {
         const char* look;
         int kind;
         bool is;
-    } cases[] = {{"L1", 2, true},   {"L7", 3, false}, {"L7", 2, true},   {"L38", 32, true}, {"L38", 33, true}, {"L52", 1, false},
-                 {"L66", 57, true}, {"L66", 58, false}, {"L01", 2, false}, {"l1", 2, false},  {"L1", 0, false},  {"L1", 61, false},
+    } cases[] = {{"L1", 2, true},   {"L7", 3, false},  {"L7", 2, true},   {"L38", 32, true},
+                 {"L38", 33, true}, {"L52", 1, false}, {"L66", 57, true}, {"L66", 58, false},
+                 {"L01", 2, false}, {"l1", 2, false},  {"L1", 0, false},  {"L1", 61, false},
                  {"", 1, false},    {"L17", 60, true}, {"L10", 31, true}};
     for (auto& c : cases) EXPECT_EQ(isMatchCityLook(LookId(c.look), c.kind), c.is) << c.look << " " << c.kind;
 
@@ -227,7 +233,9 @@ TEST_F(Questions, theMapShowsWhatWasBuilt) {
 TEST_F(Questions, aPortraitPackageChangesPortraitsOnly) {
     Hero* hero = getHero(HeroId("H1"));
     const int control = hero->Control;
-    s.replaceTableHero({{"H1", "ThumbPath", R"({"thumb":[{"type":1,"path":"a.png"}]})"}, {"H1", "Control", R"({"a":1})"}}, "P7");
+    s.replaceTableHero(
+        {{"H1", "ThumbPath", R"({"thumb":[{"type":1,"path":"a.png"}]})"}, {"H1", "Control", R"({"a":1})"}},
+        "P7");
     EXPECT_EQ(hero->ThumbPath, R"({"thumb":[{"type":1,"path":"a.png","id":"P7"}]})");
     EXPECT_EQ(hero->Control, control);
 }

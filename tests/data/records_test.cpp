@@ -2,7 +2,8 @@
 #include <gtest/gtest.h>
 
 TEST(CityYears, areReadOneByOne) {
-    const std::string text = R"({"-1":{"people":5,"leader_icon":"{\"thumb\":[\"}\"]}"},"196":{"people":7,"influence_id":"C2","boom":1.5}})";
+    const std::string text =
+        R"({"-1":{"people":5,"leader_icon":"{\"thumb\":[\"}\"]}"},"196":{"people":7,"influence_id":"C2","boom":1.5}})";
     Kept<CityYears> kept(text);
     EXPECT_EQ(kept.look().of(-1)->people, 5);
     EXPECT_EQ(kept.look().of(-1)->leader_icon, R"({"thumb":["}"]})");

@@ -10,8 +10,8 @@ namespace fs = std::filesystem;
 /// The number of the floor on which a folder of src/ stands; 0 when it stands nowhere.
 static int floorOf(const std::string& path) {
     static const std::map<std::string, int> floors = {
-        {"stage", 1}, {"core", 2}, {"astar", 3}, {"sql", 4}, {"data", 5}, {"model", 5}, {"kit", 6},
-        {"map", 7}, {"frontend", 8}, {"screens", 8}, {"editor", 8}, {"online", 8}, {"app", 9}};
+        {"stage", 1}, {"core", 2},     {"astar", 3},   {"sql", 4},    {"data", 5},   {"model", 5}, {"kit", 6},
+        {"map", 7},   {"frontend", 8}, {"screens", 8}, {"editor", 8}, {"online", 8}, {"app", 9}};
     auto found = floors.find(path.substr(0, path.find('/')));
     return found == floors.end() ? 0 : found->second;
 }

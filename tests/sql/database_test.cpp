@@ -9,11 +9,14 @@ namespace files = stage::files;
 
 class Databases : public ::testing::Test {
   protected:
-    std::string folder = ::testing::TempDir() + "databases-" + std::to_string(::getpid()) + "/", path = folder + "a.sqlite", error;
+    std::string folder = ::testing::TempDir() + "databases-" + std::to_string(::getpid()) + "/",
+                path = folder + "a.sqlite", error;
     ~Databases() { files::remove(folder); }
     static SqlTable numbers(int rows, bool unique = true) {
-        SqlTable table{"t", "CREATE TABLE t (ID INTEGER PRIMARY KEY, Name TEXT)", "INSERT INTO t VALUES (?, ?)", 2, {}};
-        for (int i = 0; i < rows; ++i) table.values.insert(table.values.end(), {unique ? i : i / 2, "n" + std::to_string(i)});
+        SqlTable table{
+            "t", "CREATE TABLE t (ID INTEGER PRIMARY KEY, Name TEXT)", "INSERT INTO t VALUES (?, ?)", 2, {}};
+        for (int i = 0; i < rows; ++i)
+            table.values.insert(table.values.end(), {unique ? i : i / 2, "n" + std::to_string(i)});
         return table;
     }
     int count() {
@@ -26,7 +29,8 @@ TEST_F(Databases, valuesNeverBecomeStatements) {
     ASSERT_TRUE(databasewriter::writeNow({numbers(25)}, path, "", error)) << error;
     auto file = Database::open(path, "", error, Database::Write);
     const std::string nasty = "x'); DROP TABLE t; --";
-    EXPECT_EQ(file->executeSql("UPDATE t SET Name = @name WHERE ID = @ID", {{"@name", nasty}, {"@ID", 3}}), 1);
+    EXPECT_EQ(file->executeSql("UPDATE t SET Name = @name WHERE ID = @ID", {{"@name", nasty}, {"@ID", 3}}),
+              1);
     EXPECT_TRUE(file->exists("SELECT ID FROM t WHERE Name = @name", {{"@name", nasty}}));
     EXPECT_EQ(file->getMaxID("ID", "t"), 24);
     EXPECT_EQ(file->getRecordNum("t", "ID", "WHERE ID < @most", {{"@most", 10}}), 10);
@@ -46,7 +50,8 @@ TEST_F(Databases, valuesNeverBecomeStatements) {
 TEST_F(Databases, aWriterEndsInOneCallback) {
     int done = 0, failed = 0;
     auto write = [&](SqlTable table) {
-        databasewriter::write({std::move(table)}, path, "", [&] { ++done; }, [&](auto&) { ++failed; });
+        databasewriter::write(
+            {std::move(table)}, path, "", [&] { ++done; }, [&](auto&) { ++failed; });
     };
     write(numbers(45));
     write(numbers(30)); // two at a time to one place: the later one stays

@@ -11,7 +11,8 @@
 class Server {
   public:
     std::string address;
-    std::map<std::string, std::string> pages; ///< more paths and what they answer; filled before the first request
+    std::map<std::string, std::string>
+        pages; ///< more paths and what they answer; filled before the first request
 
     Server() : socket(::socket(AF_INET, SOCK_STREAM, 0)) {
         sockaddr_in place{};
@@ -61,12 +62,14 @@ class Server {
         std::string reply = "HTTP/1.1 200 OK\r\nX-Kind: Echo \r\nConnection: close\r\nContent-Length: " +
                             std::to_string(request.size()) + "\r\n\r\n" + request;
         if (auto page = pages.find(path); page != pages.end())
-            reply = "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " + std::to_string(page->second.size()) +
-                    "\r\n\r\n" + page->second;
+            reply = "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " +
+                    std::to_string(page->second.size()) + "\r\n\r\n" + page->second;
         if (path == "/missing") reply = "HTTP/1.1 404 No\r\nConnection: close\r\nContent-Length: 2\r\n\r\nno";
-        if (path == "/moved") reply = "HTTP/1.1 302 Go\r\nLocation: /echo\r\nConnection: close\r\nContent-Length: 0\r\n\r\n";
+        if (path == "/moved")
+            reply = "HTTP/1.1 302 Go\r\nLocation: /echo\r\nConnection: close\r\nContent-Length: 0\r\n\r\n";
         if (path == "/cut") reply = "HTTP/1.1 200 OK\r\nContent-Length: 500\r\n\r\nonly this";
-        if (path == "/file") reply = "HTTP/1.1 302 Go\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n";
+        if (path == "/file")
+            reply = "HTTP/1.1 302 Go\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n";
         send(client, reply.data(), reply.size(), MSG_NOSIGNAL);
         ::close(client);
     }

@@ -48,7 +48,8 @@ TEST(Files, pathsFromOutsideStayBelow) {
     std::filesystem::create_symlink(home + "/real", home + "/in");
     for (const char* good : {"a", "a/b.txt", "real/x", "in/x", "a..b", "新/文件"})
         EXPECT_EQ(files::safeBelow(home, good), home + "/" + good);
-    for (const char* bad : {"", "/etc/passwd", "..", "../other/x", "a/../../x", "real/..", "out/x", "dangling", "dangling/x"})
+    for (const char* bad :
+         {"", "/etc/passwd", "..", "../other/x", "a/../../x", "real/..", "out/x", "dangling", "dangling/x"})
         EXPECT_FALSE(files::safeBelow(home, bad)) << bad;
     EXPECT_FALSE(files::safeBelow(home, std::string("a\0b", 3)));
 }
@@ -59,19 +60,21 @@ static void pack(const std::string& path, const std::vector<std::pair<std::strin
     int code = 0;
     zip_t* archive = zip_open(path.c_str(), ZIP_CREATE | ZIP_TRUNCATE, &code);
     for (auto& [name, text] : entries) {
-        zip_int64_t index =
-            name.ends_with('/')
-                ? zip_dir_add(archive, name.c_str(), 0)
-                : zip_file_add(archive, name.c_str(), zip_source_buffer(archive, text.data(), text.size(), 0), 0);
+        zip_int64_t index = name.ends_with('/')
+                                ? zip_dir_add(archive, name.c_str(), 0)
+                                : zip_file_add(archive, name.c_str(),
+                                               zip_source_buffer(archive, text.data(), text.size(), 0), 0);
         ASSERT_GE(index, 0) << name;
-        if (name == link) zip_file_set_external_attributes(archive, index, 0, ZIP_OPSYS_UNIX, (S_IFLNK | 0777u) << 16);
+        if (name == link)
+            zip_file_set_external_attributes(archive, index, 0, ZIP_OPSYS_UNIX, (S_IFLNK | 0777u) << 16);
     }
     ASSERT_EQ(zip_close(archive), 0);
 }
 
 TEST(Zip, unpacksOverWhatIsThere) {
     TempFolder folder;
-    pack(folder / "a.zip", {{"images/", ""}, {"images/one.txt", "new"}, {"top.txt", std::string(700000, 'z')}});
+    pack(folder / "a.zip",
+         {{"images/", ""}, {"images/one.txt", "new"}, {"top.txt", std::string(700000, 'z')}});
     files::writeText(folder / "to/images/one.txt", "old");
     files::writeText(folder / "to/images/mine.txt", "mine");
     std::string error;
@@ -93,17 +96,18 @@ TEST(Zip, refusesAttacks) {
         std::string link;
         zip::Limits limits = {};
     };
-    for (const Case& attack : std::vector<Case>{
-             {{{"good", "1"}, {"../bad", "2"}}, ""},
-             {{{"good", "1"}, {"/tmp/bad", "2"}}, ""},
-             {{{"good", "1"}, {"a/../../bad", "2"}}, ""},
-             {{{"good", "1"}, {"way", "/etc"}}, "way"},
-             {{{"good", "1"}, {"link/bad", "2"}}, ""},
-             {{{"good", "1"}, {"bomb", std::string(100000, '0')}}, "", {50000, 10}},
-             {{{"good", "1"}, {"2", ""}, {"3", ""}}, "", {50000, 2}}}) {
+    for (const Case& attack :
+         std::vector<Case>{{{{"good", "1"}, {"../bad", "2"}}, ""},
+                           {{{"good", "1"}, {"/tmp/bad", "2"}}, ""},
+                           {{{"good", "1"}, {"a/../../bad", "2"}}, ""},
+                           {{{"good", "1"}, {"way", "/etc"}}, "way"},
+                           {{{"good", "1"}, {"link/bad", "2"}}, ""},
+                           {{{"good", "1"}, {"bomb", std::string(100000, '0')}}, "", {50000, 10}},
+                           {{{"good", "1"}, {"2", ""}, {"3", ""}}, "", {50000, 2}}}) {
         pack(folder / "bad.zip", attack.entries, attack.link);
         std::string error;
-        EXPECT_FALSE(zip::unpack(folder / "bad.zip", folder / "to", error, attack.limits)) << attack.entries[1].first;
+        EXPECT_FALSE(zip::unpack(folder / "bad.zip", folder / "to", error, attack.limits))
+            << attack.entries[1].first;
         EXPECT_NE(error, "");
         EXPECT_EQ(files::list(folder / "to"), std::vector<std::string>{"link"}) << attack.entries[1].first;
         EXPECT_TRUE(files::list(folder / "outside").empty());

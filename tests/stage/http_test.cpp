@@ -33,7 +33,10 @@ class Http : public testing::Test {
 TEST_F(Http, answers) {
     for (std::string method : {"GET", "POST", "PUT"}) {
         std::string body = method == "GET" ? "" : std::string("a\0b=1", 5);
-        auto reply = ask({.method = method, .address = server.address + "/echo?q=1", .headers = {{"X-Own", "一"}}, .body = body});
+        auto reply = ask({.method = method,
+                          .address = server.address + "/echo?q=1",
+                          .headers = {{"X-Own", "一"}},
+                          .body = body});
         EXPECT_TRUE(reply.ok()) << reply.error;
         EXPECT_TRUE(reply.body.starts_with(method + " /echo?q=1 HTTP/1.1\r\n"));
         EXPECT_NE(reply.body.find("X-Own: 一\r\n"), std::string::npos);
@@ -42,7 +45,10 @@ TEST_F(Http, answers) {
     }
     std::string path = folder / "new/reply.txt";
     std::uint64_t seen = 0;
-    EXPECT_TRUE(ask({.address = server.address + "/moved", .toFile = path, .progress = [&](auto got, auto) { seen = got; }}).ok());
+    EXPECT_TRUE(ask({.address = server.address + "/moved",
+                     .toFile = path,
+                     .progress = [&](auto got, auto) { seen = got; }})
+                    .ok());
     EXPECT_TRUE(files::readText(path)->starts_with("GET /echo"));
 }
 

@@ -32,7 +32,8 @@ TEST_F(Layout, rowsShareWhatIsLeftAndNobodyGetsLessThanHeNeeds) {
     EXPECT_NEAR(at("b").width, 117.5, 0.01);
     EXPECT_NEAR(at("c").width, 352.5, 0.01);
     EXPECT_EQ(at("d").right(), 1000);
-    build("row width=500 align=right gap=20\n  stack #a width=100 height=40\n  stack #b width=50 height=80\n");
+    build(
+        "row width=500 align=right gap=20\n  stack #a width=100 height=40\n  stack #b width=50 height=80\n");
     EXPECT_EQ(at("a").x, 330);
     EXPECT_EQ(root->size(), (Point{500, 80}));
 }
@@ -43,7 +44,9 @@ TEST_F(Layout, longTextsTakeMoreLinesAndNothingOverlaps) {
     build("column width=900 pad=20 gap=10\n"
           "  row gap=12\n"
           "    text #caption text=说明\n"
-          "    text #long text=\"" + story + "\"\n"
+          "    text #long text=\"" +
+          story +
+          "\"\n"
           "    button #go text=确定\n"
           "  text #below text=下文\n");
     Rect caption = at("caption"), text = at("long"), button = at("go"), below = at("below");
@@ -65,7 +68,8 @@ TEST_F(Layout, longTextsTakeMoreLinesAndNothingOverlaps) {
 }
 
 TEST_F(Layout, columnsGiveWayWhereTheyGrow) {
-    build("column height=500 gap=10\n  stack height=100 width=50\n  list #list\n  stack #foot height=60 width=50\n");
+    build("column height=500 gap=10\n  stack height=100 width=50\n  list #list\n  stack #foot height=60 "
+          "width=50\n");
     part<ListView>(*root, "list").setCount(500);
     root->arrange();
     EXPECT_EQ(at("list").height, 320);
@@ -93,8 +97,10 @@ TEST_F(Layout, partsWithAPlaceStandThere) {
 
 TEST_F(Layout, mistakesNameTheFileAndTheLine) {
     testing::FLAGS_gtest_death_test_style = "threadsafe";
-    EXPECT_DEATH(part<Button>(build("column\n  text #txtName\n"), "mConfirm"), "\"test\" has no part \"mConfirm\".*Button");
-    EXPECT_DEATH(part<Button>(build("column\n  text #txtName\n"), "txtName"), "\"test\" has no part \"txtName\".*Button");
+    EXPECT_DEATH(part<Button>(build("column\n  text #txtName\n"), "mConfirm"),
+                 "\"test\" has no part \"mConfirm\".*Button");
+    EXPECT_DEATH(part<Button>(build("column\n  text #txtName\n"), "txtName"),
+                 "\"test\" has no part \"txtName\".*Button");
     for (auto [text, message] : std::vector<std::pair<std::string, std::string>>{
              {"column\n  button txet=a\n", "test, line 2: a button knows no \"txet\""},
              {"column\n\n  buton\n", "test, line 3: no kind of part is called \"buton\""},
@@ -124,7 +130,8 @@ TEST_F(Layout, moviesAreTheSameFormat) {
     EXPECT_FALSE(movie->find("a")->parent()->visible);
     for (const char* broken : {"", "column\n", "movie\n  nonsense\n", "movie\n  text text=\"a\n"}) {
         files::writeText(folder / "broken.movie", broken);
-        EXPECT_FALSE(loadMovie(folder / "broken.movie")) << "a bad file from outside must not end the program";
+        EXPECT_FALSE(loadMovie(folder / "broken.movie"))
+            << "a bad file from outside must not end the program";
     }
     EXPECT_FALSE(loadMovie(folder / "none.movie"));
 }

@@ -114,11 +114,15 @@ TEST_F(Widgets, aButtonThatIsOffSaysWhy) {
 }
 
 TEST_F(Widgets, playersChangeValues) {
-    auto& root = buildLayout(stage, parseLayout("column width=600 gap=10\n"
-                                                "  tabs #tabs pages=pages\n    tab #one text=甲\n    tab #two text=乙\n"
-                                                "  pages #pages\n    text text=第一页\n    text text=第二页\n"
-                                                "  slider #slider from=0 to=100 step=10\n  switch #switch\n"
-                                                "  input #input allowed=0-9 max=3\n", "test"), "test");
+    auto& root =
+        buildLayout(stage,
+                    parseLayout("column width=600 gap=10\n"
+                                "  tabs #tabs pages=pages\n    tab #one text=甲\n    tab #two text=乙\n"
+                                "  pages #pages\n    text text=第一页\n    text text=第二页\n"
+                                "  slider #slider from=0 to=100 step=10\n  switch #switch\n"
+                                "  input #input allowed=0-9 max=3\n",
+                                "test"),
+                    "test");
     std::string changes;
     for (const char* name : {"tabs", "slider", "switch", "input"})
         part(root, name).on(Event::Change, [&changes, name](EventInfo&) { changes += name[0]; });
@@ -145,16 +149,27 @@ TEST_F(Widgets, textFaultsAreFoundAndOnlyThose) {
         for (auto& fault : player.textFaults()) all += fault + "\n";
         return all;
     };
-    EXPECT_NE(faults("column width=200\n  text lines=no text=这一行字比它的地方长得多\n").find("longer than its place"), std::string::npos);
-    EXPECT_NE(faults("stack\n  text text=这里有字 x=10 y=10\n  text text=那里也有字 x=40 y=20\n").find("run into one another"), std::string::npos);
-    EXPECT_NE(faults("stack\n  text text=这里有字 x=2000 y=10\n").find("leaves the stage"), std::string::npos);
-    EXPECT_NE(faults("stack\n  text text=这里有很多字\n  button text=好 width=70\n").find("half covered"), std::string::npos);
+    EXPECT_NE(faults("column width=200\n  text lines=no text=这一行字比它的地方长得多\n")
+                  .find("longer than its place"),
+              std::string::npos);
+    EXPECT_NE(faults("stack\n  text text=这里有字 x=10 y=10\n  text text=那里也有字 x=40 y=20\n")
+                  .find("run into one another"),
+              std::string::npos);
+    EXPECT_NE(faults("stack\n  text text=这里有字 x=2000 y=10\n").find("leaves the stage"),
+              std::string::npos);
+    EXPECT_NE(faults("stack\n  text text=这里有很多字\n  button text=好 width=70\n").find("half covered"),
+              std::string::npos);
     // A window over another, a list that scrolls, texts close together: nothing to find.
-    EXPECT_EQ(faults("stack\n"
-                     "  text text=这里有很多很多字 x=100 y=100\n"
-                     "  panel x=0 y=0 width=900 height=700 title=上\n"
-                     "    text text=\"一\\n二\\n三\"\n    text text=四\n    scroll\n"
-                     "      text text=\"一\\n二\\n三\\n一\\n二\\n三\\n一\\n二\\n三\\n一\\n二\\n三\\n一\\n二\\n三\\n一\\n二\\n三\"\n"), "");
+    EXPECT_EQ(
+        faults(
+            "stack\n"
+            "  text text=这里有很多很多字 x=100 y=100\n"
+            "  panel x=0 y=0 width=900 height=700 title=上\n"
+            "    text text=\"一\\n二\\n三\"\n    text text=四\n    scroll\n"
+            "      text "
+            "text="
+            "\"一\\n二\\n三\\n一\\n二\\n三\\n一\\n二\\n三\\n一\\n二\\n三\\n一\\n二\\n三\\n一\\n二\\n三\"\n"),
+        "");
     for (int height : {1152, 1536}) {
         stage.clear();
         stage.resize(2048, height);

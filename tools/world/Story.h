@@ -6,10 +6,10 @@
 #include "model/army/ArmyFields.h"
 #include "model/city/CityFields.h"
 #include "model/hero/HeroFields.h"
-#include "model/hero/ItemFields.h"
-#include "model/hero/SpecialityFields.h"
+#include "model/goods/ItemFields.h"
+#include "model/goods/SpecialityFields.h"
 #include "model/influence/InfluenceFields.h"
-#include "model/influence/TradeCountryFields.h"
+#include "model/trade/TradeCountryFields.h"
 #include <filesystem>
 #include <map>
 

@@ -73,19 +73,19 @@ struct Rules {
     /// Calls `visit(rows)` for every table; `tableOf<Row>()` describes its columns.
     template <class Visitor> void each(Visitor&& visit) {
         visit(tArea), visit(tArmyBoat), visit(tArmyFormation), visit(tArmyName), visit(tArmyNameStyle),
-        visit(tArmySkill), visit(tArmySkillDialog), visit(tArmyStatus), visit(tArmyStyle), visit(tArmyType),
-        visit(tCityName), visit(tCityNameStyle), visit(tCityBuilding), visit(tCityDevelopment),
-        visit(tCityEvent), visit(tCityLevel), visit(tCityLook), visit(tCityTechnology), visit(tCityTitle),
-        visit(tCulture), visit(tEvents), visit(tEventsInside), visit(tEventsOutside), visit(tHeroChildName),
-        visit(tHeroChildNameStyle), visit(tHeroChildEducation), visit(tHeroShow), visit(tHeroAmbition),
-        visit(tHeroSoloImage), visit(tHeroDialog), visit(tHeroDialogScene), visit(tHeroFamily),
-        visit(tHeroFamilyName), visit(tHeroGift), visit(tHeroHealthy), visit(tHeroIconType),
-        visit(tHeroIconStyle), visit(tHeroIconPath), visit(tHeroIconOrder), visit(tHeroIdentity),
-        visit(tHeroLastName), visit(tHeroName2), visit(tHeroPersonality), visit(tHeroQuality),
-        visit(tHeroSkill), visit(tHeroStatus), visit(tHeroWifeDialog), visit(tInfluenceOffical),
-        visit(tInfluenceStyle), visit(tInfluenceEvent), visit(tItemStyle), visit(tRoundActionStyle),
-        visit(tView), visit(tPath), visit(tCitySpecialityIcon), visit(tCitySpecialityStyle),
-        visit(tHeroArmySkill), visit(tHeroSolo), visit(tAttackEvent), visit(tHeroTitle), visit(tHeroEvent),
-        visit(tCityStation);
+            visit(tArmySkill), visit(tArmySkillDialog), visit(tArmyStatus), visit(tArmyStyle),
+            visit(tArmyType), visit(tCityName), visit(tCityNameStyle), visit(tCityBuilding),
+            visit(tCityDevelopment), visit(tCityEvent), visit(tCityLevel), visit(tCityLook),
+            visit(tCityTechnology), visit(tCityTitle), visit(tCulture), visit(tEvents), visit(tEventsInside),
+            visit(tEventsOutside), visit(tHeroChildName), visit(tHeroChildNameStyle),
+            visit(tHeroChildEducation), visit(tHeroShow), visit(tHeroAmbition), visit(tHeroSoloImage),
+            visit(tHeroDialog), visit(tHeroDialogScene), visit(tHeroFamily), visit(tHeroFamilyName),
+            visit(tHeroGift), visit(tHeroHealthy), visit(tHeroIconType), visit(tHeroIconStyle),
+            visit(tHeroIconPath), visit(tHeroIconOrder), visit(tHeroIdentity), visit(tHeroLastName),
+            visit(tHeroName2), visit(tHeroPersonality), visit(tHeroQuality), visit(tHeroSkill),
+            visit(tHeroStatus), visit(tHeroWifeDialog), visit(tInfluenceOffical), visit(tInfluenceStyle),
+            visit(tInfluenceEvent), visit(tItemStyle), visit(tRoundActionStyle), visit(tView), visit(tPath),
+            visit(tCitySpecialityIcon), visit(tCitySpecialityStyle), visit(tHeroArmySkill), visit(tHeroSolo),
+            visit(tAttackEvent), visit(tHeroTitle), visit(tHeroEvent), visit(tCityStation);
     }
 };

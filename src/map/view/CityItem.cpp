@@ -20,7 +20,8 @@ using namespace stage;
 Color colorOf(const std::string& text) { return Color(std::strtoul(text.c_str(), nullptr, 0)); }
 ColorTransform dyed(Color c) { return {(c >> 16 & 255) / 255.f, (c >> 8 & 255) / 255.f, (c & 255) / 255.f}; }
 
-/// Powers that rise in play draw both colours by lot: a letter that its flag would swallow is light or dark instead.
+/// Powers that rise in play draw both colours by lot: a letter that its flag would swallow is light or dark
+/// instead.
 static Color legible(Color letter, Color cloth) {
     auto light = [](Color c) { return 0.3 * (c >> 16 & 255) + 0.59 * (c >> 8 & 255) + 0.11 * (c & 255); };
     if (std::abs(light(letter) - light(cloth)) > 80) return letter;

@@ -23,7 +23,7 @@ class GetPath : public stage::Container {
     void tap(stage::Point point);
     void show(const std::vector<MapPoint>& cells);
     void confirm();
-    void ask(const std::string& question); ///< yes takes the goal, no ends the choosing
+    void ask(const std::string& question);  ///< yes takes the goal, no ends the choosing
     void refuse(const std::string& reason); ///< and that ends it too
     void end(const GameMap::Destination* chosen);
     void onAdded() override;

@@ -23,7 +23,8 @@ using namespace stage;
 
 LandView::LandView() {
     ground = &add<Container>();
-    for (Container** layer : {&tiles, &scenery, &cities, &armies, &names, &plates, &effectLayer, &clouds, &markLayer})
+    for (Container** layer :
+         {&tiles, &scenery, &cities, &armies, &names, &plates, &effectLayer, &clouds, &markLayer})
         *layer = &ground->add<Container>();
     tiles->enabled = true;
     effectLayer->enabled = markLayer->enabled = false; // clouds take taps: nobody visits what he can't see
@@ -258,13 +259,16 @@ void LandView::placeNames() {
         return army && GlobalConstant::isPlayer(army->InfluenceID);
     });
     for (ArmyItem* item : rows) {
-        const auto before = holdArmies ? item->side : ArmyItem::Below; // on the march it stays where it is, if it can
+        const auto before =
+            holdArmies ? item->side : ArmyItem::Below; // on the march it stays where it is, if it can
         item->side = ArmyItem::Nowhere;
         for (bool overFigures : {false, true})
             for (auto side : {before, ArmyItem::Below, ArmyItem::Right, ArmyItem::Left, ArmyItem::Above}) {
                 if (item->side != ArmyItem::Nowhere || side == ArmyItem::Nowhere) continue;
                 const Rect room = item->plateAt(side);
-                auto covered = [&](ArmyItem* other) { return other != item && other->figureRoom().touches(room); };
+                auto covered = [&](ArmyItem* other) {
+                    return other != item && other->figureRoom().touches(room);
+                };
                 if (isFree(room) && (overFigures || std::none_of(rows.begin(), rows.end(), covered)))
                     item->side = side;
             }

@@ -40,7 +40,8 @@ class LandView : public stage::Container {
     stage::Container& effects() { return *effectLayer; }
 
   private:
-    stage::Container *ground, *tiles, *scenery, *cities, *names, *armies, *plates, *effectLayer, *clouds, *markLayer;
+    stage::Container *ground, *tiles, *scenery, *cities, *names, *armies, *plates, *effectLayer, *clouds,
+        *markLayer;
     std::vector<stage::Picture*> tilePictures;
     std::unordered_map<CityId, CityItem*> cityItems;
     std::unordered_map<ArmyId, ArmyItem*> armyItems;
@@ -69,6 +70,6 @@ class LandView : public stage::Container {
     stage::Point itemsView;
     void listen();
     void moveView(stage::Point offset); ///< held inside the map
-    void step(); ///< keys and the edge
+    void step();                        ///< keys and the edge
     bool isTap() const;
 };

@@ -2,8 +2,8 @@
 #include "stage/Widgets.h"
 
 /// The menu in the lower right corner: the realm's overviews, and the command that ends the player's turn. It
-/// folds away into a tab, and the small map with it: once the player has seen it at the start, and whenever his turn
-/// ends. Only he unfolds it.
+/// folds away into a tab, and the small map with it: once the player has seen it at the start, and whenever
+/// his turn ends. Only he unfolds it.
 class MenuTool : public stage::Box {
   public:
     MenuTool();

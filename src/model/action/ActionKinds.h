@@ -4,9 +4,9 @@
 
 class Action;
 
-/// What a kind of order does on each of its days. Most count down and act on the last one; whoever is done deletes the
-/// order. Each subject lists its kinds in one table and hands it to `registerActionKinds` in ActionKinds.cpp, or, on a
-/// higher floor, when the program starts.
+/// What a kind of order does on each of its days. Most count down and act on the last one; whoever is done
+/// deletes the order. Each subject lists its kinds in one table and hands it to `registerActionKinds` in
+/// ActionKinds.cpp, or, on a higher floor, when the program starts.
 using ActionDay = void (*)(Action&);
 struct ActionKindRow {
     const char* kind; ///< "R1" to "R149"

@@ -13,8 +13,9 @@
 #include <cmath>
 
 /// What a place knows and its people carry along when they move.
-static constexpr int City::*crafts[] = {&City::NongGeng, &City::XuMu,    &City::GongYi,   &City::JunShi, &City::WuQi,    &City::YiShu,
-                                        &City::JianZhu,  &City::XueShu,  &City::ZongJiao, &City::KaiHua, &City::HangHai, &City::YiXue};
+static constexpr int City::*crafts[] = {&City::NongGeng, &City::XuMu,   &City::GongYi,  &City::JunShi,
+                                        &City::WuQi,     &City::YiShu,  &City::JianZhu, &City::XueShu,
+                                        &City::ZongJiao, &City::KaiHua, &City::HangHai, &City::YiXue};
 
 static void immigrate(Action& order) {
     if (!order.countDown()) return;
@@ -51,11 +52,49 @@ static constexpr int range99 = 100;
 static const NewPlace newPlaces[] = {
     {"L20", 50000, 50000, "S1,S9,S10,S11", "S9", "B107", 0, {{&City::WuQi, 900, 99}}},
     {"L21", 50000, 50000, "S1", "S8", "B108", 0, {{&City::JunShi, 900, 99}}},
-    {"L22", 180000, 170000, "S1", "S5", "B109", 1, {{&City::NongGeng, 600, 200}, {&City::XuMu, 400, 200}, {&City::JunShi, 200, 200}, {&City::YiXue, 100, 200}}},
-    {"L23", 50000, 50000, "S1,S6,S7", "S9", "B110", 1, {{&City::JunShi, 800, 199}, {&City::WuQi, 800, 199}, {&City::JianZhu, 800, 100}, {&City::YiXue, 100, 200}}},
-    {"L24", 180000, 120000, "S1", "S4", "B111", 1, {{&City::NongGeng, 600, 200}, {&City::XuMu, 400, 200}, {&City::ZongJiao, 200, 200}, {&City::YiXue, 100, 200}}},
+    {"L22",
+     180000,
+     170000,
+     "S1",
+     "S5",
+     "B109",
+     1,
+     {{&City::NongGeng, 600, 200},
+      {&City::XuMu, 400, 200},
+      {&City::JunShi, 200, 200},
+      {&City::YiXue, 100, 200}}},
+    {"L23",
+     50000,
+     50000,
+     "S1,S6,S7",
+     "S9",
+     "B110",
+     1,
+     {{&City::JunShi, 800, 199},
+      {&City::WuQi, 800, 199},
+      {&City::JianZhu, 800, 100},
+      {&City::YiXue, 100, 200}}},
+    {"L24",
+     180000,
+     120000,
+     "S1",
+     "S4",
+     "B111",
+     1,
+     {{&City::NongGeng, 600, 200},
+      {&City::XuMu, 400, 200},
+      {&City::ZongJiao, 200, 200},
+      {&City::YiXue, 100, 200}}},
     {"L25", 50000, 50000, "S1", "S4", "B112", 1, {{&City::GongYi, 600, 200}, {&City::YiShu, 500, 200}}},
-    {"L26", 50000, 50000, "S1", "S4", "B113", 1, {{&City::YiShu, 800, 199}, {&City::XueShu, 800, 199}, {&City::KaiHua, 800, 100}}, 200},
+    {"L26",
+     50000,
+     50000,
+     "S1",
+     "S4",
+     "B113",
+     1,
+     {{&City::YiShu, 800, 199}, {&City::XueShu, 800, 199}, {&City::KaiHua, 800, 100}},
+     200},
     {"L27", 1000, 1, "S1", "S4", "B114", 1, {{&City::JianZhu, 500, 200}, {&City::ZongJiao, 600, 200}}},
     {"L28", 50000, 50000, "S1", "S4", "B115", 1, {{&City::GongYi, 600, 200}, {&City::YiShu, 500, 200}}},
     {"L29", 1000, 1, "S1", "S4", "B116", 0, {{&City::JianZhu, 800, 199}, {&City::ZongJiao, 800, 199}}},
@@ -67,8 +106,10 @@ static int within(int least, int range) { return least + cut(randomReal() * rang
 static void begin(City& place, const City& source) {
     for (auto& row : newPlaces)
         if (place.LookID == row.look) {
-            for (auto craft : crafts) place.*craft = row.others ? within(row.others, 300) : within(0, range99);
-            for (auto& r : row.raised) if (r.craft) place.*r.craft = within(r.least, r.range);
+            for (auto craft : crafts)
+                place.*craft = row.others ? within(row.others, 300) : within(0, range99);
+            for (auto& r : row.raised)
+                if (r.craft) place.*r.craft = within(r.least, r.range);
             place.Area = within(row.leastArea, row.areaRange);
             place.ArmyStyle = IdList<ArmyStyleKind>(row.troops);
             place.SpecialSkill = SkillId(row.skill);
@@ -87,7 +128,8 @@ static void begin(City& place, const City& source) {
     place.TechnologyID = IdList<TechnologyKind>("T1,T19");
 }
 
-static void buildNewCity(Army& settlers, City& source, const std::string& name, AreaId area, CityId neighbour) {
+static void buildNewCity(Army& settlers, City& source, const std::string& name, AreaId area,
+                         CityId neighbour) {
     City draft;
     draft.LookID = LookId(settlers.Business);
     draft.Name = name;
@@ -101,7 +143,8 @@ static void buildNewCity(Army& settlers, City& source, const std::string& name, 
     draft.AreaID = area;
     draft.BoatStyle = IdList<BoatKind>("B1");
     begin(draft, source);
-    draft.MinZhong = draft.NongYe = draft.GongYe = draft.ShangYe = draft.ChengFang = draft.ZhiAn = draft.MinSheng = 80;
+    draft.MinZhong = draft.NongYe = draft.GongYe = draft.ShangYe = draft.ChengFang = draft.ZhiAn =
+        draft.MinSheng = 80;
     draft.ShengYu = 101;
     draft.NearCity.add(neighbour);
     // The figure's corner, so that the place stands where the settlers stood.
@@ -118,7 +161,9 @@ static void buildNewCity(Army& settlers, City& source, const std::string& name, 
     if (!place) return;
     World* world = GlobalConstant::world;
     if (port && world)
-        world->changeMapMatrix(world->terrain.rowOf(settlers.ArmyY) * world->terrain.columns + world->terrain.columnOf(settlers.ArmyX), '0');
+        world->changeMapMatrix(world->terrain.rowOf(settlers.ArmyY) * world->terrain.columns +
+                                   world->terrain.columnOf(settlers.ArmyX),
+                               '0');
     if (!place->isMatchCityLook(35) && !pass && !port && !station) {
         place->LeaderID = settlers.LeaderID;
         place->dealData();
@@ -135,7 +180,8 @@ static void setNewBuilding(Action& order) {
     City* source = settlers ? getCity(settlers->FromCity) : nullptr;
     auto parts = split(order.Target, '|');
     order.deleteAction();
-    if (source && parts.size() > 2) buildNewCity(*settlers, *source, parts[0], AreaId(parts[1]), CityId(parts[2]));
+    if (source && parts.size() > 2)
+        buildNewCity(*settlers, *source, parts[0], AreaId(parts[1]), CityId(parts[2]));
 }
 
 void registerSettlementKinds() { registerActionKinds({{"R20", immigrate}, {"R21", setNewBuilding}}); }

@@ -43,8 +43,7 @@ static void moveHero(Action& journey) {
     if (!traveller) return;
     if (target && (target->InfluenceID == traveller->InfluenceID || traveller->IdentityID == "I1"))
         settle(*traveller, target->CityID);
-    else
-        travelOn(*traveller, target);
+    else travelOn(*traveller, target);
 }
 
 /// What an estate fit for a governor costs him. His power buys it for him when it can.
@@ -53,9 +52,10 @@ static double priceOfEstate(const City& city, const Hero& governor, const Influe
     double land = city.Area * 0.001 + city.People * 0.001 + governor.Credit * 0.1;
     double houses = std::max(1.0, std::ceil(std::sqrt(std::max(0.0, city.getBoom()))));
     double staff = std::max(1, int(city.getCityOffical().size()));
-    double close = ruler ? governor.getCloseValue(*ruler) : 0, gap = ruler ? governor.getFriendlyDValue(ruler) : 0;
-    return std::max(0.0, std::ceil(land * city.getFieldPrice() + houses + staff * 30 + city.getCityPerTax() * 0.001 -
-                                   close * 1000 - (500 - gap) * 100));
+    double close = ruler ? governor.getCloseValue(*ruler) : 0,
+           gap = ruler ? governor.getFriendlyDValue(ruler) : 0;
+    return std::max(0.0, std::ceil(land * city.getFieldPrice() + houses + staff * 30 +
+                                   city.getCityPerTax() * 0.001 - close * 1000 - (500 - gap) * 100));
 }
 
 /// How a new governor and an official of his place take to each other.
@@ -83,13 +83,16 @@ static void refreshCityLeader(Action& journey) {
     Influence* power = getInfluence(InfluenceId(jsonText(target, "influence")));
     World* world = GlobalConstant::world;
 
-    if (city && power && city->InfluenceID == power->InfluenceID && governor->InfluenceID == power->InfluenceID) {
+    if (city && power && city->InfluenceID == power->InfluenceID &&
+        governor->InfluenceID == power->InfluenceID) {
         settle(*governor, city->CityID);
         std::string arrives = inYellow(governor->getFullName()) + "到达" + inGreen(city->Name);
-        const bool isAwaited = jsonText(target, "replaces") == city->LeaderID.text(); // who was to hand over the seat
+        const bool isAwaited =
+            jsonText(target, "replaces") == city->LeaderID.text(); // who was to hand over the seat
         if (city->Leader() && city->LeaderID != governor->HeroID && !isAwaited) {
             if (world && power->isPlayer())
-                world->addSelfInfo2(arrives + "，但此城太守已有人选，只能原地等待指令。", MapPoint{city->nX, city->nY});
+                world->addSelfInfo2(arrives + "，但此城太守已有人选，只能原地等待指令。",
+                                    MapPoint{city->nX, city->nY});
             return;
         }
         bool owns = false;
@@ -98,7 +101,8 @@ static void refreshCityLeader(Action& journey) {
             if ((owns = power->Money >= price)) power->setMoney(-price);
         }
         city->setLeader(governor->HeroID, owns);
-        governor->setHistory(story().nGameRounds, "被" + power->InfluenceName + "任命为" + city->Name + "的太守。");
+        governor->setHistory(story().nGameRounds,
+                             "被" + power->InfluenceName + "任命为" + city->Name + "的太守。");
         for (Hero* official : city->getCityOffical()) meet(*governor, *official);
         if (world && power->isPlayer())
             world->addSelfInfo2(arrives + "，并委派为此城太守。", MapPoint{city->nX, city->nY});

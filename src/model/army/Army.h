@@ -18,8 +18,19 @@ class Army : public ArmyFields {
 
     /// What it is, by the number of its type.
     enum Kind {
-        Field = 1, Caravan, Explorers, Transport, Camp, Tower, Fortress, Trap, Ambush, Mission, Settlers,
-        Bandits, Migrants
+        Field = 1,
+        Caravan,
+        Explorers,
+        Transport,
+        Camp,
+        Tower,
+        Fortress,
+        Trap,
+        Ambush,
+        Mission,
+        Settlers,
+        Bandits,
+        Migrants
     };
     int kind() const;
     bool isFighting() const;  ///< field armies, bandits, camps and field works
@@ -69,16 +80,17 @@ class Army : public ArmyFields {
     void addMoveAction(int days = 0), addDismissAction(int days = 0), addFightCityAction(int days = 0),
         addFightArmyAction(int days = 0), addStayFightAction(int days = 0),
         addStayExploreAction(int days = 0), addArmyBusinessReturn(int days = 0),
-        addBuildingAction(int days, const std::string& target);
+        addBuildingAction(int days, const std::string&target);
     void addArmyStayAction(int days = 0), addBuildFortressAction(int days = 0),
         addBuildTowerAction(int days = 0), addBuildTrapAction(int days = 0),
         addArmyAmbushAction(int days = 0); ///< the army becomes what it builds
     /// The works that it can begin where it stands: 1 a camp, 2 fortress, 3 tower, 4 trap, 5 ambush.
-    static const ArmyTypeRow* workRow(int work); ///< what it costs and how long it takes; null for any other number
-    bool beginWork(int work);                    ///< false when its power can't pay
-    void addEncourageAction(int days = 0, const std::string& recovery = ""), addRecoverAction(int days = 0),
-        addChaosAction(int days = 0, const std::string& recovery = "");
-    void addRescueAction(int days = 0, const std::string& men = ""), addFakeOrderAction(int days = 0);
+    static const ArmyTypeRow*
+    workRow(int work);        ///< what it costs and how long it takes; null for any other number
+    bool beginWork(int work); ///< false when its power can't pay
+    void addEncourageAction(int days = 0, const std::string&recovery = ""), addRecoverAction(int days = 0),
+        addChaosAction(int days = 0, const std::string&recovery = "");
+    void addRescueAction(int days = 0, const std::string&men = ""), addFakeOrderAction(int days = 0);
     void deleteOrder(const char* kind, const std::string& target = ""); ///< of one kind, "R2" to "R21"
     void deleteFightArmyAction(ArmyId target = {}), deleteFightCityAction(CityId target = {});
     void clearMoveAction(), clearMotionAction(), clearRescueAction(), clearAction();
@@ -100,9 +112,9 @@ class Army : public ArmyFields {
     Goods getSpecialityCountByStyle(int slot) const, getAllSpecialityCount() const,
         getSpecialityCountByBoat() const;
     Goods getArmySpecialityCount() const; ///< troops and boat
-    bool checkArmyCondition(const Goods& stock) const,
-        checkBoatCondition(const Goods& stock) const; ///< does it suffice?
-    static Goods addSpeciality(Goods a, const Goods& b), diffSpeciality(Goods a, const Goods& b);
+    bool checkArmyCondition(const Goods&stock) const,
+        checkBoatCondition(const Goods&stock) const; ///< does it suffice?
+    static Goods addSpeciality(Goods a, const Goods&b), diffSpeciality(Goods a, const Goods&b);
 
     // Strength (ArmyStrength.cpp)
     int getArmyPower() const, getArmyLandAttack() const, getArmyNavyAttack() const, getArmyCityAttack() const;

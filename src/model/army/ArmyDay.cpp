@@ -112,8 +112,7 @@ void Day::lookAtArmies() {
 bool Day::isContested(const City& place) const {
     const MapPoint centre = World::getCenterPoint(place);
     for (Army* other : world.armiesNear(centre.x, centre.y, place.getHitRange() + reach, &army.InfluenceID))
-        if (other->isFighting() && army.isEnemyWithInfluence(other->InfluenceID))
-            return true;
+        if (other->isFighting() && army.isEnemyWithInfluence(other->InfluenceID)) return true;
     return false;
 }
 

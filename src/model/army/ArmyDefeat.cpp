@@ -308,7 +308,8 @@ static bool takeBlow(Army& army, const Victor& by, int killed, int lost) {
 
     TurnResult result;
     result.type = 11;
-    result.content = army.Name + "已被" + (by.city && by.power ? by.power->InfluenceName + "的" : "") + by.words(plain) + "歼灭";
+    result.content = army.Name + "已被" + (by.city && by.power ? by.power->InfluenceName + "的" : "") +
+                     by.words(plain) + "歼灭";
     result.re = inYellow(army.Name) + "已被" + by.words(inGreen) + "歼灭";
     result.army = army.ArmyID, result.influence1 = army.InfluenceID, result.influence2 = by.id;
     report(result.re);

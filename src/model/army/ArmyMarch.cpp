@@ -232,7 +232,8 @@ void Army::setRetreat(bool count) {
         Influence* power = getInfluence();
         refuge = power ? power->getInfluenceNearestBigCity(ArmyX, ArmyY) : nullptr;
         if (refuge && !within(*this, *refuge)) refuge = nullptr;
-        // Cut off from all that is ours: through the nearest place that can be reached, unless allies hold it.
+        // Cut off from all that is ours: through the nearest place that can be reached, unless allies hold
+        // it.
         if (!refuge)
             for (auto& near : world->getNearestCityFromPosition(*this)) {
                 if (near.distance >= ATTACK_STANDARD_RANGE) break;

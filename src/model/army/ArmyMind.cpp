@@ -135,7 +135,8 @@ void Army::setNewAIArmyExperience() {
 
 void Army::sendRescueArmyToCity() {
     City* besieged = isOut && AttackCity ? getCity(AttackCity) : nullptr;
-    if (!GlobalConstant::world || !besieged || !besieged->isOfComputer() || besieged->InfluenceID == InfluenceID)
+    if (!GlobalConstant::world || !besieged || !besieged->isOfComputer() ||
+        besieged->InfluenceID == InfluenceID)
         return;
     const int attackers = getArmyCount();
     for (City* near : besieged->getNearCity2Influence(besieged->InfluenceID))

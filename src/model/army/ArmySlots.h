@@ -14,7 +14,8 @@ template <class T> struct ArmySlots {
         for (auto& value : slot) {
             auto comma = text.find(',');
             std::string_view item = text.substr(0, comma);
-            if constexpr (std::is_integral_v<T>) std::from_chars(item.data(), item.data() + item.size(), value);
+            if constexpr (std::is_integral_v<T>)
+                std::from_chars(item.data(), item.data() + item.size(), value);
             else value = T(item);
             text = comma == std::string_view::npos ? std::string_view() : text.substr(comma + 1);
         }

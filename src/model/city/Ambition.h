@@ -2,8 +2,8 @@
 
 class Influence;
 
-/// How the ruler of a computer power shows in its places: 1 for the most restless to 5 for the most content; 0 when the
-/// power has no ruler, or one whom nobody can read.
+/// How the ruler of a computer power shows in its places: 1 for the most restless to 5 for the most content;
+/// 0 when the power has no ruler, or one whom nobody can read.
 int ambitionOf(const Influence* power);
 
 /// What he asks of his cities, by ambition.

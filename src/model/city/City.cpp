@@ -5,7 +5,7 @@
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
 #include "model/hero/Hero.h"
-#include "model/hero/Speciality.h"
+#include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
 
 /// A garrison of the computer's can't outnumber the people who feed it: two men for each at most.

@@ -11,32 +11,34 @@ class Speciality;
 
 /// A place of the map and its rules. The record is live: what one rule changes, the next one sees. Every
 /// change ends in `dealData`, which keeps the values in their bounds, refreshes the lists by which places are
-/// found, and tells the map. Lists of persons, armies and goods hold live records too: use them at once, keep ids.
+/// found, and tells the map. Lists of persons, armies and goods hold live records too: use them at once, keep
+/// ids.
 class City : public CityFields {
   public:
     static constexpr int MAX_PROPERTY = 999, MIN_PROPERTY = 1, MAX_PEOPLE = 6000000, MAX_ARMYCOUNT = 600000,
                          MAX_NORMALSOLDIER = 600000, MAX_NEED_VALUE = 999999999, ATTACKRANGE_UNIT = 50,
                          MAX_SPECIALITY = 9999;
 
-    /// The twenty development values, each 1 to 999: the twelve of its culture, then the eight of its government.
+    /// The twenty development values, each 1 to 999: the twelve of its culture, then the eight of its
+    /// government.
     struct Development {
         int CityFields::*value;
         const char* name;
     };
     static constexpr Development DEVELOPMENT[20] = {
-        {&CityFields::NongGeng, "农耕"}, {&CityFields::XuMu, "畜牧"},    {&CityFields::GongYi, "工艺"},
-        {&CityFields::JunShi, "军事"},   {&CityFields::WuQi, "武器"},    {&CityFields::YiShu, "艺术"},
-        {&CityFields::JianZhu, "建筑"},  {&CityFields::XueShu, "学术"},  {&CityFields::ZongJiao, "宗教"},
-        {&CityFields::KaiHua, "开化"},   {&CityFields::HangHai, "航海"}, {&CityFields::YiXue, "医学"},
-        {&CityFields::MinZhong, "民忠"}, {&CityFields::NongYe, "农业"},  {&CityFields::GongYe, "工业"},
+        {&CityFields::NongGeng, "农耕"}, {&CityFields::XuMu, "畜牧"},      {&CityFields::GongYi, "工艺"},
+        {&CityFields::JunShi, "军事"},   {&CityFields::WuQi, "武器"},      {&CityFields::YiShu, "艺术"},
+        {&CityFields::JianZhu, "建筑"},  {&CityFields::XueShu, "学术"},    {&CityFields::ZongJiao, "宗教"},
+        {&CityFields::KaiHua, "开化"},   {&CityFields::HangHai, "航海"},   {&CityFields::YiXue, "医学"},
+        {&CityFields::MinZhong, "民忠"}, {&CityFields::NongYe, "农业"},    {&CityFields::GongYe, "工业"},
         {&CityFields::ShangYe, "商业"},  {&CityFields::ChengFang, "城防"}, {&CityFields::ZhiAn, "治安"},
         {&CityFields::MinSheng, "民生"}, {&CityFields::ShengYu, "声誉"}};
 
     // Record (City.cpp)
     void dealData();
     City* addCity() const; ///< files a copy of this draft as a new place, with a new id if it has none
-    bool removeCity();     ///< the place and its yearly figures; whoever calls it has cleared the place before
-    Hero* Leader() const;  ///< the governor
+    bool removeCity();    ///< the place and its yearly figures; whoever calls it has cleared the place before
+    Hero* Leader() const; ///< the governor
     Influence* getInfluence() const;
     bool isOfPlayer() const;
     bool isOfComputer() const; ///< of a power, but not the player's
@@ -50,7 +52,8 @@ class City : public CityFields {
     void setVisable(bool on); ///< an undiscovered place becomes empty land, or the place is hidden again
     void recoverHurtSoldier();
 
-    // Levels: L1 is -1 (undiscovered), L2 is 0 (empty land), L3 to L9 are 1 to 7, L10 is 8 (capital). (CityLevel.cpp)
+    // Levels: L1 is -1 (undiscovered), L2 is 0 (empty land), L3 to L9 are 1 to 7, L10 is 8 (capital).
+    // (CityLevel.cpp)
     bool isLevel(int n) const;
     int getValue2Level() const; ///< 0 to 8
     static int getLevelValue(LevelId level);
@@ -59,7 +62,7 @@ class City : public CityFields {
     int getLevelFrame() const;
     bool isTopLevel() const;
     std::string getLevelName() const;
-    void updateLevel(); ///< the season's test
+    void updateLevel();     ///< the season's test
     double getBoom() const; ///< prosperity; counts for the player's places only
     void setBoom(int delta);
     void resetBoom();
@@ -72,8 +75,8 @@ class City : public CityFields {
     // Who and what is here (CityQueries.cpp)
     std::vector<Hero*> getCityOffical() const; ///< officers on the spot, not on a journey or an embassy
     std::vector<Hero*> getCityOfficalWithoutLeader() const; ///< without the power's ruler
-    std::vector<Hero*> getCityHero() const;      ///< everyone of the place's power
-    std::vector<Hero*> getCityNoOffical() const; ///< commoners who serve nobody
+    std::vector<Hero*> getCityHero() const;                 ///< everyone of the place's power
+    std::vector<Hero*> getCityNoOffical() const;            ///< commoners who serve nobody
     std::vector<Hero*> getCityChildren() const;
     std::vector<Hero*> getCityPrisoner() const;
     std::vector<Hero*> getArmyOtherHero() const; ///< officers who serve in no army; without the governor
@@ -89,7 +92,7 @@ class City : public CityFields {
     Hero* getHero2Mutiny() const;
     std::vector<Army*> getCityArmyList() const;
     std::vector<Army*> getCityFightArmyList() const;
-    int getArmyCount() const; ///< the garrison and all armies here
+    int getArmyCount() const;                           ///< the garrison and all armies here
     std::vector<Speciality*> getCitySpeciality() const; ///< the goods that the industry here can make
     Speciality* getCitySpecialityByName(const std::string& name) const;
     bool isHaveSpeciality(SpecialityId id) const;
@@ -123,8 +126,19 @@ class City : public CityFields {
 
     // Households, land and coins (CityLand.cpp)
     enum Extra {
-        household = 1, household_big, household_farm, offical_fields, private_fields, earth, per_food, hire_fields,
-        employ_fields, supervise, money, debit_coin, credit_coin
+        household = 1,
+        household_big,
+        household_farm,
+        offical_fields,
+        private_fields,
+        earth,
+        per_food,
+        hire_fields,
+        employ_fields,
+        supervise,
+        money,
+        debit_coin,
+        credit_coin
     };
     double getExtraContent(Extra key) const;
     void addExtraContent(Extra key, double value); ///< sets it, within its bounds
@@ -158,8 +172,8 @@ class City : public CityFields {
     std::string getSpecialArmyName() const;
 
     // What every ten days bring (CityRound.cpp)
-    /// Everything a place does after the ten days, by the calendar. `powers` and `banditArmies`: how many there were
-    /// when the first place had its turn.
+    /// Everything a place does after the ten days, by the calendar. `powers` and `banditArmies`: how many
+    /// there were when the first place had its turn.
     void refreshCity(int powers, int banditArmies);
     void refreshSpeciality();
     double getCityProduceValue() const;
@@ -207,7 +221,8 @@ class City : public CityFields {
     void removeKingPalaceAction();
     void deleteActions();
 
-    // Armies raised here (CityArmies.cpp). What is made is a draft: it stands nowhere until its maker files it.
+    // Armies raised here (CityArmies.cpp). What is made is a draft: it stands nowhere until its maker files
+    // it.
     struct TroopStyle {
         ArmyStyleId style;
         std::string name;
@@ -215,8 +230,8 @@ class City : public CityFields {
     };
     enum Composition { siege, field };
     std::vector<TroopStyle> getTargetArmyStyle() const;
-    /// Fills the slots with the army's men and `extra` more. False, and nothing changed, when the place has no troops
-    /// to offer or the player can't pay.
+    /// Fills the slots with the army's men and `extra` more. False, and nothing changed, when the place has
+    /// no troops to offer or the player can't pay.
     bool autoSetUpArmy(Army& army, int extra, Composition mode, bool ai = false) const;
     Army makeArmyToFight() const;
     Army makeArmyToSendSoldier() const;
@@ -309,7 +324,8 @@ class City : public CityFields {
 
     // Yearly figures, history and bookmarks (CityYear.cpp, CityHistory.cpp)
     void setCityData();
-    /// A page of the replay: the place passes from one power to another, 4 as a gift, 5 to a restored emperor.
+    /// A page of the replay: the place passes from one power to another, 4 as a gift, 5 to a restored
+    /// emperor.
     void recordHandover(int type, const Influence& from, const Influence& to) const;
     void setCityData2UseMoney(double amount);
     void setCityData2UseSpeciality(double amount);
@@ -318,12 +334,14 @@ class City : public CityFields {
 
     // Places and goods that the great works name (CityTables.cpp)
     static const IdList<CityKind> MONANCHANGCHENG_PASS, GUANZHONGCHANGCHENG_PASS, LIANGZHOUCHANGCHENG_PASS,
-        MONANCHANGCHENG_NOMAD_CITY, GUANZHONGCHANGCHENG_NOMAD_CITY, LIANGZHOUCHANGCHENG_NOMAD_CITY, DAYUNHE_CITY,
-        DAYUNHE_FOOD_TO_CITY, LUSHANGSICHOU_CITY_ADD_SPECIALITY, HAISHANGSICHOU_CITY1_ADD_SPECIALITY,
-        HAISHANGSICHOU_CITY2_ADD_SPECIALITY, QUANZHOUGANG_CITY_ADD_SPECIALITY, JIAODONGHAIDI_CITY_ADD_SPECIALITY;
+        MONANCHANGCHENG_NOMAD_CITY, GUANZHONGCHANGCHENG_NOMAD_CITY, LIANGZHOUCHANGCHENG_NOMAD_CITY,
+        DAYUNHE_CITY, DAYUNHE_FOOD_TO_CITY, LUSHANGSICHOU_CITY_ADD_SPECIALITY,
+        HAISHANGSICHOU_CITY1_ADD_SPECIALITY, HAISHANGSICHOU_CITY2_ADD_SPECIALITY,
+        QUANZHOUGANG_CITY_ADD_SPECIALITY, JIAODONGHAIDI_CITY_ADD_SPECIALITY;
     static const std::vector<std::string> MONANCHANGCHENG_SPECIALITY, GUANZHONGCHANGCHENG_SPECIALITY,
         LIANGZHOUCHANGCHENG_SPECIALITY, DAYUNHE_SPECIALITY, TIANLU_SPECIALITY, CITYSPECIALITY_BUSINESS_FOOD;
-    static const std::vector<std::pair<PowerEventId, int>> DATA_FARMER; ///< labourers that a great work asks for
-    static int getDataFarmer(PowerEventId event);                       ///< 0 for what is no great work
+    static const std::vector<std::pair<PowerEventId, int>>
+        DATA_FARMER;                              ///< labourers that a great work asks for
+    static int getDataFarmer(PowerEventId event); ///< 0 for what is no great work
     static bool isFood(const std::string& goods);
 };

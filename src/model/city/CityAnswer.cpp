@@ -11,8 +11,8 @@
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 
-/// How computer powers' places answer an army that marches on them: they meet it in the field, call their neighbours
-/// and confuse it.
+/// How computer powers' places answer an army that marches on them: they meet it in the field, call their
+/// neighbours and confuse it.
 
 /// How many men the ruler wants for each enemy before he sends them; without one it is a whim.
 static double caution(const Influence& power, const double (&byAmbition)[5]) {
@@ -113,7 +113,8 @@ void City::setEnemyArmyChaos(Army& enemy) {
     ask(*this);
     for (City* near : getNearCity2Influence(InfluenceID)) ask(*near);
     if (!plotter) return;
-    for (Hero* h : enemy.officers()) if (h->Intelligence >= plotter->Intelligence) return;
+    for (Hero* h : enemy.officers())
+        if (h->Intelligence >= plotter->Intelligence) return;
 
     Hero* opponent = enemy.Counsellor() ? enemy.Counsellor()
                      : enemy.Leader()   ? enemy.Leader()

@@ -86,13 +86,15 @@ std::vector<City::TroopStyle> City::getTargetArmyStyle() const {
     return styles;
 }
 
-/// For each slot the troops that serve its purpose best: shields in front, behind them what strikes men or walls.
+/// For each slot the troops that serve its purpose best: shields in front, behind them what strikes men or
+/// walls.
 static std::array<ArmyStyleId, 5> bestTroops(const City& city, City::Composition mode) {
     auto styles = city.getTargetArmyStyle();
     if (styles.empty()) return {};
     auto best = [&](double City::TroopStyle::*value) {
         const City::TroopStyle* found = &styles.front();
-        for (auto& style : styles) if (style.*value > found->*value) found = &style;
+        for (auto& style : styles)
+            if (style.*value > found->*value) found = &style;
         return found->style;
     };
     ArmyStyleId shield = city.SpecialArmy ? city.SpecialArmy : best(&City::TroopStyle::defense);
@@ -112,7 +114,9 @@ bool City::autoSetUpArmy(Army& army, int extra, Composition mode, bool ai) const
             slots.push_back(i);
             if (!styles[i]) styles[i] = troops[i];
         }
-    } else for (int i = 0; i < 5; ++i) if (styles[i] || counts[i]) slots.push_back(i);
+    } else
+        for (int i = 0; i < 5; ++i)
+            if (styles[i] || counts[i]) slots.push_back(i);
     if (slots.empty()) return false;
 
     int total = sum(army.getArmyCount(), extra), share = total / int(slots.size());
@@ -122,7 +126,8 @@ bool City::autoSetUpArmy(Army& army, int extra, Composition mode, bool ai) const
     int before = army.getArmyPrice();
     std::swap(army.ArmyStyle, styles), std::swap(army.ArmyCount, counts);
     if (ai) {
-        static constexpr const char* formations[2][4] = {{"F4", "F10", "F6", "F11"}, {"F4", "F10", "F3", "F9"}};
+        static constexpr const char* formations[2][4] = {{"F4", "F10", "F6", "F11"},
+                                                         {"F4", "F10", "F3", "F9"}};
         army.FormationID = FormationId(formations[mode][randomNumber(0, 3)]);
         int dearest = 0;
         for (BoatId boat : BoatStyle)

@@ -43,7 +43,8 @@ static City* chooseTarget(const City& from, const Influence& power, double stren
         if (score > bestScore) bestScore = score, best = target;
     };
     for (City* near : from.getNearCity()) {
-        if (!near->isMatchCityLook(PlaceKind::SettledPlace) || near->InfluenceID == from.InfluenceID) continue;
+        if (!near->isMatchCityLook(PlaceKind::SettledPlace) || near->InfluenceID == from.InfluenceID)
+            continue;
         if (GlobalConstant::world->isSpared(*near)) continue;
         if (!near->InfluenceID) {
             consider(near, 0);

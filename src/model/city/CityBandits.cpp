@@ -11,8 +11,8 @@
 #include "model/world/World.h"
 #include <algorithm>
 
-/// Armies that rise in the land around a place and march on it: bandits where it is badly governed, nomads in winter,
-/// volunteers for a cause, raiders from abroad.
+/// Armies that rise in the land around a place and march on it: bandits where it is badly governed, nomads in
+/// winter, volunteers for a cause, raiders from abroad.
 
 /// A way to the place from somewhere in the ring of cells around it.
 static std::string wayFromAround(const City& city, InfluenceId power) {
@@ -44,8 +44,8 @@ static void fillSlots(Army& army, int men) {
     army.ArmyCount[4] = men - army.ArmyCount[0] - army.ArmyCount[1] - army.ArmyCount[2] - army.ArmyCount[3];
 }
 
-/// Puts a drafted army of this many men before the place. `officer(post)` answers who takes a post, or null. Null when
-/// nobody leads it, or no way leads from anywhere around.
+/// Puts a drafted army of this many men before the place. `officer(post)` answers who takes a post, or null.
+/// Null when nobody leads it, or no way leads from anywhere around.
 template <class Officer> static Army* riseAgainst(City& city, Army draft, int men, Officer officer) {
     const std::string path = wayFromAround(city, draft.InfluenceID);
     if (path.empty()) return nullptr;

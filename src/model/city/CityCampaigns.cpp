@@ -9,8 +9,8 @@
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 
-/// Armies that a power throws at a city for reasons of state: their men and officers come with them, no garrison
-/// shrinks.
+/// Armies that a power throws at a city for reasons of state: their men and officers come with them, no
+/// garrison shrinks.
 
 /// New men for all three posts, in the service of the place's power. Without a leader there is nobody.
 template <class Make> static Officers makeOfficers(const City& place, Make make) {
@@ -30,7 +30,8 @@ static int experienceOf(const Officers& officers) {
 static Army* raiseFromNowhere(const City& place, int men) {
     Army draft = place.makeArmyToFight();
     if (!place.autoSetUpArmy(draft, men, City::siege, true)) return nullptr;
-    Officers officers = makeOfficers(place, [&](City::Post post) { return place.makeHero2GiveFriendly(post); });
+    Officers officers =
+        makeOfficers(place, [&](City::Post post) { return place.makeHero2GiveFriendly(post); });
     if (!officers.leader) return nullptr;
     setOfficers(draft, officers);
     return raise(draft, place.getInfluence());

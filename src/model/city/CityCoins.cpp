@@ -9,8 +9,8 @@
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 
-/// How the coins of the people move: interest between them and the state, and trade between the player's places. Also
-/// who leaves a place on his own: settlers from a crowded city, a prisoner from his cell.
+/// How the coins of the people move: interest between them and the state, and trade between the player's
+/// places. Also who leaves a place on his own: settlers from a crowded city, a prisoner from his cell.
 
 void City::refreshCityDebitAndCredit() {
     Influence* power = getInfluence();

@@ -47,7 +47,8 @@ static const CityDisaster* disasterOf(CityEventId event) {
          {"S21", "S22", "S26", "S27", "S28", "S29", "S30", "S31", "S32"}},
         {"E13", 0.95, 0, 43, "发现大矿，工业和声誉增加。", {"S9", "S31", "S32"}},
         {"E14", 0.95, 0, 44, "建造庙宇，治理值和声誉增加。", {"S5", "S6", "S8", "S12", "S15", "S23"}}};
-    for (auto& disaster : disasters) if (event == disaster.event) return &disaster;
+    for (auto& disaster : disasters)
+        if (event == disaster.event) return &disaster;
     return nullptr;
 }
 
@@ -71,8 +72,8 @@ static void bringIn(City& city, const CityEventRow& row) {
     Influence* power = city.getInfluence();
     if (!power) return;
     double rest = (1 - row.Food) / 2;
-    double food = std::ceil(city.getCityPerFood() *
-                            (row.Food + rest * city.NongGeng / 1000 + rest * city.XuMu / 1000));
+    double food =
+        std::ceil(city.getCityPerFood() * (row.Food + rest * city.NongGeng / 1000 + rest * city.XuMu / 1000));
     power->setFood(food);
     if (!city.isOfPlayer() || !GlobalConstant::world) return;
     GlobalConstant::world->addUseFood("event", food);
@@ -96,10 +97,10 @@ void City::updateEvent(CityEventId event) {
     double relief = 0.001 * (governor ? governor->Control : 0) + 0.0001 * JianZhu + 0.0001 * YiXue;
     using Row = CityEventRow;
     static constexpr std::pair<int CityFields::*, double Row::*> factors[] = {
-        {&CityFields::MinZhong, &Row::MinZhong}, {&CityFields::NongYe, &Row::NongYe},
-        {&CityFields::GongYe, &Row::GongYe},     {&CityFields::ShangYe, &Row::ShangYe},
+        {&CityFields::MinZhong, &Row::MinZhong},   {&CityFields::NongYe, &Row::NongYe},
+        {&CityFields::GongYe, &Row::GongYe},       {&CityFields::ShangYe, &Row::ShangYe},
         {&CityFields::ChengFang, &Row::ChengFang}, {&CityFields::ZhiAn, &Row::ZhiAn},
-        {&CityFields::MinSheng, &Row::MinSheng}, {&CityFields::ShengYu, &Row::ShengYu},
+        {&CityFields::MinSheng, &Row::MinSheng},   {&CityFields::ShengYu, &Row::ShengYu},
         {&CityFields::People, &Row::People}};
     for (auto& [value, factor] : factors) {
         double f = row->*factor;

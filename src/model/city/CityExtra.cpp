@@ -5,12 +5,18 @@
 
 /// The plain numbers, in the order in which they are written.
 static constexpr std::pair<const char*, double CityExtra::*> numbers[] = {
-    {"household_big", &CityExtra::household_big},   {"household_farm", &CityExtra::household_farm},
-    {"offical_fields", &CityExtra::offical_fields}, {"private_fields", &CityExtra::private_fields},
-    {"earth", &CityExtra::earth},                   {"per_food", &CityExtra::per_food},
-    {"hire_fields", &CityExtra::hire_fields},       {"employ_fields", &CityExtra::employ_fields},
-    {"supervise", &CityExtra::supervise},           {"money", &CityExtra::money},
-    {"debit_coin", &CityExtra::debit_coin},         {"credit_coin", &CityExtra::credit_coin}};
+    {"household_big", &CityExtra::household_big},
+    {"household_farm", &CityExtra::household_farm},
+    {"offical_fields", &CityExtra::offical_fields},
+    {"private_fields", &CityExtra::private_fields},
+    {"earth", &CityExtra::earth},
+    {"per_food", &CityExtra::per_food},
+    {"hire_fields", &CityExtra::hire_fields},
+    {"employ_fields", &CityExtra::employ_fields},
+    {"supervise", &CityExtra::supervise},
+    {"money", &CityExtra::money},
+    {"debit_coin", &CityExtra::debit_coin},
+    {"credit_coin", &CityExtra::credit_coin}};
 static constexpr std::pair<const char*, std::optional<double> CityExtra::*> optionals[] = {
     {"household", &CityExtra::household}, {"boom", &CityExtra::boom}, {"nextboom", &CityExtra::nextboom}};
 
@@ -65,7 +71,8 @@ std::string CityStore::text() const {
     return encodeJSON(all);
 }
 const CityStore::Goods* CityStore::find(std::string_view name) const {
-    for (auto& g : goods) if (g.name == name) return &g;
+    for (auto& g : goods)
+        if (g.name == name) return &g;
     return nullptr;
 }
 CityStore::Goods* CityStore::find(std::string_view name) {

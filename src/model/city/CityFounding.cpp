@@ -3,7 +3,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
-#include "model/hero/Speciality.h"
+#include "model/goods/Speciality.h"
 
 /// How a place is tied to those around it, and what goods a new one brings forth.
 

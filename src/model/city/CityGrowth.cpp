@@ -11,7 +11,8 @@
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 
-/// How people multiply, become recruits, and learn: technologies, and the troops and boats that come with them.
+/// How people multiply, become recruits, and learn: technologies, and the troops and boats that come with
+/// them.
 
 int City::getPeopleLimit2AI() const {
     static constexpr int limits[] = {100000, 100000, 200000, 300000, 400000, 500000, 600000, 800000, 1000000};
@@ -33,8 +34,10 @@ double City::getCityAddPeople() const {
         Hero* governor = Leader();
         double care = governor ? governor->getHeroTotal() / 1000.0 : 0;
         double price = std::max(1, power->FoodPrice) * 0.02;
-        double born = std::floor((food + comfort + care + getMathSQRT(0.01 * officers) + price - 1 -
-                                  double(People) / Area) / 100 * People + 0.5);
+        double born = std::floor(
+            (food + comfort + care + getMathSQRT(0.01 * officers) + price - 1 - double(People) / Area) / 100 *
+                People +
+            0.5);
         return std::min(born, double(cut(0.1 * People)));
     }
     if (People <= 0 || (power && power->Famous <= 0)) return 0;
@@ -69,7 +72,8 @@ void City::updatePeople() {
     bool free = system == "U2" || system == "U4";
     Extra kind = tenants ? household_farm : household;
     double founded = tenants || free ? third : std::floor(born * 0.25 + 0.5);
-    // Recruits and settlers leave no word of their households, and after decades there would be more than people.
+    // Recruits and settlers leave no word of their households, and after decades there would be more than
+    // people.
     addExtraContent(kind, std::min(getExtraContent(kind) + founded, std::floor(People / 3.0)));
 }
 

@@ -9,7 +9,8 @@
 #include "model/world/World.h"
 #include <nlohmann/json.hpp>
 
-/// The pages that the history replay shows: which place passed from whom to whom, and how the realm stood then.
+/// The pages that the history replay shows: which place passed from whom to whom, and how the realm stood
+/// then.
 
 static void addPerson(Json& page, const std::string& who, const Hero* h, bool withProfile = false) {
     if (!h) return;

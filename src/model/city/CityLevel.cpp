@@ -5,7 +5,7 @@
 #include "data/rules/Rules.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
-#include "model/hero/Speciality.h"
+#include "model/goods/Speciality.h"
 #include "model/world/World.h"
 
 /// How a place rises: by its development, and the player's cities also by prosperity and goods delivered.
@@ -16,7 +16,8 @@ static constexpr const char* levelNames[] = {"未发现", "空地", "一级", "�
                                              "四级",   "五级", "六级", "七级", "都城"};
 
 static int indexOf(LevelId level) {
-    for (int i = 0; i < 10; ++i) if (levels[i] == level) return i;
+    for (int i = 0; i < 10; ++i)
+        if (levels[i] == level) return i;
     return -1;
 }
 
@@ -81,7 +82,8 @@ bool City::isNeedOK() const {
     if (!isOfPlayer() || !ExtraContent.boom || !ExtraContent.nextboom) return true;
     if (*ExtraContent.boom < *ExtraContent.nextboom) return false;
     if (ExtraContent.need)
-        for (auto& need : *ExtraContent.need) if (need.count > 0) return false;
+        for (auto& need : *ExtraContent.need)
+            if (need.count > 0) return false;
     return true;
 }
 
@@ -110,19 +112,19 @@ static void reportRise(const City& city) {
     result.content = city.Name + "升级了！";
     result.city = city.CityID;
     world->arrTurnResult.push_back(result);
-    world->addInformationItem(inYellow(city.Name) + "升级了",
-                              MapPoint{city.nX, city.nY}, city.InfluenceID);
+    world->addInformationItem(inYellow(city.Name) + "升级了", MapPoint{city.nX, city.nY}, city.InfluenceID);
 }
 
 void City::updateLevel() {
     struct Step {
         int from, chengFang, average, people;
     };
-    static constexpr Step steps[] = {{1, 300, 300, 0},      {2, 400, 400, 100000},   {3, 500, 500, 300000},
+    static constexpr Step steps[] = {{1, 300, 300, 0},      {2, 400, 400, 100000},  {3, 500, 500, 300000},
                                      {4, 600, 600, 500000}, {5, 900, 700, 1000000}, {6, 900, 800, 2000000}};
     int level = getLevelValue(LevelID);
     if (isMatchCityLook(PlaceKind::SettledPlace) && level >= 0 && level <= 6) {
-        int average = cut(std::ceil((MinZhong + NongYe + GongYe + ShangYe + ZhiAn + MinSheng + ShengYu) / 7.0));
+        int average =
+            cut(std::ceil((MinZhong + NongYe + GongYe + ShangYe + ZhiAn + MinSheng + ShengYu) / 7.0));
         bool rises = level == 0 && average >= 200;
         if (level > 0 && (!isOfPlayer() || !isMatchCityLook(PlaceKind::RegularCity) || isNeedOK())) {
             const Step& step = steps[level - 1];

@@ -79,11 +79,11 @@ static void giveAnyAbilities(Hero& man, int base, int cap) {
         man.*value = std::min(cap, upTo(base));
 }
 static constexpr Talents wanderers[3] = {{{70, 85}, {60, 75}, {50, 60}, {40, 50}},
-                                           {{50, 60}, {75, 85}, {30, 40}, {20, 30}},
-                                           {{20, 30}, {10, 20}, {75, 85}, {60, 70}}};
+                                         {{50, 60}, {75, 85}, {30, 40}, {20, 30}},
+                                         {{20, 30}, {10, 20}, {75, 85}, {60, 70}}};
 static constexpr Talents volunteers[3] = {{{80, 90}, {70, 80}, {60, 65}, {50, 55}},
-                                            {{60, 65}, {85, 90}, {40, 45}, {30, 35}},
-                                            {{30, 35}, {20, 25}, {85, 90}, {70, 75}}};
+                                          {{60, 65}, {85, 90}, {40, 45}, {30, 35}},
+                                          {{30, 35}, {20, 25}, {85, 90}, {70, 75}}};
 
 /// A man of the road who takes up arms.
 static Hero newCommander(const City& city, City::Post post, CultureId culture, const Talents* abilities,
@@ -178,7 +178,8 @@ void City::makeNewHero() {
     if (!ruler) return;
     Hero man = newOfficer(*this, power, cultureOf(*this, power));
     // A leader, a fighter, a strategist or an administrator, in the measure of the ruler.
-    static constexpr int caps[4][4] = {{82, 73, 63, 51}, {62, 83, 44, 31}, {33, 26, 82, 70}, {34, 22, 71, 85}};
+    static constexpr int caps[4][4] = {
+        {82, 73, 63, 51}, {62, 83, 44, 31}, {33, 26, 82, 70}, {34, 22, 71, 85}};
     auto& cap = caps[upTo(4)];
     Talents{{ruler->Control, cap[0]},
             {ruler->Power, cap[1]},

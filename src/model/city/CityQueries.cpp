@@ -7,7 +7,7 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
-#include "model/hero/Speciality.h"
+#include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
 
 /// Who and what is in a place.
@@ -40,13 +40,16 @@ Heroes City::getHerobyShenNong() const { return withSkill(getCityOffical(), &Her
 /// The last of the best.
 template <class Value> static Hero* best(const Heroes& officers, Value value) {
     Hero* found = nullptr;
-    for (Hero* h : officers) if (!found || value(*h) >= value(*found)) found = h;
+    for (Hero* h : officers)
+        if (!found || value(*h) >= value(*found)) found = h;
     return found;
 }
 Hero* City::getOfficalByMostControl() const {
     return best(getArmyOtherHero(), [](Hero& h) { return h.Control; });
 }
-Hero* City::getOfficalByMostPower() const { return best(getArmyOtherHero(), [](Hero& h) { return h.Power; }); }
+Hero* City::getOfficalByMostPower() const {
+    return best(getArmyOtherHero(), [](Hero& h) { return h.Power; });
+}
 Hero* City::getOfficalByMostIntelligence() const {
     return best(getArmyOtherHero(), [](Hero& h) { return h.Intelligence; });
 }
@@ -60,7 +63,8 @@ Hero* City::getOfficalByMostTotal(bool withLeader) const {
 }
 Hero* City::getMaxControlHero() const {
     Hero* found = nullptr;
-    for (Hero* h : getCityHero()) if (h->Control > (found ? found->Control : 0)) found = h;
+    for (Hero* h : getCityHero())
+        if (h->Control > (found ? found->Control : 0)) found = h;
     return found;
 }
 Hero* City::getCommander() const {
@@ -84,7 +88,8 @@ int City::getArmyCount() const {
 
 Specialities City::getCitySpeciality() const { return story().getCitySpecialityList(CityID, GongYe); }
 Speciality* City::getCitySpecialityByName(const std::string& name) const {
-    for (Speciality* goods : getCitySpeciality()) if (goods->Name == name) return goods;
+    for (Speciality* goods : getCitySpeciality())
+        if (goods->Name == name) return goods;
     return nullptr;
 }
 bool City::isHaveSpeciality(SpecialityId id) const {
@@ -122,8 +127,8 @@ std::string City::getCityDevelopmentName() const {
     return plan.size() == 2 && plan[0] == 'D' && plan[1] >= '1' && plan[1] <= '5' ? names[plan[1] - '1'] : "";
 }
 
-/// Proud, well paid, old and clever men who are close to their ruler resist; a clever, renowned, trusted adviser of a
-/// famous power with a kind ruler and a wise counsellor persuades.
+/// Proud, well paid, old and clever men who are close to their ruler resist; a clever, renowned, trusted
+/// adviser of a famous power with a kind ruler and a wise counsellor persuades.
 double City::getAdvisePrisonerSuccessful(const Hero* person, const Hero* adviser) const {
     if (!person || !adviser) return 0;
     const Hero &p = *person, &a = *adviser;

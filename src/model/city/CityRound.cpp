@@ -11,13 +11,14 @@
 #include "model/city/Ambition.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
-#include "model/hero/Speciality.h"
+#include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 #include <map>
 #include <nlohmann/json.hpp>
 
-/// What each round, month or season brings to a place: goods, a governor, new people, and the gifts of special places.
+/// What each round, month or season brings to a place: goods, a governor, new people, and the gifts of
+/// special places.
 
 double City::getCityProduceValue() const {
     bool city = isMatchCityLook(PlaceKind::AnyCity) || isMatchCityLook(PlaceKind::TownLook) ||
@@ -84,7 +85,8 @@ static void useSurplus(City& city, const Speciality& goods, int made) {
         if (food <= 0) return;
         power->setFood(food);
         city.setCityData2UseSpeciality(value);
-        if (city.isOfPlayer() && GlobalConstant::world) GlobalConstant::world->addUseFood("resourcefull", food);
+        if (city.isOfPlayer() && GlobalConstant::world)
+            GlobalConstant::world->addUseFood("resourcefull", food);
     } else if (city.isOfPlayer() &&
                (city.isMatchCityLook(PlaceKind::AnyCity) || city.isMatchCityLook(PlaceKind::SmallPlace))) {
         bool coinMetal = goods.Name == "金矿" || goods.Name == "银矿" || goods.Name == "铜矿";

@@ -1,7 +1,7 @@
 #include "core/Distance.h"
 #include "core/Numbers.h"
 #include "model/city/City.h"
-#include "model/hero/Speciality.h"
+#include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
 
 /// What rankings and lists compare.

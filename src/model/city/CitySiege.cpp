@@ -10,7 +10,8 @@
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 
-/// What a siege does to a place, hit by hit, until it falls; and how a place that nobody wants to keep is razed.
+/// What a siege does to a place, hit by hit, until it falls; and how a place that nobody wants to keep is
+/// razed.
 
 bool isPlayers(const Army& army) { return GlobalConstant::isPlayer(army.InfluenceID); }
 std::string nameOf(const Influence* power) { return power ? power->InfluenceName : ""; }
@@ -117,7 +118,8 @@ static void breakWalls(City& city, const Army& attacker) {
     static constexpr const char* siegeTroops[] = {"S55", "S51", "S52", "S54", "S10", "S9", "S57", "S11"};
     int engines = 0;
     for (int i = 0; i < 5; ++i)
-        for (auto* style : siegeTroops) if (attacker.ArmyStyle[i] == style) engines += attacker.ArmyCount[i];
+        for (auto* style : siegeTroops)
+            if (attacker.ArmyStyle[i] == style) engines += attacker.ArmyCount[i];
     Hero* h = city.getCommander();
     double firmness = 1 + 0.002 * city.JianZhu + 0.001 * city.GongYi +
                       (h ? 1 + 0.02 * h->Control + 0.01 * h->Intelligence : 1);
@@ -185,8 +187,8 @@ static void curse(Influence& power) {
     }
 }
 
-/// Everyone who is in a place that is about to vanish finds another. Those of the beaten power go to their own, or are
-/// free men somewhere else when it has none; captives go home.
+/// Everyone who is in a place that is about to vanish finds another. Those of the beaten power go to their
+/// own, or are free men somewhere else when it has none; captives go home.
 static void moveEveryone(City& city, Army& attacker, Influence* old, Influence* winner, City* refuge,
                          bool& powerEnds) {
     Cities elsewhere = story().getNormalCityList();

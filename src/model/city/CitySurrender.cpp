@@ -26,7 +26,8 @@ static Influence* foundPower(City& city, Army& army) {
     leader->beInfluenceLeader(id);
     countConquest(army, city);
     leader->setHistory(story().nGameRounds, "夺" + city.Name + "，自立为“" + leader->getFullName() + "”。");
-    for (Hero* officer : army.officers()) if (officer != leader) officer->setOffical(id, city.CityID);
+    for (Hero* officer : army.officers())
+        if (officer != leader) officer->setOffical(id, city.CityID);
     power->gatherFriends(city);
     return power;
 }
@@ -210,7 +211,8 @@ void City::setCitySurrender(Army& attacker) {
         recordTaking(*this, attacker, winner, old);
 
     decidePrisoners(*this, attacker, winner);
-    for (Army* army : getCityArmyList()) if (!old || army->InfluenceID == InfluenceID) army->removeArmy();
+    for (Army* army : getCityArmyList())
+        if (!old || army->InfluenceID == InfluenceID) army->removeArmy();
     for (Hero* child : getCityChildren()) {
         if (child->InfluenceID == attacker.InfluenceID) continue;
         child->setInfluence({});

@@ -11,8 +11,8 @@
 #include "model/world/World.h"
 #include <nlohmann/json.hpp>
 
-/// What a place yields: money by its trades, food by its fields, recruits by its temper. The player's places live by
-/// the farm-land system that his court has chosen, all others by one formula over their people.
+/// What a place yields: money by its trades, food by its fields, recruits by its temper. The player's places
+/// live by the farm-land system that his court has chosen, all others by one formula over their people.
 
 static constexpr double incomeOfLevel[] = {1, 1, 1.2, 1.5, 1.8, 2.1, 2.2, 2.5, 2.8};
 static constexpr double foodOfLevel[] = {1, 1, 1.05, 1.08, 1.12, 1.15, 1.2, 1.3, 1.5};

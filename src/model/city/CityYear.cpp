@@ -23,10 +23,11 @@ void City::setCityData() {
     year.area = Area, year.people = People, year.tax = Tax, year.normal_soldier = NormalSoldier;
     // In the order of DEVELOPMENT.
     static constexpr int CityYear::*values[20] = {
-        &CityYear::nonggeng, &CityYear::xumu,    &CityYear::gongyi,    &CityYear::junshi,   &CityYear::wuqi,
-        &CityYear::yishu,    &CityYear::jianzhu, &CityYear::xueshu,    &CityYear::zongjiao, &CityYear::kaihua,
-        &CityYear::hanghai,  &CityYear::yixue,   &CityYear::minzhong,  &CityYear::nongye,   &CityYear::gongye,
-        &CityYear::shangye,  &CityYear::chengfang, &CityYear::zhian,   &CityYear::minsheng, &CityYear::shengyu};
+        &CityYear::nonggeng,  &CityYear::xumu,   &CityYear::gongyi,   &CityYear::junshi,
+        &CityYear::wuqi,      &CityYear::yishu,  &CityYear::jianzhu,  &CityYear::xueshu,
+        &CityYear::zongjiao,  &CityYear::kaihua, &CityYear::hanghai,  &CityYear::yixue,
+        &CityYear::minzhong,  &CityYear::nongye, &CityYear::gongye,   &CityYear::shangye,
+        &CityYear::chengfang, &CityYear::zhian,  &CityYear::minsheng, &CityYear::shengyu};
     for (int i = 0; i < 20; ++i) year.*values[i] = this->*DEVELOPMENT[i].value;
     year.foodprice = price;
     year.boom = getBoom();

@@ -19,7 +19,8 @@ std::vector<Officers> groupOfficers(Heroes free, int belowControl, bool byProfil
         auto merit = [&](Hero* h) {
             return std::tuple(byProfile ? std::string_view(h->SoloID.text()) : "", h->*first, h->*then);
         };
-        for (Hero* h : free) if (h->Control < below && (!found || merit(h) > merit(found))) found = h;
+        for (Hero* h : free)
+            if (h->Control < below && (!found || merit(h) > merit(found))) found = h;
         std::erase(free, found);
         return found;
     };

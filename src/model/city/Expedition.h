@@ -7,8 +7,8 @@ struct Officers {
     Hero *leader = nullptr, *lieutenant = nullptr, *counsellor = nullptr;
 };
 
-/// Puts free officers together in threes, best leaders first. `belowControl`: who commands better stands second to
-/// nobody. By profile: famous fighters go first.
+/// Puts free officers together in threes, best leaders first. `belowControl`: who commands better stands
+/// second to nobody. By profile: famous fighters go first.
 std::vector<Officers> groupOfficers(std::vector<Hero*> free, int belowControl, bool byProfile);
 
 /// Puts a drafted army under its officers and names it after the leader, who lifts its spirits.
@@ -19,8 +19,8 @@ Hero* settle(const Hero& draft);
 /// The same, and he serves the place's power there.
 Hero* enlist(const Hero& draft, const City& place);
 
-/// Files a drafted army; its officers remember their posts under the name of the power ("无" without one). Null when
-/// it can't be.
+/// Files a drafted army; its officers remember their posts under the name of the power ("无" without one).
+/// Null when it can't be.
 Army* raise(const Army& draft, const Influence* power);
 
 /// Men of the garrison join an army that stands in the place. False, and nothing changed, when they can't.
@@ -28,9 +28,10 @@ bool topUp(City& place, Army& army, int men, City::Composition mode);
 /// A new army from the garrison, under these officers.
 Army* raiseFromGarrison(City& place, const Officers& officers, int men, City::Composition mode);
 
-/// Men of the garrison travel to another place as an order; the free officer who leads them comes home afterwards. How many
-/// set out: 0 when nobody can lead them or no way leads there.
+/// Men of the garrison travel to another place as an order; the free officer who leads them comes home
+/// afterwards. How many set out: 0 when nobody can lead them or no way leads there.
 int sendMen(City& from, const City& to, int men);
 
 /// Sends an army out of a place, along a path, against a place or an army.
-void marchOut(Army& army, const City& from, const std::string& path, CityId targetCity, ArmyId targetArmy = {});
+void marchOut(Army& army, const City& from, const std::string& path, CityId targetCity,
+              ArmyId targetArmy = {});

@@ -12,12 +12,12 @@ enum class Ability { Control = 1, Power, Intelligence, Knowledge };
 /// What a person owns in a place.
 enum class Holding { Area = 1, Money, House, People, Servant = 6 };
 
-/// A person and his rules. The record is live. Every change ends in `dealData`, which keeps the values in their bounds,
-/// recomputes the derived ones and refreshes the lists by which people are found.
+/// A person and his rules. The record is live. Every change ends in `dealData`, which keeps the values in
+/// their bounds, recomputes the derived ones and refreshes the lists by which people are found.
 class Hero : public HeroFields {
   public:
-    static constexpr int MIN_HERO_PROPERTY = 1, MAX_HERO_PROPERTY = 150, MAX_HERO_HONOR = 100, UPDATE_PROPERTY = 1000,
-                         MAX_FRIENDLY = 999;
+    static constexpr int MIN_HERO_PROPERTY = 1, MAX_HERO_PROPERTY = 150, MAX_HERO_HONOR = 100,
+                         UPDATE_PROPERTY = 1000, MAX_FRIENDLY = 999;
 
     // Record (Hero.cpp)
     int Attack = 0, Fighting = 0, Defense = 0, Agility = 0, Skill = 0, Spirit = 0; ///< derived
@@ -38,15 +38,16 @@ class Hero : public HeroFields {
     int getHeroLongevity() const;
     int getHeroTotal() const { return Control + Power + Intelligence + Knowledge; }
     double getTotalIncome() const;
-    int getCreditIncome() const, getFamilyIncome() const, getAblityIncome() const, getExperienceIncome() const;
+    int getCreditIncome() const, getFamilyIncome() const, getAblityIncome() const,
+        getExperienceIncome() const;
     int getFamilyFriendly() const;
     int getFriendlyDValue(const Hero* other) const; ///< 0 like minds to 500
 
     // Words (HeroWords.cpp)
     std::string getHeroShortIntroduction() const;
-    std::string getIdentity() const, getPersonality() const, getAmbition() const, getGift() const, getQuality() const,
-        getHealthy() const, getFamily() const, getStatus() const, getOffical() const, getJobName() const,
-        getMeetingOfficalName() const, getHeroStatusName() const, getCultureName() const;
+    std::string getIdentity() const, getPersonality() const, getAmbition() const, getGift() const,
+        getQuality() const, getHealthy() const, getFamily() const, getStatus() const, getOffical() const,
+        getJobName() const, getMeetingOfficalName() const, getHeroStatusName() const, getCultureName() const;
     int getLifeStage() const; ///< by the years that are left to him, 1 "少年" to 8 "枯年"
     void getNewHeroIntroduction();
 
@@ -79,11 +80,11 @@ class Hero : public HeroFields {
     SoloId getNewHeroSoloID() const;
 
     // Equipment (HeroEquipment.cpp)
-    /// Puts it on, in place of what he carried there. Answers why he can't: "此人不能装备…"; "" when it is done. Of the two
-    /// places for objects 1 or 2 can be named; 0 is the free one.
+    /// Puts it on, in place of what he carried there. Answers why he can't: "此人不能装备…"; "" when it is
+    /// done. Of the two places for objects 1 or 2 can be named; 0 is the free one.
     std::string addItem(Item& item, int object = 0);
     bool deleteItem(Item& item); ///< takes it off if he can do without it
-    bool isSetItem(const Item& item) const, isOffItem(const Item& item) const;
+    bool isSetItem(const Item&item) const, isOffItem(const Item&item) const;
     void removeItem(Item& item); ///< without asking
     void removeAllItem();
     int getArmyCountByItems() const;
@@ -142,8 +143,8 @@ class Hero : public HeroFields {
     bool setHistory2TerminalInfluence(int round, const std::string& text, const std::string& power);
 
     // Loyalty (HeroLoyalty.cpp)
-    double getJoinOrNot(const Hero& otherRuler) const;         ///< below 0 he goes over
-    double getSurrenderOrFree(const Influence& captor) const;  ///< below 0 he surrenders
+    double getJoinOrNot(const Hero& otherRuler) const;        ///< below 0 he goes over
+    double getSurrenderOrFree(const Influence& captor) const; ///< below 0 he surrenders
     int getHero2ArmyWeight() const;
     void refreshPrisoner();
     void refreshPastKingFriendly();
@@ -165,7 +166,7 @@ class Hero : public HeroFields {
     Bond getAgainstHeroRelation() const;
     std::vector<Hero*> getRelationHeros(int mode = 0);
     int getCloseValue(const Hero& other) const;
-    using Chain = std::vector<HeroId>;                                  ///< from him to the other, both included
+    using Chain = std::vector<HeroId>; ///< from him to the other, both included
     std::vector<Chain> getHeroRelation(HeroId target, int depth = 4); ///< who knows whom between the two
     int getCloseValue2HeroRelation(const Hero& other, int depth = 4);
     double getAttackAmplification2Relation(const Hero& other) const;

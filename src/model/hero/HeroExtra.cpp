@@ -3,13 +3,14 @@
 #include <nlohmann/json.hpp>
 
 static constexpr std::pair<const char*, double Property::*> holdings[] = {{"area", &Property::area},
-                                                                         {"money", &Property::money},
-                                                                         {"house", &Property::house},
-                                                                         {"people", &Property::people},
-                                                                         {"servant", &Property::servant}};
+                                                                          {"money", &Property::money},
+                                                                          {"house", &Property::house},
+                                                                          {"people", &Property::people},
+                                                                          {"servant", &Property::servant}};
 static constexpr const char* relationNames[relationCount] = {
-    "benefactor", "teacher",      "bole",      "brother",         "friend",       "student",   "leader",        "subordinate", "colleague",
-    "avoidance",  "disagreement", "dissident", "political_enemy", "deadly_enemy", "old_enemy", "family_hatred", "family_feud"};
+    "benefactor",      "teacher",      "bole",      "brother",       "friend",       "student",
+    "leader",          "subordinate",  "colleague", "avoidance",     "disagreement", "dissident",
+    "political_enemy", "deadly_enemy", "old_enemy", "family_hatred", "family_feud"};
 
 HeroExtra::HeroExtra(std::string_view json) {
     Json all = decodeJSON(json);
@@ -20,16 +21,17 @@ HeroExtra::HeroExtra(std::string_view json) {
     Json unknown = Json::object();
     for (auto& [name, value] : all.items()) {
         if (name == "factions" && value.is_array()) {
-            for (auto& text : value) if (text.is_string()) factions.push_back(text);
+            for (auto& text : value)
+                if (text.is_string()) factions.push_back(text);
         } else if (name == "relation" && value.is_object()) {
             for (int i = 0; i < relationCount; ++i)
                 if (auto list = value.find(relationNames[i]); list != value.end() && list->is_array())
-                    for (auto& id : *list) if (id.is_string()) relations[i].emplace_back(id.get_ref<const std::string&>());
+                    for (auto& id : *list)
+                        if (id.is_string()) relations[i].emplace_back(id.get_ref<const std::string&>());
         } else if (value.is_object() && !name.empty() && name[0] == 'C') {
             Property& owned = propertyIn(CityId(name));
             for (auto [member, field] : holdings) owned.*field = jsonReal(value, member);
-        } else
-            unknown[name] = value;
+        } else unknown[name] = value;
     }
     if (!unknown.empty()) others = encodeJSON(unknown);
 }
@@ -39,7 +41,8 @@ std::string HeroExtra::text() const {
     JsonText out(others.empty() ? "{}" : others);
     for (auto& [city, owned] : properties) {
         out.name(city.text()).begin('{');
-        for (auto [member, field] : holdings) if (owned.*field) out.name(member).value(owned.*field);
+        for (auto [member, field] : holdings)
+            if (owned.*field) out.name(member).value(owned.*field);
         out.end('}');
     }
     if (!factions.empty()) {
@@ -60,10 +63,12 @@ std::string HeroExtra::text() const {
 }
 
 const Property* HeroExtra::property(CityId city) const {
-    for (auto& [id, owned] : properties) if (id == city) return &owned;
+    for (auto& [id, owned] : properties)
+        if (id == city) return &owned;
     return nullptr;
 }
 Property& HeroExtra::propertyIn(CityId city) {
-    for (auto& [id, owned] : properties) if (id == city) return owned;
+    for (auto& [id, owned] : properties)
+        if (id == city) return owned;
     return properties.emplace_back(city, Property()).second;
 }

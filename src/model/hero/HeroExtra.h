@@ -14,12 +14,28 @@ struct Property {
 
 /// How one person stands to another, from the closest to the bitterest.
 enum class Relation {
-    benefactor = 1, teacher, bole, brother, friend_, student, leader, subordinate, colleague,
-    avoidance, disagreement, dissident, political_enemy, deadly_enemy, old_enemy, family_hatred, family_feud
+    benefactor = 1,
+    teacher,
+    bole,
+    brother,
+    friend_,
+    student,
+    leader,
+    subordinate,
+    colleague,
+    avoidance,
+    disagreement,
+    dissident,
+    political_enemy,
+    deadly_enemy,
+    old_enemy,
+    family_hatred,
+    family_feud
 };
 inline constexpr int relationCount = 17;
 
-/// A person's property and relations. The database keeps them as JSON text; what this program doesn't know is kept.
+/// A person's property and relations. The database keeps them as JSON text; what this program doesn't know is
+/// kept.
 struct HeroExtra {
     std::vector<std::pair<CityId, Property>> properties; ///< in the order in which they were acquired
     std::vector<std::string> factions;

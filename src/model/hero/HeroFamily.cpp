@@ -212,8 +212,9 @@ void Hero::beAdult() {
         return;
     }
     if (InfluenceID) setInfluence({}); // a realm that has ended in the meantime, or has no place left
-    if (!getPosition()) // an orphan whom nobody took along
-        if (City* const* anywhere = randomOf(story().getNormalCityList())) Position = (*anywhere)->CityID, dealData();
+    if (!getPosition())                // an orphan whom nobody took along
+        if (City* const* anywhere = randomOf(story().getNormalCityList()))
+            Position = (*anywhere)->CityID, dealData();
     if (City* home = getPosition()) announce(22, getFullName() + "已经成年，生活在" + home->Name);
 }
 

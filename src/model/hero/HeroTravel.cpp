@@ -46,7 +46,8 @@ void Hero::deleteMoveAction() {
 void Hero::clearAction() { deleteMoveAction(); }
 
 void Hero::updateSimplePeoplePosition(const std::vector<City*>& cities) {
-    if (HealthyID != ADULT || IdentityID != FREE || story().isInArmy(HeroID) || story().isLeaving(HeroID)) return;
+    if (HealthyID != ADULT || IdentityID != FREE || story().isInArmy(HeroID) || story().isLeaving(HeroID))
+        return;
     City* next = nullptr;
     if (City* here = getPosition()) {
         if (auto near = randomOf(here->NearCity)) next = getCity(*near);

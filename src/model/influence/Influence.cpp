@@ -7,7 +7,7 @@
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
-#include "model/hero/Item.h"
+#include "model/goods/Item.h"
 #include "model/world/World.h"
 
 void Influence::dealData() {

@@ -16,8 +16,8 @@ class Influence : public InfluenceFields {
     static constexpr int MAX_MONEY = 999999999, MAX_FOOD = 999999999;
 
     // Record (Influence.cpp)
-    int UseFoodPerDay = 0; ///< recomputed each round, not saved
-    int AllArmyCount = 0;  ///< as last counted, not saved
+    int UseFoodPerDay = 0;                        ///< recomputed each round, not saved
+    int AllArmyCount = 0;                         ///< as last counted, not saved
     bool isFoodShort = false, isFoodFull = false; ///< the player's granary as he is warned of it, not saved
     void dealData();
     bool addInfluence();
@@ -39,11 +39,13 @@ class Influence : public InfluenceFields {
     static int getInfluenceLevel(RankId rank); ///< 1 emperor to 12; -1 for no rank
     static RankId getInfluenceLevelID(int level);
     int level() const { return getInfluenceLevel(StyleID); }
-    void refreshCityTrainingCount(), refreshBuyFoodCount(), setFoodBusiness(bool on = true), setSelectGenius(bool on = true);
+    void refreshCityTrainingCount(), refreshBuyFoodCount(), setFoodBusiness(bool on = true),
+        setSelectGenius(bool on = true);
     void setLeader(HeroId ruler), setCounsellor(HeroId counsellor), updateLeaderCredit();
     void refreshAllCityFlag() const; ///< its places are drawn anew
     static int getLastDays2Year();   ///< days left until the next year: 360 to 10
-    /// Everything a power does after the ten days, by the calendar. One that ended meanwhile leaves the game instead.
+    /// Everything a power does after the ten days, by the calendar. One that ended meanwhile leaves the game
+    /// instead.
     void refreshInfluence();
     /// A power as it begins: named after its first ruler, without a place. Not yet filed.
     static Influence founded(const Hero& ruler, RankId rank, int money, int food);
@@ -51,9 +53,10 @@ class Influence : public InfluenceFields {
 
     // Who and what belongs to it (InfluenceLists.cpp); live records in the order of their tables
     std::vector<City*> getCityList(int lookGroup = 0) const;
-    std::vector<Hero*> getHeroList() const, getOffical() const, getNoOffical() const, getInfluenceArmyOtherHeroList() const,
-        getInfluenceOutSideHeroList() const, getAllPrisoner() const, getAllSimpleHeroAndPrisoner() const, getLeaderWife() const,
-        getLeaderFamily() const, getInfluenceChildren() const, getChildrenInLaw() const;
+    std::vector<Hero*> getHeroList() const, getOffical() const, getNoOffical() const,
+        getInfluenceArmyOtherHeroList() const, getInfluenceOutSideHeroList() const, getAllPrisoner() const,
+        getAllSimpleHeroAndPrisoner() const, getLeaderWife() const, getLeaderFamily() const,
+        getInfluenceChildren() const, getChildrenInLaw() const;
     std::vector<Army*> getArmyList() const, getInfluenceOutSideArmyList() const;
     std::vector<Item*> getItemList() const;
     City* getCapital() const;
@@ -73,8 +76,8 @@ class Influence : public InfluenceFields {
     double sumOfHeroes(int Hero::*field) const; ///< over all its people
     double getHeroTotal() const;                ///< the four abilities of all of them
     double getOfficalCredit() const, getArmyPower() const, getArmyAttack() const, getOfficalAvgAge() const,
-        getCityAvgManagement() const, getCityAvgCulture() const, getYiXueAvg() const, getDivisionValue() const,
-        getInfluenceTotal() const;
+        getCityAvgManagement() const, getCityAvgCulture() const, getYiXueAvg() const,
+        getDivisionValue() const, getInfluenceTotal() const;
 
     // Other powers (InfluenceLeague.cpp)
     const LeagueRow* stance(InfluenceId other) const;  ///< to read; null toward nobody and itself
@@ -92,8 +95,8 @@ class Influence : public InfluenceFields {
     std::vector<Opponent> getNoLeagueInfluence() const; ///< at war, or neutral and rather unfriendly
     void setInfluenceEnemy(InfluenceId other);
     void setInfluenceFriendly(Influence& other, int value);
-    void removeAttached(Influence& other), setAttached(Influence& overlord), setCorps(Influence& commander),
-        removeCorps(Influence& corps, CityId place);
+    void removeAttached(Influence&other), setAttached(Influence&overlord), setCorps(Influence&commander),
+        removeCorps(Influence&corps, CityId place);
     void setSurrender(Influence& winner, CityId place); ///< everything it has goes to the winner
     bool restoreHero(InfluenceId former, CityId place);
     void clearLeagueInfo();
@@ -106,23 +109,24 @@ class Influence : public InfluenceFields {
     City* movePastKingMoveCity(int x, int y, CityId except = {}) const;
     std::string getInfluenceStyle() const, getNextLevelName() const, getInfluenceCulture() const;
     bool isUpdateLevelEnabled() const;
-    bool isReadyToKing() const, isReadyToKing2(const City& seat) const;
-    void setToKing(), setToKing2(City& seat);
-    std::string getNewInfluenceName() const, getItemNameToKing2(const City& seat) const,
-        getInfluenceNameToKing2(const City& seat) const;
+    bool isReadyToKing() const, isReadyToKing2(const City&seat) const;
+    void setToKing(), setToKing2(City&seat);
+    std::string getNewInfluenceName() const, getItemNameToKing2(const City&seat) const,
+        getInfluenceNameToKing2(const City&seat) const;
     void refreshInfluenceFamous(), refreshCityCulture2AI(), refreshChaoGong();
 
     // Money (InfluenceMoney.cpp)
     void refreshMoney();
     double getInfluenceAddMoney() const, getExtraFood2AI() const, getAllHeroIncome() const;
     void setAllOfficalHonorByNoMoney(), setAllOfficalHonorByIncome();
-    void useSpecialitybyName(const std::string& goods, int amount), useOfficalSpecialitybyName(const std::string& goods, int amount);
+    void useSpecialitybyName(const std::string&goods, int amount),
+        useOfficalSpecialitybyName(const std::string&goods, int amount);
     void useSpecialityForArmy(const std::map<std::string, double>& changes);
 
     // Food (InfluenceFood.cpp)
-    void refreshFood(), refreshFood2AI(), refreshUseFoodPerDay(), useFood(), setAllArmyDismissByFood(), refreshFoodPrice(),
-        refreshLostFood(), refreshFoodStatus(), refreshInfluenceSellFoodBusiness(), refreshInfluenceBuyFoodBusiness(int mode = 0),
-        refreshInfluenceInfo();
+    void refreshFood(), refreshFood2AI(), refreshUseFoodPerDay(), useFood(), setAllArmyDismissByFood(),
+        refreshFoodPrice(), refreshLostFood(), refreshFoodStatus(), refreshInfluenceSellFoodBusiness(),
+        refreshInfluenceBuyFoodBusiness(int mode = 0), refreshInfluenceInfo();
     double getInfluenceAddFood2Player();
     double getInfluenceAddFood() const, getAllArmyFood() const, getAllCityFood() const, getUseFood() const,
         getInfluenceFoodCapacity() const;
@@ -134,7 +138,8 @@ class Influence : public InfluenceFields {
         double danger = 0, surplus = 0;
     };
     std::vector<Danger> getInfluenceDangerousCity() const;
-    void refreshInfluenceArmyDistribution(), refreshInfluenceMoveHero(), setFree2ArmyCount(), getNewHero(), refreshSetItem2Hero();
+    void refreshInfluenceArmyDistribution(), refreshInfluenceMoveHero(), setFree2ArmyCount(), getNewHero(),
+        refreshSetItem2Hero();
     City* getInfluenceTargetCity(CityId except = {}) const;
     City* getInfluenceTargetBigCity() const;
     City* getInfluenceNearestBigCity(int x, int y) const;
@@ -145,25 +150,26 @@ class Influence : public InfluenceFields {
     int getAllArmyCountFromInfluence(City& target);
 
     // Walls, nomads, the canal (InfluenceWalls.cpp)
-    void checkMoNanGreatWall(), checkGuanZhongGreatWall(), checkLiangZhouGreatWall(), setNomadAttack(), addFoodByCanal(),
-        useResourceByConstruction();
+    void checkMoNanGreatWall(), checkGuanZhongGreatWall(), checkLiangZhouGreatWall(), setNomadAttack(),
+        addFoodByCanal(), useResourceByConstruction();
 
     // Vassals and coalitions (InfluenceVassals.cpp)
-    void refreshAttachedInfluence(), refreshAttachedInfluenceResign(), takeBackPrisoner(), refreshInfluenceLeague(),
-        setInfluenceBesiege(const std::vector<InfluenceId>& powers);
-    bool addInfluenceCorps(Hero& leader, const std::vector<City*>& cities, int money, int food, InfluenceId enemy);
+    void refreshAttachedInfluence(), refreshAttachedInfluenceResign(), takeBackPrisoner(),
+        refreshInfluenceLeague(), setInfluenceBesiege(const std::vector<InfluenceId>&powers);
+    bool addInfluenceCorps(Hero& leader, const std::vector<City*>& cities, int money, int food,
+                           InfluenceId enemy);
     bool addAttachInfluence(Hero& leader, const std::vector<City*>& cities, int money, int food);
 
     // Officials (InfluenceOfficials.cpp)
     void refreshHeroResign();
     bool doHeroMutiny(Hero& mutineer, City& place);
     void refreshInfluenceCounsellor(), refreshInfluenceOfficalCommission(), setFriendlyMatchLeader();
-    static bool checkConferment(const Hero& officer, const OfficeRow& post);      ///< is he able and deserving?
+    static bool checkConferment(const Hero& officer, const OfficeRow& post); ///< is he able and deserving?
     static bool checkConfermentForAI(const Hero& officer, const OfficeRow& post); ///< able is enough
     void gatherFriends(City& place); ///< the friends of a new ruler come to serve him there
 
     // The ruler's house (InfluenceHouse.cpp)
-    void refreshGetWifebyOffical(), getWifeByOffical(Hero& father, Hero& husband, City& place), refreshQueen(),
+    void refreshGetWifebyOffical(), getWifeByOffical(Hero&father, Hero&husband, City&place), refreshQueen(),
         refreshTeacherAndStudent();
 
     // Succession and end (InfluenceEnd.cpp)

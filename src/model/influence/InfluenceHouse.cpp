@@ -5,7 +5,7 @@
 #include "data/Lists.h"
 #include "data/Lookup.h"
 #include "data/rules/RulesInfluence.h"
-#include "model/influence/Marriage.h"
+#include "model/family/Marriage.h"
 #include "model/world/World.h"
 
 /// The ruler's household: offers of marriage, the favour of his consorts, and teachers for the children.

@@ -36,9 +36,7 @@ static bool isAbove(const LeagueRow* relation, int bond, InfluenceId superior) {
 bool Influence::isAttachedWithInfluence(InfluenceId other) const {
     return isAbove(stance(other), 2, InfluenceID);
 }
-bool Influence::isAttachedWithInfluence2(InfluenceId other) const {
-    return isAbove(stance(other), 2, other);
-}
+bool Influence::isAttachedWithInfluence2(InfluenceId other) const { return isAbove(stance(other), 2, other); }
 bool Influence::isCorpsByForInfluence(InfluenceId other) const {
     return isAbove(stance(other), 3, InfluenceID);
 }
@@ -111,7 +109,8 @@ void Influence::setSurrender(Influence& winner, CityId place) {
     for (City* city : cities) {
         city->InfluenceID = winner.InfluenceID;
         city->dealData();
-        for (Hero* captive : city->getCityPrisoner()) if (captive->InfluenceID == winner.InfluenceID) release(*captive);
+        for (Hero* captive : city->getCityPrisoner())
+            if (captive->InfluenceID == winner.InfluenceID) release(*captive);
     }
     winner.setMoney(Money);
     winner.setFood(Food);

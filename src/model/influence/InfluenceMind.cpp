@@ -84,8 +84,8 @@ int Influence::getAllArmyCountFromInfluence(City& target) {
     return need;
 }
 
-/// A place is in as much danger as the strongest enemy near it: were all added up, a long border would draw every man away
-/// from the small lords in the middle of a realm.
+/// A place is in as much danger as the strongest enemy near it: were all added up, a long border would draw
+/// every man away from the small lords in the middle of a realm.
 std::vector<Influence::Danger> Influence::getInfluenceDangerousCity() const {
     std::vector<InfluenceId> hostile; // whoever threatens one place is watched at all of them
     auto isHostile = [&](InfluenceId other, int friendlyEnough, bool attacks = false) {

@@ -7,7 +7,7 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
-#include "model/hero/Speciality.h"
+#include "model/goods/Speciality.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Codes.h"
 #include "model/world/World.h"

@@ -7,7 +7,7 @@
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
 #include "model/hero/Hero.h"
-#include "model/hero/Speciality.h"
+#include "model/goods/Speciality.h"
 #include "model/influence/Announce.h"
 #include "model/orders/Treasury.h"
 #include "model/world/World.h"

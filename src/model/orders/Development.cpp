@@ -34,15 +34,15 @@ int workGain(const GovernmentWork& work, const Hero& leader, double effort, doub
     return cut(std::ceil(ability * skill * effort * renown * luck * (1 + help)));
 }
 
-static const DevelopmentPlan plans[] = {
-    {"D1", "发展经济", "农业、工业、商业一同增长，钱粮渐丰。"},
-    {"D2", "改善民生", "民忠、民生、治安一同增长，百姓安居，少生乱事。"},
-    {"D3", "加固城防", "民忠、城防、治安一同增长，宜于边城。"},
-    {"D4", "全力备战", "增长民忠与城防，并每旬自动征兵入营，耗费钱财。"},
-    {"D5", "均衡发展", "七项治理一同增长，不知如何选择时最为稳妥。"}};
+static const DevelopmentPlan plans[] = {{"D1", "发展经济", "农业、工业、商业一同增长，钱粮渐丰。"},
+                                        {"D2", "改善民生", "民忠、民生、治安一同增长，百姓安居，少生乱事。"},
+                                        {"D3", "加固城防", "民忠、城防、治安一同增长，宜于边城。"},
+                                        {"D4", "全力备战", "增长民忠与城防，并每旬自动征兵入营，耗费钱财。"},
+                                        {"D5", "均衡发展", "七项治理一同增长，不知如何选择时最为稳妥。"}};
 std::span<const DevelopmentPlan> developmentPlans() { return plans; }
 
-/// What each plan grows, how many of them must leave room for it to begin, and what its people learn, ties in this order.
+/// What each plan grows, how many of them must leave room for it to begin, and what its people learn, ties in
+/// this order.
 struct PlanRule {
     std::vector<Work> grows;
     int counted;
@@ -50,17 +50,20 @@ struct PlanRule {
 };
 static const PlanRule& ruleOf(DevelopmentId plan) {
     using enum Ability;
-    static const PlanRule rules[] = {
-        {{Farming, Crafts, Trade}, 3, {Intelligence, Knowledge}},
-        {{Loyalty, Welfare, Order}, 3, {Intelligence, Control, Power}},
-        {{Loyalty, Walls, Order}, 3, {Intelligence, Control, Power}},
-        {{Loyalty, Walls}, 2, {Intelligence, Control}},
-        {{Farming, Crafts, Trade, Loyalty, Welfare, Order, Walls}, 6, {Intelligence, Control, Power, Knowledge}}};
-    for (int i = 0; i < 4; ++i) if (plan == plans[i].code) return rules[i];
+    static const PlanRule rules[] = {{{Farming, Crafts, Trade}, 3, {Intelligence, Knowledge}},
+                                     {{Loyalty, Welfare, Order}, 3, {Intelligence, Control, Power}},
+                                     {{Loyalty, Walls, Order}, 3, {Intelligence, Control, Power}},
+                                     {{Loyalty, Walls}, 2, {Intelligence, Control}},
+                                     {{Farming, Crafts, Trade, Loyalty, Welfare, Order, Walls},
+                                      6,
+                                      {Intelligence, Control, Power, Knowledge}}};
+    for (int i = 0; i < 4; ++i)
+        if (plan == plans[i].code) return rules[i];
     return rules[4];
 }
 static int abilityOf(const Hero& hero, Ability kind) {
-    static constexpr int Hero::*fields[] = {&Hero::Control, &Hero::Power, &Hero::Intelligence, &Hero::Knowledge};
+    static constexpr int Hero::*fields[] = {&Hero::Control, &Hero::Power, &Hero::Intelligence,
+                                            &Hero::Knowledge};
     return hero.*fields[int(kind) - 1];
 }
 static Ability bestOf(const Hero& hero, const std::vector<Ability>& kinds) {
@@ -87,7 +90,11 @@ static void recruitByPlan(City& city, Hero& leader, Influence& power, double luc
     if (men <= 0) return;
     spend(city, "autosolider", cost);
     if (World* world = GlobalConstant::world) {
-        world->addUseInfo2("city_recruit", {{"id", city.CityID.text()}, {"name", city.Name}, {"count", men}, {"money", cost}, {"leader", leader.getFullName()}});
+        world->addUseInfo2("city_recruit", {{"id", city.CityID.text()},
+                                            {"name", city.Name},
+                                            {"count", men},
+                                            {"money", cost},
+                                            {"leader", leader.getFullName()}});
         world->addPlayerAchievement(World::Achievement::Recruit, men, power.InfluenceID);
     }
     city.ArmyCount += men;
@@ -104,7 +111,8 @@ static void persuade(City& city, Influence& power, const std::vector<Hero*>& off
     auto& waiting = world->arrPrisonerByPlayer;
     if (!world->isSearchPrisonerByPlayer) {
         world->isSearchPrisonerByPlayer = true;
-        for (Hero* person : randomSort(power.getAllSimpleHeroAndPrisoner())) waiting.push_back(person->HeroID);
+        for (Hero* person : randomSort(power.getAllSimpleHeroAndPrisoner()))
+            waiting.push_back(person->HeroID);
     }
     for (Hero* official : officials) {
         Hero* person = nullptr;
@@ -117,12 +125,13 @@ static void persuade(City& city, Influence& power, const std::vector<Hero*>& off
             if (Hero* counsellor = power.Counsellor()) counsellor->setCredit(person->getHeroTotal() / 30);
             waiting.erase(waiting.begin());
             const std::string name = inGreen(person->getFullName());
-            world->addInformationItem(inYellow(official->getFullName()) + "与" + name + "交谈甚欢，" + name + "愿加入" +
-                                          inRed(power.InfluenceName) + "阵营。",
+            world->addInformationItem(inYellow(official->getFullName()) + "与" + name + "交谈甚欢，" + name +
+                                          "愿加入" + inRed(power.InfluenceName) + "阵营。",
                                       World::getCenterPoint(city), power.InfluenceID);
         } else if (Hero* ruler = power.Leader()) {
             const int nearer = (1000 - std::abs(person->Friendly - official->Friendly)) / 100;
-            if (person->Friendly < ruler->Friendly) person->Friendly = std::min(ruler->Friendly, person->Friendly + nearer);
+            if (person->Friendly < ruler->Friendly)
+                person->Friendly = std::min(ruler->Friendly, person->Friendly + nearer);
             else person->Friendly = std::max(ruler->Friendly, person->Friendly - nearer);
             person->dealData();
             official->setCredit(nearer);
@@ -137,7 +146,8 @@ void developByPlan(City& city) {
     const auto officials = randomSort(story().getCityOfficalNoAction(power->InfluenceID, city.CityID));
     if (officials.empty()) return;
     const int hands = int(officials.size());
-    const double luck = Action::getRandom(), effort = std::array{1.0, 0.5, 0.25}[std::size_t(randomReal() * 3)];
+    const double luck = Action::getRandom(),
+                 effort = std::array{1.0, 0.5, 0.25}[std::size_t(randomReal() * 3)];
 
     auto isOpen = [&](Work work) { return open(city, work); };
     const PlanRule* rule = &ruleOf(city.DevelopmentID);
@@ -160,11 +170,13 @@ void developByPlan(City& city) {
     spend(city, "citydevelopment", cost);
 
     const int help = cut(double(hands) / wanted * (0.5 + 0.3 * randomReal()));
-    const int learned = cut(std::ceil((150 - abilityOf(*leader, bestOf(*leader, rule->learns))) * luck * 0.5));
+    const int learned =
+        cut(std::ceil((150 - abilityOf(*leader, bestOf(*leader, rule->learns))) * luck * 0.5));
     const int credit = merit();
     for (Work work : rule->grows)
         if (isOpen(work))
-            city.*works[work].value += workGain(works[work], *leader, effort, city.DevelopmentID == "D5" ? luck : 0.5, help);
+            city.*works[work].value +=
+                workGain(works[work], *leader, effort, city.DevelopmentID == "D5" ? luck : 0.5, help);
     for (Hero* official : officials) {
         official->setCredit(credit);
         official->updateHeroExperience(bestOf(*official, rule->learns), learned);
@@ -184,6 +196,7 @@ void growComputerPlace(City& place) {
     if (!missing) return;
     const double help = 5.0 * double(place.getCityOffical().size() + 1) / missing;
     for (auto& work : works)
-        place.*work.value += &work == &works[Walls] ? cut(30 + 20 * randomReal() + help) : cut(10 + 10 * randomReal() + help);
+        place.*work.value +=
+            &work == &works[Walls] ? cut(30 + 20 * randomReal() + help) : cut(10 + 10 * randomReal() + help);
     place.dealData();
 }

@@ -5,8 +5,8 @@
 class City;
 class Hero;
 
-/// The works of government: what raises the seven values by which a place is run, and the plans that governors follow.
-/// The same formula serves a governor's plan and an order of the player.
+/// The works of government: what raises the seven values by which a place is run, and the plans that
+/// governors follow. The same formula serves a governor's plan and an order of the player.
 struct GovernmentWork {
     int City::*value;
     const char* name;
@@ -15,7 +15,8 @@ struct GovernmentWork {
 };
 std::span<const GovernmentWork> governmentWorks();
 
-/// How much one value grows. `effort` is 1, 0.5 or 0.25 by what is spent, `luck` 0.5 to 1.5, `help` what many officials add.
+/// How much one value grows. `effort` is 1, 0.5 or 0.25 by what is spent, `luck` 0.5 to 1.5, `help` what many
+/// officials add.
 int workGain(const GovernmentWork& work, const Hero& leader, double effort, double luck, int help);
 
 struct DevelopmentPlan {

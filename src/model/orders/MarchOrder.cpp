@@ -71,7 +71,7 @@ MarchOrder MarchOrder::proposal(const Army& army) {
     MarchOrder order{army.ArmyID};
     for (std::size_t i = 0; i < switches.size(); ++i) {
         const int now = army.*switches[i].field;
-        order.reactions[i] = army.isRetreat                 ? Leader // it only avoids fights to get home
+        order.reactions[i] = army.isRetreat              ? Leader // it only avoids fights to get home
                              : now == switches[i].always ? Always
                              : now == switches[i].never  ? Never
                                                          : Leader;
@@ -101,7 +101,8 @@ MarchOrder::Way MarchOrder::way() const {
     std::unordered_map<CityId, double> lost;
     auto shotAt = [&] { // an army fights whatever enemy place it comes near, and those shoot back
         for (const City* near : world->citiesNear(scout.ArmyX, scout.ArmyY, reach)) {
-            if (near->CityID == city || !near->InfluenceID || !marcher->isEnemyWithInfluence(near->InfluenceID))
+            if (near->CityID == city || !near->InfluenceID ||
+                !marcher->isEnemyWithInfluence(near->InfluenceID))
                 continue;
             const double men = near->getAttackArmyDamage(scout).total, sum = lost[near->CityID] += men;
             all += men;

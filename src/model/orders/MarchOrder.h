@@ -50,8 +50,8 @@ struct MarchOrder {
         int defenders = 0, days = 0; ///< 0 days: it can't be won
     };
     Siege siege(int lost = 0) const; ///< `lost`: men who fall on the way
-    InfluenceId opponent() const; ///< whom the order attacks
-    bool breaksPeace() const;     ///< and with whom there is no war yet
+    InfluenceId opponent() const;    ///< whom the order attacks
+    bool breaksPeace() const;        ///< and with whom there is no war yet
 
     std::string refusal() const;
     void carryOut() const;

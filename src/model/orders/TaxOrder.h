@@ -18,6 +18,6 @@ struct TaxOrder {
         double people = 0;          ///< more in a season
     };
     Yield yield(bool changed) const; ///< of these places together, as they are or with the new rate
-    std::string refusal() const;       ///< empty when it can be done
-    std::string carryOut() const;      ///< answers what the counsellor thinks of it
+    std::string refusal() const;     ///< empty when it can be done
+    std::string carryOut() const;    ///< answers what the counsellor thinks of it
 };

@@ -17,9 +17,10 @@ class RunningGame {
     std::unique_ptr<World> world;
 };
 
-/// Opens a game file and plays it from now on, as the power that its header names. When it can't be opened, the game that
-/// runs goes on, and `error` says why.
+/// Opens a game file and plays it from now on, as the power that its header names. When it can't be opened,
+/// the game that runs goes on, and `error` says why.
 bool openGame(const std::string& path, std::string& error);
 void openGame(std::unique_ptr<StoryInfo> story); ///< the same with a file that was read already
-RunningGame& playGame(std::unique_ptr<StoryInfo> story, InfluenceId player); ///< the same with one that is open already
+RunningGame& playGame(std::unique_ptr<StoryInfo> story,
+                      InfluenceId player); ///< the same with one that is open already
 void closeGame();

@@ -13,9 +13,12 @@ void openGame(std::unique_ptr<StoryInfo> story) {
     InfluenceId player(story->config().InfluenceID);
     RunningGame& game = playGame(std::move(story), player);
     // Values from a file are put in order once, here: powers and persons first, whom places and armies ask.
-    auto order = [](auto& table) { for (auto& record : table) record.dealData(); };
-    order(game.story->tInfluence), order(game.story->tHero), order(game.story->tCity), order(game.story->tArmy),
-        order(game.story->tItem), order(game.story->tCitySpeciality), order(game.story->tTradeCountry);
+    auto order = [](auto& table) {
+        for (auto& record : table) record.dealData();
+    };
+    order(game.story->tInfluence), order(game.story->tHero), order(game.story->tCity),
+        order(game.story->tArmy), order(game.story->tItem), order(game.story->tCitySpeciality),
+        order(game.story->tTradeCountry);
     game.world->foundStations();
     game.world->refreshCity2Influence();
 }

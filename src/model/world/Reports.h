@@ -4,9 +4,11 @@
 #include <string>
 #include <vector>
 
-/// What the rules tell the player. Everything here keeps ids and is tested again when it is shown or answered.
+/// What the rules tell the player. Everything here keeps ids and is tested again when it is shown or
+/// answered.
 
-/// Names and numbers as they stand in marked-up news: escaped, a place yellow, a power or an army green, what hurts red.
+/// Names and numbers as they stand in marked-up news: escaped, a place yellow, a power or an army green, what
+/// hurts red.
 std::string inYellow(const std::string& text);
 std::string inGreen(const std::string& text);
 std::string inRed(const std::string& text);
@@ -15,7 +17,8 @@ struct MapPoint {
     int x = 0, y = 0;
 };
 
-/// One line of the list at the end of a round. `type` is the kind of report: 5 a place was taken, 7 a power perished …
+/// One line of the list at the end of a round. `type` is the kind of report: 5 a place was taken, 7 a power
+/// perished …
 struct TurnResult {
     int type = 0;
     std::string content;
@@ -27,7 +30,8 @@ struct TurnResult {
     std::string icon; ///< portrait description
 };
 
-/// A page with a picture that the player reads. `type` is the number of the picture, which also gives the title.
+/// A page with a picture that the player reads. `type` is the number of the picture, which also gives the
+/// title.
 struct Notice {
     int type = 0;
     std::string content;
@@ -40,8 +44,8 @@ struct EventPage {
     std::string title, image, content;
 };
 
-/// A question that wants an answer; `type` says which (-1 a plain notice, 0 a ransom … 22 a tribute). Each type uses
-/// the fields it needs.
+/// A question that wants an answer; `type` says which (-1 a plain notice, 0 a ransom … 22 a tribute). Each
+/// type uses the fields it needs.
 struct Request {
     int type = -1;
     std::string content;
@@ -76,9 +80,9 @@ struct Information {
     InfluenceId power, otherPower;
 };
 
-/// What the map shows of a day, written down by the rules while they run. The outcome stands already; whoever has no
-/// eyes for it loses nothing. An army strikes `otherArmy` or `city`; a place fires at `army`, and uses a skill against
-/// `otherArmy` when no `army` is named.
+/// What the map shows of a day, written down by the rules while they run. The outcome stands already; whoever
+/// has no eyes for it loses nothing. An army strikes `otherArmy` or `city`; a place fires at `army`, and uses
+/// a skill against `otherArmy` when no `army` is named.
 struct Happening {
     enum Kind { Appear, March, Strike, CityStrike, Fire, Skill, Loss, Speak, Enter, Vanish, CityFalls } kind;
     ArmyId army;

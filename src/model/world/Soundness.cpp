@@ -15,7 +15,8 @@ struct Report {
     void add(const std::string& who, const std::string& what) {
         if (lines.size() < most) lines.push_back(who + ": " + what);
     }
-    template <class Table, class Key> void exists(const Table& table, Key id, const std::string& who, const char* as) {
+    template <class Table, class Key>
+    void exists(const Table& table, Key id, const std::string& who, const char* as) {
         if (id && !table.find(id)) add(who, std::string(as) + " " + id.text() + " is gone");
     }
     void within(int value, int least, int most, const std::string& who, const char* what) {
@@ -55,28 +56,36 @@ void check(const Hero& h, const std::set<std::string>& underWay, Report& report)
         report.exists(all.tItem, item, who, "his treasure");
     report.within(h.Honor, 0, 100, who, "his loyalty");
     report.within(h.Friendly, 0, Hero::MAX_FRIENDLY, who, "his affinity");
-    for (int ability : {h.Control, h.Power, h.Intelligence, h.Knowledge}) report.within(ability, 1, 150, who, "an ability");
+    for (int ability : {h.Control, h.Power, h.Intelligence, h.Knowledge})
+        report.within(ability, 1, 150, who, "an ability");
     const auto posts = all.getArmyJob(h.HeroID);
     if (h.HealthyID != ADULT) {
-        if (!posts.empty() || all.isGovernor(h.HeroID)) report.add(who, "is a child or dead, and holds a post");
+        if (!posts.empty() || all.isGovernor(h.HeroID))
+            report.add(who, "is a child or dead, and holds a post");
         return;
     }
-    if (h.InfluenceID && !lives(h.InfluenceID)) report.add(who, "serves a power that has ended, " + h.InfluenceID.text());
+    if (h.InfluenceID && !lives(h.InfluenceID))
+        report.add(who, "serves a power that has ended, " + h.InfluenceID.text());
     if (!h.InfluenceID && h.IdentityID != FREE && h.IdentityID != CAPTIVE && h.IdentityID != PAST_KING)
         report.add(who, "has the rank " + h.IdentityID.text() + " and no power");
     if (posts.size() > 1) report.add(who, "is in " + std::to_string(posts.size()) + " armies");
     const bool travels = !all.getActionByObject(h.HeroID.text(), ActionStyleId("R1")).empty();
-    if (travels && (h.Position || !posts.empty())) report.add(who, "is on a journey, and has a place or an army");
-    if (h.IdentityID == RULER && h.OfficalID) report.add(who, "rules, and holds the office " + h.OfficalID.text());
+    if (travels && (h.Position || !posts.empty()))
+        report.add(who, "is on a journey, and has a place or an army");
+    if (h.IdentityID == RULER && h.OfficalID)
+        report.add(who, "rules, and holds the office " + h.OfficalID.text());
     const bool outside = !posts.empty() && posts.front()->isOutside();
-    if (h.isShow > 0 && !h.Position && !outside && !underWay.contains(h.HeroID.text())) report.add(who, "stands nowhere");
-    if (h.IdentityID == RULER && h.InfluenceID && lives(h.InfluenceID) && getInfluence(h.InfluenceID)->LeaderID != h.HeroID)
+    if (h.isShow > 0 && !h.Position && !outside && !underWay.contains(h.HeroID.text()))
+        report.add(who, "stands nowhere");
+    if (h.IdentityID == RULER && h.InfluenceID && lives(h.InfluenceID) &&
+        getInfluence(h.InfluenceID)->LeaderID != h.HeroID)
         report.add(who, "calls himself ruler of " + h.InfluenceID.text() + ", which has another");
 }
 
 void check(const City& c, Report& report) {
     const std::string who = nameOf(c);
-    if (c.InfluenceID && !lives(c.InfluenceID)) report.add(who, "belongs to a power that has ended, " + c.InfluenceID.text());
+    if (c.InfluenceID && !lives(c.InfluenceID))
+        report.add(who, "belongs to a power that has ended, " + c.InfluenceID.text());
     for (CityId near : c.NearCity) report.exists(story().tCity, near, who, "its neighbour");
     report.within(c.People, 0, mostPeople, who, "its people");
     report.within(c.ArmyCount, 0, mostMen, who, "its garrison");
@@ -92,7 +101,8 @@ void check(const City& c, Report& report) {
 void check(const Army& a, Report& report) {
     const std::string who = nameOf(a);
     const StoryInfo& all = story();
-    if (a.ArmyID.text() != "A" + a.LeaderID.text()) report.add(who, "isn't named after its leader " + a.LeaderID.text());
+    if (a.ArmyID.text() != "A" + a.LeaderID.text())
+        report.add(who, "isn't named after its leader " + a.LeaderID.text());
     std::set<std::string> officers;
     for (HeroId id : {a.LeaderID, a.LieutenantID, a.CounsellorID}) {
         if (!id) continue;
@@ -101,10 +111,14 @@ void check(const Army& a, Report& report) {
         if (const Hero* h = getHero(id); h && a.InfluenceID && h->InfluenceID != a.InfluenceID)
             report.add(who, "its officer " + nameOf(*h) + " serves " + h->InfluenceID.text());
     }
-    if (a.InfluenceID && !lives(a.InfluenceID)) report.add(who, "serves a power that has ended, " + a.InfluenceID.text());
+    if (a.InfluenceID && !lives(a.InfluenceID))
+        report.add(who, "serves a power that has ended, " + a.InfluenceID.text());
     if (!a.isOutside() && !getCity(a.Position)) report.add(who, "stands nowhere");
-    for (auto [place, as] : {std::pair{a.Position, "its place"}, {a.TargetCity, "its destination"}, {a.AttackCity, "the place it besieges"},
-                             {a.RetreatCity, "its place of retreat"}, {a.FromCity, "its home"}})
+    for (auto [place, as] : {std::pair{a.Position, "its place"},
+                             {a.TargetCity, "its destination"},
+                             {a.AttackCity, "the place it besieges"},
+                             {a.RetreatCity, "its place of retreat"},
+                             {a.FromCity, "its home"}})
         report.exists(all.tCity, place, who, as);
     report.exists(all.tArmy, a.AttackArmy, who, "the army it fights");
     for (int i = 0; i < 5; ++i) {
@@ -121,7 +135,8 @@ void check(const Influence& p, Report& report) {
     if (!ruler) report.add(who, "has no ruler");
     else if (ruler->HealthyID != ADULT || ruler->InfluenceID != p.InfluenceID || ruler->IdentityID == FREE)
         report.add(who, "its ruler " + nameOf(*ruler) + " doesn't rule");
-    if (const Hero* counsellor = getHero(p.CounsellorID); p.CounsellorID && (!counsellor || counsellor->InfluenceID != p.InfluenceID))
+    if (const Hero* counsellor = getHero(p.CounsellorID);
+        p.CounsellorID && (!counsellor || counsellor->InfluenceID != p.InfluenceID))
         report.add(who, "its counsellor " + p.CounsellorID.text() + " doesn't serve it");
     report.within(p.Money, 0, mostWealth, who, "its money");
     report.within(p.Food, 0, mostWealth, who, "its food");
@@ -138,9 +153,12 @@ std::vector<std::string> findFaults(std::size_t most) {
     for (const Influence& p : all.tInfluence) check(p, report);
     for (const Item& i : all.tItem) {
         report.exists(all.tCity, i.CityID, "treasure " + i.ItemID.text(), "its place");
-        if (i.InfluenceID && !lives(i.InfluenceID)) report.add("treasure " + i.ItemID.text(), "belongs to a power that has ended");
+        if (i.InfluenceID && !lives(i.InfluenceID))
+            report.add("treasure " + i.ItemID.text(), "belongs to a power that has ended");
     }
-    for (const Speciality& s : all.tCitySpeciality) // the catalogue and foreign countries keep theirs in no place
-        if (s.CityID.text().starts_with("C") && !(s.CityID == "C0")) report.exists(all.tCity, s.CityID, "goods " + s.SpecialityID.text(), "their place");
+    for (const Speciality& s :
+         all.tCitySpeciality) // the catalogue and foreign countries keep theirs in no place
+        if (s.CityID.text().starts_with("C") && !(s.CityID == "C0"))
+            report.exists(all.tCity, s.CityID, "goods " + s.SpecialityID.text(), "their place");
     return report.lines;
 }

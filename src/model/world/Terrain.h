@@ -5,12 +5,13 @@
 /// What one character of the terrain text means for whoever stands there.
 struct Ground {
     char code;
-    bool isRoad;    ///< armies may walk here
+    bool isRoad; ///< armies may walk here
     bool isWater;
     bool isVisible; ///< an army standing here is seen
     double numMove; ///< speed factor
     double useFood;
-    const char* attackColumn; ///< the troop style's factor on this ground, "" for none: all attacks are 0 there
+    const char*
+        attackColumn; ///< the troop style's factor on this ground, "" for none: all attacks are 0 there
 };
 const Ground& groundOf(char code);
 

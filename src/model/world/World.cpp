@@ -12,7 +12,8 @@ World::World(StoryInfo& story) {
             if (!terrain.at(column, row).isRoad) state->grid.setCost(column, row, 0);
     for (auto& style : story.rules().tArmyStyle)
         for (auto& [goods, amount] : style.Resource.goods)
-            if (std::find(state->armyResource.begin(), state->armyResource.end(), goods) == state->armyResource.end())
+            if (std::find(state->armyResource.begin(), state->armyResource.end(), goods) ==
+                state->armyResource.end())
                 state->armyResource.push_back(goods);
     for (Army* army : story.getArmyOutsideList())
         if (army->getBusinessQuickMode() <= 0) addArmy(*army); // quick caravans travel unseen
@@ -39,7 +40,9 @@ void World::addUseFood(const std::string& key, double amount) { objUseFood[key] 
 void World::addUseInfo(const std::string& key, const std::string& subKey, double amount) {
     objUseInfo[key][subKey] += amount;
 }
-void World::addUseInfo2(const std::string& key, UseRecord record) { objUseRecords[key].push_back(std::move(record)); }
+void World::addUseInfo2(const std::string& key, UseRecord record) {
+    objUseRecords[key].push_back(std::move(record));
+}
 const std::vector<std::string>& World::arrArmyResource() const { return state->armyResource; }
 
 // Intelligence
@@ -62,20 +65,25 @@ void World::getBeAttackedList() {
     std::vector<CityId> targets;
     auto report = [&](const Army& attacker, InfluenceId victim, const std::string& name) {
         if (GlobalConstant::isPlayer(victim))
-            arrBeAttackedInfo.push_back({"<font color='#FFFF00'>" + name + "</font>将受到<font color='#00FF00'>" + attacker.Name +
+            arrBeAttackedInfo.push_back({"<font color='#FFFF00'>" + name +
+                                             "</font>将受到<font color='#00FF00'>" + attacker.Name +
                                              "</font>攻击。",
-                                         MapPoint{attacker.ArmyX, attacker.ArmyY}, {}, {}});
+                                         MapPoint{attacker.ArmyX, attacker.ArmyY},
+                                         {},
+                                         {}});
     };
     for (ArmyId id : state->armies)
         if (Army* army = state->story.getArmy(id)) {
-            if (Army* target = state->story.getArmy(army->AttackArmy)) report(*army, target->InfluenceID, target->Name);
+            if (Army* target = state->story.getArmy(army->AttackArmy))
+                report(*army, target->InfluenceID, target->Name);
             if (City* target = state->story.getCity(army->AttackCity)) {
                 targets.push_back(target->CityID);
                 report(*army, target->InfluenceID, target->Name);
             }
         }
     for (City& city : state->story.tCity)
-        if (city.EventID == attacked && std::find(targets.begin(), targets.end(), city.CityID) == targets.end()) {
+        if (city.EventID == attacked &&
+            std::find(targets.begin(), targets.end(), city.CityID) == targets.end()) {
             city.EventID = normal;
             state->story.changed(city);
         }
@@ -89,12 +97,14 @@ void World::setAILevel(int level) { state->story.config().StoryOpenning.ai_level
 
 void World::beginRound() {
     objUseMoney.clear(), objUseFood.clear(), objUseInfo.clear(), objUseRecords.clear();
-    arrTurnResult.clear(), arrAttackEvent.clear(), arrHeroEvent.clear(), arrThiefAttack.clear(), arrHeroResign.clear(),
-        arrInfluenceName.clear(), arrInfluenceKingdom.clear(), arrChildGetName.clear(), arrServeMission.clear(),
-        arrPrisonerTakeBack.clear(), arrTradeCountryEvent.clear(), arrGetPastKing.clear();
-    arrSelfInfo.clear(), arrSelfInfo2.clear(), arrBeAttackedInfo.clear(), arrEnemyInfo.clear(), arrMutingInfo.clear(),
-        news.clear();
-    objCityStatus.clear(), objHeroStatus.clear(), objEnemyByInfluence.clear(), arrArmyAttackCity.clear(), objCitySkill.clear(), happenings.clear();
+    arrTurnResult.clear(), arrAttackEvent.clear(), arrHeroEvent.clear(), arrThiefAttack.clear(),
+        arrHeroResign.clear(), arrInfluenceName.clear(), arrInfluenceKingdom.clear(), arrChildGetName.clear(),
+        arrServeMission.clear(), arrPrisonerTakeBack.clear(), arrTradeCountryEvent.clear(),
+        arrGetPastKing.clear();
+    arrSelfInfo.clear(), arrSelfInfo2.clear(), arrBeAttackedInfo.clear(), arrEnemyInfo.clear(),
+        arrMutingInfo.clear(), news.clear();
+    objCityStatus.clear(), objHeroStatus.clear(), objEnemyByInfluence.clear(), arrArmyAttackCity.clear(),
+        objCitySkill.clear(), happenings.clear();
     arrPrisonerByPlayer.clear(), isSearchPrisonerByPlayer = false;
     // A long game asks for ever new routes; those of an army that is gone are never asked for again.
     if (state->routes.size() > 20000) state->routes.clear();

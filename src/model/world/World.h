@@ -17,8 +17,8 @@ struct Route {
     std::vector<MapPoint> grid; ///< its cells, x the column and y the row, with the one it starts from
 };
 
-/// What a round works on, one for each loaded game, with or without a screen. Where a rule asks whether the map is open,
-/// the answer is whether there is a world; what "stands on the map" stands here.
+/// What a round works on, one for each loaded game, with or without a screen. Where a rule asks whether the
+/// map is open, the answer is whether there is a world; what "stands on the map" stands here.
 class World {
   public:
     explicit World(StoryInfo& story);
@@ -32,7 +32,8 @@ class World {
 
     // Routes (WorldRoutes.cpp). What was found is remembered: use an answer at once, keep only its text.
     std::string findPath(MapPoint startCell, MapPoint endCell, InfluenceId power, int skip = 1);
-    const Route& getPath(const Army& army, const City& target, int skip = 0); ///< leaves out the first `skip` cells
+    const Route& getPath(const Army& army, const City& target,
+                         int skip = 0); ///< leaves out the first `skip` cells
     const Route& getPath(const Army& army, const Army& target, int skip = 0);
     const Route& getPath(const Army& army, MapPoint target, int skip = 0); ///< map pixels
     const Route& getPath2City(const City& from, const City& to);
@@ -44,7 +45,8 @@ class World {
     void addArmy(Army& army);
     void removeArmyItem(Army& army);
     bool isOnMap(ArmyId army) const;
-    const std::vector<ArmyId>& armiesOnMap() const; ///< in the order in which they came; copy it before armies may go
+    const std::vector<ArmyId>&
+    armiesOnMap() const; ///< in the order in which they came; copy it before armies may go
     /// Without those of one power, if one is named: in a crowd they are most of it.
     std::vector<Army*> armiesNear(int x, int y, double distance, const InfluenceId* except = nullptr) const;
     /// Places whose walls lie within this distance.
@@ -54,7 +56,8 @@ class World {
         City* city;
     };
     std::vector<Neighbour> getNearestCityFromPosition(const Army& army, int lookGroup = 0) const;
-    std::vector<Neighbour> getNearestCityFromCity(const City& city, int lookGroup = 0) const; ///< itself included
+    std::vector<Neighbour> getNearestCityFromCity(const City& city,
+                                                  int lookGroup = 0) const; ///< itself included
     // The tables tell what has changed; an open map draws these anew and empties the lists.
     void touched(const City& city);
     void touched(Army& army);
@@ -62,8 +65,8 @@ class World {
     std::vector<CityId> changedCities;
     std::vector<ArmyId> changedArmies;
 
-    // The realm at the start of the round: for each power with places that history records, what it holds. The empty id
-    // stands for what nobody owns. (WorldRealm.cpp)
+    // The realm at the start of the round: for each power with places that history records, what it holds.
+    // The empty id stands for what nobody owns. (WorldRealm.cpp)
     struct Holding {
         std::string name, color;
         std::vector<AreaId> areas; ///< held whole
@@ -80,20 +83,23 @@ class World {
     void uncover(const City& city);
     void uncover(const Influence& power); ///< around its places and its armies outside
 
-    // Ledgers of the round, for the player's power (WorldLedgers.cpp). The key says whether it came in or went out.
+    // Ledgers of the round, for the player's power (WorldLedgers.cpp). The key says whether it came in or
+    // went out.
     std::map<std::string, double> objUseMoney, objUseFood;
     std::map<std::string, std::map<std::string, double>> objUseInfo;
     void addUseMoney(const std::string& key, double amount);
     void addUseFood(const std::string& key, double amount);
     void addUseInfo(const std::string& key, const std::string& subKey, double amount);
-    using UseRecord = std::map<std::string, Value>; ///< one caravan, one recruiting …, by the names of its fields
+    using UseRecord =
+        std::map<std::string, Value>; ///< one caravan, one recruiting …, by the names of its fields
     std::map<std::string, std::vector<UseRecord>> objUseRecords;
     void addUseInfo2(const std::string& key, UseRecord record);
 
     // Yearly figures (WorldYears.cpp)
     enum class Achievement { Food, Recruit, Business };
-    void addPlayerAchievement(Achievement kind, double amount, InfluenceId power); ///< counts for the player's power only
-    void addGlobalInformation();                                                  ///< the whole realm, once a year
+    void addPlayerAchievement(Achievement kind, double amount,
+                              InfluenceId power); ///< counts for the player's power only
+    void addGlobalInformation();                  ///< the whole realm, once a year
 
     // Reports of the round, shown one window at a time afterwards
     std::vector<TurnResult> arrTurnResult;
@@ -117,18 +123,20 @@ class World {
     void getBeAttackedList(); ///< what the scouts report; places that nobody attacks any more calm down
 
     // The day, and what the rules remember within a round
-    int nActionDays = 0; ///< days left: 9 on the first day, 0 on the tenth
+    int nActionDays = 0;                                   ///< days left: 9 on the first day, 0 on the tenth
     std::unordered_map<CityId, CityEventId> objCityStatus; ///< forced by calamities that spread
-    std::unordered_map<HeroId, HeroStatusId> objHeroStatus; ///< conditions set this round, which don't heal yet
-    std::unordered_map<InfluenceId, InfluenceId> objEnemyByInfluence; ///< whom a computer power means to fight
-    std::vector<CityId> arrArmyAttackCity;                 ///< places that have answered an army
-    std::vector<HeroId> arrPrisonerByPlayer;               ///< whom the player's idle officials talk to, in this order
-    bool isSearchPrisonerByPlayer = false;                 ///< the list above has been made
-    std::unordered_map<CityId, int> objCitySkill;          ///< day on which a place last used a battle skill
-    std::vector<Happening> happenings; ///< of this day, when somebody watches
-    bool watched = false;              ///< otherwise nothing is written down
+    std::unordered_map<HeroId, HeroStatusId>
+        objHeroStatus; ///< conditions set this round, which don't heal yet
+    std::unordered_map<InfluenceId, InfluenceId>
+        objEnemyByInfluence;                      ///< whom a computer power means to fight
+    std::vector<CityId> arrArmyAttackCity;        ///< places that have answered an army
+    std::vector<HeroId> arrPrisonerByPlayer;      ///< whom the player's idle officials talk to, in this order
+    bool isSearchPrisonerByPlayer = false;        ///< the list above has been made
+    std::unordered_map<CityId, int> objCitySkill; ///< day on which a place last used a battle skill
+    std::vector<Happening> happenings;            ///< of this day, when somebody watches
+    bool watched = false;                         ///< otherwise nothing is written down
 
-    int getAILevel() const; ///< 1 to 5
+    int getAILevel() const;                 ///< 1 to 5
     bool isSpared(const City& place) const; ///< the player's, while the story still lets him look around
     const std::vector<std::string>& arrArmyResource() const; ///< goods that troops are made from
     void setAILevel(int level);

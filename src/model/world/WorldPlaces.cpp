@@ -23,7 +23,8 @@ const std::vector<ArmyId>& World::armiesOnMap() const { return state->armies; }
 void World::touched(const City& city) {
     const MapPoint centre = getCenterPoint(city);
     const auto square = State::squareOf(centre.x, centre.y);
-    if (auto [entry, isNew] = state->placed.try_emplace(city.CityID, square); isNew || entry->second != square) {
+    if (auto [entry, isNew] = state->placed.try_emplace(city.CityID, square);
+        isNew || entry->second != square) {
         if (!isNew) std::erase(state->placeSquares[entry->second], city.CityID);
         state->placeSquares[entry->second = square].push_back(city.CityID);
     }
@@ -54,17 +55,19 @@ Armies World::armiesNear(int x, int y, double distance, const InfluenceId* excep
     const int reach = int(std::clamp(distance, 0.0, 1e6)), size = State::SQUARE;
     auto take = [&](const std::vector<ArmyId>& ids) {
         for (ArmyId id : ids)
-            if (Army* army = state->story.getArmy(id);
-                army && (!except || army->InfluenceID != *except) && isHit(x, y, army->ArmyX, army->ArmyY, distance))
+            if (Army* army = state->story.getArmy(id); army && (!except || army->InfluenceID != *except) &&
+                                                       isHit(x, y, army->ArmyX, army->ArmyY, distance))
                 result.push_back(army);
     };
     if (reach > 8 * size) take(state->armies);
     else
         for (int column = std::max(x - reach, 0) / size; column <= std::max(x + reach, 0) / size; ++column)
             for (int row = std::max(y - reach, 0) / size; row <= std::max(y + reach, 0) / size; ++row)
-                if (auto found = state->squares.find(State::squareOf(column * size, row * size)); found != state->squares.end())
+                if (auto found = state->squares.find(State::squareOf(column * size, row * size));
+                    found != state->squares.end())
                     take(found->second);
-    std::sort(result.begin(), result.end(), [](Army* a, Army* b) { return a->filed.serial < b->filed.serial; });
+    std::sort(result.begin(), result.end(),
+              [](Army* a, Army* b) { return a->filed.serial < b->filed.serial; });
     return result;
 }
 
@@ -79,18 +82,22 @@ Cities World::citiesNear(int x, int y, double distance) const {
             for (CityId id : found->second)
                 if (City* city = state->story.getCity(id)) {
                     const MapPoint centre = getCenterPoint(*city);
-                    if (isHit(x, y, centre.x, centre.y, distance + city->getHitRange())) result.push_back(city);
+                    if (isHit(x, y, centre.x, centre.y, distance + city->getHitRange()))
+                        result.push_back(city);
                 }
         }
-    std::sort(result.begin(), result.end(), [](City* a, City* b) { return a->filed.serial < b->filed.serial; });
+    std::sort(result.begin(), result.end(),
+              [](City* a, City* b) { return a->filed.serial < b->filed.serial; });
     return result;
 }
 
 static std::vector<World::Neighbour> nearest(const StoryInfo& story, int x, int y, int kind) {
     std::vector<World::Neighbour> result;
     auto add = [&](City& city) { result.push_back({getLineDistance(city.nX - x, city.nY - y), &city}); };
-    if (kind) for (City* city : story.getCityByCityLook(kind)) add(*city);
-    else for (City& city : story.tCity) add(city);
+    if (kind)
+        for (City* city : story.getCityByCityLook(kind)) add(*city);
+    else
+        for (City& city : story.tCity) add(city);
     std::stable_sort(result.begin(), result.end(), [](auto& a, auto& b) { return a.distance < b.distance; });
     return result;
 }

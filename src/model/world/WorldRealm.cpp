@@ -26,7 +26,9 @@ void World::refreshCity2Influence() {
             holding.areas = wholeAreas(state->story, owner->InfluenceID);
             taken.insert(taken.end(), holding.areas.begin(), holding.areas.end());
         } else if (!owner && city->AreaID) {
-            auto in = [&](const std::vector<AreaId>& list) { return std::find(list.begin(), list.end(), city->AreaID) != list.end(); };
+            auto in = [&](const std::vector<AreaId>& list) {
+                return std::find(list.begin(), list.end(), city->AreaID) != list.end();
+            };
             if (!in(taken) && !in(holding.areas)) holding.areas.push_back(city->AreaID);
         }
     }

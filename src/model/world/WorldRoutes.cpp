@@ -28,14 +28,19 @@ void World::State::search(Route& route, MapPoint start, MapPoint end, bool ofPla
     if (!grid.has(end.x, end.y) || !grid.has(start.x, start.y) || !grid.walkable(end.x, end.y)) return;
     // Whoever stands where nobody can walk, in a place for instance, sets out from a cell beside it.
     const int dx = end.x >= start.x ? 1 : -1, dy = end.y >= start.y ? 1 : -1;
-    const MapPoint beside[] = {{start.x + dx, start.y}, {start.x - dx, start.y}, {start.x - dx, start.y + dy}, {start.x - dx, start.y - dy}};
+    const MapPoint beside[] = {{start.x + dx, start.y},
+                               {start.x - dx, start.y},
+                               {start.x - dx, start.y + dy},
+                               {start.x - dx, start.y - dy}};
     for (MapPoint other : beside) {
         if (grid.walkable(start.x, start.y)) break;
         start = {std::clamp(other.x, 0, grid.columns - 1), std::clamp(other.y, 0, grid.rows - 1)};
     }
     AStar::Effort effort;
     effort.cells = ofPlayer ? AStar::PLAYER_CELLS : AStar::OTHER_CELLS;
-    if (!grid.walkable(start.x, start.y) || !finder.findPath(grid, {start.x, start.y}, {end.x, end.y}, effort)) return;
+    if (!grid.walkable(start.x, start.y) ||
+        !finder.findPath(grid, {start.x, start.y}, {end.x, end.y}, effort))
+        return;
     route.grid.reserve(finder.path.size());
     for (GridCell cell : finder.path) route.grid.push_back({cell.x, cell.y});
     char number[12];

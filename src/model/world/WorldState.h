@@ -18,7 +18,8 @@ struct World::State {
     };
     struct RouteHash {
         std::size_t operator()(const RouteKey& k) const {
-            return (std::size_t(k.start) * 0x9e3779b97f4a7c15 + std::size_t(k.end)) * 31 + std::size_t(k.skip * 2 + k.ofPlayer);
+            return (std::size_t(k.start) * 0x9e3779b97f4a7c15 + std::size_t(k.end)) * 31 +
+                   std::size_t(k.skip * 2 + k.ofPlayer);
         }
     };
     std::unordered_map<RouteKey, Route, RouteHash> routes;
@@ -30,7 +31,8 @@ struct World::State {
     std::vector<ArmyId> armies;
     std::unordered_map<ArmyId, std::int64_t> standing;
     std::unordered_map<std::int64_t, std::vector<ArmyId>> squares;
-    // Places by the square in which their centre lies. Their ids never come back, so the dead ones do no harm.
+    // Places by the square in which their centre lies. Their ids never come back, so the dead ones do no
+    // harm.
     std::unordered_map<CityId, std::int64_t> placed;
     std::unordered_map<std::int64_t, std::vector<CityId>> placeSquares;
     std::vector<std::string> armyResource;

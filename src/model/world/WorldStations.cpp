@@ -19,8 +19,9 @@ static City stationOf(const CityStationRow& row, City& host) {
     station.ArmyStyle = IdList<ArmyStyleKind>("S1");
     station.BoatStyle = IdList<BoatKind>("B1");
     station.TechnologyID = IdList<TechnologyKind>("T1,T19");
-    for (auto value : {&City::NongGeng, &City::XuMu, &City::GongYi, &City::JunShi, &City::WuQi, &City::YiShu, &City::JianZhu,
-                       &City::XueShu, &City::ZongJiao, &City::KaiHua, &City::HangHai, &City::YiXue})
+    for (auto value :
+         {&City::NongGeng, &City::XuMu, &City::GongYi, &City::JunShi, &City::WuQi, &City::YiShu,
+          &City::JianZhu, &City::XueShu, &City::ZongJiao, &City::KaiHua, &City::HangHai, &City::YiXue})
         station.*value = cut(std::ceil(host.*value * (0.3 + randomReal() * 0.4)));
     station.MinZhong = station.NongYe = station.GongYe = station.ShangYe = station.ChengFang = station.ZhiAn =
         station.MinSheng = 80;
@@ -37,8 +38,10 @@ static City stationOf(const CityStationRow& row, City& host) {
 
 void World::foundStations() {
     StoryInfo& story = state->story;
-    // Battles are fought on small maps without roads, and the realm's relay stations come with the first empire.
-    if (story.config().ID.find('S') != std::string::npos || terrain.columns * terrain.rows <= 100 || story.nGameYear <= -210)
+    // Battles are fought on small maps without roads, and the realm's relay stations come with the first
+    // empire.
+    if (story.config().ID.find('S') != std::string::npos || terrain.columns * terrain.rows <= 100 ||
+        story.nGameYear <= -210)
         return;
     for (auto* row : story.getCityStationList()) {
         City* host = story.getCity(row->CityID);

@@ -54,7 +54,8 @@ void World::addPlayerAchievement(Achievement kind, double amount, InfluenceId po
         year.Attack = cut(player->getArmyAttack());
         year.Family = int(player->getLeaderFamily().size());
     }
-    static constexpr int AchievementRow::*totals[] = {&AchievementRow::Food, &AchievementRow::Recruit, &AchievementRow::Business};
+    static constexpr int AchievementRow::*totals[] = {&AchievementRow::Food, &AchievementRow::Recruit,
+                                                      &AchievementRow::Business};
     int& total = year.*totals[int(kind)];
     total = cut(total + amount);
     story().addPlayerAchievement(year);

@@ -74,9 +74,11 @@ std::string taskOf(const Army& army) {
     if (attacked) {
         // Before the walls some way may be left: who strikes a place stands where it is.
         const MapPoint gate = World::getCenterPoint(*attacked);
-        const bool there = army.MovePath.empty() ||
-                           (attacked->EventID == "E3" && std::hypot(gate.x - army.ArmyX, gate.y - army.ArmyY) < 300);
-        return there ? "正在围攻" + attacked->Name + "，守军还有" + doNumber(attacked->getArmyCount(), 2, "人") + "。"
+        const bool there =
+            army.MovePath.empty() ||
+            (attacked->EventID == "E3" && std::hypot(gate.x - army.ArmyX, gate.y - army.ArmyY) < 300);
+        return there ? "正在围攻" + attacked->Name + "，守军还有" +
+                           doNumber(attacked->getArmyCount(), 2, "人") + "。"
                      : "正开往" + attacked->Name + "，准备攻城。";
     }
     if (enemy) return "正在追击" + enemy->Name + "。";

@@ -76,15 +76,13 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     const Hero* ruler = power ? power->Leader() : nullptr;
     if (ruler && ruler->Position == id && story().isFstRoundOfMonth() &&
         TaxOrder{id, city.Tax, {}}.refusal().empty())
-        suggest("今年的税率还没有设定，可以在此一并推广到各地。", "调整税率",
-                "CityTaxModifyWin");
+        suggest("今年的税率还没有设定，可以在此一并推广到各地。", "调整税率", "CityTaxModifyWin");
     if (isCity && !armies && city.ArmyCount >= 5000 && !city.getArmyOtherHero().empty())
         suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队", "InfluenceAddArmyWin");
     if (armies) suggest("城中有部队待命，随时可以出征。", "派兵出战", "InfluenceArmyGoListWin");
     const auto works = GovernmentOrder::fields();
-    const bool canGrow = std::any_of(works.begin(), works.end(), [&](auto& field) {
-        return city.*field.work.value < City::MAX_PROPERTY;
-    });
+    const bool canGrow = std::any_of(
+        works.begin(), works.end(), [&](auto& field) { return city.*field.work.value < City::MAX_PROPERTY; });
     if (isCity && canGrow && !story().getCityOfficalNoAction(city.InfluenceID, id).empty())
         suggest("城中还有官员本旬未行动，可以派去治理。", "治理城市", "CityAffairManageWin");
     if (all.empty()) all.push_back({city.Name + "一切安好。可以去看看别处，或执行本回合。"});

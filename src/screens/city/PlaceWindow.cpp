@@ -14,7 +14,7 @@
 #include "model/action/Action.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
-#include "model/hero/Speciality.h"
+#include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
 #include "screens/city/PlaceAdvice.h"
 #include "screens/city/PlacePicture.h"

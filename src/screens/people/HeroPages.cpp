@@ -9,7 +9,7 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
-#include "model/hero/Item.h"
+#include "model/goods/Item.h"
 #include "model/hero/SpecialSkills.h"
 #include "model/influence/Influence.h"
 #include "stage/Picture.h"

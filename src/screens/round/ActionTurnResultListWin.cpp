@@ -79,8 +79,9 @@ int rankOf(const City& place) {
                                                             : 2;
 }
 
-/// What a stranger wants to hear of a realm, the weightiest first: it has ended, has a new ruler, has split, has taken
-/// places, has left an ally, has a new title. Storms and treasures come after that, and last of all beaten armies.
+/// What a stranger wants to hear of a realm, the weightiest first: it has ended, has a new ruler, has split,
+/// has taken places, has left an ally, has a new title. Storms and treasures come after that, and last of all
+/// beaten armies.
 constexpr int weighty[] = {7, 6, 24, 5, 10, 4}, rest = int(std::size(weighty));
 int weightOf(const TurnResult& result) {
     const City* place = getCity(result.city);
@@ -98,7 +99,8 @@ void dropOvertaken(std::vector<TurnResult>& results) {
     std::vector<TurnResult> kept;
     std::unordered_set<std::string> said;
     for (const TurnResult& result : results)
-        if (auto taken = last.find(result.city); result.type != 5 || taken == last.end() || taken->second == &result)
+        if (auto taken = last.find(result.city);
+            result.type != 5 || taken == last.end() || taken->second == &result)
             if (said.insert(result.content).second) kept.push_back(result);
     results = std::move(kept);
 }
@@ -121,7 +123,8 @@ std::vector<TurnResult> joinConquests(std::vector<TurnResult> results) {
             std::stable_sort(places->begin(), places->end(),
                              [](const City* a, const City* b) { return rankOf(*a) < rankOf(*b); });
             std::string names;
-            for (std::size_t i = 0; i < places->size() && i < 4; ++i) names += (i ? "、" : "") + (*places)[i]->Name;
+            for (std::size_t i = 0; i < places->size() && i < 4; ++i)
+                names += (i ? "、" : "") + (*places)[i]->Name;
             result.content = getInfluence(result.influence2)->InfluenceName + "占领了" + names +
                              (places->size() > 4 ? "等" + std::to_string(places->size()) + "处据点" : "");
             result.city = places->front()->CityID;
@@ -148,12 +151,11 @@ ActionTurnResultListWin::ActionTurnResultListWin(const std::string& layout, std:
         if (distance == 1 && !watching && !concernsNeighbours(result)) distance = 2;
         lines.push_back({std::move(result), distance, place});
     }
-    std::stable_sort(lines.begin(), lines.end(),
-                     [](const Line& a, const Line& b) {
-                         if (a.distance != b.distance) return a.distance < b.distance;
-                         return a.distance == 0 ? isAlarm(a.result) > isAlarm(b.result)
-                                                : weightOf(a.result) < weightOf(b.result);
-                     });
+    std::stable_sort(lines.begin(), lines.end(), [](const Line& a, const Line& b) {
+        if (a.distance != b.distance) return a.distance < b.distance;
+        return a.distance == 0 ? isAlarm(a.result) > isAlarm(b.result)
+                               : weightOf(a.result) < weightOf(b.result);
+    });
     near = int(std::count_if(lines.begin(), lines.end(), [](const Line& line) { return line.distance < 2; }));
     auto& list = part<ListView>("mList");
     list.makeRow = [this](Box& row, int index) { makeRow(row, index); };
@@ -184,7 +186,8 @@ void ActionTurnResultListWin::makeRow(Box& row, int index) {
     text.setText(line.result.content);
     if (line.distance == 0) text.applyFormat({.bold = true});
     if (isAlarm(line.result)) text.applyFormat({.color = Theme::current().color("seal")});
-    stage::part(made, "txtGo").visible = (line.city || getArmy(line.result.army)) && GlobalConstant::myGameMap;
+    stage::part(made, "txtGo").visible =
+        (line.city || getArmy(line.result.army)) && GlobalConstant::myGameMap;
 }
 
 void ActionTurnResultListWin::tap(int index) {

@@ -25,7 +25,8 @@ static std::vector<TurnResult> threats() {
         std::string names;
         for (const Army* army : armies) {
             if (army->AttackCity != place->CityID || army->isPlayer()) continue;
-            const std::string name = withOwner(army->InfluenceID, army->Name); // bands of robbers share theirs
+            const std::string name =
+                withOwner(army->InfluenceID, army->Name); // bands of robbers share theirs
             if (names.find(name) == std::string::npos) names += (names.empty() ? "" : "、") + name;
             men += army->getArmyCount();
         }
@@ -33,7 +34,8 @@ static std::vector<TurnResult> threats() {
         const bool grave = men * 3 > place->getArmyCount(); // a few stragglers are no reason for alarm
         results.push_back({.type = 20,
                            .content = place->Name + (grave ? "告急！" : "遭到袭扰，") + names + "来犯，敌兵" +
-                                      doNumber(men, 2, "人") + "，守军" + doNumber(place->getArmyCount(), 2, "人") + "。",
+                                      doNumber(men, 2, "人") + "，守军" +
+                                      doNumber(place->getArmyCount(), 2, "人") + "。",
                            .city = place->CityID,
                            .influence1 = grave ? place->InfluenceID : InfluenceId()});
     }
@@ -60,9 +62,11 @@ static std::vector<TurnResult> newBonds(const RealmFigures& before) {
     std::vector<TurnResult> results;
     for (auto& bond : RealmFigures::now().bonds) {
         const Influence* power = getInfluence(bond.first);
-        if (!power || std::find(before.bonds.begin(), before.bonds.end(), bond) != before.bonds.end()) continue;
+        if (!power || std::find(before.bonds.begin(), before.bonds.end(), bond) != before.bonds.end())
+            continue;
         const std::string& name = power->InfluenceName;
-        TurnResult line{.type = bond.second == RealmFigures::War ? 20 : 13, .influence1 = GlobalConstant::InfluenceID};
+        TurnResult line{.type = bond.second == RealmFigures::War ? 20 : 13,
+                        .influence1 = GlobalConstant::InfluenceID};
         switch (bond.second) {
         case RealmFigures::War: line.content = name + "与我方开战！"; break;
         case RealmFigures::Ally: line.content = "我方与" + name + "结为同盟。"; break;

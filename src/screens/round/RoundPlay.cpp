@@ -35,10 +35,13 @@ RealmFigures RealmFigures::now() {
                      double(power->getArmyCount()), power->getAllCityCount(), power->Famous};
     const StoryInfo& game = story();
     const InfluenceId we = power->InfluenceID;
-    for (auto& [bond, powers] : {std::pair{War, game.getInfluenceList_Enemy(we)}, {Vassal, game.getInfluenceList_Attach(we)},
-                                 {Overlord, game.getInfluenceList_Attached(we)}, {Ally, game.getInfluenceList_League(we)}})
+    for (auto& [bond, powers] : {std::pair{War, game.getInfluenceList_Enemy(we)},
+                                 {Vassal, game.getInfluenceList_Attach(we)},
+                                 {Overlord, game.getInfluenceList_Attached(we)},
+                                 {Ally, game.getInfluenceList_League(we)}})
         for (Influence* one : powers)
-            if (std::none_of(now.bonds.begin(), now.bonds.end(), [&](auto& known) { return known.first == one->InfluenceID; }))
+            if (std::none_of(now.bonds.begin(), now.bonds.end(),
+                             [&](auto& known) { return known.first == one->InfluenceID; }))
                 now.bonds.emplace_back(one->InfluenceID, bond);
     return now;
 }

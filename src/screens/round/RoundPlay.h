@@ -1,5 +1,5 @@
 #pragma once
-#include "map/round/Round.h"
+#include "model/round/Round.h"
 #include "stage/DisplayObject.h"
 #include <memory>
 #include <string>

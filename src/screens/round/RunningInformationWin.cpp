@@ -37,7 +37,8 @@ void RunningInformationWin::addInformation(std::vector<Information> news) {
         lines.push_back(std::move(line.content));
         if (lines.size() > std::size(rows)) lines.pop_front();
     }
-    for (std::size_t i = 0; i < std::size(rows); ++i) setMarkup(rows[i], i < lines.size() ? newsMarkup(lines[i], ReadOn::Dark) : "");
+    for (std::size_t i = 0; i < std::size(rows); ++i)
+        setMarkup(rows[i], i < lines.size() ? newsMarkup(lines[i], ReadOn::Dark) : "");
 }
 
 void RunningInformationWin::leave() {

@@ -1,5 +1,5 @@
 #include "PlaceTest.h"
-#include "model/hero/Speciality.h"
+#include "model/goods/Speciality.h"
 
 TEST_F(PlaceTest, IncomeFollowsTradesLevelAndTax) {
     // 10,000 merchants and 20,000 craftsmen, set through the households that they come from.

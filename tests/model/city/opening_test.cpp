@@ -32,7 +32,8 @@ TEST(Stations, areFoundedOnceBesideTheirHosts) {
 
 TEST(Opening, aBadFileLeavesTheRunningGameAlone) {
     namespace files = stage::files;
-    const std::string folder = ::testing::TempDir() + "opening-" + std::to_string(::getpid()) + "/", before = files::programFolder();
+    const std::string folder = ::testing::TempDir() + "opening-" + std::to_string(::getpid()) + "/",
+                      before = files::programFolder();
     files::makeFolder(folder);
     files::setProgramFolder(folder);
     writeSampleRules(folder);

@@ -3,7 +3,7 @@
 #include "model/action/Action.h"
 #include "model/army/Army.h"
 #include "model/hero/Hero.h"
-#include "model/hero/Speciality.h"
+#include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
 
 TEST_F(PlaceTest, ComputerCitiesFindAGovernorAndHisTaxes) {
@@ -136,7 +136,8 @@ TEST_F(PlaceTest, InterestMovesCoinsOrGrowsTheDebt) {
                     Case{10000, 0, 0, 11, 10010, 0, 0}, Case{0, 10000, 15, 0, 0, 10000, -15},
                     Case{0, 10000, 14, 0, 0, 10010, 0}}) {
         auto& extra = own.ExtraContent;
-        extra.debit_coin = c.owed, extra.credit_coin = c.lent, extra.money = c.coins, power.Money = c.treasury;
+        extra.debit_coin = c.owed, extra.credit_coin = c.lent, extra.money = c.coins,
+        power.Money = c.treasury;
         own.refreshCityDebitAndCredit();
         EXPECT_EQ(extra.debit_coin, c.owedAfter);
         EXPECT_EQ(extra.credit_coin, c.lentAfter);

@@ -2,7 +2,7 @@
 #include "core/Json.h"
 #include "model/army/Army.h"
 #include "model/hero/Hero.h"
-#include "model/hero/Speciality.h"
+#include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
 #include <nlohmann/json.hpp>
 
@@ -17,7 +17,8 @@ class SiegeTest : public PlaceTest {
         Army army;
         army.LeaderID = story().addHero(draft)->HeroID;
         army.Name = "韩信军", army.ArmyType = ArmyTypeId(type), army.InfluenceID = InfluenceId(power);
-        army.ArmyStyle[0] = ArmyStyleId("S10"), army.FormationID = FormationId("F1"), army.Status = ArmyStatusId("S1");
+        army.ArmyStyle[0] = ArmyStyleId("S10"), army.FormationID = FormationId("F1"),
+        army.Status = ArmyStatusId("S1");
         army.Morale = 80;
         army.ArmyCount[0] = men, army.isOut = 1, army.ArmyX = target.nX, army.ArmyY = target.nY;
         army.AttackCity = target.CityID;
@@ -143,7 +144,8 @@ TEST_F(SiegeTest, ThePlayersMenHuntAndTheWorldRemembers) {
     Hero* ruler = city.getInfluence()->Leader();
     city.beAttacked(besieger(city, "C1"), 100000, 0);
     EXPECT_TRUE(city.isOfPlayer());
-    for (Hero* h : officers) EXPECT_TRUE(h->IdentityID == "I3" || h->InfluenceID.empty()) << "nowhere to flee";
+    for (Hero* h : officers)
+        EXPECT_TRUE(h->IdentityID == "I3" || h->InfluenceID.empty()) << "nowhere to flee";
     EXPECT_EQ(ruler->IdentityID, "I3");
     ASSERT_EQ(int(story().getInfluenceDevelopment().size()), pages + 1);
     EXPECT_NE(story().getInfluenceDevelopment().back().Content.find("韩信"), std::string::npos);

@@ -133,7 +133,8 @@ TEST_F(PlaceTest, OfficersWhoseMenRanOffStayAtHome) {
 TEST_F(PlaceTest, FriendsAndTheContentAreNotAttacked) {
     City& weak = plain("C3", "C4");
     prepareWar(city, weak);
-    for (Influence* other : story().getInfluenceList_Other(city.InfluenceID)) city.getInfluence()->setInfluenceFriendly(*other, 60);
+    for (Influence* other : story().getInfluenceList_Other(city.InfluenceID))
+        city.getInfluence()->setInfluenceFriendly(*other, 60);
     city.getInfluence()->getLeagueInfo(weak.InfluenceID)->isLeague = 1;
     for (int i = 0; i < 30; ++i) EXPECT_EQ(city.sendArmyToAttackCity(), 0);
     city.getInfluence()->getLeagueInfo(weak.InfluenceID)->isLeague = 0;

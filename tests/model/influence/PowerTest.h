@@ -29,7 +29,8 @@ class PowerTest : public testing::Test {
         draft.BirthRound = story().nGameRounds - 30 * 36, draft.DeathRound = story().nGameRounds + 40 * 36;
         draft.Control = draft.Power = draft.Intelligence = draft.Knowledge = 50;
         draft.HealthyID = ADULT, draft.isShow = 1, draft.Honor = 80, draft.ArmyCount = 10000;
-        draft.IdentityID = IdentityId(identity), draft.InfluenceID = power.InfluenceID, draft.Position = place;
+        draft.IdentityID = IdentityId(identity), draft.InfluenceID = power.InfluenceID,
+        draft.Position = place;
         Hero& h = *story().addHero(draft);
         h.dealData();
         return h;
@@ -43,7 +44,8 @@ class PowerTest : public testing::Test {
             office.MinControl = control, office.MinCredit = credit, office.ArmyCount = men;
             all->tInfluenceOffical.push_back(office);
         };
-        add("O1", 0, 10, 0, 12000), add("O2", 1, 10, 500, 20000), add("O3", 1, 10, 100, 15000), add("O4", 4, 0, 0, 0);
+        add("O1", 0, 10, 0, 12000), add("O2", 1, 10, 500, 20000), add("O3", 1, 10, 100, 15000),
+            add("O4", 4, 0, 0, 0);
         return all;
     }
     static double moneyOfAll() {
@@ -66,10 +68,14 @@ class PowerTest : public testing::Test {
     /// Who or what still speaks of a power that is no more.
     static std::string traces(InfluenceId gone) {
         std::string found;
-        for (Hero& h : story().tHero) if (h.InfluenceID == gone) found += h.HeroID.text() + " ";
-        for (City& c : story().tCity) if (c.InfluenceID == gone) found += c.CityID.text() + " ";
-        for (Army& a : story().tArmy) if (a.InfluenceID == gone) found += a.ArmyID.text() + " ";
-        for (Item& i : story().tItem) if (i.InfluenceID == gone) found += i.ItemID.text() + " ";
+        for (Hero& h : story().tHero)
+            if (h.InfluenceID == gone) found += h.HeroID.text() + " ";
+        for (City& c : story().tCity)
+            if (c.InfluenceID == gone) found += c.CityID.text() + " ";
+        for (Army& a : story().tArmy)
+            if (a.InfluenceID == gone) found += a.ArmyID.text() + " ";
+        for (Item& i : story().tItem)
+            if (i.InfluenceID == gone) found += i.ItemID.text() + " ";
         for (LeagueRow& r : story().tInfluenceLeague)
             if (r.InfluenceID1 == gone || r.InfluenceID2 == gone) found += r.ID + " ";
         return found;

@@ -40,9 +40,11 @@ TEST_F(PowerTest, HarvestsFollowTheCalendar) {
         int month;
         bool once, twice, thrice;
     };
-    for (auto& c : {Case{0, true, true, true}, Case{4, false, false, true}, Case{6, false, true, false}, Case{9, false, false, true}}) {
+    for (auto& c : {Case{0, true, true, true}, Case{4, false, false, true}, Case{6, false, true, false},
+                    Case{9, false, false, true}}) {
         at(c.month, 0);
-        for (City* place : player.getCityList()) place->ExtraContent.earth = 1, place->ExtraContent.per_food = -1;
+        for (City* place : player.getCityList())
+            place->ExtraContent.earth = 1, place->ExtraContent.per_food = -1;
         player.Food = 0;
         player.refreshFood();
         double due = 0;

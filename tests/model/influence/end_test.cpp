@@ -3,9 +3,10 @@
 TEST_F(PowerTest, HeirIsTheOldestSonInOffice) {
     Hero& ruler = hero("H2");
     CityId home = ruler.Position;
-    Hero &younger = official(other, home), &older = official(other, home), &captive = official(other, home, "I3"),
-         &daughter = official(other, home);
-    for (Hero* child : {&younger, &older, &captive, &daughter}) child->ParentID = ruler.HeroID, child->dealData();
+    Hero &younger = official(other, home), &older = official(other, home),
+         &captive = official(other, home, "I3"), &daughter = official(other, home);
+    for (Hero* child : {&younger, &older, &captive, &daughter})
+        child->ParentID = ruler.HeroID, child->dealData();
     older.BirthRound -= 36, captive.BirthRound -= 72, daughter.BirthRound -= 72, daughter.Sex = "女";
     other.CounsellorID = older.HeroID;
     other.getCityList().back()->setLeader(ruler.HeroID);
@@ -24,7 +25,8 @@ TEST_F(PowerTest, NamedHeirMustBeFitToRule) {
     Hero &free = official(other, home), &dead = official(other, home), &captive = official(other, home, "I3");
     dead.HealthyID = DEAD;
     other.StyleID = RankId("S6");
-    for (HeroId unfit : {dead.HeroID, captive.HeroID, third.LeaderID, third.getOffical().back()->HeroID, other.LeaderID})
+    for (HeroId unfit :
+         {dead.HeroID, captive.HeroID, third.LeaderID, third.getOffical().back()->HeroID, other.LeaderID})
         EXPECT_FALSE(other.setSuccessionLeader(unfit)) << unfit.text();
     other.StyleID = RankId("S2");
     EXPECT_FALSE(other.setSuccessionLeader(free.HeroID)) << "a throne stays in the family";
@@ -43,7 +45,8 @@ TEST_F(PowerTest, NamedHeirMustBeFitToRule) {
 }
 
 TEST_F(PowerTest, HighOfficeComesBeforeTalent) {
-    for (Hero* h : other.getOffical()) if (h->HeroID != other.LeaderID) h->clearOffical2();
+    for (Hero* h : other.getOffical())
+        if (h->HeroID != other.LeaderID) h->clearOffical2();
     const CityId home = hero("H2").Position;
     Hero &talent = official(other, home), &general = official(other, home), &clerk = official(other, home);
     talent.Control = 140, clerk.Control = 90;
@@ -56,7 +59,8 @@ TEST_F(PowerTest, HighOfficeComesBeforeTalent) {
 }
 
 TEST_F(PowerTest, LivesWhileSomebodyCarriesIt) {
-    for (Hero* h : other.getOffical()) if (h->HeroID != other.LeaderID) h->clearOffical2();
+    for (Hero* h : other.getOffical())
+        if (h->HeroID != other.LeaderID) h->clearOffical2();
     EXPECT_FALSE(other.isTerminal());
     EXPECT_TRUE(other.isTerminal(true));
     Hero& woman = official(other, hero("H2").Position);
@@ -83,7 +87,8 @@ TEST_F(PowerTest, EndLeavesNothingBehind) {
     Hero &captive = official(other, player.getCityList().front()->CityID, "I3"),
          &abroad = official(other, third.getCityList().front()->CityID, "I3"),
          &commoner = official(other, lands.front()->CityID, "I1"), &traveller = official(other, {});
-    for (const char* id : {"I2", "I4"}) getItem(ItemId(id))->InfluenceID = other.InfluenceID, getItem(ItemId(id))->dealData();
+    for (const char* id : {"I2", "I4"})
+        getItem(ItemId(id))->InfluenceID = other.InfluenceID, getItem(ItemId(id))->dealData();
     other.getLeagueInfo(third.InfluenceID);
     const double men = soldiersOfAll();
     const InfluenceId gone = other.InfluenceID;
@@ -120,13 +125,15 @@ TEST_F(PowerTest, WithoutAnHeirThePowerEnds) {
 
 TEST_F(PowerTest, MutinyTakesThePlace) {
     City& place = *other.getCityList().back();
-    for (Hero* h : other.getOffical()) if (h->Position == place.CityID) h->clearOffical2();
+    for (Hero* h : other.getOffical())
+        if (h->Position == place.CityID) h->clearOffical2();
     Hero &rebel = official(other, place.CityID), &loyal = official(other, place.CityID);
     rebel.Honor = 1, rebel.Friendly = 900, hero("H2").Friendly = loyal.Friendly = 100;
     rebel.Control = rebel.Power = 100;
     rebel.dealData();
     other.Famous = 0;
-    Hero &friendly = official(other, hero("H1").Position), &jailed = official(other, hero("H1").Position, "I3"),
+    Hero &friendly = official(other, hero("H1").Position),
+         &jailed = official(other, hero("H1").Position, "I3"),
          &emperor = official(other, hero("H1").Position, "I7");
     friendly.clearOffical2();
     for (Hero* h : {&friendly, &jailed, &emperor}) {
@@ -141,7 +148,8 @@ TEST_F(PowerTest, MutinyTakesThePlace) {
     EXPECT_EQ(founded->StyleID, "S12");
     EXPECT_EQ(place.InfluenceID, founded->InfluenceID);
     EXPECT_EQ(moneyOfAll(), money + 30000);
-    EXPECT_TRUE(loyal.IdentityID == "I3" || loyal.Position != place.CityID || loyal.InfluenceID == founded->InfluenceID);
+    EXPECT_TRUE(loyal.IdentityID == "I3" || loyal.Position != place.CityID ||
+                loyal.InfluenceID == founded->InfluenceID);
     EXPECT_EQ(game.world->arrTurnResult.back().type, 24);
     EXPECT_EQ(friendly.InfluenceID, founded->InfluenceID);
     EXPECT_EQ(jailed.IdentityID, "I3") << "the player's captive stays in his cell";
@@ -151,7 +159,8 @@ TEST_F(PowerTest, MutinyTakesThePlace) {
 TEST_F(PowerTest, MutinyInTheLastPlaceUnseatsTheRuler) {
     Hero& ruler = hero("H2");
     City& seat = *ruler.getPosition();
-    for (City* c : other.getCityList()) if (c != &seat) c->InfluenceID.clear(), c->dealData();
+    for (City* c : other.getCityList())
+        if (c != &seat) c->InfluenceID.clear(), c->dealData();
     for (Army* a : other.getArmyList()) story().deleteInfluenceArmy(a->ArmyID);
     Hero& rebel = official(other, seat.CityID);
     ASSERT_TRUE(other.doHeroMutiny(rebel, seat));
@@ -161,7 +170,8 @@ TEST_F(PowerTest, MutinyInTheLastPlaceUnseatsTheRuler) {
 }
 
 TEST_F(PowerTest, OfficesGoToTheAblestLargestCommandFirst) {
-    for (Hero* h : other.getOffical()) if (h->HeroID != other.LeaderID) h->clearOffical2();
+    for (Hero* h : other.getOffical())
+        if (h->HeroID != other.LeaderID) h->clearOffical2();
     other.StyleID = RankId("S6");
     const CityId home = hero("H2").Position;
     Hero& only = official(other, home);

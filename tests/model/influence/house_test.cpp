@@ -16,9 +16,11 @@ TEST_F(PowerTest, BridesAreGrownUp) {
 }
 
 TEST_F(PowerTest, QueenAndRivalShortenEachOthersLives) {
-    Hero &queen = official(player, hero("H1").Position, "I6"), &rival = official(player, hero("H1").Position, "I6");
+    Hero &queen = official(player, hero("H1").Position, "I6"),
+         &rival = official(player, hero("H1").Position, "I6");
     for (Hero* h : {&queen, &rival}) {
-        h->Sex = "女", h->AmbitionID = AmbitionId("A3"), h->PersonalityID = PersonalityId("P1"), h->QualityID = QualityId("Q1");
+        h->Sex = "女", h->AmbitionID = AmbitionId("A3"), h->PersonalityID = PersonalityId("P1"),
+        h->QualityID = QualityId("Q1");
         h->dealData();
         story().addHeroMarry(HeroId("H1"), h->HeroID);
     }

@@ -78,7 +78,8 @@ TEST_F(PowerTest, RansomIsOfferedWhenItCanBePaid) {
     Hero& captive = official(other, player.getCityList().front()->CityID, "I3");
     captive.Control = captive.Power = captive.Intelligence = captive.Knowledge = 75;
     captive.PersonalityID = PersonalityId("P2");
-    for (Hero* h : player.getAllPrisoner()) if (h != &captive) h->clearOffical2();
+    for (Hero* h : player.getAllPrisoner())
+        if (h != &captive) h->clearOffical2();
     other.Money = 264315;
     player.takeBackPrisoner();
     EXPECT_TRUE(game.world->arrPrisonerTakeBack.empty());
@@ -124,7 +125,8 @@ TEST_F(PowerTest, ManyEnemiesBandTogether) {
         for (int i = 2; i <= 6; ++i)
             player.setInfluenceFriendly(power(("C" + std::to_string(i)).c_str()), i < 2 + count ? 10 : 60);
     };
-    for (int i = 2; i <= 6; ++i) hero(("H" + std::to_string(i)).c_str()).Friendly = 500; // of one mind: nobody is absorbed
+    for (int i = 2; i <= 6; ++i)
+        hero(("H" + std::to_string(i)).c_str()).Friendly = 500; // of one mind: nobody is absorbed
     hate(3), player.refreshInfluenceLeague();
     EXPECT_FALSE(other.isLeagueWithInfluence(third.InfluenceID));
     for (City* c : player.getCityList()) c->NearCity.clear(); // no sieges here

@@ -29,7 +29,8 @@ TEST_F(PowerTest, LevyTakesReservesThenPeople) {
 
 TEST_F(PowerTest, FightsWhomItLikesLeast) {
     Influence &enemy = third, &neutral = power("C4");
-    for (int i = 1; i <= 6; ++i) if (i != 2) other.setInfluenceFriendly(power(("C" + std::to_string(i)).c_str()), 90);
+    for (int i = 1; i <= 6; ++i)
+        if (i != 2) other.setInfluenceFriendly(power(("C" + std::to_string(i)).c_str()), 90);
     EXPECT_TRUE(other.getAttackCityByInfluence().empty());
     enemy.setInfluenceEnemy(other.InfluenceID);
     struct Case {
@@ -41,12 +42,14 @@ TEST_F(PowerTest, FightsWhomItLikesLeast) {
         EXPECT_EQ(other.getAttackCityByInfluence(), c.chosen.InfluenceID) << c.enemy << " " << c.neutral;
     }
     // A neutral power met earlier and liked less keeps its place.
-    other.setInfluenceFriendly(player, 20), other.setInfluenceFriendly(enemy, 30), other.setInfluenceFriendly(neutral, 90);
+    other.setInfluenceFriendly(player, 20), other.setInfluenceFriendly(enemy, 30),
+        other.setInfluenceFriendly(neutral, 90);
     EXPECT_EQ(other.getAttackCityByInfluence(), player.InfluenceID);
 }
 
 TEST_F(PowerTest, TroopsGoWhereTheDangerIs) {
-    for (Army& a : story().tArmy) if (a.isOut) game.world->removeArmyItem(a);
+    for (Army& a : story().tArmy)
+        if (a.isOut) game.world->removeArmyItem(a);
     for (auto& opponent : other.getNoLeagueInfluence()) other.setInfluenceFriendly(*opponent.power, 80);
     const Cities places = other.getCityList(PlaceKind::SettledPlace);
     City &safe = *places.front(), &border = *places.back(), &coast = *places[places.size() - 2];
@@ -79,14 +82,16 @@ TEST_F(PowerTest, TroopsGoWhereTheDangerIs) {
 }
 
 TEST_F(PowerTest, TreasuresGoToWhoUsesThemBest) {
-    for (Hero* h : other.getOffical()) if (h->HeroID != other.LeaderID) h->clearOffical2();
+    for (Hero* h : other.getOffical())
+        if (h->HeroID != other.LeaderID) h->clearOffical2();
     hero("H2").Power = 10;
     Hero &fighter = official(other, hero("H2").Position), &scholar = official(other, hero("H2").Position);
     fighter.Power = 99, scholar.Intelligence = 99;
     for (Item& item : story().tItem) item.InfluenceID.clear(), item.dealData();
     auto give = [&](const char* id, const char* kind) {
         Item& item = *getItem(ItemId(id));
-        item.StyleID = ItemStyleId(kind), item.InfluenceID = other.InfluenceID, item.DiscoverType = 0, item.dealData();
+        item.StyleID = ItemStyleId(kind), item.InfluenceID = other.InfluenceID, item.DiscoverType = 0,
+        item.dealData();
     };
     give("I1", "S2"), give("I2", "S3"), give("I3", "S2");
     other.refreshSetItem2Hero();
@@ -102,8 +107,10 @@ TEST_F(PowerTest, NewOfficersComeWhereThereAreFew) {
     };
     for (auto& c : {Case{10, 0}, Case{9, 1}, Case{3, 2}, Case{1, 3}}) {
         Heroes people = other.getHeroList();
-        for (std::size_t i = people.size(); i > places * c.each; --i) if (people[i - 1]->HeroID != other.LeaderID) people[i - 1]->clearOffical2();
-        while (other.getHeroList().size() < places * c.each) official(other, other.getCityList().front()->CityID);
+        for (std::size_t i = people.size(); i > places * c.each; --i)
+            if (people[i - 1]->HeroID != other.LeaderID) people[i - 1]->clearOffical2();
+        while (other.getHeroList().size() < places * c.each)
+            official(other, other.getCityList().front()->CityID);
         const std::size_t before = other.getHeroList().size();
         other.getNewHero();
         EXPECT_EQ(other.getHeroList().size() - before, c.news) << c.each;
@@ -112,7 +119,8 @@ TEST_F(PowerTest, NewOfficersComeWhereThereAreFew) {
 
 TEST_F(PowerTest, OfficersSpreadByGarrison) {
     const Cities places = other.getCityList(PlaceKind::SettledPlace);
-    for (Hero* h : other.getOffical()) if (h->HeroID != other.LeaderID) h->clearOffical2();
+    for (Hero* h : other.getOffical())
+        if (h->HeroID != other.LeaderID) h->clearOffical2();
     for (City* c : places) c->ArmyCount = 0, c->LeaderID.clear(), c->dealData();
     City &full = *places[1], &empty = *places[2];
     for (int i = 0; i < 6; ++i) official(other, full.CityID);

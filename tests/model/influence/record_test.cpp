@@ -6,7 +6,8 @@ TEST_F(PowerTest, TreasuryAndGranaryKeepTheirBounds) {
         double change;
         int after;
     };
-    for (auto& c : {Case{100, -150, 0}, Case{999999990, 50, 999999999}, Case{10, 0.5, 10}, Case{10, -0.5, 9}}) {
+    for (auto& c :
+         {Case{100, -150, 0}, Case{999999990, 50, 999999999}, Case{10, 0.5, 10}, Case{10, -0.5, 9}}) {
         player.Money = player.Food = c.before;
         player.setMoney(c.change), player.setFood(c.change);
         EXPECT_EQ(player.Money, c.after);
@@ -47,10 +48,11 @@ TEST_F(PowerTest, RisesWhenItHoldsWhatTheNextRankAsks) {
         const char* after;
     };
     Hero &ruler = hero("H1"), &second = hero("H2");
-    for (auto& c : {Case{"S12", false, 3000, 0, 0, 0, "S11"}, Case{"S12", false, 2999, 0, 0, 0, "S12"},
-                    Case{"S9", false, 150000, 0, 200, 0, "S8"}, Case{"S9", true, 150000, 0, 200, 999, "S9"},
-                    Case{"S9", true, 150000, 0, 200, 1000, "S8"}, Case{"S8", true, 500000, 1099999, 300, 3000, "S8"},
-                    Case{"S8", true, 500000, 1100000, 300, 3000, "S7"}, Case{"S1", false, 6000000, 0, 999, 0, "S1"}}) {
+    for (auto& c :
+         {Case{"S12", false, 3000, 0, 0, 0, "S11"}, Case{"S12", false, 2999, 0, 0, 0, "S12"},
+          Case{"S9", false, 150000, 0, 200, 0, "S8"}, Case{"S9", true, 150000, 0, 200, 999, "S9"},
+          Case{"S9", true, 150000, 0, 200, 1000, "S8"}, Case{"S8", true, 500000, 1099999, 300, 3000, "S8"},
+          Case{"S8", true, 500000, 1100000, 300, 3000, "S7"}, Case{"S1", false, 6000000, 0, 999, 0, "S1"}}) {
         Influence& p = c.ofPlayer ? player : other;
         bool first = true;
         for (City* place : p.getCityList()) {
@@ -118,7 +120,8 @@ TEST_F(PowerTest, FameFollowsPeopleRulerAndRank) {
 }
 
 TEST_F(PowerTest, ProclaimsAnEmperorAtThePriceOfItsFriends) {
-    player.Famous = 4500, player.CultureID = other.CultureID = FIRST_CULTURE, third.CultureID = CultureId("C2");
+    player.Famous = 4500, player.CultureID = other.CultureID = FIRST_CULTURE,
+    third.CultureID = CultureId("C2");
     for (Influence* ally : {&other, &third}) {
         story().updateInfluenceLeague(player.getLeagueInfo(ally->InfluenceID), 1, 0, 0);
         player.setInfluenceFriendly(*ally, 60);
@@ -136,6 +139,7 @@ TEST_F(PowerTest, ProclaimsAnEmperorAtThePriceOfItsFriends) {
     EXPECT_FALSE(player.isLeagueWithInfluence(other.InfluenceID));
     EXPECT_EQ(player.getLeagueFriendly(other.InfluenceID), 30);
     EXPECT_EQ(player.getLeagueFriendly(third.InfluenceID), 60);
-    EXPECT_EQ(game.world->arrHeroResign.back().content, player.InfluenceName + "已称帝。各势力纷纷与之解除盟约。");
+    EXPECT_EQ(game.world->arrHeroResign.back().content,
+              player.InfluenceName + "已称帝。各势力纷纷与之解除盟约。");
     EXPECT_FALSE(player.isReadyToKing());
 }

@@ -49,7 +49,8 @@ TEST_F(Realm, aChangeOfTheLandChangesTheWays) {
     put(from, 250, 250), put(to, 950, 250);
     const int columns = w.terrain.columns;
     for (int column = 0; column < 12; ++column)
-        for (int row = 0; row < w.terrain.rows; ++row) w.changeMapMatrix(row * columns + column, row < 5 ? '0' : '7');
+        for (int row = 0; row < w.terrain.rows; ++row)
+            w.changeMapMatrix(row * columns + column, row < 5 ? '0' : '7');
     EXPECT_EQ(w.getPath2City(from, to).path, "2,2_3,2_4,2_5,2_6,2_7,2_8,2_9,2");
     for (int row = 0; row < 5; ++row) w.changeMapMatrix(row * columns + 6, '7');
     EXPECT_EQ(w.getPath2City(from, to).path, "");
@@ -112,7 +113,8 @@ TEST_F(Realm, theNearestPlacesComeFirst) {
 TEST_F(Realm, theRealmIsSeenAtTheStartOfTheRound) {
     const InfluenceId one("C1");
     w.refreshCity2Influence();
-    EXPECT_EQ(w.objCity2Influence[one].citys.size(), s.getInfluenceCity(one, PlaceKind::RecordedPlace).size());
+    EXPECT_EQ(w.objCity2Influence[one].citys.size(),
+              s.getInfluenceCity(one, PlaceKind::RecordedPlace).size());
     const AreaId home = getCity(CityId("C1"))->AreaID;
     auto holds = [&] {
         auto& areas = w.objCity2Influence[one].areas;
@@ -124,5 +126,6 @@ TEST_F(Realm, theRealmIsSeenAtTheStartOfTheRound) {
     w.refreshCity2Influence();
     EXPECT_TRUE(holds());
     w.addThumbVicissitude();
-    EXPECT_NE(s.getThumbVicissitudeList().at(0).Content.find("\"Areas\":\"" + home.text()), std::string::npos);
+    EXPECT_NE(s.getThumbVicissitudeList().at(0).Content.find("\"Areas\":\"" + home.text()),
+              std::string::npos);
 }

@@ -70,7 +70,8 @@ TEST_P(OrderWindows, migrantsAreLedByWhomThePlayerChooses) {
     }
 }
 
-/// From Xiaopei the way to the Juye marsh leads below the walls of Shanyang, which cost two thirds of an army.
+/// From Xiaopei the way to the Juye marsh leads below the walls of Shanyang, which cost two thirds of an
+/// army.
 TEST_P(OrderWindows, theWayPastStrongWallsIsToldAndNotAdvised) {
     play("C16");
     auto named = [](const char* name) { return story().getCityByName(name).at(0); };

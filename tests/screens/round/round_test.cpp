@@ -103,9 +103,12 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
             {.type = 5, .content = city->Name + "易主", .city = city->CityID, .influence2 = them});
     }
     // Who took a place for some days, and lost it again, isn't told.
-    world.arrTurnResult.insert(world.arrTurnResult.begin(), {.type = 5, .content = "旋得旋失", .city = theirs.front()->CityID, .influence2 = us});
+    world.arrTurnResult.insert(
+        world.arrTurnResult.begin(),
+        {.type = 5, .content = "旋得旋失", .city = theirs.front()->CityID, .influence2 = us});
     world.arrTurnResult.push_back({.type = 11, .content = "某军已被歼灭", .influence1 = us});
-    world.arrTurnResult.push_back({.type = 11, .content = "别军已被歼灭", .influence1 = them, .influence2 = us});
+    world.arrTurnResult.push_back(
+        {.type = 11, .content = "别军已被歼灭", .influence1 = them, .influence2 = us});
     world.arrAttackEvent = {{"第一页", "", "围城"}, {"第二页", "", "渡江"}};
     world.arrHeroEvent = {{"相逢", "", "夜谈"}};
     world.arrThiefAttack = {"甲", "乙"};
@@ -124,7 +127,8 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     EXPECT_FALSE(player.sees("旋得旋失"));
     EXPECT_TRUE(player.sees(getInfluence(them)->InfluenceName + "的别军已被歼灭"));
     ASSERT_TRUE(player.sees("我方某军已被歼灭"));
-    EXPECT_LT(player.findText("我方某军已被歼灭")->toStage({}).y, player.findText("农田丰收")->toStage({}).y) << "losses come first";
+    EXPECT_LT(player.findText("我方某军已被歼灭")->toStage({}).y, player.findText("农田丰收")->toStage({}).y)
+        << "losses come first";
     EXPECT_FALSE(player.sees("远方的势力灭亡了！"));
     player.tap("其他势力的消息");
     EXPECT_TRUE(player.sees("远方的势力灭亡了！"));

@@ -1,0 +1,63 @@
+#include "model/diplomacy/Dealings.h"
+#include "core/Json.h"
+#include "core/Numbers.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "core/GlobalConstant.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/goods/Item.h"
+#include "model/world/World.h"
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+int pay(Influence& from, Influence& to, double money) {
+    const int paid = clamped(money, 0, std::max(0, from.Money));
+    from.setMoney(-paid);
+    to.setMoney(paid);
+    return paid;
+}
+void ally(Influence& one, Influence& other, int rounds) {
+    story().updateInfluenceLeague(one.getLeagueInfo(other.InfluenceID), 1, story().nGameRounds, rounds);
+}
+void befriend(Influence& one, Influence& other, int change) {
+    one.setInfluenceFriendly(other, one.getLeagueFriendly(other.InfluenceID) + change);
+}
+void hand(Item& treasure, Influence& to) {
+    for (Hero* bearer : story().isSetItem2Hero(treasure.ItemID)) bearer->removeItem(treasure);
+    treasure.InfluenceID = to.InfluenceID, treasure.CityID.clear(), treasure.DiscoverType = 0,
+    treasure.isShow = 1;
+    treasure.dealData();
+}
+void fileOrder(const char* kind, const std::string& object, int days, const std::string& target) {
+    Action order;
+    order.Style = ActionStyleId(kind), order.ObjectID = object, order.Days = days, order.Target = target;
+    order.addAction();
+}
+std::string campaignText(const Request& request) {
+    return encodeJSON({{"attack", request.nearcity.text()},
+                       {"target", request.target.text()},
+                       {"city", request.city.text()}});
+}
+
+bool demandFrom(Influence& player, int type, const std::function<bool(const City&, const City&)>& fits) {
+    World& world = *GlobalConstant::world;
+    for (City* ours : player.getCityList()) {
+        // Nobody covets a mine or a view.
+        if (type != 11 &&
+            (ours->isMatchCityLook(PlaceKind::Mine) || ours->isMatchCityLook(PlaceKind::ScenicLook)))
+            continue;
+        for (City* theirs : ours->getNearCity()) {
+            Influence* owner = theirs->getInfluence();
+            if (!owner || owner == &player || !fits(*ours, *theirs)) continue;
+            Request demand{.type = type};
+            demand.path = world.getPath2City(*theirs, *ours).path;
+            if (demand.path.empty()) continue;
+            demand.city = ours->CityID, demand.nearcity = theirs->CityID,
+            demand.influence = owner->InfluenceID;
+            world.arrPrisonerTakeBack.push_back(demand);
+            return true;
+        }
+    }
+    return false;
+}

@@ -1,0 +1,148 @@
+#include "core/GlobalConstant.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/diplomacy/Dealings.h"
+#include "model/events/Neighbours.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/goods/Item.h"
+#include "model/influence/Announce.h"
+#include "model/world/World.h"
+#include <cstdlib>
+
+/// The player's place beside this one that could send an army; null when there is none.
+static City* helperOf(const City& place, const Influence& we) {
+    for (City* near : place.getNearCity2Influence(we.InfluenceID))
+        if (!near->getCityFightArmyList().empty()) return near;
+    return nullptr;
+}
+
+void askForSaveCity(Influence& we, const Powers& they) {
+    for (Influence* power : they)
+        for (City* place : power->getCityList()) {
+            City* helper = place->EventID == "E3" ? helperOf(*place, we) : nullptr;
+            if (!helper) continue;
+            fileOrder("R50", power->InfluenceID.text(), 90, place->CityID.text());
+            return notify(66, place->Name + "受到攻击，友方" + power->InfluenceName + "向" + helper->Name +
+                                  "请求支援。如90天内协助其坚守此据点，陛下将声名大振。");
+        }
+}
+
+void askForAttackCity(Influence& we, const Powers& they) {
+    for (Influence* power : they)
+        for (Army* army : randomSort(power->getArmyList())) {
+            City* target =
+                army->kind() == Army::Field && army->isOutside() ? getCity(army->AttackCity) : nullptr;
+            if (!target || target->isOfPlayer() || target->InfluenceID == power->InfluenceID) continue;
+            if (target->InfluenceID && we.isLeagueWithInfluence(target->InfluenceID)) continue;
+            City* helper = helperOf(*target, we);
+            if (!helper) continue;
+            fileOrder("R51", power->InfluenceID.text(), 90, target->CityID.text());
+            return notify(67, "友方" + power->InfluenceName + "正向" + target->Name +
+                                  "发动攻击，并邀请我方据点" + helper->Name +
+                                  "合围攻击。如90天内完成取下此据点，陛下将声名大振。");
+        }
+}
+
+static void delight(Hero& hero) {
+    for (auto ability : {&Hero::Power, &Hero::Control, &Hero::Intelligence, &Hero::Knowledge})
+        hero.*ability += cut(randomReal() * 5 + 3);
+    hero.dealData();
+    hero.setCredit(cut(randomReal() * 2000 + 1000));
+}
+
+void setFriendlyMarry(Influence& we, const Powers& they) {
+    Hero* groom = nullptr;
+    for (Hero* man : story().getInfluenceMaleHero(we.InfluenceID, we.LeaderID))
+        if (!groom && man->getHeroAge() >= 25 && man->getPosition() &&
+            story().getHeroWife(man->HeroID).empty())
+            groom = man;
+    if (!groom) return;
+    for (Influence* power : they) {
+        if (we.getLeagueFriendly(power->InfluenceID) < 80) continue;
+        for (Hero* bride : story().getInfluenceSingleGirl(power->InfluenceID, power->LeaderID)) {
+            if (bride->getHeroAge() > 25 || std::abs(bride->Friendly - groom->Friendly) >= 100) continue;
+            const std::string his = groom->getFullName(), hers = bride->getFullName();
+            delight(*groom), delight(*bride);
+            bride->getEmployed(we.InfluenceID, groom->Position);
+            story().addHeroMarry(groom->HeroID, bride->HeroID);
+            remember(*groom, his + "与" + hers + "结为夫妻");
+            remember(*bride, hers + "与" + his + "结为夫妻");
+            return notify(68, "友方" + power->InfluenceName + "促成" + hers + "与我方" + his +
+                                  "喜结良缘，结为夫妇。两人能力与功绩有所上升。");
+        }
+    }
+}
+
+void askForSetFreePrisoner(Influence& we, const Powers& they) {
+    for (Hero* captive : captivesOf(we))
+        for (Influence* power : they) {
+            Influence* home = captive->getInfluence();
+            City* place = home && !power->isEnemyWithInfluence(home->InfluenceID)
+                              ? home->getInfluenceTargetCity()
+                              : nullptr;
+            if (!place) continue;
+            Request plea{.type = 1};
+            plea.hero = captive->HeroID, plea.city = place->CityID, plea.influence = power->InfluenceID;
+            return GlobalConstant::world->arrPrisonerTakeBack.push_back(plea);
+        }
+}
+
+/// A treasure that lies in the ally's land, for the head of his enemy.
+void killPrisonerForItem(Influence& we, const Powers& they) {
+    const Heroes captives = captivesOf(we);
+    if (captives.empty()) return;
+    for (Item* treasure : story().getAllItemCityInside()) {
+        const City* place = getCity(treasure->CityID);
+        for (Influence* power : they) {
+            if (!place || place->InfluenceID != power->InfluenceID) continue;
+            for (Hero* captive : captives) {
+                if (!power->isEnemyWithInfluence(captive->InfluenceID)) continue;
+                Request plea{.type = 2};
+                plea.hero = captive->HeroID, plea.item = treasure->ItemID,
+                plea.influence = power->InfluenceID;
+                return GlobalConstant::world->arrPrisonerTakeBack.push_back(plea);
+            }
+        }
+    }
+}
+
+void getFoodGift(Influence& we, const Powers& they) {
+    if (we.UseFoodPerDay > 0 && we.Food / we.UseFoodPerDay >= 60) return;
+    for (Influence* power : they) {
+        if (we.getLeagueFriendly(power->InfluenceID) < 60) continue;
+        const int gift = power->Food / 10;
+        power->setFood(-gift), we.setFood(gift);
+        for (City* city : we.getCityList())
+            if (city->NongYe > 900) city->updateEvent(CityEventId("E11"));
+        return notify(69, "友方" + power->InfluenceName + "向我方赠送军粮" + std::to_string(gift) +
+                              "石，我方农业值大于900的据点均触发特殊事件。");
+    }
+}
+
+void shareMapMask(Influence& we, const Powers& they) {
+    const Powers enemies = story().getInfluenceList_Enemy(we.InfluenceID);
+    for (Influence* power : they) { // they come in random order
+        if (std::none_of(enemies.begin(), enemies.end(),
+                         [&](Influence* e) { return power->isEnemyWithInfluence(e->InfluenceID); }))
+            continue;
+        const auto places = randomSort(power->getCityList());
+        if (places.empty()) return;
+        GlobalConstant::world->uncover(*places.front());
+        return notify(65,
+                      "友方" + power->InfluenceName + "向我方分享了据点" + places.front()->Name + "的情报。");
+    }
+}
+
+void recommendNewLeague(Influence& we, const Powers& they) {
+    for (Influence* power : they)
+        for (Influence* other : randomSort(story().getInfluenceList_Simple(we.InfluenceID)))
+            if (power->isAttachedWithInfluence(other->InfluenceID)) {
+                Request offer{.type = 3};
+                offer.friendInfluence = power->InfluenceID, offer.influence = other->InfluenceID;
+                return GlobalConstant::world->arrPrisonerTakeBack.push_back(offer);
+            }
+}

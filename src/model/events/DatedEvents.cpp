@@ -1,0 +1,345 @@
+#include "core/GlobalConstant.h"
+#include "core/Numbers.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/rules/RulesEvents.h"
+#include "model/diplomacy/Dealings.h"
+#include "model/events/Events.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/city/Expedition.h"
+#include "model/hero/Hero.h"
+#include "model/goods/Item.h"
+#include "model/world/World.h"
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
+/// What history dates: campaigns, and hours in which two people meet. A row is tried in its own round only.
+
+// Campaigns
+
+/// The ablest of those who are free; when nobody is, the ruler trains somebody.
+static Hero* takeBest(Heroes& free, int HeroFields::*ability, const City& from, const Hero& ruler) {
+    auto best = std::max_element(free.begin(), free.end(),
+                                 [&](Hero* a, Hero* b) { return a->*ability < b->*ability; });
+    if (best == free.end()) return enlist(from.makeHero2Training(ruler), from);
+    Hero* chosen = *best;
+    free.erase(best);
+    return chosen;
+}
+
+/// Men in proportion to what stands in the target, though never a handful nor half the realm.
+static ArmySlots<int> troopsFor(const std::vector<double>& shares, int strength) {
+    constexpr int least = 10000, most = 60000;
+    const double sum = std::accumulate(shares.begin(), shares.end(), 0.0);
+    if (!(sum > 0)) return ArmySlots<int>("2000,2000,2000,2000,2000");
+    ArmySlots<int> men;
+    const int count = std::min<int>(5, int(shares.size()));
+    for (int i = 0; i < count; ++i) men[i] = product(strength, shares[i]);
+    const int total = std::accumulate(men.begin(), men.end(), 0);
+    for (int i = 0; i < count; ++i) {
+        if (total > most) men[i] = cut(shares[i] * most / sum);
+        if (total < least) men[i] = cut(std::ceil(shares[i] * least / sum));
+    }
+    return men;
+}
+
+static void sendArmies(const AttackEventRow& row, City& from, const City& target, Influence& power,
+                       Hero& ruler) {
+    Heroes free = power.getInfluenceArmyOtherHeroList();
+    std::erase_if(free, [](Hero* h) { return !h->Position || story().isLeaving(h->HeroID); }); // under way
+    const int strength = target.getArmyCount();
+    const std::string path =
+        !row.Path.empty() ? row.Path : GlobalConstant::world->getPath2City(from, target).path;
+    if (path.empty()) return;
+    for (auto& plan : row.Army.armies) {
+        Army draft = from.makeArmyToFight();
+        Officers officers;
+        officers.leader = takeBest(free, &HeroFields::Control, from, ruler);
+        officers.lieutenant = takeBest(free, &HeroFields::Power, from, ruler);
+        officers.counsellor = takeBest(free, &HeroFields::Intelligence, from, ruler);
+        if (!officers.leader) return;
+        setOfficers(draft, officers);
+        draft.ArmyCount = troopsFor(plan.share, strength);
+        draft.Morale = plan.Morale, draft.Experience = plan.Experience;
+        draft.FormationID = FormationId(plan.FormationID), draft.Status = ArmyStatusId(plan.Status);
+        draft.ArmyStyle = ArmySlots<ArmyStyleId>(plan.ArmyStyle), draft.BoatStyle = BoatId(plan.BoatStyle);
+        if (Army* army = raise(draft, &power)) marchOut(*army, from, path, target.CityID);
+    }
+}
+
+static void payFor(const AttackCost& cost, City& from, Influence& power) {
+    from.ArmyCount = std::max(0, from.ArmyCount - cost.ArmyCount);
+    from.People = std::max(0, from.People - cost.People);
+    from.NormalSoldier = std::max(0, from.NormalSoldier - cost.NormalSoldier);
+    from.dealData();
+    power.setMoney(cost.Money), power.setFood(cost.Food);
+}
+
+static void tell(std::vector<EventPage>& pages, const std::string& title, const std::string& image,
+                 const std::string& content) {
+    if (!image.empty()) pages.push_back({title, image, content});
+}
+
+void refreshAttackEvent() {
+    for (const AttackEventRow* row : story().getAttackEvent()) {
+        Influence* power = getInfluence(row->FromInfluence);
+        City *from = getCity(row->FromCity), *target = getCity(row->TargetCity);
+        Hero* ruler = power ? power->Leader() : nullptr;
+        if (!ruler || power->isPlayer() || row->Army.armies.empty() || !from || !target) continue;
+        if (row->TargetInfluence == row->FromInfluence || from->InfluenceID != row->FromInfluence) continue;
+        if (target->InfluenceID == row->FromInfluence) continue;
+        if (row->TargetInfluence && target->InfluenceID != row->TargetInfluence) continue;
+        if (target->InfluenceID && power->isLeagueWithInfluence(target->InfluenceID)) continue;
+        sendArmies(*row, *from, *target, *power, *ruler);
+        payFor(row->Cost, *from, *power);
+        tell(GlobalConstant::world->arrAttackEvent, row->Name, row->Image, row->Content);
+    }
+}
+
+void refreshAttackEventBefore() {
+    for (const AttackEventRow* row : story().getAttackEventBefore()) {
+        Influence* power = getInfluence(row->FromInfluence);
+        City *from = getCity(row->FromCity), *target = getCity(row->TargetCity);
+        if (!power || !from || !target || row->Army.armies.empty()) continue;
+        if (!GlobalConstant::isPlayer(row->TargetInfluence) || power->isPlayer()) continue;
+        if (from->InfluenceID != row->FromInfluence || !target->isOfPlayer()) continue;
+        GlobalConstant::world->addSelfInfo(inYellow(power->InfluenceName) + "势力可能在一个月内从" +
+                                           inGreen(from->Name) + "出发攻击我方的" + inGreen(target->Name) +
+                                           "。");
+    }
+}
+
+// Two people
+
+namespace {
+
+using Values = Effects::Effect;
+
+/// An event serves the power of its active officer, whoever plays. It takes nothing from the player.
+struct Hour {
+    Hero &active, &target;
+    Influence* power = active.getInfluence(); ///< null when he serves nobody
+    bool spares(InfluenceId owner) const {
+        return !GlobalConstant::isPlayer(owner) || (power && power->InfluenceID == owner);
+    }
+    /// Where a newcomer reports: the place named, if it is the power's own.
+    City* seat(const Hero& at) const {
+        City* place = at.getPosition();
+        if (place && place->InfluenceID == power->InfluenceID) return place;
+        place = active.getPosition();
+        return place && place->InfluenceID == power->InfluenceID ? place : power->getCapital();
+    }
+};
+
+/// Somebody whom the event may move: alive, no ruler, and not the player's.
+Hero* freeTo(const Hour& hour, const Values& values) {
+    Hero* hero = getHero(HeroId(values.text("hero_id")));
+    return hero && hero->HealthyID != "H3" && !hero->isInfluenceLeader() && hour.spares(hero->InfluenceID)
+               ? hero
+               : nullptr;
+}
+
+bool join(const Hour& hour, const Values& values) {
+    Hero* hero = hour.power ? freeTo(hour, values) : nullptr;
+    City* place = hero && hero->HealthyID == "H2" ? hour.seat(hour.target) : nullptr;
+    if (!place) return false;
+    if (hero->InfluenceID != hour.power->InfluenceID || hero->IdentityID == "I1" || hero->IdentityID == "I3")
+        hero->getEmployed(hour.power->InfluenceID, place->CityID);
+    return true;
+}
+
+bool comeOfAge(const Hour& hour, const Values& values) {
+    Hero* child = hour.power ? freeTo(hour, values) : nullptr;
+    City* place = child ? hour.seat(hour.active) : nullptr;
+    if (!place) return false;
+    child->HealthyID = HealthId("H2"), child->isShow = 1;
+    child->dealData();
+    child->getEmployed(hour.power->InfluenceID, place->CityID);
+    return true;
+}
+
+bool getTreasure(const Hour& hour, const Values& values) {
+    Item* item = getItem(ItemId(values.text("item_id")));
+    if (!hour.power || !item || !hour.spares(item->InfluenceID)) return false;
+    if (item->InfluenceID != hour.power->InfluenceID) hand(*item, *hour.power);
+    return true;
+}
+
+/// History lifts a power to this rank; one that has risen higher by itself keeps what it has.
+bool rise(const Hour& hour, const Values& values) {
+    const RankId rank(values.text("level_id"));
+    const int level = Influence::getInfluenceLevel(rank);
+    if (!hour.power || level < 1) return false;
+    if (hour.power->level() < 1 || level < hour.power->level()) {
+        hour.power->StyleID = rank;
+        hour.power->dealData();
+    }
+    return true;
+}
+
+bool die(const Hour& hour, const Values& values) {
+    Hero* hero = getHero(HeroId(values.text("hero_id")));
+    if (!hero || hero->HealthyID == "H3" || !hour.spares(hero->InfluenceID)) return false;
+    hero->setDeath();
+    return true;
+}
+
+bool capture(const Hour& hour, const Values& values) {
+    Hero* hero = hour.power ? freeTo(hour, values) : nullptr;
+    City* prison = hero ? hour.seat(hour.active) : nullptr;
+    if (!prison || hero->InfluenceID == hour.power->InfluenceID) return false;
+    hero->setItem2Influence(hour.power->InfluenceID);
+    hero->setSlave();
+    hero->Position = prison->CityID;
+    hero->dealData();
+    return true;
+}
+
+bool retire(const Hour& hour, const Values& values) {
+    Hero* hero = freeTo(hour, values);
+    return hero && hero->clearOffical();
+}
+
+bool wed(const Hour& hour, const Values& values) {
+    Hero* bride = hour.power ? freeTo(hour, values) : nullptr;
+    City* place = bride ? hour.seat(hour.active) : nullptr;
+    Hero& groom = hour.target;
+    const bool ruler = groom.IdentityID == "I5";
+    if (!place || (!ruler && groom.IdentityID != "I2") || bride->Sex == groom.Sex) return false;
+    if (bride->getHeroAge() < 18 || groom.getHeroAge() < 18) return false;
+    story().addHeroMarry(groom.HeroID, bride->HeroID);
+    bride->HealthyID = HealthId("H2"), bride->isShow = 1;
+    bride->getEmployed(hour.power->InfluenceID, place->CityID);
+    if (ruler) bride->beWife();
+    return true;
+}
+
+/// Followers without a leader of their own, ready to be given one.
+bool getTroops(const Hour& hour, const Values& values) {
+    City* place = hour.power ? hour.seat(hour.active) : nullptr;
+    if (!place) return false;
+    Army troops = place->makeArmyToFight();
+    if (values.has("army_style")) troops.ArmyStyle = ArmySlots<ArmyStyleId>(values.text("army_style"));
+    if (values.has("army_count")) troops.ArmyCount = ArmySlots<int>(values.text("army_count"));
+    if (values.has("morale")) troops.Morale = values.number("morale");
+    if (values.has("army_name")) troops.Name = values.text("army_name");
+    if (values.has("experience")) troops.Experience = values.number("experience");
+    if (values.has("formation_id")) troops.FormationID = FormationId(values.text("formation_id"));
+    // An army goes by its leader. Without a free officer the men join the garrison.
+    for (Hero* officer : place->getArmyOtherHero()) {
+        troops.LeaderID = officer->HeroID;
+        return raise(troops, hour.power);
+    }
+    place->ArmyCount = sum(place->ArmyCount, troops.getArmyCount());
+    place->dealData();
+    return true;
+}
+
+bool improve(const Hour& hour, const Values& values) {
+    Hero* hero = getHero(HeroId(values.text("hero_id")));
+    if (!hero) return false;
+    for (SkillId skill : IdList<SkillKind>(values.text("skill"))) hero->getHeroSkillByID(skill);
+    static constexpr std::pair<const char*, int HeroFields::*> gains[] = {
+        {"Control", &HeroFields::Control},     {"Power", &HeroFields::Power},
+        {"Knowledge", &HeroFields::Knowledge}, {"Intelligence", &HeroFields::Intelligence},
+        {"BuBing", &HeroFields::BuBing},       {"QiBing", &HeroFields::QiBing},
+        {"GongNu", &HeroFields::GongNu},       {"QiShe", &HeroFields::QiShe},
+        {"ShuiBing", &HeroFields::ShuiBing},   {"GongCheng", &HeroFields::GongCheng},
+        {"MouLue", &HeroFields::MouLue},       {"GongYi", &HeroFields::GongYi},
+        {"Credit", &HeroFields::Credit},       {"Age", &HeroFields::DeathRound}};
+    for (auto& [name, field] : gains) hero->*field = sum(hero->*field, values.number(name));
+    if (values.has("SoloID")) hero->SoloID = SoloId(hero->SoloID.text() + values.text("SoloID"));
+    const Hero* ruler = hour.power ? hour.power->Leader() : nullptr;
+    if (const int step = values.number("Friendly"); step > 0 && ruler) {
+        const int gap = ruler->Friendly - hero->Friendly;
+        hero->Friendly += std::abs(gap) < step ? gap : gap > 0 ? step : -step;
+    }
+    hero->dealData();
+    return true;
+}
+
+// These change the land without a page of their own.
+
+bool changePlace(const Hour&, const Values& values) {
+    City* city = getCity(CityId(values.text("city_id")));
+    if (!city) return false;
+    if (values.has("event_id")) city->EventID = CityEventId(values.text("event_id"));
+    static constexpr std::pair<const char*, int CityFields::*> gains[] = {
+        {"NongGeng", &CityFields::NongGeng},   {"GongYi", &CityFields::GongYi},
+        {"JunShi", &CityFields::JunShi},       {"WuQi", &CityFields::WuQi},
+        {"YiShu", &CityFields::YiShu},         {"JianZhu", &CityFields::JianZhu},
+        {"XueShu", &CityFields::XueShu},       {"ZongJiao", &CityFields::ZongJiao},
+        {"KaiHua", &CityFields::KaiHua},       {"HangHai", &CityFields::HangHai},
+        {"YiXue", &CityFields::YiXue},         {"NongYe", &CityFields::NongYe},
+        {"GongYe", &CityFields::GongYe},       {"ShangYe", &CityFields::ShangYe},
+        {"ChengFang", &CityFields::ChengFang}, {"ZhiAn", &CityFields::ZhiAn},
+        {"MinSheng", &CityFields::MinSheng},   {"MinZhong", &CityFields::MinZhong},
+        {"ShengYu", &CityFields::ShengYu},     {"XuMu", &CityFields::XuMu},
+        {"Area", &CityFields::Area},           {"ArmyCount", &CityFields::ArmyCount},
+        {"People", &CityFields::People}};
+    for (auto& [name, field] : gains) city->*field = sum(city->*field, values.number(name));
+    city->dealData();
+    return true;
+}
+
+bool submit(const Hour& hour, InfluenceId loser, Influence* winner) {
+    Influence* power = getInfluence(loser);
+    if (!power || !winner || power == winner || power->isShow <= 0 || !hour.spares(loser)) return false;
+    power->setSurrender(*winner, hour.target.Position);
+    return true;
+}
+bool submitTo(const Hour& hour, const Values& values) {
+    return submit(hour, InfluenceId(values.text("influenceB")),
+                  getInfluence(InfluenceId(values.text("influenceA"))));
+}
+bool submitToUs(const Hour& hour, const Values& values) {
+    return submit(hour, InfluenceId(values.text("influence_id")), hour.power);
+}
+
+struct EffectKind {
+    const char* name;
+    bool (*apply)(const Hour&, const Values&);
+    bool page; ///< its success is worth a page
+};
+const EffectKind effectKinds[] = {{"get_item", getTreasure, true},
+                                  {"get_young", comeOfAge, true},
+                                  {"upgrade_influence_level", rise, true},
+                                  {"enermy_hero_dead", die, true},
+                                  {"enermy_hero_slave", capture, true},
+                                  {"enermy_hero_retire", retire, true},
+                                  {"enermy_hero_employ", join, true},
+                                  {"retire_hero_employ", join, true},
+                                  {"enermy_hero_wife", wed, true},
+                                  {"get_special_army", getTroops, true},
+                                  {"get_target_hero", improve, true},
+                                  {"active_city_event", changePlace, false},
+                                  {"enermy_influence_surrender", submitTo, false},
+                                  {"get_influence_surrender", submitToUs, false}};
+
+bool isAs(const Hero& hero, OfficeId office, HealthId health, CityId city, InfluenceId power) {
+    return (!office || hero.OfficalID == office) && (!health || hero.HealthyID == health) &&
+           (!city || hero.Position == city) && (!power || hero.InfluenceID == power);
+}
+
+} // namespace
+
+void refreshHeroEvent() {
+    for (const HeroEventRow* row : story().getHeroEvent()) {
+        Hero *active = getHero(row->ActiveHero), *target = getHero(row->TargetHero);
+        if (!active || !target ||
+            !isAs(*active, row->ActiveHeroOffical, row->ActiveHeroHealth, row->ActiveHeroCity,
+                  row->ActiveHeroInfluence) ||
+            !isAs(*target, row->TargetHeroOffical, row->TargetHeroHealth, row->TargetHeroCity,
+                  row->TargetHeroInfluence))
+            continue;
+        bool page = false;
+        for (auto& effect : row->Effect.effects)
+            for (auto& kind : effectKinds)
+                if (effect.kind == kind.name && kind.apply(Hour{*active, *target}, effect) && kind.page)
+                    page = true;
+        if (page && !row->Content.empty())
+            tell(GlobalConstant::world->arrHeroEvent, row->Name, row->Image, row->Content);
+    }
+}

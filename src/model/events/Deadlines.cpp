@@ -1,0 +1,175 @@
+#include "core/GlobalConstant.h"
+#include "core/Json.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/diplomacy/Dealings.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/goods/Item.h"
+#include "model/influence/Announce.h"
+#include "model/world/World.h"
+#include <algorithm>
+#include <cmath>
+#include <nlohmann/json.hpp>
+
+/// What allies, overlords, neighbours and emperors have asked for has a term. On its last day the map tells
+/// whether it was done.
+
+namespace {
+
+/// The order's two ends, and the player's power. Whoever is gone is null.
+struct Task {
+    const Action& order;
+    Influence* we = getInfluence(GlobalConstant::InfluenceID);
+    Influence* they = getInfluence(InfluenceId(order.ObjectID));
+    City* place = getCity(CityId(order.Target));
+    bool stands() const { return we && we->isShow > 0 && they; }
+    bool hold(const Influence* power) const {
+        return place && power && place->InfluenceID == power->InfluenceID;
+    }
+};
+
+void creditRuler(Influence& power, double share, int amount = 0) {
+    if (Hero* ruler = power.Leader()) ruler->setCredit(product(ruler->Credit, share) + amount);
+}
+void creditCourt(Influence& power) {
+    creditRuler(power, 0, 3000);
+    for (Hero* official : power.getOffical())
+        if (official->HeroID != power.LeaderID) official->setCredit(300 + cut(randomReal() * 500));
+}
+
+/// The common people of the realm want to serve those who keep their word.
+void volunteers(Influence& power) {
+    for (Hero* hero : story().getAllSimpleHero()) {
+        City* home = hero->getPosition();
+        if (home && home->InfluenceID == power.InfluenceID) hero->setOffical(power.InfluenceID, home->CityID);
+    }
+}
+
+void arm(Influence& power, int men) {
+    for (City* city : power.getCityList()) {
+        city->ArmyCount = sum(city->ArmyCount, men >= 0 ? men : city->ArmyCount / 10);
+        city->dealData();
+    }
+}
+
+void helped(const Task& t, int picture, const std::string& news) {
+    creditRuler(*t.we, 0.1);
+    befriend(*t.we, *t.they, 30);
+    volunteers(*t.we);
+    notify(picture, news + t.place->Name + "成功。陛下功绩+10%，双方友好度+30，且各据点的平民踊跃加入我方。");
+}
+void savedPlace(const Action& order) {
+    if (Task t{order}; t.stands() && t.hold(t.they)) helped(t, 66, "我方支援");
+}
+void wonTogether(const Action& order) {
+    if (Task t{order}; t.stands() && t.hold(t.they))
+        helped(t, 67, "我方与友方" + t.they->InfluenceName + "合围攻击");
+}
+
+void judgeAttack(const Action& order) {
+    Task t{order};
+    if (!t.stands() || !t.place || t.hold(t.we)) return;
+    arm(*t.they, t.place->ArmyCount / 10);
+    befriend(*t.we, *t.they, -10);
+    notify(70, "120天内无法完成攻陷据点" + t.place->Name + "的任务，与宗主国" + t.they->InfluenceName +
+                   "的友好度-10，同时宗主国各据点兵力有所增加。");
+}
+
+void exileEnds(const Action& order) {
+    Hero* hero = getHero(HeroId(order.ObjectID));
+    City* place = getCity(CityId(order.Target));
+    if (!hero || !place || hero->Position || hero->HealthyID == "H3")
+        return; // he has found his way, or an end
+    Influence* power = hero->getInfluence();
+    City* home = !power ? nullptr
+                 : place->InfluenceID == power->InfluenceID
+                     ? place
+                     : power->getInfluenceNearestCity(place->nX, place->nY);
+    if (!home) hero->clearOffical();
+    hero->Position = home ? home->CityID : place->CityID;
+    hero->dealData();
+}
+
+void collectTreasure(const Action& order) {
+    Task t{order};
+    Item* treasure = getItem(ItemId(order.Target));
+    if (!t.stands() || !treasure) return;
+    if (treasure->InfluenceID == t.we->InfluenceID) {
+        hand(*treasure, *t.they);
+        return notify(71, "宗主国" + t.they->InfluenceName + "已收到我方上贡的宝物" + treasure->Name + "。");
+    }
+    arm(*t.they, -1);
+    befriend(*t.we, *t.they, -10);
+    notify(71, "我方不能依时寻得宝物" + treasure->Name + "，宗主国与我方友好度下降。");
+}
+
+void collectTribute(const Action& order) {
+    Task t{order};
+    const Json demand = decodeJSON(order.Target);
+    if (!t.stands() || !demand.is_object()) return;
+    const int money = pay(*t.we, *t.they, jsonInt(demand, "money"));
+    const int food = clamped(jsonInt(demand, "food"), 0, std::max(0, t.we->Food));
+    t.we->setFood(-food), t.they->setFood(food);
+    notify(72, "我方向宗主国进贡军饷" + std::to_string(money) + "两，军粮" + std::to_string(food) + "石。");
+}
+
+/// Who took the aid and did nothing has both neighbours against him.
+void judgeAid(const Action& order) {
+    Task t{order};
+    const Json plan = decodeJSON(order.Target);
+    City *attack = getCity(CityId(jsonText(plan, "attack"))),
+         *target = getCity(CityId(jsonText(plan, "target"))), *ours = getCity(CityId(jsonText(plan, "city")));
+    if (!t.stands() || !attack || !target || !ours || target->isOfPlayer() || !ours->isOfPlayer()) return;
+    if (target->InfluenceID) t.we->setInfluenceEnemy(target->InfluenceID);
+    t.we->setInfluenceEnemy(t.they->InfluenceID);
+    const int men =
+        t.we->getAllArmyCountFromInfluence(attack->People > target->People ? *attack : *target) / 2;
+    for (City* from : {attack, target})
+        if (men > 0 && from->isOfComputer())
+            from->sendAllArmy2AttackCity(men, *ours, GlobalConstant::world->getPath2City(*from, *ours).path);
+}
+
+void payForPlace(const Action& order) {
+    Task t{order};
+    City* target = getCity(CityId(jsonText(decodeJSON(order.Target), "target")));
+    if (!t.stands() || !target || target->InfluenceID != t.they->InfluenceID) return;
+    t.we->setMoney(target->People * 5.0 + target->NormalSoldier * 10.0 + target->ArmyCount * 30.0);
+}
+
+void judgeEmperorsOrder(const Action& order) {
+    Task t{order};
+    if (!t.stands() || !t.place) return;
+    if (!t.hold(t.we)) return creditRuler(*t.we, 0, -2000);
+    creditCourt(*t.we);
+    befriend(*t.we, *t.they, 10);
+}
+void judgeEmperorsGift(const Action& order) {
+    Task t{order};
+    if (!t.stands() || !t.hold(t.they)) return;
+    creditRuler(*t.we, 0, 3000);
+    if (t.we->level() > 1)
+        t.we->StyleID = Influence::getInfluenceLevelID(t.we->level() - 1), t.we->dealData();
+    befriend(*t.we, *t.they, 20);
+}
+void judgeLeague(const Action& order) {
+    const Influence* enemy = getInfluence(InfluenceId(order.Target));
+    if (Influence* power = getInfluence(InfluenceId(order.ObjectID)); power && !enemy) creditCourt(*power);
+}
+
+const bool registered = (registerActionKinds({{"R50", onLastDay<savedPlace>},
+                                              {"R51", onLastDay<wonTogether>},
+                                              {"R52", onLastDay<judgeAttack>},
+                                              {"R53", onLastDay<exileEnds>},
+                                              {"R54", onLastDay<collectTreasure>},
+                                              {"R55", onLastDay<collectTribute>},
+                                              {"R56", onLastDay<judgeAid>},
+                                              {"R57", onLastDay<payForPlace>},
+                                              {"R58", onLastDay<judgeEmperorsOrder>},
+                                              {"R59", onLastDay<judgeEmperorsGift>},
+                                              {"R60", onLastDay<judgeLeague>}}),
+                         true);
+
+} // namespace

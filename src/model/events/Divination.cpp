@@ -1,0 +1,200 @@
+#include "core/GlobalConstant.h"
+#include "core/Member.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/rules/RulesCity.h"
+#include "data/rules/RulesHero.h"
+#include "model/diplomacy/Dealings.h"
+#include "model/events/Events.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
+#include "model/world/World.h"
+#include <algorithm>
+
+/// At the start of a year the stars foretell what will strike whole regions and single powers months later.
+/// Until then it waits as an order that nobody sees.
+
+namespace {
+
+struct Omen {
+    const char* order;
+    double chance;
+    int first, range; ///< days: (first + up to range) x 10
+};
+int daysOf(const Omen& omen) { return (omen.first + cut(randomReal() * omen.range)) * 10; }
+
+// Regions
+
+struct RegionOmen : Omen {
+    const char* event;
+    int notice;
+    const char* news;
+};
+constexpr RegionOmen regionOmens[] = {
+    {{"R126", 0.6, 16, 9}, "E4", 117, "全区粮食丰收。"},  {{"R127", 0.5, 7, 23}, "E7", 118, "全区蝗虫灾害。"},
+    {{"R128", 0.3, 0, 35}, "E10", 119, "全区发生暴动。"}, {{"R129", 0.1, 0, 35}, "E9", 120, "全区发生瘟疫。"},
+    {{"R130", 0.05, 0, 35}, "E6", 121, "全区发生地震。"}, {{"R131", 0.2, 16, 9}, "E8", 122, "全区遭受风暴。"},
+    {{"R132", 0.2, 16, 9}, "E5", 123, "全区遭受洪水。"}};
+
+template <int index> void strikeRegion(const Action& order) {
+    const RegionOmen& omen = regionOmens[index];
+    const AreaId area(order.ObjectID);
+    for (City* city : story().getAllCityFromArea(area)) // what was forced earlier in the round stays
+        if (city->isMatchCityLook(3))
+            GlobalConstant::world->objCityStatus.try_emplace(city->CityID, omen.event);
+    const AreaRow* row = story().getCityArea(area);
+    if (row && !row->Area.empty()) notify(omen.notice, row->Area + omen.news);
+}
+
+// Powers
+
+void desert(Influence& power) {
+    for (City* city : power.getCityList()) {
+        city->People = sum(city->People, sum(city->ArmyCount, city->NormalSoldier));
+        city->ArmyCount = city->NormalSoldier = 0;
+        city->dealData();
+    }
+    for (Army* army : power.getArmyList())
+        army->setArmyDismiss(); // no officer waits for years in an empty camp
+    notify(124, "由于粮草不继，" + power.InfluenceName + "瞬间崩溃士兵溃散。");
+}
+void sicken(Influence& power) {
+    for (Hero* official : power.getOffical()) {
+        official->setStatus(HeroStatusId("S2"));
+        GlobalConstant::world->objHeroStatus[official->HeroID] = HeroStatusId("S2");
+    }
+    notify(125, power.InfluenceName + "的官场出现怪病，官员非死即伤。");
+}
+void flourish(Influence& power) {
+    for (Hero* official : power.getOffical()) {
+        for (auto ability : {&Hero::Control, &Hero::Power, &Hero::Intelligence, &Hero::Knowledge})
+            official->*ability = product(official->*ability, 0.95 + randomReal() * 0.15);
+        official->dealData();
+    }
+    for (Army* army : power.getArmyList())
+        if (army->kind() == Army::Field || army->isFieldWork()) {
+            army->Experience += product(army->Experience, 0.03 + randomReal() * 0.07);
+            army->dealData();
+        }
+    for (City* city : power.getCityList()) city->ArmyCount = product(city->ArmyCount, 2), city->dealData();
+    notify(126, power.InfluenceName + "迅速成长，雄霸一方。");
+}
+void absorb(Influence& power) {
+    const Influences all = story().getInfluenceList();
+    if (all.size() <= 2 || power.level() < 3) return;
+    Influence* weakest = nullptr;
+    for (Influence* other : all) {
+        if (other == &power || other->isPlayer() || power.getLeagueFriendly(other->InfluenceID) != 0)
+            continue;
+        if (!weakest || other->getArmyCount() < weakest->getArmyCount()) weakest = other;
+    }
+    if (!weakest) return;
+    City* seat = power.getCapital();
+    if (!seat) seat = power.getInfluenceTargetCity();
+    const std::string name = weakest->InfluenceName;
+    weakest->setSurrender(power, seat ? seat->CityID : CityId());
+    notify(127, power.InfluenceName + "蚕食周边，" + name + "被收编。");
+}
+template <int type> void sendEnvoy(Influence& power) {
+    Request offer{.type = type};
+    offer.influence = power.InfluenceID;
+    GlobalConstant::world->arrPrisonerTakeBack.push_back(offer);
+}
+void fallApart(Influence& power) {
+    const Hero* ruler = power.Leader();
+    if (!ruler) return;
+    const CityId court = ruler->Position;
+    for (City* city : power.getCityList()) {
+        Hero* governor = city->Leader();
+        if (!governor || governor == ruler || city->CityID == court || !chance(0.5)) continue;
+        if (city->InfluenceID == power.InfluenceID && governor->InfluenceID == power.InfluenceID)
+            power.doHeroMutiny(*governor, *city);
+    }
+    notify(128, power.InfluenceName + "发生内乱，各地太守纷纷独立。");
+}
+
+template <void (*fate)(Influence&)> void strikePower(const Action& order) {
+    Influence* power = getInfluence(InfluenceId(order.ObjectID));
+    if (power && power->isShow > 0 && !power->isPlayer()) fate(*power);
+}
+
+const bool registered = (registerActionKinds({{"R126", onLastDay<strikeRegion<0>>},
+                                              {"R127", onLastDay<strikeRegion<1>>},
+                                              {"R128", onLastDay<strikeRegion<2>>},
+                                              {"R129", onLastDay<strikeRegion<3>>},
+                                              {"R130", onLastDay<strikeRegion<4>>},
+                                              {"R131", onLastDay<strikeRegion<5>>},
+                                              {"R132", onLastDay<strikeRegion<6>>},
+                                              {"R133", onLastDay<strikePower<desert>>},
+                                              {"R134", onLastDay<strikePower<sicken>>},
+                                              {"R135", onLastDay<strikePower<flourish>>},
+                                              {"R136", onLastDay<strikePower<absorb>>},
+                                              {"R137", onLastDay<strikePower<sendEnvoy<20>>>},
+                                              {"R138", onLastDay<strikePower<sendEnvoy<21>>>},
+                                              {"R139", onLastDay<strikePower<fallApart>>}}),
+                         true);
+
+// Whom an omen means: the power with the highest value; none is below `none`.
+
+constexpr double none = -1;
+
+double unfed(const Influence& p) { // the most troops for its people
+    const double people = p.getPeopleCount(), ratio = people > 0 ? p.getArmyCount() / people : 0;
+    return ratio > 0 ? ratio : none;
+}
+double unhealthy(const Influence& p) { return 1000000 - p.getYiXueAvg(); }
+double promising(const Influence& p) { // small, under an able ruler
+    const Hero* ruler = p.Leader();
+    const int cities = p.getCityCount();
+    return ruler && cities >= 1 && cities <= 3 ? ruler->getHeroTotal() : none;
+}
+double largest(const Influence& p) { return p.getPeopleCount() + 5.0 * p.getArmyCount(); }
+bool isStranger(const Influence& p) {
+    const Influence* player = getInfluence(GlobalConstant::InfluenceID);
+    return player && player->getLeagueFriendly(p.InfluenceID) == 0;
+}
+double strongStranger(const Influence& p) {
+    return isStranger(p) && p.getArmyCount() > 0 ? p.getArmyCount() : none;
+}
+double weakStranger(const Influence& p) { return isStranger(p) ? 1e9 - p.getArmyCount() : none; }
+double divided(const Influence& p) {
+    const Hero* ruler = p.Leader();
+    if (!ruler || p.StyleID == "S1") return none;
+    if (ruler->FamilyID) {
+        const HeroFamilyRow* clan = story().getFamily(ruler->FamilyID);
+        if (!clan || clan->HeroID == ruler->HeroID) return none;
+    }
+    return 1e9 - p.getDivisionValue();
+}
+
+struct PowerOmen : Omen {
+    double (*value)(const Influence&);
+};
+constexpr PowerOmen powerOmens[] = {
+    {{"R133", 0.6, 22, 13}, unfed},         {{"R134", 0.4, 7, 23}, unhealthy},
+    {{"R135", 0.7, 22, 13}, promising},     {{"R136", 0.3, 7, 20}, largest},
+    {{"R137", 0.2, 31, 4}, strongStranger}, {{"R138", 0.1, 22, 5}, weakStranger},
+    {{"R139", 0.4, 22, 13}, divided}};
+
+} // namespace
+
+void doDivinationEvent() {
+    if (settings().StarEvent <= 0 || !getCity(CityId("C248"))) return; // where the observatory looks out
+    const auto areas = story().getAllArea();
+    for (auto& omen : regionOmens)
+        if (!areas.empty() && chance(omen.chance))
+            fileOrder(omen.order, (*randomOf(areas))->ID.text(), daysOf(omen));
+    for (auto& omen : powerOmens) {
+        const Influence* meant = nullptr;
+        double highest = none;
+        for (const Influence* power : story().getInfluenceList()) {
+            if (power->isPlayer()) continue;
+            if (const double value = omen.value(*power); value > highest) meant = power, highest = value;
+        }
+        if (meant && chance(omen.chance)) fileOrder(omen.order, meant->InfluenceID.text(), daysOf(omen));
+    }
+}

@@ -1,0 +1,192 @@
+#include "core/GlobalConstant.h"
+#include "core/Random.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/rules/RulesHero.h"
+#include "model/diplomacy/Dealings.h"
+#include "model/events/Events.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
+#include "model/world/World.h"
+#include <algorithm>
+
+/// Clans call their own together, and the ablest of them take what isn't theirs; emperors give orders to
+/// those who are not their subjects.
+
+/// He serves where the head of his clan does, and sets out for him from where he is.
+static void goTo(const Hero& head, Hero& kinsman) {
+    const CityId from = kinsman.Position;
+    kinsman.getEmployed(head.InfluenceID, head.Position);
+    if (!getCity(from) || from == head.Position) return;
+    kinsman.Position = from;
+    kinsman.dealData();
+    kinsman.moveCity(head.Position);
+}
+
+void doHeroFamily() {
+    for (const HeroFamilyRow* clan : story().getFamilyList()) {
+        Hero* head = getHero(clan->HeroID);
+        Influence* power =
+            head && head->HealthyID == "H2" && head->IdentityID != "I3" ? head->getInfluence() : nullptr;
+        if (!power || !head->getPosition()) continue;
+        for (Hero* kinsman : story().getHero2Family(clan->ID)) {
+            if (kinsman == head || kinsman->InfluenceID == power->InfluenceID || kinsman->isInfluenceLeader())
+                continue;
+            const bool wasOurs = GlobalConstant::isPlayer(kinsman->InfluenceID);
+            goTo(*head, *kinsman);
+            const std::string call =
+                "因" + clan->Family + "家族的召唤，" + kinsman->getFullName() + "已辞官并投靠了";
+            if (wasOurs) notify(1, call + power->InfluenceName + "。");
+            if (power->isPlayer()) notify(85, call + "我方。");
+        }
+    }
+}
+
+/// The head of a clan puts himself in his lord's place.
+static bool usurp(const HeroFamilyRow& clan, const std::vector<const HeroFamilyRow*>& clans) {
+    Hero* head = getHero(clan.HeroID);
+    if (!head || head->IdentityID != "I2" || GlobalConstant::isPlayer(head->InfluenceID) ||
+        !head->getPosition())
+        return false;
+    Influence* power = head->getInfluence();
+    Hero* ruler = power ? power->Leader() : nullptr;
+    if (!ruler || ruler == head || power->level() <= 2) return false;
+    auto heads = [&](const HeroFamilyRow* other) { return other->HeroID == ruler->HeroID; };
+    if (std::any_of(clans.begin(), clans.end(), heads)) return false;
+    std::vector<std::string> conspirators, followers;
+    for (Hero* official : power->getOffical())
+        if (official != head && official != ruler && official->FamilyID == clan.ID)
+            conspirators.push_back(official->getFullName());
+    if (conspirators.empty()) return false;
+
+    const std::string victim = ruler->getFullName(), name = head->getFullName();
+    ruler->bePutToDeath(power->InfluenceID);
+    power->setLeader(head->HeroID);
+    if (power->level() > 3) power->nameAfter(*head);
+    power->dealData();
+    for (Hero* official : power->getOffical()) {
+        if (official == head) continue;
+        if (official->FamilyID != clan.ID && official->getFriendlyDValue(head) > 300)
+            official->clearOffical2();
+        else official->setHistory2Influence(story().nGameRounds, head->ThumbPath, power->InfluenceName);
+    }
+    for (Hero* kinsman : story().getHero2Family(clan.ID)) {
+        if (kinsman == head || kinsman->InfluenceID == power->InfluenceID || kinsman->isInfluenceLeader())
+            continue;
+        followers.push_back(kinsman->getFullName());
+        goTo(*head, *kinsman);
+    }
+    static const HeroId murderers[] = {HeroId("H45"), HeroId("H17"), HeroId("H36"), HeroId("H8")};
+    const bool murder =
+        std::find(std::begin(murderers), std::end(murderers), head->HeroID) != std::end(murderers);
+    std::string news =
+        murder ? name + "伙同" + join(conspirators, ",") + "谋害" + victim : victim + "病重,让位于" + name;
+    news += "，取而代之。";
+    if (!followers.empty()) news += name + "的旧部" + join(followers, ",") + "纷纷来投。";
+    notify(115, news);
+    remember(*head, news);
+    return true;
+}
+
+void takePlace2Family() {
+    if (story().getInformationStatistic().empty()) return;
+    const auto clans = story().getFamilyList();
+    for (const HeroFamilyRow* clan : randomSort(clans))
+        if (usurp(*clan, clans)) return;
+}
+
+// Emperors
+
+namespace {
+
+using Order = void (*)(Influence& we, Influence& emperor);
+
+bool isThird(const City* city, const Influence& we, const Influence& emperor) {
+    return city && city->InfluenceID && city->InfluenceID != we.InfluenceID &&
+           city->InfluenceID != emperor.InfluenceID;
+}
+
+void takePlace(Influence& we, Influence& emperor) {
+    if (we.level() <= 3) return;
+    for (City* city : we.getCityList())
+        for (City* near : city->getNearCity()) {
+            if (!isThird(near, we, emperor) || !emperor.isEnemyWithInfluence(near->InfluenceID)) continue;
+            fileOrder("R58", emperor.InfluenceID.text(), 90, near->CityID.text());
+            return notify(77, emperor.InfluenceName + "勒令我方90天内攻陷据点" + near->Name + "。");
+        }
+}
+
+void takePlaceForHim(Influence& we, Influence& emperor) {
+    if (we.level() <= 3) return;
+    for (City* city : we.getCityList())
+        for (City* near : city->getNearCity()) {
+            if (!isThird(near, we, emperor) || !emperor.isEnemyWithInfluence(near->InfluenceID)) continue;
+            if (near->getNearCity2Influence(emperor.InfluenceID).empty()) continue;
+            fileOrder("R59", emperor.InfluenceID.text(), 120, near->CityID.text());
+            return notify(77, emperor.InfluenceName + "勒令我方120天内攻陷据点" + near->Name + "，并赠予给" +
+                                  emperor.InfluenceName + "。");
+        }
+}
+
+void joinLeague(Influence& we, Influence& emperor) {
+    Influences enemies, friends;
+    for (Influence* power : story().getInfluenceList()) {
+        if (power == &we || power == &emperor) continue;
+        if (emperor.isEnemyWithInfluence(power->InfluenceID)) enemies.push_back(power);
+        else if (emperor.getLeagueFriendly(power->InfluenceID) >= 40) friends.push_back(power);
+    }
+    if (enemies.empty() || friends.empty()) return;
+    Influence& enemy = **randomOf(enemies);
+    we.setInfluenceEnemy(enemy.InfluenceID);
+    ally(we, emperor, 36);
+    for (Influence* power : friends) {
+        power->setInfluenceEnemy(enemy.InfluenceID);
+        ally(we, *power, 36);
+        ally(emperor, *power, 36);
+    }
+    fileOrder("R60", we.InfluenceID.text(), 360, enemy.InfluenceID.text());
+    notify(77, emperor.InfluenceName + "勒令我方加入讨伐" + enemy.InfluenceName +
+                   "的联盟，并要求360天内将其歼灭。");
+}
+
+void handOverVassal(Influence& we, Influence& emperor) {
+    for (Influence* vassal : randomSort(story().getInfluenceList_Attach(we.InfluenceID)))
+        for (City* city : vassal->getCityList()) {
+            if (vassal == &emperor || city->getNearCity2Influence(emperor.InfluenceID).empty()) continue;
+            Request demand{.type = 15};
+            demand.friendInfluence = vassal->InfluenceID, demand.influence = emperor.InfluenceID;
+            GlobalConstant::world->arrPrisonerTakeBack.push_back(demand);
+            return;
+        }
+}
+
+void submit(Influence& we, Influence& emperor) {
+    if (we.isAttachedWithInfluence2(emperor.InfluenceID) || we.getLeagueFriendly(emperor.InfluenceID) > 50)
+        return;
+    demandFrom(we, 16,
+               [&](const City&, const City& near) { return near.InfluenceID == emperor.InfluenceID; });
+}
+
+constexpr Order orders[] = {takePlace, takePlaceForHim, joinLeague, handOverVassal, submit};
+
+} // namespace
+
+void doPastKingAction() {
+    Influence* we = getInfluence(GlobalConstant::InfluenceID);
+    if (!we || we->isShow <= 0) return;
+    Influences courts;
+    auto add = [&](Influence* power) {
+        if (power && power != we && power->isShow > 0 &&
+            std::find(courts.begin(), courts.end(), power) == courts.end())
+            courts.push_back(power);
+    };
+    for (Influence* power : story().getInfluenceList_Culture(we->CultureID))
+        if (power->StyleID == "S1") add(power);
+    for (Hero* king : story().getPastKing(we->CultureID))
+        if (City* city = king->getPosition()) add(city->getInfluence());
+    if (courts.empty()) return;
+    Influence& emperor = **randomOf(courts);
+    orders[std::min(4, int(randomReal() * 5))](*we, emperor);
+}

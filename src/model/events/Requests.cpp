@@ -1,0 +1,367 @@
+#include "model/events/Requests.h"
+#include "core/GlobalConstant.h"
+#include "core/Json.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/diplomacy/Dealings.h"
+#include "model/action/Action.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/goods/Item.h"
+#include "model/influence/Announce.h"
+#include "model/world/World.h"
+#include <algorithm>
+#include <cmath>
+#include <nlohmann/json.hpp>
+
+namespace {
+
+/// Everybody whom a request names, as he is now. The table's tests say who must be there.
+struct Case {
+    const Request& r;
+    Influence* we = getInfluence(GlobalConstant::InfluenceID);
+    Influence* they = getInfluence(r.influence);
+    Influence* third = getInfluence(r.friendInfluence);
+    Hero *hero = getHero(r.hero), *father = getHero(r.father), *prisoner = getHero(r.prisoner);
+    City *city = getCity(r.city), *nearcity = getCity(r.nearcity), *target = getCity(r.target);
+    Item* item = getItem(r.item);
+    std::string theirName() const { return they->InfluenceName; }
+    std::string heroName() const { return hero->getFullName(); }
+};
+
+bool isOurCaptive(const Hero* hero) {
+    const City* prison = hero ? hero->getPosition() : nullptr;
+    return prison && prison->isOfPlayer() && hero->IdentityID == "I3" && hero->HealthyID != "H3";
+}
+bool isOurs(const Hero* hero) {
+    return hero && GlobalConstant::isPlayer(hero->InfluenceID) && hero->IdentityID != "I3";
+}
+bool isOurs(const City* city) { return city && city->isOfPlayer(); }
+
+// Who must be there, and how they must stand to one another
+bool captive(const Case& c) { return c.they && isOurCaptive(c.hero); }
+bool captiveGoesHome(const Case& c) { return captive(c) && c.city; }
+bool ransomed(const Case& c) { return captiveGoesHome(c) && c.they->Money >= c.r.money; }
+bool bought(const Case& c) { return captive(c) && c.item && !GlobalConstant::isPlayer(c.item->InfluenceID); }
+bool introduced(const Case& c) { return c.third && c.they && !c.we->isLeagueWithInfluence(c.r.influence); }
+bool official(const Case& c) { return c.they && isOurs(c.hero) && c.hero->OfficalID; }
+bool governor(const Case& c) {
+    return c.they && isOurs(c.hero) && isOurs(c.city) && c.city->LeaderID == c.r.hero;
+}
+bool garrison(const Case& c) { return c.they && isOurs(c.city); }
+bool power(const Case& c) { return c.they; }
+bool stranger(const Case& c) { return c.they && !c.we->isLeagueWithInfluence(c.r.influence); }
+bool campaign(const Case& c) {
+    return c.they && c.nearcity && c.target && isOurs(c.city) && !c.target->isOfPlayer() &&
+           c.target->InfluenceID != c.r.influence;
+}
+bool vassal(const Case& c) { return c.they && c.third && c.we->isAttachedWithInfluence(c.r.friendInfluence); }
+bool marriage(const Case& c) {
+    return isOurs(c.hero) && isOurs(c.father) && isOurs(c.city) && c.hero->HealthyID == "H2" &&
+           c.hero->getHeroAge() >= 18;
+}
+bool plea(const Case& c) {
+    return c.prisoner && c.prisoner->IdentityID == "I3" && isOurs(c.hero) && !c.hero->isArmyJob() &&
+           !c.hero->isCityLeader() && !c.hero->isInfluenceLeader();
+}
+
+const Reply assent{"求之不得！求之不得也！", "", ""}, rebuff{"尔等货色？竟想与我同列？", "", ""},
+    granted{"吾如其所愿！", "S87", ""}, dismissal{"汝等异想天开！", "S88", ""}, silence;
+
+/// A captive serves his own power again, in one of its places.
+void sendHome(Hero& captive, CityId place) {
+    const Influence* home = captive.getInfluence();
+    const bool consort = home && captive.Sex == "女" && story().getHeroMarry(home->LeaderID, captive.HeroID);
+    captive.IdentityID = IdentityId(consort ? "I6" : "I2");
+    captive.Position = place;
+    captive.dealData();
+}
+
+/// The greater the power that is given away, the higher the rank that its lord receives for it.
+void raiseRank(Influence& player, const Influence& measured) {
+    const double size =
+        measured.getPeopleCount() + 2 * measured.getSoldierCount() + 5.0 * measured.getArmyCount();
+    const int level = player.level() - std::max(1, cut(size / 3000000));
+    player.StyleID = level > 2 ? Influence::getInfluenceLevelID(level) : RankId("S2");
+    player.dealData();
+}
+
+/// They gather what they can and march, because the player said no.
+void marchOnUs(const Case& c, int picture, const std::string& refused) {
+    if (!isOurs(c.city) || !c.nearcity || c.nearcity->InfluenceID != c.r.influence) return;
+    const int men = c.they->getAllArmyCountFromInfluence(*c.city);
+    if (men <= 0) return;
+    c.nearcity->sendAllArmy2AttackCity(men, *c.city, c.r.path);
+    notify(picture, "因拒绝" + refused + "，" + c.theirName() + "倾全国之力，攻打" + c.city->Name + "。");
+}
+
+Reply spurned(const Case& c, int picture, const std::string& refused) {
+    const int friendly = c.we->getLeagueFriendly(c.r.influence);
+    if (friendly <= 0) return marchOnUs(c, picture, refused), rebuff;
+    c.we->setInfluenceFriendly(*c.they, friendly - 10);
+    return {rebuff.line, "", "(双方友好度-10)"};
+}
+
+/// The overlord arms, and remembers it.
+Reply defied(const Case& c) {
+    for (City* place : c.they->getCityList())
+        place->ArmyCount += cut(place->ArmyCount * 0.1), place->dealData();
+    befriend(*c.we, *c.they, -10);
+    return rebuff;
+}
+Reply dismissed(const Case&) { return dismissal; }
+Reply rebuffed(const Case&) { return rebuff; }
+
+Reply marry(const Case& c) {
+    const std::string news = c.heroName() + "迎娶" + c.father->getFullName() + "之女。";
+    c.we->getWifeByOffical(*c.father, *c.hero, *c.city);
+    notify(3, news);
+    return silence;
+}
+
+/// Friends in need: a garrison, three able men, money, food and a treaty, before the player has moved a
+/// soldier.
+Reply takeAid(const Case& c) {
+    c.city->ArmyCount += 50000;
+    c.city->dealData();
+    for (int i = 0; i < 3; ++i) {
+        Hero helper = c.city->makeHero2PastKingEffect();
+        helper.AmbitionID = AmbitionId("A5"), helper.QualityID = QualityId("Q1"), helper.Credit = 4000;
+        helper.ArmyCount = helper.getArmyCount();
+        helper.addHero();
+    }
+    c.we->setMoney(100000), c.we->setFood(300000);
+    ally(*c.we, *c.they, 36);
+    if (GlobalConstant::world->getAILevel() > 2)
+        fileOrder("R56", c.r.influence.text(), 90, campaignText(c.r));
+    return assent;
+}
+
+/// Who pleads pays for it, the more the closer he is to the condemned.
+Reply spare(const Case& c) {
+    for (Action* execution : story().getActionByObject(c.r.prisoner.text(), ActionStyleId("R111")))
+        execution->deleteAction();
+    if (c.r.closeness > 6) {
+        if (c.r.closeness > 8) c.hero->removeAllItem(), c.hero->setSlave();
+        c.we->setMoney(c.prisoner->getAllProperty2Influence(c.we->InfluenceID));
+        c.prisoner->removeAllProperty2Influence(c.we->InfluenceID);
+        c.prisoner->addRelation(Relation(1), c.r.hero);
+    } else {
+        c.hero->AmbitionID = AmbitionId("A5"), c.hero->QualityID = QualityId("Q1");
+        const Hero* ruler = c.we->Leader();
+        if (ruler && c.hero->getFriendlyDValue(ruler) == 0) {
+            c.hero->addRelation(Relation(1), ruler->HeroID);
+            for (auto ability : {&Hero::Control, &Hero::Power, &Hero::Intelligence, &Hero::Knowledge})
+                c.hero->*ability += cut(1 + 2 * randomReal());
+        }
+        c.hero->dealData();
+    }
+    return {"吾如其所愿！", "", ""};
+}
+
+struct Kind {
+    int type;
+    bool (*holds)(const Case&);
+    std::string (*question)(const Case&);
+    Reply (*accept)(const Case&);
+    Reply (*refuse)(const Case&);
+};
+
+std::string envoy(const Case& c, const std::string& wish) {
+    return "陛下，" + c.theirName() + "的使者来访，" + wish;
+}
+std::string friends(const Case& c, const std::string& wish) {
+    return "陛下，友方" + c.theirName() + "的使者来访，" + wish;
+}
+std::string overlord(const Case& c, const std::string& wish) {
+    return "陛下，宗主国" + c.theirName() + "的使者来访，要求" + wish + "，是否执行？";
+}
+
+const Kind kinds[] = {
+    {0, ransomed,
+     [](const Case& c) {
+         return envoy(c, "恳求带回" + c.heroName() + "。赎金为：" + std::to_string(c.r.money) + "。");
+     },
+     [](const Case& c) {
+         pay(*c.they, *c.we, c.r.money);
+         sendHome(*c.hero, c.r.city);
+         return granted;
+     },
+     dismissed},
+    {1, captiveGoesHome, [](const Case& c) { return friends(c, "恳求释放" + c.heroName() + "。"); },
+     [](const Case& c) {
+         befriend(*c.we, *c.they, 20);
+         for (City* place : c.we->getCityList()) place->EventID = CityEventId("E12"), place->dealData();
+         sendHome(*c.hero, c.r.city);
+         return granted;
+     },
+     dismissed},
+    {2, bought,
+     [](const Case& c) {
+         return friends(c, "恳求处斩" + c.heroName() + "并献上宝物“" + c.item->Name + "”。");
+     },
+     [](const Case& c) {
+         hand(*c.item, *c.we);
+         c.hero->bePutToDeath(c.we->InfluenceID);
+         return assent;
+     },
+     dismissed},
+    {3, introduced,
+     [](const Case& c) {
+         return "陛下，友方" + c.third->InfluenceName + "的使者来访，引荐其同盟方" + c.theirName() +
+                "与我方结盟，是否执行？";
+     },
+     [](const Case& c) { return ally(*c.we, *c.they, 36), assent; }, dismissed},
+    {4, official, [](const Case& c) { return overlord(c, "撤销我方" + c.heroName() + "的官职"); },
+     [](const Case& c) {
+         c.hero->clearOffical();
+         c.hero->Credit = 100;
+         c.hero->ArmyCount = c.hero->getArmyCount();
+         c.hero->dealData();
+         return assent;
+     },
+     defied},
+    {5, governor,
+     [](const Case& c) { return overlord(c, "放逐我方" + c.city->Name + "的太守" + c.heroName()); },
+     [](const Case& c) {
+         c.city->removeLeader();
+         c.hero->removeArmyLeader();
+         c.hero->Position.clear();
+         c.hero->dealData();
+         fileOrder("R53", c.r.hero.text(), 90, c.r.city.text());
+         return assent;
+     },
+     defied},
+    {6, captiveGoesHome, [](const Case& c) { return overlord(c, "释放" + c.heroName()); },
+     [](const Case& c) { return sendHome(*c.hero, c.r.city), assent; }, defied},
+    {7, captive, [](const Case& c) { return overlord(c, "处决" + c.heroName()); },
+     [](const Case& c) { return c.hero->bePutToDeath(c.we->InfluenceID), assent; }, defied},
+    {8, garrison, [](const Case& c) { return overlord(c, "裁撤" + c.city->Name + "的驻军和兵役"); },
+     [](const Case& c) {
+         const int kept = std::min(3000, c.city->ArmyCount);
+         c.city->People += c.city->ArmyCount - kept + c.city->NormalSoldier;
+         c.city->ArmyCount = kept, c.city->NormalSoldier = 0;
+         c.city->dealData();
+         return assent;
+     },
+     defied},
+    {9, power,
+     [](const Case& c) {
+         return overlord(c, "30天内进贡军饷" + std::to_string(c.r.money) + "两，军粮" +
+                                std::to_string(c.r.food) + "石");
+     },
+     [](const Case& c) {
+         fileOrder("R55", c.r.influence.text(), 30, encodeJSON({{"money", c.r.money}, {"food", c.r.food}}));
+         return silence;
+     },
+     defied},
+    {10, stranger,
+     [](const Case& c) {
+         return envoy(c, "提出结盟两年，附送黄金" + std::to_string(c.r.money) + "两，是否执行？");
+     },
+     [](const Case& c) {
+         ally(*c.we, *c.they, 72);
+         pay(*c.they, *c.we, c.r.money);
+         return assent;
+     },
+     [](const Case& c) { return spurned(c, 75, "同盟"); }},
+    {11, stranger, [](const Case& c) { return envoy(c, "提出成为我方的附属国，是否执行？"); },
+     [](const Case& c) { return c.they->setAttached(*c.we), assent; },
+     [](const Case& c) { return spurned(c, 76, "同盟"); }},
+    {12, campaign, [](const Case& c) { return envoy(c, "请求我方攻打" + c.target->Name + "，是否执行？"); },
+     takeAid, rebuffed},
+    {13, campaign,
+     [](const Case& c) {
+         return envoy(c, "请求我方90天内攻打" + c.target->Name + "，并要求攻陷后无条件赠送，是否执行？");
+     },
+     [](const Case& c) { return fileOrder("R57", c.r.influence.text(), 90, campaignText(c.r)), assent; },
+     rebuffed},
+    {14, stranger,
+     [](const Case& c) { return envoy(c, "要求我方无条件臣服（臣服作为其附庸，向其纳贡纳粮），是否执行？"); },
+     [](const Case& c) { return c.we->setAttached(*c.they), assent; },
+     [](const Case& c) { return spurned(c, 75, "归顺"); }},
+    {15, vassal,
+     [](const Case& c) { return envoy(c, "要求我方把附属国" + c.third->InfluenceName + "奉上，是否执行？"); },
+     [](const Case& c) {
+         raiseRank(*c.we, *c.third);
+         c.third->removeAttached(*c.we);
+         City* seat = c.they->getInfluenceTargetCity();
+         c.third->setSurrender(*c.they, seat ? seat->CityID : CityId());
+         return assent;
+     },
+     [](const Case& c) { return c.we->setMoney(-2 * c.third->getPeopleCount()), rebuff; }},
+    {16, stranger, [](const Case& c) { return envoy(c, "要求我方归顺，成为其附属国，是否执行？"); },
+     [](const Case& c) {
+         raiseRank(*c.we, *c.we);
+         c.we->setAttached(*c.they);
+         return assent;
+     },
+     [](const Case& c) { return marchOnUs(c, 76, "归顺"), rebuff; }},
+    {17, marriage,
+     [](const Case& c) {
+         return "陛下，" + c.father->getFullName() + "的小女初成，亭亭玉立，知书达理，仰慕公子" +
+                c.heroName() + "多时，不知能否高攀，与陛下结为亲家？";
+     },
+     marry,
+     [](const Case&) {
+         return Reply{"吾家犬儿生性顽劣，才疏学浅，实在不可断送汝家小女的前程啊！", "", ""};
+     }},
+    {18, marriage,
+     [](const Case& c) {
+         return "陛下，" + c.father->getFullName() +
+                "的小女初成，端庄大方，知书达理，仰慕陛下多时，不知能否高攀？";
+     },
+     marry,
+     [](const Case& c) {
+         return Reply{c.hero->getHeroAge() > 40 ? "今年事已高，精力不足，岂能耽误汝家小女呢？"
+                                                : "今大业未成，壮志未酬，岂能受缚于儿女之情？",
+                      "", ""};
+     }},
+    {19, plea, [](const Case& c) { return c.r.content; }, spare, dismissed},
+    {20, stranger, [](const Case& c) { return envoy(c, "希望我方结盟，是否执行？"); },
+     [](const Case& c) { return ally(*c.we, *c.they, 36), assent; }, dismissed},
+    {21, power, [](const Case& c) { return envoy(c, "希望归顺我方，是否执行？"); },
+     [](const Case& c) {
+         City* seat = c.we->getCapital();
+         if (!seat) seat = c.we->getInfluenceTargetCity();
+         c.they->setSurrender(*c.we, seat ? seat->CityID : CityId());
+         return assent;
+     },
+     dismissed},
+    {22, power, [](const Case& c) { return c.r.content; },
+     [](const Case& c) {
+         befriend(*c.we, *c.they, c.r.friendly);
+         c.we->setMoney(c.r.money);
+         GlobalConstant::world->addUseMoney("scottare", c.r.money);
+         return assent;
+     },
+     dismissed},
+};
+
+/// Null for a request that nobody makes, or that no longer holds.
+const Kind* kindOf(const Case& c) {
+    auto kind =
+        std::find_if(std::begin(kinds), std::end(kinds), [&](const Kind& k) { return k.type == c.r.type; });
+    return kind != std::end(kinds) && c.we && c.we->isShow > 0 && kind->holds(c) ? kind : nullptr;
+}
+
+} // namespace
+
+std::string questionOf(const Request& request) {
+    const Case now{request};
+    const Kind* kind = kindOf(now);
+    return kind ? kind->question(now) : "";
+}
+const Hero* speakerOf(const Request& request) { return request.type == 19 ? getHero(request.hero) : nullptr; }
+Reply acceptRequest(const Request& request) {
+    const Case now{request};
+    const Kind* kind = kindOf(now);
+    return kind ? kind->accept(now) : silence;
+}
+Reply refuseRequest(const Request& request) {
+    const Case now{request};
+    const Kind* kind = kindOf(now);
+    return kind ? kind->refuse(now) : silence;
+}

@@ -1,0 +1,146 @@
+#include "core/GlobalConstant.h"
+#include "core/Member.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/diplomacy/Dealings.h"
+#include "model/events/Events.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/goods/Item.h"
+#include "model/influence/Announce.h"
+#include "model/world/World.h"
+#include <algorithm>
+
+/// History that the rules fix by themselves, as long as the land still allows it.
+
+/// Who holds the seal of Qin and thinks himself emperor has all his neighbours against him.
+static void proclaimEmperor() {
+    static const HeroId pretender("H46");
+    if (story().nGameRounds != 7096) return; // the second month of 197
+    Item* seal = getItem(ItemId("I104"));
+    Hero* hero = getHero(pretender);
+    Influence* power = hero ? hero->getInfluence() : nullptr;
+    if (!seal || !power || hero->IdentityID != "I5" || power->LeaderID != pretender) return;
+    if (seal->DiscoverType > 1 || (seal->DiscoverType == 0 && seal->InfluenceID != power->InfluenceID))
+        return;
+    if (!hero->isSetItem(*seal)) hand(*seal, *power), hero->addItem(*seal);
+    power->StyleID = RankId("S1");
+    power->InfluenceName = power->FlagName = "仲";
+    power->dealData();
+
+    Influences league;
+    for (const char* id : {"C10", "C11", "C19", "C1"}) {
+        Influence* one = getInfluence(InfluenceId(id));
+        if (one && one != power && one->isShow > 0 && !one->isPlayer()) league.push_back(one);
+    }
+    for (std::size_t i = 0; i < league.size(); ++i) {
+        power->setInfluenceEnemy(league[i]->InfluenceID);
+        power->setInfluenceFriendly(*league[i], 0);
+        for (std::size_t j = i + 1; j < league.size(); ++j) {
+            league[i]->setInfluenceFriendly(*league[j], 60);
+            ally(*league[i], *league[j], 9);
+        }
+    }
+    notify(86, std::string("公元197年春，袁术持传国玉玺，逆天而行，叛汉称帝，建国号为“仲”。") +
+                   (league.empty() ? "" : "引发各路群雄群起攻之。"));
+}
+
+/// A river in summer, until its dykes are built.
+struct River {
+    const char* order;        ///< runs while the water stands
+    const char *guard, *dyke; ///< the place whose great work ends the floods
+    bool (Calendar::*when)() const;
+    double chance;
+    std::vector<const char*> ruined, flooded;
+    int tiles;
+    const char* news;
+};
+static const River rivers[] = {{"R64",
+                                "C144",
+                                "E64",
+                                &Calendar::isSecRoundOfMonth,
+                                0.16,
+                                {"C170", "C171", "C272", "C289", "C192", "C173", "C174", "C193"},
+                                {"C27", "C26", "C11", "C10", "C25"},
+                                24,
+                                "荆江中游暴雨成灾，沿岸城市和港口受到波及损毁严重。"},
+                               {"R66",
+                                "C157",
+                                "E66",
+                                &Calendar::isThirdRoundOfMonth,
+                                0.2,
+                                {"C510", "C511", "C157", "C208"},
+                                {"C55", "C54", "C45", "C44"},
+                                26,
+                                "淮河中游暴雨成灾，沿岸城市和港口受到波及损毁严重。"}};
+
+static void rainOn(const River& river) {
+    const StoryInfo& date = story();
+    City* guard = getCity(CityId(river.guard));
+    if (!(date.*river.when)() || date.nGameMonth < 5 || date.nGameMonth > 7 || !guard) return;
+    if (guard->isEvent(CityEventId(river.dyke)) || !date.getActionByStyle(ActionStyleId(river.order)).empty())
+        return;
+    if (!chance(river.chance)) return;
+    Heroes officials;
+    auto visit = [&](const std::vector<const char*>& places, auto change) {
+        for (const char* id : places)
+            if (City* city = getCity(CityId(id))) {
+                change(*city);
+                city->dealData();
+                for (Hero* hero : city->getCityOffical()) officials.push_back(hero);
+            }
+    };
+    visit(river.ruined, [](City& c) { c.ChengFang = c.GongYe = c.NongYe = c.ShangYe = 1; });
+    visit(river.flooded, [](City& c) { c.EventID = CityEventId("E5"); });
+    for (Hero* hero : officials) hero->setStatus(HeroStatusId("S2"));
+    story().setNewMapPath(river.tiles);
+    fileOrder(river.order, GlobalConstant::InfluenceID.text(), 50);
+    notify(88, river.news);
+}
+
+template <int river> static void waterFalls(const Action&) {
+    story().setNewMapPath(rivers[river].tiles, false);
+}
+static const bool registered =
+    (registerActionKinds({{"R64", onLastDay<waterFalls<0>>}, {"R66", onLastDay<waterFalls<1>>}}), true);
+
+void doSpecialEvent() {
+    proclaimEmperor();
+    for (auto& river : rivers) rainOn(river);
+}
+
+/// From the islands in the east, in a later age: ships against the coast, where it is least defended.
+void doJapanThief() {
+    const StoryInfo& date = story();
+    if (settings().JapanThief <= 0 || date.nGameYear <= 600 || !date.isFstRoundOfMonth()) return;
+    if (date.nGameMonth != 5 && date.nGameMonth != 7) return;
+    if (date.getOtherInfluenceArmyOutList(GlobalConstant::InfluenceID).size() >= 100) return;
+    if (date.getPlayerAchievement().size() <= 1) return;
+    static const CultureId islanders("C3");
+    City *home = nullptr, *target = nullptr;
+    std::vector<InfluenceId> raiders;
+    for (const char* id : {"C324", "C325", "C323"}) {
+        City* city = getCity(CityId(id));
+        Influence* owner = city ? city->getInfluence() : nullptr;
+        if (!owner || owner->isPlayer() || owner->CultureID != islanders) continue;
+        raiders.push_back(owner->InfluenceID);
+        if (!home || city->People > home->People) home = city;
+    }
+    if (!home) return;
+    for (const char* id : {"C2", "C104", "C94", "C291", "C319", "C321", "C320"}) {
+        City* city = getCity(CityId(id));
+        if (!city || city->CultureID == islanders) continue;
+        if (std::find(raiders.begin(), raiders.end(), city->InfluenceID) != raiders.end()) continue;
+        if (!target || city->getArmyCount() < target->getArmyCount()) target = city;
+    }
+    if (!target) return;
+    const int men = home->People / 2;
+    home->People = product(home->People, 0.8);
+    home->dealData();
+    const std::string path = GlobalConstant::world->getPath2City(*home, *target).path;
+    if (path.empty()) return;
+    home->setThiefArmyToJapan(men, *target, path);
+    notify(81, "大量倭寇从" + home->Name + "出发，攻打" + target->Name + "。");
+}

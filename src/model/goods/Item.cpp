@@ -1,0 +1,22 @@
+#include "model/goods/Item.h"
+#include "data/Lists.h"
+#include "data/Lookup.h"
+#include "data/rules/RulesCity.h"
+
+void Item::dealData() { story().changed(*this); }
+
+std::string Item::getStyle() const {
+    auto* style = story().getItemStyle(StyleID);
+    return style ? style->Style : "";
+}
+bool Item::isEquipment() const { return story().getItemFromHero(ItemID, StyleID); }
+
+std::string Item::getItemIntroduction() const {
+    std::string text = Introduction;
+    if (Influence* power = getInfluence(InfluenceID)) {
+        Hero* holder = story().getItemFromHero(ItemID, StyleID);
+        text += " 归" + power->InfluenceName + (holder ? "的" + holder->getFullName() : "") + "所拥有。";
+    } else text += " 尚未被任何势力所拥有。";
+    if (City* place = getCity(CityID)) text += "发现地：" + place->Name + "。";
+    return text;
+}

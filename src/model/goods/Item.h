@@ -1,0 +1,11 @@
+#pragma once
+#include "model/goods/ItemFields.h"
+
+/// A treasure or piece of equipment.
+class Item : public ItemFields {
+  public:
+    void dealData();
+    std::string getStyle() const;            ///< its kind as the player reads it
+    bool isEquipment() const;                ///< somebody carries it
+    std::string getItemIntroduction() const; ///< with its owner and where it was found
+};

@@ -1,0 +1,11 @@
+#pragma once
+#include "model/goods/SpecialityFields.h"
+
+/// Goods held by a place.
+class Speciality : public SpecialityFields {
+  public:
+    void dealData();
+    std::string getSpecialityIcon() const;
+    int getSpecialityAdd() const;      ///< made in ten days, with what the player's orders do to it
+    int getSpecialityAdd2Pure() const; ///< without orders
+};

@@ -1,0 +1,130 @@
+#include "core/Distance.h"
+#include "core/GlobalConstant.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/round/Round.h"
+#include "model/action/Action.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/orders/Development.h"
+#include "model/world/World.h"
+#include <algorithm>
+#include <set>
+
+/// Men who know water are in better heart afloat, the more so in a good boat.
+static double heartAfloat(const Army& army) {
+    double base = army.BoatStyle == "B2" || army.BoatStyle == "B7"   ? 1.4
+                  : army.BoatStyle == "B3" || army.BoatStyle == "B5" ? 1.2
+                  : army.BoatStyle == "B4"                           ? 1.1
+                                                                     : 0;
+    if (base == 0 || !army.checkWater()) return 1;
+    double skill = 0.2;
+    for (Hero* officer : army.officers()) skill += officer->ShuiBing / 50000.0;
+    return base + skill * skill;
+}
+
+static void raiseMorale(Army& army) {
+    static const std::set<std::string_view> moved{"T1", "T2", "T3", "T4", "T8", "T9", "T10", "T12"};
+    Hero* leader = army.Leader();
+    if (!leader || !moved.contains(army.ArmyType.text())) return;
+    int base = cut(leader->Control * 0.08 + (leader->JiLi > 0 ? 5 : 0) + (leader->JunXin > 0 ? 5 : 0));
+    army.setArmyMorale(std::min(20, cut(base * heartAfloat(army))));
+}
+
+void dealArmyAffair() {
+    const std::vector<ArmyId> armies = GlobalConstant::world->armiesOnMap();
+    for (ArmyId id : armies) {
+        Army* army = getArmy(id);
+        if (!army || !army->isOutside()) continue;
+        if (army->getLeaderSolo2Excited()) army->setArmyEncourage();
+        raiseMorale(*army);
+        City* besieged =
+            army->ArmyType == "T1" || army->ArmyType == "T12" ? getCity(army->AttackCity) : nullptr;
+        if (!besieged) continue;
+        besieged->sendArmyToAttackArmy(*army);
+        if (getArmy(id) == army) besieged->setEnemyArmyChaos(*army);
+    }
+}
+
+void dealInfluenceAffair() {
+    for (Influence* power : story().getInfluenceList()) power->refreshUseFoodPerDay();
+}
+
+/// A calamity reaches the neighbours, unless somebody there or on the spot knows what to do.
+struct Calamity {
+    const char* event;
+    double chance;
+    const char* relief; ///< the kind of order that spares a place
+    bool (*spreads)(const City& from);
+    std::vector<const char*> worse; ///< a neighbour that has one of these is spared
+};
+static const Calamity calamities[] = {{"E9",
+                                       0.3,
+                                       "R94",
+                                       [](const City& from) {
+                                           const StoryInfo& date = story();
+                                           return date.nGameYear % 3 == 0 &&
+                                                  (date.nGameMonth < 4 || date.nGameMonth > 10) &&
+                                                  from.getHerobyYiShu().empty();
+                                       },
+                                       {}},
+                                      {"E10",
+                                       0.2,
+                                       "R95",
+                                       [](const City& from) {
+                                           Hero* governor = from.Leader();
+                                           return governor && governor->Control + governor->Power < 160;
+                                       },
+                                       {"E9", "E10"}},
+                                      {"E7",
+                                       0.2,
+                                       "R93",
+                                       [](const City& from) {
+                                           return story().nGameMonth >= 2 && story().nGameMonth <= 6 &&
+                                                  from.getHerobyShenNong().empty();
+                                       },
+                                       {"E7", "E9", "E10"}}};
+
+static void spread(const City& from) {
+    auto& planned = GlobalConstant::world->objCityStatus;
+    for (auto& calamity : calamities) {
+        if (from.EventID != calamity.event || !calamity.spreads(from)) continue;
+        for (CityId id : from.NearCity) {
+            City* near = getCity(id);
+            if (!near || near == &from || !near->isMatchCityLook(2) || planned.contains(id) ||
+                getLineDistance(near->nX - from.nX, near->nY - from.nY) >= 2000 ||
+                std::any_of(calamity.worse.begin(), calamity.worse.end(),
+                            [&](const char* e) { return near->EventID == e; }) ||
+                !story().getActionByObject(id.text(), ActionStyleId(calamity.relief)).empty())
+                continue;
+            if (chance(calamity.chance)) planned[id] = CityEventId(calamity.event);
+        }
+    }
+}
+
+void dealCityDevelopment() {
+    World& world = *GlobalConstant::world;
+    const bool season = story().isFstRoundOfSeason(), month = story().isFstRoundOfMonth();
+    world.objCityStatus.clear();
+    std::vector<CityId> places;
+    for (City& city : story().tCity) places.push_back(city.CityID);
+    for (CityId id : randomSort(std::move(places))) {
+        City* city = getCity(id);
+        if (!city) continue;
+        spread(*city);
+        if (city->EventID != "E2") city->recoverFromAttackStatus();
+        if (city->isOfPlayer()) {
+            if (city->isMatchCityLook(2)) developByPlan(*city);
+            else if (season && city->isMatchCityLook(5)) growSecondaryPlace(*city);
+        } else if (city->InfluenceID) {
+            if (month) growComputerPlace(*city);
+            auto& answered = world.arrArmyAttackCity;
+            if (std::find(answered.begin(), answered.end(), id) == answered.end())
+                city->sendArmyToAttackCity();
+        }
+    }
+}

@@ -1,0 +1,80 @@
+#include "core/GlobalConstant.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/events/Events.h"
+#include "model/round/Round.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/world/World.h"
+#include <algorithm>
+#include <unordered_map>
+
+static constexpr int allianceRounds = 36;
+
+static void addOnce(std::vector<InfluenceId>& list, InfluenceId id) {
+    if (std::find(list.begin(), list.end(), id) == list.end()) list.push_back(id);
+}
+
+/// A computer power without a bond to its neighbours binds itself to them: the lower follows the higher, or
+/// they ally.
+static void seekBonds(Influence& power) {
+    std::vector<InfluenceId> neighbours;
+    for (City* city : power.getCityList())
+        for (CityId id : city->NearCity)
+            if (City* near = getCity(id); near && near->InfluenceID && near->InfluenceID != power.InfluenceID)
+                addOnce(neighbours, near->InfluenceID);
+    for (InfluenceId id : neighbours) {
+        Influence* other = getInfluence(id);
+        if (!other || other->StyleID == "S1" || power.level() <= 0 || other->level() <= 0 ||
+            power.level() == other->level())
+            continue;
+        Hero* ruler = other->Leader();
+        if (!ruler) continue;
+        const bool proud =
+            ruler->AmbitionID == "A1" || ruler->AmbitionID == "A2" || ruler->AmbitionID == "A3";
+        const bool higher = power.level() < other->level();
+        if (proud == higher) {
+            LeagueRow* bond = power.getLeagueInfo(id);
+            bond->isLeague = 1;
+            bond->Attached = 0;
+            bond->BeginRound = story().nGameRounds;
+            bond->Rounds = allianceRounds;
+        } else if (higher) other->setAttached(power);
+        else power.setAttached(*other);
+    }
+}
+
+void refreshLeagues() {
+    const StoryInfo& date = story();
+    std::vector<InfluenceId> gone;
+    std::unordered_map<InfluenceId, std::size_t>
+        bound; // to how many computer powers each stands other than neutral
+    for (LeagueRow& bond : story().tInfluenceLeague) {
+        Influence *one = getInfluence(bond.InfluenceID1), *two = getInfluence(bond.InfluenceID2);
+        if (!one) addOnce(gone, bond.InfluenceID1);
+        if (!two) addOnce(gone, bond.InfluenceID2);
+        if (!one || !two) continue;
+        if (bond.isLeague && one->isShow && two->isShow && !one->isPlayer() && !two->isPlayer())
+            ++bound[bond.InfluenceID1], ++bound[bond.InfluenceID2];
+        if (bond.isLeague == 1 && bond.Rounds > 0 && date.nGameRounds >= bond.BeginRound + bond.Rounds) {
+            bond.isLeague = 0;
+            TurnResult news{.type = 10,
+                            .content =
+                                one->InfluenceName + "提出与" + two->InfluenceName + "解除联盟，即时生效"};
+            news.influence1 = one->InfluenceID, news.influence2 = two->InfluenceID;
+            if (one->isPlayer() || two->isPlayer()) // he has proposed nothing: the years are over
+                news.content =
+                    "我方与" + (one->isPlayer() ? two : one)->InfluenceName + "的盟约期满，双方不再是盟友。";
+            GlobalConstant::world->arrTurnResult.push_back(news);
+        }
+    }
+    for (InfluenceId id : gone) story().clearInfluenceLeague(id);
+    approachPlayer();
+    if (!date.isSecRoundOfMonth()) return;
+    Influences others = date.getInfluenceList_Other(GlobalConstant::InfluenceID);
+    const std::size_t each = others.size() - 1;
+    std::erase_if(others, [&](Influence* power) { return bound[power->InfluenceID] >= each; });
+    if (!others.empty()) seekBonds(**randomOf(others));
+}

@@ -1,0 +1,69 @@
+#include "core/GlobalConstant.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/rules/RulesHero.h"
+#include "model/round/Round.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/world/World.h"
+#include <cmath>
+
+/// "A1" to "A5", or as many as there are, each as likely.
+template <class Id> static void drawIfOpen(Id& code, char letter, int count) {
+    if (!code) code = Id(letter + std::to_string(1 + cut(randomReal() * count)));
+}
+
+CityId whereHeAppears(const Hero& newcomer, const Hero* father) {
+    if (getCity(newcomer.Position)) return newcomer.Position;
+    if (father && getCity(father->Position)) return father->Position;
+    if (!newcomer.Place.empty())
+        if (auto homes = story().getCityByName(newcomer.Place); !homes.empty()) return homes.front()->CityID;
+    auto& cities = story().getNormalCityList2();
+    City* const* any = randomOf(cities);
+    return any ? (*any)->CityID : CityId();
+}
+
+void showNewHero() {
+    for (const HeroShowRow* row : story().getShowHero(story().nGameRounds)) {
+        Hero newcomer;
+        static_cast<HeroFields&>(newcomer) = *row;
+        newcomer.HeroID.clear();
+        Hero *father = getHero(newcomer.ParentID), *mother = getHero(newcomer.MotherID);
+        if (newcomer.Friendly <= 0)
+            newcomer.Friendly = father   ? father->Friendly
+                                : mother ? mother->Friendly
+                                         : halfUp(randomReal() * Hero::MAX_FRIENDLY);
+        drawIfOpen(newcomer.PersonalityID, 'P', 4);
+        drawIfOpen(newcomer.AmbitionID, 'A', 5);
+        drawIfOpen(newcomer.GiftID, 'G', 5);
+        drawIfOpen(newcomer.QualityID, 'Q', 5);
+        newcomer.Position = whereHeAppears(newcomer, father);
+        const bool adult = newcomer.HealthyID == "H2";
+        if (!story().getInfluenceToShow(newcomer.InfluenceID)) { // the lord whom he would have served is gone
+            newcomer.InfluenceID.clear();
+            newcomer.IdentityID = IdentityId("I1");
+            newcomer.Income = newcomer.Honor = 0;
+        }
+        newcomer.isShow = adult;
+        // The table gives what he will be worth; he still has to grow into it.
+        const double age = newcomer.getHeroAge(),
+                     factor = adult ? std::cbrt(age) : std::sqrt(std::max(0.0, age));
+        for (auto ability : {&Hero::Control, &Hero::Power, &Hero::Intelligence, &Hero::Knowledge})
+            newcomer.*ability = cut((newcomer.*ability + (adult ? 5 : 2)) * factor);
+        Hero* filed = story().addHero(newcomer);
+        if (!filed) continue;
+        filed->dealData();
+        if (!adult) continue;
+        City* place = getCity(filed->Position);
+        TurnResult rumour{.type = 26,
+                          .content =
+                              place ? "据闻在" + place->Name + "出现了一位贤良" + filed->getFullName() +
+                                          "，当地民众非常拥护。"
+                                    : "据闻坊间能人" + filed->getFullName() + "民众深受爱戴，但是行踪不明。"};
+        rumour.hero = filed->HeroID;
+        rumour.city = filed->Position;
+        GlobalConstant::world->arrTurnResult.push_back(rumour);
+    }
+}

@@ -1,0 +1,138 @@
+#include "model/trade/TradeEnvoys.h"
+#include "core/GlobalConstant.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/influence/Announce.h"
+#include "model/trade/TradeCountry.h"
+#include <algorithm>
+
+static constexpr int grain = 3000000;
+
+static int stockOf(const Influence& power, const char* goods) {
+    return story().getCitySpecialityCountByName(power.InfluenceID, {goods})[goods];
+}
+
+/// What a country in need asks for, and how it thinks of the answer.
+struct Plea {
+    const char *event, *wish, *trouble;
+    bool (*able)(const Influence&);
+    void (*give)(Influence&);
+    int thanks, grudge;
+};
+static const Plea pleas[] = {
+    {"E2", "三百万石军粮", "国粮荒", [](const Influence& p) { return p.Food > 10000000; },
+     [](Influence& p) { p.setFood(-grain); }, 120, 60},
+    {"E3", "我国出产的强弩一万把", "国内乱", [](const Influence& p) { return stockOf(p, "钢弩") > 10000; },
+     [](Influence& p) { p.useSpecialitybyName("钢弩", 10000); }, 200, 40},
+    {"E5", "我国出产的全部药材", "国内瘟疫", [](const Influence&) { return true; },
+     [](Influence& p) { p.useSpecialitybyName("药材", stockOf(p, "药材")); }, 100, 20},
+    {"E8", "库金一千万", "国库亏空", [](const Influence& p) { return p.Money > 30000000; },
+     [](Influence& p) { p.setMoney(-10000000); }, 50, 20}};
+
+namespace {
+/// Who meets; null where somebody has gone.
+struct Meeting {
+    const TradeCountryEvent& visit;
+    TradeCountry* country = getTradeCountry(visit.country);
+    Influence* we = getInfluence(GlobalConstant::InfluenceID);
+    const Plea* plea = nullptr;
+    explicit Meeting(const TradeCountryEvent& event) : visit(event) {
+        for (auto& one : pleas)
+            if (visit.event == one.event) plea = &one;
+    }
+    bool stands() const { return country && we && we->isShow > 0; }
+    bool friendly() const { return country->isFriendly > 0; }
+    bool princess() const { return visit.event == "E1" || visit.event == "E6"; }
+    bool threat() const { return visit.event == "E4" || visit.event == "E7"; }
+    bool canFeed() const { return we->Food >= grain; }
+    City* gate() const { return we->getTradeLandCity() ? we->getTradeLandCity() : we->getTradeWaterCity(); }
+};
+} // namespace
+
+static Audience threaten(const Meeting& m) {
+    const std::string& name = m.country->Name;
+    if (m.country->Friendly >= 50) return {};
+    const bool war = m.visit.event == "E7";
+    if (war && !m.friendly()) return {"陛下，" + name + "不宣而战 ，攻打我国边境", false};
+    const std::string wants =
+        "陛下，" + std::string(m.friendly() ? "友邦" : "") + name + "的使者到访 ，索要三百万石军粮，";
+    const bool trade = m.friendly() && !war; // what he can still take away
+    if (m.canFeed()) return {wants + (trade ? "否则与我国中断贸易。" : "否则派兵攻打我国边境。"), true};
+    return {wants + "但我国目前粮食不足以满足对方，" +
+                (trade ? "因此两国贸易被迫中断。"
+                 : war ? "因此派兵攻打我国边境。"
+                       : "因此对方已派兵攻打我国边境。"),
+            false};
+}
+
+Audience receiveEnvoy(const TradeCountryEvent& visit) {
+    const Meeting m(visit);
+    if (!m.stands()) return {};
+    const std::string& name = m.country->Name;
+    if (m.threat()) return threaten(m);
+    if (m.princess()) {
+        if (!m.friendly() || !m.gate()) return {};
+        return {"陛下，" + name + "的使者到访 ，欲将该国公主许配给陛下，请问陛下是否应许呢？", true};
+    }
+    if (!m.plea || !m.plea->able(*m.we)) return {};
+    const std::string wish = std::string("求索") + m.plea->wish + "，以解其" + m.plea->trouble;
+    if (m.friendly())
+        return {"陛下，友邦" + name + "的使者到访 ，" + wish + "，" + name + "国民感激不尽。", true};
+    return {"陛下，" + name + "的使者到访 ，以通商为条件，" + wish + "。", true};
+}
+
+std::string acceptEnvoy(const TradeCountryEvent& visit) {
+    const Meeting m(visit);
+    if (!m.stands() || !receiveEnvoy(visit).asks) return "";
+    const std::string& name = m.country->Name;
+    if (m.threat()) return m.we->setFood(-grain), "陛下，已向" + name + "支付了300万石粮食。";
+    if (m.princess()) {
+        City& place = *m.gate();
+        m.country->getWifeByTradeCountry(place);
+        m.country->Friendly += 10;
+        m.country->dealData();
+        notify(64, "友邦" + name + "的友好度+10，公主已经抵达" + place.Name + "。");
+        return "";
+    }
+    m.plea->give(*m.we);
+    const bool known = m.friendly();
+    if (known) m.country->Friendly += m.plea->thanks;
+    else m.country->isFriendly = 1;
+    m.country->dealData();
+    return known ? "友邦" + name + "的友好度+" + std::to_string(m.plea->thanks) + "。"
+                 : name + "与我国已建立贸易关系。";
+}
+
+/// Raiders against two places of the frontier by which the player trades.
+static std::pair<City*, City*> sendRaiders(const Meeting& m, bool breaksOff) {
+    const bool land = m.we->getTradeLandCity(), sea = m.we->getTradeWaterCity();
+    if (!land && !sea) return {};
+    const bool byLand = land && (!sea || chance(0.5));
+    City *first = getCity(CityId(byLand ? "C732" : "C158")),
+         *second = getCity(CityId(byLand ? "C731" : "C91"));
+    if (!first || !second) return {};
+    if (breaksOff && m.friendly()) m.country->brokenFriendly();
+    for (City* place : {first, second}) place->setTradeThiefToCity(m.country->CultureID, m.country->Name);
+    return {first, second};
+}
+
+std::string refuseEnvoy(const TradeCountryEvent& visit) {
+    const Meeting m(visit);
+    if (!m.stands()) return "";
+    const std::string& name = m.country->Name;
+    const std::string broken = "因拒绝" + name + "的要求，对方中断两国的贸易关系。";
+    if (visit.event == "E4" && m.friendly()) return m.country->brokenFriendly(), broken;
+    if (m.threat()) {
+        const bool war = visit.event == "E7";
+        auto [first, second] = sendRaiders(m, war);
+        if (!first) return "";
+        return war ? broken + "并发兵攻打" + first->Name + "和" + second->Name + "。"
+                   : name + "已发兵攻打" + second->Name + "和" + first->Name + "。";
+    }
+    if (!m.plea || !m.friendly()) return "";
+    m.country->Friendly = std::max(0, m.country->Friendly - m.plea->grudge);
+    m.country->dealData();
+    return "友邦" + name + "的友好度-" + std::to_string(m.plea->grudge) + "。";
+}

@@ -1,0 +1,149 @@
+#include "core/GlobalConstant.h"
+#include "core/Member.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/action/Action.h"
+#include "model/city/City.h"
+#include "model/goods/Speciality.h"
+#include "model/influence/Announce.h"
+
+/// The great walls against the northern nomads, and the canal. They belong to the player.
+
+struct Wall {
+    const char *begun, *built, *order, *name;
+    const IdList<CityKind>&passes,
+        &exposed;       ///< it stands while one pass is held; without it these are raided
+    const char* served; ///< places that its upkeep improves
+    int picture;        ///< its change of the map
+};
+static const Wall walls[] = {{"E14", "E17", "R22", "漠南长城", City::MONANCHANGCHENG_PASS,
+                              City::MONANCHANGCHENG_NOMAD_CITY, "C312,C311,C310,C2000,C2001,C392,C2002", 1},
+                             {"E15", "E18", "R23", "关中长城", City::GUANZHONGCHANGCHENG_PASS,
+                              City::GUANZHONGCHANGCHENG_NOMAD_CITY, "C2003,C2004", 2},
+                             {"E16", "E19", "R24", "凉州长城", City::LIANGZHOUCHANGCHENG_PASS,
+                              City::LIANGZHOUCHANGCHENG_NOMAD_CITY, "C731,C732", 3}};
+
+static Cities existing(const IdList<CityKind>& ids) {
+    Cities places;
+    for (CityId id : ids)
+        if (City* place = getCity(id)) places.push_back(place);
+    return places;
+}
+
+static void checkWall(Influence& power, const Wall& wall) {
+    const PowerEventId begun(wall.begun), built(wall.built);
+    if (!power.isPlayer() || power.CultureID == "C2" || (!power.isEvent(begun) && !power.isEvent(built)))
+        return;
+    const Cities passes = existing(wall.passes);
+    if (passes.empty() ||
+        std::any_of(passes.begin(), passes.end(), [](City* pass) { return pass->isOfPlayer(); }))
+        return;
+    for (Action* work : story().getActionByObject(power.InfluenceID.text(), ActionStyleId(wall.order)))
+        work->deleteAction();
+    power.removeEvents(begun);
+    power.removeEvents(built);
+    for (City* pass : passes) {
+        pass->BuildingID = BuildingId("B200"); // ruins
+        pass->dealData();
+    }
+    story().setNewMapPath(wall.picture, false);
+    notify(33, wall.name + std::string("已被摧毁。"));
+}
+void Influence::checkMoNanGreatWall() { checkWall(*this, walls[0]); }
+void Influence::checkGuanZhongGreatWall() { checkWall(*this, walls[1]); }
+void Influence::checkLiangZhouGreatWall() { checkWall(*this, walls[2]); }
+
+void Influence::setNomadAttack() {
+    if (settings().NomadAttack <= 0 || !isPlayer()) return;
+    City* weakest = nullptr;
+    int least = 0;
+    for (const Wall& wall : walls) {
+        if (randomReal() <= 0.6 || isEvent(PowerEventId(wall.built))) continue;
+        for (City* place : existing(wall.exposed)) {
+            const int garrison = place->isOfPlayer() ? place->getArmyCount() : 0;
+            if (place->isOfPlayer() && (!weakest || garrison < least)) weakest = place, least = garrison;
+        }
+    }
+    if (!weakest) return;
+    weakest->setThiefToCityByNomad();
+    notify(34, "北方游牧民族大举南侵，掠夺过冬物资。");
+}
+
+static const PowerEventId canal("E21");
+
+void Influence::addFoodByCanal() {
+    if (!isPlayer() || !isEvent(canal)) return;
+    double food = 0, people = 0;
+    for (City* place : existing(City::DAYUNHE_FOOD_TO_CITY))
+        if (place->isOfPlayer()) food += place->getCityPerFoodWithoutTax(), people += place->People;
+    if (const int gain = cut(food / 4 - 3 * people); gain > 0) setFood(gain);
+}
+
+// Upkeep
+
+/// Builders, drafted for the season, leave their place stronger and more skilled. What that costs.
+static double improve(City& place) {
+    double cost = (City::MAX_PROPERTY - place.ChengFang) * 500.0;
+    place.ChengFang = City::MAX_PROPERTY;
+    const int renown = halfUp(1 + 2 * randomReal());
+    place.ShengYu += renown;
+    cost += 300 * renown;
+    std::vector<int> crafts(12);
+    for (int i = 0; i < 12; ++i) crafts[i] = i;
+    crafts = randomSort(crafts);
+    for (int i = 0; i < 4; ++i) {
+        const int gain = halfUp(2 + 3 * randomReal());
+        int& craft = place.*City::DEVELOPMENT[crafts[i]].value;
+        if (craft < City::MAX_PROPERTY) craft += gain, cost += 300 * gain;
+    }
+    for (Speciality* goods : place.getCitySpeciality()) {
+        const int more = goods->Count / 5;
+        cost += double(more) * goods->Buy;
+        goods->Count += more;
+        goods->dealData();
+    }
+    place.dealData();
+    return cost;
+}
+/// The wages stay in the places that were served. What the treasury paid.
+static int maintain(Influence& power, Cities places) {
+    std::erase_if(places, [&](City* place) {
+        return place->InfluenceID != power.InfluenceID || place->ChengFang >= City::MAX_PROPERTY;
+    });
+    double cost = 0;
+    for (City* place : places) cost += improve(*place);
+    const int paid = std::min(power.Money, cut(cost));
+    if (paid <= 0) return 0;
+    int rest = paid;
+    const int share = (paid - 1) / int(places.size()) + 1;
+    for (City* place : places) {
+        const int wage = std::min(share, rest);
+        place->addExtraContent(City::money, place->getExtraContent(City::money) + wage);
+        rest -= wage;
+    }
+    power.setMoney(-paid);
+    return paid;
+}
+
+void Influence::useResourceByConstruction() {
+    if (!isPlayer()) return;
+    double paid = 0;
+    std::string works;
+    for (const Wall& wall : walls) {
+        if (!isEvent(PowerEventId(wall.built)) || Money <= 0) continue;
+        works = "长城";
+        paid += maintain(*this, existing(IdList<CityKind>(wall.served)));
+    }
+    if (isEvent(canal) && Money > 0) {
+        works += works.empty() ? "运河" : "和运河";
+        Cities places;
+        for (auto name : {"富春镇", "嘉兴港", "吴镇", "江都镇", "南昌亭", "武原镇", "泗水镇", "虹桥堤岸",
+                          "清河镇", "阜城镇"})
+            for (City* place : story().getCityByName(name)) places.push_back(place);
+        paid += maintain(*this, places);
+    }
+    if (!works.empty())
+        notify(57, "本季度基建运营（" + works + "）消耗金钱" + std::to_string(cut(paid)) + "。");
+}

@@ -1,0 +1,98 @@
+#include "screens/city/CityAffairManageWin.h"
+#include "data/Lookup.h"
+#include "kit/Choose.h"
+#include "kit/HeroColumns.h"
+#include "kit/Pickers.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+
+using namespace stage;
+
+static const WindowEntry<CityAffairManageWin, CityId> entry("CityAffairManageWin");
+static const WindowEntry<CityAffairManageWin, CityId, int> fieldEntry("CityAffairWorkWin"); // from the menu
+
+static std::string numbered(const char* name, std::size_t i) { return name + std::to_string(i + 1); }
+
+static std::string range(const GovernmentOrder::Gain& gain) {
+    return gain.least == gain.most ? "+" + std::to_string(gain.most)
+                                   : "+" + std::to_string(gain.least) + "～" + std::to_string(gain.most);
+}
+
+CityAffairManageWin::CityAffairManageWin(CityId city, int field)
+    : OrderForm("CityAffairManageWin"), order{city} {
+    const auto fields = GovernmentOrder::fields();
+    int lowest = 0;
+    const City* place = getCity(city);
+    for (std::size_t i = 0; i < fields.size(); ++i) {
+        setText(numbered("mField", i), fields[i].name);
+        part<Value>(numbered("mValue", i)).setCaption(fields[i].effect);
+        onClick(numbered("mField", i), [this, i] { chooseField(int(i)), refresh(); });
+        if (place && place->*fields[i].work.value < place->*fields[std::size_t(lowest)].work.value)
+            lowest = int(i);
+    }
+    chooseField(field >= 0 ? field : lowest); // what lags behind gains most
+    for (std::size_t i = 0; i < GovernmentOrder::efforts().size(); ++i) {
+        const auto& effort = GovernmentOrder::efforts()[i];
+        setText(numbered("mEffort", i), std::string(effort.name) + " " + std::to_string(effort.cost) + "两");
+        onClick(numbered("mEffort", i), [this, i] { order.effort = int(i), refresh(); });
+    }
+    auto& officer = part<OfficerSlot>("mHero");
+    officer.setColumns<Hero>(
+        {heroNameColumn(), heroColumn("学识"), heroColumn("智谋"), heroColumn("统帅"), heroColumn("武艺")});
+    officer.choose = [this] {
+        const City* place = getCity(order.city);
+        if (!place) return;
+        Column<Hero> gain{"预计", 200, [order = order](const Hero& hero) {
+                              GovernmentOrder trial = order;
+                              trial.official = hero.HeroID;
+                              return Cell(range(trial.gain()), trial.gain().most);
+                          }};
+        chooseFrom<Hero>("选择人物",
+                         {heroNameColumn(), gain, heroColumn("学识"), heroColumn("智谋"), heroColumn("统帅"),
+                          heroColumn("武艺")},
+                         heroesOffered(1, *place), {getHero(order.official)}, 1,
+                         whileOpen([this](std::vector<Hero*> chosen) {
+                             order.official = chosen.empty() ? HeroId() : chosen.front()->HeroID;
+                             refresh();
+                         }));
+    };
+}
+
+void CityAffairManageWin::chooseField(int field) {
+    order.field = field;
+    order.official = GovernmentOrder::best(order.city, field);
+}
+
+void CityAffairManageWin::show() {
+    const City* place = getCity(order.city);
+    if (!place) return close();
+    setText("mPanel", place->Name + " · 治理");
+    const auto fields = GovernmentOrder::fields();
+    for (std::size_t i = 0; i < fields.size(); ++i) {
+        const int now = place->*fields[i].work.value;
+        const bool chosen = order.field == int(i);
+        part<Button>(numbered("mField", i)).setChosen(chosen);
+        auto& value = part<Value>(numbered("mValue", i));
+        value.set(std::to_string(now));
+        value.setBar(now, City::MAX_PROPERTY, now >= 300);
+    }
+    for (std::size_t i = 0; i < GovernmentOrder::efforts().size(); ++i)
+        part<Button>(numbered("mEffort", i)).setChosen(order.effort == int(i));
+    part<OfficerSlot>("mHero").set(order.official ? std::vector{order.official} : std::vector<HeroId>());
+}
+
+std::string CityAffairManageWin::advice() const {
+    const auto& field = GovernmentOrder::fields()[std::size_t(order.field)];
+    const std::size_t idle = heroesOffered(1, *getCity(order.city)).size();
+    return std::string(field.effect) + "预计" + range(order.gain()) + "，" + field.ability +
+           "高者为佳。本地还有" + std::to_string(idle) + "人本旬未行动。";
+}
+
+void CityAffairManageWin::carryOut() {
+    // Said in the window, not by an alert: a dozen officials may be sent out one after another.
+    const Hero* official = getHero(order.official);
+    const std::string name = official ? official->getFullName() + "：" : "";
+    setText("txtDone", name + order.carryOut());
+    chooseField(order.field); // the next one who has time
+    windows::refresh();
+}

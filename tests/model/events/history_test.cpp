@@ -1,0 +1,123 @@
+#include "core/GlobalConstant.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/events/Events.h"
+#include "model/events/Requests.h"
+#include "model/round/Round.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/world/Game.h"
+#include "model/world/World.h"
+#include "stage/Files.h"
+#include <gtest/gtest.h>
+#include <set>
+
+/// The first story as it ships, played by the power that is named.
+struct History : testing::Test {
+    void play(const char* power) {
+        const std::string path = stage::files::programFolder() + "data/sqlite/new/E00008.sqlite";
+        if (!stage::files::exists(path)) GTEST_SKIP() << "the story isn't built yet";
+        std::string error;
+        setRandomSeed(5);
+        ASSERT_TRUE(openGame(path, error)) << error;
+        GlobalConstant::InfluenceID = InfluenceId(power);
+    }
+    ~History() override { closeGame(); }
+};
+
+TEST_F(History, hasAPageAtLeastEveryFourthRound) {
+    for (const char* power : {"C1", "C2", "C5", "C10", "C12", "C19"}) {
+        play(power);
+        for (int round = 0, quiet = 0; round < 24; ++round) {
+            Round().finish();
+            const World& world = *GlobalConstant::world;
+            quiet = world.arrAttackEvent.size() + world.arrHeroEvent.size() ? 0 : quiet + 1;
+            EXPECT_LT(quiet, 4) << power << ", round " << round;
+        }
+    }
+}
+
+TEST_F(History, makesAnEmperorOfWhoHoldsTheSeal) {
+    play("C1");
+    story().updateRound(7096 - story().nGameRounds);
+    doSpecialEvent();
+    Influence& power = *getInfluence(InfluenceId("C12"));
+    EXPECT_EQ(power.InfluenceName, "仲");
+    const Influence& rival = *getInfluence(InfluenceId("C11"));
+    EXPECT_TRUE(power.isEnemyWithInfluence(InfluenceId("C11")));
+    EXPECT_TRUE(rival.isLeagueWithInfluence(InfluenceId("C10")));
+    EXPECT_FALSE(rival.isLeagueWithInfluence(InfluenceId("C1"))) << "the player decides for himself";
+}
+
+TEST_F(History, foretellsStrifeInFewerThanHalfOfTheYears) {
+    play("C1");
+    getInfluence(InfluenceId("C2"))->Leader()->FamilyID.clear(); // no clan stands behind him
+    for (int year = 0; year < 200; ++year) doDivinationEvent();
+    const std::size_t strife = story().getActionByStyle(ActionStyleId("R139")).size();
+    EXPECT_GT(strife, 60u);
+    EXPECT_LT(strife, 100u) << "every strife leaves lords of one place behind";
+}
+
+TEST_F(History, givesToWhomItGave) {
+    play("C2");
+    const HeroId guoJia("H60");
+    ASSERT_NE(getHero(guoJia)->InfluenceID, InfluenceId("C1"));
+    story().updateRound(24); // in which he meets his lord
+    refreshHeroEvent();
+    EXPECT_EQ(getHero(guoJia)->InfluenceID, InfluenceId("C1"));
+    const City* place = getHero(guoJia)->getPosition();
+    ASSERT_TRUE(place);
+    EXPECT_EQ(place->InfluenceID, InfluenceId("C1"));
+}
+
+TEST_F(History, takesNobodyFromThePlayer) {
+    play("C2");
+    Hero& guoJia = *getHero(HeroId("H60"));
+    City* home = getInfluence(InfluenceId("C2"))->getInfluenceTargetCity();
+    guoJia.getEmployed(InfluenceId("C2"), home->CityID);
+    story().updateRound(24); // in which he meets his lord
+    refreshHeroEvent();
+    EXPECT_EQ(guoJia.InfluenceID, InfluenceId("C2"));
+}
+
+/// Whatever the player is asked and whatever he says, the realm holds together: nobody serves an ended power,
+/// no soldier or coin is below nothing.
+TEST_F(History, bearsAnyAnswer) {
+    for (const char* power : {"C1", "C19"}) {
+        play(power);
+        std::set<int> asked;
+        for (int round = 0; round < 360; ++round) {
+            Round().finish();
+            for (auto& request : std::exchange(GlobalConstant::world->arrPrisonerTakeBack, {})) {
+                if (request.type >= 0 && !questionOf(request).empty()) asked.insert(request.type);
+                chance(0.6) ? acceptRequest(request) : refuseRequest(request);
+            }
+        }
+        EXPECT_GT(asked.size(), 3u);
+        for (City& city : story().tCity) {
+            EXPECT_TRUE(!city.InfluenceID || getInfluence(city.InfluenceID)) << city.Name;
+            EXPECT_GE(std::min({city.People, city.ArmyCount, city.NormalSoldier}), 0) << city.Name;
+        }
+        for (Hero& hero : story().tHero) {
+            if (hero.HealthyID == "H3") continue;
+            EXPECT_TRUE(!hero.InfluenceID || getInfluence(hero.InfluenceID)) << hero.getFullName();
+            EXPECT_LE(story().getArmyJob2Leader(hero.HeroID).size(), 1u) << hero.getFullName();
+        }
+        for (Influence* one : story().getInfluenceList())
+            EXPECT_GE(std::min(one->Money, one->Food), 0) << one->InfluenceName;
+    }
+}
+
+TEST(Tutorial, givesTenLessonsInTenRounds) {
+    const std::string path = stage::files::programFolder() + "data/sqlite/new/teaching.sqlite";
+    if (!stage::files::exists(path)) GTEST_SKIP() << "the tutorial isn't built yet";
+    std::string error;
+    ASSERT_TRUE(openGame(path, error)) << error;
+    for (int lesson = 1; lesson <= 10; ++lesson) {
+        Round().finish();
+        EXPECT_EQ(GlobalConstant::world->arrHeroEvent.size(), 1u) << "lesson " << lesson;
+    }
+    closeGame();
+}

@@ -1,0 +1,180 @@
+#include "model/events/Requests.h"
+#include "core/GlobalConstant.h"
+#include "data/Lookup.h"
+#include "data/SampleGame.h"
+#include "data/StoryInfo.h"
+#include "model/events/Events.h"
+#include "model/events/Neighbours.h"
+#include "model/action/Action.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/world/World.h"
+#include <gtest/gtest.h>
+
+struct Requests : testing::Test {
+    RunningGame game;
+    Influence& we = *getInfluence(GlobalConstant::InfluenceID);
+    Influence& they = *getInfluence(InfluenceId("C2"));
+    City& place = *we.getCityList().front();
+    City& theirs = *they.getCityList().front();
+
+    Request from(int type) {
+        Request request{.type = type};
+        request.influence = they.InfluenceID;
+        return request;
+    }
+    /// Somebody of theirs in our prison.
+    Hero& captive() {
+        for (Hero* hero : they.getOffical())
+            if (!hero->isInfluenceLeader()) {
+                hero->setSlave();
+                hero->Position = place.CityID;
+                hero->dealData();
+                return *hero;
+            }
+        throw std::runtime_error("they have no officials");
+    }
+    static void pass(int days) {
+        for (; days > 0; --days)
+            for (Action* order : story().getActionList()) order->doAction();
+    }
+};
+
+TEST_F(Requests, aRansomIsPaidOnceAndOnlyForWhomWeStillHold) {
+    Hero& man = captive();
+    Request offer = from(0);
+    offer.hero = man.HeroID, offer.city = theirs.CityID, offer.money = 5000;
+    they.Money = 4999;
+    EXPECT_EQ(questionOf(offer), "") << "nobody offers what he hasn't got";
+    they.Money = 20000;
+    const int ours = we.Money;
+    EXPECT_EQ(questionOf(offer), "陛下，" + they.InfluenceName + "的使者来访，恳求带回" + man.getFullName() +
+                                     "。赎金为：5000。");
+    EXPECT_EQ(acceptRequest(offer).scene, "S87");
+    EXPECT_EQ(we.Money - ours, 5000);
+    EXPECT_EQ(they.Money, 15000);
+    EXPECT_EQ(man.Position, theirs.CityID);
+    EXPECT_EQ(man.IdentityID, IdentityId("I2"));
+    EXPECT_EQ(acceptRequest(offer).line, "") << "he is free already";
+    EXPECT_EQ(they.Money, 15000);
+}
+
+TEST_F(Requests, refusingAnAllianceCostsFriendshipAndThenWar) {
+    Request offer = from(10);
+    offer.city = place.CityID, offer.nearcity = theirs.CityID;
+    offer.path = GlobalConstant::world->getPath2City(theirs, place).path;
+    we.getLeagueInfo(they.InfluenceID)->isLeague = 0;
+    we.setInfluenceFriendly(they, 30);
+    EXPECT_EQ(refuseRequest(offer).suffix, "(双方友好度-10)");
+    EXPECT_EQ(we.getLeagueFriendly(they.InfluenceID), 20);
+    we.setInfluenceFriendly(they, 0);
+    for (City* city : they.getCityList()) city->NormalSoldier = 100000, city->dealData();
+    const std::size_t armies = they.getArmyList().size();
+    refuseRequest(offer);
+    ASSERT_EQ(GlobalConstant::world->arrHeroResign.size(), 1u);
+    EXPECT_EQ(GlobalConstant::world->arrHeroResign[0].type, 75);
+    EXPECT_GT(they.getArmyList().size(), armies);
+}
+
+TEST_F(Requests, whatAnOverlordDemandsIsCarriedOut) {
+    Request disband = from(8);
+    disband.city = place.CityID;
+    place.ArmyCount = 10000, place.NormalSoldier = 500, place.People = 200000;
+    acceptRequest(disband);
+    EXPECT_EQ(place.ArmyCount, 3000);
+    EXPECT_EQ(place.NormalSoldier, 0);
+    EXPECT_EQ(place.People, 207500);
+
+    Request tribute = from(9);
+    tribute.money = 2000, tribute.food = 300;
+    EXPECT_EQ(acceptRequest(tribute).line, "");
+    we.Money = 500, we.Food = 1000;
+    const int money = they.Money, food = they.Food;
+    pass(29);
+    EXPECT_EQ(we.Money, 500);
+    pass(1);
+    EXPECT_EQ(we.Money, 0) << "he pays what he has";
+    EXPECT_EQ(they.Money - money, 500);
+    EXPECT_EQ(they.Food - food, 300);
+
+    Hero* governor = nullptr;
+    for (Hero* hero : we.getOffical())
+        if (!hero->isInfluenceLeader()) governor = hero;
+    ASSERT_TRUE(governor);
+    place.setLeader(governor->HeroID);
+    Request exile = from(5);
+    exile.hero = governor->HeroID, exile.city = place.CityID;
+    acceptRequest(exile);
+    EXPECT_FALSE(governor->Position);
+    EXPECT_FALSE(place.LeaderID);
+    pass(90);
+    EXPECT_EQ(governor->Position, place.CityID);
+}
+
+TEST_F(Requests, vassalsShowWhereTheirArmiesStand) {
+    auto& notices = GlobalConstant::world->arrHeroResign;
+    shareMapMaskByAttachArmy(we, {&they});
+    ASSERT_EQ(notices.size(), 1u);
+    EXPECT_EQ(notices[0].content, "附属国的部队向我方分享了情报。");
+    for (Army* army : they.getArmyList()) army->isOut = 0;
+    shareMapMaskByAttachArmy(we, {&they});
+    EXPECT_EQ(notices.size(), 1u) << "who has nobody in the field has nothing to tell";
+}
+
+TEST_F(Requests, aRingOfCampsStarvesAPlace) {
+    const MapPoint middle = World::getCenterPoint(theirs);
+    we.setInfluenceEnemy(they.InfluenceID);
+    theirs.People = 300000, theirs.ArmyCount = 20000, theirs.dealData();
+    const Heroes officers = we.getOffical();
+    ASSERT_GE(officers.size(), 5u);
+    auto camp = [&](Hero* leader, int x, int y) {
+        Army draft = place.makeArmyToFight();
+        draft.LeaderID = leader->HeroID, draft.ArmyType = ArmyTypeId("T5"), draft.isOut = 1;
+        draft.ArmyX = middle.x + x, draft.ArmyY = middle.y + y;
+        draft.ArmyCount = ArmySlots<int>("30000,0,0,0,0");
+        story().addArmy(draft);
+    };
+    const std::pair<int, int> corners[] = {{-300, 0}, {300, 0}, {0, -300}, {0, 300}, {0, 0}};
+    for (int i = 0; i < 4; ++i) camp(officers[i], corners[i].first, corners[i].second);
+    refreshEncircleCity();
+    EXPECT_EQ(theirs.People, 300000) << "four leave a gap";
+    camp(officers[4], corners[4].first, corners[4].second);
+    refreshEncircleCity();
+    EXPECT_LT(theirs.People, 300000);
+    EXPECT_LT(theirs.ArmyCount, 20000);
+    ASSERT_EQ(GlobalConstant::world->arrHeroResign.size(), 1u);
+    EXPECT_NE(GlobalConstant::world->arrHeroResign[0].content.find("5路大军"), std::string::npos);
+}
+
+TEST_F(Requests, soldiersWhoDesertAreTheirPeopleAgainAndTheirOfficersFree) {
+    Army draft = theirs.makeArmyToFight();
+    draft.LeaderID = they.getOffical().back()->HeroID, draft.ArmyCount = ArmySlots<int>("3000,0,0,0,0");
+    ASSERT_TRUE(story().addArmy(draft));
+    auto all = [&] {
+        double men = they.getPeopleCount() + they.getSoldierCount();
+        for (City* city : they.getCityList()) men += city->ArmyCount;
+        for (Army* army : they.getArmyList()) men += army->getArmyCount();
+        return men;
+    };
+    const double before = all();
+    Action omen;
+    omen.Style = ActionStyleId("R133"), omen.ObjectID = they.InfluenceID.text(), omen.Days = 1;
+    omen.addAction();
+    pass(1);
+    EXPECT_EQ(they.getArmyCount(), 0);
+    EXPECT_TRUE(they.getArmyList().empty());
+    EXPECT_FALSE(story().isInArmy(draft.LeaderID));
+    EXPECT_EQ(all(), before);
+}
+
+TEST_F(Requests, fameLastsAYearAndThenOthersHaveTheirTurn) {
+    updateCityFamous();
+    std::vector<CityId> holders;
+    for (City& city : story().tCity)
+        if (!city.DefaultSpecialArmyIcon.empty()) holders.push_back(city.CityID);
+    ASSERT_FALSE(holders.empty());
+    updateCityFamous();
+    for (CityId id : holders) EXPECT_TRUE(getCity(id)->DefaultSpecialArmyIcon.empty());
+}

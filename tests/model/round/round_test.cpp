@@ -1,0 +1,135 @@
+#include "core/GlobalConstant.h"
+#include "core/Json.h"
+#include "core/Random.h"
+#include "data/Lists.h"
+#include "data/Lookup.h"
+#include "model/round/Round.h"
+#include "model/world/Game.h"
+#include "model/world/Soundness.h"
+#include "model/world/World.h"
+#include "stage/Files.h"
+#include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+#include <numeric>
+
+/// The first story as it ships, watched.
+struct WatchedRealm : testing::Test {
+    void play(int seed) {
+        const std::string path = stage::files::programFolder() + "data/sqlite/new/E00008.sqlite";
+        if (!stage::files::exists(path)) GTEST_SKIP() << "the story isn't built yet";
+        std::string error;
+        setRandomSeed(seed);
+        ASSERT_TRUE(openGame(path, error)) << error;
+        GlobalConstant::InfluenceID = InfluenceId("GOD");
+    }
+    ~WatchedRealm() override { closeGame(); }
+
+    /// Everybody who lives: in places, in armies or in their hands, and under way with an order.
+    static double everybody() {
+        double men = 0;
+        for (City& c : story().tCity) men += double(c.People) + c.NormalSoldier + c.ArmyCount + c.HurtSoldier;
+        for (Army& a : story().tArmy) men += a.getArmyCount() + a.getHurtSoldier() + a.Captive;
+        for (Action& order : story().tRoundAction)
+            if (order.Style == "R12")
+                men +=
+                    std::atof(order.Target.c_str() + order.Target.find('_', order.Target.find('_') + 1) + 1);
+            else if (order.Style == "R20") men += std::atof(order.Target.c_str());
+            else if (order.Style == "R63") men += jsonReal(decodeJSON(order.Target), "armycount");
+        return men;
+    }
+    static std::string state() {
+        std::string all = std::to_string(randomState());
+        for (City& c : story().tCity)
+            all += c.InfluenceID.text() + std::to_string(c.People) + "," + std::to_string(c.ArmyCount) + ";";
+        for (Hero& h : story().tHero)
+            all += h.HeroID.text() + h.Position.text() + h.InfluenceID.text() + std::to_string(h.Honor) + ";";
+        for (Army& a : story().tArmy)
+            all += a.ArmyID.text() + std::to_string(a.ArmyX) + "," + std::to_string(a.getArmyCount()) + ";";
+        return all;
+    }
+};
+
+TEST_F(WatchedRealm, isSoundForTenYears) {
+    play(1);
+    for (int round = 1; round <= 360; ++round) {
+        Round().finish();
+        if (round % 36) continue;
+        for (auto& fault : findFaults()) ADD_FAILURE() << "year " << round / 36 << ": " << fault;
+        if (HasFailure()) return;
+    }
+    const auto powers = story().getInfluenceList();
+    EXPECT_GT(powers.size(), 3u);
+}
+
+TEST_F(WatchedRealm, createsNobodyOnAnyDay) {
+    play(3);
+    if (IsSkipped()) return;
+    for (int number = 0; number < 72; ++number) {
+        Round round;
+        while (round.stage() == Round::Stage::Before) round.step();
+        for (double before = everybody(); round.stage() == Round::Stage::Days;) {
+            const int day = round.day();
+            const bool title =
+                !story().getActionByStyle(ActionStyleId("R135")).empty(); // a famous city draws people
+            round.step();
+            const double now = everybody();
+            EXPECT_TRUE(title || now <= before) << "round " << number << ", after day " << day;
+            before = now;
+        }
+        round.finish();
+    }
+}
+
+TEST_F(WatchedRealm, goesTheSameWayWithTheSameSeed) {
+    std::string ends[3];
+    for (int game = 0; game < 3; ++game) {
+        play(game == 2 ? 8 : 7);
+        if (IsSkipped()) return;
+        for (int round = 0; round < 40; ++round) Round().finish();
+        ends[game] = state();
+    }
+    EXPECT_TRUE(ends[0] == ends[1]);
+    EXPECT_FALSE(ends[0] == ends[2]);
+}
+
+TEST(Round, whoCannotDieActsInEveryNewYear) {
+    RunningGame game;
+    story().config().NoDead = 1;
+    Hero& old = *getHero(HeroId("H1")); // the player's, whom nobody else sends anywhere
+    old.DeathRound = story().nGameRounds - 36;
+    do {
+        old.setHeroAction(true);
+        Round().finish();
+        EXPECT_FALSE(old.isAction) << "round " << story().nGameRounds;
+    } while (!story().isFstRoundOfYear());
+    EXPECT_EQ(old.HealthyID, ADULT);
+}
+
+/// Each case breaks one record of the sample realm, and the checker must tell.
+TEST(Soundness, findsWhatIsBroken) {
+    struct Case {
+        const char* words;
+        void (*harm)();
+    };
+    static constexpr Case cases[] = {
+        {"stands nowhere", [] { getHero(HeroId("H20"))->Position.clear(); }},
+        {"his place CX is gone", [] { getHero(HeroId("H20"))->Position = CityId("CX"); }},
+        {"serves a power that has ended", [] { getHero(HeroId("H20"))->InfluenceID = InfluenceId("C99"); }},
+        {"is on a journey, and has a place", [] { getHero(HeroId("H20"))->addMoveAction(CityId("C3"), 9); }},
+        {"rules, and holds the office O1", [] { getHero(HeroId("H1"))->OfficalID = OfficeId("O1"); }},
+        {"its people is -5", [] { getCity(CityId("C3"))->People = -5; }},
+        {"its governor HX is gone", [] { getCity(CityId("C3"))->LeaderID = HeroId("HX"); }},
+        {"its money is -1", [] { getInfluence(InfluenceId("C2"))->Money = -1; }},
+        {"has no ruler", [] { getInfluence(InfluenceId("C2"))->LeaderID.clear(); }},
+        {"the army it fights AX is gone", [] { (*story().tArmy.begin()).AttackArmy = ArmyId("AX"); }},
+        {"isn't named after its leader", [] { (*story().tArmy.begin()).LeaderID = HeroId("H1"); }}};
+    for (const Case& test : cases) {
+        RunningGame game;
+        const auto before = findFaults();
+        EXPECT_TRUE(before.empty()) << before.front();
+        test.harm();
+        const auto faults = findFaults();
+        const std::string told = std::accumulate(faults.begin(), faults.end(), std::string());
+        EXPECT_NE(told.find(test.words), std::string::npos) << test.words << " isn't told, but: " << told;
+    }
+}
