@@ -40,8 +40,10 @@ static CityId attack(Influence& power, std::size_t attempt) {
     auto places = power.getCityList();
     std::erase_if(places, [](const City* one) { return !ArmyOrder::proposal(*one).refusal().empty(); });
     std::sort(places.begin(), places.end(), [](City* a, City* b) { return a->ArmyCount > b->ArmyCount; });
-    const Army* army =
-        attempt / 6 < places.size() ? ArmyOrder::proposal(*places[attempt / 6]).carryOut() : nullptr;
+    if (attempt / 6 >= places.size()) return {};
+    ArmyOrder order = ArmyOrder::proposal(*places[attempt / 6]);
+    order.carryOut();
+    const Army* army = getArmy(order.raised);
     if (!army) return {};
     MarchOrder march = MarchOrder::proposal(*army);
     std::size_t weakest = 0;

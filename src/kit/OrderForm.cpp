@@ -1,7 +1,10 @@
 #include "kit/OrderForm.h"
 #include "data/Lookup.h"
 #include "kit/Alerts.h"
+#include "kit/Dialogue.h"
 #include "kit/HeroColumns.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
 #include "stage/Theme.h"
 
 using namespace stage;
@@ -43,7 +46,7 @@ void Amount::set(int value) {
     figure->setText(std::to_string(value) + unit);
 }
 
-OfficerSlot::OfficerSlot(int set) {
+OfficerSlot::OfficerSlot(int set) : figures(set) {
     setColumns(heroColumns(set));
     grow = 0;
     list().minHeight = list().rowHeight;
@@ -63,33 +66,130 @@ void OfficerSlot::set(const std::vector<HeroId>& officers) {
     setRows(all);
 }
 
-OrderForm::OrderForm(const std::string& layout) : Window(layout) {
+OrderForm::OrderForm(const std::string& layout, CityId city) : Window(layout), city(city) {
     onClick("mConfirm", [this] {
-        std::string why = refusal(); // much may have happened since it was shown
-        if (why.empty()) carryOut();
-        else
-            showAlert(why, [window = Ref<Window>(this)] {
-                if (window) window->refresh();
-            });
+        const std::string why = refusal(); // much may have happened since it was shown
+        const Outcome outcome = why.empty() ? carryOut() : refused(why);
+        if (!outcome.done) return showAlert(outcome.words, whileOpen([this] { refresh(); }));
+        answer(getHeroDialog(speaker ? getHero(speaker()) : nullptr, outcome.scene, outcome.words));
     });
 }
 
 void OrderForm::refresh() {
     if (given) return; // what now speaks against a second one is no news
+    if (city) {
+        const City* place = getCity(city);
+        if (!place) return close();
+        auto& panel = part<Panel>("mPanel");
+        if (title.empty()) title = panel.title().text();
+        panel.setTitle(place->Name + " · " + title);
+    }
+    for (auto& show : bound) show();
     show();
     std::string why = refusal();
     setText("txtAdvice", why.empty() ? advice() : why);
     allow("mConfirm", why);
 }
 
-void OrderForm::amount(std::string_view name, std::function<NumberRange()> range) {
-    auto& field = part<Amount>(name);
-    field.range = std::move(range);
-    field.changed = [this] { refresh(); };
+void OrderForm::changed(const Then& then) {
+    if (then) then();
+    refresh();
 }
 
-void OrderForm::finish(const std::string& words, const Hero* officer) {
+// One officer or several: the same to a slot and to a table.
+static std::vector<HeroId> all(HeroId one) { return one ? std::vector{one} : std::vector<HeroId>(); }
+static const std::vector<HeroId>& all(const std::vector<HeroId>& several) { return several; }
+static void choose(HeroId& one, const std::vector<HeroId>& chosen) {
+    one = chosen.empty() ? HeroId() : chosen.front();
+}
+static void choose(std::vector<HeroId>& several, const std::vector<HeroId>& chosen) { several = chosen; }
+template <class Chosen> static std::function<HeroId()> firstOf(const Chosen& chosen) {
+    return [&chosen] { return all(chosen).empty() ? HeroId() : all(chosen).front(); };
+}
+
+template <class Chosen>
+void OrderForm::bindSlot(std::string_view name, Chosen& chosen, HeroWish wish, Then then) {
+    if (!speaker) speaker = firstOf(chosen);
+    if (!wish.city) wish.city = city;
+    auto& slot = part<OfficerSlot>(name);
+    if (wish.set == HeroWish().set) wish.set = slot.figures;
+    slot.choose = [this, &chosen, wish, then]() mutable {
+        wish.chosen = all(chosen);
+        pickHeroes(wish, whileOpen([this, &chosen, then](const std::vector<HeroId>& heroes) {
+                       choose(chosen, heroes);
+                       changed(then);
+                   }));
+    };
+    bound.push_back([&slot, &chosen] { slot.set(all(chosen)); });
+}
+void OrderForm::officer(std::string_view slot, HeroId& chosen, const HeroWish& wish, Then then) {
+    bindSlot(slot, chosen, wish, std::move(then));
+}
+void OrderForm::officers(std::string_view slot, std::vector<HeroId>& chosen, const HeroWish& wish,
+                         Then then) {
+    bindSlot(slot, chosen, wish, std::move(then));
+}
+
+template <class Chosen>
+void OrderForm::bindTable(std::string_view name, Chosen& chosen, Offered offered, int most, Then then) {
+    if (!speaker) speaker = firstOf(chosen);
+    auto& table = part<SortedList>(name);
+    table.most = most;
+    table.onChoice = [this, &table, &chosen, then] {
+        std::vector<HeroId> heroes;
+        for (const Hero* hero : table.chosen<Hero>()) heroes.push_back(hero->HeroID);
+        choose(chosen, heroes);
+        changed(then);
+    };
+    bound.push_back([&table, &chosen, offered] {
+        table.setRows(offered());
+        std::vector<Hero*> heroes;
+        for (HeroId id : all(chosen)) heroes.push_back(getHero(id));
+        table.setChosen(heroes);
+    });
+}
+void OrderForm::officer(std::string_view table, HeroId& chosen, Offered offered, Then then) {
+    bindTable(table, chosen, std::move(offered), 1, std::move(then));
+}
+void OrderForm::officers(std::string_view table, std::vector<HeroId>& chosen, Offered offered, Then then) {
+    bindTable(table, chosen, std::move(offered), 1000, std::move(then));
+}
+
+void OrderForm::pickPlace(CityId& chosen, CityWish wish, Then then) {
+    if (!wish.city) wish.city = city;
+    wish.chosen = {chosen};
+    pickCities(wish, whileOpen([this, &chosen, then](const std::vector<CityId>& places) {
+                   if (!places.empty()) chosen = places.front();
+                   changed(then);
+               }));
+}
+void OrderForm::place(std::string_view name, CityId& chosen, const CityWish& wish, Then then) {
+    auto& button = part<Button>(name);
+    button.onClick([this, &chosen, wish, then] { pickPlace(chosen, wish, then); });
+    bound.push_back([&button, &chosen, nowhere = button.text()] {
+        const City* place = getCity(chosen);
+        button.setText(place ? place->Name : nowhere);
+    });
+}
+
+Amount& OrderForm::amount(std::string_view name, int& number, std::function<NumberRange()> range, Then then) {
+    auto& field = part<Amount>(name);
+    field.range = std::move(range);
+    field.changed = [this, &field, &number, then] {
+        number = field.value();
+        changed(then);
+    };
+    bound.push_back([&field, &number] { field.set(number); });
+    return field;
+}
+
+void OrderForm::finish(const std::string& words, Then then) {
     given = true;
     windows::refresh();
-    showAlert(words, officer, whileOpen([this] { close(); }));
+    auto leave = [window = Ref<Window>(this), then = std::move(then)] {
+        if (window) window->close();
+        if (then) then();
+    };
+    if (words.empty()) leave();
+    else showAlert(words, speaker ? getHero(speaker()) : nullptr, leave);
 }

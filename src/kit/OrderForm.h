@@ -1,7 +1,9 @@
 #pragma once
 #include "core/Id.h"
 #include "kit/Entry.h"
+#include "kit/Pickers.h"
 #include "kit/SortedList.h"
+#include "model/orders/Outcome.h"
 
 /// `amount caption=买入数量` in a layout: a number that the player sets on the keypad.
 class Amount : public stage::Box {
@@ -26,6 +28,7 @@ class Amount : public stage::Box {
 class OfficerSlot : public SortedList {
   public:
     explicit OfficerSlot(int set);
+    const int figures; ///< that set, for the picker too
     std::function<void()> choose;
     void set(const std::vector<HeroId>& officers);
 };
@@ -33,24 +36,50 @@ class OfficerSlot : public SortedList {
 /// The ground of order windows: who, where, how much; what it costs; one line that says what can be done or
 /// why not; and a 确认 that is off, with its reason, as long as something speaks against the order. The
 /// layout "OrderForm" serves orders of one officer and one sum; others have their own, with the same names:
-/// mConfirm, mCancel, txtAdvice.
+/// mConfirm, mCancel, txtAdvice. Parts are bound to the members of the order, which hold what the player has
+/// chosen. docs/screens.md shows a whole one.
 class OrderForm : public Window {
   public:
-    explicit OrderForm(const std::string& layout = "OrderForm");
+    /// With a place the panel bears its name too, pickers offer what lies around it, and the form closes when
+    /// the place is gone.
+    explicit OrderForm(const std::string& layout = "OrderForm", CityId city = {});
     void refresh() final;
 
   protected:
     virtual void show() {}                            ///< the figures that follow from what is chosen
     virtual std::string refusal() const = 0;          ///< why it can't be done now; empty when it can
     virtual std::string advice() const { return ""; } ///< what there is to know when it can
-    virtual void carryOut() = 0;                      ///< after 确认, when nothing speaks against it
+    virtual Outcome carryOut() = 0;                   ///< after 确认, when nothing speaks against it
+    /// It is done. A form that stays open for the next order, or goes on elsewhere, says so here.
+    virtual void answer(const std::string& words) { finish(words); }
 
-    /// Sets up an amount: its bounds are asked for when the keypad opens.
-    void amount(std::string_view part, std::function<NumberRange()> range);
-    int amount(std::string_view part) const { return this->part<Amount>(part).value(); }
-    /// The order is given: the officer says so, and the window closes with his words.
-    void finish(const std::string& words, const Hero* officer = nullptr);
+    using Then = std::function<void()>;
+    using Offered = std::function<std::vector<Hero*>()>;
+    /// Each binds a part to a member: the player's choice lands there, `then` follows, the form refreshes.
+    /// A slot opens the picker; a table offers its rows itself, in columns that the window describes.
+    void officer(std::string_view slot, HeroId& chosen, const HeroWish& wish = {}, Then then = nullptr);
+    void officers(std::string_view slot, std::vector<HeroId>& chosen, const HeroWish& wish,
+                  Then then = nullptr);
+    void officer(std::string_view table, HeroId& chosen, Offered offered, Then then = nullptr);
+    void officers(std::string_view table, std::vector<HeroId>& chosen, Offered offered, Then then = nullptr);
+    void place(std::string_view button, CityId& chosen, const CityWish& wish = {}, Then then = nullptr);
+    Amount& amount(std::string_view part, int& number, std::function<NumberRange()> range,
+                   Then then = nullptr);
+    /// What `place` does at a tap, for a button with a text of its own.
+    void pickPlace(CityId& chosen, CityWish wish = {}, Then then = nullptr);
+
+    /// The order is given: the officer says so, and the window closes with his words, or at once when there
+    /// are none. `then` follows once, however they were closed.
+    void finish(const std::string& words, Then then = nullptr);
+    /// Who says it: the officer bound first, unless the window names another. Null: the counsellor.
+    std::function<HeroId()> speaker;
+    const CityId city;
 
   private:
+    template <class Chosen> void bindSlot(std::string_view, Chosen&, HeroWish, Then);
+    template <class Chosen> void bindTable(std::string_view, Chosen&, Offered, int most, Then);
+    void changed(const Then& then);
+    std::vector<Then> bound; ///< show what the members hold
+    std::string title;
     bool given = false;
 };

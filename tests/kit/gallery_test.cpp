@@ -200,33 +200,28 @@ TEST_P(Gallery, waiting) {
 /// An order of one officer and one sum.
 struct GrantWin : OrderForm {
     static inline int granted = 0;
-    std::vector<HeroId> officers;
-    int treasury = 50000;
-    GrantWin() {
+    HeroId officer;
+    int sum = 0, treasury = 50000;
+    GrantWin() : OrderForm("OrderForm", CityId("C1")) {
         setText("mPanel", "兴修水利");
         part<Amount>("mAmount").setCaption("拨款");
-        amount("mAmount", [this] { return NumberRange{0, treasury}; });
-        part<OfficerSlot>("mHero").choose = [this] {
-            std::vector<Hero*> present{getHero(HeroId("H3")), getHero(HeroId("H4"))};
-            chooseFrom<Hero>("选择人物", heroColumns(9), present, {}, 1,
-                             whileOpen([this](std::vector<Hero*> chosen) {
-                                 officers.clear();
-                                 for (Hero* hero : chosen) officers.push_back(hero->HeroID);
-                             }));
-        };
+        amount("mAmount", sum, [this] { return NumberRange{0, treasury}; });
+        OrderForm::officer("mHero", officer, {.source = 3});
     }
-    void show() override {
-        part<OfficerSlot>("mHero").set(officers);
-        part<Value>("mCost").set(std::to_string(amount("mAmount")) + "两");
-    }
+    void show() override { part<Value>("mCost").set(std::to_string(sum) + "两"); }
     std::string refusal() const override {
-        return officers.empty() ? "请选择执行人物！" : amount("mAmount") <= 0 ? "请设置拨款数量。" : "";
+        return !officer ? "请选择执行人物！" : sum <= 0 ? "请设置拨款数量。" : "";
     }
     std::string advice() const override { return "三旬之后见效，期间此人不能另受差遣。"; }
-    void carryOut() override {
-        granted = amount("mAmount");
-        finish("臣立即办理，请陛下耐心等候。", getHero(officers[0]));
+    Outcome carryOut() override {
+        if (sum > treasury) return refused("金钱不足！");
+        granted = sum;
+        return done("臣立即办理，请陛下耐心等候。");
     }
+    void answer(const std::string& words) override {
+        finish(words, [] { ++answered; });
+    }
+    static inline int answered = 0;
 };
 
 TEST_P(Gallery, orders) {
@@ -240,11 +235,20 @@ TEST_P(Gallery, orders) {
     player.tap("最大");
     player.tap("mKeyboardWin/mConfirm");
     look("order");
+    auto& window = *findWindow<GrantWin>();
+    window.treasury = 49999; // much can happen until he says yes
+    player.tap("mConfirm");
+    player.tap("金钱不足！");
+    EXPECT_EQ(GrantWin::granted, 0);
+    window.treasury = 50000;
     player.tap("mConfirm");
     EXPECT_EQ(GrantWin::granted, 50000);
     look("order-done");
-    player.tap("臣立即办理，请陛下耐心等候。");
+    GrantWin::answered = 0;
+    EXPECT_TRUE(goBack()) << "the back key closes the answer as a tap does";
     EXPECT_FALSE(findWindow<GrantWin>());
+    EXPECT_EQ(GrantWin::answered, 1);
+    GrantWin::granted = 0;
 }
 
 TEST_P(Gallery, fonts) {

@@ -42,26 +42,26 @@ std::string ArmyCommand::refusal() const {
     return power && power->Money >= price() ? "" : "金钱不足！";
 }
 
-std::string ArmyCommand::carryOut() const {
-    if (std::string why = refusal(); !why.empty()) return why;
+Outcome ArmyCommand::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
     Army& told = *getArmy(army);
     switch (what) {
     case Lift:
         told.clearMoveAction(), told.StartDays = 0, told.resetNormalArmy();
-        return "全军拔营，听候号令。";
+        return done("全军拔营，听候号令。");
     case FallBack: {
         const City& refuge = *getCity(told.RetreatCity);
         if (told.isFieldWork()) told.resetNormalArmy();
         told.setRetreat();
-        return told.isRetreat ? "遵命，全军退往" + refuge.Name + "。" : "归路已断，只能另寻去处。";
+        return done(told.isRetreat ? "遵命，全军退往" + refuge.Name + "。" : "归路已断，只能另寻去处。");
     }
     case Dismiss:
         if (told.isOut) {
             told.addDismissAction();
-            return "遵命，明日便令将士解甲归田。";
+            return done("遵命，明日便令将士解甲归田。");
         }
         told.setArmyDismiss();
-        return "将士们解甲归田去了。";
-    default: told.beginWork(numberOf(what)); return "遵命，约需" + std::to_string(days()) + "日完成。";
+        return done("将士们解甲归田去了。");
+    default: told.beginWork(numberOf(what)); return done("遵命，约需" + std::to_string(days()) + "日完成。");
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include "model/orders/Outcome.h"
 #include <span>
 #include <string>
 
@@ -16,5 +17,5 @@ struct ArmyCommand {
     static const char* name(What what);
     int price() const, days() const; ///< of a work
     std::string refusal() const;
-    std::string carryOut() const; ///< answers what its leader says to it
+    Outcome carryOut() const;
 };

@@ -161,18 +161,19 @@ std::string ArmyOrder::refusal() const {
     return power && power->Money >= cost().money ? "" : "金钱不足！";
 }
 
-Army* ArmyOrder::carryOut() const {
-    if (!refusal().empty()) return nullptr;
+Outcome ArmyOrder::carryOut() {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
     City& place = *getCity(city);
     Influence& power = *place.getInfluence();
     const Cost price = cost();
     Army* army = raise(draft(), &power);
-    if (!army) return nullptr;
+    if (!army) return refused("未能成军。");
+    raised = army->ArmyID;
     for (auto& [goods, amount] : price.used) power.useSpecialitybyName(goods, amount);
     spendOn(place, price.money);
     bookMoney(power, "armysetup", price.money);
     place.ArmyCount -= total();
     for (Hero* officer : army->officers()) officer->removeCityLeader(); // nobody governs from the saddle
     place.dealData();
-    return army;
+    return done(army->Name + "整装完毕，听候号令！");
 }

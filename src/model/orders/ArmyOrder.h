@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Id.h"
 #include "model/army/ArmySlots.h"
+#include "model/orders/Outcome.h"
 #include <map>
 #include <string>
 #include <vector>
@@ -36,5 +37,6 @@ struct ArmyOrder {
     };
     Cost cost() const;
     std::string refusal() const;
-    Army* carryOut() const; ///< null when it can't be done
+    Outcome carryOut();
+    ArmyId raised; ///< the army, once it stands
 };

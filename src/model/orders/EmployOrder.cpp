@@ -40,6 +40,19 @@ HeroId EmployOrder::bestAdviser(const City& city, const Hero* person) {
     return best ? best->HeroID : HeroId();
 }
 
+EmployOrder EmployOrder::proposal(const City& city) {
+    EmployOrder order{city.CityID, {}, bestAdviser(city)};
+    const Hero* adviser = getHero(order.adviser);
+    if (!adviser) return order;
+    double least = 0;
+    for (const Hero* person : offered(city)) {
+        const double value = reluctance(city, *person, *adviser);
+        if (!order.person || value < least) least = value, order.person = person->HeroID;
+    }
+    if (const Hero* person = getHero(order.person)) order.adviser = bestAdviser(city, person);
+    return order;
+}
+
 std::string EmployOrder::refusal() const {
     const City* place = getCity(city);
     if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
@@ -53,8 +66,8 @@ std::string EmployOrder::refusal() const {
     return has(idle, adviser) ? "" : "请选择执行人物！";
 }
 
-EmployOrder::Answer EmployOrder::carryOut() const {
-    if (std::string why = refusal(); !why.empty()) return {false, why};
+Outcome EmployOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
     City& place = *getCity(city);
     Hero &wanted = *getHero(person), &official = *getHero(adviser);
     official.setHeroAction(true);
@@ -63,7 +76,7 @@ EmployOrder::Answer EmployOrder::carryOut() const {
         wanted.setHeroAction(true);
         official.updateHeroExperience(Ability::Intelligence, 100);
         official.setCredit(wanted.getHeroTotal() / 10);
-        return {true, "蒙主公不弃，愿效犬马之劳。"};
+        return done("蒙主公不弃，愿效犬马之劳。");
     }
     // Talking brings them closer; another day he may say yes.
     const Influence* power = place.getInfluence();
@@ -75,5 +88,5 @@ EmployOrder::Answer EmployOrder::carryOut() const {
         wanted.dealData();
         official.setCredit(nearer);
     }
-    return {false, "盛情心领，容我再思量些时日。"};
+    return done("盛情心领，容我再思量些时日。");
 }

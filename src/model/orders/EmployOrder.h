@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include "model/orders/Outcome.h"
 #include <string>
 #include <vector>
 
@@ -19,10 +20,8 @@ struct EmployOrder {
                              const Hero& adviser); ///< below 0 he joins, give or take 10
     static HeroId bestAdviser(const City& city, const Hero* person = nullptr);
 
+    /// The one who would come most gladly, and who could bring him.
+    static EmployOrder proposal(const City& city);
     std::string refusal() const;
-    struct Answer {
-        bool joined = false;
-        std::string words; ///< the person's own
-    };
-    Answer carryOut() const;
+    Outcome carryOut() const; ///< answers with the person's words; whether he joined, his power tells
 };

@@ -54,6 +54,15 @@ HeroId GovernmentOrder::best(CityId city, int field) {
     return best ? best->HeroID : HeroId();
 }
 
+GovernmentOrder GovernmentOrder::proposal(const City& city) {
+    const auto all = fields();
+    const auto lowest = std::min_element(all.begin(), all.end(), [&](auto& one, auto& other) {
+        return city.*one.work.value < city.*other.work.value;
+    });
+    const int field = int(lowest - all.begin());
+    return {city.CityID, field, 0, best(city.CityID, field)};
+}
+
 GovernmentOrder::Gain GovernmentOrder::gain() const {
     const City* place = getCity(city);
     const Hero* hero = getHero(official);
@@ -74,8 +83,8 @@ std::string GovernmentOrder::refusal() const {
     return power && power->Money < efforts()[std::size_t(effort)].cost ? "金钱不足！" : "";
 }
 
-std::string GovernmentOrder::carryOut() const {
-    if (std::string why = refusal(); !why.empty()) return why;
+Outcome GovernmentOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
     City& place = *getCity(city);
     Hero& hero = *getHero(official);
     const Field& chosen = fields()[std::size_t(field)];
@@ -95,6 +104,6 @@ std::string GovernmentOrder::carryOut() const {
             hero.updateHeroExperience(kind, int(std::ceil((150 - hero.*ability) * luck * 0.5)));
     hero.setCredit(10);
     hero.setHeroAction(true);
-    return std::string(chosen.name) + "已毕，" + place.Name + chosen.effect + "增加" +
-           std::to_string(place.*chosen.work.value - before) + "。";
+    return done(std::string(chosen.name) + "已毕，" + place.Name + chosen.effect + "增加" +
+                std::to_string(place.*chosen.work.value - before) + "。");
 }

@@ -1,8 +1,11 @@
 #pragma once
 #include "core/Id.h"
 #include "model/orders/Development.h"
+#include "model/orders/Outcome.h"
 #include <span>
 #include <string>
+
+class City;
 
 /// One of the eight works of government, done now by one official instead of waiting for the governor's plan.
 struct GovernmentOrder {
@@ -24,6 +27,7 @@ struct GovernmentOrder {
     int field = 0, effort = 0; ///< places in the lists above
     HeroId official;
 
+    static GovernmentOrder proposal(const City& city); ///< what lags behind gains most
     static HeroId best(CityId city,
                        int field); ///< who does it best among those who have time; empty when nobody has
     struct Gain {
@@ -31,5 +35,5 @@ struct GovernmentOrder {
     };
     Gain gain() const;
     std::string refusal() const;
-    std::string carryOut() const;
+    Outcome carryOut() const;
 };

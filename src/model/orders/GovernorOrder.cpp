@@ -66,18 +66,18 @@ std::string GovernorOrder::refusal() const {
     return "";
 }
 
-std::string GovernorOrder::carryOut() const {
-    if (std::string why = refusal(); !why.empty()) return why;
+Outcome GovernorOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
     City& place = *getCity(city);
     place.setDevelopment(plan);
     const Hero* coming = onHisWay(place);
     if (governor == place.LeaderID || (coming && coming->HeroID == governor))
-        return "遵命，本地今后依此方针行事。";
+        return done("遵命，本地今后依此方针行事。");
     Hero& hero = *getHero(governor);
     const int journey = days();
     if (!journey) {
         place.setLeader(governor);
-        return "臣定不负所托，治理好" + place.Name + "。";
+        return done("臣定不负所托，治理好" + place.Name + "。");
     }
     Action order;
     order.Style = TAKING_OFFICE;
@@ -89,5 +89,5 @@ std::string GovernorOrder::carryOut() const {
     hero.setHeroAction(true);
     hero.Position.clear();
     hero.dealData();
-    return "臣即刻启程，约" + std::to_string(journey) + "日后到任。";
+    return done("臣即刻启程，约" + std::to_string(journey) + "日后到任。");
 }

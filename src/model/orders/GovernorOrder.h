@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include "model/orders/Outcome.h"
 #include <string>
 #include <vector>
 
@@ -19,5 +20,5 @@ struct GovernorOrder {
     static Hero* onHisWay(const City& city);                ///< a governor who hasn't arrived yet
     int days() const;                                       ///< until he is there; 0 when he is
     std::string refusal() const;
-    std::string carryOut() const;
+    Outcome carryOut() const;
 };

@@ -181,8 +181,8 @@ std::string MarchOrder::refusal() const {
     return way().path.empty() ? "陛下，此路不可行！" : "";
 }
 
-void MarchOrder::carryOut() const {
-    if (!refusal().empty()) return;
+Outcome MarchOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
     Army& marcher = *getArmy(army);
     const std::string path = way().path;
     if (breaksPeace()) marcher.getInfluence()->setInfluenceEnemy(opponent());
@@ -205,4 +205,5 @@ void MarchOrder::carryOut() const {
     else if (enemy) marcher.addFightArmyAction();
     else marcher.addMoveAction();
     marcher.dealData();
+    return done();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include "model/orders/Outcome.h"
 #include <array>
 #include <optional>
 #include <string>
@@ -54,7 +55,7 @@ struct MarchOrder {
     bool breaksPeace() const;        ///< and with whom there is no war yet
 
     std::string refusal() const;
-    void carryOut() const;
+    Outcome carryOut() const; ///< without words: the general knows
 
   private:
     bool isThere() const { return city || enemy || spot; }

@@ -55,8 +55,8 @@ std::string MigrationOrder::refusal() const {
     return power && power->Food < food() ? "粮食不足！" : "";
 }
 
-std::string MigrationOrder::carryOut() const {
-    if (std::string why = refusal(); !why.empty()) return why;
+Outcome MigrationOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
     City& place = *getCity(from);
     Hero& hero = *getHero(officer);
     hero.setHeroAction(true);
@@ -75,5 +75,5 @@ std::string MigrationOrder::carryOut() const {
     order.Days = int(journey);
     order.addAction();
     // TODO(model/orders): something may happen to him in the city once his answer has been read (scene "S20")
-    return "";
+    return done("遵命，臣即刻安排民众前往" + getCity(to)->Name + "。", "S94");
 }

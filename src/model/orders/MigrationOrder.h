@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include "model/orders/Outcome.h"
 #include <string>
 
 class City;
@@ -15,5 +16,5 @@ struct MigrationOrder {
     int days() const;
     double money() const, food() const;
     std::string refusal() const;
-    std::string carryOut() const; ///< empty when it is done
+    Outcome carryOut() const;
 };

@@ -45,8 +45,8 @@ std::string RecruitOrder::refusal() const {
     return power && power->Money < cost() ? "金钱不足！" : "";
 }
 
-std::string RecruitOrder::carryOut() const {
-    if (std::string why = refusal(); !why.empty()) return why;
+Outcome RecruitOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
     City& place = *getCity(city);
     Hero& hero = *getHero(officer);
     spendOn(place, cost());
@@ -59,5 +59,5 @@ std::string RecruitOrder::carryOut() const {
     if (World* world = GlobalConstant::world)
         world->addPlayerAchievement(World::Achievement::Recruit, men, place.InfluenceID);
     // TODO(model/orders): something may happen to him in the city once this has been read (scene "S17")
-    return "成功招募士兵" + std::to_string(men) + "人";
+    return done("成功招募士兵" + std::to_string(men) + "人");
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include "model/orders/Outcome.h"
 #include <string>
 
 class City;
@@ -18,5 +19,5 @@ struct RecruitOrder {
     int most() const;
     int cost() const;
     std::string refusal() const;
-    std::string carryOut() const; ///< answers how it went
+    Outcome carryOut() const;
 };

@@ -6,6 +6,7 @@
 #include "model/influence/Influence.h"
 #include <algorithm>
 
+TaxOrder TaxOrder::proposal(const City& city) { return {city.CityID, city.Tax, {}}; }
 int TaxOrder::most(const City& city) { return std::clamp(city.Tax + 10, 0, 100); }
 
 std::string TaxOrder::refusal() const {
@@ -42,8 +43,8 @@ TaxOrder::Yield TaxOrder::yield(bool changed) const {
     return sum;
 }
 
-std::string TaxOrder::carryOut() const {
-    if (std::string why = refusal(); !why.empty()) return why;
+Outcome TaxOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
     for (City* place : places()) place->updateCityTax(rate);
     static const char* verdicts[] = {
         "陛下慷慨，不取百姓分文，然何以养兵？", "陛下英明，此举必定安民养息",
@@ -52,5 +53,5 @@ std::string TaxOrder::carryOut() const {
         "陛下……为政者不为民，当心众叛亲离",     "陛下！此举等同抢掠，必失信于天下"};
     // TODO(model/orders): above 10 the governor may meet something in the city once this has been read (scene
     // "S1")
-    return verdicts[std::clamp((rate - 1) / 10, 0, 7)];
+    return done(verdicts[std::clamp((rate - 1) / 10, 0, 7)]);
 }

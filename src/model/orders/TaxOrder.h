@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include "model/orders/Outcome.h"
 #include <string>
 #include <vector>
 
@@ -11,13 +12,14 @@ struct TaxOrder {
     int rate = 0;           ///< in 100
     std::vector<int> kinds; ///< kinds of place that get it too (data/PlaceKinds.h)
 
-    static int most(const City& city); ///< it rises by ten at once at most
-    std::vector<City*> places() const; ///< that get the rate: this one first
+    static TaxOrder proposal(const City& city); ///< as it is
+    static int most(const City& city);          ///< it rises by ten at once at most
+    std::vector<City*> places() const;          ///< that get the rate: this one first
     struct Yield {
         double money = 0, food = 0; ///< each month, each harvest
         double people = 0;          ///< more in a season
     };
     Yield yield(bool changed) const; ///< of these places together, as they are or with the new rate
     std::string refusal() const;     ///< empty when it can be done
-    std::string carryOut() const;    ///< answers what the counsellor thinks of it
+    Outcome carryOut() const;        ///< answers what the counsellor thinks of it
 };

@@ -1,13 +1,39 @@
 #include "model/orders/TransferOrder.h"
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include <algorithm>
+#include <tuple>
 
 std::vector<Hero*> TransferOrder::offered(const City& city) {
     return story().getArmyOtherHero(city.InfluenceID, city.CityID);
 }
+
+TransferOrder TransferOrder::proposal(const City& city) {
+    TransferOrder order{city.CityID, {}, {}};
+    auto need = [](const City* one) {
+        const bool isCity = one->isMatchCityLook(PlaceKind::AnyCity);
+        return std::tuple(isCity && !one->Leader(), isCity, -int(one->getCityOffical().size()), one->People);
+    };
+    const City* there = nullptr;
+    if (city.getInfluence())
+        for (const City* place : story().getInfluenceCityWithout(city.InfluenceID, city.CityID))
+            if (!there || need(place) > need(there)) there = place;
+    if (!there) return order;
+    order.to = there->CityID;
+    if (there->Leader()) return order;
+    const Hero* best = nullptr;
+    for (const Hero* hero : offered(city))
+        if (hero->isOffical() && hero->IdentityID != "I6" && !hero->isCityLeader() &&
+            (!best || hero->getHeroTotal() > best->getHeroTotal()))
+            best = hero;
+    if (best) order.officers = {best->HeroID};
+    return order;
+}
+
 int TransferOrder::days() const {
     int days = 0;
     for (HeroId id : officers)
@@ -29,8 +55,8 @@ std::string TransferOrder::refusal() const {
     return there == here || there->InfluenceID != here->InfluenceID ? "只能派往我方的其他据点。" : "";
 }
 
-std::string TransferOrder::carryOut() const {
-    if (std::string why = refusal(); !why.empty()) return why;
+Outcome TransferOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
     const int journey = days();
     for (HeroId id : officers) {
         Hero& hero = *getHero(id);
@@ -38,5 +64,5 @@ std::string TransferOrder::carryOut() const {
         hero.setHeroAction(true);
         hero.moveCity(to);
     }
-    return "遵命，臣等即刻前往" + getCity(to)->Name + "，约" + std::to_string(journey) + "日抵达。";
+    return done("遵命，臣等即刻前往" + getCity(to)->Name + "，约" + std::to_string(journey) + "日抵达。");
 }

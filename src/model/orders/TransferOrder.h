@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include "model/orders/Outcome.h"
 #include <string>
 #include <vector>
 
@@ -11,8 +12,11 @@ struct TransferOrder {
     CityId from, to;
     std::vector<HeroId> officers;
 
+    /// To a city without a governor, which needs somebody most, the best who has no post here; else to the
+    /// one with the fewest officials, whom the player chooses.
+    static TransferOrder proposal(const City& city);
     static std::vector<Hero*> offered(const City& city);
     int days() const; ///< until the last one is there
     std::string refusal() const;
-    std::string carryOut() const;
+    Outcome carryOut() const;
 };

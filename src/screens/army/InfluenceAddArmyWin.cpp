@@ -24,7 +24,8 @@ static const Post posts[] = {{&ArmyOrder::leader, "mLeader", "选择主帅", "�
                              {&ArmyOrder::counsellor, "mCounsellor", "选择参谋", "可以不设"}};
 static std::string numbered(const char* name, int slot) { return name + std::to_string(slot + 1); }
 
-InfluenceAddArmyWin::InfluenceAddArmyWin(CityId city) : OrderForm("InfluenceAddArmyWin"), order{city} {
+InfluenceAddArmyWin::InfluenceAddArmyWin(CityId city) : OrderForm("InfluenceAddArmyWin", city), order{city} {
+    speaker = [this] { return order.leader; };
     if (const City* place = getCity(city)) order = ArmyOrder::proposal(*place);
     for (auto& post : posts) {
         part(post.card).buttonMode = true;
@@ -32,11 +33,9 @@ InfluenceAddArmyWin::InfluenceAddArmyWin(CityId city) : OrderForm("InfluenceAddA
     }
     for (int slot = 0; slot < 5; ++slot) {
         onClick(numbered("mTroop", slot), [this, slot] { chooseTroops(slot); });
-        auto& men = part<Amount>(numbered("mMen", slot));
-        men.range = [this, slot] {
+        amount(numbered("mMen", slot), order.men[slot], [this, slot] {
             return NumberRange{0, order.troops[slot] ? order.most() - order.total() + order.men[slot] : 0};
-        };
-        men.changed = [this, &men, slot] { order.men[slot] = men.value(), refresh(); };
+        });
     }
     auto& total = part<Amount>("mTotal");
     total.range = [this] { return NumberRange{0, order.most()}; };
@@ -128,9 +127,6 @@ void InfluenceAddArmyWin::chooseBoat() {
 }
 
 void InfluenceAddArmyWin::show() {
-    const City* place = getCity(order.city);
-    if (!place) return close();
-    setText("mPanel", place->Name + " · 组建部队");
     for (auto& post : posts) {
         const Hero* hero = getHero(order.*post.officer);
         const std::string card = post.card;
@@ -145,7 +141,6 @@ void InfluenceAddArmyWin::show() {
     for (int slot = 0; slot < 5; ++slot) {
         setText(numbered("mTroop", slot),
                 order.troops[slot] ? army.getArmyStyleName(order.troops[slot]) : "不设");
-        part<Amount>(numbered("mMen", slot)).set(order.men[slot]);
     }
     part<Amount>("mTotal").set(order.total());
     setText("mFormation", army.getArmyFormationName());
@@ -174,9 +169,8 @@ std::string InfluenceAddArmyWin::advice() const {
     return text;
 }
 
-void InfluenceAddArmyWin::carryOut() {
-    const Hero* leader = getHero(order.leader);
-    const Army* army = order.carryOut();
-    if (army && formed) onClosed([then = formed, id = army->ArmyID] { then(id); });
-    finish(army ? army->Name + "整装完毕，听候号令！" : "未能成军。", leader);
+void InfluenceAddArmyWin::answer(const std::string& words) {
+    finish(words, [then = formed, id = order.raised] {
+        if (then) then(id);
+    });
 }

@@ -12,7 +12,8 @@ class InfluenceAddArmyWin : public OrderForm {
     void show() override;
     std::string refusal() const override { return order.refusal(); }
     std::string advice() const override;
-    void carryOut() override;
+    Outcome carryOut() override { return order.carryOut(); }
+    void answer(const std::string& words) override;
 
   private:
     void chooseOfficer(HeroId ArmyOrder::*post, const std::string& title);

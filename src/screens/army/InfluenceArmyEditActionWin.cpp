@@ -55,7 +55,7 @@ InfluenceArmyEditActionWin::InfluenceArmyEditActionWin(ArmyId id)
 void InfluenceArmyEditActionWin::command(ArmyCommand::What what) {
     const Army* told = getArmy(army);
     const HeroId leader = told ? told->LeaderID : HeroId();
-    const std::string words = ArmyCommand{army, what}.carryOut();
+    const std::string words = ArmyCommand{army, what}.carryOut().words;
     if (GameMap* map = GlobalConstant::myGameMap) map->refresh();
     windows::refresh();
     showAlert(words, getHero(leader));

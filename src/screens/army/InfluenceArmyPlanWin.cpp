@@ -3,7 +3,6 @@
 #include "data/Lookup.h"
 #include "kit/Alerts.h"
 #include "kit/Choose.h"
-#include "kit/Pickers.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -37,16 +36,11 @@ InfluenceArmyPlanWin::InfluenceArmyPlanWin(ArmyId army) : OrderForm("InfluenceAr
                                  }));
     });
     onClick("mNear", [this] { chooseNear(); });
-    onClick("mRetreat", [this] {
-        const Army* marcher = getArmy(order.army);
-        const City* base =
-            marcher ? getCity(marcher->isOut ? marcher->FromCity : marcher->Position) : nullptr;
-        if (base)
-            pickCities({.city = base->CityID, .source = 2, .chosen = {order.retreat}, .title = "退守何处"},
-                       whileOpen([this](std::vector<CityId> chosen) {
-                           if (!chosen.empty()) order.retreat = chosen.front(), refresh();
-                       }));
-    });
+    if (const Army* marcher = getArmy(army))
+        place("mRetreat", order.retreat,
+              {.city = marcher->isOut ? marcher->FromCity : marcher->Position,
+               .source = 2,
+               .title = "退守何处"});
     for (std::size_t i = 0; i < order.reactions.size(); ++i) {
         auto& caption = part<TextField>(switchButton(i) + "Name");
         caption.setText(MarchOrder::switches[i].name);
@@ -118,7 +112,7 @@ void InfluenceArmyPlanWin::show() {
     if (!marcher) return close();
     way = order.way(), siege = order.siege(way.lost);
     setText("mPanel", marcher->Name + " · 出征计划");
-    const City *place = getCity(order.city), *refuge = getCity(order.retreat);
+    const City* place = getCity(order.city);
     const Army* enemy = getArmy(order.enemy);
     const Influence* owner = getInfluence(order.opponent());
     const bool attacks = enemy || (place && place->InfluenceID != marcher->InfluenceID);
@@ -134,7 +128,6 @@ void InfluenceArmyPlanWin::show() {
             attacks ? doNumber(place ? siege.defenders : enemy->getArmyCount(), 2, "人") : "－");
     setText("mDays", way.days ? std::to_string(way.days) + "日" : "－");
     setText("mFood", way.days ? doNumber(way.food, 2, "石") : "－");
-    setText("mRetreat", refuge ? refuge->Name : "选择");
     setOn("mMap", GlobalConstant::myGameMap, "地图未打开。");
     for (std::size_t i = 0; i < order.reactions.size(); ++i) {
         setText(switchButton(i), reactionNames[order.reactions[i]]);
@@ -154,8 +147,8 @@ std::string InfluenceArmyPlanWin::advice() const {
                               : "以现有兵力恐难破城，不如先取弱敌，或多派一军同往。");
 }
 
-void InfluenceArmyPlanWin::carryOut() {
-    order.carryOut();
+Outcome InfluenceArmyPlanWin::carryOut() {
+    const Outcome outcome = order.carryOut();
     if (GameMap* map = GlobalConstant::myGameMap) map->refresh();
-    close(); // he has just said yes to his general: no more words
+    return outcome;
 }

@@ -13,7 +13,7 @@ class InfluenceArmyPlanWin : public OrderForm {
     void show() override;
     std::string refusal() const override { return order.refusal(); }
     std::string advice() const override;
-    void carryOut() override;
+    Outcome carryOut() override;
 
   private:
     void chooseNear();

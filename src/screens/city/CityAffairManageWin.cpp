@@ -1,13 +1,27 @@
-#include "screens/city/CityAffairManageWin.h"
 #include "data/Lookup.h"
 #include "kit/Choose.h"
 #include "kit/HeroColumns.h"
-#include "kit/Pickers.h"
+#include "kit/OrderForm.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/orders/GovernmentOrder.h"
 
 using namespace stage;
 
+/// The eight works of government: one official betters one side of a place at once.
+struct CityAffairManageWin : OrderForm {
+    explicit CityAffairManageWin(CityId city, int field = -1); ///< without a field the one that lags behind
+    void show() override;
+    std::string refusal() const override { return order.refusal(); }
+    std::string advice() const override;
+    Outcome carryOut() override { return order.carryOut(); }
+    void answer(const std::string& words) override;
+    void chooseField(int field) {
+        order.field = field;
+        order.official = GovernmentOrder::best(city, field);
+    }
+    GovernmentOrder order;
+};
 static const WindowEntry<CityAffairManageWin, CityId> entry("CityAffairManageWin");
 static const WindowEntry<CityAffairManageWin, CityId, int> fieldEntry("CityAffairWorkWin"); // from the menu
 
@@ -19,27 +33,25 @@ static std::string range(const GovernmentOrder::Gain& gain) {
 }
 
 CityAffairManageWin::CityAffairManageWin(CityId city, int field)
-    : OrderForm("CityAffairManageWin"), order{city} {
+    : OrderForm("CityAffairManageWin", city), order{city} {
+    if (const City* place = getCity(city)) order = GovernmentOrder::proposal(*place);
+    if (field >= 0) chooseField(field);
     const auto fields = GovernmentOrder::fields();
-    int lowest = 0;
-    const City* place = getCity(city);
     for (std::size_t i = 0; i < fields.size(); ++i) {
         setText(numbered("mField", i), fields[i].name);
         part<Value>(numbered("mValue", i)).setCaption(fields[i].effect);
         onClick(numbered("mField", i), [this, i] { chooseField(int(i)), refresh(); });
-        if (place && place->*fields[i].work.value < place->*fields[std::size_t(lowest)].work.value)
-            lowest = int(i);
     }
-    chooseField(field >= 0 ? field : lowest); // what lags behind gains most
     for (std::size_t i = 0; i < GovernmentOrder::efforts().size(); ++i) {
         const auto& effort = GovernmentOrder::efforts()[i];
         setText(numbered("mEffort", i), std::string(effort.name) + " " + std::to_string(effort.cost) + "两");
         onClick(numbered("mEffort", i), [this, i] { order.effort = int(i), refresh(); });
     }
-    auto& officer = part<OfficerSlot>("mHero");
-    officer.setColumns<Hero>(
+    officer("mHero", order.official);
+    auto& slot = part<OfficerSlot>("mHero");
+    slot.setColumns<Hero>(
         {heroNameColumn(), heroColumn("学识"), heroColumn("智谋"), heroColumn("统帅"), heroColumn("武艺")});
-    officer.choose = [this] {
+    slot.choose = [this] { // the picker says what each would bring about
         const City* place = getCity(order.city);
         if (!place) return;
         Column<Hero> gain{"预计", 200, [order = order](const Hero& hero) {
@@ -58,18 +70,10 @@ CityAffairManageWin::CityAffairManageWin(CityId city, int field)
     };
 }
 
-void CityAffairManageWin::chooseField(int field) {
-    order.field = field;
-    order.official = GovernmentOrder::best(order.city, field);
-}
-
 void CityAffairManageWin::show() {
-    const City* place = getCity(order.city);
-    if (!place) return close();
-    setText("mPanel", place->Name + " · 治理");
     const auto fields = GovernmentOrder::fields();
     for (std::size_t i = 0; i < fields.size(); ++i) {
-        const int now = place->*fields[i].work.value;
+        const int now = getCity(city)->*fields[i].work.value;
         const bool chosen = order.field == int(i);
         part<Button>(numbered("mField", i)).setChosen(chosen);
         auto& value = part<Value>(numbered("mValue", i));
@@ -78,7 +82,6 @@ void CityAffairManageWin::show() {
     }
     for (std::size_t i = 0; i < GovernmentOrder::efforts().size(); ++i)
         part<Button>(numbered("mEffort", i)).setChosen(order.effort == int(i));
-    part<OfficerSlot>("mHero").set(order.official ? std::vector{order.official} : std::vector<HeroId>());
 }
 
 std::string CityAffairManageWin::advice() const {
@@ -88,11 +91,10 @@ std::string CityAffairManageWin::advice() const {
            "高者为佳。本地还有" + std::to_string(idle) + "人本旬未行动。";
 }
 
-void CityAffairManageWin::carryOut() {
-    // Said in the window, not by an alert: a dozen officials may be sent out one after another.
+/// Said in the window, not by an alert: a dozen officials may be sent out one after another.
+void CityAffairManageWin::answer(const std::string& words) {
     const Hero* official = getHero(order.official);
-    const std::string name = official ? official->getFullName() + "：" : "";
-    setText("txtDone", name + order.carryOut());
+    setText("txtDone", (official ? official->getFullName() + "：" : "") + words);
     chooseField(order.field); // the next one who has time
     windows::refresh();
 }

@@ -1,37 +1,32 @@
-#include "screens/city/CityImmigrantWin.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "kit/Alerts.h"
-#include "kit/Dialogue.h"
-#include "kit/Pickers.h"
+#include "kit/OrderForm.h"
 #include "map/view/GameMap.h"
 #include "model/city/City.h"
-#include "model/hero/Hero.h"
+#include "model/orders/MigrationOrder.h"
 #include <cmath>
 
-using namespace stage;
-
+/// "组织移民": people leave a crowded place for another of the same power.
+struct CityImmigrantWin : OrderForm {
+    explicit CityImmigrantWin(CityId city);
+    void show() override;
+    std::string refusal() const override { return order.refusal(); }
+    std::string advice() const override;
+    Outcome carryOut() override { return order.carryOut(); }
+    void pickOnMap();
+    MigrationOrder order;
+};
 static const WindowEntry<CityImmigrantWin, CityId> entry("CityImmigrantWin");
 
-CityImmigrantWin::CityImmigrantWin(CityId city) : OrderForm("CityImmigrantWin"), order{city, {}, {}} {
-    part<OfficerSlot>("mHero").choose = [this] {
-        pickHeroes(
-            {.city = order.from, .source = 1, .set = 33, .chosen = {order.officer}, .title = "执行人物"},
-            whileOpen([this](std::vector<HeroId> chosen) {
-                order.officer = chosen.empty() ? HeroId() : chosen.front();
-                part<Amount>("mAmount").set(0);
-                refresh();
-            }));
-    };
-    amount("mAmount", [this] { return NumberRange{0, order.most()}; });
-    part<Amount>("mAmount").refusal = [this] { return order.officer ? "" : "请先选择执行人物！"; };
+CityImmigrantWin::CityImmigrantWin(CityId city) : OrderForm("CityImmigrantWin", city), order{city, {}, {}} {
+    officer("mHero", order.officer, {.title = "执行人物"}, [this] { order.people = 0; });
+    amount("mAmount", order.people, [this] {
+        return NumberRange{0, order.most()};
+    }).refusal = [this] { return order.officer ? "" : "请先选择执行人物！"; };
     onClick("mList", [this] {
-        if (!order.officer) return showAlert("请先选择目标人物！");
-        pickCities({.city = order.from, .source = 1, .chosen = {order.to}},
-                   whileOpen([this](std::vector<CityId> chosen) {
-                       if (!chosen.empty()) order.to = chosen.front();
-                       refresh();
-                   }));
+        if (order.officer) pickPlace(order.to);
+        else showAlert("请先选择目标人物！");
     });
     onClick("mMap", [this] { pickOnMap(); });
 }
@@ -57,11 +52,7 @@ void CityImmigrantWin::pickOnMap() {
 }
 
 void CityImmigrantWin::show() {
-    const City *here = getCity(order.from), *there = getCity(order.to);
-    if (!here) return close();
-    order.people = amount("mAmount");
-    setText("mPanel", here->Name + " · 组织移民");
-    part<OfficerSlot>("mHero").set(order.officer ? std::vector{order.officer} : std::vector<HeroId>());
+    const City* there = getCity(order.to);
     setText("txtTarget", there ? there->Name : "");
     const bool known = order.officer && there;
     setText("mDays", std::to_string(known ? order.days() : 0));
@@ -72,14 +63,4 @@ void CityImmigrantWin::show() {
 
 std::string CityImmigrantWin::advice() const {
     return "本地人多地少。迁出的百姓到达后，会把本地的技艺也带过去；路途越远，途中折损越多。";
-}
-
-void CityImmigrantWin::carryOut() {
-    const HeroId officer = order.officer;
-    const std::string fallback = "遵命，臣即刻安排民众前往" + getCity(order.to)->Name + "。";
-    const std::string why = order.carryOut();
-    if (!why.empty()) return showAlert(why);
-    windows::refresh();
-    getHeroFeedback(getHero(officer), "S94", fallback);
-    close();
 }

@@ -1,21 +1,31 @@
-#include "screens/people/CityHREmployWin.h"
 #include "data/Lookup.h"
 #include "kit/Alerts.h"
 #include "kit/HeroColumns.h"
-#include "kit/Pickers.h"
+#include "kit/OrderForm.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/orders/EmployOrder.h"
 
-using namespace stage;
-
+/// "录用人才": an official talks to free persons and prisoners.
+struct CityHREmployWin : OrderForm {
+    explicit CityHREmployWin(CityId city);
+    std::string refusal() const override { return order.refusal(); }
+    std::string advice() const override;
+    Outcome carryOut() override { return order.carryOut(); }
+    void answer(const std::string& words) override;
+    void propose() {
+        if (const City* place = getCity(city)) order = EmployOrder::proposal(*place);
+    }
+    EmployOrder order;
+};
 static const WindowEntry<CityHREmployWin, CityId> entry("CityHREmployWin");
 
-CityHREmployWin::CityHREmployWin(CityId city) : OrderForm("CityHREmployWin"), order{city} {
+CityHREmployWin::CityHREmployWin(CityId id) : OrderForm("CityHREmployWin", id) {
     auto& list = part<SortedList>("mList");
     list.setColumns<Hero>({heroNameColumn(),
                            {"意愿", 140,
                             [this](const Hero& hero) {
-                                const City* place = getCity(order.city);
+                                const City* place = getCity(city);
                                 const Hero* adviser = getHero(order.adviser);
                                 if (!place || !adviser) return Cell("－", 0);
                                 const auto mood = EmployOrder::mood(*place, hero, *adviser);
@@ -37,49 +47,15 @@ CityHREmployWin::CityHREmployWin(CityId city) : OrderForm("CityHREmployWin"), or
                                 return Cell(seat ? seat->Name : "");
                             }}});
     list.sortBy(1);
-    list.most = 1;
     list.empty = "我方境内目前没有在野之士，也没有俘虏。";
-    list.onChoice = [this, &list] {
-        const auto chosen = list.chosen<Hero>();
-        order.person = chosen.empty() ? HeroId() : chosen.front()->HeroID;
-        if (!chosen.empty()) order.adviser = EmployOrder::bestAdviser(*getCity(order.city), chosen.front());
-        refresh();
-    };
-    part<OfficerSlot>("mHero").choose = [this] {
-        pickHeroes(
-            {.city = order.city, .source = 1, .set = 12, .chosen = {order.adviser}, .title = "选择说客"},
-            whileOpen([this](std::vector<HeroId> chosen) {
-                order.adviser = chosen.empty() ? HeroId() : chosen.front();
-                refresh();
-            }));
-    };
-    chooseBest();
-}
-
-/// The one who would come most gladly, and who could bring him.
-void CityHREmployWin::chooseBest() {
-    const City* place = getCity(order.city);
-    if (!place) return;
-    order.person.clear();
-    order.adviser = EmployOrder::bestAdviser(*place);
-    const Hero* adviser = getHero(order.adviser);
-    if (!adviser) return;
-    double least = 0;
-    for (const Hero* person : EmployOrder::offered(*place)) {
-        const double value = EmployOrder::reluctance(*place, *person, *adviser);
-        if (!order.person || value < least) least = value, order.person = person->HeroID;
-    }
-    if (const Hero* person = getHero(order.person)) order.adviser = EmployOrder::bestAdviser(*place, person);
-}
-
-void CityHREmployWin::show() {
-    const City* place = getCity(order.city);
-    if (!place) return close();
-    setText("mPanel", place->Name + " · 录用人才");
-    auto& list = part<SortedList>("mList");
-    list.setRows(EmployOrder::offered(*place));
-    list.setChosen<Hero>({getHero(order.person)});
-    part<OfficerSlot>("mHero").set(order.adviser ? std::vector{order.adviser} : std::vector<HeroId>());
+    officer(
+        "mList", order.person, [this] { return EmployOrder::offered(*getCity(city)); },
+        [this] {
+            if (const Hero* person = getHero(order.person))
+                order.adviser = EmployOrder::bestAdviser(*getCity(city), person);
+        });
+    officer("mHero", order.adviser, {.title = "选择说客"});
+    propose();
 }
 
 std::string CityHREmployWin::advice() const {
@@ -91,10 +67,10 @@ std::string CityHREmployWin::advice() const {
     }
 }
 
-void CityHREmployWin::carryOut() {
-    const HeroId person = order.person;
-    const auto answer = order.carryOut();
-    chooseBest();
+/// The window stays for the next one.
+void CityHREmployWin::answer(const std::string& words) {
+    const Hero* person = getHero(order.person);
+    propose();
     windows::refresh();
-    showAlert(answer.words, getHero(person), whileOpen([this] { refresh(); }));
+    showAlert(words, person, whileOpen([this] { refresh(); }));
 }

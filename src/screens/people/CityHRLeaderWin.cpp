@@ -1,17 +1,27 @@
-#include "screens/people/CityHRLeaderWin.h"
 #include "data/Lookup.h"
 #include "kit/HeroColumns.h"
+#include "kit/OrderForm.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/orders/Development.h"
+#include "model/orders/GovernorOrder.h"
 
 using namespace stage;
 
+/// "任命太守": who governs a place, and by which plan it grows.
+struct CityHRLeaderWin : OrderForm {
+    explicit CityHRLeaderWin(CityId city);
+    void show() override;
+    std::string refusal() const override { return order.refusal(); }
+    std::string advice() const override;
+    Outcome carryOut() override { return order.carryOut(); }
+    GovernorOrder order;
+};
 static const WindowEntry<CityHRLeaderWin, CityId> entry("CityHRLeaderWin");
 
 static std::string planButton(std::size_t i) { return "mPlan" + std::to_string(i + 1); }
 
-CityHRLeaderWin::CityHRLeaderWin(CityId city) : OrderForm("CityHRLeaderWin"), order{city} {
+CityHRLeaderWin::CityHRLeaderWin(CityId city) : OrderForm("CityHRLeaderWin", city) {
     if (const City* place = getCity(city)) order = GovernorOrder::proposal(*place);
     auto& list = part<SortedList>("mList");
     auto days = [city](const Hero& hero) {
@@ -32,13 +42,8 @@ CityHRLeaderWin::CityHRLeaderWin(CityId city) : OrderForm("CityHRLeaderWin"), or
                              : Cell("就在本地", 0);
           }}});
     list.sortBy(1);
-    list.most = 1;
     list.empty = "我方没有可以委任的官员。";
-    list.onChoice = [this, &list] {
-        const auto chosen = list.chosen<Hero>();
-        order.governor = chosen.empty() ? HeroId() : chosen.front()->HeroID;
-        refresh();
-    };
+    officer("mList", order.governor, [city] { return GovernorOrder::candidates(*getCity(city)); });
     for (std::size_t i = 0; i < developmentPlans().size(); ++i) {
         setText(planButton(i), developmentPlans()[i].name);
         onClick(planButton(i), [this, i] {
@@ -49,12 +54,6 @@ CityHRLeaderWin::CityHRLeaderWin(CityId city) : OrderForm("CityHRLeaderWin"), or
 }
 
 void CityHRLeaderWin::show() {
-    const City* place = getCity(order.city);
-    if (!place) return close();
-    setText("mPanel", place->Name + " · 任命太守");
-    auto& list = part<SortedList>("mList");
-    list.setRows(GovernorOrder::candidates(*place));
-    list.setChosen<Hero>({getHero(order.governor)});
     for (std::size_t i = 0; i < developmentPlans().size(); ++i) {
         const auto& plan = developmentPlans()[i];
         const bool chosen = order.plan == plan.code;
@@ -71,9 +70,4 @@ std::string CityHRLeaderWin::advice() const {
     std::string text = getHero(order.governor)->getFullName() +
                        (days ? "约" + std::to_string(days) + "日后到任" : "立即上任");
     return text + (now ? "，" + now->getFullName() + "改任本地官员。" : "。");
-}
-
-void CityHRLeaderWin::carryOut() {
-    const std::string words = order.carryOut();
-    finish(words, getHero(order.governor));
 }

@@ -1,18 +1,23 @@
-#include "screens/people/CityHRMoveHeroWin.h"
 #include "data/Lookup.h"
-#include "data/PlaceKinds.h"
 #include "kit/HeroColumns.h"
-#include "kit/Pickers.h"
+#include "kit/OrderForm.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
-#include <algorithm>
-#include <tuple>
+#include "model/orders/TransferOrder.h"
 
-using namespace stage;
-
+/// "派遣人才": officers go and serve in another place.
+struct CityHRMoveHeroWin : OrderForm {
+    explicit CityHRMoveHeroWin(CityId city);
+    void show() override;
+    std::string refusal() const override { return order.refusal(); }
+    std::string advice() const override;
+    Outcome carryOut() override { return order.carryOut(); }
+    TransferOrder order;
+};
 static const WindowEntry<CityHRMoveHeroWin, CityId> entry("CityHRMoveHeroWin");
 
-CityHRMoveHeroWin::CityHRMoveHeroWin(CityId city) : OrderForm("CityHRMoveHeroWin"), order{city, {}, {}} {
+CityHRMoveHeroWin::CityHRMoveHeroWin(CityId city) : OrderForm("CityHRMoveHeroWin", city) {
+    if (const City* here = getCity(city)) order = TransferOrder::proposal(*here);
     auto& list = part<SortedList>("mList");
     list.setColumns<Hero>(
         {heroNameColumn(),
@@ -25,51 +30,13 @@ CityHRMoveHeroWin::CityHRMoveHeroWin(CityId city) : OrderForm("CityHRMoveHeroWin
               return Cell(hero.isInfluenceLeader() ? "君主" : hero.isCityLeader() ? "太守" : "");
           }}});
     list.sortBy(1);
-    list.most = 1000;
     list.empty = "此地没有可以派遣的官员。";
-    list.onChoice = [this, &list] {
-        order.officers.clear();
-        for (const Hero* hero : list.chosen<Hero>()) order.officers.push_back(hero->HeroID);
-        refresh();
-    };
-    onClick("mTarget", [this] {
-        pickCities({.city = order.from, .source = 1, .chosen = {order.to}},
-                   whileOpen([this](std::vector<CityId> chosen) {
-                       if (!chosen.empty()) order.to = chosen.front();
-                       refresh();
-                   }));
-    });
-    // A city without a governor needs somebody most, then the one with the fewest officials.
-    if (const City* here = getCity(city))
-        for (const City* place : citiesOffered(1, *here)) {
-            const City* best = getCity(order.to);
-            auto need = [](const City* one) {
-                const bool city = one->isMatchCityLook(PlaceKind::AnyCity);
-                return std::tuple(city && !one->Leader(), city, -int(one->getCityOffical().size()),
-                                  one->People);
-            };
-            if (!best || need(place) > need(best)) order.to = place->CityID;
-        }
-    // And the best who has no post here could go there.
-    const Hero* best = nullptr;
-    if (const City* here = getCity(city); here && getCity(order.to) && !getCity(order.to)->Leader())
-        for (const Hero* hero : TransferOrder::offered(*here))
-            if (hero->isOffical() && hero->IdentityID != "I6" && !hero->isCityLeader() &&
-                (!best || hero->getHeroTotal() > best->getHeroTotal()))
-                best = hero;
-    if (best) order.officers = {best->HeroID};
+    officers("mList", order.officers, [city] { return TransferOrder::offered(*getCity(city)); });
+    place("mTarget", order.to);
 }
 
 void CityHRMoveHeroWin::show() {
-    const City *here = getCity(order.from), *there = getCity(order.to);
-    if (!here) return close();
-    setText("mPanel", here->Name + " · 派遣人才");
-    auto& list = part<SortedList>("mList");
-    list.setRows(TransferOrder::offered(*here));
-    std::vector<Hero*> chosen;
-    for (HeroId id : order.officers) chosen.push_back(getHero(id));
-    list.setChosen(chosen);
-    setText("mTarget", there ? there->Name : "选择据点");
+    const City* there = getCity(order.to);
     setText("txtTarget", !there            ? ""
                          : there->Leader() ? "太守" + there->Leader()->getFullName()
                                            : "尚无太守");
@@ -81,10 +48,4 @@ std::string CityHRMoveHeroWin::advice() const {
     for (HeroId id : order.officers)
         if (id == getCity(order.from)->LeaderID) text += getHero(id)->getFullName() + "将卸任太守。";
     return text;
-}
-
-void CityHRMoveHeroWin::carryOut() {
-    const Hero* first = getHero(order.officers.front());
-    const std::string words = order.carryOut();
-    finish(words, first);
 }

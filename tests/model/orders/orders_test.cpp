@@ -52,13 +52,16 @@ TEST_F(Orders, anArmyTakesItsMenFromTheGarrisonAndItsPriceFromTheTreasury) {
         ArmyOrder bad = order;
         spoil(bad);
         EXPECT_NE(bad.refusal(), "") << why;
-        EXPECT_FALSE(bad.carryOut()) << why;
+        const Outcome outcome = bad.carryOut();
+        EXPECT_FALSE(outcome.done) << why;
+        EXPECT_EQ(outcome.words, bad.refusal()) << why;
     }
     EXPECT_EQ(place.ArmyCount, 15000);
     EXPECT_EQ(power.Money, 1000000);
 
     const int cost = int(order.cost().money);
-    Army* army = order.carryOut();
+    ASSERT_TRUE(order.carryOut().done);
+    const Army* army = getArmy(order.raised);
     ASSERT_TRUE(army);
     EXPECT_EQ(army->getArmyCount(), 9001);
     EXPECT_EQ(place.ArmyCount, 5999);
@@ -74,7 +77,8 @@ TEST_F(Orders, anArmyMarchesWhereItWasSentAndMakesWarOnlyWithTheOrder) {
     ArmyOrder order{place.CityID, leader};
     order.troops[0] = ArmyStyleId("S1"), order.formation = FormationId("F1");
     order.share(9000);
-    Army& army = *order.carryOut();
+    ASSERT_TRUE(order.carryOut().done);
+    Army& army = *getArmy(order.raised);
     LeagueRow& peace = *power.getLeagueInfo(enemy.InfluenceID);
     story().updateInfluenceLeague(&peace, 1, 0, 100);
     MarchOrder march = MarchOrder::proposal(army);
@@ -171,7 +175,7 @@ TEST_F(Orders, recruitingFollowsWhoDoesIt) {
     power.Money = order.cost() - 1;
     EXPECT_EQ(order.refusal(), "金钱不足！");
     power.Money = order.cost();
-    EXPECT_EQ(order.carryOut(), "成功招募士兵1000人");
+    EXPECT_EQ(order.carryOut().words, "成功招募士兵1000人");
     EXPECT_EQ(power.Money, 0);
     EXPECT_EQ(place.ArmyCount, 1100);
     EXPECT_EQ(place.NormalSoldier, 49000);
@@ -208,9 +212,9 @@ TEST_F(Orders, peopleAreWonOrComeNearer) {
     const auto before = randomState();
     const auto mood = EmployOrder::mood(place, free, *getHero(adviser));
     EXPECT_EQ(randomState(), before) << "looking changes nothing";
-    const auto answer = order.carryOut();
-    EXPECT_TRUE(mood == EmployOrder::Wavering || answer.joined == (mood == EmployOrder::Willing));
-    EXPECT_EQ(free.InfluenceID == power.InfluenceID, answer.joined);
+    EXPECT_TRUE(order.carryOut().done);
+    const bool joined = free.InfluenceID == power.InfluenceID;
+    EXPECT_TRUE(mood == EmployOrder::Wavering || joined == (mood == EmployOrder::Willing));
     EXPECT_NE(order.refusal(), "");
 }
 
@@ -242,7 +246,7 @@ TEST_F(Orders, aCrowdedPlaceSendsPeopleAway) {
     EXPECT_EQ(order.food(), 0) << "merit saves food, it makes none";
     power.Money = 20000, power.Food = 0;
     const int there = second.People, days = order.days();
-    ASSERT_EQ(order.carryOut(), "");
+    ASSERT_TRUE(order.carryOut().done);
     EXPECT_EQ(place.People, 100000);
     EXPECT_EQ(power.Money, 0);
     for (int i = 0; i <= days; ++i)

@@ -19,13 +19,13 @@ TEST_P(OrderWindows, areWholeWithAndWithoutAnythingToShow) {
          {"InfluenceAddArmyWin", "InfluenceArmyGoListWin", "InfluenceArmyRecruitWin", "CityHRLeaderWin",
           "CityAffairManageWin", "CityHREmployWin", "CityHRMoveHeroWin", "CityImmigrantWin"})
         open(name, home);
-    Army* army = ArmyOrder::proposal(*getCity(home)).carryOut();
-    ASSERT_TRUE(army);
-    const ArmyId id = army->ArmyID;
+    ArmyOrder order = ArmyOrder::proposal(*getCity(home));
+    ASSERT_TRUE(order.carryOut().done);
+    const ArmyId id = order.raised;
     open("InfluenceArmyListWin", home);
     open("InfluenceArmyPlanWin", id);
     open("InfluenceArmyEditActionWin", id);
-    MarchOrder::proposal(*army).carryOut();
+    MarchOrder::proposal(*getArmy(id)).carryOut();
     open("InfluenceArmyEditActionWin", id);
     const ArmyId foreign = story().getInfluenceArmyList(InfluenceId("C1")).front()->ArmyID;
     open("InfluenceArmyEditActionWin", foreign);
@@ -76,8 +76,9 @@ TEST_P(OrderWindows, theWayPastStrongWallsIsToldAndNotAdvised) {
     play("C16");
     auto named = [](const char* name) { return story().getCityByName(name).at(0); };
     GlobalConstant::InfluenceID = named("小沛")->InfluenceID;
-    Army* army = ArmyOrder::proposal(*named("小沛")).carryOut();
-    ASSERT_TRUE(army);
+    ArmyOrder raising = ArmyOrder::proposal(*named("小沛"));
+    ASSERT_TRUE(raising.carryOut().done);
+    const Army* army = getArmy(raising.raised);
     MarchOrder order = MarchOrder::proposal(*army);
     EXPECT_LE(order.way().lost, army->getArmyCount() / 4);
     order.city = named("巨野泽")->CityID;
