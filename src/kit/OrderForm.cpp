@@ -172,9 +172,9 @@ void OrderForm::place(std::string_view name, CityId& chosen, const CityWish& wis
     });
 }
 
-Amount& OrderForm::amount(std::string_view name, int& number, std::function<NumberRange()> range, Then then) {
+Amount& OrderForm::amount(std::string_view name, int& number, std::function<int()> most, Then then) {
     auto& field = part<Amount>(name);
-    field.range = std::move(range);
+    field.range = [most = std::move(most)] { return NumberRange{0, most()}; };
     field.changed = [this, &field, &number, then] {
         number = field.value();
         changed(then);

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include "data/Lookup.h"
 #include "kit/Entry.h"
 #include "kit/Pickers.h"
 #include "kit/SortedList.h"
@@ -37,7 +38,7 @@ class OfficerSlot : public SortedList {
 /// why not; and a 确认 that is off, with its reason, as long as something speaks against the order. The
 /// layout "OrderForm" serves orders of one officer and one sum; others have their own, with the same names:
 /// mConfirm, mCancel, txtAdvice. Parts are bound to the members of the order, which hold what the player has
-/// chosen. docs/screens.md shows a whole one.
+/// chosen. A window is mostly a `FormOf` its order, see below; docs/screens.md shows a whole one.
 class OrderForm : public Window {
   public:
     /// With a place the panel bears its name too, pickers offer what lies around it, and the form closes when
@@ -63,8 +64,7 @@ class OrderForm : public Window {
     void officer(std::string_view table, HeroId& chosen, Offered offered, Then then = nullptr);
     void officers(std::string_view table, std::vector<HeroId>& chosen, Offered offered, Then then = nullptr);
     void place(std::string_view button, CityId& chosen, const CityWish& wish = {}, Then then = nullptr);
-    Amount& amount(std::string_view part, int& number, std::function<NumberRange()> range,
-                   Then then = nullptr);
+    Amount& amount(std::string_view part, int& number, std::function<int()> most, Then then = nullptr);
     /// What `place` does at a tap, for a button with a text of its own.
     void pickPlace(CityId& chosen, CityWish wish = {}, Then then = nullptr);
 
@@ -82,4 +82,19 @@ class OrderForm : public Window {
     std::vector<Then> bound; ///< show what the members hold
     std::string title;
     bool given = false;
+};
+
+/// The window of one order, which is proposed for the city, asked for its refusal and carried out as it
+/// stands.
+template <class Order> class FormOf : public OrderForm {
+  public:
+    explicit FormOf(const std::string& layout) : OrderForm(layout) {}
+    FormOf(const std::string& layout, CityId city) : OrderForm(layout, city) {
+        if (const City* place = getCity(city)) order = Order::proposal(*place);
+    }
+
+  protected:
+    std::string refusal() const override { return order.refusal(); }
+    Outcome carryOut() override { return order.carryOut(); }
+    Order order;
 };

@@ -205,7 +205,7 @@ struct GrantWin : OrderForm {
     GrantWin() : OrderForm("OrderForm", CityId("C1")) {
         setText("mPanel", "兴修水利");
         part<Amount>("mAmount").setCaption("拨款");
-        amount("mAmount", sum, [this] { return NumberRange{0, treasury}; });
+        amount("mAmount", sum, [this] { return treasury; });
         OrderForm::officer("mHero", officer, {.source = 3});
     }
     void show() override { part<Value>("mCost").set(std::to_string(sum) + "两"); }

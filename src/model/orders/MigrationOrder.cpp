@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <cmath>
 
+MigrationOrder MigrationOrder::proposal(const City& city) { return {city.CityID}; }
 int MigrationOrder::surplus(const City& place) {
     return std::max(0, sum(place.People, std::int64_t(place.NormalSoldier) - place.Area));
 }

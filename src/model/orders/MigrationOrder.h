@@ -11,7 +11,8 @@ struct MigrationOrder {
     HeroId officer;
     int people = 0;
 
-    static int surplus(const City& place); ///< people whom the land doesn't feed
+    static MigrationOrder proposal(const City& city); ///< who goes, and with how many, the player says
+    static int surplus(const City& place);            ///< people whom the land doesn't feed
     int most() const;
     int days() const;
     double money() const, food() const;

@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <cmath>
 
+RecruitOrder RecruitOrder::proposal(const City& city) { return {city.CityID}; }
 int RecruitOrder::most(const City& city, const Hero& officer, bool pressed) {
     int called = officer.Control * (70 + 5 * (officer.RenDe > 0) + 5 * (officer.GongXin > 0));
     if (pressed && city.EventID == "E3") called += called / 2;

@@ -12,6 +12,7 @@ struct RecruitOrder {
     HeroId officer;
     int men = 0;
 
+    static RecruitOrder proposal(const City& city); ///< who goes, and with how many, the player says
     /// How many he can raise there. Under siege, with `pressed`, half as many more answer the call.
     static int most(const City& city, const Hero& officer, bool pressed);
     static double price(const Hero& officer); ///< a man

@@ -24,9 +24,8 @@ static const Post posts[] = {{&ArmyOrder::leader, "mLeader", "选择主帅", "�
                              {&ArmyOrder::counsellor, "mCounsellor", "选择参谋", "可以不设"}};
 static std::string numbered(const char* name, int slot) { return name + std::to_string(slot + 1); }
 
-InfluenceAddArmyWin::InfluenceAddArmyWin(CityId city) : OrderForm("InfluenceAddArmyWin", city), order{city} {
+InfluenceAddArmyWin::InfluenceAddArmyWin(CityId city) : FormOf("InfluenceAddArmyWin", city) {
     speaker = [this] { return order.leader; };
-    if (const City* place = getCity(city)) order = ArmyOrder::proposal(*place);
     for (auto& post : posts) {
         part(post.card).buttonMode = true;
         onClick(post.card, [this, &post] { chooseOfficer(post.officer, post.title); });
@@ -34,7 +33,7 @@ InfluenceAddArmyWin::InfluenceAddArmyWin(CityId city) : OrderForm("InfluenceAddA
     for (int slot = 0; slot < 5; ++slot) {
         onClick(numbered("mTroop", slot), [this, slot] { chooseTroops(slot); });
         amount(numbered("mMen", slot), order.men[slot], [this, slot] {
-            return NumberRange{0, order.troops[slot] ? order.most() - order.total() + order.men[slot] : 0};
+            return order.troops[slot] ? order.most() - order.total() + order.men[slot] : 0;
         });
     }
     auto& total = part<Amount>("mTotal");

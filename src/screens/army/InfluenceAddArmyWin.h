@@ -3,16 +3,14 @@
 #include "model/orders/ArmyOrder.h"
 
 /// "组建部队": officers, troops and men of a place become a field army.
-class InfluenceAddArmyWin : public OrderForm {
+class InfluenceAddArmyWin : public FormOf<ArmyOrder> {
   public:
     explicit InfluenceAddArmyWin(CityId city);
     std::function<void(ArmyId)> formed; ///< once it has reported
 
   protected:
     void show() override;
-    std::string refusal() const override { return order.refusal(); }
     std::string advice() const override;
-    Outcome carryOut() override { return order.carryOut(); }
     void answer(const std::string& words) override;
 
   private:
@@ -20,5 +18,4 @@ class InfluenceAddArmyWin : public OrderForm {
     void chooseTroops(int slot);
     void chooseFormation();
     void chooseBoat();
-    ArmyOrder order;
 };

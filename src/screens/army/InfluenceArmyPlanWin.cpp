@@ -27,7 +27,7 @@ void startMarch(ArmyId army) {
 static const char* const reactionNames[] = {"主帅定夺", "必定", "绝不"};
 static std::string switchButton(std::size_t i) { return "mSwitch" + std::to_string(i + 1); }
 
-InfluenceArmyPlanWin::InfluenceArmyPlanWin(ArmyId army) : OrderForm("InfluenceArmyPlanWin"), order{army} {
+InfluenceArmyPlanWin::InfluenceArmyPlanWin(ArmyId army) : FormOf("InfluenceArmyPlanWin") {
     if (const Army* marcher = getArmy(army)) order = MarchOrder::proposal(*marcher);
     onClick("mMap", [this] {
         if (GameMap* map = GlobalConstant::myGameMap)

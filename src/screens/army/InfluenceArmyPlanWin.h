@@ -4,20 +4,18 @@
 #include "model/orders/MarchOrder.h"
 
 /// "出征计划": where an army goes, what the way costs, how it behaves.
-class InfluenceArmyPlanWin : public OrderForm {
+class InfluenceArmyPlanWin : public FormOf<MarchOrder> {
   public:
     explicit InfluenceArmyPlanWin(ArmyId army);
     void setDestination(const GameMap::Destination& there);
 
   protected:
     void show() override;
-    std::string refusal() const override { return order.refusal(); }
     std::string advice() const override;
     Outcome carryOut() override;
 
   private:
     void chooseNear();
-    MarchOrder order;
     MarchOrder::Way way;
     MarchOrder::Siege siege;
 };

@@ -7,25 +7,20 @@
 #include <algorithm>
 
 /// "招募兵员": an officer makes soldiers of those who are liable to serve.
-struct InfluenceArmyRecruitWin : OrderForm {
+struct InfluenceArmyRecruitWin : FormOf<RecruitOrder> {
     explicit InfluenceArmyRecruitWin(CityId city);
     void show() override;
-    std::string refusal() const override { return order.refusal(); }
     std::string advice() const override;
-    Outcome carryOut() override { return order.carryOut(); }
-    RecruitOrder order;
 };
 static const WindowEntry<InfluenceArmyRecruitWin, CityId> entry("InfluenceArmyRecruitWin");
 
-InfluenceArmyRecruitWin::InfluenceArmyRecruitWin(CityId city)
-    : OrderForm("InfluenceArmyRecruitWin", city), order{city} {
+InfluenceArmyRecruitWin::InfluenceArmyRecruitWin(CityId city) : FormOf("InfluenceArmyRecruitWin", city) {
     officer("mHero", order.officer, {.source = 1}, [this] {
         if (order.officer) order.men = std::min(order.men, order.most());
     });
+    auto& men = amount("mAmount", order.men, [this] { return order.most(); });
+    men.refusal = [this] { return order.officer ? "" : "请先选择执行人物！"; };
     speaker = nullptr; // the counsellor counts them
-    amount("mAmount", order.men, [this] {
-        return NumberRange{0, order.most()};
-    }).refusal = [this] { return order.officer ? "" : "请先选择执行人物！"; };
 }
 
 void InfluenceArmyRecruitWin::show() {

@@ -9,18 +9,15 @@
 using namespace stage;
 
 /// The eight works of government: one official betters one side of a place at once.
-struct CityAffairManageWin : OrderForm {
+struct CityAffairManageWin : FormOf<GovernmentOrder> {
     explicit CityAffairManageWin(CityId city, int field = -1); ///< without a field the one that lags behind
     void show() override;
-    std::string refusal() const override { return order.refusal(); }
     std::string advice() const override;
-    Outcome carryOut() override { return order.carryOut(); }
     void answer(const std::string& words) override;
     void chooseField(int field) {
         order.field = field;
         order.official = GovernmentOrder::best(city, field);
     }
-    GovernmentOrder order;
 };
 static const WindowEntry<CityAffairManageWin, CityId> entry("CityAffairManageWin");
 static const WindowEntry<CityAffairManageWin, CityId, int> fieldEntry("CityAffairWorkWin"); // from the menu
@@ -32,9 +29,7 @@ static std::string range(const GovernmentOrder::Gain& gain) {
                                    : "+" + std::to_string(gain.least) + "～" + std::to_string(gain.most);
 }
 
-CityAffairManageWin::CityAffairManageWin(CityId city, int field)
-    : OrderForm("CityAffairManageWin", city), order{city} {
-    if (const City* place = getCity(city)) order = GovernmentOrder::proposal(*place);
+CityAffairManageWin::CityAffairManageWin(CityId city, int field) : FormOf("CityAffairManageWin", city) {
     if (field >= 0) chooseField(field);
     const auto fields = GovernmentOrder::fields();
     for (std::size_t i = 0; i < fields.size(); ++i) {

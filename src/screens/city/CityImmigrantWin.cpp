@@ -8,22 +8,18 @@
 #include <cmath>
 
 /// "组织移民": people leave a crowded place for another of the same power.
-struct CityImmigrantWin : OrderForm {
+struct CityImmigrantWin : FormOf<MigrationOrder> {
     explicit CityImmigrantWin(CityId city);
     void show() override;
-    std::string refusal() const override { return order.refusal(); }
     std::string advice() const override;
-    Outcome carryOut() override { return order.carryOut(); }
     void pickOnMap();
-    MigrationOrder order;
 };
 static const WindowEntry<CityImmigrantWin, CityId> entry("CityImmigrantWin");
 
-CityImmigrantWin::CityImmigrantWin(CityId city) : OrderForm("CityImmigrantWin", city), order{city, {}, {}} {
+CityImmigrantWin::CityImmigrantWin(CityId city) : FormOf("CityImmigrantWin", city) {
     officer("mHero", order.officer, {.title = "执行人物"}, [this] { order.people = 0; });
-    amount("mAmount", order.people, [this] {
-        return NumberRange{0, order.most()};
-    }).refusal = [this] { return order.officer ? "" : "请先选择执行人物！"; };
+    auto& people = amount("mAmount", order.people, [this] { return order.most(); });
+    people.refusal = [this] { return order.officer ? "" : "请先选择执行人物！"; };
     onClick("mList", [this] {
         if (order.officer) pickPlace(order.to);
         else showAlert("请先选择目标人物！");

@@ -6,13 +6,10 @@
 #include <cmath>
 
 /// "调整税率": a place's tax for this year.
-struct CityTaxModifyWin : OrderForm {
+struct CityTaxModifyWin : FormOf<TaxOrder> {
     explicit CityTaxModifyWin(CityId city);
     void show() override;
-    std::string refusal() const override { return order.refusal(); }
     std::string advice() const override;
-    Outcome carryOut() override { return order.carryOut(); }
-    TaxOrder order;
 };
 static const WindowEntry<CityTaxModifyWin, CityId> entry("CityTaxModifyWin");
 
@@ -20,12 +17,9 @@ static const WindowEntry<CityTaxModifyWin, CityId> entry("CityTaxModifyWin");
 static const std::pair<const char*, int> spreads[] = {
     {"mToCity", 2}, {"mToPort", 51}, {"mToTown", 32}, {"mToCountry", 31}, {"mToPass", 50}};
 
-CityTaxModifyWin::CityTaxModifyWin(CityId city) : OrderForm("CityTaxModifyWin", city) {
-    if (const City* place = getCity(city)) order = TaxOrder::proposal(*place);
-    amount("mNewTax", order.rate, [city] {
-        const City* place = getCity(city);
-        return NumberRange{0, place ? TaxOrder::most(*place) : 100};
-    }).anew = true;
+CityTaxModifyWin::CityTaxModifyWin(CityId city) : FormOf("CityTaxModifyWin", city) {
+    auto& rate = amount("mNewTax", order.rate, [city] { return TaxOrder::most(*getCity(city)); });
+    rate.anew = true;
     for (auto& [name, kind] : spreads)
         onClick(name, [this, &name, kind] {
             const bool chosen = std::erase(order.kinds, kind) == 0;

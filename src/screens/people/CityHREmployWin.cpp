@@ -7,20 +7,14 @@
 #include "model/orders/EmployOrder.h"
 
 /// "录用人才": an official talks to free persons and prisoners.
-struct CityHREmployWin : OrderForm {
+struct CityHREmployWin : FormOf<EmployOrder> {
     explicit CityHREmployWin(CityId city);
-    std::string refusal() const override { return order.refusal(); }
     std::string advice() const override;
-    Outcome carryOut() override { return order.carryOut(); }
     void answer(const std::string& words) override;
-    void propose() {
-        if (const City* place = getCity(city)) order = EmployOrder::proposal(*place);
-    }
-    EmployOrder order;
 };
 static const WindowEntry<CityHREmployWin, CityId> entry("CityHREmployWin");
 
-CityHREmployWin::CityHREmployWin(CityId id) : OrderForm("CityHREmployWin", id) {
+CityHREmployWin::CityHREmployWin(CityId id) : FormOf("CityHREmployWin", id) {
     auto& list = part<SortedList>("mList");
     list.setColumns<Hero>({heroNameColumn(),
                            {"意愿", 140,
@@ -55,7 +49,6 @@ CityHREmployWin::CityHREmployWin(CityId id) : OrderForm("CityHREmployWin", id) {
                 order.adviser = EmployOrder::bestAdviser(*getCity(city), person);
         });
     officer("mHero", order.adviser, {.title = "选择说客"});
-    propose();
 }
 
 std::string CityHREmployWin::advice() const {
@@ -70,7 +63,7 @@ std::string CityHREmployWin::advice() const {
 /// The window stays for the next one.
 void CityHREmployWin::answer(const std::string& words) {
     const Hero* person = getHero(order.person);
-    propose();
+    order = EmployOrder::proposal(*getCity(city));
     windows::refresh();
     showAlert(words, person, whileOpen([this] { refresh(); }));
 }

@@ -9,20 +9,16 @@
 using namespace stage;
 
 /// "任命太守": who governs a place, and by which plan it grows.
-struct CityHRLeaderWin : OrderForm {
+struct CityHRLeaderWin : FormOf<GovernorOrder> {
     explicit CityHRLeaderWin(CityId city);
     void show() override;
-    std::string refusal() const override { return order.refusal(); }
     std::string advice() const override;
-    Outcome carryOut() override { return order.carryOut(); }
-    GovernorOrder order;
 };
 static const WindowEntry<CityHRLeaderWin, CityId> entry("CityHRLeaderWin");
 
 static std::string planButton(std::size_t i) { return "mPlan" + std::to_string(i + 1); }
 
-CityHRLeaderWin::CityHRLeaderWin(CityId city) : OrderForm("CityHRLeaderWin", city) {
-    if (const City* place = getCity(city)) order = GovernorOrder::proposal(*place);
+CityHRLeaderWin::CityHRLeaderWin(CityId city) : FormOf("CityHRLeaderWin", city) {
     auto& list = part<SortedList>("mList");
     auto days = [city](const Hero& hero) {
         const GovernorOrder trial{city, hero.HeroID};

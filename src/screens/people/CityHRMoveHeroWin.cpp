@@ -6,18 +6,14 @@
 #include "model/orders/TransferOrder.h"
 
 /// "派遣人才": officers go and serve in another place.
-struct CityHRMoveHeroWin : OrderForm {
+struct CityHRMoveHeroWin : FormOf<TransferOrder> {
     explicit CityHRMoveHeroWin(CityId city);
     void show() override;
-    std::string refusal() const override { return order.refusal(); }
     std::string advice() const override;
-    Outcome carryOut() override { return order.carryOut(); }
-    TransferOrder order;
 };
 static const WindowEntry<CityHRMoveHeroWin, CityId> entry("CityHRMoveHeroWin");
 
-CityHRMoveHeroWin::CityHRMoveHeroWin(CityId city) : OrderForm("CityHRMoveHeroWin", city) {
-    if (const City* here = getCity(city)) order = TransferOrder::proposal(*here);
+CityHRMoveHeroWin::CityHRMoveHeroWin(CityId city) : FormOf("CityHRMoveHeroWin", city) {
     auto& list = part<SortedList>("mList");
     list.setColumns<Hero>(
         {heroNameColumn(),
