@@ -1,6 +1,6 @@
 #include "frontend/CompanyLogo.h"
 
-static const WindowEntry<CompanyLogo> entry("CompanyLogo");
+template <> const bool entered<CompanyLogo> = enterWindow<CompanyLogo>();
 
 CompanyLogo::CompanyLogo() : OpeningScreen("CompanyLogo") {
     fade(true, 1, [this] {

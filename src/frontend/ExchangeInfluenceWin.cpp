@@ -9,7 +9,7 @@
 
 using G = GlobalConstant;
 
-static const WindowEntry<ExchangeInfluenceWin> entry("ExchangeInfluenceWin");
+template <> const bool entered<ExchangeInfluenceWin> = enterWindow<ExchangeInfluenceWin>();
 
 static void takeOver(InfluenceId id) {
     Influence* power = getInfluence(id);

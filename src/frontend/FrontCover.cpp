@@ -10,7 +10,7 @@
 
 using G = GlobalConstant;
 
-static const WindowEntry<FrontCover> entry("FrontCover");
+template <> const bool entered<FrontCover> = enterWindow<FrontCover>();
 
 FrontCover::FrontCover() : OpeningScreen("FrontCover") {
     for (auto [button, window] :

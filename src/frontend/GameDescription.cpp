@@ -3,7 +3,7 @@
 using namespace stage;
 using G = GlobalConstant;
 
-static const WindowEntry<GameDescription> entry("GameDescription");
+template <> const bool entered<GameDescription> = enterWindow<GameDescription>();
 
 GameDescription::GameDescription() : Window("GameDescription") {
     onClick("mPrevious", [this] { turn(-1); });

@@ -2,7 +2,7 @@
 #include "kit/Alerts.h"
 #include "kit/Beginning.h"
 
-static const WindowEntry<GameFunctionWin> entry("GameFunctionWin");
+template <> const bool entered<GameFunctionWin> = enterWindow<GameFunctionWin>();
 
 GameFunctionWin::GameFunctionWin() : Window("GameFunctionWin") {
     closeOnBackdrop();

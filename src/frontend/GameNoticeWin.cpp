@@ -12,7 +12,7 @@
 
 using G = GlobalConstant;
 
-static const WindowEntry<GameNoticeWin> entry("GameNoticeWin");
+template <> const bool entered<GameNoticeWin> = enterWindow<GameNoticeWin>();
 static constexpr int creditsPage = 900; // of the help
 
 GameNoticeWin::GameNoticeWin() : Window("GameNoticeWin") {

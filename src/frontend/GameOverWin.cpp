@@ -5,7 +5,7 @@
 
 using G = GlobalConstant;
 
-static const WindowEntry<GameOverWin> entry("GameOverWin");
+template <> const bool entered<GameOverWin> = enterWindow<GameOverWin>();
 
 /// Every year has a record of the player's deeds, from the one in which he began.
 static int yearsReigned() {

@@ -12,7 +12,7 @@
 using namespace stage;
 using G = GlobalConstant;
 
-static const WindowEntry<GameSaveWin> entry("GameSaveWin");
+template <> const bool entered<GameSaveWin> = enterWindow<GameSaveWin>();
 
 GameSaveWin::GameSaveWin() : Window("GameSaveWin") {
     auto& list = part<SortedList>("mList");

@@ -14,8 +14,8 @@
 using namespace stage;
 using G = GlobalConstant;
 
-static const WindowEntry<GameSettingWin> entry("GameSettingWin");
-static const WindowEntry<GameSetting2Win> entryInGame("GameSetting2Win");
+template <> const bool entered<GameSettingWin> = enterWindow<GameSettingWin>();
+template <> const bool entered<GameSetting2Win> = enterWindow<GameSetting2Win>();
 
 /// A line of the settings: a name, what can be chosen, and which choice holds now.
 struct GameSetting {

@@ -11,7 +11,7 @@
 
 using namespace stage;
 
-static const WindowEntry<GameTypeChosenWin> entry("GameTypeChosenWin");
+template <> const bool entered<GameTypeChosenWin> = enterWindow<GameTypeChosenWin>();
 
 static bool copyCatalogue() {
     return files::copy(files::programFile("data/sqlite/edit/story.sqlite"),

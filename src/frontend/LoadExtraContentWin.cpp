@@ -5,7 +5,7 @@
 
 using namespace stage;
 
-static const WindowEntry<LoadExtraContentWin, std::string, int> entry("LoadExtraContentWin");
+template <> const bool entered<LoadExtraContentWin> = enterWindow<LoadExtraContentWin, std::string, int>();
 
 LoadExtraContentWin::LoadExtraContentWin(const std::string& path, int frame) : Window("LoadExtraContentWin") {
     auto& place = part<Box>("mContent");

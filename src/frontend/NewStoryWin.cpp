@@ -9,7 +9,7 @@
 
 using namespace stage;
 
-static const WindowEntry<NewStoryWin, int> entry("NewStoryWin");
+template <> const bool entered<NewStoryWin> = enterWindow<NewStoryWin, int>();
 
 NewStoryWin::NewStoryWin(int type) : Window("NewStoryWin") {
     StoryCatalogue catalogue;

@@ -1,8 +1,9 @@
 #include "frontend/NewVersionWin.h"
 #include "stage/Services.h"
 
-static const WindowEntry<NewVersionWin, std::string, std::string, std::string, std::string>
-    entry("NewVersionWin");
+template <>
+const bool
+    entered<NewVersionWin> = enterWindow<NewVersionWin, std::string, std::string, std::string, std::string>();
 
 NewVersionWin::NewVersionWin(const std::string& version, const std::string& date,
                              const std::string& description, const std::string& download)

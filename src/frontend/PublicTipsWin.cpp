@@ -7,7 +7,7 @@
 
 using namespace stage;
 
-static const WindowEntry<PublicTipsWin> entry("PublicTipsWin");
+template <> const bool entered<PublicTipsWin> = enterWindow<PublicTipsWin>();
 
 static constexpr const char* hints[] = {
     "先安民，后用兵：粮仓见底的大军，走不到敌人城下。",

@@ -10,7 +10,7 @@
 
 using namespace stage;
 
-static const WindowEntry<SaveGameWin> entry("SaveGameWin");
+template <> const bool entered<SaveGameWin> = enterWindow<SaveGameWin>();
 
 /// A game that runs is lost unless it was saved, so the player is asked.
 static void load(const std::string& path) {

@@ -3,7 +3,7 @@
 #include "kit/Alerts.h"
 #include "stage/Services.h"
 
-static const WindowEntry<ShowPermissionWin> entry("ShowPermissionWin");
+template <> const bool entered<ShowPermissionWin> = enterWindow<ShowPermissionWin>();
 
 ShowPermissionWin::ShowPermissionWin() : Window("ShowPermissionWin") {
     static const std::string notice =

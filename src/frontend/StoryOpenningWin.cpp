@@ -12,7 +12,7 @@
 using namespace stage;
 using G = GlobalConstant;
 
-static const WindowEntry<StoryOpenningWin> entry("StoryOpenningWin");
+template <> const bool entered<StoryOpenningWin> = enterWindow<StoryOpenningWin>();
 
 static std::string armyOf(const Influence& power) {
     return power.InfluenceName + "，据点" + std::to_string(power.getAllCityCount()) + "处，兵" +

@@ -1,7 +1,7 @@
 #include "frontend/WebBrowserWin.h"
 #include "stage/Services.h"
 
-static const WindowEntry<WebBrowserWin, std::string> entry("WebBrowserWin");
+template <> const bool entered<WebBrowserWin> = enterWindow<WebBrowserWin, std::string>();
 
 WebBrowserWin::WebBrowserWin(const std::string& address) : Window("WebBrowserWin"), address(address) {
     onClick("mOpen", [this] { openPage(); });

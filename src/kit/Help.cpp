@@ -5,7 +5,7 @@
 
 using namespace stage;
 
-static const WindowEntry<CityActionDescriptionWin, int> entry("CityActionDescriptionWin");
+template <> const bool entered<CityActionDescriptionWin> = enterWindow<CityActionDescriptionWin, int>();
 
 void showHelp(int page) { openWindow<CityActionDescriptionWin>(page); }
 

@@ -1,8 +1,22 @@
 #include "kit/Menu.h"
+#include "model/city/City.h"
 #include "stage/Stage.h"
 #include "stage/Theme.h"
 
 using namespace stage;
+using windows::Places;
+
+MenuEntry MenuEntry::offered(const std::string& caption, const City* place) {
+    const Places whose = !place ? Places::All : place->isOfPlayer() ? Places::Ours : Places::Foreign;
+    const windows::Offer* offer = windows::offered(caption, whose);
+    if (!offer || (offer->places == Places::Foreign && whose == Places::Ours))
+        return {caption, nullptr, "尚未开放"};
+    MenuEntry entry{caption, [offer, id = place ? place->CityID : CityId()] { offer->open(id); }};
+    if (!place) return entry;
+    if (offer->places == Places::Ours && whose == Places::Foreign) entry.refusal = "此地不归我方管辖。";
+    else if (offer->refusal) entry.refusal = offer->refusal(*place);
+    return entry;
+}
 
 PopupMenu::PopupMenu(const std::vector<MenuEntry>& entries) {
     name = "menu";

@@ -98,21 +98,31 @@ template <class W> W* findWindow() {
     return nullptr;
 }
 
-/// Enters a window into the table, with the types that its constructor takes. In its .cpp:
-///     static const WindowEntry<CityTaxWin, CityId> entry("CityTaxWin");
-template <class W, class... Args> struct WindowEntry {
-    explicit WindowEntry(const char* name) {
-        windows::enter(name, typeid(void(Args...)), [](const void* const* arguments) {
-            return open(arguments, std::index_sequence_for<Args...>());
-        });
-    }
+/// A window enters itself in its own .cpp, under the name of its class, with the types that its constructor
+/// takes and, where menus list it, how they offer it:
+///     template <> const bool entered<CityTaxWin> = enterWindow<CityTaxWin, CityId>({"调整税率", mayTax});
+/// A menu hands it the place and the player's power. `sample` opens one to look at, for a window whose types
+/// alone don't say what it needs; a test opens them all.
+template <class W> const bool entered = false;
 
-  private:
-    template <std::size_t... i>
-    static stage::DisplayObject* open(const void* const* arguments, std::index_sequence<i...>) {
-        return &openWindow<W>(*static_cast<const Args*>(arguments[i])...);
+template <class W, class... Args, std::size_t... i>
+stage::DisplayObject* openWith(const void* const* arguments, std::index_sequence<i...>) {
+    return &openWindow<W>(*static_cast<const Args*>(arguments[i])...);
+}
+template <class W, class... Args>
+bool enterWindow(windows::Offer offer = {}, std::function<stage::DisplayObject*()> sample = nullptr) {
+    if constexpr (((std::is_same_v<Args, CityId> || std::is_same_v<Args, InfluenceId>)&&...)) {
+        if (!offer.open)
+            offer.open = []([[maybe_unused]] CityId place) {
+                openWindow<W>(std::get<Args>(std::pair(place, GlobalConstant::InfluenceID))...);
+            };
     }
-};
+    windows::offer(offer);
+    auto open = [](const void* const* arguments) {
+        return openWith<W, Args...>(arguments, std::index_sequence_for<Args...>());
+    };
+    return windows::enter(windows::className(typeid(W)), {{typeid(Args)...}, open, std::move(sample)});
+}
 
 /// What the back key and the right click do first: one window closes, or nothing happens because the game is
 /// busy or the window on top wants an answer. False when nothing is open, and the caller asks about the end

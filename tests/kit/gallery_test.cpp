@@ -166,7 +166,7 @@ TEST_P(Gallery, menus) {
         openMenu(button, {{"任命太守", nullptr},
                           {"调整税率", [&] { ++taxes; }},
                           {"开垦农田", nullptr, "金钱不足。"},
-                          MenuEntry::window("兴修水利", "NotBuiltYetWin")});
+                          MenuEntry::offered("尚未建成的命令")});
     });
     player.tap("城市治理");
     look("menu");

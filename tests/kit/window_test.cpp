@@ -35,7 +35,7 @@ struct PlaceWin : Window {
     }
     CityId city;
 };
-static const WindowEntry<PlaceWin, CityId> entry("PlaceWin");
+template <> const bool entered<PlaceWin> = enterWindow<PlaceWin, CityId>();
 
 TEST(Windows, othersOpenThemByName) {
     EXPECT_TRUE(windows::exists("PlaceWin"));

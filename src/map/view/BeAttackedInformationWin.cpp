@@ -10,7 +10,7 @@
 
 using namespace stage;
 
-static const WindowEntry<BeAttackedInformationWin> entry("BeAttackedInformationWin");
+template <> const bool entered<BeAttackedInformationWin> = enterWindow<BeAttackedInformationWin>();
 
 BeAttackedInformationWin::BeAttackedInformationWin() : Window("BeAttackedInformationWin") {
     if (const Influence* player = getInfluence(GlobalConstant::InfluenceID))

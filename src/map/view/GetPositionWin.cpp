@@ -14,7 +14,7 @@
 
 using namespace stage;
 
-static const WindowEntry<GetPositionWin> entry("GetPositionWin");
+template <> const bool entered<GetPositionWin> = enterWindow<GetPositionWin>();
 
 static bool locateCity(CityId id) {
     if (!getCity(id)) return false;

@@ -25,7 +25,7 @@
 using namespace stage;
 using G = GlobalConstant;
 
-static const WindowEntry<MainGame> entry("MainGame");
+template <> const bool entered<MainGame> = enterWindow<MainGame>();
 
 MainGame::MainGame() {
     name = "MainGame";

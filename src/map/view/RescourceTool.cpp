@@ -49,21 +49,15 @@ RescourceTool::RescourceTool() {
     updateRecourceTool();
 }
 
+static const windows::Captions publicBooks = "待办事务 在途人员 势力物产 宝物名录 徭役工程 历史事件",
+                               ownBooks = "货币 商路 功业"; // whoever only watches has none
 void RescourceTool::openBooks() {
-    const InfluenceId player = GlobalConstant::InfluenceID;
-    std::vector<MenuEntry> books{MenuEntry::window("待办事务", "ActionInformationWin"),
-                                 MenuEntry::window("在途人员", "RoundInformationWin"),
-                                 MenuEntry::window("势力物产", "InfluenceResourceWin", player),
-                                 MenuEntry::window("宝物名录", "AllItemListWin"),
-                                 MenuEntry::window("徭役工程", "InfluenceBuildingEvent2CityWin", player),
-                                 MenuEntry::window("历史事件", "AllEventListWin")};
-    std::vector<MenuEntry> own{MenuEntry::window("货币", "InfluenceCoinInformationWin", player),
-                               MenuEntry::window("商路", "BusinessTeamLineMapWin"),
-                               MenuEntry::window("功业", "ShareGameChosenWin")};
-    for (auto& entry : own) {
-        if (!getInfluence(player))
-            entry.action = [] { showAlert("请选择你所属的势力。"); }, entry.refusal.clear();
-        books.push_back(entry);
+    std::vector<MenuEntry> books;
+    for (auto& caption : publicBooks) books.push_back(MenuEntry::offered(caption));
+    for (auto& caption : ownBooks) {
+        books.push_back(MenuEntry::offered(caption));
+        if (!getInfluence(GlobalConstant::InfluenceID))
+            books.back() = {caption, [] { showAlert("请选择你所属的势力。"); }};
     }
     openMenu(part(*bar, "mBooks"), books);
 }

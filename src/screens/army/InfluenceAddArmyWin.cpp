@@ -13,7 +13,7 @@
 
 using namespace stage;
 
-static const WindowEntry<InfluenceAddArmyWin, CityId> entry("InfluenceAddArmyWin");
+template <> const bool entered<InfluenceAddArmyWin> = enterWindow<InfluenceAddArmyWin, CityId>({"组建部队"});
 
 struct Post {
     HeroId ArmyOrder::*officer;

@@ -15,8 +15,8 @@
 
 using namespace stage;
 
-static const WindowEntry<InfluenceArmyEditActionWin, ArmyId> entry("InfluenceArmyEditActionWin"),
-    camps("InfluenceArmyResetWin"); // the same for camps and field works
+template <>
+const bool entered<InfluenceArmyEditActionWin> = enterWindow<InfluenceArmyEditActionWin, ArmyId>();
 
 InfluenceArmyEditActionWin::InfluenceArmyEditActionWin(ArmyId id)
     : Window("InfluenceArmyEditActionWin"), army(id) {

@@ -8,9 +8,11 @@
 #include "screens/army/InfluenceAddArmyWin.h"
 #include "screens/army/InfluenceArmyPlanWin.h"
 
-static const WindowEntry<InfluenceArmyListWin, CityId> entry("InfluenceArmyListWin");
-static const WindowEntry<InfluenceArmyGoListWin, CityId> goEntry("InfluenceArmyGoListWin");
-static const WindowEntry<ArmyPositionListWin, std::vector<ArmyId>> spotEntry("ArmyPositionListWin");
+template <>
+const bool entered<InfluenceArmyListWin> = enterWindow<InfluenceArmyListWin, CityId>({"管理部队"});
+template <>
+const bool entered<InfluenceArmyGoListWin> = enterWindow<InfluenceArmyGoListWin, CityId>({"派兵出战"});
+template <> const bool entered<ArmyPositionListWin> = enterWindow<ArmyPositionListWin, std::vector<ArmyId>>();
 
 static Cell nameOf(HeroId id) {
     const Hero* hero = getHero(id);

@@ -11,7 +11,7 @@
 
 using namespace stage;
 
-static const WindowEntry<InfluenceArmyPlanWin, ArmyId> entry("InfluenceArmyPlanWin");
+template <> const bool entered<InfluenceArmyPlanWin> = enterWindow<InfluenceArmyPlanWin, ArmyId>();
 
 void startMarch(ArmyId army) {
     GameMap* map = GlobalConstant::myGameMap;

@@ -8,8 +8,9 @@
 
 using namespace stage;
 
-static const WindowEntry<ArmyStyleDescriptionWin, ArmyStyleId> entry("ArmyStyleDescriptionWin");
-static const WindowEntry<ArmyBoatDescriptionWin, BoatId, CultureId> boatEntry("ArmyBoatDescriptionWin");
+template <> const bool entered<ArmyStyleDescriptionWin> = enterWindow<ArmyStyleDescriptionWin, ArmyStyleId>();
+template <>
+const bool entered<ArmyBoatDescriptionWin> = enterWindow<ArmyBoatDescriptionWin, BoatId, CultureId>();
 
 static std::string shortNumber(double value) {
     std::string text = std::to_string(std::round(value * 100) / 100);

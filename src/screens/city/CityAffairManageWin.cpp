@@ -19,8 +19,20 @@ struct CityAffairManageWin : FormOf<GovernmentOrder> {
         order.official = GovernmentOrder::best(city, field);
     }
 };
-static const WindowEntry<CityAffairManageWin, CityId> entry("CityAffairManageWin");
-static const WindowEntry<CityAffairManageWin, CityId, int> fieldEntry("CityAffairWorkWin"); // from the menu
+template <>
+const bool entered<CityAffairManageWin> = [] {
+    int number = 0;
+    for (auto& field : GovernmentOrder::fields()) { // in the menu each work stands by itself
+        windows::offer({field.name,
+                        [value = field.work.value](const City& city) {
+                            return city.*value < City::MAX_PROPERTY ? "" : "已经做到极致。";
+                        },
+                        windows::Places::Ours,
+                        [number](CityId city) { openWindow<CityAffairManageWin>(city, number); }});
+        ++number;
+    }
+    return enterWindow<CityAffairManageWin, CityId>({"治理城市"});
+}();
 
 static std::string numbered(const char* name, std::size_t i) { return name + std::to_string(i + 1); }
 

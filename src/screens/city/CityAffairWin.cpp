@@ -5,20 +5,19 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
-#include "screens/city/CityMenus.h"
 #include <algorithm>
 
-static const WindowEntry<CityAffairWin, CityId> entry("CityAffairWin");
+template <> const bool entered<CityAffairWin> = enterWindow<CityAffairWin, CityId>();
 
 CityAffairWin::CityAffairWin(CityId id) : PlaceWindow(id) {
     auto ours = [this] { return notOurs(); };
-    addMenu("城市治理", governanceMenu, ours);
-    addMenu("人事任命", personnelMenu);
-    addMenu("外交贸易", tradeMenu, ours);
-    addMenu("探索研习", explorationMenu, ours);
-    addMenu("城外建筑", buildingMenu, ours);
-    addMenu("军事战略", militaryMenu);
-    addMenu("宫廷内务", palaceMenu, [this]() -> std::string {
+    addMenu("城市治理", ours);
+    addMenu("人事任命");
+    addMenu("外交贸易", ours);
+    addMenu("探索研习", ours);
+    addMenu("城外建筑", ours);
+    addMenu("军事战略");
+    addMenu("宫廷内务", [this]() -> std::string {
         if (std::string refusal = notOurs(); !refusal.empty()) return refusal;
         const Influence* power = place()->getInfluence();
         const Hero* ruler = power ? power->Leader() : nullptr;

@@ -4,14 +4,16 @@
 #include "model/city/City.h"
 #include "model/world/World.h"
 
-static const WindowEntry<CityDetailsWin, CityId> entry("CityDetailsWin");
+template <> const bool entered<CityDetailsWin> = enterWindow<CityDetailsWin, CityId>();
+
+static const windows::Captions detailOrders = "本城人物 资产信息 民户构成";
 
 CityDetailsWin::CityDetailsWin(CityId id) : PlaceWindow(id) {
     knowsAll = true;
-    addOrder("本城人物", "CityHeroWin");
-    addOrder("资产信息", "CityHeroPropertyWin");
-    if (const City* here = place(); here && !here->isMatchCityLook(PlaceKind::StateWork))
-        addOrder("民户构成", "InfluenceCivilianInformationWin");
+    const City* here = place();
+    for (auto& caption : detailOrders)
+        if (caption != "民户构成" || (here && !here->isMatchCityLook(PlaceKind::StateWork)))
+            addOrder(caption);
     mark = &addOrder("定位", [this] {
         if (City* here = getCity(city)) {
             here->setGetPosition(!here->isGetPosition());

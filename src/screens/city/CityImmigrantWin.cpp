@@ -14,7 +14,7 @@ struct CityImmigrantWin : FormOf<MigrationOrder> {
     std::string advice() const override;
     void pickOnMap();
 };
-static const WindowEntry<CityImmigrantWin, CityId> entry("CityImmigrantWin");
+template <> const bool entered<CityImmigrantWin> = enterWindow<CityImmigrantWin, CityId>({"组织移民"});
 
 CityImmigrantWin::CityImmigrantWin(CityId city) : FormOf("CityImmigrantWin", city) {
     officer("mHero", order.officer, {.title = "执行人物"}, [this] { order.people = 0; });

@@ -11,7 +11,9 @@ struct CityTaxModifyWin : FormOf<TaxOrder> {
     void show() override;
     std::string advice() const override;
 };
-static const WindowEntry<CityTaxModifyWin, CityId> entry("CityTaxModifyWin");
+static std::string taxSettled(const City& city) { return TaxOrder{city.CityID, city.Tax, {}}.refusal(); }
+template <>
+const bool entered<CityTaxModifyWin> = enterWindow<CityTaxModifyWin, CityId>({"调整税率", taxSettled});
 
 /// The switches by which other places of the power get the same rate.
 static const std::pair<const char*, int> spreads[] = {

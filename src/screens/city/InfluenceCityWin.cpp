@@ -11,7 +11,7 @@
 
 using namespace stage;
 
-static const WindowEntry<InfluenceCityWin> entry("InfluenceCityWin");
+template <> const bool entered<InfluenceCityWin> = enterWindow<InfluenceCityWin>();
 
 /// The tabs in their order, and the kinds of place under each; none for all.
 static const std::vector<int> kindsOfTab[] = {

@@ -7,7 +7,9 @@
 
 using namespace stage;
 
-static const WindowEntry<InfluenceCivilianInformationWin, CityId> entry("InfluenceCivilianInformationWin");
+template <>
+const bool entered<InfluenceCivilianInformationWin> =
+    enterWindow<InfluenceCivilianInformationWin, CityId>({"民户构成", nullptr, windows::Places::All});
 
 /// One decimal, and none where it is 0: "12.5%", "25%".
 static std::string percent(double share) {

@@ -1,7 +1,7 @@
 #include "screens/city/PlaceAdvice.h"
+#include "screens/city/PlaceOrders.h"
 #include "core/GlobalConstant.h"
 #include "core/Text.h"
-#include "core/WindowTable.h"
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
@@ -14,10 +14,15 @@
 #include "model/orders/TaxOrder.h"
 #include <algorithm>
 
-static PlaceAdvice order(const std::string& text, const std::string& button, const std::string& window,
-                         CityId city) {
-    if (!windows::exists(window)) return {text};
-    return {text, button, [window, city] { windows::open(window, city); }};
+/// Orders that no menu has.
+static const windows::Captions onlyAdvised = "治理城市 组建部队";
+
+/// `button` is what the order is called here, where that isn't its caption.
+static PlaceAdvice advise(const std::string& text, const std::string& caption, const City& city,
+                          const std::string& button = "") {
+    MenuEntry order = placeOrder(caption, city);
+    if (!order.refusal.empty()) return {text};
+    return {text, button.empty() ? caption : button, order.action};
 }
 
 /// Men who can still be called to arms here, this round.
@@ -43,8 +48,8 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     const bool isCity = city.isMatchCityLook(PlaceKind::AnyCity); // other places grow by themselves
     const Hero* governor = city.Leader();
     std::vector<PlaceAdvice> all;
-    auto suggest = [&](const std::string& text, const char* button, const char* window) {
-        all.push_back(order(text, button, window, id));
+    auto suggest = [&](const std::string& text, const char* caption, const char* button = "") {
+        all.push_back(advise(text, caption, city, button));
     };
 
     const Army* enemy = nullptr;
@@ -54,37 +59,34 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
         std::string text = (enemy && !enemy->MovePath.empty() ? enemy->Name + "正向" + city.Name + "杀来"
                                                               : "敌军正在攻打" + city.Name) +
                            "，守军" + men + "人。";
-        if (armies) suggest(text + "城中有部队可以出战。", "派兵出战", "InfluenceArmyGoListWin");
-        if (recruits(city) >= 100) suggest(text + "快招募兵员守城。", "招募兵员", "InfluenceArmyRecruitWin");
+        if (armies) suggest(text + "城中有部队可以出战。", "派兵出战");
+        if (recruits(city) >= 100) suggest(text + "快招募兵员守城。", "招募兵员");
         if (isCity && !armies && city.ArmyCount >= 5000 && !city.getArmyOtherHero().empty())
-            suggest(text + "可以编一支部队出城迎战。", "组建部队", "InfluenceAddArmyWin");
+            suggest(text + "可以编一支部队出城迎战。", "组建部队");
         if (all.empty()) all.push_back({text + "从别处派兵来救吧。"});
         return all;
     }
-    if (isCity && !governor)
-        suggest("此地没有太守，不会自行发展。先任命一位。", "任命太守", "CityHRLeaderWin");
+    if (isCity && !governor) suggest("此地没有太守，不会自行发展。先任命一位。", "任命太守");
     if (isCity && governor && !city.DevelopmentID)
-        suggest(governor->getFullName() + "还没有发展方针，请陛下定夺。", "定下方针", "CityHRLeaderWin");
+        suggest(governor->getFullName() + "还没有发展方针，请陛下定夺。", "任命太守", "定下方针");
     if (city.getArmyCount() < city.People / 100 && recruits(city) >= 500)
-        suggest("守军只有" + men + "人，尚有" + doNumber(recruits(city)) + "人可以应征。", "招募兵员",
-                "InfluenceArmyRecruitWin");
+        suggest("守军只有" + men + "人，尚有" + doNumber(recruits(city)) + "人可以应征。", "招募兵员");
     if (const int free = winnable(city))
-        suggest("城中有" + std::to_string(free) + "位人物愿意听听陛下的价码，可以招揽。", "录用人才",
-                "CityHREmployWin");
+        suggest("城中有" + std::to_string(free) + "位人物愿意听听陛下的价码，可以招揽。", "录用人才");
     // Said once a month and at the seat alone: from there the rate reaches all places.
     const Influence* power = city.getInfluence();
     const Hero* ruler = power ? power->Leader() : nullptr;
     if (ruler && ruler->Position == id && story().isFstRoundOfMonth() &&
         TaxOrder{id, city.Tax, {}}.refusal().empty())
-        suggest("今年的税率还没有设定，可以在此一并推广到各地。", "调整税率", "CityTaxModifyWin");
+        suggest("今年的税率还没有设定，可以在此一并推广到各地。", "调整税率");
     if (isCity && !armies && city.ArmyCount >= 5000 && !city.getArmyOtherHero().empty())
-        suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队", "InfluenceAddArmyWin");
-    if (armies) suggest("城中有部队待命，随时可以出征。", "派兵出战", "InfluenceArmyGoListWin");
+        suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队");
+    if (armies) suggest("城中有部队待命，随时可以出征。", "派兵出战");
     const auto works = GovernmentOrder::fields();
     const bool canGrow = std::any_of(
         works.begin(), works.end(), [&](auto& field) { return city.*field.work.value < City::MAX_PROPERTY; });
     if (isCity && canGrow && !story().getCityOfficalNoAction(city.InfluenceID, id).empty())
-        suggest("城中还有官员本旬未行动，可以派去治理。", "治理城市", "CityAffairManageWin");
+        suggest("城中还有官员本旬未行动，可以派去治理。", "治理城市");
     if (all.empty()) all.push_back({city.Name + "一切安好。可以去看看别处，或执行本回合。"});
     return all;
 }
@@ -100,8 +102,7 @@ static PlaceAdvice forOthers(const City& city) {
                : "此地属于" + owner->InfluenceName + "，守军" + doNumber(city.getArmyCount()) + "人。";
     if (owner && player->isLeagueWithInfluence(owner->InfluenceID)) return {text + "他们是我们的盟友。"};
     if (!ours) return {text};
-    return order(text + "离我方" + ours->Name + "最近。", "从" + ours->Name + "出兵",
-                 "InfluenceArmyGoListWin", ours->CityID);
+    return advise(text + "离我方" + ours->Name + "最近。", "派兵出战", *ours, "从" + ours->Name + "出兵");
 }
 
 std::vector<PlaceAdvice> adviceFor(const City& city) {

@@ -17,6 +17,7 @@
 #include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
 #include "screens/city/PlaceAdvice.h"
+#include "screens/city/PlaceOrders.h"
 #include "screens/city/PlacePicture.h"
 #include "stage/Picture.h"
 #include "stage/Theme.h"
@@ -77,22 +78,21 @@ Button& PlaceWindow::addOrder(const std::string& caption, std::function<void()> 
     return button;
 }
 
-void PlaceWindow::addOrder(const std::string& caption, const std::string& window,
-                           std::function<std::string()> refusal) {
+void PlaceWindow::addOrder(const std::string& caption) {
     addOrder(
-        caption, [this, window] { windows::open(window, city); },
-        [window, refusal] { return !windows::exists(window) ? "尚未开放"
-                                   : refusal                ? refusal()
-                                                            : ""; });
+        caption,
+        [this, caption] {
+            if (const City* here = place()) placeOrder(caption, *here).action();
+        },
+        [this, caption] { return placeOrder(caption, *place()).refusal; });
 }
 
-void PlaceWindow::addMenu(const std::string& caption, std::vector<MenuEntry> (*menu)(const City&),
-                          std::function<std::string()> refusal) {
+void PlaceWindow::addMenu(const std::string& caption, std::function<std::string()> refusal) {
     int index = part<Box>("mOrders").childCount();
     addOrder(
         caption,
-        [this, menu, index] {
-            if (const City* here = place()) openMenu(*orders[index].button, menu(*here));
+        [this, caption, index] {
+            if (const City* here = place()) openMenu(*orders[index].button, placeMenu(caption, *here));
         },
         std::move(refusal));
 }

@@ -18,11 +18,9 @@ class PlaceWindow : public Window {
     /// An order in the row at the foot. `refusal` says why it can't be given; it is asked at each refresh.
     stage::Button& addOrder(const std::string& caption, std::function<void()> action,
                             std::function<std::string()> refusal = nullptr);
-    /// One that opens a window; off as long as that window doesn't exist.
-    void addOrder(const std::string& caption, const std::string& window,
-                  std::function<std::string()> refusal = nullptr);
-    void addMenu(const std::string& caption, std::vector<MenuEntry> (*menu)(const City&),
-                 std::function<std::string()> refusal = nullptr);
+    /// The order or the menu of orders of that caption (screens/city/PlaceOrders.h).
+    void addOrder(const std::string& caption);
+    void addMenu(const std::string& caption, std::function<std::string()> refusal = nullptr);
 
     const City* place() const;
     std::string notOurs() const; ///< the refusal of orders that only the owner can give; else empty

@@ -12,7 +12,7 @@ struct CityHREmployWin : FormOf<EmployOrder> {
     std::string advice() const override;
     void answer(const std::string& words) override;
 };
-static const WindowEntry<CityHREmployWin, CityId> entry("CityHREmployWin");
+template <> const bool entered<CityHREmployWin> = enterWindow<CityHREmployWin, CityId>({"录用人才"});
 
 CityHREmployWin::CityHREmployWin(CityId id) : FormOf("CityHREmployWin", id) {
     auto& list = part<SortedList>("mList");

@@ -14,7 +14,7 @@ struct CityHRLeaderWin : FormOf<GovernorOrder> {
     void show() override;
     std::string advice() const override;
 };
-static const WindowEntry<CityHRLeaderWin, CityId> entry("CityHRLeaderWin");
+template <> const bool entered<CityHRLeaderWin> = enterWindow<CityHRLeaderWin, CityId>({"任命太守"});
 
 static std::string planButton(std::size_t i) { return "mPlan" + std::to_string(i + 1); }
 

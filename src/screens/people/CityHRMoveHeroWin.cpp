@@ -11,7 +11,7 @@ struct CityHRMoveHeroWin : FormOf<TransferOrder> {
     void show() override;
     std::string advice() const override;
 };
-static const WindowEntry<CityHRMoveHeroWin, CityId> entry("CityHRMoveHeroWin");
+template <> const bool entered<CityHRMoveHeroWin> = enterWindow<CityHRMoveHeroWin, CityId>({"派遣人才"});
 
 CityHRMoveHeroWin::CityHRMoveHeroWin(CityId city) : FormOf("CityHRMoveHeroWin", city) {
     auto& list = part<SortedList>("mList");

@@ -12,8 +12,10 @@
 
 using namespace stage;
 
-static const WindowEntry<CityHeroWin, CityId> cityEntry("CityHeroWin");
-static const WindowEntry<InfluenceOfficalWin> powerEntry("InfluenceOfficalWin");
+template <>
+const bool entered<CityHeroWin> = enterWindow<CityHeroWin, CityId>({"本城人物", nullptr,
+                                                                    windows::Places::All});
+template <> const bool entered<InfluenceOfficalWin> = enterWindow<InfluenceOfficalWin>();
 
 /// His office, or what he is without one.
 static std::string post(const Hero& hero) {

@@ -15,7 +15,7 @@
 
 using namespace stage;
 
-static const WindowEntry<InfluenceHeroWin, std::vector<HeroId>, int> entry("InfluenceHeroWin");
+template <> const bool entered<InfluenceHeroWin> = enterWindow<InfluenceHeroWin, std::vector<HeroId>, int>();
 
 InfluenceHeroWin::InfluenceHeroWin(std::vector<HeroId> people, int place)
     : Window("InfluenceHeroWin"), list(std::move(people)), index(place) {

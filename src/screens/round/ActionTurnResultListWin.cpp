@@ -16,7 +16,8 @@
 
 using namespace stage;
 
-static const WindowEntry<ActionTurnResultListWin, std::vector<TurnResult>> entry("ActionTurnResultListWin");
+template <>
+const bool entered<ActionTurnResultListWin> = enterWindow<ActionTurnResultListWin, std::vector<TurnResult>>();
 
 std::string withOwner(InfluenceId power, const std::string& army) {
     if (GlobalConstant::isPlayer(power)) return "我方" + army;

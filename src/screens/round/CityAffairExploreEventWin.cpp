@@ -3,7 +3,8 @@
 
 using namespace stage;
 
-static const WindowEntry<CityAffairExploreEventWin, EventPage> entry("CityAffairExploreEventWin");
+template <>
+const bool entered<CityAffairExploreEventWin> = enterWindow<CityAffairExploreEventWin, EventPage>();
 
 CityAffairExploreEventWin::CityAffairExploreEventWin(const EventPage& page)
     : Window("CityAffairExploreEventWin") {

@@ -4,7 +4,7 @@
 
 using namespace stage;
 
-static const WindowEntry<CityAffairHeroResignWin, Notice> entry("CityAffairHeroResignWin");
+template <> const bool entered<CityAffairHeroResignWin> = enterWindow<CityAffairHeroResignWin, Notice>();
 
 /// What a numbered picture is called when nobody gives it a title.
 static const char* const titles[] = {

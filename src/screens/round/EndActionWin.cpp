@@ -14,7 +14,7 @@
 
 using namespace stage;
 
-static const WindowEntry<EndActionWin> entry("EndActionWin");
+template <> const bool entered<EndActionWin> = enterWindow<EndActionWin>();
 
 /// Who marches against the player's places, a line for each: he still has these ten days to help it.
 static std::vector<TurnResult> threats() {

@@ -5,7 +5,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 
-static const WindowEntry<InfluenceKingdomWin, InfluenceId> entry("InfluenceKingdomWin");
+template <> const bool entered<InfluenceKingdomWin> = enterWindow<InfluenceKingdomWin, InfluenceId>();
 
 static const struct {
     const char *plea, *refusal;

@@ -7,8 +7,9 @@
 
 using namespace stage;
 
-static const WindowEntry<InfluenceLeaderChildGetNameWin, HeroId, HeroId>
-    entry("InfluenceLeaderChildGetNameWin");
+template <>
+const bool
+    entered<InfluenceLeaderChildGetNameWin> = enterWindow<InfluenceLeaderChildGetNameWin, HeroId, HeroId>();
 
 InfluenceLeaderChildGetNameWin::InfluenceLeaderChildGetNameWin(HeroId child, HeroId mother)
     : Window("InfluenceLeaderChildGetNameWin"), child(child), mother(mother) {

@@ -12,7 +12,7 @@
 
 using namespace stage;
 
-static const WindowEntry<InfluenceNameListWin, InfluenceId> entry("InfluenceNameListWin");
+template <> const bool entered<InfluenceNameListWin> = enterWindow<InfluenceNameListWin, InfluenceId>();
 
 static std::size_t letters(std::string_view text) {
     return std::size_t(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xc0) != 0x80; }));

@@ -6,7 +6,7 @@
 
 using namespace stage;
 
-static const WindowEntry<StartActionWin> entry("StartActionWin");
+template <> const bool entered<StartActionWin> = enterWindow<StartActionWin>();
 
 StartActionWin::StartActionWin() : Window("StartActionWin") {
     GlobalConstant::myActionStatus = true;

@@ -22,11 +22,11 @@ using namespace stage;
 using G = GlobalConstant;
 
 /// What a tapped place would open; the real panels stand on a higher floor.
-struct PanelStandIn : ::Window {
+struct CityAffairWin : ::Window {
     inline static CityId opened;
-    explicit PanelStandIn(CityId city) : ::Window("AlertWin") { opened = city; }
+    explicit CityAffairWin(CityId city) : ::Window("AlertWin") { opened = city; }
 };
-static const WindowEntry<PanelStandIn, CityId> standIn("CityAffairWin");
+template <> const bool entered<CityAffairWin> = enterWindow<CityAffairWin, CityId>();
 
 /// The first story, newly begun, on its map.
 struct Play {
@@ -62,7 +62,7 @@ TEST(Map, opensScrollsZoomsAndOpensPlaces) {
                 seat = play.land().getCityItem(city.CityID);
         ASSERT_TRUE(seat);
         play.player.tap(middle);
-        EXPECT_EQ(PanelStandIn::opened, seat->nCityID);
+        EXPECT_EQ(CityAffairWin::opened, seat->nCityID);
         play.player.back(); // closes it
 
         // What is dragged follows the pointer, and stops with it.

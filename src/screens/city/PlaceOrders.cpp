@@ -1,0 +1,144 @@
+#include "screens/city/PlaceOrders.h"
+#include "data/Lookup.h"
+#include "data/PlaceKinds.h"
+#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include <algorithm>
+
+/// The orders behind the buttons of a place. The windows say themselves under which caption they stand here.
+struct PlaceMenu {
+    const char* button;
+    windows::Captions orders;
+};
+static const PlaceMenu placeMenus[] = {
+    {"城市治理", "任命太守 调整税率 开垦农田 兴修水利 培练百工 修筑工事 巡查街道 修桥筑路 "
+                 "赠医施药 商贾贸易"},
+    {"人事任命", "本城人物 任命军师 选拔人才 录用人才 派遣人才 传召人才 赏赐奖励 举办宴会 "
+                 "封官加爵 剥夺官爵 革职流放"},
+    {"外交贸易", "同盟联盟 赠予交好 联姻和亲 派遣使者 联合作战 威胁劝降 称臣纳贡 赐地封侯 "
+                 "商队管理 买入军粮 卖出军粮 周边据点"},
+    {"探索研习", "组派探索 城内探索 研发科技 能力修练 祈福祭天"},
+    {"城外建筑", "建造设施 建造城市 建造港口 建造关口 组织移民"},
+    {"军事战略", "管理部队 管理军团 派兵出战 招募兵员 输送兵力 假传指令 扰乱敌军 救援增兵 "
+                 "激励军心 解甲归田 处斩俘虏 弃城屠城"},
+    {"宫廷内务", "娶妻纳妾 传唤妃子 拜访会友 觐见天子 朝堂议政 结缘赐婚 教导子女 子女出仕 "
+                 "大赦天下 退位让贤"}};
+
+// What speaks against an order whatever its window is. It stands here for windows that are still to come; one
+// that exists says it itself.
+
+static std::string unless(bool possible, const char* why) { return possible ? "" : why; }
+
+static std::string noneUnhappy(const City& city) {
+    return unless(!story().getHeroLowHonor(city.InfluenceID).empty(), "没有未行动而忠诚不足的官员。");
+}
+static std::string selected(const City& city) {
+    const Influence* power = city.getInfluence();
+    return unless(!power || power->isSelectGenius <= 0, "本季已经选拔过人才。");
+}
+static std::string noPrisoner(const City& city) {
+    return unless(!city.getCityPrisoner().empty(), "此地没有俘虏。");
+}
+static std::string stillGuarded(const City& city) {
+    return unless(city.getCityArmyList().empty(), "陛下，本城尚有部队驻扎，请先撤离所有部队后，再执行指令。");
+}
+
+static std::string tooSmall(const City& city) {
+    const Influence* owner = city.getInfluence();
+    return unless(owner && (owner->Famous > 500 || (owner->level() >= 1 && owner->level() <= 4)),
+                  "陛下，目前您的势力规模尚不足以执行赐地封侯。");
+}
+static std::string traded(const City& city) {
+    const Influence* owner = city.getInfluence();
+    return unless(owner && owner->isFoodBusiness <= 0, "每回合只能交易一次！");
+}
+
+static std::string noNewCity(const City& city) {
+    if (city.isMatchCityLook(PlaceKind::NoFlagCity)) return "此地不能分建新城。";
+    if (!(city.isLevel(7) || city.isLevel(8)) || city.People <= 500000 || city.JianZhu <= 500)
+        return "陛下，如需建设城市，需本城等级为七级，人口多于五十万，建筑文明大于五百，并带队武将必有神农和"
+               "神"
+               "工。队伍出发后，本城治理值（除声誉）会降低三成。新城取址不能与其他据点过近。";
+    return unless(story().tCity.size() < 2800, "陛下，版图目前已经没有建造的区域了。");
+}
+/// What building costs beyond the walls, in goods of the whole power.
+static bool supplied(const City& city) {
+    const Influence* owner = city.getInfluence();
+    auto goods = story().getCitySpecialityCountByName(city.InfluenceID, {"木材", "青砖", "粘土"});
+    return owner && owner->Money >= 1000000 && goods["木材"] >= 100000 && goods["青砖"] >= 10000 &&
+           goods["粘土"] >= 10000;
+}
+static std::string noPort(const City& city) {
+    return unless(
+        city.HangHai >= 800 && supplied(city),
+        "陛下，如需建设港口，需本城航海值大于等于800，金钱1000000两，木材100000，青砖10000，粘土10000。");
+}
+static std::string noPass(const City& city) {
+    return unless(supplied(city), "陛下，如需建设关口，金钱需1000000两，木材100000，青砖10000，粘土10000。");
+}
+
+static const Hero* rulerOf(const City& city) {
+    const Influence* power = city.getInfluence();
+    return power ? power->Leader() : nullptr;
+}
+static std::string rulerActed(const City& city) {
+    const Hero* ruler = rulerOf(city);
+    return unless(!ruler || ruler->isAction <= 0, "陛下本回合已经行动过了。");
+}
+static std::string noCourting(const City& city) {
+    const std::string acted = rulerActed(city);
+    const Hero* ruler = rulerOf(city);
+    return acted.empty() && ruler && ruler->Sex == "女" ? "女主不纳妃妾。" : acted;
+}
+static std::string noMeeting(const City& city) {
+    if (std::string acted = rulerActed(city); !acted.empty()) return acted;
+    const Influence* power = city.getInfluence();
+    const Hero* ruler = rulerOf(city);
+    const bool holdsCourt =
+        power && (power->CultureID == "C1" || power->CultureID == "C6" || power->CultureID == "C8");
+    return unless(ruler && ruler->Sex == "男" && holdsCourt && story().isFstRoundOfMonth(),
+                  "朝会在每月上旬举行。");
+}
+static std::string noAudience(const City& city) {
+    const Influence* power = city.getInfluence();
+    if (power && power->StyleID != "S1" && power->CultureID == "C1")
+        for (const Hero* king : story().getPastKing(CultureId("C1")))
+            if (king->Position == city.CityID)
+                return unless(story().getCityHeroNoAction(city.InfluenceID, city.CityID).size() >= 12,
+                              "本城未行动人员不足12人，不能进行觐见天子。");
+    return "天子不在本城。";
+}
+static std::string rulerInArmy(const City& city) {
+    const Hero* ruler = rulerOf(city);
+    return unless(!ruler || story().getArmyJob(ruler->HeroID).empty(),
+                  "陛下仍在部队中任职，不能进行退位让贤的操作。");
+}
+
+static const struct {
+    const char* caption;
+    std::string (*refusal)(const City&);
+} conditions[] = {{"选拔人才", selected},   {"赏赐奖励", noneUnhappy},  {"举办宴会", noneUnhappy},
+                  {"处斩俘虏", noPrisoner}, {"弃城屠城", stillGuarded}, {"赐地封侯", tooSmall},
+                  {"买入军粮", traded},     {"卖出军粮", traded},       {"建造城市", noNewCity},
+                  {"建造港口", noPort},     {"建造关口", noPass},       {"娶妻纳妾", noCourting},
+                  {"传唤妃子", noCourting}, {"拜访会友", rulerActed},   {"觐见天子", noAudience},
+                  {"朝堂议政", noMeeting},  {"结缘赐婚", rulerActed},   {"子女出仕", rulerActed},
+                  {"大赦天下", rulerActed}, {"退位让贤", rulerInArmy}};
+
+MenuEntry placeOrder(const std::string& caption, const City& city) {
+    if (caption == "祈福祭天") return {caption, nullptr, "功能即将开放，敬请关注！"};
+    MenuEntry order = MenuEntry::offered(caption, &city);
+    for (auto& condition : conditions)
+        if (order.refusal.empty() && caption == condition.caption) order.refusal = condition.refusal(city);
+    return order;
+}
+
+std::vector<MenuEntry> placeMenu(const std::string& button, const City& city) {
+    std::vector<MenuEntry> all;
+    for (auto& menu : placeMenus)
+        if (button == menu.button)
+            for (auto& caption : menu.orders) all.push_back(placeOrder(caption, city));
+    return all;
+}
