@@ -11,6 +11,9 @@
 #include <cmath>
 
 RecruitOrder RecruitOrder::proposal(const City& city) { return {city.CityID}; }
+std::string RecruitOrder::refusalAt(const City& city) {
+    return city.isRecruitSoldier > 0 ? "每回合只能招兵一次！" : "";
+}
 int RecruitOrder::most(const City& city, const Hero& officer, bool pressed) {
     int called = officer.Control * (70 + 5 * (officer.RenDe > 0) + 5 * (officer.GongXin > 0));
     if (pressed && city.EventID == "E3") called += called / 2;

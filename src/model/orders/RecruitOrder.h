@@ -13,6 +13,9 @@ struct RecruitOrder {
     int men = 0;
 
     static RecruitOrder proposal(const City& city); ///< who goes, and with how many, the player says
+    /// A place calls its men up once a round. Only training grounds take pupils as often as one likes, so the
+    /// order itself doesn't ask for it.
+    static std::string refusalAt(const City& city);
     /// How many he can raise there. Under siege, with `pressed`, half as many more answer the call.
     static int most(const City& city, const Hero& officer, bool pressed);
     static double price(const Hero& officer); ///< a man

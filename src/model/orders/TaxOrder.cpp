@@ -7,6 +7,7 @@
 #include <algorithm>
 
 TaxOrder TaxOrder::proposal(const City& city) { return {city.CityID, city.Tax, {}}; }
+std::string TaxOrder::refusalAt(const City& city) { return proposal(city).refusal(); }
 int TaxOrder::most(const City& city) { return std::clamp(city.Tax + 10, 0, 100); }
 
 std::string TaxOrder::refusal() const {

@@ -12,9 +12,10 @@ struct TaxOrder {
     int rate = 0;           ///< in 100
     std::vector<int> kinds; ///< kinds of place that get it too (data/PlaceKinds.h)
 
-    static TaxOrder proposal(const City& city); ///< as it is
-    static int most(const City& city);          ///< it rises by ten at once at most
-    std::vector<City*> places() const;          ///< that get the rate: this one first
+    static TaxOrder proposal(const City& city);     ///< as it is
+    static std::string refusalAt(const City& city); ///< why no rate at all can be set there now
+    static int most(const City& city);              ///< it rises by ten at once at most
+    std::vector<City*> places() const;              ///< that get the rate: this one first
     struct Yield {
         double money = 0, food = 0; ///< each month, each harvest
         double people = 0;          ///< more in a season

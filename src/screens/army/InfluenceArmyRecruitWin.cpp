@@ -12,12 +12,12 @@ struct InfluenceArmyRecruitWin : FormOf<RecruitOrder> {
     void show() override;
     std::string advice() const override;
 };
-static std::string recruited(const City& city) {
-    return city.isRecruitSoldier > 0 ? "每回合只能招兵一次！" : "";
-}
 template <>
-const bool entered<InfluenceArmyRecruitWin> =
-    enterWindow<InfluenceArmyRecruitWin, CityId>({"招募兵员 招募学员", recruited});
+const bool entered<InfluenceArmyRecruitWin> = [] {
+    windows::offer({"招募学员", nullptr, windows::Places::Ours,
+                    [](CityId ground) { openWindow<InfluenceArmyRecruitWin>(ground); }});
+    return enterWindow<InfluenceArmyRecruitWin, CityId>({"招募兵员", RecruitOrder::refusalAt});
+}();
 
 InfluenceArmyRecruitWin::InfluenceArmyRecruitWin(CityId city) : FormOf("InfluenceArmyRecruitWin", city) {
     officer("mHero", order.officer, {.source = 1}, [this] {

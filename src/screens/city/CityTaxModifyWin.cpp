@@ -11,9 +11,9 @@ struct CityTaxModifyWin : FormOf<TaxOrder> {
     void show() override;
     std::string advice() const override;
 };
-static std::string taxSettled(const City& city) { return TaxOrder{city.CityID, city.Tax, {}}.refusal(); }
 template <>
-const bool entered<CityTaxModifyWin> = enterWindow<CityTaxModifyWin, CityId>({"调整税率", taxSettled});
+const bool entered<CityTaxModifyWin> = enterWindow<CityTaxModifyWin, CityId>({"调整税率",
+                                                                              TaxOrder::refusalAt});
 
 /// The switches by which other places of the power get the same rate.
 static const std::pair<const char*, int> spreads[] = {

@@ -1,3 +1,4 @@
+#include "kit/Menu.h"
 #include "kit/Pickers.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
@@ -45,6 +46,13 @@ TEST_P(OrderWindows, areWholeWithAndWithoutAnythingToShow) {
             }
             closeAll();
         }
+}
+
+TEST_P(OrderWindows, aPlaceRecruitsOnceARoundAndATrainingGroundAgainAndAgain) {
+    play("C16");
+    seat().setRecruitSoldier(true);
+    EXPECT_EQ(MenuEntry::offered("招募兵员", &seat()).refusal, "每回合只能招兵一次！");
+    EXPECT_EQ(MenuEntry::offered("招募学员", &seat()).refusal, "");
 }
 
 /// Who leads them decides how many can go, so he comes first, and with another one the number is asked again.
