@@ -49,6 +49,7 @@ using Opener = std::function<stage::DisplayObject*(const void* const* arguments)
 struct Entry {
     Types takes;
     Opener opener;
+    Places places = Places::All;
     std::function<stage::DisplayObject*()> sample = nullptr; ///< opens one to look at, where types don't tell
 };
 bool enter(const std::string& name, Entry entry);

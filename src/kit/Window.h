@@ -121,7 +121,8 @@ bool enterWindow(windows::Offer offer = {}, std::function<stage::DisplayObject*(
     auto open = [](const void* const* arguments) {
         return openWith<W, Args...>(arguments, std::index_sequence_for<Args...>());
     };
-    return windows::enter(windows::className(typeid(W)), {{typeid(Args)...}, open, std::move(sample)});
+    return windows::enter(windows::className(typeid(W)),
+                          {{typeid(Args)...}, open, offer.places, std::move(sample)});
 }
 
 /// What the back key and the right click do first: one window closes, or nothing happens because the game is

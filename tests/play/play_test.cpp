@@ -6,7 +6,6 @@
 #include "data/StoryCatalogue.h"
 #include "data/StoryInfo.h"
 #include "frontend/EnterGame.h"
-#include "frontend/Game.h"
 #include "kit/Beginning.h"
 #include "kit/Window.h"
 #include "map/view/LandView.h"
@@ -16,42 +15,15 @@
 #include "model/influence/Influence.h"
 #include "model/world/Game.h"
 #include "sql/Database.h"
-#include "stage/Driver.h"
 #include "stage/Picture.h"
 #include "stage/Archive.h"
 #include "stage/Server.h"
-#include "stage/TempFolder.h"
+#include "play/Program.h"
 #include <filesystem>
 #include <gtest/gtest.h>
 
 using namespace stage;
 using G = GlobalConstant;
-
-/// The program as a player starts it, on a machine that has never seen it.
-struct Program {
-    TempFolder home;
-    Stage stage;
-    Driver player{stage};
-    Game game{stage};
-    std::string pictures;
-    Program(int width, int height, std::string pictures = "")
-        : stage(Stage::Output::Offscreen, width, height), pictures(std::move(pictures)) {}
-
-    /// What stands on the screen is whole, and can be looked at.
-    void look(const std::string& name, const std::string& within = "") {
-        EXPECT_EQ(player.textFaults(within), std::vector<std::string>()) << name;
-        if (!pictures.empty()) player.picture(pictures + name + ".png");
-    }
-    void toTitle() {
-        game.start();
-        ASSERT_TRUE(player.waitFor("FrontCover", 20));
-        player.wait(1);
-    }
-    void unfoldMenu() {
-        player.tap("mHideButton");
-        player.wait(0.6);
-    }
-};
 
 class Play : public testing::TestWithParam<std::pair<int, int>> {};
 INSTANTIATE_TEST_SUITE_P(Screens, Play, testing::Values(std::pair(1600, 900), std::pair(1280, 960)));

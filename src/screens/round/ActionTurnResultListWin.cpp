@@ -17,7 +17,14 @@
 using namespace stage;
 
 template <>
-const bool entered<ActionTurnResultListWin> = enterWindow<ActionTurnResultListWin, std::vector<TurnResult>>();
+const bool
+    entered<ActionTurnResultListWin> = enterWindow<ActionTurnResultListWin, std::vector<TurnResult>>({}, [] {
+        TurnResult near, far;
+        near.content = near.re = "本旬共招募新兵三千人，已编入守军。",
+        near.influence1 = GlobalConstant::InfluenceID;
+        far.content = far.re = "两支远方的军队在河边相遇，天黑后各自收兵。";
+        return &openWindow<ActionTurnResultListWin>(std::vector{near, far});
+    });
 
 std::string withOwner(InfluenceId power, const std::string& army) {
     if (GlobalConstant::isPlayer(power)) return "我方" + army;

@@ -4,7 +4,10 @@
 using namespace stage;
 
 template <>
-const bool entered<CityAffairExploreEventWin> = enterWindow<CityAffairExploreEventWin, EventPage>();
+const bool entered<CityAffairExploreEventWin> = enterWindow<CityAffairExploreEventWin, EventPage>({}, [] {
+    return &openWindow<CityAffairExploreEventWin>(
+        EventPage{"屯田", "", "流民得了耕牛和种子，在许下开荒。一年之后，仓里的粮食够三军吃到来年。"});
+});
 
 CityAffairExploreEventWin::CityAffairExploreEventWin(const EventPage& page)
     : Window("CityAffairExploreEventWin") {

@@ -4,7 +4,11 @@
 
 using namespace stage;
 
-template <> const bool entered<CityAffairHeroResignWin> = enterWindow<CityAffairHeroResignWin, Notice>();
+template <>
+const bool entered<CityAffairHeroResignWin> = enterWindow<CityAffairHeroResignWin, Notice>({}, [] {
+    return &openWindow<CityAffairHeroResignWin>(
+        Notice{1, "蝗虫成群飞过，田中禾苗一夜之间所剩无几，百姓请求开仓。"});
+});
 
 /// What a numbered picture is called when nobody gives it a title.
 static const char* const titles[] = {

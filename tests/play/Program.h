@@ -1,0 +1,31 @@
+#pragma once
+#include "frontend/Game.h"
+#include "stage/Driver.h"
+#include "stage/TempFolder.h"
+#include <gtest/gtest.h>
+
+/// The program as a player starts it, on a machine that has never seen it.
+struct Program {
+    TempFolder home;
+    stage::Stage stage;
+    stage::Driver player{stage};
+    Game game{stage};
+    std::string pictures;
+    Program(int width, int height, std::string pictures = "")
+        : stage(stage::Stage::Output::Offscreen, width, height), pictures(std::move(pictures)) {}
+
+    /// What stands on the screen is whole, and can be looked at.
+    void look(const std::string& name, const std::string& within = "") {
+        EXPECT_EQ(player.textFaults(within), std::vector<std::string>()) << name;
+        if (!pictures.empty()) player.picture(pictures + name + ".png");
+    }
+    void toTitle() {
+        game.start();
+        ASSERT_TRUE(player.waitFor("FrontCover", 20));
+        player.wait(1);
+    }
+    void unfoldMenu() {
+        player.tap("mHideButton");
+        player.wait(0.6);
+    }
+};
