@@ -14,7 +14,7 @@ namespace windows {
 
 bool exists(std::string_view name);
 
-/// Opens a window with what its constructor takes: `windows::open("CityTaxWin", city->ID)`. Null, and nothing
+/// Opens a window with what its constructor takes: `windows::open("CityTaxModifyWin", city->ID)`. Null, and nothing
 /// happens, when there is no such window or no screen. What follows once it has closed, however it closed:
 /// `if (auto* window = windows::open(…)) window->on(stage::Event::Removed, …)`.
 template <class... Args> stage::DisplayObject* open(std::string_view name, const Args&... args);

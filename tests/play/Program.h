@@ -11,8 +11,9 @@ struct Program {
     stage::Driver player{stage};
     Game game{stage};
     std::string pictures;
-    Program(int width, int height, std::string pictures = "")
-        : stage(stage::Stage::Output::Offscreen, width, height), pictures(std::move(pictures)) {}
+    Program(int width, int height, std::string pictures = "",
+            stage::Stage::Output output = stage::Stage::Output::Offscreen)
+        : stage(output, width, height), pictures(std::move(pictures)) {}
 
     /// What stands on the screen is whole, and can be looked at.
     void look(const std::string& name, const std::string& within = "") {

@@ -13,6 +13,7 @@ int TaxOrder::most(const City& city) { return std::clamp(city.Tax + 10, 0, 100);
 std::string TaxOrder::refusal() const {
     const City* place = getCity(city);
     if (!place) return "操作错误！";
+    if (!place->isOfPlayer()) return "此地不归我方管辖。";
     if (story().nGameMonth > 1) return "陛下，税率仅允许每年一月或二月调整。";
     if (place->isModifyTax) return "陛下，本据点税率已设置完毕，不宜再次调整。";
     return rate < 0 || rate > most(*place) ? "税率每年至多提高十分。" : "";
