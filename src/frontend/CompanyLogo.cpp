@@ -1,4 +1,10 @@
-#include "frontend/CompanyLogo.h"
+#include "frontend/OpeningScreen.h"
+
+/// The maker's seal, three seconds. The program begins with it, and so does every return from a game.
+class CompanyLogo : public OpeningScreen {
+  public:
+    CompanyLogo();
+};
 
 template <> const bool entered<CompanyLogo> = enterWindow<CompanyLogo>();
 

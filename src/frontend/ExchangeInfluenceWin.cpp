@@ -1,11 +1,17 @@
-#include "frontend/ExchangeInfluenceWin.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "frontend/PowerColumns.h"
 #include "kit/Alerts.h"
+#include "kit/Window.h"
 #include "map/view/GameMap.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
+
+/// The player takes over another power; his own goes on by itself.
+class ExchangeInfluenceWin : public Window {
+  public:
+    ExchangeInfluenceWin();
+};
 
 using G = GlobalConstant;
 

@@ -1,12 +1,22 @@
-#include "frontend/FrontCover.h"
 #include "core/Constants.h"
 #include "core/Member.h"
 #include "core/Text.h"
 #include "frontend/Birds.h"
+#include "frontend/OpeningScreen.h"
 #include "kit/Music.h"
 #include "online/NetData.h"
 #include "stage/Services.h"
 #include <nlohmann/json.hpp>
+
+/// The title: a new game, a saved one, the settings, and what there is to know about the program.
+class FrontCover : public OpeningScreen {
+  public:
+    FrontCover();
+    void refresh() override; ///< the mark of unread news
+
+  private:
+    void getNewVersion(); // asks the publisher's server, if one is set; its silence changes nothing
+};
 
 using G = GlobalConstant;
 

@@ -1,7 +1,16 @@
-#include "frontend/GameDescription.h"
+#include "kit/Window.h"
 
 using namespace stage;
 using G = GlobalConstant;
+
+/// How the game is played, in five pages. The first new game begins with it.
+class GameDescription : public Window {
+  public:
+    GameDescription();
+
+  private:
+    void turn(int step);
+};
 
 template <> const bool entered<GameDescription> = enterWindow<GameDescription>();
 

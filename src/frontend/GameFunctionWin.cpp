@@ -1,6 +1,12 @@
-#include "frontend/GameFunctionWin.h"
 #include "kit/Alerts.h"
 #include "kit/Beginning.h"
+#include "kit/Window.h"
+
+/// The menu of a running game: saving, loading, help, settings, and the way back to the title.
+class GameFunctionWin : public Window {
+  public:
+    GameFunctionWin();
+};
 
 template <> const bool entered<GameFunctionWin> = enterWindow<GameFunctionWin>();
 

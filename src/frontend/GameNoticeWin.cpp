@@ -1,4 +1,3 @@
-#include "frontend/GameNoticeWin.h"
 #include "core/Constants.h"
 #include "core/Member.h"
 #include "core/Waiting.h"
@@ -7,8 +6,20 @@
 #include "kit/Entry.h"
 #include "kit/Help.h"
 #include "kit/Music.h"
+#include "kit/Window.h"
 #include "online/NetData.h"
 #include "stage/Services.h"
+
+/// What there is to know about the program: account and server, local data, the publisher's pages, who made
+/// what.
+class GameNoticeWin : public Window {
+  public:
+    GameNoticeWin();
+    void refresh() override;
+
+  private:
+    void resetData();
+};
 
 using G = GlobalConstant;
 

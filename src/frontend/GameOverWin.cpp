@@ -1,7 +1,13 @@
-#include "frontend/GameOverWin.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "kit/Beginning.h"
+#include "kit/Window.h"
+
+/// The player's power has ended. It tells how long he reigned; after it comes the title.
+class GameOverWin : public Window {
+  public:
+    GameOverWin();
+};
 
 using G = GlobalConstant;
 

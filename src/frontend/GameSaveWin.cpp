@@ -1,4 +1,3 @@
-#include "frontend/GameSaveWin.h"
 #include "core/Constants.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
@@ -6,11 +5,23 @@
 #include "frontend/SavedGames.h"
 #include "kit/Alerts.h"
 #include "kit/SortedList.h"
+#include "kit/Window.h"
 #include "model/influence/Influence.h"
 #include "stage/Files.h"
 
 using namespace stage;
 using G = GlobalConstant;
+
+/// Saves the running game under a name. A tap on an earlier save takes its name, and nothing is replaced
+/// unasked.
+class GameSaveWin : public Window {
+  public:
+    GameSaveWin();
+
+  private:
+    void save();
+    void write(const std::string& path);
+};
 
 template <> const bool entered<GameSaveWin> = enterWindow<GameSaveWin>();
 

@@ -1,4 +1,3 @@
-#include "frontend/GameSettingWin.h"
 #include "core/Constants.h"
 #include "core/DataFolder.h"
 #include "core/Member.h"
@@ -6,13 +5,36 @@
 #include "core/Screen.h"
 #include "kit/Alerts.h"
 #include "kit/Music.h"
+#include "kit/Window.h"
 #include "online/NetData.h"
 #include "stage/Files.h"
 #include "stage/Stage.h"
 #include "stage/Theme.h"
+#include <vector>
 
 using namespace stage;
 using G = GlobalConstant;
+
+struct GameSetting;
+
+/// The settings: picture and sound on one page, the rules of the game on the other. A choice counts and is
+/// kept at once.
+class GameSettingWin : public Window {
+  public:
+    explicit GameSettingWin(bool inGame = false);
+    void refresh() override; ///< marks what is chosen
+
+  private:
+    void addSetting(const GameSetting& setting, const std::string& page);
+    void uploadLog();
+    std::vector<std::function<void()>> marks;
+};
+
+/// The same from the menu of a running game, with the rules first.
+class GameSetting2Win : public GameSettingWin {
+  public:
+    GameSetting2Win() : GameSettingWin(true) {}
+};
 
 template <> const bool entered<GameSettingWin> = enterWindow<GameSettingWin>();
 template <> const bool entered<GameSetting2Win> = enterWindow<GameSetting2Win>();

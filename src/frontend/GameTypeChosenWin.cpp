@@ -1,15 +1,27 @@
-#include "frontend/GameTypeChosenWin.h"
 #include "core/DataFolder.h"
 #include "core/Waiting.h"
 #include "data/StoryCatalogue.h"
 #include "frontend/EnterGame.h"
 #include "kit/Alerts.h"
+#include "kit/Window.h"
 #include "online/DownloadFile.h"
 #include "online/NetData.h"
 #include "stage/Files.h"
 #include <nlohmann/json.hpp>
 
 using namespace stage;
+
+/// What kind of game: the stories and battles of the catalogue, or the tutorial.
+class GameTypeChosenWin : public Window {
+  public:
+    GameTypeChosenWin();
+
+  private:
+    void openStories(int type, const std::string& none);
+};
+
+/// Takes the list of stories that the publisher's server offers now, with what belongs to it.
+void getNewestStory();
 
 template <> const bool entered<GameTypeChosenWin> = enterWindow<GameTypeChosenWin>();
 

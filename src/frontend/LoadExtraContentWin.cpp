@@ -1,11 +1,20 @@
-#include "frontend/LoadExtraContentWin.h"
+#include "kit/Window.h"
 #include "stage/Files.h"
 #include "stage/Movie.h"
 #include "stage/Picture.h"
 
 using namespace stage;
 
-template <> const bool entered<LoadExtraContentWin> = enterWindow<LoadExtraContentWin, std::string, int>();
+/// A picture, or one frame of a movie, that an element on the map has to show.
+class LoadExtraContentWin : public Window {
+  public:
+    LoadExtraContentWin(const std::string& path, int frame);
+};
+
+template <>
+const bool entered<LoadExtraContentWin> = enterWindow<LoadExtraContentWin, std::string, int>({}, [] {
+    return &openWindow<LoadExtraContentWin>("story/Roziz_IzaVav/images/events/opening.jpg", 1);
+});
 
 LoadExtraContentWin::LoadExtraContentWin(const std::string& path, int frame) : Window("LoadExtraContentWin") {
     auto& place = part<Box>("mContent");

@@ -1,13 +1,23 @@
-#include "frontend/NewStoryWin.h"
 #include "core/DataFolder.h"
 #include "core/Text.h"
 #include "data/SaveHeader.h"
+#include "data/StoryCatalogue.h"
 #include "frontend/NewGameWin.h"
 #include "kit/Alerts.h"
+#include "kit/Window.h"
 #include "stage/Files.h"
 #include "stage/Picture.h"
 
 using namespace stage;
+
+/// The stories of one kind, each with its picture and how it begins. A tap opens the choice of a power.
+class NewStoryWin : public Window {
+  public:
+    explicit NewStoryWin(int type);
+
+  private:
+    void addStory(const StoryRow& story);
+};
 
 template <> const bool entered<NewStoryWin> = enterWindow<NewStoryWin, int>();
 

@@ -1,11 +1,20 @@
-#include "frontend/PublicTipsWin.h"
 #include "core/DataFolder.h"
 #include "core/Member.h"
 #include "core/Random.h"
+#include "frontend/OpeningScreen.h"
 #include "kit/Alerts.h"
 #include "stage/Files.h"
 
 using namespace stage;
+
+/// A word to the player and a hint for the game, until he taps or four seconds have passed. Then the title.
+class PublicTipsWin : public OpeningScreen {
+  public:
+    PublicTipsWin();
+
+  private:
+    void goOn();
+};
 
 template <> const bool entered<PublicTipsWin> = enterWindow<PublicTipsWin>();
 

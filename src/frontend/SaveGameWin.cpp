@@ -1,4 +1,3 @@
-#include "frontend/SaveGameWin.h"
 #include "core/Constants.h"
 #include "core/DataFolder.h"
 #include "frontend/EnterGame.h"
@@ -6,9 +5,22 @@
 #include "kit/Alerts.h"
 #include "kit/Choose.h"
 #include "kit/SortedList.h"
+#include "kit/Window.h"
 #include "stage/Files.h"
 
 using namespace stage;
+
+/// The saved games, the newest first. A tap goes on with one. The files are read one after the other while
+/// the window is open already; one that can't be read stands in the list with its reason.
+class SaveGameWin : public Window {
+  public:
+    SaveGameWin();
+
+  private:
+    void listSaves();
+    void chooseAutoSave();
+    stage::TimerId reading = 0;
+};
 
 template <> const bool entered<SaveGameWin> = enterWindow<SaveGameWin>();
 

@@ -1,7 +1,13 @@
-#include "frontend/ShowPermissionWin.h"
 #include "core/Member.h"
 #include "kit/Alerts.h"
+#include "kit/Window.h"
 #include "stage/Services.h"
+
+/// On phones: what the program may ask the device for. It comes back until the player has confirmed it once.
+class ShowPermissionWin : public Window {
+  public:
+    ShowPermissionWin();
+};
 
 template <> const bool entered<ShowPermissionWin> = enterWindow<ShowPermissionWin>();
 

@@ -1,16 +1,22 @@
-#include "frontend/StoryOpenningWin.h"
 #include "core/Text.h"
 #include "data/Lists.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "frontend/Neighbours.h"
 #include "kit/Portrait.h"
+#include "kit/Window.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 
 using namespace stage;
 using G = GlobalConstant;
+
+/// How a new game begins: who the player is, who stands beside him, and what to do first.
+class StoryOpenningWin : public Window {
+  public:
+    StoryOpenningWin();
+};
 
 template <> const bool entered<StoryOpenningWin> = enterWindow<StoryOpenningWin>();
 

@@ -1,7 +1,20 @@
-#include "frontend/WebBrowserWin.h"
+#include "kit/Window.h"
 #include "stage/Services.h"
 
-template <> const bool entered<WebBrowserWin> = enterWindow<WebBrowserWin, std::string>();
+/// A web page. It opens in the system's browser; the window says so, and opens it again if the player wants.
+class WebBrowserWin : public Window {
+  public:
+    explicit WebBrowserWin(const std::string& address);
+
+  private:
+    void openPage();
+    std::string address;
+};
+
+template <>
+const bool entered<WebBrowserWin> = enterWindow<WebBrowserWin, std::string>({}, [] {
+    return &openWindow<WebBrowserWin>("https://example.org/forum");
+});
 
 WebBrowserWin::WebBrowserWin(const std::string& address) : Window("WebBrowserWin"), address(address) {
     onClick("mOpen", [this] { openPage(); });

@@ -5,7 +5,10 @@
 
 using namespace stage;
 
-template <> const bool entered<CityActionDescriptionWin> = enterWindow<CityActionDescriptionWin, int>();
+template <>
+const bool entered<CityActionDescriptionWin> = enterWindow<CityActionDescriptionWin, int>({}, [] {
+    return &openWindow<CityActionDescriptionWin>(61);
+});
 
 void showHelp(int page) { openWindow<CityActionDescriptionWin>(page); }
 

@@ -13,7 +13,8 @@ static std::set<std::string> comingWindows() {
     std::string line;
     while (std::getline(lines, line) && !line.empty()) {
     } // what the list is
-    while (std::getline(lines, line)) names.insert(line.substr(0, line.find(' ')));
+    while (std::getline(lines, line))
+        if (!line.empty()) names.insert(line.substr(0, line.find(' ')));
     return names;
 }
 

@@ -385,32 +385,19 @@ TEST(Trouble, aServerThatAnswersNonsenseChangesNothing) {
     EXPECT_EQ(StoryCatalogue().getNewStoryList().size(), 1u);
 }
 
-/// Whatever can be opened before and in a game is whole, and tells the player what to do.
-TEST_P(Play, everyWindowIsWhole) {
+/// Wider letters have their room in the windows with the most text; pages of the service open in the browser.
+TEST_P(Play, everyFontHasItsRoom) {
     auto [width, height] = GetParam();
     Program program(width, height, width == 1600 ? "wide-" : "high-");
     program.toTitle();
-    auto look = [&](const char* window, const char* part = nullptr) {
-        DisplayObject* opened = windows::open(window);
-        ASSERT_TRUE(opened) << window;
-        program.player.wait(0.5);
-        program.look(window);
-        if (part) {
-            program.player.tap(part);
-            program.player.wait(0.5);
-            program.look(std::string(window) + "-2");
-        }
-        opened->remove();
-        G::infoContainer->clear();
-    };
-    for (const char* window : {"GameNoticeWin", "SaveGameWin", "GameDescription"}) look(window);
-    look("GameSettingWin", "游戏规则");
-    for (const char* font : {"隶繁", "黑体"}) { // wider letters, and everything still has its room
+    for (const char* font : {"隶繁", "黑体"}) {
         windows::open("GameSettingWin");
         program.player.tap(font);
         program.look(font);
+        program.player.tap("游戏规则");
+        program.player.wait(0.5);
+        program.look(font + std::string("-2"));
         G::winContainer->clear();
-        look("GameSettingWin", "游戏规则");
     }
     EXPECT_EQ(settings().TextFont, HEI_SIMPLIFIED);
     std::string opened;
@@ -418,29 +405,9 @@ TEST_P(Play, everyWindowIsWhole) {
         opened = address;
         return true;
     });
-    auto lookAt = [&](DisplayObject* window) {
-        ASSERT_TRUE(window);
-        program.player.wait(0.3);
-        program.look(window->name);
-        window->remove();
-    };
-    using Text = std::string;
-    lookAt(windows::open("WebBrowserWin", Text("https://example.org/forum")));
+    windows::open("WebBrowserWin", std::string("https://example.org/forum"));
     EXPECT_EQ(opened, "https://example.org/forum");
     platform::setPageOpener(nullptr);
-    lookAt(windows::open("NewVersionWin", Text("1.3.0"), Text("2027-01-01"), Text("新的剧本，更快的回合。"),
-                         Text()));
-    lookAt(windows::open("ShowPermissionWin"));
-    lookAt(windows::open("LoadExtraContentWin", Text("gone.movie"), 1));
-    lookAt(windows::open("LoadExtraContentWin", Text("story/Roziz_IzaVav/images/events/opening.jpg"), 1));
-    for (int page : {61, 900}) {
-        windows::open("CityActionDescriptionWin", page);
-        program.look("help-" + std::to_string(page));
-        G::winContainer->clear();
-    }
-    std::string error;
-    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
-    for (const char* window : {"GameFunctionWin", "GameSaveWin", "GameSetting2Win", "ExchangeInfluenceWin",
-                               "StoryOpenningWin", "GameOverWin"})
-        look(window);
+    windows::open("CityActionDescriptionWin", 900);
+    program.look("no-such-help");
 }

@@ -9,6 +9,7 @@
 #include "model/influence/Influence.h"
 #include "play/Program.h"
 #include "stage/Files.h"
+#include "stage/Services.h"
 
 using namespace stage;
 using G = GlobalConstant;
@@ -101,6 +102,7 @@ TEST_P(EveryWindow, isWhole) {
         for (bool rich : {true, false}) {
             Program program(1600, height, "", output);
             Driver& player = program.player;
+            platform::setPageOpener([](const std::string&) { return true; });
             copyEditFiles(true);
             play(rich);
             DisplayObject* window = nullptr;

@@ -1,14 +1,26 @@
-#include "map/view/BeAttackedInformationWin.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesCity.h"
 #include "kit/News.h"
+#include "kit/Window.h"
 #include "map/view/GameMap.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
+#include "model/world/Reports.h"
 #include "model/world/World.h"
 
 using namespace stage;
+
+/// What the last ten days brought in, in five tabs: news, losses, places in an unusual state, scouts, and
+/// plots that the counsellor suspects. A line that speaks of a spot leads there.
+class BeAttackedInformationWin : public Window {
+  public:
+    BeAttackedInformationWin();
+
+  private:
+    std::vector<Information> unusual; ///< as it was when the window opened
+    void initInfoList();
+};
 
 template <> const bool entered<BeAttackedInformationWin> = enterWindow<BeAttackedInformationWin>();
 

@@ -1,9 +1,9 @@
-#include "map/view/GetPositionWin.h"
 #include "core/Json.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "kit/Alerts.h"
 #include "kit/Portrait.h"
+#include "kit/Window.h"
 #include "map/view/GameMap.h"
 #include "model/action/Action.h"
 #include "model/army/Army.h"
@@ -13,6 +13,21 @@
 #include <nlohmann/json.hpp>
 
 using namespace stage;
+
+/// The places, armies and persons that the player has marked, to find them again on the map.
+class GetPositionWin : public Window {
+  public:
+    GetPositionWin();
+    void refresh() override;
+
+  private:
+    void addItem(const char* list, const std::string& name, const class Hero* face,
+                 std::function<bool()> locate);
+};
+
+/// The map goes to where this person is or where he is heading, and it is said how long he needs. False when
+/// he is nowhere on the map.
+bool locateHero(HeroId hero);
 
 template <> const bool entered<GetPositionWin> = enterWindow<GetPositionWin>();
 

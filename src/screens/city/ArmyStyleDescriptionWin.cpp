@@ -1,12 +1,25 @@
-#include "screens/city/ArmyStyleDescriptionWin.h"
+#include "core/Id.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesArmy.h"
 #include "kit/Figures.h"
+#include "kit/Window.h"
 #include <cmath>
 
 using namespace stage;
+
+/// What a kind of troops is good for, what it costs and where it fights well.
+class ArmyStyleDescriptionWin : public Window {
+  public:
+    explicit ArmyStyleDescriptionWin(ArmyStyleId style);
+};
+
+/// The same of a ship, in the words of the culture that builds it.
+class ArmyBoatDescriptionWin : public Window {
+  public:
+    ArmyBoatDescriptionWin(BoatId boat, CultureId culture);
+};
 
 template <> const bool entered<ArmyStyleDescriptionWin> = enterWindow<ArmyStyleDescriptionWin, ArmyStyleId>();
 template <>

@@ -1,11 +1,22 @@
-#include "screens/city/CityAffairWin.h"
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "map/view/GameMap.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "screens/city/PlaceWindow.h"
 #include <algorithm>
+
+/// A city: what opens when the player taps one on the map, and where most orders begin. Arrows lead through
+/// his cities.
+class CityAffairWin : public PlaceWindow {
+  public:
+    explicit CityAffairWin(CityId city);
+    void refresh() override;
+
+  private:
+    void leaf(int step);
+};
 
 template <> const bool entered<CityAffairWin> = enterWindow<CityAffairWin, CityId>();
 

@@ -1,15 +1,26 @@
-#include "screens/city/InfluenceCityWin.h"
+#include "core/Id.h"
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "kit/Entry.h"
 #include "kit/SortedList.h"
+#include "kit/Window.h"
 #include "map/view/GameMap.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include <algorithm>
 
 using namespace stage;
+
+/// "政权城市": the player's places by kind; a tap shows one, and the map goes there.
+class InfluenceCityWin : public Window {
+  public:
+    InfluenceCityWin();
+    void refresh() override;
+
+  private:
+    std::vector<std::string> searches;
+};
 
 template <> const bool entered<InfluenceCityWin> = enterWindow<InfluenceCityWin>();
 

@@ -1,11 +1,18 @@
-#include "screens/city/InfluenceCivilianInformationWin.h"
+#include "core/Id.h"
 #include "data/Lookup.h"
 #include "kit/Figures.h"
+#include "kit/Window.h"
 #include "model/city/City.h"
 #include <algorithm>
 #include <cmath>
 
 using namespace stage;
+
+/// "民户构成": what the people of a place do, how rich its farmers are, and whose the land is.
+class InfluenceCivilianInformationWin : public Window {
+  public:
+    explicit InfluenceCivilianInformationWin(CityId city);
+};
 
 template <>
 const bool entered<InfluenceCivilianInformationWin> =

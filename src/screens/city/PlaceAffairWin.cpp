@@ -1,12 +1,21 @@
-#include "screens/city/PlaceAffairWin.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
 #include "model/orders/TaxOrder.h"
 #include "screens/city/PlaceOrders.h"
+#include "screens/city/PlaceWindow.h"
 #include "stage/Layout.h"
 #include <algorithm>
+
+struct PlacePanel;
+
+/// The panels of villages, ports, passes, mines and the other places that are no cities: one window, and a
+/// table of what can be ordered in each.
+class PlaceAffairWin : public PlaceWindow {
+  public:
+    PlaceAffairWin(const PlacePanel& kind, CityId city);
+};
 
 struct PlacePanel {
     const char* window;

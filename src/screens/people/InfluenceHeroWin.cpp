@@ -1,9 +1,10 @@
-#include "screens/people/InfluenceHeroWin.h"
+#include "core/Id.h"
 #include "core/Json.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "kit/Alerts.h"
 #include "kit/Portrait.h"
+#include "kit/Window.h"
 #include "map/view/GameMap.h"
 #include "model/action/Action.h"
 #include "model/army/Army.h"
@@ -14,6 +15,25 @@
 #include <nlohmann/json.hpp>
 
 using namespace stage;
+
+class Hero;
+
+/// The page of a person: what he can do, what he carries, his life, his clan and his family. Arrows leaf
+/// through the list from which it was opened.
+class InfluenceHeroWin : public Window {
+  public:
+    InfluenceHeroWin(std::vector<HeroId> list, int index);
+    void refresh() override;
+
+  private:
+    Hero* hero() const;
+    void leaf(int step);
+    void locate();
+    void supervise();
+
+    std::vector<HeroId> list;
+    int index;
+};
 
 template <> const bool entered<InfluenceHeroWin> = enterWindow<InfluenceHeroWin, std::vector<HeroId>, int>();
 

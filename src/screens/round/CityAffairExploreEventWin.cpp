@@ -1,7 +1,14 @@
-#include "screens/round/CityAffairExploreEventWin.h"
+#include "kit/Window.h"
+#include "model/world/Reports.h"
 #include "stage/Picture.h"
 
 using namespace stage;
+
+/// A page of history: its picture, its title and what is told.
+class CityAffairExploreEventWin : public Window {
+  public:
+    explicit CityAffairExploreEventWin(const EventPage& page);
+};
 
 template <>
 const bool entered<CityAffairExploreEventWin> = enterWindow<CityAffairExploreEventWin, EventPage>({}, [] {

@@ -1,8 +1,15 @@
-#include "screens/round/CityAffairHeroResignWin.h"
+#include "kit/Window.h"
+#include "model/world/Reports.h"
 #include "stage/Picture.h"
 #include "stage/Stage.h"
 
 using namespace stage;
+
+/// Something has happened: a picture, a title, a text. A tap beside the panel closes it.
+class CityAffairHeroResignWin : public Window {
+  public:
+    explicit CityAffairHeroResignWin(const Notice& notice);
+};
 
 template <>
 const bool entered<CityAffairHeroResignWin> = enterWindow<CityAffairHeroResignWin, Notice>({}, [] {

@@ -1,9 +1,23 @@
-#include "screens/round/InfluenceKingdomWin.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "kit/Alerts.h"
+#include "kit/Window.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+
+/// The court begs the player's ruler to take the throne. He may refuse, and they come again.
+class InfluenceKingdomWin : public Window {
+  public:
+    explicit InfluenceKingdomWin(InfluenceId power);
+    void back() override {}
+
+  private:
+    void plead();
+    void refuse();
+    void proclaim();
+    InfluenceId power;
+    int times = 0;
+};
 
 template <> const bool entered<InfluenceKingdomWin> = enterWindow<InfluenceKingdomWin, InfluenceId>();
 

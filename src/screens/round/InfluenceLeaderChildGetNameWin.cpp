@@ -1,11 +1,23 @@
-#include "screens/round/InfluenceLeaderChildGetNameWin.h"
 #include "data/Lookup.h"
 #include "kit/Alerts.h"
 #include "kit/Portrait.h"
 #include "kit/TextFilter.h"
+#include "kit/Window.h"
 #include "model/hero/Hero.h"
 
 using namespace stage;
+
+/// A child is born to the player's ruler, and its mother asks him to name it.
+class InfluenceLeaderChildGetNameWin : public Window {
+  public:
+    InfluenceLeaderChildGetNameWin(HeroId child, HeroId mother);
+    void back() override {} // it wants a name
+    void refresh() override;
+
+  private:
+    void confirm();
+    HeroId child, mother;
+};
 
 template <>
 const bool

@@ -1,16 +1,30 @@
-#include "screens/round/InfluenceNameListWin.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesCity.h"
 #include "data/rules/RulesInfluence.h"
 #include "kit/Alerts.h"
+#include "kit/Window.h"
 #include "model/influence/Influence.h"
 #include "model/world/Reports.h"
 #include "stage/Text.h"
 #include <algorithm>
 
 using namespace stage;
+
+/// The player's power has risen high enough to bear the name of a state: names of the regions that it holds
+/// whole, and the endings that its rank allows.
+class InfluenceNameListWin : public Window {
+  public:
+    explicit InfluenceNameListWin(InfluenceId power);
+    void back() override {} // it wants a name
+
+  private:
+    void offer(const char* place, const std::vector<std::string>& texts, std::string* choice);
+    void confirm();
+    InfluenceId power;
+    std::string name, ending;
+};
 
 template <> const bool entered<InfluenceNameListWin> = enterWindow<InfluenceNameListWin, InfluenceId>();
 

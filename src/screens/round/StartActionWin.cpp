@@ -1,10 +1,18 @@
-#include "screens/round/StartActionWin.h"
 #include "kit/Music.h"
+#include "kit/Window.h"
 #include "screens/round/RoundPlay.h"
 #include "screens/round/RunningInformationWin.h"
 #include "stage/Movie.h"
 
 using namespace stage;
+
+/// "号令已出": a short clip between the player's command and the ten days. When it has gone, however it went,
+/// the round begins.
+class StartActionWin : public Window {
+  public:
+    StartActionWin();
+    void back() override {}
+};
 
 template <> const bool entered<StartActionWin> = enterWindow<StartActionWin>();
 

@@ -13,17 +13,13 @@ struct OrderWindows : StoryTest {
 };
 INSTANTIATE_TEST_SUITE_P(Screens, OrderWindows, testing::Values(900, 1200));
 
-TEST_P(OrderWindows, areWholeWithAndWithoutAnythingToShow) {
+/// An army of ours in its city and on the march, a foreign one, and several in one spot.
+TEST_P(OrderWindows, armiesAreShownWhateverTheyDo) {
     play("C16");
-    const CityId home = seat().CityID;
-    for (const char* name :
-         {"InfluenceAddArmyWin", "InfluenceArmyGoListWin", "InfluenceArmyRecruitWin", "CityHRLeaderWin",
-          "CityAffairManageWin", "CityHREmployWin", "CityHRMoveHeroWin", "CityImmigrantWin"})
-        open(name, home);
-    ArmyOrder order = ArmyOrder::proposal(*getCity(home));
+    ArmyOrder order = ArmyOrder::proposal(seat());
     ASSERT_TRUE(order.carryOut().done);
     const ArmyId id = order.raised;
-    open("InfluenceArmyListWin", home);
+    open("InfluenceArmyListWin", seat().CityID);
     open("InfluenceArmyPlanWin", id);
     open("InfluenceArmyEditActionWin", id);
     MarchOrder::proposal(*getArmy(id)).carryOut();
@@ -31,21 +27,6 @@ TEST_P(OrderWindows, areWholeWithAndWithoutAnythingToShow) {
     const ArmyId foreign = story().getInfluenceArmyList(InfluenceId("C1")).front()->ArmyID;
     open("InfluenceArmyEditActionWin", foreign);
     open("ArmyPositionListWin", std::vector<ArmyId>{id, foreign});
-
-    // A place with nobody and nothing in it says so, and so does one of another power.
-    const CityId other = getInfluence(InfluenceId("C1"))->getCityList().front()->CityID;
-    for (CityId place : {CityId("C2103"), other})
-        for (const char* name :
-             {"InfluenceAddArmyWin", "InfluenceArmyListWin", "InfluenceArmyRecruitWin", "CityHRLeaderWin",
-              "CityAffairManageWin", "CityHREmployWin", "CityHRMoveHeroWin", "CityImmigrantWin"}) {
-            windows::open(name, place);
-            player.wait(0.2);
-            EXPECT_EQ(player.textFaults(), std::vector<std::string>()) << name;
-            if (place == other && player.find("mConfirm")) {
-                EXPECT_THROW(player.tap("mConfirm"), stage::Driver::Stuck) << name;
-            }
-            closeAll();
-        }
 }
 
 TEST_P(OrderWindows, aPlaceRecruitsOnceARoundAndATrainingGroundAgainAndAgain) {
