@@ -5,6 +5,8 @@
 #include "kit/Window.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/goods/Item.h"
+#include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "play/Program.h"
@@ -65,6 +67,12 @@ Samples::Samples(windows::Places places) {
     addIds(powers, &Influence::InfluenceID);
     addIds(heroes, &Hero::HeroID);
     addIds(story().getInfluenceArmyList(power.InfluenceID), &Army::ArmyID);
+    addIds(seat->getCitySpeciality(), &Speciality::SpecialityID);
+    std::vector<Item*> items;
+    for (Item& item : story().tItem) items.push_back(&item);
+    addIds(items, &Item::ItemID);
+    add<BuildingId>({BuildingId("B1")});
+    add<TechnologyId>({TechnologyId("T1"), TechnologyId("T2")});
     add<ArmyStyleId>({ArmyStyleId("S1"), ArmyStyleId("S2")});
     add<BoatId>({BoatId("B2")});
     add<CultureId>({CultureId("C1")});
@@ -78,6 +86,10 @@ struct EveryWindow : testing::TestWithParam<std::string> {
         for (auto& [name, entry] : windows::entries()) all.push_back(name);
         return all;
     }
+    void SetUp() override {
+        platform::setPageOpener([](const std::string&) { return true; }); // no browser
+    }
+    void TearDown() override { platform::setPageOpener(nullptr); }
     /// The first story as a strong power sees it, or a realm of one place and one man.
     void play(bool rich) {
         if (!rich) {
@@ -102,7 +114,6 @@ TEST_P(EveryWindow, isWhole) {
         for (bool rich : {true, false}) {
             Program program(1600, height, "", output);
             Driver& player = program.player;
-            platform::setPageOpener([](const std::string&) { return true; });
             copyEditFiles(true);
             play(rich);
             DisplayObject* window = nullptr;
