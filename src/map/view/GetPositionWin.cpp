@@ -1,5 +1,6 @@
 #include "core/Json.h"
 #include "data/Lookup.h"
+#include "model/hero/Whereabouts.h"
 #include "data/StoryInfo.h"
 #include "kit/Alerts.h"
 #include "kit/Portrait.h"
@@ -47,33 +48,9 @@ static bool locateArmy(ArmyId id) {
 bool locateHero(HeroId id) {
     const Hero* hero = getHero(id);
     if (!hero) return false;
-    if (locateCity(hero->Position)) return true;
-    for (const Army* army : story().getArmyJob(id))
-        if (army->isOutside()) return locateArmy(army->ArmyID);
-    auto orderOf = [&](const char* kind) {
-        auto orders = story().getActionByObject(id.text(), ActionStyleId(kind));
-        return orders.empty() ? nullptr : orders.front();
-    };
-    auto days = [](const Action& order) { return "中，预计" + std::to_string(order.Days) + "天到达。"; };
-    if (const Action* journey = orderOf("R1")) {
-        const City* goal = getCity(CityId(journey->Target));
-        if (!goal) return false;
-        showAlert(hero->getFullName() + "正在前往" + goal->Name + days(*journey));
-        return locateCity(goal->CityID);
-    }
-    if (const Action* embassy = orderOf("R140")) {
-        const Influence* host = getInfluence(InfluenceId(embassy->Target));
-        if (host) showAlert(hero->getFullName() + "正在出使前往" + host->InfluenceName + days(*embassy));
-        return host; // an embassy names no place: the map stays where it is
-    }
-    for (const Action* transfer : story().getActionByStyles({ActionStyleId("R63")})) {
-        const City* goal = getCity(CityId(transfer->ObjectID));
-        if (!goal || jsonText(decodeJSON(transfer->Target), "hero") != id.text()) continue;
-        showAlert(hero->getFullName() + "正在前往" + goal->Name + "输送兵力，预计" +
-                  std::to_string(transfer->Days) + "天到达。");
-        return locateCity(goal->CityID);
-    }
-    return false;
+    const Whereabouts place = whereIs(*hero);
+    if (!place.news.empty()) showAlert(place.news);
+    return place.known && (place.army ? locateArmy(place.army) : !place.city || locateCity(place.city));
 }
 
 GetPositionWin::GetPositionWin() : Window("GetPositionWin") {}

@@ -5,7 +5,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesEvents.h"
-#include "model/action/ActionKinds.h"
+#include "model/action/Timed.h"
 
 bool Action::addAction() {
     if (!GlobalConstant::dataStoryInfo) return false;
@@ -17,7 +17,7 @@ void Action::saveAction() { story().changed(*this); }
 void Action::deleteAction() { story().deleteAction(ActionID); }
 
 void Action::doAction() {
-    if (auto day = actionKind(Style)) day(*this);
+    if (auto* kind = actionKind(Style)) kind->day(*this);
 }
 std::string Action::getActionStyle() const {
     auto* row = story().getActionStyle(Style);

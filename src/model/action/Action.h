@@ -2,7 +2,7 @@
 #include "model/action/ActionFields.h"
 
 /// An order that runs for a number of days. It is filled, filed with `addAction`, and from the next day on
-/// its kind says what it does (ActionKinds.h).
+/// its kind says what it does (Timed.h).
 class Action : public ActionFields {
   public:
     bool addAction();    ///< files this draft as a new order; two equal ones in one moment are two

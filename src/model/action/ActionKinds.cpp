@@ -1,24 +1,25 @@
-#include "model/action/ActionKinds.h"
+#include "data/StoryInfo.h"
+#include "data/Lookup.h"
+#include "model/action/Timed.h"
+#include "stage/Layout.h"
 #include <unordered_map>
 
-static std::unordered_map<ActionStyleId, ActionDay>& kinds() {
-    static std::unordered_map<ActionStyleId, ActionDay> table;
+static std::unordered_map<ActionStyleId, ActionKindEntry>& kinds() {
+    static std::unordered_map<ActionStyleId, ActionKindEntry> table;
     return table;
 }
 
-void registerActionKinds(std::initializer_list<ActionKindRow> rows) {
-    for (auto& row : rows) kinds()[ActionStyleId(row.kind)] = row.day;
+bool enterActionKind(std::string_view kind, ActionKindEntry entry) {
+    if (!kinds().emplace(ActionStyleId(kind), std::move(entry)).second)
+        stage::stopProgram("two kinds of order have the code " + std::string(kind));
+    return true;
+}
+const ActionKindEntry* actionKind(ActionStyleId kind) {
+    auto found = kinds().find(kind);
+    return found == kinds().end() ? nullptr : &found->second;
 }
 
-ActionDay actionKind(ActionStyleId kind) {
-    static const bool ready = [] {
-        registerTravelKinds();
-        registerArmyKinds();
-        registerSettlementKinds();
-        registerTradeKinds();
-        return true;
-    }();
-    (void)ready;
-    auto found = kinds().find(kind);
-    return found == kinds().end() ? nullptr : found->second;
+std::vector<Action*> runningOf(ActionStyleId kind) { return story().getActionByStyle(kind); }
+std::vector<Action*> runningOf(ActionStyleId kind, const std::string& object) {
+    return story().getActionByObject(object, kind);
 }

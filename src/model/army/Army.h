@@ -79,8 +79,7 @@ class Army : public ArmyFields {
     // contradicts.
     void addMoveAction(int days = 0), addDismissAction(int days = 0), addFightCityAction(int days = 0),
         addFightArmyAction(int days = 0), addStayFightAction(int days = 0),
-        addStayExploreAction(int days = 0), addArmyBusinessReturn(int days = 0),
-        addBuildingAction(int days, const std::string&target);
+        addStayExploreAction(int days = 0), addArmyBusinessReturn(int days = 0);
     void addArmyStayAction(int days = 0), addBuildFortressAction(int days = 0),
         addBuildTowerAction(int days = 0), addBuildTrapAction(int days = 0),
         addArmyAmbushAction(int days = 0); ///< the army becomes what it builds
@@ -88,10 +87,8 @@ class Army : public ArmyFields {
     static const ArmyTypeRow*
     workRow(int work);        ///< what it costs and how long it takes; null for any other number
     bool beginWork(int work); ///< false when its power can't pay
-    void addEncourageAction(int days = 0, const std::string&recovery = ""), addRecoverAction(int days = 0),
-        addChaosAction(int days = 0, const std::string&recovery = "");
-    void addRescueAction(int days = 0, const std::string&men = ""), addFakeOrderAction(int days = 0);
-    void deleteOrder(const char* kind, const std::string& target = ""); ///< of one kind, "R2" to "R21"
+    void addEncourageAction(int days, int lasts), addRecoverAction(int days = 0),
+        addChaosAction(int days, int lasts); ///< after `days` it is so for as long as it lasts
     void deleteFightArmyAction(ArmyId target = {}), deleteFightCityAction(CityId target = {});
     void clearMoveAction(), clearMotionAction(), clearRescueAction(), clearAction();
     void buildRound();      ///< one day of work on a camp or field work

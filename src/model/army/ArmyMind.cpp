@@ -4,6 +4,7 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
+#include "model/army/ArmyTasks.h"
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
 #include "model/city/Expedition.h"
@@ -85,7 +86,7 @@ static bool planAgain(Army& army) {
 /// The player's caravan goes on while its market is his.
 static bool caravanGoesOn(Army& caravan) {
     City* market = getCity(caravan.TargetCity);
-    const bool ordered = !story().getActionByObject(caravan.ArmyID.text(), ActionStyleId("R2")).empty();
+    const bool ordered = !running<March>(caravan.ArmyID).empty();
     if (!caravan.MovePath.empty()) return ordered || (market && market->isOfPlayer());
     return market && market->isOfPlayer() &&
            caravan.saveMovePath(GlobalConstant::world->getPath(caravan, *market).path) &&

@@ -2,12 +2,11 @@
 #include "core/Distance.h"
 #include "core/GlobalConstant.h"
 #include "core/Numbers.h"
-#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesArmy.h"
-#include "model/action/Action.h"
 #include "model/army/Army.h"
+#include "model/army/ArmyTasks.h"
 #include "model/army/MovePath.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
@@ -17,68 +16,50 @@
 /// move, build or fight ends the others of that group, and so does one that lifts or breaks its spirits.
 /// Reinforcements add up.
 
-static constexpr const char* moving[] = {"R17", "R16", "R15", "R8", "R7",  "R6",
-                                         "R5",  "R4",  "R2",  "R3", "R14", "R19"};
-static constexpr const char* moods[] = {"R9", "R10", "R11"};
+template <class... Kinds> static void end(ArmyId army) { (endAll<Kinds>(army), ...); }
 
-static void order(const Army& army, const char* kind, int days, const std::string& target = "") {
-    Action action;
-    action.Style = ActionStyleId(kind);
-    action.ObjectID = army.ArmyID.text();
-    action.Days = days;
-    action.Target = target;
-    action.addAction();
-}
-void Army::deleteOrder(const char* kind, const std::string& target) {
-    for (Action* action : story().getActionByObject(ArmyID.text(), ActionStyleId(kind)))
-        if (target.empty() || action->Target == target) action->deleteAction();
+template <class Kind, class Id> static void endAgainst(ArmyId army, Id Kind::*enemy, Id target) {
+    for (Action* action : running<Kind>(army))
+        if (!target || contentOf<Kind>(*action).*enemy == target) action->deleteAction();
 }
 void Army::clearMoveAction() {
-    for (auto* kind : moving) deleteOrder(kind);
+    end<StrikeArmy, StrikePlace, Exploring, LieInAmbush, LayTrap, BuildTower, BuildFortress, BuildCamp, March,
+        Dismissal, CaravanReturn, HoldGround>(ArmyID);
 }
-void Army::clearMotionAction() {
-    for (auto* kind : moods) deleteOrder(kind);
-}
-void Army::deleteFightArmyAction(ArmyId target) { deleteOrder("R17", target.text()); }
-void Army::deleteFightCityAction(CityId target) { deleteOrder("R16", target.text()); }
+void Army::clearMotionAction() { end<Encouragement, Recovery, Confusion>(ArmyID); }
+void Army::deleteFightArmyAction(ArmyId target) { endAgainst(ArmyID, &StrikeArmy::enemy, target); }
+void Army::deleteFightCityAction(CityId target) { endAgainst(ArmyID, &StrikePlace::place, target); }
 
-void Army::addMoveAction(int days) { clearMoveAction(), order(*this, "R2", days); }
-void Army::addDismissAction(int days) { clearMoveAction(), order(*this, "R3", days); }
-void Army::addFightCityAction(int days) { clearMoveAction(), order(*this, "R16", days, AttackCity.text()); }
-void Army::addFightArmyAction(int days) { clearMoveAction(), order(*this, "R17", days, AttackArmy.text()); }
-void Army::addStayFightAction(int days) { clearMoveAction(), order(*this, "R19", days); }
-void Army::addStayExploreAction(int days) { clearMoveAction(), order(*this, "R15", days); }
+void Army::addMoveAction(int days) { clearMoveAction(), file(March{ArmyID}, days); }
+void Army::addDismissAction(int days) { clearMoveAction(), file(Dismissal{ArmyID}, days); }
+void Army::addFightCityAction(int days) { clearMoveAction(), file(StrikePlace{ArmyID, AttackCity}, days); }
+void Army::addFightArmyAction(int days) { clearMoveAction(), file(StrikeArmy{ArmyID, AttackArmy}, days); }
+void Army::addStayFightAction(int days) { clearMoveAction(), file(HoldGround{ArmyID}, days); }
+void Army::addStayExploreAction(int days) { clearMoveAction(), file(Exploring{ArmyID}, days); }
 void Army::addArmyBusinessReturn(int days) {
-    clearMoveAction(), order(*this, "R14", days, FromCity.text());
+    clearMoveAction(), file(CaravanReturn{ArmyID, FromCity}, days);
     dealData();
 }
-void Army::addBuildingAction(int days, const std::string& target) {
-    clearMoveAction(), order(*this, "R21", days, target);
-}
 
-void Army::addEncourageAction(int days, const std::string& recovery) {
-    clearMotionAction(), order(*this, "R9", days, recovery);
+void Army::addEncourageAction(int days, int lasts) {
+    clearMotionAction(), file(Encouragement{ArmyID, lasts}, days);
 }
-void Army::addRecoverAction(int days) { clearMotionAction(), order(*this, "R10", days); }
-void Army::addChaosAction(int days, const std::string& recovery) {
-    clearMotionAction(), order(*this, "R11", days, recovery);
-}
-void Army::addRescueAction(int days, const std::string& men) { order(*this, "R12", days, men); }
-void Army::addFakeOrderAction(int days) { order(*this, "R13", days); }
+void Army::addRecoverAction(int days) { clearMotionAction(), file(Recovery{ArmyID}, days); }
+void Army::addChaosAction(int days, int lasts) { clearMotionAction(), file(Confusion{ArmyID, lasts}, days); }
 
 /// The army settles where it stands and becomes what it builds.
-static void settle(Army& army, const char* kind, const char* type, int days) {
+template <class Kind> static void settle(Army& army, const char* type, int days) {
     army.clearMoveAction();
-    order(army, kind, days);
+    file(Kind{army.ArmyID}, days);
     army.ArmyType = ArmyTypeId(type);
     army.MovePath.clear(), army.TargetCity.clear(), army.AttackArmy.clear(), army.AttackCity.clear();
     army.dealData();
 }
-void Army::addArmyStayAction(int days) { settle(*this, "R4", "T5", days); }
-void Army::addBuildFortressAction(int days) { settle(*this, "R5", "T7", days); }
-void Army::addBuildTowerAction(int days) { settle(*this, "R6", "T6", days); }
-void Army::addBuildTrapAction(int days) { settle(*this, "R7", "T8", days); }
-void Army::addArmyAmbushAction(int days) { settle(*this, "R8", "T9", days); }
+void Army::addArmyStayAction(int days) { settle<BuildCamp>(*this, "T5", days); }
+void Army::addBuildFortressAction(int days) { settle<BuildFortress>(*this, "T7", days); }
+void Army::addBuildTowerAction(int days) { settle<BuildTower>(*this, "T6", days); }
+void Army::addBuildTrapAction(int days) { settle<LayTrap>(*this, "T8", days); }
+void Army::addArmyAmbushAction(int days) { settle<LieInAmbush>(*this, "T9", days); }
 
 struct Work {
     ArmyTypeId type;
@@ -102,16 +83,12 @@ bool Army::beginWork(int work) {
     return true;
 }
 
-/// Reinforcements under way turn back to the place that sent them, while it is still ours. Their order reads
-/// "lifts morale_men by slot_men in all_place".
+/// Reinforcements under way turn back to the place that sent them, while it is still ours.
 void Army::clearRescueAction() {
-    for (Action* action : story().getActionByObject(ArmyID.text(), ActionStyleId("R12"))) {
-        const auto parts = split(action->Target, '_');
-        City* sender = parts.size() > 3 ? getCity(CityId(parts[3])) : nullptr;
-        if (sender && sender->InfluenceID == InfluenceID) {
-            sender->ArmyCount = sum(sender->ArmyCount, std::atoi(parts[2].c_str()));
-            sender->dealData();
-        }
+    for (Action* action : running<Reinforcement>(ArmyID)) {
+        const auto relief = contentOf<Reinforcement>(*action);
+        if (const City* sender = getCity(relief.from); sender && sender->InfluenceID == InfluenceID)
+            relief.goHome();
         action->deleteAction();
     }
 }
@@ -125,9 +102,8 @@ void Army::buildRound() {
         --StartDays;
         return dealData();
     }
-    static constexpr const char* works[] = {"R4", "R6", "R5", "R7", "R8"}; // from the camp to the ambush
     if (!isFieldWork()) return;
-    deleteOrder(works[kind() - Camp]);
+    end<BuildCamp, BuildTower, BuildFortress, LayTrap, LieInAmbush>(ArmyID);
     if (kind() != Camp) addStayFightAction();
     addGongYiExp();
 }

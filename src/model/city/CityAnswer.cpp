@@ -125,6 +125,5 @@ void City::setEnemyArmyChaos(Army& enemy) {
     plotter->dealData();
     plotter->updateHeroExperience(Ability::Intelligence,
                                   cut(std::ceil((150 - plotter->Intelligence) * 0.75 * randomReal())));
-    enemy.addChaosAction(cut(std::ceil(getLineDistance(enemy.ArmyX - nX, enemy.ArmyY - nY) / 400)),
-                         std::to_string(length));
+    enemy.addChaosAction(cut(std::ceil(getLineDistance(enemy.ArmyX - nX, enemy.ArmyY - nY) / 400)), length);
 }

@@ -4,7 +4,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/Rules.h"
-#include "model/action/Action.h"
+#include "model/army/ArmyTasks.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -65,19 +65,13 @@ void City::setCityDeathToCredit(int dead) {
     if (Hero* governor = Leader()) governor->setCredit(-hundreds(dead));
 }
 
-static const ActionStyleId fight("R18");
 void City::addFightArmyAction(ArmyId army, int days) {
     deleteFightArmyAction(army);
-    Action order;
-    order.Style = fight;
-    order.ObjectID = CityID.text();
-    order.Target = army.text();
-    order.Days = days;
-    order.addAction();
+    file(PlaceFires{CityID, army}, days);
     EventID = CityEventId("E3");
     dealData();
 }
 void City::deleteFightArmyAction(ArmyId army) {
-    for (Action* order : story().getActionByObject(CityID.text(), fight))
-        if (!army || order->Target == army.text()) order->deleteAction();
+    for (Action* order : running<PlaceFires>(CityID))
+        if (!army || contentOf<PlaceFires>(*order).enemy == army) order->deleteAction();
 }

@@ -2,6 +2,7 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
+#include "model/works/WorkActions.h"
 #include "data/StoryInfo.h"
 #include "data/rules/Rules.h"
 #include "model/action/Action.h"
@@ -15,10 +16,8 @@ int City::getPeople2BuildingEvent() const {
 }
 int City::getMovePeople2BuildingEvent() const {
     if (!isOfPlayer()) return 0;
-    static const ActionStyleId transfer("R145");
     double people = 0;
-    for (Action* a : story().getActionByObject(CityID.text(), transfer))
-        people += std::strtod(a->Target.c_str(), nullptr);
+    for (Action* a : running<Labourers>(CityID)) people += contentOf<Labourers>(*a).people;
     return cut(people);
 }
 

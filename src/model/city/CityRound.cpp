@@ -1,12 +1,11 @@
 #include "core/Distance.h"
 #include "core/GlobalConstant.h"
-#include "core/Json.h"
 #include "core/Member.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
+#include "model/court/CourtActions.h"
 #include "data/StoryInfo.h"
-#include "model/action/Action.h"
 #include "model/army/Army.h"
 #include "model/city/Ambition.h"
 #include "model/city/City.h"
@@ -15,7 +14,6 @@
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 #include <map>
-#include <nlohmann/json.hpp>
 
 /// What each round, month or season brings to a place: goods, a governor, new people, and the gifts of
 /// special places.
@@ -43,24 +41,14 @@ struct Orders {
     }
 };
 static Orders ordersFor(const City& city) {
-    static const ActionStyleId grant("R68"), mourning("R103"), overseer("R106"), focus("R112");
     Orders orders;
-    for (Action* a : story().getActionByObject(city.CityID.text(), grant))
-        orders.boost *= 1 + std::strtod(a->Target.c_str(), nullptr);
+    for (Action* a : running<Boost>(city.CityID)) orders.boost *= 1 + contentOf<Boost>(*a).share;
     if (!city.isOfPlayer()) return orders;
-    const std::string& power = city.InfluenceID.text();
-    auto mournings = story().getActionByObject(power, mourning);
-    if (!mournings.empty()) orders.boost *= std::strtod(mournings.front()->Target.c_str(), nullptr);
-    if (city.isMatchCityLook(PlaceKind::StateWork)) {
-        auto overseers = story().getActionByObject(city.AreaID.text(), overseer);
-        if (!overseers.empty())
-            orders.surplus = 1 - jsonInt(decodeJSON(overseers.front()->Target), "hero_total") / 10000.0;
-    }
-    for (Action* a : story().getActionByObject(power, focus)) {
-        Json target = decodeJSON(a->Target);
-        if (target.is_object())
-            for (auto& [name, share] : target.items()) orders.goods[name] = jsonReal(target, name.c_str());
-    }
+    if (auto mourning = current<Mourning>(city.InfluenceID)) orders.boost *= mourning->share;
+    if (city.isMatchCityLook(PlaceKind::StateWork))
+        if (auto overseer = current<Overseer>(city.AreaID)) orders.surplus = 1 - overseer->total / 10000.0;
+    for (Action* a : running<Focus>(city.InfluenceID))
+        for (auto& [name, share] : contentOf<Focus>(*a).goods) orders.goods[name] = share;
     return orders;
 }
 

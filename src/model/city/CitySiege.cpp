@@ -2,6 +2,8 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
+#include "model/court/CourtActions.h"
+#include "model/works/WorkActions.h"
 #include "data/StoryInfo.h"
 #include "model/action/Action.h"
 #include "model/army/Army.h"
@@ -272,13 +274,11 @@ void City::setCityDestroyed(Army& attacker) {
 }
 
 void City::removeKingPalaceAction() {
-    static const ActionStyleId palace("R61");
-    for (Action* order : story().getActionByStyle(palace))
-        if (order->Target == CityID.text()) order->deleteAction();
+    for (Action* order : running<Palace>())
+        if (contentOf<Palace>(*order).place == CityID) order->deleteAction();
 }
 void City::deleteActions() {
-    static const ActionStyleId works[] = {ActionStyleId("R143"), ActionStyleId("R144")};
-    for (ActionStyleId work : works)
-        for (Action* order : story().getActionByObjectAndTarget(InfluenceID.text(), work, CityID.text()))
+    for (Action* order : story().getActionAbout(CityID.text()))
+        if (order->Style == styleOf<FavourAtHome>() || order->Style == styleOf<FavourAbroad>())
             order->deleteAction();
 }

@@ -1,15 +1,13 @@
 #include "core/Distance.h"
 #include "core/GlobalConstant.h"
-#include "core/Json.h"
 #include "core/Numbers.h"
 #include "data/Lookup.h"
+#include "model/court/CourtActions.h"
 #include "data/StoryInfo.h"
-#include "model/action/Action.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
-#include <nlohmann/json.hpp>
 
 /// What a place yields: money by its trades, food by its fields, recruits by its temper. The player's places
 /// live by the farm-land system that his court has chosen, all others by one formula over their people.
@@ -25,13 +23,8 @@ double City::getCityPerTax() const {
     double supervision = 0,
            corruption = 0; // of the official who was sent to watch over the region's state works
     if (isMatchCityLook(PlaceKind::StateWork)) {
-        static const ActionStyleId overseer("R106");
-        auto orders = story().getActionByObject(AreaID.text(), overseer);
-        if (!orders.empty()) {
-            Json target = decodeJSON(orders.front()->Target);
-            supervision = jsonInt(target, "hero_total");
-            corruption = jsonReal(target, "hero_corrupted");
-        }
+        if (auto overseer = current<Overseer>(AreaID))
+            supervision = overseer->total, corruption = overseer->corrupted;
     }
     return std::floor(getCityPerWithoutTax() * Tax / 100 +
                       (2 * getCityBusinessMan() + getCityWorker()) / 100 * (1 - supervision / 10000) +

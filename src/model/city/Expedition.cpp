@@ -1,15 +1,13 @@
 #include "model/city/Expedition.h"
 #include "core/GlobalConstant.h"
-#include "core/Json.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
-#include "model/action/Action.h"
+#include "model/army/ArmyTasks.h"
 #include "model/army/Army.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
-#include <nlohmann/json.hpp>
 #include <tuple>
 
 std::vector<Officers> groupOfficers(Heroes free, int belowControl, bool byProfile) {
@@ -91,16 +89,8 @@ int sendMen(City& from, const City& to, int men) {
     men = std::min({men, leader.ArmyCount, from.ArmyCount});
     const auto& way = GlobalConstant::world->getPath2City(from, to).grid;
     if (men <= 0 || way.empty()) return 0;
-    Action order;
-    order.Style = ActionStyleId("R63");
-    order.ObjectID = to.CityID.text();
-    order.Days = int(leader.ShenSu > 0 ? way.size() / 2 : way.size());
-    order.Target = encodeJSON({{"armycount", men},
-                               {"hero", leader.HeroID.text()},
-                               {"back", 1},
-                               {"back_city", from.CityID.text()},
-                               {"influence", from.InfluenceID.text()}});
-    if (!order.addAction()) return 0;
+    const int days = int(leader.ShenSu > 0 ? way.size() / 2 : way.size());
+    if (!file(Transfer{to.CityID, men, {}, leader.HeroID, 1, from.CityID, from.InfluenceID}, days)) return 0;
     from.ArmyCount -= men;
     from.dealData();
     leader.setHeroAction(true);

@@ -1,5 +1,4 @@
 #include "model/diplomacy/Dealings.h"
-#include "core/Json.h"
 #include "core/Numbers.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
@@ -9,7 +8,6 @@
 #include "model/goods/Item.h"
 #include "model/world/World.h"
 #include <algorithm>
-#include <nlohmann/json.hpp>
 
 int pay(Influence& from, Influence& to, double money) {
     const int paid = clamped(money, 0, std::max(0, from.Money));
@@ -29,17 +27,6 @@ void hand(Item& treasure, Influence& to) {
     treasure.isShow = 1;
     treasure.dealData();
 }
-void fileOrder(const char* kind, const std::string& object, int days, const std::string& target) {
-    Action order;
-    order.Style = ActionStyleId(kind), order.ObjectID = object, order.Days = days, order.Target = target;
-    order.addAction();
-}
-std::string campaignText(const Request& request) {
-    return encodeJSON({{"attack", request.nearcity.text()},
-                       {"target", request.target.text()},
-                       {"city", request.city.text()}});
-}
-
 bool demandFrom(Influence& player, int type, const std::function<bool(const City&, const City&)>& fits) {
     World& world = *GlobalConstant::world;
     for (City* ours : player.getCityList()) {

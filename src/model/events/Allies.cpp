@@ -2,6 +2,7 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
+#include "model/events/Deadlines.h"
 #include "data/StoryInfo.h"
 #include "model/diplomacy/Dealings.h"
 #include "model/events/Neighbours.h"
@@ -25,7 +26,7 @@ void askForSaveCity(Influence& we, const Powers& they) {
         for (City* place : power->getCityList()) {
             City* helper = place->EventID == "E3" ? helperOf(*place, we) : nullptr;
             if (!helper) continue;
-            fileOrder("R50", power->InfluenceID.text(), 90, place->CityID.text());
+            file(SaveAlly{power->InfluenceID, place->CityID}, 90);
             return notify(66, place->Name + "受到攻击，友方" + power->InfluenceName + "向" + helper->Name +
                                   "请求支援。如90天内协助其坚守此据点，陛下将声名大振。");
         }
@@ -40,7 +41,7 @@ void askForAttackCity(Influence& we, const Powers& they) {
             if (target->InfluenceID && we.isLeagueWithInfluence(target->InfluenceID)) continue;
             City* helper = helperOf(*target, we);
             if (!helper) continue;
-            fileOrder("R51", power->InfluenceID.text(), 90, target->CityID.text());
+            file(FightBeside{power->InfluenceID, target->CityID}, 90);
             return notify(67, "友方" + power->InfluenceName + "正向" + target->Name +
                                   "发动攻击，并邀请我方据点" + helper->Name +
                                   "合围攻击。如90天内完成取下此据点，陛下将声名大振。");

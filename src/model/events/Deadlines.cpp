@@ -1,5 +1,5 @@
+#include "model/events/Deadlines.h"
 #include "core/GlobalConstant.h"
-#include "core/Json.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
@@ -12,19 +12,16 @@
 #include "model/world/World.h"
 #include <algorithm>
 #include <cmath>
-#include <nlohmann/json.hpp>
-
-/// What allies, overlords, neighbours and emperors have asked for has a term. On its last day the map tells
-/// whether it was done.
 
 namespace {
 
 /// The order's two ends, and the player's power. Whoever is gone is null.
 struct Task {
-    const Action& order;
+    InfluenceId power;
+    CityId wanted = {};
     Influence* we = getInfluence(GlobalConstant::InfluenceID);
-    Influence* they = getInfluence(InfluenceId(order.ObjectID));
-    City* place = getCity(CityId(order.Target));
+    Influence* they = getInfluence(power);
+    City* place = getCity(wanted);
     bool stands() const { return we && we->isShow > 0 && they; }
     bool hold(const Influence* power) const {
         return place && power && place->InfluenceID == power->InfluenceID;
@@ -61,16 +58,18 @@ void helped(const Task& t, int picture, const std::string& news) {
     volunteers(*t.we);
     notify(picture, news + t.place->Name + "成功。陛下功绩+10%，双方友好度+30，且各据点的平民踊跃加入我方。");
 }
-void savedPlace(const Action& order) {
-    if (Task t{order}; t.stands() && t.hold(t.they)) helped(t, 66, "我方支援");
+} // namespace
+
+void SaveAlly::onLastDay() {
+    if (Task t{power, place}; t.stands() && t.hold(t.they)) helped(t, 66, "我方支援");
 }
-void wonTogether(const Action& order) {
-    if (Task t{order}; t.stands() && t.hold(t.they))
+void FightBeside::onLastDay() {
+    if (Task t{power, place}; t.stands() && t.hold(t.they))
         helped(t, 67, "我方与友方" + t.they->InfluenceName + "合围攻击");
 }
 
-void judgeAttack(const Action& order) {
-    Task t{order};
+void TakeForOverlord::onLastDay() {
+    Task t{power, place};
     if (!t.stands() || !t.place || t.hold(t.we)) return;
     arm(*t.they, t.place->ArmyCount / 10);
     befriend(*t.we, *t.they, -10);
@@ -78,9 +77,9 @@ void judgeAttack(const Action& order) {
                    "的友好度-10，同时宗主国各据点兵力有所增加。");
 }
 
-void exileEnds(const Action& order) {
-    Hero* hero = getHero(HeroId(order.ObjectID));
-    City* place = getCity(CityId(order.Target));
+void Exile::onLastDay() {
+    Hero* hero = getHero(this->hero);
+    City* place = getCity(this->place);
     if (!hero || !place || hero->Position || hero->HealthyID == "H3")
         return; // he has found his way, or an end
     Influence* power = hero->getInfluence();
@@ -93,9 +92,9 @@ void exileEnds(const Action& order) {
     hero->dealData();
 }
 
-void collectTreasure(const Action& order) {
-    Task t{order};
-    Item* treasure = getItem(ItemId(order.Target));
+void TreasureDemand::onLastDay() {
+    Task t{power};
+    Item* treasure = getItem(this->treasure);
     if (!t.stands() || !treasure) return;
     if (treasure->InfluenceID == t.we->InfluenceID) {
         hand(*treasure, *t.they);
@@ -106,22 +105,19 @@ void collectTreasure(const Action& order) {
     notify(71, "我方不能依时寻得宝物" + treasure->Name + "，宗主国与我方友好度下降。");
 }
 
-void collectTribute(const Action& order) {
-    Task t{order};
-    const Json demand = decodeJSON(order.Target);
-    if (!t.stands() || !demand.is_object()) return;
-    const int money = pay(*t.we, *t.they, jsonInt(demand, "money"));
-    const int food = clamped(jsonInt(demand, "food"), 0, std::max(0, t.we->Food));
+void TributeDemand::onLastDay() {
+    Task t{power};
+    if (!t.stands()) return;
+    const int paid = pay(*t.we, *t.they, money);
+    const int food = clamped(this->food, 0, std::max(0, t.we->Food));
     t.we->setFood(-food), t.they->setFood(food);
-    notify(72, "我方向宗主国进贡军饷" + std::to_string(money) + "两，军粮" + std::to_string(food) + "石。");
+    notify(72, "我方向宗主国进贡军饷" + std::to_string(paid) + "两，军粮" + std::to_string(food) + "石。");
 }
 
 /// Who took the aid and did nothing has both neighbours against him.
-void judgeAid(const Action& order) {
-    Task t{order};
-    const Json plan = decodeJSON(order.Target);
-    City *attack = getCity(CityId(jsonText(plan, "attack"))),
-         *target = getCity(CityId(jsonText(plan, "target"))), *ours = getCity(CityId(jsonText(plan, "city")));
+void PaidCampaign::onLastDay() {
+    Task t{power};
+    City *attack = getCity(this->attack), *target = getCity(this->target), *ours = getCity(city);
     if (!t.stands() || !attack || !target || !ours || target->isOfPlayer() || !ours->isOfPlayer()) return;
     if (target->InfluenceID) t.we->setInfluenceEnemy(target->InfluenceID);
     t.we->setInfluenceEnemy(t.they->InfluenceID);
@@ -132,44 +128,41 @@ void judgeAid(const Action& order) {
             from->sendAllArmy2AttackCity(men, *ours, GlobalConstant::world->getPath2City(*from, *ours).path);
 }
 
-void payForPlace(const Action& order) {
-    Task t{order};
-    City* target = getCity(CityId(jsonText(decodeJSON(order.Target), "target")));
+void CampaignForMoney::onLastDay() {
+    Task t{power};
+    const City* target = getCity(this->target);
     if (!t.stands() || !target || target->InfluenceID != t.they->InfluenceID) return;
     t.we->setMoney(target->People * 5.0 + target->NormalSoldier * 10.0 + target->ArmyCount * 30.0);
 }
 
-void judgeEmperorsOrder(const Action& order) {
-    Task t{order};
+void EmperorsOrder::onLastDay() {
+    Task t{power, place};
     if (!t.stands() || !t.place) return;
     if (!t.hold(t.we)) return creditRuler(*t.we, 0, -2000);
     creditCourt(*t.we);
     befriend(*t.we, *t.they, 10);
 }
-void judgeEmperorsGift(const Action& order) {
-    Task t{order};
+void EmperorsGift::onLastDay() {
+    Task t{power, place};
     if (!t.stands() || !t.hold(t.they)) return;
     creditRuler(*t.we, 0, 3000);
     if (t.we->level() > 1)
         t.we->StyleID = Influence::getInfluenceLevelID(t.we->level() - 1), t.we->dealData();
     befriend(*t.we, *t.they, 20);
 }
-void judgeLeague(const Action& order) {
-    const Influence* enemy = getInfluence(InfluenceId(order.Target));
-    if (Influence* power = getInfluence(InfluenceId(order.ObjectID)); power && !enemy) creditCourt(*power);
+void EndOfPower::onLastDay() {
+    const Influence* enemy = getInfluence(this->enemy);
+    if (Influence* power = getInfluence(this->power); power && !enemy) creditCourt(*power);
 }
 
-const bool registered = (registerActionKinds({{"R50", onLastDay<savedPlace>},
-                                              {"R51", onLastDay<wonTogether>},
-                                              {"R52", onLastDay<judgeAttack>},
-                                              {"R53", onLastDay<exileEnds>},
-                                              {"R54", onLastDay<collectTreasure>},
-                                              {"R55", onLastDay<collectTribute>},
-                                              {"R56", onLastDay<judgeAid>},
-                                              {"R57", onLastDay<payForPlace>},
-                                              {"R58", onLastDay<judgeEmperorsOrder>},
-                                              {"R59", onLastDay<judgeEmperorsGift>},
-                                              {"R60", onLastDay<judgeLeague>}}),
-                         true);
-
-} // namespace
+template <> const bool runs<SaveAlly> = enterKind<SaveAlly>();
+template <> const bool runs<FightBeside> = enterKind<FightBeside>();
+template <> const bool runs<TakeForOverlord> = enterKind<TakeForOverlord>();
+template <> const bool runs<Exile> = enterKind<Exile>();
+template <> const bool runs<TreasureDemand> = enterKind<TreasureDemand>();
+template <> const bool runs<TributeDemand> = enterKind<TributeDemand>();
+template <> const bool runs<PaidCampaign> = enterKind<PaidCampaign>();
+template <> const bool runs<CampaignForMoney> = enterKind<CampaignForMoney>();
+template <> const bool runs<EmperorsOrder> = enterKind<EmperorsOrder>();
+template <> const bool runs<EmperorsGift> = enterKind<EmperorsGift>();
+template <> const bool runs<EndOfPower> = enterKind<EndOfPower>();

@@ -3,6 +3,7 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
+#include "model/action/Timed.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesCity.h"
 #include "data/rules/RulesHero.h"
@@ -25,7 +26,12 @@ struct Omen {
     double chance;
     int first, range; ///< days: (first + up to range) x 10
 };
-int daysOf(const Omen& omen) { return (omen.first + cut(randomReal() * omen.range)) * 10; }
+void foretell(const Omen& omen, const std::string& whom) {
+    Action fate;
+    fate.Style = ActionStyleId(omen.order), fate.ObjectID = whom;
+    fate.Days = (omen.first + cut(randomReal() * omen.range)) * 10;
+    fate.addAction();
+}
 
 // Regions
 
@@ -40,15 +46,18 @@ constexpr RegionOmen regionOmens[] = {
     {{"R130", 0.05, 0, 35}, "E6", 121, "全区发生地震。"}, {{"R131", 0.2, 16, 9}, "E8", 122, "全区遭受风暴。"},
     {{"R132", 0.2, 16, 9}, "E5", 123, "全区遭受洪水。"}};
 
-template <int index> void strikeRegion(const Action& order) {
-    const RegionOmen& omen = regionOmens[index];
-    const AreaId area(order.ObjectID);
-    for (City* city : story().getAllCityFromArea(area)) // what was forced earlier in the round stays
-        if (city->isMatchCityLook(3))
-            GlobalConstant::world->objCityStatus.try_emplace(city->CityID, omen.event);
-    const AreaRow* row = story().getCityArea(area);
-    if (row && !row->Area.empty()) notify(omen.notice, row->Area + omen.news);
-}
+template <int index> struct RegionFate {
+    AreaId area;
+    void describe(auto& form) { form.object(area); }
+    void onLastDay() {
+        const RegionOmen& omen = regionOmens[index];
+        for (City* city : story().getAllCityFromArea(area)) // what was forced earlier in the round stays
+            if (city->isMatchCityLook(3))
+                GlobalConstant::world->objCityStatus.try_emplace(city->CityID, omen.event);
+        const AreaRow* row = story().getCityArea(area);
+        if (row && !row->Area.empty()) notify(omen.notice, row->Area + omen.news);
+    }
+};
 
 // Powers
 
@@ -117,26 +126,22 @@ void fallApart(Influence& power) {
     notify(128, power.InfluenceName + "发生内乱，各地太守纷纷独立。");
 }
 
-template <void (*fate)(Influence&)> void strikePower(const Action& order) {
-    Influence* power = getInfluence(InfluenceId(order.ObjectID));
-    if (power && power->isShow > 0 && !power->isPlayer()) fate(*power);
-}
+template <void (*fate)(Influence&)> struct PowerFate {
+    InfluenceId power;
+    void describe(auto& form) { form.object(power); }
+    void onLastDay() {
+        Influence* meant = getInfluence(power);
+        if (meant && meant->isShow > 0 && !meant->isPlayer()) fate(*meant);
+    }
+};
 
-const bool registered = (registerActionKinds({{"R126", onLastDay<strikeRegion<0>>},
-                                              {"R127", onLastDay<strikeRegion<1>>},
-                                              {"R128", onLastDay<strikeRegion<2>>},
-                                              {"R129", onLastDay<strikeRegion<3>>},
-                                              {"R130", onLastDay<strikeRegion<4>>},
-                                              {"R131", onLastDay<strikeRegion<5>>},
-                                              {"R132", onLastDay<strikeRegion<6>>},
-                                              {"R133", onLastDay<strikePower<desert>>},
-                                              {"R134", onLastDay<strikePower<sicken>>},
-                                              {"R135", onLastDay<strikePower<flourish>>},
-                                              {"R136", onLastDay<strikePower<absorb>>},
-                                              {"R137", onLastDay<strikePower<sendEnvoy<20>>>},
-                                              {"R138", onLastDay<strikePower<sendEnvoy<21>>>},
-                                              {"R139", onLastDay<strikePower<fallApart>>}}),
-                         true);
+const bool foretold = enterKind<RegionFate<0>>("R126") && enterKind<RegionFate<1>>("R127") &&
+                      enterKind<RegionFate<2>>("R128") && enterKind<RegionFate<3>>("R129") &&
+                      enterKind<RegionFate<4>>("R130") && enterKind<RegionFate<5>>("R131") &&
+                      enterKind<RegionFate<6>>("R132") && enterKind<PowerFate<desert>>("R133") &&
+                      enterKind<PowerFate<sicken>>("R134") && enterKind<PowerFate<flourish>>("R135") &&
+                      enterKind<PowerFate<absorb>>("R136") && enterKind<PowerFate<sendEnvoy<20>>>("R137") &&
+                      enterKind<PowerFate<sendEnvoy<21>>>("R138") && enterKind<PowerFate<fallApart>>("R139");
 
 // Whom an omen means: the power with the highest value; none is below `none`.
 
@@ -186,8 +191,7 @@ void doDivinationEvent() {
     if (settings().StarEvent <= 0 || !getCity(CityId("C248"))) return; // where the observatory looks out
     const auto areas = story().getAllArea();
     for (auto& omen : regionOmens)
-        if (!areas.empty() && chance(omen.chance))
-            fileOrder(omen.order, (*randomOf(areas))->ID.text(), daysOf(omen));
+        if (!areas.empty() && chance(omen.chance)) foretell(omen, (*randomOf(areas))->ID.text());
     for (auto& omen : powerOmens) {
         const Influence* meant = nullptr;
         double highest = none;
@@ -195,6 +199,6 @@ void doDivinationEvent() {
             if (power->isPlayer()) continue;
             if (const double value = omen.value(*power); value > highest) meant = power, highest = value;
         }
-        if (meant && chance(omen.chance)) fileOrder(omen.order, meant->InfluenceID.text(), daysOf(omen));
+        if (meant && chance(omen.chance)) foretell(omen, meant->InfluenceID.text());
     }
 }

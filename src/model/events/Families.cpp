@@ -2,6 +2,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
+#include "model/events/Deadlines.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesHero.h"
 #include "model/diplomacy/Dealings.h"
@@ -113,7 +114,7 @@ void takePlace(Influence& we, Influence& emperor) {
     for (City* city : we.getCityList())
         for (City* near : city->getNearCity()) {
             if (!isThird(near, we, emperor) || !emperor.isEnemyWithInfluence(near->InfluenceID)) continue;
-            fileOrder("R58", emperor.InfluenceID.text(), 90, near->CityID.text());
+            file(EmperorsOrder{emperor.InfluenceID, near->CityID}, 90);
             return notify(77, emperor.InfluenceName + "勒令我方90天内攻陷据点" + near->Name + "。");
         }
 }
@@ -124,7 +125,7 @@ void takePlaceForHim(Influence& we, Influence& emperor) {
         for (City* near : city->getNearCity()) {
             if (!isThird(near, we, emperor) || !emperor.isEnemyWithInfluence(near->InfluenceID)) continue;
             if (near->getNearCity2Influence(emperor.InfluenceID).empty()) continue;
-            fileOrder("R59", emperor.InfluenceID.text(), 120, near->CityID.text());
+            file(EmperorsGift{emperor.InfluenceID, near->CityID}, 120);
             return notify(77, emperor.InfluenceName + "勒令我方120天内攻陷据点" + near->Name + "，并赠予给" +
                                   emperor.InfluenceName + "。");
         }
@@ -146,7 +147,7 @@ void joinLeague(Influence& we, Influence& emperor) {
         ally(we, *power, 36);
         ally(emperor, *power, 36);
     }
-    fileOrder("R60", we.InfluenceID.text(), 360, enemy.InfluenceID.text());
+    file(EndOfPower{we.InfluenceID, enemy.InfluenceID}, 360);
     notify(77, emperor.InfluenceName + "勒令我方加入讨伐" + enemy.InfluenceName +
                    "的联盟，并要求360天内将其歼灭。");
 }

@@ -2,6 +2,7 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
+#include "model/events/Deadlines.h"
 #include "data/StoryInfo.h"
 #include "model/diplomacy/Dealings.h"
 #include "model/events/Neighbours.h"
@@ -35,7 +36,7 @@ void order2AttackCity(Influence& we, const Powers& they) {
         for (City* near : city->getNearCity()) {
             if (!near->InfluenceID || near->isOfPlayer() || !lord.isEnemyWithInfluence(near->InfluenceID))
                 continue;
-            fileOrder("R52", lord.InfluenceID.text(), 120, near->CityID.text());
+            file(TakeForOverlord{lord.InfluenceID, near->CityID}, 120);
             return say("陛下，宗主国" + lord.InfluenceName + "要求我方120天内攻陷据点" + near->Name +
                        "，如失败，恐难以交代。");
         }
@@ -93,7 +94,7 @@ void order2GetItem(Influence& we, const Powers& they) {
     for (Item* treasure : story().getAllItemCityInside()) {
         const City* place = getCity(treasure->CityID);
         if (!place || !place->isOfPlayer()) continue;
-        fileOrder("R54", lord.InfluenceID.text(), 60, treasure->ItemID.text());
+        file(TreasureDemand{lord.InfluenceID, treasure->ItemID}, 60);
         return say("陛下，宗主国" + lord.InfluenceName + "要求我方60天寻得宝物" + treasure->Name +
                    "（传闻在" + place->Name + "），并上贡宗主国，如失败，恐难以交代。");
     }

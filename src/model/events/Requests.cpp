@@ -4,6 +4,8 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
+#include "model/court/CourtActions.h"
+#include "model/events/Deadlines.h"
 #include "data/StoryInfo.h"
 #include "model/diplomacy/Dealings.h"
 #include "model/action/Action.h"
@@ -135,14 +137,13 @@ Reply takeAid(const Case& c) {
     c.we->setMoney(100000), c.we->setFood(300000);
     ally(*c.we, *c.they, 36);
     if (GlobalConstant::world->getAILevel() > 2)
-        fileOrder("R56", c.r.influence.text(), 90, campaignText(c.r));
+        file(PaidCampaign{c.r.influence, c.r.nearcity, c.r.target, c.r.city}, 90);
     return assent;
 }
 
 /// Who pleads pays for it, the more the closer he is to the condemned.
 Reply spare(const Case& c) {
-    for (Action* execution : story().getActionByObject(c.r.prisoner.text(), ActionStyleId("R111")))
-        execution->deleteAction();
+    endAll<Execution>(c.r.prisoner);
     if (c.r.closeness > 6) {
         if (c.r.closeness > 8) c.hero->removeAllItem(), c.hero->setSlave();
         c.we->setMoney(c.prisoner->getAllProperty2Influence(c.we->InfluenceID));
@@ -230,7 +231,7 @@ const Kind kinds[] = {
          c.hero->removeArmyLeader();
          c.hero->Position.clear();
          c.hero->dealData();
-         fileOrder("R53", c.r.hero.text(), 90, c.r.city.text());
+         file(Exile{c.r.hero, c.r.city}, 90);
          return assent;
      },
      defied},
@@ -253,7 +254,7 @@ const Kind kinds[] = {
                                 std::to_string(c.r.food) + "石");
      },
      [](const Case& c) {
-         fileOrder("R55", c.r.influence.text(), 30, encodeJSON({{"money", c.r.money}, {"food", c.r.food}}));
+         file(TributeDemand{c.r.influence, c.r.money, c.r.food}, 30);
          return silence;
      },
      defied},
@@ -276,7 +277,9 @@ const Kind kinds[] = {
      [](const Case& c) {
          return envoy(c, "请求我方90天内攻打" + c.target->Name + "，并要求攻陷后无条件赠送，是否执行？");
      },
-     [](const Case& c) { return fileOrder("R57", c.r.influence.text(), 90, campaignText(c.r)), assent; },
+     [](const Case& c) {
+         return file(CampaignForMoney{c.r.influence, c.r.nearcity, c.r.target, c.r.city}, 90), assent;
+     },
      rebuffed},
     {14, stranger,
      [](const Case& c) { return envoy(c, "要求我方无条件臣服（臣服作为其附庸，向其纳贡纳粮），是否执行？"); },

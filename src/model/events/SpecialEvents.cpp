@@ -3,6 +3,7 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
+#include "model/action/Timed.h"
 #include "data/StoryInfo.h"
 #include "model/diplomacy/Dealings.h"
 #include "model/events/Events.h"
@@ -49,7 +50,6 @@ static void proclaimEmperor() {
 
 /// A river in summer, until its dykes are built.
 struct River {
-    const char* order;        ///< runs while the water stands
     const char *guard, *dyke; ///< the place whose great work ends the floods
     bool (Calendar::*when)() const;
     double chance;
@@ -57,8 +57,7 @@ struct River {
     int tiles;
     const char* news;
 };
-static const River rivers[] = {{"R64",
-                                "C144",
+static const River rivers[] = {{"C144",
                                 "E64",
                                 &Calendar::isSecRoundOfMonth,
                                 0.16,
@@ -66,8 +65,7 @@ static const River rivers[] = {{"R64",
                                 {"C27", "C26", "C11", "C10", "C25"},
                                 24,
                                 "荆江中游暴雨成灾，沿岸城市和港口受到波及损毁严重。"},
-                               {"R66",
-                                "C157",
+                               {"C157",
                                 "E66",
                                 &Calendar::isThirdRoundOfMonth,
                                 0.2,
@@ -76,12 +74,20 @@ static const River rivers[] = {{"R64",
                                 26,
                                 "淮河中游暴雨成灾，沿岸城市和港口受到波及损毁严重。"}};
 
-static void rainOn(const River& river) {
+/// Until the water falls the land is shown flooded.
+template <int river> struct Flood {
+    static constexpr auto kind = river ? "R66" : "R64";
+    InfluenceId power;
+    void describe(auto& form) { form.object(power); }
+    void onLastDay() { story().setNewMapPath(rivers[river].tiles, false); }
+};
+
+template <int number> static void rainOn() {
+    const River& river = rivers[number];
     const StoryInfo& date = story();
     City* guard = getCity(CityId(river.guard));
     if (!(date.*river.when)() || date.nGameMonth < 5 || date.nGameMonth > 7 || !guard) return;
-    if (guard->isEvent(CityEventId(river.dyke)) || !date.getActionByStyle(ActionStyleId(river.order)).empty())
-        return;
+    if (guard->isEvent(CityEventId(river.dyke)) || !running<Flood<number>>().empty()) return;
     if (!chance(river.chance)) return;
     Heroes officials;
     auto visit = [&](const std::vector<const char*>& places, auto change) {
@@ -96,19 +102,16 @@ static void rainOn(const River& river) {
     visit(river.flooded, [](City& c) { c.EventID = CityEventId("E5"); });
     for (Hero* hero : officials) hero->setStatus(HeroStatusId("S2"));
     story().setNewMapPath(river.tiles);
-    fileOrder(river.order, GlobalConstant::InfluenceID.text(), 50);
+    file(Flood<number>{GlobalConstant::InfluenceID}, 50);
     notify(88, river.news);
 }
 
-template <int river> static void waterFalls(const Action&) {
-    story().setNewMapPath(rivers[river].tiles, false);
-}
-static const bool registered =
-    (registerActionKinds({{"R64", onLastDay<waterFalls<0>>}, {"R66", onLastDay<waterFalls<1>>}}), true);
+template <> const bool runs<Flood<0>> = enterKind<Flood<0>>();
+template <> const bool runs<Flood<1>> = enterKind<Flood<1>>();
 
 void doSpecialEvent() {
     proclaimEmperor();
-    for (auto& river : rivers) rainOn(river);
+    rainOn<0>(), rainOn<1>();
 }
 
 /// From the islands in the east, in a later age: ships against the coast, where it is least defended.

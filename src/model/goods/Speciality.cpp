@@ -1,10 +1,9 @@
 #include "model/goods/Speciality.h"
-#include "core/Json.h"
 #include "core/Numbers.h"
 #include "data/Lists.h"
 #include "data/Lookup.h"
+#include "model/court/CourtActions.h"
 #include "data/rules/RulesCity.h"
-#include <nlohmann/json.hpp>
 
 void Speciality::dealData() {
     City* place = getCity(CityID);
@@ -21,18 +20,13 @@ std::string Speciality::getSpecialityIcon() const {
 
 /// Grants, mourning, overseers and a focus on single goods, as the court has ordered them.
 static double ordersFor(const Speciality& goods, const City& city) {
-    static const ActionStyleId grant("R68"), mourning("R103"), overseer("R106"), focus("R112");
     double boost = 1;
-    auto share = [](const Action* order) { return std::strtod(order->Target.c_str(), nullptr); };
-    for (Action* order : story().getActionByObject(city.CityID.text(), grant)) boost *= 1 + share(order);
-    const std::string& power = city.InfluenceID.text();
-    if (auto orders = story().getActionByObject(power, mourning); !orders.empty())
-        boost *= share(orders.front());
+    for (Action* order : running<Boost>(city.CityID)) boost *= 1 + contentOf<Boost>(*order).share;
+    if (auto mourning = current<Mourning>(city.InfluenceID)) boost *= mourning->share;
     if (city.isMatchCityLook(PlaceKind::StateWork))
-        if (auto orders = story().getActionByObject(city.AreaID.text(), overseer); !orders.empty())
-            boost *= 1 - jsonInt(decodeJSON(orders.front()->Target), "hero_total") / 10000.0;
-    for (Action* order : story().getActionByObject(power, focus))
-        boost *= 1 + jsonReal(decodeJSON(order->Target), goods.Name.c_str());
+        if (auto overseer = current<Overseer>(city.AreaID)) boost *= 1 - overseer->total / 10000.0;
+    for (Action* order : running<Focus>(city.InfluenceID))
+        boost *= 1 + contentOf<Focus>(*order).of(goods.Name);
     return boost;
 }
 int Speciality::getSpecialityAdd() const {

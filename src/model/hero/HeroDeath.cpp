@@ -2,6 +2,7 @@
 #include "core/Random.h"
 #include "data/Lists.h"
 #include "data/Lookup.h"
+#include "model/court/CourtActions.h"
 #include "data/rules/RulesInfluence.h"
 #include "model/influence/Announce.h"
 #include "model/world/World.h"
@@ -58,12 +59,7 @@ static bool isEmpress(const Hero& h, const Influence& power) {
     return !holders.empty() && holders.front() == &h;
 }
 static void mourn(const Influence& power, int age) {
-    Action mourning;
-    mourning.Style = ActionStyleId("R103");
-    mourning.ObjectID = power.InfluenceID.text();
-    mourning.Days = 90;
-    mourning.Target = age < 40 ? "0.8" : "0.5"; // what is still made meanwhile
-    mourning.addAction();
+    file(Mourning{power.InfluenceID, age < 40 ? 0.8 : 0.5}, 90);
 }
 
 /// The throne passes to an heir; without one the power ends.

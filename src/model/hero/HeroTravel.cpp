@@ -3,8 +3,8 @@
 #include "core/Random.h"
 #include "data/Lists.h"
 #include "data/Lookup.h"
+#include "model/hero/Journeys.h"
 
-static const ActionStyleId JOURNEY("R1"), TAKING_OFFICE("R148");
 static constexpr int LEAST_DAYS = 9; ///< nobody is back before the next round
 
 int Hero::getMoveDays(const City* target, const City* from) const {
@@ -33,16 +33,9 @@ bool Hero::moveCity2(CityId target, int days) {
 
 void Hero::addMoveAction(CityId target, int days) {
     clearAction();
-    Action journey;
-    journey.Style = JOURNEY;
-    journey.ObjectID = HeroID.text(), journey.Target = target.text();
-    journey.Days = days;
-    journey.addAction();
+    file(Journey{HeroID, target}, days);
 }
-void Hero::deleteMoveAction() {
-    for (ActionStyleId kind : {JOURNEY, TAKING_OFFICE})
-        for (Action* journey : story().getActionByObject(HeroID.text(), kind)) journey->deleteAction();
-}
+void Hero::deleteMoveAction() { endAll<Journey>(HeroID), endAll<TakingOffice>(HeroID); }
 void Hero::clearAction() { deleteMoveAction(); }
 
 void Hero::updateSimplePeoplePosition(const std::vector<City*>& cities) {

@@ -1,15 +1,14 @@
 #include "core/Distance.h"
 #include "core/GlobalConstant.h"
-#include "core/Json.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "core/Text.h"
 #include "data/Lists.h"
 #include "data/Lookup.h"
 #include "model/influence/Announce.h"
+#include "model/trade/TradeActions.h"
 #include "model/influence/Codes.h"
 #include "model/world/World.h"
-#include <nlohmann/json.hpp>
 #include <unordered_map>
 
 /// Fame and culture, envoys who come for them, and whoever calls himself emperor or king.
@@ -109,16 +108,9 @@ static void buyMarket(const Influence& guest, const Cities& places) {
     }
 }
 static void sendBuyers(const Influence& guest, const Influence& player, const Cities& cities) {
-    static const ActionStyleId buyers("R146");
     for (City* city : cities) {
-        if (city->CultureID != FIRST_CULTURE ||
-            !story().getActionByObject(city->CityID.text(), buyers).empty())
-            continue;
-        Action visit;
-        visit.Style = buyers, visit.ObjectID = city->CityID.text(), visit.Days = 360;
-        visit.Target = encodeJSON(
-            {{"target_influence", guest.InfluenceID.text()}, {"influence", player.InfluenceID.text()}});
-        if (!visit.addAction()) continue;
+        if (city->CultureID != FIRST_CULTURE || !running<ForeignBuyers>(city->CityID).empty()) continue;
+        if (!file(ForeignBuyers{city->CityID, guest.InfluenceID, player.InfluenceID}, 360)) continue;
         notify(145, "陛下，" + guest.InfluenceName + "国使者带着商队到访，带上大量金钱，想大量购买我国" +
                         city->Name + "城。");
         return;

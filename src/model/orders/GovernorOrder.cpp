@@ -1,16 +1,12 @@
 #include "model/orders/GovernorOrder.h"
-#include "core/Json.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
-#include "model/action/Action.h"
+#include "model/hero/Journeys.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/Development.h"
 #include <algorithm>
-#include <nlohmann/json.hpp>
-
-static const ActionStyleId TAKING_OFFICE("R148");
 
 std::vector<Hero*> GovernorOrder::candidates(const City& city) {
     auto all = story().getOfficalList(city.InfluenceID);
@@ -26,9 +22,8 @@ std::vector<Hero*> GovernorOrder::candidates(const City& city) {
 }
 
 Hero* GovernorOrder::onHisWay(const City& city) {
-    for (Action* order : story().getActionByStyle(TAKING_OFFICE))
-        if (jsonText(decodeJSON(order->Target), "city") == city.CityID.text())
-            return getHero(HeroId(order->ObjectID));
+    for (Action* order : running<TakingOffice>())
+        if (auto way = contentOf<TakingOffice>(*order); way.city == city.CityID) return getHero(way.governor);
     return nullptr;
 }
 
@@ -79,13 +74,7 @@ Outcome GovernorOrder::carryOut() const {
         place.setLeader(governor);
         return done("臣定不负所托，治理好" + place.Name + "。");
     }
-    Action order;
-    order.Style = TAKING_OFFICE;
-    order.ObjectID = governor.text();
-    order.Days = journey;
-    order.Target = encodeJSON(Json{
-        {"city", city.text()}, {"influence", place.InfluenceID.text()}, {"replaces", place.LeaderID.text()}});
-    order.addAction();
+    file(TakingOffice{governor, city, place.InfluenceID, place.LeaderID}, journey);
     hero.setHeroAction(true);
     hero.Position.clear();
     hero.dealData();

@@ -3,7 +3,7 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
-#include "model/action/Action.h"
+#include "model/city/Settlers.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -69,12 +69,7 @@ Outcome MigrationOrder::carryOut() const {
     const double journey = days();
     const int lost = clamped(
         people / (hero.YiShu > 0 ? 200.0 : 100.0) * (journey * journey * randomReal() / 10000), 0, people);
-    Action order;
-    order.Style = ActionStyleId("R20");
-    order.ObjectID = from.text() + "," + to.text();
-    order.Target = std::to_string(people - lost);
-    order.Days = int(journey);
-    order.addAction();
+    file(Migration{from, to, people - lost}, int(journey));
     // TODO(model/orders): something may happen to him in the city once his answer has been read (scene "S20")
     return done("遵命，臣即刻安排民众前往" + getCity(to)->Name + "。", "S94");
 }

@@ -3,6 +3,7 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
+#include "model/court/CourtActions.h"
 #include "data/StoryInfo.h"
 #include "model/round/Round.h"
 #include "model/action/Action.h"
@@ -58,13 +59,13 @@ void dealInfluenceAffair() {
 struct Calamity {
     const char* event;
     double chance;
-    const char* relief; ///< the kind of order that spares a place
+    ActionStyleId relief; ///< the order that spares a place
     bool (*spreads)(const City& from);
     std::vector<const char*> worse; ///< a neighbour that has one of these is spared
 };
 static const Calamity calamities[] = {{"E9",
                                        0.3,
-                                       "R94",
+                                       styleOf<PlagueRelief>(),
                                        [](const City& from) {
                                            const StoryInfo& date = story();
                                            return date.nGameYear % 3 == 0 &&
@@ -74,7 +75,7 @@ static const Calamity calamities[] = {{"E9",
                                        {}},
                                       {"E10",
                                        0.2,
-                                       "R95",
+                                       styleOf<RiotRelief>(),
                                        [](const City& from) {
                                            Hero* governor = from.Leader();
                                            return governor && governor->Control + governor->Power < 160;
@@ -82,7 +83,7 @@ static const Calamity calamities[] = {{"E9",
                                        {"E9", "E10"}},
                                       {"E7",
                                        0.2,
-                                       "R93",
+                                       styleOf<LocustRelief>(),
                                        [](const City& from) {
                                            return story().nGameMonth >= 2 && story().nGameMonth <= 6 &&
                                                   from.getHerobyShenNong().empty();
@@ -99,7 +100,7 @@ static void spread(const City& from) {
                 getLineDistance(near->nX - from.nX, near->nY - from.nY) >= 2000 ||
                 std::any_of(calamity.worse.begin(), calamity.worse.end(),
                             [&](const char* e) { return near->EventID == e; }) ||
-                !story().getActionByObject(id.text(), ActionStyleId(calamity.relief)).empty())
+                !runningOf(calamity.relief, id.text()).empty())
                 continue;
             if (chance(calamity.chance)) planned[id] = CityEventId(calamity.event);
         }

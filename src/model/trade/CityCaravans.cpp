@@ -5,7 +5,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
-#include "model/action/Action.h"
+#include "model/trade/TradeActions.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -101,12 +101,8 @@ void City::setBusinessTeam(City& target, Hero& leader, Army& caravan) {
     const bool unseen = caravan.getBusinessQuickMode() > 0; // it travels as an order, not on the map
     if (unseen) {
         int days = getDays4Distance(nX, target.nX, nY, target.nY);
-        Action journey;
-        journey.Style = ActionStyleId("R91");
-        journey.ObjectID = caravan.ArmyID.text();
-        journey.Days = leader.ShenSu > 0 ? (days + 1) / 2 : days;
         caravan.setArmyOutside(CityID);
-        journey.addAction();
+        file(QuickCaravan{caravan.ArmyID}, leader.ShenSu > 0 ? (days + 1) / 2 : days);
         return;
     }
     caravan.setStartPosition();

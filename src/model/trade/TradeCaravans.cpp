@@ -4,6 +4,7 @@
 #include "data/Lists.h"
 #include "data/Lookup.h"
 #include "model/influence/Announce.h"
+#include "model/trade/TradeActions.h"
 #include "model/world/World.h"
 #include <nlohmann/json.hpp>
 
@@ -28,32 +29,36 @@ static Way exportWay(const TradeCountry& c) {
     return none;
 }
 
-/// Files the caravan and what it trades. False when it can't leave.
-static bool dispatch(const TradeCountry& country, const char* kind, const Json& target, int days, Way route) {
-    Action caravan;
-    caravan.Style = ActionStyleId(kind), caravan.ObjectID = country.CountryID.text();
-    caravan.Days = days, caravan.Target = encodeJSON(target);
-    if (!caravan.addAction()) return false;
-    TradeRecordRow record;
-    record.ID = caravan.ActionID, record.CountryID = country.CountryID;
-    record.Total = jsonInt(target, "total"), record.Gain = jsonInt(target, "gain");
-    record.Line = route, record.Mode = target.contains("speciality") ? 1 : 2;
-    story().addTradeCountryRecord(record);
-    return true;
-}
-static void bookCaravan(const char* key, const Json& target) {
-    if (!GlobalConstant::world) return;
+/// What a caravan holds, as a line of the ledger.
+struct Bookkeeper {
     World::UseRecord record;
-    for (auto& [name, value] : target.items())
-        if (value.is_number()) record[name] = Value(value.get<double>());
-        else if (value.is_string()) record[name] = Value(value.get<std::string>());
-    GlobalConstant::world->addUseInfo2(key, record);
+    void object(auto&) {}
+    template <class T> void member(const char* name, const T& value) {
+        if constexpr (std::is_arithmetic_v<T>) record[name] = Value(double(value));
+        else if constexpr (std::is_same_v<T, std::string>) record[name] = Value(value);
+        else if constexpr (!isVector<T>) record[name] = Value(value.text());
+    }
+};
+
+/// Files the caravan, and what it trades for the statistics. False when it can't leave.
+template <class Caravan> static bool dispatch(const Caravan& caravan) {
+    const auto id = file(caravan, caravan.days);
+    if (!id) return false;
+    TradeRecordRow record;
+    record.ID = id, record.CountryID = caravan.country;
+    record.Total = caravan.cost, record.Gain = caravan.gain;
+    record.Line = caravan.way, record.Mode = std::is_same_v<Caravan, Import> ? 1 : 2;
+    story().addTradeCountryRecord(record);
+    Bookkeeper books;
+    Caravan(caravan).describe(books);
+    if (GlobalConstant::world)
+        GlobalConstant::world->addUseInfo2(record.Mode == 1 ? "trade_import" : "trade_sell", books.record);
+    return true;
 }
 
 void TradeCountry::refreshTradeTeam() {
-    static const ActionStyleId exported("R35");
     Influence* power = player();
-    if (isFriendly <= 0 || !power || !story().getActionByObject(CountryID.text(), exported).empty()) return;
+    if (isFriendly <= 0 || !power || !running<Export>(CountryID).empty()) return;
     const Way route = exportWay(*this);
     City* hub = hubOf(*power, route);
     if (!hub || !hub->Leader()) return;
@@ -80,18 +85,10 @@ void TradeCountry::refreshTradeTeam() {
         }
     }
     if (!known || wanted <= 0 || power->Money < cost) return;
-    const Json target = {{"total", cut(cost)},
-                         {"gain", cut(value - cost)},
-                         {"sell", cut(value)},
-                         {"mode", int(route)},
-                         {"hero", hub->LeaderID.text()},
-                         {"influence", hub->InfluenceID.text()},
-                         {"city", hub->CityID.text()},
-                         {"days", daysOf(*this, route)},
-                         {"from", hub->Name},
-                         {"country", Name},
-                         {"country_id", CountryID.text()}};
-    if (!dispatch(*this, "R35", target, daysOf(*this, route), route)) return;
+    const Export caravan{CountryID,     cut(cost),        cut(value - cost), cut(value),           int(route),
+                         hub->LeaderID, hub->InfluenceID, hub->CityID,       daysOf(*this, route), hub->Name,
+                         Name};
+    if (!dispatch(caravan)) return;
     power->setMoney(-cost);
     bookMoney(*power, "tradebuy", cost);
     for (auto& [goods, count] : cargo) {
@@ -103,14 +100,13 @@ void TradeCountry::refreshTradeTeam() {
     }
     (route == land ? isLandTrade : isWaterTrade) = 1;
     dealData();
-    bookCaravan("trade_sell", target);
 }
 
 void TradeCountry::refreshTrade2Buy() {
-    static const ActionStyleId imported("R37");
     Influence* power = player();
-    if (isFriendly <= 0 || !power || !story().getActionByObject(CountryID.text(), imported).empty()) return;
-    Json stock = decodeJSON(SpecialitySell), cargo = Json::array();
+    if (isFriendly <= 0 || !power || !running<Import>(CountryID).empty()) return;
+    Json stock = decodeJSON(SpecialitySell);
+    std::vector<Import::Load> cargo;
     if (!stock.is_array()) return;
     double price = 0;
     for (Json& good : stock) {
@@ -119,7 +115,7 @@ void TradeCountry::refreshTrade2Buy() {
         if (count < wanted) return; // the order goes out whole or not at all
         good["count"] = count - wanted;
         price += double(wanted) * jsonInt(good, "buy");
-        cargo.push_back({{"name", jsonText(good, "name")}, {"count", wanted}});
+        cargo.push_back({jsonText(good, "name"), wanted});
     }
     if (cargo.empty() || power->Money < price) return;
     const bool byLand = power->getTradeLandCity(), bySea = power->getTradeWaterCity();
@@ -129,20 +125,11 @@ void TradeCountry::refreshTrade2Buy() {
                                       : none;
     City* hub = hubOf(*power, route);
     if (!hub) return;
-    const Json target = {{"total", cut(price)},
-                         {"gain", 0},
-                         {"mode", int(route)},
-                         {"days", daysOf(*this, route)},
-                         {"country", Name},
-                         {"country_id", CountryID.text()},
-                         {"speciality", cargo},
-                         {"influence", power->InfluenceID.text()},
-                         {"city", hub->CityID.text()},
-                         {"from", hub->Name}};
-    if (!dispatch(*this, "R37", target, daysOf(*this, route), route)) return;
+    const Import caravan{CountryID, cut(price),         0,           int(route), daysOf(*this, route), Name,
+                         cargo,     power->InfluenceID, hub->CityID, hub->Name};
+    if (!dispatch(caravan)) return;
     power->setMoney(-price);
     bookMoney(*power, "tradeimport", price);
-    bookCaravan("trade_import", target);
     SpecialitySell = encodeJSON(stock);
     dealData();
 }

@@ -3,6 +3,7 @@
 #include "core/Numbers.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
+#include "model/court/CourtActions.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesArmy.h"
@@ -161,9 +162,8 @@ void PlaceWindow::dismissGovernor() {
     const City* here = place();
     const Hero* governor = here && here->isOfPlayer() ? here->Leader() : nullptr;
     if (!governor) return;
-    for (const Action* loan : story().getActionByObject(here->InfluenceID.text(), ActionStyleId("R92")))
-        if (jsonText(decodeJSON(loan->Target), "city_id") == city.text())
-            return showAlert("本据点有债务待需结算，不能更换太守。");
+    for (const Action* loan : running<Loan>(here->InfluenceID))
+        if (contentOf<Loan>(*loan).lender == city) return showAlert("本据点有债务待需结算，不能更换太守。");
     showConfirm("本将尚能坚守，望陛下三思！", whileOpen([this] {
                     if (City* here = getCity(city); here && here->isOfPlayer()) here->removeLeader();
                     refresh();

@@ -1,6 +1,8 @@
 #include "core/Id.h"
 #include "core/Json.h"
 #include "data/Lookup.h"
+#include "model/hero/Whereabouts.h"
+#include "model/court/CourtActions.h"
 #include "data/StoryInfo.h"
 #include "kit/Alerts.h"
 #include "kit/Portrait.h"
@@ -90,46 +92,6 @@ void InfluenceHeroWin::leaf(int step) {
 
 // Where is he?
 
-namespace {
-
-struct Whereabouts {
-    bool known = false;
-    CityId city;
-    ArmyId army;
-    std::string news = ""; ///< when he is on his way
-};
-
-Whereabouts whereIs(const Hero& hero) {
-    const StoryInfo& game = story();
-    const std::string id = hero.HeroID.text(), name = hero.getFullName();
-    auto arrival = [](const Action& journey) { return std::to_string(journey.Days) + "天到达。"; };
-    if (hero.getPosition()) return {true, hero.Position, {}};
-    if (auto armies = game.getArmyJob(hero.HeroID); !armies.empty()) return {true, {}, armies[0]->ArmyID};
-    if (auto journeys = game.getActionByObject(id, ActionStyleId("R1")); !journeys.empty()) {
-        const City* target = getCity(CityId(journeys[0]->Target));
-        if (!target) return {};
-        return {
-            true, target->CityID, {}, name + "正在前往" + target->Name + "中，预计" + arrival(*journeys[0])};
-    }
-    if (auto missions = game.getActionByObject(id, ActionStyleId("R140")); !missions.empty()) {
-        const Influence* court = getInfluence(InfluenceId(missions[0]->Target));
-        if (!court) return {};
-        return {
-            true, {}, {}, name + "正在出使前往" + court->InfluenceName + "中，预计" + arrival(*missions[0])};
-    }
-    for (const Action* transport : game.getActionByStyle(ActionStyleId("R63"))) {
-        const City* target = getCity(CityId(transport->ObjectID));
-        if (target && jsonText(decodeJSON(transport->Target), "hero") == id)
-            return {true,
-                    target->CityID,
-                    {},
-                    name + "正在前往" + target->Name + "输送兵力，预计" + arrival(*transport)};
-    }
-    return {};
-}
-
-} // namespace
-
 /// The map shows him, and all windows step out of the way. One that must be answered can't.
 void InfluenceHeroWin::locate() {
     const Hero* person = hero();
@@ -154,7 +116,6 @@ void InfluenceHeroWin::supervise() {
     const Hero* person = hero();
     if (!person) return;
     if (!person->getPosition()) return showAlert("此人不在受监察的城市内。");
-    if (story().getActionByObject(person->Position.text(), ActionStyleId("R99")).empty())
-        return showAlert("此人所在城市暂没监察任务。");
+    if (running<Supervision>(person->Position).empty()) return showAlert("此人所在城市暂没监察任务。");
     windows::open("InfluenceHeroPropertyWin", person->HeroID);
 }

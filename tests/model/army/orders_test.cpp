@@ -1,4 +1,5 @@
 #include "ArmyTest.h"
+#include "model/army/ArmyTasks.h"
 
 using OrdersTest = ArmyTest;
 
@@ -14,7 +15,7 @@ TEST_F(OrdersTest, ANewOrderEndsThoseItContradicts) {
     a.addFightCityAction();
     a.addArmyStayAction();
     EXPECT_EQ(a.ArmyType, "T5");
-    a.addChaosAction(3, "5");
+    a.addChaosAction(3, 5);
     EXPECT_EQ(ordersOf(a), "R4 R11 ");
     a.addMoveAction();
     a.addRecoverAction(2);
@@ -22,7 +23,8 @@ TEST_F(OrdersTest, ANewOrderEndsThoseItContradicts) {
 
     City& sender = *getCity(a.FromCity);
     const int garrison = sender.ArmyCount;
-    for (int i = 0; i < 2; ++i) a.addRescueAction(5, "0_300,0,0,0,0_300_" + sender.CityID.text());
+    for (int i = 0; i < 2; ++i)
+        file(Reinforcement{a.ArmyID, 0, ArmySlots<int>("300"), 300, sender.CityID}, 5);
     a.clearAction();
     EXPECT_EQ(ordersOf(a), "");
     EXPECT_EQ(sender.ArmyCount, garrison + 600) << "reinforcements turn back";

@@ -1,12 +1,10 @@
+#include "model/city/Settlers.h"
 #include "core/GlobalConstant.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
-#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesCity.h"
-#include "model/action/Action.h"
-#include "model/action/ActionKinds.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/world/World.h"
@@ -17,21 +15,16 @@ static constexpr int City::*crafts[] = {&City::NongGeng, &City::XuMu,   &City::G
                                         &City::WuQi,     &City::YiShu,  &City::JianZhu, &City::XueShu,
                                         &City::ZongJiao, &City::KaiHua, &City::HangHai, &City::YiXue};
 
-static void immigrate(Action& order) {
-    if (!order.countDown()) return;
-    auto places = split(order.ObjectID, ',');
-    City* from = places.size() > 1 ? getCity(CityId(places[0])) : nullptr;
-    City* to = places.size() > 1 ? getCity(CityId(places[1])) : nullptr;
-    int people = cut(std::atof(order.Target.c_str()));
-    order.deleteAction();
-    if (!to) { // the place is gone, not the people
-        if (from) from->People = sum(from->People, std::max(0, people)), from->dealData();
+void Migration::onLastDay() {
+    City *home = getCity(from), *place = getCity(to);
+    if (!place) { // the place is gone, not the people
+        if (home) home->People = sum(home->People, std::max(0, people)), home->dealData();
         return;
     }
-    to->People = sum(to->People, std::max(0, people));
+    place->People = sum(place->People, std::max(0, people));
     for (auto craft : crafts)
-        if (from && from->*craft > to->*craft) to->*craft += cut(people / 10000.0 * randomReal());
-    to->dealData();
+        if (home && home->*craft > place->*craft) place->*craft += cut(people / 10000.0 * randomReal());
+    place->dealData();
 }
 
 /// How a place that settlers found begins, by what it is to become.
@@ -174,14 +167,11 @@ static void buildNewCity(Army& settlers, City& source, const std::string& name, 
     place->setNewCitySpeciality();
 }
 
-static void setNewBuilding(Action& order) {
-    if (!order.countDown()) return;
-    Army* settlers = getArmy(ArmyId(order.ObjectID));
-    City* source = settlers ? getCity(settlers->FromCity) : nullptr;
-    auto parts = split(order.Target, '|');
-    order.deleteAction();
-    if (source && parts.size() > 2)
-        buildNewCity(*settlers, *source, parts[0], AreaId(parts[1]), CityId(parts[2]));
+void Founding::onLastDay() {
+    Army* army = getArmy(settlers);
+    City* source = army ? getCity(army->FromCity) : nullptr;
+    if (source && neighbour) buildNewCity(*army, *source, name, area, neighbour);
 }
 
-void registerSettlementKinds() { registerActionKinds({{"R20", immigrate}, {"R21", setNewBuilding}}); }
+template <> const bool runs<Migration> = enterKind<Migration>();
+template <> const bool runs<Founding> = enterKind<Founding>();

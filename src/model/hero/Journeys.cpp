@@ -1,17 +1,14 @@
-#include "core/Json.h"
+#include "model/hero/Journeys.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "core/GlobalConstant.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
-#include "model/action/Action.h"
-#include "model/action/ActionKinds.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 #include <cmath>
-#include <nlohmann/json.hpp>
 
 static void settle(Hero& traveller, CityId place) {
     traveller.Position = place;
@@ -35,15 +32,13 @@ static void travelOn(Hero& traveller, City* lost) {
     if (!places.empty()) traveller.moveCity(places.front()->CityID);
 }
 
-static void moveHero(Action& journey) {
-    if (!journey.countDown()) return;
-    Hero* traveller = getHero(HeroId(journey.ObjectID));
-    City* target = getCity(CityId(journey.Target));
-    journey.deleteAction(); // first, so that a journey that goes on is a new one
-    if (!traveller) return;
-    if (target && (target->InfluenceID == traveller->InfluenceID || traveller->IdentityID == "I1"))
-        settle(*traveller, target->CityID);
-    else travelOn(*traveller, target);
+void Journey::onLastDay() {
+    Hero* hero = getHero(traveller);
+    City* target = getCity(to);
+    if (!hero) return;
+    if (target && (target->InfluenceID == hero->InfluenceID || hero->IdentityID == "I1"))
+        settle(*hero, target->CityID);
+    else travelOn(*hero, target);
 }
 
 /// What an estate fit for a governor costs him. His power buys it for him when it can.
@@ -72,23 +67,18 @@ static void meet(Hero& governor, Hero& official) {
     else if (gap < 10 && std::abs(older) <= 5) bond(Relation::friend_, Relation::friend_);
 }
 
-/// A governor reaches his seat; whoever held it steps back when the new one is confirmed.
-static void refreshCityLeader(Action& journey) {
-    if (!journey.countDown()) return;
-    Hero* governor = getHero(HeroId(journey.ObjectID));
-    Json target = decodeJSON(journey.Target);
-    journey.deleteAction();
+void TakingOffice::onLastDay() {
+    Hero* governor = getHero(this->governor);
     if (!governor) return;
-    City* city = getCity(CityId(jsonText(target, "city")));
-    Influence* power = getInfluence(InfluenceId(jsonText(target, "influence")));
+    City* city = getCity(this->city);
+    Influence* power = getInfluence(this->power);
     World* world = GlobalConstant::world;
 
     if (city && power && city->InfluenceID == power->InfluenceID &&
         governor->InfluenceID == power->InfluenceID) {
         settle(*governor, city->CityID);
         std::string arrives = inYellow(governor->getFullName()) + "到达" + inGreen(city->Name);
-        const bool isAwaited =
-            jsonText(target, "replaces") == city->LeaderID.text(); // who was to hand over the seat
+        const bool isAwaited = replaces == city->LeaderID; // he was to hand over the seat
         if (city->Leader() && city->LeaderID != governor->HeroID && !isAwaited) {
             if (world && power->isPlayer())
                 world->addSelfInfo2(arrives + "，但此城太守已有人选，只能原地等待指令。",
@@ -121,4 +111,5 @@ static void refreshCityLeader(Action& journey) {
     else travelOn(*governor, nullptr);
 }
 
-void registerTravelKinds() { registerActionKinds({{"R1", moveHero}, {"R148", refreshCityLeader}}); }
+template <> const bool runs<Journey> = enterKind<Journey>();
+template <> const bool runs<TakingOffice> = enterKind<TakingOffice>();

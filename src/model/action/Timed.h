@@ -1,0 +1,96 @@
+#pragma once
+#include "model/action/ActionForm.h"
+#include <functional>
+
+/// A kind of order that takes days is one struct. It says what it holds, what happens, and what the player
+/// reads of it:
+///
+///     struct Reclamation {                                  // "组织垦荒"
+///         static constexpr auto kind = "R69";               // the only place where the code stands
+///         CityId place;
+///         int land = 0;
+///         void describe(auto& form) { form.object(place), form.target(land); }
+///         void onLastDay() { … }                           // the order is already gone
+///         std::string line() const { return … }            // optional: a row of the list of what is under
+///         way
+///     };
+///     template <> const bool runs<Reclamation> = enterKind<Reclamation>();
+///
+///     file(Reclamation{place, 3000}, 30);                   // thirty days from now
+///
+/// `onDay(Action&)` is for those that work every day: when it answers false the order ends at once. With
+/// `onLastDay` the days are counted after it, without one the order runs until something ends it. What
+/// changed in the struct meanwhile is kept by `keep(action, *this)`.
+
+struct ActionKindEntry {
+    std::function<void(Action&)> day;
+    std::function<std::string(const Action&)> line, daysLeft; ///< may be empty
+};
+const ActionKindEntry*
+actionKind(ActionStyleId kind); ///< null for a kind that nobody has written: the order waits
+bool enterActionKind(std::string_view kind, ActionKindEntry entry);
+
+template <class Kind> ActionStyleId styleOf() {
+    static const ActionStyleId style(Kind::kind);
+    return style;
+}
+
+/// What an order holds. Whatever can't be read is empty, so a struct finds no record and does nothing.
+template <class Kind> Kind contentOf(const Action& action) {
+    Kind order;
+    ActionReader form(action);
+    order.describe(form);
+    return order;
+}
+template <class Kind> void keep(Action& action, Kind order) {
+    ActionWriter form(action);
+    order.describe(form);
+    form.finish();
+    action.saveAction();
+}
+/// Files the order; the empty id when no game runs.
+template <class Kind> ActionId file(Kind order, int days) {
+    Action action;
+    action.Style = styleOf<Kind>(), action.Days = days;
+    ActionWriter form(action);
+    order.describe(form);
+    form.finish();
+    return action.addAction() ? action.ActionID : ActionId();
+}
+
+/// Those that run, of one kind: all, or what one place, power, person or army has.
+std::vector<Action*> runningOf(ActionStyleId kind);
+std::vector<Action*> runningOf(ActionStyleId kind, const std::string& object);
+template <class Kind> std::vector<Action*> running() { return runningOf(styleOf<Kind>()); }
+template <class Kind, class Object> std::vector<Action*> running(Object object) {
+    return runningOf(styleOf<Kind>(), object.text());
+}
+/// The content of the one that runs there; nothing when none does.
+template <class Kind, class Object> std::optional<Kind> current(Object object) {
+    const auto all = running<Kind>(object);
+    return all.empty() ? std::nullopt : std::optional(contentOf<Kind>(*all.front()));
+}
+template <class Kind, class Object> void endAll(Object object) {
+    for (Action* action : running<Kind>(object)) action->deleteAction();
+}
+
+template <class Kind> void liveDay(Action& action) {
+    Kind order = contentOf<Kind>(action);
+    if constexpr (requires { order.onDay(action); })
+        if (!order.onDay(action)) return action.deleteAction();
+    if constexpr (requires { order.onLastDay(); })
+        if (action.countDown()) {
+            action.deleteAction(); // first, so that what follows may file the next one
+            order.onLastDay();
+        }
+}
+
+template <class Kind> bool enterKind(std::string_view kind = Kind::kind) {
+    ActionKindEntry entry{liveDay<Kind>, {}, {}};
+    if constexpr (requires(const Kind& order) { order.line(); })
+        entry.line = [](const Action& action) { return contentOf<Kind>(action).line(); };
+    if constexpr (requires(const Kind& order) { order.daysLeft(0); })
+        entry.daysLeft = [](const Action& action) { return contentOf<Kind>(action).daysLeft(action.Days); };
+    return enterActionKind(kind, std::move(entry));
+}
+template <class Kind> const bool runs = false;

@@ -1,0 +1,158 @@
+#include "model/army/ArmyTasks.h"
+#include "core/GlobalConstant.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/world/World.h"
+#include <cmath>
+
+static bool onMap(const Army* army) {
+    return army && GlobalConstant::world && GlobalConstant::world->isOnMap(army->ArmyID);
+}
+static void tell(const Army& army, const char* what) {
+    if (GlobalConstant::world)
+        GlobalConstant::world->addInformationItem(inYellow(army.Name) + what,
+                                                  MapPoint{army.ArmyX, army.ArmyY}, army.InfluenceID);
+}
+
+bool Dismissal::onDay(Action& order) {
+    order.deleteAction();
+    if (Army* leaving = getArmy(army); onMap(leaving)) leaving->setArmyDismiss();
+    return false;
+}
+
+bool Building::onDay(Action&) {
+    Army* builder = getArmy(army);
+    if (!onMap(builder) || !builder->isFieldWork()) return false;
+    builder->buildRound(); // which ends the order once the work stands
+    return true;
+}
+
+void Encouragement::onLastDay() {
+    Army* ours = getArmy(army);
+    if (!ours) return;
+    ours->setArmyEncourage();
+    ours->addRecoverAction(lasts);
+    tell(*ours, "受到激励，全军士气高昂！");
+}
+void Confusion::onLastDay() {
+    Army* victim = getArmy(army);
+    if (!victim || victim->getLeaderSolo2Chaos()) return; // his leader sees through it
+    victim->setArmyChaos();
+    victim->addRecoverAction(lasts);
+    tell(*victim, "不幸中了计谋，部队一片混乱。");
+}
+void Recovery::onLastDay() {
+    if (Army* calm = getArmy(army)) calm->setArmyNormal();
+}
+void FalseOrder::onLastDay() {
+    Army* victim = getArmy(army);
+    if (!onMap(victim)) return;
+    tell(*victim, "中计被迫撤退。");
+    victim->setRetreat();
+}
+
+void Reinforcement::goHome() const {
+    City* home = getCity(from);
+    if (!home) return;
+    home->ArmyCount = sum(home->ArmyCount, total);
+    home->dealData();
+}
+bool Reinforcement::onDay(Action& order) {
+    Army* ours = getArmy(army);
+    if (!ours) return goHome(), false;
+    if (order.Days <= 0) return true;
+    Influence* power = ours->getInfluence();
+    const double food = std::ceil(total / 2.0);
+    if (power && power->Food > food) {
+        power->setFood(-food);
+        if (power->isPlayer() && GlobalConstant::world) GlobalConstant::world->addUseFood("armyuse", food);
+    }
+    return true;
+}
+void Reinforcement::onLastDay() {
+    Army* ours = getArmy(army);
+    const Hero* leader = ours ? ours->Leader() : nullptr;
+    if (!leader || !from || leader->ArmyCount < total + ours->getArmyCount()) return goHome();
+    for (int i = 0; i < 5; ++i) ours->ArmyCount[i] += men[i];
+    const double now = ours->getArmyCount(), half = ours->Experience / 2.0; // the newcomers know less
+    if (now + total > 0) ours->Experience = cut(half + half * now / (now + total));
+    if (lifts > 0) ours->setArmyMorale(10);
+    ours->dealData();
+}
+
+void CaravanReturn::onLastDay() {
+    if (Army* caravan = getArmy(army)) caravan->setArmyInside(caravan->RetreatCity);
+}
+
+bool Exploring::onDay(Action&) {
+    Army* party = getArmy(army);
+    Hero* leader = party ? party->Leader() : nullptr;
+    if (!leader) return true;
+    Influence* power = party->getInfluence();
+    Hero* counsellor = power ? power->Counsellor() : nullptr;
+    double score = 100 * (0.9 + 0.3 * randomReal()) - leader->Friendly / 50 -
+                   leader->Knowledge * (leader->AmbitionID == "A5" ? 1.0 : 0.5) -
+                   (leader->TanSuo > 0 ? 10 : 0) - (leader->TianJi > 0 ? 10 : 0) -
+                   (counsellor ? counsellor->Intelligence / 8 : 0);
+    if (cut(score) >= 0) return true;
+    leader->updateHeroExperience(Ability::Knowledge,
+                                 cut(std::ceil((150 - leader->Knowledge) * Action::getRandom() * 0.5)));
+    // TODO(model/orders): a treasure that lies in the land around may be found
+    return true;
+}
+
+/// When the place has fallen they go to the nearest that their power still holds; when there is none they
+/// settle where they have come to.
+void Transfer::onLastDay() {
+    Hero* leader = getHero(officer);
+    Influence* owner = getInfluence(power);
+    if (leader && (!owner || owner->isShow <= 0))
+        owner = leader->getInfluence(); // their lord gave up: whom he serves now
+    City *target = getCity(to), *home = getCity(from), *place = target;
+    if (owner && (!place || place->InfluenceID != owner->InfluenceID))
+        place =
+            place ? owner->getInfluenceNearestCity(place->nX, place->nY) : owner->getInfluenceTargetCity();
+    const int men = soldiers.value_or(0), reserves = conscripts.value_or(0);
+    if (owner && place) {
+        place->ArmyCount = sum(place->ArmyCount, men);
+        place->NormalSoldier = sum(place->NormalSoldier, reserves);
+        place->dealData();
+    } else if (City* end = target ? target : home) {
+        end->People = sum(end->People, sum(men, reserves));
+        end->dealData();
+    }
+    if (!leader || leader->HealthyID == "H3" || leader->getPosition() || leader->isArmyJob())
+        return; // he has found another place meanwhile
+    const bool comesHome = returns > 0 && home && owner && home->InfluenceID == owner->InfluenceID;
+    City* stay = place ? place : home;
+    if (!owner || !place) leader->clearOffical2();
+    if (stay) leader->Position = stay->CityID;
+    leader->dealData();
+    if (comesHome && place && home != place)
+        leader->moveCity2(home->CityID, std::max(9, leader->getMoveDays(home, place)));
+}
+
+template <> const bool runs<March> = enterKind<March>();
+template <> const bool runs<StrikePlace> = enterKind<StrikePlace>();
+template <> const bool runs<StrikeArmy> = enterKind<StrikeArmy>();
+template <> const bool runs<PlaceFires> = enterKind<PlaceFires>();
+template <> const bool runs<HoldGround> = enterKind<HoldGround>();
+template <> const bool runs<BuildCamp> = enterKind<BuildCamp>();
+template <> const bool runs<BuildFortress> = enterKind<BuildFortress>();
+template <> const bool runs<BuildTower> = enterKind<BuildTower>();
+template <> const bool runs<LayTrap> = enterKind<LayTrap>();
+template <> const bool runs<LieInAmbush> = enterKind<LieInAmbush>();
+template <> const bool runs<Dismissal> = enterKind<Dismissal>();
+template <> const bool runs<Exploring> = enterKind<Exploring>();
+template <> const bool runs<Encouragement> = enterKind<Encouragement>();
+template <> const bool runs<Confusion> = enterKind<Confusion>();
+template <> const bool runs<Recovery> = enterKind<Recovery>();
+template <> const bool runs<FalseOrder> = enterKind<FalseOrder>();
+template <> const bool runs<Reinforcement> = enterKind<Reinforcement>();
+template <> const bool runs<CaravanReturn> = enterKind<CaravanReturn>();
+template <> const bool runs<Transfer> = enterKind<Transfer>();

@@ -1,0 +1,82 @@
+#pragma once
+#include "model/action/Timed.h"
+
+class Influence;
+struct Request;
+
+/// What allies, overlords, neighbours and emperors have asked for has a term. On its last day the map tells
+/// whether it was done.
+
+/// Another power wants something done about a place.
+struct PlaceDemand {
+    InfluenceId power;
+    CityId place;
+    void describe(auto& form) { form.object(power), form.target(place); }
+};
+struct SaveAlly : PlaceDemand { ///< help a place of his under attack
+    static constexpr auto kind = "R50";
+    void onLastDay();
+};
+struct FightBeside : PlaceDemand { ///< attack a place together
+    static constexpr auto kind = "R51";
+    void onLastDay();
+};
+struct TakeForOverlord : PlaceDemand {
+    static constexpr auto kind = "R52";
+    void onLastDay();
+};
+struct EmperorsOrder : PlaceDemand { ///< take it
+    static constexpr auto kind = "R58";
+    void onLastDay();
+};
+struct EmperorsGift : PlaceDemand { ///< take it for him
+    static constexpr auto kind = "R59";
+    void onLastDay();
+};
+
+struct Exile { ///< a governor sent away from his seat
+    static constexpr auto kind = "R53";
+    HeroId hero;
+    CityId place;
+    void describe(auto& form) { form.object(hero), form.target(place); }
+    void onLastDay();
+};
+struct TreasureDemand {
+    static constexpr auto kind = "R54";
+    InfluenceId power;
+    ItemId treasure;
+    void describe(auto& form) { form.object(power), form.target(treasure); }
+    void onLastDay();
+};
+struct TributeDemand {
+    static constexpr auto kind = "R55";
+    InfluenceId power;
+    int money = 0, food = 0;
+    void describe(auto& form) { form.object(power), form.member("money", money), form.member("food", food); }
+    void onLastDay();
+};
+
+/// A campaign against `target` that a neighbour has asked for, from his place `attack` beside ours, `city`.
+struct Campaign {
+    InfluenceId power;
+    CityId attack, target, city;
+    void describe(auto& form) {
+        form.object(power);
+        form.member("attack", attack), form.member("target", target), form.member("city", city);
+    }
+};
+struct PaidCampaign : Campaign { ///< he has given aid for it
+    static constexpr auto kind = "R56";
+    void onLastDay();
+};
+struct CampaignForMoney : Campaign { ///< he pays when he has the place
+    static constexpr auto kind = "R57";
+    void onLastDay();
+};
+
+struct EndOfPower { ///< an emperor wants a power destroyed
+    static constexpr auto kind = "R60";
+    InfluenceId power, enemy;
+    void describe(auto& form) { form.object(power), form.target(enemy); }
+    void onLastDay();
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include "model/action/Timed.h"
+
+struct Journey {
+    static constexpr auto kind = "R1";
+    HeroId traveller;
+    CityId to;
+    void describe(auto& form) { form.object(traveller), form.target(to); }
+    void onLastDay();
+};
+
+/// A governor on the way to his seat; whoever holds it steps back when he arrives.
+struct TakingOffice {
+    static constexpr auto kind = "R148";
+    HeroId governor;
+    CityId city;
+    InfluenceId power;
+    HeroId replaces;
+    void describe(auto& form) {
+        form.object(governor);
+        form.member("city", city), form.member("influence", power), form.member("replaces", replaces);
+    }
+    void onLastDay();
+};

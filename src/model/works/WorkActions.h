@@ -1,0 +1,15 @@
+#pragma once
+#include "model/action/Timed.h"
+
+struct Labourers { ///< on their way to the great works of a place
+    static constexpr auto kind = "R145";
+    CityId place;
+    double people = 0;
+    void describe(auto& form) { form.object(place), form.target(people); }
+};
+struct Palace { ///< for an emperor
+    static constexpr auto kind = "R61";
+    HeroId emperor;
+    CityId place;
+    void describe(auto& form) { form.object(emperor), form.target(place); }
+};

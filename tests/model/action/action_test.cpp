@@ -1,0 +1,68 @@
+#include "data/SampleGame.h"
+#include "data/StoryInfo.h"
+#include "model/army/ArmyTasks.h"
+#include "data/Lookup.h"
+#include "model/city/City.h"
+#include "model/city/Settlers.h"
+#include "model/court/CourtActions.h"
+#include "model/events/Deadlines.h"
+#include "model/hero/Journeys.h"
+#include "model/trade/TradeActions.h"
+#include <gtest/gtest.h>
+
+template <class Kind> static std::string again(const std::string& object, const std::string& target) {
+    Action stored;
+    stored.ObjectID = object, stored.Target = target;
+    const Kind content = contentOf<Kind>(stored);
+    Action written;
+    ActionWriter form(written);
+    Kind(content).describe(form);
+    form.finish();
+    return written.ObjectID + " " + written.Target;
+}
+
+TEST(TimedActions, WhatGamesHaveStoredIsReadAndWrittenAlike) {
+    struct Case {
+        std::string (*again)(const std::string&, const std::string&);
+        const char *object, *target;
+    };
+    const Case cases[] = {
+        {again<Journey>, "H12", "C3"},
+        {again<TakingOffice>, "H12", R"({"city":"C3","influence":"C1","replaces":""})"},
+        {again<Encouragement>, "AH1", "7"},
+        {again<Reinforcement>, "AH1", "1_300,0,20,0,0_320_C5"},
+        {again<Transfer>, "C7",
+         R"({"armycount":500,"hero":"H1","back":1,"back_city":"C2","influence":"C1"})"},
+        {again<Migration>, "C1,C2", "12000"},
+        {again<Founding>, "AH1", "新野|A3|C9"},
+        {again<Boost>, "C1", "0.2"},
+        {again<Focus>, "C1", R"({"木材":0.1,"铁矿":1})"},
+        {again<TributeDemand>, "C1", R"({"money":100,"food":2000})"},
+        {again<Import>, "K1",
+         R"({"total":9,"gain":0,"mode":1,"days":20,"country":"大宛","country_id":"K1",)"
+         R"("speciality":[{"name":"战马","count":40}],"influence":"C1","city":"C4","from":"敦煌"})"}};
+    for (auto& one : cases)
+        EXPECT_EQ(one.again(one.object, one.target), std::string(one.object) + " " + one.target);
+}
+
+TEST(TimedActions, WhatCannotBeReadIsEmpty) {
+    for (const char* target : {"", "{", "[1]", "7", R"({"speciality":7,"city":[1]})"}) {
+        Action stored;
+        stored.Target = target;
+        const auto caravan = contentOf<Import>(stored);
+        EXPECT_TRUE(caravan.cargo.empty() && !caravan.hub && !caravan.power) << target;
+    }
+}
+
+TEST(TimedActions, AnOrderRunsOnItsLastDayAndIsGoneBefore) {
+    RunningGame game;
+    City& place = *getCity(CityId("C2"));
+    const int people = place.People;
+    file(Migration{CityId("C1"), CityId("C2"), 100}, 2);
+    Action& order = *running<Migration>().front();
+    order.doAction();
+    EXPECT_EQ(place.People, people);
+    order.doAction();
+    EXPECT_EQ(place.People, people + 100);
+    EXPECT_TRUE(running<Migration>().empty());
+}
