@@ -97,7 +97,7 @@ int main(int count, char** words) {
             draw(maps + code + "-" + std::to_string(seed) + "-" + std::to_string(year) + ".png");
         for (int round = 0; round < 36 && year < years; ++round) {
             Round().finish();
-            for (auto& news : GlobalConstant::world->arrTurnResult) ++kinds[news.type];
+            for (auto& news : GlobalConstant::world->reports<TurnResult>()) ++kinds[news.type];
         }
     }
     std::printf("news by type:");

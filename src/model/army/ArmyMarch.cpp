@@ -323,7 +323,7 @@ void Army::dissolve() {
         result.content = (power ? power->InfluenceName + "的" : "") + "部队" + Name + reason;
         result.re = (power ? inYellow(power->InfluenceName) + "的" : "") + "部队" + inGreen(Name) + reason;
         world->addInformationItem(result.re, MapPoint{ArmyX, ArmyY}, InfluenceID);
-        world->arrTurnResult.push_back(std::move(result));
+        world->reports<TurnResult>().push_back(std::move(result));
     }
     setArmyDismiss();
     endIfNothingIsLeft(power);

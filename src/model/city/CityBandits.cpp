@@ -117,8 +117,8 @@ void City::makeThief2City(int strength) {
             return post == leader ? nullptr : settle(makeThiefHero(post)); // a band needs a man with a name
         });
         if (!army || !isOfPlayer()) continue;
-        auto& named = world->arrThiefAttack;
-        if (std::find(named.begin(), named.end(), Name) == named.end()) named.push_back(Name);
+        auto& named = world->reports<BanditRaid>();
+        if (std::find(named.begin(), named.end(), BanditRaid{Name}) == named.end()) named.push_back({Name});
     }
 }
 
@@ -157,6 +157,6 @@ void City::setTradeThiefToCity(CultureId culture, const std::string& country) {
         result.type = 27;
         result.content = Name + "受到" + country + "的" + army->Name + "的袭击。";
         result.city = CityID;
-        world->arrTurnResult.push_back(result);
+        world->reports<TurnResult>().push_back(result);
     }
 }

@@ -136,7 +136,7 @@ void City::refreshPrisonerEscape() {
             Notice notice;
             notice.type = 4;
             notice.content = "陛下，" + name + "越狱逃跑了。";
-            GlobalConstant::world->arrHeroResign.push_back(notice);
+            GlobalConstant::world->reports<Notice>().push_back(notice);
         }
         man->setHistory(story().nGameRounds, name + "在" + Name + "越狱逃跑了。");
         return;

@@ -115,7 +115,7 @@ void City::updateEvent(CityEventId event) {
         result.type = disaster->report;
         result.content = Name + disaster->text;
         result.city = CityID;
-        world->arrTurnResult.push_back(result);
+        world->reports<TurnResult>().push_back(result);
         if (event != "E4")
             for (int CityFields::*value : {&CityFields::ZongJiao, &CityFields::KaiHua, &CityFields::YiXue})
                 this->*value += 5 + cut(5 * randomReal());

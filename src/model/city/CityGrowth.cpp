@@ -159,7 +159,7 @@ void City::getNongGengZhiTao(bool skip) {
         TechnologyID.add(farming), TechnologyID.add(pottery);
         dealData();
         if (GlobalConstant::world)
-            GlobalConstant::world->arrHeroResign.push_back(
+            GlobalConstant::world->reports<Notice>().push_back(
                 {26, "经过" + h->getFullName() + "教导，" + Name + "的人们学会了农耕和制陶。"});
         return;
     }

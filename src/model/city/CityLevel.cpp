@@ -111,7 +111,7 @@ static void reportRise(const City& city) {
     result.type = 12;
     result.content = city.Name + "升级了！";
     result.city = city.CityID;
-    world->arrTurnResult.push_back(result);
+    world->reports<TurnResult>().push_back(result);
     world->addInformationItem(inYellow(city.Name) + "升级了", MapPoint{city.nX, city.nY}, city.InfluenceID);
 }
 

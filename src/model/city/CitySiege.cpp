@@ -31,15 +31,15 @@ void loseItems(Hero& loser, const Army& victor) {
 }
 void welcomeEmperor(InfluenceId power) {
     if (!power || !GlobalConstant::world) return;
-    auto& hosts = GlobalConstant::world->arrGetPastKing;
-    if (std::find(hosts.begin(), hosts.end(), power) == hosts.end()) hosts.push_back(power);
+    auto& hosts = GlobalConstant::world->reports<EmperorsHost>();
+    if (std::find(hosts.begin(), hosts.end(), EmperorsHost{power}) == hosts.end()) hosts.push_back({power});
 }
 static void tell(int type, const std::string& text) {
     if (!GlobalConstant::world) return;
     Notice notice;
     notice.type = type;
     notice.content = text;
-    GlobalConstant::world->arrHeroResign.push_back(notice);
+    GlobalConstant::world->reports<Notice>().push_back(notice);
 }
 void deposeEmperor(Hero& emperor, const Influence& old, int x, int y, CityId except) {
     City* refuge = old.movePastKingMoveCity(x, y, except);
@@ -71,7 +71,7 @@ void endPower(Influence& old, Influence* winner) {
         result.content = old.InfluenceName + "的势力灭亡了！";
         result.influence1 = old.InfluenceID;
         if (winner) result.influence2 = winner->InfluenceID;
-        world->arrTurnResult.push_back(result);
+        world->reports<TurnResult>().push_back(result);
     }
     if (Hero* ruler = old.Leader())
         ruler->setHistory(story().nGameRounds, "统治的" + old.InfluenceName + "灭亡。");
@@ -167,7 +167,7 @@ bool City::beAttacked(Army& attacker, int killed, int wounded) {
     result.influence2 = attacker.InfluenceID;
     if (isOfPlayer() || isPlayers(attacker)) story().addInformationVicissitude(result.content);
     if (world) {
-        world->arrTurnResult.push_back(result);
+        world->reports<TurnResult>().push_back(result);
         world->addInformationItem(result.re, here, InfluenceID, attacker.InfluenceID);
         if (world->watched) world->happenings.push_back({Happening::CityFalls, attacker.ArmyID, {}, CityID});
     }

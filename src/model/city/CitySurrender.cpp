@@ -264,7 +264,7 @@ void City::setCitySurrender(Army& attacker) {
                     notice.type = 79;
                     notice.content = Name + "被攻陷，天子" + emperor->getFullName() + "被" +
                                      winner->InfluenceName + "拥立。";
-                    world->arrHeroResign.push_back(notice);
+                    world->reports<Notice>().push_back(notice);
                 }
                 welcomeEmperor(winner->InfluenceID);
             }

@@ -42,7 +42,7 @@ bool demandFrom(Influence& player, int type, const std::function<bool(const City
             if (demand.path.empty()) continue;
             demand.city = ours->CityID, demand.nearcity = theirs->CityID,
             demand.influence = owner->InfluenceID;
-            world.arrPrisonerTakeBack.push_back(demand);
+            world.reports<Request>().push_back(demand);
             return true;
         }
     }

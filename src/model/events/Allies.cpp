@@ -88,7 +88,7 @@ void askForSetFreePrisoner(Influence& we, const Powers& they) {
             if (!place) continue;
             Request plea{.type = 1};
             plea.hero = captive->HeroID, plea.city = place->CityID, plea.influence = power->InfluenceID;
-            return GlobalConstant::world->arrPrisonerTakeBack.push_back(plea);
+            return GlobalConstant::world->reports<Request>().push_back(plea);
         }
 }
 
@@ -105,7 +105,7 @@ void killPrisonerForItem(Influence& we, const Powers& they) {
                 Request plea{.type = 2};
                 plea.hero = captive->HeroID, plea.item = treasure->ItemID,
                 plea.influence = power->InfluenceID;
-                return GlobalConstant::world->arrPrisonerTakeBack.push_back(plea);
+                return GlobalConstant::world->reports<Request>().push_back(plea);
             }
         }
     }
@@ -144,6 +144,6 @@ void recommendNewLeague(Influence& we, const Powers& they) {
             if (power->isAttachedWithInfluence(other->InfluenceID)) {
                 Request offer{.type = 3};
                 offer.friendInfluence = power->InfluenceID, offer.influence = other->InfluenceID;
-                return GlobalConstant::world->arrPrisonerTakeBack.push_back(offer);
+                return GlobalConstant::world->reports<Request>().push_back(offer);
             }
 }

@@ -151,7 +151,7 @@ void award(int number, City& city) {
     if (title.blessing) title.blessing(city);
     TurnResult news{.type = title.report, .content = city.Name + title.news};
     news.city = city.CityID;
-    GlobalConstant::world->arrTurnResult.push_back(news);
+    GlobalConstant::world->reports<TurnResult>().push_back(news);
     if (city.isOfPlayer()) story().addInformationVicissitude(news.content);
 }
 

@@ -77,9 +77,10 @@ static void payFor(const AttackCost& cost, City& from, Influence& power) {
     power.setMoney(cost.Money), power.setFood(cost.Food);
 }
 
-static void tell(std::vector<EventPage>& pages, const std::string& title, const std::string& image,
+template <class Page>
+static void tell(std::vector<Page>& pages, const std::string& title, const std::string& image,
                  const std::string& content) {
-    if (!image.empty()) pages.push_back({title, image, content});
+    if (!image.empty()) pages.push_back({{title, image, content}});
 }
 
 void refreshAttackEvent() {
@@ -94,7 +95,7 @@ void refreshAttackEvent() {
         if (target->InfluenceID && power->isLeagueWithInfluence(target->InfluenceID)) continue;
         sendArmies(*row, *from, *target, *power, *ruler);
         payFor(row->Cost, *from, *power);
-        tell(GlobalConstant::world->arrAttackEvent, row->Name, row->Image, row->Content);
+        tell(GlobalConstant::world->reports<CampaignPage>(), row->Name, row->Image, row->Content);
     }
 }
 
@@ -340,6 +341,6 @@ void refreshHeroEvent() {
                 if (effect.kind == kind.name && kind.apply(Hour{*active, *target}, effect) && kind.page)
                     page = true;
         if (page && !row->Content.empty())
-            tell(GlobalConstant::world->arrHeroEvent, row->Name, row->Image, row->Content);
+            tell(GlobalConstant::world->reports<EncounterPage>(), row->Name, row->Image, row->Content);
     }
 }

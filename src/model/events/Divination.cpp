@@ -111,7 +111,7 @@ void absorb(Influence& power) {
 template <int type> void sendEnvoy(Influence& power) {
     Request offer{.type = type};
     offer.influence = power.InfluenceID;
-    GlobalConstant::world->arrPrisonerTakeBack.push_back(offer);
+    GlobalConstant::world->reports<Request>().push_back(offer);
 }
 void fallApart(Influence& power) {
     const Hero* ruler = power.Leader();

@@ -86,7 +86,7 @@ void exploreItems() {
             news.content = "据说" + city->Name + "发现了宝物“" + treasure->Name + "”，已被" +
                            owner->InfluenceName + "所得。";
             news.city = city->CityID, news.influence2 = owner->InfluenceID;
-            GlobalConstant::world->arrTurnResult.push_back(news);
+            GlobalConstant::world->reports<TurnResult>().push_back(news);
             break;
         }
     }

@@ -158,7 +158,7 @@ void handOverVassal(Influence& we, Influence& emperor) {
             if (vassal == &emperor || city->getNearCity2Influence(emperor.InfluenceID).empty()) continue;
             Request demand{.type = 15};
             demand.friendInfluence = vassal->InfluenceID, demand.influence = emperor.InfluenceID;
-            GlobalConstant::world->arrPrisonerTakeBack.push_back(demand);
+            GlobalConstant::world->reports<Request>().push_back(demand);
             return;
         }
 }

@@ -16,7 +16,7 @@ static bool has(const Powers& list, InfluenceId power) {
 }
 
 void requestForLeague(Influence& we, const Powers& they) {
-    auto& requests = GlobalConstant::world->arrPrisonerTakeBack;
+    auto& requests = GlobalConstant::world->reports<Request>();
     if (!demandFrom(we, 10, [&](const City&, const City& near) {
             const Influence* power = near.getInfluence();
             const Hero* ruler = power->Leader();
@@ -65,7 +65,7 @@ void requestForAttack(Influence& we, const Powers& they) {
     if (wish.path.empty()) return;
     wish.city = (*strongest)->CityID, wish.nearcity = near.front()->CityID, wish.target = (*target)->CityID;
     wish.influence = near.front()->InfluenceID;
-    GlobalConstant::world->arrPrisonerTakeBack.push_back(wish);
+    GlobalConstant::world->reports<Request>().push_back(wish);
 }
 
 Heroes captivesOf(const Influence& power) {

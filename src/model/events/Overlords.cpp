@@ -17,9 +17,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-static void send(Request request) {
-    GlobalConstant::world->arrPrisonerTakeBack.push_back(std::move(request));
-}
+static void send(Request request) { GlobalConstant::world->reports<Request>().push_back(std::move(request)); }
 static void say(const std::string& text) { send({.type = -1, .content = text}); }
 static Request demand(int type, const Influence& overlord) {
     Request request{.type = type};

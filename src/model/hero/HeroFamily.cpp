@@ -90,7 +90,7 @@ static Hero* bear(const Hero& father, const Hero* mother) {
 }
 static void askForName(const Hero& child, const Hero& mother) {
     if (GlobalConstant::world)
-        GlobalConstant::world->arrChildGetName.push_back({child.HeroID, mother.HeroID});
+        GlobalConstant::world->reports<ChildNaming>().push_back({child.HeroID, mother.HeroID});
 }
 static bool mayBear(const Hero& woman) {
     return woman.HealthyID == ADULT && woman.getHeroAge() >= AGE_OF_PARENTS;

@@ -8,13 +8,13 @@ void announce(int type, const std::string& text) {
     if (!GlobalConstant::world) return;
     TurnResult result;
     result.type = type, result.content = text;
-    GlobalConstant::world->arrTurnResult.push_back(result);
+    GlobalConstant::world->reports<TurnResult>().push_back(result);
 }
 void notify(int type, const std::string& text) {
     if (!GlobalConstant::world) return;
     Notice notice;
     notice.type = type, notice.content = text;
-    GlobalConstant::world->arrHeroResign.push_back(notice);
+    GlobalConstant::world->reports<Notice>().push_back(notice);
 }
 void bookMoney(const Influence& power, const char* key, double amount) {
     if (power.isPlayer() && GlobalConstant::world) GlobalConstant::world->addUseMoney(key, amount);

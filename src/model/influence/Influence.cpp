@@ -178,8 +178,9 @@ void Influence::refreshInfluence() {
     if (!setSuccession()) return;
     refreshInfluenceInfo();
     if (World* world = GlobalConstant::world) {
-        auto& hosts = world->arrGetPastKing;
-        if (std::find(hosts.begin(), hosts.end(), InfluenceID) != hosts.end()) updateLevelByPastKing();
+        auto& hosts = world->reports<EmperorsHost>();
+        if (std::find(hosts.begin(), hosts.end(), EmperorsHost{InfluenceID}) != hosts.end())
+            updateLevelByPastKing();
     }
     if (isFoodBusiness) setFoodBusiness(false);
     refreshFoodPrice();

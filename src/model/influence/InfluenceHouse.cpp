@@ -14,7 +14,7 @@ static void offerMarriage(int type, const Hero& father, const Hero& groom, const
     Request offer;
     offer.type = type;
     offer.father = father.HeroID, offer.hero = groom.HeroID, offer.city = place.CityID;
-    GlobalConstant::world->arrPrisonerTakeBack.push_back(offer);
+    GlobalConstant::world->reports<Request>().push_back(offer);
 }
 
 void Influence::refreshGetWifebyOffical() {

@@ -89,8 +89,8 @@ void Influence::updateInfluenceLevel() {
     payCourt(*this, steps[from].fee);
     if (from == 2) removePastKing();
     if (isPlayer() && from <= 5 && GlobalConstant::world) {
-        if (from == 2) GlobalConstant::world->arrInfluenceKingdom.push_back(InfluenceID);
-        GlobalConstant::world->arrInfluenceName.push_back(InfluenceID);
+        if (from == 2) GlobalConstant::world->reports<NewKingdom>().push_back({InfluenceID});
+        GlobalConstant::world->reports<NewRank>().push_back({InfluenceID});
     }
     tellPromotion(*this, *ruler);
     dealData();

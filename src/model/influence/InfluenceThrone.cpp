@@ -128,7 +128,7 @@ static void offerTribute(const Influence& guest, int friendly) {
     tribute.influence = guest.InfluenceID;
     tribute.content =
         "陛下，" + guest.InfluenceName + "国使者向我方进贡金钱" + doNumber(tribute.money) + "两，以示交好。";
-    GlobalConstant::world->arrPrisonerTakeBack.push_back(tribute);
+    GlobalConstant::world->reports<Request>().push_back(tribute);
 }
 
 void Influence::refreshChaoGong() {
@@ -225,8 +225,8 @@ void Influence::setToKing() {
     crown(*this, 1);
     notify(91, text);
     if (World* world = GlobalConstant::world) {
-        world->arrInfluenceKingdom.push_back(InfluenceID);
-        world->arrInfluenceName.push_back(InfluenceID);
+        world->reports<NewKingdom>().push_back({InfluenceID});
+        world->reports<NewRank>().push_back({InfluenceID});
     }
 }
 

@@ -50,7 +50,7 @@ void Influence::refreshAttachedInfluenceResign() {
 
 void Influence::takeBackPrisoner() {
     World* world = GlobalConstant::world;
-    if (!isPlayer() || !world || !world->arrPrisonerTakeBack.empty()) return;
+    if (!isPlayer() || !world || !world->reports<Request>().empty()) return;
     const Heroes captives = getAllPrisoner();
     if (captives.empty()) return;
     Hero& captive = **randomOf(captives);
@@ -64,7 +64,7 @@ void Influence::takeBackPrisoner() {
     offer.type = 0;
     offer.hero = captive.HeroID, offer.city = city->CityID, offer.influence = home->InfluenceID;
     offer.money = ransom;
-    world->arrPrisonerTakeBack.push_back(offer);
+    world->reports<Request>().push_back(offer);
 }
 
 // Coalitions

@@ -67,7 +67,7 @@ void refreshLeagues() {
             if (one->isPlayer() || two->isPlayer()) // he has proposed nothing: the years are over
                 news.content =
                     "我方与" + (one->isPlayer() ? two : one)->InfluenceName + "的盟约期满，双方不再是盟友。";
-            GlobalConstant::world->arrTurnResult.push_back(news);
+            GlobalConstant::world->reports<TurnResult>().push_back(news);
         }
     }
     for (InfluenceId id : gone) story().clearInfluenceLeague(id);

@@ -64,6 +64,6 @@ void showNewHero() {
                                     : "据闻坊间能人" + filed->getFullName() + "民众深受爱戴，但是行踪不明。"};
         rumour.hero = filed->HeroID;
         rumour.city = filed->Position;
-        GlobalConstant::world->arrTurnResult.push_back(rumour);
+        GlobalConstant::world->reports<TurnResult>().push_back(rumour);
     }
 }

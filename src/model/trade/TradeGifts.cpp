@@ -130,7 +130,8 @@ void TradeCountry::refreshTradeEvent() {
         if (Friendly > 100) return sendMissionaries(*this, *power);
         if (Friendly <= 30) return;
     } else if (getEventName().empty()) return;
-    if (GlobalConstant::world) GlobalConstant::world->arrTradeCountryEvent.push_back({CountryID, EventID});
+    if (GlobalConstant::world)
+        GlobalConstant::world->reports<TradeCountryEvent>().push_back({CountryID, EventID});
 }
 
 void TradeCountry::getWifeByTradeCountry(City& place) {

@@ -43,6 +43,23 @@ struct Notice {
 struct EventPage {
     std::string title, image, content;
 };
+struct CampaignPage : EventPage {};
+struct EncounterPage : EventPage {}; ///< two officers meet their hour
+
+struct BanditRaid {
+    std::string place; ///< the player's, by name
+    friend bool operator==(const BanditRaid&, const BanditRaid&) = default;
+};
+struct NewRank {
+    InfluenceId power;
+};
+struct NewKingdom {
+    InfluenceId power;
+};
+struct EmperorsHost { ///< a power that has a fallen emperor in its hands
+    InfluenceId power;
+    friend bool operator==(const EmperorsHost&, const EmperorsHost&) = default;
+};
 
 /// A question that wants an answer; `type` says which (-1 a plain notice, 0 a ransom … 22 a tribute). Each
 /// type uses the fields it needs.

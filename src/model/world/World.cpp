@@ -97,10 +97,7 @@ void World::setAILevel(int level) { state->story.config().StoryOpenning.ai_level
 
 void World::beginRound() {
     objUseMoney.clear(), objUseFood.clear(), objUseInfo.clear(), objUseRecords.clear();
-    arrTurnResult.clear(), arrAttackEvent.clear(), arrHeroEvent.clear(), arrThiefAttack.clear(),
-        arrHeroResign.clear(), arrInfluenceName.clear(), arrInfluenceKingdom.clear(), arrChildGetName.clear(),
-        arrServeMission.clear(), arrPrisonerTakeBack.clear(), arrTradeCountryEvent.clear(),
-        arrGetPastKing.clear();
+    round.clear();
     arrSelfInfo.clear(), arrSelfInfo2.clear(), arrBeAttackedInfo.clear(), arrEnemyInfo.clear(),
         arrMutingInfo.clear(), news.clear();
     objCityStatus.clear(), objHeroStatus.clear(), objEnemyByInfluence.clear(), arrArmyAttackCity.clear(),

@@ -6,6 +6,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <typeindex>
 #include <unordered_map>
 #include <vector>
 
@@ -101,17 +102,14 @@ class World {
                               InfluenceId power); ///< counts for the player's power only
     void addGlobalInformation();                  ///< the whole realm, once a year
 
-    // Reports of the round, shown one window at a time afterwards
-    std::vector<TurnResult> arrTurnResult;
-    std::vector<EventPage> arrAttackEvent, arrHeroEvent;
-    std::vector<std::string> arrThiefAttack; ///< places of the player that bandits march on
-    std::vector<Notice> arrHeroResign;
-    std::vector<InfluenceId> arrInfluenceName, arrInfluenceKingdom;
-    std::vector<ChildNaming> arrChildGetName;
-    std::vector<EnvoyArrival> arrServeMission;
-    std::vector<Request> arrPrisonerTakeBack;
-    std::vector<TradeCountryEvent> arrTradeCountryEvent;
-    std::vector<InfluenceId> arrGetPastKing;
+    /// What a subject remembers until the next round begins, by type: `world->ofRound<HorsesBought>()`.
+    template <class T> T& ofRound() {
+        auto& kept = round[typeid(T)];
+        if (!kept) kept = std::make_shared<T>();
+        return *static_cast<T*>(kept.get());
+    }
+    /// What the player will read of it, one window at a time (screens/round/ReportQueue.cpp).
+    template <class Report> std::vector<Report>& reports() { return ofRound<std::vector<Report>>(); }
 
     // Intelligence
     std::vector<Information> arrSelfInfo, arrSelfInfo2, arrBeAttackedInfo, arrEnemyInfo, arrMutingInfo;
@@ -146,6 +144,7 @@ class World {
     const Route& route(MapPoint startCell, MapPoint endCell, InfluenceId power, int skip);
     const Route* storedRoute(CityId from, CityId to);
 
+    std::unordered_map<std::type_index, std::shared_ptr<void>> round;
     struct State;
     std::unique_ptr<State> state;
 };

@@ -92,7 +92,7 @@ static std::vector<TurnResult> takeResults(const RealmFigures& before) {
         }
     }
     if (GlobalConstant::world)
-        for (TurnResult& result : std::exchange(GlobalConstant::world->arrTurnResult, {}))
+        for (TurnResult& result : std::exchange(GlobalConstant::world->reports<TurnResult>(), {}))
             results.push_back(std::move(result));
     for (TurnResult& line : waiting()) results.push_back(std::move(line));
     return results;

@@ -82,49 +82,58 @@ static bool receive(const TradeCountryEvent& visit) {
 
 namespace {
 struct List {
-    bool (*waits)(const World&);
+    bool (*waits)(World&);
     bool (*show)(World&); ///< takes the next entry; false when there is nothing to see
 };
-template <auto Entries> bool waits(const World& world) { return !(world.*Entries).empty(); }
+template <class Report> bool waits(World& world) { return !world.reports<Report>().empty(); }
 
 /// In the order in which they are read.
 const List lists[] = {
-    {waits<&World::arrTurnResult>,
+    {waits<TurnResult>,
      [](World& w) {
-         return shown(windows::open("ActionTurnResultListWin", std::exchange(w.arrTurnResult, {})));
+         return shown(windows::open("ActionTurnResultListWin", std::exchange(w.reports<TurnResult>(), {})));
      }},
-    {waits<&World::arrAttackEvent>,
-     [](World& w) { return shown(windows::open("CityAffairExploreEventWin", takeFirst(w.arrAttackEvent))); }},
-    {waits<&World::arrHeroEvent>,
-     [](World& w) { return shown(windows::open("CityAffairExploreEventWin", takeFirst(w.arrHeroEvent))); }},
-    {waits<&World::arrThiefAttack>,
+    {waits<CampaignPage>,
+     [](World& w) {
+         return shown(
+             windows::open("CityAffairExploreEventWin", EventPage(takeFirst(w.reports<CampaignPage>()))));
+     }},
+    {waits<EncounterPage>,
+     [](World& w) {
+         return shown(
+             windows::open("CityAffairExploreEventWin", EventPage(takeFirst(w.reports<EncounterPage>()))));
+     }},
+    {waits<BanditRaid>,
      [](World& w) {
          Notice bandits{.type = 58};
-         bandits.content = "我方据点" + join(std::exchange(w.arrThiefAttack, {}), "、") + "正受到贼兵攻击。";
+         std::vector<std::string> places;
+         for (auto& raid : std::exchange(w.reports<BanditRaid>(), {})) places.push_back(raid.place);
+         bandits.content = "我方据点" + join(places, "、") + "正受到贼兵攻击。";
          return shown(windows::open("CityAffairHeroResignWin", bandits));
      }},
-    {waits<&World::arrHeroResign>,
-     [](World& w) { return shown(windows::open("CityAffairHeroResignWin", takeFirst(w.arrHeroResign))); }},
-    {waits<&World::arrInfluenceName>,
+    {waits<Notice>,
      [](World& w) {
-         const InfluenceId power = takeFirst(w.arrInfluenceName);
+         return shown(windows::open("CityAffairHeroResignWin", takeFirst(w.reports<Notice>())));
+     }},
+    {waits<NewRank>,
+     [](World& w) {
+         const InfluenceId power = takeFirst(w.reports<NewRank>()).power;
          return getInfluence(power) && shown(windows::open("InfluenceNameListWin", power));
      }},
-    {waits<&World::arrInfluenceKingdom>,
+    {waits<NewKingdom>,
      [](World& w) {
-         const InfluenceId power = takeFirst(w.arrInfluenceKingdom);
+         const InfluenceId power = takeFirst(w.reports<NewKingdom>()).power;
          return getInfluence(power) && shown(windows::open("InfluenceKingdomWin", power));
      }},
-    {waits<&World::arrChildGetName>,
+    {waits<ChildNaming>,
      [](World& w) {
-         const ChildNaming birth = takeFirst(w.arrChildGetName);
+         const ChildNaming birth = takeFirst(w.reports<ChildNaming>());
          return getHero(birth.child) &&
                 shown(windows::open("InfluenceLeaderChildGetNameWin", birth.child, birth.mother));
      }},
-    {waits<&World::arrServeMission>, [](World& w) { return showEnvoy(takeFirst(w.arrServeMission)); }},
-    {waits<&World::arrPrisonerTakeBack>, [](World& w) { return ask(takeFirst(w.arrPrisonerTakeBack)); }},
-    {waits<&World::arrTradeCountryEvent>,
-     [](World& w) { return receive(takeFirst(w.arrTradeCountryEvent)); }},
+    {waits<EnvoyArrival>, [](World& w) { return showEnvoy(takeFirst(w.reports<EnvoyArrival>())); }},
+    {waits<Request>, [](World& w) { return ask(takeFirst(w.reports<Request>())); }},
+    {waits<TradeCountryEvent>, [](World& w) { return receive(takeFirst(w.reports<TradeCountryEvent>())); }},
 };
 } // namespace
 

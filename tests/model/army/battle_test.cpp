@@ -6,7 +6,7 @@ class BattleTest : public ArmyTest {
     static constexpr int beaten = 11;
     int reports(int type) const {
         int n = 0;
-        for (auto& result : game.world->arrTurnResult) n += result.type == type;
+        for (auto& result : game.world->reports<TurnResult>()) n += result.type == type;
         return n;
     }
     /// Makes every place of the power another's.

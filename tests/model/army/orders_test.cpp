@@ -85,8 +85,8 @@ TEST_F(OrdersTest, AnArmyWithoutMoraleDissolves) {
     a.refreshMoralePerTurn();
     EXPECT_FALSE(a.isAlive());
     EXPECT_TRUE(getCity(leader->Position));
-    ASSERT_EQ(game.world->arrTurnResult.size(), 1u);
-    EXPECT_EQ(game.world->arrTurnResult[0].type, 13);
+    ASSERT_EQ(game.world->reports<TurnResult>().size(), 1u);
+    EXPECT_EQ(game.world->reports<TurnResult>()[0].type, 13);
 
     Army& tired = army("C2", 1000);
     tired.Morale = 10, tired.getInfluence()->Money = 5000;

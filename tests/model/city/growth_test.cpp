@@ -117,8 +117,8 @@ TEST_F(PlaceTest, DisastersComeInTheirSeasonAndCareSoftensThem) {
     EXPECT_EQ(place.People, 99000) << "softened, never undone";
     EXPECT_GE(place.YiXue, 505);
     EXPECT_LE(place.YiXue, 509);
-    ASSERT_EQ(struck.world->arrTurnResult.size(), 1u);
-    EXPECT_EQ(struck.world->arrTurnResult[0].type, 15);
+    ASSERT_EQ(struck.world->reports<TurnResult>().size(), 1u);
+    EXPECT_EQ(struck.world->reports<TurnResult>()[0].type, 15);
 
     place.EventID = CityEventId("E3");
     place.setCityEvent();

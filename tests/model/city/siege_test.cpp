@@ -91,7 +91,7 @@ TEST_F(SiegeTest, AFallenCityServesItsNewMasters) {
     EXPECT_EQ(city.EventID, "E2");
     EXPECT_LT(city.HurtSoldier, 700) << "some of the wounded got away";
     EXPECT_EQ(getArmy(winner)->Position, city.CityID);
-    EXPECT_EQ(game.world->arrTurnResult[0].type, 5);
+    EXPECT_EQ(game.world->reports<TurnResult>()[0].type, 5);
     everyoneIsSomewhere();
 }
 
@@ -118,7 +118,7 @@ TEST_F(SiegeTest, APowerEndsWithItsLastPlace) {
     EXPECT_EQ(victor.Food - food, 300000);
     EXPECT_EQ(ruler.IdentityID, "I1");
     EXPECT_TRUE(ruler.InfluenceID.empty());
-    EXPECT_EQ(game.world->arrTurnResult.back().content, "李的势力灭亡了！");
+    EXPECT_EQ(game.world->reports<TurnResult>().back().content, "李的势力灭亡了！");
     everyoneIsSomewhere();
 }
 
@@ -131,8 +131,8 @@ TEST_F(SiegeTest, AnEmperorIsDeposedNotKilled) {
     city.beAttacked(besieger(city, "C5"), 100000, 0);
     EXPECT_EQ(emperor.IdentityID, "I7");
     EXPECT_NE(emperor.Position, city.CityID);
-    ASSERT_FALSE(game.world->arrHeroResign.empty());
-    EXPECT_EQ(game.world->arrHeroResign.back().type, 78);
+    ASSERT_FALSE(game.world->reports<Notice>().empty());
+    EXPECT_EQ(game.world->reports<Notice>().back().type, 78);
     everyoneIsSomewhere();
 }
 

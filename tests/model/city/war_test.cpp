@@ -180,7 +180,7 @@ TEST_F(PlaceTest, BanditsRiseWhereOrderIsBad) {
         EXPECT_EQ(army->Name, "贼兵");
         EXPECT_TRUE(game.world->isOnMap(army->ArmyID));
     }
-    EXPECT_EQ(game.world->arrThiefAttack, std::vector{own.Name});
+    EXPECT_EQ(game.world->reports<BanditRaid>(), std::vector{BanditRaid{own.Name}});
 
     own.ArmyCount = 5000;
     own.setThiefToCityByNomad();

@@ -32,8 +32,9 @@ TEST_F(History, hasAPageAtLeastEveryFourthRound) {
         play(power);
         for (int round = 0, quiet = 0; round < 24; ++round) {
             Round().finish();
-            const World& world = *GlobalConstant::world;
-            quiet = world.arrAttackEvent.size() + world.arrHeroEvent.size() ? 0 : quiet + 1;
+            World& world = *GlobalConstant::world;
+            quiet =
+                world.reports<CampaignPage>().size() + world.reports<EncounterPage>().size() ? 0 : quiet + 1;
             EXPECT_LT(quiet, 4) << power << ", round " << round;
         }
     }
@@ -90,7 +91,7 @@ TEST_F(History, bearsAnyAnswer) {
         std::set<int> asked;
         for (int round = 0; round < 360; ++round) {
             Round().finish();
-            for (auto& request : std::exchange(GlobalConstant::world->arrPrisonerTakeBack, {})) {
+            for (auto& request : std::exchange(GlobalConstant::world->reports<Request>(), {})) {
                 if (request.type >= 0 && !questionOf(request).empty()) asked.insert(request.type);
                 chance(0.6) ? acceptRequest(request) : refuseRequest(request);
             }
@@ -117,7 +118,7 @@ TEST(Tutorial, givesTenLessonsInTenRounds) {
     ASSERT_TRUE(openGame(path, error)) << error;
     for (int lesson = 1; lesson <= 10; ++lesson) {
         Round().finish();
-        EXPECT_EQ(GlobalConstant::world->arrHeroEvent.size(), 1u) << "lesson " << lesson;
+        EXPECT_EQ(GlobalConstant::world->reports<EncounterPage>().size(), 1u) << "lesson " << lesson;
     }
     closeGame();
 }

@@ -73,8 +73,8 @@ TEST_F(Requests, refusingAnAllianceCostsFriendshipAndThenWar) {
     for (City* city : they.getCityList()) city->NormalSoldier = 100000, city->dealData();
     const std::size_t armies = they.getArmyList().size();
     refuseRequest(offer);
-    ASSERT_EQ(GlobalConstant::world->arrHeroResign.size(), 1u);
-    EXPECT_EQ(GlobalConstant::world->arrHeroResign[0].type, 75);
+    ASSERT_EQ(GlobalConstant::world->reports<Notice>().size(), 1u);
+    EXPECT_EQ(GlobalConstant::world->reports<Notice>()[0].type, 75);
     EXPECT_GT(they.getArmyList().size(), armies);
 }
 
@@ -114,7 +114,7 @@ TEST_F(Requests, whatAnOverlordDemandsIsCarriedOut) {
 }
 
 TEST_F(Requests, vassalsShowWhereTheirArmiesStand) {
-    auto& notices = GlobalConstant::world->arrHeroResign;
+    auto& notices = GlobalConstant::world->reports<Notice>();
     shareMapMaskByAttachArmy(we, {&they});
     ASSERT_EQ(notices.size(), 1u);
     EXPECT_EQ(notices[0].content, "附属国的部队向我方分享了情报。");
@@ -144,8 +144,8 @@ TEST_F(Requests, aRingOfCampsStarvesAPlace) {
     refreshEncircleCity();
     EXPECT_LT(theirs.People, 300000);
     EXPECT_LT(theirs.ArmyCount, 20000);
-    ASSERT_EQ(GlobalConstant::world->arrHeroResign.size(), 1u);
-    EXPECT_NE(GlobalConstant::world->arrHeroResign[0].content.find("5路大军"), std::string::npos);
+    ASSERT_EQ(GlobalConstant::world->reports<Notice>().size(), 1u);
+    EXPECT_NE(GlobalConstant::world->reports<Notice>()[0].content.find("5路大军"), std::string::npos);
 }
 
 TEST_F(Requests, soldiersWhoDesertAreTheirPeopleAgainAndTheirOfficersFree) {

@@ -59,8 +59,8 @@ TEST_F(PeopleTest, ThePlayersConsortsEachBearAChildThatWantsAName) {
     ruler.addHeroChild(), ruler.addHeroChild();
     EXPECT_EQ(one.getHeroChildren_Mother().size(), 1u);
     EXPECT_EQ(other.getHeroChildren_Mother().size(), 1u);
-    ASSERT_EQ(game.world->arrChildGetName.size(), 2u);
-    EXPECT_TRUE(getHero(game.world->arrChildGetName[0].child));
+    ASSERT_EQ(game.world->reports<ChildNaming>().size(), 2u);
+    EXPECT_TRUE(getHero(game.world->reports<ChildNaming>()[0].child));
 }
 
 TEST_F(PeopleTest, ChildrenGrowAtCourtAndEnterService) {
@@ -84,7 +84,7 @@ TEST_F(PeopleTest, ChildrenGrowAtCourtAndEnterService) {
     EXPECT_EQ(child.InfluenceID, father.InfluenceID);
     EXPECT_EQ(child.Honor, 70);
     EXPECT_EQ(child.getExtraContent(Holding::Money, court.CityID), 10);
-    EXPECT_EQ(game.world->arrTurnResult.back().type, 21);
+    EXPECT_EQ(game.world->reports<TurnResult>().back().type, 21);
 
     Hero orphan = father.makeChild(nullptr);
     orphan.ParentID.clear(), orphan.Position = court.CityID,
@@ -92,7 +92,7 @@ TEST_F(PeopleTest, ChildrenGrowAtCourtAndEnterService) {
     orphan.addHero();
     getHero(orphan.HeroID)->beAdult();
     EXPECT_EQ(getHero(orphan.HeroID)->IdentityID, FREE);
-    EXPECT_EQ(game.world->arrTurnResult.back().type, 22);
+    EXPECT_EQ(game.world->reports<TurnResult>().back().type, 22);
 
     orphan.HeroID.clear(), orphan.InfluenceID = InfluenceId("C99"); // whose power has fallen
     orphan.addHero();
@@ -116,7 +116,7 @@ TEST_F(PeopleTest, MenOfOneMindSwearToBeBrothers) {
     const std::string names =
         men[0]->getFullName() + "," + men[1]->getFullName() + "," + men[2]->getFullName();
     EXPECT_EQ(story().getHeroHistory(men[2]->HeroID).history.back().content, names + "结拜为异姓兄弟。");
-    EXPECT_EQ(game.world->arrHeroResign.back().type, 110);
+    EXPECT_EQ(game.world->reports<Notice>().back().type, 110);
     EXPECT_FALSE(men[0]->refreshSetupBrother());
     EXPECT_EQ(men[2]->getHeroFamily(), "效忠" + getHero(HeroId("H50"))->getFullName() + "。");
 }

@@ -143,8 +143,8 @@ TEST_F(PeopleTest, TheDeadHandEverythingOn) {
     EXPECT_TRUE(h.InfluenceID.empty() && h.BingShu.empty());
     EXPECT_EQ(book.InfluenceID, second.InfluenceID);
     EXPECT_EQ(h.getHeroAge(), 30) << "the years that the book gave were lived";
-    ASSERT_EQ(game.world->arrTurnResult.size(), 1u);
-    EXPECT_EQ(game.world->arrTurnResult[0].content,
+    ASSERT_EQ(game.world->reports<TurnResult>().size(), 1u);
+    EXPECT_EQ(game.world->reports<TurnResult>()[0].content,
               power + "的官员" + h.getFullName() + "因病去世，享年30岁");
 
     const HeroId id = h.HeroID;
@@ -166,8 +166,9 @@ TEST_F(PeopleTest, ARulersDeathPassesThePowerOnOrEndsIt) {
     EXPECT_EQ(heir.IdentityID, RULER);
     EXPECT_TRUE(ruler.InfluenceID.empty());
     expectNoPosts(ruler);
-    EXPECT_NE(game.world->arrTurnResult.back().content.find("的君主" + ruler.getFullName() + "因病去世"),
-              std::string::npos);
+    EXPECT_NE(
+        game.world->reports<TurnResult>().back().content.find("的君主" + ruler.getFullName() + "因病去世"),
+        std::string::npos);
 
     Hero& last = *getHero(HeroId("H4"));
     const InfluenceId ended = last.InfluenceID;

@@ -73,7 +73,7 @@ TEST_F(PowerTest, GranaryHoldsWhatItsPlacesCanStore) {
     EXPECT_EQ(player.Food, 1142000);
     player.Food = 1142001, player.refreshLostFood();
     EXPECT_EQ(player.Food, 1142000);
-    EXPECT_EQ(game.world->arrHeroResign.size(), 1u);
+    EXPECT_EQ(game.world->reports<Notice>().size(), 1u);
 }
 
 TEST_F(PowerTest, FoodGetsDearerWithEveryPurchase) {
@@ -127,7 +127,7 @@ TEST_F(PowerTest, UpkeepOfAWallStaysInItsPlaces) {
     EXPECT_EQ(served.ChengFang, 999);
     EXPECT_EQ(moneyOfAll(), money);
     EXPECT_GE(served.ExtraContent.money, 4500 + 300 + 4 * 600);
-    EXPECT_EQ(game.world->arrHeroResign.back().type, 57);
+    EXPECT_EQ(game.world->reports<Notice>().back().type, 57);
 
     player.checkGuanZhongGreatWall();
     EXPECT_TRUE(player.isEvent(PowerEventId("E18")));
@@ -135,5 +135,5 @@ TEST_F(PowerTest, UpkeepOfAWallStaysInItsPlaces) {
     player.checkGuanZhongGreatWall();
     EXPECT_FALSE(player.isEvent(PowerEventId("E18")));
     EXPECT_EQ(served.BuildingID, "B200");
-    EXPECT_EQ(game.world->arrHeroResign.back().content, "关中长城已被摧毁。");
+    EXPECT_EQ(game.world->reports<Notice>().back().content, "关中长城已被摧毁。");
 }

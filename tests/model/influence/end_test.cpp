@@ -120,7 +120,7 @@ TEST_F(PowerTest, WithoutAnHeirThePowerEnds) {
     const std::string name = other.InfluenceName;
     other.refreshInfluence();
     EXPECT_FALSE(getInfluence(InfluenceId("C2")));
-    EXPECT_EQ(game.world->arrTurnResult.back().content, name + "的势力灭亡了！");
+    EXPECT_EQ(game.world->reports<TurnResult>().back().content, name + "的势力灭亡了！");
 }
 
 TEST_F(PowerTest, MutinyTakesThePlace) {
@@ -150,7 +150,7 @@ TEST_F(PowerTest, MutinyTakesThePlace) {
     EXPECT_EQ(moneyOfAll(), money + 30000);
     EXPECT_TRUE(loyal.IdentityID == "I3" || loyal.Position != place.CityID ||
                 loyal.InfluenceID == founded->InfluenceID);
-    EXPECT_EQ(game.world->arrTurnResult.back().type, 24);
+    EXPECT_EQ(game.world->reports<TurnResult>().back().type, 24);
     EXPECT_EQ(friendly.InfluenceID, founded->InfluenceID);
     EXPECT_EQ(jailed.IdentityID, "I3") << "the player's captive stays in his cell";
     EXPECT_EQ(emperor.IdentityID, "I7");

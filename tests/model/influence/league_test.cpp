@@ -82,13 +82,13 @@ TEST_F(PowerTest, RansomIsOfferedWhenItCanBePaid) {
         if (h != &captive) h->clearOffical2();
     other.Money = 264315;
     player.takeBackPrisoner();
-    EXPECT_TRUE(game.world->arrPrisonerTakeBack.empty());
+    EXPECT_TRUE(game.world->reports<Request>().empty());
     other.Money = 264316;
     player.takeBackPrisoner();
-    ASSERT_EQ(game.world->arrPrisonerTakeBack.size(), 1u);
-    EXPECT_EQ(game.world->arrPrisonerTakeBack[0].money, 164316);
+    ASSERT_EQ(game.world->reports<Request>().size(), 1u);
+    EXPECT_EQ(game.world->reports<Request>()[0].money, 164316);
     player.takeBackPrisoner();
-    EXPECT_EQ(game.world->arrPrisonerTakeBack.size(), 1u) << "one question at a time";
+    EXPECT_EQ(game.world->reports<Request>().size(), 1u) << "one question at a time";
 }
 
 TEST_F(PowerTest, GrantedLandsServeTheirNewRuler) {

@@ -81,8 +81,8 @@ TEST_F(PowerTest, FeeOfARankGoesToTheCourt) {
     EXPECT_EQ(emperor.getPosition()->ExtraContent.money, 100000);
     EXPECT_EQ(moneyOfAll(), money);
     EXPECT_EQ(game.world->objUseMoney["influencelevel"], 100000);
-    ASSERT_FALSE(game.world->arrTurnResult.empty());
-    EXPECT_EQ(game.world->arrTurnResult.back().type, 4);
+    ASSERT_FALSE(game.world->reports<TurnResult>().empty());
+    EXPECT_EQ(game.world->reports<TurnResult>().back().type, 4);
 
     EXPECT_FALSE(player.isExitPastKing());
     EXPECT_TRUE(third.isExitPastKing());
@@ -139,7 +139,7 @@ TEST_F(PowerTest, ProclaimsAnEmperorAtThePriceOfItsFriends) {
     EXPECT_FALSE(player.isLeagueWithInfluence(other.InfluenceID));
     EXPECT_EQ(player.getLeagueFriendly(other.InfluenceID), 30);
     EXPECT_EQ(player.getLeagueFriendly(third.InfluenceID), 60);
-    EXPECT_EQ(game.world->arrHeroResign.back().content,
+    EXPECT_EQ(game.world->reports<Notice>().back().content,
               player.InfluenceName + "已称帝。各势力纷纷与之解除盟约。");
     EXPECT_FALSE(player.isReadyToKing());
 }

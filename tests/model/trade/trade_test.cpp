@@ -45,7 +45,7 @@ TEST_F(TradeTest, ExportsAreBoughtAtHomeAndPaidAbroad) {
     travel("R35", 1);
     EXPECT_EQ(country.isLandTrade, 0);
     EXPECT_EQ(player.Money, 1000000 + 150 * 2);
-    EXPECT_EQ(game.world->arrTurnResult.back().content,
+    EXPECT_EQ(game.world->reports<TurnResult>().back().content,
               "已完成与大宛的外贸交易，获得金钱1800两，纯利300两。");
 }
 
@@ -98,7 +98,7 @@ TEST_F(TradeTest, GiftsUseUpFriendship) {
     EXPECT_EQ(player.getOffical().size(), people + 6);
     country.EventID = "E2";
     country.refreshTradeEvent();
-    ASSERT_EQ(game.world->arrTradeCountryEvent.size(), 1u);
+    ASSERT_EQ(game.world->reports<TradeCountryEvent>().size(), 1u);
     country.getWifeByTradeCountry(hub);
     EXPECT_EQ(story().getHeroWife(player.LeaderID).back()->getHeroAge(), 18);
 }
@@ -122,9 +122,9 @@ TEST_F(TradeTest, EnvoysOfferMoneyUntilTheyAreFriends) {
         ruler.Control = ruler.Power = ruler.Intelligence = 60, ruler.Knowledge = 70;
     }
     player.refreshChaoGong();
-    ASSERT_EQ(game.world->arrPrisonerTakeBack.size(), 1u);
-    EXPECT_EQ(game.world->arrPrisonerTakeBack[0].money, 2000000);
-    EXPECT_EQ(game.world->arrPrisonerTakeBack[0].friendly, 2);
+    ASSERT_EQ(game.world->reports<Request>().size(), 1u);
+    EXPECT_EQ(game.world->reports<Request>()[0].money, 2000000);
+    EXPECT_EQ(game.world->reports<Request>()[0].friendly, 2);
     for (Influence* guest : story().getInfluenceList_Other(player.InfluenceID))
         player.setInfluenceFriendly(*guest, 51);
     for (int i = 0; i < 40; ++i) player.refreshChaoGong();

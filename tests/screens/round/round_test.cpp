@@ -93,31 +93,31 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     const InfluenceId us = G::InfluenceID, them("C2");
     ASSERT_TRUE(getInfluence(them));
     City* ours = getInfluence(us)->getCityList().front();
-    world.arrTurnResult = {{.type = 7, .content = "远方的势力灭亡了！"},
-                           {.type = 14, .content = "农田丰收", .city = ours->CityID}};
+    world.reports<TurnResult>() = {{.type = 7, .content = "远方的势力灭亡了！"},
+                                   {.type = 14, .content = "农田丰收", .city = ours->CityID}};
     std::string taken = getInfluence(them)->InfluenceName + "占领了";
     const auto theirs = getInfluence(them)->getCityList();
     for (City* city : {theirs.front(), theirs.back()}) { // what a stranger takes is one line
         taken += (city == theirs.front() ? "" : "、") + city->Name;
-        world.arrTurnResult.push_back(
+        world.reports<TurnResult>().push_back(
             {.type = 5, .content = city->Name + "易主", .city = city->CityID, .influence2 = them});
     }
     // Who took a place for some days, and lost it again, isn't told.
-    world.arrTurnResult.insert(
-        world.arrTurnResult.begin(),
+    world.reports<TurnResult>().insert(
+        world.reports<TurnResult>().begin(),
         {.type = 5, .content = "旋得旋失", .city = theirs.front()->CityID, .influence2 = us});
-    world.arrTurnResult.push_back({.type = 11, .content = "某军已被歼灭", .influence1 = us});
-    world.arrTurnResult.push_back(
+    world.reports<TurnResult>().push_back({.type = 11, .content = "某军已被歼灭", .influence1 = us});
+    world.reports<TurnResult>().push_back(
         {.type = 11, .content = "别军已被歼灭", .influence1 = them, .influence2 = us});
-    world.arrAttackEvent = {{"第一页", "", "围城"}, {"第二页", "", "渡江"}};
-    world.arrHeroEvent = {{"相逢", "", "夜谈"}};
-    world.arrThiefAttack = {"甲", "乙"};
-    world.arrHeroResign = {{.type = 1, .content = "某人"},
-                           {.type = 2, .content = "某人", .title = "另有标题"}};
-    world.arrServeMission = {{HeroId("nobody"), them}}; // stale
+    world.reports<CampaignPage>() = {{{"第一页", "", "围城"}}, {{"第二页", "", "渡江"}}};
+    world.reports<EncounterPage>() = {{{"相逢", "", "夜谈"}}};
+    world.reports<BanditRaid>() = {{"甲"}, {"乙"}};
+    world.reports<Notice>() = {{.type = 1, .content = "某人"},
+                               {.type = 2, .content = "某人", .title = "另有标题"}};
+    world.reports<EnvoyArrival>() = {{HeroId("nobody"), them}}; // stale
     Request stale{.type = 10}, plain{.type = -1, .content = "援军已到"}, offer{.type = 20};
     stale.influence = InfluenceId("gone"), offer.influence = them;
-    world.arrPrisonerTakeBack = {stale, plain, offer};
+    world.reports<Request>() = {stale, plain, offer};
     getInfluence(us)->getLeagueInfo(them)->isLeague = 0;
     G::myActionStatus = true;
 
@@ -170,7 +170,7 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     player.tap("mConfirm");
     EXPECT_EQ(getInfluence(us)->getLeagueInfo(them)->isLeague, 1);
     EXPECT_TRUE(player.sees("求之不得！求之不得也！"));
-    world.arrHeroResign = {{.type = 3, .content = "答复之后"}}; // what an answer brings comes next
+    world.reports<Notice>() = {{.type = 3, .content = "答复之后"}}; // what an answer brings comes next
     player.tap("求之不得！求之不得也！");
     EXPECT_TRUE(player.sees("答复之后"));
     press(player);
@@ -231,9 +231,9 @@ TEST_P(Windows, aHighPowerAndAChildGetTheirNames) {
     Hero& child = **(story().getHeroList(us).end() - 1);
     power.StyleID = RankId("S4");
     power.dealData();
-    world.arrInfluenceName = {us, InfluenceId("gone")};
-    world.arrInfluenceKingdom = {us};
-    world.arrChildGetName = {{child.HeroID, power.LeaderID}};
+    world.reports<NewRank>() = {{us}, {InfluenceId("gone")}};
+    world.reports<NewKingdom>() = {{us}};
+    world.reports<ChildNaming>() = {{child.HeroID, power.LeaderID}};
     showTurnResult();
     player.wait(0.2);
     EXPECT_TRUE(player.sees("选取国号"));
