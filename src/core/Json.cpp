@@ -57,3 +57,6 @@ std::string jsonText(const Json& object, const char* name, const std::string& ot
     if (!v || v->is_null()) return otherwise;
     return v->is_string() ? v->get<std::string>() : v->dump();
 }
+int memberOf(std::string_view text, const char* name, int otherwise) {
+    return jsonInt(decodeJSON(text), name, otherwise);
+}

@@ -14,6 +14,9 @@ int jsonInt(const Json& object, const char* member, int otherwise = 0);
 double jsonReal(const Json& object, const char* member, double otherwise = 0);
 std::string jsonText(const Json& object, const char* member, const std::string& otherwise = "");
 
+/// One member of a text that holds an object, for sources that need no more of JSON.
+int memberOf(std::string_view text, const char* member, int otherwise = 0);
+
 /// Writes an object straight into a text, as `encodeJSON` would; for what a save writes thousands of times.
 /// `JsonText out; out.name("round").value(3); std::string all = out.end('}').text;`
 class JsonText {

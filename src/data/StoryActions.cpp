@@ -4,23 +4,9 @@ Actions StoryInfo::getActionList() const { return all(tRoundAction); }
 Actions StoryInfo::getActionByStyle(ActionStyleId kind) const {
     return lists->actions.under(Lists::actionStyle, kind.key());
 }
-Actions StoryInfo::getActionByStyles(const std::vector<ActionStyleId>& kinds) const {
-    Actions result;
-    for (ActionStyleId kind : kinds)
-        for (Action* action : lists->actions.under(Lists::actionStyle, kind.key())) result.push_back(action);
-    return result;
-}
 Actions StoryInfo::getActionByObject(const std::string& object, ActionStyleId kind) const {
     return which(lists->actions.under(Lists::actionObject, keyOfId(object)),
                  [&](Action& a) { return a.Style == kind && a.ObjectID == object; });
-}
-Actions StoryInfo::getActionByObjectAndTarget(const std::string& object, ActionStyleId kind,
-                                              const std::string& target) const {
-    return which(getActionByObject(object, kind), [&](Action& a) { return a.Target == target; });
-}
-Actions StoryInfo::getActionByCityAttackStatus(CityId city) const {
-    static const ActionStyleId fight("R18");
-    return getActionByObject(city.text(), fight);
 }
 Actions StoryInfo::getActionAbout(const std::string& id) const {
     Actions result = which(lists->actions.under(Lists::actionObject, keyOfId(id)),

@@ -292,11 +292,7 @@ class StoryInfo : public Calendar, public RuleLookups {
     Actions getActionList() const;
     Action* getAction(ActionId action) const { return tRoundAction.find(action); }
     Actions getActionByStyle(ActionStyleId kind) const;
-    Actions getActionByStyles(const std::vector<ActionStyleId>& kinds) const;
     Actions getActionByObject(const std::string& object, ActionStyleId kind) const;
-    Actions getActionByObjectAndTarget(const std::string& object, ActionStyleId kind,
-                                       const std::string& target) const;
-    Actions getActionByCityAttackStatus(CityId city) const;
     Actions getActionAbout(const std::string& id) const; ///< all that work on it or aim at it
     std::vector<const HeroEventRow*> getHeroEvent() const { return heroEventsOf(nGameRounds); }
     std::vector<const AttackEventRow*> getAttackEvent() const { return attackEventsOf(nGameRounds); }

@@ -118,7 +118,11 @@ class ActionWriter {
     }
     template <class... T> static std::string joined(char sign, const T&... values) {
         std::string all;
-        ((all += text(values), all += sign), ...);
+        auto add = [&](std::string part) {
+            std::erase(part, sign); // in a name that the player typed it would shift what follows
+            all += part + sign;
+        };
+        (add(text(values)), ...);
         all.pop_back();
         return all;
     }

@@ -11,8 +11,7 @@
 ///         int land = 0;
 ///         void describe(auto& form) { form.object(place), form.target(land); }
 ///         void onLastDay() { … }                           // the order is already gone
-///         std::string line() const { return … }            // optional: a row of the list of what is under
-///         way
+///         std::string line() const { return … }            // optional: its row among pending actions
 ///     };
 ///     template <> const bool runs<Reclamation> = enterKind<Reclamation>();
 ///
@@ -78,6 +77,7 @@ template <class Kind> void liveDay(Action& action) {
     Kind order = contentOf<Kind>(action);
     if constexpr (requires { order.onDay(action); })
         if (!order.onDay(action)) return action.deleteAction();
+    if (!action.filed.serial) return; // the day's work has ended the order
     if constexpr (requires { order.onLastDay(); })
         if (action.countDown()) {
             action.deleteAction(); // first, so that what follows may file the next one

@@ -10,7 +10,6 @@
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 #include <cmath>
-#include <nlohmann/json.hpp>
 
 /// One day of an army on the map. It strikes what is in reach, marches, and strikes then if it found nothing
 /// before; in the evening it looks over its orders. Everything is decided and applied here, one army after
@@ -304,7 +303,7 @@ bool Day::walk() {
 /// either way.
 bool Day::build() {
     if (kind != Army::Field || !army.MovePath.empty() || army.Business.empty()) return false;
-    const int command = jsonInt(decodeJSON(army.Business), "command");
+    const int command = memberOf(army.Business, "command");
     army.Business.clear();
     army.dealData();
     return army.beginWork(command);

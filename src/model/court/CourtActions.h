@@ -19,12 +19,14 @@ struct Mourning { ///< for an empress: what is still made meanwhile
 struct Overseer { ///< of a region's state works: what he can do, and what he keeps for himself
     static constexpr auto kind = "R106";
     AreaId area;
+    InfluenceId power;
+    int days = 0;
     HeroId hero;
-    int total = 0;
     double corrupted = 0;
+    int total = 0;
     void describe(auto& form) {
-        form.object(area);
-        form.member("hero", hero), form.member("hero_total", total), form.member("hero_corrupted", corrupted);
+        form.object(area), form.member("influence", power), form.member("days", days);
+        form.member("hero", hero), form.member("hero_corrupted", corrupted), form.member("hero_total", total);
     }
 };
 struct Focus { ///< "集中生产": more of single goods, by name

@@ -1,6 +1,5 @@
 #include "model/events/Requests.h"
 #include "core/GlobalConstant.h"
-#include "core/Json.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
@@ -16,7 +15,6 @@
 #include "model/world/World.h"
 #include <algorithm>
 #include <cmath>
-#include <nlohmann/json.hpp>
 
 namespace {
 

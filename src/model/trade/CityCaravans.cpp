@@ -1,6 +1,5 @@
 #include "core/Distance.h"
 #include "core/GlobalConstant.h"
-#include "core/Json.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"

@@ -1,3 +1,4 @@
+#include "model/hero/Journeys.h"
 #include "model/world/Soundness.h"
 #include "data/Lists.h"
 #include "data/Lookup.h"
@@ -69,7 +70,7 @@ void check(const Hero& h, const std::set<std::string>& underWay, Report& report)
     if (!h.InfluenceID && h.IdentityID != FREE && h.IdentityID != CAPTIVE && h.IdentityID != PAST_KING)
         report.add(who, "has the rank " + h.IdentityID.text() + " and no power");
     if (posts.size() > 1) report.add(who, "is in " + std::to_string(posts.size()) + " armies");
-    const bool travels = !all.getActionByObject(h.HeroID.text(), ActionStyleId("R1")).empty();
+    const bool travels = !running<Journey>(h.HeroID).empty();
     if (travels && (h.Position || !posts.empty()))
         report.add(who, "is on a journey, and has a place or an army");
     if (h.IdentityID == RULER && h.OfficalID)

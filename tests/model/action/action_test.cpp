@@ -36,6 +36,8 @@ TEST(TimedActions, WhatGamesHaveStoredIsReadAndWrittenAlike) {
         {again<Migration>, "C1,C2", "12000"},
         {again<Founding>, "AH1", "新野|A3|C9"},
         {again<Boost>, "C1", "0.2"},
+        {again<Overseer>, "A1",
+         R"({"influence":"C1","days":90,"hero":"H1","hero_corrupted":0.25,"hero_total":310})"},
         {again<Focus>, "C1", R"({"木材":0.1,"铁矿":1})"},
         {again<TributeDemand>, "C1", R"({"money":100,"food":2000})"},
         {again<Import>, "K1",
@@ -65,4 +67,43 @@ TEST(TimedActions, AnOrderRunsOnItsLastDayAndIsGoneBefore) {
     order.doAction();
     EXPECT_EQ(place.People, people + 100);
     EXPECT_TRUE(running<Migration>().empty());
+}
+
+TEST(TimedActions, ASignInANameDoesNotShiftWhatFollows) {
+    RunningGame game;
+    file(Founding{ArmyId("AH1"), "新|野", AreaId("A3"), CityId("C9")}, 5);
+    const auto founding = current<Founding>(ArmyId("AH1"));
+    ASSERT_TRUE(founding);
+    EXPECT_EQ(founding->name, "新野");
+    EXPECT_EQ(founding->neighbour, "C9");
+}
+
+namespace {
+/// Its second day ends all orders of the place, its own too.
+struct Quarrel {
+    static constexpr auto kind = "R900";
+    CityId place;
+    int day = 0;
+    static inline int ended = 0;
+    void describe(auto& form) { form.object(place), form.target(day); }
+    bool onDay(Action& order) {
+        if (++day == 2) endAll<Quarrel>(place);
+        else keep(order, *this);
+        return true;
+    }
+    void onLastDay() { ++ended; }
+};
+} // namespace
+template <> const bool runs<Quarrel> = enterKind<Quarrel>();
+
+TEST(TimedActions, AnOrderThatItsOwnDayEndsHasNoLastDay) {
+    RunningGame game;
+    const CityId place("C1");
+    file(Quarrel{place}, 2);
+    Action& order = *running<Quarrel>(place).front();
+    order.doAction();
+    ASSERT_EQ(current<Quarrel>(place)->day, 1) << "what it remembered";
+    order.doAction();
+    EXPECT_TRUE(running<Quarrel>(place).empty());
+    EXPECT_EQ(Quarrel::ended, 0);
 }

@@ -16,9 +16,11 @@
 
 /// The first story as it ships, played by the power that is named.
 struct History : testing::Test {
-    void play(const char* power) {
-        const std::string path = stage::files::programFolder() + "data/sqlite/new/E00008.sqlite";
+    const std::string path = stage::files::programFolder() + "data/sqlite/new/E00008.sqlite";
+    void SetUp() override {
         if (!stage::files::exists(path)) GTEST_SKIP() << "the story isn't built yet";
+    }
+    void play(const char* power) {
         std::string error;
         setRandomSeed(5);
         ASSERT_TRUE(openGame(path, error)) << error;

@@ -14,9 +14,11 @@
 
 /// The first story as it ships, watched.
 struct WatchedRealm : testing::Test {
-    void play(int seed) {
-        const std::string path = stage::files::programFolder() + "data/sqlite/new/E00008.sqlite";
+    const std::string path = stage::files::programFolder() + "data/sqlite/new/E00008.sqlite";
+    void SetUp() override {
         if (!stage::files::exists(path)) GTEST_SKIP() << "the story isn't built yet";
+    }
+    void play(int seed) {
         std::string error;
         setRandomSeed(seed);
         ASSERT_TRUE(openGame(path, error)) << error;
