@@ -4,25 +4,27 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
-#include "model/action/Action.h"
 #include "model/city/City.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Announce.h"
+#include "model/works/WorkActions.h"
 
 /// The great walls against the northern nomads, and the canal. They belong to the player.
 
 struct Wall {
-    const char *begun, *built, *order, *name;
+    const char *begun, *built;
+    void (*stopWork)(InfluenceId power);
+    const char* name;
     const IdList<CityKind>&passes,
         &exposed;       ///< it stands while one pass is held; without it these are raided
     const char* served; ///< places that its upkeep improves
     int picture;        ///< its change of the map
 };
-static const Wall walls[] = {{"E14", "E17", "R22", "漠南长城", City::MONANCHANGCHENG_PASS,
+static const Wall walls[] = {{"E14", "E17", endAll<MoNanWall>, "漠南长城", City::MONANCHANGCHENG_PASS,
                               City::MONANCHANGCHENG_NOMAD_CITY, "C312,C311,C310,C2000,C2001,C392,C2002", 1},
-                             {"E15", "E18", "R23", "关中长城", City::GUANZHONGCHANGCHENG_PASS,
+                             {"E15", "E18", endAll<GuanZhongWall>, "关中长城", City::GUANZHONGCHANGCHENG_PASS,
                               City::GUANZHONGCHANGCHENG_NOMAD_CITY, "C2003,C2004", 2},
-                             {"E16", "E19", "R24", "凉州长城", City::LIANGZHOUCHANGCHENG_PASS,
+                             {"E16", "E19", endAll<LiangZhouWall>, "凉州长城", City::LIANGZHOUCHANGCHENG_PASS,
                               City::LIANGZHOUCHANGCHENG_NOMAD_CITY, "C731,C732", 3}};
 
 static Cities existing(const IdList<CityKind>& ids) {
@@ -40,8 +42,7 @@ static void checkWall(Influence& power, const Wall& wall) {
     if (passes.empty() ||
         std::any_of(passes.begin(), passes.end(), [](City* pass) { return pass->isOfPlayer(); }))
         return;
-    for (Action* work : story().getActionByObject(power.InfluenceID.text(), ActionStyleId(wall.order)))
-        work->deleteAction();
+    wall.stopWork(power.InfluenceID);
     power.removeEvents(begun);
     power.removeEvents(built);
     for (City* pass : passes) {

@@ -13,3 +13,18 @@ struct Palace { ///< for an emperor
     CityId place;
     void describe(auto& form) { form.object(emperor), form.target(place); }
 };
+
+// The great walls, as they are built
+struct WallWork {
+    InfluenceId power;
+    void describe(auto& form) { form.object(power); }
+};
+struct MoNanWall : WallWork {
+    static constexpr auto kind = "R22";
+};
+struct GuanZhongWall : WallWork {
+    static constexpr auto kind = "R23";
+};
+struct LiangZhouWall : WallWork {
+    static constexpr auto kind = "R24";
+};
