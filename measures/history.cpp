@@ -58,10 +58,10 @@ static void tell(int year) {
     });
     int out = 0, bandits = 0, officials = 0, adults = 0;
     for (Army& a : story().tArmy)
-        inArmies += a.getArmyCount(), out += a.isOutside(), bandits += a.ArmyType == BANDITS;
+        inArmies += a.getArmyCount(), out += a.isOutside(), bandits += a.ArmyType == armyType::Bandits;
     for (Influence* p : powers) money += p->Money, food += p->Food;
     for (Hero& h : story().tHero)
-        if (h.HealthyID == ADULT) ++adults, officials += isOfficial(h);
+        if (h.HealthyID == health::Adult) ++adults, officials += isOfficial(h);
     std::printf("year %3d: %3zu powers (%d vassals), %3d of %d places free, people %.1fM, recruits %.2fM, "
                 "garrisons %.2fM, armies %d (%d out, %d bandits) "
                 "%.2fM, money %.0fM, food %.0fM, %d persons, %d serve;",

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Id.h"
 #include "data/HistoryRecords.h"
+#include "data/codes/Powers.h"
 #include <string>
 
 /// The small tables of a running game, one struct a table.
@@ -18,10 +19,10 @@ struct HeroIconRow {
     std::string IconPath;  ///< id of the portrait style (a row of the rule table hero_icon_style)
     /// JSON text of one portrait layer: an entry of a portrait description's thumb array
     std::string ThumbPath;
-    std::string Sex = "男";    ///< "男" or "女"
-    std::string Type;          ///< portrait type, on which the random portrait draw filters
-    int Count = 0;             ///< 1: the portrait has been given to an officer, 0: free
-    CultureId CultureID{"C1"}; ///< culture ("C" code)
+    std::string Sex = "男";            ///< "男" or "女"
+    std::string Type;                  ///< portrait type, on which the random portrait draw filters
+    int Count = 0;                     ///< 1: the portrait has been given to an officer, 0: free
+    CultureId CultureID{culture::Han}; ///< culture ("C" code)
 };
 
 /// A marriage.

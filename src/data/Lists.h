@@ -1,6 +1,7 @@
 #pragma once
 #include "data/Filed.h"
 #include "data/StoryInfo.h"
+#include "data/Which.h"
 #include "model/action/Action.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
@@ -99,24 +100,6 @@ struct StoryInfo::Lists {
     static const void* outKey(bool out) { return reinterpret_cast<const void*>(std::uintptr_t(out)); }
 };
 
-/// The records of a table or a list that pass the test.
-template <class Record, class Test> std::vector<Record*> which(const std::vector<Record*>& list, Test test) {
-    std::vector<Record*> result;
-    for (Record* record : list)
-        if (test(*record)) result.push_back(record);
-    return result;
-}
-template <class Record, class Key, class Test>
-std::vector<Record*> which(const Table<Record, Key>& table, Test test) {
-    std::vector<Record*> result;
-    for (Record& record : table)
-        if (test(record)) result.push_back(&record);
-    return result;
-}
-template <class Record, class Key> std::vector<Record*> all(const Table<Record, Key>& table) {
-    return which(table, [](auto&) { return true; });
-}
-
 /// Files a copy of the record. What was filed under the same key leaves the lists.
 template <class Record, class Key>
 Record& file(Table<Record, Key>& table, Lists<Record>& lists, Key key, const Record& draft) {
@@ -124,15 +107,3 @@ Record& file(Table<Record, Key>& table, Lists<Record>& lists, Key key, const Rec
     if (Record* old = table.find(key)) lists.drop(*old);
     return table.add(key, std::move(record));
 }
-
-// Codes that the questions compare with.
-inline const IdentityId FREE{"I1"}, OFFICIAL{"I2"}, CAPTIVE{"I3"}, OFFICIAL2{"I4"}, RULER{"I5"},
-    CONSORT{"I6"}, PAST_KING{"I7"};
-inline const HealthId CHILD{"H1"}, ADULT{"H2"}, DEAD{"H3"};
-inline const ArmyTypeId FIELD_ARMY{"T1"}, CARAVAN{"T2"}, BANDITS{"T12"};
-inline const CultureId FIRST_CULTURE{"C1"};
-
-inline bool isServing(const Hero& h) {
-    return h.IdentityID == OFFICIAL || h.IdentityID == OFFICIAL2 || h.IdentityID == CONSORT;
-}
-inline bool isOfficial(const Hero& h) { return isServing(h) || h.IdentityID == RULER; }

@@ -2,6 +2,10 @@
 #include "core/Random.h"
 #include "data/GameFile.h"
 #include "data/Lists.h"
+#include "data/codes/Armies.h"
+#include "data/codes/People.h"
+#include "data/codes/Places.h"
+#include "data/codes/Powers.h"
 #include "data/rules/Rules.h"
 #include <cmath>
 
@@ -31,11 +35,11 @@ std::shared_ptr<const Rules> sampleRules() {
             r->tArmyStyle.push_back(style);
             r->tCityLevel.push_back({numbered<LevelId>("L", i), "等级", i, i * 100, {}});
             r->tCulture.push_back({numbered<CultureId>("C", i), "文化"});
-            r->tHeroFamilyName.push_back({i, CultureId("C1"), pick(surnames, i)});
+            r->tHeroFamilyName.push_back({i, culture::Han, pick(surnames, i)});
             r->tHeroLastName.push_back(
-                {i, CultureId("C1"), i % 2 ? "男" : "女", pick({"云", "飞", "羽", "权"}, i)});
+                {i, culture::Han, i % 2 ? "男" : "女", pick({"云", "飞", "羽", "权"}, i)});
             r->tHeroName2.push_back(
-                {i, CultureId("C1"), pick({"子", "仲", "孟"}, i), pick({"龙", "德", "谋"}, i)});
+                {i, culture::Han, pick({"子", "仲", "孟"}, i), pick({"龙", "德", "谋"}, i)});
             r->tArea.push_back({numbered<AreaId>("A", i), "州", 1 + i % 3, TextList("魏,蜀")});
         }
         for (int i = 1; i <= 66; ++i) r->tCityLook.push_back({numbered<LookId>("L", i), "据点", "", 10});
@@ -107,11 +111,11 @@ std::unique_ptr<StoryInfo> sampleGame(const SampleSize& size, std::shared_ptr<co
         // Every tenth place belongs to nobody; the others lie in the order of their powers.
         if (i % 10 || i == 1)
             city.InfluenceID = numbered<InfluenceId>("C", std::min((i - 1) / perPower + 1, size.powers));
-        city.LookID = i % 5 == 1   ? LookId("L1")
-                      : i % 5 == 2 ? LookId("L9")
-                      : i % 5 == 3 ? LookId("L10")
-                      : i % 5 == 4 ? LookId("L8")
-                                   : LookId("L11");
+        city.LookID = i % 5 == 1   ? look::HarbourCity
+                      : i % 5 == 2 ? look::Town
+                      : i % 5 == 3 ? look::Village
+                      : i % 5 == 4 ? look::PaintedPort
+                                   : look::PaintedPass;
         city.LevelID = numbered<LevelId>("L", 3 + i % 6);
         city.Area = 50000, city.People = 100000 + randomNumber(0, 100000), city.Tax = 20;
         city.NormalSoldier = 5000, city.ArmyCount = 8000;
@@ -131,8 +135,8 @@ std::unique_ptr<StoryInfo> sampleGame(const SampleSize& size, std::shared_ptr<co
         city.nX = cell % config.MoveColumns * 100 + 50 - int(shape.x),
         city.nY = cell / config.MoveColumns * 100 + 50 - int(shape.y);
         city.FoodPrice = 3;
-        city.EventID = CityEventId("E2");
-        city.DevelopmentID = DevelopmentId("D1");
+        city.EventID = state::Normal;
+        city.DevelopmentID = plan::Economy;
         City* filed = game->addCity(city);
         if (i > 1) { // a road to the place before
             City* last = game->getCity(numbered<CityId>("C", i - 1));
@@ -156,11 +160,11 @@ std::unique_ptr<StoryInfo> sampleGame(const SampleSize& size, std::shared_ptr<co
         hero.BirthRound = game->nGameRounds - (18 + i % 40) * 36, hero.DeathRound = hero.BirthRound + 70 * 36;
         for (auto value : {&Hero::Control, &Hero::Power, &Hero::Intelligence, &Hero::Knowledge})
             hero.*value = randomNumber(30, 99);
-        hero.HealthyID = ADULT, hero.isShow = 1, hero.Honor = randomNumber(60, 100),
+        hero.HealthyID = health::Adult, hero.isShow = 1, hero.Honor = randomNumber(60, 100),
         hero.Friendly = randomNumber(0, 999);
         hero.ArmyCount = 10000, hero.Credit = 1000, hero.Income = 50,
         hero.FamilyID = numbered<FamilyId>("F", i % 12);
-        hero.SoloID = numbered<SoloId>("S", i % 7 + 1), hero.StatusID = HeroStatusId("S1");
+        hero.SoloID = numbered<SoloId>("S", i % 7 + 1), hero.StatusID = condition::Dying;
         hero.PersonalityID = numbered<PersonalityId>("P", i % 4 + 1),
         hero.AmbitionID = numbered<AmbitionId>("A", i % 5 + 1);
         hero.GiftID = numbered<GiftId>("G", i % 5 + 1), hero.QualityID = numbered<QualityId>("Q", i % 5 + 1);
@@ -169,7 +173,9 @@ std::unique_ptr<StoryInfo> sampleGame(const SampleSize& size, std::shared_ptr<co
             numbered<CityId>("C", i <= size.powers ? (i - 1) * perPower + 1 : (i - 1) % size.cities + 1));
         hero.Position = city->CityID;
         hero.InfluenceID = city->InfluenceID;
-        hero.IdentityID = !hero.InfluenceID ? FREE : i <= size.powers ? RULER : OFFICIAL;
+        hero.IdentityID = !hero.InfluenceID  ? identity::Free
+                          : i <= size.powers ? identity::Ruler
+                                             : identity::Official;
         game->addHero(hero);
         if (hero.InfluenceID && !city->LeaderID) city->LeaderID = hero.HeroID, game->changed(*city);
     }
@@ -178,7 +184,7 @@ std::unique_ptr<StoryInfo> sampleGame(const SampleSize& size, std::shared_ptr<co
         power.InfluenceID = numbered<InfluenceId>("C", i);
         power.InfluenceName = power.FlagName = pick(surnames, i);
         power.LeaderID = numbered<HeroId>("H", i);
-        power.StyleID = RankId("S6");
+        power.StyleID = rank::RegionalGovernor;
         power.Money = 100000, power.Food = 500000, power.FoodPrice = 3, power.Famous = 100, power.isShow = 1;
         game->addInfluence(power);
     }
@@ -193,9 +199,9 @@ std::unique_ptr<StoryInfo> sampleGame(const SampleSize& size, std::shared_ptr<co
         army.Name = leader->getFullName() + "军";
         army.ArmyStyle = ArmySlots<ArmyStyleId>("S1,S2,S3,S4,S1");
         army.ArmyCount = ArmySlots<int>("2000,2000,1000,1000,1000");
-        army.BoatStyle = BoatId("0"), army.FormationID = FormationId("F1"), army.Status = ArmyStatusId("S1");
+        army.BoatStyle = BoatId("0"), army.FormationID = FormationId("F1"), army.Status = spirits::Normal;
         army.InfluenceID = leader->InfluenceID;
-        army.ArmyType = FIELD_ARMY, army.Morale = 80, army.FromCity = army.RetreatCity = city->CityID;
+        army.ArmyType = armyType::Field, army.Morale = 80, army.FromCity = army.RetreatCity = city->CityID;
         ++armies;
         army.isOut = game->getInfluenceArmyInsideList(army.InfluenceID).size() >
                      game->getInfluenceArmyOutList(army.InfluenceID).size();

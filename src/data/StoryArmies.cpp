@@ -1,5 +1,6 @@
 #include "core/GlobalConstant.h"
 #include "data/Lists.h"
+#include "data/codes/Armies.h"
 
 Armies StoryInfo::getAllArmyList() const { return all(tArmy); }
 Armies StoryInfo::getAllArmyList(const std::vector<ArmyTypeId>& types) const {
@@ -7,7 +8,7 @@ Armies StoryInfo::getAllArmyList(const std::vector<ArmyTypeId>& types) const {
                  [&](Army& a) { return std::find(types.begin(), types.end(), a.ArmyType) != types.end(); });
 }
 Armies StoryInfo::getThiefArmyList() const {
-    return which(tArmy, [](Army& a) { return a.ArmyType == BANDITS; });
+    return which(tArmy, [](Army& a) { return a.ArmyType == armyType::Bandits; });
 }
 Armies StoryInfo::getArmyJob(HeroId hero) const {
     Armies result = lists->armies.under(Lists::armyLeader, hero.key());
@@ -22,18 +23,18 @@ Armies StoryInfo::getArmyJob2Leader(HeroId hero) const {
 
 Armies StoryInfo::getCityArmyList(CityId city) const { return lists->armiesAt(city); }
 Armies StoryInfo::getCityFightArmyList(CityId city) const {
-    return which(lists->armiesAt(city), [](Army& a) { return a.ArmyType == FIELD_ARMY; });
+    return which(lists->armiesAt(city), [](Army& a) { return a.ArmyType == armyType::Field; });
 }
 Armies StoryInfo::getCityBusinessArmyList(CityId city) const {
-    return which(lists->armiesAt(city), [](Army& a) { return a.ArmyType == CARAVAN; });
+    return which(lists->armiesAt(city), [](Army& a) { return a.ArmyType == armyType::Caravan; });
 }
 Armies StoryInfo::getInfluenceArmyList(InfluenceId power) const { return lists->armiesOf(power); }
 Armies StoryInfo::getInfluenceBusinessArmyList(InfluenceId power) const {
-    return which(lists->armiesOf(power), [](Army& a) { return a.ArmyType == CARAVAN; });
+    return which(lists->armiesOf(power), [](Army& a) { return a.ArmyType == armyType::Caravan; });
 }
 Armies StoryInfo::getInfluenceBusinessArmyList(InfluenceId power, CityId city) const {
     return which(lists->armiesOf(power), [=](Army& a) {
-        return a.ArmyType == CARAVAN && (a.FromCity == city || a.TargetCity == city);
+        return a.ArmyType == armyType::Caravan && (a.FromCity == city || a.TargetCity == city);
     });
 }
 Armies StoryInfo::getInfluenceArmyInsideList(InfluenceId power) const {

@@ -1,11 +1,12 @@
 #include "data/Lists.h"
+#include "data/codes/People.h"
 #include <unordered_set>
 
 /// Nobody is offered for marriage before this age.
 static constexpr int MARRIAGE_AGE = 18;
 
 static int ageOf(const Hero& h, int now) {
-    return ((h.HealthyID == DEAD ? h.DeathRound : now) - h.BirthRound) / 36;
+    return ((h.HealthyID == health::Dead ? h.DeathRound : now) - h.BirthRound) / 36;
 }
 
 bool StoryInfo::addHeroMarry(HeroId husband, HeroId wife) {
@@ -53,8 +54,9 @@ Heroes StoryInfo::getHeroHusband(HeroId wife) const {
 bool StoryInfo::isWife(HeroId woman) const { return !marriagesOf(woman, false).empty(); }
 
 Heroes StoryInfo::getLeaderWifeByCity(InfluenceId power, CityId city) const {
-    return which(lists->heroesAt(city),
-                 [=](Hero& h) { return h.InfluenceID == power && h.IdentityID == CONSORT && h.isShow > 0; });
+    return which(lists->heroesAt(city), [=](Hero& h) {
+        return h.InfluenceID == power && h.IdentityID == identity::Consort && h.isShow > 0;
+    });
 }
 
 // Whom he may not marry: mothers of his line, sisters, daughters, and whoever is or was a wife.
@@ -94,8 +96,8 @@ Heroes StoryInfo::getInfluenceSingleGirl(InfluenceId power, HeroId hero) const {
 /// Women who seal an alliance: the ruler's daughters, and ladies of merit of his power or among all captives.
 static bool isPrincess(const StoryInfo& story, const Hero& h, InfluenceId power, HeroId ruler,
                        const int* affinity) {
-    if ((h.InfluenceID != power && h.IdentityID != CAPTIVE) || h.Sex != "女" || h.isShow <= 0 ||
-        h.HealthyID != ADULT)
+    if ((h.InfluenceID != power && h.IdentityID != identity::Captive) || h.Sex != "女" || h.isShow <= 0 ||
+        h.HealthyID != health::Adult)
         return false;
     int age = ageOf(h, story.nGameRounds);
     if (age < MARRIAGE_AGE || story.isWife(h.HeroID)) return false;
@@ -103,36 +105,40 @@ static bool isPrincess(const StoryInfo& story, const Hero& h, InfluenceId power,
     return age < 32 && h.Credit > 2000 && (!affinity || std::abs(h.Friendly - *affinity) < 30);
 }
 Heroes StoryInfo::getInfluenceSinglePrincess(InfluenceId power, HeroId ruler, int affinity) const {
-    return which(lists->heroes.under(Lists::heroHealth, ADULT.key()),
+    return which(lists->heroes.under(Lists::heroHealth, health::Adult.key()),
                  [&](Hero& h) { return isPrincess(*this, h, power, ruler, &affinity); });
 }
 Heroes StoryInfo::getInfluenceSinglePrincess2(InfluenceId power, HeroId ruler) const {
-    return which(lists->heroes.under(Lists::heroHealth, ADULT.key()),
+    return which(lists->heroes.under(Lists::heroHealth, health::Adult.key()),
                  [&](Hero& h) { return isPrincess(*this, h, power, ruler, nullptr); });
 }
 Heroes StoryInfo::getInfluenceLittlePrincess(HeroId father) const {
     return which(lists->heroes.under(Lists::heroFather, father.key()), [&](Hero& h) {
-        return h.Sex == "女" && h.HealthyID == ADULT && h.IdentityID != CAPTIVE && !isWife(h.HeroID) &&
-               ageOf(h, nGameRounds) >= MARRIAGE_AGE;
+        return h.Sex == "女" && h.HealthyID == health::Adult && h.IdentityID != identity::Captive &&
+               !isWife(h.HeroID) && ageOf(h, nGameRounds) >= MARRIAGE_AGE;
     });
 }
 Heroes StoryInfo::getInfluenceMaleHero(InfluenceId power, HeroId hero) const {
     if (!getInfluenceInfo(power)) return {};
     return which(lists->heroesOf(power), [&](Hero& h) {
         return h.HeroID != hero && h.ParentID != hero && h.Sex == "男" && h.isShow > 0 &&
-               h.HealthyID == ADULT && ageOf(h, nGameRounds) >= MARRIAGE_AGE && getHeroWife(h.HeroID).empty();
+               h.HealthyID == health::Adult && ageOf(h, nGameRounds) >= MARRIAGE_AGE &&
+               getHeroWife(h.HeroID).empty();
     });
 }
 
 // Children and siblings
 
-Heroes StoryInfo::getAllChildren() const { return lists->heroes.under(Lists::heroHealth, CHILD.key()); }
+Heroes StoryInfo::getAllChildren() const {
+    return lists->heroes.under(Lists::heroHealth, health::Child.key());
+}
 Heroes StoryInfo::getCityChildrenByCity(CityId city) const {
-    return which(lists->heroesAt(city), [](Hero& h) { return h.HealthyID == CHILD; });
+    return which(lists->heroesAt(city), [](Hero& h) { return h.HealthyID == health::Child; });
 }
 Heroes StoryInfo::getNonageChildren(HeroId father) const {
-    return which(lists->heroes.under(Lists::heroFather, father.key()),
-                 [this](Hero& h) { return h.HealthyID == CHILD && nGameRounds - h.BirthRound > 8 * 36; });
+    return which(lists->heroes.under(Lists::heroFather, father.key()), [this](Hero& h) {
+        return h.HealthyID == health::Child && nGameRounds - h.BirthRound > 8 * 36;
+    });
 }
 Heroes StoryInfo::getHeroBrother(HeroId father) const {
     return father ? lists->heroes.under(Lists::heroFather, father.key()) : Heroes();
@@ -145,7 +151,7 @@ Heroes StoryInfo::getHeroBrotherByMother(HeroId mother) const {
 }
 Heroes StoryInfo::getHero2Family(FamilyId clan) const {
     return which(lists->heroes.under(Lists::heroClan, clan.key()), [](Hero& h) {
-        return h.IdentityID != RULER && h.IdentityID != PAST_KING && h.IdentityID != CAPTIVE &&
-               h.HealthyID == ADULT;
+        return h.IdentityID != identity::Ruler && h.IdentityID != identity::PastEmperor &&
+               h.IdentityID != identity::Captive && h.HealthyID == health::Adult;
     });
 }

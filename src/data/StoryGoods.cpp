@@ -1,5 +1,6 @@
 #include "core/Random.h"
 #include "data/Lists.h"
+#include "data/codes/People.h"
 #include <set>
 #include <unordered_set>
 
@@ -74,15 +75,13 @@ Cities StoryInfo::getCity2SpecialityByName(const std::string& name) const {
 
 // Treasures
 
-static const ItemStyleId WEAPON_BOOK("S1"), WEAPON("S2"), CLASSIC("S3"), HISTORY("S4"), OBJECT("S5");
-
 /// Does he carry it where things of this kind belong? Without a kind, anywhere.
 static bool carries(const Hero& h, ItemId item, ItemStyleId kind = {}) {
-    return ((!kind || kind == WEAPON_BOOK) && h.BingShu == item) ||
-           ((!kind || kind == WEAPON) && h.BingQi == item) ||
-           ((!kind || kind == CLASSIC) && h.JingShu == item) ||
-           ((!kind || kind == HISTORY) && h.ShiShu == item) ||
-           ((!kind || kind == OBJECT) && (h.WuPin1 == item || h.WuPin2 == item));
+    return ((!kind || kind == treasure::BookOfWar) && h.BingShu == item) ||
+           ((!kind || kind == treasure::Weapon) && h.BingQi == item) ||
+           ((!kind || kind == treasure::Classic) && h.JingShu == item) ||
+           ((!kind || kind == treasure::History) && h.ShiShu == item) ||
+           ((!kind || kind == treasure::Object) && (h.WuPin1 == item || h.WuPin2 == item));
 }
 
 Items StoryInfo::getInfluenceItemList(InfluenceId power) const {

@@ -1,6 +1,7 @@
 #include "data/StoryInfo.h"
 #include "core/GlobalConstant.h"
 #include "data/Lists.h"
+#include "data/codes/Powers.h"
 #include "model/world/World.h"
 #include "stage/Clock.h"
 #include "stage/Services.h"
@@ -91,7 +92,7 @@ Hero* StoryInfo::addHero(const Hero& draft) {
     Hero& hero = file(tHero, lists->heroes, id, draft);
     hero.HeroID = id;
     if (hero.Sex.empty()) hero.Sex = "男";
-    if (!hero.CultureID) hero.CultureID = FIRST_CULTURE;
+    if (!hero.CultureID) hero.CultureID = culture::Han;
     changed(hero);
     return &hero;
 }
@@ -107,7 +108,7 @@ Army* StoryInfo::addArmy(const Army& draft) {
     if (!id) return nullptr;
     Army& army = file(tArmy, lists->armies, id, draft);
     army.ArmyID = id;
-    if (!army.CultureID) army.CultureID = FIRST_CULTURE;
+    if (!army.CultureID) army.CultureID = culture::Han;
     changed(army);
     return &army;
 }
@@ -118,7 +119,7 @@ Influence* StoryInfo::addInfluence(const Influence& draft) {
     record->InfluenceID = id;
     if (record->TextColor.empty()) record->TextColor = "0x000000";
     if (record->Color.empty()) record->Color = "0x000000";
-    if (!record->CultureID) record->CultureID = FIRST_CULTURE;
+    if (!record->CultureID) record->CultureID = culture::Han;
     return &tInfluence.add(id, std::move(record));
 }
 Speciality* StoryInfo::addSpeciality(const Speciality& draft) {

@@ -3,6 +3,7 @@
 #include "core/Text.h"
 #include "data/Columns.h"
 #include "data/Lists.h"
+#include "data/codes/People.h"
 #include "data/rules/RulesHero.h"
 #include <nlohmann/json.hpp>
 
@@ -36,16 +37,17 @@ bool StoryInfo::isLeaving(HeroId hero) const {
 Heroes StoryInfo::getAllHeroList() const { return all(tHero); }
 Heroes StoryInfo::getAllHero() const { return which(tHero, shown); }
 Heroes StoryInfo::getAllAdultHeroList() const {
-    return which(lists->heroes.under(Lists::heroHealth, ADULT.key()), shown);
+    return which(lists->heroes.under(Lists::heroHealth, health::Adult.key()), shown);
 }
 Heroes StoryInfo::getDeadHero() const {
-    return which(lists->heroes.under(Lists::heroHealth, DEAD.key()), [](Hero& h) { return h.isShow == 0; });
+    return which(lists->heroes.under(Lists::heroHealth, health::Dead.key()),
+                 [](Hero& h) { return h.isShow == 0; });
 }
 Heroes StoryInfo::getAllHeroBesides(HeroId hero) const {
     return which(tHero, [=](Hero& h) { return shown(h) && h.HeroID != hero; });
 }
 Heroes StoryInfo::getAllOfficalList() const {
-    return which(tHero, [](Hero& h) { return shown(h) && isOfficial(h); });
+    return which(tHero, [](Hero& h) { return shown(h) && isOfficial(h.IdentityID); });
 }
 
 // A power's people
@@ -55,10 +57,10 @@ Heroes StoryInfo::getHeroListWithoutTitle(InfluenceId power) const {
     return which(lists->heroesOf(power), [](Hero& h) { return shown(h) && h.Name3.empty(); });
 }
 Heroes StoryInfo::getOfficalList(InfluenceId power) const {
-    return which(lists->heroesOf(power), [](Hero& h) { return shown(h) && isOfficial(h); });
+    return which(lists->heroesOf(power), [](Hero& h) { return shown(h) && isOfficial(h.IdentityID); });
 }
 Heroes StoryInfo::getOfficalListWithoutLeader(InfluenceId power) const {
-    return which(lists->heroesOf(power), [](Hero& h) { return shown(h) && isServing(h); });
+    return which(lists->heroesOf(power), [](Hero& h) { return shown(h) && isServing(h.IdentityID); });
 }
 Heroes StoryInfo::getInfluenceHeroBesides(InfluenceId power, HeroId hero) const {
     return which(lists->heroesOf(power), [=](Hero& h) { return shown(h) && h.HeroID != hero; });
@@ -68,11 +70,13 @@ Heroes StoryInfo::getInfluenceHeroRetire(InfluenceId power, HeroId ruler) const 
                  [=](Hero& h) { return shown(h) && h.HeroID != ruler && h.Sex == "男"; });
 }
 Heroes StoryInfo::getInfluenceOfficalNoAction(InfluenceId power) const {
-    return which(lists->heroesOf(power), [](Hero& h) { return shown(h) && !h.isAction && isOfficial(h); });
+    return which(lists->heroesOf(power),
+                 [](Hero& h) { return shown(h) && !h.isAction && isOfficial(h.IdentityID); });
 }
 Heroes StoryInfo::getHeroLowHonor(InfluenceId power) const {
-    return which(lists->heroesOf(power),
-                 [](Hero& h) { return shown(h) && h.Honor < 100 && !h.isAction && isOfficial(h); });
+    return which(lists->heroesOf(power), [](Hero& h) {
+        return shown(h) && h.Honor < 100 && !h.isAction && isOfficial(h.IdentityID);
+    });
 }
 Heroes StoryInfo::getHeroOfficalList(InfluenceId power, OfficeId post) const {
     return which(lists->heroesOf(power), [=](Hero& h) { return h.OfficalID == post; });
@@ -83,16 +87,16 @@ Heroes StoryInfo::getOffical2Hero(InfluenceId power, OfficeId post) const {
 }
 Heroes StoryInfo::getCityOffical2Conferment(InfluenceId power) const {
     return which(lists->heroesOf(power), [&](Hero& h) {
-        return shown(h) && !h.isAction && h.OfficalID && isServing(h) && !isInArmy(h.HeroID);
+        return shown(h) && !h.isAction && h.OfficalID && isServing(h.IdentityID) && !isInArmy(h.HeroID);
     });
 }
 Heroes StoryInfo::getAllArmyOtherHero(InfluenceId power) const {
     return which(lists->heroesOf(power),
-                 [&](Hero& h) { return shown(h) && isServing(h) && !isInArmy(h.HeroID); });
+                 [&](Hero& h) { return shown(h) && isServing(h.IdentityID) && !isInArmy(h.HeroID); });
 }
 Heroes StoryInfo::getAllOtherHero_NoArmy_NoLeader(InfluenceId power) const {
     return which(lists->heroesOf(power), [&](Hero& h) {
-        return shown(h) && isServing(h) && !isInArmy(h.HeroID) && !isGovernor(h.HeroID);
+        return shown(h) && isServing(h.IdentityID) && !isInArmy(h.HeroID) && !isGovernor(h.HeroID);
     });
 }
 
@@ -104,22 +108,23 @@ Heroes StoryInfo::getCityHero(InfluenceId power, CityId city) const {
 }
 Heroes StoryInfo::getCityOffical(InfluenceId power, CityId city) const {
     return which(lists->heroesAt(city), [&](Hero& h) {
-        return h.InfluenceID == power && shown(h) && isOfficial(h) && !isLeaving(h.HeroID);
+        return h.InfluenceID == power && shown(h) && isOfficial(h.IdentityID) && !isLeaving(h.HeroID);
     });
 }
 Heroes StoryInfo::getArmyOtherHero(InfluenceId power, CityId city) const {
     return which(lists->heroesAt(city), [&](Hero& h) {
-        return h.InfluenceID == power && shown(h) && isOfficial(h) && !isInArmy(h.HeroID) &&
+        return h.InfluenceID == power && shown(h) && isOfficial(h.IdentityID) && !isInArmy(h.HeroID) &&
                !isLeaving(h.HeroID);
     });
 }
 Heroes StoryInfo::getCityHeroNoAction(InfluenceId power, CityId city) const {
-    return which(lists->heroesAt(city),
-                 [=](Hero& h) { return h.InfluenceID == power && shown(h) && !h.isAction && isOfficial(h); });
+    return which(lists->heroesAt(city), [=](Hero& h) {
+        return h.InfluenceID == power && shown(h) && !h.isAction && isOfficial(h.IdentityID);
+    });
 }
 Heroes StoryInfo::getCityHeroAction(InfluenceId power, CityId city) const {
     return which(lists->heroesAt(city), [=](Hero& h) {
-        return h.InfluenceID == power && shown(h) && h.isAction > 0 && isOfficial(h);
+        return h.InfluenceID == power && shown(h) && h.isAction > 0 && isOfficial(h.IdentityID);
     });
 }
 Heroes StoryInfo::getCityNoActionHeroBesides(InfluenceId power, CityId city, HeroId hero) const {
@@ -133,15 +138,18 @@ Heroes StoryInfo::getCityHeroTechnologyDevelopment(int minKnowledge, CityId city
     });
 }
 Heroes StoryInfo::getCityNoOffical(CityId city) const {
-    return which(lists->heroesAt(city), [](Hero& h) { return h.HealthyID == ADULT && h.IdentityID == FREE; });
+    return which(lists->heroesAt(city),
+                 [](Hero& h) { return h.HealthyID == health::Adult && h.IdentityID == identity::Free; });
 }
 Heroes StoryInfo::getCityPrisoner(CityId city) const {
-    return which(lists->heroesAt(city), [](Hero& h) { return shown(h) && h.IdentityID == CAPTIVE; });
+    return which(lists->heroesAt(city),
+                 [](Hero& h) { return shown(h) && h.IdentityID == identity::Captive; });
 }
 Heroes StoryInfo::getCityHeroFire(CityId city, HeroId governor) const {
     return which(lists->heroesAt(city), [&](Hero& h) {
-        return shown(h) && h.HealthyID == ADULT && h.HeroID != governor &&
-               (h.IdentityID == CAPTIVE || h.IdentityID == OFFICIAL || h.IdentityID == OFFICIAL2) &&
+        return shown(h) && h.HealthyID == health::Adult && h.HeroID != governor &&
+               (h.IdentityID == identity::Captive || h.IdentityID == identity::Official ||
+                h.IdentityID == identity::Retainer) &&
                !isInArmy(h.HeroID);
     });
 }
@@ -156,61 +164,68 @@ Heroes StoryInfo::getArmyHero(ArmyId id) const {
 // Free persons and captives
 
 Heroes StoryInfo::getAllSimpleHero() const {
-    return which(lists->heroesAs(FREE), [](Hero& h) { return !h.InfluenceID && shown(h); });
+    return which(lists->heroesAs(identity::Free), [](Hero& h) { return !h.InfluenceID && shown(h); });
 }
 Heroes StoryInfo::getSimpleHero() const {
-    return which(lists->heroesAs(FREE), [](Hero& h) { return h.HealthyID == ADULT; });
+    return which(lists->heroesAs(identity::Free), [](Hero& h) { return h.HealthyID == health::Adult; });
 }
 Heroes StoryInfo::getAllSimpleHeroForThief() const {
-    static const AmbitionId low("A1"), modest("A2");
-    return which(lists->heroesAs(FREE), [&](Hero& h) {
-        return !h.InfluenceID && shown(h) && h.HealthyID == ADULT &&
-               (h.AmbitionID == low || h.AmbitionID == modest) && !isInArmy(h.HeroID);
+    return which(lists->heroesAs(identity::Free), [&](Hero& h) {
+        return !h.InfluenceID && shown(h) && h.HealthyID == health::Adult &&
+               (h.AmbitionID == ambition::Throne || h.AmbitionID == ambition::SecondToOne) &&
+               !isInArmy(h.HeroID);
     });
 }
 Heroes StoryInfo::getHeroRecommend(CityId city) const {
-    return which(lists->heroes.under(Lists::heroHealth, ADULT.key()), [=](Hero& h) {
-        return shown(h) && (h.IdentityID == FREE || (h.IdentityID == CAPTIVE && h.Position == city));
+    return which(lists->heroes.under(Lists::heroHealth, health::Adult.key()), [=](Hero& h) {
+        return shown(h) &&
+               (h.IdentityID == identity::Free || (h.IdentityID == identity::Captive && h.Position == city));
     });
 }
 Heroes StoryInfo::getHeroNoEmploy(InfluenceId power) const {
-    return which(lists->heroes.under(Lists::heroHealth, ADULT.key()), [&](Hero& h) {
+    return which(lists->heroes.under(Lists::heroHealth, health::Adult.key()), [&](Hero& h) {
         if (!shown(h) || h.InfluenceID == power) return false;
         City* place = getCity(h.Position);
         if (!place) return false;
         if (place->InfluenceID == power) {
-            if (h.IdentityID != FREE && h.IdentityID != CAPTIVE) return false;
-        } else if ((h.IdentityID != OFFICIAL && h.IdentityID != OFFICIAL2) || h.Honor >= 90) return false;
+            if (h.IdentityID != identity::Free && h.IdentityID != identity::Captive) return false;
+        } else if ((h.IdentityID != identity::Official && h.IdentityID != identity::Retainer) ||
+                   h.Honor >= 90)
+            return false;
         for (Army* army : getArmyJob(h.HeroID))
             if (army->isOut > 0) return false;
         return true;
     });
 }
 Heroes StoryInfo::getHeroByPrisonerFromInfluence(InfluenceId power) const {
-    return which(lists->heroesAs(CAPTIVE), [=](Hero& h) { return shown(h) && h.InfluenceID == power; });
+    return which(lists->heroesAs(identity::Captive),
+                 [=](Hero& h) { return shown(h) && h.InfluenceID == power; });
 }
 Heroes StoryInfo::getHeroByPrisonerFromCity(CityId city) const {
     return which(lists->heroesAt(city),
-                 [](Hero& h) { return h.IdentityID == CAPTIVE && h.HealthyID == ADULT; });
+                 [](Hero& h) { return h.IdentityID == identity::Captive && h.HealthyID == health::Adult; });
 }
 Heroes StoryInfo::getHeroByPrisonerByInfluence(InfluenceId power) const {
-    return which(lists->heroesAs(CAPTIVE), [&](Hero& h) {
+    return which(lists->heroesAs(identity::Captive), [&](Hero& h) {
         City* place = getCity(h.Position);
-        return h.HealthyID == ADULT && place && place->InfluenceID == power;
+        return h.HealthyID == health::Adult && place && place->InfluenceID == power;
     });
 }
 Heroes StoryInfo::getSimpleHeroAndPrisonerByInfluence(InfluenceId power, CultureId culture) const {
-    return which(lists->heroes.under(Lists::heroHealth, ADULT.key()), [&](Hero& h) {
-        if (h.IdentityID != CAPTIVE && !(h.IdentityID == FREE && h.CultureID == culture)) return false;
+    return which(lists->heroes.under(Lists::heroHealth, health::Adult.key()), [&](Hero& h) {
+        if (h.IdentityID != identity::Captive && !(h.IdentityID == identity::Free && h.CultureID == culture))
+            return false;
         City* place = getCity(h.Position);
         return place && place->InfluenceID == power;
     });
 }
 Heroes StoryInfo::getPastKing(CultureId culture) const {
-    return which(lists->heroesAs(PAST_KING), [=](Hero& h) { return h.CultureID == culture && shown(h); });
+    return which(lists->heroesAs(identity::PastEmperor),
+                 [=](Hero& h) { return h.CultureID == culture && shown(h); });
 }
 Heroes StoryInfo::getPastKing2() const {
-    return which(lists->heroesAs(PAST_KING), [](Hero& h) { return h.HealthyID == ADULT && shown(h); });
+    return which(lists->heroesAs(identity::PastEmperor),
+                 [](Hero& h) { return h.HealthyID == health::Adult && shown(h); });
 }
 
 // Portraits

@@ -1,4 +1,5 @@
 #include "data/Lists.h"
+#include "data/codes/Places.h"
 
 static bool isKind(const City& city, int kind) { return isMatchCityLook(city.LookID, kind); }
 
@@ -33,11 +34,11 @@ City* StoryInfo::getInfluenceLeaderCity(InfluenceId id) const {
     return ruler ? getCity(ruler->Position) : nullptr;
 }
 Cities StoryInfo::getKingCityList(InfluenceId id) const {
-    static const LevelId seven("L9");
     Influence* power = getInfluenceInfo(id);
     if (!power) return {};
     return which(lists->citiesOf(id), [=](City& c) {
-        return c.LevelID == seven && c.CultureID == power->CultureID && isKind(c, PlaceKind::SettledPlace);
+        return c.LevelID == level::Seven && c.CultureID == power->CultureID &&
+               isKind(c, PlaceKind::SettledPlace);
     });
 }
 Cities StoryInfo::getAllCityFromArea(AreaId area) const {

@@ -1,4 +1,5 @@
 #include "data/Lists.h"
+#include "data/codes/Powers.h"
 #include "data/rules/Rules.h"
 #include <unordered_set>
 
@@ -12,8 +13,8 @@ Influence* StoryInfo::getInfluenceToShow(InfluenceId id) const {
     return power && shown(*power) ? power : nullptr;
 }
 Influences StoryInfo::getKingdom(CultureId culture) const {
-    static const RankId emperor("S1");
-    return which(tInfluence, [=](Influence& p) { return p.StyleID == emperor && p.CultureID == culture; });
+    return which(tInfluence,
+                 [=](Influence& p) { return p.StyleID == rank::Emperor && p.CultureID == culture; });
 }
 Influences StoryInfo::getInfluenceList_Culture(CultureId culture) const {
     return which(tInfluence, [=](Influence& p) { return shown(p) && p.CultureID == culture; });

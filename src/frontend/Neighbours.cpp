@@ -1,5 +1,5 @@
 #include "frontend/Neighbours.h"
-#include "data/Lists.h"
+#include "model/army/Army.h"
 #include "data/Lookup.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"

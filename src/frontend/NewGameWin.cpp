@@ -1,7 +1,7 @@
 #include "frontend/NewGameWin.h"
 #include "core/Constants.h"
 #include "core/Waiting.h"
-#include "data/Lists.h"
+#include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "frontend/EnterGame.h"
 #include "frontend/NewInfluenceInfoWin.h"

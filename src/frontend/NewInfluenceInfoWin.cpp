@@ -1,6 +1,6 @@
 #include "frontend/NewInfluenceInfoWin.h"
 #include "core/Text.h"
-#include "data/Lists.h"
+#include "model/army/Army.h"
 #include "data/Lookup.h"
 #include "frontend/EnterGame.h"
 #include "frontend/Neighbours.h"

@@ -3,12 +3,13 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/GameFile.h"
-#include "data/Lists.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "model/round/Round.h"
 #include "model/hero/Hero.h"
 #include "stage/Files.h"
+#include <algorithm>
 
 void addOwnOfficers() {
     std::string path = datafolder::path(datafolder::HERO_LIST), error;
@@ -24,7 +25,7 @@ void addOwnOfficers() {
         officer.DeathRound = std::max(natural, now + (5 + cut(std::ceil(10 * randomReal()))) * year);
         officer.isShow = 1;
         officer.InfluenceID.clear(), officer.OfficalID.clear();
-        officer.IdentityID = FREE, officer.HealthyID = HealthId("H2");
+        officer.IdentityID = identity::Free, officer.HealthyID = health::Adult;
         officer.Position = whereHeAppears(officer, nullptr);
         if (Hero* filed = story().addHero(officer)) filed->dealData();
     });

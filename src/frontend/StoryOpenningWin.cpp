@@ -1,5 +1,5 @@
 #include "core/Text.h"
-#include "data/Lists.h"
+#include "model/army/Army.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "frontend/Neighbours.h"
@@ -8,6 +8,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include <algorithm>
 
 using namespace stage;
 using G = GlobalConstant;

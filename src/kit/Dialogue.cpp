@@ -1,6 +1,8 @@
 #include "kit/Dialogue.h"
 #include "core/GlobalConstant.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
+#include "data/codes/Powers.h"
 #include "data/rules/RulesHero.h"
 #include "kit/Alerts.h"
 #include "kit/Music.h"
@@ -10,12 +12,16 @@ std::string getHeroDialog(const Hero* hero, const std::string& scene, const std:
     const StoryInfo* game = GlobalConstant::dataStoryInfo;
     if (!hero || !game || scene.empty()) return fallback;
     auto lines = game->getHeroDialog2(scene, hero->HeroID);
-    RuleLookups::Speaker kind{hero->IdentityID == "I5", hero->IdentityID == "I6", hero->Sex,
-                              hero->PersonalityID,      hero->AmbitionID,         hero->QualityID,
+    RuleLookups::Speaker kind{hero->IdentityID == identity::Ruler,
+                              hero->IdentityID == identity::Consort,
+                              hero->Sex,
+                              hero->PersonalityID,
+                              hero->AmbitionID,
+                              hero->QualityID,
                               hero->CultureID};
     if (lines.empty()) lines = game->getHeroDialog(scene, kind);
     if (lines.empty()) {
-        kind.culture = CultureId("C1"); // who has no words of his own people speaks like the Han
+        kind.culture = culture::Han; // who has no words of his own people speaks like the Han
         lines = game->getHeroDialog(scene, kind);
     }
     if (lines.empty()) return fallback;

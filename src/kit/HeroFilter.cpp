@@ -1,6 +1,7 @@
 #include "kit/HeroFilter.h"
 #include "core/GlobalConstant.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 
@@ -20,7 +21,7 @@ static std::vector<HeroMark> codes(Code HeroFields::*field, char letter, std::ve
     return all;
 }
 
-static HeroMark culture(const char* key, const char* label, const char* first, const char* second = "") {
+static HeroMark ofCulture(const char* key, const char* label, const char* first, const char* second = "") {
     return {key, label, [first, second](const Hero& hero) {
                 return hero.CultureID == CultureId(first) || (*second && hero.CultureID == CultureId(second));
             }};
@@ -30,7 +31,7 @@ static HeroMark culture(const char* key, const char* label, const char* first, c
 static HeroMark prisoner(const char* key, const char* label, bool own, bool inOwnPlace) {
     return {key, label, [own, inOwnPlace](const Hero& hero) {
                 const City* place = getCity(hero.Position);
-                return hero.IdentityID == "I3" && place &&
+                return hero.IdentityID == identity::Captive && place &&
                        GlobalConstant::isPlayer(hero.InfluenceID) == own &&
                        GlobalConstant::isPlayer(place->InfluenceID) == inOwnPlace;
             }};
@@ -74,19 +75,19 @@ const std::vector<HeroMarkGroup>& heroMarks() {
           troops("ArmyCount5", "六万", 50000, 60000), troops("ArmyCount6", "更多", 60000, 2000000000)}},
         {"文化",
          false,
-         {culture("Culture1", "汉族", "C1"), culture("Culture2", "游牧", "C2"),
-          culture("Culture3", "日本", "C3"), culture("Culture4", "印度", "C4"),
-          culture("Culture5", "伊斯兰", "C5"), culture("Culture6", "欧洲", "C7", "C10"),
-          culture("Culture7", "南洋", "C9"), culture("Culture8", "其他", "C6", "C8")}},
+         {ofCulture("Culture1", "汉族", "C1"), ofCulture("Culture2", "游牧", "C2"),
+          ofCulture("Culture3", "日本", "C3"), ofCulture("Culture4", "印度", "C4"),
+          ofCulture("Culture5", "伊斯兰", "C5"), ofCulture("Culture6", "欧洲", "C7", "C10"),
+          ofCulture("Culture7", "南洋", "C9"), ofCulture("Culture8", "其他", "C6", "C8")}},
         {"性别",
          false,
          {{"Sex1", "男", [](const Hero& hero) { return hero.Sex == "男"; }},
           {"Sex2", "女", [](const Hero& hero) { return hero.Sex == "女"; }}}},
         {"身份",
          false,
-         {{"Identity1", "妃嫔", [](const Hero& hero) { return hero.IdentityID == "I6"; }},
+         {{"Identity1", "妃嫔", [](const Hero& hero) { return hero.IdentityID == identity::Consort; }},
           {"Identity2", "官职", [](const Hero& hero) { return !hero.OfficalID.empty(); }},
-          {"Identity3", "平民", [](const Hero& hero) { return hero.IdentityID == "I1"; }},
+          {"Identity3", "平民", [](const Hero& hero) { return hero.IdentityID == identity::Free; }},
           prisoner("Identity4", "被俘", true, false),
           prisoner("Identity5", "收监", true, true),
           prisoner("Identity6", "俘虏", false, true)}}};

@@ -1,6 +1,7 @@
 #include "kit/Pickers.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "data/rules/RulesCity.h"
 #include "kit/HeroColumns.h"
 #include "model/city/City.h"
@@ -60,7 +61,7 @@ std::vector<Hero*> heroesOffered(int source, const City& place) {
     case 13: return game.getAllHeroBesides(ruler);
     case 14:
         return only(game.getHeroWife(ruler),
-                    [](const Hero& hero) { return hero.isShow > 0 && hero.HealthyID != "H3"; });
+                    [](const Hero& hero) { return hero.isShow > 0 && hero.HealthyID != health::Dead; });
     case 15: return game.getNonageChildren(ruler);
     case 16: return game.getCityNoActionHeroBesides(power, city, ruler);
     case 17: return game.getInfluenceHeroBesides(power, ruler);

@@ -3,6 +3,7 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Armies.h"
 #include "data/rules/RulesInfluence.h"
 #include "map/view/CityItem.h"
 #include "map/view/Figures.h"
@@ -137,9 +138,9 @@ void ArmyItem::setArmyStatus() {
     } else if (std::exchange(movie, file) != file || figure->childCount() == 0) drawFigure();
     figure->alpha = unseen ? 0 : 1;
     marks->clear();
-    const char* mark = army->Status == "S2"   ? "asset/figures/cheer.movie"
-                       : army->Status == "S3" ? "asset/figures/chaos.movie"
-                                              : nullptr;
+    const char* mark = army->Status == spirits::High    ? "asset/figures/cheer.movie"
+                       : army->Status == spirits::Chaos ? "asset/figures/chaos.movie"
+                                                        : nullptr;
     if (mark && (army->isFighting() || army->kind() == Army::Transport))
         if (auto sign = loadMovie(mark)) sign->moveTo(0, -70), marks->adopt(std::move(sign));
     drawBrand(*army);

@@ -1,5 +1,6 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Places.h"
 #include "data/rules/RulesCity.h"
 #include "kit/News.h"
 #include "kit/Window.h"
@@ -28,7 +29,7 @@ BeAttackedInformationWin::BeAttackedInformationWin() : Window("BeAttackedInforma
     if (const Influence* player = getInfluence(GlobalConstant::InfluenceID))
         for (const City* city : player->getCityList())
             if (const CityEventRow* event =
-                    city->EventID == "E2" ? nullptr : story().getCityEvent(city->EventID))
+                    city->EventID == state::Normal ? nullptr : story().getCityEvent(city->EventID))
                 unusual.push_back({inGreen(city->Name) + "正处于" + inRed(event->Event) + "中。",
                                    World::getCenterPoint(*city),
                                    {},

@@ -4,6 +4,8 @@
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Armies.h"
+#include "data/codes/Places.h"
 #include "data/rules/RulesCity.h"
 #include "map/view/Figures.h"
 #include "model/army/Army.h"
@@ -112,7 +114,7 @@ void CityItem::showKingIcon(bool shown) {
 
 /// Men inside, as the player may know them: his own, and those of a place under attack.
 static std::string menOf(const City& city) {
-    if (!city.isOfPlayer() && city.EventID != "E3") return "";
+    if (!city.isOfPlayer() && city.EventID != state::War) return "";
     int men = city.getArmyCount();
     return men > 0 ? doNumber(men) : "";
 }
@@ -122,7 +124,7 @@ static std::string guestsOf(const City& city) {
     if (!city.isOfPlayer()) return "";
     int armies = 0,
         caravans = int(story().getInfluenceBusinessArmyList(city.InfluenceID, city.CityID).size());
-    for (const Army* army : city.getCityArmyList()) armies += army->ArmyType != "T2";
+    for (const Army* army : city.getCityArmyList()) armies += army->ArmyType != armyType::Caravan;
     return (armies ? "军" + std::to_string(armies) : "") + (armies && caravans ? " " : "") +
            (caravans ? "商" + std::to_string(caravans) : "");
 }
@@ -135,7 +137,7 @@ void CityItem::setCityStatus() {
     std::string now = city->LookID.text() + city->LevelID.text() + (event ? event->ID.text() : "") +
                       city->Name + (power ? power->InfluenceID.text() + power->Color + power->FlagName : "") +
                       menOf(*city) + (rank(*city) == 3 ? guestsOf(*city) : "") +
-                      (city->EventID == "E3" ? std::to_string(city->ChengFang / 20) : "") +
+                      (city->EventID == state::War ? std::to_string(city->ChengFang / 20) : "") +
                       city->DefaultSpecialArmyIcon + (isSeat ? "K" : "");
     if (now == drawn) return;
     drawn = now;
@@ -215,7 +217,7 @@ void CityItem::drawBrand(const City& city) {
                  .fillBottom = theme.color("nightDark")},
                 6);
     if (power) ground.rect({-width / 2, height - 5, width, 5}, {.fill = colorOf(power->Color)}, 2);
-    if (city.EventID == "E3") { // how long its walls will hold
+    if (city.EventID == state::War) { // how long its walls will hold
         double full = std::max(width, 110.0), part = std::clamp(city.ChengFang / 999.0, 0.0, 1.0);
         ground.rect({-full / 2, -13, full, 9}, {.fill = theme.color("nightDark"), .fillAlpha = 0.9}, 4);
         ground.rect({-full / 2 + 2, -11, (full - 4) * part, 5}, {.fill = part < 0.3 ? 0xd0584au : 0x7fb5a4u},

@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Powers.h"
 #include "data/rules/RulesCity.h"
 #include "map/view/ArmyItem.h"
 #include "map/view/CityItem.h"
@@ -162,7 +163,7 @@ void LandView::refresh() {
     for (const Hero* king : story().getPastKing2())
         if (const City* city = getCity(king->Position)) {
             const Influence* power = city->getInfluence();
-            if (!power || power->StyleID != "S1") seats.insert(city->CityID);
+            if (!power || power->StyleID != rank::Emperor) seats.insert(city->CityID);
         }
     for (auto& [id, item] : cityItems) item->showKingIcon(seats.contains(id));
     if (!holdArmies) {

@@ -4,6 +4,7 @@
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Places.h"
 #include "map/view/CityItem.h"
 #include "map/view/LandView.h"
 #include "model/city/City.h"
@@ -64,7 +65,7 @@ void ThumbMap::refreshThumbMap() {
     std::string now =
         GlobalConstant::InfluenceID.text() + "/" + (header.ShowMask > 0 ? header.MaskArea + "/" : "");
     for (const City* city : story().getAllCityList())
-        now += city->InfluenceID.text() + (city->EventID == "E3" ? "!" : ",");
+        now += city->InfluenceID.text() + (city->EventID == state::War ? "!" : ",");
     if (now == drawn) return;
     drawn = now;
     fog->clear();
@@ -80,7 +81,7 @@ void ThumbMap::refreshThumbMap() {
     // The player's cities, and whatever of his is under attack.
     for (const City* city : story().getInfluenceCity(GlobalConstant::InfluenceID)) {
         const Point at = Point{city->nX + 280.0, city->nY + 160.0} * ratio;
-        if (city->EventID == "E3")
+        if (city->EventID == state::War)
             marks->ellipse({at.x - 13, at.y - 13, 26, 26}, {.line = 0xa8322au, .lineWidth = 4});
         else if (city->isMatchCityLook(PlaceKind::AnyCity))
             marks->ellipse(

@@ -3,6 +3,8 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Armies.h"
+#include "data/codes/Places.h"
 #include "data/rules/RulesArmy.h"
 #include "model/army/BattleSkill.h"
 #include "model/army/MovePath.h"
@@ -242,7 +244,6 @@ static void shootBack(City& place, Army& army) {
 }
 
 void Day::strike(City& place, bool objective) {
-    static const CityEventId besieged("E3");
     if (objective) {
         besieges = true;
         army.AttackCity = place.CityID;
@@ -250,7 +251,7 @@ void Day::strike(City& place, bool objective) {
     }
     if (kind == Army::Field) army.setArmyReturnMode(0);
     army.addArmyExp();
-    if (place.EventID != besieged) place.EventID = besieged, place.dealData();
+    if (place.EventID != state::War) place.EventID = state::War, place.dealData();
     const CityId id = place.CityID;
     if (!trySkill({nullptr, &place})) {
         army.addTroopExperience(true);
@@ -321,14 +322,13 @@ void Day::march() {
 } // namespace
 
 void Army::moveRound() {
-    static const ArmyStatusId chaos("S3");
     if (!GlobalConstant::world || !isOut) return;
     if (StartDays > 0 && !isFieldWork()) { // the days of a work are counted by its order
         --StartDays;
         dealData();
         return dealAfterMoving();
     }
-    if (Status != chaos && kind() != Camp) Day(*this).march();
+    if (Status != spirits::Chaos && kind() != Camp) Day(*this).march();
 }
 void Army::actionStayAttack() {
     if (GlobalConstant::world && isOut) Day(*this).stand();

@@ -4,6 +4,8 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
+#include "data/codes/Powers.h"
 #include "data/rules/RulesHero.h"
 #include "model/army/Haven.h"
 #include "model/army/MovePath.h"
@@ -118,7 +120,7 @@ static void meet(const Captive& captive, Fate fate, const Army& army, const Vict
         h.removeAllItem();
         h.removeCityLeader(), h.removeInfluenceCounsellor();
         h.Position = by.prison->CityID;
-        h.IdentityID = IdentityId("I3");
+        h.IdentityID = identity::Captive;
         h.dealData();
         remember(h, "在" + by.prison->Name + "被" + victor + "抓住囚禁。");
         return report("被抓住囚禁。", "已被" + inGreen(victor) + "抓住囚禁于" + inRed(by.prison->Name));
@@ -136,7 +138,7 @@ static void meet(const Captive& captive, Fate fate, const Army& army, const Vict
 /// The ruler himself was beaten, and his power holds no place any more.
 static void takeRuler(Hero& ruler, Influence& old, const Victor& by) {
     const MapPoint point = by.point();
-    const bool emperor = old.StyleID == "S1";
+    const bool emperor = old.StyleID == rank::Emperor;
     bool ends = old.isTerminal(true) || emperor;
     loseItems(ruler, by);
     if (!ends) ends = !old.setSuccessionLeader();
@@ -149,7 +151,7 @@ static void takeRuler(Hero& ruler, Influence& old, const Victor& by) {
                                  : nullptr;
         if (!place && by.power) place = by.power->getInfluenceNearestCity(point.x, point.y);
         setFree(ruler, place ? place : by.exile);
-        if (by.ofPlayer && place) ruler.IdentityID = IdentityId("I3"), ruler.dealData();
+        if (by.ofPlayer && place) ruler.IdentityID = identity::Captive, ruler.dealData();
     }
     if (ends) endPower(old, by.power);
 }

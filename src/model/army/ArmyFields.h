@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Id.h"
 #include "data/Filed.h"
+#include "data/codes/Powers.h"
 #include "model/army/ArmySlots.h"
 #include <string>
 
@@ -45,6 +46,6 @@ struct ArmyFields {
     ArmyStatusId Status;  ///< army status S1 normal, S2 encouraged, S3 chaos
     std::string Intro;    ///< JSON text of a caravan's business settings
     std::string Business; ///< caravan cargo: pairs of goods name and count joined by ",", pairs joined by "_"
-    CultureId CultureID{"C1"}; ///< culture ("C" code)
+    CultureId CultureID{culture::Han}; ///< culture ("C" code)
     Filed filed;
 };

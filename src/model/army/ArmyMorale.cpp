@@ -1,6 +1,7 @@
 #include "core/Numbers.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Armies.h"
 #include "data/rules/RulesArmy.h"
 #include "data/rules/RulesHero.h"
 #include "model/army/Army.h"
@@ -28,8 +29,7 @@ void Army::setArmyChaos() { become(*this, "S3"); }
 
 /// Before the men run away they are given a camp, if it can be paid and there is dry land.
 static void restInCamp(Army& army) {
-    static const ArmyTypeId camp("T5");
-    auto* row = story().getArmyLook(camp);
+    auto* row = story().getArmyLook(armyType::Camp);
     Influence* power = army.getInfluence();
     if (!row || !power || power->Money < row->Price || army.checkWater()) return;
     army.StartDays = row->Days;

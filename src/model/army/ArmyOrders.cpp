@@ -4,6 +4,7 @@
 #include "core/Numbers.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Armies.h"
 #include "data/rules/RulesArmy.h"
 #include "model/army/Army.h"
 #include "model/army/ArmyTasks.h"
@@ -65,11 +66,11 @@ struct Work {
     ArmyTypeId type;
     void (Army::*begin)(int);
 };
-static const Work works[] = {{ArmyTypeId("T5"), &Army::addArmyStayAction},
-                             {ArmyTypeId("T7"), &Army::addBuildFortressAction},
-                             {ArmyTypeId("T6"), &Army::addBuildTowerAction},
-                             {ArmyTypeId("T8"), &Army::addBuildTrapAction},
-                             {ArmyTypeId("T9"), &Army::addArmyAmbushAction}};
+static const Work works[] = {{armyType::Camp, &Army::addArmyStayAction},
+                             {armyType::Fortress, &Army::addBuildFortressAction},
+                             {armyType::Tower, &Army::addBuildTowerAction},
+                             {armyType::Trap, &Army::addBuildTrapAction},
+                             {armyType::Ambush, &Army::addArmyAmbushAction}};
 const ArmyTypeRow* Army::workRow(int work) {
     return work < 1 || work > int(std::size(works)) ? nullptr : story().getArmyLook(works[work - 1].type);
 }
@@ -111,7 +112,7 @@ void Army::buildRound() {
 void Army::resetNormalArmy() {
     World* world = GlobalConstant::world;
     const bool wasAmbush = kind() == Ambush;
-    ArmyType = ArmyTypeId("T1");
+    ArmyType = armyType::Field;
     dealData();
     if (isPlayer() && wasAmbush) setArmyEncourage(); // the men are glad to rise
     if (isPlayer() || !world) return;

@@ -3,6 +3,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Armies.h"
 #include "data/rules/RulesArmy.h"
 #include "model/army/MovePath.h"
 #include "model/city/City.h"
@@ -46,7 +47,7 @@ double Army::getArmySpeed(bool water, bool sea) const {
             factor *= 2;
             break;
         }
-    if (water && sea) factor *= BoatStyle == "B5" ? 10 : BoatStyle == "B7" ? 6 : 1;
+    if (water && sea) factor *= BoatStyle == boat::OceanSailer ? 10 : BoatStyle == boat::TreasureShip ? 6 : 1;
     const int speed = water ? getBoatSpeed() : getFormationSpeed();
     return std::ceil(speed / 16.0 * world->getMapSpeed(ArmyX, ArmyY) * world->terrain.cellWidth) * factor;
 }

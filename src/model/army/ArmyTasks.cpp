@@ -3,6 +3,7 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -96,7 +97,7 @@ bool Exploring::onDay(Action&) {
     Influence* power = party->getInfluence();
     Hero* counsellor = power ? power->Counsellor() : nullptr;
     double score = 100 * (0.9 + 0.3 * randomReal()) - leader->Friendly / 50 -
-                   leader->Knowledge * (leader->AmbitionID == "A5" ? 1.0 : 0.5) -
+                   leader->Knowledge * (leader->AmbitionID == ambition::None ? 1.0 : 0.5) -
                    (leader->TanSuo > 0 ? 10 : 0) - (leader->TianJi > 0 ? 10 : 0) -
                    (counsellor ? counsellor->Intelligence / 8 : 0);
     if (cut(score) >= 0) return true;
@@ -126,7 +127,7 @@ void Transfer::onLastDay() {
         end->People = sum(end->People, sum(men, reserves));
         end->dealData();
     }
-    if (!leader || leader->HealthyID == "H3" || leader->getPosition() || leader->isArmyJob())
+    if (!leader || leader->HealthyID == health::Dead || leader->getPosition() || leader->isArmyJob())
         return; // he has found another place meanwhile
     const bool comesHome = returns > 0 && home && owner && home->InfluenceID == owner->InfluenceID;
     City* stay = place ? place : home;

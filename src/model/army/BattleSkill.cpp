@@ -5,6 +5,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "data/rules/RulesArmy.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -215,7 +216,7 @@ void Use::snipe() {
     const double attack = std::pow(user->Power * 0.1, 2) + getMathSQRT(user->GongNu) +
                           (user->BingQi ? 30 : 0) + (by.army ? by.army->Morale : works(*by.city));
     const double defense = victim.Power + getMathSQRT(victim.GongNu) + 10 * victim.getHeroServant() -
-                           (victim.QualityID == "Q1" ? 50 : 0) +
+                           (victim.QualityID == quality::Loyal ? 50 : 0) +
                            (at.army ? getMathSQRT(at.men()) : works(*at.city));
     const double score = attack / std::max(1.0, defense + 1);
     struct Wound {

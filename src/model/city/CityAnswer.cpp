@@ -4,6 +4,8 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Armies.h"
+#include "data/codes/Places.h"
 #include "model/army/Army.h"
 #include "model/city/Ambition.h"
 #include "model/city/Expedition.h"
@@ -69,7 +71,7 @@ bool City::sendArmyToAttackArmy(Army& enemy) {
 
     const int ambition = ambitionOf(power);
     bool bold = ambition == 1 || ambition == 2;
-    bool willing = EventID == "E3" || (bold && (EventID == "E2" || EventID == "E4"));
+    bool willing = EventID == state::War || (bold && (EventID == state::Normal || EventID == state::Harvest));
     bool sent = false;
     if (willing && getArmyCount() > enemies && distanceTo(*this, enemy) < 1000 &&
         world->isOnMap(enemy.ArmyID)) {
@@ -104,7 +106,7 @@ void City::callNearCityToAttackArmy(Army& enemy) {
 }
 
 void City::setEnemyArmyChaos(Army& enemy) {
-    if (enemy.Status == "S3" || !isOfComputer()) return;
+    if (enemy.Status == spirits::Chaos || !isOfComputer()) return;
     Hero* plotter = nullptr;
     auto ask = [&](const City& place) {
         for (Hero* h : story().getCityHeroNoAction(InfluenceID, place.CityID))

@@ -3,6 +3,8 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Armies.h"
+#include "data/codes/Powers.h"
 #include "data/rules/Rules.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
@@ -20,11 +22,11 @@ static Army draft(const City& city, const char* name, const char* type, const ch
     army.BoatStyle = BoatId(boat);
     army.Morale =
         cut(50 + city.JunShi * 0.03 + city.WuQi * 0.015 + city.ZongJiao * 0.02 + city.MinZhong * 0.015);
-    army.Status = ArmyStatusId("S1");
+    army.Status = spirits::Normal;
     army.InfluenceID = city.InfluenceID;
     army.Position = army.FromCity = army.RetreatCity = city.CityID;
     army.AddRound = story().nGameRounds;
-    army.CultureID = city.CultureID ? city.CultureID : CultureId("C1");
+    army.CultureID = city.CultureID ? city.CultureID : culture::Han;
     return army;
 }
 Army City::makeArmyToFight() const {
@@ -63,8 +65,8 @@ Army City::makeArmyToVolunteer(InfluenceId power) const {
 Army City::makeArmyToThief() const { return rising(*this, "贼兵", "T12", "S1,S6,S6,S6,S6", "F6"); }
 Army City::makeArmyToNomad() const {
     Army army = rising(*this, "游牧贼兵", "T12", "S5,S5,S5,S5,S5", "F5");
-    army.Status = ArmyStatusId("S2");
-    army.CultureID = CultureId("C2");
+    army.Status = spirits::High;
+    army.CultureID = culture::Nomad;
     return army;
 }
 Army City::makeArmyToTradeThief(CultureId culture) const {

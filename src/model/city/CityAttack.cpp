@@ -4,6 +4,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Places.h"
 #include "model/army/Army.h"
 #include "model/city/Ambition.h"
 #include "model/city/Expedition.h"
@@ -69,7 +70,7 @@ int City::sendArmyToAttackCity() {
     World* world = GlobalConstant::world;
     Influence* power = getInfluence();
     if (!world || !power || !power->Leader() || !isOfComputer() || world->getAILevel() == 1 ||
-        EventID == "E3" || NearCity.empty())
+        EventID == state::War || NearCity.empty())
         return 0;
     const Will& will = wills[ambitionOf(power)];
     const int strength = getArmyCount();

@@ -4,6 +4,8 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Places.h"
+#include "data/codes/Powers.h"
 #include "model/army/Army.h"
 #include "model/city/Expedition.h"
 #include "model/hero/Hero.h"
@@ -98,7 +100,7 @@ void City::setThiefToCity(int banditArmies) {
     double calm = 0.9;
     if (CultureID && power && power->CultureID != CultureID) order *= 0.2, calm = 0.4; // foreign masters
     int soldiers = getArmyCount();
-    if (order < 1000 && EventID != "E3" && soldiers > 0 && soldiers < 300000 && randomReal() > calm)
+    if (order < 1000 && EventID != state::War && soldiers > 0 && soldiers < 300000 && randomReal() > calm)
         makeThief2City(soldiers);
 }
 
@@ -125,10 +127,9 @@ void City::makeThief2City(int strength) {
 void City::setThiefToCityByNomad() {
     int soldiers = getArmyCount();
     if (!GlobalConstant::world || soldiers <= 0 || soldiers >= 300000) return;
-    static const CultureId steppe("C2");
     for (int i = 0; i < 3; ++i)
         riseAgainst(*this, makeArmyToNomad(), std::min(18000, soldiers),
-                    [&](Post post) { return settle(makeThiefHero(post, steppe)); });
+                    [&](Post post) { return settle(makeThiefHero(post, culture::Nomad)); });
 }
 
 void City::makeVolunteer2City(InfluenceId power, int strength, int armies) {

@@ -3,6 +3,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Armies.h"
 #include "model/army/Army.h"
 #include "model/city/Expedition.h"
 #include "model/hero/Hero.h"
@@ -118,7 +119,7 @@ void City::setThiefArmyToJapan(int men, City& target, const std::string& path) {
         if (!autoSetUpArmy(draft, crew, siege, true)) continue;
         draft.BoatStyle = BoatId(boats[cut(3 * randomReal())]);
         draft.ArmyStyle = ArmySlots<ArmyStyleId>("S24,S24,S24,S24,S24");
-        draft.Status = ArmyStatusId("S2");
+        draft.Status = spirits::High;
         draft.Morale = 100;
         Officers officers = makeOfficers(*this, [&](Post post) { return makeThiefHero(post); });
         if (!officers.leader) continue;

@@ -4,6 +4,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -125,7 +126,7 @@ void City::refreshPrisonerEscape() {
         City* refuge = home ? home->getInfluenceTargetCity() : nullptr;
         if (refuge) {
             bool consort = man->Sex == "女" && story().getHeroMarry(home->LeaderID, man->HeroID);
-            man->IdentityID = IdentityId(consort ? "I6" : "I2");
+            man->IdentityID = consort ? identity::Consort : identity::Official;
             man->Position = refuge->CityID;
         } else man->clearOffical2();
         int apart = guard->Friendly - man->Friendly;

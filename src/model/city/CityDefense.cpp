@@ -3,6 +3,8 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
+#include "data/codes/Places.h"
 #include "data/rules/Rules.h"
 #include "model/army/ArmyTasks.h"
 #include "model/army/Army.h"
@@ -12,7 +14,7 @@
 /// How a place fires on armies within reach and withstands a siege, and what its governor earns by it.
 
 static double temper(const Hero& commander, double brave, double timid) {
-    return commander.QualityID == "Q1" ? brave : commander.QualityID == "Q2" ? timid : 0;
+    return commander.QualityID == quality::Loyal ? brave : commander.QualityID == quality::Fickle ? timid : 0;
 }
 
 double City::getCityAttack(int strength) const {
@@ -68,7 +70,7 @@ void City::setCityDeathToCredit(int dead) {
 void City::addFightArmyAction(ArmyId army, int days) {
     deleteFightArmyAction(army);
     file(PlaceFires{CityID, army}, days);
-    EventID = CityEventId("E3");
+    EventID = state::War;
     dealData();
 }
 void City::deleteFightArmyAction(ArmyId army) {

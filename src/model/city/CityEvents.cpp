@@ -3,6 +3,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Places.h"
 #include "data/rules/Rules.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -58,7 +59,7 @@ void City::setCityEvent() {
         auto forced = world->objCityStatus.find(CityID);
         if (forced != world->objCityStatus.end() && forced->second) return updateEvent(forced->second);
     }
-    if (EventID == "E3" || EventID == "E1") return;
+    if (EventID == state::War || EventID == state::Calm) return;
     auto* drawn = randomOf(Events);
     auto* disaster = drawn ? disasterOf(*drawn) : nullptr;
     if (disaster && (!disaster->season || disaster->season == story().season()) &&
@@ -125,9 +126,8 @@ void City::updateEvent(CityEventId event) {
 }
 
 void City::recoverFromAttackStatus() {
-    static const CityEventId normal("E2");
-    if (EventID == normal) return;
-    EventID = normal;
+    if (EventID == state::Normal) return;
+    EventID = state::Normal;
     dealData();
 }
 void City::setEvent(CityEventId event) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Id.h"
 #include "data/Filed.h"
+#include "data/codes/Powers.h"
 #include "model/city/CityExtra.h"
 #include <string>
 
@@ -43,7 +44,7 @@ struct CityFields {
     int isAutoNormalSoldier = 1;         ///< 1: seasonal recruiting of reserve soldiers on
     CityExtra ExtraContent;              ///< JSON text of the place's extra content; held decoded in memory
     std::string DefaultSpecialArmyIcon;  ///< comma list of the place's title numbers 1..12
-    CultureId CultureID{"C1"};           ///< culture ("C" code)
+    CultureId CultureID{culture::Han};   ///< culture ("C" code)
     CityStore Store;                     ///< JSON text of the goods store: goods name to count and sell
     Filed filed;
 };

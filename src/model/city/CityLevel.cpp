@@ -2,6 +2,7 @@
 #include "core/Numbers.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Places.h"
 #include "data/rules/Rules.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
@@ -10,8 +11,8 @@
 
 /// How a place rises: by its development, and the player's cities also by prosperity and goods delivered.
 
-static const LevelId levels[] = {LevelId("L1"), LevelId("L2"), LevelId("L3"), LevelId("L4"), LevelId("L5"),
-                                 LevelId("L6"), LevelId("L7"), LevelId("L8"), LevelId("L9"), LevelId("L10")};
+static const LevelId levels[] = {level::Unknown, level::Empty, level::One, level::Two,   level::Three,
+                                 level::Four,    level::Five,  level::Six, level::Seven, level::Capital};
 static constexpr const char* levelNames[] = {"未发现", "空地", "一级", "二级", "三级",
                                              "四级",   "五级", "六级", "七级", "都城"};
 
@@ -36,7 +37,10 @@ const char* City::getLevel2Name(LevelId level) {
 int City::getLevelFrame() const {
     if (auto* row = story().getCityLevel(LevelID)) return row->Frame;
     if (!isLevel(8)) return 0;
-    return LookID == "L1" || LookID == "L2" || LookID == "L3" || LookID == "L4" || LookID == "L5" ? 10 : 9;
+    return LookID == look::HarbourCity || LookID == look::City2 || LookID == look::City3 ||
+                   LookID == look::WaterCity || LookID == look::City5
+               ? 10
+               : 9;
 }
 bool City::isTopLevel() const {
     auto* look = story().getCityLook(LookID);

@@ -3,6 +3,8 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
+#include "data/codes/Powers.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/hero/SpecialSkills.h"
@@ -22,9 +24,9 @@ static Hero newMan(CultureId culture, int years) {
     man.Name2 = game.getHeroName2_Random(culture);
     man.BirthRound = game.nGameRounds - years * 36;
     man.DeathRound = man.BirthRound + (60 + cut(std::ceil(20 * randomReal()))) * 36;
-    man.HealthyID = HealthId("H2");
-    man.StatusID = HeroStatusId("S4");
-    man.IdentityID = IdentityId("I1");
+    man.HealthyID = health::Adult;
+    man.StatusID = condition::Well;
+    man.IdentityID = identity::Free;
     man.PersonalityID = game.getHeroPersonality_Random();
     man.AmbitionID = game.getHeroAmbition_Random();
     man.GiftID = game.getHeroGift_Random();
@@ -53,8 +55,7 @@ static void finish(Hero& man, const City& city) {
 }
 
 static CultureId cultureOf(const City& city, const Influence* power) {
-    static const CultureId han("C1");
-    return city.CultureID ? city.CultureID : power && power->CultureID ? power->CultureID : han;
+    return city.CultureID ? city.CultureID : power && power->CultureID ? power->CultureID : culture::Han;
 }
 static std::string birthplace(const City& city) {
     Cities near = city.getNearCity();
@@ -112,7 +113,7 @@ Hero City::makeVolunteerHero(Post post, InfluenceId power, CultureId culture) co
     Hero man = newCommander(*this, post, culture, volunteers, 70, 75);
     makeRestless(man), makeSwift(man);
     man.InfluenceID = power;
-    man.IdentityID = IdentityId("I2");
+    man.IdentityID = identity::Official;
     man.Honor = 70;
     man.Introduction = born(man) + "。公元" + std::to_string(story().nGameYear) +
                        "年，受到大宋还都汴京的鼓舞，组织义军攻打" + Name + "城。";
@@ -123,7 +124,7 @@ Hero City::makeBesiegeHero(Post post) const {
     Influence* power = getInfluence();
     Hero man = newCommander(*this, post, {}, wanderers, 60, 70);
     makeRestless(man);
-    man.IdentityID = IdentityId("I2");
+    man.IdentityID = identity::Official;
     man.Introduction =
         born(man) + "。由君主提拔，成为了" + (power ? power->InfluenceName : Name) + "政权的一员。";
     finish(man, *this);
@@ -151,7 +152,7 @@ static Hero newOfficer(const City& city, const Influence* power, CultureId cultu
     Hero man = newMan(culture, 15);
     man.Place = city.Name;
     man.Position = city.CityID;
-    man.IdentityID = IdentityId("I2");
+    man.IdentityID = identity::Official;
     man.Honor = 100;
     man.Income = 10;
     if (!power) return man;

@@ -3,6 +3,8 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
+#include "data/codes/Places.h"
 #include "data/rules/Rules.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
@@ -75,7 +77,9 @@ Hero* City::getHero2Mutiny() const {
     Hero* strongest = getOfficalByMostPower();
     Influence* power = getInfluence();
     if (!strongest || (power && strongest->HeroID == power->LeaderID)) return nullptr;
-    return strongest->AmbitionID == "A1" || strongest->QualityID == "Q5" ? strongest : nullptr;
+    return strongest->AmbitionID == ambition::Throne || strongest->QualityID == quality::Treacherous
+               ? strongest
+               : nullptr;
 }
 
 Armies City::getCityArmyList() const { return story().getCityArmyList(CityID); }
@@ -137,7 +141,7 @@ double City::getAdvisePrisonerSuccessful(const Hero* person, const Hero* adviser
          *theirRuler = their ? their->Leader() : nullptr;
     auto famousVisitor = [](const Hero& h) {
         City* place = h.getPosition();
-        return place && place->EventID == "E12";
+        return place && place->EventID == state::FamousGuest;
     };
     auto apart = [](const Hero& one, const Hero& other) { return std::abs(one.Friendly - other.Friendly); };
 
@@ -146,12 +150,15 @@ double City::getAdvisePrisonerSuccessful(const Hero* person, const Hero* adviser
     if (theirRuler) resists += 150 - apart(p, *theirRuler);
     if (p.Honor == 100) resists += 100;
     if (p.CultureID != a.CultureID) resists += 30;
-    resists += p.IdentityID == "I1" ? -100 : p.IdentityID == "I2" ? 150 : p.IdentityID == "I3" ? -200 : 0;
-    resists += p.QualityID == "Q1"   ? 300
-               : p.QualityID == "Q2" ? -30
-               : p.QualityID == "Q3" ? 50
-               : p.QualityID == "Q4" ? 80
-                                     : 0;
+    resists += p.IdentityID == identity::Free       ? -100
+               : p.IdentityID == identity::Official ? 150
+               : p.IdentityID == identity::Captive  ? -200
+                                                    : 0;
+    resists += p.QualityID == quality::Loyal      ? 300
+               : p.QualityID == quality::Fickle   ? -30
+               : p.QualityID == quality::Cautious ? 50
+               : p.QualityID == quality::Upright  ? 80
+                                                  : 0;
 
     double persuades = (famousVisitor(a) ? 2 * a.Intelligence : a.Intelligence) + 100 - apart(p, a) +
                        50 * (0.8 + 0.4 * randomReal()) + getMathSQRT(a.Credit);
@@ -162,7 +169,7 @@ double City::getAdvisePrisonerSuccessful(const Hero* person, const Hero* adviser
         persuades += std::ceil(counsellor->Intelligence / 2.0) + std::ceil(counsellor->Knowledge / 4.0);
     if (a.GongXin > 0) persuades += 50;
     if (a.ShuiKe > 0) persuades += 30;
-    if (a.IdentityID == "I5") persuades += 50;
+    if (a.IdentityID == identity::Ruler) persuades += 50;
     if (a.Sex == "女") persuades += 50;
     return resists - persuades;
 }

@@ -6,6 +6,7 @@
 #include "data/Lookup.h"
 #include "model/court/CourtActions.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Places.h"
 #include "model/army/Army.h"
 #include "model/city/Ambition.h"
 #include "model/city/City.h"
@@ -110,8 +111,8 @@ void City::refreshSpeciality() {
 }
 
 void City::refreshCityDevelopment() {
-    static const DevelopmentId walls("D3"), war("D4"), everything("D5");
-    if (isOfComputer()) setDevelopment(ArmyCount < 10000 ? war : ChengFang < 500 ? walls : everything);
+    if (isOfComputer())
+        setDevelopment(ArmyCount < 10000 ? plan::War : ChengFang < 500 ? plan::Walls : plan::Everything);
 }
 
 /// A free officer of the place of the power that has most of them.

@@ -5,6 +5,9 @@
 #include "model/court/CourtActions.h"
 #include "model/works/WorkActions.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Armies.h"
+#include "data/codes/People.h"
+#include "data/codes/Powers.h"
 #include "model/action/Action.h"
 #include "model/army/Army.h"
 #include "model/city/Fall.h"
@@ -44,7 +47,7 @@ static void tell(int type, const std::string& text) {
 void deposeEmperor(Hero& emperor, const Influence& old, int x, int y, CityId except) {
     City* refuge = old.movePastKingMoveCity(x, y, except);
     emperor.clearOffical2();
-    emperor.IdentityID = IdentityId("I7");
+    emperor.IdentityID = identity::PastEmperor;
     if (refuge) emperor.Position = refuge->CityID;
     emperor.dealData();
     if (!refuge) return;
@@ -137,7 +140,7 @@ static void breakWalls(City& city, const Army& attacker) {
 }
 
 bool City::beAttacked(Army& attacker, int killed, int wounded) {
-    if (attacker.InfluenceID == InfluenceID && attacker.ArmyType != "T12") return true;
+    if (attacker.InfluenceID == InfluenceID && attacker.ArmyType != armyType::Bandits) return true;
     World* world = GlobalConstant::world;
     attacker.Kills = sum(attacker.Kills, killed);
     attacker.setArmyKillToCredit(killed);
@@ -201,11 +204,11 @@ static void moveEveryone(City& city, Army& attacker, Influence* old, Influence* 
         people.insert(people.end(), more.begin(), more.end());
     for (Hero* h : people) {
         if (h->Position != city.CityID) continue; // listed twice, and gone already
-        bool official =
-            h->IdentityID == "I2" || h->IdentityID == "I4" || h->IdentityID == "I5" || h->IdentityID == "I6";
+        bool official = h->IdentityID == identity::Official || h->IdentityID == identity::Retainer ||
+                        h->IdentityID == identity::Ruler || h->IdentityID == identity::Consort;
         Influence* power = h->getInfluence();
         City* home = power == old ? refuge : power ? power->getInfluenceTargetCity(city.CityID) : nullptr;
-        if (h->IdentityID == "I7") {
+        if (h->IdentityID == identity::PastEmperor) {
             City* place = winner ? winner->movePastKingMoveCity(city.nX, city.nY, city.CityID) : nullptr;
             if (!place) place = spare;
             if (!place) continue;
@@ -213,16 +216,16 @@ static void moveEveryone(City& city, Army& attacker, Influence* old, Influence* 
             h->dealData();
             welcomeEmperor(place->InfluenceID);
             tell(79, city.Name + "被摧毁，天子" + h->getFullName() + "在混乱中被护送到" + place->Name + "。");
-        } else if (h->IdentityID == "I3" && home) {
-            h->IdentityID = IdentityId("I2");
+        } else if (h->IdentityID == identity::Captive && home) {
+            h->IdentityID = identity::Official;
             h->dealData();
             h->moveCity(home->CityID);
         } else if (official && home) {
             h->moveCity(home->CityID);
-        } else if (official || h->IdentityID == "I3") {
+        } else if (official || h->IdentityID == identity::Captive) {
             if (power && power == old && h->HeroID == old->LeaderID) {
                 if (!powerEnds) powerEnds = !old->setSuccessionLeader(); // he has nowhere left to rule from
-                if (powerEnds && old->StyleID == "S1") {
+                if (powerEnds && old->StyleID == rank::Emperor) {
                     loseItems(*h, attacker);
                     deposeEmperor(*h, *old, city.nX, city.nY, city.CityID);
                     continue;
@@ -265,8 +268,8 @@ void City::setCityDestroyed(Army& attacker) {
     if (old && old->Leader()) {
         bool ancestors = isMatchCityLook(PlaceKind::AncestralSite),
              heaven = isMatchCityLook(PlaceKind::ImperialSite);
-        if (ancestors) old->StyleID = RankId("S4");
-        else if (heaven && old->StyleID == "S1") old->StyleID = RankId("S2");
+        if (ancestors) old->StyleID = rank::GreatGeneral;
+        else if (heaven && old->StyleID == rank::Emperor) old->StyleID = rank::King;
         if (ancestors || heaven) old->dealData(), curse(*old);
     }
     removeCity();

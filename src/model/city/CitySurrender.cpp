@@ -3,6 +3,9 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Armies.h"
+#include "data/codes/People.h"
+#include "data/codes/Powers.h"
 #include "data/rules/Rules.h"
 #include "model/army/Army.h"
 #include "model/city/Ambition.h"
@@ -17,7 +20,7 @@
 static Influence* foundPower(City& city, Army& army) {
     Hero* leader = army.Leader();
     if (!leader) return nullptr;
-    Influence* power = story().addInfluence(Influence::founded(*leader, RankId("S12"), 30000, 60000));
+    Influence* power = story().addInfluence(Influence::founded(*leader, rank::Lowest, 30000, 60000));
     if (!power) return nullptr;
     const InfluenceId id = power->InfluenceID;
     army.InfluenceID = id;
@@ -52,7 +55,7 @@ static void capture(Hero& h, const City& city, const Army& victor, const std::st
     loseItems(h, victor);
     h.removeAllItem();
     h.removeCityLeader(), h.removeInfluenceCounsellor();
-    h.IdentityID = IdentityId("I3");
+    h.IdentityID = identity::Captive;
     h.dealData();
     remember(h, "在" + city.Name + "被" + by + "抓住囚禁。");
 }
@@ -66,7 +69,7 @@ static void setFree(Hero& h, const City& city, const std::string& by) {
 static void decidePrisoners(City& city, const Army& attacker, Influence* winner) {
     for (Hero* h : city.getCityPrisoner()) {
         if (attacker.InfluenceID && h->InfluenceID == attacker.InfluenceID) { // one of theirs
-            h->IdentityID = IdentityId(isConsort(*h) ? "I6" : "I2");
+            h->IdentityID = isConsort(*h) ? identity::Consort : identity::Official;
             h->dealData();
         } else if (!winner) {
             setFree(*h, city, attacker.Name);
@@ -79,7 +82,7 @@ static void decidePrisoners(City& city, const Army& attacker, Influence* winner)
                     setFree(*h, city, winner->InfluenceName);
                     continue;
                 }
-                h->IdentityID = IdentityId(isConsort(*h) ? "I6" : "I2");
+                h->IdentityID = isConsort(*h) ? identity::Consort : identity::Official;
                 h->dealData();
                 h->moveCity(home->CityID);
                 remember(*h, "在" + city.Name + "被" + winner->InfluenceName + "遣返" + home->Name + "。");
@@ -142,14 +145,14 @@ static bool decideRuler(Hero& ruler, Influence& old, City& city, Army& attacker,
             return false;
         }
     }
-    const bool emperor = old.StyleID == "S1";
+    const bool emperor = old.StyleID == rank::Emperor;
     ends = ends || emperor || !old.setSuccessionLeader();
     loseItems(ruler, attacker);
     if (emperor) deposeEmperor(ruler, old, city.nX, city.nY, city.CityID);
     else {
         ruler.clearOffical2();
         ruler.Position = city.CityID;
-        if (isPlayers(attacker)) ruler.IdentityID = IdentityId("I3");
+        if (isPlayers(attacker)) ruler.IdentityID = identity::Captive;
         ruler.dealData();
     }
     return ends;
@@ -201,10 +204,10 @@ static void sendFriendsHome(const City& city, const Army& attacker, const Influe
 
 void City::setCitySurrender(Army& attacker) {
     World* world = GlobalConstant::world;
-    const bool bandits = attacker.ArmyType == "T12";
+    const bool bandits = attacker.ArmyType == armyType::Bandits;
     Influence* old = getInfluence();
     Influence* winner = bandits ? foundPower(*this, attacker) : attacker.getInfluence();
-    if (attacker.ArmyType == "T1") countConquest(attacker, *this);
+    if (attacker.ArmyType == armyType::Field) countConquest(attacker, *this);
     if (isOfPlayer() && world)
         world->addSelfInfo2(inYellow(Name) + "被" + inRed(attacker.Name) + "占领。", MapPoint{nX, nY});
     if (isMatchCityLook(PlaceKind::RecordedPlace) && (isPlayers(attacker) || isOfPlayer()))
@@ -216,7 +219,7 @@ void City::setCitySurrender(Army& attacker) {
     for (Hero* child : getCityChildren()) {
         if (child->InfluenceID == attacker.InfluenceID) continue;
         child->setInfluence({});
-        child->IdentityID = IdentityId("I1");
+        child->IdentityID = identity::Free;
         child->dealData();
     }
     City* refuge = old ? old->getInfluenceTargetCity(CityID) : nullptr;
@@ -230,7 +233,7 @@ void City::setCitySurrender(Army& attacker) {
     if (GlobalConstant::world && attacker.isPlayer()) GlobalConstant::world->uncover(*this);
     bool trapped = false;
     for (Hero* h : getCityOffical()) {
-        if (h->IdentityID != "I5") decideOfficer(*h, *this, attacker, winner, refuge);
+        if (h->IdentityID != identity::Ruler) decideOfficer(*h, *this, attacker, winner, refuge);
         else if (refuge) {
             h->Position = refuge->CityID;
             h->dealData();

@@ -4,6 +4,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Places.h"
 #include "data/rules/RulesCity.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
@@ -126,11 +127,12 @@ static void buildNewCity(Army& settlers, City& source, const std::string& name, 
     City draft;
     draft.LookID = LookId(settlers.Business);
     draft.Name = name;
-    bool station = draft.LookID == "L40", port = draft.LookID == "L39", pass = draft.LookID == "L42";
+    bool station = draft.LookID == look::PostStation, port = draft.LookID == look::Port,
+         pass = draft.LookID == look::Pass;
     if (station)
         if (auto* row = story().getCityStation(CityId(name))) draft.Name = row->Name, draft.CityID = row->ID;
     draft.InfluenceID = settlers.InfluenceID;
-    draft.LevelID = LevelId("L3");
+    draft.LevelID = level::One;
     draft.People = settlers.getArmyCount();
     draft.Tax = 10;
     draft.AreaID = area;
@@ -147,7 +149,7 @@ static void buildNewCity(Army& settlers, City& source, const std::string& name, 
     draft.nX = settlers.ArmyX - left;
     draft.nY = settlers.ArmyY - up;
     draft.FoodPrice = source.getFoodPrice();
-    draft.EventID = CityEventId("E2");
+    draft.EventID = state::Normal;
     draft.isAutoNormalSoldier = 1;
     draft.CultureID = source.CultureID;
     City* place = draft.addCity();

@@ -4,6 +4,7 @@
 #include "data/Lookup.h"
 #include "model/events/Deadlines.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Places.h"
 #include "model/diplomacy/Dealings.h"
 #include "model/events/Neighbours.h"
 #include "model/army/Army.h"
@@ -24,7 +25,7 @@ static City* helperOf(const City& place, const Influence& we) {
 void askForSaveCity(Influence& we, const Powers& they) {
     for (Influence* power : they)
         for (City* place : power->getCityList()) {
-            City* helper = place->EventID == "E3" ? helperOf(*place, we) : nullptr;
+            City* helper = place->EventID == state::War ? helperOf(*place, we) : nullptr;
             if (!helper) continue;
             file(SaveAlly{power->InfluenceID, place->CityID}, 90);
             return notify(66, place->Name + "受到攻击，友方" + power->InfluenceName + "向" + helper->Name +
@@ -118,7 +119,7 @@ void getFoodGift(Influence& we, const Powers& they) {
         const int gift = power->Food / 10;
         power->setFood(-gift), we.setFood(gift);
         for (City* city : we.getCityList())
-            if (city->NongYe > 900) city->updateEvent(CityEventId("E11"));
+            if (city->NongYe > 900) city->updateEvent(state::Relief);
         return notify(69, "友方" + power->InfluenceName + "向我方赠送军粮" + std::to_string(gift) +
                               "石，我方农业值大于900的据点均触发特殊事件。");
     }

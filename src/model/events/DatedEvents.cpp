@@ -2,6 +2,7 @@
 #include "core/Numbers.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "data/rules/RulesEvents.h"
 #include "model/diplomacy/Dealings.h"
 #include "model/events/Events.h"
@@ -137,16 +138,18 @@ struct Hour {
 /// Somebody whom the event may move: alive, no ruler, and not the player's.
 Hero* freeTo(const Hour& hour, const Values& values) {
     Hero* hero = getHero(HeroId(values.text("hero_id")));
-    return hero && hero->HealthyID != "H3" && !hero->isInfluenceLeader() && hour.spares(hero->InfluenceID)
+    return hero && hero->HealthyID != health::Dead && !hero->isInfluenceLeader() &&
+                   hour.spares(hero->InfluenceID)
                ? hero
                : nullptr;
 }
 
 bool join(const Hour& hour, const Values& values) {
     Hero* hero = hour.power ? freeTo(hour, values) : nullptr;
-    City* place = hero && hero->HealthyID == "H2" ? hour.seat(hour.target) : nullptr;
+    City* place = hero && hero->HealthyID == health::Adult ? hour.seat(hour.target) : nullptr;
     if (!place) return false;
-    if (hero->InfluenceID != hour.power->InfluenceID || hero->IdentityID == "I1" || hero->IdentityID == "I3")
+    if (hero->InfluenceID != hour.power->InfluenceID || hero->IdentityID == identity::Free ||
+        hero->IdentityID == identity::Captive)
         hero->getEmployed(hour.power->InfluenceID, place->CityID);
     return true;
 }
@@ -155,7 +158,7 @@ bool comeOfAge(const Hour& hour, const Values& values) {
     Hero* child = hour.power ? freeTo(hour, values) : nullptr;
     City* place = child ? hour.seat(hour.active) : nullptr;
     if (!place) return false;
-    child->HealthyID = HealthId("H2"), child->isShow = 1;
+    child->HealthyID = health::Adult, child->isShow = 1;
     child->dealData();
     child->getEmployed(hour.power->InfluenceID, place->CityID);
     return true;
@@ -182,7 +185,7 @@ bool rise(const Hour& hour, const Values& values) {
 
 bool die(const Hour& hour, const Values& values) {
     Hero* hero = getHero(HeroId(values.text("hero_id")));
-    if (!hero || hero->HealthyID == "H3" || !hour.spares(hero->InfluenceID)) return false;
+    if (!hero || hero->HealthyID == health::Dead || !hour.spares(hero->InfluenceID)) return false;
     hero->setDeath();
     return true;
 }
@@ -207,11 +210,11 @@ bool wed(const Hour& hour, const Values& values) {
     Hero* bride = hour.power ? freeTo(hour, values) : nullptr;
     City* place = bride ? hour.seat(hour.active) : nullptr;
     Hero& groom = hour.target;
-    const bool ruler = groom.IdentityID == "I5";
-    if (!place || (!ruler && groom.IdentityID != "I2") || bride->Sex == groom.Sex) return false;
+    const bool ruler = groom.IdentityID == identity::Ruler;
+    if (!place || (!ruler && groom.IdentityID != identity::Official) || bride->Sex == groom.Sex) return false;
     if (bride->getHeroAge() < 18 || groom.getHeroAge() < 18) return false;
     story().addHeroMarry(groom.HeroID, bride->HeroID);
-    bride->HealthyID = HealthId("H2"), bride->isShow = 1;
+    bride->HealthyID = health::Adult, bride->isShow = 1;
     bride->getEmployed(hour.power->InfluenceID, place->CityID);
     if (ruler) bride->beWife();
     return true;

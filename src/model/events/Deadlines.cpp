@@ -4,6 +4,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "model/diplomacy/Dealings.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -80,7 +81,7 @@ void TakeForOverlord::onLastDay() {
 void Exile::onLastDay() {
     Hero* hero = getHero(this->hero);
     City* place = getCity(this->place);
-    if (!hero || !place || hero->Position || hero->HealthyID == "H3")
+    if (!hero || !place || hero->Position || hero->HealthyID == health::Dead)
         return; // he has found his way, or an end
     Influence* power = hero->getInfluence();
     City* home = !power ? nullptr

@@ -5,6 +5,8 @@
 #include "data/Lookup.h"
 #include "model/action/Timed.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
+#include "data/codes/Powers.h"
 #include "data/rules/RulesCity.h"
 #include "data/rules/RulesHero.h"
 #include "model/diplomacy/Dealings.h"
@@ -73,8 +75,8 @@ void desert(Influence& power) {
 }
 void sicken(Influence& power) {
     for (Hero* official : power.getOffical()) {
-        official->setStatus(HeroStatusId("S2"));
-        GlobalConstant::world->objHeroStatus[official->HeroID] = HeroStatusId("S2");
+        official->setStatus(condition::Wounded);
+        GlobalConstant::world->objHeroStatus[official->HeroID] = condition::Wounded;
     }
     notify(125, power.InfluenceName + "的官场出现怪病，官员非死即伤。");
 }
@@ -168,7 +170,7 @@ double strongStranger(const Influence& p) {
 double weakStranger(const Influence& p) { return isStranger(p) ? 1e9 - p.getArmyCount() : none; }
 double divided(const Influence& p) {
     const Hero* ruler = p.Leader();
-    if (!ruler || p.StyleID == "S1") return none;
+    if (!ruler || p.StyleID == rank::Emperor) return none;
     if (ruler->FamilyID) {
         const HeroFamilyRow* clan = story().getFamily(ruler->FamilyID);
         if (!clan || clan->HeroID == ruler->HeroID) return none;

@@ -4,6 +4,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "model/diplomacy/Dealings.h"
 #include "model/events/Events.h"
 #include "model/army/Army.h"
@@ -75,7 +76,7 @@ void exploreItems() {
         Influence* owner = city ? city->getInfluence() : nullptr;
         if (!owner || treasure->InfluenceID) continue;
         for (Hero* hero : story().getCityHero(city->CityID)) {
-            const bool able = hero->TanSuo > 0 || hero->Knowledge > 86 || hero->AmbitionID == "A5";
+            const bool able = hero->TanSuo > 0 || hero->Knowledge > 86 || hero->AmbitionID == ambition::None;
             if (!able || hero->isShow <= 0 || !hero->InfluenceID ||
                 GlobalConstant::isPlayer(hero->InfluenceID))
                 continue;

@@ -4,6 +4,8 @@
 #include "data/Lookup.h"
 #include "model/events/Deadlines.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
+#include "data/codes/Powers.h"
 #include "data/rules/RulesHero.h"
 #include "model/diplomacy/Dealings.h"
 #include "model/events/Events.h"
@@ -29,8 +31,9 @@ static void goTo(const Hero& head, Hero& kinsman) {
 void doHeroFamily() {
     for (const HeroFamilyRow* clan : story().getFamilyList()) {
         Hero* head = getHero(clan->HeroID);
-        Influence* power =
-            head && head->HealthyID == "H2" && head->IdentityID != "I3" ? head->getInfluence() : nullptr;
+        Influence* power = head && head->HealthyID == health::Adult && head->IdentityID != identity::Captive
+                               ? head->getInfluence()
+                               : nullptr;
         if (!power || !head->getPosition()) continue;
         for (Hero* kinsman : story().getHero2Family(clan->ID)) {
             if (kinsman == head || kinsman->InfluenceID == power->InfluenceID || kinsman->isInfluenceLeader())
@@ -48,7 +51,7 @@ void doHeroFamily() {
 /// The head of a clan puts himself in his lord's place.
 static bool usurp(const HeroFamilyRow& clan, const std::vector<const HeroFamilyRow*>& clans) {
     Hero* head = getHero(clan.HeroID);
-    if (!head || head->IdentityID != "I2" || GlobalConstant::isPlayer(head->InfluenceID) ||
+    if (!head || head->IdentityID != identity::Official || GlobalConstant::isPlayer(head->InfluenceID) ||
         !head->getPosition())
         return false;
     Influence* power = head->getInfluence();
@@ -184,7 +187,7 @@ void doPastKingAction() {
             courts.push_back(power);
     };
     for (Influence* power : story().getInfluenceList_Culture(we->CultureID))
-        if (power->StyleID == "S1") add(power);
+        if (power->StyleID == rank::Emperor) add(power);
     for (Hero* king : story().getPastKing(we->CultureID))
         if (City* city = king->getPosition()) add(city->getInfluence());
     if (courts.empty()) return;

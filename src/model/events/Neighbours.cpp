@@ -4,6 +4,8 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
+#include "data/codes/Places.h"
 #include "model/diplomacy/Dealings.h"
 #include "model/events/Events.h"
 #include "model/city/City.h"
@@ -75,7 +77,7 @@ Heroes captivesOf(const Influence& power) {
         for (HeroId id : world.arrPrisonerByPlayer) captives.push_back(getHero(id));
     if (captives.empty()) captives = power.getAllPrisoner();
     std::erase_if(captives, [&](Hero* hero) {
-        return !hero || hero->IdentityID != "I3" || !hero->InfluenceID ||
+        return !hero || hero->IdentityID != identity::Captive || !hero->InfluenceID ||
                hero->InfluenceID == power.InfluenceID;
     });
     return randomSort(captives);
@@ -93,7 +95,7 @@ void approachPlayer() {
     const InfluenceId player = we->InfluenceID;
     City* besieged = nullptr;
     for (City* city : randomSort(we->getCityList()))
-        if (city->EventID == "E3") besieged = city;
+        if (city->EventID == state::War) besieged = city;
 
     if (game.isFstRoundOfMonth()) {
         Powers allies = game.getInfluenceList_League(player);

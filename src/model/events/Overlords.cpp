@@ -4,6 +4,7 @@
 #include "data/Lookup.h"
 #include "model/events/Deadlines.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "model/diplomacy/Dealings.h"
 #include "model/events/Neighbours.h"
 #include "model/army/Army.h"
@@ -57,7 +58,7 @@ void order2RemoveCityLeader(Influence& we, const Powers& they) {
     for (City* city : randomSort(we.getCityList())) {
         const Hero* governor = city->Leader();
         if (!governor || governor->isInfluenceLeader() || gap(*governor, lord.Leader()) <= 120) continue;
-        if (governor->QualityID != "Q1" && governor->QualityID != "Q4") continue;
+        if (governor->QualityID != quality::Loyal && governor->QualityID != quality::Upright) continue;
         Request request = demand(5, lord);
         request.hero = governor->HeroID, request.city = city->CityID;
         return send(request);
@@ -119,7 +120,8 @@ void giveCityAsGift(Influence& we, const Powers& they) {
     Influence& lord = *they.front();
     const Hero* ruler = lord.Leader();
     const Cities great = lord.getCityList(1);
-    if (!ruler || ruler->AmbitionID != "A5" || !we.getCityList().empty() || great.size() < 4) return;
+    if (!ruler || ruler->AmbitionID != ambition::None || !we.getCityList().empty() || great.size() < 4)
+        return;
     City& gift = **std::min_element(great.begin(), great.end(), [](City* a, City* b) {
         return a->People + a->NormalSoldier < b->People + b->NormalSoldier;
     });

@@ -6,6 +6,9 @@
 #include "model/court/CourtActions.h"
 #include "model/events/Deadlines.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
+#include "data/codes/Places.h"
+#include "data/codes/Powers.h"
 #include "model/diplomacy/Dealings.h"
 #include "model/action/Action.h"
 #include "model/city/City.h"
@@ -33,10 +36,11 @@ struct Case {
 
 bool isOurCaptive(const Hero* hero) {
     const City* prison = hero ? hero->getPosition() : nullptr;
-    return prison && prison->isOfPlayer() && hero->IdentityID == "I3" && hero->HealthyID != "H3";
+    return prison && prison->isOfPlayer() && hero->IdentityID == identity::Captive &&
+           hero->HealthyID != health::Dead;
 }
 bool isOurs(const Hero* hero) {
-    return hero && GlobalConstant::isPlayer(hero->InfluenceID) && hero->IdentityID != "I3";
+    return hero && GlobalConstant::isPlayer(hero->InfluenceID) && hero->IdentityID != identity::Captive;
 }
 bool isOurs(const City* city) { return city && city->isOfPlayer(); }
 
@@ -59,12 +63,12 @@ bool campaign(const Case& c) {
 }
 bool vassal(const Case& c) { return c.they && c.third && c.we->isAttachedWithInfluence(c.r.friendInfluence); }
 bool marriage(const Case& c) {
-    return isOurs(c.hero) && isOurs(c.father) && isOurs(c.city) && c.hero->HealthyID == "H2" &&
+    return isOurs(c.hero) && isOurs(c.father) && isOurs(c.city) && c.hero->HealthyID == health::Adult &&
            c.hero->getHeroAge() >= 18;
 }
 bool plea(const Case& c) {
-    return c.prisoner && c.prisoner->IdentityID == "I3" && isOurs(c.hero) && !c.hero->isArmyJob() &&
-           !c.hero->isCityLeader() && !c.hero->isInfluenceLeader();
+    return c.prisoner && c.prisoner->IdentityID == identity::Captive && isOurs(c.hero) &&
+           !c.hero->isArmyJob() && !c.hero->isCityLeader() && !c.hero->isInfluenceLeader();
 }
 
 const Reply assent{"求之不得！求之不得也！", "", ""}, rebuff{"尔等货色？竟想与我同列？", "", ""},
@@ -74,7 +78,7 @@ const Reply assent{"求之不得！求之不得也！", "", ""}, rebuff{"尔等�
 void sendHome(Hero& captive, CityId place) {
     const Influence* home = captive.getInfluence();
     const bool consort = home && captive.Sex == "女" && story().getHeroMarry(home->LeaderID, captive.HeroID);
-    captive.IdentityID = IdentityId(consort ? "I6" : "I2");
+    captive.IdentityID = consort ? identity::Consort : identity::Official;
     captive.Position = place;
     captive.dealData();
 }
@@ -84,7 +88,7 @@ void raiseRank(Influence& player, const Influence& measured) {
     const double size =
         measured.getPeopleCount() + 2 * measured.getSoldierCount() + 5.0 * measured.getArmyCount();
     const int level = player.level() - std::max(1, cut(size / 3000000));
-    player.StyleID = level > 2 ? Influence::getInfluenceLevelID(level) : RankId("S2");
+    player.StyleID = level > 2 ? Influence::getInfluenceLevelID(level) : rank::King;
     player.dealData();
 }
 
@@ -128,7 +132,7 @@ Reply takeAid(const Case& c) {
     c.city->dealData();
     for (int i = 0; i < 3; ++i) {
         Hero helper = c.city->makeHero2PastKingEffect();
-        helper.AmbitionID = AmbitionId("A5"), helper.QualityID = QualityId("Q1"), helper.Credit = 4000;
+        helper.AmbitionID = ambition::None, helper.QualityID = quality::Loyal, helper.Credit = 4000;
         helper.ArmyCount = helper.getArmyCount();
         helper.addHero();
     }
@@ -148,7 +152,7 @@ Reply spare(const Case& c) {
         c.prisoner->removeAllProperty2Influence(c.we->InfluenceID);
         c.prisoner->addRelation(Relation(1), c.r.hero);
     } else {
-        c.hero->AmbitionID = AmbitionId("A5"), c.hero->QualityID = QualityId("Q1");
+        c.hero->AmbitionID = ambition::None, c.hero->QualityID = quality::Loyal;
         const Hero* ruler = c.we->Leader();
         if (ruler && c.hero->getFriendlyDValue(ruler) == 0) {
             c.hero->addRelation(Relation(1), ruler->HeroID);
@@ -192,7 +196,7 @@ const Kind kinds[] = {
     {1, captiveGoesHome, [](const Case& c) { return friends(c, "恳求释放" + c.heroName() + "。"); },
      [](const Case& c) {
          befriend(*c.we, *c.they, 20);
-         for (City* place : c.we->getCityList()) place->EventID = CityEventId("E12"), place->dealData();
+         for (City* place : c.we->getCityList()) place->EventID = state::FamousGuest, place->dealData();
          sendHome(*c.hero, c.r.city);
          return granted;
      },

@@ -5,6 +5,9 @@
 #include "data/Lookup.h"
 #include "model/action/Timed.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
+#include "data/codes/Places.h"
+#include "data/codes/Powers.h"
 #include "model/diplomacy/Dealings.h"
 #include "model/events/Events.h"
 #include "model/city/City.h"
@@ -23,11 +26,11 @@ static void proclaimEmperor() {
     Item* seal = getItem(ItemId("I104"));
     Hero* hero = getHero(pretender);
     Influence* power = hero ? hero->getInfluence() : nullptr;
-    if (!seal || !power || hero->IdentityID != "I5" || power->LeaderID != pretender) return;
+    if (!seal || !power || hero->IdentityID != identity::Ruler || power->LeaderID != pretender) return;
     if (seal->DiscoverType > 1 || (seal->DiscoverType == 0 && seal->InfluenceID != power->InfluenceID))
         return;
     if (!hero->isSetItem(*seal)) hand(*seal, *power), hero->addItem(*seal);
-    power->StyleID = RankId("S1");
+    power->StyleID = rank::Emperor;
     power->InfluenceName = power->FlagName = "仲";
     power->dealData();
 
@@ -99,8 +102,8 @@ template <int number> static void rainOn() {
             }
     };
     visit(river.ruined, [](City& c) { c.ChengFang = c.GongYe = c.NongYe = c.ShangYe = 1; });
-    visit(river.flooded, [](City& c) { c.EventID = CityEventId("E5"); });
-    for (Hero* hero : officials) hero->setStatus(HeroStatusId("S2"));
+    visit(river.flooded, [](City& c) { c.EventID = state::Flood; });
+    for (Hero* hero : officials) hero->setStatus(condition::Wounded);
     story().setNewMapPath(river.tiles);
     file(Flood<number>{GlobalConstant::InfluenceID}, 50);
     notify(88, river.news);
@@ -121,20 +124,19 @@ void doJapanThief() {
     if (date.nGameMonth != 5 && date.nGameMonth != 7) return;
     if (date.getOtherInfluenceArmyOutList(GlobalConstant::InfluenceID).size() >= 100) return;
     if (date.getPlayerAchievement().size() <= 1) return;
-    static const CultureId islanders("C3");
     City *home = nullptr, *target = nullptr;
     std::vector<InfluenceId> raiders;
     for (const char* id : {"C324", "C325", "C323"}) {
         City* city = getCity(CityId(id));
         Influence* owner = city ? city->getInfluence() : nullptr;
-        if (!owner || owner->isPlayer() || owner->CultureID != islanders) continue;
+        if (!owner || owner->isPlayer() || owner->CultureID != culture::Japan) continue;
         raiders.push_back(owner->InfluenceID);
         if (!home || city->People > home->People) home = city;
     }
     if (!home) return;
     for (const char* id : {"C2", "C104", "C94", "C291", "C319", "C321", "C320"}) {
         City* city = getCity(CityId(id));
-        if (!city || city->CultureID == islanders) continue;
+        if (!city || city->CultureID == culture::Japan) continue;
         if (std::find(raiders.begin(), raiders.end(), city->InfluenceID) != raiders.end()) continue;
         if (!target || city->getArmyCount() < target->getArmyCount()) target = city;
     }

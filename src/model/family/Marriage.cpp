@@ -1,8 +1,12 @@
 #include "model/family/Marriage.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
 #include "model/influence/Announce.h"
 
 Hero makeBride(CultureId culture) {
@@ -14,10 +18,10 @@ Hero makeBride(CultureId culture) {
     bride.Name2 = game.getHeroName2_Random(culture);
     bride.BirthRound = game.nGameRounds - 18 * 36;
     bride.DeathRound = bride.BirthRound + (60 + cut(std::ceil(20 * randomReal()))) * 36;
-    bride.HealthyID = ADULT, bride.StatusID = HeroStatusId("S4"), bride.IdentityID = CONSORT;
+    bride.HealthyID = health::Adult, bride.StatusID = condition::Well, bride.IdentityID = identity::Consort;
     bride.ArmyCount = 10000, bride.Friendly = 1 + cut(998 * randomReal());
-    bride.PersonalityID = PersonalityId("P4"), bride.AmbitionID = AmbitionId("A5");
-    bride.GiftID = GiftId("G5"), bride.QualityID = QualityId("Q1");
+    bride.PersonalityID = personality::Timid, bride.AmbitionID = ambition::None;
+    bride.GiftID = gift::OldAge, bride.QualityID = quality::Loyal;
     bride.isShow = bride.isAction = 1;
     return bride;
 }

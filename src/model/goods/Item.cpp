@@ -1,5 +1,8 @@
 #include "model/goods/Item.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "data/Lookup.h"
 #include "data/rules/RulesCity.h"
 

@@ -1,9 +1,12 @@
 #include "model/goods/Speciality.h"
 #include "core/Numbers.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "model/action/Action.h"
+#include "model/city/City.h"
 #include "data/Lookup.h"
 #include "model/court/CourtActions.h"
 #include "data/rules/RulesCity.h"
+#include <algorithm>
 
 void Speciality::dealData() {
     City* place = getCity(CityID);

@@ -1,12 +1,17 @@
 #include "core/GlobalConstant.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
 #include "model/hero/SpecialSkills.h"
+#include <algorithm>
 
 void Hero::dealData() {
     for (auto ability : abilities)
         this->*ability = std::clamp(this->*ability, MIN_HERO_PROPERTY, MAX_HERO_PROPERTY);
-    Honor = IdentityID == RULER ? MAX_HERO_HONOR : std::clamp(Honor, 0, MAX_HERO_HONOR);
+    Honor = IdentityID == identity::Ruler ? MAX_HERO_HONOR : std::clamp(Honor, 0, MAX_HERO_HONOR);
     // Affinities lie on a ring; nothing moves them by more than one turn.
     if (Friendly > MAX_FRIENDLY) Friendly -= MAX_FRIENDLY;
     else if (Friendly < 0) Friendly += MAX_FRIENDLY;

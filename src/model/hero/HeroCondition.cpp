@@ -1,8 +1,12 @@
 #include "core/GlobalConstant.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
 #include "model/hero/SpecialSkills.h"
 #include "model/world/World.h"
 
@@ -13,7 +17,6 @@ struct Condition {
     int bonus;
     const char* next; ///< what it becomes by the next round
 };
-static const HeroStatusId NORMAL("S4");
 static const Condition& conditionOf(HeroStatusId id) {
     static constexpr Condition conditions[] = {{"S1", 0.2, 0, ""},
                                                {"S2", 0.4, 0, "S3"},
@@ -21,7 +24,7 @@ static const Condition& conditionOf(HeroStatusId id) {
                                                {"S5", 1, 10, "S4"},
                                                {"S6", 1, 20, "S5"}};
     static constexpr Condition normal{"S4", 1, 0, ""};
-    if (id != NORMAL)
+    if (id != condition::Well)
         for (auto& c : conditions)
             if (id == c.code) return c;
     return normal;
@@ -30,7 +33,7 @@ static const Condition& conditionOf(HeroStatusId id) {
 void Hero::recoverHeroStatus() {
     const Condition& now = conditionOf(StatusID);
     for (auto ability : abilities) this->*ability = cut((this->*ability - now.bonus) / now.factor);
-    StatusID = NORMAL;
+    StatusID = condition::Well;
 }
 
 bool Hero::setStatus(HeroStatusId id) {
@@ -49,25 +52,27 @@ bool Hero::setStatus(HeroStatusId id) {
 }
 
 void Hero::refreshHeroStatus() {
-    if (IdentityID == FREE && Honor > 0) Honor = 0, dealData();
-    if (!StatusID || StatusID == NORMAL) return;
+    if (IdentityID == identity::Free && Honor > 0) Honor = 0, dealData();
+    if (!StatusID || StatusID == condition::Well) return;
     if (GlobalConstant::world && GlobalConstant::world->objHeroStatus.contains(HeroID)) return;
     if (const char* next = conditionOf(StatusID).next; *next) setStatus(HeroStatusId(next));
 }
 
 /// Whose power is gone is nobody's man; captives and a dethroned king stay what they are.
 void Hero::checkNormal() {
-    if (HealthyID != ADULT || isShow <= 0 || getInfluence()) return;
-    const bool held = IdentityID == CAPTIVE || IdentityID == PAST_KING;
+    if (HealthyID != health::Adult || isShow <= 0 || getInfluence()) return;
+    const bool held = IdentityID == identity::Captive || IdentityID == identity::PastEmperor;
     const bool carries = BingShu || BingQi || JingShu || ShiShu || WuPin1 || WuPin2;
-    if (!InfluenceID && (held || (IdentityID == FREE && ArmyCount == 0 && Income == 0 && !carries))) return;
-    if (!held) IdentityID = FREE;
+    if (!InfluenceID && (held || (IdentityID == identity::Free && ArmyCount == 0 && Income == 0 && !carries)))
+        return;
+    if (!held) IdentityID = identity::Free;
     ArmyCount = Income = 0;
     setInfluence({});
 }
 
 void Hero::checkHeroPosition() {
-    if (!InfluenceID || !Position || IdentityID == CAPTIVE || IdentityID == PAST_KING) return;
+    if (!InfluenceID || !Position || IdentityID == identity::Captive || IdentityID == identity::PastEmperor)
+        return;
     City* here = getPosition();
     if (here && here->InfluenceID == InfluenceID) return;
     if (Influence* power = getInfluence()) {

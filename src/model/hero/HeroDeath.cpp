@@ -1,11 +1,18 @@
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "data/Lookup.h"
+#include "data/codes/Armies.h"
+#include "data/codes/People.h"
 #include "model/court/CourtActions.h"
 #include "data/rules/RulesInfluence.h"
 #include "model/influence/Announce.h"
 #include "model/world/World.h"
+#include <algorithm>
 
 /// How a person's service ends. Whatever he led passes on or ends: nothing keeps pointing at him.
 
@@ -15,7 +22,8 @@
 static void tellOfLostArmy(const Army& army) {
     static const std::string because = "因主帅病逝，被迫解散";
     Influence* power = army.getInfluence();
-    if (!power) return announce(13, (army.ArmyType == BANDITS ? "贼兵" : "部队") + army.Name + because);
+    if (!power)
+        return announce(13, (army.ArmyType == armyType::Bandits ? "贼兵" : "部队") + army.Name + because);
     announce(13, power->InfluenceName + "的部队" + army.Name + because);
     if (GlobalConstant::world)
         GlobalConstant::world->addInformationItem(inYellow(power->InfluenceName) + "的部队" +
@@ -77,7 +85,7 @@ static void bury(Hero& h) {
     h.removeAllItem();
     h.clearAction();
     h.DeathRound = end;
-    h.HealthyID = DEAD;
+    h.HealthyID = health::Dead;
     h.isShow = 0, h.isAction = 1;
     h.dealData();
 }
@@ -128,13 +136,13 @@ void Hero::setSlave() {
     removeInfluenceCounsellor();
     removeAllItem();
     clearAction();
-    IdentityID = CAPTIVE;
+    IdentityID = identity::Captive;
     isAction = 1;
     dealData();
 }
 
 void Hero::deleteHero() {
-    if (HealthyID != DEAD || isShow != 0) return;
+    if (HealthyID != health::Dead || isShow != 0) return;
     const bool man = Sex == "男";
     if (!(man ? story().getHeroWife(HeroID) : story().getHeroHusband(HeroID)).empty()) return;
     if (!(man ? story().getHeroBrother(HeroID) : story().getHeroBrotherByMother(HeroID)).empty()) return;

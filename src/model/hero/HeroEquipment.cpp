@@ -1,6 +1,12 @@
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/goods/Item.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
 #include "model/hero/SpecialSkills.h"
+#include <algorithm>
 
 /// Where he carries what, and the ability by which a power decides who needs it most.
 struct Slot {
@@ -19,7 +25,7 @@ static constexpr int LEAST_ARMY = 10000; ///< nobody changes his things and then
 /// What an item gives is added in full and bounded afterwards, when he is saved.
 static void give(Hero& h, const Item& item, int times) {
     addBonus(h, item, times);
-    if (h.IdentityID != RULER) h.Honor += times * item.Honor;
+    if (h.IdentityID != identity::Ruler) h.Honor += times * item.Honor;
     h.DeathRound += times * item.Round;
     h.ArmyCount = h.getArmyCount();
 }

@@ -3,12 +3,18 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "core/Text.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
+#include "data/codes/Powers.h"
 #include "data/rules/RulesHero.h"
 #include "model/hero/SpecialSkills.h"
 #include "model/influence/Announce.h"
 #include "model/world/World.h"
+#include <algorithm>
 
 static constexpr int AGE_OF_PARENTS = 18, AGE_OF_SERVICE = 15;
 
@@ -26,7 +32,7 @@ static Hero newKin(const Hero& elder, const std::string& sex, CultureId culture)
     kin.Sex = sex, kin.CultureID = culture;
     kin.Name = story().getHeroLastName_Random(sex, culture);
     kin.Name2 = story().getHeroName2_Random(culture);
-    kin.StatusID = HeroStatusId("S4"), kin.IdentityID = FREE;
+    kin.StatusID = condition::Well, kin.IdentityID = identity::Free;
     kin.PersonalityID = story().getHeroPersonality_Random(),
     kin.AmbitionID = story().getHeroAmbition_Random();
     kin.GiftID = story().getHeroGift_Random(), kin.QualityID = story().getHeroQuality_Random();
@@ -41,7 +47,7 @@ Hero Hero::makeChild(const Hero* mother) const {
     const Hero& she = mother ? *mother : nobody;
     const CultureId culture = CultureID                     ? CultureID
                               : mother && mother->CultureID ? mother->CultureID
-                                                            : FIRST_CULTURE;
+                                                            : culture::Han;
     Hero child = newKin(*this, chance(0.5) ? "男" : "女", culture);
     const bool son = child.Sex == "男";
     // Sons take after their father, daughters after their mother.
@@ -55,7 +61,7 @@ Hero Hero::makeChild(const Hero* mother) const {
     child.BirthRound = story().nGameRounds - cut(randomReal() * 36);
     child.DeathRound = lifeFrom(child.BirthRound);
     child.Introduction = getFullName() + (son ? "之子" : "之女");
-    child.HealthyID = CHILD;
+    child.HealthyID = health::Child;
     child.Friendly = mother ? up((Friendly + mother->Friendly) / 2.0) : Friendly;
     child.ParentID = HeroID, child.MotherID = she.HeroID;
     child.ThumbPath = story().getHeroIcon_Random(child.Sex, child.getHeroImageType(), culture);
@@ -71,7 +77,7 @@ Hero Hero::getFamilyBrother() const {
     if (City* const* home = randomOf(estates)) brother.Place = (*home)->Name;
     brother.Introduction = brother.getFullName() + "，" + brother.Place + "人，生于" +
                            getYeartoString(brother.BirthRound) + "年。" + getFullName() + "族弟";
-    brother.HealthyID = ADULT;
+    brother.HealthyID = health::Adult;
     brother.Friendly = halfUp(Friendly * (0.95 + randomReal() * 0.1));
     brother.isShow = 1;
     brother.ThumbPath = story().getHeroIcon_Random("男", getHeroImageType(), CultureID);
@@ -93,7 +99,7 @@ static void askForName(const Hero& child, const Hero& mother) {
         GlobalConstant::world->reports<ChildNaming>().push_back({child.HeroID, mother.HeroID});
 }
 static bool mayBear(const Hero& woman) {
-    return woman.HealthyID == ADULT && woman.getHeroAge() >= AGE_OF_PARENTS;
+    return woman.HealthyID == health::Adult && woman.getHeroAge() >= AGE_OF_PARENTS;
 }
 
 /// Married or gifted: one great ability, two good ones, or three fair ones.
@@ -142,11 +148,13 @@ static void rulersChild(Hero& father, const Influence& power, const Heroes& wive
 
 void Hero::addHeroChild() {
     const int age = getHeroAge();
-    if (HealthyID != ADULT || Sex != "男" || age < 20 || age > 50) return;
-    const bool official = IdentityID == OFFICIAL || IdentityID == OFFICIAL2;
-    if (!official && IdentityID != RULER) return;
+    if (HealthyID != health::Adult || Sex != "男" || age < 20 || age > 50) return;
+    const bool official = IdentityID == identity::Official || IdentityID == identity::Retainer;
+    if (!official && IdentityID != identity::Ruler) return;
     Influence* power = getInfluence();
-    if (!power || !(StatusID == "S4" || StatusID == "S5" || StatusID == "S6")) return;
+    if (!power ||
+        !(StatusID == condition::Well || StatusID == condition::Eager || StatusID == condition::Inspired))
+        return;
     const Heroes wives = story().getHeroWife(HeroID);
     official ? officialsChild(*this, *power, wives) : rulersChild(*this, *power, wives);
 }
@@ -157,14 +165,14 @@ void Hero::addHeroChild2(Hero& mother) {
 
 void Hero::beWife() {
     if (getHeroAge() < AGE_OF_PARENTS) return;
-    IdentityID = CONSORT;
+    IdentityID = identity::Consort;
     dealData();
 }
 
 // Growing up
 
 void Hero::beGrowing() {
-    City* city = HealthyID == CHILD ? getPosition() : nullptr;
+    City* city = HealthyID == health::Child ? getPosition() : nullptr;
     if (!city) return;
     if (city->SpecialSkill && !isMatchHeroSkill(city->SpecialSkill)) getHeroSkillByID(city->SpecialSkill);
     Control += up(city->JunShi / 300.0 + city->WuQi / 500.0);
@@ -176,7 +184,7 @@ void Hero::beGrowing() {
 
 /// Children live at the court of their father's ruler, else with their father.
 void Hero::beGrowingPosition() {
-    Hero* father = HealthyID == CHILD ? getHero(ParentID) : nullptr;
+    Hero* father = HealthyID == health::Child ? getHero(ParentID) : nullptr;
     if (!father) return;
     Influence* power = father->getInfluence();
     Hero* ruler = power ? power->Leader() : nullptr;
@@ -187,13 +195,13 @@ void Hero::beGrowingPosition() {
 }
 
 void Hero::beAdult() {
-    if (HealthyID != CHILD || getHeroAge() < AGE_OF_SERVICE) return;
+    if (HealthyID != health::Child || getHeroAge() < AGE_OF_SERVICE) return;
     Hero *father = getHero(ParentID), *mother = getHero(MotherID);
     InfluenceId calling = InfluenceID;
     if (!calling && father) calling = father->InfluenceID, FamilyID = father->FamilyID;
     if (!calling && mother) calling = mother->InfluenceID;
     if (!SoloID) SoloID = getNewHeroSoloID();
-    HealthyID = ADULT;
+    HealthyID = health::Adult;
     isShow = 1;
     dealData();
 
@@ -242,8 +250,8 @@ std::string Hero::getHeroFamily() const {
 /// Up to four men of different houses who think alike and are of an age swear to be brothers to this one.
 bool Hero::refreshSetupBrother() {
     if (!InfluenceID || GlobalConstant::isPlayer(InfluenceID) || !HeroID.text().starts_with('H') ||
-        Sex != "男" || !(QualityID == "Q1" || QualityID == "Q4") || CultureID != FIRST_CULTURE ||
-        !ExtraContent.related(Relation::brother).empty())
+        Sex != "男" || !(QualityID == quality::Loyal || QualityID == quality::Upright) ||
+        CultureID != culture::Han || !ExtraContent.related(Relation::brother).empty())
         return false;
     Heroes sworn;
     std::vector<std::string> names{getFullName()}, houses{FamilyName};

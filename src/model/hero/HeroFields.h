@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Id.h"
 #include "data/Filed.h"
+#include "data/codes/Powers.h"
 #include "model/hero/HeroExtra.h"
 #include <string>
 
@@ -56,14 +57,14 @@ struct HeroFields {
         HuiQiang = 0, FuYan = 0, JuShi = 0, ShenSu = 0, FengRen = 0, BenShou = 0, YuSui = 0, CheMie = 0,
         FuBing = 0, TouXi = 0, FenLiang = 0, XianJing = 0, ShangCai = 0, ShuiKe = 0, RenDe = 0, ShenNong = 0,
         RaoLuan = 0, GongXin = 0, YiShu = 0, JiLi = 0, JunXin = 0, TianJi = 0, ShenGong = 0, TanSuo = 0;
-    ItemId BingShu;            ///< item id in the first of six equipment slots, empty for none
-    ItemId BingQi;             ///< item id in the second equipment slot
-    ItemId JingShu;            ///< item id in the third equipment slot
-    ItemId ShiShu;             ///< item id in the fourth equipment slot
-    ItemId WuPin1;             ///< item id in the fifth equipment slot
-    ItemId WuPin2;             ///< item id in the sixth equipment slot
-    CultureId CultureID{"C1"}; ///< culture ("C" code)
-    int isAction = 0;          ///< 1: the officer has acted this round
-    int isShow = 0;            ///< above 0: the person is in play
+    ItemId BingShu;                    ///< item id in the first of six equipment slots, empty for none
+    ItemId BingQi;                     ///< item id in the second equipment slot
+    ItemId JingShu;                    ///< item id in the third equipment slot
+    ItemId ShiShu;                     ///< item id in the fourth equipment slot
+    ItemId WuPin1;                     ///< item id in the fifth equipment slot
+    ItemId WuPin2;                     ///< item id in the sixth equipment slot
+    CultureId CultureID{culture::Han}; ///< culture ("C" code)
+    int isAction = 0;                  ///< 1: the officer has acted this round
+    int isShow = 0;                    ///< above 0: the person is in play
     Filed filed;
 };

@@ -1,11 +1,15 @@
 #include "core/Numbers.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
 #include "data/rules/RulesHero.h"
 #include "model/hero/SpecialSkills.h"
+#include <algorithm>
 
 int Hero::getHeroAge() const {
-    return ((HealthyID == DEAD ? DeathRound : story().nGameRounds) - BirthRound) / 36;
+    return ((HealthyID == health::Dead ? DeathRound : story().nGameRounds) - BirthRound) / 36;
 }
 int Hero::getHeroLongevity() const { return (DeathRound - BirthRound) / 36; }
 

@@ -1,10 +1,14 @@
 #include "core/GlobalConstant.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/hero/Hero.h"
 #include "data/Lookup.h"
 #include "model/hero/SpecialSkills.h"
 #include "model/world/World.h"
+#include <algorithm>
+#include <array>
 
 bool Hero::setHeroAction(bool acted) {
     isAction = acted;

@@ -1,6 +1,7 @@
 #include "core/GlobalConstant.h"
 #include "core/Json.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "model/hero/Hero.h"
 #include "data/Lookup.h"
 #include <nlohmann/json.hpp>
 

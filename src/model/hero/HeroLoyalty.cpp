@@ -2,9 +2,15 @@
 #include "core/GlobalConstant.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
 #include "model/influence/Announce.h"
+#include <algorithm>
 
 /// Where people stand towards the rulers around them, what becomes of captives, and what it means to hold a
 /// past king.
@@ -20,12 +26,12 @@ static double byQuality(const Hero& h, std::initializer_list<double> values) {
 
 double Hero::getJoinOrNot(const Hero& other) const {
     Influence* power = getInfluence();
-    if (IdentityID != OFFICIAL || !power) return 0;
+    if (IdentityID != identity::Official || !power) return 0;
     double score = 10.0 * getFriendlyDValue(&other) + 12.0 * getFriendlyDValue(power->Leader()) + 2 * Honor +
                    getMathSQRT(getTotalIncome()) - 100.0 * getCloseValue(other);
     if (isCityLeader()) score += 200;
     if (!story().getArmyJob2Leader(HeroID).empty()) score += 200;
-    if (QualityID == "Q1") score += 1000;
+    if (QualityID == quality::Loyal) score += 1000;
     for (auto& [place, owned] : ExtraContent.properties)
         if (City* city = getCity(place); owned.house > 0 && city && city->InfluenceID == InfluenceID)
             return score + 200;
@@ -66,7 +72,7 @@ static void escape(Hero& captive, const City& prison) {
     const bool players = GlobalConstant::isPlayer(captive.InfluenceID);
     if (City* home = power ? power->getInfluenceNearestCity(prison.nX, prison.nY) : nullptr) {
         const bool consort = captive.Sex == "女" && story().getHeroMarry(power->LeaderID, captive.HeroID);
-        captive.IdentityID = consort ? CONSORT : OFFICIAL;
+        captive.IdentityID = consort ? identity::Consort : identity::Official;
         captive.dealData();
         captive.moveCity(home->CityID);
     } else captive.clearOffical2();
@@ -76,7 +82,7 @@ static void escape(Hero& captive, const City& prison) {
 }
 
 void Hero::refreshPrisoner() {
-    City* prison = IdentityID == CAPTIVE ? getPosition() : nullptr;
+    City* prison = IdentityID == identity::Captive ? getPosition() : nullptr;
     if (!prison || prison->InfluenceID == InfluenceID || prison->isOfPlayer()) return;
     Influence* captor = prison->getInfluence();
     Hero* ruler = rulerOf(captor);
@@ -104,7 +110,7 @@ void Hero::refreshPrisoner() {
 // The past king
 
 void Hero::refreshPastKingFriendly() {
-    City* seat = IdentityID == PAST_KING ? getPosition() : nullptr;
+    City* seat = IdentityID == identity::PastEmperor ? getPosition() : nullptr;
     Influence* host = seat ? seat->getInfluence() : nullptr;
     Hero* ruler = rulerOf(host);
     if (!ruler || host->level() == 1) return;
@@ -161,7 +167,7 @@ static void blessComputer(const Hero& king, Influence& host) {
 }
 
 void Hero::refreshPastKing() {
-    City* seat = IdentityID == PAST_KING ? getPosition() : nullptr;
+    City* seat = IdentityID == identity::PastEmperor ? getPosition() : nullptr;
     Influence* host = seat ? seat->getInfluence() : nullptr;
     if (!host) return;
     if (seat->isMatchCityLook(PlaceKind::AnyCity)) {

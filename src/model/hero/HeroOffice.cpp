@@ -1,9 +1,16 @@
 #include "core/Numbers.h"
 #include "core/Distance.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/goods/Item.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
 #include "data/rules/RulesInfluence.h"
 #include "model/hero/SpecialSkills.h"
+#include <algorithm>
 
 static constexpr int OFFICIALS_PAY = 10; ///< of who holds no office
 
@@ -16,7 +23,9 @@ bool Hero::isInfluenceLeader() const {
     return power && power->LeaderID == HeroID;
 }
 bool Hero::isArmyJob() const { return story().isInArmy(HeroID); }
-bool Hero::isOffical() const { return IdentityID != FREE && IdentityID != CAPTIVE && IdentityID != RULER; }
+bool Hero::isOffical() const {
+    return IdentityID != identity::Free && IdentityID != identity::Captive && IdentityID != identity::Ruler;
+}
 
 int Hero::getMeetingOffical() const {
     if (isCityLeader()) return 1;
@@ -31,11 +40,11 @@ int Hero::getMinCredit2Offical() const {
 
 int Hero::getArmyCount() const {
     int men = 10000;
-    if (IdentityID == RULER) {
+    if (IdentityID == identity::Ruler) {
         Influence* power = getInfluence();
         auto* rank = power ? story().getInfluenceStyle(power->StyleID) : nullptr;
         men = rank && rank->ArmyCount ? rank->ArmyCount : 15000;
-    } else if (isServing(*this) || IdentityID == CAPTIVE)
+    } else if (isServing(IdentityID) || IdentityID == identity::Captive)
         if (auto* office = story().getOffical(OfficalID); office && office->ArmyCount)
             men = office->ArmyCount;
     return men + std::min(9000, cut(getMathSQRT(Credit * 0.1)) * 1000) + getArmyCountByItems();
@@ -47,7 +56,7 @@ bool Hero::setOffical(InfluenceId id, CityId city) {
     if (!ruler) return false;
     if (InfluenceID != id) Credit = 0;
     setInfluence(id);
-    IdentityID = OFFICIAL;
+    IdentityID = identity::Official;
     if (city) clearAction(); // he has arrived, wherever he was bound
     Position = city;
     ArmyCount = getArmyCount();
@@ -76,7 +85,7 @@ bool Hero::setOffical2(InfluenceId id, OfficeId post) {
     }
     OfficalID = post;
     setInfluence(id);
-    IdentityID = OFFICIAL;
+    IdentityID = identity::Official;
     ArmyCount = getArmyCount();
     dealData();
     addExtraContent2Conferment();
@@ -85,7 +94,7 @@ bool Hero::setOffical2(InfluenceId id, OfficeId post) {
 }
 
 bool Hero::clearOffical() {
-    if (!isServing(*this) && IdentityID != CAPTIVE) return false;
+    if (!isServing(IdentityID) && IdentityID != identity::Captive) return false;
     if (auto* office = story().getOffical(OfficalID)) {
         addBonus(*this, *office, -1);
         Honor -= office->Honor;
@@ -98,14 +107,14 @@ bool Hero::clearOffical() {
 }
 
 bool Hero::clearOffical2() {
-    if (IdentityID == FREE) return false;
+    if (IdentityID == identity::Free) return false;
     if (auto* office = story().getOffical(OfficalID)) addBonus(*this, *office, -1);
     OfficalID.clear();
     removeArmyLeader();
     removeCityLeader();
     removeInfluenceCounsellor();
     Honor = Income = 0;
-    IdentityID = FREE;
+    IdentityID = identity::Free;
     setInfluence({});
     ArmyCount = getArmyCount();
     dealData();
@@ -116,7 +125,7 @@ void Hero::beInfluenceLeader(InfluenceId power) {
     if (!power) return;
     clearOffical(); // a throne is no office, and his own is free for another
     setInfluence(power);
-    IdentityID = RULER;
+    IdentityID = identity::Ruler;
     Income = 0;
     ArmyCount = getArmyCount();
     dealData();

@@ -1,9 +1,13 @@
 #include "core/Distance.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "data/Lookup.h"
 #include "data/rules/RulesInfluence.h"
+#include <algorithm>
 
 /// What people own, place by place. It stays theirs through captivity and changes of power; whoever holds the
 /// place can value it and take it away.

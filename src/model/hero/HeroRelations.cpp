@@ -1,7 +1,9 @@
 #include "core/Distance.h"
 #include "core/Numbers.h"
-#include "data/Lists.h"
+#include "model/hero/Hero.h"
 #include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include <algorithm>
 
 /// Whom he holds for what. Each person keeps his own view of the others: nothing here writes the other side.
 

@@ -1,8 +1,10 @@
 #include "core/Random.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "model/hero/Hero.h"
 #include "data/Lookup.h"
 #include "data/rules/RulesHero.h"
 #include <array>
+#include <algorithm>
 
 /// The battle skills S1 to S22 and the levels that say who has them. Higher codes come with a duel profile
 /// only.

@@ -1,9 +1,13 @@
 #include "core/Distance.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
 #include "model/hero/Journeys.h"
+#include <algorithm>
 
 static constexpr int LEAST_DAYS = 9; ///< nobody is back before the next round
 
@@ -39,7 +43,8 @@ void Hero::deleteMoveAction() { endAll<Journey>(HeroID), endAll<TakingOffice>(He
 void Hero::clearAction() { deleteMoveAction(); }
 
 void Hero::updateSimplePeoplePosition(const std::vector<City*>& cities) {
-    if (HealthyID != ADULT || IdentityID != FREE || story().isInArmy(HeroID) || story().isLeaving(HeroID))
+    if (HealthyID != health::Adult || IdentityID != identity::Free || story().isInArmy(HeroID) ||
+        story().isLeaving(HeroID))
         return;
     City* next = nullptr;
     if (City* here = getPosition()) {

@@ -1,12 +1,17 @@
 #include "core/Text.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
 #include "data/rules/Rules.h"
 
 std::string Hero::getHeroShortIntroduction() const {
     std::string text = Sex + ",生于公元" + getYeartoString(BirthRound) + "年,";
-    text += HealthyID == DEAD ? "卒于公元" + getYeartoString(DeathRound) + "年"
-                              : "今" + std::to_string(getHeroAge()) + "岁";
+    text += HealthyID == health::Dead ? "卒于公元" + getYeartoString(DeathRound) + "年"
+                                      : "今" + std::to_string(getHeroAge()) + "岁";
     return Place.empty() ? text : text + "," + Place + "人";
 }
 

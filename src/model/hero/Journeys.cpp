@@ -4,6 +4,7 @@
 #include "core/GlobalConstant.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -17,7 +18,7 @@ static void settle(Hero& traveller, CityId place) {
 
 /// The journey goes on: the place was lost to another power, or is gone.
 static void travelOn(Hero& traveller, City* lost) {
-    Influence* power = traveller.IdentityID == "I1" ? nullptr : traveller.getInfluence();
+    Influence* power = traveller.IdentityID == identity::Free ? nullptr : traveller.getInfluence();
     if (power) {
         City* refuge = lost ? power->getInfluenceNearestBigCity(lost->nX, lost->nY) : nullptr;
         if (!refuge) refuge = power->getInfluenceTargetCity();
@@ -26,7 +27,7 @@ static void travelOn(Hero& traveller, City* lost) {
             return;
         }
     }
-    if (traveller.IdentityID != "I1") traveller.clearOffical2();
+    if (traveller.IdentityID != identity::Free) traveller.clearOffical2();
     if (lost) return settle(traveller, lost->CityID);
     auto places = randomSort(story().getNormalCityList());
     if (!places.empty()) traveller.moveCity(places.front()->CityID);
@@ -36,7 +37,7 @@ void Journey::onLastDay() {
     Hero* hero = getHero(traveller);
     City* target = getCity(to);
     if (!hero) return;
-    if (target && (target->InfluenceID == hero->InfluenceID || hero->IdentityID == "I1"))
+    if (target && (target->InfluenceID == hero->InfluenceID || hero->IdentityID == identity::Free))
         settle(*hero, target->CityID);
     else travelOn(*hero, target);
 }

@@ -5,6 +5,7 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Powers.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/goods/Item.h"
@@ -79,18 +80,18 @@ static constexpr FarmlandSystem farmlands[] = {{"U1", {0.4, 0.5, 0.999}},
                                                {"U3", {0.5, 0.8, 0.97}},
                                                {"U4", {0.8, 0.6, 0.94}},
                                                {"U5", {0.2, 0.2, 0.995}}};
-static const FarmlandSystem* farmland(PowerEventId code) {
+static const FarmlandSystem* rowOf(PowerEventId code) {
     for (auto& system : farmlands)
         if (code == system.code) return &system;
     return nullptr;
 }
 PowerEventId Influence::getFarmlandSystem() const {
     for (PowerEventId code : Events)
-        if (farmland(code)) return code;
-    return PowerEventId("U1");
+        if (rowOf(code)) return code;
+    return farmland::WellField;
 }
 Influence::Farmland Influence::getFarmlandValue(PowerEventId system) {
-    auto* found = farmland(system);
+    auto* found = rowOf(system);
     return found ? found->value : Farmland();
 }
 void Influence::clearFarmlandSystem() {
@@ -104,9 +105,10 @@ int Influence::getInfluenceLevel(RankId rank) {
     return -1;
 }
 RankId Influence::getInfluenceLevelID(int level) {
-    static const RankId ranks[] = {RankId("S1"), RankId("S2"),  RankId("S3"),  RankId("S4"),
-                                   RankId("S5"), RankId("S6"),  RankId("S7"),  RankId("S8"),
-                                   RankId("S9"), RankId("S10"), RankId("S11"), RankId("S12")};
+    static const RankId ranks[] = {rank::Emperor,      rank::King,     rank::Duke,
+                                   rank::GreatGeneral, rank::General,  rank::RegionalGovernor,
+                                   rank::Inspector,    rank::Governor, rank::Commander,
+                                   rank::Magistrate,   rank::Chief,    rank::Lowest};
     return ranks[level >= 1 && level <= 12 ? level - 1 : 11];
 }
 

@@ -1,10 +1,18 @@
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "data/Which.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/goods/Item.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
 #include "data/rules/RulesInfluence.h"
 #include "model/influence/Announce.h"
 #include "model/world/World.h"
+#include <algorithm>
 
 /// Who follows a ruler, and what remains when nobody does.
 
@@ -14,8 +22,9 @@ static bool isChildOf(const Hero& h, HeroId parent) {
 
 /// A living free member of the power or a child of its ruler, who rules nothing yet.
 static bool mayInherit(const Influence& power, const Hero& h) {
-    return h.HealthyID != DEAD && h.IdentityID != CAPTIVE && h.IdentityID != RULER &&
-           h.HeroID != power.LeaderID && (h.InfluenceID == power.InfluenceID || isChildOf(h, power.LeaderID));
+    return h.HealthyID != health::Dead && h.IdentityID != identity::Captive &&
+           h.IdentityID != identity::Ruler && h.HeroID != power.LeaderID &&
+           (h.InfluenceID == power.InfluenceID || isChildOf(h, power.LeaderID));
 }
 
 /// The first of the greatest; who measures 0 is nobody.
@@ -30,10 +39,11 @@ template <class Value> static Hero* greatest(const Heroes& people, Value value) 
 /// The oldest son in office, else the holder of the highest post, else the best man.
 static Hero* naturalHeir(const Influence& power) {
     Heroes men = which(power.getOffical(), [&](Hero& h) {
-        return h.Sex == "男" && h.HealthyID == ADULT && h.IdentityID != RULER && h.HeroID != power.LeaderID;
+        return h.Sex == "男" && h.HealthyID == health::Adult && h.IdentityID != identity::Ruler &&
+               h.HeroID != power.LeaderID;
     });
-    Heroes sons =
-        which(men, [&](Hero& h) { return isChildOf(h, power.LeaderID) && h.IdentityID != CONSORT; });
+    Heroes sons = which(
+        men, [&](Hero& h) { return isChildOf(h, power.LeaderID) && h.IdentityID != identity::Consort; });
     if (Hero* son = greatest(sons, [](Hero& h) { return h.getHeroAge(); })) return son;
 
     auto posts = story().getInfluenceAllConfermentList(power.InfluenceID, {0, 1});
@@ -57,7 +67,7 @@ bool Influence::setSuccessionLeader(HeroId named) {
     const std::string predecessor = ruler ? ruler->getFullName() : InfluenceName;
     if (heir->HeroID == CounsellorID) setCounsellor({});
     if (heir->InfluenceID != InfluenceID) heir->clearOffical2(); // the ruler's child, who served another lord
-    heir->HealthyID = ADULT;
+    heir->HealthyID = health::Adult;
     heir->isShow = 1;
     heir->dealData();
     setLeader(heir->HeroID);
@@ -65,7 +75,7 @@ bool Influence::setSuccessionLeader(HeroId named) {
         for (City* city : getCityList())
             if (city->LeaderID == ruler->HeroID) city->removeLeader();
         ruler->removeAllItem();
-        if (ruler->IdentityID != CAPTIVE) {
+        if (ruler->IdentityID != identity::Captive) {
             ruler->clearOffical2();
             ruler->ArmyCount = ruler->Income = ruler->Honor = 0;
             ruler->dealData();
@@ -121,12 +131,12 @@ bool Influence::setInfluenceTerminal() {
 
     const Cities places = getCityList();
     for (Hero* h : getHeroList()) {
-        if (!isOfficial(*h) && h->IdentityID != CAPTIVE) continue;
+        if (!isOfficial(h->IdentityID) && h->IdentityID != identity::Captive) continue;
         City* here = getCity(h->Position);
-        const bool held = h->IdentityID == CAPTIVE && here && here->isOfPlayer();
+        const bool held = h->IdentityID == identity::Captive && here && here->isOfPlayer();
         City* refuge = here || story().isLeaving(h->HeroID) ? nullptr : lastKnownPlace(*h, places);
         h->clearOffical2();
-        if (held) h->IdentityID = CAPTIVE;
+        if (held) h->IdentityID = identity::Captive;
         if (refuge) h->Position = refuge->CityID;
         h->Honor = 0;
         h->InfluenceID.clear();

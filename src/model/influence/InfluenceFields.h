@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include "data/codes/Powers.h"
 #include <string>
 
 /// A power as the database keeps it.
@@ -21,8 +22,8 @@ struct InfluenceFields {
     int isShow = 0;            ///< above 0: the power is still in the game
     /// trainings ordered so far; each raises the cost of the next by the factor 1.25
     int CityTrainingCount = 0;
-    CultureId CultureID{"C1"};     ///< culture ("C" code)
-    int BuyFoodCount = 0;          ///< food-purchase counter
-    int Selectable = 1;            ///< 1: the player may choose this power
-    IdList<PowerEventKind> Events; ///< comma list of event codes the power holds
+    CultureId CultureID{culture::Han}; ///< culture ("C" code)
+    int BuyFoodCount = 0;              ///< food-purchase counter
+    int Selectable = 1;                ///< 1: the player may choose this power
+    IdList<PowerEventKind> Events;     ///< comma list of event codes the power holds
 };

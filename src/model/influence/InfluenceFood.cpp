@@ -5,6 +5,7 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Powers.h"
 #include "model/army/Army.h"
 #include "model/city/Ambition.h"
 #include "model/city/City.h"
@@ -58,7 +59,6 @@ static void moveHouseholds(City& place, PowerEventId system) {
 static double twoDecimals(double value) { return std::round(value * 100) / 100; }
 
 double Influence::getInfluenceAddFood2Player() {
-    static const PowerEventId perHead("U3"); // under it part of the grain tax is paid in money
     const PowerEventId system = getFarmlandSystem();
     double food = 0, money = 0;
     for (City* place : getCityList()) {
@@ -68,7 +68,7 @@ double Influence::getInfluenceAddFood2Player() {
         place->addExtraContent(
             City::per_food,
             place->People > 0 ? twoDecimals(place->getCityPerFoodWithoutTax() * ripe / place->People) : 0);
-        if (system == perHead && isPlayer()) {
+        if (system == farmland::TaxByHead && isPlayer()) {
             const double store = place->getExtraContent(City::money);
             const double tax = cut(
                 std::min(store, place->getExtraContent(City::private_fields) * 0.4 / std::max(1, FoodPrice)));

@@ -2,11 +2,17 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "core/Text.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "data/Which.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
 #include "data/rules/RulesInfluence.h"
 #include "model/family/Marriage.h"
 #include "model/world/World.h"
+#include <algorithm>
 
 /// The ruler's household: offers of marriage, the favour of his consorts, and teachers for the children.
 
@@ -32,7 +38,7 @@ void Influence::refreshGetWifebyOffical() {
     const int age = ruler->getHeroAge();
     if (std::abs(father.getHeroAge() - age) < 10)
         for (Hero* son : randomSort(story().getHeroBrother(LeaderID)))
-            if (son->Sex == "男" && son->HealthyID == ADULT && son->getHeroAge() > 18 &&
+            if (son->Sex == "男" && son->HealthyID == health::Adult && son->getHeroAge() > 18 &&
                 story().getHeroWife(son->HeroID).size() <= 3)
                 return offerMarriage(17, father, *son, *court);
     if (ruler->Sex == "男" && age >= 18 && age <= 70 && story().getHeroWife(LeaderID).size() < 12)
@@ -86,13 +92,13 @@ void Influence::refreshQueen() {
     if (queens.empty()) return;
     Hero& queen = *queens.front();
     const Heroes rivals = which(story().getHeroWife(LeaderID), [&](Hero& h) {
-        return &h != &queen && h.AmbitionID != "A5" && h.HealthyID != DEAD;
+        return &h != &queen && h.AmbitionID != ambition::None && h.HealthyID != health::Dead;
     });
     if (rivals.empty()) return;
     Hero& rival = **randomOf(rivals);
-    const double lead = favour(*this, queen, 0.2) + (queen.AmbitionID == "A5" ? 2000 : 0) +
-                        (queen.PersonalityID == "P4" ? 3000 : 0) - favour(*this, rival, 0.1) -
-                        (rival.QualityID == "Q5" ? 5000 : 0);
+    const double lead = favour(*this, queen, 0.2) + (queen.AmbitionID == ambition::None ? 2000 : 0) +
+                        (queen.PersonalityID == personality::Timid ? 3000 : 0) - favour(*this, rival, 0.1) -
+                        (rival.QualityID == quality::Treacherous ? 5000 : 0);
     if (lead > 0) {
         shorten(rival, std::sqrt(lead));
         queen.DeathRound += cut(std::cbrt(lead));

@@ -1,6 +1,12 @@
 #include "core/GlobalConstant.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/goods/Item.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
 #include "model/world/World.h"
 
 /// How a power stands to the others. A relation is kept once for both; the mark on it names the superior
@@ -86,7 +92,7 @@ void Influence::clearLeagueInfo() { story().clearInfluenceLeague(InfluenceID); }
 static void release(Hero& captive) {
     Influence* home = captive.getInfluence();
     const bool consort = home && captive.Sex == "女" && story().getHeroMarry(home->LeaderID, captive.HeroID);
-    captive.IdentityID = consort ? CONSORT : OFFICIAL;
+    captive.IdentityID = consort ? identity::Consort : identity::Official;
     captive.dealData();
 }
 
@@ -102,7 +108,7 @@ void Influence::setSurrender(Influence& winner, CityId place) {
     const Cities cities = getCityList();
     for (Item* item : getItemList()) item->InfluenceID = winner.InfluenceID, item->dealData();
     for (Hero* h : people) {
-        if (!isOfficial(*h)) h->clearOffical2();
+        if (!isOfficial(h->IdentityID)) h->clearOffical2();
         else h->clearOffical(), h->setOffical(winner.InfluenceID, h->Position);
     }
     for (Army* army : armies) army->InfluenceID = winner.InfluenceID, army->dealData();

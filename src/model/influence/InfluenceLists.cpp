@@ -1,6 +1,15 @@
 #include "core/Random.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "data/Which.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/goods/Item.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "data/Lookup.h"
+#include "data/codes/Armies.h"
+#include "data/codes/Places.h"
+#include <algorithm>
 
 /// Who and what belongs to a power.
 
@@ -84,7 +93,7 @@ std::vector<AreaId> Influence::getWholeArea() const {
 std::vector<AreaId> Influence::getArea2Capital() const {
     std::vector<AreaId> areas;
     for (City* city : getCityList(PlaceKind::AnyCity))
-        if (city->LevelID == "L10") addOnce(areas, city->AreaID);
+        if (city->LevelID == level::Capital) addOnce(areas, city->AreaID);
     return areas;
 }
 
@@ -100,7 +109,7 @@ City* Influence::getTradeLandCity() const { return first(getCityList(PlaceKind::
 City* Influence::getTradeWaterCity() const { return first(getCityList(PlaceKind::SeaTradePlace), any); }
 City* Influence::getAddBoatTargetCity() const {
     return first(randomSort(getCityList(PlaceKind::BoatCity)),
-                 [](City& c) { return c.isBoatStyle(BoatId("B4")); });
+                 [](City& c) { return c.isBoatStyle(boat::Gunship); });
 }
 City* Influence::getTargetCity2Speciality(const std::string& goods) const {
     return first(randomSort(getCityList()), [&](City& c) { return c.isHaveSpecialityByName(goods); });

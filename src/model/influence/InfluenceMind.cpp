@@ -3,10 +3,19 @@
 #include "core/Member.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "data/Which.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/goods/Item.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "data/Lookup.h"
+#include "data/codes/Armies.h"
+#include "data/codes/Places.h"
 #include "model/city/Expedition.h"
 #include "model/world/World.h"
+#include <algorithm>
 
 /// What a computer power does with its troops, officers and treasures, and which places and powers it thinks
 /// of.
@@ -105,7 +114,7 @@ std::vector<Influence::Danger> Influence::getInfluenceDangerousCity() const {
         if (World* world = GlobalConstant::world)
             for (Army* army : world->armiesNear(place->nX, place->nY, 1000))
                 if (army->InfluenceID != InfluenceID &&
-                    (army->ArmyType == FIELD_ARMY || army->ArmyType == BANDITS) &&
+                    (army->ArmyType == armyType::Field || army->ArmyType == armyType::Bandits) &&
                     isHostile(army->InfluenceID, 5, army->AttackCity == place->CityID))
                     entry.danger = std::max(entry.danger, double(army->getArmyCount()));
         allDanger += entry.danger, allTroops += entry.surplus;
@@ -135,7 +144,7 @@ void Influence::refreshInfluenceArmyDistribution() {
     std::vector<Danger> needy, donors;
     for (Danger& entry : getInfluenceDangerousCity())
         if (entry.surplus < 0) needy.push_back(entry);
-        else if (entry.surplus > 0 && entry.danger <= 0 && entry.city->EventID != "E3")
+        else if (entry.surplus > 0 && entry.danger <= 0 && entry.city->EventID != state::War)
             donors.push_back(entry);
     std::stable_sort(needy.begin(), needy.end(), [](auto& a, auto& b) { return a.surplus < b.surplus; });
     for (Danger& place : needy) {

@@ -3,16 +3,25 @@
 #include "core/Member.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
+#include "data/codes/Powers.h"
 #include "data/rules/RulesInfluence.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Codes.h"
 #include <tuple>
+#include <algorithm>
 
 /// The officials of a power: their posts, their affinity to the ruler, and how they leave him.
 
-static bool isMinister(const Hero& h) { return h.IdentityID == OFFICIAL || h.IdentityID == OFFICIAL2; }
+static bool isMinister(const Hero& h) {
+    return h.IdentityID == identity::Official || h.IdentityID == identity::Retainer;
+}
 
 // Resignation and mutiny
 
@@ -67,26 +76,27 @@ void Influence::gatherFriends(City& place) {
             if (std::find(friends.begin(), friends.end(), id) == friends.end()) friends.push_back(id);
     for (HeroId id : friends) {
         Hero* h = getHero(id);
-        if (!h || h == ruler || h->HealthyID != ADULT || h->isShow <= 0 || h->IdentityID == RULER ||
-            h->InfluenceID == InfluenceID)
+        if (!h || h == ruler || h->HealthyID != health::Adult || h->isShow <= 0 ||
+            h->IdentityID == identity::Ruler || h->InfluenceID == InfluenceID)
             continue;
         // Who serves nobody comes, but not out of a cell, and a deposed emperor serves nobody ever.
-        if (!h->InfluenceID && (h->IdentityID == CAPTIVE || h->IdentityID == PAST_KING)) continue;
+        if (!h->InfluenceID && (h->IdentityID == identity::Captive || h->IdentityID == identity::PastEmperor))
+            continue;
         if (!h->InfluenceID || h->getJoinOrNot(*ruler) < 0) h->getEmployed(InfluenceID, place.CityID);
     }
 }
 
 /// What a mutiny means for somebody of the old power who is there.
 static void decide(Hero& h, const City& place, const Influence& rebels, City* refuge) {
-    const bool minister = isMinister(h), captive = h.IdentityID == CAPTIVE;
-    if (!minister && !captive && h.IdentityID != CONSORT) return;
+    const bool minister = isMinister(h), captive = h.IdentityID == identity::Captive;
+    if (!minister && !captive && h.IdentityID != identity::Consort) return;
     if (!minister && !captive) {
         if (!refuge) h.clearOffical2();
         else h.Position = refuge->CityID;
     } else if (h.getSurrenderOrFree(rebels) < 0) {
         h.getEmployed(rebels.InfluenceID, place.CityID);
     } else if (randomReal() > 0.9) {
-        if (refuge) h.IdentityID = OFFICIAL, h.Position = refuge->CityID;
+        if (refuge) h.IdentityID = identity::Official, h.Position = refuge->CityID;
         else h.clearOffical2();
     } else if (minister) {
         h.setItem2Influence(rebels.InfluenceID);
@@ -111,7 +121,7 @@ static void flee(Hero& ruler, Influence& old, City* refuge) {
 }
 
 bool Influence::doHeroMutiny(Hero& mutineer, City& place) {
-    Influence* rebels = story().addInfluence(founded(mutineer, RankId("S12"), 30000, 60000));
+    Influence* rebels = story().addInfluence(founded(mutineer, rank::Lowest, 30000, 60000));
     if (!rebels) return false;
     Influence* old = place.getInfluence();
     mutineer.clearOffical2();
@@ -124,7 +134,8 @@ bool Influence::doHeroMutiny(Hero& mutineer, City& place) {
 
     City* refuge = old ? old->getInfluenceTargetCity(place.CityID) : nullptr;
     Hero* ruler = old ? old->Leader() : nullptr;
-    if (ruler && (ruler == &mutineer || ruler->Position != place.CityID || ruler->IdentityID != RULER))
+    if (ruler &&
+        (ruler == &mutineer || ruler->Position != place.CityID || ruler->IdentityID != identity::Ruler))
         ruler = nullptr;
     if (old)
         for (Hero* h : place.getCityHero())

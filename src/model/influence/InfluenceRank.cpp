@@ -3,6 +3,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Powers.h"
 #include "data/rules/RulesCity.h"
 #include "data/rules/RulesInfluence.h"
 #include "model/city/City.h"
@@ -130,17 +131,17 @@ void Influence::updateLevelByPastKing() {
 /// Historic capitals where a deposed emperor finds shelter, by the culture of the ruler who sends him there.
 static const std::vector<const char*>& sheltersOf(CultureId culture) {
     static const std::unordered_map<CultureId, std::vector<const char*>> shelters = {
-        {CultureId("C1"), {"咸阳", "周",   "邯郸", "会稽", "大梁", "蜀",   "长安", "洛阳", "许昌", "成都",
-                           "襄阳", "邺城", "建康", "汴梁", "京兆", "江宁", "北京", "南京", "西安", "开封"}},
-        {CultureId("C2"), {"胡", "辽西鲜卑", "单于庭", "可敦城"}},
-        {CultureId("C3"), {"倭", "邪马台", "镰仓"}},
-        {CultureId("C4"), {"龟兹", "焉耆"}},
-        {CultureId("C5"), {"华氏城", "占婆"}},
-        {CultureId("C6"), {"建州卫"}},
-        {CultureId("C7"), {"马尼拉", "雅加达"}},
-        {CultureId("C8"), {"成都"}},
-        {CultureId("C9"), {"马尼拉", "雅加达"}},
-        {CultureId("C10"), {"察里津"}}};
+        {culture::Han, {"咸阳", "周",   "邯郸", "会稽", "大梁", "蜀",   "长安", "洛阳", "许昌", "成都",
+                        "襄阳", "邺城", "建康", "汴梁", "京兆", "江宁", "北京", "南京", "西安", "开封"}},
+        {culture::Nomad, {"胡", "辽西鲜卑", "单于庭", "可敦城"}},
+        {culture::Japan, {"倭", "邪马台", "镰仓"}},
+        {culture::India, {"龟兹", "焉耆"}},
+        {culture::WesternRegions, {"华氏城", "占婆"}},
+        {culture::Manchuria, {"建州卫"}},
+        {culture::Europe, {"马尼拉", "雅加达"}},
+        {culture::Tibet, {"成都"}},
+        {culture::SouthSeas, {"马尼拉", "雅加达"}},
+        {culture::Russia, {"察里津"}}};
     static const std::vector<const char*> none;
     auto found = shelters.find(culture);
     return found == shelters.end() ? none : found->second;

@@ -3,13 +3,22 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "core/Text.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/goods/Item.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
+#include "data/codes/Places.h"
+#include "data/codes/Powers.h"
 #include "model/influence/Announce.h"
 #include "model/trade/TradeActions.h"
 #include "model/influence/Codes.h"
 #include "model/world/World.h"
 #include <unordered_map>
+#include <algorithm>
 
 /// Fame and culture, envoys who come for them, and whoever calls himself emperor or king.
 
@@ -33,11 +42,11 @@ void Influence::refreshInfluenceFamous() {
 
 void Influence::refreshCityCulture2AI() {
     static const std::unordered_map<::CultureId, LookId> looks = {
-        {::CultureId("C2"), LookId("L17")}, {::CultureId("C3"), LookId("L15")},
-        {::CultureId("C4"), LookId("L19")}, {::CultureId("C5"), LookId("L18")},
-        {::CultureId("C6"), LookId("L16")}, {::CultureId("C7"), LookId("L33")},
-        {::CultureId("C9"), LookId("L34")}, {::CultureId("C10"), LookId("L35")}};
-    if (!CultureID || CultureID == FIRST_CULTURE) return;
+        {culture::Nomad, look::NomadCourt},       {culture::Japan, look::JapaneseCity},
+        {culture::India, look::IndianCity},       {culture::WesternRegions, look::WesternCity},
+        {culture::Manchuria, look::ManchuCity},   {culture::Europe, look::EuropeanCity},
+        {culture::SouthSeas, look::SouthSeaCity}, {culture::Russia, look::RussianCity}};
+    if (!CultureID || CultureID == culture::Han) return;
     auto look = looks.find(CultureID);
     for (City* city :
          getCityList(PlaceKind::HanCity)) { // their people change first, their walls a year later
@@ -67,7 +76,7 @@ static void bringFood(const Influence& guest, const Cities& places) {
     for (auto& good : randomSort(City::CITYSPECIALITY_BUSINESS_FOOD)) {
         if (!resources.contains(good)) continue;
         for (City* place : places) {
-            if (place->CultureID != FIRST_CULTURE) continue;
+            if (place->CultureID != culture::Han) continue;
             place->setNewSpeciality2City(good);
             notify(142, "陛下，" + guest.InfluenceName + "国使者奉上当地特产" + good + "并引进到我国的" +
                             place->Name + "生产。");
@@ -93,7 +102,7 @@ static void giveMine(const Influence& guest, const Influence& player) {
 static void buyMarket(const Influence& guest, const Cities& places) {
     for (City* place : places) {
         const double value = place->getCityStoreValue();
-        if (place->CultureID != FIRST_CULTURE || value <= 1000000 || value >= 5000000) continue;
+        if (place->CultureID != culture::Han || value <= 1000000 || value >= 5000000) continue;
         double takings = 0;
         for (auto& goods : place->Store.goods) {
             const int left = (goods.count + 9) / 10;
@@ -109,7 +118,7 @@ static void buyMarket(const Influence& guest, const Cities& places) {
 }
 static void sendBuyers(const Influence& guest, const Influence& player, const Cities& cities) {
     for (City* city : cities) {
-        if (city->CultureID != FIRST_CULTURE || !running<ForeignBuyers>(city->CityID).empty()) continue;
+        if (city->CultureID != culture::Han || !running<ForeignBuyers>(city->CityID).empty()) continue;
         if (!file(ForeignBuyers{city->CityID, guest.InfluenceID, player.InfluenceID}, 360)) continue;
         notify(145, "陛下，" + guest.InfluenceName + "国使者带着商队到访，带上大量金钱，想大量购买我国" +
                         city->Name + "城。");
@@ -132,7 +141,7 @@ static void offerTribute(const Influence& guest, int friendly) {
 }
 
 void Influence::refreshChaoGong() {
-    if (!isPlayer() || CultureID != FIRST_CULTURE || Famous <= 1000) return;
+    if (!isPlayer() || CultureID != culture::Han || Famous <= 1000) return;
     const Cities cities = randomSort(getCityList(PlaceKind::AnyCity)), places = randomSort(getCityList());
     Influence* guest = neighbourOf(*this, cities);
     if (!guest) return;
@@ -198,12 +207,12 @@ static void loseOfficials(Influence& power, int fame, int& disloyal, int& resign
     for (Hero* h : story().getOfficalListWithoutLeader(power.InfluenceID)) {
         h->setHeroAction(true);
         City* place = h->getPosition();
-        if (h->QualityID == "Q1" && place && place->InfluenceID == power.InfluenceID &&
+        if (h->QualityID == quality::Loyal && place && place->InfluenceID == power.InfluenceID &&
             randomReal() > (fame > 2000 ? 0.5 : 0.3)) {
             h->clearOffical2();
             remember(*h, h->getFullName() + "从" + power.InfluenceName + "下野了。");
             ++resigned;
-        } else if (h->QualityID != "Q5") {
+        } else if (h->QualityID != quality::Treacherous) {
             h->Honor = cut(h->Honor * 0.7);
             if (fame <= 2000 && ruler) h->Friendly += ruler->Friendly > h->Friendly ? -100 : 100;
             h->dealData();

@@ -2,11 +2,18 @@
 #include "core/GlobalConstant.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "data/Which.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
+#include "data/codes/Powers.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Codes.h"
 #include "model/world/World.h"
+#include <algorithm>
 
 /// Powers that stand below others, those that band together against the player, and ransom for captives.
 
@@ -58,7 +65,7 @@ void Influence::takeBackPrisoner() {
     if (!home || home == this) return;
     City* city = home->getInfluenceTargetCity();
     int ransom = cut(std::pow(captive.getHeroTotal() * 10.0, 1.5) + captive.Credit * 10.0);
-    if (captive.PersonalityID == "P1") ransom = product(ransom, 1.2);
+    if (captive.PersonalityID == personality::Rash) ransom = product(ransom, 1.2);
     if (!city || home->Money - 100000 < ransom) return;
     Request offer;
     offer.type = 0;
@@ -137,7 +144,7 @@ void Influence::setInfluenceBesiege(const std::vector<InfluenceId>& powers) {
 static Influence* splitOff(Influence& grantor, Hero& officer, const Cities& places, int money, int food,
                            const char* deed) {
     if (places.empty() || officer.HeroID == grantor.LeaderID) return nullptr;
-    Influence* power = story().addInfluence(Influence::founded(officer, RankId("S10"), money, food));
+    Influence* power = story().addInfluence(Influence::founded(officer, rank::Magistrate, money, food));
     if (!power) return nullptr;
     const InfluenceId id = power->InfluenceID;
     City& seat = **randomOf(places);

@@ -2,6 +2,7 @@
 #include "core/Numbers.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "data/rules/RulesArmy.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
@@ -41,7 +42,7 @@ ArmyOrder ArmyOrder::proposal(const City& city) {
     std::vector<Hero*> going = free;
     std::erase_if(going, [&](const Hero* hero) {
         return hero->HeroID == city.LeaderID || (power && power->LeaderID == hero->HeroID) ||
-               hero->IdentityID == "I6";
+               hero->IdentityID == identity::Consort;
     });
     if (going.empty()) going = free;
     // Shields in front, then what strikes men, then what breaks walls: as the generals of other powers do.

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include "data/codes/Armies.h"
 #include "model/army/ArmySlots.h"
 #include "model/orders/Outcome.h"
 #include <map>
@@ -17,7 +18,7 @@ struct ArmyOrder {
     ArmySlots<ArmyStyleId> troops;
     ArmySlots<int> men;
     FormationId formation;
-    BoatId boat{"B1"};
+    BoatId boat{boat::Skiff};
     std::string name; ///< "" for the one after its leader
 
     /// The best officers who are free, and as many men as they can lead while a third of the garrison stays.

@@ -5,6 +5,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Places.h"
 #include "model/action/Action.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -151,11 +152,11 @@ void developByPlan(City& city) {
 
     auto isOpen = [&](Work work) { return open(city, work); };
     const PlanRule* rule = &ruleOf(city.DevelopmentID);
-    if (city.DevelopmentID != "D4" && std::none_of(rule->grows.begin(), rule->grows.end(), isOpen)) {
-        city.DevelopmentID = DevelopmentId("D5");
+    if (city.DevelopmentID != plan::War && std::none_of(rule->grows.begin(), rule->grows.end(), isOpen)) {
+        city.DevelopmentID = plan::Everything;
         rule = &ruleOf(city.DevelopmentID);
     }
-    if (city.DevelopmentID == "D4") recruitByPlan(city, *leader, *power, luck);
+    if (city.DevelopmentID == plan::War) recruitByPlan(city, *leader, *power, luck);
 
     bool finished = true;
     for (int work = 0; work < workCount; ++work) finished &= !isOpen(Work(work));
@@ -175,8 +176,8 @@ void developByPlan(City& city) {
     const int credit = merit();
     for (Work work : rule->grows)
         if (isOpen(work))
-            city.*works[work].value +=
-                workGain(works[work], *leader, effort, city.DevelopmentID == "D5" ? luck : 0.5, help);
+            city.*works[work].value += workGain(works[work], *leader, effort,
+                                                city.DevelopmentID == plan::Everything ? luck : 0.5, help);
     for (Hero* official : officials) {
         official->setCredit(credit);
         official->updateHeroExperience(bestOf(*official, rule->learns), learned);

@@ -1,6 +1,7 @@
 #include "model/orders/GovernorOrder.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Places.h"
 #include "model/hero/Journeys.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -29,7 +30,7 @@ Hero* GovernorOrder::onHisWay(const City& city) {
 
 GovernorOrder GovernorOrder::proposal(const City& city) {
     GovernorOrder order{city.CityID, city.LeaderID,
-                        city.DevelopmentID ? city.DevelopmentID : DevelopmentId("D5")};
+                        city.DevelopmentID ? city.DevelopmentID : plan::Everything};
     if (const Hero* coming = onHisWay(city)) order.governor = coming->HeroID;
     if (getHero(order.governor)) return order;
     const auto all = candidates(city);

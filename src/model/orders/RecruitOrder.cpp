@@ -1,6 +1,7 @@
 #include "model/orders/RecruitOrder.h"
 #include "core/GlobalConstant.h"
 #include "data/Lookup.h"
+#include "data/codes/Places.h"
 #include "model/action/Action.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -16,7 +17,7 @@ std::string RecruitOrder::refusalAt(const City& city) {
 }
 int RecruitOrder::most(const City& city, const Hero& officer, bool pressed) {
     int called = officer.Control * (70 + 5 * (officer.RenDe > 0) + 5 * (officer.GongXin > 0));
-    if (pressed && city.EventID == "E3") called += called / 2;
+    if (pressed && city.EventID == state::War) called += called / 2;
     return std::max(
         0, std::min({officer.ArmyCount, called, city.NormalSoldier, City::MAX_ARMYCOUNT - city.ArmyCount}));
 }

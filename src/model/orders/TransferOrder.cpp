@@ -2,6 +2,7 @@
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -27,7 +28,7 @@ TransferOrder TransferOrder::proposal(const City& city) {
     if (there->Leader()) return order;
     const Hero* best = nullptr;
     for (const Hero* hero : offered(city))
-        if (hero->isOffical() && hero->IdentityID != "I6" && !hero->isCityLeader() &&
+        if (hero->isOffical() && hero->IdentityID != identity::Consort && !hero->isCityLeader() &&
             (!best || hero->getHeroTotal() > best->getHeroTotal()))
             best = hero;
     if (best) order.officers = {best->HeroID};

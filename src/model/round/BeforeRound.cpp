@@ -5,6 +5,8 @@
 #include "data/Lookup.h"
 #include "model/court/CourtActions.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Armies.h"
+#include "data/codes/Places.h"
 #include "model/round/Round.h"
 #include "model/action/Action.h"
 #include "model/army/Army.h"
@@ -18,10 +20,10 @@
 
 /// Men who know water are in better heart afloat, the more so in a good boat.
 static double heartAfloat(const Army& army) {
-    double base = army.BoatStyle == "B2" || army.BoatStyle == "B7"   ? 1.4
-                  : army.BoatStyle == "B3" || army.BoatStyle == "B5" ? 1.2
-                  : army.BoatStyle == "B4"                           ? 1.1
-                                                                     : 0;
+    double base = army.BoatStyle == boat::TowerShip || army.BoatStyle == boat::TreasureShip ? 1.4
+                  : army.BoatStyle == boat::Warship || army.BoatStyle == boat::OceanSailer  ? 1.2
+                  : army.BoatStyle == boat::Gunship                                         ? 1.1
+                                                                                            : 0;
     if (base == 0 || !army.checkWater()) return 1;
     double skill = 0.2;
     for (Hero* officer : army.officers()) skill += officer->ShuiBing / 50000.0;
@@ -43,8 +45,9 @@ void dealArmyAffair() {
         if (!army || !army->isOutside()) continue;
         if (army->getLeaderSolo2Excited()) army->setArmyEncourage();
         raiseMorale(*army);
-        City* besieged =
-            army->ArmyType == "T1" || army->ArmyType == "T12" ? getCity(army->AttackCity) : nullptr;
+        City* besieged = army->ArmyType == armyType::Field || army->ArmyType == armyType::Bandits
+                             ? getCity(army->AttackCity)
+                             : nullptr;
         if (!besieged) continue;
         besieged->sendArmyToAttackArmy(*army);
         if (getArmy(id) == army) besieged->setEnemyArmyChaos(*army);
@@ -117,7 +120,7 @@ void dealCityDevelopment() {
         City* city = getCity(id);
         if (!city) continue;
         spread(*city);
-        if (city->EventID != "E2") city->recoverFromAttackStatus();
+        if (city->EventID != state::Normal) city->recoverFromAttackStatus();
         if (city->isOfPlayer()) {
             if (city->isMatchCityLook(2)) developByPlan(*city);
             else if (season && city->isMatchCityLook(5)) growSecondaryPlace(*city);

@@ -1,6 +1,7 @@
 #include "core/GlobalConstant.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Armies.h"
 #include "model/round/Round.h"
 #include "model/action/Action.h"
 #include "model/army/Army.h"
@@ -9,11 +10,12 @@
 #include "model/world/World.h"
 
 static bool fightsFromItsPlace(const Army& army) {
-    return army.ArmyType == "T6" || army.ArmyType == "T7" || army.ArmyType == "T8" || army.ArmyType == "T9";
+    return army.ArmyType == armyType::Tower || army.ArmyType == armyType::Fortress ||
+           army.ArmyType == armyType::Trap || army.ArmyType == armyType::Ambush;
 }
 static bool isFieldArmy(const Army& army) {
-    return army.ArmyType == "T1" || army.ArmyType == "T12" || army.ArmyType == "T5" ||
-           fightsFromItsPlace(army);
+    return army.ArmyType == armyType::Field || army.ArmyType == armyType::Bandits ||
+           army.ArmyType == armyType::Camp || fightsFromItsPlace(army);
 }
 
 /// What a day costs an army. In a place only field armies and caravans go on; every other party has done its
@@ -21,7 +23,9 @@ static bool isFieldArmy(const Army& army) {
 static void endDay(Army& army) {
     if (!army.isOutside()) {
         GlobalConstant::world->removeArmyItem(army);
-        if ((army.ArmyType != "T1" && army.ArmyType != "T2") || !getCity(army.Position)) army.removeArmy();
+        if ((army.ArmyType != armyType::Field && army.ArmyType != armyType::Caravan) ||
+            !getCity(army.Position))
+            army.removeArmy();
         else army.refreshMoralePerTurn();
         return;
     }

@@ -2,6 +2,8 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
+#include "data/codes/Powers.h"
 #include "model/events/Events.h"
 #include "model/round/Round.h"
 #include "model/city/City.h"
@@ -27,13 +29,14 @@ static void seekBonds(Influence& power) {
                 addOnce(neighbours, near->InfluenceID);
     for (InfluenceId id : neighbours) {
         Influence* other = getInfluence(id);
-        if (!other || other->StyleID == "S1" || power.level() <= 0 || other->level() <= 0 ||
+        if (!other || other->StyleID == rank::Emperor || power.level() <= 0 || other->level() <= 0 ||
             power.level() == other->level())
             continue;
         Hero* ruler = other->Leader();
         if (!ruler) continue;
-        const bool proud =
-            ruler->AmbitionID == "A1" || ruler->AmbitionID == "A2" || ruler->AmbitionID == "A3";
+        const bool proud = ruler->AmbitionID == ambition::Throne ||
+                           ruler->AmbitionID == ambition::SecondToOne ||
+                           ruler->AmbitionID == ambition::Distinction;
         const bool higher = power.level() < other->level();
         if (proud == higher) {
             LeagueRow* bond = power.getLeagueInfo(id);

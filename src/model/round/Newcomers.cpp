@@ -3,6 +3,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "data/rules/RulesHero.h"
 #include "model/round/Round.h"
 #include "model/city/City.h"
@@ -40,10 +41,10 @@ void showNewHero() {
         drawIfOpen(newcomer.GiftID, 'G', 5);
         drawIfOpen(newcomer.QualityID, 'Q', 5);
         newcomer.Position = whereHeAppears(newcomer, father);
-        const bool adult = newcomer.HealthyID == "H2";
+        const bool adult = newcomer.HealthyID == health::Adult;
         if (!story().getInfluenceToShow(newcomer.InfluenceID)) { // the lord whom he would have served is gone
             newcomer.InfluenceID.clear();
-            newcomer.IdentityID = IdentityId("I1");
+            newcomer.IdentityID = identity::Free;
             newcomer.Income = newcomer.Honor = 0;
         }
         newcomer.isShow = adult;

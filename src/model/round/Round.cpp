@@ -2,6 +2,7 @@
 #include "core/GlobalConstant.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "model/events/Events.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
@@ -62,16 +63,16 @@ template <class Table, class Record, class Id> static auto idsOf(const Table& ta
 /// What a round does to a person. At most one brotherhood is sworn in a round.
 static void refreshHero(Hero& hero, bool& brotherhood) {
     const StoryInfo& date = story();
-    if (hero.HealthyID == "H1") {
+    if (hero.HealthyID == health::Child) {
         if (date.isFstRoundOfYear()) hero.beAdult(), hero.beGrowing(), hero.beGrowingPosition();
         return;
     }
-    if (hero.HealthyID == "H3" && date.isSecRoundOfYear()) return hero.deleteHero();
-    if (hero.HealthyID != "H2") return;
+    if (hero.HealthyID == health::Dead && date.isSecRoundOfYear()) return hero.deleteHero();
+    if (hero.HealthyID != health::Adult) return;
     if (date.isFstRoundOfYear()) {
         if (date.nGameRounds < hero.DeathRound) hero.addHeroChild();
         else hero.setDeath();
-        if (hero.HealthyID == "H3") return; // in a story without deaths he lives on
+        if (hero.HealthyID == health::Dead) return; // in a story without deaths he lives on
     }
     hero.setHeroAction(false);
     hero.refreshHeroStatus();

@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Armies.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/goods/Speciality.h"
@@ -30,14 +31,14 @@ void City::removeSpeciality2Store(CityStore& store, const std::string& name, int
 }
 
 void City::addBusinessStore(const Army& caravan) {
-    if (caravan.ArmyType != "T2" || caravan.Business.empty()) return;
+    if (caravan.ArmyType != armyType::Caravan || caravan.Business.empty()) return;
     for (auto& load : cargo(caravan))
         if (Speciality* goods = getSpeciality(load.goods))
             addSpeciality2Store(Store, goods->Name, load.count, goods->Sell);
     dealData();
 }
 void City::getNeedByBusiness(const Army& caravan) {
-    if (caravan.ArmyType != "T2" || !isOfPlayer()) return;
+    if (caravan.ArmyType != armyType::Caravan || !isOfPlayer()) return;
     for (auto& load : cargo(caravan))
         if (Speciality* goods = getSpeciality(load.goods)) setNeed(goods->Name, -load.count);
 }

@@ -1,12 +1,18 @@
 #include "core/GlobalConstant.h"
 #include "core/Json.h"
 #include "core/Numbers.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/goods/Speciality.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/trade/TradeCountry.h"
 #include "data/Lookup.h"
 #include "model/influence/Announce.h"
 #include "model/trade/TradeActions.h"
 #include "model/world/World.h"
 #include <nlohmann/json.hpp>
+#include <algorithm>
 
 /// Standing orders of foreign trade. Every round one caravan may leave for a country, and one come from it.
 

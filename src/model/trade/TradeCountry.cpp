@@ -13,16 +13,16 @@
 #include <nlohmann/json.hpp>
 
 using F = TradeCountryFields;
-static constexpr int F::*culture[] = {&F::NongGeng, &F::XuMu,   &F::GongYi,  &F::JunShi,
-                                      &F::WuQi,     &F::YiShu,  &F::JianZhu, &F::XueShu,
-                                      &F::ZongJiao, &F::KaiHua, &F::HangHai, &F::YiXue};
+static constexpr int F::*crafts[] = {&F::NongGeng, &F::XuMu,   &F::GongYi,  &F::JunShi,
+                                     &F::WuQi,     &F::YiShu,  &F::JianZhu, &F::XueShu,
+                                     &F::ZongJiao, &F::KaiHua, &F::HangHai, &F::YiXue};
 static constexpr int F::*government[] = {&F::MinZhong,  &F::NongYe, &F::GongYe,   &F::ShangYe,
                                          &F::ChengFang, &F::ZhiAn,  &F::MinSheng, &F::ShengYu};
 
 void TradeCountry::dealData() {
     for (auto value : {&F::People, &F::Area, &F::Friendly, &F::ArmyCount})
         this->*value = std::clamp(this->*value, 0, 999999999);
-    for (auto value : culture) this->*value = std::clamp(this->*value, 1, 999);
+    for (auto value : crafts) this->*value = std::clamp(this->*value, 1, 999);
     for (auto value : government) this->*value = std::clamp(this->*value, 1, 999);
 }
 
@@ -33,7 +33,7 @@ int TradeCountry::getDevelopment() const {
 }
 int TradeCountry::getCivilization() const {
     int total = 0;
-    for (auto value : culture) total += this->*value;
+    for (auto value : crafts) total += this->*value;
     return total;
 }
 std::string TradeCountry::getCulture() const {
@@ -82,7 +82,7 @@ void TradeCountry::refreshEvent() {
     change(&F::People, season->people);
     change(&F::Area, season->area);
     change(&F::ArmyCount, season->army);
-    for (auto value : culture) change(value, season->skills);
+    for (auto value : crafts) change(value, season->skills);
     for (auto value : government) change(value, season->skills);
     dealData();
 }

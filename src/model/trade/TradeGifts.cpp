@@ -3,12 +3,21 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "core/Text.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/goods/Item.h"
+#include "model/goods/Speciality.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/trade/TradeCountry.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
+#include "data/codes/Places.h"
 #include "model/influence/Announce.h"
 #include "model/family/Marriage.h"
 #include "model/world/World.h"
 #include <nlohmann/json.hpp>
+#include <algorithm>
 
 /// What foreign countries send once a silk road leads to them. The better the gift, the more friendship it
 /// uses up.
@@ -39,13 +48,13 @@ static void sendCraftsmen(TradeCountry& country, const Influence& power) {
         man.DeathRound = man.BirthRound + (60 + cut(std::ceil(20 * randomReal()))) * 36;
         man.Place = country.Name;
         man.Introduction = country.Name + "派遣前来的能工巧匠。";
-        man.HealthyID = ADULT, man.StatusID = HeroStatusId("S4"), man.IdentityID = OFFICIAL;
+        man.HealthyID = health::Adult, man.StatusID = condition::Well, man.IdentityID = identity::Official;
         man.InfluenceID = power.InfluenceID, man.Position = hub->CityID;
         man.Control = 75 + upTo(15), man.Power = 40 + upTo(20), man.Intelligence = 80 + upTo(15),
         man.Knowledge = 80 + upTo(15);
         man.Honor = 100, man.ArmyCount = 10000, man.Friendly = 30 + upTo(60), man.Income = 10;
         man.PersonalityID = game.getHeroPersonality_Random(), man.GiftID = game.getHeroGift_Random();
-        man.AmbitionID = AmbitionId("A5"), man.QualityID = QualityId("Q1");
+        man.AmbitionID = ambition::None, man.QualityID = quality::Loyal;
         man.ShenNong = man.ShenGong = man.isShow = man.isAction = 1;
         const std::string face = "story/Roziz_IzaVav/images/roma/" + std::to_string(upTo(31)) + ".jpg";
         man.ThumbPath = encodeJSON({{"thumb", Json::array({{{"type", 0}, {"path", face}}})}});
@@ -120,7 +129,7 @@ static void sendMissionaries(TradeCountry& country, const Influence& power) {
 void TradeCountry::refreshTradeEvent() {
     Influence* power = getInfluence(GlobalConstant::InfluenceID);
     if (!power || (!power->isEvent(PowerEventId("E23")) && !power->isEvent(PowerEventId("E25")))) return;
-    if (EventID == "E1" || EventID == "E6") {
+    if (EventID == state::Calm || EventID == state::Earthquake) {
         if (Friendly > 300) return power->getTradeLandCity() ? sendCraftsmen(*this, *power) : void();
         if (Friendly > 250) return sendTreasures(*this, *power);
         if (Friendly > 200) return sendGoods(*this, *power);

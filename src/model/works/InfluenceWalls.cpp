@@ -4,6 +4,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Powers.h"
 #include "model/city/City.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Announce.h"
@@ -36,7 +37,8 @@ static Cities existing(const IdList<CityKind>& ids) {
 
 static void checkWall(Influence& power, const Wall& wall) {
     const PowerEventId begun(wall.begun), built(wall.built);
-    if (!power.isPlayer() || power.CultureID == "C2" || (!power.isEvent(begun) && !power.isEvent(built)))
+    if (!power.isPlayer() || power.CultureID == culture::Nomad ||
+        (!power.isEvent(begun) && !power.isEvent(built)))
         return;
     const Cities passes = existing(wall.passes);
     if (passes.empty() ||

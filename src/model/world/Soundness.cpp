@@ -1,7 +1,14 @@
 #include "model/hero/Journeys.h"
 #include "model/world/Soundness.h"
-#include "data/Lists.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/goods/Item.h"
+#include "model/goods/Speciality.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
 #include "model/action/Action.h"
 #include <cctype>
 #include <set>
@@ -60,25 +67,26 @@ void check(const Hero& h, const std::set<std::string>& underWay, Report& report)
     for (int ability : {h.Control, h.Power, h.Intelligence, h.Knowledge})
         report.within(ability, 1, 150, who, "an ability");
     const auto posts = all.getArmyJob(h.HeroID);
-    if (h.HealthyID != ADULT) {
+    if (h.HealthyID != health::Adult) {
         if (!posts.empty() || all.isGovernor(h.HeroID))
             report.add(who, "is a child or dead, and holds a post");
         return;
     }
     if (h.InfluenceID && !lives(h.InfluenceID))
         report.add(who, "serves a power that has ended, " + h.InfluenceID.text());
-    if (!h.InfluenceID && h.IdentityID != FREE && h.IdentityID != CAPTIVE && h.IdentityID != PAST_KING)
+    if (!h.InfluenceID && h.IdentityID != identity::Free && h.IdentityID != identity::Captive &&
+        h.IdentityID != identity::PastEmperor)
         report.add(who, "has the rank " + h.IdentityID.text() + " and no power");
     if (posts.size() > 1) report.add(who, "is in " + std::to_string(posts.size()) + " armies");
     const bool travels = !running<Journey>(h.HeroID).empty();
     if (travels && (h.Position || !posts.empty()))
         report.add(who, "is on a journey, and has a place or an army");
-    if (h.IdentityID == RULER && h.OfficalID)
+    if (h.IdentityID == identity::Ruler && h.OfficalID)
         report.add(who, "rules, and holds the office " + h.OfficalID.text());
     const bool outside = !posts.empty() && posts.front()->isOutside();
     if (h.isShow > 0 && !h.Position && !outside && !underWay.contains(h.HeroID.text()))
         report.add(who, "stands nowhere");
-    if (h.IdentityID == RULER && h.InfluenceID && lives(h.InfluenceID) &&
+    if (h.IdentityID == identity::Ruler && h.InfluenceID && lives(h.InfluenceID) &&
         getInfluence(h.InfluenceID)->LeaderID != h.HeroID)
         report.add(who, "calls himself ruler of " + h.InfluenceID.text() + ", which has another");
 }
@@ -95,7 +103,7 @@ void check(const City& c, Report& report) {
     if (!c.LeaderID) return;
     const Hero* governor = getHero(c.LeaderID);
     if (!governor) return report.add(who, "its governor " + c.LeaderID.text() + " is gone");
-    if (governor->HealthyID != ADULT || governor->InfluenceID != c.InfluenceID)
+    if (governor->HealthyID != health::Adult || governor->InfluenceID != c.InfluenceID)
         report.add(who, "its governor " + nameOf(*governor) + " doesn't serve its power");
 }
 
@@ -134,7 +142,8 @@ void check(const Influence& p, Report& report) {
     const std::string who = nameOf(p);
     const Hero* ruler = getHero(p.LeaderID);
     if (!ruler) report.add(who, "has no ruler");
-    else if (ruler->HealthyID != ADULT || ruler->InfluenceID != p.InfluenceID || ruler->IdentityID == FREE)
+    else if (ruler->HealthyID != health::Adult || ruler->InfluenceID != p.InfluenceID ||
+             ruler->IdentityID == identity::Free)
         report.add(who, "its ruler " + nameOf(*ruler) + " doesn't rule");
     if (const Hero* counsellor = getHero(p.CounsellorID);
         p.CounsellorID && (!counsellor || counsellor->InfluenceID != p.InfluenceID))

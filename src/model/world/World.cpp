@@ -1,4 +1,5 @@
 #include "core/GlobalConstant.h"
+#include "data/codes/Places.h"
 #include "data/rules/RulesArmy.h"
 #include "data/rules/Rules.h"
 #include "model/world/WorldState.h"
@@ -60,7 +61,6 @@ void World::addSelfInfo2(const std::string& markup, std::optional<MapPoint> poin
 }
 
 void World::getBeAttackedList() {
-    static const CityEventId normal("E2"), attacked("E3");
     arrBeAttackedInfo.clear();
     std::vector<CityId> targets;
     auto report = [&](const Army& attacker, InfluenceId victim, const std::string& name) {
@@ -82,9 +82,9 @@ void World::getBeAttackedList() {
             }
         }
     for (City& city : state->story.tCity)
-        if (city.EventID == attacked &&
+        if (city.EventID == state::War &&
             std::find(targets.begin(), targets.end(), city.CityID) == targets.end()) {
-            city.EventID = normal;
+            city.EventID = state::Normal;
             state->story.changed(city);
         }
 }

@@ -1,8 +1,15 @@
 #pragma once
 #include "astar/AStar.h"
 #include "astar/Grid.h"
-#include "data/Lists.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/army/Army.h"
 #include "model/world/World.h"
+#include <unordered_map>
 
 /// What only the sources of `World` see.
 struct World::State {

@@ -1,5 +1,6 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
+#include "data/codes/Places.h"
 #include "data/rules/RulesCity.h"
 #include "model/world/WorldState.h"
 #include <cmath>
@@ -10,8 +11,8 @@ static City stationOf(const CityStationRow& row, City& host) {
     station.Name = row.Name;
     station.nX = host.nX + row.nX;
     station.nY = host.nY + row.nY;
-    station.LookID = LookId("L40");
-    station.LevelID = LevelId("L3");
+    station.LookID = look::PostStation;
+    station.LevelID = level::One;
     station.InfluenceID.clear(), station.LeaderID.clear();
     station.People = station.NormalSoldier = station.HurtSoldier = station.ArmyCount = 0;
     station.Tax = 10;
@@ -27,7 +28,7 @@ static City stationOf(const CityStationRow& row, City& host) {
         station.MinSheng = 80;
     station.ShengYu = 101;
     station.FoodPrice = host.getFoodPrice();
-    station.EventID = CityEventId("E2");
+    station.EventID = state::Normal;
     station.isAutoBusiness = station.isRecruitSoldier = station.isModifyTax = 0;
     station.isAutoNormalSoldier = 1;
     station.Introduction.clear(), station.DefaultSpecialArmyIcon.clear();

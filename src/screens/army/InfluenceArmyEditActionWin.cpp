@@ -1,6 +1,7 @@
 #include "screens/army/InfluenceArmyEditActionWin.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
+#include "data/codes/Places.h"
 #include "kit/Alerts.h"
 #include "kit/Menu.h"
 #include "kit/Portrait.h"
@@ -76,7 +77,7 @@ std::string taskOf(const Army& army) {
         const MapPoint gate = World::getCenterPoint(*attacked);
         const bool there =
             army.MovePath.empty() ||
-            (attacked->EventID == "E3" && std::hypot(gate.x - army.ArmyX, gate.y - army.ArmyY) < 300);
+            (attacked->EventID == state::War && std::hypot(gate.x - army.ArmyX, gate.y - army.ArmyY) < 300);
         return there ? "正在围攻" + attacked->Name + "，守军还有" +
                            doNumber(attacked->getArmyCount(), 2, "人") + "。"
                      : "正开往" + attacked->Name + "，准备攻城。";

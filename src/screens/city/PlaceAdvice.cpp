@@ -5,6 +5,7 @@
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Places.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -55,7 +56,7 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     const Army* enemy = nullptr;
     for (const Army* army : story().getAllArmyList())
         if (army->AttackCity == id && !army->isPlayer()) enemy = army;
-    if (city.EventID == "E3" || enemy) {
+    if (city.EventID == state::War || enemy) {
         std::string text = (enemy && !enemy->MovePath.empty() ? enemy->Name + "正向" + city.Name + "杀来"
                                                               : "敌军正在攻打" + city.Name) +
                            "，守军" + men + "人。";

@@ -2,6 +2,7 @@
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Powers.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -97,14 +98,15 @@ static std::string noMeeting(const City& city) {
     const Influence* power = city.getInfluence();
     const Hero* ruler = rulerOf(city);
     const bool holdsCourt =
-        power && (power->CultureID == "C1" || power->CultureID == "C6" || power->CultureID == "C8");
+        power && (power->CultureID == culture::Han || power->CultureID == culture::Manchuria ||
+                  power->CultureID == culture::Tibet);
     return unless(ruler && ruler->Sex == "男" && holdsCourt && story().isFstRoundOfMonth(),
                   "朝会在每月上旬举行。");
 }
 static std::string noAudience(const City& city) {
     const Influence* power = city.getInfluence();
-    if (power && power->StyleID != "S1" && power->CultureID == "C1")
-        for (const Hero* king : story().getPastKing(CultureId("C1")))
+    if (power && power->StyleID != rank::Emperor && power->CultureID == culture::Han)
+        for (const Hero* king : story().getPastKing(culture::Han))
             if (king->Position == city.CityID)
                 return unless(story().getCityHeroNoAction(city.InfluenceID, city.CityID).size() >= 12,
                               "本城未行动人员不足12人，不能进行觐见天子。");

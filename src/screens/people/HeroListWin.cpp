@@ -1,6 +1,7 @@
 #include "core/Id.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "kit/Entry.h"
 #include "kit/HeroColumns.h"
 #include "kit/Pickers.h"
@@ -54,10 +55,11 @@ template <> const bool entered<InfluenceOfficalWin> = enterWindow<InfluenceOffic
 
 /// His office, or what he is without one.
 static std::string post(const Hero& hero) {
-    const std::string office = hero.IdentityID == "I1" || hero.IdentityID == "I3" ? "" : hero.getOffical();
+    const std::string office =
+        hero.IdentityID == identity::Free || hero.IdentityID == identity::Captive ? "" : hero.getOffical();
     if (!office.empty()) return office;
     const Influence* power = hero.getInfluence();
-    const bool advises = hero.IdentityID == "I2" && power && power->CounsellorID == hero.HeroID;
+    const bool advises = hero.IdentityID == identity::Official && power && power->CounsellorID == hero.HeroID;
     return advises ? "军师" : hero.getIdentity();
 }
 

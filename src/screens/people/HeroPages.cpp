@@ -2,6 +2,7 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "data/rules/RulesHero.h"
 #include "kit/Figures.h"
 #include "kit/Pickers.h"
@@ -164,7 +165,7 @@ void showRelatives(Box& into, const std::string& title, std::vector<Relative> pe
         addText(words, hero.getFullName());
         addText(words,
                 people[i].relation + (people[i].relation.empty() ? "" : " · ") +
-                    (hero.HealthyID == "H3" ? "已故" : std::to_string(hero.getHeroAge()) + "岁"),
+                    (hero.HealthyID == health::Dead ? "已故" : std::to_string(hero.getHeroAge()) + "岁"),
                 "note");
         card.onClick([ids, i] { windows::open("InfluenceHeroWin", ids, int(i)); });
     }

@@ -4,6 +4,8 @@
 #include "data/Lists.h"
 #include "data/Lookup.h"
 #include "data/SampleGame.h"
+#include "data/codes/Armies.h"
+#include "data/codes/People.h"
 #include "data/rules/Rules.h"
 #include "model/world/World.h"
 #include <gtest/gtest.h>
@@ -22,7 +24,8 @@ class PeopleTest : public testing::Test {
         const HeroId id = h.HeroID;
         static_cast<HeroFields&>(h) = HeroFields();
         h.HeroID = id, h.FamilyName = "甲" + std::to_string(n), h.Name = "乙";
-        h.HealthyID = ADULT, h.StatusID = HeroStatusId("S4"), h.IdentityID = OFFICIAL, h.isShow = 1;
+        h.HealthyID = health::Adult, h.StatusID = HeroStatusId("S4"), h.IdentityID = identity::Official,
+        h.isShow = 1;
         h.BirthRound = story().nGameRounds - 30 * 36, h.DeathRound = h.BirthRound + 70 * 36;
         h.Control = h.Power = h.Intelligence = h.Knowledge = 50;
         h.InfluenceID = InfluenceId(power), h.ArmyCount = 10000, h.Friendly = 500;
@@ -39,7 +42,7 @@ class PeopleTest : public testing::Test {
     }
     static Army& armyOf(const Hero& leader, HeroId lieutenant = {}, HeroId counsellor = {}) {
         Army draft;
-        draft.Name = "军", draft.ArmyType = FIELD_ARMY, draft.InfluenceID = leader.InfluenceID;
+        draft.Name = "军", draft.ArmyType = armyType::Field, draft.InfluenceID = leader.InfluenceID;
         draft.LeaderID = leader.HeroID, draft.LieutenantID = lieutenant, draft.CounsellorID = counsellor;
         draft.Position = leader.Position, draft.ArmyCount[0] = 1000;
         return *story().addArmy(draft);

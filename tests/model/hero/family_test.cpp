@@ -1,5 +1,6 @@
 #include "PeopleTest.h"
 #include "core/Member.h"
+#include "data/codes/People.h"
 
 static Hero& wed(Hero& man, Hero& woman) {
     woman.Sex = "女", woman.dealData();
@@ -15,7 +16,7 @@ TEST_F(PeopleTest, ChildrenTakeAfterTheirParents) {
         Hero child = father.makeChild(&mother);
         EXPECT_EQ(child.Control, child.Sex == "男" ? 20 : 13);
         EXPECT_EQ(child.TuJi, 1);
-        EXPECT_EQ(child.HealthyID, CHILD);
+        EXPECT_EQ(child.HealthyID, health::Child);
         EXPECT_EQ(child.ParentID, father.HeroID);
         EXPECT_EQ(child.MotherID, mother.HeroID);
         Hero alone = father.makeChild(nullptr);
@@ -47,7 +48,7 @@ TEST_F(PeopleTest, WhoMayHaveChildren) {
     Hero &young = plain(41), &groom = plain(42);
     young.BirthRound = story().nGameRounds - 17 * 36;
     wed(groom, young);
-    EXPECT_NE(young.IdentityID, CONSORT);
+    EXPECT_NE(young.IdentityID, identity::Consort);
     groom.addHeroChild2(young);
     EXPECT_TRUE(groom.getHeroChildren().empty());
 }
@@ -77,10 +78,10 @@ TEST_F(PeopleTest, ChildrenGrowAtCourtAndEnterService) {
     EXPECT_EQ(child.Power, before + 1);
     EXPECT_EQ(child.TuJi, 1);
     child.beAdult();
-    EXPECT_EQ(child.HealthyID, CHILD);
+    EXPECT_EQ(child.HealthyID, health::Child);
     child.BirthRound = story().nGameRounds - 15 * 36;
     child.beAdult();
-    EXPECT_EQ(child.HealthyID, ADULT);
+    EXPECT_EQ(child.HealthyID, health::Adult);
     EXPECT_EQ(child.InfluenceID, father.InfluenceID);
     EXPECT_EQ(child.Honor, 70);
     EXPECT_EQ(child.getExtraContent(Holding::Money, court.CityID), 10);
@@ -91,7 +92,7 @@ TEST_F(PeopleTest, ChildrenGrowAtCourtAndEnterService) {
                              orphan.BirthRound = story().nGameRounds - 15 * 36;
     orphan.addHero();
     getHero(orphan.HeroID)->beAdult();
-    EXPECT_EQ(getHero(orphan.HeroID)->IdentityID, FREE);
+    EXPECT_EQ(getHero(orphan.HeroID)->IdentityID, identity::Free);
     EXPECT_EQ(game.world->reports<TurnResult>().back().type, 22);
 
     orphan.HeroID.clear(), orphan.InfluenceID = InfluenceId("C99"); // whose power has fallen

@@ -1,4 +1,5 @@
 #include "PeopleTest.h"
+#include "data/codes/People.h"
 
 /// Nothing that lives refers to him any more.
 static void expectNoPosts(const Hero& h) {
@@ -29,7 +30,7 @@ TEST_F(PeopleTest, HiringCountsHowRulerAndManAgree) {
         EXPECT_EQ(h.Honor, c.honor);
         EXPECT_EQ(h.Credit, 0);
     }
-    EXPECT_EQ(h.IdentityID, OFFICIAL);
+    EXPECT_EQ(h.IdentityID, identity::Official);
     EXPECT_EQ(h.Position, city);
     EXPECT_EQ(story().getHeroHistory(h.HeroID).influence.size(), 3u);
 
@@ -101,7 +102,7 @@ TEST_F(PeopleTest, DismissalTakesEveryPostAndLeavesNothingBehind) {
     h.addItem(sword);
     EXPECT_TRUE(h.clearOffical2());
     expectNoPosts(h);
-    EXPECT_EQ(h.IdentityID, FREE);
+    EXPECT_EQ(h.IdentityID, identity::Free);
     EXPECT_TRUE(h.InfluenceID.empty() && h.OfficalID.empty() && h.BingQi.empty());
     EXPECT_EQ(h.Control, 50);
     EXPECT_EQ(army.LeaderID, second.HeroID);
@@ -119,7 +120,7 @@ TEST_F(PeopleTest, CaptivesKeepTheirPowerAndNothingElse) {
     h.addMoveAction(CityId("C1"), 5);
     h.setSlave();
     expectNoPosts(h);
-    EXPECT_EQ(h.IdentityID, CAPTIVE);
+    EXPECT_EQ(h.IdentityID, identity::Captive);
     EXPECT_EQ(h.InfluenceID, power);
 }
 
@@ -134,11 +135,11 @@ TEST_F(PeopleTest, TheDeadHandEverythingOn) {
     EXPECT_EQ(h.DeathRound, story().nGameRounds);
     story().config().NoDead = 1;
     h.setDeath();
-    EXPECT_EQ(h.HealthyID, ADULT);
+    EXPECT_EQ(h.HealthyID, health::Adult);
     story().config().NoDead = 0;
     h.setDeath();
     expectNoPosts(h);
-    EXPECT_EQ(h.HealthyID, DEAD);
+    EXPECT_EQ(h.HealthyID, health::Dead);
     EXPECT_EQ(h.isShow, 0);
     EXPECT_TRUE(h.InfluenceID.empty() && h.BingShu.empty());
     EXPECT_EQ(book.InfluenceID, second.InfluenceID);
@@ -163,7 +164,7 @@ TEST_F(PeopleTest, ARulersDeathPassesThePowerOnOrEndsIt) {
     Influence& power = *ruler.getInfluence();
     ruler.setDeath();
     EXPECT_EQ(power.LeaderID, heir.HeroID);
-    EXPECT_EQ(heir.IdentityID, RULER);
+    EXPECT_EQ(heir.IdentityID, identity::Ruler);
     EXPECT_TRUE(ruler.InfluenceID.empty());
     expectNoPosts(ruler);
     EXPECT_NE(
@@ -176,7 +177,7 @@ TEST_F(PeopleTest, ARulersDeathPassesThePowerOnOrEndsIt) {
     for (Army* army : story().getInfluenceArmyList(ended)) story().deleteInfluenceArmy(army->ArmyID);
     last.setDeath();
     EXPECT_FALSE(getInfluence(ended));
-    EXPECT_EQ(last.HealthyID, DEAD);
+    EXPECT_EQ(last.HealthyID, health::Dead);
 }
 
 TEST_F(PeopleTest, ThePowerMournsAYoungEmpress) {
@@ -187,7 +188,7 @@ TEST_F(PeopleTest, ThePowerMournsAYoungEmpress) {
     int n = 40;
     for (auto& c : {Case{39, "0.8"}, Case{45, "0.5"}, Case{60, ""}}) {
         Hero& empress = plain(n++);
-        empress.Sex = "女", empress.OfficalID = OfficeId("O2"), empress.IdentityID = CONSORT;
+        empress.Sex = "女", empress.OfficalID = OfficeId("O2"), empress.IdentityID = identity::Consort;
         empress.BirthRound = story().nGameRounds - c.age * 36, empress.dealData();
         const std::string power = empress.InfluenceID.text();
         empress.setDeath();
@@ -203,10 +204,10 @@ TEST_F(PeopleTest, TheExecutedLeaveTheirTreasuresToTheCaptor) {
     Hero& h = plain(40);
     Item& sword = treasure(1, "S2");
     h.addItem(sword);
-    h.IdentityID = CAPTIVE, h.dealData();
+    h.IdentityID = identity::Captive, h.dealData();
     h.bePutToDeath(InfluenceId("C2"));
-    EXPECT_EQ(h.HealthyID, DEAD);
-    EXPECT_EQ(h.IdentityID, FREE);
+    EXPECT_EQ(h.HealthyID, health::Dead);
+    EXPECT_EQ(h.IdentityID, identity::Free);
     EXPECT_TRUE(h.InfluenceID.empty() && h.BingQi.empty());
     EXPECT_EQ(sword.InfluenceID, "C2");
     expectNoPosts(h);

@@ -1,4 +1,5 @@
 #include "PeopleTest.h"
+#include "data/codes/People.h"
 
 TEST_F(PeopleTest, ValuesKeepTheirBounds) {
     Hero& h = plain(40);
@@ -50,7 +51,7 @@ TEST_F(PeopleTest, FiguresOfAPerson) {
 
     one.BirthRound = story().nGameRounds - 71;
     EXPECT_EQ(one.getHeroAge(), 1);
-    one.HealthyID = DEAD, one.DeathRound = one.BirthRound + 36 * 40;
+    one.HealthyID = health::Dead, one.DeathRound = one.BirthRound + 36 * 40;
     EXPECT_EQ(one.getHeroAge(), 40);
     EXPECT_NE(one.getHeroShortIntroduction().find("卒于公元"), std::string::npos);
     for (auto& [rounds, name, stage] : {std::tuple{60 * 36, "少年", 1},
@@ -128,11 +129,11 @@ TEST_F(PeopleTest, WhoHasNoPowerOrStandsAbroadIsPutRight) {
     sword.Power = 5;
     EXPECT_EQ(lost.addItem(sword), "");
     lost.InfluenceID = InfluenceId("C99"), lost.dealData(), lost.checkNormal();
-    EXPECT_EQ(lost.IdentityID, FREE);
+    EXPECT_EQ(lost.IdentityID, identity::Free);
     EXPECT_TRUE(lost.InfluenceID.empty() && lost.BingQi.empty());
     EXPECT_EQ(lost.Power, 50);
-    captive.IdentityID = CAPTIVE, captive.InfluenceID = InfluenceId("C99"), captive.checkNormal();
-    EXPECT_EQ(captive.IdentityID, CAPTIVE);
+    captive.IdentityID = identity::Captive, captive.InfluenceID = InfluenceId("C99"), captive.checkNormal();
+    EXPECT_EQ(captive.IdentityID, identity::Captive);
     EXPECT_TRUE(captive.InfluenceID.empty());
 
     abroad.Position = story().getInfluenceCity(InfluenceId("C2")).front()->CityID, abroad.dealData();

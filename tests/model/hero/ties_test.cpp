@@ -1,5 +1,6 @@
 #include "PeopleTest.h"
 #include "core/Distance.h"
+#include "data/codes/People.h"
 
 // Journeys, relations, property, loyalty.
 
@@ -150,7 +151,7 @@ TEST_F(PeopleTest, WhoGoesOverAndWhoStays) {
     h.Friendly = 100, other.Friendly = 200, own.Friendly = 150;
     h.getPosition()->LeaderID = h.HeroID;
     EXPECT_DOUBLE_EQ(h.getJoinOrNot(other), 1970);
-    h.IdentityID = CONSORT;
+    h.IdentityID = identity::Consort;
     EXPECT_EQ(h.getJoinOrNot(other), 0);
 
     Influence &power = *h.getInfluence(), &captor = *other.getInfluence();
@@ -172,12 +173,12 @@ TEST_F(PeopleTest, CaptivesDieJoinOrFlee) {
         for (int n = 40; n < 100; ++n) {
             if (n == 50 || !getHero(HeroId("H" + std::to_string(n)))) continue;
             Hero& h = plain(n);
-            h.IdentityID = CAPTIVE, h.Position = ruler.Position, h.Friendly = friendly,
+            h.IdentityID = identity::Captive, h.Position = ruler.Position, h.Friendly = friendly,
             h.QualityID = QualityId(quality);
             h.dealData(), h.refreshPrisoner();
-            if (h.HealthyID == DEAD) ++fate.dead;
+            if (h.HealthyID == health::Dead) ++fate.dead;
             else if (h.InfluenceID == captor.InfluenceID) ++fate.joined;
-            else if (h.IdentityID == OFFICIAL && story().isLeaving(h.HeroID)) ++fate.fled;
+            else if (h.IdentityID == identity::Official && story().isLeaving(h.HeroID)) ++fate.fled;
         }
         return fate;
     };
@@ -191,7 +192,7 @@ TEST_F(PeopleTest, CaptivesDieJoinOrFlee) {
 
 TEST_F(PeopleTest, ThePastKingBlessesHisHost) {
     Hero& king = plain(40, "C1");
-    king.IdentityID = PAST_KING, king.dealData();
+    king.IdentityID = identity::PastEmperor, king.dealData();
     City& seat = *king.getPosition();
     seat.LookID = LookId("L3"), seat.dealData();
     Influence& player = *getInfluence(InfluenceId("C1"));

@@ -4,6 +4,7 @@
 #include "data/Lists.h"
 #include "data/Lookup.h"
 #include "data/SampleGame.h"
+#include "data/codes/People.h"
 #include "data/rules/Rules.h"
 #include "model/world/World.h"
 #include <gtest/gtest.h>
@@ -28,7 +29,7 @@ class PowerTest : public testing::Test {
         draft.FamilyName = "欧阳", draft.Name = "修";
         draft.BirthRound = story().nGameRounds - 30 * 36, draft.DeathRound = story().nGameRounds + 40 * 36;
         draft.Control = draft.Power = draft.Intelligence = draft.Knowledge = 50;
-        draft.HealthyID = ADULT, draft.isShow = 1, draft.Honor = 80, draft.ArmyCount = 10000;
+        draft.HealthyID = health::Adult, draft.isShow = 1, draft.Honor = 80, draft.ArmyCount = 10000;
         draft.IdentityID = IdentityId(identity), draft.InfluenceID = power.InfluenceID,
         draft.Position = place;
         Hero& h = *story().addHero(draft);

@@ -1,4 +1,5 @@
 #include "PowerTest.h"
+#include "data/codes/People.h"
 
 TEST_F(PowerTest, HeirIsTheOldestSonInOffice) {
     Hero& ruler = hero("H2");
@@ -23,7 +24,7 @@ TEST_F(PowerTest, HeirIsTheOldestSonInOffice) {
 TEST_F(PowerTest, NamedHeirMustBeFitToRule) {
     const CityId home = other.getCityList().front()->CityID;
     Hero &free = official(other, home), &dead = official(other, home), &captive = official(other, home, "I3");
-    dead.HealthyID = DEAD;
+    dead.HealthyID = health::Dead;
     other.StyleID = RankId("S6");
     for (HeroId unfit :
          {dead.HeroID, captive.HeroID, third.LeaderID, third.getOffical().back()->HeroID, other.LeaderID})
@@ -31,7 +32,7 @@ TEST_F(PowerTest, NamedHeirMustBeFitToRule) {
     other.StyleID = RankId("S2");
     EXPECT_FALSE(other.setSuccessionLeader(free.HeroID)) << "a throne stays in the family";
     const std::string state = other.InfluenceName;
-    free.ParentID = other.LeaderID, free.HealthyID = CHILD, free.dealData();
+    free.ParentID = other.LeaderID, free.HealthyID = health::Child, free.dealData();
     EXPECT_TRUE(other.setSuccessionLeader(free.HeroID));
     EXPECT_EQ(free.HealthyID, "H2");
     EXPECT_EQ(other.InfluenceName, state);

@@ -1,4 +1,5 @@
 #include "PowerTest.h"
+#include "data/codes/People.h"
 
 TEST_F(PowerTest, BridesAreGrownUp) {
     Hero &father = hero("H8"), &ruler = hero("H1");
@@ -41,7 +42,7 @@ TEST_F(PowerTest, QueenAndRivalShortenEachOthersLives) {
 TEST_F(PowerTest, ChildrenLearnFromTheBest) {
     City& court = *hero("H2").getPosition();
     Hero& child = official(other, court.CityID, "I1");
-    child.HealthyID = CHILD, child.ParentID = HeroId("H2"), child.dealData();
+    child.HealthyID = health::Child, child.ParentID = HeroId("H2"), child.dealData();
     official(other, court.CityID);
     const int before = child.getHeroTotal();
     other.refreshTeacherAndStudent();

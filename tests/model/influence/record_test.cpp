@@ -1,4 +1,5 @@
 #include "PowerTest.h"
+#include "data/codes/Powers.h"
 
 TEST_F(PowerTest, TreasuryAndGranaryKeepTheirBounds) {
     struct Case {
@@ -97,7 +98,7 @@ TEST_F(PowerTest, DisplacedEmperorGoesToTheNearestCapital) {
     city("C4").Name = "咸阳", city("C5").Name = "周", city("C6").Name = "邯郸";
     const int x = city("C4").nX, y = city("C4").nY;
     auto to = [&](const char* id, int dx) { city(id).nX = x + dx, city(id).nY = y, city(id).dealData(); };
-    hero("H1").CultureID = FIRST_CULTURE;
+    hero("H1").CultureID = culture::Han;
     to("C4", 5), to("C5", 0), to("C6", 9);
     EXPECT_EQ(player.movePastKingMoveCity(x, y), &city("C6")) << "he can't stay where he is";
     EXPECT_EQ(player.movePastKingMoveCity(x, y, CityId("C5")), &city("C4"));
@@ -120,7 +121,7 @@ TEST_F(PowerTest, FameFollowsPeopleRulerAndRank) {
 }
 
 TEST_F(PowerTest, ProclaimsAnEmperorAtThePriceOfItsFriends) {
-    player.Famous = 4500, player.CultureID = other.CultureID = FIRST_CULTURE,
+    player.Famous = 4500, player.CultureID = other.CultureID = culture::Han,
     third.CultureID = CultureId("C2");
     for (Influence* ally : {&other, &third}) {
         story().updateInfluenceLeague(player.getLeagueInfo(ally->InfluenceID), 1, 0, 0);

@@ -3,6 +3,7 @@
 #include "core/Random.h"
 #include "data/Lists.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
 #include "model/round/Round.h"
 #include "model/world/Game.h"
 #include "model/world/Soundness.h"
@@ -104,7 +105,7 @@ TEST(Round, whoCannotDieActsInEveryNewYear) {
         Round().finish();
         EXPECT_FALSE(old.isAction) << "round " << story().nGameRounds;
     } while (!story().isFstRoundOfYear());
-    EXPECT_EQ(old.HealthyID, ADULT);
+    EXPECT_EQ(old.HealthyID, health::Adult);
 }
 
 /// Each case breaks one record of the sample realm, and the checker must tell.

@@ -1,5 +1,6 @@
 #include "model/influence/PowerTest.h"
 #include "core/Json.h"
+#include "data/codes/Powers.h"
 #include <nlohmann/json.hpp>
 
 /// The player holds a hub on the land road, and one country lies at its end.
@@ -112,7 +113,7 @@ TEST_F(TradeTest, SeasonsKeepTheValuesInBounds) {
 }
 
 TEST_F(TradeTest, EnvoysOfferMoneyUntilTheyAreFriends) {
-    player.CultureID = FIRST_CULTURE, player.Famous = 1001;
+    player.CultureID = culture::Han, player.Famous = 1001;
     hub.LookID = LookId("L1"), hub.dealData();
     for (City& c : story().tCity) c.AreaID = AreaId("A1"), c.dealData();
     for (Influence* guest : story().getInfluenceList_Other(player.InfluenceID)) {
