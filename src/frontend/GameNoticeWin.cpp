@@ -24,7 +24,6 @@ class GameNoticeWin : public Window {
 using G = GlobalConstant;
 
 template <> const bool entered<GameNoticeWin> = enterWindow<GameNoticeWin>();
-static constexpr int creditsPage = 900; // of the help
 
 GameNoticeWin::GameNoticeWin() : Window("GameNoticeWin") {
     closeOnBackdrop();
@@ -53,7 +52,7 @@ GameNoticeWin::GameNoticeWin() : Window("GameNoticeWin") {
                         close();
                     }));
     });
-    onClick("mCredits", [] { showHelp(creditsPage); });
+    onClick("mCredits", [] { showHelp("Credits"); });
 }
 
 void GameNoticeWin::refresh() {

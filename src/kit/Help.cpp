@@ -6,11 +6,11 @@
 using namespace stage;
 
 template <>
-const bool entered<CityActionDescriptionWin> = enterWindow<CityActionDescriptionWin, int>({}, [] {
-    return &openWindow<CityActionDescriptionWin>(61);
+const bool entered<CityActionDescriptionWin> = enterWindow<CityActionDescriptionWin, std::string>({}, [] {
+    return &openWindow<CityActionDescriptionWin>("GameSettingWin");
 });
 
-void showHelp(int page) { openWindow<CityActionDescriptionWin>(page); }
+void showHelp(const std::string& page) { openWindow<CityActionDescriptionWin>(page); }
 
 static void addText(Box& into, const std::string& text, const char* style) {
     into.add<Placed<TextField>>(text, Theme::current().text(style)).stretchX = true;
@@ -37,8 +37,8 @@ static void addLine(Box& into, const std::string& line) {
     }
 }
 
-CityActionDescriptionWin::CityActionDescriptionWin(int page) : Window("CityActionDescriptionWin") {
-    auto text = files::readText(files::programFile("help/" + std::to_string(page) + ".md"));
+CityActionDescriptionWin::CityActionDescriptionWin(const std::string& page) : Window("CityActionDescriptionWin") {
+    auto text = files::readText(files::programFile("help/" + page + ".md"));
     Box& content = part<ScrollArea>("mContent").content();
     if (!text) text = "这一页还没有写好。";
     for (std::size_t from = 0; from < text->size();) {

@@ -29,7 +29,12 @@ void registerKitParts() {
     });
     registerPart("help", [](Container& into, const Node& node) -> DisplayObject& {
         auto& button = into.add<Button>("？", "help");
-        button.onClick([page = int(node.number("page"))] { showHelp(page); });
+        button.onClick([&button, page = std::string(node.get("page"))] {
+            const DisplayObject* window = &button; // without a name it is the page of the window around it
+            while (page.empty() && window->parent() && !dynamic_cast<const ::Window*>(window))
+                window = window->parent();
+            showHelp(page.empty() ? windows::className(typeid(*window)) : page);
+        });
         return button;
     });
 }

@@ -61,7 +61,7 @@ TEST_P(Gallery, alertsAndQuestions) {
 }
 
 TEST_P(Gallery, help) {
-    showHelp(999);
+    showHelp("nobody");
     look("help");
     player.tap("返回");
     EXPECT_FALSE(findWindow<CityActionDescriptionWin>());

@@ -408,6 +408,6 @@ TEST_P(Play, everyFontHasItsRoom) {
     windows::open("WebBrowserWin", std::string("https://example.org/forum"));
     EXPECT_EQ(opened, "https://example.org/forum");
     platform::setPageOpener(nullptr);
-    windows::open("CityActionDescriptionWin", 900);
+    windows::open("CityActionDescriptionWin", std::string("Credits"));
     program.look("no-such-help");
 }
