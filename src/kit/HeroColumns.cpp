@@ -77,21 +77,9 @@ Column<Hero> heroNameColumn(std::function<void(Hero&)> open) {
     return {"姓名", 0, cell, std::move(open)};
 }
 
-std::vector<std::string> heroColumnSet(int set) {
-    static const char* sets[] = {"学识 神农 神工", "智谋 神农 神工", "智谋 神工 探索", "统帅 神工 毁墙", // 1
-                                 "武艺 突击 攻心", "统帅 神工 激励", "智谋 医术 仁德", "学识 商才 仁德", // 5
-                                 "学识 神工 仁德", "智谋 攻心 激励", "身份 年龄 忠诚", "智谋 攻心 说客", // 9
-                                 "政权 身份 忠诚", "学识 探索 攻心", "仁德 攻心 说客", "学识 说客 攻心", // 13
-                                 "学识 商才 攻心", "武艺 商才 神速", "学识 仁德 天机", "统帅 探索 天机", // 17
-                                 "统帅 仁德 攻心", "智谋 军心 攻心", "统帅 神速 攻心", "智谋 扰乱 攻心", // 21
-                                 "学识 探索 天机", "性格 志向 理义", "年龄 政权 忠诚", "年龄 孩子 能力", // 25
-                                 "年龄 文韬 武略", "能力 仁德 攻心", "年龄 功勋 忠诚", "统帅 仁德 天机", // 29
-                                 "带兵 仁德 攻心", "统帅 带兵 神速"};                                    // 33
-    return split(sets[set >= 1 && set <= int(std::size(sets)) ? set - 1 : 0], ' ');
-}
-
-std::vector<Column<Hero>> heroColumns(int set, std::function<void(Hero&)> openProfile) {
+std::vector<Column<Hero>> heroColumns(const std::string& figures, std::function<void(Hero&)> openProfile) {
     std::vector<Column<Hero>> all{heroNameColumn(std::move(openProfile))};
-    for (const std::string& caption : heroColumnSet(set)) all.push_back(heroColumn(caption));
+    for (const std::string& caption : split(figures.empty() ? "学识 神农 神工" : figures, ' '))
+        all.push_back(heroColumn(caption));
     return all;
 }

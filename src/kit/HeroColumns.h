@@ -8,7 +8,6 @@ Column<Hero> heroColumn(const std::string& caption, double width = 150);
 /// The name with the face beside it; a tap on it calls `open`, when there is one.
 Column<Hero> heroNameColumn(std::function<void(Hero&)> open = nullptr);
 
-/// The captions of the 34 sets of three columns by which orders choose their man; the first set for any other
-/// number.
-std::vector<std::string> heroColumnSet(int set);
-std::vector<Column<Hero>> heroColumns(int set, std::function<void(Hero&)> openProfile = nullptr);
+/// The name, and the columns of these captions, parted by blanks: what matters for an order.
+std::vector<Column<Hero>> heroColumns(const std::string& figures,
+                                      std::function<void(Hero&)> openProfile = nullptr);

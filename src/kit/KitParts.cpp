@@ -25,7 +25,7 @@ void registerKitParts() {
         return into.add<Amount>(std::string(node.get("caption")), std::string(node.get("unit")));
     });
     registerPart("officers", [](Container& into, const Node& node) -> DisplayObject& {
-        return into.add<OfficerSlot>(int(node.number("set", 1)));
+        return into.add<OfficerSlot>(std::string(node.get("figures")));
     });
     registerPart("help", [](Container& into, const Node& node) -> DisplayObject& {
         auto& button = into.add<Button>("？", "help");

@@ -46,8 +46,8 @@ void Amount::set(int value) {
     figure->setText(std::to_string(value) + unit);
 }
 
-OfficerSlot::OfficerSlot(int set) : figures(set) {
-    setColumns(heroColumns(set));
+OfficerSlot::OfficerSlot(const std::string& figures) : figures(figures) {
+    setColumns(heroColumns(figures));
     grow = 0;
     list().minHeight = list().rowHeight;
     empty = "点此选择人物";
@@ -112,7 +112,7 @@ void OrderForm::bindSlot(std::string_view name, Chosen& chosen, HeroWish wish, T
     if (!speaker) speaker = firstOf(chosen);
     if (!wish.city) wish.city = city;
     auto& slot = part<OfficerSlot>(name);
-    if (wish.set == HeroWish().set) wish.set = slot.figures;
+    if (wish.figures.empty()) wish.figures = slot.figures;
     slot.choose = [this, &chosen, wish, then]() mutable {
         wish.chosen = all(chosen);
         pickHeroes(wish, whileOpen([this, &chosen, then](const std::vector<HeroId>& heroes) {

@@ -24,12 +24,12 @@ class Amount : public stage::Box {
     int number = 0;
 };
 
-/// `officers set=17 most=1` in a layout: who carries an order out, with the three figures that matter for it.
-/// A tap opens the picker.
+/// `officers figures="统帅 带兵 神速"` in a layout: who carries an order out, with the three figures that
+/// matter for it. A tap opens the picker.
 class OfficerSlot : public SortedList {
   public:
-    explicit OfficerSlot(int set);
-    const int figures; ///< that set, for the picker too
+    explicit OfficerSlot(const std::string& figures);
+    const std::string figures; ///< for the picker too
     std::function<void()> choose;
     void set(const std::vector<HeroId>& officers);
 };

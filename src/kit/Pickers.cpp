@@ -28,7 +28,7 @@ template <class Test> static std::vector<Hero*> only(std::vector<Hero*> list, Te
     return list;
 }
 
-std::vector<Hero*> heroesOffered(int source, const City& place) {
+std::vector<Hero*> heroesOffered(Offer::Source source, const City& place) {
     const StoryInfo& game = story();
     const InfluenceId power = place.InfluenceID;
     const CityId city = place.CityID;
@@ -36,43 +36,45 @@ std::vector<Hero*> heroesOffered(int source, const City& place) {
     const HeroId ruler = owner ? owner->LeaderID : HeroId();
     auto idle = [](const Hero& hero) { return hero.isAction <= 0; };
     switch (source) {
-    case 1: return game.getCityOfficalNoAction(power, city);
-    case 2: return game.getCityOfficalAction(power, city);
-    case 3: return game.getCityOffical(power, city);
-    case 6: return game.getHeroNoEmploy(power);
-    case 7: return game.getHeroLowHonor(power);
-    case 8: return without(game.getArmyOtherHero(power, city), place.LeaderID);
-    case 9: return game.getCityHeroFire(city, place.LeaderID);
-    case 18: return only(without(game.getArmyOtherHero(power, city), place.LeaderID), idle);
-    case 21:
+    case Offer::Idle: return game.getCityOfficalNoAction(power, city);
+    case Offer::Acted: return game.getCityOfficalAction(power, city);
+    case Offer::Officials: return game.getCityOffical(power, city);
+    case Offer::Free: return game.getHeroNoEmploy(power);
+    case Offer::Unhappy: return game.getHeroLowHonor(power);
+    case Offer::Movable: return without(game.getArmyOtherHero(power, city), place.LeaderID);
+    case Offer::Dismissable: return game.getCityHeroFire(city, place.LeaderID);
+    case Offer::IdleMovable: return only(without(game.getArmyOtherHero(power, city), place.LeaderID), idle);
+    case Offer::Builders:
         return only(without(game.getArmyOtherHero(power, city), place.LeaderID),
                     [](const Hero& hero) { return hero.ShenGong > 0 && hero.ShenNong > 0; });
-    case 22:
+    case Offer::IdleDisloyal:
         return only(game.getInfluenceOfficalNoAction(power),
                     [](const Hero& hero) { return hero.Honor < Hero::MAX_HERO_HONOR; });
+    default: break;
     }
     if (!owner) return {}; // the others are asked of a power and its ruler
     switch (source) {
-    case 4: return game.getOfficalList(power);
-    case 5: return game.getHeroList(power);
-    case 10: return getHero(ruler) ? game.getCitySingleGirl(city, ruler) : std::vector<Hero*>();
-    case 11: return game.getInfluenceSinglePrincess2(power, ruler);
-    case 12: return game.getInfluenceMaleHero(power, ruler);
-    case 13: return game.getAllHeroBesides(ruler);
-    case 14:
+    case Offer::AllOfficials: return game.getOfficalList(power);
+    case Offer::Everybody: return game.getHeroList(power);
+    case Offer::SingleWomen:
+        return getHero(ruler) ? game.getCitySingleGirl(city, ruler) : std::vector<Hero*>();
+    case Offer::Princesses: return game.getInfluenceSinglePrincess2(power, ruler);
+    case Offer::Men: return game.getInfluenceMaleHero(power, ruler);
+    case Offer::AllPeople: return game.getAllHeroBesides(ruler);
+    case Offer::Consorts:
         return only(game.getHeroWife(ruler),
                     [](const Hero& hero) { return hero.isShow > 0 && hero.HealthyID != health::Dead; });
-    case 15: return game.getNonageChildren(ruler);
-    case 16: return game.getCityNoActionHeroBesides(power, city, ruler);
-    case 17: return game.getInfluenceHeroBesides(power, ruler);
-    case 19: return game.getInfluenceHeroRetire(power, ruler);
-    case 20: return game.getHeroBrotherRetire(ruler);
-    case 23: return without(game.getAllArmyOtherHero(power), ruler);
-    case 24: return without(game.getAllOtherHero_NoArmy_NoLeader(power), ruler);
-    case 25: return game.getInfluenceLittlePrincess(ruler);
-    case 26: return only(game.getHeroList(power), idle);
+    case Offer::Children: return game.getNonageChildren(ruler);
+    case Offer::IdleBesidesRuler: return game.getCityNoActionHeroBesides(power, city, ruler);
+    case Offer::PowerBesidesRuler: return game.getInfluenceHeroBesides(power, ruler);
+    case Offer::Heirs: return game.getInfluenceHeroRetire(power, ruler);
+    case Offer::BrothersAsHeirs: return game.getHeroBrotherRetire(ruler);
+    case Offer::InNoArmy: return without(game.getAllArmyOtherHero(power), ruler);
+    case Offer::WithoutPost: return without(game.getAllOtherHero_NoArmy_NoLeader(power), ruler);
+    case Offer::LittlePrincesses: return game.getInfluenceLittlePrincess(ruler);
+    case Offer::IdleOfPower: return only(game.getHeroList(power), idle);
+    default: return {};
     }
-    return {};
 }
 
 void openHeroProfile(const std::vector<Hero*>& list, const Hero& hero) {
@@ -95,7 +97,7 @@ CityAffairHeroListWin::CityAffairHeroListWin(const HeroWish& wish,
     std::function<void(Hero&)> profile;
     if (windows::exists("InfluenceHeroWin"))
         profile = [this](Hero& hero) { openHeroProfile(list().shown<Hero>(), hero); };
-    list().setColumns(heroColumns(wish.set, profile));
+    list().setColumns(heroColumns(wish.figures, profile));
     list().sortBy(1); // the figure that matters most
     list().empty = "没有合适的人物。";
     if (const City* place = getCity(wish.city)) list().setRows(heroesOffered(wish.source, *place));
@@ -163,27 +165,27 @@ InfluenceOfficalFilterWin::InfluenceOfficalFilterWin(std::function<void(const He
 
 // Places
 
-std::vector<City*> citiesOffered(int source, const City& place) {
+std::vector<City*> citiesOffered(CityWish::Source source, const City& place) {
     const StoryInfo& game = story();
     const InfluenceId power = place.InfluenceID;
     const Influence* owner = getInfluence(power);
     if (!owner) return {};
     std::vector<City*> all;
     switch (source) {
-    case 1:
-    case 7: return game.getInfluenceCityWithout(power, place.CityID);
-    case 2: return game.getInfluenceCity(power);
-    case 3: return game.getInfluenceCityBusiness(power, place.CityID);
-    case 4:
-    case 5: all = game.getInfluenceCity(power, 2); break;
-    case 6: all = game.getKingCityList(power); break;
+    case CityWish::Others: return game.getInfluenceCityWithout(power, place.CityID);
+    case CityWish::All: return game.getInfluenceCity(power);
+    case CityWish::Trading: return game.getInfluenceCityBusiness(power, place.CityID);
+    case CityWish::ToGive:
+    case CityWish::Empty: all = game.getInfluenceCity(power, 2); break;
+    case CityWish::RoyalSeats: all = game.getKingCityList(power); break;
     }
     const Hero* ruler = getHero(owner->LeaderID);
     std::erase_if(all, [&](const City* city) {
         if (city == &place) return true;
-        if (source == 4) return ruler && city->CityID == ruler->Position;
-        return source == 5 && !(city->getCityOffical().empty() && city->getCityPrisoner().empty() &&
-                                city->getCityArmyList().empty());
+        if (source == CityWish::ToGive) return ruler && city->CityID == ruler->Position;
+        return source == CityWish::Empty &&
+               !(city->getCityOffical().empty() && city->getCityPrisoner().empty() &&
+                 city->getCityArmyList().empty());
     });
     return all;
 }

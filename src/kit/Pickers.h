@@ -3,31 +3,71 @@
 #include "kit/Choose.h"
 #include "kit/HeroFilter.h"
 
-/// Who carries an order out. `source` says which persons are offered around the place (1 to 26, see
-/// Pickers.cpp), `set` which three figures stand beside their names (see HeroColumns.h).
-///     pickHeroes({.city = city, .source = 1, .set = 17, .chosen = officers},
+/// Which people a picker offers around a place.
+struct Offer {
+    enum Source {
+        Idle = 1,         ///< officials of the place who haven't acted
+        Acted = 2,        ///< those who have
+        Officials = 3,    ///< all of the place
+        AllOfficials = 4, ///< of the power
+        Everybody = 5,    ///< of the power
+        Free = 6,         ///< people without a post
+        Unhappy = 7,      ///< officials whose loyalty is low
+        Movable = 8,      ///< of the place: neither governor nor in an army
+        Dismissable = 9,
+        SingleWomen = 10, ///< of the place
+        Princesses = 11,  ///< unmarried
+        Men = 12,         ///< of the power, but the ruler
+        AllPeople = 13,   ///< but the ruler
+        Consorts = 14,    ///< of the ruler
+        Children = 15,    ///< of the ruler, under age
+        IdleBesidesRuler = 16,
+        PowerBesidesRuler = 17,
+        IdleMovable = 18,
+        Heirs = 19, ///< who may follow the ruler
+        BrothersAsHeirs = 20,
+        Builders = 21,     ///< movable, with 神工 and 神农
+        IdleDisloyal = 22, ///< of the power
+        InNoArmy = 23,     ///< of the power, but the ruler
+        WithoutPost = 24,  ///< in no army, no governor, no ruler
+        LittlePrincesses = 25,
+        IdleOfPower = 26,
+    };
+};
+
+/// Who carries an order out. `figures` are the captions of the three columns that matter for it
+/// (HeroColumns.h).
+///     pickHeroes({.city = city, .source = Offer::Idle, .figures = "学识 商才 攻心", .chosen = officers},
 ///                whileOpen([this](auto heroes) { officers = heroes; }));
 struct HeroWish {
     CityId city;
-    int source = 1, set = 1;
-    int most = 1; ///< how many can be chosen
+    Offer::Source source = Offer::Idle;
+    std::string figures = {}; ///< none: knowledge and the crafts of the land
+    int most = 1;             ///< how many can be chosen
     std::vector<HeroId> chosen;
     std::string title = "选择人物";
 };
 void pickHeroes(const HeroWish& wish, std::function<void(std::vector<HeroId>)> then);
-std::vector<Hero*> heroesOffered(int source, const City& place);
+std::vector<Hero*> heroesOffered(Offer::Source source, const City& place);
 
-/// Which place. `source`: 1 the power's others, 2 all of it, 3 those that trade, 4 small towns to give away,
-/// 5 empty ones, 6 seats fit for a king, 7 as 1.
+/// Which place.
 struct CityWish {
+    enum Source {
+        Others = 1, ///< the power's others
+        All = 2,
+        Trading = 3,
+        ToGive = 4, ///< small towns
+        Empty = 5,
+        RoyalSeats = 6, ///< fit for a king
+    };
     CityId city;
-    int source = 1;
+    Source source = Others;
     int most = 1;
     std::vector<CityId> chosen;
     std::string title = "选择据点";
 };
 void pickCities(const CityWish& wish, std::function<void(std::vector<CityId>)> then);
-std::vector<City*> citiesOffered(int source, const City& place);
+std::vector<City*> citiesOffered(CityWish::Source source, const City& place);
 
 /// The form "人物筛选"; `then` gets the marks when the player confirms.
 void askHeroFilter(std::function<void(const HeroFilter&)> then);

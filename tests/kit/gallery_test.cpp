@@ -70,8 +70,9 @@ TEST_P(Gallery, help) {
 TEST_P(Gallery, pickingOfficers) {
     std::vector<Hero*> picked;
     Hero* opened = nullptr;
-    auto& window = chooseFrom<Hero>("选择人物", heroColumns(17, [&](Hero& hero) { opened = &hero; }),
-                                    officers(), {}, 3, [&](std::vector<Hero*> heroes) { picked = heroes; });
+    auto& window =
+        chooseFrom<Hero>("选择人物", heroColumns("学识 商才 攻心", [&](Hero& hero) { opened = &hero; }),
+                         officers(), {}, 3, [&](std::vector<Hero*> heroes) { picked = heroes; });
     auto shown = window.list().shown<Hero>();
     ASSERT_GT(shown.size(), 10u);
     EXPECT_GE(shown[0]->Knowledge, shown[1]->Knowledge) << "the best stand first";
@@ -106,10 +107,9 @@ TEST_P(Gallery, aSecondTapFreesTheChosenOne) {
     player.tap("确认");
     EXPECT_EQ(option, -1);
     std::vector<Hero*> heroes = officers();
-    SortedList& list =
-        chooseFrom<Hero>("选择人物", heroColumns(17), heroes, {heroes[0]}, 1, [&](std::vector<Hero*> chosen) {
-            heroes = chosen;
-        }).list();
+    SortedList& list = chooseFrom<Hero>("选择人物", heroColumns("学识 商才 攻心"), heroes, {heroes[0]}, 1,
+                                        [&](std::vector<Hero*> chosen) { heroes = chosen; })
+                           .list();
     const std::string name = list.shown<Hero>()[1]->getFullName();
     player.tap(name);
     EXPECT_EQ(list.chosen<Hero>().size(), 1u) << "one tap moves the choice";
@@ -206,7 +206,7 @@ struct GrantWin : OrderForm {
         setText("mPanel", "兴修水利");
         part<Amount>("mAmount").setCaption("拨款");
         amount("mAmount", sum, [this] { return treasury; });
-        OrderForm::officer("mHero", officer, {.source = 3});
+        OrderForm::officer("mHero", officer, {.source = Offer::Officials});
     }
     void show() override { part<Value>("mCost").set(std::to_string(sum) + "两"); }
     std::string refusal() const override {
@@ -255,7 +255,8 @@ TEST_P(Gallery, fonts) {
     int count = 0;
     for (const char* font : {LIBIAN_TRADITIONAL, HEI_SIMPLIFIED, "一种没有的字体", LIBIAN_SIMPLIFIED}) {
         Theme::current().setFont(font);
-        auto& window = chooseFrom<Hero>("选择人物", heroColumns(27), officers(), {}, 1, nullptr);
+        auto& window =
+            chooseFrom<Hero>("选择人物", heroColumns("年龄 政权 忠诚"), officers(), {}, 1, nullptr);
         look(std::string("font-") + std::to_string(++count));
         window.close();
     }
@@ -263,11 +264,11 @@ TEST_P(Gallery, fonts) {
 
 TEST_P(Gallery, peopleAndPlacesOfThePower) {
     std::vector<HeroId> heroes;
-    auto own = heroesOffered(5, *getCity(CityId("C1")));
+    auto own = heroesOffered(Offer::Everybody, *getCity(CityId("C1")));
     ASSERT_GT(own.size(), 2u);
     for (Hero* hero : own) hero->ChongFeng = 0;
     own[1]->ChongFeng = 3;
-    pickHeroes({.city = CityId("C1"), .source = 5, .set = 13, .most = 100},
+    pickHeroes({.city = CityId("C1"), .source = Offer::Everybody, .figures = "政权 身份 忠诚", .most = 100},
                [&](std::vector<HeroId> chosen) { heroes = chosen; });
     player.tap("筛选");
     look("filter");
@@ -283,7 +284,7 @@ TEST_P(Gallery, peopleAndPlacesOfThePower) {
 
     // A filtered list stands in its own order until it is sorted again, the other way than before.
     for (std::size_t i = 0; i < own.size(); ++i) own[i]->Knowledge = int(10 + i);
-    pickHeroes({.city = CityId("C1"), .source = 5, .set = 1}, nullptr);
+    pickHeroes({.city = CityId("C1"), .source = Offer::Everybody, .figures = "学识 神农 神工"}, nullptr);
     SortedList& list = findWindow<CityAffairHeroListWin>()->list();
     const std::vector<Hero*> best(own.rbegin(), own.rend());
     EXPECT_EQ(list.shown<Hero>(), best);
@@ -296,7 +297,8 @@ TEST_P(Gallery, peopleAndPlacesOfThePower) {
     player.tap("mCancel");
 
     std::vector<CityId> cities;
-    pickCities({.city = CityId("C1"), .source = 1}, [&](std::vector<CityId> chosen) { cities = chosen; });
+    pickCities({.city = CityId("C1"), .source = CityWish::Others},
+               [&](std::vector<CityId> chosen) { cities = chosen; });
     look("cities");
     player.tap("mList/row0");
     player.tap("确认");

@@ -309,7 +309,7 @@ static bool takeBlow(Army& army, const Victor& by, int killed, int lost) {
     if (army.getArmyCount() > 0) return react(army, by), true;
 
     TurnResult result;
-    result.type = 11;
+    result.type = news::ArmyBeaten;
     result.content = army.Name + "已被" + (by.city && by.power ? by.power->InfluenceName + "的" : "") +
                      by.words(plain) + "歼灭";
     result.re = inYellow(army.Name) + "已被" + by.words(inGreen) + "歼灭";

@@ -310,7 +310,7 @@ void Army::setArmyDismiss() {
 
 static void endIfNothingIsLeft(Influence* power) {
     if (!power || !power->isTerminal()) return;
-    announce(7, power->InfluenceName + "的势力灭亡了！");
+    announce(news::PowerEnds, power->InfluenceName + "的势力灭亡了！");
     power->setInfluenceTerminal();
 }
 
@@ -319,7 +319,7 @@ void Army::dissolve() {
     if (World* world = GlobalConstant::world) {
         const std::string reason = "因士气低落，被迫解散";
         TurnResult result;
-        result.type = 13, result.army = ArmyID, result.influence1 = InfluenceID;
+        result.type = news::ArmyDissolved, result.army = ArmyID, result.influence1 = InfluenceID;
         result.content = (power ? power->InfluenceName + "的" : "") + "部队" + Name + reason;
         result.re = (power ? inYellow(power->InfluenceName) + "的" : "") + "部队" + inGreen(Name) + reason;
         world->addInformationItem(result.re, MapPoint{ArmyX, ArmyY}, InfluenceID);

@@ -230,10 +230,11 @@ void Use::snipe() {
     for (int i = 0; i < 3; ++i)
         if (score >= wounds[i].least) {
             victim.setStatus(HeroStatusId(wounds[i].status));
-            if (concerns) notify(137 - i, victim.getFullName() + "受到" + by.name() + wounds[i].words);
+            if (concerns)
+                notify(notice::ShotDeadly - i, victim.getFullName() + "受到" + by.name() + wounds[i].words);
             return;
         }
-    if (concerns) notify(134, victim.getFullName() + "躲过了" + by.name() + "的射击。");
+    if (concerns) notify(notice::ShotAvoided, victim.getFullName() + "躲过了" + by.name() + "的射击。");
 }
 
 static double strength(const Hero* h) { return h ? h->Control + h->Power : 0; }

@@ -155,7 +155,7 @@ void City::setTradeThiefToCity(CultureId culture, const std::string& country) {
                                  [&](Post post) { return settle(makeThiefHero(post, culture)); });
         if (!army) continue;
         TurnResult result;
-        result.type = 27;
+        result.type = news::Reminder;
         result.content = Name + "受到" + country + "的" + army->Name + "的袭击。";
         result.city = CityID;
         world->reports<TurnResult>().push_back(result);

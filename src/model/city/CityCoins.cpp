@@ -135,7 +135,7 @@ void City::refreshPrisonerEscape() {
         std::string name = man->getFullName();
         if (GlobalConstant::world) {
             Notice notice;
-            notice.type = 4;
+            notice.type = notice::Escape;
             notice.content = "陛下，" + name + "越狱逃跑了。";
             GlobalConstant::world->reports<Notice>().push_back(notice);
         }

@@ -112,7 +112,7 @@ static void reportRise(const City& city) {
     World* world = GlobalConstant::world;
     if (!world || !GlobalConstant::myActionStatus) return;
     TurnResult result;
-    result.type = 12;
+    result.type = news::PlaceRises;
     result.content = city.Name + "升级了！";
     result.city = city.CityID;
     world->reports<TurnResult>().push_back(result);

@@ -52,8 +52,8 @@ void deposeEmperor(Hero& emperor, const Influence& old, int x, int y, CityId exc
     emperor.dealData();
     if (!refuge) return;
     welcomeEmperor(refuge->InfluenceID);
-    tell(78, old.InfluenceName + "被消灭，天子" + emperor.getFullName() + "在混乱中被护送到" + refuge->Name +
-                 "。");
+    tell(notice::EmperorFlees, old.InfluenceName + "被消灭，天子" + emperor.getFullName() +
+                                   "在混乱中被护送到" + refuge->Name + "。");
 }
 void endPower(Influence& old, Influence* winner) {
     World* world = GlobalConstant::world;
@@ -70,7 +70,7 @@ void endPower(Influence& old, Influence* winner) {
     }
     if (world) {
         TurnResult result;
-        result.type = 7;
+        result.type = news::PowerEnds;
         result.content = old.InfluenceName + "的势力灭亡了！";
         result.influence1 = old.InfluenceID;
         if (winner) result.influence2 = winner->InfluenceID;
@@ -162,7 +162,7 @@ bool City::beAttacked(Army& attacker, int killed, int wounded) {
     if (getArmyCount() > 0) return true;
 
     TurnResult result;
-    result.type = 5;
+    result.type = news::PlaceTaken;
     result.content = Name + "已被" + whose + attacker.Name + "占领";
     result.re = inYellow(Name) + "已被" + inGreen(whose + attacker.Name) + "占领";
     result.city = CityID;
@@ -215,7 +215,8 @@ static void moveEveryone(City& city, Army& attacker, Influence* old, Influence* 
             h->Position = place->CityID;
             h->dealData();
             welcomeEmperor(place->InfluenceID);
-            tell(79, city.Name + "被摧毁，天子" + h->getFullName() + "在混乱中被护送到" + place->Name + "。");
+            tell(notice::EmperorTaken,
+                 city.Name + "被摧毁，天子" + h->getFullName() + "在混乱中被护送到" + place->Name + "。");
         } else if (h->IdentityID == identity::Captive && home) {
             h->IdentityID = identity::Official;
             h->dealData();

@@ -264,7 +264,7 @@ void City::setCitySurrender(Army& attacker) {
             if (emperor->Position == CityID) {
                 if (world) {
                     Notice notice;
-                    notice.type = 79;
+                    notice.type = notice::EmperorTaken;
                     notice.content = Name + "被攻陷，天子" + emperor->getFullName() + "被" +
                                      winner->InfluenceName + "拥立。";
                     world->reports<Notice>().push_back(notice);

@@ -31,7 +31,7 @@ bool demandFrom(Influence& player, int type, const std::function<bool(const City
     World& world = *GlobalConstant::world;
     for (City* ours : player.getCityList()) {
         // Nobody covets a mine or a view.
-        if (type != 11 &&
+        if (type != request::TheySubmit &&
             (ours->isMatchCityLook(PlaceKind::Mine) || ours->isMatchCityLook(PlaceKind::ScenicLook)))
             continue;
         for (City* theirs : ours->getNearCity()) {

@@ -28,8 +28,9 @@ void askForSaveCity(Influence& we, const Powers& they) {
             City* helper = place->EventID == state::War ? helperOf(*place, we) : nullptr;
             if (!helper) continue;
             file(SaveAlly{power->InfluenceID, place->CityID}, 90);
-            return notify(66, place->Name + "受到攻击，友方" + power->InfluenceName + "向" + helper->Name +
-                                  "请求支援。如90天内协助其坚守此据点，陛下将声名大振。");
+            return notify(notice::CallForHelp, place->Name + "受到攻击，友方" + power->InfluenceName + "向" +
+                                                   helper->Name +
+                                                   "请求支援。如90天内协助其坚守此据点，陛下将声名大振。");
         }
 }
 
@@ -43,9 +44,9 @@ void askForAttackCity(Influence& we, const Powers& they) {
             City* helper = helperOf(*target, we);
             if (!helper) continue;
             file(FightBeside{power->InfluenceID, target->CityID}, 90);
-            return notify(67, "友方" + power->InfluenceName + "正向" + target->Name +
-                                  "发动攻击，并邀请我方据点" + helper->Name +
-                                  "合围攻击。如90天内完成取下此据点，陛下将声名大振。");
+            return notify(notice::CallToSiege, "友方" + power->InfluenceName + "正向" + target->Name +
+                                                   "发动攻击，并邀请我方据点" + helper->Name +
+                                                   "合围攻击。如90天内完成取下此据点，陛下将声名大振。");
         }
 }
 
@@ -73,8 +74,8 @@ void setFriendlyMarry(Influence& we, const Powers& they) {
             story().addHeroMarry(groom->HeroID, bride->HeroID);
             remember(*groom, his + "与" + hers + "结为夫妻");
             remember(*bride, hers + "与" + his + "结为夫妻");
-            return notify(68, "友方" + power->InfluenceName + "促成" + hers + "与我方" + his +
-                                  "喜结良缘，结为夫妇。两人能力与功绩有所上升。");
+            return notify(notice::HappyMatch, "友方" + power->InfluenceName + "促成" + hers + "与我方" + his +
+                                                  "喜结良缘，结为夫妇。两人能力与功绩有所上升。");
         }
     }
 }
@@ -87,7 +88,7 @@ void askForSetFreePrisoner(Influence& we, const Powers& they) {
                               ? home->getInfluenceTargetCity()
                               : nullptr;
             if (!place) continue;
-            Request plea{.type = 1};
+            Request plea{.type = request::AllyFreesCaptive};
             plea.hero = captive->HeroID, plea.city = place->CityID, plea.influence = power->InfluenceID;
             return GlobalConstant::world->reports<Request>().push_back(plea);
         }
@@ -103,7 +104,7 @@ void killPrisonerForItem(Influence& we, const Powers& they) {
             if (!place || place->InfluenceID != power->InfluenceID) continue;
             for (Hero* captive : captives) {
                 if (!power->isEnemyWithInfluence(captive->InfluenceID)) continue;
-                Request plea{.type = 2};
+                Request plea{.type = request::TreasureForExecution};
                 plea.hero = captive->HeroID, plea.item = treasure->ItemID,
                 plea.influence = power->InfluenceID;
                 return GlobalConstant::world->reports<Request>().push_back(plea);
@@ -120,8 +121,9 @@ void getFoodGift(Influence& we, const Powers& they) {
         power->setFood(-gift), we.setFood(gift);
         for (City* city : we.getCityList())
             if (city->NongYe > 900) city->updateEvent(state::Relief);
-        return notify(69, "友方" + power->InfluenceName + "向我方赠送军粮" + std::to_string(gift) +
-                              "石，我方农业值大于900的据点均触发特殊事件。");
+        return notify(notice::FoodGift, "友方" + power->InfluenceName + "向我方赠送军粮" +
+                                            std::to_string(gift) +
+                                            "石，我方农业值大于900的据点均触发特殊事件。");
     }
 }
 
@@ -134,7 +136,7 @@ void shareMapMask(Influence& we, const Powers& they) {
         const auto places = randomSort(power->getCityList());
         if (places.empty()) return;
         GlobalConstant::world->uncover(*places.front());
-        return notify(65,
+        return notify(notice::SharedScouting,
                       "友方" + power->InfluenceName + "向我方分享了据点" + places.front()->Name + "的情报。");
     }
 }
@@ -143,7 +145,7 @@ void recommendNewLeague(Influence& we, const Powers& they) {
     for (Influence* power : they)
         for (Influence* other : randomSort(story().getInfluenceList_Simple(we.InfluenceID)))
             if (power->isAttachedWithInfluence(other->InfluenceID)) {
-                Request offer{.type = 3};
+                Request offer{.type = request::MeetAlly};
                 offer.friendInfluence = power->InfluenceID, offer.influence = other->InfluenceID;
                 return GlobalConstant::world->reports<Request>().push_back(offer);
             }

@@ -74,8 +74,8 @@ void TakeForOverlord::onLastDay() {
     if (!t.stands() || !t.place || t.hold(t.we)) return;
     arm(*t.they, t.place->ArmyCount / 10);
     befriend(*t.we, *t.they, -10);
-    notify(70, "120天内无法完成攻陷据点" + t.place->Name + "的任务，与宗主国" + t.they->InfluenceName +
-                   "的友好度-10，同时宗主国各据点兵力有所增加。");
+    notify(notice::OrderToAttack, "120天内无法完成攻陷据点" + t.place->Name + "的任务，与宗主国" +
+                                      t.they->InfluenceName + "的友好度-10，同时宗主国各据点兵力有所增加。");
 }
 
 void Exile::onLastDay() {
@@ -99,11 +99,12 @@ void TreasureDemand::onLastDay() {
     if (!t.stands() || !treasure) return;
     if (treasure->InfluenceID == t.we->InfluenceID) {
         hand(*treasure, *t.they);
-        return notify(71, "宗主国" + t.they->InfluenceName + "已收到我方上贡的宝物" + treasure->Name + "。");
+        return notify(notice::TreasureDemand,
+                      "宗主国" + t.they->InfluenceName + "已收到我方上贡的宝物" + treasure->Name + "。");
     }
     arm(*t.they, -1);
     befriend(*t.we, *t.they, -10);
-    notify(71, "我方不能依时寻得宝物" + treasure->Name + "，宗主国与我方友好度下降。");
+    notify(notice::TreasureDemand, "我方不能依时寻得宝物" + treasure->Name + "，宗主国与我方友好度下降。");
 }
 
 void TributeDemand::onLastDay() {
@@ -112,7 +113,8 @@ void TributeDemand::onLastDay() {
     const int paid = pay(*t.we, *t.they, money);
     const int food = clamped(this->food, 0, std::max(0, t.we->Food));
     t.we->setFood(-food), t.they->setFood(food);
-    notify(72, "我方向宗主国进贡军饷" + std::to_string(paid) + "两，军粮" + std::to_string(food) + "石。");
+    notify(notice::TributeDemand,
+           "我方向宗主国进贡军饷" + std::to_string(paid) + "两，军粮" + std::to_string(food) + "石。");
 }
 
 /// Who took the aid and did nothing has both neighbours against him.

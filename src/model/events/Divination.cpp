@@ -71,14 +71,14 @@ void desert(Influence& power) {
     }
     for (Army* army : power.getArmyList())
         army->setArmyDismiss(); // no officer waits for years in an empty camp
-    notify(124, "由于粮草不继，" + power.InfluenceName + "瞬间崩溃士兵溃散。");
+    notify(notice::GreatPowerFalls, "由于粮草不继，" + power.InfluenceName + "瞬间崩溃士兵溃散。");
 }
 void sicken(Influence& power) {
     for (Hero* official : power.getOffical()) {
         official->setStatus(condition::Wounded);
         GlobalConstant::world->objHeroStatus[official->HeroID] = condition::Wounded;
     }
-    notify(125, power.InfluenceName + "的官场出现怪病，官员非死即伤。");
+    notify(notice::StrangeDisease, power.InfluenceName + "的官场出现怪病，官员非死即伤。");
 }
 void flourish(Influence& power) {
     for (Hero* official : power.getOffical()) {
@@ -92,7 +92,7 @@ void flourish(Influence& power) {
             army->dealData();
         }
     for (City* city : power.getCityList()) city->ArmyCount = product(city->ArmyCount, 2), city->dealData();
-    notify(126, power.InfluenceName + "迅速成长，雄霸一方。");
+    notify(notice::PowerRises, power.InfluenceName + "迅速成长，雄霸一方。");
 }
 void absorb(Influence& power) {
     const Influences all = story().getInfluenceList();
@@ -108,7 +108,7 @@ void absorb(Influence& power) {
     if (!seat) seat = power.getInfluenceTargetCity();
     const std::string name = weakest->InfluenceName;
     weakest->setSurrender(power, seat ? seat->CityID : CityId());
-    notify(127, power.InfluenceName + "蚕食周边，" + name + "被收编。");
+    notify(notice::WeakSwallowed, power.InfluenceName + "蚕食周边，" + name + "被收编。");
 }
 template <int type> void sendEnvoy(Influence& power) {
     Request offer{.type = type};
@@ -125,7 +125,7 @@ void fallApart(Influence& power) {
         if (city->InfluenceID == power.InfluenceID && governor->InfluenceID == power.InfluenceID)
             power.doHeroMutiny(*governor, *city);
     }
-    notify(128, power.InfluenceName + "发生内乱，各地太守纷纷独立。");
+    notify(notice::RealmSplits, power.InfluenceName + "发生内乱，各地太守纷纷独立。");
 }
 
 template <void (*fate)(Influence&)> struct PowerFate {
@@ -142,8 +142,10 @@ const bool foretold = enterKind<RegionFate<0>>("R126") && enterKind<RegionFate<1
                       enterKind<RegionFate<4>>("R130") && enterKind<RegionFate<5>>("R131") &&
                       enterKind<RegionFate<6>>("R132") && enterKind<PowerFate<desert>>("R133") &&
                       enterKind<PowerFate<sicken>>("R134") && enterKind<PowerFate<flourish>>("R135") &&
-                      enterKind<PowerFate<absorb>>("R136") && enterKind<PowerFate<sendEnvoy<20>>>("R137") &&
-                      enterKind<PowerFate<sendEnvoy<21>>>("R138") && enterKind<PowerFate<fallApart>>("R139");
+                      enterKind<PowerFate<absorb>>("R136") &&
+                      enterKind<PowerFate<sendEnvoy<request::Alliance>>>("R137") &&
+                      enterKind<PowerFate<sendEnvoy<request::TheySurrender>>>("R138") &&
+                      enterKind<PowerFate<fallApart>>("R139");
 
 // Whom an omen means: the power with the highest value; none is below `none`.
 

@@ -44,8 +44,8 @@ static void starve(City& city, const Armies& camps, const Influence& besieger) {
     lose(city.NormalSoldier, tier->reserves, 0.005);
     lose(city.ArmyCount, tier->garrison, tier->leastGarrison);
     city.dealData();
-    notify(116, besieger.InfluenceName + "的" + std::to_string(ring) + "路大军包围" + city.Name +
-                    "，城内百姓出逃，守军饿死不计其数。");
+    notify(notice::GreatSiege, besieger.InfluenceName + "的" + std::to_string(ring) + "路大军包围" +
+                                   city.Name + "，城内百姓出逃，守军饿死不计其数。");
 }
 
 void refreshEncircleCity() {
@@ -83,7 +83,7 @@ void exploreItems() {
             if (std::find(used.begin(), used.end(), hero->HeroID) != used.end()) continue;
             used.push_back(hero->HeroID);
             hand(*treasure, *owner);
-            TurnResult news{.type = 9};
+            TurnResult news{.type = news::TreasureFound};
             news.content = "据说" + city->Name + "发现了宝物“" + treasure->Name + "”，已被" +
                            owner->InfluenceName + "所得。";
             news.city = city->CityID, news.influence2 = owner->InfluenceID;

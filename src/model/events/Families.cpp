@@ -42,8 +42,8 @@ void doHeroFamily() {
             goTo(*head, *kinsman);
             const std::string call =
                 "因" + clan->Family + "家族的召唤，" + kinsman->getFullName() + "已辞官并投靠了";
-            if (wasOurs) notify(1, call + power->InfluenceName + "。");
-            if (power->isPlayer()) notify(85, call + "我方。");
+            if (wasOurs) notify(notice::Resignation, call + power->InfluenceName + "。");
+            if (power->isPlayer()) notify(notice::ClanCalls, call + "我方。");
         }
     }
 }
@@ -89,7 +89,7 @@ static bool usurp(const HeroFamilyRow& clan, const std::vector<const HeroFamilyR
         murder ? name + "伙同" + join(conspirators, ",") + "谋害" + victim : victim + "病重,让位于" + name;
     news += "，取而代之。";
     if (!followers.empty()) news += name + "的旧部" + join(followers, ",") + "纷纷来投。";
-    notify(115, news);
+    notify(notice::Usurpation, news);
     remember(*head, news);
     return true;
 }
@@ -118,7 +118,8 @@ void takePlace(Influence& we, Influence& emperor) {
         for (City* near : city->getNearCity()) {
             if (!isThird(near, we, emperor) || !emperor.isEnemyWithInfluence(near->InfluenceID)) continue;
             file(EmperorsOrder{emperor.InfluenceID, near->CityID}, 90);
-            return notify(77, emperor.InfluenceName + "勒令我方90天内攻陷据点" + near->Name + "。");
+            return notify(notice::EmperorsOrder,
+                          emperor.InfluenceName + "勒令我方90天内攻陷据点" + near->Name + "。");
         }
 }
 
@@ -129,8 +130,9 @@ void takePlaceForHim(Influence& we, Influence& emperor) {
             if (!isThird(near, we, emperor) || !emperor.isEnemyWithInfluence(near->InfluenceID)) continue;
             if (near->getNearCity2Influence(emperor.InfluenceID).empty()) continue;
             file(EmperorsGift{emperor.InfluenceID, near->CityID}, 120);
-            return notify(77, emperor.InfluenceName + "勒令我方120天内攻陷据点" + near->Name + "，并赠予给" +
-                                  emperor.InfluenceName + "。");
+            return notify(notice::EmperorsOrder, emperor.InfluenceName + "勒令我方120天内攻陷据点" +
+                                                     near->Name + "，并赠予给" + emperor.InfluenceName +
+                                                     "。");
         }
 }
 
@@ -151,15 +153,15 @@ void joinLeague(Influence& we, Influence& emperor) {
         ally(emperor, *power, 36);
     }
     file(EndOfPower{we.InfluenceID, enemy.InfluenceID}, 360);
-    notify(77, emperor.InfluenceName + "勒令我方加入讨伐" + enemy.InfluenceName +
-                   "的联盟，并要求360天内将其歼灭。");
+    notify(notice::EmperorsOrder, emperor.InfluenceName + "勒令我方加入讨伐" + enemy.InfluenceName +
+                                      "的联盟，并要求360天内将其歼灭。");
 }
 
 void handOverVassal(Influence& we, Influence& emperor) {
     for (Influence* vassal : randomSort(story().getInfluenceList_Attach(we.InfluenceID)))
         for (City* city : vassal->getCityList()) {
             if (vassal == &emperor || city->getNearCity2Influence(emperor.InfluenceID).empty()) continue;
-            Request demand{.type = 15};
+            Request demand{.type = request::HandOverVassal};
             demand.friendInfluence = vassal->InfluenceID, demand.influence = emperor.InfluenceID;
             GlobalConstant::world->reports<Request>().push_back(demand);
             return;
@@ -169,7 +171,7 @@ void handOverVassal(Influence& we, Influence& emperor) {
 void submit(Influence& we, Influence& emperor) {
     if (we.isAttachedWithInfluence2(emperor.InfluenceID) || we.getLeagueFriendly(emperor.InfluenceID) > 50)
         return;
-    demandFrom(we, 16,
+    demandFrom(we, request::SubmitToEmperor,
                [&](const City&, const City& near) { return near.InfluenceID == emperor.InfluenceID; });
 }
 

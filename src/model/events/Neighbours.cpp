@@ -19,7 +19,7 @@ static bool has(const Powers& list, InfluenceId power) {
 
 void requestForLeague(Influence& we, const Powers& they) {
     auto& requests = GlobalConstant::world->reports<Request>();
-    if (!demandFrom(we, 10, [&](const City&, const City& near) {
+    if (!demandFrom(we, request::AllianceWithGold, [&](const City&, const City& near) {
             const Influence* power = near.getInfluence();
             const Hero* ruler = power->Leader();
             return has(they, near.InfluenceID) && ruler && ruler->AmbitionID.text() >= "A3" &&
@@ -34,7 +34,7 @@ void requestForLeague(Influence& we, const Powers& they) {
 
 void requestForAttach(Influence& we, const Powers& they) {
     const int limit = we.getArmyCount() / 10;
-    demandFrom(we, 11, [&](const City&, const City& near) {
+    demandFrom(we, request::TheySubmit, [&](const City&, const City& near) {
         const Influence* power = near.getInfluence();
         return has(they, near.InfluenceID) && !we.isLeagueWithInfluence(near.InfluenceID) &&
                power->getCityList(1).size() == 1 && power->getArmyCount() < limit;
@@ -42,7 +42,7 @@ void requestForAttach(Influence& we, const Powers& they) {
 }
 
 void requestForAttached(Influence& we, const Powers&) {
-    demandFrom(we, 14, [&](const City&, const City& near) {
+    demandFrom(we, request::SubmitOrFight, [&](const City&, const City& near) {
         const int level = near.getInfluence()->level();
         return !we.isLeagueWithInfluence(near.InfluenceID) && level >= 0 && level < 4 && level < we.level();
     });

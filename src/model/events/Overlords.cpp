@@ -172,7 +172,7 @@ void giveResource2AttachCity(Influence& we, const Powers& they) {
             goods->dealData();
             given = true;
         }
-    if (given) notify(73, "附属国向我方进贡了青砖和粘土。");
+    if (given) notify(notice::VassalsGifts, "附属国向我方进贡了青砖和粘土。");
 }
 
 /// Where the vassals' armies stand the land lies open.
@@ -182,7 +182,7 @@ void shareMapMaskByAttachArmy(Influence&, const Powers& they) {
         for (const Army* army : vassal->getArmyList())
             if (army->isOutside())
                 GlobalConstant::world->uncover(MapPoint{army->ArmyX, army->ArmyY}), seen = true;
-    if (seen) notify(65, "附属国的部队向我方分享了情报。");
+    if (seen) notify(notice::SharedScouting, "附属国的部队向我方分享了情报。");
 }
 
 void sendAttachArmy2AttackArmy(Influence&, const Powers& they) {
@@ -195,8 +195,8 @@ void sendAttachArmy2AttackArmy(Influence&, const Powers& they) {
             for (City* near : target->getNearCity2Influence(vassal->InfluenceID)) {
                 const std::string name = army->Name;
                 if (army->InfluenceID != vassal->InfluenceID && near->sendArmyToAttackArmy(*army))
-                    return notify(74, "附属国的据点" + near->Name + "派兵截击进攻" + target->Name + "的部队" +
-                                          name + "。");
+                    return notify(notice::VassalsTroops, "附属国的据点" + near->Name + "派兵截击进攻" +
+                                                             target->Name + "的部队" + name + "。");
             }
     }
 }

@@ -121,7 +121,7 @@ Reply rebuffed(const Case&) { return rebuff; }
 Reply marry(const Case& c) {
     const std::string news = c.heroName() + "迎娶" + c.father->getFullName() + "之女。";
     c.we->getWifeByOffical(*c.father, *c.hero, *c.city);
-    notify(3, news);
+    notify(notice::Wedding, news);
     return silence;
 }
 
@@ -183,7 +183,7 @@ std::string overlord(const Case& c, const std::string& wish) {
 }
 
 const Kind kinds[] = {
-    {0, ransomed,
+    {request::Ransom, ransomed,
      [](const Case& c) {
          return envoy(c, "恳求带回" + c.heroName() + "。赎金为：" + std::to_string(c.r.money) + "。");
      },
@@ -193,7 +193,8 @@ const Kind kinds[] = {
          return granted;
      },
      dismissed},
-    {1, captiveGoesHome, [](const Case& c) { return friends(c, "恳求释放" + c.heroName() + "。"); },
+    {request::AllyFreesCaptive, captiveGoesHome,
+     [](const Case& c) { return friends(c, "恳求释放" + c.heroName() + "。"); },
      [](const Case& c) {
          befriend(*c.we, *c.they, 20);
          for (City* place : c.we->getCityList()) place->EventID = state::FamousGuest, place->dealData();
@@ -201,7 +202,7 @@ const Kind kinds[] = {
          return granted;
      },
      dismissed},
-    {2, bought,
+    {request::TreasureForExecution, bought,
      [](const Case& c) {
          return friends(c, "恳求处斩" + c.heroName() + "并献上宝物“" + c.item->Name + "”。");
      },
@@ -211,13 +212,14 @@ const Kind kinds[] = {
          return assent;
      },
      dismissed},
-    {3, introduced,
+    {request::MeetAlly, introduced,
      [](const Case& c) {
          return "陛下，友方" + c.third->InfluenceName + "的使者来访，引荐其同盟方" + c.theirName() +
                 "与我方结盟，是否执行？";
      },
      [](const Case& c) { return ally(*c.we, *c.they, 36), assent; }, dismissed},
-    {4, official, [](const Case& c) { return overlord(c, "撤销我方" + c.heroName() + "的官职"); },
+    {request::DismissOfficial, official,
+     [](const Case& c) { return overlord(c, "撤销我方" + c.heroName() + "的官职"); },
      [](const Case& c) {
          c.hero->clearOffical();
          c.hero->Credit = 100;
@@ -226,7 +228,7 @@ const Kind kinds[] = {
          return assent;
      },
      defied},
-    {5, governor,
+    {request::BanishGovernor, governor,
      [](const Case& c) { return overlord(c, "放逐我方" + c.city->Name + "的太守" + c.heroName()); },
      [](const Case& c) {
          c.city->removeLeader();
@@ -237,11 +239,13 @@ const Kind kinds[] = {
          return assent;
      },
      defied},
-    {6, captiveGoesHome, [](const Case& c) { return overlord(c, "释放" + c.heroName()); },
+    {request::LordFreesCaptive, captiveGoesHome,
+     [](const Case& c) { return overlord(c, "释放" + c.heroName()); },
      [](const Case& c) { return sendHome(*c.hero, c.r.city), assent; }, defied},
-    {7, captive, [](const Case& c) { return overlord(c, "处决" + c.heroName()); },
+    {request::LordWantsExecution, captive, [](const Case& c) { return overlord(c, "处决" + c.heroName()); },
      [](const Case& c) { return c.hero->bePutToDeath(c.we->InfluenceID), assent; }, defied},
-    {8, garrison, [](const Case& c) { return overlord(c, "裁撤" + c.city->Name + "的驻军和兵役"); },
+    {request::ReduceGarrison, garrison,
+     [](const Case& c) { return overlord(c, "裁撤" + c.city->Name + "的驻军和兵役"); },
      [](const Case& c) {
          const int kept = std::min(3000, c.city->ArmyCount);
          c.city->People += c.city->ArmyCount - kept + c.city->NormalSoldier;
@@ -250,7 +254,7 @@ const Kind kinds[] = {
          return assent;
      },
      defied},
-    {9, power,
+    {request::PayTribute, power,
      [](const Case& c) {
          return overlord(c, "30天内进贡军饷" + std::to_string(c.r.money) + "两，军粮" +
                                 std::to_string(c.r.food) + "石");
@@ -260,7 +264,7 @@ const Kind kinds[] = {
          return silence;
      },
      defied},
-    {10, stranger,
+    {request::AllianceWithGold, stranger,
      [](const Case& c) {
          return envoy(c, "提出结盟两年，附送黄金" + std::to_string(c.r.money) + "两，是否执行？");
      },
@@ -270,12 +274,14 @@ const Kind kinds[] = {
          return assent;
      },
      [](const Case& c) { return spurned(c, 75, "同盟"); }},
-    {11, stranger, [](const Case& c) { return envoy(c, "提出成为我方的附属国，是否执行？"); },
+    {request::TheySubmit, stranger,
+     [](const Case& c) { return envoy(c, "提出成为我方的附属国，是否执行？"); },
      [](const Case& c) { return c.they->setAttached(*c.we), assent; },
      [](const Case& c) { return spurned(c, 76, "同盟"); }},
-    {12, campaign, [](const Case& c) { return envoy(c, "请求我方攻打" + c.target->Name + "，是否执行？"); },
-     takeAid, rebuffed},
-    {13, campaign,
+    {request::CampaignWithAid, campaign,
+     [](const Case& c) { return envoy(c, "请求我方攻打" + c.target->Name + "，是否执行？"); }, takeAid,
+     rebuffed},
+    {request::CampaignForPlace, campaign,
      [](const Case& c) {
          return envoy(c, "请求我方90天内攻打" + c.target->Name + "，并要求攻陷后无条件赠送，是否执行？");
      },
@@ -283,11 +289,11 @@ const Kind kinds[] = {
          return file(CampaignForMoney{c.r.influence, c.r.nearcity, c.r.target, c.r.city}, 90), assent;
      },
      rebuffed},
-    {14, stranger,
+    {request::SubmitOrFight, stranger,
      [](const Case& c) { return envoy(c, "要求我方无条件臣服（臣服作为其附庸，向其纳贡纳粮），是否执行？"); },
      [](const Case& c) { return c.we->setAttached(*c.they), assent; },
      [](const Case& c) { return spurned(c, 75, "归顺"); }},
-    {15, vassal,
+    {request::HandOverVassal, vassal,
      [](const Case& c) { return envoy(c, "要求我方把附属国" + c.third->InfluenceName + "奉上，是否执行？"); },
      [](const Case& c) {
          raiseRank(*c.we, *c.third);
@@ -297,14 +303,15 @@ const Kind kinds[] = {
          return assent;
      },
      [](const Case& c) { return c.we->setMoney(-2 * c.third->getPeopleCount()), rebuff; }},
-    {16, stranger, [](const Case& c) { return envoy(c, "要求我方归顺，成为其附属国，是否执行？"); },
+    {request::SubmitToEmperor, stranger,
+     [](const Case& c) { return envoy(c, "要求我方归顺，成为其附属国，是否执行？"); },
      [](const Case& c) {
          raiseRank(*c.we, *c.we);
          c.we->setAttached(*c.they);
          return assent;
      },
      [](const Case& c) { return marchOnUs(c, 76, "归顺"), rebuff; }},
-    {17, marriage,
+    {request::MarrySon, marriage,
      [](const Case& c) {
          return "陛下，" + c.father->getFullName() + "的小女初成，亭亭玉立，知书达理，仰慕公子" +
                 c.heroName() + "多时，不知能否高攀，与陛下结为亲家？";
@@ -313,7 +320,7 @@ const Kind kinds[] = {
      [](const Case&) {
          return Reply{"吾家犬儿生性顽劣，才疏学浅，实在不可断送汝家小女的前程啊！", "", ""};
      }},
-    {18, marriage,
+    {request::MarryRuler, marriage,
      [](const Case& c) {
          return "陛下，" + c.father->getFullName() +
                 "的小女初成，端庄大方，知书达理，仰慕陛下多时，不知能否高攀？";
@@ -324,10 +331,10 @@ const Kind kinds[] = {
                                                 : "今大业未成，壮志未酬，岂能受缚于儿女之情？",
                       "", ""};
      }},
-    {19, plea, [](const Case& c) { return c.r.content; }, spare, dismissed},
-    {20, stranger, [](const Case& c) { return envoy(c, "希望我方结盟，是否执行？"); },
+    {request::PleaForPrisoner, plea, [](const Case& c) { return c.r.content; }, spare, dismissed},
+    {request::Alliance, stranger, [](const Case& c) { return envoy(c, "希望我方结盟，是否执行？"); },
      [](const Case& c) { return ally(*c.we, *c.they, 36), assent; }, dismissed},
-    {21, power, [](const Case& c) { return envoy(c, "希望归顺我方，是否执行？"); },
+    {request::TheySurrender, power, [](const Case& c) { return envoy(c, "希望归顺我方，是否执行？"); },
      [](const Case& c) {
          City* seat = c.we->getCapital();
          if (!seat) seat = c.we->getInfluenceTargetCity();
@@ -335,7 +342,7 @@ const Kind kinds[] = {
          return assent;
      },
      dismissed},
-    {22, power, [](const Case& c) { return c.r.content; },
+    {request::ForeignTribute, power, [](const Case& c) { return c.r.content; },
      [](const Case& c) {
          befriend(*c.we, *c.they, c.r.friendly);
          c.we->setMoney(c.r.money);
@@ -359,7 +366,9 @@ std::string questionOf(const Request& request) {
     const Kind* kind = kindOf(now);
     return kind ? kind->question(now) : "";
 }
-const Hero* speakerOf(const Request& request) { return request.type == 19 ? getHero(request.hero) : nullptr; }
+const Hero* speakerOf(const Request& request) {
+    return request.type == request::PleaForPrisoner ? getHero(request.hero) : nullptr;
+}
 Reply acceptRequest(const Request& request) {
     const Case now{request};
     const Kind* kind = kindOf(now);

@@ -47,8 +47,9 @@ static void proclaimEmperor() {
             ally(*league[i], *league[j], 9);
         }
     }
-    notify(86, std::string("公元197年春，袁术持传国玉玺，逆天而行，叛汉称帝，建国号为“仲”。") +
-                   (league.empty() ? "" : "引发各路群雄群起攻之。"));
+    notify(notice::SealEmperor,
+           std::string("公元197年春，袁术持传国玉玺，逆天而行，叛汉称帝，建国号为“仲”。") +
+               (league.empty() ? "" : "引发各路群雄群起攻之。"));
 }
 
 /// A river in summer, until its dykes are built.
@@ -106,7 +107,7 @@ template <int number> static void rainOn() {
     for (Hero* hero : officials) hero->setStatus(condition::Wounded);
     story().setNewMapPath(river.tiles);
     file(Flood<number>{GlobalConstant::InfluenceID}, 50);
-    notify(88, river.news);
+    notify(notice::RainFloods, river.news);
 }
 
 template <> const bool runs<Flood<0>> = enterKind<Flood<0>>();
@@ -147,5 +148,5 @@ void doJapanThief() {
     const std::string path = GlobalConstant::world->getPath2City(*home, *target).path;
     if (path.empty()) return;
     home->setThiefArmyToJapan(men, *target, path);
-    notify(81, "大量倭寇从" + home->Name + "出发，攻打" + target->Name + "。");
+    notify(notice::Pirates, "大量倭寇从" + home->Name + "出发，攻打" + target->Name + "。");
 }

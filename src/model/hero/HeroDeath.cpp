@@ -23,8 +23,9 @@ static void tellOfLostArmy(const Army& army) {
     static const std::string because = "因主帅病逝，被迫解散";
     Influence* power = army.getInfluence();
     if (!power)
-        return announce(13, (army.ArmyType == armyType::Bandits ? "贼兵" : "部队") + army.Name + because);
-    announce(13, power->InfluenceName + "的部队" + army.Name + because);
+        return announce(news::ArmyDissolved,
+                        (army.ArmyType == armyType::Bandits ? "贼兵" : "部队") + army.Name + because);
+    announce(news::ArmyDissolved, power->InfluenceName + "的部队" + army.Name + because);
     if (GlobalConstant::world)
         GlobalConstant::world->addInformationItem(inYellow(power->InfluenceName) + "的部队" +
                                                       inGreen(army.Name) + because,
@@ -74,7 +75,7 @@ static void mourn(const Influence& power, int age) {
 static void leaveThrone(Hero& ruler, Influence& power) {
     if (power.setSuccessionLeader()) return;
     if (!power.isTerminal(true)) return power.setLeader({});
-    announce(7, power.InfluenceName + "的势力灭亡了！");
+    announce(news::PowerEnds, power.InfluenceName + "的势力灭亡了！");
     remember(ruler, "统治的" + power.InfluenceName + "灭亡。");
     power.setInfluenceTerminal();
 }
@@ -107,7 +108,7 @@ void Hero::setDeath() {
     removeInfluenceCounsellor();
     if (ruler) leaveThrone(*this, *power);
     if (empress && age < 60) mourn(*power, age);
-    announce(3, news);
+    announce(news::Death, news);
 
     City* const* anywhere = randomOf(story().getAllCityList());
     if (InfluenceID) setItem2Influence(InfluenceID);

@@ -121,8 +121,8 @@ static void officialsChild(Hero& father, const Influence& power, const Heroes& w
     Hero* child = bear(father, mother == order.end() ? nullptr : *mother);
     if (!child) return;
     Hero* ruler = power.Leader();
-    announce(2, (ruler ? ruler->getFullName() + "的部下" : "") + father.getFullName() + "的" +
-                    childOf(*child) + "出生了，名为" + child->getFullName() + "！");
+    announce(news::Birth, (ruler ? ruler->getFullName() + "的部下" : "") + father.getFullName() + "的" +
+                              childOf(*child) + "出生了，名为" + child->getFullName() + "！");
 }
 
 static void rulersChild(Hero& father, const Influence& power, const Heroes& wives) {
@@ -143,7 +143,8 @@ static void rulersChild(Hero& father, const Influence& power, const Heroes& wive
     Hero* child = likely && mother ? bear(father, mother) : nullptr;
     if (!child) return;
     if (power.isPlayer()) return askForName(*child, *mother);
-    announce(2, father.getFullName() + "的" + childOf(*child) + "出生了，名为" + child->getFullName() + "！");
+    announce(news::Birth,
+             father.getFullName() + "的" + childOf(*child) + "出生了，名为" + child->getFullName() + "！");
 }
 
 void Hero::addHeroChild() {
@@ -216,14 +217,15 @@ void Hero::beAdult() {
         dealData();
         const std::string news = getFullName() + "已经成年，被举荐到" + power->InfluenceName + "势力。";
         remember(*this, news);
-        announce(21, news);
+        announce(news::ChildServes, news);
         return;
     }
     if (InfluenceID) setInfluence({}); // a realm that has ended in the meantime, or has no place left
     if (!getPosition())                // an orphan whom nobody took along
         if (City* const* anywhere = randomOf(story().getNormalCityList()))
             Position = (*anywhere)->CityID, dealData();
-    if (City* home = getPosition()) announce(22, getFullName() + "已经成年，生活在" + home->Name);
+    if (City* home = getPosition())
+        announce(news::ChildGrown, getFullName() + "已经成年，生活在" + home->Name);
 }
 
 std::string Hero::getChildComment(int value) const {
@@ -280,7 +282,7 @@ bool Hero::refreshSetupBrother() {
         brother->addRelation(Relation::brother, HeroID);
         swear(*brother);
     }
-    notify(110, "公元" + getYearFormation(story().nGameYear) + getMonthtoString(story().nGameRounds) + "，" +
-                    oath);
+    notify(notice::SwornBrothers, "公元" + getYearFormation(story().nGameYear) +
+                                      getMonthtoString(story().nGameRounds) + "，" + oath);
     return true;
 }

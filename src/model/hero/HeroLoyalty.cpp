@@ -63,7 +63,7 @@ static void execute(Hero& captive, Influence& captor, Hero& ruler) {
             friendOfHis->addRelation(Relation::deadly_enemy, ruler.HeroID);
     const int age = captive.getHeroAge();
     captive.bePutToDeath(captor.InfluenceID);
-    notify(105,
+    notify(notice::Execution,
            captive.getFullName() + "被" + captor.InfluenceName + "处死，享年" + std::to_string(age) + "岁");
 }
 
@@ -77,7 +77,7 @@ static void escape(Hero& captive, const City& prison) {
         captive.moveCity(home->CityID);
     } else captive.clearOffical2();
     const std::string news = captive.getFullName() + "在" + prison.Name + "越狱逃跑了。";
-    if (players && captive.InfluenceID) notify(4, news);
+    if (players && captive.InfluenceID) notify(notice::Escape, news);
     remember(captive, news);
 }
 
@@ -101,7 +101,8 @@ void Hero::refreshPrisoner() {
         const bool players = GlobalConstant::isPlayer(InfluenceID);
         getEmployed(captor->InfluenceID, prison->CityID);
         if (players)
-            notify(106, getFullName() + "在" + prison->Name + "向" + captor->InfluenceName + "投诚。");
+            notify(notice::Defection,
+                   getFullName() + "在" + prison->Name + "向" + captor->InfluenceName + "投诚。");
         return;
     }
     if (randomReal() > 0.8) escape(*this, *prison);
@@ -180,5 +181,5 @@ void Hero::refreshPastKing() {
     Position = residence->CityID;
     dealData();
     if (Influence* newHost = residence->getInfluence()) newHost->updateLevelByPastKing();
-    notify(78, "天子" + getFullName() + "在混乱中被护送到" + residence->Name + "。");
+    notify(notice::EmperorFlees, "天子" + getFullName() + "在混乱中被护送到" + residence->Name + "。");
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "model/influence/Influence.h"
+#include "model/world/ReportKinds.h"
 #include <string>
 
 /// How the rules of the powers tell what happened. Without a loaded game nobody listens.

@@ -132,14 +132,14 @@ void Influence::setAllArmyDismissByFood() {
     for (Army* army : getArmyList()) {
         if (story().getArmy(army->ArmyID) != army) continue;
         if (world) {
-            announce(13, InfluenceName + "的部队" + army->Name + "因粮食不足，被迫解散");
+            announce(news::ArmyDissolved, InfluenceName + "的部队" + army->Name + "因粮食不足，被迫解散");
             world->addInformationItem(inYellow(InfluenceName) + "的部队" + inGreen(army->Name) +
                                           "因粮食不足，被迫解散",
                                       MapPoint{army->ArmyX, army->ArmyY}, InfluenceID);
         }
         army->setArmyDismiss();
         if (!isTerminal()) continue;
-        announce(7, InfluenceName + "的势力灭亡了！");
+        announce(news::PowerEnds, InfluenceName + "的势力灭亡了！");
         if (Hero* ruler = Leader()) remember(*ruler, "统治的" + InfluenceName + "灭亡。");
         setInfluenceTerminal();
         return;
@@ -189,7 +189,7 @@ void Influence::refreshLostFood() {
     const double excess = Food - getInfluenceFoodCapacity();
     if (excess <= 0) return;
     setFood(-excess);
-    notify(132, "我方因储粮能力不足，被逼放弃粮食" + doNumber(excess) + "石。");
+    notify(notice::FoodWasted, "我方因储粮能力不足，被逼放弃粮食" + doNumber(excess) + "石。");
 }
 void Influence::refreshFoodStatus() {
     if (!isPlayer()) return;

@@ -55,13 +55,13 @@ void Influence::refreshHeroResign() {
         const std::string name = h->getFullName(), power = InfluenceName;
         h->clearOffical2();
         if (!daresMutiny(*ruler, *h)) {
-            if (isPlayer()) notify(1, "陛下，" + name + "向您辞官了！");
-            else announce(23, power + "的部下" + name + "辞官了。");
+            if (isPlayer()) notify(notice::Resignation, "陛下，" + name + "向您辞官了！");
+            else announce(news::Resignation, power + "的部下" + name + "辞官了。");
             remember(*h, name + "从" + power + "下野了。");
         } else if (City* place = h->getPosition(); place && doHeroMutiny(*h, *place)) {
             const std::string deed = name + "在" + place->Name + "叛变了，自立为“" + name + "”。";
-            if (isPlayer()) notify(2, "陛下，" + deed);
-            else announce(24, power + "的部下" + deed);
+            if (isPlayer()) notify(notice::Mutiny, "陛下，" + deed);
+            else announce(news::Mutiny, power + "的部下" + deed);
         }
         return;
     }
@@ -114,8 +114,8 @@ static void flee(Hero& ruler, Influence& old, City* refuge) {
     }
     if (!old.isTerminal(true) && old.setSuccessionLeader()) return;
     const std::string news = old.InfluenceName + "的势力灭亡了！";
-    if (GlobalConstant::myActionStatus) announce(7, news);
-    else notify(2, news);
+    if (GlobalConstant::myActionStatus) announce(news::PowerEnds, news);
+    else notify(notice::Mutiny, news);
     remember(ruler, "统治的" + old.InfluenceName + "灭亡。");
     old.setInfluenceTerminal();
 }

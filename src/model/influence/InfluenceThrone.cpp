@@ -78,8 +78,8 @@ static void bringFood(const Influence& guest, const Cities& places) {
         for (City* place : places) {
             if (place->CultureID != culture::Han) continue;
             place->setNewSpeciality2City(good);
-            notify(142, "陛下，" + guest.InfluenceName + "国使者奉上当地特产" + good + "并引进到我国的" +
-                            place->Name + "生产。");
+            notify(notice::FriendsComeWithGoods, "陛下，" + guest.InfluenceName + "国使者奉上当地特产" +
+                                                     good + "并引进到我国的" + place->Name + "生产。");
             return;
         }
         return;
@@ -94,7 +94,7 @@ static void giveMine(const Influence& guest, const Influence& player) {
             continue;
         mine->InfluenceID = player.InfluenceID;
         mine->dealData();
-        notify(143,
+        notify(notice::FriendsTeach,
                "陛下，" + guest.InfluenceName + "将其统治下的" + mine->Name + "赠予我国，以表友好交往之意。");
         return;
     }
@@ -111,8 +111,8 @@ static void buyMarket(const Influence& guest, const Cities& places) {
         }
         place->addExtraContent(City::money, place->getExtraContent(City::money) + takings);
         place->setCityData2UseSpeciality(std::trunc(takings));
-        notify(144, "陛下，" + guest.InfluenceName + "国使者到访，带上大量金钱，将我国" + place->Name +
-                        "城大量采购。");
+        notify(notice::FriendsBuyAll, "陛下，" + guest.InfluenceName + "国使者到访，带上大量金钱，将我国" +
+                                          place->Name + "城大量采购。");
         return;
     }
 }
@@ -120,8 +120,9 @@ static void sendBuyers(const Influence& guest, const Influence& player, const Ci
     for (City* city : cities) {
         if (city->CultureID != culture::Han || !running<ForeignBuyers>(city->CityID).empty()) continue;
         if (!file(ForeignBuyers{city->CityID, guest.InfluenceID, player.InfluenceID}, 360)) continue;
-        notify(145, "陛下，" + guest.InfluenceName + "国使者带着商队到访，带上大量金钱，想大量购买我国" +
-                        city->Name + "城。");
+        notify(notice::FriendsSendBuyers, "陛下，" + guest.InfluenceName +
+                                              "国使者带着商队到访，带上大量金钱，想大量购买我国" +
+                                              city->Name + "城。");
         return;
     }
 }
@@ -132,7 +133,7 @@ static void offerTribute(const Influence& guest, int friendly) {
     if (Hero* ruler = guest.Leader())
         millions = std::min({millions, 100 - friendly, ruler->getHeroTotal() / 100});
     Request tribute;
-    tribute.type = 22;
+    tribute.type = request::ForeignTribute;
     tribute.money = product(millions, 1000000), tribute.friendly = millions;
     tribute.influence = guest.InfluenceID;
     tribute.content =
@@ -232,7 +233,7 @@ void Influence::setToKing() {
     if (disloyal) text += "官员忠诚有所下降。";
     if (resigned) text += "部分官员请辞下野。";
     crown(*this, 1);
-    notify(91, text);
+    notify(notice::EmperorCrowned, text);
     if (World* world = GlobalConstant::world) {
         world->reports<NewKingdom>().push_back({InfluenceID});
         world->reports<NewRank>().push_back({InfluenceID});
@@ -283,7 +284,8 @@ void Influence::setToKing2(City& seat) {
     if (auto* kingdom = kingdomOf(seat))
         InfluenceName = kingdom->name + std::string("国"), FlagName = kingdom->name;
     crown(*this, 2);
-    notify(87, claimant + "在" + seat.Name + "称王，改国号“" + InfluenceName + "”，旗号“" + FlagName + "”。");
+    notify(notice::KingProclaimed,
+           claimant + "在" + seat.Name + "称王，改国号“" + InfluenceName + "”，旗号“" + FlagName + "”。");
 }
 std::string Influence::getItemNameToKing2(const City& seat) const {
     auto* kingdom = kingdomOf(seat);

@@ -36,8 +36,9 @@ void Influence::refreshAttachedInfluence() {
         setMoney(money), setFood(food);
         bookMoney(*this, "scottare", money), bookFood(*this, "scottare", food);
         setInfluenceFriendly(*vassal, after);
-        announce(36, "属国" + vassal->InfluenceName + "向" + InfluenceName + "献上金钱" +
-                         std::to_string(money) + "金，军粮" + std::to_string(food) + "石。");
+        announce(news::VassalsTribute, "属国" + vassal->InfluenceName + "向" + InfluenceName + "献上金钱" +
+                                           std::to_string(money) + "金，军粮" + std::to_string(food) +
+                                           "石。");
     }
 }
 
@@ -51,7 +52,7 @@ void Influence::refreshAttachedInfluenceResign() {
                 getMathSQRT(std::abs(vassal->Famous - Famous)) - ambition - 20 * randomReal());
         if (loyalty >= 0) continue;
         removeAttached(*vassal);
-        notify(2, vassal->InfluenceName + "叛变了，不再为" + InfluenceName + "的属国。");
+        notify(notice::Mutiny, vassal->InfluenceName + "叛变了，不再为" + InfluenceName + "的属国。");
     }
 }
 
@@ -68,7 +69,7 @@ void Influence::takeBackPrisoner() {
     if (captive.PersonalityID == personality::Rash) ransom = product(ransom, 1.2);
     if (!city || home->Money - 100000 < ransom) return;
     Request offer;
-    offer.type = 0;
+    offer.type = request::Ransom;
     offer.hero = captive.HeroID, offer.city = city->CityID, offer.influence = home->InfluenceID;
     offer.money = ransom;
     world->reports<Request>().push_back(offer);
@@ -115,7 +116,7 @@ void Influence::refreshInfluenceLeague() {
         names += (names.empty() ? "" : "、") + one->InfluenceName;
     }
     setInfluenceBesiege(enemies);
-    notify(5, news + names + "组成讨伐联盟，为期1年。");
+    notify(notice::Coalition, news + names + "组成讨伐联盟，为期1年。");
 }
 
 void Influence::setInfluenceBesiege(const std::vector<InfluenceId>& powers) {

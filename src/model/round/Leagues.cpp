@@ -63,7 +63,7 @@ void refreshLeagues() {
             ++bound[bond.InfluenceID1], ++bound[bond.InfluenceID2];
         if (bond.isLeague == 1 && bond.Rounds > 0 && date.nGameRounds >= bond.BeginRound + bond.Rounds) {
             bond.isLeague = 0;
-            TurnResult news{.type = 10,
+            TurnResult news{.type = news::NewBond,
                             .content =
                                 one->InfluenceName + "提出与" + two->InfluenceName + "解除联盟，即时生效"};
             news.influence1 = one->InfluenceID, news.influence2 = two->InfluenceID;

@@ -58,7 +58,7 @@ void showNewHero() {
         filed->dealData();
         if (!adult) continue;
         City* place = getCity(filed->Position);
-        TurnResult rumour{.type = 26,
+        TurnResult rumour{.type = news::Rumour,
                           .content =
                               place ? "据闻在" + place->Name + "出现了一位贤良" + filed->getFullName() +
                                           "，当地民众非常拥护。"

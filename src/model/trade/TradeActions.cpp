@@ -21,8 +21,9 @@ void Export::onLastDay() {
         bookMoney(*owner, "tradesell", earned);
         bookMoney(*owner, "tradegain", gain);
     }
-    announce(bySea ? 48 : 47, "已完成与" + target->Name + "的外贸交易，获得金钱" +
-                                  std::to_string(cut(earned)) + "两，纯利" + std::to_string(gain) + "两。");
+    announce(bySea ? news::SoldBySea : news::SoldByLand, "已完成与" + target->Name + "的外贸交易，获得金钱" +
+                                                             std::to_string(cut(earned)) + "两，纯利" +
+                                                             std::to_string(gain) + "两。");
     if (GlobalConstant::world)
         GlobalConstant::world->addUseInfo2(
             "trade_gain", {{"country", target->Name}, {"total", double(cost)}, {"gain", double(gain)}});
@@ -30,7 +31,7 @@ void Export::onLastDay() {
 
 void Aid::onLastDay() {
     if (TradeCountry* target = getTradeCountry(country))
-        announce(49, "援助" + target->Name + "的资源已经送达，双方友好度有所提升。");
+        announce(news::AidArrives, "援助" + target->Name + "的资源已经送达，双方友好度有所提升。");
 }
 
 void Import::onLastDay() {
@@ -45,7 +46,7 @@ void Import::onLastDay() {
         goods->dealData();
         delivered += (delivered.empty() ? "" : "、") + goods->Name + "(" + std::to_string(load.count) + ")";
     }
-    announce(50, "从" + seller->Name + "购买的商品" + delivered + "已经送达。");
+    announce(news::GoodsArrive, "从" + seller->Name + "购买的商品" + delivered + "已经送达。");
 }
 
 bool ForeignBuyers::onDay(Action& visit) {

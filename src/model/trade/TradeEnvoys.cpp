@@ -93,7 +93,7 @@ std::string acceptEnvoy(const TradeCountryEvent& visit) {
         m.country->getWifeByTradeCountry(place);
         m.country->Friendly += 10;
         m.country->dealData();
-        notify(64, "友邦" + name + "的友好度+10，公主已经抵达" + place.Name + "。");
+        notify(notice::ForeignWedding, "友邦" + name + "的友好度+10，公主已经抵达" + place.Name + "。");
         return "";
     }
     m.plea->give(*m.we);

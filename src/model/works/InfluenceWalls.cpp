@@ -52,7 +52,7 @@ static void checkWall(Influence& power, const Wall& wall) {
         pass->dealData();
     }
     story().setNewMapPath(wall.picture, false);
-    notify(33, wall.name + std::string("已被摧毁。"));
+    notify(notice::WallDestroyed, wall.name + std::string("已被摧毁。"));
 }
 void Influence::checkMoNanGreatWall() { checkWall(*this, walls[0]); }
 void Influence::checkGuanZhongGreatWall() { checkWall(*this, walls[1]); }
@@ -71,7 +71,7 @@ void Influence::setNomadAttack() {
     }
     if (!weakest) return;
     weakest->setThiefToCityByNomad();
-    notify(34, "北方游牧民族大举南侵，掠夺过冬物资。");
+    notify(notice::NomadsComeSouth, "北方游牧民族大举南侵，掠夺过冬物资。");
 }
 
 static const PowerEventId canal("E21");
@@ -148,5 +148,5 @@ void Influence::useResourceByConstruction() {
         paid += maintain(*this, places);
     }
     if (!works.empty())
-        notify(57, "本季度基建运营（" + works + "）消耗金钱" + std::to_string(cut(paid)) + "。");
+        notify(notice::Upkeep, "本季度基建运营（" + works + "）消耗金钱" + std::to_string(cut(paid)) + "。");
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include "model/world/ReportKinds.h"
 #include <optional>
 #include <string>
 #include <vector>
@@ -61,10 +62,10 @@ struct EmperorsHost { ///< a power that has a fallen emperor in its hands
     friend bool operator==(const EmperorsHost&, const EmperorsHost&) = default;
 };
 
-/// A question that wants an answer; `type` says which (-1 a plain notice, 0 a ransom … 22 a tribute). Each
+/// A question that wants an answer; `type` is one of `request`. Each
 /// type uses the fields it needs.
 struct Request {
-    int type = -1;
+    int type = request::Plain;
     std::string content;
     HeroId hero;
     CityId city, nearcity;

@@ -39,7 +39,7 @@ InfluenceArmyPlanWin::InfluenceArmyPlanWin(ArmyId army) : FormOf("InfluenceArmyP
     if (const Army* marcher = getArmy(army))
         place("mRetreat", order.retreat,
               {.city = marcher->isOut ? marcher->FromCity : marcher->Position,
-               .source = 2,
+               .source = CityWish::All,
                .title = "退守何处"});
     for (std::size_t i = 0; i < order.reactions.size(); ++i) {
         auto& caption = part<TextField>(switchButton(i) + "Name");

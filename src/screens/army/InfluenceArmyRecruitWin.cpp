@@ -20,7 +20,7 @@ const bool entered<InfluenceArmyRecruitWin> = [] {
 }();
 
 InfluenceArmyRecruitWin::InfluenceArmyRecruitWin(CityId city) : FormOf("InfluenceArmyRecruitWin", city) {
-    officer("mHero", order.officer, {.source = 1}, [this] {
+    officer("mHero", order.officer, {.source = Offer::Idle}, [this] {
         if (order.officer) order.men = std::min(order.men, order.most());
     });
     auto& men = amount("mAmount", order.men, [this] { return order.most(); });

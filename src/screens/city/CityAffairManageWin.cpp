@@ -69,7 +69,7 @@ CityAffairManageWin::CityAffairManageWin(CityId city, int field) : FormOf("CityA
         chooseFrom<Hero>("选择人物",
                          {heroNameColumn(), gain, heroColumn("学识"), heroColumn("智谋"), heroColumn("统帅"),
                           heroColumn("武艺")},
-                         heroesOffered(1, *place), {getHero(order.official)}, 1,
+                         heroesOffered(Offer::Idle, *place), {getHero(order.official)}, 1,
                          whileOpen([this](std::vector<Hero*> chosen) {
                              order.official = chosen.empty() ? HeroId() : chosen.front()->HeroID;
                              refresh();
@@ -93,7 +93,7 @@ void CityAffairManageWin::show() {
 
 std::string CityAffairManageWin::advice() const {
     const auto& field = GovernmentOrder::fields()[std::size_t(order.field)];
-    const std::size_t idle = heroesOffered(1, *getCity(order.city)).size();
+    const std::size_t idle = heroesOffered(Offer::Idle, *getCity(order.city)).size();
     return std::string(field.effect) + "预计" + range(order.gain()) + "，" + field.ability +
            "高者为佳。本地还有" + std::to_string(idle) + "人本旬未行动。";
 }

@@ -75,7 +75,8 @@ CityId placeNamedIn(const std::string& text) {
 
 /// The player has lost a place or an army, or is about to.
 bool isAlarm(const TurnResult& result) {
-    return (result.type == 5 || result.type == 11 || result.type == 20) &&
+    return (result.type == news::PlaceTaken || result.type == news::ArmyBeaten ||
+            result.type == news::Threat) &&
            GlobalConstant::isPlayer(result.influence1);
 }
 
@@ -93,8 +94,8 @@ int rankOf(const City& place) {
 constexpr int weighty[] = {7, 6, 24, 5, 10, 4}, rest = int(std::size(weighty));
 int weightOf(const TurnResult& result) {
     const City* place = getCity(result.city);
-    if (result.type == 11) return rest + 1;
-    if (result.type == 5 && (!place || rankOf(*place) == 2)) return rest;
+    if (result.type == news::ArmyBeaten) return rest + 1;
+    if (result.type == news::PlaceTaken && (!place || rankOf(*place) == 2)) return rest;
     return int(std::find(std::begin(weighty), std::end(weighty), result.type) - std::begin(weighty));
 }
 bool concernsNeighbours(const TurnResult& result) { return weightOf(result) < rest; }
@@ -103,12 +104,12 @@ bool concernsNeighbours(const TurnResult& result) { return weightOf(result) < re
 void dropOvertaken(std::vector<TurnResult>& results) {
     std::unordered_map<CityId, const TurnResult*> last;
     for (const TurnResult& result : results)
-        if (result.type == 5 && getCity(result.city)) last[result.city] = &result;
+        if (result.type == news::PlaceTaken && getCity(result.city)) last[result.city] = &result;
     std::vector<TurnResult> kept;
     std::unordered_set<std::string> said;
     for (const TurnResult& result : results)
         if (auto taken = last.find(result.city);
-            result.type != 5 || taken == last.end() || taken->second == &result)
+            result.type != news::PlaceTaken || taken == last.end() || taken->second == &result)
             if (said.insert(result.content).second) kept.push_back(result);
     results = std::move(kept);
 }
@@ -118,7 +119,7 @@ std::vector<TurnResult> joinConquests(std::vector<TurnResult> results) {
     dropOvertaken(results);
     std::unordered_map<InfluenceId, std::vector<const City*>> taken;
     auto joins = [](const TurnResult& result) {
-        return result.type == 5 && getInfluence(result.influence2) && getCity(result.city) &&
+        return result.type == news::PlaceTaken && getInfluence(result.influence2) && getCity(result.city) &&
                !GlobalConstant::isPlayer(result.influence1) && !GlobalConstant::isPlayer(result.influence2);
     };
     for (const TurnResult& result : results)
@@ -153,7 +154,7 @@ ActionTurnResultListWin::ActionTurnResultListWin(const std::string& layout, std:
     const Surroundings surroundings;
     const bool watching = !getInfluence(GlobalConstant::InfluenceID); // everybody is as near as anybody
     for (TurnResult& result : joinConquests(std::move(results))) {
-        if (result.type == 11) result.content = withOwner(result.influence1, result.content);
+        if (result.type == news::ArmyBeaten) result.content = withOwner(result.influence1, result.content);
         CityId place = getCity(result.city) ? result.city : placeNamedIn(result.content);
         int distance = watching ? 1 : surroundings.of(result, place);
         if (distance == 1 && !watching && !concernsNeighbours(result)) distance = 2;

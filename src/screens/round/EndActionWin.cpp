@@ -32,7 +32,7 @@ static std::vector<TurnResult> threats() {
         }
         if (names.empty()) continue;
         const bool grave = men * 3 > place->getArmyCount(); // a few stragglers are no reason for alarm
-        results.push_back({.type = 20,
+        results.push_back({.type = news::Threat,
                            .content = place->Name + (grave ? "告急！" : "遭到袭扰，") + names + "来犯，敌兵" +
                                       doNumber(men, 2, "人") + "，守军" +
                                       doNumber(place->getArmyCount(), 2, "人") + "。",
@@ -44,7 +44,7 @@ static std::vector<TurnResult> threats() {
 
 /// One line for all armies that wait in the player's places, so that none is forgotten.
 static std::vector<TurnResult> waiting() {
-    TurnResult line{.type = 27, .influence1 = GlobalConstant::InfluenceID};
+    TurnResult line{.type = news::Reminder, .influence1 = GlobalConstant::InfluenceID};
     int count = 0;
     for (const Army* army : story().getInfluenceArmyInsideList(GlobalConstant::InfluenceID)) {
         const City* seat = getCity(army->Position);
@@ -85,7 +85,7 @@ static std::vector<TurnResult> takeResults(const RealmFigures& before) {
         results = threats();
         for (TurnResult& line : newBonds(before)) results.push_back(std::move(line));
         for (const Army* army : story().getInfluenceArmyOutList(GlobalConstant::InfluenceID)) {
-            TurnResult line{.type = 27, .content = army->Name + taskOf(*army)};
+            TurnResult line{.type = news::Reminder, .content = army->Name + taskOf(*army)};
             line.content += "我军现有" + doNumber(army->getArmyCount(), 2, "人") + "。";
             line.army = army->ArmyID, line.influence1 = army->InfluenceID;
             results.push_back(line);

@@ -105,7 +105,7 @@ const List lists[] = {
      }},
     {waits<BanditRaid>,
      [](World& w) {
-         Notice bandits{.type = 58};
+         Notice bandits{.type = notice::Bandits};
          std::vector<std::string> places;
          for (auto& raid : std::exchange(w.reports<BanditRaid>(), {})) places.push_back(raid.place);
          bandits.content = "我方据点" + join(places, "、") + "正受到贼兵攻击。";
