@@ -6,7 +6,7 @@
 
 /// A column is described once: its name in the database, the member that holds it, and its default. Creating,
 /// loading, saving and checking a file from outside all read this one description.
-struct Column {
+struct StoredColumn {
     enum Type { Text, Integer, Real };
     const char* name;
     Type type;
@@ -20,7 +20,7 @@ struct TableInfo {
     const char* name;
     const char* key;   ///< primary key; "" for none
     const char* order; ///< clause of the load query, "" for the database's own order
-    std::vector<Column> columns;
+    std::vector<StoredColumn> columns;
     bool numbered = false; ///< the database numbers the rows itself
 };
 
@@ -56,15 +56,17 @@ template <auto Member> void set(void* record, const Value& value) {
     else if constexpr (std::same_as<typename M::Type, std::int64_t>) v = value.wide();
     else v = typename M::Type(value.integer());
 }
-template <auto Member> constexpr Column::Type typeOf() {
+template <auto Member> constexpr StoredColumn::Type typeOf() {
     using T = typename MemberOf<decltype(Member)>::Type;
-    return std::integral<T> ? Column::Integer : std::same_as<T, double> ? Column::Real : Column::Text;
+    return std::integral<T>          ? StoredColumn::Integer
+           : std::same_as<T, double> ? StoredColumn::Real
+                                     : StoredColumn::Text;
 }
 } // namespace columns
 
 /// `column<&City::People>("People", 0)`. Ids, id lists and other types that are made from a text and answer
 /// `text()` become text columns.
-template <auto Member> Column column(const char* name, Value otherwise = {}, bool notNull = false) {
+template <auto Member> StoredColumn column(const char* name, Value otherwise = {}, bool notNull = false) {
     return {name,
             columns::typeOf<Member>(),
             notNull,

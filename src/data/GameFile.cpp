@@ -3,8 +3,8 @@
 #include <cstring>
 
 /// A text in a column of numbers, unless it is a number.
-static bool isSense(const Column& column, const Value& value) {
-    if (column.type == Column::Text || !value.isText()) return true;
+static bool isSense(const StoredColumn& column, const Value& value) {
+    if (column.type == StoredColumn::Text || !value.isText()) return true;
     std::string text = value.text();
     char* end = nullptr;
     std::strtod(text.c_str(), &end);
@@ -30,7 +30,7 @@ bool gamefile::load(Database& database, const TableInfo& table, const std::funct
     while (rows.next()) {
         void* record = take();
         for (std::size_t i = 0; i < place.size(); ++i) {
-            const Column& column = table.columns[i];
+            const StoredColumn& column = table.columns[i];
             Value value = place[i] < 0 ? Value() : rows.value(place[i]);
             bool sense = isSense(column, value);
             repaired += !sense;

@@ -230,7 +230,7 @@ Heroes StoryInfo::getPastKing2() const {
 
 // Portraits
 
-static const Column* portraitColumn(const TableInfo& table, const std::string& name) {
+static const StoredColumn* portraitColumn(const TableInfo& table, const std::string& name) {
     if (name != "IconPath" && name != "ThumbPath") return nullptr;
     for (auto& column : table.columns)
         if (column.name == name) return &column;
@@ -240,7 +240,7 @@ static const Column* portraitColumn(const TableInfo& table, const std::string& n
 void StoryInfo::replaceTableHero(const std::vector<Replacement>& list, const std::string& package) {
     for (auto& entry : list) {
         Hero* hero = getHero(HeroId(entry.id));
-        const Column* column = portraitColumn(tableOf<Hero>(), entry.column);
+        const StoredColumn* column = portraitColumn(tableOf<Hero>(), entry.column);
         Json content = decodeJSON(entry.content);
         if (!hero || !column || !content.is_object()) continue;
         if (auto layers = content.find("thumb"); layers != content.end() && layers->is_array())
@@ -253,7 +253,7 @@ void StoryInfo::replaceTableHeroIcon(const std::vector<Replacement>& list) {
     for (auto& entry : list) {
         auto row =
             std::find_if(tHeroIcon.begin(), tHeroIcon.end(), [&](auto& r) { return r.ID == entry.id; });
-        const Column* column = portraitColumn(tableOf<HeroIconRow>(), entry.column);
+        const StoredColumn* column = portraitColumn(tableOf<HeroIconRow>(), entry.column);
         if (row != tHeroIcon.end() && column) column->set(&*row, Value(entry.content));
     }
 }

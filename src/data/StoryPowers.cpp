@@ -3,24 +3,24 @@
 #include "data/rules/Rules.h"
 #include <unordered_set>
 
-static bool shown(const Influence& power) { return power.isShow > 0; }
+static bool isThere(const Influence& power) { return power.isShow > 0; }
 
 Influences StoryInfo::getAllInfluenceList() const { return all(tInfluence); }
-Influences StoryInfo::getInfluenceList() const { return which(tInfluence, shown); }
+Influences StoryInfo::getInfluenceList() const { return which(tInfluence, isThere); }
 Influence* StoryInfo::getInfluenceInfo(InfluenceId power) const { return tInfluence.find(power); }
 Influence* StoryInfo::getInfluenceToShow(InfluenceId id) const {
     Influence* power = tInfluence.find(id);
-    return power && shown(*power) ? power : nullptr;
+    return power && isThere(*power) ? power : nullptr;
 }
 Influences StoryInfo::getKingdom(CultureId culture) const {
     return which(tInfluence,
                  [=](Influence& p) { return p.StyleID == rank::Emperor && p.CultureID == culture; });
 }
 Influences StoryInfo::getInfluenceList_Culture(CultureId culture) const {
-    return which(tInfluence, [=](Influence& p) { return shown(p) && p.CultureID == culture; });
+    return which(tInfluence, [=](Influence& p) { return isThere(p) && p.CultureID == culture; });
 }
 Influences StoryInfo::getInfluenceList_Other(InfluenceId power) const {
-    return which(tInfluence, [=](Influence& p) { return shown(p) && p.InfluenceID != power; });
+    return which(tInfluence, [=](Influence& p) { return isThere(p) && p.InfluenceID != power; });
 }
 
 // Relations
@@ -55,7 +55,7 @@ static bool leads(const LeagueRow& relation, InfluenceId power) {
 template <class Test>
 static Influences related(const StoryInfo& story, InfluenceId power, bool unrelated, Test test) {
     return which(story.tInfluence, [&](Influence& other) {
-        if (!shown(other) || other.InfluenceID == power) return false;
+        if (!isThere(other) || other.InfluenceID == power) return false;
         const LeagueRow* relation = story.stance(other.InfluenceID, power);
         return relation ? test(*relation) : unrelated;
     });

@@ -23,7 +23,7 @@ void OpeningScreen::setSize(Point size) {
 
 void OpeningScreen::fade(bool in, double seconds, std::function<void()> then) {
     tween({.seconds = seconds,
-           .goals = {{Property::Alpha, in ? 1.0 : 0.0}},
+           .goals = {{Motion::Alpha, in ? 1.0 : 0.0}},
            .ease = Ease::CircIn,
            .done = std::move(then)});
 }

@@ -11,7 +11,7 @@ DateTimeTool::DateTimeTool() {
     layout = &buildLayout(*this, "DateTimeTool");
     updateDateTimeTool();
     alpha = 0;
-    tween({.seconds = 0.2, .goals = {{Property::Alpha, 1}}, .ease = Ease::CircIn});
+    tween({.seconds = 0.2, .goals = {{Motion::Alpha, 1}}, .ease = Ease::CircIn});
     onClick([] {
         bool desktop = GlobalConstant::myOS == OS_MAC || GlobalConstant::myOS == OS_WINDOWS;
         Stage* stage = Stage::current();

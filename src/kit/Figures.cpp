@@ -15,7 +15,7 @@ void showFigures(Box& row, const std::vector<Figure>& figures, int across, int r
     int next = 0;
     for (const Figure& figure : figures) {
         int column = next++ % across;
-        auto& value = columns[column]->add<Value>();
+        auto& value = columns[column]->add<ValueField>();
         value.setCaption(figure.caption);
         value.roomForChange = column < room;
         value.set(figure.text, figure.change, figure.good);

@@ -7,7 +7,7 @@ using namespace stage;
 
 static void fadeIn(DisplayObject& object) {
     object.alpha = 0;
-    object.tween({.seconds = 0.2, .goals = {{Property::Alpha, 1}}, .ease = Ease::CircIn});
+    object.tween({.seconds = 0.2, .goals = {{Motion::Alpha, 1}}, .ease = Ease::CircIn});
 }
 
 LoadingMC::LoadingMC(const std::string& text) : Window("LoadingMC") {
@@ -57,7 +57,7 @@ void showTip(const std::string& text, double seconds) {
                stage->stageHeight() - (tip.size().y + 50) * scale);
     fadeIn(tip);
     tip.after(seconds * 1000, [&tip] {
-        tip.tween({.seconds = 0.2, .goals = {{Property::Alpha, 0}}, .ease = Ease::CircIn, .done = [&tip] {
+        tip.tween({.seconds = 0.2, .goals = {{Motion::Alpha, 0}}, .ease = Ease::CircIn, .done = [&tip] {
                        tip.remove();
                    }});
     });

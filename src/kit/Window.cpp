@@ -104,7 +104,7 @@ void Window::onClick(std::string_view name, std::function<void()> action) {
 void Window::setText(std::string_view name, const std::string& text) {
     DisplayObject& object = part(name);
     if (auto* field = dynamic_cast<TextField*>(&object)) field->setText(text);
-    else if (auto* value = dynamic_cast<Value*>(&object)) value->set(text);
+    else if (auto* value = dynamic_cast<ValueField*>(&object)) value->set(text);
     else if (auto* button = dynamic_cast<Button*>(&object)) button->setText(text);
     else if (auto* plate = dynamic_cast<Plate*>(&object)) plate->text().setText(text);
     else if (auto* heading = dynamic_cast<Heading*>(&object)) heading->text().setText(text);

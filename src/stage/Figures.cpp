@@ -78,7 +78,7 @@ void Bar::draw(Painter& painter) const {
         Skin::named("bar." + style).draw(painter, {0, 0, std::max(mySize.y, mySize.x * part), mySize.y});
 }
 
-Value::Value() {
+ValueField::ValueField() {
     const Theme& theme = Theme::current();
     stretchY = false;
     caption = &add<TextField>("", theme.text("caption"));
@@ -87,16 +87,16 @@ Value::Value() {
     for (TextField* field : {caption, amount, difference}) field->multiline = false;
 }
 
-void Value::set(const std::string& text, const std::string& change, bool good) {
+void ValueField::set(const std::string& text, const std::string& change, bool good) {
     amount->setText(text);
     difference->setText(change);
     difference->format.color = Theme::current().color(good ? "jade" : "seal");
     setSize(mySize);
 }
 
-void Value::setCaption(const std::string& text) { caption->setText(text); }
+void ValueField::setCaption(const std::string& text) { caption->setText(text); }
 
-void Value::setBar(double value, double full, bool good) {
+void ValueField::setBar(double value, double full, bool good) {
     if (!bar) bar = &add<Bar>();
     bar->style = good ? "good" : "bad";
     bar->set(value, full);
@@ -107,7 +107,7 @@ static double widthOf(const TextField& field) {
     return field.text().empty() ? 0 : std::ceil(field.textSize().x);
 }
 
-Point Value::naturalSize(double) const {
+Point ValueField::naturalSize(double) const {
     const Theme& theme = Theme::current();
     double change = std::max(roomForChange ? theme.size("change") : 0, widthOf(*difference));
     double gap = theme.size("gap");
@@ -115,7 +115,7 @@ Point Value::naturalSize(double) const {
             theme.size("valueRow")};
 }
 
-void Value::setSize(Point size) {
+void ValueField::setSize(Point size) {
     mySize = size;
     const Theme& theme = Theme::current();
     double change = std::max(roomForChange ? theme.size("change") : 0, widthOf(*difference));
@@ -131,7 +131,7 @@ void Value::setSize(Point size) {
     bar->setSize({right, theme.size("bar")});
 }
 
-void Value::draw(Painter& painter) const {
+void ValueField::draw(Painter& painter) const {
     if (!bar) {
         double change = std::max(roomForChange ? Theme::current().size("change") : 0, widthOf(*difference));
         Skin::named("dots").draw(painter, {0, mySize.y - 4, mySize.x - (change > 0 ? change + 12 : 0), 4});

@@ -2,7 +2,7 @@
 #include "stage/Font.h"
 #include "stage/Shape.h"
 #include "stage/Textures.h"
-#include "stage/Window.h"
+#include "stage/SystemWindow.h"
 #include <cmath>
 #include <cstddef>
 #include <cstdio>
@@ -105,7 +105,7 @@ struct Graphics {
         glGenBuffers(1, &indices);
     }
     static Graphics& get() {
-        Window::needGraphics();
+        SystemWindow::needGraphics();
         static Graphics* graphics = new Graphics; // its context goes with the program
         return *graphics;
     }
@@ -177,7 +177,7 @@ struct Painter::State {
 struct Painter::Work {
     Graphics& graphics = Graphics::get();
     int width, height;
-    Window* window;
+    SystemWindow* window;
     Target* target = nullptr; // null: the window
     State now;
 
@@ -290,7 +290,7 @@ void Painter::Work::whole(Target& from, GLenum source, GLenum destination) {
     now = before;
 }
 
-Painter::Painter(int width, int height, Window* window)
+Painter::Painter(int width, int height, SystemWindow* window)
     : work(new Work{.width = width, .height = height, .window = window}) {
     work->now.view = {0, 0, double(width), double(height)};
     work->graphics.textures.nextPicture();

@@ -5,7 +5,7 @@
 namespace stage {
 
 class Face;
-class Window;
+class SystemWindow;
 
 /// Triangles with a colour at every corner, in the coordinates of the object that draws them.
 struct Mesh {
@@ -25,7 +25,7 @@ struct Mesh {
 /// colour matrix, and each tinted picture would break the row.
 class Painter {
   public:
-    Painter(int width, int height, Window* window = nullptr); ///< without a window: into memory
+    Painter(int width, int height, SystemWindow* window = nullptr); ///< without a window: into memory
     ~Painter();
     Painter(const Painter&) = delete;
     void clear(Color color);

@@ -68,7 +68,7 @@ static DisplayObject& makeButton(Container& into, const Node& node) {
 }
 
 static DisplayObject& makeValue(Container& into, const Node& node) {
-    Value& value = into.add<Value>();
+    ValueField& value = into.add<ValueField>();
     value.setCaption(textOf(node, "caption"));
     value.roomForChange = node.has("change");
     value.set(textOf(node, "text"), textOf(node, "change"), node.flag("good", true));

@@ -1,7 +1,7 @@
 #include "stage/Stage.h"
 #include "stage/Painter.h"
 #include "stage/Text.h"
-#include "stage/Window.h"
+#include "stage/SystemWindow.h"
 #include <SDL2/SDL.h>
 #include <cmath>
 
@@ -14,7 +14,7 @@ static Stage* theStage = nullptr;
 struct Stage::State {
     Output output;
     int width, height;
-    std::unique_ptr<Window> window; // of Output::Window
+    std::unique_ptr<SystemWindow> window; // of Output::Window
     bool running = false;
     TimerId frames = 0;
     std::vector<Ref<DisplayObject>> frameWatchers;
@@ -34,7 +34,7 @@ Stage::Stage(Output output, int width, int height, const std::string& title)
     isOnStage = true;
     state->output = output;
     state->width = width, state->height = height;
-    if (output == Output::Window) state->window = std::make_unique<Window>(width, height, title);
+    if (output == Output::Window) state->window = std::make_unique<SystemWindow>(width, height, title);
     tick(0);
 }
 

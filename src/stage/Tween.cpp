@@ -42,30 +42,30 @@ double eased(Ease curve, double t) {
     return t;
 }
 
-static double read(const DisplayObject& o, Property property) {
+static double read(const DisplayObject& o, Motion property) {
     switch (property) {
-    case Property::X: return o.x;
-    case Property::Y: return o.y;
-    case Property::ScaleX: return o.scaleX;
-    case Property::ScaleY: return o.scaleY;
-    case Property::Rotation: return o.rotation;
-    case Property::Alpha: return o.alpha;
-    case Property::Width: return o.width();
-    case Property::Height: return o.height();
+    case Motion::X: return o.x;
+    case Motion::Y: return o.y;
+    case Motion::ScaleX: return o.scaleX;
+    case Motion::ScaleY: return o.scaleY;
+    case Motion::Rotation: return o.rotation;
+    case Motion::Alpha: return o.alpha;
+    case Motion::Width: return o.width();
+    case Motion::Height: return o.height();
     }
     return 0;
 }
 
-static void write(DisplayObject& o, Property property, double value) {
+static void write(DisplayObject& o, Motion property, double value) {
     switch (property) {
-    case Property::X: o.x = value; break;
-    case Property::Y: o.y = value; break;
-    case Property::ScaleX: o.scaleX = value; break;
-    case Property::ScaleY: o.scaleY = value; break;
-    case Property::Rotation: o.rotation = value; break;
-    case Property::Alpha: o.alpha = value; break;
-    case Property::Width: o.setWidth(value); break;
-    case Property::Height: o.setHeight(value); break;
+    case Motion::X: o.x = value; break;
+    case Motion::Y: o.y = value; break;
+    case Motion::ScaleX: o.scaleX = value; break;
+    case Motion::ScaleY: o.scaleY = value; break;
+    case Motion::Rotation: o.rotation = value; break;
+    case Motion::Alpha: o.alpha = value; break;
+    case Motion::Width: o.setWidth(value); break;
+    case Motion::Height: o.setHeight(value); break;
     }
 }
 

@@ -28,9 +28,9 @@ enum class Ease {
 };
 double eased(Ease curve, double t); ///< `t` from 0 to 1; the curves begin at 0 and end at 1
 
-enum class Property { X, Y, ScaleX, ScaleY, Rotation, Alpha, Width, Height };
+enum class Motion { X, Y, ScaleX, ScaleY, Rotation, Alpha, Width, Height };
 struct Goal {
-    Property property;
+    Motion property;
     double value;
 };
 

@@ -159,9 +159,9 @@ class Bar : public Box {
 
 /// `value`: caption, figure, and a small change with its sign beside it; below them a dotted line, or with
 /// `full` a bar.
-class Value : public Box {
+class ValueField : public Box {
   public:
-    Value();
+    ValueField();
     void set(const std::string& text, const std::string& change = "", bool good = true);
     void setCaption(const std::string& text);
     void setBar(double value, double full, bool good = true);

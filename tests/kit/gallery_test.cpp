@@ -208,7 +208,7 @@ struct GrantWin : OrderForm {
         amount("mAmount", sum, [this] { return treasury; });
         OrderForm::officer("mHero", officer, {.source = Offer::Officials});
     }
-    void show() override { part<Value>("mCost").set(std::to_string(sum) + "两"); }
+    void show() override { part<ValueField>("mCost").set(std::to_string(sum) + "两"); }
     std::string refusal() const override {
         return !officer ? "请选择执行人物！" : sum <= 0 ? "请设置拨款数量。" : "";
     }

@@ -33,7 +33,7 @@ TEST_F(TreeTest, windowRemovesItselfInsideItsOwnClick) {
         window.every(10, [&] { ++timer; });
         window.onFrame([&] { ++frames; });
         window.tween({.seconds = 0.1,
-                      .goals = {{Property::X, 500}},
+                      .goals = {{Motion::X, 500}},
                       .done = [&] { ++timer; },
                       .step = [&] { ++frames; }});
         window.on(Event::Removed, [&removed, closed](EventInfo&) {
@@ -100,13 +100,13 @@ TEST_F(TreeTest, timeIsVirtual) {
     EXPECT_EQ(times, (std::vector<double>{20, 30, 40, 60}));
 
     int done = 0;
-    object.tween({.seconds = 1,
-                  .goals = {{Property::X, 100}, {Property::Alpha, 0}},
-                  .ease = Ease::Linear,
-                  .done = [&] { ++done; }});
+    object.tween(
+        {.seconds = 1, .goals = {{Motion::X, 100}, {Motion::Alpha, 0}}, .ease = Ease::Linear, .done = [&] {
+             ++done;
+         }});
     clock.advance(500);
     EXPECT_NEAR(object.x, 50, 0.01);
-    object.tween({.seconds = 1, .goals = {{Property::X, 0}}, .ease = Ease::Linear, .delay = 0.1});
+    object.tween({.seconds = 1, .goals = {{Motion::X, 0}}, .ease = Ease::Linear, .delay = 0.1});
     clock.advance(500);
     EXPECT_EQ(done, 1);
     EXPECT_EQ(object.alpha, 0);

@@ -25,7 +25,7 @@ TEST(Pictures, AreThere) {
     std::map<std::string, std::vector<std::string>> missing; // by table and column
     auto look = [&](const TableInfo& table, const void* record) {
         for (auto& column : table.columns)
-            if (column.type == Column::Text)
+            if (column.type == StoredColumn::Text)
                 for (auto& path : pathsIn(column.get(record).text()))
                     if (!path.empty() && !fs::exists(game / path))
                         missing[std::string(table.name) + "." + column.name].push_back(path);

@@ -7,7 +7,7 @@
 static constexpr int year = 36;
 
 /// The 32 special skills by name, as members of persons, treasures and offices alike.
-static const Column* skillColumn(const Sheet& skills, const TableInfo& table, const std::string& name) {
+static const StoredColumn* skillColumn(const Sheet& skills, const TableInfo& table, const std::string& name) {
     for (auto& line : skills)
         if (line["Name"] == name)
             for (auto& column : table.columns)

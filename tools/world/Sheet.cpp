@@ -103,14 +103,14 @@ void Sheet::Row::fillAny(void* record, const TableInfo& table) const {
         std::string cell = (*this)[column.name];
         if (cell.empty()) continue;
         std::string_view name = column.name;
-        if (column.type != Column::Text) {
+        if (column.type != StoredColumn::Text) {
             double number = 0;
             if (!readNumber(cell, number)) wrong(name, "\"" + cell + "\" is no number");
-            else if (column.type == Column::Integer && number != double(std::int64_t(number)))
+            else if (column.type == StoredColumn::Integer && number != double(std::int64_t(number)))
                 wrong(name, cell + " is no whole number");
             else
-                column.set(record,
-                           column.type == Column::Integer ? Value(std::int64_t(number)) : Value(number));
+                column.set(record, column.type == StoredColumn::Integer ? Value(std::int64_t(number))
+                                                                        : Value(number));
             continue;
         }
         bool fine = true;

@@ -74,7 +74,7 @@ static std::vector<Story> readStories(const Texts& texts) {
             else if (key == "Opens" || key == "Tiles" || key == "Persons") story.settings[key] = value;
             else {
                 auto& columns = tableOf<ConfigRow>().columns;
-                auto column = std::ranges::find(columns, key, &Column::name);
+                auto column = std::ranges::find(columns, key, &StoredColumn::name);
                 if (column == columns.end()) setting.wrong("Key", "no such setting");
                 else column->set(&config, Value(value));
             }

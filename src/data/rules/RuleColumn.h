@@ -2,7 +2,7 @@
 #include "data/Columns.h"
 
 /// Rule columns are named as their members, and a row's own default is the column's.
-template <class Row, auto Member> Column ruleColumn(const char* name) {
+template <class Row, auto Member> StoredColumn ruleColumn(const char* name) {
     static const Row fresh{};
     return column<Member>(name, columns::get<Member>(&fresh), true);
 }

@@ -183,7 +183,7 @@ void ArmyItem::speak(const std::string& text) {
     words.setScale(scale);
     words.moveTo(-words.width() / 2, -90 - words.height());
     words.enabled = false;
-    words.tween({.seconds = 0.3, .goals = {{stage::Property::Alpha, 0}}, .delay = 0.9, .done = [&words] {
+    words.tween({.seconds = 0.3, .goals = {{stage::Motion::Alpha, 0}}, .delay = 0.9, .done = [&words] {
                      words.remove();
                  }});
 }

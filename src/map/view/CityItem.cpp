@@ -254,9 +254,8 @@ void riseNumber(Container& over, Point from, int value, bool green, double zoom)
     number.setScale(1 / zoom);
     number.moveTo(from.x - number.width() / 2, from.y);
     number.enabled = false;
-    number.tween(
-        {.seconds = 0.9, .goals = {{stage::Property::Y, from.y - 60 / zoom}}, .ease = Ease::QuadOut});
-    number.tween({.seconds = 0.4, .goals = {{stage::Property::Alpha, 0}}, .delay = 0.6, .done = [&number] {
+    number.tween({.seconds = 0.9, .goals = {{stage::Motion::Y, from.y - 60 / zoom}}, .ease = Ease::QuadOut});
+    number.tween({.seconds = 0.4, .goals = {{stage::Motion::Alpha, 0}}, .delay = 0.6, .done = [&number] {
                       number.remove();
                   }});
 }

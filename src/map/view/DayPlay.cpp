@@ -37,7 +37,7 @@ DayPlay::DayPlay(LandView& land, std::vector<Happening> list, double seconds, st
     strikes(true);
     rotation = 0;
     tween({.seconds = seconds * 0.6,
-           .goals = {{stage::Property::Rotation, 1}},
+           .goals = {{stage::Motion::Rotation, 1}},
            .ease = Ease::Linear,
            .done = [this] { strikes(false); },
            .step = [this] { march(rotation); }});
@@ -107,7 +107,7 @@ void DayPlay::strikes(bool beforeMarch) {
         case Happening::Enter:
         case Happening::Vanish:
             if (ArmyItem* item = land.getArmyItem(h.army))
-                item->tween({.seconds = 0.25, .goals = {{stage::Property::Alpha, 0}}, .delay = 0.1});
+                item->tween({.seconds = 0.25, .goals = {{stage::Motion::Alpha, 0}}, .delay = 0.1});
             break;
         default: break;
         }

@@ -47,7 +47,7 @@ void LandView::lookAt(Point point, bool smoothly) {
     Point goal = screenSize() * 0.5 - point * zoom();
     if (!smoothly) return moveView(goal);
     ground->tween({.seconds = 0.35,
-                   .goals = {{stage::Property::X, goal.x}, {stage::Property::Y, goal.y}},
+                   .goals = {{stage::Motion::X, goal.x}, {stage::Motion::Y, goal.y}},
                    .ease = Ease::CubicInOut,
                    .step = [this] {
                        moveView({ground->x, ground->y});

@@ -94,7 +94,7 @@ void LandView::drawClouds() {
         if (still != covered.end()) covered.erase(still);
         else
             cloud->tween({.seconds = 0.5,
-                          .goals = {{stage::Property::Alpha, 0}},
+                          .goals = {{stage::Motion::Alpha, 0}},
                           .ease = Ease::SineInOut,
                           .done = [c = cloud.get()] { c->remove(); }});
     }

@@ -79,12 +79,12 @@ void MainGame::onAdded() {
     // The screens that led here fade away; what has opened since stays.
     for (Container* layer : {G::winContainer, G::openningContainer})
         for (auto& child : layer->children()) before.push_back(child.get());
-    tween({.seconds = 0.2, .goals = {{stage::Property::Alpha, 1}}, .ease = Ease::CircIn, .done = [this] {
+    tween({.seconds = 0.2, .goals = {{stage::Motion::Alpha, 1}}, .ease = Ease::CircIn, .done = [this] {
                for (auto& screen : before)
                    if (screen)
-                       screen->tween({.seconds = 0.1,
-                                      .goals = {{stage::Property::Alpha, 0}},
-                                      .done = [screen] { screen->remove(); }});
+                       screen->tween({.seconds = 0.1, .goals = {{stage::Motion::Alpha, 0}}, .done = [screen] {
+                                          screen->remove();
+                                      }});
                openFirst();
            }});
     every(200, [this] { // whatever changed a record, the map and its bars show it

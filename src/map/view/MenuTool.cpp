@@ -39,7 +39,7 @@ void MenuTool::onAdded() {
     setPosition();
     menu->x = -menu->size().x;
     alpha = 0;
-    tween({.seconds = 0.2, .goals = {{Property::Alpha, 1}}, .ease = Ease::CircIn, .done = [this] {
+    tween({.seconds = 0.2, .goals = {{Motion::Alpha, 1}}, .ease = Ease::CircIn, .done = [this] {
                hideMenu();
            }});
 }
@@ -53,13 +53,13 @@ void MenuTool::setPosition() {
 void MenuTool::change(Box& away, Box& out) {
     away.stopTweens(), out.stopTweens();
     away.tween({.seconds = 0.2,
-                .goals = {{Property::X, 0}, {Property::Alpha, 0}},
+                .goals = {{Motion::X, 0}, {Motion::Alpha, 0}},
                 .ease = Ease::CircIn,
                 .done = [this, &away, &out] {
                     away.visible = false, out.visible = true;
                     setSize({}); // what was not visible has no size
                     out.tween({.seconds = 0.2,
-                               .goals = {{Property::X, -out.size().x}, {Property::Alpha, 1}},
+                               .goals = {{Motion::X, -out.size().x}, {Motion::Alpha, 1}},
                                .ease = Ease::CircIn});
                 }});
 }

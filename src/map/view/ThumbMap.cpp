@@ -42,16 +42,14 @@ ThumbMap::ThumbMap(LandView& land) : land(land) {
 void ThumbMap::setShow() {
     stopTweens();
     visible = true;
-    tween({.seconds = 0.2,
-           .goals = {{Property::X, 16}, {Property::Alpha, 1}},
-           .ease = Ease::CircIn,
-           .delay = 0.2});
+    tween(
+        {.seconds = 0.2, .goals = {{Motion::X, 16}, {Motion::Alpha, 1}}, .ease = Ease::CircIn, .delay = 0.2});
 }
 
 void ThumbMap::setHide() {
     stopTweens();
     tween({.seconds = 0.2,
-           .goals = {{Property::X, -fixedWidth}, {Property::Alpha, 0}},
+           .goals = {{Motion::X, -fixedWidth}, {Motion::Alpha, 0}},
            .ease = Ease::CircIn,
            .done = [this] { visible = false; }});
 }

@@ -16,11 +16,11 @@ RunningGame::~RunningGame() {
     GlobalConstant::InfluenceID.clear();
 }
 
-static std::unique_ptr<RunningGame> running;
+static std::unique_ptr<RunningGame> theGame;
 
 RunningGame& playGame(std::unique_ptr<StoryInfo> story, InfluenceId player) {
-    running.reset();
-    running = std::make_unique<RunningGame>(std::move(story), player);
-    return *running;
+    theGame.reset();
+    theGame = std::make_unique<RunningGame>(std::move(story), player);
+    return *theGame;
 }
-void closeGame() { running.reset(); }
+void closeGame() { theGame.reset(); }

@@ -100,7 +100,7 @@ void InfluenceArmyEditActionWin::refresh() {
     setText("txtPower", power ? power->InfluenceName : "无主之兵");
     setText("mMen", doNumber(told->getArmyCount(), 2, "人"));
     setText("mHurt", doNumber(told->getHurtSoldier(), 2, "人"));
-    auto& morale = part<stage::Value>("mMorale");
+    auto& morale = part<stage::ValueField>("mMorale");
     morale.set(std::to_string(told->Morale));
     morale.setBar(told->Morale, Army::MAX_MORALE_PROPERTY, told->Morale >= 40);
     setText("mExperience", std::to_string(told->Experience));

@@ -31,8 +31,8 @@ InfluenceArmyRecruitWin::InfluenceArmyRecruitWin(CityId city) : FormOf("Influenc
 void InfluenceArmyRecruitWin::show() {
     const City* place = getCity(city);
     auto change = [&](const char* value, int now, int by) {
-        part<stage::Value>(value).set(doNumber(now), by ? (by > 0 ? "+" : "-") + doNumber(std::abs(by)) : "",
-                                      by > 0);
+        part<stage::ValueField>(value).set(doNumber(now),
+                                           by ? (by > 0 ? "+" : "-") + doNumber(std::abs(by)) : "", by > 0);
     };
     change("mGarrison", place->ArmyCount, order.men);
     change("mServing", place->NormalSoldier, -order.men);

@@ -46,7 +46,7 @@ CityAffairManageWin::CityAffairManageWin(CityId city, int field) : FormOf("CityA
     const auto fields = GovernmentOrder::fields();
     for (std::size_t i = 0; i < fields.size(); ++i) {
         setText(numbered("mField", i), fields[i].name);
-        part<Value>(numbered("mValue", i)).setCaption(fields[i].effect);
+        part<ValueField>(numbered("mValue", i)).setCaption(fields[i].effect);
         onClick(numbered("mField", i), [this, i] { chooseField(int(i)), refresh(); });
     }
     for (std::size_t i = 0; i < GovernmentOrder::efforts().size(); ++i) {
@@ -83,7 +83,7 @@ void CityAffairManageWin::show() {
         const int now = getCity(city)->*fields[i].work.value;
         const bool chosen = order.field == int(i);
         part<Button>(numbered("mField", i)).setChosen(chosen);
-        auto& value = part<Value>(numbered("mValue", i));
+        auto& value = part<ValueField>(numbered("mValue", i));
         value.set(std::to_string(now));
         value.setBar(now, City::MAX_PROPERTY, now >= 300);
     }

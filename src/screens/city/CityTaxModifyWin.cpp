@@ -32,14 +32,14 @@ CityTaxModifyWin::CityTaxModifyWin(CityId city) : FormOf("CityTaxModifyWin", cit
 }
 
 void CityTaxModifyWin::show() {
-    part<stage::Value>("mNowTax").set(std::to_string(getCity(city)->Tax) + "%");
+    part<stage::ValueField>("mNowTax").set(std::to_string(getCity(city)->Tax) + "%");
     const std::size_t places = order.places().size();
     setText("mYield", places > 1 ? "所得变化　共" + std::to_string(places) + "处" : "所得变化");
     const TaxOrder::Yield now = order.yield(false), then = order.yield(true);
     auto change = [&](const char* value, double before, double after) {
         const double by = std::trunc(after) - std::trunc(before);
-        part<stage::Value>(value).set(doNumber(std::trunc(after)),
-                                      by ? (by > 0 ? "+" : "-") + doNumber(std::abs(by)) : "", by > 0);
+        part<stage::ValueField>(value).set(doNumber(std::trunc(after)),
+                                           by ? (by > 0 ? "+" : "-") + doNumber(std::abs(by)) : "", by > 0);
     };
     change("mMoney", now.money, then.money);
     change("mFood", now.food, then.food);

@@ -109,7 +109,7 @@ EndActionWin::EndActionWin(const RealmFigures& before, const std::string& warnin
         const RealmFigures now = RealmFigures::now();
         auto show = [this](const char* name, double amount, double was) {
             const double change = amount - was;
-            part<stage::Value>(name).set(
+            part<stage::ValueField>(name).set(
                 doNumber(amount), change == 0 ? "" : (change > 0 ? "+" : "-") + doNumber(std::abs(change)),
                 change >= 0);
         };

@@ -14,7 +14,7 @@ RunningInformationWin::RunningInformationWin() : Window("RunningInformationWin")
     setShown("mContent", settings().DoRunning > 0);
     setText("mInformationDays", "整军");
     alpha = 0;
-    tween({.seconds = 0.5, .goals = {{Property::Alpha, 1}}, .ease = Ease::CircIn});
+    tween({.seconds = 0.5, .goals = {{Motion::Alpha, 1}}, .ease = Ease::CircIn});
 }
 
 Point RunningInformationWin::panelPlace(Point panel, Point screen) const {
@@ -43,6 +43,5 @@ void RunningInformationWin::addInformation(std::vector<Information> news) {
 
 void RunningInformationWin::leave() {
     enabled = false;
-    tween(
-        {.seconds = 0.5, .goals = {{Property::Alpha, 0}}, .ease = Ease::CircIn, .done = [this] { close(); }});
+    tween({.seconds = 0.5, .goals = {{Motion::Alpha, 0}}, .ease = Ease::CircIn, .done = [this] { close(); }});
 }

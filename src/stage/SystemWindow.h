@@ -13,10 +13,10 @@ class TextField;
 
 /// The system's window: its size, its events, its place to draw on. Also the invisible one behind pictures
 /// that are drawn into memory.
-class Window {
+class SystemWindow {
   public:
-    Window(int width, int height, const std::string& title);
-    ~Window();
+    SystemWindow(int width, int height, const std::string& title);
+    ~SystemWindow();
     /// Makes sure that something can be drawn, with or without a window.
     static void needGraphics();
 

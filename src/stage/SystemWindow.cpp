@@ -1,4 +1,4 @@
-#include "stage/Window.h"
+#include "stage/SystemWindow.h"
 #include "stage/Stage.h"
 #include "stage/Text.h"
 #include <SDL2/SDL.h>
@@ -36,21 +36,21 @@ static SDL_Window* open(int width, int height, const std::string& title, unsigne
     return window;
 }
 
-void Window::needGraphics() {
+void SystemWindow::needGraphics() {
     if (drawing) return;
     if (!SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     static SDL_Window* hidden = open(64, 64, "", SDL_WINDOW_HIDDEN); // lives as long as the program
     drawInto(hidden);
 }
 
-Window::Window(int width, int height, const std::string& title) {
+SystemWindow::SystemWindow(int width, int height, const std::string& title) {
     window = open(width, height, title, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     drawInto(window);
     SDL_GL_SetSwapInterval(1);
     SDL_StopTextInput();
 }
 
-Window::~Window() {
+SystemWindow::~SystemWindow() {
     if (drawing == window) {
         SDL_GL_MakeCurrent(nullptr, nullptr);
         drawing = nullptr;
@@ -58,7 +58,7 @@ Window::~Window() {
     SDL_DestroyWindow(window);
 }
 
-Point Window::size() const {
+Point SystemWindow::size() const {
     int width, height;
     SDL_GL_GetDrawableSize(window, &width, &height);
     return {double(width), double(height)};
@@ -72,7 +72,7 @@ static double density(SDL_Window* window) {
     return units > 0 ? double(pixels) / units : 1;
 }
 
-void Window::setSize(int width, int height) {
+void SystemWindow::setSize(int width, int height) {
     ownStage = size() != Point{double(width), double(height)} && fullScreen();
     if (size() == Point{double(width), double(height)} || fullScreen()) return;
     double k = density(window);
@@ -80,7 +80,7 @@ void Window::setSize(int width, int height) {
     SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
 }
 
-void Window::setFullScreen(bool on) {
+void SystemWindow::setFullScreen(bool on) {
     // Where no window manager runs, nobody enlarges it: then it covers the screen as a plain window.
     if (SDL_Rect screen;
         on && !SDL_GetDisplayBounds(std::max(0, SDL_GetWindowDisplayIndex(window)), &screen)) {
@@ -89,28 +89,28 @@ void Window::setFullScreen(bool on) {
     }
     SDL_SetWindowFullscreen(window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
-bool Window::fullScreen() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN; }
+bool SystemWindow::fullScreen() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN; }
 
-bool Window::shown() const {
+bool SystemWindow::shown() const {
     return !(SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
 }
 
-void Window::begin(Stage& stage) {
+void SystemWindow::begin(Stage& stage) {
     drawInto(window);
     Point free = size() - Point{double(stage.stageWidth()), double(stage.stageHeight())};
     place = {std::floor(free.x / 2), std::floor(free.y / 2)};
 }
 
-void Window::show() { SDL_GL_SwapWindow(window); }
+void SystemWindow::show() { SDL_GL_SwapWindow(window); }
 
-void Window::showHand(bool wanted) {
+void SystemWindow::showHand(bool wanted) {
     if (wanted == hand) return;
     static SDL_Cursor* cursors[] = {SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_ARROW),
                                     SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_HAND)};
     SDL_SetCursor(cursors[hand = wanted]);
 }
 
-void Window::showKeyboard(TextField* field) {
+void SystemWindow::showKeyboard(TextField* field) {
     if (!field) return SDL_StopTextInput();
     Rect box = field->matrixToStage().apply(field->bounds());
     double k = density(window);
@@ -120,14 +120,14 @@ void Window::showKeyboard(TextField* field) {
     SDL_StartTextInput();
 }
 
-Point Window::toStage(double x, double y) const { return Point{x, y} * density(window) - place; }
+Point SystemWindow::toStage(double x, double y) const { return Point{x, y} * density(window) - place; }
 
-void Window::pump(Stage& stage) {
+void SystemWindow::pump(Stage& stage) {
     SDL_Event event;
     while (SDL_PollEvent(&event)) handle(stage, event);
 }
 
-void Window::handle(Stage& stage, const SDL_Event& event) {
+void SystemWindow::handle(Stage& stage, const SDL_Event& event) {
     switch (event.type) {
     case SDL_QUIT: stage.quit(); break;
     case SDL_WINDOWEVENT:
