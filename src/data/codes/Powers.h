@@ -38,3 +38,14 @@ inline const PowerEventId TaxByHead{"U3"};  ///< 丁亩制
 inline const PowerEventId EqualField{"U4"}; ///< 均田制
 inline const PowerEventId Household{"U5"};  ///< 户田制
 } // namespace farmland
+
+/// What a power has done or built, among its marks. Those of single great works stand in the table of the
+/// works.
+namespace marker {
+inline const PowerEventId TaishanSacrifice{"E1"}, YellowEmperor{"E9"}, FlameEmperor{"E10"}, Confucius{"E11"},
+    Ancestors{"E12"}, TreasureShips{"E13"};
+inline const PowerEventId MonanWallBegun{"E14"}, GuanzhongWallBegun{"E15"}, LiangzhouWallBegun{"E16"},
+    MonanWall{"E17"}, GuanzhongWall{"E18"}, LiangzhouWall{"E19"};
+inline const PowerEventId CanalBegun{"E20"}, Canal{"E21"}, LandSilkRoad{"E23"}, SeaSilkRoad{"E25"},
+    SkyRoad{"E39"};
+} // namespace marker

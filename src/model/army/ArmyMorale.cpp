@@ -16,16 +16,16 @@ void Army::setArmyMorale(int change) {
     Morale = sum(Morale, change);
     dealData();
 }
-static void become(Army& army, const char* status) {
-    army.Status = ArmyStatusId(status);
+static void become(Army& army, ArmyStatusId status) {
+    army.Status = status;
     army.dealData();
 }
 void Army::setArmyEncourage() {
     Morale = sum(Morale, 50);
-    become(*this, "S2");
+    become(*this, spirits::High);
 }
-void Army::setArmyNormal() { become(*this, "S1"); }
-void Army::setArmyChaos() { become(*this, "S3"); }
+void Army::setArmyNormal() { become(*this, spirits::Normal); }
+void Army::setArmyChaos() { become(*this, spirits::Chaos); }
 
 /// Before the men run away they are given a camp, if it can be paid and there is dry land.
 static void restInCamp(Army& army) {

@@ -49,18 +49,18 @@ void Army::addRecoverAction(int days) { clearMotionAction(), file(Recovery{ArmyI
 void Army::addChaosAction(int days, int lasts) { clearMotionAction(), file(Confusion{ArmyID, lasts}, days); }
 
 /// The army settles where it stands and becomes what it builds.
-template <class Kind> static void settle(Army& army, const char* type, int days) {
+template <class Kind> static void settle(Army& army, ArmyTypeId type, int days) {
     army.clearMoveAction();
     file(Kind{army.ArmyID}, days);
-    army.ArmyType = ArmyTypeId(type);
+    army.ArmyType = type;
     army.MovePath.clear(), army.TargetCity.clear(), army.AttackArmy.clear(), army.AttackCity.clear();
     army.dealData();
 }
-void Army::addArmyStayAction(int days) { settle<BuildCamp>(*this, "T5", days); }
-void Army::addBuildFortressAction(int days) { settle<BuildFortress>(*this, "T7", days); }
-void Army::addBuildTowerAction(int days) { settle<BuildTower>(*this, "T6", days); }
-void Army::addBuildTrapAction(int days) { settle<LayTrap>(*this, "T8", days); }
-void Army::addArmyAmbushAction(int days) { settle<LieInAmbush>(*this, "T9", days); }
+void Army::addArmyStayAction(int days) { settle<BuildCamp>(*this, armyType::Camp, days); }
+void Army::addBuildFortressAction(int days) { settle<BuildFortress>(*this, armyType::Fortress, days); }
+void Army::addBuildTowerAction(int days) { settle<BuildTower>(*this, armyType::Tower, days); }
+void Army::addBuildTrapAction(int days) { settle<LayTrap>(*this, armyType::Trap, days); }
+void Army::addArmyAmbushAction(int days) { settle<LieInAmbush>(*this, armyType::Ambush, days); }
 
 struct Work {
     ArmyTypeId type;

@@ -3,6 +3,7 @@
 #include "core/Numbers.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Armies.h"
 #include "data/rules/RulesArmy.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
@@ -55,12 +56,11 @@ int Army::useMoneyPerTurnByMapCode(char ground) const {
         getArmyCount() - (skill(Leader()) * 2.0 + skill(Lieutenant()) + cut(skill(Counsellor()) * 1.5));
     const double water = ground == '4' ? 0.1 : ground == 'h' ? 10 : 0;
     if (men <= 0 || water <= 0) return 0;
-    const std::string& boat = BoatStyle.text();
-    double size = boat == "B2" || boat == "B7" ? 2
-                  : boat == "B3"               ? 3
-                  : boat == "B4"               ? 5
-                  : boat == "B5"               ? 10
-                                               : 1;
+    double size = BoatStyle == boat::TowerShip || BoatStyle == boat::TreasureShip ? 2
+                  : BoatStyle == boat::Warship                                    ? 3
+                  : BoatStyle == boat::Gunship                                    ? 5
+                  : BoatStyle == boat::OceanSailer                                ? 10
+                                                                                  : 1;
     return cut(men / 500 * (men / 500) * size * water);
 }
 void Army::useMoneyPerTurnForNavy() {

@@ -5,6 +5,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Powers.h"
 #include "data/rules/Rules.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -68,8 +69,9 @@ void City::updatePeople() {
     if (!power) return;
     PowerEventId system = power->getFarmlandSystem();
     double third = std::floor(born / 3.0 + 0.5);
-    bool tenants = system == "U3" || (system == "U4" && 3.0 * born <= getOfficalField());
-    bool free = system == "U2" || system == "U4";
+    bool tenants =
+        system == farmland::TaxByHead || (system == farmland::EqualField && 3.0 * born <= getOfficalField());
+    bool free = system == farmland::TaxByLand || system == farmland::EqualField;
     Extra kind = tenants ? household_farm : household;
     double founded = tenants || free ? third : std::floor(born * 0.25 + 0.5);
     // Recruits and settlers leave no word of their households, and after decades there would be more than

@@ -167,8 +167,8 @@ static void enter(City& city, Army& attacker) {
         attacker.setArmyInside(city.CityID);
     };
     if (attacker.isOut <= 0) return;
-    if (kind == "T12") goInside();
-    else if (kind == "T1" && attacker.AttackCity == city.CityID) {
+    if (kind == armyType::Bandits) goInside();
+    else if (kind == armyType::Field && attacker.AttackCity == city.CityID) {
         attacker.AttackCity.clear();
         if (wanted) return goInside();
         Army* next = getArmy(attacker.AttackArmy);
@@ -176,7 +176,8 @@ static void enter(City& city, Army& attacker) {
             !attacker.whenTaskCompleted(next->getArmyCount()))
             attacker.AttackArmy.clear();
         attacker.dealData();
-    } else if ((kind == "T2" || kind == "T3" || kind == "T4" || kind == "T10") &&
+    } else if ((kind == armyType::Caravan || kind == armyType::Explorers || kind == armyType::Transport ||
+                kind == armyType::Escort) &&
                !getCity(attacker.TargetCity) && attacker.AttackCity == city.CityID && wanted)
         goInside();
 }

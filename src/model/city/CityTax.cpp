@@ -4,6 +4,7 @@
 #include "data/Lookup.h"
 #include "model/court/CourtActions.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Powers.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -59,9 +60,12 @@ static double landShare(const City& city, const Influence& power, double usable)
     double hired = city.getExtraContent(City::hire_fields), own = city.getExtraContent(City::private_fields);
     double households = city.getExtraContent(City::household);
     PowerEventId system = power.getFarmlandSystem();
-    if (system == "U2" || system == "U3") return getMathSQRT((own + hired) / city.People);
-    if (system == "U4") return getMathSQRT(std::min(usable, own + 3 * households + hired) / city.People);
-    if (system == "U5") return getMathSQRT(std::min(usable, 5 * households + hired) / city.People);
+    if (system == farmland::TaxByLand || system == farmland::TaxByHead)
+        return getMathSQRT((own + hired) / city.People);
+    if (system == farmland::EqualField)
+        return getMathSQRT(std::min(usable, own + 3 * households + hired) / city.People);
+    if (system == farmland::Household)
+        return getMathSQRT(std::min(usable, 5 * households + hired) / city.People);
     return getMathSQRT((double(city.Area) - city.NormalSoldier) / (city.People + 1.0));
 }
 
@@ -109,13 +113,13 @@ double City::getCityPerFood() const {
     double soldiers = isHaveTechnologyByName(militaryFarms) ? NormalSoldier * (1 - 0.15 * getCityRipe()) : 0;
     PowerEventId system = power->getFarmlandSystem();
     double own = getExtraContent(private_fields), levy = 0;
-    if (system == "U2" || system == "U4") levy = 0.2 * own;
-    else if (system == "U5") {
+    if (system == farmland::TaxByLand || system == farmland::EqualField) levy = 0.2 * own;
+    else if (system == farmland::Household) {
         double households = getExtraContent(household);
         double allotted = std::min(double(Area), 5 * households + getExtraContent(hire_fields));
         if (allotted <= 0) return 0;
         levy = harvest * 2.5 * households / allotted;
-    } else if (system != "U3") {
+    } else if (system != farmland::TaxByHead) {
         if (Area <= 0) return 0;
         levy = harvest * (1 - own / Area) * 0.0919;
     }

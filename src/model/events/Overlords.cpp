@@ -2,6 +2,7 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
+#include "data/codes/Powers.h"
 #include "model/events/Deadlines.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
@@ -153,9 +154,10 @@ bool reinforce(Influence& we, Influence& giver, City& place, double base, const 
 }
 
 void giveResource2AttachCity(Influence& we, const Powers& they) {
-    static constexpr const char* works[] = {"E14", "E15", "E16", "E20", "E39"}; // that eat bricks and clay
-    if (std::none_of(std::begin(works), std::end(works),
-                     [&](auto* work) { return we.isEvent(PowerEventId(work)); }))
+    static const PowerEventId works[] = {marker::MonanWallBegun, marker::GuanzhongWallBegun,
+                                         marker::LiangzhouWallBegun, marker::CanalBegun,
+                                         marker::SkyRoad}; // that eat bricks and clay
+    if (std::none_of(std::begin(works), std::end(works), [&](PowerEventId work) { return we.isEvent(work); }))
         return;
     bool given = false;
     for (const char* name : {"青砖", "粘土"})

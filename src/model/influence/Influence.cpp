@@ -68,7 +68,9 @@ void Influence::removeEvents(PowerEventId code) {
 bool Influence::isEvent(PowerEventId code) const { return code && Events.has(code); }
 void Influence::refreshInfluenceEvents() {
     if (!story().isFstRoundOfYear()) return;
-    for (const char* deed : {"E1", "E9", "E10", "E11", "E12", "E13"}) removeEvents(PowerEventId(deed));
+    for (PowerEventId deed : {marker::TaishanSacrifice, marker::YellowEmperor, marker::FlameEmperor,
+                              marker::Confucius, marker::Ancestors, marker::TreasureShips})
+        removeEvents(deed);
 }
 
 struct FarmlandSystem {

@@ -4,6 +4,12 @@
 class City;
 class Hero;
 
+/// How a foreign country fares.
+namespace fortune {
+inline constexpr const char *Normal = "E1", *Famine = "E2", *Unrest = "E3", *War = "E4", *Plague = "E5",
+                            *Harvest = "E6", *Expansion = "E7", *Decline = "E8";
+}
+
 /// A foreign country with which the player trades by land or sea, and its rules.
 class TradeCountry : public TradeCountryFields {
   public:

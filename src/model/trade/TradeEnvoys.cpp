@@ -22,13 +22,14 @@ struct Plea {
     int thanks, grudge;
 };
 static const Plea pleas[] = {
-    {"E2", "三百万石军粮", "国粮荒", [](const Influence& p) { return p.Food > 10000000; },
+    {fortune::Famine, "三百万石军粮", "国粮荒", [](const Influence& p) { return p.Food > 10000000; },
      [](Influence& p) { p.setFood(-grain); }, 120, 60},
-    {"E3", "我国出产的强弩一万把", "国内乱", [](const Influence& p) { return stockOf(p, "钢弩") > 10000; },
+    {fortune::Unrest, "我国出产的强弩一万把", "国内乱",
+     [](const Influence& p) { return stockOf(p, "钢弩") > 10000; },
      [](Influence& p) { p.useSpecialitybyName("钢弩", 10000); }, 200, 40},
-    {"E5", "我国出产的全部药材", "国内瘟疫", [](const Influence&) { return true; },
+    {fortune::Plague, "我国出产的全部药材", "国内瘟疫", [](const Influence&) { return true; },
      [](Influence& p) { p.useSpecialitybyName("药材", stockOf(p, "药材")); }, 100, 20},
-    {"E8", "库金一千万", "国库亏空", [](const Influence& p) { return p.Money > 30000000; },
+    {fortune::Decline, "库金一千万", "国库亏空", [](const Influence& p) { return p.Money > 30000000; },
      [](Influence& p) { p.setMoney(-10000000); }, 50, 20}};
 
 namespace {
@@ -44,8 +45,8 @@ struct Meeting {
     }
     bool stands() const { return country && we && we->isShow > 0; }
     bool friendly() const { return country->isFriendly > 0; }
-    bool princess() const { return visit.event == "E1" || visit.event == "E6"; }
-    bool threat() const { return visit.event == "E4" || visit.event == "E7"; }
+    bool princess() const { return visit.event == fortune::Normal || visit.event == fortune::Harvest; }
+    bool threat() const { return visit.event == fortune::War || visit.event == fortune::Expansion; }
     bool canFeed() const { return we->Food >= grain; }
     City* gate() const { return we->getTradeLandCity() ? we->getTradeLandCity() : we->getTradeWaterCity(); }
 };
@@ -54,7 +55,7 @@ struct Meeting {
 static Audience threaten(const Meeting& m) {
     const std::string& name = m.country->Name;
     if (m.country->Friendly >= 50) return {};
-    const bool war = m.visit.event == "E7";
+    const bool war = m.visit.event == fortune::Expansion;
     if (war && !m.friendly()) return {"陛下，" + name + "不宣而战 ，攻打我国边境", false};
     const std::string wants =
         "陛下，" + std::string(m.friendly() ? "友邦" : "") + name + "的使者到访 ，索要三百万石军粮，";
@@ -123,9 +124,9 @@ std::string refuseEnvoy(const TradeCountryEvent& visit) {
     if (!m.stands()) return "";
     const std::string& name = m.country->Name;
     const std::string broken = "因拒绝" + name + "的要求，对方中断两国的贸易关系。";
-    if (visit.event == "E4" && m.friendly()) return m.country->brokenFriendly(), broken;
+    if (visit.event == fortune::War && m.friendly()) return m.country->brokenFriendly(), broken;
     if (m.threat()) {
-        const bool war = visit.event == "E7";
+        const bool war = visit.event == fortune::Expansion;
         auto [first, second] = sendRaiders(m, war);
         if (!first) return "";
         return war ? broken + "并发兵攻打" + first->Name + "和" + second->Name + "。"

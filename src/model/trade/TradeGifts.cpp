@@ -11,8 +11,8 @@
 #include "model/influence/Influence.h"
 #include "model/trade/TradeCountry.h"
 #include "data/Lookup.h"
+#include "data/codes/Powers.h"
 #include "data/codes/People.h"
-#include "data/codes/Places.h"
 #include "model/influence/Announce.h"
 #include "model/family/Marriage.h"
 #include "model/world/World.h"
@@ -128,8 +128,8 @@ static void sendMissionaries(TradeCountry& country, const Influence& power) {
 
 void TradeCountry::refreshTradeEvent() {
     Influence* power = getInfluence(GlobalConstant::InfluenceID);
-    if (!power || (!power->isEvent(PowerEventId("E23")) && !power->isEvent(PowerEventId("E25")))) return;
-    if (EventID == state::Calm || EventID == state::Earthquake) {
+    if (!power || (!power->isEvent(marker::LandSilkRoad) && !power->isEvent(marker::SeaSilkRoad))) return;
+    if (EventID == fortune::Normal || EventID == fortune::Harvest) {
         if (Friendly > 300) return power->getTradeLandCity() ? sendCraftsmen(*this, *power) : void();
         if (Friendly > 250) return sendTreasures(*this, *power);
         if (Friendly > 200) return sendGoods(*this, *power);

@@ -13,7 +13,7 @@
 /// The great walls against the northern nomads, and the canal. They belong to the player.
 
 struct Wall {
-    const char *begun, *built;
+    PowerEventId begun, built;
     void (*stopWork)(InfluenceId power);
     const char* name;
     const IdList<CityKind>&passes,
@@ -21,12 +21,13 @@ struct Wall {
     const char* served; ///< places that its upkeep improves
     int picture;        ///< its change of the map
 };
-static const Wall walls[] = {{"E14", "E17", endAll<MoNanWall>, "漠南长城", City::MONANCHANGCHENG_PASS,
-                              City::MONANCHANGCHENG_NOMAD_CITY, "C312,C311,C310,C2000,C2001,C392,C2002", 1},
-                             {"E15", "E18", endAll<GuanZhongWall>, "关中长城", City::GUANZHONGCHANGCHENG_PASS,
-                              City::GUANZHONGCHANGCHENG_NOMAD_CITY, "C2003,C2004", 2},
-                             {"E16", "E19", endAll<LiangZhouWall>, "凉州长城", City::LIANGZHOUCHANGCHENG_PASS,
-                              City::LIANGZHOUCHANGCHENG_NOMAD_CITY, "C731,C732", 3}};
+static const Wall walls[] = {
+    {marker::MonanWallBegun, marker::MonanWall, endAll<MoNanWall>, "漠南长城", City::MONANCHANGCHENG_PASS,
+     City::MONANCHANGCHENG_NOMAD_CITY, "C312,C311,C310,C2000,C2001,C392,C2002", 1},
+    {marker::GuanzhongWallBegun, marker::GuanzhongWall, endAll<GuanZhongWall>, "关中长城",
+     City::GUANZHONGCHANGCHENG_PASS, City::GUANZHONGCHANGCHENG_NOMAD_CITY, "C2003,C2004", 2},
+    {marker::LiangzhouWallBegun, marker::LiangzhouWall, endAll<LiangZhouWall>, "凉州长城",
+     City::LIANGZHOUCHANGCHENG_PASS, City::LIANGZHOUCHANGCHENG_NOMAD_CITY, "C731,C732", 3}};
 
 static Cities existing(const IdList<CityKind>& ids) {
     Cities places;
@@ -36,17 +37,16 @@ static Cities existing(const IdList<CityKind>& ids) {
 }
 
 static void checkWall(Influence& power, const Wall& wall) {
-    const PowerEventId begun(wall.begun), built(wall.built);
     if (!power.isPlayer() || power.CultureID == culture::Nomad ||
-        (!power.isEvent(begun) && !power.isEvent(built)))
+        (!power.isEvent(wall.begun) && !power.isEvent(wall.built)))
         return;
     const Cities passes = existing(wall.passes);
     if (passes.empty() ||
         std::any_of(passes.begin(), passes.end(), [](City* pass) { return pass->isOfPlayer(); }))
         return;
     wall.stopWork(power.InfluenceID);
-    power.removeEvents(begun);
-    power.removeEvents(built);
+    power.removeEvents(wall.begun);
+    power.removeEvents(wall.built);
     for (City* pass : passes) {
         pass->BuildingID = BuildingId("B200"); // ruins
         pass->dealData();
@@ -74,10 +74,8 @@ void Influence::setNomadAttack() {
     notify(notice::NomadsComeSouth, "北方游牧民族大举南侵，掠夺过冬物资。");
 }
 
-static const PowerEventId canal("E21");
-
 void Influence::addFoodByCanal() {
-    if (!isPlayer() || !isEvent(canal)) return;
+    if (!isPlayer() || !isEvent(marker::Canal)) return;
     double food = 0, people = 0;
     for (City* place : existing(City::DAYUNHE_FOOD_TO_CITY))
         if (place->isOfPlayer()) food += place->getCityPerFoodWithoutTax(), people += place->People;
@@ -139,7 +137,7 @@ void Influence::useResourceByConstruction() {
         works = "长城";
         paid += maintain(*this, existing(IdList<CityKind>(wall.served)));
     }
-    if (isEvent(canal) && Money > 0) {
+    if (isEvent(marker::Canal) && Money > 0) {
         works += works.empty() ? "运河" : "和运河";
         Cities places;
         for (auto name : {"富春镇", "嘉兴港", "吴镇", "江都镇", "南昌亭", "武原镇", "泗水镇", "虹桥堤岸",
