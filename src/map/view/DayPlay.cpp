@@ -1,9 +1,15 @@
 #include "map/view/DayPlay.h"
 #include "map/view/ArmyItem.h"
 #include "map/view/CityItem.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/rules/RulesArmy.h"
+#include "kit/Portrait.h"
 #include "map/view/LandView.h"
+#include "model/hero/Hero.h"
 #include "stage/Layout.h"
 #include "stage/Movie.h"
+#include "stage/Text.h"
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -87,7 +93,7 @@ void DayPlay::strikes(bool beforeMarch) {
         case Happening::CityStrike:
         case Happening::Fire:
         case Happening::Skill: {
-            blow(h);
+            h.skill ? skill(h) : blow(h);
             std::string target = h.kind == Happening::Fire ? h.army.text()
                                  : h.otherArmy             ? h.otherArmy.text()
                                                            : "/" + h.city.text();
@@ -113,12 +119,14 @@ void DayPlay::strikes(bool beforeMarch) {
         }
     }
     for (auto& [target, loss] : lossOf) {
-        if (loss.second <= 0) continue;
+        const int men = std::abs(loss.second);
+        if (!men) continue;
+        const bool back = loss.second < 0; // who was hurt stands in the ranks again
         if (target[0] == '/') {
             if (CityItem* city = land.getCityItem(CityId(target.substr(1))); city && city->visible)
-                city->showBlood(loss.second);
+                city->showBlood(men, back);
         } else if (ArmyItem* army = land.getArmyItem(ArmyId(target)); army && army->visible)
-            army->showBlood(loss.second);
+            army->showBlood(men, back);
     }
 }
 
@@ -139,9 +147,51 @@ void DayPlay::blow(const Happening& h) {
     land.effects().adopt(std::move(movie));
     swing.gotoAndPlay(2);
     swing.onFrameReached(swing.frameCount(), [&swing] { swing.remove(); });
-    if (!h.text.empty())
-        if (ArmyItem* striker = land.getArmyItem(h.army); striker && striker->visible)
-            striker->speak(h.text + "！");
+}
+
+static void playOnce(Movie& movie, const char* clip, std::function<void()> then) {
+    Movie& part = stage::part<Movie>(movie, clip);
+    part.gotoAndPlay(1);
+    part.onFrameReached(part.frameCount(), [&movie, then = std::move(then)] {
+        if (then) then();
+        movie.remove();
+    });
+}
+
+/// Its name is brushed over whoever uses it, with his face where all troops follow him; then it strikes.
+/// Those to whom it spreads only feel it.
+void DayPlay::skill(const Happening& h) {
+    const ArmySkillRow* row = story().getArmySkill(h.skill);
+    const Point from = placeOf(h.army, h.army ? CityId() : h.city),
+                to = h.otherArmy         ? placeOf(h.otherArmy, {})
+                     : h.army && !h.city ? from
+                                         : placeOf({}, h.city);
+    const Rect view = land.seen();
+    if (!row || (!view.contains(to) && !view.contains(from))) return;
+    auto hit = [land = Ref<LandView>(&land), to, path = row->TargetMovie,
+                outcome = h.outwitted   ? "failed"
+                          : h.otherArmy ? "army"
+                                        : "place"] {
+        auto movie = land ? loadMovie(path) : nullptr;
+        if (!movie) return;
+        Movie& blow = *movie;
+        blow.moveTo(to.x - 50, to.y - 50);
+        land->effects().adopt(std::move(movie));
+        blow.gotoAndStop(outcome);
+        playOnce(blow, "zhong", nullptr);
+    };
+    auto movie = h.spread ? nullptr : loadMovie(row->AttackMovie);
+    if (!movie) return hit();
+    Movie& name = *movie;
+    name.moveTo(from.x, from.y);
+    land.effects().adopt(std::move(movie));
+    if (const Hero* hero = getHero(h.hero); hero && name.find<Container>("face")) {
+        auto& face = stage::part<Container>(name, "face").add<Portrait>();
+        face.setSize({160, 160});
+        face.show(hero);
+        stage::part<TextField>(name, "hero_name").setText(hero->getFullName());
+    }
+    playOnce(name, "fang", hit);
 }
 
 void DayPlay::finish() {

@@ -26,6 +26,7 @@ class DayPlay : public stage::Container {
     void march(double progress);
     void strikes(bool beforeMarch);
     void blow(const Happening& happening);
+    void skill(const Happening& happening);
     void finish();
     stage::Point placeOf(ArmyId army, CityId city) const;
 };

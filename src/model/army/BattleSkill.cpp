@@ -33,6 +33,7 @@ class Use {
     void apply();
     void spread(const Fighter& to) const;
     bool isSpreading() const { return skill->isRange > 0; }
+    bool isForOwn() const;
 
   private:
     void choosePair();
@@ -41,7 +42,7 @@ class Use {
     void snipe();
     void learn() const;
     void helpOwn();
-    void outwit();
+    bool outwit();
     void strike();
     int base() const;
     int bonus() const;
@@ -56,6 +57,8 @@ class Use {
     bool isUnion = false;  ///< two officers act together
     bool isSecondary = false;
 };
+
+bool Use::isForOwn() const { return ownArmy.has(skill->ID); }
 
 bool Use::choose() {
     std::vector<SkillId> pool, troops;
@@ -80,7 +83,7 @@ bool Use::choose() {
     skill = story().getArmySkill(id);
     if (!skill) return false;
     ofTroops = std::find(troops.begin(), troops.end(), id) != troops.end();
-    if (ownArmy.has(id)) at = by;
+    if (isForOwn()) at = by;
     choosePair();
     return works();
 }
@@ -126,27 +129,38 @@ void Use::tell() const {
     world.addInformationItem(inYellow(by.name()) + "向" + inGreen(at.name()) + "发动兵法“" +
                                  inRed(skill->Name) + "”",
                              by.point(), by.power(), at.power());
-    if (!world.watched) return;
-    Happening seen{Happening::Skill};
-    if (by.army) seen.army = by.army->ArmyID;
-    if (at.army) seen.otherArmy = at.army->ArmyID;
-    if (by.city || at.city) seen.city = (by.city ? by.city : at.city)->CityID;
-    seen.text = skill->Name;
-    world.happenings.push_back(std::move(seen));
 }
 
 void Use::apply() {
     tell();
-    if (ownArmy.has(skill->ID)) helpOwn();
-    else if (stratagems.has(skill->ID)) outwit();
+    World& world = *GlobalConstant::world;
+    const std::size_t place = world.happenings.size(); // before what follows from it
+    if (world.watched) {
+        Happening seen{Happening::Skill};
+        if (by.army) seen.army = by.army->ArmyID;
+        if (at.army) seen.otherArmy = at.army->ArmyID;
+        if (by.city || at.city) seen.city = (by.city ? by.city : at.city)->CityID;
+        seen.skill = skill->ID, seen.spread = isSecondary;
+        if (user) seen.hero = user->HeroID;
+        world.happenings.push_back(std::move(seen));
+    }
+    const int men = at.men();
+    const ArmyId army = at.army ? at.army->ArmyID : ArmyId();
+    bool works = true;
+    if (isForOwn()) helpOwn();
+    else if (stratagems.has(skill->ID)) works = outwit();
     else strike();
+    if (!world.watched) return;
+    const bool stands = at.city || getArmy(army) == at.army;
+    world.happenings[place].amount = men - (stands ? at.men() : 0);
+    world.happenings[place].outwitted = !works;
 }
 
 void Use::spread(const Fighter& to) const {
     Use use(by, to);
     use.skill = skill, use.isSecondary = true;
     use.choosePair();
-    if (!ownArmy.has(skill->ID)) use.apply();
+    use.apply();
 }
 
 void Use::learn() const {
@@ -178,13 +192,13 @@ static void changeMen(Army& army, int men) {
 }
 
 /// Wits against wits: it takes a cleverer man than the one who leads the other side.
-void Use::outwit() {
+bool Use::outwit() {
     Army* army = at.army;
     Hero* other = at.leader();
     if (!army || !user ||
         user->Intelligence + user->Knowledge / 2.0 <=
             (other ? other->Control / 3.0 + other->Intelligence : 0))
-        return;
+        return false;
     if (!isSecondary) {
         const int men = cut(more(skill->SelfDeadSoldier));
         if (by.army) by.army->setArmyMorale(cut(skill->SelfMorale)), changeMen(*by.army, men);
@@ -201,6 +215,7 @@ void Use::outwit() {
             by.army->Captive = sum(by.army->Captive, before - army->getArmyCount()), by.army->dealData();
     }
     learn();
+    return true;
 }
 
 /// An arrow for one of their officers. News of it reach the player when it concerns him.
@@ -230,6 +245,8 @@ void Use::snipe() {
     for (int i = 0; i < 3; ++i)
         if (score >= wounds[i].least) {
             victim.setStatus(HeroStatusId(wounds[i].status));
+            GlobalConstant::world->objHeroStatus[victim.HeroID] =
+                victim.StatusID; // he heals from the next round on
             if (concerns)
                 notify(notice::ShotDeadly - i, victim.getFullName() + "受到" + by.name() + wounds[i].words);
             return;
@@ -289,7 +306,13 @@ bool useBattleSkill(const Fighter& by, const Fighter& at, const std::vector<Figh
     Use use(by, at);
     if (!use.choose()) return false;
     use.apply();
-    if (use.isSpreading())
+    if (!use.isSpreading()) return true;
+    if (use.isForOwn()) { // friends nearby take heart as well
+        if (by.army)
+            for (Army* friends : GlobalConstant::world->armiesNear(by.army->ArmyX, by.army->ArmyY,
+                                                                   by.army->getAttackTotalRange()))
+                if (friends != by.army && friends->InfluenceID == by.army->InfluenceID) use.spread({friends});
+    } else
         for (auto& other : others) {
             if (by.army && !GlobalConstant::world->isOnMap(by.army->ArmyID))
                 break; // it has entered the place, or fell

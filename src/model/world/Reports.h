@@ -107,6 +107,11 @@ struct Happening {
     ArmyId otherArmy;
     CityId city;
     std::vector<MapPoint> path; ///< where it went, from the first point to the last
-    int amount = 0;             ///< men lost, damage
-    std::string text;           ///< what is said, a skill's name
+    int amount = 0;             ///< men lost, damage; below 0 men who came back
+    std::string text;           ///< what is said
+    // A battle skill
+    SkillId skill;
+    HeroId hero;            ///< who uses it
+    bool spread = false;    ///< to others beside its target: they only feel it
+    bool outwitted = false; ///< the target's leader saw through it
 };

@@ -11,6 +11,7 @@
 #include "map/view/RescourceTool.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/Game.h"
 #include "model/world/World.h"
@@ -205,6 +206,26 @@ TEST(Map, aDayIsShownWithoutChangingAnything) {
     EXPECT_EQ(done, 1);
     EXPECT_EQ(item.x, to.x);
     EXPECT_EQ(army.getArmyCount(), men);
+}
+
+TEST(Map, ABattleSkillIsSeenOnWhoeverItHits) {
+    Play play(1600, 900);
+    Army& army = marchOut();
+    const ArmyId id = army.ArmyID;
+    G::myGameMap->refresh();
+    G::myGameMap->centerOn(id);
+    Happening skill{Happening::Skill, id, {}, army.FromCity, {}, 250}, seen = skill;
+    skill.skill = SkillId("S30"), skill.hero = army.LeaderID;
+    seen.skill = SkillId("S18"), seen.otherArmy = id, seen.amount = 0, seen.outwitted = true,
+    seen.spread = true;
+    G::myGameMap->play({skill, seen}, 2.5, nullptr);
+    play.player.wait(0.5);
+    play.player.picture("skill-name.png");
+    EXPECT_TRUE(play.player.sees(army.Leader()->getFullName())) << "his name stands by his face";
+    play.player.wait(0.8);
+    play.player.picture("skill-hit.png");
+    play.player.wait(3);
+    EXPECT_EQ(play.land().effects().childCount(), 0) << "nothing is left behind";
 }
 
 TEST(Map, fogLiesOnceAndOnlyLifts) {

@@ -12,7 +12,7 @@ class SkillTest : public ArmyTest {
             skill.ID = SkillId(id), skill.Name = "兵法", skill.Success = 1;
             skill.City = skill.Land = 1, skill.FormationID = IdList<FormationKind>("F1");
             skill.Min = skill.Damage = skill.Max = skill.ID == "S1" ? 3 : 0;
-            skill.isRange = skill.ID == "S1", skill.SelfMorale = 2, skill.ExpMouLue = 5;
+            skill.isRange = skill.ID == "S1" || skill.ID == "S20", skill.SelfMorale = 2, skill.ExpMouLue = 5;
             r->tArmySkill.push_back(skill);
         }
         return r;
@@ -71,4 +71,24 @@ TEST_F(SkillTest, ADoctorHelpsHisOwn) {
     EXPECT_EQ(a.HurtSoldier[0], 50);
     EXPECT_EQ(a.getArmyCount(), 950);
     EXPECT_EQ(b.getArmyCount(), 1000);
+
+    Army& near = army("C2", 1000, 550); // friends nearby are looked after as well
+    near.HurtSoldier[0] = 200;
+    ASSERT_TRUE(useBattleSkill({&a}, {&b}, {{&b}}));
+    EXPECT_EQ(near.HurtSoldier[0], 100);
+    EXPECT_EQ(b.HurtSoldier[0], 0);
+}
+
+TEST_F(SkillTest, AWatcherSeesWhatItDid) {
+    game.world->watched = true;
+    Army &a = master("S1"), &b = army("C3", 8000, 550), &sly = master("S18");
+    auto last = [&] { return game.world->happenings.back(); };
+    ASSERT_TRUE(useBattleSkill({&a}, {&b}, {}));
+    EXPECT_EQ(last().skill, "S1");
+    EXPECT_EQ(last().hero, a.LeaderID);
+    EXPECT_EQ(last().amount, 8000 - b.getArmyCount());
+    makeDull(sly);
+    ASSERT_TRUE(useBattleSkill({&sly}, {&b}, {}));
+    EXPECT_TRUE(last().outwitted);
+    EXPECT_EQ(last().amount, 0);
 }
