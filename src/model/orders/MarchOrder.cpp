@@ -1,6 +1,7 @@
 #include "model/orders/MarchOrder.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
+#include "core/Json.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
@@ -198,6 +199,8 @@ Outcome MarchOrder::carryOut() const {
                                                              : 0;
     marcher.RetreatCity = retreat;
     const City* place = getCity(city);
+    if (spot && work) marcher.Business = JsonText().name("command").value(work).end('}').text;
+    marcher.setArmyReturnMode(comesHome && place && place->InfluenceID == marcher.InfluenceID);
     if (place && place->InfluenceID == marcher.InfluenceID) marcher.TargetCity = city;
     else if (place) marcher.AttackCity = city;
     marcher.AttackArmy = enemy;

@@ -20,6 +20,9 @@ struct MarchOrder {
     };
     std::optional<Spot> spot;
     CityId retreat; ///< where it falls back to
+    // What it does once it is there
+    int work = 0;           ///< on open land: 1 a camp … 5 an ambush, as `Army::beginWork` has them
+    bool comesHome = false; ///< from a place of ours, when its men have rested
 
     /// How the army reacts: left to its leader, always, never. The record has other numbers for it.
     enum Reaction { Leader, Always, Never };

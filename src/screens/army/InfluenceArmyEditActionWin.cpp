@@ -45,6 +45,10 @@ InfluenceArmyEditActionWin::InfluenceArmyEditActionWin(ArmyId id)
                         "名将士解甲归田，不再为兵。真要解散" + told->Name + "吗？",
                     whileOpen([this] { command(ArmyCommand::Dismiss); }), nullptr, told->Leader());
     });
+    onClick("mGetPosition", [this] {
+        if (Army* told = getArmy(army)) told->setGetPosition(!told->isGetPosition());
+        refresh();
+    });
     onClick("mShow", [this] {
         GameMap* map = GlobalConstant::myGameMap;
         const ArmyId id = army;
@@ -133,4 +137,5 @@ void InfluenceArmyEditActionWin::refresh() {
     allow("mFallBack", refusal(ArmyCommand::FallBack));
     allow("mDismiss", refusal(ArmyCommand::Dismiss));
     setOn("mShow", GlobalConstant::myGameMap, "地图未打开。");
+    part<Button>("mGetPosition").setChosen(told->isGetPosition());
 }

@@ -3,10 +3,12 @@
 #include "data/Lookup.h"
 #include "kit/Alerts.h"
 #include "kit/Choose.h"
+#include "kit/Menu.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/ArmyCommand.h"
 #include <unordered_map>
 
 using namespace stage;
@@ -41,6 +43,20 @@ InfluenceArmyPlanWin::InfluenceArmyPlanWin(ArmyId army) : FormOf("InfluenceArmyP
               {.city = marcher->isOut ? marcher->FromCity : marcher->Position,
                .source = CityWish::All,
                .title = "退守何处"});
+    onClick("mThen", [this] {
+        auto choose = [this](int work, bool comesHome) {
+            return [this, work, comesHome] {
+                order.work = work, order.comesHome = comesHome;
+                refresh();
+            };
+        };
+        std::vector<MenuEntry> entries{{"待命", choose(0, false), ""}};
+        if (order.city) entries.push_back({"休整后返回", choose(0, true), ""});
+        else
+            for (auto what : ArmyCommand::works())
+                entries.push_back({ArmyCommand::name(what), choose(what + 1, false), ""});
+        openMenu(part("mThen"), entries);
+    });
     for (std::size_t i = 0; i < order.reactions.size(); ++i) {
         auto& caption = part<TextField>(switchButton(i) + "Name");
         caption.setText(MarchOrder::switches[i].name);
@@ -56,6 +72,7 @@ void InfluenceArmyPlanWin::setDestination(const GameMap::Destination& there) {
     order.enemy = there.city ? ArmyId() : there.otherArmy;
     order.spot.reset();
     if (!there.city && !there.otherArmy) order.spot = {there.point.x, there.point.y};
+    order.work = 0, order.comesHome = false;
     refresh();
 }
 
@@ -128,6 +145,11 @@ void InfluenceArmyPlanWin::show() {
             attacks ? doNumber(place ? siege.defenders : enemy->getArmyCount(), 2, "人") : "－");
     setText("mDays", way.days ? std::to_string(way.days) + "日" : "－");
     setText("mFood", way.days ? doNumber(way.food, 2, "石") : "－");
+    const bool settles = order.spot || (place && !attacks); // whoever attacks has enough to do
+    setShown("txtThen", settles), setShown("mThen", settles);
+    setText("mThen", order.comesHome ? "休整后返回"
+                     : order.work    ? ArmyCommand::name(ArmyCommand::What(order.work - 1))
+                                     : "待命");
     setOn("mMap", GlobalConstant::myGameMap, "地图未打开。");
     for (std::size_t i = 0; i < order.reactions.size(); ++i) {
         setText(switchButton(i), reactionNames[order.reactions[i]]);

@@ -110,6 +110,30 @@ TEST_F(Orders, anArmyMarchesWhereItWasSentAndMakesWarOnlyWithTheOrder) {
     for (int i = 0; i < days && getArmy(army.ArmyID) && army.isOut; ++i) day();
     EXPECT_EQ(army.Position, second.CityID);
 
+    // Sent to rest in another place, it comes home when its spirits are back.
+    march = MarchOrder::proposal(army);
+    march.city = place.CityID, march.enemy.clear(), march.spot.reset(), march.comesHome = true;
+    ASSERT_EQ(march.refusal(), "");
+    march.carryOut();
+    for (int i = 0; i < 30 && army.isOut; ++i) day();
+    ASSERT_EQ(army.Position, place.CityID);
+    army.Morale = 100, army.refreshAction();
+    for (int i = 0; i < 30 && army.isOut; ++i) day();
+    EXPECT_EQ(army.Position, second.CityID);
+
+    // On open land it can begin a work at the end of its way.
+    march = MarchOrder::proposal(army);
+    march.city.clear(), march.enemy.clear(), march.work = ArmyCommand::Camp + 1;
+    march.spot = {second.nX + 600, second.nY};
+    ASSERT_EQ(march.refusal(), "");
+    march.carryOut();
+    for (int i = 0; i < 30 && !army.isFieldWork(); ++i) day();
+    EXPECT_EQ(army.kind(), Army::Camp);
+    (ArmyCommand{army.ArmyID, ArmyCommand::Lift}).carryOut();
+    (ArmyCommand{army.ArmyID, ArmyCommand::FallBack}).carryOut();
+    for (int i = 0; i < 30 && army.isOut; ++i) day();
+    ASSERT_EQ(army.Position, second.CityID);
+
     EXPECT_NE((ArmyCommand{army.ArmyID, ArmyCommand::Camp}).refusal(), "") << "in a place nobody camps";
     const int people = second.People;
     const ArmyId id = army.ArmyID;
