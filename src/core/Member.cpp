@@ -66,8 +66,12 @@ void Member::saveShareObject() {
     store.set("description", GameDescription ? "1" : "0");
 }
 
+Member::Member(Defaults) : store(datafolder::NAME) { resetOptions(); }
 void Member::clearShareObject() {
     for (const char* name : {"gameinfo", "newnotice", "newproduct"}) store.remove(name);
+    resetOptions();
+}
+void Member::resetOptions() {
     for (auto [name, member] : numbers) this->*member = 1;
     DoRunning = 2;
     PeopleLimit = PermissionConfirm = isAdult = isCheckID = isBindWeChat = 0;
@@ -126,11 +130,6 @@ void Member::refreshAccountState() {
 
 const Member& settings() {
     if (GlobalConstant::myMember) return *GlobalConstant::myMember;
-    static const Member* defaults = [] {
-        auto* plain = new Member;
-        plain->clearShareObject();
-        GlobalConstant::myMember = nullptr;
-        return plain;
-    }();
-    return *defaults;
+    static const Member defaults{Member::Defaults()};
+    return defaults;
 }

@@ -8,6 +8,8 @@
 class Member {
   public:
     Member(); ///< loads the store and becomes `GlobalConstant::myMember`
+    struct Defaults {};
+    explicit Member(Defaults); ///< every option as it is at first; the store stays as it is
     ~Member();
 
     // Options
@@ -45,6 +47,7 @@ class Member {
     stage::LocalStore store; ///< also holds the window mode and the versions of downloaded folders
 
   private:
+    void resetOptions();
     static bool newer(const std::string& announced, const std::string& seen);
     std::string key(const std::string& text) const;
 };

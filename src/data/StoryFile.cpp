@@ -4,6 +4,7 @@
 #include "core/Waiting.h"
 #include "data/GameFile.h"
 #include "data/Lists.h"
+#include "data/codes/People.h"
 #include "data/rules/Rules.h"
 #include "stage/Clock.h"
 #include "stage/Files.h"
@@ -62,7 +63,27 @@ std::unique_ptr<StoryInfo> StoryInfo::open(const std::string& path, std::string&
         error = baseName(path) + "已损坏：" + database->lastError;
         return nullptr;
     }
+    if (std::string broken = game->unplayable(); !broken.empty()) {
+        error = baseName(path) + "已损坏：" + broken;
+        return nullptr;
+    }
     return game;
+}
+
+/// What no rule could live with. Smaller faults are left to the game, which plays on well with them.
+std::string StoryInfo::unplayable() const {
+    const ConfigRow& header = tConfig.front();
+    const double cells = double(header.MoveColumns) * header.MoveRows;
+    if (header.MoveColumns < 0 || header.MoveRows < 0 || cells > 10'000'000) return "地图格数有误。";
+    auto homeless = [&](InfluenceId power) { return power && !tInfluence.find(power); };
+    for (const City& city : tCity)
+        if (homeless(city.InfluenceID)) return city.Name + "的所属势力不存在。";
+    for (const Army& army : tArmy)
+        if (homeless(army.InfluenceID)) return army.Name + "的所属势力不存在。";
+    for (const Hero& hero : tHero)
+        if (hero.HealthyID == health::Adult && homeless(hero.InfluenceID))
+            return hero.getFullName() + "的所属势力不存在。";
+    return "";
 }
 
 bool StoryInfo::load(Database& database) {
@@ -101,7 +122,11 @@ bool StoryInfo::load(Database& database) {
     live(tRoundAction, lists->actions, &Action::ActionID);
     keyed(tInfluence, [](Influence& row) { return row.InfluenceID; });
     keyed(tTradeCountry, [](TradeCountry& row) { return row.CountryID; });
-    keyed(tInfluenceLeague, [](LeagueRow& row) { return PowerPair{row.InfluenceID1, row.InfluenceID2}; });
+    keyed(tInfluenceLeague, [](LeagueRow& row) {
+        row.ID = row.InfluenceID1.text() +
+                 row.InfluenceID2.text(); // a second row of that name could never be saved
+        return PowerPair{row.InfluenceID1, row.InfluenceID2};
+    });
     keyed(tHeroHistory, [](HeroHistoryRow& row) { return row.ID; });
     keyed(tCityData, [](CityDataRow& row) { return row.CityID; });
     whole = gamefile::load<AchievementRow>(database,

@@ -385,6 +385,7 @@ class StoryInfo : public Calendar, public RuleLookups {
 
   private:
     bool load(Database& database);
+    std::string unplayable() const; ///< why it can't be played at all; empty when it can
     std::vector<SqlTable> tables() const;
     const std::vector<int>& marriagesOf(HeroId hero, bool asHusband) const;
     bool isMarriageable(const Hero& woman, HeroId hero) const;

@@ -21,6 +21,8 @@ static void beginMarkets() {
 }
 
 static void openMap() {
+    for (Influence* power : story().getInfluenceList())
+        power->refreshUseFoodPerDay(); // what the bars warn of
     Waiting::say("正在展开地图...");
     G::winContainer->clear();
     for (auto& screen : G::openningContainer->children())

@@ -29,7 +29,8 @@ SpokenWin::SpokenWin(const std::string& layout, const std::string& text, const H
         std::string office = speaker->getOffical();
         name = (office.empty() ? "" : office + " ") + speaker->getFullName();
     }
-    part<Portrait>("mRoleIcon").show(speaker ? speaker->ThumbPath : DEFAULT_MANAGER_ICON);
+    auto& face = part<Portrait>("mRoleIcon");
+    speaker ? face.show(speaker) : face.show(DEFAULT_MANAGER_ICON);
     setText("mRole", name);
     onClosed(closeGameVoice); // his voice ends with his words
     if (markup) setMarkup("txtContent", text);

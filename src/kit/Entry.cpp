@@ -62,8 +62,10 @@ void KeyboardWin::confirm() {
 /// In the lower right corner, or where it was dragged to; never beyond the edges.
 Point KeyboardWin::panelPlace(Point panel, Point screen) const {
     Point room = screen - panel, corner = room - Point{24, 24};
-    return {std::clamp(corner.x + moved.x, 0.0, std::max(0.0, room.x)),
-            std::clamp(corner.y + moved.y, 0.0, std::max(0.0, room.y))};
+    const Point place{std::clamp(corner.x + moved.x, 0.0, std::max(0.0, room.x)),
+                      std::clamp(corner.y + moved.y, 0.0, std::max(0.0, room.y))};
+    moved = place - corner; // what went past the edge isn't owed by the next drag
+    return place;
 }
 
 void askText(const TextWish& wish, std::function<void(const std::string&)> then) {

@@ -34,7 +34,7 @@ class KeyboardWin : public Window {
     NumberRange range;
     std::string digits;
     std::function<void(int)> then;
-    stage::Point moved; ///< as the player has dragged it
+    mutable stage::Point moved; ///< as the player has dragged it
 };
 
 class InputKeyboardWin : public Window {

@@ -63,12 +63,12 @@ Column<Hero> heroColumn(const std::string& caption, double width) {
 Column<Hero> heroNameColumn(std::function<void(Hero&)> open) {
     auto cell = [linked = bool(open)](const Hero& hero) {
         // The face comes with the name; sorting goes by the given name.
-        return Cell([description = hero.ThumbPath, name = hero.getFullName(), linked](Box& place) {
+        return Cell([id = hero.HeroID, name = hero.getFullName(), linked](Box& place) {
                    place.gap = Theme::current().size("gap");
                    auto& face = place.add<Portrait>();
                    face.fixedWidth = face.fixedHeight = 68;
                    face.close = true;
-                   face.show(description);
+                   face.show(getHero(id));
                    place.add<Placed<TextField>>(name, Theme::current().text(linked ? "link" : "text"))
                        .multiline = false;
                })

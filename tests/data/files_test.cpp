@@ -151,6 +151,20 @@ TEST_F(GameFiles, aBrokenFileSaysSoAndStaysAsItIs) {
     }
 }
 
+TEST_F(GameFiles, aGameThatCannotBePlayedIsRefusedBeforeTheRunningOneEnds) {
+    const std::function<void(StoryInfo&)> damages[] = {
+        [](StoryInfo& game) { game.tCity.begin()->InfluenceID = InfluenceId("gone"); },
+        [](StoryInfo& game) { game.tHero.begin()->InfluenceID = InfluenceId("gone"); },
+        [](StoryInfo& game) { game.config().MoveColumns = 100000000; }};
+    for (auto& damage : damages) {
+        auto game = sampleGame();
+        damage(*game);
+        ASSERT_TRUE(game->saveNow(path, error));
+        EXPECT_FALSE(StoryInfo::open(path, error));
+        EXPECT_NE(error.find("已损坏"), std::string::npos) << error;
+    }
+}
+
 TEST_F(GameFiles, whatCanBeRepairedIsRepaired) {
     ASSERT_TRUE(sampleGame()->saveNow(path, error));
     edit("drop table influence_development");

@@ -261,7 +261,7 @@ struct Builder {
             if (kind == kinds.end()) line.wrong("Kind", "no bond is called " + line["Kind"]);
             for (auto column : {"HeroID", "OtherID"})
                 if (!persons.find(line[column])) line.wrong(column, "no person " + line[column]);
-            if (kind == kinds.end() || (line.has("Since") && roundOf(line.number("Since"), 12, 3) > now))
+            if (kind == kinds.end() || (line.has("Since") && roundOf(line.number("Since"), 1, 1) > now))
                 continue;
             auto *one = story.person(HeroId(line["HeroID"])), *other = story.person(HeroId(line["OtherID"]));
             if (!one || !other) continue;

@@ -54,11 +54,12 @@ void LandView::drawTiles() {
     mapChanges = story().nMapChanges;
 }
 
-/// Landmarks that move, for players who want them.
+/// Landmarks that move, for players who want them. In the tutorial they are the instructions.
+static bool wantsScenery() { return settings().FullView > 0 || GlobalConstant::isTrainingMode; }
 void LandView::drawScenery() {
     scenery->clear();
     scenes.clear();
-    hasScenery = settings().FullView > 0;
+    hasScenery = wantsScenery();
     if (!hasScenery) return;
     for (const ViewRow* row : story().getViewList()) {
         auto& item = scenery->add<Container>();
@@ -143,7 +144,7 @@ void LandView::takeArmies() {
 
 void LandView::refresh() {
     if (mapChanges != story().nMapChanges) drawTiles();
-    if (hasScenery != (settings().FullView > 0)) drawScenery();
+    if (hasScenery != wantsScenery()) drawScenery();
     drawClouds();
     for (City& city : story().tCity) {
         if (cityItems.contains(city.CityID)) continue;

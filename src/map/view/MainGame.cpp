@@ -49,7 +49,10 @@ void MainGame::onAdded() {
     G::myGameMap = this;
     G::isGameOver = false;
     place();
-    on(Event::Resize, [this](EventInfo&) { place(); });
+    on(Event::Resize, [this](EventInfo&) {
+        place();
+        view->zoomTo(view->zoom()); // a taller screen must not look past the land
+    });
     Stage& stage = *Stage::current();
     back = stage.on(Event::Back, [this](EventInfo&) {
         auto& said = G::infoContainer->children();

@@ -119,7 +119,7 @@ City* Army::getTargetCity(CityId id) const {
     if (city && city->InfluenceID == InfluenceID) return city;
     Influence* power = getInfluence();
     if (!power) return nullptr;
-    for (int kind : {int(PlaceKind::AnyCity), 0})
+    for (int kind : {int(PlaceKind::SettledPlace), 0})
         if (auto places = power->getCityList(kind); !places.empty())
             return places[std::size_t(randomNumber(0, int(places.size()) - 1))];
     return nullptr;

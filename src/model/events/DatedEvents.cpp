@@ -46,28 +46,31 @@ static ArmySlots<int> troopsFor(const std::vector<double>& shares, int strength)
     return men;
 }
 
-static void sendArmies(const AttackEventRow& row, City& from, const City& target, Influence& power,
+/// False when no way leads there, or nobody can lead them.
+static bool sendArmies(const AttackEventRow& row, City& from, const City& target, Influence& power,
                        Hero& ruler) {
     Heroes free = power.getInfluenceArmyOtherHeroList();
     std::erase_if(free, [](Hero* h) { return !h->Position || story().isLeaving(h->HeroID); }); // under way
     const int strength = target.getArmyCount();
     const std::string path =
         !row.Path.empty() ? row.Path : GlobalConstant::world->getPath2City(from, target).path;
-    if (path.empty()) return;
+    bool marched = false;
+    if (path.empty()) return false;
     for (auto& plan : row.Army.armies) {
         Army draft = from.makeArmyToFight();
         Officers officers;
         officers.leader = takeBest(free, &HeroFields::Control, from, ruler);
         officers.lieutenant = takeBest(free, &HeroFields::Power, from, ruler);
         officers.counsellor = takeBest(free, &HeroFields::Intelligence, from, ruler);
-        if (!officers.leader) return;
+        if (!officers.leader) break;
         setOfficers(draft, officers);
         draft.ArmyCount = troopsFor(plan.share, strength);
         draft.Morale = plan.Morale, draft.Experience = plan.Experience;
         draft.FormationID = FormationId(plan.FormationID), draft.Status = ArmyStatusId(plan.Status);
         draft.ArmyStyle = ArmySlots<ArmyStyleId>(plan.ArmyStyle), draft.BoatStyle = BoatId(plan.BoatStyle);
-        if (Army* army = raise(draft, &power)) marchOut(*army, from, path, target.CityID);
+        if (Army* army = raise(draft, &power)) marchOut(*army, from, path, target.CityID), marched = true;
     }
+    return marched;
 }
 
 static void payFor(const AttackCost& cost, City& from, Influence& power) {
@@ -94,7 +97,7 @@ void refreshAttackEvent() {
         if (target->InfluenceID == row->FromInfluence) continue;
         if (row->TargetInfluence && target->InfluenceID != row->TargetInfluence) continue;
         if (target->InfluenceID && power->isLeagueWithInfluence(target->InfluenceID)) continue;
-        sendArmies(*row, *from, *target, *power, *ruler);
+        if (!sendArmies(*row, *from, *target, *power, *ruler)) continue;
         payFor(row->Cost, *from, *power);
         tell(GlobalConstant::world->reports<CampaignPage>(), row->Name, row->Image, row->Content);
     }

@@ -2,7 +2,6 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
-#include "data/codes/Powers.h"
 #include "model/events/Deadlines.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"

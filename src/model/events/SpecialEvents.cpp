@@ -142,11 +142,11 @@ void doJapanThief() {
         if (!target || city->getArmyCount() < target->getArmyCount()) target = city;
     }
     if (!target) return;
+    const std::string path = GlobalConstant::world->getPath2City(*home, *target).path;
+    if (path.empty()) return;
     const int men = home->People / 2;
     home->People = product(home->People, 0.8);
     home->dealData();
-    const std::string path = GlobalConstant::world->getPath2City(*home, *target).path;
-    if (path.empty()) return;
     home->setThiefArmyToJapan(men, *target, path);
     notify(notice::Pirates, "大量倭寇从" + home->Name + "出发，攻打" + target->Name + "。");
 }

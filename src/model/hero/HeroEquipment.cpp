@@ -96,7 +96,7 @@ int Hero::getArmyCountByItems() const {
 void Hero::setItem2Free(CityId city) {
     eachItem(*this, [&](const Slot&, Item& item) {
         item.InfluenceID.clear();
-        item.CityID = city, item.DiscoverType = 1;
+        item.CityID = city, item.DiscoverType = 1, item.isShow = 0; // it can be found again
         item.dealData();
     });
 }

@@ -1,4 +1,5 @@
 #include "model/hero/HeroExtra.h"
+#include "core/DataFolder.h"
 #include "core/Json.h"
 #include <nlohmann/json.hpp>
 
@@ -16,6 +17,8 @@ HeroExtra::HeroExtra(std::string_view json) {
     Json all = decodeJSON(json);
     if (!all.is_object()) {
         others = json;
+        if (!others.empty())
+            Log("What a person has and whom he knows can't be read: " + others.substr(0, 80));
         return;
     }
     Json unknown = Json::object();
@@ -37,8 +40,12 @@ HeroExtra::HeroExtra(std::string_view json) {
 }
 
 std::string HeroExtra::text() const {
-    if (!others.empty() && !decodeJSON(others).is_object()) return others;
-    JsonText out(others.empty() ? "{}" : others);
+    const bool unread =
+        !others.empty() && !decodeJSON(others).is_object(); // it stays until there is more to write
+    if (unread && properties.empty() && factions.empty() &&
+        std::all_of(relations.begin(), relations.end(), [](auto& ids) { return ids.empty(); }))
+        return others;
+    JsonText out(unread || others.empty() ? "{}" : others);
     for (auto& [city, owned] : properties) {
         out.name(city.text()).begin('{');
         for (auto [member, field] : holdings)

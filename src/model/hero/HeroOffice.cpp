@@ -67,7 +67,9 @@ bool Hero::setOffical(InfluenceId id, CityId city) {
     return true;
 }
 void Hero::getEmployed(InfluenceId power, CityId city) {
-    if (!clearOffical2()) removeArmyLeader(); // a commoner may lead a band
+    const Influence* lord = ::getInfluence(power);
+    if (!lord || !getHero(lord->LeaderID)) return; // whom nobody hires keeps what he has
+    if (!clearOffical2()) removeArmyLeader();      // a commoner may lead a band
     setOffical(power, city);
 }
 

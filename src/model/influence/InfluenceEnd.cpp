@@ -155,7 +155,7 @@ bool Influence::setInfluenceTerminal() {
     if (City* const* hidden = randomOf(everywhere))
         for (Item* item : treasures) {
             item->InfluenceID.clear();
-            item->DiscoverType = 1, item->CityID = (*hidden)->CityID;
+            item->DiscoverType = 1, item->isShow = 0, item->CityID = (*hidden)->CityID;
             item->dealData();
         }
     dealData();

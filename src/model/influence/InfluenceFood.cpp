@@ -120,7 +120,9 @@ void Influence::useFood() {
 }
 
 void Influence::setAllArmyDismissByFood() {
+    double gone = 0;
     for (City* place : getCityList()) {
+        gone += place->ArmyCount;
         // Whom the reserves can't take goes back to the fields.
         const int listed = std::min(place->ArmyCount, City::MAX_NORMALSOLDIER - place->NormalSoldier);
         place->NormalSoldier += listed;
@@ -129,6 +131,10 @@ void Influence::setAllArmyDismissByFood() {
         place->dealData();
     }
     World* world = GlobalConstant::myActionStatus ? GlobalConstant::world : nullptr;
+    if (world && gone > 0)
+        announce(news::ArmyDissolved, (isPlayer() ? "我方" : InfluenceName) +
+                                          std::string("粮草已尽，各据点守军") + doNumber(gone, 2, "人") +
+                                          "解甲归田。");
     for (Army* army : getArmyList()) {
         if (story().getArmy(army->ArmyID) != army) continue;
         if (world) {

@@ -11,7 +11,6 @@
 #include "model/influence/Influence.h"
 #include "model/trade/TradeCountry.h"
 #include "data/Lookup.h"
-#include "data/codes/Powers.h"
 #include "data/codes/People.h"
 #include "model/influence/Announce.h"
 #include "model/family/Marriage.h"

@@ -1,3 +1,4 @@
+#include "core/GlobalConstant.h"
 #include "core/Distance.h"
 #include "model/world/WorldState.h"
 
@@ -7,7 +8,7 @@ void World::addArmy(Army& army) {
     state->armies.push_back(army.ArmyID);
     state->standing[army.ArmyID] = square;
     state->squares[square].push_back(army.ArmyID);
-    if (watched) changedArmies.push_back(army.ArmyID);
+    if (GlobalConstant::myGameMap) changedArmies.push_back(army.ArmyID);
 }
 void World::removeArmyItem(Army& army) {
     auto found = state->standing.find(army.ArmyID);
@@ -28,7 +29,7 @@ void World::touched(const City& city) {
         if (!isNew) std::erase(state->placeSquares[entry->second], city.CityID);
         state->placeSquares[entry->second = square].push_back(city.CityID);
     }
-    if (watched) changedCities.push_back(city.CityID);
+    if (GlobalConstant::myGameMap) changedCities.push_back(city.CityID);
 }
 void World::touched(Army& army) {
     auto found = state->standing.find(army.ArmyID);

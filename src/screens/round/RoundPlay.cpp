@@ -58,7 +58,7 @@ void playRound() {
 
 void RoundPlay::start() {
     if (G::myGameMap) G::myGameMap->setRunning(true);
-    if (settings().AutoSave > 0) save();
+    if (settings().AutoSave > 0 && !G::isTrainingMode) save(); // a lesson overwrites no real game
     else begin();
 }
 
