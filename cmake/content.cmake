@@ -23,7 +23,7 @@ file(CREATE_LINK /usr/share/doc/fonts-noto-cjk/copyright ${GAME_FOLDER}/fonts/No
 # Every folder of tools/ with a CMakeLists.txt adds its program and, through add_content(), what it makes.
 add_custom_target(world ALL)
 function(add_content name)
-    add_custom_target(content_${name} ${ARGN} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} USES_TERMINAL)
+    add_custom_target(content_${name} ${ARGN} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     add_dependencies(world content_${name})
 endfunction()
 file(GLOB makers CONFIGURE_DEPENDS tools/*/CMakeLists.txt)

@@ -132,10 +132,14 @@ void ArmyItem::setArmyStatus() {
                       (power ? power->InfluenceID.text() + power->Color : "");
     if (now == drawn) return;
     drawn = now;
+    const bool wasWork = movie.empty();
     if (army->kind() >= Army::Camp && army->kind() <= Army::Ambush) {
         movie.clear(); // a field work has no heading: being built, standing
         showFigure(*figure, file, army->StartDays > 0 ? 1 : 2);
-    } else if (std::exchange(movie, file) != file || figure->childCount() == 0) drawFigure();
+    } else if (std::exchange(movie, file) != file || figure->childCount() == 0) {
+        if (wasWork && figure->childCount()) playOnce(*this, "dismiss", {}); // the work is taken down
+        drawFigure();
+    }
     figure->alpha = unseen ? 0 : 1;
     marks->clear();
     const char* mark = army->Status == spirits::High    ? "asset/figures/cheer.movie"

@@ -260,13 +260,4 @@ void riseNumber(Container& over, Point from, int value, bool green, double zoom)
                   }});
 }
 
-void CityItem::showFire() {
-    auto burst = loadMovie("asset/figures/burst.movie");
-    if (!burst) return;
-    Movie& movie = *burst;
-    movie.moveTo(middle.x, middle.y - 30);
-    movie.enabled = false;
-    adopt(std::move(burst));
-    movie.play();
-    movie.onFrameReached(movie.frameCount(), [&movie] { movie.remove(); });
-}
+void CityItem::showFire() { playOnce(*this, "burst", {middle.x, middle.y - 30}); }

@@ -1,6 +1,7 @@
 #include "map/view/DayPlay.h"
 #include "map/view/ArmyItem.h"
 #include "map/view/CityItem.h"
+#include "map/view/Figures.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesArmy.h"
@@ -84,8 +85,8 @@ void DayPlay::strikes(bool beforeMarch) {
     std::map<std::string, std::pair<const Happening*, int>> lossOf;
     for (auto& h : happenings) {
         if (h.kind == Happening::March) marched.insert(h.army);
-        bool ending =
-            h.kind == Happening::Vanish || h.kind == Happening::Enter || h.kind == Happening::CityFalls;
+        bool ending = h.kind == Happening::Vanish || h.kind == Happening::Disband ||
+                      h.kind == Happening::Enter || h.kind == Happening::CityFalls;
         bool early = !ending && !marched.contains(h.army);
         if (early != beforeMarch) continue;
         switch (h.kind) {
@@ -110,6 +111,10 @@ void DayPlay::strikes(bool beforeMarch) {
             if (CityItem* city = land.getCityItem(h.city); city && city->visible)
                 city->showFire(), city->setCityStatus();
             break;
+        case Happening::Disband:
+            if (ArmyItem* item = land.getArmyItem(h.army); item && item->visible)
+                playOnce(land.effects(), "dismiss", {item->x, item->y});
+            [[fallthrough]];
         case Happening::Enter:
         case Happening::Vanish:
             if (ArmyItem* item = land.getArmyItem(h.army))
@@ -149,7 +154,7 @@ void DayPlay::blow(const Happening& h) {
     swing.onFrameReached(swing.frameCount(), [&swing] { swing.remove(); });
 }
 
-static void playOnce(Movie& movie, const char* clip, std::function<void()> then) {
+static void playClip(Movie& movie, const char* clip, std::function<void()> then) {
     Movie& part = stage::part<Movie>(movie, clip);
     part.gotoAndPlay(1);
     part.onFrameReached(part.frameCount(), [&movie, then = std::move(then)] {
@@ -178,7 +183,7 @@ void DayPlay::skill(const Happening& h) {
         blow.moveTo(to.x - 50, to.y - 50);
         land->effects().adopt(std::move(movie));
         blow.gotoAndStop(outcome);
-        playOnce(blow, "zhong", nullptr);
+        playClip(blow, "zhong", nullptr);
     };
     auto movie = h.spread ? nullptr : loadMovie(row->AttackMovie);
     if (!movie) return hit();
@@ -191,7 +196,7 @@ void DayPlay::skill(const Happening& h) {
         face.show(hero);
         stage::part<TextField>(name, "hero_name").setText(hero->getFullName());
     }
-    playOnce(name, "fang", hit);
+    playClip(name, "fang", hit);
 }
 
 void DayPlay::finish() {

@@ -1,6 +1,7 @@
 #include "map/view/Figures.h"
 #include "stage/Files.h"
 #include "stage/Layout.h"
+#include "stage/Movie.h"
 #include "stage/Painter.h"
 #include <memory>
 
@@ -76,4 +77,15 @@ bool showFigure(Container& into, const std::string& movie, int number, std::stri
         return true;
     }
     return false;
+}
+
+void playOnce(Container& over, const std::string& name, Point at) {
+    auto movie = loadMovie("asset/figures/" + name + ".movie");
+    if (!movie) return;
+    Movie& clip = *movie;
+    clip.moveTo(at.x, at.y);
+    clip.enabled = false;
+    over.adopt(std::move(movie));
+    clip.gotoAndPlay(1);
+    clip.onFrameReached(clip.frameCount(), [&clip] { clip.remove(); });
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/DisplayObject.h"
+#include "stage/Geometry.h"
 #include <string>
 
 /// Figures of places and armies are movies with a frame for each level or heading. A map with hundreds of
@@ -9,3 +10,5 @@
 /// the movie. False when there is no such movie or frame.
 bool showFigure(stage::Container& into, const std::string& movie, int number, std::string_view part = "");
 bool hasFigure(const std::string& movie);
+/// Plays a movie of asset/figures once, at this point; then it is gone.
+void playOnce(stage::Container& over, const std::string& movie, stage::Point at);

@@ -8,6 +8,7 @@
 #include "data/rules/RulesCity.h"
 #include "map/view/ArmyItem.h"
 #include "map/view/CityItem.h"
+#include "map/view/Figures.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -172,6 +173,9 @@ void LandView::refresh() {
         std::erase_if(armyItems, [&](auto& entry) {
             if (world && world->isOnMap(entry.first) && getArmy(entry.first))
                 return entry.second->setPosition(), false;
+            if (entry.second->visible && !getArmy(entry.first) && !GlobalConstant::myActionStatus)
+                playOnce(*effectLayer, "dismiss",
+                         {entry.second->x, entry.second->y}); // the player has sent it home
             return entry.second->remove(), true;
         });
         takeArmies();

@@ -291,7 +291,7 @@ static void disband(Army& army, City* haven) {
     const Heroes officers = army.officers();
     City* near = haven ? nullptr : nearestPlace(army);
     const int men = army.getArmyCount();
-    tell(army, Happening::Vanish);
+    tell(army, Happening::Disband);
     army.removeArmy(); // first: an officer who is dismissed would hand it on
     for (Hero* officer : officers) haven ? place(officer, haven->CityID) : setFree(*officer, near);
     // A ruler who became a free man rules no more; without an heir his power ends with the round.

@@ -102,7 +102,20 @@ struct Information {
 /// has no eyes for it loses nothing. An army strikes `otherArmy` or `city`; a place fires at `army`, and uses
 /// a skill against `otherArmy` when no `army` is named.
 struct Happening {
-    enum Kind { Appear, March, Strike, CityStrike, Fire, Skill, Loss, Speak, Enter, Vanish, CityFalls } kind;
+    enum Kind {
+        Appear,
+        March,
+        Strike,
+        CityStrike,
+        Fire,
+        Skill,
+        Loss,
+        Speak,
+        Enter,
+        Vanish,
+        Disband,
+        CityFalls
+    } kind;
     ArmyId army;
     ArmyId otherArmy;
     CityId city;
