@@ -68,11 +68,17 @@ void OfficerSlot::set(const std::vector<HeroId>& officers) {
 
 OrderForm::OrderForm(const std::string& layout, CityId city) : Window(layout), city(city) {
     onClick("mConfirm", [this] {
-        const std::string why = refusal(); // much may have happened since it was shown
-        const Outcome outcome = why.empty() ? carryOut() : refused(why);
-        if (!outcome.done) return showAlert(outcome.words, whileOpen([this] { refresh(); }));
-        answer(getHeroDialog(speaker ? getHero(speaker()) : nullptr, outcome.scene, outcome.words));
+        const std::string asked = refusal().empty() ? question() : "";
+        if (asked.empty()) give();
+        else showConfirm(asked, whileOpen([this] { give(); }));
     });
+}
+
+void OrderForm::give() {
+    const std::string why = refusal(); // much may have happened since it was shown
+    const Outcome outcome = why.empty() ? carryOut() : refused(why);
+    if (!outcome.done) return showAlert(outcome.words, whileOpen([this] { refresh(); }));
+    answer(getHeroDialog(speaker ? getHero(speaker()) : nullptr, outcome.scene, outcome.words));
 }
 
 void OrderForm::refresh() {

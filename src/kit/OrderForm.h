@@ -50,7 +50,10 @@ class OrderForm : public Window {
     virtual void show() {}                            ///< the figures that follow from what is chosen
     virtual std::string refusal() const = 0;          ///< why it can't be done now; empty when it can
     virtual std::string advice() const { return ""; } ///< what there is to know when it can
-    virtual Outcome carryOut() = 0;                   ///< after 确认, when nothing speaks against it
+    virtual std::string question() const {
+        return "";
+    }                               ///< asked once more after 确认, for what can't be undone
+    virtual Outcome carryOut() = 0; ///< after 确认, when nothing speaks against it
     /// It is done. A form that stays open for the next order, or goes on elsewhere, says so here.
     virtual void answer(const std::string& words) { finish(words); }
 
@@ -79,6 +82,7 @@ class OrderForm : public Window {
     template <class Chosen> void bindSlot(std::string_view, Chosen&, HeroWish, Then);
     template <class Chosen> void bindTable(std::string_view, Chosen&, Offered, int most, Then);
     void changed(const Then& then);
+    void give();
     std::vector<Then> bound; ///< show what the members hold
     std::string title;
     bool given = false;
