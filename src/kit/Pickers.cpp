@@ -7,6 +7,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/Envoys.h"
 #include "stage/Theme.h"
 
 using namespace stage;
@@ -44,6 +45,7 @@ std::vector<Hero*> heroesOffered(Offer::Source source, const City& place) {
     case Offer::Movable: return without(game.getArmyOtherHero(power, city), place.LeaderID);
     case Offer::Dismissable: return game.getCityHeroFire(city, place.LeaderID);
     case Offer::IdleMovable: return only(without(game.getArmyOtherHero(power, city), place.LeaderID), idle);
+    case Offer::Envoys: return envoysAt(place);
     case Offer::Builders:
         return only(without(game.getArmyOtherHero(power, city), place.LeaderID),
                     [](const Hero& hero) { return hero.ShenGong > 0 && hero.ShenNong > 0; });

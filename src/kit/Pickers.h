@@ -32,6 +32,7 @@ struct Offer {
         WithoutPost = 24,  ///< in no army, no governor, no ruler
         LittlePrincesses = 25,
         IdleOfPower = 26,
+        Envoys = 27, ///< whom the place can send on an errand (model/orders/Envoys.h)
     };
 };
 

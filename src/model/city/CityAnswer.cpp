@@ -7,6 +7,7 @@
 #include "data/codes/Armies.h"
 #include "data/codes/Places.h"
 #include "model/army/Army.h"
+#include "model/army/Stratagem.h"
 #include "model/city/Ambition.h"
 #include "model/city/Expedition.h"
 #include "model/hero/Hero.h"
@@ -114,18 +115,5 @@ void City::setEnemyArmyChaos(Army& enemy) {
     };
     ask(*this);
     for (City* near : getNearCity2Influence(InfluenceID)) ask(*near);
-    if (!plotter) return;
-    for (Hero* h : enemy.officers())
-        if (h->Intelligence >= plotter->Intelligence) return;
-
-    Hero* opponent = enemy.Counsellor() ? enemy.Counsellor()
-                     : enemy.Leader()   ? enemy.Leader()
-                                        : enemy.Lieutenant();
-    int length = 5 + (plotter->Intelligence - (opponent ? opponent->Intelligence : 0)) / 10;
-    plotter->setHeroAction(true);
-    plotter->MouLue += 5 + cut(5 * randomReal());
-    plotter->dealData();
-    plotter->updateHeroExperience(Ability::Intelligence,
-                                  cut(std::ceil((150 - plotter->Intelligence) * 0.75 * randomReal())));
-    enemy.addChaosAction(cut(std::ceil(getLineDistance(enemy.ArmyX - nX, enemy.ArmyY - nY) / 400)), length);
+    if (plotter && outwits(*plotter, enemy)) confuse(enemy, *plotter, messengerDays(*this, enemy));
 }

@@ -203,6 +203,17 @@ static void sendFriendsHome(const City& city, const Army& attacker, const Influe
     }
 }
 
+void handOver(City& place, InfluenceId owner) {
+    place.removeKingPalaceAction();
+    place.deleteActions();
+    place.deleteFightArmyAction();
+    place.recoverFromAttackStatus();
+    if (place.isMatchCityLook(PlaceKind::Market)) place.clearCitySpeciality();
+    place.isAutoBusiness = place.isAutoNormalSoldier = 1;
+    place.InfluenceID = owner;
+    place.dealData();
+}
+
 void City::setCitySurrender(Army& attacker) {
     World* world = GlobalConstant::world;
     const bool bandits = attacker.ArmyType == armyType::Bandits;
@@ -244,15 +255,7 @@ void City::setCitySurrender(Army& attacker) {
     }
     if (winner && !isOfPlayer() && !isMatchCityLook(PlaceKind::Mine))
         updateCityTax(taxByAmbition[ambitionOf(winner)]);
-    removeKingPalaceAction();
-    deleteActions();
-    deleteFightArmyAction();
-    recoverFromAttackStatus();
-    if (isMatchCityLook(PlaceKind::Market)) clearCitySpeciality();
-
-    isAutoBusiness = isAutoNormalSoldier = 1;
-    InfluenceID = attacker.InfluenceID;
-    dealData();
+    handOver(*this, attacker.InfluenceID);
     attacker.setArmyAnnihiationToCredit();
     attacker.Morale += 3;
     attacker.AnnihiationCity += 1;

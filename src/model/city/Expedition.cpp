@@ -82,21 +82,33 @@ Army* raiseFromGarrison(City& place, const Officers& officers, int men, City::Co
     return army;
 }
 
+int marchingDays(const City& from, const City& to, const Hero* leader) {
+    if (!GlobalConstant::world) return 0;
+    const int cells = int(GlobalConstant::world->getPath2City(from, to).grid.size());
+    return leader && leader->ShenSu > 0 ? cells / 2 : cells;
+}
+bool send(City& from, const City& to, const Convoy& convoy, int days) {
+    auto some = [](int men) { return men > 0 ? std::optional(men) : std::nullopt; };
+    Hero* leader = convoy.leader;
+    if (!file(Transfer{to.CityID, some(convoy.soldiers), some(convoy.conscripts),
+                       leader ? leader->HeroID : HeroId(), convoy.comesHome, from.CityID, from.InfluenceID},
+              days))
+        return false;
+    from.ArmyCount -= convoy.soldiers, from.NormalSoldier -= convoy.conscripts;
+    from.dealData();
+    if (!leader) return true;
+    leader->setHeroAction(true);
+    leader->Position.clear();
+    leader->dealData();
+    return true;
+}
 int sendMen(City& from, const City& to, int men) {
     const Heroes free = from.getArmyOtherHero();
     if (men <= 0 || free.empty()) return 0;
     Hero& leader = **randomOf(free);
     men = std::min({men, leader.ArmyCount, from.ArmyCount});
-    const auto& way = GlobalConstant::world->getPath2City(from, to).grid;
-    if (men <= 0 || way.empty()) return 0;
-    const int days = int(leader.ShenSu > 0 ? way.size() / 2 : way.size());
-    if (!file(Transfer{to.CityID, men, {}, leader.HeroID, 1, from.CityID, from.InfluenceID}, days)) return 0;
-    from.ArmyCount -= men;
-    from.dealData();
-    leader.setHeroAction(true);
-    leader.Position.clear();
-    leader.dealData();
-    return men;
+    const int days = men > 0 ? marchingDays(from, to, &leader) : 0;
+    return days > 0 && send(from, to, {men, 0, &leader, true}, days) ? men : 0;
 }
 
 void marchOut(Army& army, const City& from, const std::string& path, CityId targetCity, ArmyId targetArmy) {

@@ -28,8 +28,16 @@ bool topUp(City& place, Army& army, int men, City::Composition mode);
 /// A new army from the garrison, under these officers.
 Army* raiseFromGarrison(City& place, const Officers& officers, int men, City::Composition mode);
 
-/// Men of the garrison travel to another place as an order; the free officer who leads them comes home
-/// afterwards. How many set out: 0 when nobody can lead them or no way leads there.
+/// Men of a place who travel to another as an order, under an officer or, without one, by themselves.
+struct Convoy {
+    int soldiers = 0, conscripts = 0;
+    Hero* leader = nullptr;
+    bool comesHome = false; ///< the officer, afterwards
+};
+int marchingDays(const City& from, const City& to, const Hero* leader); ///< 0 when no way leads there
+bool send(City& from, const City& to, const Convoy& convoy, int days);
+/// A computer's place sends soldiers under a free officer. How many set out: 0 when nobody can lead them or
+/// no way leads there.
 int sendMen(City& from, const City& to, int men);
 
 /// Sends an army out of a place, along a path, against a place or an army.

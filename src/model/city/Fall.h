@@ -14,6 +14,8 @@ void loseItems(Hero& loser, const Army& victor);
 void deposeEmperor(Hero& emperor, const Influence& old, int x, int y, CityId except = {});
 void welcomeEmperor(InfluenceId power); ///< it will rise for holding him
 void endPower(Influence& old, Influence* winner);
+/// What its old owner had begun there ends; empty: it belongs to nobody.
+void handOver(City& place, InfluenceId owner);
 
 /// A page for the history of who held what, when the player had a hand in it.
 void recordTaking(const City& place, const Army& attacker, const Influence* winner, const Influence* old);

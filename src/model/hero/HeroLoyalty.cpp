@@ -5,7 +5,7 @@
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
-#include "model/hero/Hero.h"
+#include "model/hero/Captives.h"
 #include "model/influence/Influence.h"
 #include "data/Lookup.h"
 #include "data/codes/People.h"
@@ -57,25 +57,31 @@ int Hero::getHero2ArmyWeight() const {
 
 // Captives of the computer's powers
 
+void makeEnemies(Hero& victim, HeroId ruler) {
+    for (Hero* friendOfHis : victim.getRelationHeros())
+        if (friendOfHis->getCloseValue(victim) > 2) friendOfHis->addRelation(Relation::deadly_enemy, ruler);
+}
 static void execute(Hero& captive, Influence& captor, Hero& ruler) {
-    for (Hero* friendOfHis : captive.getRelationHeros())
-        if (friendOfHis->getCloseValue(captive) > 2)
-            friendOfHis->addRelation(Relation::deadly_enemy, ruler.HeroID);
+    makeEnemies(captive, ruler.HeroID);
     const int age = captive.getHeroAge();
     captive.bePutToDeath(captor.InfluenceID);
     notify(notice::Execution,
            captive.getFullName() + "被" + captor.InfluenceName + "处死，享年" + std::to_string(age) + "岁");
 }
 
-static void escape(Hero& captive, const City& prison) {
+bool sendHome(Hero& captive, const City& prison) {
     Influence* power = captive.getInfluence();
+    City* home = power ? power->getInfluenceNearestCity(prison.nX, prison.nY) : nullptr;
+    if (!home) return captive.clearOffical2(), false;
+    const bool consort = captive.Sex == "女" && story().getHeroMarry(power->LeaderID, captive.HeroID);
+    captive.IdentityID = consort ? identity::Consort : identity::Official;
+    captive.dealData();
+    captive.moveCity(home->CityID);
+    return true;
+}
+static void escape(Hero& captive, const City& prison) {
     const bool players = GlobalConstant::isPlayer(captive.InfluenceID);
-    if (City* home = power ? power->getInfluenceNearestCity(prison.nX, prison.nY) : nullptr) {
-        const bool consort = captive.Sex == "女" && story().getHeroMarry(power->LeaderID, captive.HeroID);
-        captive.IdentityID = consort ? identity::Consort : identity::Official;
-        captive.dealData();
-        captive.moveCity(home->CityID);
-    } else captive.clearOffical2();
+    sendHome(captive, prison);
     const std::string news = captive.getFullName() + "在" + prison.Name + "越狱逃跑了。";
     if (players && captive.InfluenceID) notify(notice::Escape, news);
     remember(captive, news);

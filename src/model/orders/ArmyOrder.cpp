@@ -113,14 +113,15 @@ void ArmyOrder::share(int total) {
 
 ArmyOrder::Cost ArmyOrder::cost() const {
     const City* place = getCity(city);
-    const Army army = draft();
+    return place ? costOf(draft(), *place) : Cost();
+}
+ArmyOrder::Cost ArmyOrder::costOf(const Army& army, const City& place) {
     Cost cost;
     cost.money = army.getArmyPrice();
-    if (!place) return cost;
     std::vector<std::string> names;
     const Army::Goods need = army.getArmySpecialityCount();
     for (auto& [goods, amount] : need) names.push_back(goods);
-    auto stock = story().getCitySpecialityCountByName(place->InfluenceID, names);
+    auto stock = story().getCitySpecialityCountByName(place.InfluenceID, names);
     for (auto& [goods, amount] : need) {
         const int wanted = cut(amount), there = std::min(wanted, stock[goods]);
         if (there > 0) cost.used[goods] = there;
@@ -130,6 +131,12 @@ ArmyOrder::Cost ArmyOrder::cost() const {
             cost.money += double(wanted - there) * sample->Sell;
     }
     return cost;
+}
+void ArmyOrder::pay(City& place, const Cost& cost) {
+    Influence& power = *place.getInfluence();
+    for (auto& [goods, amount] : cost.used) power.useSpecialitybyName(goods, amount);
+    spendOn(place, cost.money);
+    bookMoney(power, "armysetup", cost.money);
 }
 
 std::string ArmyOrder::refusal() const {
@@ -170,9 +177,7 @@ Outcome ArmyOrder::carryOut() {
     Army* army = raise(draft(), &power);
     if (!army) return refused("未能成军。");
     raised = army->ArmyID;
-    for (auto& [goods, amount] : price.used) power.useSpecialitybyName(goods, amount);
-    spendOn(place, price.money);
-    bookMoney(power, "armysetup", price.money);
+    pay(place, price);
     place.ArmyCount -= total();
     for (Hero* officer : army->officers()) officer->removeCityLeader(); // nobody governs from the saddle
     place.dealData();

@@ -37,6 +37,9 @@ struct ArmyOrder {
         std::map<std::string, int> used, bought;
     };
     Cost cost() const;
+    static Cost costOf(const Army& men,
+                       const City& place); ///< what they carry and, if there is one, their boat
+    static void pay(City& place, const Cost& cost);
     std::string refusal() const;
     Outcome carryOut();
     ArmyId raised; ///< the army, once it stands

@@ -39,12 +39,6 @@ static std::string selected(const City& city) {
     const Influence* power = city.getInfluence();
     return unless(!power || power->isSelectGenius <= 0, "本季已经选拔过人才。");
 }
-static std::string noPrisoner(const City& city) {
-    return unless(!city.getCityPrisoner().empty(), "此地没有俘虏。");
-}
-static std::string stillGuarded(const City& city) {
-    return unless(city.getCityArmyList().empty(), "陛下，本城尚有部队驻扎，请先撤离所有部队后，再执行指令。");
-}
 
 static std::string tooSmall(const City& city) {
     const Influence* owner = city.getInfluence();
@@ -121,13 +115,12 @@ static std::string rulerInArmy(const City& city) {
 static const struct {
     const char* caption;
     std::string (*refusal)(const City&);
-} conditions[] = {{"选拔人才", selected},   {"赏赐奖励", noneUnhappy},  {"举办宴会", noneUnhappy},
-                  {"处斩俘虏", noPrisoner}, {"弃城屠城", stillGuarded}, {"赐地封侯", tooSmall},
-                  {"买入军粮", traded},     {"卖出军粮", traded},       {"建造城市", noNewCity},
-                  {"建造港口", noPort},     {"建造关口", noPass},       {"娶妻纳妾", noCourting},
-                  {"传唤妃子", noCourting}, {"拜访会友", rulerActed},   {"觐见天子", noAudience},
-                  {"朝堂议政", noMeeting},  {"结缘赐婚", rulerActed},   {"子女出仕", rulerActed},
-                  {"大赦天下", rulerActed}, {"退位让贤", rulerInArmy}};
+} conditions[] = {{"选拔人才", selected},   {"赏赐奖励", noneUnhappy}, {"举办宴会", noneUnhappy},
+                  {"赐地封侯", tooSmall},   {"买入军粮", traded},      {"卖出军粮", traded},
+                  {"建造城市", noNewCity},  {"建造港口", noPort},      {"建造关口", noPass},
+                  {"娶妻纳妾", noCourting}, {"传唤妃子", noCourting},  {"拜访会友", rulerActed},
+                  {"觐见天子", noAudience}, {"朝堂议政", noMeeting},   {"结缘赐婚", rulerActed},
+                  {"子女出仕", rulerActed}, {"大赦天下", rulerActed},  {"退位让贤", rulerInArmy}};
 
 MenuEntry placeOrder(const std::string& caption, const City& city) {
     if (caption == "祈福祭天") return {caption, nullptr, "功能即将开放，敬请关注！"};

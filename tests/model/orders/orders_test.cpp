@@ -1,5 +1,4 @@
-#include "../army/ArmyTest.h"
-#include "data/StoryInfo.h"
+#include "OrdersTest.h"
 #include "model/orders/ArmyCommand.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/EmployOrder.h"
@@ -9,20 +8,6 @@
 #include "model/orders/MigrationOrder.h"
 #include "model/orders/RecruitOrder.h"
 #include "model/orders/TransferOrder.h"
-
-/// The player rules C1 from the place C1.
-struct Orders : ArmyTest {
-    City& place = *getCity(CityId("C1"));
-    Influence& power = *getInfluence(InfluenceId("C1"));
-    City& second = *story().getInfluenceCityWithout(power.InfluenceID, place.CityID).front();
-    City& enemy = *getInfluence(InfluenceId("C3"))->getCityList().front();
-    HeroId man(int ability = 80) {
-        Hero& hero = officer("C1", ability);
-        hero.Position = place.CityID;
-        hero.dealData();
-        return hero.HeroID;
-    }
-};
 
 TEST_F(Orders, anArmyTakesItsMenFromTheGarrisonAndItsPriceFromTheTreasury) {
     const HeroId governor = man(), deputy = man(60);

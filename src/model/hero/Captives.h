@@ -1,0 +1,7 @@
+#pragma once
+#include "model/hero/Hero.h"
+
+/// What a captor does with a captive.
+
+void makeEnemies(Hero& victim, HeroId ruler); ///< who is close to him hates the one that puts him to death
+bool sendHome(Hero& captive, const City& prison); ///< false when his power is gone: he is a free man there

@@ -1,0 +1,30 @@
+#include "model/orders/Envoys.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/codes/People.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include <algorithm>
+
+std::vector<Hero*> envoysAt(const City& place) {
+    auto all = story().getArmyOtherHero(place.InfluenceID, place.CityID);
+    std::erase_if(all, [](const Hero* hero) {
+        return hero->isAction > 0 ||
+               (hero->IdentityID != identity::Official && hero->IdentityID != identity::Retainer);
+    });
+    return all;
+}
+HeroId bestEnvoy(const City& place, int Hero::*ability) {
+    const Hero* best = nullptr;
+    for (const Hero* hero : envoysAt(place))
+        if (!best || hero->*ability > best->*ability) best = hero;
+    return best ? best->HeroID : HeroId();
+}
+std::string envoyRefusal(const City& place, HeroId envoy) {
+    const auto all = envoysAt(place);
+    if (all.empty()) return place.Name + "没有未行动的官员可以派遣。";
+    if (!envoy) return "请选择执行人物！";
+    if (std::any_of(all.begin(), all.end(), [=](Hero* one) { return one->HeroID == envoy; })) return "";
+    const Hero* hero = getHero(envoy);
+    return (hero ? hero->getFullName() : "此人") + "已另有任用。";
+}

@@ -1,0 +1,15 @@
+#pragma once
+#include "core/Id.h"
+#include <string>
+#include <vector>
+
+class City;
+class Hero;
+
+/// Whom a place can send on an errand: its officials who haven't acted and serve in no army. Afterwards they
+/// have acted.
+std::vector<Hero*> envoysAt(const City& place);
+/// The one of them who is best at it; empty when there is none.
+HeroId bestEnvoy(const City& place, int Hero::*ability);
+/// Why he can't go; empty when he can.
+std::string envoyRefusal(const City& place, HeroId envoy);

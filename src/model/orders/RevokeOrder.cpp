@@ -1,0 +1,92 @@
+#include "model/orders/RevokeOrder.h"
+#include "core/Distance.h"
+#include "core/Numbers.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/codes/People.h"
+#include "model/city/City.h"
+#include "model/city/Expedition.h"
+#include "model/city/Fall.h"
+#include "model/goods/Speciality.h"
+#include "model/hero/Captives.h"
+#include "model/influence/Influence.h"
+
+RevokeOrder RevokeOrder::proposal(const City& city) { return {city.CityID}; }
+std::string RevokeOrder::refusalAt(const City& city) {
+    const Influence* power = city.getInfluence();
+    const Hero* ruler = power ? power->Leader() : nullptr;
+    if (!city.getCityArmyList().empty()) return "陛下，本城尚有部队驻扎，请先撤离所有部队后，再执行指令。";
+    if (ruler && ruler->Position == city.CityID) return "陛下正在此地，不能弃城。";
+    return power && power->getAllCityCount() <= 1 ? "这是我方最后的据点，不能放弃。" : "";
+}
+
+City* RevokeOrder::refuge() const {
+    const City* here = getCity(city);
+    City* nearest = nullptr;
+    auto distance = [&](const City& one) { return getLineDistance(one.nX - here->nX, one.nY - here->nY); };
+    if (here && here->getInfluence())
+        for (City* one : story().getInfluenceCityWithout(here->InfluenceID, city))
+            if (!nearest || distance(*one) < distance(*nearest)) nearest = one;
+    return nearest;
+}
+int RevokeOrder::days() const {
+    const City *here = getCity(city), *there = refuge();
+    if (!here || !there) return 0;
+    if (const int march = marchingDays(*here, *there, nullptr)) return march;
+    return getDays4Distance(here->nX, there->nX, here->nY, there->nY); // no road: by hidden paths
+}
+
+std::string RevokeOrder::refusal() const {
+    const City* place = getCity(city);
+    if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
+    return refusalAt(*place);
+}
+
+/// What isn't made there too is sold on the market.
+static void takeGoods(City& from, City& to) {
+    for (Speciality* goods : story().getCitySpecialityList(from.CityID, City::MAX_PROPERTY)) {
+        if (goods->Count <= 0) continue;
+        if (Speciality* same = to.getCitySpecialityByName(goods->Name))
+            same->Count = sum(same->Count, goods->Count), same->dealData();
+        else City::addSpeciality2Store(to.Store, goods->Name, goods->Count, goods->Sell);
+        goods->Count = 0, goods->dealData();
+    }
+    for (auto& goods : from.Store.goods)
+        City::addSpeciality2Store(to.Store, goods.name, goods.count, goods.sell);
+    from.Store = CityStore();
+    to.dealData();
+}
+
+static void sack(City& place, City& refuge, Influence& power) {
+    power.setMoney(place.getExtraContent(City::money));
+    place.addExtraContent(City::money, 0);
+    takeGoods(place, refuge);
+    place.People /= 2;
+    for (auto value : {&City::MinZhong, &City::NongYe, &City::GongYe, &City::ShangYe, &City::ChengFang,
+                       &City::ZhiAn, &City::MinSheng})
+        place.*value /= 2;
+    power.setFamous(-RevokeOrder::FAME);
+    for (Influence* other : story().getInfluenceList_Other(power.InfluenceID))
+        power.setInfluenceFriendly(*other,
+                                   power.getLeagueFriendly(other->InfluenceID) - RevokeOrder::FRIENDSHIP);
+    for (Hero* official : story().getOfficalListWithoutLeader(power.InfluenceID))
+        if (official->QualityID == quality::Loyal) official->updateHeroHonor(-RevokeOrder::LOYALTY);
+}
+
+Outcome RevokeOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
+    City &place = *getCity(city), &there = *refuge();
+    Influence& power = *place.getInfluence();
+    const int march = days();
+    for (Hero* prisoner : place.getCityPrisoner()) sendHome(*prisoner, place);
+    if (sacks) sack(place, there, power);
+    if (place.ArmyCount > 0) send(place, there, {place.ArmyCount}, march);
+    there.HurtSoldier = sum(there.HurtSoldier, place.HurtSoldier), place.HurtSoldier = 0;
+    there.dealData();
+    place.removeLeader();
+    for (Hero* one : story().getCityHero(power.InfluenceID, city)) one->moveCity(there.CityID);
+    for (Hero* emperor : story().getPastKing2()) // whom we honour
+        if (emperor->Position == city) emperor->Position = there.CityID, emperor->dealData();
+    handOver(place, {});
+    return done("全军已撤出" + place.Name + "，退往" + there.Name + "。");
+}

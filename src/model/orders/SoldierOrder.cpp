@@ -1,0 +1,98 @@
+#include "model/orders/SoldierOrder.h"
+#include "core/Distance.h"
+#include "core/GlobalConstant.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/city/Expedition.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
+#include "model/orders/Envoys.h"
+#include <algorithm>
+#include <cmath>
+
+/// The place that can send men to a foreign one.
+static const City* senderFor(const City& target) {
+    const Influence* player = getInfluence(GlobalConstant::InfluenceID);
+    const City* nearest = nullptr;
+    auto merit = [&](const City& place) {
+        return std::pair(place.ArmyCount + place.NormalSoldier > 0 && !envoysAt(place).empty(),
+                         -getLineDistance(place.nX - target.nX, place.nY - target.nY));
+    };
+    if (player)
+        for (const City* place : player->getCityList())
+            if (!nearest || merit(*place) > merit(*nearest)) nearest = place;
+    return nearest;
+}
+
+SoldierOrder SoldierOrder::proposal(const City& city) {
+    SoldierOrder order;
+    const City* from = &city;
+    if (city.isOfPlayer()) {
+        const City* weakest = nullptr;
+        for (const City* near : city.getNearCity2Influence(city.InfluenceID))
+            if (!weakest || near->ArmyCount < weakest->ArmyCount) weakest = near;
+        if (weakest) order.to = weakest->CityID;
+    } else order.to = city.CityID, order.comesHome = false, from = senderFor(city);
+    if (!from) return order;
+    order.from = from->CityID;
+    order.officer = bestEnvoy(*from, &Hero::ArmyCount);
+    order.soldiers = std::min(order.mostSoldiers(), from->ArmyCount / 2) / 100 * 100;
+    return order;
+}
+
+std::string SoldierOrder::refusalAt(const City& city) {
+    const Influence* player = getInfluence(GlobalConstant::InfluenceID);
+    if (!player || !senderFor(city)) return "我方没有可以出兵的据点。";
+    return city.InfluenceID && player->isLeagueWithInfluence(city.InfluenceID) ? "此地属于我方盟友。" : "";
+}
+
+int SoldierOrder::led() const {
+    const Hero* hero = getHero(officer);
+    return hero ? hero->ArmyCount : 0;
+}
+int SoldierOrder::mostSoldiers() const {
+    const City* place = getCity(from);
+    return place ? std::max(0, std::min(place->ArmyCount, led() - conscripts)) : 0;
+}
+int SoldierOrder::mostConscripts() const {
+    const City* place = getCity(from);
+    return place ? std::max(0, std::min(place->NormalSoldier, led() - soldiers)) : 0;
+}
+int SoldierOrder::days() const {
+    const City *here = getCity(from), *there = getCity(to);
+    return here && there ? marchingDays(*here, *there, getHero(officer)) : 0;
+}
+double SoldierOrder::food() const { return std::ceil(double(soldiers + conscripts) * days() / 50); }
+
+std::string SoldierOrder::refusal() const {
+    const City *here = getCity(from), *there = getCity(to);
+    if (!here || !here->isOfPlayer()) return "此地不归我方管辖。";
+    if (here->ArmyCount + here->NormalSoldier <= 0) return here->Name + "既无驻军，也无兵役。";
+    if (std::string why = envoyRefusal(*here, officer); !why.empty()) return why;
+    if (!there || there == here) return "请选择目标据点！";
+    if (!there->isOfPlayer())
+        if (std::string why = refusalAt(*there); !why.empty()) return why;
+    if (soldiers < 0 || conscripts < 0 || soldiers + conscripts <= 0) return "请选择兵力。";
+    if (soldiers > here->ArmyCount || conscripts > here->NormalSoldier) return "此地没有这么多兵力。";
+    if (soldiers + conscripts > led()) return "此人至多能带" + std::to_string(led()) + "人。";
+    if (days() <= 0) return "没有通往" + there->Name + "的道路。";
+    return here->getInfluence()->Food < food() ? "粮食不足！" : "";
+}
+
+Outcome SoldierOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
+    City &here = *getCity(from), &there = *getCity(to);
+    Hero& leader = *getHero(officer);
+    const int journey = days();
+    const double eaten = food();
+    if (!comesHome) leader.removeCityLeader();
+    if (!send(here, there, {soldiers, conscripts, &leader, comesHome}, journey))
+        return refused("部队未能出发。");
+    Influence& power = *here.getInfluence();
+    power.setFood(-eaten);
+    bookFood(power, "armyuse", eaten);
+    return done("遵命，臣即刻率" + doNumber(soldiers + conscripts) + "人前往" + there.Name + "，约" +
+                std::to_string(journey) + "日抵达。");
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "core/Id.h"
+#include "model/orders/Outcome.h"
+#include <string>
+
+class City;
+
+/// An official leads soldiers and conscripts of a place to another. One that isn't ours yet they are to hold
+/// once it has been taken; if it is still foreign when they come, they turn to the nearest of ours.
+struct SoldierOrder {
+    CityId from, to;
+    HeroId officer;
+    int soldiers = 0, conscripts = 0;
+    bool comesHome = true;
+
+    /// From a place of ours the best commander, to where the garrison is smallest; for a foreign one the
+    /// nearest of ours that has men and somebody to lead them.
+    static SoldierOrder proposal(const City& city);
+    static std::string refusalAt(const City& city); ///< why no men can be sent to hold it
+    int led() const;                                ///< men whom the officer can lead
+    int mostSoldiers() const, mostConscripts() const;
+    int days() const;
+    double food() const;
+    std::string refusal() const;
+    Outcome carryOut() const;
+};

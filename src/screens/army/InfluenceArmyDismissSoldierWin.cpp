@@ -1,0 +1,46 @@
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "kit/OrderForm.h"
+#include "model/city/City.h"
+#include "model/influence/Influence.h"
+#include "model/orders/DischargeOrder.h"
+
+/// "解甲归田": soldiers go home before they starve.
+struct InfluenceArmyDismissSoldierWin : FormOf<DischargeOrder> {
+    explicit InfluenceArmyDismissSoldierWin(CityId city);
+    void show() override;
+    std::string advice() const override;
+};
+template <>
+const bool entered<InfluenceArmyDismissSoldierWin> =
+    enterWindow<InfluenceArmyDismissSoldierWin, CityId>({"解甲归田"});
+
+InfluenceArmyDismissSoldierWin::InfluenceArmyDismissSoldierWin(CityId city)
+    : FormOf("InfluenceArmyDismissSoldierWin", city) {
+    amount("mStay", order.stay, [this] { return order.most(); });
+    for (auto [button, all] : {std::pair{"mHere", false}, {"mEverywhere", true}})
+        onClick(button, [this, all = all] {
+            order.everywhere = all;
+            refresh();
+        });
+}
+
+static std::string lasting(int days) { return days >= 9999 ? "充足" : std::to_string(days) + "日"; }
+
+void InfluenceArmyDismissSoldierWin::show() {
+    part<stage::Button>("mHere").setChosen(!order.everywhere);
+    part<stage::Button>("mEverywhere").setChosen(order.everywhere);
+    int men = 0;
+    for (const City* place : order.places()) men += place->ArmyCount;
+    setText("mGarrison", doNumber(men) + "人");
+    setText("mLeaving", doNumber(order.leaving()) + "人");
+    setText("mNow", lasting(order.days(false)));
+    part<stage::ValueField>("mThen").set(lasting(order.days(true)));
+    setText("mNeeded", std::to_string(Influence::getLastDays2Year()) + "日");
+}
+
+std::string InfluenceArmyDismissSoldierWin::advice() const {
+    return order.days(true) < Influence::getLastDays2Year()
+               ? "军粮仍支撑不到年底，还须再遣散一些，或买入军粮。"
+               : "归田的将士成为当地百姓，不再耗用军粮。军粮足够支撑到年底。";
+}

@@ -1,0 +1,217 @@
+#include "OrdersTest.h"
+#include "core/Distance.h"
+#include "data/codes/Armies.h"
+#include "data/codes/People.h"
+#include "model/action/Timed.h"
+#include "model/army/ArmyTasks.h"
+#include "model/court/CourtActions.h"
+#include "model/orders/DischargeOrder.h"
+#include "model/orders/FieldOrder.h"
+#include "model/orders/PrisonerOrder.h"
+#include "model/orders/RevokeOrder.h"
+#include "model/orders/SoldierOrder.h"
+
+TEST_F(Orders, soldiersGoHomeBeforeTheyStarve) {
+    place.ArmyCount = 30000, second.ArmyCount = 8000, power.Money = 0;
+    for (City* other : power.getCityList())
+        if (other != &place && other != &second) other->ArmyCount = 0;
+    auto live = [&] {
+        std::int64_t all = 0;
+        for (const City* one : power.getCityList()) all += one->People + one->ArmyCount;
+        return all;
+    };
+    const std::int64_t before = live();
+    power.Food = 1000000;
+    EXPECT_NE(DischargeOrder::proposal(place).refusal(), "") << "with enough food nobody has to go";
+
+    power.Food = Influence::getLastDays2Year() * 100; // for 10,000 men
+    DischargeOrder order = DischargeOrder::proposal(place);
+    EXPECT_TRUE(order.everywhere);
+    EXPECT_LT(order.days(false), Influence::getLastDays2Year());
+    EXPECT_GE(order.days(true), Influence::getLastDays2Year());
+    EXPECT_GT(order.stay, 4000) << "no more than must be";
+    const int lasts = order.days(true);
+    ASSERT_TRUE(order.carryOut().done);
+    EXPECT_EQ(place.ArmyCount, order.stay);
+    EXPECT_EQ(second.ArmyCount, order.stay);
+    EXPECT_EQ(live(), before);
+    EXPECT_EQ(order.days(false), lasts);
+    EXPECT_FALSE(power.isFoodShort);
+    EXPECT_NE(order.refusal(), "");
+    order = {enemy.CityID, 0};
+    EXPECT_FALSE(order.carryOut().done);
+}
+
+/// Two places with officers and men, and the days until an order of that kind is due.
+struct Soldiers : Orders {
+    void SetUp() override {
+        place.ArmyCount = 30000, place.NormalSoldier = 9000, second.ArmyCount = 2000;
+        power.Money = 1000000, power.Food = 1000000;
+    }
+    /// Everybody who could be lost: people, conscripts, soldiers, and men under way.
+    std::int64_t everybody() const {
+        std::int64_t all = 0;
+        for (const City& one : story().tCity)
+            all += std::int64_t(one.People) + one.NormalSoldier + one.ArmyCount + one.HurtSoldier;
+        for (const Army* one : story().getAllArmyList()) all += one->getArmyCount();
+        for (const Action* order : running<Transfer>()) {
+            const auto men = contentOf<Transfer>(*order);
+            all += men.soldiers.value_or(0) + men.conscripts.value_or(0);
+        }
+        for (const Action* order : running<Reinforcement>()) all += contentOf<Reinforcement>(*order).total;
+        return all;
+    }
+    void days(int count) {
+        while (count-- > 0)
+            for (Action* order : story().getActionList())
+                if (getAction(order->ActionID) == order) order->doAction();
+    }
+};
+
+TEST_F(Soldiers, marchToWhereTheyAreNeeded) {
+    const HeroId leader = man();
+    const std::int64_t before = everybody();
+    SoldierOrder order{place.CityID, second.CityID, leader, 8000, 2000};
+    ASSERT_EQ(order.refusal(), "");
+    const int journey = order.days();
+    EXPECT_EQ(order.food(), std::ceil(10000.0 * journey / 50));
+    for (auto spoil : std::vector<std::function<void(SoldierOrder&)>>{
+             [](SoldierOrder& o) { o.officer.clear(); }, [](SoldierOrder& o) { o.soldiers = 19000; },
+             [](SoldierOrder& o) { o.soldiers = -5; }, [&](SoldierOrder& o) { o.to = place.CityID; },
+             [&](SoldierOrder& o) { o.from = enemy.CityID; }}) {
+        SoldierOrder bad = order;
+        spoil(bad);
+        EXPECT_FALSE(bad.carryOut().done);
+    }
+    ASSERT_TRUE(order.carryOut().done);
+    EXPECT_EQ(place.ArmyCount, 22000);
+    EXPECT_NE(order.refusal(), "") << "he is under way";
+    days(journey);
+    EXPECT_EQ(second.ArmyCount, 10000);
+    EXPECT_EQ(everybody(), before);
+    days(60);
+    EXPECT_EQ(getHero(leader)->Position, place.CityID);
+
+    // To a foreign place they come as well, and turn to one of ours while it is foreign.
+    LeagueRow& peace = *power.getLeagueInfo(enemy.InfluenceID);
+    story().updateInfluenceLeague(&peace, 1, 0, 100);
+    EXPECT_NE(SoldierOrder::refusalAt(enemy), "") << "allies hold their own places";
+    story().updateInfluenceLeague(&peace, 0);
+    getHero(leader)->setHeroAction(false);
+    order = SoldierOrder::proposal(enemy);
+    EXPECT_EQ(getCity(order.from)->InfluenceID, power.InfluenceID);
+    ASSERT_TRUE(order.carryOut().done);
+    days(order.days());
+    EXPECT_EQ(everybody(), before);
+    everythingHolds();
+}
+
+TEST_F(Soldiers, helpOurArmiesAndMisleadOthers) {
+    const HeroId official = man(100);
+    Army &ours = army("C1", 4000, place.nX + 500, place.nY),
+         &theirs = army("C3", 5000, place.nX, place.nY + 900);
+    Army& far = army("C1", 4000, place.nX + 2500, place.nY);
+    LeagueRow& stance = *power.getLeagueInfo(enemy.InfluenceID);
+    story().updateInfluenceLeague(&stance, 0);
+    auto told = [&](FieldOrder::Deed deed, ArmyId about, int men = 0) {
+        getHero(official)->setHeroAction(false);
+        return FieldOrder{place.CityID, deed, official, about, men};
+    };
+    EXPECT_NE(told(FieldOrder::Encourage, far.ArmyID).refusal(), "") << "out of reach";
+    EXPECT_NE(told(FieldOrder::Encourage, theirs.ArmyID).refusal(), "");
+    EXPECT_NE(told(FieldOrder::Confuse, theirs.ArmyID).refusal(), "") << "no war with them";
+    story().updateInfluenceLeague(&stance, -1);
+
+    const double money = power.Money;
+    FieldOrder order = told(FieldOrder::Encourage, ours.ArmyID);
+    EXPECT_EQ(order.days(), 2);
+    ASSERT_TRUE(order.carryOut().done);
+    EXPECT_EQ(power.Money, money - 2000);
+    EXPECT_NE(order.refusal(), "") << "he has acted";
+    days(2);
+    EXPECT_EQ(ours.Status, spirits::High);
+    days(5 + 100 / 20);
+    EXPECT_EQ(ours.Status, spirits::Normal);
+
+    const std::int64_t before = everybody();
+    order = told(FieldOrder::Reinforce, ours.ArmyID, 3001);
+    EXPECT_EQ(order.most(), 16000);
+    ASSERT_TRUE(order.carryOut().done);
+    EXPECT_EQ(told(FieldOrder::Reinforce, ours.ArmyID).most(), 12999) << "less those on their way";
+    days(2);
+    EXPECT_EQ(ours.getArmyCount(), 7001);
+    EXPECT_EQ(everybody(), before);
+
+    order = told(FieldOrder::Confuse, theirs.ArmyID);
+    theirs.Leader()->Intelligence = 120;
+    EXPECT_NE(order.refusal(), "") << "their leader is cleverer";
+    theirs.Leader()->Intelligence = 70;
+    EXPECT_EQ(order.lasts(), 8);
+    ASSERT_TRUE(order.carryOut().done);
+    EXPECT_NE(told(FieldOrder::FakeOrder, theirs.ArmyID).refusal(), "") << "one stratagem at a time";
+    days(3);
+    EXPECT_EQ(theirs.Status, spirits::Chaos);
+
+    order = told(FieldOrder::FakeOrder, theirs.ArmyID);
+    EXPECT_GE(order.chance(), 80);
+    int believed = 0;
+    for (int i = 0; i < 100; ++i) {
+        told(FieldOrder::FakeOrder, theirs.ArmyID).carryOut();
+        believed += int(running<FalseOrder>(theirs.ArmyID).size());
+        endAll<FalseOrder>(theirs.ArmyID);
+    }
+    EXPECT_NEAR(believed, 80, 15);
+    everythingHolds();
+}
+
+TEST_F(Soldiers, putPrisonersToDeathWhichTheirFriendsDontForget) {
+    Hero &prisoner = *getHero(man()), &judged = *getHero(man()), &brother = officer("C3");
+    for (Hero* one : {&prisoner, &judged}) one->InfluenceID = enemy.InfluenceID, one->setSlave();
+    brother.addRelation(Relation::benefactor, prisoner.HeroID);
+    prisoner.addRelation(Relation::benefactor, brother.HeroID);
+    file(Execution{judged.HeroID}, 10);
+    EXPECT_EQ(PrisonerOrder::offered(place), std::vector{&prisoner});
+    EXPECT_FALSE((PrisonerOrder{place.CityID, {judged.HeroID}}).carryOut().done);
+    const int fame = power.Famous, friendship = power.getLeagueFriendly(enemy.InfluenceID);
+    ASSERT_TRUE((PrisonerOrder{place.CityID, {prisoner.HeroID}}).carryOut().done);
+    EXPECT_EQ(prisoner.HealthyID, health::Dead);
+    EXPECT_EQ(power.Famous, fame - 2);
+    EXPECT_EQ(power.getLeagueFriendly(enemy.InfluenceID), std::max(0, friendship - 10));
+    EXPECT_LT(brother.getCloseValue(*power.Leader()), 0);
+}
+
+TEST_F(Soldiers, leaveAPlaceThatCantBeHeld) {
+    power.Leader()->Position = second.CityID, power.Leader()->dealData();
+    const HeroId official = man();
+    place.setLeader(official);
+    Hero& prisoner = *getHero(man());
+    prisoner.InfluenceID = enemy.InfluenceID, prisoner.setSlave();
+    const std::int64_t before = everybody();
+    const int people = place.People;
+    RevokeOrder order{place.CityID};
+    ASSERT_EQ(order.refusal(), "");
+    EXPECT_NE(RevokeOrder::refusalAt(second), "") << "the ruler is there";
+    const CityId refuge = order.refuge()->CityID;
+    const int there = getCity(refuge)->ArmyCount, march = order.days();
+    ASSERT_TRUE(order.carryOut().done);
+    EXPECT_FALSE(place.InfluenceID);
+    EXPECT_EQ(place.People, people);
+    EXPECT_EQ(place.ArmyCount, 0);
+    days(std::max(60, march));
+    EXPECT_EQ(getCity(refuge)->ArmyCount, there + 30000);
+    EXPECT_EQ(getHero(official)->Position, refuge);
+    EXPECT_EQ(getCity(prisoner.Position)->InfluenceID, enemy.InfluenceID);
+    EXPECT_EQ(everybody(), before);
+    everythingHolds();
+
+    // A sack takes everything along, and all the world knows.
+    City& rich = *getCity(refuge);
+    if (power.getAllCityCount() < 2 || power.Leader()->Position == refuge) return;
+    const double money = power.Money;
+    rich.addExtraContent(City::money, 5000);
+    const int lived = rich.People, fame = power.Famous;
+    ASSERT_TRUE((RevokeOrder{refuge, true}).carryOut().done);
+    EXPECT_EQ(power.Money, money + 5000);
+    EXPECT_EQ(rich.People, lived / 2);
+    EXPECT_EQ(power.Famous, fame - 100);
+}
