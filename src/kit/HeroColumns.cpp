@@ -2,6 +2,7 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "kit/Portrait.h"
+#include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "stage/Theme.h"
@@ -21,7 +22,7 @@ static std::function<Cell(const Hero&)> valueOf(const std::string& caption) {
         {"攻心", &Hero::GongXin},   {"激励", &Hero::JiLi},         {"医术", &Hero::YiShu},
         {"仁德", &Hero::RenDe},     {"商才", &Hero::ShangCai},     {"说客", &Hero::ShuiKe},
         {"神速", &Hero::ShenSu},    {"天机", &Hero::TianJi},       {"军心", &Hero::JunXin},
-        {"扰乱", &Hero::RaoLuan}};
+        {"扰乱", &Hero::RaoLuan},     {"伏兵", &Hero::FuBing}};
     static const std::unordered_map<std::string, Cell (*)(const Hero&)> words = {
         {"能力", [](const Hero& h) -> Cell { return h.getHeroTotal(); }},
         {"年龄", [](const Hero& h) -> Cell { return h.getHeroAge(); }},
@@ -29,6 +30,12 @@ static std::function<Cell(const Hero&)> valueOf(const std::string& caption) {
         {"性别", [](const Hero& h) -> Cell { return h.Sex; }},
         {"身份", [](const Hero& h) { return Cell(h.getIdentity()).sortedBy(h.IdentityID.text()); }},
         {"官职", [](const Hero& h) { return Cell(h.getOffical()).sortedBy(h.OfficalID.text()); }},
+        {"职务或官爵", [](const Hero& h) -> Cell { return h.getMeetingOfficalName(); }},
+        {"所在",
+         [](const Hero& h) {
+             const City* place = h.getPosition();
+             return Cell(place ? place->Name : "在途").sortedBy(h.Position.text());
+         }},
         {"性格", [](const Hero& h) { return Cell(h.getPersonality()).sortedBy(h.PersonalityID.text()); }},
         {"志向", [](const Hero& h) { return Cell(h.getAmbition()).sortedBy(h.AmbitionID.text()); }},
         {"理义", [](const Hero& h) { return Cell(h.getQuality()).sortedBy(h.QualityID.text()); }},
@@ -55,8 +62,8 @@ static std::function<Cell(const Hero&)> valueOf(const std::string& caption) {
 }
 
 Column<Hero> heroColumn(const std::string& caption, double width) {
-    static const std::set<std::string> words = {"性别", "身份", "官职", "性格", "志向",
-                                                "理义", "文韬", "武略", "政权"};
+    static const std::set<std::string> words = {"性别", "身份", "官职", "职务或官爵", "所在", "性格",
+                                                "志向", "理义", "文韬", "武略",       "政权"};
     return {caption, width, valueOf(caption), nullptr, !words.contains(caption)};
 }
 

@@ -24,6 +24,9 @@ void registerKitParts() {
     registerPart("amount", [](Container& into, const Node& node) -> DisplayObject& {
         return into.add<Amount>(std::string(node.get("caption")), std::string(node.get("unit")));
     });
+    registerPart("choices", [](Container& into, const Node& node) -> DisplayObject& {
+        return into.add<Choices>(std::string(node.get("caption")));
+    });
     registerPart("officers", [](Container& into, const Node& node) -> DisplayObject& {
         return into.add<OfficerSlot>(std::string(node.get("figures")));
     });

@@ -46,6 +46,33 @@ void Amount::set(int value) {
     figure->setText(std::to_string(value) + unit);
 }
 
+Choices::Choices(const std::string& caption) {
+    const Theme& theme = Theme::current();
+    flow = Flow::Row;
+    valign = Place::Middle;
+    gap = theme.size("gap");
+    if (!caption.empty()) add<Placed<TextField>>(caption, theme.text("caption"));
+    buttons = &add<Box>();
+    buttons->flow = Flow::Grid;
+    buttons->gap = theme.size("tight");
+    buttons->grow = 1;
+}
+
+void Choices::set(const std::vector<std::string>& names, int chosen) {
+    visible = !names.empty();
+    if (names != options) {
+        options = names;
+        while (!buttons->children().empty()) buttons->children().back()->remove();
+        buttons->columns = std::min(5, int(names.size()));
+        for (int i = 0; i < int(names.size()); ++i)
+            buttons->add<Button>(names[std::size_t(i)], "choice").onClick([this, i] {
+                if (changed) changed(i);
+            });
+    }
+    for (int i = 0; i < int(names.size()); ++i)
+        static_cast<Button&>(*buttons->children()[std::size_t(i)]).setChosen(i == chosen);
+}
+
 OfficerSlot::OfficerSlot(const std::string& figures) : figures(figures) {
     setColumns(heroColumns(figures));
     grow = 0;
@@ -187,6 +214,15 @@ Amount& OrderForm::amount(std::string_view name, int& number, std::function<int(
     };
     bound.push_back([&field, &number] { field.set(number); });
     return field;
+}
+
+void OrderForm::choices(std::string_view name, int& chosen, std::function<std::vector<std::string>()> names,
+                        Then then) {
+    auto& row = part<Choices>(name);
+    row.changed = [this, &chosen, then](int choice) {
+        if (std::exchange(chosen, choice) != choice) changed(then);
+    };
+    bound.push_back([&row, &chosen, names = std::move(names)] { row.set(names(), chosen); });
 }
 
 void OrderForm::finish(const std::string& words, Then then) {

@@ -24,6 +24,19 @@ class Amount : public stage::Box {
     int number = 0;
 };
 
+/// `choices caption=期限` in a layout: a row of buttons of which one is chosen. Without options it takes no
+/// room.
+class Choices : public stage::Box {
+  public:
+    explicit Choices(const std::string& caption = "");
+    void set(const std::vector<std::string>& options, int chosen); ///< counted from 0; -1: none yet
+    std::function<void(int)> changed;
+
+  private:
+    std::vector<std::string> options;
+    stage::Box* buttons;
+};
+
 /// `officers figures="统帅 带兵 神速"` in a layout: who carries an order out, with the three figures that
 /// matter for it. A tap opens the picker.
 class OfficerSlot : public SortedList {
@@ -68,6 +81,9 @@ class OrderForm : public Window {
     void officers(std::string_view table, std::vector<HeroId>& chosen, Offered offered, Then then = nullptr);
     void place(std::string_view button, CityId& chosen, const CityWish& wish = {}, Then then = nullptr);
     Amount& amount(std::string_view part, int& number, std::function<int()> most, Then then = nullptr);
+    /// The names may depend on the rest of the order.
+    void choices(std::string_view part, int& chosen, std::function<std::vector<std::string>()> names,
+                 Then then = nullptr);
     /// What `place` does at a tap, for a button with a text of its own.
     void pickPlace(CityId& chosen, CityWish wish = {}, Then then = nullptr);
 

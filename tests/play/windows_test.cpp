@@ -1,10 +1,12 @@
 #include "core/GlobalConstant.h"
 #include "data/Lookup.h"
 #include "data/SampleGame.h"
+#include "data/codes/Powers.h"
 #include "frontend/DataArchives.h"
 #include "kit/Window.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/court/Meeting.h"
 #include "model/goods/Item.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
@@ -90,16 +92,23 @@ struct EveryWindow : testing::TestWithParam<std::string> {
         platform::setPageOpener([](const std::string&) { return true; }); // no browser
     }
     void TearDown() override { platform::setPageOpener(nullptr); }
-    /// The first story as a strong power sees it, or a realm of one place and one man.
+    /// The first story as a strong power sees it, or a realm of one place and one man. Its ruler holds court,
+    /// for the windows of the meeting.
     void play(bool rich) {
-        if (!rich) {
-            playGame(sampleGame({1, 1, 0, 1}), InfluenceId("C1"));
-            return;
+        if (!rich) playGame(sampleGame({1, 1, 0, 1}), InfluenceId("C1"));
+        else {
+            std::string error;
+            ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+            G::InfluenceID = InfluenceId("C16");
+            story().setInfluenceID(G::InfluenceID);
         }
-        std::string error;
-        ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
-        G::InfluenceID = InfluenceId("C16");
-        story().setInfluenceID(G::InfluenceID);
+        Influence& power = *getInfluence(G::InfluenceID);
+        power.CultureID = culture::Han;
+        const City& seat = *power.Leader()->getPosition();
+        std::vector<HeroId> attendees;
+        for (const Hero* hero : Meeting::invited(seat))
+            if (int(attendees.size()) < Meeting::quota(seat)) attendees.push_back(hero->HeroID);
+        ASSERT_EQ(Meeting::begin(seat.CityID, attendees).words, "");
     }
 };
 INSTANTIATE_TEST_SUITE_P(Windows, EveryWindow, testing::ValuesIn(EveryWindow::names()),

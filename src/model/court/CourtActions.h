@@ -1,15 +1,84 @@
 #pragma once
 #include "model/action/Timed.h"
+#include "model/city/CityFields.h"
+#include "model/hero/HeroFields.h"
 #include <map>
+#include <span>
 
 /// What the court has ordered, as the rules of places ask for it.
 
-struct Boost { ///< "加强生产": what a place makes
+// The orders of the meeting itself; what they bring is worked out when they are given.
+struct Boost { ///< "加强生产": what a place makes, one day longer than the player reads
     static constexpr auto kind = "R68";
     CityId place;
     double share = 0;
     void describe(auto& form) { form.object(place), form.target(share); }
+    void onLastDay() {}
+    std::string line() const, daysLeft(int days) const;
 };
+struct Reclamation { ///< "组织垦荒"
+    static constexpr auto kind = "R69";
+    CityId place;
+    int land = 0;
+    void describe(auto& form) { form.object(place), form.target(land); }
+    void onLastDay();
+    std::string line() const;
+};
+struct Census { ///< "清点民户"
+    static constexpr auto kind = "R70";
+    CityId place;
+    int people = 0;
+    void describe(auto& form) { form.object(place), form.target(people); }
+    void onLastDay();
+    std::string line() const;
+};
+struct Refinement { ///< "改进商品": what the goods of a place cost
+    static constexpr auto kind = "R71";
+    CityId place;
+    double share = 0;
+    void describe(auto& form) { form.object(place), form.target(share); }
+    void onLastDay();
+    std::string line() const;
+};
+struct Schooling { ///< "育民兴教": what the people of a place know
+    static constexpr auto kind = "R72";
+    CityId place;
+    int field = -1, gain = 0;
+    void describe(auto& form) { form.object(place), form.member("type", field), form.member("add", gain); }
+    void onLastDay();
+    std::string line() const;
+};
+struct Spying { ///< "刺探敌情"
+    static constexpr auto kind = "R73";
+    CityId place;
+    void describe(auto& form) { form.object(place); }
+    bool onDay(Action& order);
+    void onLastDay();
+    std::string line() const;
+};
+struct Drill { ///< "训练部队"
+    static constexpr auto kind = "R74";
+    ArmyId army;
+    int field = -1, gain = 0;
+    void describe(auto& form) { form.object(army), form.member("type", field), form.member("add", gain); }
+    void onLastDay();
+    std::string line() const;
+};
+std::string inPercent(double share); ///< 0.044 is "4.4%"
+/// What schooling and drill can raise, as the player reads it.
+struct Lesson {
+    const char* name;
+    const char* raises;
+    std::vector<int CityFields::*> values;
+};
+std::span<const Lesson> schoolings();
+struct Exercise {
+    const char* name;
+    const char* raises;
+    std::vector<int HeroFields::*> skills; ///< of its officers; none: the experience of the army itself
+};
+std::span<const Exercise> drills();
+
 struct Mourning { ///< for an empress: what is still made meanwhile
     static constexpr auto kind = "R103";
     InfluenceId power;

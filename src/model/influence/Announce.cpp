@@ -10,10 +10,10 @@ void announce(int type, const std::string& text) {
     result.type = type, result.content = text;
     GlobalConstant::world->reports<TurnResult>().push_back(result);
 }
-void notify(int type, const std::string& text) {
+void notify(int type, const std::string& text, const std::string& title) {
     if (!GlobalConstant::world) return;
     Notice notice;
-    notice.type = type, notice.content = text;
+    notice.type = type, notice.content = text, notice.title = title;
     GlobalConstant::world->reports<Notice>().push_back(notice);
 }
 void bookMoney(const Influence& power, const char* key, double amount) {

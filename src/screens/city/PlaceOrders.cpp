@@ -87,16 +87,6 @@ static std::string noCourting(const City& city) {
     const Hero* ruler = rulerOf(city);
     return acted.empty() && ruler && ruler->Sex == "女" ? "女主不纳妃妾。" : acted;
 }
-static std::string noMeeting(const City& city) {
-    if (std::string acted = rulerActed(city); !acted.empty()) return acted;
-    const Influence* power = city.getInfluence();
-    const Hero* ruler = rulerOf(city);
-    const bool holdsCourt =
-        power && (power->CultureID == culture::Han || power->CultureID == culture::Manchuria ||
-                  power->CultureID == culture::Tibet);
-    return unless(ruler && ruler->Sex == "男" && holdsCourt && story().isFstRoundOfMonth(),
-                  "朝会在每月上旬举行。");
-}
 static std::string noAudience(const City& city) {
     const Influence* power = city.getInfluence();
     if (power && power->StyleID != rank::Emperor && power->CultureID == culture::Han)
@@ -119,8 +109,8 @@ static const struct {
                   {"赐地封侯", tooSmall},   {"买入军粮", traded},      {"卖出军粮", traded},
                   {"建造城市", noNewCity},  {"建造港口", noPort},      {"建造关口", noPass},
                   {"娶妻纳妾", noCourting}, {"传唤妃子", noCourting},  {"拜访会友", rulerActed},
-                  {"觐见天子", noAudience}, {"朝堂议政", noMeeting},   {"结缘赐婚", rulerActed},
-                  {"子女出仕", rulerActed}, {"大赦天下", rulerActed},  {"退位让贤", rulerInArmy}};
+                  {"觐见天子", noAudience}, {"结缘赐婚", rulerActed},  {"子女出仕", rulerActed},
+                  {"大赦天下", rulerActed}, {"退位让贤", rulerInArmy}};
 
 MenuEntry placeOrder(const std::string& caption, const City& city) {
     if (caption == "祈福祭天") return {caption, nullptr, "功能即将开放，敬请关注！"};

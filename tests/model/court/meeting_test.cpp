@@ -1,31 +1,8 @@
-#include "../army/ArmyTest.h"
-#include "data/StoryInfo.h"
-#include "data/codes/People.h"
-#include "data/codes/Places.h"
-#include "data/codes/Powers.h"
+#include "CourtTest.h"
 #include "model/court/Agenda.h"
 #include "model/court/CourtActions.h"
-#include "model/court/Meeting.h"
 #include <algorithm>
 #include <set>
-
-/// The player holds court in C1, in the first ten days of a January.
-struct CourtMeeting : ArmyTest {
-    City& seat = *getCity(CityId("C1"));
-    Influence& power = *getInfluence(InfluenceId("C1"));
-    Hero& ruler = *power.Leader();
-    CourtMeeting() {
-        power.CultureID = culture::Han, ruler.Sex = "男", seat.LevelID = level::Three;
-        ruler.isAction = 0;
-    }
-    Hero& man(City& place, bool governs = false) {
-        Hero& hero = officer("C1");
-        hero.Position = place.CityID;
-        hero.dealData();
-        if (governs) place.setLeader(hero.HeroID);
-        return hero;
-    }
-};
 
 TEST_F(CourtMeeting, theGreaterTheCourtTheMoreMayCome) {
     struct Case {

@@ -1,0 +1,147 @@
+#include "model/court/CourtActions.h"
+#include "core/GlobalConstant.h"
+#include "core/Numbers.h"
+#include "data/Lookup.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/goods/Speciality.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
+#include "model/world/World.h"
+
+template <> const bool runs<Boost> = enterKind<Boost>();
+template <> const bool runs<Reclamation> = enterKind<Reclamation>();
+template <> const bool runs<Census> = enterKind<Census>();
+template <> const bool runs<Refinement> = enterKind<Refinement>();
+template <> const bool runs<Schooling> = enterKind<Schooling>();
+template <> const bool runs<Spying> = enterKind<Spying>();
+template <> const bool runs<Drill> = enterKind<Drill>();
+
+std::string inPercent(double share) {
+    const int tenths = halfUp(share * 1000);
+    return std::to_string(tenths / 10) + "." + std::to_string(tenths % 10) + "%";
+}
+
+static std::string nameOf(CityId place) { return getCity(place) ? getCity(place)->Name : ""; }
+/// What was ordered for a place that has been lost meanwhile comes to nothing.
+static City* ours(CityId id) {
+    City* place = getCity(id);
+    return place && place->isOfPlayer() ? place : nullptr;
+}
+static void tell(const City& place, const std::string& what) {
+    announce(news::PlaceRises, place.Name + what + "。");
+}
+
+std::string Boost::line() const {
+    return nameOf(place) + "特产每旬增产" + std::to_string(halfUp(share * 100)) + "%。";
+}
+std::string Boost::daysLeft(int days) const { return std::to_string(days - 1) + "天"; }
+
+void Reclamation::onLastDay() {
+    City* city = ours(place);
+    if (!city || land <= 0) return;
+    city->Area = sum(city->Area, land);
+    city->dealData();
+    tell(*city, "组织垦荒，耕地+" + std::to_string(land));
+}
+std::string Reclamation::line() const {
+    return nameOf(place) + "组织垦荒，预计耕地+" + std::to_string(land) + "。";
+}
+
+void Census::onLastDay() {
+    City* city = ours(place);
+    if (!city || people <= 0) return;
+    city->People = sum(city->People, people);
+    city->dealData();
+    tell(*city, "清点民户，人口+" + std::to_string(people));
+}
+std::string Census::line() const {
+    return nameOf(place) + "清点民户，预计人口+" + std::to_string(people) + "。";
+}
+
+void Refinement::onLastDay() {
+    City* city = ours(place);
+    if (!city || share <= 0) return;
+    auto raised = [](int price, double by, int capacity, double most) {
+        return std::min(cut(std::ceil(capacity * most)), cut(std::ceil(price * by)));
+    };
+    for (Speciality* goods : city->getCitySpeciality()) {
+        goods->Buy = raised(goods->Buy, 1 + share, goods->Capacity, 1.1);
+        goods->Sell = raised(goods->Sell, 1.1 + share, goods->Capacity, 1.2);
+        goods->dealData();
+    }
+    tell(*city, "改进商品，当地价格提高" + inPercent(share));
+}
+std::string Refinement::line() const {
+    return nameOf(place) + "改进商品，预计提高" + inPercent(share) + "。";
+}
+
+std::span<const Lesson> schoolings() {
+    static const Lesson all[] = {
+        {"农牧文明", "农耕和畜牧", {&City::NongGeng, &City::XuMu}},
+        {"工艺文明", "工艺和艺术", {&City::GongYi, &City::YiShu}},
+        {"军事文明", "武器、军事和建筑", {&City::WuQi, &City::JunShi, &City::JianZhu}},
+        {"学风研究", "学术和医学", {&City::XueShu, &City::YiXue}},
+        {"商贸航海", "开化和航海", {&City::KaiHua, &City::HangHai}}};
+    return all;
+}
+template <class Table> static auto rowOf(const Table& table, int field) {
+    return field >= 0 && field < int(table.size()) ? &table[std::size_t(field)] : nullptr;
+}
+void Schooling::onLastDay() {
+    City* city = ours(place);
+    if (!city || field < 0) return;
+    std::string told = "完成育民兴教";
+    if (const Lesson* lesson = rowOf(schoolings(), field)) {
+        for (auto value : lesson->values) city->*value = sum(city->*value, gain);
+        city->dealData();
+        told += std::string("。") + lesson->raises + "各增加" + std::to_string(gain);
+    }
+    tell(*city, told);
+}
+std::string Schooling::line() const {
+    const Lesson* lesson = rowOf(schoolings(), field);
+    return nameOf(place) + "育民兴教，" +
+           (lesson ? std::string(lesson->raises) + "各增加" + std::to_string(gain) + "。" : "");
+}
+
+bool Spying::onDay(Action&) {
+    const City* city = getCity(place);
+    return city && !city->isOfPlayer();
+}
+void Spying::onLastDay() {
+    const City* city = getCity(place);
+    if (!city || !GlobalConstant::world) return;
+    GlobalConstant::world->uncover(*city);
+    notify(notice::Escape, "前往" + city->Name + "的刺探敌情已完成。", "刺探敌情");
+}
+std::string Spying::line() const { return "前往" + nameOf(place) + "刺探军情。"; }
+
+std::span<const Exercise> drills() {
+    static const Exercise all[] = {{"攻城拔寨", "部队官员攻城经验", {&Hero::GongCheng}},
+                                   {"水战海战", "部队官员水兵经验", {&Hero::ShuiBing}},
+                                   {"野战能力", "部队官员骑兵和步兵经验", {&Hero::QiBing, &Hero::BuBing}},
+                                   {"远程攻击", "部队官员弓弩和骑射经验", {&Hero::GongNu, &Hero::QiShe}},
+                                   {"综合训练", "部队经验", {}}};
+    return all;
+}
+void Drill::onLastDay() {
+    Army* troops = getArmy(army);
+    if (!troops || !troops->isPlayer() || field < 0) return;
+    std::string told = troops->Name + "完成部队训练。";
+    if (const Exercise* exercise = rowOf(drills(), field)) {
+        for (Hero* officer : troops->officers()) {
+            for (auto skill : exercise->skills) officer->*skill = sum(officer->*skill, gain);
+            if (!exercise->skills.empty()) officer->dealData();
+        }
+        if (exercise->skills.empty()) troops->Experience = sum(troops->Experience, gain), troops->dealData();
+        told += std::string(exercise->raises) + "增加" + std::to_string(gain) + "。";
+    }
+    notify(notice::Coalition, told, "训练部队");
+}
+std::string Drill::line() const {
+    const Exercise* exercise = rowOf(drills(), field);
+    const Army* troops = getArmy(army);
+    return (troops ? troops->Name : "") + "部队训练，" +
+           (exercise ? std::string(exercise->raises) + "增加" + std::to_string(gain) + "。" : "");
+}

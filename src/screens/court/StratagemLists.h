@@ -1,0 +1,18 @@
+#pragma once
+#include "core/Id.h"
+#include "kit/HeroColumns.h"
+
+/// The pickers of the court: who carries an order out, where it goes, which army it is about. They offer the
+/// records that they are given, the best for the order first.
+///     chooseOfficial(order.officials(), order.official, "智谋 学识",
+///                    {"预计增加", [order](const Hero& hero) { … }}, whileOpen([this](HeroId id) { … }));
+template <class T> struct Achieved { ///< what each of them would bring
+    std::string caption;
+    std::function<Cell(const T&)> cell;
+};
+void chooseOfficial(const std::vector<Hero*>& offered, HeroId chosen, const std::string& figures,
+                    const Achieved<Hero>& achieved, std::function<void(HeroId)> then);
+void choosePlace(const std::vector<City*>& offered, CityId chosen, const Achieved<City>& achieved,
+                 std::function<void(CityId)> then);
+void chooseArmy(const std::vector<Army*>& offered, ArmyId chosen, const Achieved<Army>& achieved,
+                std::function<void(ArmyId)> then);

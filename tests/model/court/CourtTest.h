@@ -1,0 +1,31 @@
+#pragma once
+#include "../army/ArmyTest.h"
+#include "data/StoryInfo.h"
+#include "data/codes/People.h"
+#include "data/codes/Places.h"
+#include "data/codes/Powers.h"
+#include "model/court/Meeting.h"
+
+/// The player holds court in C1, in the first ten days of a January.
+struct CourtMeeting : ArmyTest {
+    City& seat = *getCity(CityId("C1"));
+    Influence& power = *getInfluence(InfluenceId("C1"));
+    Hero& ruler = *power.Leader();
+    CourtMeeting() {
+        power.CultureID = culture::Han, ruler.Sex = "男", seat.LevelID = level::Three;
+        ruler.isAction = 0;
+    }
+    Hero& man(City& place, bool governs = false) {
+        Hero& hero = officer("C1");
+        hero.Position = place.CityID;
+        hero.dealData();
+        if (governs) place.setLeader(hero.HeroID);
+        return hero;
+    }
+    /// Days of the orders alone; places and armies stand still.
+    void pass(int days) {
+        for (; days > 0; --days)
+            for (Action* order : story().getActionList())
+                if (getAction(order->ActionID) == order) order->doAction();
+    }
+};

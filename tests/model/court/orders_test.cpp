@@ -1,0 +1,166 @@
+#include "CourtTest.h"
+#include "model/court/CourtActions.h"
+#include "model/court/CourtOrder.h"
+#include "model/goods/Speciality.h"
+
+/// A meeting of one governor and two officials, whose abilities each test sets.
+struct CourtOrders : CourtMeeting {
+    City& place = *getCity(CityId("C3"));
+    Hero &governor = man(place, true), &official = man(seat), &other = man(seat);
+    CourtOrders() {
+        power.Money = 10000000;
+        EXPECT_TRUE(Meeting::begin(seat.CityID, {governor.HeroID, official.HeroID, other.HeroID}).done);
+    }
+    CourtOrder order(int number, int money = 0, int term = 0, int choice = 0) {
+        CourtOrder order;
+        order.number = number, order.official = official.HeroID, order.place = place.CityID;
+        order.money = money, order.term = term, order.choice = choice;
+        return order;
+    }
+    void abilities(int control, int might, int wits, int knowledge) {
+        official.Control = control, official.Power = might, official.Intelligence = wits,
+        official.Knowledge = knowledge;
+    }
+    std::vector<std::string> told() {
+        std::vector<std::string> all;
+        for (auto& line : game.world->reports<TurnResult>()) all.push_back(line.content);
+        for (auto& page : game.world->reports<Notice>()) all.push_back(page.title + "：" + page.content);
+        return all;
+    }
+};
+
+TEST_F(CourtOrders, skillMoneyAndTimeDecideWhatAnOrderBrings) {
+    for (Speciality* good : place.getCitySpeciality()) good->Buy = 150; // two goods
+    place.Area = 30000, place.NongGeng = 300, place.XuMu = 200;
+    place.WuQi = 300, place.JunShi = 200, place.JianZhu = 100;
+    abilities(80, 70, 80, 70);
+    auto gain = [&](int number, int money, int term, int choice = 0) {
+        return order(number, money, term, choice).gain();
+    };
+    EXPECT_EQ(gain(2, 0, 2, 1), 211453);
+    EXPECT_EQ(gain(2, 0, 0, 0), 63048);
+    EXPECT_EQ(gain(2, 0, 4, 2), 728479);
+    EXPECT_EQ(gain(3, 10000, 4), 5619);
+    EXPECT_EQ(gain(3, 10000, 0), 4782);
+    EXPECT_EQ(gain(3, 0, 4), 0);
+    official.ShenGong = 1;
+    EXPECT_EQ(gain(2, 0, 2, 1), 167400);
+    EXPECT_EQ(gain(3, 10000, 4), 6471);
+    official.Knowledge = 60;
+    EXPECT_EQ(gain(6, 10000, 2), 0.054);
+    official.ShenGong = 0;
+    EXPECT_EQ(gain(6, 10000, 2), 0.044);
+    EXPECT_EQ(order(6, 10000, 2).expected(), "4.4%");
+    EXPECT_EQ(gain(4, 10000, 2), 2170);
+    EXPECT_EQ(gain(4, 10000, 4), 2437);
+    official.TanSuo = official.TianJi = 1;
+    EXPECT_EQ(gain(4, 10000, 2), 2509);
+    EXPECT_EQ(gain(7, 30000, 0, 0), 7);
+    EXPECT_EQ(order(7, 30000, 0, 2).expected(), "90天后武器、军事和建筑增加12");
+}
+
+TEST_F(CourtOrders, whatWasOrderedComesTrueAndIsTold) {
+    place.Area = 1000, place.People = 5000, place.NongGeng = 995, place.XuMu = 200;
+    auto give = [&](int number, int term = 0) {
+        official.isAction = 0;
+        const CourtOrder given = order(number, 100000, term);
+        const int purse = power.Money, store = cut(place.getExtraContent(City::money));
+        const Outcome outcome = given.carryOut();
+        EXPECT_TRUE(outcome.done) << number << outcome.words;
+        EXPECT_EQ(power.Money, purse - given.price());
+        EXPECT_EQ(cut(place.getExtraContent(City::money)), store + given.price());
+        EXPECT_TRUE(official.isAction);
+        official.isAction = 0;
+        EXPECT_NE(given.refusal(), "") << "one of a kind at a time";
+        return given;
+    };
+    const int land = cut(give(3).gain());
+    Speciality& good = *place.getCitySpeciality().front();
+    good.Capacity = good.Buy = good.Sell = 100;
+    const double rise = give(6).gain();
+    const int learned = cut(give(7).gain());
+    give(2);
+    place.Area = 1000000;
+    const int people = cut(give(4).gain());
+    place.Area = 1000;
+    pass(10);
+    EXPECT_EQ(place.Area, 1000 + land);
+    EXPECT_EQ(place.People, 5000 + people);
+    EXPECT_EQ(good.Buy, std::min(111, cut(std::ceil(100 * (1 + rise)))));
+    EXPECT_EQ(good.Sell, std::min(120, cut(std::ceil(100 * (1.1 + rise)))));
+    EXPECT_EQ(running<Boost>(place.CityID).size(), 1u) << "still there when the ten days bring their goods";
+    pass(1);
+    EXPECT_TRUE(running<Boost>(place.CityID).empty());
+    pass(79);
+    EXPECT_EQ(place.NongGeng, 999);
+    EXPECT_EQ(place.XuMu, 200 + learned);
+    EXPECT_EQ(told().size(), 4u);
+    EXPECT_EQ(told().back(), place.Name + "完成育民兴教。农耕和畜牧各增加" + std::to_string(learned) + "。");
+
+    official.isAction = 0, place.Area = 1000;
+    ASSERT_TRUE(order(3, 1000).carryOut().done);
+    place.InfluenceID = InfluenceId("C2"), place.dealData();
+    pass(10);
+    EXPECT_EQ(told().size(), 4u) << "a lost place gains nothing";
+}
+
+TEST_F(CourtOrders, aSpyLiftsTheFogAndAnArmyIsDrilled) {
+    EXPECT_EQ(order(9).refusal(), order(9).kind().noOfficial);
+    official.FuBing = official.TanSuo = 1;
+    CourtOrder spy = CourtOrder::proposal(9);
+    ASSERT_EQ(spy.refusal(), "");
+    City& target = *getCity(spy.place);
+    target.nX = seat.nX + 250, target.nY = seat.nY, target.LookID = seat.LookID;
+    EXPECT_EQ(spy.days(), 3);
+    official.ShenSu = 1;
+    EXPECT_EQ(spy.days(), 2);
+    ASSERT_TRUE(spy.carryOut().done);
+    pass(2);
+    EXPECT_EQ(told(), std::vector<std::string>{"刺探敌情：前往" + target.Name + "的刺探敌情已完成。"});
+
+    Army& troops = army("C1", 3000);
+    troops.LieutenantID = other.HeroID, troops.Experience = 99990, troops.dealData();
+    abilities(90, 70, 1, 1);
+    other.isAction = 1; // he can't lead it, but his army is there
+    official.isAction = 0;
+    CourtOrder drill = order(10, 990000, 0, 2);
+    drill.place.clear(), drill.army = troops.ArmyID;
+    EXPECT_EQ(drill.gain(), 28);
+    ASSERT_TRUE(drill.carryOut().done);
+    pass(30);
+    EXPECT_EQ(other.QiBing, 28);
+    EXPECT_EQ(troops.Leader()->BuBing, 28);
+    EXPECT_EQ(told().back(), "训练部队：" + troops.Name + "完成部队训练。部队官员骑兵和步兵经验增加28。");
+}
+
+TEST_F(CourtOrders, goodsCoverWhatAPlaceLacksAsFarAsTheyReach) {
+    place.ExtraContent.need = {{"木材", 0}, {"玉器", 120}, {"丝绸", 30}};
+    for (City* city : power.getCityList())
+        for (Speciality* good : city->getCitySpeciality()) good->Name = "瓷器", good->dealData();
+    Speciality& stock = *place.getCitySpeciality().front();
+    stock.Name = "玉器", stock.Count = 80, stock.dealData();
+    EXPECT_EQ(order(8).choices(), (std::vector<std::string>{"玉器（缺：120）", "丝绸（缺：30）"}));
+    EXPECT_EQ(order(8).carryOut().words, "陛下，已向" + place.Name + "调配物资“玉器”80份。");
+    EXPECT_EQ(stock.Count, 0);
+    EXPECT_EQ((*place.ExtraContent.need)[1].count, 40);
+    official.isAction = 0;
+    EXPECT_NE(order(8, 0, 0, 1).carryOut().words.find("丝绸"), std::string::npos) << "there is none";
+    EXPECT_TRUE(official.isAction);
+}
+
+TEST_F(CourtOrders, aBoyLearnsWhatHisTeacherKnows) {
+    Hero& boy = man(seat);
+    boy.HealthyID = health::Child, boy.Sex = "男", boy.ParentID = governor.HeroID, boy.ChongFeng = 1;
+    boy.dealData();
+    official.AmbitionID = ambition::Quiet, official.ChongFeng = official.FeiShe = 1;
+    CourtOrder lesson = order(5, 0, 0, 1);
+    lesson.place.clear(), lesson.child = boy.HeroID;
+    const int before = boy.Knowledge;
+    EXPECT_EQ(lesson.carryOut().words,
+              "陛下，" + boy.getFullName() + "在" + official.getFullName() + "教导下，学有所成。");
+    EXPECT_EQ(boy.Knowledge, before);
+    official.isAction = 0, lesson.choice = 3;
+    EXPECT_NE(lesson.carryOut().words.find("习得技能"), std::string::npos);
+    EXPECT_EQ(boy.FeiShe, 1);
+    EXPECT_LE(std::abs(boy.Power - 80), 2);
+}
