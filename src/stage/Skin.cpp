@@ -7,6 +7,10 @@
 
 namespace stage {
 
+struct Rgba {
+    double red, green, blue, alpha;
+};
+
 namespace {
 
 /// Fibres and a fine grain on a faint cloud: light and dark specks, nearly transparent, whose edges fit
@@ -71,10 +75,6 @@ void drawPaper(Painter& painter, const Rect& r) {
             painter.image(paper, {r.x + x, r.y + y, width, height}, {0, 0, width, height});
         }
 }
-
-struct Rgba {
-    double red, green, blue, alpha;
-};
 
 void outline(cairo_t* c, Rect r, double corner, bool top, bool bottom) {
     corner = std::max(0.0, std::min({corner, r.width / 2, r.height / 2}));
