@@ -71,6 +71,7 @@ std::shared_ptr<const Rules> sampleRules() {
         for (int i = 1; i <= 3; ++i) r->tArmyStatus.push_back({numbered<ArmyStatusId>("S", i), "状态"});
         r->tArmyFormation.push_back({FormationId("F1"), "方阵", 1, 20, 1, 1, 1, ""});
         r->tArmyFormation.push_back({FormationId("F2"), "锥形", 1, 26, 1.2, 1, 0.9, ""});
+        r->tArmyFormation.push_back({FormationId("F16"), "行军", 1, 20, 1, 1, 1, ""}); // of parties
         for (auto name : goodsNames) r->tCitySpecialityIcon.push_back({name, "", "S1", {}});
         for (int i = 1; i <= 149; ++i)
             r->tRoundActionStyle.push_back({numbered<ActionStyleId>("R", i), "行动"});

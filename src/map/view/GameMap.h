@@ -22,6 +22,7 @@ class GameMap {
     struct Picking {
         ArmyId army;        ///< whose ways are shown; without one the first tap names a place, or none
         std::string advice; ///< one line above the map; "" for the usual one
+        std::vector<MapPoint> sites = {}; ///< only one of these spots can be chosen; they are marked
     };
     struct Destination {
         MapPoint point;
@@ -47,3 +48,6 @@ class GameMap {
     /// Lets go of the map's own bars, for screens that want the land alone.
     virtual void setBarsShown(bool shown) = 0;
 };
+
+class Army;
+void openPanelOf(const Army& army); ///< the window for what it is

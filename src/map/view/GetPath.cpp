@@ -13,6 +13,7 @@
 #include "stage/Shape.h"
 #include "stage/Stage.h"
 #include "stage/Theme.h"
+#include <algorithm>
 #include <cmath>
 
 using namespace stage;
@@ -40,6 +41,10 @@ void GetPath::onAdded() {
     GlobalConstant::winContainer->visible = false;
     showMenu(false);
     land.marks().clear();
+    if (!options.sites.empty()) {
+        markSites();
+        land.lookAt({double(options.sites.front().x), double(options.sites.front().y)});
+    }
     land.landTapped = [this](Point point) { tap(point); };
     auto place = [this] { // where the menu was, clear of the small map
         bar->moveTo(canvasWidth - bar->width() - 24, canvasHeight() - bar->height() - 24);
@@ -56,7 +61,46 @@ void GetPath::onRemoved() {
     showMenu(true);
 }
 
+void GetPath::markSites() {
+    const double cell = GlobalConstant::world->terrain.cellWidth;
+    auto& squares = land.marks().add<Shape>();
+    for (MapPoint site : options.sites)
+        squares.rect(
+            {site.x - cell / 2 + 3, site.y - cell / 2 + 3, cell - 6, cell - 6},
+            {.fill = 0xfff3c8u, .line = 0xb8893au, .lineWidth = 3, .fillAlpha = 0.4, .lineAlpha = 0.8});
+}
+
+void GetPath::tapSite(Point point) {
+    if (flag && flag->boundsIn(land).contains(land.fromStage(Stage::current()->pointer()))) return end(&goal);
+    const double reach = GlobalConstant::world->terrain.cellWidth / 2.0;
+    const auto site = std::ranges::find_if(options.sites, [&](MapPoint one) {
+        return std::abs(one.x - point.x) <= reach && std::abs(one.y - point.y) <= reach;
+    });
+    land.marks().clear();
+    markSites();
+    const bool found = site != options.sites.end();
+    part<Button>(*bar, "mConfirm").setOn(found, "请先点选亮处");
+    part<TextField>(*bar, "txtAdvice")
+        .setText(found ? "就选在这里？点旗帜或“确定”选定，点别处改选。" : "那里不能建造，请点选亮处。");
+    if (!found) return;
+    goal = {*site, {}, {}, ""};
+    plant({double(site->x), double(site->y)}, "");
+}
+
+void GetPath::plant(Point point, const std::string& words) {
+    auto movie = loadMovie("asset/figures/target.movie");
+    if (!movie) return;
+    if (auto* number = movie->find<TextField>("txtNumber")) {
+        number->format.color = 0xfffaf0u, number->format.size = 26, number->format.bold = true;
+        number->setText(words);
+    }
+    movie->moveTo(point.x, point.y);
+    movie->setScale(1.3 / land.zoom());
+    flag = &land.marks().adopt(std::move(movie));
+}
+
 void GetPath::tap(Point point) {
+    if (!options.sites.empty()) return tapSite(point);
     World& world = *GlobalConstant::world;
     const Army* army = getArmy(options.army);
     if (options.army && !army) return leave();
@@ -97,15 +141,7 @@ void GetPath::show(const std::vector<MapPoint>& cells) {
     MarchOrder march{options.army, goal.city, goal.otherArmy};
     march.spot = {goal.point.x, goal.point.y};
     const int days = march.way().days;
-    if (auto movie = loadMovie("asset/figures/target.movie")) {
-        if (auto* number = movie->find<TextField>("txtNumber")) {
-            number->format.color = 0xfffaf0u, number->format.size = 26, number->format.bold = true;
-            number->setText(std::to_string(days));
-        }
-        movie->moveTo(way.back().x, way.back().y);
-        movie->setScale(1.3 / land.zoom());
-        flag = &land.marks().adopt(std::move(movie));
-    }
+    plant(way.back(), std::to_string(days));
     const City* city = getCity(goal.city);
     const Army* enemy = getArmy(goal.otherArmy);
     std::string where = enemy ? enemy->Name : city ? city->Name : "所选之地";
@@ -117,6 +153,7 @@ void GetPath::show(const std::vector<MapPoint>& cells) {
 }
 
 void GetPath::confirm() {
+    if (!options.sites.empty()) return end(&goal);
     const Army* army = getArmy(options.army);
     const Influence* power = army ? army->getInfluence() : nullptr;
     if (!power) return leave();

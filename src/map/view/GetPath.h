@@ -21,6 +21,9 @@ class GetPath : public stage::Container {
     stage::Container* bar;
     void showMenu(bool shown);
     void tap(stage::Point point);
+    void tapSite(stage::Point point);
+    void markSites();
+    void plant(stage::Point point, const std::string& words); ///< the flag on what he has chosen
     void show(const std::vector<MapPoint>& cells);
     void confirm();
     void ask(const std::string& question);  ///< yes takes the goal, no ends the choosing

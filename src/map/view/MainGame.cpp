@@ -202,6 +202,12 @@ void MainGame::openPlace(CityId id) {
     }
 }
 
+void openPanelOf(const Army& army) {
+    windows::open(army.kind() == Army::Settlers ? "InfluenceArmyEditActionBuildWin"
+                                                : "InfluenceArmyEditActionWin",
+                  army.ArmyID);
+}
+
 /// Armies so close that a finger means all of them come as a list.
 void MainGame::openArmy(ArmyId id) {
     const Army* army = getArmy(id);
@@ -210,5 +216,5 @@ void MainGame::openArmy(ArmyId id) {
     for (const Army* other : G::world->armiesNear(army->ArmyX, army->ArmyY, G::world->terrain.cellWidth))
         here.push_back(other->ArmyID);
     if (here.size() > 1 && windows::exists("ArmyPositionListWin")) windows::open("ArmyPositionListWin", here);
-    else windows::open("InfluenceArmyEditActionWin", id);
+    else openPanelOf(*army);
 }

@@ -4,6 +4,7 @@
 #include "data/Lookup.h"
 #include "model/army/MovePath.h"
 #include "model/city/City.h"
+#include "model/city/Foundation.h"
 #include "model/world/World.h"
 
 /// In the evening an army looks over its orders: it drops what has lost its point, finds a way to what has
@@ -72,6 +73,7 @@ void Army::dealAfterMoving() {
         return;
     }
     const int type = kind();
+    if (type == Settlers) return MovePath.empty() ? settleDown(*this) : void();
     City* target = getCity(TargetCity);
     if (type == Field || type == Bandits) {
         bool busy = (AttackCity && keepsSiege(*this)) || (AttackArmy && keepsHunting(*this));

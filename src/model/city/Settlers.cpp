@@ -133,7 +133,6 @@ static void buildNewCity(Army& settlers, City& source, const std::string& name, 
         if (auto* row = story().getCityStation(CityId(name))) draft.Name = row->Name, draft.CityID = row->ID;
     draft.InfluenceID = settlers.InfluenceID;
     draft.LevelID = level::One;
-    draft.People = settlers.getArmyCount();
     draft.Tax = 10;
     draft.AreaID = area;
     draft.BoatStyle = IdList<BoatKind>("B1");
@@ -163,7 +162,7 @@ static void buildNewCity(Army& settlers, City& source, const std::string& name, 
         place->LeaderID = settlers.LeaderID;
         place->dealData();
     }
-    settlers.setArmyInside(place->CityID);
+    settlers.setArmyInside(place->CityID); // its first people
     place->setNearCity(place->nX, place->nY, 1000);
     place->setNewCityToNearCity();
     place->setNewCitySpeciality();
@@ -171,7 +170,7 @@ static void buildNewCity(Army& settlers, City& source, const std::string& name, 
 
 void Founding::onLastDay() {
     Army* army = getArmy(settlers);
-    City* source = army ? getCity(army->FromCity) : nullptr;
+    City* source = army && !army->isRetreat ? getCity(army->FromCity) : nullptr; // who flees builds nothing
     if (source && neighbour) buildNewCity(*army, *source, name, area, neighbour);
 }
 

@@ -116,27 +116,7 @@ ArmyOrder::Cost ArmyOrder::cost() const {
     return place ? costOf(draft(), *place) : Cost();
 }
 ArmyOrder::Cost ArmyOrder::costOf(const Army& army, const City& place) {
-    Cost cost;
-    cost.money = army.getArmyPrice();
-    std::vector<std::string> names;
-    const Army::Goods need = army.getArmySpecialityCount();
-    for (auto& [goods, amount] : need) names.push_back(goods);
-    auto stock = story().getCitySpecialityCountByName(place.InfluenceID, names);
-    for (auto& [goods, amount] : need) {
-        const int wanted = cut(amount), there = std::min(wanted, stock[goods]);
-        if (there > 0) cost.used[goods] = there;
-        if (wanted <= there) continue;
-        cost.bought[goods] = wanted - there;
-        if (auto* sample = story().getNewCitySpeciality(goods))
-            cost.money += double(wanted - there) * sample->Sell;
-    }
-    return cost;
-}
-void ArmyOrder::pay(City& place, const Cost& cost) {
-    Influence& power = *place.getInfluence();
-    for (auto& [goods, amount] : cost.used) power.useSpecialitybyName(goods, amount);
-    spendOn(place, cost.money);
-    bookMoney(power, "armysetup", cost.money);
+    return suppliesFor(army.getArmySpecialityCount(), place.InfluenceID, army.getArmyPrice());
 }
 
 std::string ArmyOrder::refusal() const {
@@ -177,7 +157,7 @@ Outcome ArmyOrder::carryOut() {
     Army* army = raise(draft(), &power);
     if (!army) return refused("未能成军。");
     raised = army->ArmyID;
-    pay(place, price);
+    pay(place, price, "armysetup");
     place.ArmyCount -= total();
     for (Hero* officer : army->officers()) officer->removeCityLeader(); // nobody governs from the saddle
     place.dealData();

@@ -3,7 +3,7 @@
 #include "data/codes/Armies.h"
 #include "model/army/ArmySlots.h"
 #include "model/orders/Outcome.h"
-#include <map>
+#include "model/orders/Supplies.h"
 #include <string>
 #include <vector>
 
@@ -31,15 +31,10 @@ struct ArmyOrder {
     int most() const;    ///< men: what the officers can command and the garrison has
     void share(int men); ///< evenly among the troops that are chosen
 
-    /// Weapons and mounts come from the power's stores; what is missing there is bought.
-    struct Cost {
-        double money = 0;
-        std::map<std::string, int> used, bought;
-    };
+    using Cost = Supplies;
     Cost cost() const;
     static Cost costOf(const Army& men,
                        const City& place); ///< what they carry and, if there is one, their boat
-    static void pay(City& place, const Cost& cost);
     std::string refusal() const;
     Outcome carryOut();
     ArmyId raised; ///< the army, once it stands

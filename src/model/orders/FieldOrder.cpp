@@ -9,6 +9,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/ArmyOrder.h"
 #include "model/orders/Envoys.h"
 #include "model/orders/Treasury.h"
 #include "model/world/World.h"
@@ -91,10 +92,10 @@ ArmySlots<int> FieldOrder::share() const {
     parts[largest] += left;
     return parts;
 }
-ArmyOrder::Cost FieldOrder::cost() const {
+Supplies FieldOrder::cost() const {
     const City* place = getCity(city);
     const Army* target = getArmy(army);
-    ArmyOrder::Cost cost;
+    Supplies cost;
     if (!place || !target) return cost;
     if (deed == Encourage) cost.money = std::ceil(target->getArmyCount() / 2.0);
     else if (isStratagem()) cost.money = STRATAGEM_PRICE;
@@ -151,7 +152,7 @@ Outcome FieldOrder::carryOut() const {
     case Reinforce: {
         const bool lifts = hero.JiLi > 0 || hero.JunXin > 0;
         file(Reinforcement{army, lifts, share(), men, city}, journey);
-        ArmyOrder::pay(place, price);
+        pay(place, price, "armysetup");
         place.ArmyCount -= men;
         place.dealData();
         hero.setHeroAction(true);

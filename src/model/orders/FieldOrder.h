@@ -1,8 +1,8 @@
 #pragma once
 #include "core/Id.h"
 #include "model/army/ArmySlots.h"
-#include "model/orders/ArmyOrder.h"
 #include "model/orders/Outcome.h"
+#include "model/orders/Supplies.h"
 #include <string>
 #include <vector>
 
@@ -30,7 +30,7 @@ struct FieldOrder {
     int chance() const;           ///< that a false order is believed, in 100
     int most() const;             ///< men who can still join
     ArmySlots<int> share() const; ///< how they are spread over its troops
-    ArmyOrder::Cost cost() const;
+    Supplies cost() const;
     std::string refusal() const;
     Outcome carryOut() const;
 };

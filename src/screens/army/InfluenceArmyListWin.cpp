@@ -2,6 +2,7 @@
 #include "data/Lookup.h"
 #include "kit/SortedList.h"
 #include "kit/Window.h"
+#include "map/view/GameMap.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -117,7 +118,7 @@ ArmyPositionListWin::ArmyPositionListWin(std::vector<ArmyId> ids)
     list.onRow<Army>([this](Army& army) {
         const ArmyId id = army.ArmyID;
         close();
-        windows::open("InfluenceArmyEditActionWin", id);
+        if (const Army* tapped = getArmy(id)) openPanelOf(*tapped);
     });
 }
 void ArmyPositionListWin::refresh() {

@@ -50,30 +50,6 @@ static std::string traded(const City& city) {
     return unless(owner && owner->isFoodBusiness <= 0, "每回合只能交易一次！");
 }
 
-static std::string noNewCity(const City& city) {
-    if (city.isMatchCityLook(PlaceKind::NoFlagCity)) return "此地不能分建新城。";
-    if (!(city.isLevel(7) || city.isLevel(8)) || city.People <= 500000 || city.JianZhu <= 500)
-        return "陛下，如需建设城市，需本城等级为七级，人口多于五十万，建筑文明大于五百，并带队武将必有神农和"
-               "神"
-               "工。队伍出发后，本城治理值（除声誉）会降低三成。新城取址不能与其他据点过近。";
-    return unless(story().tCity.size() < 2800, "陛下，版图目前已经没有建造的区域了。");
-}
-/// What building costs beyond the walls, in goods of the whole power.
-static bool supplied(const City& city) {
-    const Influence* owner = city.getInfluence();
-    auto goods = story().getCitySpecialityCountByName(city.InfluenceID, {"木材", "青砖", "粘土"});
-    return owner && owner->Money >= 1000000 && goods["木材"] >= 100000 && goods["青砖"] >= 10000 &&
-           goods["粘土"] >= 10000;
-}
-static std::string noPort(const City& city) {
-    return unless(
-        city.HangHai >= 800 && supplied(city),
-        "陛下，如需建设港口，需本城航海值大于等于800，金钱1000000两，木材100000，青砖10000，粘土10000。");
-}
-static std::string noPass(const City& city) {
-    return unless(supplied(city), "陛下，如需建设关口，金钱需1000000两，木材100000，青砖10000，粘土10000。");
-}
-
 static const Hero* rulerOf(const City& city) {
     const Influence* power = city.getInfluence();
     return power ? power->Leader() : nullptr;
@@ -107,7 +83,7 @@ static const struct {
     std::string (*refusal)(const City&);
 } conditions[] = {{"选拔人才", selected},   {"赏赐奖励", noneUnhappy}, {"举办宴会", noneUnhappy},
                   {"赐地封侯", tooSmall},   {"买入军粮", traded},      {"卖出军粮", traded},
-                  {"建造城市", noNewCity},  {"建造港口", noPort},      {"建造关口", noPass},
+
                   {"娶妻纳妾", noCourting}, {"传唤妃子", noCourting},  {"拜访会友", rulerActed},
                   {"觐见天子", noAudience}, {"结缘赐婚", rulerActed},  {"子女出仕", rulerActed},
                   {"大赦天下", rulerActed}, {"退位让贤", rulerInArmy}};

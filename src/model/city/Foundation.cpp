@@ -1,0 +1,129 @@
+#include "model/city/Foundation.h"
+#include "core/Distance.h"
+#include "core/GlobalConstant.h"
+#include "core/Json.h"
+#include "data/Lookup.h"
+#include "data/PlaceKinds.h"
+#include "data/StoryInfo.h"
+#include "data/codes/Places.h"
+#include "data/rules/RulesCity.h"
+#include "model/city/City.h"
+#include "model/city/Settlers.h"
+#include "model/influence/Influence.h"
+#include "model/orders/Supplies.h"
+#include "model/world/World.h"
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+static constexpr int REACH = 1500, APART = 300; ///< map pixels from home; from other places
+
+const Foundation& foundationOf(LookId look) {
+    static const Army::Goods much{{"木材", 100000}, {"青砖", 10000}, {"粘土", 10000}};
+    static const Foundation facility{300000, {{"木材", 10000}, {"青砖", 2000}, {"粘土", 2000}}, true, 60},
+        outpost{1000000, much, false, 90}, city{1000000, much, false, 180}, station{100000, {}, false, 30};
+    if (look == look::PostStation) return station;
+    if (look == look::Port || look == look::Pass) return outpost;
+    return isMatchCityLook(look, PlaceKind::Facility) ? facility : city;
+}
+
+bool isFreeSite(MapPoint site, ArmyId besides) {
+    for (const City& place : story().tCity) {
+        const MapPoint there = World::getCenterPoint(place);
+        if (isHit(site.x, site.y, there.x, there.y, APART - 1)) return false;
+    }
+    for (const Action* order : running<Founding>()) {
+        const Army* other = getArmy(contentOf<Founding>(*order).settlers);
+        if (other && other->ArmyID != besides && isHit(site.x, site.y, other->ArmyX, other->ArmyY, APART - 1))
+            return false;
+    }
+    return true;
+}
+
+static bool isBesideWater(const Terrain& land, int column, int row) {
+    for (int dx = -1; dx <= 1; ++dx)
+        for (int dy = -1; dy <= 1; ++dy)
+            if (column + dx >= 0 && column + dx < land.columns && row + dy >= 0 && row + dy < land.rows &&
+                land.at(column + dx, row + dy).isWater)
+                return true;
+    return false;
+}
+
+std::vector<MapPoint> foundingSites(const City& home, LookId look) {
+    if (!GlobalConstant::world) return {};
+    const Terrain& land = GlobalConstant::world->terrain;
+    const MapPoint gate = World::getCenterPoint(home), first = GlobalConstant::world->cellAt(gate);
+    // Step by step from the gate, so that only what can be reached is found, the nearest first. On the way
+    // they may pass a little farther out.
+    const int radius = REACH / std::max(1, land.cellWidth) + 5, side = 2 * radius + 1;
+    std::vector<bool> seen(std::size_t(side) * side);
+    std::vector<MapPoint> open{first}, sites;
+    auto visit = [&](int column, int row, bool anyGround) {
+        const int x = column - first.x + radius, y = row - first.y + radius;
+        if (x < 0 || x >= side || y < 0 || y >= side || column < 0 || column >= land.columns || row < 0 ||
+            row >= land.rows || seen[std::size_t(y) * side + x])
+            return;
+        if (!anyGround && !land.at(column, row).isRoad) return;
+        seen[std::size_t(y) * side + x] = true;
+        open.push_back({column, row});
+    };
+    seen[std::size_t(radius) * side + radius] = true;
+    for (std::size_t next = 0; next < open.size(); ++next) {
+        const MapPoint cell = open[next], spot{cell.x * land.cellWidth, cell.y * land.cellHeight};
+        for (auto [dx, dy] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}})
+            visit(cell.x + dx, cell.y + dy, !next);
+        const Ground& ground = land.at(cell.x, cell.y);
+        const bool inMap = cell.x > 2 && cell.y > 1 && cell.x < land.columns - 3 && cell.y < land.rows - 2;
+        if (next && inMap && ground.isRoad && !ground.isWater &&
+            isHit(spot.x, spot.y, gate.x, gate.y, REACH) &&
+            (look != look::Port || isBesideWater(land, cell.x, cell.y)) && isFreeSite(spot))
+            sites.push_back(spot);
+    }
+    return sites;
+}
+
+std::string plannedName(const Army& settlers) { return jsonText(decodeJSON(settlers.Intro), "name"); }
+void setPlannedName(Army& settlers, const std::string& name) {
+    settlers.Intro = JsonText().name("name").value(name).end('}').text;
+}
+
+/// The nearest place gives the new one its region.
+static City* neighbourOf(const Army& settlers) {
+    const auto near = GlobalConstant::world->getNearestCityFromPosition(settlers, PlaceKind::SettledPlace);
+    return near.empty() ? getCity(settlers.FromCity) : near.front().city;
+}
+
+void settleDown(Army& settlers) {
+    World* world = GlobalConstant::world;
+    City* home = getCity(settlers.FromCity);
+    if (!world || !running<Founding>(settlers.ArmyID).empty()) return;
+    const LookId look(settlers.Business);
+    const Foundation& terms = foundationOf(look);
+    std::string why;
+    if (!home || home->InfluenceID != settlers.InfluenceID) why = "后方失守";
+    else if (look == look::PostStation ? getCity(CityId(plannedName(settlers))) != nullptr
+                                       : !isFreeSite({settlers.ArmyX, settlers.ArmyY}, settlers.ArmyID))
+        why = "此地已被他人占据";
+    else {
+        const Supplies cost = suppliesFor(terms.goods, home->InfluenceID, terms.money);
+        if (home->getInfluence()->Money < cost.money) why = "金钱不足";
+        else if (!cost.bought.empty() && !terms.buysMissing) why = "物资不足";
+        else pay(*home, cost, "citydevelopment");
+    }
+    const City* neighbour = why.empty() ? neighbourOf(settlers) : nullptr;
+    const MapPoint here{settlers.ArmyX, settlers.ArmyY};
+    if (!neighbour) {
+        world->addInformationItem(inYellow(settlers.Name) + "因" + why + "，无法开工，只得带百姓返回。", here,
+                                  settlers.InfluenceID);
+        return callBack(settlers);
+    }
+    if (const CityStationRow* row = story().getCityStation(CityId(plannedName(settlers))))
+        if (const City* host = getCity(row->CityID)) // exactly beside its city
+            settlers.savePosition(host->nX + row->nX, host->nY + row->nY);
+    file(Founding{settlers.ArmyID, plannedName(settlers), neighbour->AreaID, neighbour->CityID}, terms.days);
+    world->addInformationItem(inYellow(settlers.Name) + "已抵达，开始动工。", here, settlers.InfluenceID);
+}
+
+void callBack(Army& settlers) {
+    endAll<Founding>(settlers.ArmyID);
+    settlers.setRetreat(false);
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "core/Id.h"
+#include "model/army/Army.h"
+
+/// Where a new place can stand, what it takes, and what settlers do once they are there.
+
+struct Foundation {
+    double money;
+    Army::Goods goods;
+    bool buysMissing; ///< goods that the power doesn't have
+    int days;
+};
+const Foundation& foundationOf(LookId look);
+
+/// The spots around a place where settlers can go and found one of that look, the nearest first.
+std::vector<MapPoint> foundingSites(const City& home, LookId look);
+/// At least 300 from every place, and from where others are building one.
+bool isFreeSite(MapPoint site, ArmyId besides = {});
+
+/// A party that stands where it was sent begins to build, or goes home when it can't.
+void settleDown(Army& settlers);
+void callBack(Army& settlers); ///< home, with all people; what was paid is lost
+/// What the player called it: a name, or the id of a station.
+std::string plannedName(const Army& settlers);
+void setPlannedName(Army& settlers, const std::string& name);

@@ -1,0 +1,217 @@
+#include "model/orders/FoundingOrder.h"
+#include "core/GlobalConstant.h"
+#include "data/Lookup.h"
+#include "data/PlaceKinds.h"
+#include "data/StoryInfo.h"
+#include "data/codes/Places.h"
+#include "data/codes/Powers.h"
+#include "data/rules/RulesCity.h"
+#include "model/city/City.h"
+#include "model/city/Expedition.h"
+#include "model/city/Foundation.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/orders/Envoys.h"
+#include "model/world/World.h"
+#include <algorithm>
+#include <cmath>
+
+std::span<const FoundingOrder::Work> FoundingOrder::works() {
+    static const Work all[] = {
+        {look::MilitaryFarm, "每月以驻军和兵役垦田，产出军粮，并大增储粮。"},
+        {look::RecruitingTown, "每月为邻近城市增加兵役，并能储粮。"},
+        {look::SiegeSchool, "驻军和部队每月操练，官员精于攻城。出产弩炮与铁甲。"},
+        {look::TroopSchool, "驻在此地的官员每月研习战法。出产刀枪与铁鞍。"},
+        {look::NavalSchool, "驻军和部队每月操练，官员精于水战。出产弩炮与铁甲。"},
+        {look::Academy, "驻在此地的官员每月增长才学，每季有新的人才来投。"},
+        {look::Pastures, "土地广阔，出产牛羊与鱼肉。"},
+        {look::WeavingMill, "出产丝绸、瓷器与茶叶，邻近城市人口增长更快。"},
+        {look::Kiln, "出产青砖，邻近城市人口增长更快。"},
+        {look::Pottery, "出产粘土与陶瓷，邻近城市人口增长更快。"},
+        {look::AncestralTemple, "供奉祖先，驻在此地的部队士气恢复极快。一旦失守，势力位阶下降。"},
+        {look::AltarOfHeaven, "天子祭天之所，驻在此地的部队士气恢复极快。一旦失守，帝号不保。"}};
+    return all;
+}
+std::string FoundingOrder::refusalOf(const Work& work, const City& city) {
+    const Influence* power = city.getInfluence();
+    const int level = power ? power->level() : 0; // 1 is the highest rank
+    if (work.look == look::AncestralTemple && (level < 1 || level > 3)) return "公爵以上方可修建宗庙。";
+    return work.look == look::AltarOfHeaven && level != 1 ? "天子方可修建社稷坛。" : "";
+}
+std::vector<CityId> FoundingOrder::missingStations(InfluenceId power) {
+    std::vector<CityId> all;
+    for (auto* row : story().getCityStationList())
+        if (const City* host = getCity(row->CityID); host && host->InfluenceID == power && !getCity(row->ID))
+            all.push_back(row->ID);
+    return all;
+}
+
+std::string FoundingOrder::refusalAt(const City& city, Kind kind) {
+    const Influence* power = city.getInfluence();
+    if (!power) return "此地不归我方管辖。";
+    if (kind == Station)
+        return missingStations(power->InfluenceID).empty() ? "我方各城的驿站俱全，无须增建。" : "";
+    if (kind == Town) {
+        if (city.isMatchCityLook(PlaceKind::NoFlagCity)) return "此地不能分建新城。";
+        if (!(city.isLevel(7) || city.isLevel(8)) || city.People <= 500000 || city.JianZhu <= 500)
+            return "陛下，如需建设城市，需本城等级为七级，人口多于五十万，建筑文明大于五百，并带队武将必有神"
+                   "农"
+                   "和神工。队伍出发后，本城治理值（除声誉）会降低三成。新城取址不能与其他据点过近。";
+        return story().tCity.size() < 2800 ? "" : "陛下，版图目前已经没有建造的区域了。";
+    }
+    if (kind == Facility) return "";
+    const Foundation& terms = foundationOf(look::Port);
+    const bool supplied = power->Money >= terms.money &&
+                          suppliesFor(terms.goods, power->InfluenceID, terms.money).bought.empty();
+    if (kind == Port)
+        return supplied && city.HangHai >= 800
+                   ? ""
+                   : "陛下，如需建设港口，需本城航海值大于等于800，金钱1000000两，"
+                     "木材100000，青砖10000，粘土10000。";
+    return supplied ? "" : "陛下，如需建设关口，金钱需1000000两，木材100000，青砖10000，粘土10000。";
+}
+
+FoundingOrder FoundingOrder::proposal(const City& city, Kind kind) {
+    FoundingOrder order{city.CityID, kind};
+    order.look = kind == Port      ? look::Port
+                 : kind == Pass    ? look::Pass
+                 : kind == Town    ? city.LookID
+                 : kind == Station ? look::PostStation
+                                   : works().front().look;
+    if (kind == Station) {
+        if (const auto missing = missingStations(city.InfluenceID); !missing.empty())
+            order.setStation(missing.front());
+        return order;
+    }
+    if (const auto all = order.leaders(); !all.empty()) order.leader = all.front()->HeroID;
+    auto near = order.sites();
+    near.resize(std::min<std::size_t>(near.size(), 40)); // the player may look farther
+    for (MapPoint site : near) {
+        order.site = site;
+        if (!order.path().empty() && !order.barredBy()) break;
+    }
+    order.people = std::min(LEAST, order.most());
+    return order;
+}
+void FoundingOrder::setStation(CityId id) {
+    const CityStationRow* row = story().getCityStation(id);
+    if (!row) return;
+    station = id, city = row->CityID, name = row->Name;
+    site.reset(), leader.clear();
+    if (const auto all = sites(); !all.empty()) site = all.front();
+    if (const auto all = leaders(); !all.empty()) leader = all.front()->HeroID;
+    people = std::min(LEAST, most());
+}
+
+std::vector<Hero*> FoundingOrder::leaders() const {
+    const City* place = getCity(city);
+    auto all = place ? envoysAt(*place) : std::vector<Hero*>();
+    if (kind == Town)
+        std::erase_if(all, [](const Hero* hero) { return hero->ShenNong <= 0 || hero->ShenGong <= 0; });
+    std::stable_sort(all.begin(), all.end(), [](Hero* a, Hero* b) { return a->ArmyCount > b->ArmyCount; });
+    return all;
+}
+std::vector<MapPoint> FoundingOrder::sites() const {
+    const City* place = getCity(city);
+    if (!place) return {};
+    const CityStationRow* row = story().getCityStation(station);
+    return row ? std::vector{MapPoint{place->nX + row->nX, place->nY + row->nY}}
+               : foundingSites(*place, look);
+}
+int FoundingOrder::most() const {
+    const City* place = getCity(city);
+    const Hero* hero = getHero(leader);
+    return place && hero ? std::max(0, std::min(place->People, hero->ArmyCount)) : 0;
+}
+
+Army FoundingOrder::party() const {
+    const City* place = getCity(city);
+    Army army = place ? place->makeArmyToBuild() : Army();
+    army.Name = name + "建设队";
+    army.LeaderID = leader;
+    army.ArmyCount[0] = people;
+    army.Business = look.text();
+    if (place) {
+        const MapPoint gate = World::getCenterPoint(*place);
+        army.ArmyX = gate.x, army.ArmyY = gate.y;
+    }
+    setPlannedName(army, kind == Station ? station.text() : name);
+    return army;
+}
+std::string FoundingOrder::path() const {
+    return GlobalConstant::world && site && getCity(city)
+               ? GlobalConstant::world->getPath(party(), *site).path
+               : "";
+}
+const City* FoundingOrder::barredBy() const {
+    Army army = party();
+    army.MovePath = path();
+    for (const City& place : story().tCity)
+        if (place.InfluenceID && place.InfluenceID != army.InfluenceID &&
+            army.isEnemyWithInfluence(place.InfluenceID) && army.isPassCity(place))
+            return &place;
+    return nullptr;
+}
+int FoundingOrder::days() const {
+    if (!GlobalConstant::world || !site || !getCity(city)) return 0;
+    const Army army = party();
+    const double cells = double(GlobalConstant::world->getPath(army, *site).grid.size());
+    return int(std::ceil(cells * GlobalConstant::world->terrain.cellWidth /
+                         std::max(1.0, army.getArmySpeed(false, false))));
+}
+int FoundingOrder::worksFor() const { return foundationOf(look).days; }
+Supplies FoundingOrder::cost() const {
+    const City* place = getCity(city);
+    const Foundation& terms = foundationOf(look);
+    return suppliesFor(terms.goods, place ? place->InfluenceID : InfluenceId(), terms.money);
+}
+
+std::string FoundingOrder::refusal() const {
+    const City* place = getCity(city);
+    if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
+    if (std::string why = refusalAt(*place, kind); !why.empty()) return why;
+    for (auto& work : works())
+        if (work.look == look)
+            if (std::string why = refusalOf(work, *place); !why.empty()) return why;
+    const auto all = leaders();
+    if (all.empty())
+        return kind == Town ? "本城没有兼具神农和神工、尚未行动的官员。" : envoyRefusal(*place, leader);
+    if (std::none_of(all.begin(), all.end(), [&](Hero* hero) { return hero->HeroID == leader; }))
+        return "请选择带队人物！";
+    if (most() < LEAST)
+        return place->People < LEAST ? "本地百姓不足一万人。" : "此人带不了一万百姓，请另选他人。";
+    if (people < LEAST) return "至少要带一万百姓。";
+    if (people > most()) return "此人至多能带" + std::to_string(most()) + "人。";
+    if (name.empty() || name.find('|') != std::string::npos) return "请为新据点取名。";
+    const auto free = sites();
+    if (free.empty()) return "附近已没有可以建造的地方。";
+    if (!site || std::none_of(free.begin(), free.end(),
+                              [&](MapPoint one) { return one.x == site->x && one.y == site->y; }))
+        return "请在地图上选址。";
+    if (path().empty()) return "没有通往那里的道路。";
+    if (const City* enemy = barredBy()) return "去路须经过" + enemy->Name + "，请另选一处。";
+    const Supplies price = cost();
+    if (place->getInfluence()->Money < price.money) return "金钱不足！";
+    return price.bought.empty() || foundationOf(look).buysMissing ? "" : "物资不足！";
+}
+
+Outcome FoundingOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
+    City& place = *getCity(city);
+    const std::string way = path();
+    const int march = days();
+    Army* settlers = raise(party(), place.getInfluence());
+    if (!settlers) return refused("队伍未能成行。");
+    place.People -= people;
+    if (kind == Town)
+        for (auto value : {&City::MinZhong, &City::NongYe, &City::GongYe, &City::ShangYe, &City::ChengFang,
+                           &City::ZhiAn, &City::MinSheng})
+            place.*value = place.*value * 7 / 10;
+    place.dealData();
+    Hero& hero = *getHero(leader);
+    hero.removeCityLeader();
+    hero.setHeroAction(true);
+    marchOut(*settlers, place, way, {});
+    return done("遵命，臣即刻率百姓启程，约" + std::to_string(march) + "日后动工，再过" +
+                std::to_string(worksFor()) + "日建成。");
+}

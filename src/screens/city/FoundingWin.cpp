@@ -1,0 +1,184 @@
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/rules/RulesCity.h"
+#include "kit/Choose.h"
+#include "kit/Entry.h"
+#include "kit/HeroColumns.h"
+#include "kit/OrderForm.h"
+#include "map/view/GameMap.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/orders/FoundingOrder.h"
+#include "model/world/World.h"
+#include <cmath>
+
+/// Settlers found a new place: five windows with one layout.
+struct FoundingWin : FormOf<FoundingOrder> {
+    FoundingWin(CityId city, FoundingOrder::Kind kind, const std::string& title);
+    void show() override;
+    std::string advice() const override;
+    Outcome carryOut() override;
+
+  private:
+    void chooseWork();
+    void chooseStation();
+    void chooseLeader();
+    void chooseSite();
+    void setWork(LookId look);
+    std::string lookName() const;
+};
+
+struct InfluenceNewBuildingWin : FoundingWin {
+    explicit InfluenceNewBuildingWin(CityId city) : FoundingWin(city, FoundingOrder::Facility, "建造设施") {}
+};
+struct CityAffairBuildPortWin : FoundingWin {
+    explicit CityAffairBuildPortWin(CityId city) : FoundingWin(city, FoundingOrder::Port, "建造港口") {}
+};
+struct CityAffairBuildPassWin : FoundingWin {
+    explicit CityAffairBuildPassWin(CityId city) : FoundingWin(city, FoundingOrder::Pass, "建造关口") {}
+};
+struct CityAffairBuildWin : FoundingWin {
+    explicit CityAffairBuildWin(CityId city) : FoundingWin(city, FoundingOrder::Town, "建造城市") {}
+};
+struct CityAffairBuildStationWin : FoundingWin {
+    explicit CityAffairBuildStationWin(CityId city) : FoundingWin(city, FoundingOrder::Station, "建设驿站") {}
+};
+template <>
+const bool entered<FoundingWin> = [] {
+    using Order = FoundingOrder;
+    return enterWindow<InfluenceNewBuildingWin, CityId>({"建造设施"}) &&
+           enterWindow<CityAffairBuildPortWin, CityId>({"建造港口", Order::refusalAt<Order::Port>}) &&
+           enterWindow<CityAffairBuildPassWin, CityId>({"建造关口", Order::refusalAt<Order::Pass>}) &&
+           enterWindow<CityAffairBuildWin, CityId>({"建造城市", Order::refusalAt<Order::Town>}) &&
+           enterWindow<CityAffairBuildStationWin, CityId>({"建设驿站", Order::refusalAt<Order::Station>});
+}();
+
+FoundingWin::FoundingWin(CityId city, FoundingOrder::Kind kind, const std::string& title)
+    : FormOf("FoundingWin", city) {
+    if (const City* place = getCity(city)) order = FoundingOrder::proposal(*place, kind);
+    setText("mPanel", title);
+    setShown("mWorkRow", kind == FoundingOrder::Facility || kind == FoundingOrder::Station);
+    if (kind == FoundingOrder::Facility) setWork(order.look);
+    onClick("mWork", [this] { order.kind == FoundingOrder::Station ? chooseStation() : chooseWork(); });
+    part<OfficerSlot>("mHero").choose = [this] { chooseLeader(); };
+    speaker = [this] { return order.leader; };
+    onClick("mName", [this] {
+        askText({.title = "新据点的名称", .text = order.name, .most = 6},
+                whileOpen([this](const std::string& text) { order.name = text, refresh(); }));
+    });
+    setOn("mName", kind != FoundingOrder::Station, "驿站以所在城市为名。");
+    amount("mPeople", order.people, [this] { return order.most(); }).refusal = [this] {
+        return order.leader ? "" : "请先选择带队人物！";
+    };
+    onClick("mMap", [this] { chooseSite(); });
+}
+
+std::string FoundingWin::lookName() const {
+    const CityLookRow* row = story().getCityLook(order.look);
+    return row ? row->Level : "";
+}
+void FoundingWin::setWork(LookId look) {
+    const City* home = getCity(order.city);
+    const std::string before = home ? home->Name + lookName() : "";
+    order.look = look;
+    if (home && (order.name.empty() || order.name == before)) order.name = home->Name + lookName();
+}
+void FoundingWin::chooseWork() {
+    const City* home = getCity(order.city);
+    if (!home) return;
+    std::vector<Option> options;
+    int chosen = -1;
+    for (auto& work : FoundingOrder::works()) {
+        if (work.look == order.look) chosen = int(options.size());
+        const CityLookRow* row = story().getCityLook(work.look);
+        const std::string refusal = FoundingOrder::refusalOf(work, *home);
+        options.emplace_back(row ? row->Level : "", refusal, refusal.empty());
+    }
+    chooseOne("选择设施", options, chosen, whileOpen([this](int i) {
+                  if (i >= 0) setWork(FoundingOrder::works()[i].look);
+                  refresh();
+              }));
+}
+void FoundingWin::chooseStation() {
+    const City* here = getCity(city);
+    if (!here) return;
+    const auto missing = FoundingOrder::missingStations(here->InfluenceID);
+    std::vector<Option> options;
+    int chosen = -1;
+    for (CityId id : missing) {
+        if (id == order.station) chosen = int(options.size());
+        options.emplace_back(story().getCityStation(id)->Name);
+    }
+    chooseOne("选择驿站", options, chosen, whileOpen([this, missing](int i) {
+                  if (i >= 0) order.setStation(missing[i]);
+                  refresh();
+              }));
+}
+void FoundingWin::chooseLeader() {
+    chooseFrom<Hero>("带队人物", heroColumns(part<OfficerSlot>("mHero").figures), order.leaders(),
+                     {getHero(order.leader)}, 1, whileOpen([this](const std::vector<Hero*>& chosen) {
+                         order.leader = chosen.empty() ? HeroId() : chosen.front()->HeroID;
+                         order.people = std::min(std::max(order.people, FoundingOrder::LEAST), order.most());
+                         refresh();
+                     }));
+}
+void FoundingWin::chooseSite() {
+    GameMap* map = GlobalConstant::myGameMap;
+    if (!map) return;
+    map->pickDestination({.advice = "亮处都可以建造，请点选一处。", .sites = order.sites()},
+                         whileOpen([this](const GameMap::Destination* there) {
+                             if (there) order.site = there->point;
+                             refresh();
+                         }));
+}
+
+/// "弘农以东八里" would be too exact for a map: the direction and how far it is.
+static std::string whereabouts(MapPoint site, const City& from) {
+    static constexpr const char* names[] = {"东", "东南", "南", "西南", "西", "西北", "北", "东北"};
+    const MapPoint gate = World::getCenterPoint(from);
+    const double turn = std::atan2(site.y - gate.y, site.x - gate.x) / (2 * M_PI) * 8;
+    return from.Name + "以" + names[(int(std::lround(turn)) + 8) % 8];
+}
+
+void FoundingWin::show() {
+    const City* home = getCity(order.city);
+    setText("mWork",
+            order.kind == FoundingOrder::Station ? order.name.empty() ? "选择" : order.name : lookName());
+    std::string use;
+    for (auto& work : FoundingOrder::works())
+        if (work.look == order.look && order.kind == FoundingOrder::Facility) use = work.use;
+    setText("txtUse",
+            order.kind == FoundingOrder::Station ? "驿站贮存物资，转运粮草，支援在外的部队。" : use);
+    part<OfficerSlot>("mHero").set(order.leader ? std::vector{order.leader} : std::vector<HeroId>());
+    setText("mName", order.name.empty() ? "点此取名" : order.name);
+    setText("txtSite", order.site && home ? whereabouts(*order.site, *home) : "未选");
+    setOn("mMap", GlobalConstant::myGameMap && order.kind != FoundingOrder::Station && !order.sites().empty(),
+          order.kind == FoundingOrder::Station ? "驿站建在城边。" : "附近没有可以建造的地方。");
+    setText("mDays", std::to_string(order.days()) + "日");
+    setText("mWorks", std::to_string(order.worksFor()) + "日");
+    const Supplies cost = order.cost();
+    setText("mCost", doNumber(cost.money, 2, "两"));
+    for (auto [part, goods] : {std::pair{"mWood", "木材"}, {"mBricks", "青砖"}, {"mClay", "粘土"}}) {
+        auto of = [&](const std::map<std::string, int>& list) {
+            auto found = list.find(goods);
+            return found == list.end() ? 0 : found->second;
+        };
+        const int bought = of(cost.bought);
+        this->part<stage::ValueField>(part).set(doNumber(of(cost.used) + bought),
+                                                bought ? "缺" + doNumber(bought) : "", false);
+    }
+}
+
+std::string FoundingWin::advice() const {
+    const std::string paid = "抵达后才开工，届时支付金钱和物资；若无力支付，便带百姓返回。";
+    if (order.kind == FoundingOrder::Town) return "队伍出发后，本城治理值（除声誉）会降低三成。" + paid;
+    return order.cost().bought.empty() ? paid : "物资不足的部分用金钱购买。" + paid;
+}
+
+Outcome FoundingWin::carryOut() {
+    const Outcome outcome = order.carryOut();
+    if (GameMap* map = GlobalConstant::myGameMap) map->refresh();
+    return outcome;
+}

@@ -1,0 +1,119 @@
+#include "OrdersTest.h"
+#include "core/Distance.h"
+#include "data/codes/Places.h"
+#include "model/city/Foundation.h"
+#include "model/city/Settlers.h"
+#include "model/goods/Speciality.h"
+#include "model/orders/FoundingOrder.h"
+
+/// Settlers of the place C1, with a leader who can found everything.
+struct Founders : Orders {
+    HeroId leader = man();
+    void SetUp() override {
+        getHero(leader)->ShenNong = getHero(leader)->ShenGong = 1;
+        place.People = 900000, place.HangHai = 900, place.JianZhu = 900, place.LevelID = level::Seven;
+        power.Money = 50000000, power.Food = 1000000;
+    }
+    void stock(const char* name, int count) {
+        Speciality goods;
+        goods.Name = name, goods.CityID = place.CityID, goods.Sell = 10;
+        for (; count > 0; count -= goods.Count) // a store holds so many
+            goods.Count = std::min(count, City::MAX_SPECIALITY), story().addSpeciality(goods);
+    }
+    std::int64_t people() const {
+        std::int64_t all = 0;
+        for (const City& one : story().tCity) all += one.People;
+        for (const Army* one : story().getAllArmyList()) all += one->getArmyCount();
+        return all;
+    }
+    FoundingOrder order(FoundingOrder::Kind kind) {
+        getHero(leader)->setHeroAction(false);
+        FoundingOrder order = FoundingOrder::proposal(place, kind);
+        order.leader = leader, order.people = 12000, order.name = "新邑";
+        return order;
+    }
+    /// Until the party is gone: days.
+    int live(ArmyId party, int most = 400) {
+        int days = 0;
+        for (; getArmy(party) && days < most; ++days) {
+            for (Action* one : story().getActionList())
+                if (getAction(one->ActionID) == one) one->doAction();
+            if (Army* army = getArmy(party)) army->moveRound();
+        }
+        return days;
+    }
+    ArmyId partyOf(HeroId hero) { return ArmyId("A" + hero.text()); }
+};
+
+TEST_F(Founders, buildWhatTheyWereSentFor) {
+    for (auto [name, count] : {std::pair{"木材", 400000}, {"青砖", 90000}, {"粘土", 90000}})
+        stock(name, count);
+    auto wood = [&] { return story().getCitySpecialityCountByName(power.InfluenceID, {"木材"})["木材"]; };
+    for (auto kind : {FoundingOrder::Facility, FoundingOrder::Pass, FoundingOrder::Town}) {
+        place.LevelID = level::Seven;
+        FoundingOrder order = this->order(kind);
+        ASSERT_EQ(order.refusal(), "") << kind;
+        const Supplies cost = order.cost();
+        const std::int64_t before = people();
+        const int had = wood(), government = place.NongYe, places = story().tCity.size();
+        const double money = power.Money;
+        ASSERT_TRUE(order.carryOut().done);
+        EXPECT_EQ(power.Money, money) << "paid when they begin";
+        EXPECT_EQ(place.NongYe, kind == FoundingOrder::Town ? government * 7 / 10 : government);
+        const int lasted = live(partyOf(leader));
+        EXPECT_GE(lasted, order.worksFor());
+        EXPECT_LE(lasted, order.worksFor() + order.days() + 3);
+        ASSERT_EQ(int(story().tCity.size()), places + 1);
+        const City* founded = story().getCityByName("新邑").back();
+        EXPECT_EQ(founded->LookID, order.look);
+        EXPECT_EQ(founded->People, 12000);
+        EXPECT_EQ(people(), before);
+        EXPECT_EQ(power.Money, money - cost.money);
+        EXPECT_EQ(wood(), had - cost.used.at("木材"));
+        EXPECT_EQ(getHero(leader)->Position, founded->CityID);
+        EXPECT_EQ(founded->LeaderID == leader, kind == FoundingOrder::Town);
+        const MapPoint gate = World::getCenterPoint(*founded);
+        EXPECT_TRUE(isHit(gate.x, gate.y, order.site->x, order.site->y, 120)) << gate.x << "," << gate.y;
+        getHero(leader)->removeCityLeader();
+        getHero(leader)->Position = place.CityID, getHero(leader)->dealData();
+    }
+}
+
+TEST_F(Founders, goHomeWhenTheyCantBuild) {
+    const std::int64_t before = people();
+    FoundingOrder order = this->order(FoundingOrder::Facility);
+    ASSERT_EQ(order.refusal(), "") << "missing goods are bought";
+    EXPECT_FALSE(order.cost().bought.empty());
+    EXPECT_NE(this->order(FoundingOrder::Pass).refusal(), "") << "only a facility's";
+    for (auto spoil : std::vector<std::function<void(FoundingOrder&)>>{
+             [](FoundingOrder& o) { o.name = "甲|乙"; }, [](FoundingOrder& o) { o.people = 9999; },
+             [](FoundingOrder& o) { o.people = 20001; },
+             [](FoundingOrder& o) {
+                 o.site = {0, 0};
+             },
+             [](FoundingOrder& o) { o.look = look::AltarOfHeaven; },
+             [](FoundingOrder& o) { o.leader.clear(); }}) {
+        FoundingOrder bad = order;
+        spoil(bad);
+        EXPECT_FALSE(bad.carryOut().done);
+    }
+    const int places = story().tCity.size();
+    ASSERT_TRUE(order.carryOut().done);
+    power.Money = 0; // spent meanwhile
+    live(partyOf(leader));
+    EXPECT_EQ(int(story().tCity.size()), places);
+    EXPECT_EQ(people(), before);
+    EXPECT_EQ(getHero(leader)->Position, place.CityID);
+
+    // Called back while they build, they found nothing on the way home.
+    power.Money = 50000000;
+    ASSERT_TRUE(this->order(FoundingOrder::Facility).carryOut().done);
+    live(partyOf(leader), 40);
+    ASSERT_TRUE(getArmy(partyOf(leader)));
+    EXPECT_FALSE(running<Founding>(partyOf(leader)).empty());
+    callBack(*getArmy(partyOf(leader)));
+    live(partyOf(leader));
+    EXPECT_EQ(int(story().tCity.size()), places);
+    EXPECT_EQ(people(), before);
+    everythingHolds();
+}
