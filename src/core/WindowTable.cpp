@@ -54,6 +54,12 @@ stage::DisplayObject* call(std::string_view name, const Types& takes, const void
     return found->second.opener(arguments);
 }
 
+stage::DisplayObject* openOverview(std::string_view name) {
+    auto found = entries().find(name);
+    const bool ofNone = found == entries().end() || found->second.takes.empty();
+    return ofNone ? open(name) : open(name, GlobalConstant::InfluenceID);
+}
+
 void offer(const Offer& offer) {
     for (const std::string& caption : split(offer.captions, ' ')) {
         if (!offer.open) stage::stopProgram("the window offered as " + caption + " doesn't say how it opens");

@@ -14,10 +14,13 @@ namespace windows {
 
 bool exists(std::string_view name);
 
-/// Opens a window with what its constructor takes: `windows::open("CityTaxModifyWin", city->ID)`. Null, and nothing
-/// happens, when there is no such window or no screen. What follows once it has closed, however it closed:
-/// `if (auto* window = windows::open(…)) window->on(stage::Event::Removed, …)`.
+/// Opens a window with what its constructor takes: `windows::open("CityTaxModifyWin", city->ID)`. Null, and
+/// nothing happens, when there is no such window or no screen. What follows once it has closed, however it
+/// closed: `if (auto* window = windows::open(…)) window->on(stage::Event::Removed, …)`.
 template <class... Args> stage::DisplayObject* open(std::string_view name, const Args&... args);
+
+/// The same for an overview of the realm, which takes nothing or the power that it shows: the player's.
+stage::DisplayObject* openOverview(std::string_view name);
 
 /// Every open window shows the records as they are now, at the end of the tick.
 void refresh();

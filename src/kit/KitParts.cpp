@@ -1,8 +1,11 @@
+#include "kit/Curves.h"
 #include "kit/Help.h"
 #include "kit/Loading.h"
 #include "kit/Music.h"
 #include "kit/OrderForm.h"
 #include "kit/Portrait.h"
+#include "kit/RankStrip.h"
+#include "kit/RealmMap.h"
 #include "kit/SortedList.h"
 
 using namespace stage;
@@ -15,6 +18,15 @@ void registerKitParts() {
         portrait.close = node.flag("close");
         return portrait;
     });
+    registerPart("rankStrip",
+                 [](Container& into, const Node&) -> DisplayObject& { return into.add<RankStrip>(); });
+    registerPart("curves", [](Container& into, const Node& node) -> DisplayObject& {
+        auto& curves = into.add<Curves>();
+        curves.empty() = node.get("empty", curves.empty());
+        return curves;
+    });
+    registerPart("realmMap",
+                 [](Container& into, const Node&) -> DisplayObject& { return into.add<RealmMap>(); });
     registerPart("table", [](Container& into, const Node& node) -> DisplayObject& {
         auto& table = into.add<SortedList>();
         table.list().rowHeight = node.number("row", table.list().rowHeight);

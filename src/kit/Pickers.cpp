@@ -3,6 +3,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
 #include "data/rules/RulesCity.h"
+#include "kit/CityColumns.h"
 #include "kit/HeroColumns.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -202,15 +203,9 @@ CityHRMoveCityListWin::CityHRMoveCityListWin(const CityWish& wish,
     std::function<void(City&)> details;
     if (windows::exists("CityDetailsWin"))
         details = [](City& city) { windows::open("CityDetailsWin", city.CityID); };
-    list().setColumns<City>(
-        {{"名称", 0, [](const City& city) { return city.Name; }, details},
-         {"类型", 240,
-          [](const City& city) {
-              const CityLookRow* look = story().getCityLook(city.LookID);
-              return Cell(look ? look->Level : "").sortedBy(city.LookID.text());
-          }},
-         {"人口", 220, [](const City& city) { return city.People; }, nullptr, true},
-         {"官员", 160, [](const City& city) { return int(city.getCityOffical().size()); }, nullptr, true}});
+    auto columns = cityColumns("名称 类型 人口 官员");
+    columns[0].open = details;
+    list().setColumns(columns);
     list().sortBy(0);
     list().empty = "没有合适的据点。";
     if (const City* place = getCity(wish.city)) list().setRows(citiesOffered(wish.source, *place));

@@ -29,7 +29,7 @@ double excess(const Box& box) {
     for (auto& child : box.children()) {
         if (!child->visible) continue;
         auto* inner = dynamic_cast<Box*>(child.get());
-        double more = inner && !dynamic_cast<ScrollArea*>(inner) ? excess(*inner) : 0;
+        double more = inner && !inner->clip && !dynamic_cast<ScrollArea*>(inner) ? excess(*inner) : 0;
         foot = std::max(foot, child->y + child->height() + more);
     }
     return std::max(0.0, foot + box.padBottom - box.size().y);

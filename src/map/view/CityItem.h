@@ -1,4 +1,5 @@
 #pragma once
+#include "kit/Flags.h"
 #include "core/Id.h"
 #include "stage/Shape.h"
 
@@ -44,9 +45,3 @@ class CityItem : public stage::Container {
 
 /// A number that rises over whoever lost or gained something.
 void riseNumber(stage::Container& over, stage::Point from, int value, bool green, double zoom);
-/// The colour that a power's record keeps as text, and white cloth in it.
-stage::Color colorOf(const std::string& text);
-stage::ColorTransform dyed(stage::Color color);
-/// A flag's movie in the colours of a power, or of nobody; answers its cloth.
-stage::DisplayObject* dyeFlag(stage::Container& flag, const class Influence* power, const std::string& letter,
-                              double size);

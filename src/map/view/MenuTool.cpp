@@ -21,7 +21,7 @@ MenuTool::MenuTool() {
         auto& button = part<Button>(*bar, entry.button);
         button.setOn(windows::exists(entry.window), "尚未开放");
         button.onClick([free, window = entry.window] {
-            if (free()) windows::open(window);
+            if (free()) windows::openOverview(window);
         });
     }
     part(*bar, "mDeal").onClick([this, free] {

@@ -28,7 +28,7 @@ RescourceTool::RescourceTool() {
         place.buttonMode = windows::exists(window);
         place.onClick([window] {
             if (Button::clickSound) Button::clickSound();
-            if (!GlobalConstant::myActionStatus) windows::open(window);
+            if (!GlobalConstant::myActionStatus) windows::openOverview(window);
         });
     };
     opens("mMoneyInfo", "InfluenceMoneyInfomationWin");

@@ -138,6 +138,29 @@ void Transfer::onLastDay() {
         leader->moveCity2(home->CityID, std::max(9, leader->getMoveDays(home, place)));
 }
 
+// What the player reads of them among pending actions. Plots are told whoever's army it is.
+
+static std::string aboutArmy(ArmyId id, bool ours, const char* before, const char* after) {
+    const Army* army = getArmy(id);
+    return army && (!ours || army->isPlayer()) ? before + army->Name + after : "";
+}
+std::string Encouragement::line() const { return aboutArmy(army, true, "即将对部队", "实施激励军心。"); }
+std::string Confusion::line() const { return aboutArmy(army, false, "即将对部队", "实施扰乱军心。"); }
+std::string FalseOrder::line() const { return aboutArmy(army, false, "即将对部队", "实施假传指令。"); }
+std::string Reinforcement::line() const { return aboutArmy(army, true, "即将对部队", "实施救援增兵。"); }
+std::string Recovery::line() const {
+    const Army* rests = getArmy(army);
+    return rests && rests->kind() != Army::Caravan ? aboutArmy(army, true, "即将恢复部队", "的状态。") : "";
+}
+std::string Transfer::line() const {
+    const City* place = getCity(to);
+    if (!place || !place->isOfPlayer() || (!soldiers && !conscripts)) return "";
+    std::string line = "往" + place->Name;
+    if (soldiers) line += "输送兵力" + std::to_string(*soldiers) + (conscripts ? "，" : "");
+    if (conscripts) line += "输送兵役" + std::to_string(*conscripts);
+    return line + "。";
+}
+
 template <> const bool runs<March> = enterKind<March>();
 template <> const bool runs<StrikePlace> = enterKind<StrikePlace>();
 template <> const bool runs<StrikeArmy> = enterKind<StrikeArmy>();

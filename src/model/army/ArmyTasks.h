@@ -75,6 +75,7 @@ struct Encouragement {
     int lasts = 0; ///< days
     void describe(auto& form) { form.object(army), form.target(lasts); }
     void onLastDay();
+    std::string line() const;
 };
 struct Confusion { ///< an enemy's plot
     static constexpr auto kind = "R11";
@@ -82,14 +83,17 @@ struct Confusion { ///< an enemy's plot
     int lasts = 0;
     void describe(auto& form) { form.object(army), form.target(lasts); }
     void onLastDay();
+    std::string line() const;
 };
 struct Recovery : ArmyTask {
     static constexpr auto kind = "R10";
     void onLastDay();
+    std::string line() const;
 };
 struct FalseOrder : ArmyTask {
     static constexpr auto kind = "R13";
     void onLastDay();
+    std::string line() const;
 };
 
 /// Men on their way to an army outside. They eat, and go home when it is gone or its leader can't lead them
@@ -104,6 +108,7 @@ struct Reinforcement {
     void describe(auto& form) { form.object(army), form.list('_', lifts, men, total, from); }
     bool onDay(Action& action);
     void onLastDay();
+    std::string line() const;
     void goHome() const;
 };
 
@@ -131,4 +136,5 @@ struct Transfer {
         form.member("influence", power);
     }
     void onLastDay();
+    std::string line() const;
 };

@@ -31,6 +31,7 @@ double Army::useMoneyByAddRound() const {
 
 void Army::spend(double money, const char* ledger) {
     Influence* power = getInfluence();
+    if (power) money = std::min(money, double(power->Money)); // only what is paid is booked
     if (!power || money <= 0) return;
     power->setMoney(-money);
     if (!isPlayer()) return;
@@ -44,10 +45,8 @@ void Army::useMoneyForArmy() {
     Influence* power = getInfluence();
     if (kind() != Field || !isPlayer() || !power) return;
     const double upkeep = useMoneyPerTurn(), standing = useMoneyByAddRound();
-    spend(std::min(double(power->Money), upkeep + standing), nullptr);
-    if (!GlobalConstant::world) return;
-    GlobalConstant::world->addUseMoney("armyuse", upkeep);
-    GlobalConstant::world->addUseMoney("armysetup", standing);
+    spend(upkeep, "armyuse");
+    spend(standing, "armysetup");
 }
 
 int Army::useMoneyPerTurnByMapCode(char ground) const {

@@ -2,6 +2,7 @@
 #include "core/GlobalConstant.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
@@ -156,6 +157,49 @@ void EmperorsGift::onLastDay() {
 void EndOfPower::onLastDay() {
     const Influence* enemy = getInfluence(this->enemy);
     if (Influence* power = getInfluence(this->power); power && !enemy) creditCourt(*power);
+}
+
+// What the player reads of them among pending actions
+
+static std::string nameOf(InfluenceId id) {
+    const Influence* power = getInfluence(id);
+    return power ? power->InfluenceName : "";
+}
+static std::string wish(const PlaceDemand& demand, const char* who, const char* what,
+                        const char* end = "。") {
+    const City* place = getCity(demand.place);
+    const std::string power = nameOf(demand.power);
+    return place && !power.empty() ? who + power + what + place->Name + end : "";
+}
+std::string SaveAlly::line() const { return wish(*this, "友方", "请求支援"); }
+std::string FightBeside::line() const { return wish(*this, "友方", "请求向", "发动攻击。"); }
+std::string TakeForOverlord::line() const { return wish(*this, "宗主国", "要求攻陷"); }
+std::string EmperorsOrder::line() const { return wish(*this, "", "要求攻陷"); }
+std::string EmperorsGift::line() const { return wish(*this, "", "要求替其攻陷"); }
+std::string Exile::line() const {
+    const Hero* governor = getHero(hero);
+    const City* seat = getCity(place);
+    return governor && seat ? "宗主国要求放逐" + seat->Name + "的太守" + governor->getFullName() + "。" : "";
+}
+std::string TreasureDemand::line() const {
+    const Item* wanted = getItem(treasure);
+    const std::string overlord = nameOf(power);
+    return wanted && !overlord.empty() ? "宗主国" + overlord + "要求进贡宝物" + wanted->Name + "。" : "";
+}
+std::string TributeDemand::line() const {
+    const std::string overlord = nameOf(power);
+    return overlord.empty() ? ""
+                            : "宗主国" + overlord + "要求进贡金钱" + doNumber(money) + "两，粮食" +
+                                  doNumber(food) + "石。";
+}
+std::string Campaign::line() const {
+    const City* place = getCity(target);
+    const std::string neighbour = nameOf(power);
+    return place && !neighbour.empty() ? neighbour + "请求攻击" + place->Name + "。" : "";
+}
+std::string EndOfPower::line() const {
+    const std::string charged = nameOf(power), doomed = nameOf(enemy);
+    return charged.empty() || doomed.empty() ? "" : charged + "要求消灭" + doomed + "。";
 }
 
 template <> const bool runs<SaveAlly> = enterKind<SaveAlly>();

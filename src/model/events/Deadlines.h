@@ -16,22 +16,27 @@ struct PlaceDemand {
 struct SaveAlly : PlaceDemand { ///< help a place of his under attack
     static constexpr auto kind = "R50";
     void onLastDay();
+    std::string line() const;
 };
 struct FightBeside : PlaceDemand { ///< attack a place together
     static constexpr auto kind = "R51";
     void onLastDay();
+    std::string line() const;
 };
 struct TakeForOverlord : PlaceDemand {
     static constexpr auto kind = "R52";
     void onLastDay();
+    std::string line() const;
 };
 struct EmperorsOrder : PlaceDemand { ///< take it
     static constexpr auto kind = "R58";
     void onLastDay();
+    std::string line() const;
 };
 struct EmperorsGift : PlaceDemand { ///< take it for him
     static constexpr auto kind = "R59";
     void onLastDay();
+    std::string line() const;
 };
 
 struct Exile { ///< a governor sent away from his seat
@@ -40,6 +45,7 @@ struct Exile { ///< a governor sent away from his seat
     CityId place;
     void describe(auto& form) { form.object(hero), form.target(place); }
     void onLastDay();
+    std::string line() const;
 };
 struct TreasureDemand {
     static constexpr auto kind = "R54";
@@ -47,6 +53,7 @@ struct TreasureDemand {
     ItemId treasure;
     void describe(auto& form) { form.object(power), form.target(treasure); }
     void onLastDay();
+    std::string line() const;
 };
 struct TributeDemand {
     static constexpr auto kind = "R55";
@@ -54,6 +61,7 @@ struct TributeDemand {
     int money = 0, food = 0;
     void describe(auto& form) { form.object(power), form.member("money", money), form.member("food", food); }
     void onLastDay();
+    std::string line() const;
 };
 
 /// A campaign against `target` that a neighbour has asked for, from his place `attack` beside ours, `city`.
@@ -64,6 +72,7 @@ struct Campaign {
         form.object(power);
         form.member("attack", attack), form.member("target", target), form.member("city", city);
     }
+    std::string line() const;
 };
 struct PaidCampaign : Campaign { ///< he has given aid for it
     static constexpr auto kind = "R56";
@@ -79,4 +88,5 @@ struct EndOfPower { ///< an emperor wants a power destroyed
     InfluenceId power, enemy;
     void describe(auto& form) { form.object(power), form.target(enemy); }
     void onLastDay();
+    std::string line() const;
 };

@@ -195,6 +195,7 @@ void Influence::refreshLostFood() {
     const double excess = Food - getInfluenceFoodCapacity();
     if (excess <= 0) return;
     setFood(-excess);
+    bookFood(*this, "lostfood", excess);
     notify(notice::FoodWasted, "我方因储粮能力不足，被逼放弃粮食" + doNumber(excess) + "石。");
 }
 void Influence::refreshFoodStatus() {

@@ -4,6 +4,7 @@
 #include "model/city/City.h"
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
 #include "data/Lookup.h"
 #include "data/codes/People.h"
@@ -120,6 +121,7 @@ void Influence::setSurrender(Influence& winner, CityId place) {
     }
     winner.setMoney(Money);
     winner.setFood(Food);
+    bookMoney(winner, "surrender", Money), bookFood(winner, "surrender", Food);
     Money = Food = 0;
     dealData();
     if (isPlayer()) GlobalConstant::isGameOver = true;

@@ -10,6 +10,7 @@
 #include "model/goods/Speciality.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Codes.h"
+#include "model/influence/Wages.h"
 #include "model/world/World.h"
 
 /// A power's money month by month, and the goods that its works and troops use up.
@@ -74,13 +75,16 @@ static void payOfficials(Influence& power) {
     power.setAllOfficalHonorByIncome();
 }
 
-/// The people of state-run works get wages from a power of rank.
+bool paysWorkers(const Influence& power) { return power.level() >= 1 && power.level() <= 6; }
+double workersWage(const Influence& power, const City& works) {
+    return std::floor(works.People * (0.1 + power.Famous * 0.0005));
+}
 static void payWorkers(Influence& power) {
-    if (!power.isPlayer() || power.level() < 1 || power.level() > 6) return;
+    if (!power.isPlayer() || !paysWorkers(power)) return;
     std::vector<Payment> payments;
     double people = 0, total = 0;
     for (City* works : power.getCityList(PlaceKind::StateWork)) {
-        const double wage = std::floor(works->People * (0.1 + power.Famous * 0.0005));
+        const double wage = workersWage(power, *works);
         people += works->People, total += wage;
         payments.push_back({works, wage});
     }

@@ -9,11 +9,13 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/trade/TradeCountry.h"
+#include "model/world/Ledger.h"
 #include "model/world/World.h"
 #include <algorithm>
 
 Round::Round() {
     GlobalConstant::world->beginRound();
+    openLedgers();
     GlobalConstant::world->nActionDays = 10;
     plan([] { GlobalConstant::world->refreshCity2Influence(); });
     plan(dealArmyAffair);
@@ -165,4 +167,5 @@ void Round::planAfter() {
     });
     plan(showNewHero);
     plan([] { GlobalConstant::world->getBeAttackedList(); });
+    plan(closeLedgers);
 }

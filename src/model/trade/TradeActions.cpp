@@ -66,6 +66,14 @@ bool ForeignBuyers::onDay(Action& visit) {
     return true;
 }
 
+std::string ForeignBuyers::line() const {
+    const City* market = getCity(place);
+    const Influence* guest = getInfluence(buyer);
+    return market && guest && market->InfluenceID == seller && market->isOfPlayer()
+               ? guest->InfluenceName + "国正在大量购买我国“" + market->Name + "城物资。"
+               : "";
+}
+
 template <> const bool runs<Export> = enterKind<Export>();
 template <> const bool runs<Import> = enterKind<Import>();
 template <> const bool runs<Aid> = enterKind<Aid>();

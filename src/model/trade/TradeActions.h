@@ -65,6 +65,7 @@ struct ForeignBuyers {
     }
     bool onDay(Action&);
     void onLastDay() {}
+    std::string line() const;
 };
 
 /// A caravan that travels over the post roads, unseen by the map.

@@ -2,7 +2,9 @@
 #include "data/codes/Places.h"
 #include "data/rules/RulesArmy.h"
 #include "data/rules/Rules.h"
+#include "model/world/Ledger.h"
 #include "model/world/WorldState.h"
+#include "stage/Layout.h"
 
 World::World(StoryInfo& story) {
     const ConfigRow& map = story.config();
@@ -36,8 +38,17 @@ double World::getMapFood(int x, int y) const { return terrain.under(x, y).useFoo
 
 // Ledgers
 
-void World::addUseMoney(const std::string& key, double amount) { objUseMoney[key] += amount; }
-void World::addUseFood(const std::string& key, double amount) { objUseFood[key] += amount; }
+/// An amount under a misspelt key would be missing in the book, and nobody would notice.
+static double& amountOf(std::map<std::string, double>& amounts, Ledger book, const std::string& key) {
+    if (!headingOf(book, key)) stage::stopProgram("the player's books have no heading " + key);
+    return amounts[key];
+}
+void World::addUseMoney(const std::string& key, double amount) {
+    amountOf(objUseMoney, Ledger::Money, key) += amount;
+}
+void World::addUseFood(const std::string& key, double amount) {
+    amountOf(objUseFood, Ledger::Food, key) += amount;
+}
 void World::addUseInfo(const std::string& key, const std::string& subKey, double amount) {
     objUseInfo[key][subKey] += amount;
 }

@@ -38,20 +38,21 @@ class CityHeroWin : public HeroListWin {
     CityId city;
 };
 
-/// The player's people, or all there are.
+/// The people of a power, or all there are.
 class InfluenceOfficalWin : public HeroListWin {
   public:
-    InfluenceOfficalWin();
+    explicit InfluenceOfficalWin(InfluenceId power);
 
   private:
     std::vector<Hero*> people() const override;
+    InfluenceId power;
     bool everybody = false;
 };
 
 template <>
 const bool entered<CityHeroWin> = enterWindow<CityHeroWin, CityId>({"本城人物", nullptr,
                                                                     windows::Places::All});
-template <> const bool entered<InfluenceOfficalWin> = enterWindow<InfluenceOfficalWin>();
+template <> const bool entered<InfluenceOfficalWin> = enterWindow<InfluenceOfficalWin, InfluenceId>();
 
 /// His office, or what he is without one.
 static std::string post(const Hero& hero) {
@@ -119,7 +120,9 @@ CityHeroWin::CityHeroWin(CityId id) : HeroListWin("官职"), city(id) {
 }
 std::vector<Hero*> CityHeroWin::people() const { return story().getCityHero(city); }
 
-InfluenceOfficalWin::InfluenceOfficalWin() : HeroListWin("官爵") {
+InfluenceOfficalWin::InfluenceOfficalWin(InfluenceId id) : HeroListWin("官爵"), power(id) {
+    if (const Influence* owner = getInfluence(power); owner && !owner->isPlayer())
+        setText("mPanel", owner->InfluenceName + " · 人物资料");
     onClick("mScope", [this] {
         everybody = !everybody;
         setText("mScope", everybody ? "政权人物" : "全部人物"); // what the next tap shows
@@ -128,5 +131,5 @@ InfluenceOfficalWin::InfluenceOfficalWin() : HeroListWin("官爵") {
     });
 }
 std::vector<Hero*> InfluenceOfficalWin::people() const {
-    return everybody ? story().getAllHero() : story().getHeroList(GlobalConstant::InfluenceID);
+    return everybody ? story().getAllHero() : story().getHeroList(power);
 }

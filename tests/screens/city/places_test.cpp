@@ -87,7 +87,7 @@ TEST_P(FirstStory, otherPlacesHavePanelsOfTheirKind) {
 }
 
 TEST_P(FirstStory, ownPlacesStandUnderTheirKind) {
-    windows::open("InfluenceCityWin");
+    windows::open("InfluenceCityWin", power->InfluenceID);
     look("places");
     for (City* place : power->getCityList()) {
         bool isCity = place->isMatchCityLook(PlaceKind::AnyCity);

@@ -38,7 +38,7 @@ TEST_P(FirstStory, everyPageOfAPersonCanBeRead) {
 
 TEST_P(FirstStory, thePlayersPeopleAndAllOthers) {
     GlobalConstant::InfluenceID = getHero(HeroId("H1"))->InfluenceID;
-    windows::open("InfluenceOfficalWin");
+    windows::open("InfluenceOfficalWin", GlobalConstant::InfluenceID);
     look("people");
     EXPECT_TRUE(player.sees("mLife"));
     story().config().NoDead = 1;

@@ -2,27 +2,36 @@
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
+#include "kit/CityColumns.h"
 #include "kit/Entry.h"
-#include "kit/SortedList.h"
 #include "kit/Window.h"
-#include "map/view/GameMap.h"
 #include "model/city/City.h"
-#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "screens/realm/Lead.h"
 #include <algorithm>
 
 using namespace stage;
 
-/// "政权城市": the player's places by kind; a tap shows one, and the map goes there.
+/// "政权城市": the places of a power by kind.
 class InfluenceCityWin : public Window {
   public:
-    InfluenceCityWin();
+    explicit InfluenceCityWin(InfluenceId power);
     void refresh() override;
 
   private:
+    InfluenceId power;
     std::vector<std::string> searches;
 };
 
-template <> const bool entered<InfluenceCityWin> = enterWindow<InfluenceCityWin>();
+/// "全部城市": every place of the map, whoever owns it.
+class AllCityWin : public Window {
+  public:
+    AllCityWin();
+    void refresh() override;
+};
+
+template <> const bool entered<InfluenceCityWin> = enterWindow<InfluenceCityWin, InfluenceId>();
+template <> const bool entered<AllCityWin> = enterWindow<AllCityWin>();
 
 /// The tabs in their order, and the kinds of place under each; none for all.
 static const std::vector<int> kindsOfTab[] = {
@@ -36,26 +45,12 @@ static const std::vector<int> kindsOfTab[] = {
     {PlaceKind::Facility},
     {PlaceKind::OtherPlace, PlaceKind::Station, PlaceKind::PlaceL41}};
 
-InfluenceCityWin::InfluenceCityWin() : Window("InfluenceCityWin") {
+InfluenceCityWin::InfluenceCityWin(InfluenceId id) : Window("InfluenceCityWin"), power(id) {
     auto& list = part<SortedList>("mList");
-    list.setColumns<City>(
-        {{"名称", 0, [](const City& c) { return c.Name; }},
-         {"类型", 150, [](const City& c) { return Cell(c.getCityLookName()).sortedBy(c.LookID.text()); }},
-         {"太守", 160,
-          [](const City& c) {
-              return Cell(c.Leader() ? c.Leader()->getFullName() : "").sortedBy(c.LeaderID.text());
-          }},
-         {"人口", 170, [](const City& c) { return c.People; }, nullptr, true},
-         {"兵役", 150, [](const City& c) { return c.NormalSoldier; }, nullptr, true},
-         {"驻军", 150, [](const City& c) { return c.ArmyCount; }, nullptr, true},
-         {"官员", 120, [](const City& c) { return int(c.getCityOffical().size()); }, nullptr, true},
-         {"规模", 130, [](const City& c) { return Cell(c.getLevelName()).sortedBy(c.LevelID.text()); }},
-         {"综合实力", 190, [](const City& c) { return c.getCityPower(); }, nullptr, true}});
+    list.setColumns(cityColumns("名称 类型 太守 人口 兵役 驻军 官员 规模 综合实力"));
     list.sortBy(0);
-    list.onRow<City>([](City& city) {
-        if (GameMap* map = GlobalConstant::myGameMap) map->centerOn(city.CityID);
-        windows::open("CityDetailsWin", city.CityID);
-    });
+    list.onRow<City>(showPlace);
+    if (!GlobalConstant::isPlayer(power)) list.empty = "没有这样的据点。";
     part<Tabs>("mTabs").choose(1); // what matters most
     part("mTabs").on(Event::Change, [this](EventInfo&) {
         searches.clear();
@@ -68,11 +63,16 @@ InfluenceCityWin::InfluenceCityWin() : Window("InfluenceCityWin") {
                     refresh();
                 }));
     });
+    onClick("mAll", [this] { switchTo(*this, "AllCityWin"); });
+    onClick("mRanks", [this] { switchTo(*this, "CityRankWin"); });
+    onClick("mData", [this] { switchTo(*this, "InfluenceCityDataWin"); });
 }
 
 void InfluenceCityWin::refresh() {
+    const Influence* owner = getInfluence(power);
+    if (owner && !owner->isPlayer()) setText("mPanel", owner->InfluenceName + " · 据点");
     auto& kinds = kindsOfTab[part<Tabs>("mTabs").chosen()];
-    std::vector<City*> places = story().getInfluenceCity(GlobalConstant::InfluenceID);
+    std::vector<City*> places = story().getInfluenceCity(power);
     std::erase_if(places, [&](const City* place) {
         bool fits = kinds.empty() || std::any_of(kinds.begin(), kinds.end(),
                                                  [&](int kind) { return place->isMatchCityLook(kind); });
@@ -82,3 +82,13 @@ void InfluenceCityWin::refresh() {
     });
     part<SortedList>("mList").setRows(places);
 }
+
+AllCityWin::AllCityWin() : Window("AllCityWin") {
+    auto& list = part<SortedList>("mList");
+    list.setColumns(cityColumns("名称 政权 太守 人口 兵役 驻军 官员 规模 综合实力"));
+    list.sortBy(0);
+    list.onRow<City>(showPlace);
+    onClick("mOurs", [this] { switchTo(*this, "InfluenceCityWin"); });
+    onClick("mRanks", [this] { switchTo(*this, "CityRankWin"); });
+}
+void AllCityWin::refresh() { part<SortedList>("mList").setRows(story().getAllCity()); }

@@ -1,0 +1,203 @@
+#include "screens/realm/InfluenceMapWin.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/PlaceKinds.h"
+#include "data/StoryInfo.h"
+#include "data/rules/RulesCity.h"
+#include "data/rules/RulesInfluence.h"
+#include "kit/Alerts.h"
+#include "kit/Flags.h"
+#include "kit/SortedList.h"
+#include "map/view/GameMap.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "stage/Theme.h"
+#include <algorithm>
+
+using namespace stage;
+
+template <> const bool entered<InfluenceMapWin> = enterWindow<InfluenceMapWin>();
+
+/// What the buttons of the details open for the chosen power.
+static constexpr std::pair<const char*, const char*> detailWindows[] = {
+    {"mCity", "InfluenceCityWin"},
+    {"mOffical", "InfluenceOfficalWin"},
+    {"mLeague", "InfluenceLeagueInformationWin"},
+    {"mEconomy", "EconomyStatisticsWin"},
+    {"mArmyDetail", "InfluenceArmyCountDetailWin"},
+    {"mPeopleDetail", "InfluencePeopleDetailWin"}};
+
+InfluenceMapWin::InfluenceMapWin() : Window("InfluenceMapWin") {
+    fit = 1;
+    map().load(story().config().CityThumbMap, [this] { paint(); });
+    map().placeTapped = [this](CityId city) {
+        if (GameMap* land = GlobalConstant::myGameMap) land->centerOn(city);
+        close();
+    };
+
+    auto& list = part<SortedList>("mPowers");
+    list.setColumns<Influence>(
+        {{"", 70,
+          [](const Influence& power) {
+              return Cell([&power](Box& place) {
+                  auto& seal = place.add<Plate>(power.FlagName, "seal");
+                  seal.color = dyed(colorOf(power.Color));
+              });
+          }},
+         {"国家", 0, [](const Influence& power) { return power.InfluenceName; }},
+         {"兵力", 170, [](const Influence& power) { return power.getArmyCount(); }, nullptr, true}});
+    list.setRows(powers());
+    list.most = 1;
+    list.onRow<Influence>([this](Influence& power) { select(power); });
+
+    onClick("mZoom", [this] {
+        const bool whole = map().view() != RealmMap::View::Whole;
+        map().show(whole ? RealmMap::View::Whole : RealmMap::View::Covering);
+        part<Button>("mZoom").setChosen(whole);
+    });
+    onClick("mNames", [this] { showNames(); });
+    onClick("mAreas", [this] {
+        auto& button = part<Button>("mAreas");
+        button.setChosen(!button.chosen());
+        map().fade("AreaMark", button.chosen());
+        map().repaint();
+    });
+    onClick("mToggle", [this] { slide(!part("mList").visible); });
+    setShown("mList", false), setShown("mDetails", false);
+
+    for (auto& [button, window] : detailWindows) {
+        setOn(button, false, "请先在左边选择势力。");
+        onClick(button, [this, window = window] { windows::open(window, chosen); });
+    }
+    setOn("mAreaDetail", false, "请先在左边选择势力。");
+    onClick("mAreaDetail", [this] {
+        const Influence* power = getInfluence(chosen);
+        if (!power) return;
+        std::vector<std::string> areas;
+        for (AreaId id : power->getWholeArea())
+            if (auto* area = story().getCityArea(id)) areas.push_back(area->Area);
+        showAlert(areas.empty() ? "未统领任何区域。" : "已统领" + join(areas, ",") + "。");
+    });
+}
+
+std::vector<Influence*> InfluenceMapWin::powers() const {
+    auto all = story().getInfluenceList();
+    std::ranges::sort(all, {}, [](const Influence* power) { return power->InfluenceID.text(); });
+    std::ranges::stable_partition(all, [](const Influence* power) { return power->isPlayer(); });
+    return all;
+}
+
+void InfluenceMapWin::paint() {
+    const Influence* player = getInfluence(GlobalConstant::InfluenceID);
+    for (auto* event : story().getInfluenceEvent()) // great works that we have finished
+        map().showFrame(event->ID.text(), player && player->isEvent(event->ID) ? "2" : "1");
+    for (const Influence* power : powers()) {
+        // Whoever serves us shows our colour.
+        const bool ours = player && (player->isAttachedWithInfluence(power->InfluenceID) ||
+                                     player->isCorpsByForInfluence(power->InfluenceID));
+        const Color color = colorOf((ours ? player : power)->Color);
+        Named box{power->InfluenceName, 1e9, 1e9, -1e9, -1e9};
+        auto dye = [&](const std::string& part) {
+            if (!map().has(part)) return;
+            map().paint(part, color);
+            const Rect at = map().boxOf(part);
+            box.left = std::min(box.left, at.x), box.right = std::max(box.right, at.right());
+            box.top = std::min(box.top, at.y), box.bottom = std::max(box.bottom, at.bottom());
+        };
+        for (const City* place : power->getCityList(PlaceKind::TerritorialPlace)) {
+            dye(place->CityID.text());
+            if (place->EventID) map().showFrame(place->CityID.text() + "E", place->EventID.text());
+        }
+        for (AreaId area : power->getWholeArea()) dye(area.text());
+        if (box.left < box.right) names.push_back(box);
+    }
+    map().fade("mapFrame", 0), map().fade("AreaMark", 0);
+    map().repaint();
+}
+
+void InfluenceMapWin::select(const Influence& power) {
+    chosen = power.InfluenceID;
+    part<SortedList>("mPowers").setChosen<Influence>({getInfluence(chosen)});
+    auto count = [&](int kind) { return std::to_string(power.getCityCount(kind)); };
+    const AreaRow* first = nullptr;
+    const auto areas = power.getWholeArea();
+    if (!areas.empty()) first = story().getCityArea(areas[0]);
+    double harvest = 0, business = 0, pay = 0;
+    for (const City* place : power.getCityList())
+        harvest += place->getCityPerFoodWithoutTax(), business += place->getCityPerWithoutTax();
+    for (const Hero* official : power.getOffical()) pay += official->Income;
+    setText("txtName", power.InfluenceName + " " + power.getInfluenceStyle());
+    setText("txtFamous", std::to_string(power.Famous) + " / " + power.getInfluenceCulture());
+    setText("txtPeople", doNumber(power.getPeopleCount()));
+    setText("txtCities", count(PlaceKind::AnyCity) + "郡 " + count(PlaceKind::Town) + "镇 " +
+                             count(PlaceKind::Village) + "村");
+    setText("txtOthers",
+            count(PlaceKind::Port) + "港 " + count(PlaceKind::Pass) + "关 " + count(PlaceKind::Mine) + "矿");
+    setText("txtArea", doNumber(power.getArea(), 2, "顷"));
+    setText("txtOfficals", std::to_string(power.getOffical().size()) + "员");
+    setText("txtArmy", doNumber(power.getArmyCount()));
+    setText("txtSoldiers", doNumber(power.getSoldierCount()));
+    setText("txtMoney", power.getMoney()), setText("txtFood", power.getFood());
+    setText("txtHarvest", doNumber(harvest));
+    setText("txtBusiness", doNumber(business) + "," + doNumber(pay));
+    setText("txtWhole", !first ? "无" : first->Area + (areas.size() > 1 ? "等" : ""));
+    for (auto& [button, window] : detailWindows) setOn(button, windows::exists(window), "尚未开放");
+    setOn("mAreaDetail", true);
+
+    std::vector<std::string> parts;
+    for (const City* place : power.getCityList()) parts.push_back(place->CityID.text());
+    for (AreaId area : areas) parts.push_back(area.text());
+    map().blink(std::move(parts));
+}
+
+/// Each power's name over its land: across where that is wide, downward where it is high.
+void InfluenceMapWin::showNames() {
+    auto& button = part<Button>("mNames");
+    button.setChosen(!button.chosen());
+    if (labels) {
+        labels->visible = button.chosen();
+        return;
+    }
+    labels = &map().marks().add<Container>();
+    labels->enabled = false;
+    for (auto& named : names) {
+        const double width = named.right - named.left, height = named.bottom - named.top;
+        const bool across = width > height;
+        std::string text;
+        for (std::size_t i = 0; i < named.name.size(); ++i) {
+            const bool begins = (named.name[i] & 0xc0) != 0x80;
+            if (begins && i && !across) text += "\n";
+            text += named.name[i];
+        }
+        TextFormat format = Theme::current().text("title");
+        format.letterGap = 0;
+        auto& label = labels->add<TextField>(text, format);
+        const Point size = label.textSize();
+        label.setScale(std::clamp(across ? 0.4 * width / size.x : 0.5 * height / size.y, 0.35, 3.0));
+        label.moveTo((named.left + named.right - size.x * label.scaleX) / 2,
+                     (named.top + named.bottom - size.y * label.scaleY) / 2);
+        label.alpha = 0.9;
+    }
+}
+
+/// Both panels come in from the sides, or leave.
+void InfluenceMapWin::slide(bool in) {
+    if (std::exchange(sliding, true)) return;
+    if (in) {
+        setShown("mList", true), setShown("mDetails", true);
+        arrange();
+    }
+    for (const char* name : {"mList", "mDetails"}) {
+        auto& panel = part<Box>(name);
+        const double home = panel.x, away = home + (name[1] == 'L' ? -1 : 1) * (panel.size().x + 60);
+        if (in) panel.x = away, panel.alpha = 0;
+        panel.tween({.seconds = 0.2,
+                     .goals = {{Motion::X, in ? home : away}, {Motion::Alpha, in ? 1.0 : 0.0}},
+                     .ease = Ease::CircIn,
+                     .done = [this, &panel, in] {
+                         panel.visible = in, sliding = false;
+                         setText("mToggle", in ? "隐" : "显");
+                     }});
+    }
+}

@@ -1,0 +1,106 @@
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "kit/Cards.h"
+#include "kit/Menu.h"
+#include "kit/Window.h"
+#include "model/city/City.h"
+#include "model/goods/Item.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "stage/Picture.h"
+#include "stage/Theme.h"
+#include <optional>
+
+using namespace stage;
+
+/// "宝物名录": the treasures of the realm by kind; what we don't hold lies under a veil.
+class AllItemListWin : public Window {
+  public:
+    AllItemListWin();
+    void refresh() override;
+};
+
+/// One of them: what it does, what is told of it, who has it.
+class ItemDetailsWin : public Window {
+  public:
+    explicit ItemDetailsWin(ItemId item);
+    void refresh() override;
+
+  private:
+    /// Ours can be given to somebody, where officials are rewarded.
+    std::optional<MenuEntry> reward() const;
+    ItemId item;
+};
+
+template <> const bool entered<AllItemListWin> = enterWindow<AllItemListWin>({"宝物名录"});
+template <> const bool entered<ItemDetailsWin> = enterWindow<ItemDetailsWin, ItemId>();
+
+static constexpr const char* itemKinds[] = {"S1", "S2", "S3", "S4", "S5"}; // in the order of the tabs
+
+AllItemListWin::AllItemListWin() : Window("AllItemListWin") {
+    part("mStyle").on(Event::Change, [this](EventInfo&) {
+        refresh();
+        part<ListView>("mContent").scrollTo(0);
+    });
+    closeOnBackdrop();
+}
+
+void AllItemListWin::refresh() {
+    std::vector<ItemId> all;
+    for (const Item* item : story().getAllItemList2(ItemStyleId(itemKinds[part<Tabs>("mStyle").chosen()])))
+        all.push_back(item->ItemID);
+    showCards(
+        part<ListView>("mContent"), int(all.size()), 5,
+        [all](Box& card, int i) {
+            const Item* item = getItem(all[i]);
+            if (!item) return;
+            const Theme& theme = Theme::current();
+            const bool ours = GlobalConstant::isPlayer(item->InfluenceID);
+            card.align = Box::Place::Middle, card.valign = Box::Place::Middle;
+            card.gap = theme.size("tight");
+            auto& picture = card.add<Placed<Picture>>();
+            picture.fixedWidth = picture.fixedHeight = 170, picture.size = {170, 170};
+            picture.loadLater(item->IconPath);
+            picture.alpha = ours ? 1 : 0.3;
+            auto& name = card.add<Placed<TextField>>(item->Name, theme.text(ours ? "heading" : "caption"));
+            name.shrinkToFit = true;
+        },
+        [all](int i) { openWindow<ItemDetailsWin>(all[i]); });
+}
+
+ItemDetailsWin::ItemDetailsWin(ItemId id) : Window("ItemDetailsWin"), item(id) {
+    onClick("mReward", [this] {
+        if (auto order = reward(); order && order->action) order->action();
+    });
+}
+
+std::optional<MenuEntry> ItemDetailsWin::reward() const {
+    const Item* treasure = getItem(item);
+    const Influence* owner = treasure ? getInfluence(treasure->InfluenceID) : nullptr;
+    if (!owner || !owner->isPlayer()) return {};
+    const City* place = getCity(treasure->CityID);
+    if (!place || !place->isOfPlayer()) place = owner->getCapital();
+    if (!place) return {};
+    return MenuEntry::offered("赏赐奖励", place);
+}
+
+void ItemDetailsWin::refresh() {
+    const Item* treasure = getItem(item);
+    if (!treasure) return close();
+    setText("mPanel", treasure->Name);
+    part<Picture>("mIcon").loadLater(treasure->IconPath);
+    setText("txtStyle", treasure->getStyle());
+    setText("txtEffect", treasure->Effect);
+    // Where a hidden one lies is for those to find out who search.
+    const bool hidden = treasure->DiscoverType != 0;
+    const Influence* owner = getInfluence(treasure->InfluenceID);
+    const Hero* bearer = story().getItemFromHero(item, treasure->StyleID);
+    setText("txtOwner", hidden   ? "尚未现世"
+                        : owner  ? owner->InfluenceName + (bearer ? " · " + bearer->getFullName() : "")
+                        : bearer ? bearer->getFullName()
+                                 : "无主");
+    setText("txtContent", hidden ? treasure->Introduction : treasure->getItemIntroduction());
+    const auto order = reward();
+    setShown("mReward", order.has_value());
+    if (order) allow("mReward", order->refusal);
+}
