@@ -136,6 +136,12 @@ struct Supervision { ///< of the officials of a place
     CityId place;
     void describe(auto& form) { form.object(place); }
 };
+/// The friends of somebody whom the court has jailed may rise for him. TODO(model/court): what they do
+struct Plot {
+    static constexpr auto kind = "R100";
+    HeroId prisoner;
+    void describe(auto& form) { form.object(prisoner); }
+};
 struct Execution {
     static constexpr auto kind = "R111";
     HeroId prisoner, supervisor;

@@ -1,16 +1,14 @@
 #include "model/court/CourtOrder.h"
 #include "core/Distance.h"
 #include "core/Numbers.h"
-#include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
-#include "data/codes/People.h"
 #include "data/codes/Places.h"
-#include "data/rules/RulesArmy.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/court/CourtActions.h"
 #include "model/court/Meeting.h"
+#include "model/court/Subjects.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -126,29 +124,6 @@ std::vector<Hero*> CourtOrder::children() const {
 static const std::pair<const char*, double> boosts[] = {
     {"增加壹成", 0.1}, {"增加两成", 0.2}, {"增加叁成", 0.3}};
 
-/// What an official can teach a boy, and which ability it touches.
-struct Subject {
-    const char* name;
-    int HeroFields::*ability;
-    const char* word;
-    bool (*knows)(const Hero& teacher);
-    int firstSkill, lastSkill; ///< that he may pass on; none: 0
-};
-static bool hasSkill(const Hero& hero, int first, int last) {
-    for (int i = first; i <= last; ++i)
-        if (hero.getHeroSkillLevel(SkillId("S" + std::to_string(i))) > 0) return true;
-    return false;
-}
-static const Subject subjects[] = {
-    {"忠君爱国", &Hero::Control, "统帅",
-     [](const Hero& h) { return h.QualityID == quality::Loyal || h.QualityID == quality::Fickle; }, 0, 0},
-    {"志向高远", &Hero::Knowledge, "学识", [](const Hero& h) { return h.AmbitionID == ambition::None; }, 0,
-     0},
-    {"强健体魄", &Hero::Power, "武艺",
-     [](const Hero& h) { return h.GiftID == gift::Prodigy || h.GiftID == gift::Early; }, 0, 0},
-    {"兵法战术", &Hero::Power, "武艺", [](const Hero& h) { return hasSkill(h, 1, 15); }, 1, 15},
-    {"策略计谋", &Hero::Intelligence, "智谋", [](const Hero& h) { return hasSkill(h, 16, 22); }, 16, 22}};
-
 /// The goods that a place lacks for its next level.
 static std::vector<CityExtra::Need> lacking(const City* place) {
     std::vector<CityExtra::Need> all;
@@ -168,7 +143,7 @@ std::vector<std::string> CourtOrder::choices() const {
         for (auto& boost : boosts) names.push_back(boost.first);
         break;
     case Teach:
-        for (auto& subject : subjects) names.push_back(subject.name);
+        for (auto& subject : subjects()) names.push_back(subject.name);
         break;
     case School:
         for (auto& lesson : schoolings()) names.push_back(lesson.name);
@@ -243,7 +218,7 @@ double CourtOrder::gain() const {
     case Train:
         return std::floor(std::sqrt(1 + money * 0.0001) * (1 + hero->Control * 0.02 + hero->Power * 0.001 +
                                                            has(hero->JunXin, 0.05) + has(hero->JiLi, 0.03)));
-    default: return subjects[choice].knows(*hero);
+    default: return subjects()[std::size_t(choice)].knows(*hero);
     }
 }
 
@@ -362,29 +337,6 @@ std::string CourtOrder::refusal() const {
     return court->getPower()->Money < price() ? "金钱不足。" : "";
 }
 
-/// A boy learns at once: perhaps a skill of his teacher, and a little more or less of one ability.
-static std::string teach(const Subject& subject, const Hero& teacher, Hero& pupil) {
-    std::string told;
-    if (!subject.knows(teacher)) return told;
-    if (subject.firstSkill) {
-        std::vector<SkillId> known;
-        for (int i = subject.firstSkill; i <= subject.lastSkill; ++i)
-            if (SkillId skill("S" + std::to_string(i)); teacher.getHeroSkillLevel(skill) > 0)
-                known.push_back(skill);
-        for (SkillId skill : randomSort(known))
-            if (pupil.getHeroSkillLevel(skill) <= 0) {
-                pupil.getHeroSkillByID(skill);
-                const ArmySkillRow* row = story().getArmySkill(skill);
-                told += "习得技能“" + (row ? row->Name : "") + "”。";
-                break;
-            }
-    }
-    const int change = halfUp(3 * randomReal() - 1);
-    pupil.*subject.ability += change;
-    if (change) told += subject.word + std::string(change > 0 ? "+" : "") + std::to_string(change) + "。";
-    return told;
-}
-
 Outcome CourtOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Meeting& court = *Meeting::held();
@@ -431,7 +383,7 @@ Outcome CourtOrder::carryOut() const {
     default: {
         Hero& pupil = *getHero(child);
         court.settle(official);
-        const std::string learned = teach(subjects[choice], hero, pupil);
+        const std::string learned = teach(subjects()[std::size_t(choice)], hero, pupil);
         pupil.dealData();
         return done("陛下，" + pupil.getFullName() + "在" + hero.getFullName() + "教导下，学有所成。" +
                     learned);

@@ -13,6 +13,7 @@ class Meeting {
     CityId place; ///< where it is held
     InfluenceId power;
     std::vector<HeroId> attendees; ///< as they sit; who has left meanwhile is not `present`
+    bool isSilent = false;         ///< nobody had anything to propose; he won't ask again
 
     static std::string refusalAt(const City& place); ///< why no meeting begins there now
     static int quota(const City& place);             ///< how many it has room for

@@ -5,6 +5,7 @@
 #include "data/codes/Powers.h"
 #include "kit/Alerts.h"
 #include "kit/Menu.h"
+#include "kit/News.h"
 #include "kit/Pickers.h"
 #include "kit/Window.h"
 #include "model/city/City.h"
@@ -12,6 +13,7 @@
 #include "model/court/Meeting.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "screens/court/InfluenceMeetingOption1Win.h"
 #include "stage/Movie.h"
 #include "stage/Picture.h"
 #include "stage/Theme.h"
@@ -35,6 +37,7 @@ class InfluenceMeetingWin : public Window {
     void seat(const Hero& hero, int number, int count);
     void openMinistry(DisplayObject& button, Ministry ministry);
     void choose(const AgendaItem& item);
+    void hear();
 };
 template <> const bool entered<InfluenceMeetingWin> = enterWindow<InfluenceMeetingWin>();
 
@@ -63,7 +66,8 @@ InfluenceMeetingWin::InfluenceMeetingWin() : Window("InfluenceMeetingWin") {
         menu(button, ministry);
     }
     menu("mMeeting8", Ministry::Land);
-    for (auto [button, item] : {std::pair{"mMeeting1", 1}, {"mMeeting9", 29}, {"mMeeting10", 30}})
+    onClick("mMeeting1", [this] { hear(); });
+    for (auto [button, item] : {std::pair{"mMeeting9", 29}, {"mMeeting10", 30}})
         onClick(button, [this, item] { choose(agendaItem(item)); });
     onClick("mMeeting11", [this] { close(); });
     onClosed(Meeting::end);
@@ -81,7 +85,7 @@ void InfluenceMeetingWin::refresh() {
     const int standing = int(present.size()) - SEATS;
     setText("txtAdvice", "尚可差遣" + std::to_string(free.size()) + "人" +
                              (standing > 0 ? "，另有" + std::to_string(standing) + "人侍立殿外。" : "。"));
-    for (auto [button, item] : {std::pair{"mMeeting1", 1}, {"mMeeting9", 29}, {"mMeeting10", 30}})
+    for (auto [button, item] : {std::pair{"mMeeting9", 29}, {"mMeeting10", 30}})
         setOn(button, windows::exists(agendaItem(item).window), "尚未开放");
 }
 
@@ -151,4 +155,18 @@ void InfluenceMeetingWin::choose(const AgendaItem& item) {
     const std::string why = refusalOf(item, *Meeting::held());
     if (!why.empty()) return showAlert(why);
     windows::open(item.window);
+}
+
+/// "卿家启奏": the next official who has something to propose. The ruler answers him at once.
+void InfluenceMeetingWin::hear() {
+    const auto proposal = Proposal::next();
+    if (!proposal) return showAlert("陛下，堂下无人启奏，请您指派任务。");
+    windows::refresh();
+    showConfirm(
+        newsMarkup(proposal->words(), ReadOn::Paper),
+        [proposal = *proposal] {
+            if (proposal.wantsGrant()) openWindow<InfluenceMeetingOption1Win>(proposal);
+            else sayReply(proposal.accept());
+        },
+        [proposal = *proposal] { sayReply(proposal.refuse()); }, getHero(proposal->hero), true);
 }
