@@ -184,9 +184,9 @@ class RuleLookups {
                                                           int season) const;
     std::vector<const LandEventRow*> getEventCityOutside(int x1, int y1, int x2, int y2, int round,
                                                          int season) const;
+    std::vector<const HeroEventRow*> heroEventsOf(int round) const;
 
   protected:
-    std::vector<const HeroEventRow*> heroEventsOf(int round) const;
     std::vector<const AttackEventRow*> attackEventsOf(int round) const;
 
   private:

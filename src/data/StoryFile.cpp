@@ -67,6 +67,7 @@ std::unique_ptr<StoryInfo> StoryInfo::open(const std::string& path, std::string&
         error = baseName(path) + "已损坏：" + broken;
         return nullptr;
     }
+    game->savedRound = game->nGameRounds;
     return game;
 }
 
@@ -191,8 +192,9 @@ static std::string saveTarget(const std::string& path) {
 }
 
 void StoryInfo::saveData(const std::string& path, std::function<void()> done,
-                         std::function<void(const std::string&)> failed) {
-    Waiting::say("正在保存...");
+                         std::function<void(const std::string&)> failed, bool automatic) {
+    const std::string saving = automatic ? "自动保存中..." : "保存中...";
+    Waiting::say(automatic ? saving : "正在保存...");
     databasewriter::write(
         tables(), saveTarget(path), settings().MemberSecretCode,
         [done] {
@@ -204,7 +206,7 @@ void StoryInfo::saveData(const std::string& path, std::function<void()> done,
             Log("The game was not saved to " + path + ": " + why);
             if (failed) failed(why);
         },
-        [](double share) { Waiting::say("保存中..." + std::to_string(halfUp(share * 100)) + "%"); });
+        [saving](double share) { Waiting::say(saving + std::to_string(halfUp(share * 100)) + "%"); });
 }
 bool StoryInfo::saveNow(const std::string& path, std::string& error) {
     return databasewriter::writeNow(tables(), saveTarget(path), settings().MemberSecretCode, error);

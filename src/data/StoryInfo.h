@@ -89,7 +89,7 @@ class StoryInfo : public Calendar, public RuleLookups {
     // Saving, as the game is at this moment. One callback is called, once; the old file stays until the new
     // one is whole. A path that doesn't begin with "/" lies in the data folder.
     void saveData(const std::string& path, std::function<void()> done,
-                  std::function<void(const std::string& why)> failed);
+                  std::function<void(const std::string& why)> failed, bool automatic = false);
     bool saveNow(const std::string& path,
                  std::string& error); ///< the same without letting the screen live meanwhile
 
@@ -381,6 +381,8 @@ class StoryInfo : public Calendar, public RuleLookups {
     // The picture of the land (StoryMap.cpp)
     const std::vector<MapTileRow>& getMapPath() const { return tMap; }
     void setNewMapPath(int kind, bool done = true); ///< a great work, a flood or a lost wall changes tiles
+    int savedRound = 0;                             ///< the round in which the player opened or saved it last
+    int unsavedRounds() const { return nGameRounds - savedRound; }
     int nMapChanges = 0; ///< grows with every such change: an open map draws its tiles anew
 
   private:

@@ -6,12 +6,15 @@
 #include "data/Lookup.h"
 #include "data/StoryCatalogue.h"
 #include "data/StoryInfo.h"
+#include "frontend/LessonGuide.h"
 #include "frontend/OwnOfficers.h"
 #include "kit/Alerts.h"
 #include "kit/Beginning.h"
+#include "model/events/Lessons.h"
 #include "model/influence/Influence.h"
 #include "model/world/Game.h"
 #include "stage/Files.h"
+#include "stage/Stage.h"
 
 using G = GlobalConstant;
 
@@ -71,6 +74,8 @@ void enterTutorial() {
         return;
     G::myGameCode.clear();
     G::isTrainingMode = true;
+    Lessons::current() = {.begun = story().nGameRounds};
     beginMarkets();
     openMap();
+    G::myStage->add<LessonGuide>();
 }

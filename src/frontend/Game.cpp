@@ -35,6 +35,13 @@ Game::Game(Stage& stage) : stage(stage) {
     member = std::make_unique<Member>();
     setScreenMode(std::atof(member->store.get("windowmode").value_or("0").c_str()));
     stage.on(Event::Back, [this](EventInfo&) { doBackAction(); });
+    stage.on(Event::Quit, [this](EventInfo& info) {
+        const std::string lost = unsavedRounds();
+        if (lost.empty() || leaving) return; // who closes the window once more means it
+        info.stop();
+        showConfirm("陛下，" + lost + "真要就此离开吗？", [this] { exitApplication(); });
+        if (auto* question = findWindow<ConfirmWin>()) leaving = *question;
+    });
 }
 
 Game::~Game() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "stage/DisplayObject.h"
 #include <memory>
 #include <string>
 
@@ -29,4 +30,5 @@ class Game {
 
     stage::Stage& stage;
     std::unique_ptr<Member> member;
+    stage::Ref<stage::DisplayObject> leaving; ///< the question whether to leave rounds unsaved
 };

@@ -21,7 +21,7 @@ GameFunctionWin::GameFunctionWin() : Window("GameFunctionWin") {
             close();
         });
     onClick("mExit", [this] {
-        showConfirm("陛下，你将要退出征途，返回到开场画面？", gotoBeginning);
+        showConfirm("陛下，你将要退出征途，返回到开场画面？" + unsavedRounds(), gotoBeginning);
         close();
     });
     for (const char* button : {"mSave", "mLoad", "mView"}) setShown(button, !GlobalConstant::isTrainingMode);

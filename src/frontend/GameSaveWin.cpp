@@ -50,6 +50,7 @@ void GameSaveWin::save() {
 
 void GameSaveWin::write(const std::string& path) {
     G::dataStoryInfo->saveData(path, whileOpen([this] {
+                                   G::dataStoryInfo->savedRound = G::dataStoryInfo->nGameRounds;
                                    close();
                                    showAlert("进度已经保存。");
                                }),

@@ -1,5 +1,6 @@
 #include "core/Constants.h"
 #include "core/DataFolder.h"
+#include "data/FileOperation.h"
 #include "frontend/EnterGame.h"
 #include "frontend/SavedGames.h"
 #include "kit/Alerts.h"
@@ -52,7 +53,9 @@ SaveGameWin::SaveGameWin() : Window("SaveGameWin") {
           [this](SavedGame& game) {
               showConfirm("确定删除存档“" + game.name + "”？删除后无法找回。",
                           whileOpen([this, path = game.path] {
-                              if (!files::remove(path)) showAlert("删除存档失败！");
+                              const std::string home = datafolder::path();
+                              if (!FileOperation::DeleteFile(home, path.substr(home.size())))
+                                  showAlert("删除存档失败！");
                               listSaves();
                           }));
           }}});

@@ -1,6 +1,7 @@
 #include "kit/Beginning.h"
 #include "core/GlobalConstant.h"
 #include "core/WindowTable.h"
+#include "data/StoryInfo.h"
 #include "kit/Music.h"
 #include "model/world/Game.h"
 
@@ -16,10 +17,16 @@ void resetGame() {
         if (layer) layer->alpha = 1;
     G::myGameCode.clear();
     closeGame();
+    G::myActionStatus = G::myArmyMoveStatus = G::myActionEvent = false; // whatever was under way has ended
     G::isExtraStory = G::isTrainingMode = G::isNewGame = G::isGameOver = false;
 }
 
 void gotoBeginning() {
     resetGame();
     windows::open("CompanyLogo");
+}
+
+std::string unsavedRounds() {
+    const int rounds = G::dataStoryInfo && !G::isTrainingMode ? G::dataStoryInfo->unsavedRounds() : 0;
+    return rounds > 0 ? "已有" + std::to_string(rounds) + "旬没有存档。" : "";
 }

@@ -1,5 +1,6 @@
 #include "kit/Dialogue.h"
 #include "core/GlobalConstant.h"
+#include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
 #include "data/codes/Powers.h"
@@ -7,6 +8,7 @@
 #include "kit/Alerts.h"
 #include "kit/Music.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 
 std::string getHeroDialog(const Hero* hero, const std::string& scene, const std::string& fallback) {
     const StoryInfo* game = GlobalConstant::dataStoryInfo;
@@ -34,4 +36,10 @@ std::string getHeroDialog(const Hero* hero, const std::string& scene, const std:
 void getHeroFeedback(const Hero* hero, const std::string& scene, const std::string& fallback,
                      std::function<void()> then, const std::string& suffix) {
     showAlert(getHeroDialog(hero, scene, fallback) + suffix, hero, std::move(then));
+}
+
+const Hero* whoAnswers(HeroId officer) {
+    const Hero* hero = getHero(officer);
+    const Influence* power = getInfluence(GlobalConstant::InfluenceID);
+    return power && power->LeaderID == officer ? nullptr : hero;
 }

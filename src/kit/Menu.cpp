@@ -62,3 +62,11 @@ PopupMenu& openMenu(DisplayObject& beside, const std::vector<MenuEntry>& entries
     });
     return menu;
 }
+
+bool closeMenu() {
+    Stage* stage = Stage::current();
+    if (!stage) return false;
+    for (auto& child : stage->children())
+        if (auto* menu = dynamic_cast<PopupMenu*>(child.get())) return menu->remove(), true;
+    return false;
+}

@@ -21,3 +21,4 @@ class PopupMenu : public stage::Box {
     explicit PopupMenu(const std::vector<MenuEntry>& entries);
 };
 PopupMenu& openMenu(stage::DisplayObject& beside, const std::vector<MenuEntry>& entries);
+bool closeMenu(); ///< what the back key does first; false when none is open

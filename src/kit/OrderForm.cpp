@@ -105,7 +105,8 @@ void OrderForm::give() {
     const std::string why = refusal(); // much may have happened since it was shown
     const Outcome outcome = why.empty() ? carryOut() : refused(why);
     if (!outcome.done) return showAlert(outcome.words, whileOpen([this] { refresh(); }));
-    answer(getHeroDialog(speaker ? getHero(speaker()) : nullptr, outcome.scene, outcome.words));
+    if (carriedOut) carriedOut(name);
+    answer(getHeroDialog(speaker ? whoAnswers(speaker()) : nullptr, outcome.scene, outcome.words));
 }
 
 void OrderForm::refresh() {
@@ -233,5 +234,5 @@ void OrderForm::finish(const std::string& words, Then then) {
         if (then) then();
     };
     if (words.empty()) leave();
-    else showAlert(words, speaker ? getHero(speaker()) : nullptr, leave);
+    else showAlert(words, speaker ? whoAnswers(speaker()) : nullptr, leave);
 }

@@ -58,6 +58,8 @@ class OrderForm : public Window {
     /// the place is gone.
     explicit OrderForm(const std::string& layout = "OrderForm", CityId city = {});
     void refresh() final;
+    /// Told of every order that a form has carried out, by the name of its window.
+    static inline std::function<void(const std::string& window)> carriedOut;
 
   protected:
     virtual void show() {}                            ///< the figures that follow from what is chosen

@@ -200,11 +200,10 @@ void pickCities(const CityWish& wish, std::function<void(std::vector<CityId>)> t
 CityHRMoveCityListWin::CityHRMoveCityListWin(const CityWish& wish,
                                              std::function<void(std::vector<CityId>)> then)
     : ChooseWin(wish.title, wish.most) {
-    std::function<void(City&)> details;
-    if (windows::exists("CityDetailsWin"))
-        details = [](City& city) { windows::open("CityDetailsWin", city.CityID); };
     auto columns = cityColumns("名称 类型 人口 官员");
-    columns[0].open = details;
+    if (windows::exists("CityDetailsWin")) // a tap anywhere else chooses
+        columns.push_back({"", 110, [](const City&) { return "详情"; },
+                           [](City& city) { windows::open("CityDetailsWin", city.CityID); }});
     list().setColumns(columns);
     list().sortBy(0);
     list().empty = "没有合适的据点。";

@@ -3,6 +3,8 @@
 #include "core/Json.h"
 #include "model/hero/Hero.h"
 #include "stage/Files.h"
+#include "stage/Layout.h"
+#include "stage/Movie.h"
 #include "stage/Painter.h"
 #include "stage/Picture.h"
 #include "stage/Skin.h"
@@ -101,7 +103,9 @@ void Portrait::load(const std::string& description, int age) {
     shown = files;
     layers->clear();
     count = int(files.size());
-    for (auto& file : files) showFace(layers->add<Picture>(), file, fixedWidth * zoom());
+    for (auto& file : files)
+        if (file.find(".movie") == file.npos) showFace(layers->add<Picture>(), file, fixedWidth * zoom());
+        else if (auto movie = loadMovie(file)) layers->adopt(std::move(movie));
     setSize(mySize);
 }
 
@@ -113,9 +117,11 @@ void Portrait::setSize(Point size) {
     layers->clip = Rect{0, 0, inner, size.y - 2 * line};
     layers->moveTo(line, line);
     for (auto& layer : layers->children()) {
-        auto& picture = static_cast<Picture&>(*layer);
-        picture.size = {inner * zoom(), (size.y - 2 * line) * zoom()};
-        picture.x = inner * (1 - zoom()) / 2;
+        const Point whole{inner * zoom(), (size.y - 2 * line) * zoom()};
+        if (auto* picture = dynamic_cast<Picture*>(layer.get())) picture->size = whole;
+        else if (const Rect drawn = layer->bounds(); !drawn.empty())
+            layer->scaleX = whole.x / drawn.width, layer->scaleY = whole.y / drawn.height;
+        layer->x = inner * (1 - zoom()) / 2;
     }
 }
 

@@ -1,4 +1,5 @@
 #include "kit/Window.h"
+#include "kit/Menu.h"
 #include "stage/Stage.h"
 #include "stage/Text.h"
 #include <cmath>
@@ -20,6 +21,14 @@ void refreshAll() {
         std::vector<Ref<Window>> all(openWindows().begin(), openWindows().end());
         for (auto& window : all)
             if (window) window->refresh();
+    });
+}
+
+/// Does something in the box take what height is left over?
+bool hasGrowing(const Box& box) {
+    return std::any_of(box.children().begin(), box.children().end(), [](auto& child) {
+        auto* part = dynamic_cast<const Placement*>(child.get());
+        return part && child->visible && part->grow > 0;
     });
 }
 
@@ -86,6 +95,9 @@ void Window::setSize(Point size) {
     mPanel->fixedHeight = panelHeight;
     Point wanted = measure(*mPanel, size.x * fit);
     if (panelHeight <= 0) wanted.y = std::min(wanted.y, std::floor(size.y * fit));
+    // A list that gets shorter must not pull the buttons away from under the pointer.
+    if (size.y != tallestOn) tallest = 0, tallestOn = size.y;
+    if (panelHeight <= 0 && hasGrowing(*mPanel)) wanted.y = tallest = std::max(tallest, wanted.y);
     mPanel->setSize(wanted);
     if (double more = excess(*mPanel); more > 0.5)
         mPanel->setSize(wanted = {wanted.x, wanted.y + std::ceil(more)});
@@ -95,6 +107,16 @@ void Window::setSize(Point size) {
     mPanel->setScale(scale);
     Point place = panelPlace(wanted * scale, size);
     mPanel->moveTo(std::round(place.x), std::round(place.y));
+}
+
+Point Window::underHand(std::string_view button, Point size, Point screen) const {
+    constexpr Point fromCorner{290, 74}; // of the menu's "执行"
+    constexpr double margin = 8;
+    const Rect there = part(button).boundsIn(panel());
+    const Point middle{there.x + there.width / 2, there.y + there.height / 2};
+    const Point wanted = screen - fromCorner - middle * panel().scaleX;
+    auto within = [](double at, double room) { return std::clamp(at, 0.0, std::max(0.0, room - margin)); };
+    return {within(wanted.x, screen.x - size.x), within(wanted.y, screen.y - size.y)};
 }
 
 void Window::onClick(std::string_view name, std::function<void()> action) {
@@ -125,7 +147,9 @@ void Window::setOn(std::string_view name, bool on, const std::string& reason) {
 
 bool goBack() {
     using G = GlobalConstant;
-    if (G::myActionStatus || G::myArmyMoveStatus || G::myActionEvent || G::isNewGame) return true;
+    if (closeMenu()) return true;
+    if (G::myActionStatus || G::myArmyMoveStatus || G::myActionEvent) return true;
+    if (G::isNewGame && !G::myGameMap) return true; // the new game is still being opened
     for (Container* layer : {G::infoContainer, G::winContainer}) {
         if (!layer || layer->childCount() == 0) continue;
         DisplayObject& top = *layer->children().back();
@@ -133,5 +157,5 @@ bool goBack() {
         else top.remove();
         return true;
     }
-    return false;
+    return G::isNewGame; // its first page is about to open
 }

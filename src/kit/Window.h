@@ -72,6 +72,9 @@ class Window : public stage::Box {
     virtual stage::Point panelPlace(stage::Point panel, stage::Point screen) const {
         return (screen - panel) * 0.5;
     }
+    /// A round takes four taps: unfold the menu, "执行", "确定", "继续". They lie under one another, so that
+    /// the hand can rest: this is where the panel stands with that button there.
+    stage::Point underHand(std::string_view button, stage::Point panel, stage::Point screen) const;
     double fit = 0.9; ///< the part of the screen that it takes at most
 
     void onAdded() override;
@@ -83,7 +86,8 @@ class Window : public stage::Box {
 
   private:
     stage::Box* mPanel = nullptr;
-    double panelHeight = 0; // as the layout wants it
+    double panelHeight = 0;            // as the layout wants it
+    double tallest = 0, tallestOn = 0; // the panel so far, and the height of the screen it stood on
 };
 
 /// Opens a window on the layer that its class wants, on top of what is there.

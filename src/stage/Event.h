@@ -21,6 +21,7 @@ enum class Event {
     KeyDown,
     KeyUp,  // go to the focused object and from there up to the stage
     Back,   // the back key, Esc or a right click that nobody took; goes to the stage
+    Quit,   // the player closes the window; goes to the stage, and whoever stops it keeps the program running
     Change, // a text, a switch, a scroll position or a choice changed by the player
     FocusIn,
     FocusOut,

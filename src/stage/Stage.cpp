@@ -124,6 +124,12 @@ void Stage::run() {
 
 void Stage::quit() { state->running = false; }
 
+void Stage::closeWindow() {
+    EventInfo info{Event::Quit, this};
+    emit(info);
+    if (!info.stopped) quit();
+}
+
 // Drawing
 
 void Stage::draw() {

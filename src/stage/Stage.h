@@ -30,6 +30,7 @@ class Stage : public Container {
     double frameRate = 24; ///< of frame events and movies; drawing and tweens follow the display
     void run();            ///< events, time and drawing until `quit`
     void quit();
+    void closeWindow();   ///< as the player does: `Event::Quit` comes first
     void tick(double ms); ///< one turn by hand: input, time, and drawing into a window
     void draw();
     /// Does a tick wait for pictures that load in the background? So it is without a window, where a virtual

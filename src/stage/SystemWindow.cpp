@@ -129,7 +129,7 @@ void SystemWindow::pump(Stage& stage) {
 
 void SystemWindow::handle(Stage& stage, const SDL_Event& event) {
     switch (event.type) {
-    case SDL_QUIT: stage.quit(); break;
+    case SDL_QUIT: stage.closeWindow(); break;
     case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED && !ownStage)
             stage.resize(int(size().x), int(size().y));

@@ -142,6 +142,29 @@ TEST(Beginning, theTutorialAndWatchingBeginFromTheSameWindow) {
     ASSERT_TRUE(player.waitFor("第一课"));
     player.tap("继续");
     player.wait(0.5);
+    program.look("lesson", "LessonGuide");
+    auto tenDays = [&] {
+        player.back();
+        player.tap("确定");
+        ASSERT_TRUE(player.waitFor("继续", 60));
+        player.tap("继续");
+        player.wait(1);
+    };
+    tenDays();
+    EXPECT_FALSE(player.sees("第二课")) << "it waits until the first has been done";
+    windows::open("CityAffairWin", CityId("C18"));
+    player.wait(0.5);
+    program.look("lesson-city", "LessonGuide");
+    player.tap("城市治理");
+    player.tap("开垦农田");
+    player.wait(0.5);
+    program.look("lesson-order", "LessonGuide");
+    player.tap("mConfirm");
+    player.back(), player.wait(0.3), player.back(), player.wait(0.3);
+    tenDays();
+    ASSERT_TRUE(player.sees("第二课"));
+    player.tap("继续");
+    player.wait(0.5);
     program.unfoldMenu();
     player.tap("mFunction");
     EXPECT_FALSE(player.sees("保存进度"));
@@ -233,6 +256,51 @@ TEST(Beginning, aRunningGameGivesWayToAnotherPowerAndToASave) {
     EXPECT_EQ(story().nGameRound, 0) << "as it was before the round";
     EXPECT_EQ(G::InfluenceID, InfluenceId("C2"));
     EXPECT_FALSE(player.sees("SaveGameWin"));
+}
+
+/// 现, 执行, 确定 and 继续 lie under one another; reports close like everything else.
+TEST_P(Play, aRoundTakesFourTapsWithoutMovingTheHand) {
+    auto [width, height] = GetParam();
+    Program program(width, height, width == 1600 ? "wide-" : "high-");
+    Driver& player = program.player;
+    program.toTitle();
+    std::string error;
+    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+    windows::open("MainGame");
+    player.wait(1);
+    const double scale = width / canvasWidth;
+    const Point hand{width - 290 * scale, height - 74 * scale};
+    player.tap(hand);
+    player.wait(0.6);
+    program.look("menu", "mMainTool");
+    EXPECT_TRUE(player.sees("执行"));
+    player.tap(hand);
+    player.wait(0.5);
+    program.look("execute", "ConfirmWin");
+    player.tap(hand);
+    ASSERT_TRUE(player.waitFor("本旬大事", 60));
+    player.wait(0.5);
+    program.look("report", "EndActionWin");
+    player.rightClick(hand);
+    player.wait(0.2);
+    EXPECT_FALSE(player.sees("本旬大事")) << "a right click closes it";
+    while (!Window::open().empty())
+        player.sees("mRefuse") ? player.tap("mRefuse") : player.back(), player.wait(1);
+    EXPECT_EQ(story().nGameRound, 1);
+
+    // With a round unsaved the window doesn't close at the first try.
+    program.stage.closeWindow();
+    player.wait(0.5);
+    EXPECT_TRUE(player.sees("已有1旬没有存档"));
+    player.tap("取消");
+    player.back(); // on the bare map it asks for the next ten days
+    player.wait(0.5);
+    EXPECT_TRUE(player.sees("即将结束操作界面"));
+    player.tap(hand);
+    ASSERT_TRUE(player.waitFor("本旬大事", 60));
+    player.tap(hand);
+    player.wait(0.5);
+    EXPECT_FALSE(player.sees("本旬大事"));
 }
 
 TEST(Beginning, aLostRealmLeadsToTheTitle) {

@@ -157,6 +157,12 @@ TEST_P(EveryWindow, isWhole) {
                     EXPECT_THROW(player.tap("mConfirm"), Driver::Stuck) << name;
                 }
             }
+            // The back key closes it, unless it wants an answer.
+            if (auto* own = dynamic_cast<Window*>(open.get());
+                own && own->parent() == Window::layer() && !own->mustBeAnswered()) {
+                for (int i = 0; i < 3 && open; ++i) player.back(), player.wait(0.1); // words may lie above it
+                EXPECT_FALSE(open) << name << " stays open";
+            }
             if (open) open->remove();
             player.wait(0.1);
         }

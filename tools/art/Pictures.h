@@ -12,6 +12,7 @@ void addTreasures(Jobs& jobs, const std::string& content);
 void addPlaces(Jobs& jobs);                              ///< places on the map, and their emblems
 void addViews(Jobs& jobs);                               ///< places from near, in the city panel
 void addArmies(Jobs& jobs, const std::string& content);  ///< armies, boats, teams, works, blows
+void addLiving(Jobs& jobs);                              ///< clouds, birds, boats and herds of the map
 void addMarks(Jobs& jobs);                               ///< flags, fog and signs on the map
 void addLeaders(Jobs& jobs, const std::string& content); ///< the figures of single leaders
 void addSkills(Jobs& jobs, const std::string& content);  ///< battle skills and what they do to whom they hit

@@ -16,6 +16,7 @@ int main(int count, char** words) {
         art::addViews(jobs);
         art::addArmies(jobs, content);
         art::addMarks(jobs);
+        art::addLiving(jobs);
         art::addLeaders(jobs, content);
         art::addScenes(jobs, content);
         art::addSkills(jobs, content);

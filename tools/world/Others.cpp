@@ -71,15 +71,25 @@ static void addEvents(std::vector<Row>& events, const Story& story, const Texts&
     }
 }
 
-/// Notes brushed on slips of paper beside a place: each a small movie and the slip that fits its words.
-static void addNotes(Story& story, const Texts& texts) {
+/// What the map shows beside a place: something that lives there, or a note brushed on a slip of paper. Each
+/// note is a small movie and the slip that fits its words.
+static void addViews(Story& story, const Texts& texts) {
     Sheet sheet(own(story, texts, "view.tsv"), texts.problems);
-    sheet.expect({"ID", "CityID", "X", "Y", "Text", "Events"});
+    sheet.expect({"ID", "CityID", "X", "Y", "Text", "Living", "Events"});
     constexpr int letter = 34, lineHeight = 48; // of the style "heading"
     for (auto& line : sheet) {
         auto* beside = story.place(CityId(line["CityID"]));
         if (!beside) {
             line.wrong("CityID", "no place " + line["CityID"]);
+            continue;
+        }
+        ViewRow& note = story.rules.tView.emplace_back();
+        note.ID = int(story.rules.tView.size());
+        note.PositionX = beside->nX + line.number("X"), note.PositionY = beside->nY + line.number("Y");
+        note.Events = IdList<PowerEventKind>(line["Events"]);
+        note.Probability = 100;
+        if (line.has("Living")) {
+            note.Path = "asset/figures/living/" + line["Living"] + ".movie";
             continue;
         }
         std::string text;
@@ -89,12 +99,8 @@ static void addNotes(Story& story, const Texts& texts) {
             auto letters = std::ranges::count_if(words, [](char c) { return (c & 0xC0) != 0x80; });
             width = std::max(width, int(letters) * letter + 54), height += lineHeight;
         }
-        ViewRow& note = story.rules.tView.emplace_back();
-        note.ID = int(story.rules.tView.size());
         std::string name = story.code + "-" + line.id(), folder = "story/Roziz_IzaVav/swfs/view/";
         note.Path = folder + name + ".movie";
-        note.PositionX = beside->nX + line.number("X"), note.PositionY = beside->nY + line.number("Y");
-        note.Events = IdList<PowerEventKind>(line["Events"]);
         story.notes.emplace_back(note.Path, "movie\n  picture src=./" + name +
                                                 ".svg\n  text x=28 y=16 style=heading text=\"" + text +
                                                 "\"\n");
@@ -140,7 +146,7 @@ static void addCountries(Story& story, const Texts& texts) {
 
 void addOthers(Story& story, const Texts& texts) {
     addCountries(story, texts);
-    addNotes(story, texts);
+    addViews(story, texts);
     addArmies(story, texts);
     addFamilies(story, texts);
     addEvents(story.rules.tHeroEvent, story, texts, "hero_event.tsv");

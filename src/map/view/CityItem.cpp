@@ -89,17 +89,19 @@ void CityItem::showKingIcon(bool shown) {
     if (std::exchange(isSeat, shown) != shown && visible) setCityStatus();
 }
 
-/// Men inside, as the player may know them: his own, and those of a place under attack.
+/// The player knows his own places, and those under attack.
+static bool isKnown(const City& city) { return city.isOfPlayer() || city.EventID == state::War; }
 static std::string menOf(const City& city) {
-    if (!city.isOfPlayer() && city.EventID != state::War) return "";
+    if (!isKnown(city)) return "......";
     int men = city.getArmyCount();
     return men > 0 ? doNumber(men) : "";
 }
 
-/// Armies and caravans that the player's own cities house or serve.
+/// Armies and caravans that a city houses or serves.
 static std::string guestsOf(const City& city) {
-    if (!city.isOfPlayer()) return "";
-    int armies = 0,
+    if (!isKnown(city)) return "";
+    int armies = 0, caravans = 0;
+    if (city.InfluenceID)
         caravans = int(story().getInfluenceBusinessArmyList(city.InfluenceID, city.CityID).size());
     for (const Army* army : city.getCityArmyList()) armies += army->ArmyType != armyType::Caravan;
     return (armies ? "军" + std::to_string(armies) : "") + (armies && caravans ? " " : "") +

@@ -66,7 +66,7 @@ void LandView::drawScenery() {
         auto& item = scenery->add<Container>();
         item.moveTo(row->PositionX, row->PositionY);
         item.enabled = !row->Click.empty();
-        if (auto movie = loadMovie(row->Path)) item.adopt(std::move(movie));
+        item.visible = false; // its movie is read when it first comes into view
         if (item.enabled)
             item.onClick([this, &item, row] {
                 if (!isTap() || GlobalConstant::myArmyMoveStatus || item.childCount() > 1) return;
@@ -217,6 +217,8 @@ void LandView::showItems() {
                 needs.empty() || (player && std::any_of(needs.begin(), needs.end(),
                                                         [&](PowerEventId e) { return player->isEvent(e); }));
             scene.item->visible = fits && view.contains({scene.item->x, scene.item->y});
+            if (scene.item->visible && !std::exchange(scene.read, true))
+                if (auto movie = loadMovie(scene.row->Path)) scene.item->adopt(std::move(movie));
         }
     }
     if (changed) placeNames();

@@ -48,6 +48,7 @@ class LandView : public stage::Container {
     struct Scene {
         stage::Container* item;
         const struct ViewRow* row;
+        bool read = false;
     };
     std::vector<Scene> scenes;
     stage::Point mapSize;

@@ -5,6 +5,14 @@
 
 using namespace stage;
 
+/// Asks whether the ten days shall begin, with the answer under the hand that has just tapped "执行".
+struct ExecuteWin : ConfirmWin {
+    using ConfirmWin::ConfirmWin;
+    Point panelPlace(Point panel, Point screen) const override {
+        return underHand("mConfirm", panel, screen);
+    }
+};
+
 MenuTool::MenuTool() {
     bar = &buildLayout(*this, "MenuTool");
     menu = &part<Box>(*bar, "mShowMenuTool"), tab = &part<Box>(*bar, "mHideMenuTool");
@@ -73,11 +81,13 @@ void MenuTool::hideMenu() {
 }
 
 void MenuTool::confirmAction() {
-    showConfirm(
+    openWindow<ExecuteWin>(
         "陛下，即将结束操作界面，是否执行？如果您觉得执行过程太长，可以在【功能设置】里关闭【执行动画】。",
+        nullptr,
         [self = Ref<MenuTool>(this)] {
             if (!self) return;
             self->hideMenu();
             if (self->onExecute) self->onExecute();
-        });
+        },
+        nullptr, false);
 }

@@ -103,7 +103,8 @@ static void meet(const Captive& captive, Fate fate, const Army& army, const Vict
     Hero& h = *captive.hero;
     const std::string victor = nameOf(by.power);
     auto report = [&](const std::string& ending, const std::string& running) {
-        newsFor(army, inYellow(army.Name) + "军" + captive.post + inRed(h.getFullName()) + ending);
+        newsFor(army, inYellow(army.Name) + (army.Name.ends_with("军") ? "" : "军") + captive.post +
+                          inRed(h.getFullName()) + ending);
         if (!running.empty() && !by.ofPlayer && army.isPlayer() && GlobalConstant::world)
             GlobalConstant::world->addInformationItem(inYellow(h.getFullName()) + running, placeOf(army),
                                                       army.InfluenceID);

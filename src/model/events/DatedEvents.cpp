@@ -6,6 +6,7 @@
 #include "data/rules/RulesEvents.h"
 #include "model/diplomacy/Dealings.h"
 #include "model/events/Events.h"
+#include "model/events/Lessons.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
@@ -333,7 +334,8 @@ bool isAs(const Hero& hero, OfficeId office, HealthId health, CityId city, Influ
 } // namespace
 
 void refreshHeroEvent() {
-    for (const HeroEventRow* row : story().getHeroEvent()) {
+    Lessons* lessons = GlobalConstant::isTrainingMode ? &Lessons::current() : nullptr;
+    for (const HeroEventRow* row : lessons ? lessons->next() : story().getHeroEvent()) {
         Hero *active = getHero(row->ActiveHero), *target = getHero(row->TargetHero);
         if (!active || !target ||
             !isAs(*active, row->ActiveHeroOffical, row->ActiveHeroHealth, row->ActiveHeroCity,
@@ -346,7 +348,8 @@ void refreshHeroEvent() {
             for (auto& kind : effectKinds)
                 if (effect.kind == kind.name && kind.apply(Hour{*active, *target}, effect) && kind.page)
                     page = true;
-        if (page && !row->Content.empty())
-            tell(GlobalConstant::world->reports<EncounterPage>(), row->Name, row->Image, row->Content);
+        if (!page || row->Content.empty()) continue;
+        tell(GlobalConstant::world->reports<EncounterPage>(), row->Name, row->Image, row->Content);
+        if (lessons) ++lessons->given;
     }
 }

@@ -53,6 +53,8 @@ class Hero : public HeroFields {
 
     // Posts (HeroOffice.cpp)
     bool isCityLeader() const, isInfluenceLeader() const, isArmyJob() const, isOffical() const;
+    int loyaltyTo(const Hero& ruler) const;          ///< with which he begins to serve him
+    static constexpr int LOYAL = 70;                 ///< below this he may leave
     bool setOffical(InfluenceId power, CityId city); ///< hires him as an official
     void getEmployed(InfluenceId power, CityId city);
     bool setOffical2(InfluenceId power, OfficeId office);

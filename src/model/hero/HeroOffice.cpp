@@ -50,6 +50,8 @@ int Hero::getArmyCount() const {
     return men + std::min(9000, cut(getMathSQRT(Credit * 0.1)) * 1000) + getArmyCountByItems();
 }
 
+int Hero::loyaltyTo(const Hero& ruler) const { return 100 - std::abs(ruler.Friendly - Friendly); }
+
 bool Hero::setOffical(InfluenceId id, CityId city) {
     Influence* power = ::getInfluence(id);
     Hero* ruler = power ? getHero(power->LeaderID) : nullptr;
@@ -61,7 +63,7 @@ bool Hero::setOffical(InfluenceId id, CityId city) {
     Position = city;
     ArmyCount = getArmyCount();
     Income = OFFICIALS_PAY;
-    Honor = 100 - std::abs(ruler->Friendly - Friendly);
+    Honor = loyaltyTo(*ruler);
     dealData();
     setHistory2Influence(story().nGameRounds, ruler->ThumbPath, power->InfluenceName);
     return true;

@@ -31,6 +31,13 @@ static bool wantsToLeave(const Influence& power, const Hero& ruler, const Hero& 
                   (80 - h.getHeroAge()) / 4.0 - byCode(h.AmbitionID.text(), {100, 80, 30, 0, 50}) -
                   30 * randomReal()) < 0;
 }
+/// What weighed most, in his own words.
+static const char* whyHeLeaves(const Hero& ruler, const Hero& h) {
+    const int apart = std::abs(h.Friendly - ruler.Friendly),
+              ambition = byCode(h.AmbitionID.text(), {100, 80, 30, 0, 50});
+    if (apart >= std::max(ambition, 40)) return "我与主公性情不合，道不同，不相为谋。";
+    return ambition >= 80 ? "大丈夫当自有一番作为，不愿久居人下。" : "俸禄微薄，又无寸功，留下也无颜面。";
+}
 /// He rises when he is the strongest man far from his ruler.
 static bool daresMutiny(const Hero& ruler, const Hero& h) {
     if (h.Position == ruler.Position || h.Sex != "男") return false;
@@ -51,11 +58,14 @@ void Influence::refreshHeroResign() {
     std::stable_sort(candidates.begin(), candidates.end(),
                      [](Hero* a, Hero* b) { return a->Honor < b->Honor; });
     for (Hero* h : candidates) {
-        if (!isMinister(*h) || !h->Position || h->Honor >= 70 || !wantsToLeave(*this, *ruler, *h)) continue;
+        if (!isMinister(*h) || !h->Position || h->Honor >= Hero::LOYAL || !wantsToLeave(*this, *ruler, *h))
+            continue;
         const std::string name = h->getFullName(), power = InfluenceName;
         h->clearOffical2();
         if (!daresMutiny(*ruler, *h)) {
-            if (isPlayer()) notify(notice::Resignation, "陛下，" + name + "向您辞官了！");
+            if (isPlayer())
+                notify(notice::Resignation,
+                       "陛下，" + name + "向您辞官了！他说：“" + whyHeLeaves(*ruler, *h) + "”");
             else announce(news::Resignation, power + "的部下" + name + "辞官了。");
             remember(*h, name + "从" + power + "下野了。");
         } else if (City* place = h->getPosition(); place && doHeroMutiny(*h, *place)) {

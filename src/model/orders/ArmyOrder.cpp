@@ -15,8 +15,13 @@
 #include <algorithm>
 #include <numeric>
 
-std::vector<Hero*> ArmyOrder::officersAt(const City& city) {
-    return story().getArmyOtherHero(city.InfluenceID, city.CityID);
+std::vector<Hero*> ArmyOrder::officers() const {
+    const City* place = getCity(city);
+    if (!place) return {};
+    auto all = story().getArmyOtherHero(place->InfluenceID, city);
+    if (const Army* army = getArmy(regrouped))
+        for (Hero* officer : army->officers()) all.push_back(officer);
+    return all;
 }
 std::vector<ArmyStyleId> ArmyOrder::troopsAt(const City& city) {
     std::vector<ArmyStyleId> all;
@@ -36,7 +41,7 @@ static FormationId stormingFormation() {
 ArmyOrder ArmyOrder::proposal(const City& city) {
     ArmyOrder order{city.CityID};
     order.formation = stormingFormation();
-    const auto free = officersAt(city);
+    const auto free = order.officers();
     // The governor, the ruler and his consorts stay at home unless nobody else is there.
     const Influence* power = city.getInfluence();
     std::vector<Hero*> going = free;
@@ -81,12 +86,23 @@ ArmyOrder ArmyOrder::proposal(const City& city) {
     return order;
 }
 
+ArmyOrder ArmyOrder::of(const Army& army) {
+    ArmyOrder order{army.Position,  army.LeaderID,  army.LieutenantID, army.CounsellorID,
+                    army.ArmyStyle, army.ArmyCount, army.FormationID,  army.BoatStyle};
+    order.regrouped = army.ArmyID;
+    const Hero* leader = army.Leader();
+    if (!leader || army.Name != leader->getFullName() + "军") order.name = army.Name;
+    return order;
+}
+
 Army ArmyOrder::draft() const {
     const City* place = getCity(city);
-    Army army = place ? place->makeArmyToFight() : Army();
+    const Army* before = getArmy(regrouped);
+    Army army = before ? *before : place ? place->makeArmyToFight() : Army();
     army.ArmyStyle = troops, army.ArmyCount = men;
     army.FormationID = formation, army.BoatStyle = boat;
     setOfficers(army, {getHero(leader), getHero(lieutenant), getHero(counsellor)});
+    if (before) army.Morale = before->Morale; // only a new army takes heart from its leader
     army.Morale = std::min(army.Morale, Army::MAX_MORALE_PROPERTY);
     if (!name.empty()) army.Name = name;
     if (place) {
@@ -96,10 +112,12 @@ Army ArmyOrder::draft() const {
     return army;
 }
 int ArmyOrder::total() const { return std::accumulate(men.begin(), men.end(), 0); }
-int ArmyOrder::most() const {
+int ArmyOrder::garrison() const {
     const City* place = getCity(city);
-    return place ? std::max(0, std::min(place->ArmyCount, draft().getMaxArmyCount())) : 0;
+    const Army* army = getArmy(regrouped);
+    return (place ? place->ArmyCount : 0) + (army ? army->getArmyCount() : 0);
 }
+int ArmyOrder::most() const { return std::max(0, std::min(garrison(), draft().getMaxArmyCount())); }
 void ArmyOrder::share(int total) {
     std::vector<int> used;
     for (int i = 0; i < 5; ++i) {
@@ -113,16 +131,20 @@ void ArmyOrder::share(int total) {
 
 ArmyOrder::Cost ArmyOrder::cost() const {
     const City* place = getCity(city);
-    return place ? costOf(draft(), *place) : Cost();
+    return place ? costOf(draft(), *place, getArmy(regrouped)) : Cost();
 }
-ArmyOrder::Cost ArmyOrder::costOf(const Army& army, const City& place) {
-    return suppliesFor(army.getArmySpecialityCount(), place.InfluenceID, army.getArmyPrice());
+ArmyOrder::Cost ArmyOrder::costOf(const Army& army, const City& place, const Army* before) {
+    if (!before) return suppliesFor(army.getArmySpecialityCount(), place.InfluenceID, army.getArmyPrice());
+    return suppliesFor(Army::diffSpeciality(army.getArmySpecialityCount(), before->getArmySpecialityCount()),
+                       place.InfluenceID, std::max(0, army.getArmyPrice() - before->getArmyPrice()));
 }
 
 std::string ArmyOrder::refusal() const {
     const City* place = getCity(city);
     if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
-    const auto free = officersAt(*place);
+    if (const Army* army = getArmy(regrouped); regrouped && (!army || army->isOut || army->Position != city))
+        return "部队已经离开此地。";
+    const auto free = officers();
     auto isFree = [&](HeroId id) {
         return std::any_of(free.begin(), free.end(), [=](Hero* h) { return h->HeroID == id; });
     };
@@ -142,11 +164,27 @@ std::string ArmyOrder::refusal() const {
             return "此地征募不到这一兵种。";
     }
     if (boat != "B1" && !place->isBoatStyle(boat)) return "此地不能建造这种船只。";
-    if (total() <= 0) return place->ArmyCount > 0 ? "请选择兵力。" : "此地没有驻军，请先招募兵员。";
-    if (total() > place->ArmyCount) return "驻军只有" + std::to_string(place->ArmyCount) + "人。";
+    if (total() <= 0) return garrison() > 0 ? "请选择兵力。" : "此地没有驻军，请先招募兵员。";
+    if (total() > garrison()) return "驻军只有" + std::to_string(garrison()) + "人。";
     if (total() > most()) return "以此主帅的声望，至多统领" + std::to_string(most()) + "人。";
     const Influence* power = place->getInfluence();
     return power && power->Money >= cost().money ? "" : "金钱不足！";
+}
+
+/// The army keeps its experience and its spirits. Wounded of troops that it gives up stay in the place.
+Army* ArmyOrder::regroup() const {
+    Army& army = *getArmy(regrouped);
+    const Army now = draft();
+    City& place = *getCity(city);
+    for (int i = 0; i < 5; ++i)
+        if (army.ArmyStyle[i] != troops[i]) place.HurtSoldier += std::exchange(army.HurtSoldier[i], 0);
+    army.LieutenantID.clear(), army.CounsellorID.clear(); // one of them may lead from now on
+    if (!army.setLeader(leader)) return nullptr;
+    army.LieutenantID = lieutenant, army.CounsellorID = counsellor;
+    army.ArmyStyle = troops, army.ArmyCount = men;
+    army.FormationID = formation, army.BoatStyle = boat, army.Name = now.Name;
+    army.dealData();
+    return &army;
 }
 
 Outcome ArmyOrder::carryOut() {
@@ -154,11 +192,12 @@ Outcome ArmyOrder::carryOut() {
     City& place = *getCity(city);
     Influence& power = *place.getInfluence();
     const Cost price = cost();
-    Army* army = raise(draft(), &power);
+    const int before = garrison();
+    Army* army = regrouped ? regroup() : raise(draft(), &power);
     if (!army) return refused("未能成军。");
     raised = army->ArmyID;
     pay(place, price, "armysetup");
-    place.ArmyCount -= total();
+    place.ArmyCount = before - total();
     for (Hero* officer : army->officers()) officer->removeCityLeader(); // nobody governs from the saddle
     place.dealData();
     return done(army->Name + "整装完毕，听候号令！");

@@ -11,7 +11,8 @@ class Army;
 class City;
 class Hero;
 
-/// A new field army: who leads it, which troops, how many men from the garrison.
+/// A new field army, or one that stands in its place and is regrouped: who leads it, which troops, how many
+/// men from the garrison.
 struct ArmyOrder {
     CityId city;
     HeroId leader, lieutenant, counsellor;
@@ -20,22 +21,28 @@ struct ArmyOrder {
     FormationId formation;
     BoatId boat{boat::Skiff};
     std::string name; ///< "" for the one after its leader
+    ArmyId regrouped; ///< the army whose men and officers are shared out anew; empty for a new one
 
     /// The best officers who are free, and as many men as they can lead while a third of the garrison stays.
     static ArmyOrder proposal(const City& city);
-    static std::vector<Hero*> officersAt(const City& city);     ///< in no army and not about to leave
+    static ArmyOrder of(const Army& army); ///< as it stands
+    std::vector<Hero*> officers() const;   ///< of the place, in no other army and not about to leave
     static std::vector<ArmyStyleId> troopsAt(const City& city); ///< what the place can raise
 
     Army draft() const; ///< the army as it would stand in the place, to ask for its strength
     int total() const;
-    int most() const;    ///< men: what the officers can command and the garrison has
-    void share(int men); ///< evenly among the troops that are chosen
+    int garrison() const; ///< men to choose from
+    int most() const;     ///< men: what the officers can command and the garrison has
+    void share(int men);  ///< evenly among the troops that are chosen
 
     using Cost = Supplies;
     Cost cost() const;
-    static Cost costOf(const Army& men,
-                       const City& place); ///< what they carry and, if there is one, their boat
+    /// What they carry and, if there is one, their boat, less what they had `before`.
+    static Cost costOf(const Army& men, const City& place, const Army* before = nullptr);
     std::string refusal() const;
     Outcome carryOut();
     ArmyId raised; ///< the army, once it stands
+
+  private:
+    Army* regroup() const;
 };

@@ -27,6 +27,11 @@ EmployOrder::Mood EmployOrder::mood(const City& city, const Hero& person, const 
     const double value = reluctance(city, person, adviser);
     return value < -10 ? Willing : value < 10 ? Wavering : Unwilling;
 }
+int EmployOrder::loyalty(const City& city, const Hero& person) {
+    const Influence* power = city.getInfluence();
+    const Hero* ruler = power ? power->Leader() : nullptr;
+    return ruler ? std::max(0, person.loyaltyTo(*ruler)) : 0;
+}
 const char* EmployOrder::name(Mood mood) {
     static constexpr const char* names[] = {"无意", "犹豫", "愿意"};
     return names[mood];

@@ -17,7 +17,8 @@ struct EmployOrder {
     static Mood mood(const City& city, const Hero& person, const Hero& adviser);
     static const char* name(Mood mood);
     static double reluctance(const City& city, const Hero& person,
-                             const Hero& adviser); ///< below 0 he joins, give or take 10
+                             const Hero& adviser);            ///< below 0 he joins, give or take 10
+    static int loyalty(const City& city, const Hero& person); ///< as it will be once he has joined
     static HeroId bestAdviser(const City& city, const Hero* person = nullptr);
 
     /// The one who would come most gladly, and who could bring him.

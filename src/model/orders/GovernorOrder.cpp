@@ -73,11 +73,13 @@ Outcome GovernorOrder::carryOut() const {
     const int journey = days();
     if (!journey) {
         place.setLeader(governor);
-        return done("臣定不负所托，治理好" + place.Name + "。");
+        return done(hero.isInfluenceLeader() ? "陛下亲自治理" + place.Name + "，实乃百姓之福。"
+                                             : "臣定不负所托，治理好" + place.Name + "。");
     }
     file(TakingOffice{governor, city, place.InfluenceID, place.LeaderID}, journey);
     hero.setHeroAction(true);
     hero.Position.clear();
     hero.dealData();
-    return done("臣即刻启程，约" + std::to_string(journey) + "日后到任。");
+    return done((hero.isInfluenceLeader() ? "臣等恭送陛下启程，约" : "臣即刻启程，约") +
+                std::to_string(journey) + "日后到任。");
 }

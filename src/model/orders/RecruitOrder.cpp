@@ -1,6 +1,7 @@
 #include "model/orders/RecruitOrder.h"
 #include "core/GlobalConstant.h"
 #include "data/Lookup.h"
+#include "data/StoryInfo.h"
 #include "data/codes/Places.h"
 #include "model/action/Action.h"
 #include "model/city/City.h"
@@ -11,7 +12,15 @@
 #include <algorithm>
 #include <cmath>
 
-RecruitOrder RecruitOrder::proposal(const City& city) { return {city.CityID}; }
+RecruitOrder RecruitOrder::proposal(const City& city) {
+    RecruitOrder best{city.CityID};
+    for (const Hero* official : story().getCityOfficalNoAction(city.InfluenceID, city.CityID)) {
+        RecruitOrder order{city.CityID, official->HeroID};
+        order.men = order.affordable();
+        if (!best.officer || order.men > best.men) best = order;
+    }
+    return best;
+}
 std::string RecruitOrder::refusalAt(const City& city) {
     return city.isRecruitSoldier > 0 ? "每回合只能招兵一次！" : "";
 }
@@ -29,6 +38,13 @@ int RecruitOrder::most() const {
     const City* place = getCity(city);
     const Hero* hero = getHero(officer);
     return place && hero ? most(*place, *hero, true) : 0;
+}
+int RecruitOrder::affordable() const {
+    const City* place = getCity(city);
+    const Influence* power = place ? place->getInfluence() : nullptr;
+    const Hero* hero = getHero(officer);
+    if (!power || !hero) return 0;
+    return int(std::min<double>(most(), std::max(0.0, std::floor(power->Money / price(*hero)))));
 }
 int RecruitOrder::cost() const {
     const Hero* hero = getHero(officer);

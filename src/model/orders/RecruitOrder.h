@@ -12,7 +12,8 @@ struct RecruitOrder {
     HeroId officer;
     int men = 0;
 
-    static RecruitOrder proposal(const City& city); ///< who goes, and with how many, the player says
+    /// Whoever can raise most, and as many as he can while the treasury pays.
+    static RecruitOrder proposal(const City& city);
     /// A place calls its men up once a round. Only training grounds take pupils as often as one likes, so the
     /// order itself doesn't ask for it.
     static std::string refusalAt(const City& city);
@@ -21,6 +22,7 @@ struct RecruitOrder {
     static double price(const Hero& officer); ///< a man
 
     int most() const;
+    int affordable() const;
     int cost() const;
     std::string refusal() const;
     Outcome carryOut() const;

@@ -65,5 +65,5 @@ Outcome TransferOrder::carryOut() const {
         hero.setHeroAction(true);
         hero.moveCity(to);
     }
-    return done("遵命，臣等即刻前往" + getCity(to)->Name + "，约" + std::to_string(journey) + "日抵达。");
+    return done("遵命，一行人即刻前往" + getCity(to)->Name + "，约" + std::to_string(journey) + "日抵达。");
 }

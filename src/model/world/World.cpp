@@ -76,9 +76,7 @@ void World::getBeAttackedList() {
     std::vector<CityId> targets;
     auto report = [&](const Army& attacker, InfluenceId victim, const std::string& name) {
         if (GlobalConstant::isPlayer(victim))
-            arrBeAttackedInfo.push_back({"<font color='#FFFF00'>" + name +
-                                             "</font>将受到<font color='#00FF00'>" + attacker.Name +
-                                             "</font>攻击。",
+            arrBeAttackedInfo.push_back({inYellow(name) + "将受到" + inGreen(attacker.Name) + "攻击。",
                                          MapPoint{attacker.ArmyX, attacker.ArmyY},
                                          {},
                                          {}});

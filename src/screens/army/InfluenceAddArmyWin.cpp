@@ -47,10 +47,14 @@ InfluenceAddArmyWin::InfluenceAddArmyWin(CityId city) : FormOf("InfluenceAddArmy
     });
 }
 
+InfluenceAddArmyWin::InfluenceAddArmyWin(const Army& army) : InfluenceAddArmyWin(army.Position) {
+    order = ArmyOrder::of(army);
+    setText("mPanel", "整编部队");
+    setText("mConfirm", "整编");
+}
+
 void InfluenceAddArmyWin::chooseOfficer(HeroId ArmyOrder::*post, const std::string& title) {
-    const City* place = getCity(order.city);
-    if (!place) return;
-    auto free = ArmyOrder::officersAt(*place);
+    auto free = order.officers();
     std::erase_if(free, [&](const Hero* hero) {
         for (auto& other : posts)
             if (other.officer != post && order.*other.officer == hero->HeroID) return true;
@@ -158,7 +162,7 @@ std::string InfluenceAddArmyWin::advice() const {
     const City& place = *getCity(order.city);
     const ArmyOrder::Cost cost = order.cost();
     std::string text = "花费" + doNumber(cost.money, 2, "两") + "，城中留守" +
-                       doNumber(place.ArmyCount - order.total(), 2, "人") + "。";
+                       doNumber(order.garrison() - order.total(), 2, "人") + "。";
     std::string bought;
     for (auto& [goods, amount] : cost.bought)
         bought += (bought.empty() ? "" : "、") + goods + std::to_string(amount);

@@ -2,10 +2,12 @@
 #include "kit/OrderForm.h"
 #include "model/orders/ArmyOrder.h"
 
-/// "组建部队": officers, troops and men of a place become a field army.
+/// "组建部队": officers, troops and men of a place become a field army. "整编部队": the same form for one
+/// that stands there already.
 class InfluenceAddArmyWin : public FormOf<ArmyOrder> {
   public:
     explicit InfluenceAddArmyWin(CityId city);
+    explicit InfluenceAddArmyWin(const Army& army);
     std::function<void(ArmyId)> formed; ///< once it has reported
 
   protected:

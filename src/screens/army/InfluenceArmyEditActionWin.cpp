@@ -3,6 +3,7 @@
 #include "data/Lookup.h"
 #include "data/codes/Places.h"
 #include "kit/Alerts.h"
+#include "kit/Dialogue.h"
 #include "kit/Menu.h"
 #include "kit/Portrait.h"
 #include "map/view/GameMap.h"
@@ -63,7 +64,7 @@ void InfluenceArmyEditActionWin::command(ArmyCommand::What what) {
     const std::string words = ArmyCommand{army, what}.carryOut().words;
     if (GameMap* map = GlobalConstant::myGameMap) map->refresh();
     windows::refresh();
-    showAlert(words, getHero(leader));
+    showAlert(words, whoAnswers(leader));
 }
 
 std::string taskOf(const Army& army) {

@@ -20,7 +20,7 @@ class InfluenceArmyListWin : public Window {
     SortedList& list() const { return part<SortedList>("mList"); }
     CityId city;
     std::function<void(ArmyId)> formed; ///< what follows when a new army stands ready
-    const char *title = "管理部队", *hint = "。点部队查看详情，点“出战”选择去处。";
+    const char *title = "管理部队", *hint = "。点部队查看详情，点“出战”选择去处，点“整编”更换将士。";
 };
 
 /// "派兵出战": which of them goes to war; where to, the player says next.
@@ -62,6 +62,8 @@ InfluenceArmyListWin::InfluenceArmyListWin(CityId id) : Window("InfluenceArmyLis
         close();
         startMarch(id);
     };
+    Column<Army> regroup{"", 90, [](const Army&) { return Cell("整编"); }};
+    regroup.open = [](Army& army) { openWindow<InfluenceAddArmyWin>(army); };
     list().setColumns<Army>(
         {{"部队名称", 0, [](const Army& a) { return Cell(a.Name); }},
          {"主帅", 150, [](const Army& a) { return nameOf(a.LeaderID); }},
@@ -72,7 +74,8 @@ InfluenceArmyListWin::InfluenceArmyListWin(CityId id) : Window("InfluenceArmyLis
          {"伤兵", 120, [](const Army& a) { return Cell(a.getHurtSoldier()); }, nullptr, true},
          {"阵型", 150,
           [](const Army& a) { return Cell(a.getArmyFormationName()).sortedBy(a.FormationID.text()); }},
-         go});
+         go,
+         regroup});
     list().sortBy(0);
     list().onRow<Army>(openOrders);
     list().empty = "此地没有部队。点“组建部队”，从驻军中拨出一支。";

@@ -21,7 +21,7 @@ const bool entered<InfluenceArmyRecruitWin> = [] {
 
 InfluenceArmyRecruitWin::InfluenceArmyRecruitWin(CityId city) : FormOf("InfluenceArmyRecruitWin", city) {
     officer("mHero", order.officer, {.source = Offer::Idle}, [this] {
-        if (order.officer) order.men = std::min(order.men, order.most());
+        if (order.officer) order.men = order.affordable();
     });
     auto& men = amount("mAmount", order.men, [this] { return order.most(); });
     men.refusal = [this] { return order.officer ? "" : "请先选择执行人物！"; };

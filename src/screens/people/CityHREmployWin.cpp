@@ -17,6 +17,14 @@ template <> const bool entered<CityHREmployWin> = enterWindow<CityHREmployWin, C
 CityHREmployWin::CityHREmployWin(CityId id) : FormOf("CityHREmployWin", id) {
     auto& list = part<SortedList>("mList");
     list.setColumns<Hero>({heroNameColumn(),
+                           {"忠诚", 120,
+                            [this](const Hero& hero) {
+                                const City* place = getCity(city);
+                                Cell cell(place ? EmployOrder::loyalty(*place, hero) : 0);
+                                if (*cell.order < Hero::LOYAL) cell.color = "seal";
+                                return cell;
+                            },
+                            nullptr, true},
                            {"意愿", 140,
                             [this](const Hero& hero) {
                                 const City* place = getCity(city);
@@ -40,7 +48,7 @@ CityHREmployWin::CityHREmployWin(CityId id) : FormOf("CityHREmployWin", id) {
                                 const City* seat = hero.getPosition();
                                 return Cell(seat ? seat->Name : "");
                             }}});
-    list.sortBy(1);
+    list.sortBy(2);
     list.empty = "我方境内目前没有在野之士，也没有俘虏。";
     officer(
         "mList", order.person, [this] { return EmployOrder::offered(*getCity(city)); },
@@ -53,9 +61,14 @@ CityHREmployWin::CityHREmployWin(CityId id) : FormOf("CityHREmployWin", id) {
 
 std::string CityHREmployWin::advice() const {
     const Hero &person = *getHero(order.person), &adviser = *getHero(order.adviser);
-    switch (EmployOrder::mood(*getCity(order.city), person, adviser)) {
-    case EmployOrder::Willing: return person.getFullName() + "早有投效之心，一请便来。";
-    case EmployOrder::Wavering: return person.getFullName() + "尚在犹豫，成否难料。";
+    const City& place = *getCity(order.city);
+    const int loyalty = EmployOrder::loyalty(place, person);
+    const std::string doubt = loyalty >= Hero::LOYAL ? ""
+                                                     : "只是与主公性情不合，来后忠诚仅" +
+                                                           std::to_string(loyalty) + "，若不笼络，恐难久留。";
+    switch (EmployOrder::mood(place, person, adviser)) {
+    case EmployOrder::Willing: return person.getFullName() + "早有投效之心，一请便来。" + doubt;
+    case EmployOrder::Wavering: return person.getFullName() + "尚在犹豫，成否难料。" + doubt;
     default: return person.getFullName() + "眼下无意出仕；常去走动，或能渐渐回心转意。";
     }
 }

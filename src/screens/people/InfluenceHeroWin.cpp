@@ -1,4 +1,4 @@
-#include "core/Id.h"
+#include "screens/people/InfluenceHeroWin.h"
 #include "core/Json.h"
 #include "data/Lookup.h"
 #include "model/hero/Whereabouts.h"
@@ -6,7 +6,6 @@
 #include "data/StoryInfo.h"
 #include "kit/Alerts.h"
 #include "kit/Portrait.h"
-#include "kit/Window.h"
 #include "map/view/GameMap.h"
 #include "model/action/Action.h"
 #include "model/army/Army.h"
@@ -17,25 +16,6 @@
 #include <nlohmann/json.hpp>
 
 using namespace stage;
-
-class Hero;
-
-/// The page of a person: what he can do, what he carries, his life, his clan and his family. Arrows leaf
-/// through the list from which it was opened.
-class InfluenceHeroWin : public Window {
-  public:
-    InfluenceHeroWin(std::vector<HeroId> list, int index);
-    void refresh() override;
-
-  private:
-    Hero* hero() const;
-    void leaf(int step);
-    void locate();
-    void supervise();
-
-    std::vector<HeroId> list;
-    int index;
-};
 
 template <> const bool entered<InfluenceHeroWin> = enterWindow<InfluenceHeroWin, std::vector<HeroId>, int>();
 
@@ -77,6 +57,14 @@ void InfluenceHeroWin::refresh() {
     showHeroLife(*this, *person);
     showHeroClan(*this, *person);
     showHeroFamily(*this, *person);
+}
+
+void InfluenceHeroWin::resetHeroImage(HeroId person, const std::string& description) {
+    Hero* member = std::find(list.begin(), list.end(), person) == list.end() ? nullptr : getHero(person);
+    if (!member) return;
+    member->ThumbPath = description;
+    member->dealData();
+    part<Portrait>("mIcon").show(member);
 }
 
 /// Skips those who are gone since the list was made.

@@ -217,12 +217,15 @@ void ActionTurnResultListWin::showPlace(const Line& line) {
     panel().visible = false;
     setSkin("");
     showTip("点击任意处返回");
-    auto& veil = add<Box>();
-    veil.byHand = true;
-    veil.setSize(size());
-    veil.onClick([this, &veil] {
-        veil.remove();
-        setSkin("shade");
-        panel().visible = true;
-    });
+    auto& whole = add<Box>();
+    whole.byHand = true;
+    whole.setSize(size());
+    whole.onClick([this] { lookBack(); });
+    veil = whole;
+}
+
+void ActionTurnResultListWin::lookBack() {
+    veil->remove();
+    setSkin("shade");
+    panel().visible = true;
 }

@@ -14,6 +14,12 @@ class ActionTurnResultListWin : public Window {
   protected:
     ActionTurnResultListWin(const std::string& layout, std::vector<TurnResult> results);
 
+    /// Its button lies where the hand rests since "执行".
+    stage::Point panelPlace(stage::Point panel, stage::Point screen) const override {
+        return underHand("mConfirm", panel, screen);
+    }
+    void back() override { veil ? lookBack() : close(); }
+
   private:
     struct Line {
         TurnResult result;
@@ -24,6 +30,8 @@ class ActionTurnResultListWin : public Window {
     void makeRow(stage::Box& row, int index);
     void tap(int index);
     void showPlace(const Line& line);
+    void lookBack();
+    stage::Ref<stage::DisplayObject> veil; ///< while the place that a line speaks of is shown
     std::vector<Line> lines;
     int near = 0; ///< how many lines are not folded
     bool unfolded = false;

@@ -22,18 +22,21 @@ static std::vector<TurnResult> threats() {
     const auto armies = story().getAllArmyList();
     for (const City* place : story().getInfluenceCity(GlobalConstant::InfluenceID)) {
         double men = 0;
+        int bands = 0; // the row has room for two names
         std::string names;
         for (const Army* army : armies) {
             if (army->AttackCity != place->CityID || army->isPlayer()) continue;
             const std::string name =
                 withOwner(army->InfluenceID, army->Name); // bands of robbers share theirs
-            if (names.find(name) == std::string::npos) names += (names.empty() ? "" : "、") + name;
+            if (names.find(name) == std::string::npos && ++bands <= 2)
+                names += (names.empty() ? "" : "、") + name;
             men += army->getArmyCount();
         }
         if (names.empty()) continue;
         const bool grave = men * 3 > place->getArmyCount(); // a few stragglers are no reason for alarm
         results.push_back({.type = news::Threat,
-                           .content = place->Name + (grave ? "告急！" : "遭到袭扰，") + names + "来犯，敌兵" +
+                           .content = place->Name + (grave ? "告急！" : "遭到袭扰，") + names +
+                                      (bands > 2 ? "等" + std::to_string(bands) + "路" : "") + "来犯，敌兵" +
                                       doNumber(men, 2, "人") + "，守军" +
                                       doNumber(place->getArmyCount(), 2, "人") + "。",
                            .city = place->CityID,

@@ -9,7 +9,7 @@
 class InfluenceKingdomWin : public Window {
   public:
     explicit InfluenceKingdomWin(InfluenceId power);
-    void back() override {}
+    bool mustBeAnswered() const override { return true; }
 
   private:
     void plead();

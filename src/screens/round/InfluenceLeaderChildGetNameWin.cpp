@@ -11,7 +11,7 @@ using namespace stage;
 class InfluenceLeaderChildGetNameWin : public Window {
   public:
     InfluenceLeaderChildGetNameWin(HeroId child, HeroId mother);
-    void back() override {} // it wants a name
+    bool mustBeAnswered() const override { return true; } // it wants a name
     void refresh() override;
 
   private:

@@ -17,7 +17,7 @@ using namespace stage;
 class InfluenceNameListWin : public Window {
   public:
     explicit InfluenceNameListWin(InfluenceId power);
-    void back() override {} // it wants a name
+    bool mustBeAnswered() const override { return true; } // it wants a name
 
   private:
     void offer(const char* place, const std::vector<std::string>& texts, std::string* choice);

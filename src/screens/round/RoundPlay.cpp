@@ -75,7 +75,8 @@ void RoundPlay::save() {
             if (!self) return;
             self->warning = "自动保存失败（" + why + "）。本旬照常进行，请手动保存一次。";
             self->begin();
-        });
+        },
+        true);
 }
 
 void RoundPlay::begin() {
@@ -85,7 +86,7 @@ void RoundPlay::begin() {
     G::world->watched = daySeconds() > 0;
     if (Stage* stage = Stage::current()) stage->frameRate = netSpeed.frames;
     if (daySeconds() == 0) {
-        if (G::myGameMap) G::myGameMap->setShown(false);
+        if (G::myGameMap) G::myGameMap->setShown(false), G::myGameMap->setBarsShown(false);
         openWindow<RunningTipsWin>();
     }
     work();
@@ -135,6 +136,7 @@ void RoundPlay::finish() {
     if (auto* tips = findWindow<RunningTipsWin>()) tips->close();
     if (G::myGameMap) {
         G::myGameMap->setShown(true);
+        G::myGameMap->setBarsShown(true);
         G::myGameMap->refresh();
         G::myGameMap->setRunning(false);
     }
@@ -142,5 +144,6 @@ void RoundPlay::finish() {
     const RealmFigures was = before;
     const std::string said = warning;
     remove();
+    G::myActionStatus = false; // from here on the player reads, and the back key works
     openWindow<EndActionWin>(was, said);
 }

@@ -2,11 +2,10 @@
 #include "core/Member.h"
 #include "kit/News.h"
 #include "stage/Text.h"
+#include "stage/Theme.h"
 #include <algorithm>
 
 using namespace stage;
-
-static const char* const rows[] = {"mLine1", "mLine2", "mLine3"};
 
 RunningInformationWin::RunningInformationWin() : Window("RunningInformationWin") {
     setSkin(""); // the land stays as bright as it is
@@ -32,13 +31,21 @@ void RunningInformationWin::addInformation(std::vector<Information> news) {
     std::stable_partition(news.begin(), news.end(), [](const Information& line) {
         return !GlobalConstant::isPlayer(line.power) && !GlobalConstant::isPlayer(line.otherPower);
     });
-    for (auto& line : news) {
-        if (std::find(lines.begin(), lines.end(), line.content) != lines.end()) continue;
-        lines.push_back(std::move(line.content));
-        if (lines.size() > std::size(rows)) lines.pop_front();
+    constexpr std::size_t most = 20; // a day
+    std::vector<std::string> lines;
+    for (auto& line : news)
+        if (std::find(lines.begin(), lines.end(), line.content) == lines.end())
+            lines.push_back(std::move(line.content));
+    if (lines.size() > most) lines.erase(lines.begin(), lines.end() - most);
+    Box& all = part<Box>("mLines");
+    for (auto& line : lines) {
+        auto& text = all.add<Placed<TextField>>("", Theme::current().text("plate"));
+        text.multiline = false;
+        text.setMarkup(newsMarkup(line, ReadOn::Dark));
     }
-    for (std::size_t i = 0; i < std::size(rows); ++i)
-        setMarkup(rows[i], i < lines.size() ? newsMarkup(lines[i], ReadOn::Dark) : "");
+    arrange();
+    auto& window = part<ScrollArea>("mContent");
+    window.scrollTo(window.furthest(), true);
 }
 
 void RunningInformationWin::leave() {

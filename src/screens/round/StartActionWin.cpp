@@ -11,7 +11,7 @@ using namespace stage;
 class StartActionWin : public Window {
   public:
     StartActionWin();
-    void back() override {}
+    bool mustBeAnswered() const override { return true; }
 };
 
 template <> const bool entered<StartActionWin> = enterWindow<StartActionWin>();

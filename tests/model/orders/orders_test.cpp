@@ -169,6 +169,42 @@ TEST_F(Orders, aGovernorTravelsAndTakesTheSeatOnArrival) {
     EXPECT_EQ(getHero(near)->IdentityID, "I2");
 }
 
+TEST_F(Orders, anArmyInItsPlaceIsRegrouped) {
+    const HeroId first = man(60), second = man(100);
+    power.Money = 1e6, place.ArmyCount = 20000;
+    ArmyOrder order = ArmyOrder::proposal(place);
+    order.leader = first, order.lieutenant.clear(), order.counsellor.clear();
+    order.share(2000);
+    ASSERT_EQ(order.refusal(), "");
+    ASSERT_TRUE(order.carryOut().done);
+    Army& army = *getArmy(order.raised);
+    army.Experience = 500, army.Morale = 77;
+    const int all = place.ArmyCount + army.getArmyCount();
+
+    ArmyOrder change = ArmyOrder::of(army);
+    EXPECT_EQ(change.cost().money, 0) << "it has its weapons";
+    change.leader = second, change.lieutenant = first;
+    change.share(5000);
+    EXPECT_GT(change.cost().money, 0);
+    ASSERT_EQ(change.refusal(), "");
+    ASSERT_TRUE(change.carryOut().done);
+    EXPECT_EQ(getArmy(change.raised), &army);
+    EXPECT_EQ(army.LeaderID, second);
+    EXPECT_EQ(army.LieutenantID, first);
+    EXPECT_EQ(army.getArmyCount(), 5000);
+    EXPECT_EQ(place.ArmyCount, all - 5000);
+    EXPECT_EQ(army.Experience, 500);
+    EXPECT_EQ(army.Morale, 77);
+
+    change = ArmyOrder::of(army);
+    change.share(1000); // the others go back to the walls
+    const double money = power.Money;
+    ASSERT_TRUE(change.carryOut().done);
+    EXPECT_EQ(place.ArmyCount, all - 1000);
+    EXPECT_EQ(power.Money, money);
+    everythingHolds();
+}
+
 TEST_F(Orders, recruitingFollowsWhoDoesIt) {
     Hero& hero = *getHero(man(100));
     hero.RenDe = hero.GongXin = 1;
@@ -190,6 +226,13 @@ TEST_F(Orders, recruitingFollowsWhoDoesIt) {
     EXPECT_EQ(place.NormalSoldier, 49000);
     EXPECT_TRUE(place.isRecruitSoldier);
     EXPECT_EQ(order.refusal(), "请选择执行人物！") << "he has acted";
+
+    const HeroId strongest = man(140);
+    power.Money = 300;
+    order = RecruitOrder::proposal(place);
+    EXPECT_EQ(order.officer, strongest);
+    EXPECT_GT(order.men, 0);
+    EXPECT_EQ(order.refusal(), "") << "what is proposed can be paid";
 }
 
 TEST_F(Orders, worksOfGovernmentUseUpAnOfficial) {

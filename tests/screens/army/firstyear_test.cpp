@@ -82,12 +82,6 @@ TEST_P(FirstYear, aSmallPowerHasOnePlaceMoreAtItsEnd) {
     player.tap("返回");
     EXPECT_GT(home.ChengFang, walls);
     order("军事战略", "招募兵员");
-    player.tap("点此选择人物");
-    findWindow<CityAffairHeroListWin>()->list().list().rowClicked(0); // his name would open his page
-    player.tap("确认");
-    player.tap("mAmount");
-    player.tap("最大");
-    player.tap("mKeyboardWin/mConfirm");
     confirm("确认", "成功招募士兵");
     EXPECT_GT(home.ArmyCount, garrison);
 

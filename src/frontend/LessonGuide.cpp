@@ -1,0 +1,116 @@
+#include "frontend/LessonGuide.h"
+#include "core/GlobalConstant.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "kit/OrderForm.h"
+#include "model/city/City.h"
+#include "model/events/Lessons.h"
+#include "stage/Driver.h"
+#include "stage/Shape.h"
+#include "stage/Stage.h"
+#include "stage/Text.h"
+#include "stage/Theme.h"
+#include <cmath>
+
+using namespace stage;
+
+/// In the order of the story's pages: the way to the window in which a lesson is done, by captions and by the
+/// names of parts. Where the last step is an order, it counts when the order is given.
+struct Lesson {
+    const char *way, *window;
+    bool isOrder = true;
+};
+static const Lesson lessons[] = {{"C18 城市治理 开垦农田", "CityAffairManageWin"},
+                                 {"C18 城市治理 调整税率", "CityTaxModifyWin"},
+                                 {"C18 人事任命 录用人才", "CityHREmployWin"},
+                                 {"C18 城市治理 任命太守", "CityHRLeaderWin"},
+                                 {"C18 军事战略 招募兵员", "InfluenceArmyRecruitWin"},
+                                 {"C18 军事战略 管理部队 组建部队", "InfluenceAddArmyWin"},
+                                 {"C18 人事任命 派遣人才", "CityHRMoveHeroWin"},
+                                 {"现 人物", "InfluenceOfficalWin", false},
+                                 {"军情", "BeAttackedInformationWin", false},
+                                 {"C18 军事战略 派兵出战", "InfluenceArmyPlanWin"}};
+static const Lesson tenDays{"现 执行", ""};
+
+LessonGuide::LessonGuide() {
+    name = "LessonGuide";
+    enabled = false; // all taps go to what it points at
+    ring = &add<Container>();
+    words = &add<Plate>("", "hint");
+    OrderForm::carriedOut = [this](const std::string& window) { used.insert(window); };
+    every(200, [this] { look(); });
+}
+
+void LessonGuide::onRemoved() { OrderForm::carriedOut = nullptr; }
+
+void LessonGuide::notice() {
+    Lessons& all = Lessons::current();
+    for (const Window* window : Window::open())
+        for (auto& lesson : lessons)
+            if (!lesson.isOrder && window->name == lesson.window) used.insert(lesson.window);
+    while (all.done < all.given && all.done < int(std::size(lessons)) &&
+           used.contains(lessons[all.done].window))
+        ++all.done;
+}
+
+/// What the player would tap for this step, if he can see and reach it now.
+static const DisplayObject* reachable(const std::string& step) {
+    Stage& stage = *Stage::current();
+    const Driver eyes(stage);
+    const DisplayObject* found = eyes.find(step);
+    if (!found)
+        if (auto* text = dynamic_cast<const TextField*>(eyes.findText(step)); text && text->text() == step)
+            found = text;
+    if (!found) return nullptr;
+    for (auto* at = found; at; at = at->parent())
+        if (auto* button = dynamic_cast<const Button*>(at)) {
+            found = button;
+            break;
+        }
+    const Rect place = found->boundsIn(stage);
+    const auto* hit = stage.objectAt({place.x + place.width / 2, place.y + place.height / 2});
+    return hit && (hit->isInside(*found) || found->isInside(*hit)) ? found : nullptr;
+}
+
+void LessonGuide::look() {
+    if (!GlobalConstant::isTrainingMode) return remove();
+    notice();
+    bringToFront();
+    const Lessons& all = Lessons::current();
+    const bool learnt = all.done >= int(std::size(lessons));
+    const Lesson& now = all.done < all.given ? lessons[all.done] : tenDays;
+    std::vector<std::string> steps = split(now.way, ' ');
+    std::string way;
+    for (auto& step : steps) {
+        const City* place = getCity(CityId(step));
+        way += (way.empty() ? "" : " → ") + (place ? place->Name : step);
+    }
+    const bool free = Window::open().empty() && !GlobalConstant::myActionStatus;
+    words->visible = free && !learnt;
+    words->text().setText(&now == &tenDays ? way + "，或在地图上点右键、按 Esc：过十天，学下一课"
+                                           : "第" + std::to_string(all.done + 1) + "课：" + way);
+    const Stage& stage = *Stage::current();
+    const double scale = stage.stageWidth() / canvasWidth;
+    words->setSize(measure(*words, canvasWidth));
+    words->setScale(scale);
+    words->moveTo((stage.stageWidth() - words->size().x * scale) / 2, 130 * scale);
+
+    steps.push_back("mConfirm");
+    const DisplayObject* next = nullptr;
+    if (!learnt && !GlobalConstant::myActionStatus)
+        for (std::size_t i = steps.size(); i-- > 0 && !next;) next = reachable(steps[i]);
+    point(next);
+}
+
+void LessonGuide::point(const DisplayObject* at) {
+    const Rect place = at ? at->boundsIn(*Stage::current()) : Rect{};
+    if (place == ringed) return;
+    ringed = place;
+    ring->clear();
+    if (!at) return;
+    constexpr double gap = 7;
+    auto& line = ring->add<Shape>();
+    line.rect({place.x - gap, place.y - gap, place.width + 2 * gap, place.height + 2 * gap},
+              {.line = Theme::current().color("seal"), .lineWidth = 5}, 12);
+    line.every(1000 / 30.0, [&line] { line.alpha = 0.6 + 0.4 * std::sin(Clock::main().now() / 200); });
+}

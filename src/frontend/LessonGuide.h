@@ -1,0 +1,21 @@
+#pragma once
+#include "stage/Widgets.h"
+#include <set>
+#include <string>
+
+/// Stays with the player through the tutorial: says on the map what there is to do, rings the next thing to
+/// tap, and notices when a lesson has been done.
+class LessonGuide : public stage::Container {
+  public:
+    LessonGuide();
+
+  private:
+    void look();
+    void notice();
+    void point(const stage::DisplayObject* at);
+    void onRemoved() override;
+    std::set<std::string> used; ///< windows in which an order was given, or that were read
+    stage::Plate* words;
+    stage::Container* ring;
+    stage::Rect ringed;
+};
