@@ -59,9 +59,16 @@ TEST_P(Overviews, openFromTheBars) {
         EXPECT_FALSE(Window::open().empty()) << button;
         look(button);
     }
-    for (const char* book : {"待办事务", "在途人员", "势力物产", "宝物名录"}) {
+    for (const char* book :
+         {"待办事务", "在途人员", "势力物产", "宝物名录", "徭役工程", "历史事件", "货币", "功业"}) {
         player.tap("mBooks");
         player.tap(book);
+        if (player.sees("请选择你所属的势力。")) { // whoever only watches has no money and no deeds
+            EXPECT_FALSE(*ruler) << book;
+            while (G::infoContainer->childCount()) G::infoContainer->children()[0]->remove();
+            player.wait(0.1);
+            continue;
+        }
         EXPECT_FALSE(Window::open().empty()) << book;
         look(book);
     }

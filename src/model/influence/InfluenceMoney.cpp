@@ -15,12 +15,12 @@
 
 /// A power's money month by month, and the goods that its works and troops use up.
 
-static double dueOf(const City& place) {
+double monthlyTax(const City& place) {
     return place.isMatchCityLook(PlaceKind::PortOrPass) ? place.getBusinessValue() : place.getCityPerTax();
 }
 double Influence::getInfluenceAddMoney() const {
     double income = 0;
-    for (City* place : getCityList()) income += dueOf(*place);
+    for (City* place : getCityList()) income += monthlyTax(*place);
     return income;
 }
 double Influence::getAllHeroIncome() const {
@@ -34,7 +34,7 @@ static void collectTaxes(Influence& power) {
     if (!power.isPlayer()) return power.setMoney(power.getInfluenceAddMoney());
     double total = 0;
     for (City* place : power.getCityList()) {
-        const double store = place->getExtraContent(City::money), tax = std::min(dueOf(*place), store);
+        const double store = place->getExtraContent(City::money), tax = std::min(monthlyTax(*place), store);
         if (tax <= 0) continue;
         place->addExtraContent(City::money, store - tax);
         if (GlobalConstant::world) GlobalConstant::world->addUseInfo("city_tax", place->CityID.text(), tax);

@@ -6,6 +6,8 @@ struct Labourers { ///< on their way to the great works of a place
     CityId place;
     double people = 0;
     void describe(auto& form) { form.object(place), form.target(people); }
+    void onLastDay();
+    std::string line() const;
 };
 struct Palace { ///< for an emperor
     static constexpr auto kind = "R61";

@@ -1,4 +1,5 @@
 #include "screens/realm/InfluenceMapWin.h"
+#include "core/Screen.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
@@ -12,6 +13,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "screens/realm/ShareWins.h"
 #include "stage/Theme.h"
 #include <algorithm>
 
@@ -28,9 +30,12 @@ static constexpr std::pair<const char*, const char*> detailWindows[] = {
     {"mArmyDetail", "InfluenceArmyCountDetailWin"},
     {"mPeopleDetail", "InfluencePeopleDetailWin"}};
 
-InfluenceMapWin::InfluenceMapWin() : Window("InfluenceMapWin") {
-    fit = 1;
-    map().load(story().config().CityThumbMap, [this] { paint(); });
+InfluenceMapWin::InfluenceMapWin()
+    : LandWin("InfluenceMapWin", [this] {
+          map().show(RealmMap::View::Covering);
+          paint();
+          if (sharing) share();
+      }) {
     map().placeTapped = [this](CityId city) {
         if (GameMap* land = GlobalConstant::myGameMap) land->centerOn(city);
         close();
@@ -63,6 +68,7 @@ InfluenceMapWin::InfluenceMapWin() : Window("InfluenceMapWin") {
         map().fade("AreaMark", button.chosen());
         map().repaint();
     });
+    onClick("mShare", [this] { share(); });
     onClick("mToggle", [this] { slide(!part("mList").visible); });
     setShown("mList", false), setShown("mDetails", false);
 
@@ -112,7 +118,6 @@ void InfluenceMapWin::paint() {
         for (AreaId area : power->getWholeArea()) dye(area.text());
         if (box.left < box.right) names.push_back(box);
     }
-    map().fade("mapFrame", 0), map().fade("AreaMark", 0);
     map().repaint();
 }
 
@@ -179,6 +184,15 @@ void InfluenceMapWin::showNames() {
                      (named.top + named.bottom - size.y * label.scaleY) / 2);
         label.alpha = 0.9;
     }
+}
+
+void InfluenceMapWin::share() {
+    sharing = !map().isLoaded();
+    if (sharing) return;
+    if (!getInfluence(GlobalConstant::InfluenceID)) return showAlert("请选择所属势力。");
+    const Point size = map().size();
+    openWindow<ShareAchievement2InfluenceMapWin>(GlobalConstant::InfluenceID,
+                                                 getZoomDraw(map(), int(size.x), int(size.y)));
 }
 
 /// Both panels come in from the sides, or leave.

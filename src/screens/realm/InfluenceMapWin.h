@@ -1,17 +1,16 @@
 #pragma once
-#include "kit/RealmMap.h"
-#include "kit/Window.h"
+#include "screens/realm/LandWin.h"
 
 class Influence;
 
 /// "势力": the land in the colours of its powers, and what each of them has.
-class InfluenceMapWin : public Window {
+class InfluenceMapWin : public LandWin {
   public:
     InfluenceMapWin();
     void select(const Influence& power); ///< its figures are shown, and its land blinks
+    void share();                        ///< as a picture, as soon as it is drawn
 
   private:
-    RealmMap& map() const { return part<RealmMap>("mMap"); }
     void paint();
     void showNames();
     void slide(bool in);
@@ -23,5 +22,5 @@ class InfluenceMapWin : public Window {
     };
     std::vector<Named> names;
     stage::Container* labels = nullptr;
-    bool sliding = false;
+    bool sliding = false, sharing = false;
 };

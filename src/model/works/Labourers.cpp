@@ -1,0 +1,20 @@
+#include "core/Numbers.h"
+#include "data/Lookup.h"
+#include "model/city/City.h"
+#include "model/influence/Announce.h"
+#include "model/works/WorkActions.h"
+#include <cmath>
+
+void Labourers::onLastDay() {
+    City* city = getCity(place);
+    if (!city || !city->isOfPlayer()) return;
+    city->addExtraContent(City::money, city->getExtraContent(City::money) + std::trunc(people * 0.1));
+    notify(notice::CorveeLabour, std::to_string(cut(people)) + "民夫已到达" + city->Name);
+}
+std::string Labourers::line() const {
+    const City* city = getCity(place);
+    return city && city->isOfPlayer()
+               ? "我方正在调拨" + std::to_string(cut(people)) + "民夫前往" + city->Name + "。"
+               : "";
+}
+template <> const bool runs<Labourers> = enterKind<Labourers>();
