@@ -139,7 +139,8 @@ struct Builder {
         if (!story.place(person.Position)) return; // he lives beyond this story's map
         if (person.IdentityID == "I2" || person.IdentityID == "I5" || person.IdentityID == "I4" ||
             person.IdentityID == "I6")
-            person.ExtraContent.propertyIn(person.Position) = {0, 10, 1, 3, 0};
+            person.ExtraContent.propertyIn(person.Position) = {0, 10 + (role ? role->real("Savings") : 0), 1,
+                                                               3, 0};
         story.persons.push_back(std::move(person));
     }
 

@@ -125,8 +125,9 @@ static const std::pair<const char*, double> boosts[] = {
     {"增加壹成", 0.1}, {"增加两成", 0.2}, {"增加叁成", 0.3}};
 
 /// The goods that a place lacks for its next level.
-static std::vector<CityExtra::Need> lacking(const City* place) {
+static std::vector<CityExtra::Need> lacking(City* place) {
     std::vector<CityExtra::Need> all;
+    if (place && !place->ExtraContent.need) place->setNextNeed(); // nobody has asked yet
     if (place && place->ExtraContent.need)
         for (auto& need : *place->ExtraContent.need)
             if (cut(need.count) > 0) all.push_back(need);
@@ -172,7 +173,7 @@ int CourtOrder::price() const { return number == Produce ? cut(gain()) : kind().
 
 double CourtOrder::gain() const {
     const Hero* hero = getHero(official);
-    const City* city = getCity(place);
+    City* city = getCity(place);
     const Meeting* court = Meeting::held();
     if (!court || !hero || (kind().grants && money <= 0) || (kind().target == Place && !city) ||
         (number == Train && !getArmy(army)))
