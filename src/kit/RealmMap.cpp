@@ -215,6 +215,12 @@ void RealmMap::place(Point offset) {
         return length <= room ? (room - length) / 2 : std::clamp(at, room - length, 0.0);
     };
     content->moveTo(held(offset.x, mySize.x, size.x), held(offset.y, mySize.y, size.y));
+    if (viewMoved) viewMoved();
+}
+bool RealmMap::sees(const DisplayObject& mark) const {
+    const Rect at = mark.boundsIn(*this), room = bounds();
+    return at.x >= room.x && at.y >= room.y && at.x + at.width <= room.x + room.width &&
+           at.y + at.height <= room.y + room.height;
 }
 
 void RealmMap::setSize(Point size) {

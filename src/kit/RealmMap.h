@@ -51,6 +51,8 @@ class RealmMap : public stage::Box {
     double zoom() const { return content->scaleX; }
 
     std::function<void(CityId)> placeTapped;
+    std::function<void()> viewMoved;
+    bool sees(const stage::DisplayObject& mark) const; ///< whole, not cut at the edge
 
     stage::Point naturalSize(double) const override { return {600, 3000}; } ///< all that there is
     void setSize(stage::Point size) override;

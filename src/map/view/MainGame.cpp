@@ -202,7 +202,7 @@ void MainGame::openPlace(CityId id) {
     }
 }
 
-void openPanelOf(const Army& army) {
+void openPanelOf(const Army& army) { // TODO(screens/army): caravans and explorers have windows of their own
     windows::open(army.kind() == Army::Settlers ? "InfluenceArmyEditActionBuildWin"
                                                 : "InfluenceArmyEditActionWin",
                   army.ArmyID);

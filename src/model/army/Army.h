@@ -100,6 +100,8 @@ class Army : public ArmyFields {
     void setBusinessMode(int mode), setBusinessQuickMode(int mode), resetBusinessFund(),
         addBusinessFund(int amount), addBusinessArmyCount(int men), setArmyReturnMode(int mode);
     int getArmyReturnMode() const;
+    bool marchesByPost() const; ///< over the post roads: twice as fast, and tiring
+    void setMarchByPost(bool on);
     int getArmyPrice() const, getHurtSoldierPrice() const, getSpecialityBuyPrice() const,
         getSpecialityBuyPrice2() const, getSpecialitySellPrice(CityId city) const,
         getSpecialitySellPriceToFood(CityId city) const;

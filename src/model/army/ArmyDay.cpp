@@ -148,6 +148,7 @@ void Day::lookAtPlaces() {
                 targets.push_back({nullptr, place, true, false});
             continue;
         }
+        if (kind == Army::Settlers) continue; // who has come to build fights for no place
         if (kind == Army::Field && place->CityID == army.AttackCity) {
             strikes(true);
             continue;

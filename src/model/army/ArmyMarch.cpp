@@ -156,6 +156,7 @@ void Army::setArmyInside(CityId id) {
     if (GlobalConstant::world) GlobalConstant::world->removeArmyItem(*this);
     switch (kind()) {
     case Field:
+        setMarchByPost(false);
         city->HurtSoldier = sum(city->HurtSoldier, Captive);
         Captive = 0;
         if (!isPlayer()) leaveWounded(*this, *city);

@@ -49,6 +49,7 @@ void Army::refreshMoralePerTurn() {
                 getLeaderSolo().Morale));
     } else if (type == Field || type == Bandits) {
         tire(0.075);
+        if (marchesByPost()) setArmyMorale(-2);
         if (Morale > 0 && Morale <= 10) restInCamp(*this);
     } else if (type == Transport) tire(0.015);
     else if (type == Camp) {

@@ -47,6 +47,7 @@ double Army::getArmySpeed(bool water, bool sea) const {
             factor *= 2;
             break;
         }
+    if (marchesByPost()) factor *= 2;
     if (water && sea) factor *= BoatStyle == boat::OceanSailer ? 10 : BoatStyle == boat::TreasureShip ? 6 : 1;
     const int speed = water ? getBoatSpeed() : getFormationSpeed();
     return std::ceil(speed / 16.0 * world->getMapSpeed(ArmyX, ArmyY) * world->terrain.cellWidth) * factor;

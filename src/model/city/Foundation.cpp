@@ -39,6 +39,12 @@ bool isFreeSite(MapPoint site, ArmyId besides) {
     return true;
 }
 
+bool isBarrier(const City& place, const City& home) {
+    const Influence* power = home.getInfluence();
+    return place.isMatchCityLook(PlaceKind::PortOrPass) && place.InfluenceID &&
+           place.InfluenceID != home.InfluenceID && power && !power->isLeagueWithInfluence(place.InfluenceID);
+}
+
 static bool isBesideWater(const Terrain& land, int column, int row) {
     for (int dx = -1; dx <= 1; ++dx)
         for (int dy = -1; dy <= 1; ++dy)
@@ -66,6 +72,15 @@ std::vector<MapPoint> foundingSites(const City& home, LookId look) {
         seen[std::size_t(y) * side + x] = true;
         open.push_back({column, row});
     };
+    for (const City& place : story().tCity) {
+        if (!isBarrier(place, home)) continue;
+        const MapPoint corner = GlobalConstant::world->cellAt({place.nX, place.nY});
+        for (int column = corner.x - 2; column <= corner.x + 2; ++column)
+            for (int row = corner.y - 2; row <= corner.y + 2; ++row)
+                if (const int x = column - first.x + radius, y = row - first.y + radius;
+                    x >= 0 && x < side && y >= 0 && y < side)
+                    seen[std::size_t(y) * side + x] = true;
+    }
     seen[std::size_t(radius) * side + radius] = true;
     for (std::size_t next = 0; next < open.size(); ++next) {
         const MapPoint cell = open[next], spot{cell.x * land.cellWidth, cell.y * land.cellHeight};

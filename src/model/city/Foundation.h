@@ -14,6 +14,7 @@ const Foundation& foundationOf(LookId look);
 
 /// The spots around a place where settlers can go and found one of that look, the nearest first.
 std::vector<MapPoint> foundingSites(const City& home, LookId look);
+bool isBarrier(const City& place, const City& home); ///< a pass or port of others lets no settlers through
 /// At least 300 from every place, and from where others are building one.
 bool isFreeSite(MapPoint site, ArmyId besides = {});
 

@@ -3,6 +3,7 @@
 #include "core/Random.h"
 #include "core/GlobalConstant.h"
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
 #include "model/city/City.h"
@@ -86,17 +87,22 @@ void TakingOffice::onLastDay() {
                                     MapPoint{city->nX, city->nY});
             return;
         }
-        bool owns = false;
-        if (power->LeaderID != governor->HeroID) {
+        const bool station = city->isMatchCityLook(PlaceKind::Station);
+        const bool governs = !station && !city->isMatchCityLook(PlaceKind::LandTradePlace) &&
+                             !city->isMatchCityLook(PlaceKind::SeaTradePlace);
+        const std::string post = governs ? "太守" : station ? "驿使" : "主官";
+        bool owns = false; // an estate, where people live
+        if (governs && power->LeaderID != governor->HeroID) {
             double price = priceOfEstate(*city, *governor, *power);
             if ((owns = power->Money >= price)) power->setMoney(-price);
         }
         city->setLeader(governor->HeroID, owns);
         governor->setHistory(story().nGameRounds,
-                             "被" + power->InfluenceName + "任命为" + city->Name + "的太守。");
+                             "被" + power->InfluenceName + "任命为" + city->Name + "的" + post + "。");
         for (Hero* official : city->getCityOffical()) meet(*governor, *official);
         if (world && power->isPlayer())
-            world->addSelfInfo2(arrives + "，并委派为此城太守。", MapPoint{city->nX, city->nY});
+            world->addSelfInfo2(arrives + (governs ? "，并委派为此城太守。" : "，就任" + post + "。"),
+                                MapPoint{city->nX, city->nY});
         return;
     }
     // The seat is lost: he goes to the nearest place of his own, or, without one, is free where he stands.

@@ -147,9 +147,7 @@ const City* FoundingOrder::barredBy() const {
     Army army = party();
     army.MovePath = path();
     for (const City& place : story().tCity)
-        if (place.InfluenceID && place.InfluenceID != army.InfluenceID &&
-            army.isEnemyWithInfluence(place.InfluenceID) && army.isPassCity(place))
-            return &place;
+        if (isBarrier(place, *getCity(city)) && army.isPassCity(place)) return &place;
     return nullptr;
 }
 int FoundingOrder::days() const {

@@ -52,7 +52,7 @@ std::string GovernorOrder::refusal() const {
     const Hero* coming = onHisWay(*place);
     const bool sameMan = governor == place->LeaderID || (coming && coming->HeroID == governor);
     if (!governor) return "我方暂无可以委任的官员。";
-    if (sameMan && plan == place->DevelopmentID) return "太守与方针均未改动。";
+    if (sameMan && plan == place->DevelopmentID) return "与现在的任命并无不同。";
     if (sameMan) return "";
     if (coming) return coming->getFullName() + "正在赴任途中。";
     const auto all = candidates(*place);

@@ -190,6 +190,7 @@ Outcome MarchOrder::carryOut() const {
     if (marcher.isFieldWork()) marcher.resetNormalArmy();
     marcher.StartDays = 0, marcher.isRetreat = 0;
     marcher.Business.clear();
+    marcher.setMarchByPost(false);
     marcher.TargetCity.clear(), marcher.AttackCity.clear(), marcher.AttackArmy.clear();
     if (!marcher.isOut) marchOut(marcher, *getCity(marcher.Position), path, {});
     else marcher.saveMovePath(path);

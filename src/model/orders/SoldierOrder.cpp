@@ -62,7 +62,8 @@ int SoldierOrder::mostConscripts() const {
 }
 int SoldierOrder::days() const {
     const City *here = getCity(from), *there = getCity(to);
-    return here && there ? marchingDays(*here, *there, getHero(officer)) : 0;
+    const int march = here && there ? marchingDays(*here, *there, getHero(officer)) : 0;
+    return byPost ? (march + 2) / 3 : march;
 }
 double SoldierOrder::food() const { return std::ceil(double(soldiers + conscripts) * days() / 50); }
 

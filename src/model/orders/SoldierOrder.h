@@ -12,6 +12,7 @@ struct SoldierOrder {
     HeroId officer;
     int soldiers = 0, conscripts = 0;
     bool comesHome = true;
+    bool byPost = false; ///< over the post roads, in a third of the days
 
     /// From a place of ours the best commander, to where the garrison is smallest; for a foreign one the
     /// nearest of ours that has men and somebody to lead them.

@@ -35,6 +35,10 @@ int Army::getBusinessQuickMode() const { return kind() == Caravan ? read(*this, 
 int Army::getBusinessFund() const { return kind() == Caravan ? read(*this, "fund") : 0; }
 int Army::getBusinessArmyCount() const { return kind() == Caravan ? read(*this, "armycount") : 0; }
 int Army::getArmyReturnMode() const { return read(*this, "mode"); }
+bool Army::marchesByPost() const { return isOut && kind() == Field && read(*this, "post") > 0; }
+void Army::setMarchByPost(bool on) {
+    if (on != (read(*this, "post") > 0)) write(*this, "post", on);
+}
 void Army::setBusinessMode(int mode) {
     if (kind() == Caravan) write(*this, "mode", mode);
 }

@@ -67,6 +67,9 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
         if (all.empty()) all.push_back({text + "从别处派兵来救吧。"});
         return all;
     }
+    const Influence* power = city.getInfluence();
+    if (power && power->isFoodShort && city.ArmyCount > 0)
+        suggest("军粮撑不到年底。粮尽之日，各地守军会一起散去，不如先让一部分将士归田。", "解甲归田");
     if (isCity && !governor) suggest("此地没有太守，不会自行发展。先任命一位。", "任命太守");
     if (isCity && governor && !city.DevelopmentID)
         suggest(governor->getFullName() + "还没有发展方针，请陛下定夺。", "任命太守", "定下方针");
@@ -75,7 +78,6 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     if (const int free = winnable(city))
         suggest("城中有" + std::to_string(free) + "位人物愿意听听陛下的价码，可以招揽。", "录用人才");
     // Said once a month and at the seat alone: from there the rate reaches all places.
-    const Influence* power = city.getInfluence();
     const Hero* ruler = power ? power->Leader() : nullptr;
     if (ruler && ruler->Position == id && story().isFstRoundOfMonth() &&
         TaxOrder{id, city.Tax, {}}.refusal().empty())

@@ -34,10 +34,9 @@ static const PlacePanel placePanels[] = {
      "基建拨款 招募学员 买入军粮 卖出军粮 组建探索 场内探索 能力修炼 人事任命 军事战略 周边"},
     {"OreAffairWin", "基建拨款 矿区探索 商队管理 派遣人才 传召人才 军事战略 周边"},
     {"ViewAffairWin", "捐赠修葺 搜索名胜 传召人才 能力修炼 派遣人才 军事战略 周边"},
-    {"StationAffairWin", "任命驿使 基建拨款 作战支援 物资管理 军粮转运 建设驿站 人事任命 军事战略"},
     {"BusinessAffairWin", "基建拨款 商队管理 人事任命 军事战略"},
-    {"LandTradeAffairWin", "基建拨款 商队管理 人事任命 军事战略"},
-    {"WaterTradeAffairWin", "基建拨款 商队管理 人事任命 军事战略"}};
+    {"LandTradeAffairWin", "设节度使 基建拨款 商队管理 人事任命 军事战略"},
+    {"WaterTradeAffairWin", "设提举使 基建拨款 商队管理 人事任命 军事战略"}};
 
 template <>
 const bool entered<PlaceAffairWin> = [] {

@@ -1,4 +1,5 @@
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "kit/HeroColumns.h"
 #include "kit/OrderForm.h"
 #include "model/city/City.h"
@@ -8,17 +9,35 @@
 
 using namespace stage;
 
+/// Who shall be at the head of a place.
+struct LeaderForm : FormOf<GovernorOrder> {
+    LeaderForm(const std::string& layout, CityId city, const std::string& post);
+    std::string advice() const override;
+    std::string post;
+};
 /// "任命太守": who governs a place, and by which plan it grows.
-struct CityHRLeaderWin : FormOf<GovernorOrder> {
+struct CityHRLeaderWin : LeaderForm {
     explicit CityHRLeaderWin(CityId city);
     void show() override;
-    std::string advice() const override;
+};
+/// "任命驿使": a post station and a trade office have a head, who follows no plan.
+struct SetTradeLeaderWin : LeaderForm {
+    explicit SetTradeLeaderWin(CityId city) : LeaderForm("SetTradeLeaderWin", city, "主官") {
+        const City* place = getCity(city);
+        if (place) order.plan = place->DevelopmentID;
+        if (place && place->isMatchCityLook(PlaceKind::Station)) post = "驿使";
+        setText("mPanel", "任命" + post);
+    }
 };
 template <> const bool entered<CityHRLeaderWin> = enterWindow<CityHRLeaderWin, CityId>({"任命太守"});
+template <>
+const bool
+    entered<SetTradeLeaderWin> = enterWindow<SetTradeLeaderWin, CityId>({"任命驿使 设节度使 设提举使"});
 
 static std::string planButton(std::size_t i) { return "mPlan" + std::to_string(i + 1); }
 
-CityHRLeaderWin::CityHRLeaderWin(CityId city) : FormOf("CityHRLeaderWin", city) {
+LeaderForm::LeaderForm(const std::string& layout, CityId city, const std::string& post)
+    : FormOf(layout, city), post(post) {
     auto& list = part<SortedList>("mList");
     auto days = [city](const Hero& hero) {
         const GovernorOrder trial{city, hero.HeroID};
@@ -30,9 +49,9 @@ CityHRLeaderWin::CityHRLeaderWin(CityId city) : FormOf("CityHRLeaderWin", city) 
          heroColumn("统帅", 120),
          heroColumn("智谋", 120),
          heroColumn("学识", 120),
-         {"到任", 240, [city, days](const Hero& hero) {
+         {"到任", 240, [this, city, days](const Hero& hero) {
               const City *place = getCity(city), *seat = hero.getPosition();
-              if (place && place->LeaderID == hero.HeroID) return Cell("现任太守", -1);
+              if (place && place->LeaderID == hero.HeroID) return Cell("现任" + this->post, -1);
               const int journey = days(hero);
               return journey ? Cell((seat ? seat->Name : "") + " " + std::to_string(journey) + "日", journey)
                              : Cell("就在本地", 0);
@@ -40,6 +59,9 @@ CityHRLeaderWin::CityHRLeaderWin(CityId city) : FormOf("CityHRLeaderWin", city) 
     list.sortBy(1);
     list.empty = "我方没有可以委任的官员。";
     officer("mList", order.governor, [city] { return GovernorOrder::candidates(*getCity(city)); });
+}
+
+CityHRLeaderWin::CityHRLeaderWin(CityId city) : LeaderForm("CityHRLeaderWin", city, "太守") {
     for (std::size_t i = 0; i < developmentPlans().size(); ++i) {
         setText(planButton(i), developmentPlans()[i].name);
         onClick(planButton(i), [this, i] {
@@ -58,10 +80,10 @@ void CityHRLeaderWin::show() {
     }
 }
 
-std::string CityHRLeaderWin::advice() const {
+std::string LeaderForm::advice() const {
     const City& place = *getCity(order.city);
     const Hero* now = place.Leader();
-    if (order.governor == place.LeaderID) return "太守每旬依方针治理本地，花费甚少。";
+    if (order.governor == place.LeaderID) return "太守每旬依方针治理本地，花费甚少。"; // with another plan
     const int days = order.days();
     std::string text = getHero(order.governor)->getFullName() +
                        (days ? "约" + std::to_string(days) + "日后到任" : "立即上任");

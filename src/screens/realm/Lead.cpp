@@ -11,8 +11,7 @@ void showPlace(City& city) {
 }
 void showArmy(Army& army) {
     if (GameMap* map = GlobalConstant::myGameMap) map->centerOn(army.ArmyID);
-    // TODO(screens/army): caravans and explorers take orders in windows of their own
-    if (army.isPlayer()) windows::open("InfluenceArmyEditActionWin", army.ArmyID);
+    if (army.isPlayer()) openPanelOf(army);
 }
 void showPerson(Hero& hero) { openHeroProfile({&hero}, hero); }
 void switchTo(Window& from, const char* overview) {

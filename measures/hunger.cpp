@@ -1,0 +1,59 @@
+#include "core/GlobalConstant.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/influence/Influence.h"
+#include "model/orders/DischargeOrder.h"
+#include "model/round/Round.h"
+#include "model/world/Game.h"
+#include "stage/Files.h"
+#include <cstdio>
+#include <string>
+
+/// ./bench hunger [--years N] [--seeds N] [--power ID]: a player who only sees to it that his soldiers eat:
+/// while the map says "粮缺" he lets some go home. Counts those whom hunger takes all the same.
+
+static int garrisons(const Influence& power) {
+    int men = 0;
+    for (const City* place : power.getCityList()) men += place->ArmyCount;
+    return men;
+}
+
+int main(int count, char** words) {
+    int years = 10, seeds = 4;
+    InfluenceId player("C1");
+    for (int i = 1; i + 1 < count; i += 2) {
+        const std::string option = words[i], value = words[i + 1];
+        if (option == "--years") years = std::stoi(value);
+        if (option == "--seeds") seeds = std::stoi(value);
+        if (option == "--power") player = InfluenceId(value);
+    }
+    int all = 0;
+    for (int seed = 1; seed <= seeds; ++seed) {
+        std::string error;
+        if (!openGame(stage::files::programFolder() + "data/sqlite/new/E00008.sqlite", error))
+            return std::fprintf(stderr, "%s\n", error.c_str()), 1;
+        setRandomSeed(std::uint64_t(seed));
+        GlobalConstant::InfluenceID = player;
+        story().setInfluenceID(player);
+        int round = 0, sentHome = 0, starved = 0;
+        for (; round < years * 36 && getInfluence(player); ++round) {
+            const Influence& power = *getInfluence(player);
+            if (const auto places = power.getCityList(); power.isFoodShort && !places.empty()) {
+                const int before = garrisons(power);
+                DischargeOrder::proposal(*places.front()).carryOut();
+                sentHome += before - garrisons(power);
+            }
+            const int before = garrisons(power);
+            Round().finish();
+            const Influence* left = getInfluence(player);
+            if (left && before > 0 && garrisons(*left) == 0) starved += before; // all leave on the same day
+        }
+        std::printf("seed %d: %d rounds, %d sent home, %d taken by hunger\n", seed, round, sentHome, starved);
+        std::fflush(stdout);
+        all += starved;
+    }
+    std::printf("starved %d men\n", all);
+    return all > 0;
+}

@@ -1,0 +1,141 @@
+#include "OrdersTest.h"
+#include "core/Distance.h"
+#include "data/codes/Places.h"
+#include "model/goods/Speciality.h"
+#include "model/orders/MerchantOffer.h"
+#include "model/orders/StationOrder.h"
+
+/// Two post stations of the player, with a messenger; troops S1 need a sword for two men.
+struct Stations : Orders {
+    static std::shared_ptr<const Rules> withSwords() {
+        auto rules = std::make_shared<Rules>(*sampleRules());
+        for (auto& style : rules->tArmyStyle)
+            if (style.ID == "S1") style.Resource.goods = {{"铁矿", 0.5}};
+        return rules;
+    }
+    City &near = post("C4001", 500, 900), &far = post("C4002", 900, 2500);
+    HeroId official = man();
+    Stations() : Orders(withSwords()) {
+        power.Money = 1000000;
+        near.setLeader(man());
+    }
+    static City& post(const char* id, int x, int y) {
+        City draft;
+        draft.CityID = CityId(id), draft.Name = "驿", draft.LookID = look::PostStation,
+        draft.LevelID = level::One;
+        draft.InfluenceID = InfluenceId("C1"), draft.nX = x, draft.nY = y;
+        return *draft.addCity();
+    }
+    static void store(City& station, int iron) {
+        City::addSpeciality2Store(station.Store, "铁矿", iron, 7);
+        station.dealData();
+    }
+    static int iron(const City& station) {
+        auto* there = station.Store.find("铁矿");
+        return there ? there->count : 0;
+    }
+    /// A day of all orders; everybody is free again for the next.
+    void days(int count) {
+        while (count-- > 0) {
+            for (Action* order : story().getActionList())
+                if (getAction(order->ActionID) == order) order->doAction();
+            for (Hero& hero : story().tHero) hero.isAction = 0;
+        }
+    }
+};
+
+TEST_F(Stations, supplyAnArmyInTheField) {
+    Army& army = this->army("C1", 5000, 500, 500);
+    army.HurtSoldier[0] = 300;
+    near.ArmyCount = 300, far.ArmyCount = 900;
+    store(near, 100), store(far, 500);
+    SupportOrder order = SupportOrder::proposal(near);
+    EXPECT_EQ(order.army, army.ArmyID);
+    order.men[0] = 600;
+    ASSERT_EQ(order.refusal(), "");
+    EXPECT_NE((SupportOrder{far.CityID, army.ArmyID, official, order.men}).refusal(), "") << "no messenger";
+    ASSERT_TRUE(order.carryOut().done);
+    EXPECT_NE(SupportOrder::proposal(near).refusal(), "") << "one order for an army";
+    const double price = order.cost().money, money = power.Money;
+    days(1);
+    EXPECT_EQ(power.Money, money - price);
+    EXPECT_EQ(near.ArmyCount + far.ArmyCount, 600) << "the nearer one gives all that it has";
+    EXPECT_EQ(near.ArmyCount, 0);
+    EXPECT_EQ(iron(near) + iron(far), 300);
+    days(1);
+    EXPECT_EQ(army.getArmyCount(), 5600);
+    EXPECT_EQ(army.getHurtSoldier(), 0);
+    days(1);
+    EXPECT_EQ(near.HurtSoldier, 300) << "they are brought back";
+
+    auto state = [&] { return contentOf<ArmySupport>(*running<ArmySupport>().front()).state.value_or(""); };
+    days(10);
+    EXPECT_EQ(army.getArmyCount(), 6200) << "again after ten days";
+    days(10);
+    EXPECT_EQ(state(), "兵源不足");
+    army.ArmyY = 9000;
+    days(10);
+    EXPECT_EQ(state(), "驿站距离太远");
+
+    // Whom the leader can't take comes back, with his weapons.
+    army.ArmyY = 500, near.ArmyCount = 1000, store(near, 1000);
+    army.Leader()->ArmyCount = 6200;
+    const int had = iron(near) + iron(far), men = near.ArmyCount + far.ArmyCount;
+    days(13);
+    EXPECT_EQ(army.getArmyCount(), 6200);
+    EXPECT_EQ(near.ArmyCount + far.ArmyCount, men);
+    EXPECT_EQ(iron(near) + iron(far), had);
+    const ArmyId gone = army.ArmyID;
+    army.setArmyDismiss();
+    days(11);
+    EXPECT_TRUE(running<ArmySupport>().empty()) << gone.text();
+}
+
+TEST_F(Stations, receiveGoodsAndTurnThemIntoGrain) {
+    power.StyleID = RankId("S9"), power.FoodPrice = 4;
+    near.nX = place.nX + 500, near.nY = place.nY, near.dealData();
+    Speciality& goods = *place.getCitySpeciality().front();
+    goods.Count = 5000, goods.Buy = 10, goods.Sell = 14;
+    for (bool grain : {false, true}) {
+        goods.Count = 5000;
+        TransportOrder order = TransportOrder::proposal(near, grain);
+        order.setFrom(place.CityID);
+        order.officer = official, order.loads = {{goods.SpecialityID, 1000}}, order.every = 30;
+        ASSERT_EQ(order.refusal(), "");
+        TransportOrder bad = order;
+        bad.every = 9;
+        EXPECT_NE(bad.refusal(), "");
+        ASSERT_TRUE(order.carryOut().done);
+        const double money = power.Money, food = power.Food, worth = order.content().food();
+        days(1);
+        EXPECT_EQ(power.Money, money - 10000);
+        EXPECT_EQ(goods.Count, 4000);
+        days(order.journey());
+        auto* stored = near.Store.find(goods.Name);
+        if (grain) EXPECT_NEAR(power.Food, food + worth, 1);
+        else EXPECT_EQ(stored ? stored->count : 0, 1000);
+        days(90 - order.journey());
+        EXPECT_EQ(goods.Count, 1000) << "every thirty days";
+        if (!grain) endAll<GoodsTransport>(near.CityID);
+    }
+    power.Money = 0, goods.Count = 5000;
+    days(30);
+    EXPECT_EQ(contentOf<FoodTransport>(*running<FoodTransport>(near.CityID).front()).state, "金钱不足");
+    EXPECT_EQ(goods.Count, 5000);
+}
+
+TEST_F(Stations, sellToMerchantsWhatIsWorthTheirWay) {
+    Hero& trader = *getHero(man());
+    trader.Position = near.CityID, trader.dealData();
+    store(near, 1249);
+    EXPECT_FALSE(MerchantOffer::draw(near)) << "eight tenths of it are 999";
+    store(near, 1);
+    const auto offer = MerchantOffer::draw(near);
+    ASSERT_TRUE(offer);
+    EXPECT_EQ(offer->count, 1000);
+    const double money = power.Money;
+    offer->accept();
+    EXPECT_EQ(power.Money, money + 7000);
+    EXPECT_EQ(iron(near), 250);
+    for (Hero* other : near.getCityOffical()) EXPECT_TRUE(other->isAction || other->HeroID != offer->officer);
+}

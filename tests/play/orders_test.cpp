@@ -1,0 +1,143 @@
+#include "data/Lookup.h"
+
+#include "data/StoryInfo.h"
+#include "kit/Window.h"
+#include "map/view/LandView.h"
+#include "map/view/MainGame.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/army/ArmyTasks.h"
+#include "model/orders/ArmyOrder.h"
+#include "model/orders/FoundingOrder.h"
+#include "model/orders/MarchOrder.h"
+#include "model/orders/RevokeOrder.h"
+#include "model/world/Game.h"
+#include "model/world/World.h"
+#include "play/Program.h"
+
+using namespace stage;
+
+/// 曹操 on his map, with money for everything.
+struct Campaign : testing::TestWithParam<std::pair<int, int>> {
+    Program program{GetParam().first, GetParam().second, GetParam().first == 1600 ? "wide-" : "high-"};
+    Driver& player = program.player;
+    void SetUp() override {
+        program.toTitle();
+        std::string error;
+        ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+        GlobalConstant::InfluenceID = InfluenceId("C1");
+        story().setInfluenceID(GlobalConstant::InfluenceID);
+        power().Money = 9000000, power().Food = 9000000;
+        windows::open("MainGame");
+        player.wait(1);
+    }
+    static Influence& power() { return *getInfluence(GlobalConstant::InfluenceID); }
+    static City& seat() { return *power().Leader()->getPosition(); }
+    /// What the officer or the counsellor says is read and gone.
+    void confirm(const std::string& button = "mConfirm") {
+        player.tap(button);
+        player.wait(0.5);
+        player.back();
+        player.wait(0.3);
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Screens, Campaign, testing::Values(std::pair(1600, 900), std::pair(1280, 960)));
+
+TEST_P(Campaign, settlersFindTheirSiteOnTheMap) {
+    const CityId home = seat().CityID;
+    windows::open("InfluenceNewBuildingWin", home);
+    player.wait(0.5);
+    player.tap("地图选址");
+    player.wait(0.7);
+    program.look("founding-sites", "GetPath");
+    auto& land = dynamic_cast<MainGame&>(*GlobalConstant::myGameMap).land();
+    const auto sites = FoundingOrder::proposal(seat()).sites();
+    ASSERT_GT(sites.size(), 20u);
+    const MapPoint site = sites[12];
+    player.tap(land.marks().toStage(
+        {double(World::getCenterPoint(seat()).x), double(World::getCenterPoint(seat()).y)}));
+    EXPECT_TRUE(player.sees("那里不能建造"));
+    player.tap(land.marks().toStage({double(site.x), double(site.y)}));
+    player.wait(0.3);
+    program.look("founding-chosen", "GetPath");
+    player.tap("确定");
+    player.wait(0.3);
+    program.look("founding-form", "FoundingWin");
+    confirm("出发");
+    ASSERT_EQ(story().getInfluenceArmyOutList(power().InfluenceID).size(), 1u);
+    const ArmyId party = story().getInfluenceArmyOutList(power().InfluenceID).front()->ArmyID;
+    GlobalConstant::myGameMap->centerOn(party);
+    player.wait(0.7);
+    program.look("founding-party", "mMainTool");
+    openPanelOf(*getArmy(party));
+    player.wait(0.5);
+    program.look("founding-panel", "InfluenceArmyEditActionBuildWin");
+    player.tap("召回");
+    player.tap("确定");
+    EXPECT_TRUE(!getArmy(party) || getArmy(party)->isRetreat);
+}
+
+/// One order after the other, as the windows propose them: men are sent, an army is helped, an enemy misled,
+/// a place given up. Nobody gets lost.
+TEST_P(Campaign, menGoWhereTheyAreNeeded) {
+    auto everybody = [] {
+        std::int64_t all = 0;
+        for (const City& one : story().tCity)
+            all += std::int64_t(one.People) + one.NormalSoldier + one.ArmyCount + one.HurtSoldier;
+        for (const Army* one : story().getAllArmyList()) all += one->getArmyCount();
+        for (const Action* order : running<Transfer>()) {
+            const auto men = contentOf<Transfer>(*order);
+            all += men.soldiers.value_or(0) + men.conscripts.value_or(0);
+        }
+        for (const Action* order : running<Reinforcement>()) all += contentOf<Reinforcement>(*order).total;
+        return all;
+    };
+    ArmyOrder raising = ArmyOrder::proposal(seat());
+    raising.share(raising.total() / 2); // there is room for more
+    ASSERT_TRUE(raising.carryOut().done);
+    Army& ours = *getArmy(raising.raised);
+    MarchOrder march = MarchOrder::proposal(ours);
+    march.city.clear(), march.enemy.clear(), march.spot = {seat().nX - 400, seat().nY + 200};
+    ASSERT_EQ(march.refusal(), "");
+    march.carryOut();
+    Army* enemy = nullptr; // comes near, led by fools
+    for (Army* army : story().getAllArmyList())
+        if (!army->isPlayer() && army->getInfluence() && army->kind() == Army::Field) enemy = army;
+    ASSERT_TRUE(enemy);
+    power().setInfluenceEnemy(enemy->InfluenceID);
+    for (Hero* officer : enemy->officers()) officer->Intelligence = 20;
+    if (!enemy->isOut) enemy->setArmyOutside(enemy->Position), GlobalConstant::world->addArmy(*enemy);
+    enemy->savePosition(seat().nX - 600, seat().nY);
+    enemy->dealData();
+    for (Hero* official : seat().getCityOffical()) official->Intelligence = 100;
+
+    const CityId home = seat().CityID;
+    const std::int64_t before = everybody();
+    for (const char* window : {"InfluenceArmySendSoldierWin", "InfluenceArmyEncourageWin",
+                               "InfluenceArmyRescueWin", "InfluenceArmyDisturbWin"}) {
+        windows::open(window, home);
+        player.wait(0.4);
+        program.look(window, Window::open().back()->name);
+        confirm();
+        EXPECT_TRUE(Window::open().empty()) << window;
+        EXPECT_EQ(everybody(), before) << window;
+    }
+    EXPECT_EQ(running<Transfer>().size(), 1u);
+    EXPECT_EQ(running<Encouragement>(ours.ArmyID).size(), 1u);
+    EXPECT_EQ(running<Reinforcement>(ours.ArmyID).size(), 1u);
+    EXPECT_EQ(running<Confusion>(enemy->ArmyID).size(), 1u);
+
+    const City* other = nullptr;
+    for (const City* place : power().getCityList())
+        if (place->CityID != home && RevokeOrder::refusalAt(*place).empty()) other = place;
+    ASSERT_TRUE(other);
+    windows::open("CityRevokeWin", other->CityID);
+    player.wait(0.4);
+    player.tap("mConfirm");
+    player.tap("确定");
+    player.wait(0.5);
+    EXPECT_FALSE(other->InfluenceID);
+    EXPECT_EQ(everybody(), before);
+}
