@@ -82,7 +82,8 @@ void InfluenceMeetingWin::refresh() {
         seat->visible = std::ranges::count(present, getHero(hero));
         seat->alpha = std::ranges::count(free, getHero(hero)) ? 1 : 0.6;
     }
-    const int standing = int(present.size()) - SEATS;
+    const int standing =
+        int(present.size() - std::size_t(std::ranges::count(present, court->ruler()))) - SEATS;
     setText("txtAdvice", "尚可差遣" + std::to_string(free.size()) + "人" +
                              (standing > 0 ? "，另有" + std::to_string(standing) + "人侍立殿外。" : "。"));
     for (auto [button, item] : {std::pair{"mMeeting9", 29}, {"mMeeting10", 30}})
@@ -102,9 +103,10 @@ void InfluenceMeetingWin::furnish(const Meeting& court) {
         if (!throne->gotoAndStop(power.StyleID.text())) throne->gotoAndStop(throne->frameCount());
         stand(std::move(throne), room.fixedWidth / 2, 226, 220);
     }
-    const auto present = court.present();
-    const int count = std::min(int(present.size()), SEATS);
-    for (int i = 0; i < count; ++i) seat(*present[std::size_t(i)], i, count);
+    auto guests = court.present();
+    std::erase(guests, court.ruler()); // he has the throne
+    const int count = std::min(int(guests.size()), SEATS);
+    for (int i = 0; i < count; ++i) seat(*guests[std::size_t(i)], i, count);
 }
 
 /// A figure of that size whose feet are at this point of the hall.
