@@ -11,8 +11,9 @@
 #include <cstdio>
 #include <string>
 
-/// ./bench hunger [--years N] [--seeds N] [--power ID]: a player who only sees to it that his soldiers eat:
-/// while the map says "粮缺" he lets some go home. Counts those whom hunger takes all the same.
+/// ./bench hunger [--years N] [--seeds N] [--power ID] [--orders 0]: a player who only sees to it that his
+/// soldiers eat: while the map says "粮缺" he lets some go home. Counts those whom hunger takes all the same;
+/// without orders, what it takes from who looks on.
 
 static int garrisons(const Influence& power) {
     int men = 0;
@@ -21,12 +22,13 @@ static int garrisons(const Influence& power) {
 }
 
 int main(int count, char** words) {
-    int years = 10, seeds = 4;
+    int years = 10, seeds = 4, orders = 1;
     InfluenceId player("C1");
     for (int i = 1; i + 1 < count; i += 2) {
         const std::string option = words[i], value = words[i + 1];
         if (option == "--years") years = std::stoi(value);
         if (option == "--seeds") seeds = std::stoi(value);
+        if (option == "--orders") orders = std::stoi(value);
         if (option == "--power") player = InfluenceId(value);
     }
     int all = 0;
@@ -40,7 +42,7 @@ int main(int count, char** words) {
         int round = 0, sentHome = 0, starved = 0;
         for (; round < years * 36 && getInfluence(player); ++round) {
             const Influence& power = *getInfluence(player);
-            if (const auto places = power.getCityList(); power.isFoodShort && !places.empty()) {
+            if (const auto places = power.getCityList(); orders && power.isFoodShort && !places.empty()) {
                 const int before = garrisons(power);
                 DischargeOrder::proposal(*places.front()).carryOut();
                 sentHome += before - garrisons(power);
