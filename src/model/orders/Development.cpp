@@ -12,6 +12,7 @@
 #include "model/influence/Influence.h"
 #include "model/orders/RecruitOrder.h"
 #include "model/orders/Treasury.h"
+#include "model/trade/StationActions.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <array>
@@ -144,7 +145,9 @@ void developByPlan(City& city) {
     Hero* leader = city.Leader();
     Influence* power = city.getInfluence();
     if (!city.DevelopmentID || !leader || !power || power->Money <= 0) return;
-    const auto officials = randomSort(story().getCityOfficalNoAction(power->InfluenceID, city.CityID));
+    auto officials = randomSort(story().getCityOfficalNoAction(power->InfluenceID, city.CityID));
+    for (HeroId busy : standingOfficers())
+        std::erase_if(officials, [=](const Hero* one) { return one->HeroID == busy; });
     if (officials.empty()) return;
     const int hands = int(officials.size());
     const double luck = Action::getRandom(),

@@ -6,12 +6,16 @@
 #include "model/hero/Hero.h"
 #include <algorithm>
 
-std::vector<Hero*> envoysAt(const City& place) {
+std::vector<Hero*> officialsAt(const City& place) {
     auto all = story().getArmyOtherHero(place.InfluenceID, place.CityID);
     std::erase_if(all, [](const Hero* hero) {
-        return hero->isAction > 0 ||
-               (hero->IdentityID != identity::Official && hero->IdentityID != identity::Retainer);
+        return hero->IdentityID != identity::Official && hero->IdentityID != identity::Retainer;
     });
+    return all;
+}
+std::vector<Hero*> envoysAt(const City& place) {
+    auto all = officialsAt(place);
+    std::erase_if(all, [](const Hero* hero) { return hero->isAction > 0; });
     return all;
 }
 HeroId bestEnvoy(const City& place, int Hero::*ability) {

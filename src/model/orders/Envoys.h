@@ -9,6 +9,7 @@ class Hero;
 /// Whom a place can send on an errand: its officials who haven't acted and serve in no army. Afterwards they
 /// have acted.
 std::vector<Hero*> envoysAt(const City& place);
+std::vector<Hero*> officialsAt(const City& place); ///< also those who have acted
 /// The one of them who is best at it; empty when there is none.
 HeroId bestEnvoy(const City& place, int Hero::*ability);
 /// Why he can't go; empty when he can.

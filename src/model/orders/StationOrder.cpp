@@ -2,11 +2,13 @@
 #include "core/Distance.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/Envoys.h"
 #include <algorithm>
 #include <cmath>
 
@@ -17,6 +19,13 @@ static std::string refusalAt(const City* station) {
 }
 template <class List, class Id, class One> static bool isAmong(const List& all, Id id, const One& one) {
     return std::any_of(all.begin(), all.end(), [&](auto* record) { return record->*id == one; });
+}
+
+/// Each can see to one convoy a round, so whoever has no standing order yet comes first.
+static void freeFirst(std::vector<Hero*>& all) {
+    const auto busy = standingOfficers();
+    std::stable_partition(all.begin(), all.end(),
+                          [&](const Hero* hero) { return std::ranges::count(busy, hero->HeroID) == 0; });
 }
 
 // Men for an army
@@ -32,8 +41,11 @@ std::vector<Army*> SupportOrder::armies() const {
 std::vector<Hero*> SupportOrder::officers() const {
     const City* place = getCity(station);
     auto all = place ? story().getOfficalListWithoutLeader(place->InfluenceID) : std::vector<Hero*>();
-    std::erase_if(all, [](const Hero* hero) { return !hero->getPosition() || hero->isArmyJob(); });
+    std::erase_if(all, [](const Hero* hero) {
+        return hero->IdentityID == identity::Consort || !hero->getPosition() || hero->isArmyJob();
+    });
     std::stable_sort(all.begin(), all.end(), [](Hero* a, Hero* b) { return a->Control > b->Control; });
+    freeFirst(all);
     return all;
 }
 void SupportOrder::setArmy(ArmyId id) {
@@ -46,8 +58,11 @@ void SupportOrder::setArmy(ArmyId id) {
 SupportOrder SupportOrder::proposal(const City& station) {
     SupportOrder order{station.CityID};
     if (const auto all = order.armies(); !all.empty()) order.setArmy(all.front()->ArmyID);
-    if (const auto all = order.officers(); !all.empty())
-        order.officer = station.Leader() ? station.LeaderID : all.front()->HeroID;
+    if (const auto all = order.officers(); !all.empty()) {
+        order.officer = all.front()->HeroID;
+        const auto busy = standingOfficers(); // the messenger, if he has nothing else to do
+        if (station.Leader() && !std::ranges::count(busy, station.LeaderID)) order.officer = station.LeaderID;
+    }
     return order;
 }
 StationSupport SupportOrder::content() const {
@@ -90,9 +105,10 @@ std::vector<City*> TransportOrder::places() const {
 }
 std::vector<Hero*> TransportOrder::officers() const {
     const City* place = getCity(from);
-    auto all = place ? story().getArmyOtherHero(place->InfluenceID, from) : std::vector<Hero*>();
+    auto all = place ? officialsAt(*place) : std::vector<Hero*>();
     std::stable_sort(all.begin(), all.end(),
                      [](Hero* a, Hero* b) { return a->getHeroTotal() > b->getHeroTotal(); });
+    freeFirst(all);
     return all;
 }
 void TransportOrder::setFrom(CityId id) {
@@ -109,7 +125,7 @@ TransportOrder TransportOrder::proposal(const City& station, bool grain) {
     TransportOrder order{station.CityID, {}, grain};
     City* nearest = nullptr;
     auto merit = [&](City* one) {
-        return std::pair(!story().getArmyOtherHero(one->InfluenceID, one->CityID).empty(),
+        return std::pair(!officialsAt(*one).empty(),
                          -getLineDistance(one->nX - station.nX, one->nY - station.nY));
     };
     for (City* one : order.places())

@@ -266,6 +266,15 @@ void FoodDelivery::onLastDay() {
     bookFood(power, "stationtransport", grain);
 }
 
+template <class Order> static void addOfficers(std::vector<HeroId>& all) {
+    for (const Action* order : running<Order>()) all.push_back(contentOf<Order>(*order).officer);
+}
+std::vector<HeroId> standingOfficers() {
+    std::vector<HeroId> all;
+    addOfficers<ArmySupport>(all), addOfficers<GoodsTransport>(all), addOfficers<FoodTransport>(all);
+    return all;
+}
+
 template <> const bool runs<ArmySupport> = enterKind<ArmySupport>();
 template <> const bool runs<SupportConvoy> = enterKind<SupportConvoy>();
 template <> const bool runs<SupportReturn> = enterKind<SupportReturn>();

@@ -95,6 +95,8 @@ struct FoodDelivery : StationTransport {
     void onLastDay();
 };
 
+/// Who carries out a standing order; governors give them nothing else to do.
+std::vector<HeroId> standingOfficers();
 /// A power's stations, the nearest to that spot first.
 std::vector<City*> stationsNear(const Influence& power, int x, int y);
 /// What men and their weapons cost a power: money, and goods from the stations' stores.

@@ -132,6 +132,7 @@ void StationAffairWin::drawRoads() {
         mark.moveTo(at.x - mark.size().x * mark.scaleX / 2, at.y - mark.size().y * mark.scaleY / 2);
         mark.alpha = post->isOfPlayer() ? 1 : 0.7;
         mark.buttonMode = true;
+        names.push_back(&mark);
         mark.onClick([this, id = post->CityID] {
             GameMap* land = GlobalConstant::myGameMap;
             if (!land) return;

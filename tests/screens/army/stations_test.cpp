@@ -4,6 +4,7 @@
 #include "model/orders/SoldierOrder.h"
 #include "model/round/Round.h"
 #include "model/trade/StationActions.h"
+#include "model/world/World.h"
 #include "screens/army/StoryTest.h"
 
 struct PostRoads : StoryTest {
@@ -58,7 +59,7 @@ TEST_P(PostRoads, aStationIsTakenAndSuppliesAnArmy) {
     ASSERT_TRUE(station->Leader());
     EXPECT_GE(station->ArmyCount, 9000);
 
-    for (const char* goods : {"铁矿", "木材", "皮革", "战马", "布匹", "钢枪", "钢弩"})
+    for (auto& [goods, need] : getArmy(army)->getArmySpecialityCount())
         City::addSpeciality2Store(station->Store, goods, 90000, 5);
     march([&](MarchOrder& order) { order.spot = {station->nX + 500, station->nY + 300}, order.work = 1; });
     Round().finish();
@@ -71,7 +72,7 @@ TEST_P(PostRoads, aStationIsTakenAndSuppliesAnArmy) {
     bool grain = false;
     for (int round = 0; round < 9; ++round) {
         Round().finish();
-        grain |= !running<FoodDelivery>(post).empty();
+        grain |= GlobalConstant::world->objUseFood["stationtransport"] > 0;
     }
     EXPECT_TRUE(grain) << contentOf<FoodTransport>(*running<FoodTransport>(post).front()).state.value_or("");
     ASSERT_TRUE(getArmy(army));
@@ -79,7 +80,8 @@ TEST_P(PostRoads, aStationIsTakenAndSuppliesAnArmy) {
         << contentOf<ArmySupport>(*running<ArmySupport>(army).front()).state.value_or("");
     windows::open("SupportArmy2StationWin", post);
     look("SupportArmy2StationWin-orders");
-    player.tap("取消");
+    const auto& row = dynamic_cast<const stage::Box&>(*player.find("mList/row0"));
+    player.tap(row.toStage({row.size().x - 60, row.size().y / 2})); // 取消, at its end
     EXPECT_TRUE(running<ArmySupport>(army).empty());
     closeAll();
     windows::open("StationAffairWin", post);
