@@ -11,7 +11,7 @@
 ///         int land = 0;
 ///         void describe(auto& form) { form.object(place), form.target(land); }
 ///         void onLastDay() { … }                           // the order is already gone
-///         std::string line() const { return … }            // optional: its row among pending actions
+///         std::string line() const { return … }            // optional: its row among pending actions; "" for none
 ///     };
 ///     template <> const bool runs<Reclamation> = enterKind<Reclamation>();
 ///
@@ -89,6 +89,8 @@ template <class Kind> bool enterKind(std::string_view kind = Kind::kind) {
     ActionKindEntry entry{liveDay<Kind>, {}, {}};
     if constexpr (requires(const Kind& order) { order.line(); })
         entry.line = [](const Action& action) { return contentOf<Kind>(action).line(); };
+    else if constexpr (requires(const Kind& order) { order.line(0); }) // some aren't listed to the last day
+        entry.line = [](const Action& action) { return contentOf<Kind>(action).line(action.Days); };
     if constexpr (requires(const Kind& order) { order.daysLeft(0); })
         entry.daysLeft = [](const Action& action) { return contentOf<Kind>(action).daysLeft(action.Days); };
     return enterActionKind(kind, std::move(entry));

@@ -22,7 +22,11 @@ std::string inPercent(double share) {
     return std::to_string(tenths / 10) + "." + std::to_string(tenths % 10) + "%";
 }
 
-static std::string nameOf(CityId place) { return getCity(place) ? getCity(place)->Name : ""; }
+/// A row among pending actions; none for a place that is gone.
+static std::string lineOf(CityId place, const std::string& what) {
+    const City* city = getCity(place);
+    return city ? city->Name + what : "";
+}
 /// What was ordered for a place that has been lost meanwhile comes to nothing.
 static City* ours(CityId id) {
     City* place = getCity(id);
@@ -32,8 +36,8 @@ static void tell(const City& place, const std::string& what) {
     announce(news::PlaceRises, place.Name + what + "。");
 }
 
-std::string Boost::line() const {
-    return nameOf(place) + "特产每旬增产" + std::to_string(halfUp(share * 100)) + "%。";
+std::string Boost::line(int days) const {
+    return days > 1 ? lineOf(place, "特产每旬增产" + std::to_string(halfUp(share * 100)) + "%。") : "";
 }
 std::string Boost::daysLeft(int days) const { return std::to_string(days - 1) + "天"; }
 
@@ -45,7 +49,7 @@ void Reclamation::onLastDay() {
     tell(*city, "组织垦荒，耕地+" + std::to_string(land));
 }
 std::string Reclamation::line() const {
-    return nameOf(place) + "组织垦荒，预计耕地+" + std::to_string(land) + "。";
+    return lineOf(place, "组织垦荒，预计耕地+" + std::to_string(land) + "。");
 }
 
 void Census::onLastDay() {
@@ -56,7 +60,7 @@ void Census::onLastDay() {
     tell(*city, "清点民户，人口+" + std::to_string(people));
 }
 std::string Census::line() const {
-    return nameOf(place) + "清点民户，预计人口+" + std::to_string(people) + "。";
+    return lineOf(place, "清点民户，预计人口+" + std::to_string(people) + "。");
 }
 
 void Refinement::onLastDay() {
@@ -72,9 +76,7 @@ void Refinement::onLastDay() {
     }
     tell(*city, "改进商品，当地价格提高" + inPercent(share));
 }
-std::string Refinement::line() const {
-    return nameOf(place) + "改进商品，预计提高" + inPercent(share) + "。";
-}
+std::string Refinement::line() const { return lineOf(place, "改进商品，预计提高" + inPercent(share) + "。"); }
 
 std::span<const Lesson> schoolings() {
     static const Lesson all[] = {
@@ -101,8 +103,9 @@ void Schooling::onLastDay() {
 }
 std::string Schooling::line() const {
     const Lesson* lesson = rowOf(schoolings(), field);
-    return nameOf(place) + "育民兴教，" +
-           (lesson ? std::string(lesson->raises) + "各增加" + std::to_string(gain) + "。" : "");
+    return lineOf(place,
+                  "育民兴教，" +
+                      (lesson ? std::string(lesson->raises) + "各增加" + std::to_string(gain) + "。" : ""));
 }
 
 bool Spying::onDay(Action&) {
@@ -115,7 +118,10 @@ void Spying::onLastDay() {
     GlobalConstant::world->uncover(*city);
     notify(notice::Escape, "前往" + city->Name + "的刺探敌情已完成。", "刺探敌情");
 }
-std::string Spying::line() const { return "前往" + nameOf(place) + "刺探军情。"; }
+std::string Spying::line() const {
+    const City* city = getCity(place);
+    return city ? "前往" + city->Name + "刺探军情。" : "";
+}
 
 std::span<const Exercise> drills() {
     static const Exercise all[] = {{"攻城拔寨", "部队官员攻城经验", {&Hero::GongCheng}},
@@ -142,6 +148,7 @@ void Drill::onLastDay() {
 std::string Drill::line() const {
     const Exercise* exercise = rowOf(drills(), field);
     const Army* troops = getArmy(army);
-    return (troops ? troops->Name : "") + "部队训练，" +
+    if (!troops) return "";
+    return troops->Name + "部队训练，" +
            (exercise ? std::string(exercise->raises) + "增加" + std::to_string(gain) + "。" : "");
 }

@@ -14,7 +14,7 @@ struct Boost { ///< "加强生产": what a place makes, one day longer than the 
     double share = 0;
     void describe(auto& form) { form.object(place), form.target(share); }
     void onLastDay() {}
-    std::string line() const, daysLeft(int days) const;
+    std::string line(int days) const, daysLeft(int days) const;
 };
 struct Reclamation { ///< "组织垦荒"
     static constexpr auto kind = "R69";
