@@ -2,6 +2,7 @@
 #include "core/Id.h"
 #include "data/HistoryRecords.h"
 #include "data/codes/Powers.h"
+#include <cstdint>
 #include <string>
 
 /// The small tables of a running game, one struct a table.
@@ -76,21 +77,21 @@ struct TradeRecordRow {
 
 /// One year of the whole realm.
 struct StatisticsRow {
-    int GameRounds = 0;             ///< round of the yearly statistics
-    int AllPeople = 0;              ///< population of all places
-    int PeopleFluctuate = 0;        ///< change of AllPeople
-    int AllArmyCount = 0;           ///< soldiers of all powers
-    int ArmyCountFluctuate = 0;     ///< change of AllArmyCount
-    int AllNormalSoldier = 0;       ///< reserve soldiers
-    int NormalSoldierFluctuate = 0; ///< change of AllNormalSoldier
-    int AllFoodPerYear = 0;         ///< food produced in the year
-    int FoodPerYearFluctuate = 0;   ///< change of AllFoodPerYear
-    int AllFood = 0;                ///< food stored
-    int FoodFluctuate = 0;          ///< change of AllFood
-    int AllBusiness = 0;            ///< commerce
-    int BusinessFluctuate = 0;      ///< change of AllBusiness
-    int AllMoney = 0;               ///< money
-    int MoneyFluctuate = 0;         ///< change of AllMoney
+    int GameRounds = 0;                ///< round of the yearly statistics
+    std::int64_t AllPeople = 0;        ///< population of all places
+    int PeopleFluctuate = 0;           ///< change of AllPeople
+    std::int64_t AllArmyCount = 0;     ///< soldiers of all powers
+    int ArmyCountFluctuate = 0;        ///< change of AllArmyCount
+    std::int64_t AllNormalSoldier = 0; ///< reserve soldiers
+    int NormalSoldierFluctuate = 0;    ///< change of AllNormalSoldier
+    std::int64_t AllFoodPerYear = 0;   ///< food produced in the year
+    int FoodPerYearFluctuate = 0;      ///< change of AllFoodPerYear
+    std::int64_t AllFood = 0;          ///< food stored
+    int FoodFluctuate = 0;             ///< change of AllFood
+    std::int64_t AllBusiness = 0;      ///< commerce
+    int BusinessFluctuate = 0;         ///< change of AllBusiness
+    std::int64_t AllMoney = 0;         ///< money
+    int MoneyFluctuate = 0;            ///< change of AllMoney
 };
 
 /// One year of the player's achievements.

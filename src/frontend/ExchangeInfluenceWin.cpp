@@ -1,7 +1,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
-#include "frontend/PowerColumns.h"
 #include "kit/Alerts.h"
+#include "kit/PowerColumns.h"
 #include "kit/Window.h"
 #include "map/view/GameMap.h"
 #include "model/city/City.h"
@@ -31,7 +31,7 @@ static void takeOver(InfluenceId id) {
 ExchangeInfluenceWin::ExchangeInfluenceWin() : Window("ExchangeInfluenceWin") {
     if (!G::dataStoryInfo) return;
     auto& list = part<SortedList>("mList");
-    list.setColumns<Influence>(powerColumns(false));
+    list.setColumns<Influence>(powerColumns());
     Influences powers = G::dataStoryInfo->getInfluenceList_Other(G::InfluenceID);
     std::erase_if(powers, [](Influence* power) { return power->isShow <= 0; });
     list.setRows(powers);

@@ -5,9 +5,10 @@
 #include "data/StoryInfo.h"
 #include "frontend/EnterGame.h"
 #include "frontend/NewInfluenceInfoWin.h"
-#include "frontend/PowerColumns.h"
+#include "frontend/Neighbours.h"
 #include "kit/Alerts.h"
 #include "kit/Music.h"
+#include "kit/PowerColumns.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
 #include "model/world/Game.h"
@@ -33,7 +34,12 @@ NewGameWin::NewGameWin(const std::string& file, const std::string& music, bool i
     setText("mPanel", game.config().StoryName + " · 政权选择");
 
     auto& list = part<SortedList>("mList");
-    list.setColumns<Influence>(powerColumns(true));
+    auto columns = powerColumns();
+    columns.push_back({"难易", 210, [](const Influence& power) {
+                           Neighbours around(power);
+                           return Cell(around.stars(), around.hardness);
+                       }});
+    list.setColumns(columns);
     Influences powers = game.getInfluenceList();
     std::erase_if(powers, [](Influence* power) { return power->Selectable <= 0; });
     std::sort(powers.begin(), powers.end(), [](const Influence* a, const Influence* b) {

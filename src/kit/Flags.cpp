@@ -1,6 +1,8 @@
 #include "kit/Flags.h"
 #include "model/influence/Influence.h"
+#include "stage/Shape.h"
 #include "stage/Text.h"
+#include "stage/Theme.h"
 #include <cmath>
 #include <cstdlib>
 
@@ -27,4 +29,18 @@ DisplayObject* dyeFlag(Container& flag, const Influence* power, const std::strin
         text->setText(letter);
     }
     return cloth;
+}
+
+Box& addSeal(Container& into, const Influence* power, const std::string& letter, double size) {
+    auto& seal = into.add<Box>();
+    seal.fixedWidth = seal.fixedHeight = size;
+    seal.align = seal.valign = Box::Place::Middle;
+    const Color color = colorOf(power ? power->Color : "0x5c5245");
+    seal.add<Placed<Shape>>().rect({0, 0, size, size}, {.fill = color, .line = 0x2b2620u, .lineWidth = 2},
+                                   size / 8);
+    TextFormat format = Theme::current().text("seal");
+    format.size = size * (letter.size() > 3 ? 0.42 : 0.66);
+    format.color = legible(colorOf(power ? power->TextColor : "0xf3e8cd"), color);
+    seal.add<Placed<TextField>>(letter, format).multiline = false;
+    return seal;
 }

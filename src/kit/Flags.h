@@ -1,5 +1,5 @@
 #pragma once
-#include "stage/DisplayObject.h"
+#include "stage/Box.h"
 
 class Influence;
 
@@ -9,3 +9,6 @@ stage::ColorTransform dyed(stage::Color color);
 /// A flag's movie in the colours of a power, or of nobody; answers its cloth.
 stage::DisplayObject* dyeFlag(stage::Container& flag, const Influence* power, const std::string& letter,
                               double size);
+/// A square in a power's colour with a letter in it, for lists and small maps.
+stage::Box& addSeal(stage::Container& into, const Influence* power, const std::string& letter,
+                    double size = 54);

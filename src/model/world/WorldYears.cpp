@@ -20,11 +20,11 @@ void World::addGlobalInformation() {
 
     StatisticsRow now;
     const auto older = story().getInformationStatistic();
-    auto fill = [&](int StatisticsRow::*total, int StatisticsRow::*change, double value) {
-        now.*total = cut(value);
+    auto fill = [&](std::int64_t StatisticsRow::*total, int StatisticsRow::*change, double value) {
+        now.*total = std::int64_t(value);
         now.*change = 100;
         if (!older.empty() && older.front().*total != 0 && value > 0)
-            now.*change = cut(std::ceil(value / (older.front().*total) * 100));
+            now.*change = cut(std::ceil(value / double(older.front().*total) * 100));
     };
     using S = StatisticsRow;
     fill(&S::AllPeople, &S::PeopleFluctuate, people);

@@ -34,7 +34,7 @@ class ArmyMapWin : public Window {
     void drawPlaces();
     InfluenceId power;
     ArmyId chosen;
-    std::unordered_map<ArmyId, Plate*> marks;
+    std::unordered_map<ArmyId, Box*> marks;
     Container *markLayer = nullptr, *places = nullptr;
 };
 
@@ -106,10 +106,9 @@ void ArmyMapWin::drawMarks() {
         const Influence* owner = army->getInfluence();
         const Hero* leader = army->Leader();
         const std::string family = leader ? leader->FamilyName : army->Name.substr(0, 3);
-        auto& mark = markLayer->add<Plate>(family, "seal");
-        mark.setSize(measure(mark, 200));
-        mark.setScale(size * 0.7);
-        mark.color = dyed(owner ? colorOf(owner->Color) : 0x5c5245);
+        Box& mark = addSeal(*markLayer, owner, family, 40);
+        mark.setSize({40, 40});
+        mark.setScale(size);
         const Point at = map().toPicture({army->ArmyX, army->ArmyY}), room = map().pictureSize();
         const Point half = mark.size() * (mark.scaleX / 2);
         mark.moveTo(std::clamp(at.x, half.x, room.x - half.x) - half.x,

@@ -8,7 +8,7 @@
 #include "data/rules/RulesInfluence.h"
 #include "kit/Alerts.h"
 #include "kit/Flags.h"
-#include "kit/SortedList.h"
+#include "kit/PowerColumns.h"
 #include "map/view/GameMap.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -42,16 +42,9 @@ InfluenceMapWin::InfluenceMapWin()
     };
 
     auto& list = part<SortedList>("mPowers");
-    list.setColumns<Influence>(
-        {{"", 70,
-          [](const Influence& power) {
-              return Cell([&power](Box& place) {
-                  auto& seal = place.add<Plate>(power.FlagName, "seal");
-                  seal.color = dyed(colorOf(power.Color));
-              });
-          }},
-         {"国家", 0, [](const Influence& power) { return power.InfluenceName; }},
-         {"兵力", 170, [](const Influence& power) { return power.getArmyCount(); }, nullptr, true}});
+    auto columns = powerColumns();
+    columns.pop_back(); // there is no room for the number of places
+    list.setColumns(columns);
     list.setRows(powers());
     list.most = 1;
     list.onRow<Influence>([this](Influence& power) { select(power); });

@@ -65,7 +65,9 @@ LedgerWin::LedgerWin(const char* layout, Ledger book) : Window(layout), book(boo
               }},
              {"数额", 250,
               [](const Row& row) {
-                  Cell cell(doNumber(row.amount, 0, row.heading->unit), row.amount);
+                  // What is only told stands below what was paid.
+                  Cell cell(std::to_string(std::int64_t(row.amount)) + row.heading->unit,
+                            row.heading->sign ? row.amount : 0);
                   cell.right = true;
                   cell.color = !row.amount ? "faint" : row.heading->sign > 0 ? "jade" : "ink";
                   return cell;
@@ -95,7 +97,8 @@ void LedgerWin::refresh() {
         if (*heading.caption) (heading.sign > 0 ? in : out).push_back({&heading, amountOf(heading)});
     part<SortedList>("mIn").setRows(in), part<SortedList>("mOut").setRows(out);
     const double balance = balanceOf(book);
-    part<ValueField>("txtTotal").set(doNumber(balance, 0, book == Ledger::Money ? "两" : "石"));
+    part<ValueField>("txtTotal")
+        .set(std::to_string(std::int64_t(balance)) + (book == Ledger::Money ? "两" : "石"));
     const World* world = GlobalConstant::world;
     const bool booked = world && !(book == Ledger::Money ? world->objUseMoney : world->objUseFood).empty();
     setText("txtAdvice", booked ? "" : "执行一旬后，这里列出这一旬的每一笔收支。");

@@ -121,19 +121,19 @@ static const struct {
 
 using Realm = StatisticsRow;
 using Player = AchievementRow;
-static constexpr int Realm::*ofRealm[] = {&Realm::AllPeople,
-                                          &Realm::PeopleFluctuate,
-                                          &Realm::AllArmyCount,
-                                          &Realm::ArmyCountFluctuate,
-                                          &Realm::AllNormalSoldier,
-                                          &Realm::AllFoodPerYear,
-                                          &Realm::FoodPerYearFluctuate,
-                                          &Realm::AllFood,
-                                          &Realm::FoodFluctuate,
-                                          &Realm::AllBusiness,
-                                          &Realm::BusinessFluctuate,
-                                          &Realm::AllMoney,
-                                          &Realm::MoneyFluctuate};
+static const Measure<Realm> ofRealm[] = {M(Realm, AllPeople),
+                                         M(Realm, PeopleFluctuate),
+                                         M(Realm, AllArmyCount),
+                                         M(Realm, ArmyCountFluctuate),
+                                         M(Realm, AllNormalSoldier),
+                                         M(Realm, AllFoodPerYear),
+                                         M(Realm, FoodPerYearFluctuate),
+                                         M(Realm, AllFood),
+                                         M(Realm, FoodFluctuate),
+                                         M(Realm, AllBusiness),
+                                         M(Realm, BusinessFluctuate),
+                                         M(Realm, AllMoney),
+                                         M(Realm, MoneyFluctuate)};
 static constexpr int Player::*ofPlayer[] = {
     &Player::People,         &Player::Soldier,    &Player::Famous,  &Player::Offical,
     &Player::Credit,         &Player::AverageAge, &Player::Food,    &Player::AverageManagement,
@@ -148,8 +148,8 @@ static std::vector<RankEntry> yearsOfRealm(int measure) {
     std::vector<RankEntry> list;
     const bool isChange = std::string(rankCategories()[7].measures[measure]).ends_with("起伏");
     for (const Realm& row : story().getInformationStatistic()) {
-        RankEntry entry(yearCaption(row.GameRounds / 36), row.*ofRealm[measure]);
-        if (isChange) entry.text = std::to_string(row.*ofRealm[measure] - 100) + "%";
+        RankEntry entry(yearCaption(row.GameRounds / 36), ofRealm[measure](row));
+        if (isChange) entry.text = std::to_string(int(ofRealm[measure](row)) - 100) + "%";
         list.push_back(std::move(entry));
     }
     return list;

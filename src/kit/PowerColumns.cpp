@@ -1,0 +1,13 @@
+#include "kit/PowerColumns.h"
+#include "kit/Flags.h"
+#include "model/influence/Influence.h"
+
+std::vector<Column<Influence>> powerColumns() {
+    return {{"", 70,
+             [](const Influence& power) {
+                 return Cell([&power](stage::Box& place) { addSeal(place, &power, power.FlagName); });
+             }},
+            {"国家", 0, [](const Influence& power) { return power.InfluenceName; }},
+            {"兵力", 170, [](const Influence& power) { return power.getArmyCount(); }, nullptr, true},
+            {"据点", 130, [](const Influence& power) { return power.getAllCityCount(); }, nullptr, true}};
+}

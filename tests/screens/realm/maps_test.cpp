@@ -1,0 +1,92 @@
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "kit/KitTest.h"
+#include "kit/Window.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/round/Round.h"
+#include "screens/realm/History.h"
+#include "stage/Files.h"
+
+using namespace stage;
+
+namespace {
+
+/// The first story as its strongest ruler sees it.
+struct RealmMaps : testing::TestWithParam<int> {
+    void SetUp() override {
+        std::string error;
+        ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+        GlobalConstant::InfluenceID = getHero(HeroId("H1"))->InfluenceID;
+        story().setInfluenceID(GlobalConstant::InfluenceID);
+    }
+    void TearDown() override { closeGame(); }
+    /// Names on a map lie where the land is, and may leave the screen with it.
+    void look(const std::string& name, const std::string& within = "") {
+        player.wait(0.7);
+        EXPECT_EQ(player.textFaults(within), std::vector<std::string>()) << name;
+        player.picture(name + (GetParam() == 900 ? "-16x9.png" : "-4x3.png"));
+    }
+    Screen screen{1600, GetParam(), Stage::Output::Offscreen};
+    Driver& player = screen.player;
+};
+INSTANTIATE_TEST_SUITE_P(Screens, RealmMaps, testing::Values(900, 1200));
+
+TEST_P(RealmMaps, aPowerIsChosenAndItsBooksOpen) {
+    windows::open("InfluenceMapWin");
+    look("map");
+    player.tap("显");
+    player.wait(0.5);
+    const std::string other = getHero(HeroId("H1"))->getInfluence()->InfluenceName;
+    player.tap(other);
+    player.tap("国名");
+    look("map-power", "mDetails");
+    player.tap("区域"), player.tap("全图");
+    look("map-whole", "mDetails");
+    player.tap("外交");
+    look("map-leagues", "InfluenceLeagueInformationWin");
+}
+
+TEST_P(RealmMaps, armiesOutsideStandOnTheirMap) {
+    for (int i = 0; i < 12; ++i) Round().finish();
+    windows::open("ArmyMapWin", GlobalConstant::InfluenceID);
+    player.wait(0.7);
+    player.tap("敌方");
+    player.tap("据点");
+    look("armies", "mFigures");
+    player.tap("全屏");
+    look("armies-whole", "mFigures");
+    EXPECT_TRUE(player.sees("还原"));
+    EXPECT_THROW(player.tap("部队指令"), Driver::Stuck) << "orders reach only our own";
+}
+
+/// Two years of conquests and gifts, month after month, each with its page.
+TEST_P(RealmMaps, historiesPlayByThemselves) {
+    for (int i = 0; i < 72; ++i) Round().finish();
+    City& place = *getInfluence(GlobalConstant::InfluenceID)->getCityList(2)[0];
+    place.recordHandover(4, *place.getInfluence(), *getInfluence(InfluenceId("C1")));
+    const auto months = historyMonths();
+    ASSERT_FALSE(months.empty());
+    EXPECT_EQ(months.back().pages.back().placeName, place.Name);
+
+    windows::open("VicissitudeMapWin");
+    look("rise-begin");
+    player.wait(12);
+    EXPECT_TRUE(player.sees("播放")) << "it has come to today";
+    look("rise-end");
+    Window::open().back()->close();
+
+    windows::open("VicissitudeMap2Win");
+    player.wait(0.9);
+    player.picture(std::string("conquest-begin") + (GetParam() == 900 ? "-16x9.png" : "-4x3.png"));
+    player.wait(3);
+    look("conquest-page");
+    std::size_t pages = 0;
+    for (auto& month : months) pages += month.pages.size();
+    player.wait(8 * double(pages));
+    EXPECT_EQ(Window::open().size(), 1u) << "the last page has gone, and the map stays";
+    EXPECT_TRUE(player.sees(months.back().caption));
+}
+
+} // namespace
