@@ -13,6 +13,9 @@
 #include "model/orders/FoundingOrder.h"
 #include "model/orders/MarchOrder.h"
 #include "model/orders/RevokeOrder.h"
+#include "model/goods/Speciality.h"
+#include "model/round/Round.h"
+#include "data/codes/Places.h"
 #include "model/world/Game.h"
 #include "model/world/World.h"
 #include "play/Program.h"
@@ -140,4 +143,53 @@ TEST_P(Campaign, menGoWhereTheyAreNeeded) {
     player.wait(0.5);
     EXPECT_FALSE(other->InfluenceID);
     EXPECT_EQ(everybody(), before);
+}
+
+/// A facility, a pass and a city are founded through their windows, and stand on the map half a year later.
+TEST_P(Campaign, newPlacesStandWhereSettlersWereSent) {
+    City& home = seat();
+    const CityId id = home.CityID;
+    home.LevelID = level::Seven, home.People = 900000, home.JianZhu = 800; // no city of the story is so far
+    home.dealData();
+    for (const char* name : {"木材", "青砖", "粘土"})
+        for (int i = 0; i < 25; ++i) {
+            Speciality goods;
+            goods.Name = name, goods.CityID = id, goods.Count = City::MAX_SPECIALITY, goods.Sell = 10;
+            story().addSpeciality(goods);
+        }
+    for (Hero* official : home.getCityOffical()) official->ShenNong = official->ShenGong = 1;
+    const int places = story().tCity.size();
+    for (const char* window : {"InfluenceNewBuildingWin", "CityAffairBuildPassWin", "CityAffairBuildWin"}) {
+        windows::open(window, id);
+        player.wait(0.4);
+        if (player.sees("点此取名")) {
+            player.tap("点此取名");
+            player.tap("txtContent");
+            player.type(std::string(window) == "CityAffairBuildWin" ? "新丰" : "西关");
+            player.tap("mInputKeyboardWin/mConfirm");
+            player.wait(0.3);
+        }
+        program.look(window, "FoundingWin");
+        confirm("出发");
+        EXPECT_TRUE(Window::open().empty()) << window;
+    }
+    for (int round = 0; round < 22; ++round) {
+        power().Money = 9000000, power().Food = 9000000;
+        Round().finish();
+        for (City* place : power().getCityList()) // whoever founds a place sends soldiers there
+            place->ArmyCount = std::max(place->ArmyCount, 60000);
+    }
+    EXPECT_EQ(int(story().tCity.size()), places + 3);
+    for (const char* name : {"新丰", "西关", "陈留军屯"}) {
+        const auto found = story().getCityByName(name);
+        ASSERT_EQ(found.size(), 1u) << name;
+        EXPECT_EQ(found[0]->InfluenceID, power().InfluenceID);
+        EXPECT_GE(found[0]->People, 9000) << name;
+        GlobalConstant::myGameMap->refresh();
+        GlobalConstant::myGameMap->centerOn(found[0]->CityID);
+        player.wait(1);
+        program.look(std::string("founded-") +
+                         (found[0]->LookID == look::Pass ? "pass" : found[0]->LookID.text()),
+                     "mMainTool");
+    }
 }

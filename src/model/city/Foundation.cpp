@@ -26,17 +26,20 @@ const Foundation& foundationOf(LookId look) {
     return isMatchCityLook(look, PlaceKind::Facility) ? facility : city;
 }
 
-bool isFreeSite(MapPoint site, ArmyId besides) {
-    for (const City& place : story().tCity) {
-        const MapPoint there = World::getCenterPoint(place);
-        if (isHit(site.x, site.y, there.x, there.y, APART - 1)) return false;
-    }
-    for (const Action* order : running<Founding>()) {
-        const Army* other = getArmy(contentOf<Founding>(*order).settlers);
-        if (other && other->ArmyID != besides && isHit(site.x, site.y, other->ArmyX, other->ArmyY, APART - 1))
-            return false;
-    }
-    return true;
+/// Where places stand, and where settlers build or are about to.
+static std::vector<MapPoint> takenSpots(ArmyId besides) {
+    std::vector<MapPoint> all;
+    for (const City& place : story().tCity) all.push_back(World::getCenterPoint(place));
+    for (const Army& army : story().tArmy)
+        if (army.kind() == Army::Settlers && !army.isRetreat && army.ArmyID != besides) {
+            const auto way = army.getArmyPath();
+            all.push_back(way.empty() ? MapPoint{army.ArmyX, army.ArmyY} : way.back());
+        }
+    return all;
+}
+static bool isFree(MapPoint site, const std::vector<MapPoint>& taken) {
+    return std::none_of(taken.begin(), taken.end(),
+                        [&](MapPoint one) { return isHit(site.x, site.y, one.x, one.y, APART - 1); });
 }
 
 bool isBarrier(const City& place, const City& home) {
@@ -57,6 +60,7 @@ static bool isBesideWater(const Terrain& land, int column, int row) {
 std::vector<MapPoint> foundingSites(const City& home, LookId look) {
     if (!GlobalConstant::world) return {};
     const Terrain& land = GlobalConstant::world->terrain;
+    const auto taken = takenSpots({});
     const MapPoint gate = World::getCenterPoint(home), first = GlobalConstant::world->cellAt(gate);
     // Step by step from the gate, so that only what can be reached is found, the nearest first. On the way
     // they may pass a little farther out.
@@ -90,7 +94,7 @@ std::vector<MapPoint> foundingSites(const City& home, LookId look) {
         const bool inMap = cell.x > 2 && cell.y > 1 && cell.x < land.columns - 3 && cell.y < land.rows - 2;
         if (next && inMap && ground.isRoad && !ground.isWater &&
             isHit(spot.x, spot.y, gate.x, gate.y, REACH) &&
-            (look != look::Port || isBesideWater(land, cell.x, cell.y)) && isFreeSite(spot))
+            (look != look::Port || isBesideWater(land, cell.x, cell.y)) && isFree(spot, taken))
             sites.push_back(spot);
     }
     return sites;
@@ -115,8 +119,9 @@ void settleDown(Army& settlers) {
     const Foundation& terms = foundationOf(look);
     std::string why;
     if (!home || home->InfluenceID != settlers.InfluenceID) why = "后方失守";
-    else if (look == look::PostStation ? getCity(CityId(plannedName(settlers))) != nullptr
-                                       : !isFreeSite({settlers.ArmyX, settlers.ArmyY}, settlers.ArmyID))
+    else if (look == look::PostStation
+                 ? getCity(CityId(plannedName(settlers))) != nullptr
+                 : !isFree({settlers.ArmyX, settlers.ArmyY}, takenSpots(settlers.ArmyID)))
         why = "此地已被他人占据";
     else {
         const Supplies cost = suppliesFor(terms.goods, home->InfluenceID, terms.money);

@@ -12,11 +12,10 @@ struct Foundation {
 };
 const Foundation& foundationOf(LookId look);
 
-/// The spots around a place where settlers can go and found one of that look, the nearest first.
+/// The spots around a place where settlers can go and found one of that look, the nearest first: at least 300
+/// from every other, and from where others are going to build.
 std::vector<MapPoint> foundingSites(const City& home, LookId look);
 bool isBarrier(const City& place, const City& home); ///< a pass or port of others lets no settlers through
-/// At least 300 from every place, and from where others are building one.
-bool isFreeSite(MapPoint site, ArmyId besides = {});
 
 /// A party that stands where it was sent begins to build, or goes home when it can't.
 void settleDown(Army& settlers);

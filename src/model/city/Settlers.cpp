@@ -166,6 +166,9 @@ static void buildNewCity(Army& settlers, City& source, const std::string& name, 
     place->setNearCity(place->nX, place->nY, 1000);
     place->setNewCityToNearCity();
     place->setNewCitySpeciality();
+    if (world && place->isOfPlayer())
+        world->addSelfInfo2(inYellow(place->Name) + "已经建成。那里还没有守军，请及早输送兵力。",
+                            MapPoint{place->nX, place->nY});
 }
 
 void Founding::onLastDay() {
