@@ -2,6 +2,7 @@
 #include "core/GlobalConstant.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
+#include "kit/Menu.h"
 #include "kit/OrderForm.h"
 #include "model/city/City.h"
 #include "model/events/Lessons.h"
@@ -10,6 +11,7 @@
 #include "stage/Stage.h"
 #include "stage/Text.h"
 #include "stage/Theme.h"
+#include <algorithm>
 #include <cmath>
 
 using namespace stage;
@@ -27,7 +29,7 @@ static const Lesson lessons[] = {{"C18 城市治理 开垦农田", "CityAffairMa
                                  {"C18 军事战略 招募兵员", "InfluenceArmyRecruitWin"},
                                  {"C18 军事战略 管理部队 组建部队", "InfluenceAddArmyWin"},
                                  {"C18 人事任命 派遣人才", "CityHRMoveHeroWin"},
-                                 {"现 人物", "InfluenceOfficalWin", false},
+                                 {"现 人物", "InfluenceHeroWin", false},
                                  {"军情", "BeAttackedInformationWin", false},
                                  {"C18 军事战略 派兵出战", "InfluenceArmyPlanWin"}};
 static const Lesson tenDays{"现 执行", ""};
@@ -43,13 +45,20 @@ LessonGuide::LessonGuide() {
 
 void LessonGuide::onRemoved() { OrderForm::carriedOut = nullptr; }
 
+/// Taxes are set in spring, and some things only once: what can't be done now holds nobody up.
+static bool isOver(const Lesson& lesson) {
+    const std::vector<std::string> way = split(lesson.way, ' ');
+    const City* place = getCity(CityId(way[0]));
+    return lesson.isOrder && place && !MenuEntry::offered(way.back(), place).refusal.empty();
+}
+
 void LessonGuide::notice() {
     Lessons& all = Lessons::current();
     for (const Window* window : Window::open())
         for (auto& lesson : lessons)
             if (!lesson.isOrder && window->name == lesson.window) used.insert(lesson.window);
     while (all.done < all.given && all.done < int(std::size(lessons)) &&
-           used.contains(lessons[all.done].window))
+           (used.contains(lessons[all.done].window) || isOver(lessons[all.done])))
         ++all.done;
 }
 
@@ -64,6 +73,7 @@ static const DisplayObject* reachable(const std::string& step) {
     if (!found) return nullptr;
     for (auto* at = found; at; at = at->parent())
         if (auto* button = dynamic_cast<const Button*>(at)) {
+            if (!button->isOn()) return nullptr;
             found = button;
             break;
         }
@@ -95,9 +105,16 @@ void LessonGuide::look() {
     words->setScale(scale);
     words->moveTo((stage.stageWidth() - words->size().x * scale) / 2, 130 * scale);
 
-    steps.push_back("mConfirm");
+    // The last tap is the order's own "确认"; while it is off, the line above says what is still missing. The
+    // ten days ask once more on the bare map.
+    const auto& open = Window::open();
+    const bool bare = open.empty() || open.back()->name == "ConfirmWin";
+    if (&now == &tenDays ? bare
+                         : std::ranges::any_of(open, [&](auto* one) { return one->name == now.window; }))
+        steps.insert(steps.end(), {"txtAdvice", "mConfirm"});
+    else if (!now.isOrder) steps.push_back("row0"); // of the list that leads there
     const DisplayObject* next = nullptr;
-    if (!learnt && !GlobalConstant::myActionStatus)
+    if (!learnt && !GlobalConstant::myActionStatus && (bare || &now != &tenDays))
         for (std::size_t i = steps.size(); i-- > 0 && !next;) next = reachable(steps[i]);
     point(next);
 }

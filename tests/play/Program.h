@@ -25,6 +25,14 @@ struct Program {
         ASSERT_TRUE(player.waitFor("FrontCover", 20));
         player.wait(1);
     }
+    void toTutorial() {
+        toTitle();
+        player.tap("新的征途");
+        player.tap("教学剧本");
+        player.tap("确定");
+        ASSERT_TRUE(player.waitFor("mHideButton"));
+        player.wait(1);
+    }
     void unfoldMenu() {
         player.tap("mHideButton");
         player.wait(0.6);

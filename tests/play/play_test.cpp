@@ -11,6 +11,7 @@
 #include "map/view/LandView.h"
 #include "map/view/MainGame.h"
 #include "model/city/City.h"
+#include "model/events/Lessons.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/Game.h"
@@ -126,12 +127,7 @@ TEST_P(Play, fromTheStartToTheMapAndBack) {
 TEST(Beginning, theTutorialAndWatchingBeginFromTheSameWindow) {
     Program program(1600, 900, "other-");
     Driver& player = program.player;
-    program.toTitle();
-    player.tap("新的征途");
-    player.tap("教学剧本");
-    player.tap("确定");
-    ASSERT_TRUE(player.waitFor("mHideButton"));
-    player.wait(1);
+    program.toTutorial();
     EXPECT_TRUE(G::isTrainingMode);
     program.look("tutorial", "mMainTool");
     program.unfoldMenu(); // as the slips on the map say
@@ -140,29 +136,6 @@ TEST(Beginning, theTutorialAndWatchingBeginFromTheSameWindow) {
     ASSERT_TRUE(player.waitFor("继续", 60));
     player.tap("继续");
     ASSERT_TRUE(player.waitFor("第一课"));
-    player.tap("继续");
-    player.wait(0.5);
-    program.look("lesson", "LessonGuide");
-    auto tenDays = [&] {
-        player.back();
-        player.tap("确定");
-        ASSERT_TRUE(player.waitFor("继续", 60));
-        player.tap("继续");
-        player.wait(1);
-    };
-    tenDays();
-    EXPECT_FALSE(player.sees("第二课")) << "it waits until the first has been done";
-    windows::open("CityAffairWin", CityId("C18"));
-    player.wait(0.5);
-    program.look("lesson-city", "LessonGuide");
-    player.tap("城市治理");
-    player.tap("开垦农田");
-    player.wait(0.5);
-    program.look("lesson-order", "LessonGuide");
-    player.tap("mConfirm");
-    player.back(), player.wait(0.3), player.back(), player.wait(0.3);
-    tenDays();
-    ASSERT_TRUE(player.sees("第二课"));
     player.tap("继续");
     player.wait(0.5);
     program.unfoldMenu();
@@ -195,6 +168,54 @@ TEST(Beginning, theTutorialAndWatchingBeginFromTheSameWindow) {
     player.tap("开始观战");
     EXPECT_EQ(G::InfluenceID, GOD_MODE);
     EXPECT_FALSE(G::isTrainingMode);
+}
+
+/// Whoever taps what is ringed, and chooses where a line asks for it, learns all ten lessons. One that isn't
+/// done yet is waited for.
+TEST(Beginning, theTutorialLeadsByTheHand) {
+    Program program(1600, 900, "lesson-");
+    Driver& player = program.player;
+    program.toTutorial();
+    const Lessons& lessons = Lessons::current();
+    bool idled = false;
+    auto off = [&](const char* button) { return !dynamic_cast<Button&>(*player.find(button)).isOn(); };
+    for (int tap = 0; tap < 250 && lessons.done < 10; ++tap) {
+        player.wait(0.7);
+        const auto* guide = dynamic_cast<const Container*>(player.find("LessonGuide"));
+        const Rect ring = guide ? guide->children()[0]->boundsIn(program.stage) : Rect{};
+        const std::string top = Window::open().empty() ? "" : Window::open().back()->name;
+        if (G::myActionStatus) {
+            ASSERT_TRUE(player.waitFor("继续", 60));
+            continue;
+        }
+        if (lessons.given == 1 && top.empty() && !std::exchange(idled, true)) { // he does something else
+            program.look("map", "LessonGuide");
+            player.back(), player.tap("确定");
+            ASSERT_TRUE(player.waitFor("继续", 60));
+            player.wait(1);
+            EXPECT_EQ(lessons.given, 1);
+        } else if (top == "CityHRLeaderWin" && off("mConfirm")) player.tap("mPlan1");
+        else if (top == "CityHRMoveHeroWin" && off("mConfirm")) {
+            player.tap("CityHRMoveHeroWin/mList/row1");
+            player.tap("mTarget");
+            player.tap("ChooseWin/mList/row0");
+            player.tap("ChooseWin/mConfirm");
+        } else if (top == "InfluenceArmyListWin") {
+            player.tap("InfluenceArmyListWin/mList/row0");
+            player.wait(0.5);
+            G::myGameMap->centerOn(story().getCityByName("济南").at(0)->CityID);
+            player.wait(0.5);
+            player.tap("济南");
+            player.tap("确定"); // there
+            player.wait(0.5);
+            player.tap("确定"); // yes, attack it
+        } else if (!ring.empty()) player.tap(Point{ring.x + ring.width / 2, ring.y + ring.height / 2});
+        else if (player.sees("继续")) player.tap("继续");
+        else if (!top.empty()) player.sees("mRefuse") ? player.tap("mRefuse") : player.back();
+    }
+    EXPECT_EQ(lessons.done, 10) << (Window::open().empty() ? "" : Window::open().back()->name);
+    player.wait(0.5);
+    EXPECT_FALSE(player.sees("学下一课"));
 }
 
 TEST(Beginning, ownOfficersComeIntoANewGameAndLiveForYears) {

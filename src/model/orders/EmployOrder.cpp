@@ -13,6 +13,10 @@ std::vector<Hero*> EmployOrder::offered(const City& city) {
     return power ? power->getAllSimpleHeroAndPrisoner() : std::vector<Hero*>();
 }
 
+std::string EmployOrder::refusalAt(const City& city) {
+    return offered(city).empty() ? "我方境内目前没有在野之士，也没有俘虏。" : "";
+}
+
 double EmployOrder::reluctance(const City& city, const Hero& person, const Hero& adviser) {
     const auto luck = randomState(); // a look must not change what will happen
     double sum = 0;
@@ -61,8 +65,8 @@ EmployOrder EmployOrder::proposal(const City& city) {
 std::string EmployOrder::refusal() const {
     const City* place = getCity(city);
     if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
+    if (std::string nobody = refusalAt(*place); !nobody.empty()) return nobody;
     const auto all = offered(*place), idle = story().getCityOfficalNoAction(place->InfluenceID, city);
-    if (all.empty()) return "我方境内目前没有在野之士，也没有俘虏。";
     if (idle.empty()) return "本地官员本旬都已行动过了。";
     auto has = [](const std::vector<Hero*>& list, HeroId id) {
         return std::any_of(list.begin(), list.end(), [=](Hero* one) { return one->HeroID == id; });

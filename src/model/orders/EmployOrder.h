@@ -13,6 +13,7 @@ struct EmployOrder {
     HeroId person, adviser;
 
     static std::vector<Hero*> offered(const City& city); ///< all in the power's places
+    static std::string refusalAt(const City& city);      ///< there is nobody to ask
     enum Mood { Unwilling, Wavering, Willing };
     static Mood mood(const City& city, const Hero& person, const Hero& adviser);
     static const char* name(Mood mood);

@@ -12,7 +12,9 @@ struct CityHREmployWin : FormOf<EmployOrder> {
     std::string advice() const override;
     void answer(const std::string& words) override;
 };
-template <> const bool entered<CityHREmployWin> = enterWindow<CityHREmployWin, CityId>({"录用人才"});
+template <>
+const bool entered<CityHREmployWin> = enterWindow<CityHREmployWin, CityId>({"录用人才",
+                                                                            EmployOrder::refusalAt});
 
 CityHREmployWin::CityHREmployWin(CityId id) : FormOf("CityHREmployWin", id) {
     auto& list = part<SortedList>("mList");

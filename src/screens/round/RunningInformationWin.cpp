@@ -41,6 +41,7 @@ void RunningInformationWin::addInformation(std::vector<Information> news) {
     for (auto& line : lines) {
         auto& text = all.add<Placed<TextField>>("", Theme::current().text("plate"));
         text.multiline = false;
+        text.fixedHeight = 44; // three fill the strip
         text.setMarkup(newsMarkup(line, ReadOn::Dark));
     }
     arrange();
