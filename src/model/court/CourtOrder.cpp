@@ -2,6 +2,7 @@
 #include "core/Distance.h"
 #include "core/Numbers.h"
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Places.h"
 #include "model/army/Army.h"
@@ -250,6 +251,17 @@ static double madeIn(const City& city) {
     return worth;
 }
 
+CourtOrder::Merit CourtOrder::merit(bool ofPlace) const {
+    const double gain = this->gain();
+    const City* city = getCity(place);
+    if (number == Produce && ofPlace) {
+        const double more = city ? madeIn(*city) * boosts[choice].second : 0;
+        return {"每旬多产", std::to_string(cut(more)) + "两", more};
+    }
+    const char* caption = number == Supply ? "可以调出" : number == Teach ? "能否胜任" : kind().brings;
+    return {caption, gains(), number == Produce || number == Spy ? -gain : gain};
+}
+
 /// The figure alone doesn't tell where an order does most.
 double CourtOrder::worth() const {
     const double gain = this->gain();
@@ -260,7 +272,8 @@ double CourtOrder::worth() const {
                        : madeIn(*city) * boosts[choice].second - gain * 0.001;
         if (number == Reclaim) return gain + city->People / (1.0 + city->Area);
         if (number == Refine) return gain * (1 + madeIn(*city));
-        if (number == Spy) return -gain;
+        if (number == Spy) // the nearest city of another power rather than a mine
+            return (city->InfluenceID && city->isMatchCityLook(PlaceKind::AnyCity) ? 1000 : 0) - gain;
     }
     const Army* troops = getArmy(army);
     return troops ? gain + troops->getArmyCount() / 1e7 : gain;

@@ -49,11 +49,17 @@ struct CourtOrder {
     std::vector<std::string> choices() const; ///< names of the third choice; none where there is none
 
     int days() const;
-    int price() const;            ///< what the treasury pays
-    int most() const;             ///< that can be granted
-    double gain() const;          ///< what it will bring; 0 as long as something is missing
-    std::string gains() const;    ///< short: "4.4%"
-    std::string expected() const; ///< as the form says it
+    int price() const;         ///< what the treasury pays
+    int most() const;          ///< that can be granted
+    double gain() const;       ///< what it will bring; 0 as long as something is missing
+    std::string gains() const; ///< short: "4.4%"
+    struct Merit {             ///< what tells the rows of a picker apart
+        const char* caption;
+        std::string text;
+        double value; ///< the greater the better
+    };
+    Merit merit(bool ofPlace) const; ///< of its place, or of its official
+    std::string expected() const;    ///< as the form says it
     std::string advice() const;
     std::string refusal() const;
     Outcome carryOut() const;

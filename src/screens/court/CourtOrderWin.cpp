@@ -76,11 +76,12 @@ void CourtOrderWin::show() {
 }
 
 template <class T> Achieved<T> CourtOrderWin::achieved(auto member, auto id) const {
-    const char* caption = order.kind().brings;
-    return {*caption ? caption : "能否", [order = order, member, id](const T& record) {
+    constexpr bool ofPlace = std::is_same_v<T, City>;
+    return {order.merit(ofPlace).caption, [order = order, member, id](const T& record) {
                 CourtOrder trial = order;
                 trial.*member = record.*id;
-                return Cell(trial.gains(), trial.gain());
+                const auto merit = trial.merit(ofPlace);
+                return Cell(merit.text, merit.value);
             }};
 }
 

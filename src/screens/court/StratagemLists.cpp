@@ -4,13 +4,21 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 
 /// The name, what it would bring where the order can say that, then the rest.
 template <class T>
 static std::vector<Column<T>> columnsOf(const Column<T>& name, const Achieved<T>& achieved,
                                         std::vector<Column<T>> rest) {
     std::vector<Column<T>> all{name};
-    if (achieved.cell) all.push_back({achieved.caption, 220, achieved.cell, nullptr, true});
+    if (achieved.cell)
+        all.push_back({achieved.caption, 220,
+                       [cell = achieved.cell](const T& record) {
+                           Cell brings = cell(record);
+                           brings.right = true;
+                           return brings;
+                       },
+                       nullptr, true});
     all.insert(all.end(), rest.begin(), rest.end());
     return all;
 }
@@ -32,15 +40,23 @@ void chooseOfficial(const std::vector<Hero*>& offered, HeroId chosen, const std:
 
 void choosePlace(const std::vector<City*>& offered, CityId chosen, const Achieved<City>& achieved,
                  std::function<void(CityId)> then) {
+    const Column<City> name{"名称", 0, [](const City&city) { return city.Name; }},
+        owner{"政权", 200,
+              [](const City&city) {
+                  const Influence* power = city.getInfluence();
+                  return power ? power->InfluenceName : std::string("无主");
+              }},
+        governor{
+            "太守", 180,
+            [](const City&city) { return city.Leader() ? city.Leader()->getFullName() : std::string(); }},
+        people{"人口", 180, [](const City&city) { return city.People; }, nullptr, true},
+        land{"耕地", 180, [](const City&city) { return city.Area; }, nullptr, true},
+        garrison{"驻军", 160, [](const City&city) { return city.ArmyCount; }, nullptr, true};
+    const bool foreign = !offered.empty() && !offered.front()->isOfPlayer();
     choose("选择地点",
-           columnsOf<City>({"名称", 0, [](const City& city) { return city.Name; }}, achieved,
-                           {{"太守", 180,
-                             [](const City& city) {
-                                 return city.Leader() ? city.Leader()->getFullName() : std::string();
-                             }},
-                            {"人口", 180, [](const City& city) { return city.People; }, nullptr, true},
-                            {"耕地", 180, [](const City& city) { return city.Area; }, nullptr, true},
-                            {"驻军", 160, [](const City& city) { return city.ArmyCount; }, nullptr, true}}),
+           columnsOf(name, achieved,
+                     foreign ? std::vector{owner, people, garrison}
+                             : std::vector{governor, people, land, garrison}),
            offered, getCity(chosen), &City::CityID, then);
 }
 

@@ -101,6 +101,12 @@ TEST_P(Court, aMeetingFromTheCityToTheLastReport) {
         player.tap(ministry);
         player.tap(order);
         look(std::string("court-") + order);
+        for (const char* choice : {"mHero", "mTarget"}) { // each picker says what everybody would bring
+            player.tap(choice);
+            look(std::string("court-") + order + "-" + choice);
+            goBack();
+            player.wait(0.1);
+        }
         player.tap("mConfirm");
         hear(answer);
     }
