@@ -12,7 +12,6 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
-#include "model/orders/Treasury.h"
 #include "model/world/World.h"
 #include <algorithm>
 
@@ -135,6 +134,7 @@ std::vector<City*> Meeting::places(Reach reach, bool (*fits)(const City&), Actio
 
 void Meeting::settle(HeroId official, City* to, double money) {
     if (Influence* payer = getPower(); payer && money > 0) {
+        money = std::min(money, double(payer->Money)); // nobody gets more than there was
         payer->setMoney(-money);
         if (to) to->addExtraContent(City::money, to->getExtraContent(City::money) + money);
     }

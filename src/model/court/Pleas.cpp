@@ -142,15 +142,16 @@ static Reply aidArmy(const Case& c) {
 
 static std::string asOfficer(const Case& c, const std::string& wish) {
     static const char* posts[] = {"主帅", "副将", "参谋"};
-    return "臣" + c.army->Name + posts[c.p.type - 6] + c.hero->getFullName() + "启奏，" + wish;
+    return "臣" + plain(c.army->Name) + posts[c.p.type - 6] + plain(c.hero->getFullName()) + "启奏，" + wish;
 }
 std::string pleaOf(const Case& c) {
     if (c.p.type <= 5)
-        return "臣" + c.city->Name + "太守" + c.hero->getFullName() + "启奏，" + distressOf(c.p.type).plea;
+        return "臣" + plain(c.city->Name) + "太守" + plain(c.hero->getFullName()) + "启奏，" +
+               distressOf(c.p.type).plea;
     if (c.p.type == 6) return asOfficer(c, "请许我三千石军粮，犒赏将士。");
     if (c.p.type == 8) return asOfficer(c, "将士年年征战，疲病不堪。请许我一万库金，配制汤药，分发到军中。");
     const City* place = getCity(c.army->Position);
-    return asOfficer(c, (place ? place->Name : "") + "素来民风强悍，请许我我一万库金，入城招募乡勇。");
+    return asOfficer(c, plain(place ? place->Name : "") + "素来民风强悍，请许我我一万库金，入城招募乡勇。");
 }
 std::string expectedOf(const Case& c, int money, int food) {
     const Hero* governor = c.city ? c.city->Leader() : nullptr;

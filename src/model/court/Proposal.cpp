@@ -176,7 +176,7 @@ constexpr char O54[] = "O54", O55[] = "O55", O56[] = "O56", O57[] = "O57", O58[]
 constexpr int any = -1;
 constexpr Gates ofOffice(bool (*who)(const Hero&)) { return {0.7, 210, any, 40, 1, 20, who}; }
 
-std::string speaks(const Case& c) { return c.hero->getJobName() + inYellow(c.hero->getFullName()); }
+std::string speaks(const Case& c) { return plain(c.hero->getJobName()) + inYellow(c.hero->getFullName()); }
 std::string accused(const Case& c) {
     const City* place = c.accused->getPosition();
     return accusation(
@@ -230,7 +230,9 @@ const Row rows[] = {
                  return p.accused = governor->HeroID, p.city = city->CityID, true;
          return false;
      },
-     [](const Case& c) { return accusation(c.city->Name + "太守" + inYellow(c.accused->getFullName())); },
+     [](const Case& c) {
+         return accusation(plain(c.city->Name) + "太守" + inYellow(c.accused->getFullName()));
+     },
      jailGovernor,
      inquiry},
     {13, ofOffice(holder<O54>),
@@ -243,7 +245,7 @@ const Row rows[] = {
      },
      [](const Case& c) {
          return "陛下，据臣" + speaks(c) + " ，掌伎乐，掌国之祭祀，大享用乐之事。恳请陛下拨款在" +
-                c.city->Name + "举办宴会，拉近关系。";
+                plain(c.city->Name) + "举办宴会，拉近关系。";
      },
      [](const Case& c) {
          for (Hero* official : c.city->getCityOffical()) draw(*official, c.ruler, cut(randomReal() * 5 + 5));
@@ -265,8 +267,8 @@ const Row rows[] = {
      },
      [](const Case& c) {
          return "陛下，臣" + speaks(c) +
-                " ，掌百姓口粮，平衡军民仓储。恳请陛下拨款十万，青砖一万，粘土五千，在" + c.city->Name +
-                "附近建设储备粮仓，以备青黄不接之需。";
+                " ，掌百姓口粮，平衡军民仓储。恳请陛下拨款十万，青砖一万，粘土五千，在" +
+                plain(c.city->Name) + "附近建设储备粮仓，以备青黄不接之需。";
      },
      buildGranary, poor},
     {15, ofOffice(holder<O56>), findArmourers,

@@ -4,6 +4,7 @@
 #include "data/Lookup.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "stage/Text.h"
 
 /// What the sources of proposals share.
 namespace proposals {
@@ -25,6 +26,9 @@ struct Case {
     }
     std::vector<City*> governed() const { return court.places(); }
 };
+
+/// A name as it stands in marked-up words; players give some of them.
+inline std::string plain(const std::string& name) { return stage::escapeMarkup(name); }
 
 inline Reply byRuler(const std::string& words) { return {words, true}; }
 inline const Reply agreed = byRuler("爱卿乃吾之左膀右臂，就按卿家的意思去办。"),
