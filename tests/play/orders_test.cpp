@@ -58,7 +58,7 @@ TEST_P(Campaign, settlersFindTheirSiteOnTheMap) {
     auto& land = dynamic_cast<MainGame&>(*GlobalConstant::myGameMap).land();
     const auto sites = FoundingOrder::proposal(seat()).sites();
     ASSERT_GT(sites.size(), 20u);
-    const MapPoint site = sites[12];
+    const MapPoint site = sites[1];
     player.tap(land.marks().toStage(
         {double(World::getCenterPoint(seat()).x), double(World::getCenterPoint(seat()).y)}));
     EXPECT_TRUE(player.sees("那里不能建造"));

@@ -26,20 +26,37 @@ const Foundation& foundationOf(LookId look) {
     return isMatchCityLook(look, PlaceKind::Facility) ? facility : city;
 }
 
+/// A place with the room that its figure takes on the map.
+struct Room {
+    MapPoint gate;
+    int left, top, right, bottom;
+};
+static Room roomOf(MapPoint corner, MapPoint gate, LookId look) {
+    constexpr int margin = 60; // where figures are mostly empty
+    const PlaceShape& shape = shapeOf(look);
+    return {gate, corner.x + margin, corner.y + margin, corner.x + shape.width - margin,
+            corner.y + shape.height - margin};
+}
 /// Where places stand, and where settlers build or are about to.
-static std::vector<MapPoint> takenSpots(ArmyId besides) {
-    std::vector<MapPoint> all;
-    for (const City& place : story().tCity) all.push_back(World::getCenterPoint(place));
+static std::vector<Room> takenRooms(ArmyId besides) {
+    std::vector<Room> all;
+    for (const City& place : story().tCity)
+        all.push_back(roomOf({place.nX, place.nY}, World::getCenterPoint(place), place.LookID));
     for (const Army& army : story().tArmy)
         if (army.kind() == Army::Settlers && !army.isRetreat && army.ArmyID != besides) {
             const auto way = army.getArmyPath();
-            all.push_back(way.empty() ? MapPoint{army.ArmyX, army.ArmyY} : way.back());
+            const MapPoint site = way.empty() ? MapPoint{army.ArmyX, army.ArmyY} : way.back();
+            const LookId look(army.Business);
+            all.push_back(roomOf(cornerFor(look, site), site, look));
         }
     return all;
 }
-static bool isFree(MapPoint site, const std::vector<MapPoint>& taken) {
-    return std::none_of(taken.begin(), taken.end(),
-                        [&](MapPoint one) { return isHit(site.x, site.y, one.x, one.y, APART - 1); });
+static bool isFree(MapPoint site, LookId look, const std::vector<Room>& taken) {
+    const Room own = roomOf(cornerFor(look, site), site, look);
+    return std::none_of(taken.begin(), taken.end(), [&](const Room& one) {
+        return isHit(site.x, site.y, one.gate.x, one.gate.y, APART - 1) ||
+               (own.left < one.right && one.left < own.right && own.top < one.bottom && one.top < own.bottom);
+    });
 }
 
 bool isBarrier(const City& place, const City& home) {
@@ -60,7 +77,7 @@ static bool isBesideWater(const Terrain& land, int column, int row) {
 std::vector<MapPoint> foundingSites(const City& home, LookId look) {
     if (!GlobalConstant::world) return {};
     const Terrain& land = GlobalConstant::world->terrain;
-    const auto taken = takenSpots({});
+    const auto taken = takenRooms({});
     const MapPoint gate = World::getCenterPoint(home), first = GlobalConstant::world->cellAt(gate);
     // Step by step from the gate, so that only what can be reached is found, the nearest first. On the way
     // they may pass a little farther out.
@@ -94,7 +111,7 @@ std::vector<MapPoint> foundingSites(const City& home, LookId look) {
         const bool inMap = cell.x > 2 && cell.y > 1 && cell.x < land.columns - 3 && cell.y < land.rows - 2;
         if (next && inMap && ground.isRoad && !ground.isWater &&
             isHit(spot.x, spot.y, gate.x, gate.y, REACH) &&
-            (look != look::Port || isBesideWater(land, cell.x, cell.y)) && isFree(spot, taken))
+            (look != look::Port || isBesideWater(land, cell.x, cell.y)) && isFree(spot, look, taken))
             sites.push_back(spot);
     }
     return sites;
@@ -121,7 +138,7 @@ void settleDown(Army& settlers) {
     if (!home || home->InfluenceID != settlers.InfluenceID) why = "后方失守";
     else if (look == look::PostStation
                  ? getCity(CityId(plannedName(settlers))) != nullptr
-                 : !isFree({settlers.ArmyX, settlers.ArmyY}, takenSpots(settlers.ArmyID)))
+                 : !isFree({settlers.ArmyX, settlers.ArmyY}, look, takenRooms(settlers.ArmyID)))
         why = "此地已被他人占据";
     else {
         const Supplies cost = suppliesFor(terms.goods, home->InfluenceID, terms.money);

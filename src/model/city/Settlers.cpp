@@ -122,6 +122,13 @@ static void begin(City& place, const City& source) {
     place.TechnologyID = IdList<TechnologyKind>("T1,T19");
 }
 
+MapPoint cornerFor(LookId look, MapPoint site) {
+    if (look == look::PostStation) return site;
+    if (look == look::Port) return {site.x - 100, site.y - 44};
+    if (look == look::Pass) return {site.x - 54, site.y - 35};
+    return {site.x - 230, site.y - 93};
+}
+
 static void buildNewCity(Army& settlers, City& source, const std::string& name, AreaId area,
                          CityId neighbour) {
     City draft;
@@ -141,12 +148,10 @@ static void buildNewCity(Army& settlers, City& source, const std::string& name, 
         draft.MinSheng = 80;
     draft.ShengYu = 101;
     draft.NearCity.add(neighbour);
-    // The figure's corner, so that the place stands where the settlers stood.
-    int left = port ? 100 : pass ? 54 : station ? 0 : 230, up = port ? 44 : pass ? 35 : station ? 0 : 93;
     if (port) draft.BuildingID = BuildingId("B4");
     if (pass) draft.BuildingID = BuildingId("B5");
-    draft.nX = settlers.ArmyX - left;
-    draft.nY = settlers.ArmyY - up;
+    const MapPoint corner = cornerFor(draft.LookID, {settlers.ArmyX, settlers.ArmyY});
+    draft.nX = corner.x, draft.nY = corner.y;
     draft.FoodPrice = source.getFoodPrice();
     draft.EventID = state::Normal;
     draft.isAutoNormalSoldier = 1;

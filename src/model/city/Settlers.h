@@ -1,5 +1,6 @@
 #pragma once
 #include "model/action/Timed.h"
+#include "model/world/Reports.h"
 
 /// People who move to another place of their power.
 struct Migration {
@@ -9,6 +10,9 @@ struct Migration {
     void describe(auto& form) { form.objects(',', from, to), form.target(people); }
     void onLastDay();
 };
+
+/// Where a place's figure begins, so that it stands where the settlers stood.
+MapPoint cornerFor(LookId look, MapPoint site);
 
 /// Settlers who stand where a new place is to be. `Army::Business` says what it will be.
 struct Founding {
