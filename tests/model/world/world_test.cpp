@@ -1,3 +1,4 @@
+#include "stage/Text.h"
 #include "model/world/World.h"
 #include "core/GlobalConstant.h"
 #include "data/Lists.h"
@@ -90,7 +91,11 @@ TEST_F(Realm, scoutsReportWhatThreatensThePlayer) {
     City &ours = *getCity(CityId("C1")), &calm = *getCity(CityId("C2"));
     ours.EventID = calm.EventID = CityEventId("E3");
     for (Army* enemy : s.getOtherInfluenceArmyOutList(InfluenceId("C1"))) enemy->AttackCity = ours.CityID;
+    s.getOtherInfluenceArmyOutList(InfluenceId("C1")).front()->Name = "<军"; // as a player may call it
     w.getBeAttackedList();
+    EXPECT_TRUE(std::ranges::any_of(w.arrBeAttackedInfo, [](auto& line) {
+        return line.content.find(stage::escapeMarkup("<军")) != std::string::npos;
+    }));
     EXPECT_EQ(w.arrBeAttackedInfo.size(), s.getOtherInfluenceArmyOutList(InfluenceId("C1")).size());
     EXPECT_EQ(ours.EventID, "E3");
     EXPECT_EQ(calm.EventID, "E2");

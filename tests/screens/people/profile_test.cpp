@@ -6,7 +6,9 @@
 #include "kit/Window.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "screens/people/InfluenceHeroWin.h"
 #include "stage/Files.h"
+#include "stage/Movie.h"
 
 using namespace stage;
 
@@ -34,6 +36,17 @@ TEST_P(FirstStory, everyPageOfAPersonCanBeRead) {
         player.tap(page);
         look(std::string("profile-") + page);
     }
+    // Another face, one of whose layers moves.
+    const std::string face = R"({"thumb":[{"type":0,"path":"asset/images/waiter.jpg"},)"
+                             R"({"type":0,"path":"asset/figures/living/birds.movie"}]})";
+    findWindow<InfluenceHeroWin>()->resetHeroImage(ruler.HeroID, face);
+    EXPECT_EQ(ruler.ThumbPath, face);
+    player.tap("个人资料");
+    look("profile-moving");
+    const auto& layers =
+        static_cast<Container&>(*dynamic_cast<Container*>(player.find("mIcon"))->children()[0]);
+    ASSERT_EQ(layers.childCount(), 2);
+    EXPECT_TRUE(dynamic_cast<Movie*>(layers.children()[1].get()));
 }
 
 TEST_P(FirstStory, thePlayersPeopleAndAllOthers) {

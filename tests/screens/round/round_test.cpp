@@ -1,5 +1,6 @@
 #include "core/Member.h"
 #include "core/Random.h"
+#include "core/Waiting.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "kit/Alerts.h"
@@ -21,7 +22,7 @@ using G = GlobalConstant;
 /// Remembers what it was asked to show, and takes the time it was given.
 struct Watcher : GameMap {
     int days = 0;
-    bool running = false, shown = true;
+    bool running = false, shown = true, bars = true, hidBars = false;
     double seconds = 0;
     std::optional<CityId> center;
     Watcher() { G::myGameMap = this; }
@@ -37,7 +38,7 @@ struct Watcher : GameMap {
     void refresh() override {}
     void setRunning(bool on) override { running = on; }
     void setShown(bool on) override { shown = on; }
-    void setBarsShown(bool) override {}
+    void setBarsShown(bool on) override { bars = on, hidBars |= !on; }
 };
 
 struct Windows : testing::TestWithParam<int> {
@@ -191,11 +192,17 @@ TEST_P(Windows, whoTakesUpArmsIsNamedOnTop) {
 }
 
 TEST_P(Windows, aFailedSaveIsToldAndTheRoundRuns) {
+    Watcher map;
     options.AutoSave = 1, options.DoRunning = 0;
     G::myDatabasePath = "/dev/null/";
     const int round = story().nGameRounds;
+    std::string said;
+    auto show = std::exchange(Waiting::show, [&](const std::string& text) { said += text; });
     windows::open("StartActionWin");
     ASSERT_TRUE(player.waitFor("本旬大事", 20));
+    Waiting::show = show;
+    EXPECT_TRUE(said.starts_with("自动保存中...")) << said;
+    EXPECT_TRUE(map.hidBars && map.bars) << "ten days unseen show no bars either";
     EXPECT_EQ(story().nGameRounds, round + 1);
     EXPECT_TRUE(player.sees("自动保存失败"));
     look("failed-save");
