@@ -18,6 +18,7 @@
 #include "data/codes/Places.h"
 #include "model/world/Game.h"
 #include "model/world/World.h"
+#include "model/orders/Headcount.h"
 #include "play/Program.h"
 
 using namespace stage;
@@ -85,18 +86,6 @@ TEST_P(Campaign, settlersFindTheirSiteOnTheMap) {
 /// One order after the other, as the windows propose them: men are sent, an army is helped, an enemy misled,
 /// a place given up. Nobody gets lost.
 TEST_P(Campaign, menGoWhereTheyAreNeeded) {
-    auto everybody = [] {
-        std::int64_t all = 0;
-        for (const City& one : story().tCity)
-            all += std::int64_t(one.People) + one.NormalSoldier + one.ArmyCount + one.HurtSoldier;
-        for (const Army* one : story().getAllArmyList()) all += one->getArmyCount();
-        for (const Action* order : running<Transfer>()) {
-            const auto men = contentOf<Transfer>(*order);
-            all += men.soldiers.value_or(0) + men.conscripts.value_or(0);
-        }
-        for (const Action* order : running<Reinforcement>()) all += contentOf<Reinforcement>(*order).total;
-        return all;
-    };
     ArmyOrder raising = ArmyOrder::proposal(seat());
     raising.share(raising.total() / 2); // there is room for more
     ASSERT_TRUE(raising.carryOut().done);

@@ -18,10 +18,13 @@ std::vector<Hero*> envoysAt(const City& place) {
     std::erase_if(all, [](const Hero* hero) { return hero->isAction > 0; });
     return all;
 }
-HeroId bestEnvoy(const City& place, int Hero::*ability) {
+HeroId bestEnvoy(const City& place, int Hero::*ability, bool leaves) {
+    auto merit = [&](const Hero& hero) {
+        return std::pair(!leaves || hero.HeroID != place.LeaderID, hero.*ability);
+    };
     const Hero* best = nullptr;
     for (const Hero* hero : envoysAt(place))
-        if (!best || hero->*ability > best->*ability) best = hero;
+        if (!best || merit(*hero) > merit(*best)) best = hero;
     return best ? best->HeroID : HeroId();
 }
 std::string envoyRefusal(const City& place, HeroId envoy) {

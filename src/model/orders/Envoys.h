@@ -10,7 +10,8 @@ class Hero;
 /// have acted.
 std::vector<Hero*> envoysAt(const City& place);
 std::vector<Hero*> officialsAt(const City& place); ///< also those who have acted
-/// The one of them who is best at it; empty when there is none.
-HeroId bestEnvoy(const City& place, int Hero::*ability);
+/// The one of them who is best at it; empty when there is none. A governor leaves his place only when nobody
+/// else can.
+HeroId bestEnvoy(const City& place, int Hero::*ability, bool leaves = false);
 /// Why he can't go; empty when he can.
 std::string envoyRefusal(const City& place, HeroId envoy);

@@ -108,7 +108,10 @@ std::vector<Hero*> FoundingOrder::leaders() const {
     auto all = place ? envoysAt(*place) : std::vector<Hero*>();
     if (kind == Town)
         std::erase_if(all, [](const Hero* hero) { return hero->ShenNong <= 0 || hero->ShenGong <= 0; });
-    std::stable_sort(all.begin(), all.end(), [](Hero* a, Hero* b) { return a->ArmyCount > b->ArmyCount; });
+    std::stable_sort(all.begin(), all.end(), [&](Hero* a, Hero* b) { // the governor stays if he can
+        return std::pair(b->HeroID == place->LeaderID, a->ArmyCount) >
+               std::pair(a->HeroID == place->LeaderID, b->ArmyCount);
+    });
     return all;
 }
 std::vector<MapPoint> FoundingOrder::sites() const {

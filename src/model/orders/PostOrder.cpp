@@ -74,7 +74,7 @@ PostOrder PostOrder::proposal(const City& station, Load load) {
     if (load == Troop) {
         if (const auto armies = order.armies(); !armies.empty()) order.army = armies.front()->ArmyID;
     } else if (load != Officials) {
-        order.leader = bestEnvoy(*place, &Hero::ArmyCount);
+        order.leader = bestEnvoy(*place, &Hero::ArmyCount, true);
         order.men = order.most() / 2 / 100 * 100;
     }
     return order;

@@ -37,7 +37,7 @@ SoldierOrder SoldierOrder::proposal(const City& city) {
     } else order.to = city.CityID, order.comesHome = false, from = senderFor(city);
     if (!from) return order;
     order.from = from->CityID;
-    order.officer = bestEnvoy(*from, &Hero::ArmyCount);
+    order.officer = bestEnvoy(*from, &Hero::ArmyCount, true);
     order.soldiers = std::min(order.mostSoldiers(), from->ArmyCount / 2) / 100 * 100;
     return order;
 }

@@ -1,6 +1,8 @@
+#include "Headcount.h"
 #include "OrdersTest.h"
 #include "core/Distance.h"
 #include "data/codes/Places.h"
+#include "data/rules/Rules.h"
 #include "model/city/Foundation.h"
 #include "model/city/Settlers.h"
 #include "model/goods/Speciality.h"
@@ -8,6 +10,7 @@
 
 /// Settlers of the place C1, with a leader who can found everything.
 struct Founders : Orders {
+    explicit Founders(std::shared_ptr<const Rules> rules = sampleRules()) : Orders(std::move(rules)) {}
     HeroId leader = man();
     void SetUp() override {
         getHero(leader)->ShenNong = getHero(leader)->ShenGong = 1;
@@ -19,12 +22,6 @@ struct Founders : Orders {
         goods.Name = name, goods.CityID = place.CityID, goods.Sell = 10;
         for (; count > 0; count -= goods.Count) // a store holds so many
             goods.Count = std::min(count, City::MAX_SPECIALITY), story().addSpeciality(goods);
-    }
-    std::int64_t people() const {
-        std::int64_t all = 0;
-        for (const City& one : story().tCity) all += one.People;
-        for (const Army* one : story().getAllArmyList()) all += one->getArmyCount();
-        return all;
     }
     FoundingOrder order(FoundingOrder::Kind kind) {
         getHero(leader)->setHeroAction(false);
@@ -54,7 +51,7 @@ TEST_F(Founders, buildWhatTheyWereSentFor) {
         FoundingOrder order = this->order(kind);
         ASSERT_EQ(order.refusal(), "") << kind;
         const Supplies cost = order.cost();
-        const std::int64_t before = people();
+        const std::int64_t before = everybody();
         const int had = wood(), government = place.NongYe, places = story().tCity.size();
         const double money = power.Money;
         ASSERT_TRUE(order.carryOut().done);
@@ -67,7 +64,7 @@ TEST_F(Founders, buildWhatTheyWereSentFor) {
         const City* founded = story().getCityByName("新邑").back();
         EXPECT_EQ(founded->LookID, order.look);
         EXPECT_EQ(founded->People, 12000);
-        EXPECT_EQ(people(), before);
+        EXPECT_EQ(everybody(), before);
         EXPECT_EQ(power.Money, money - cost.money);
         EXPECT_EQ(wood(), had - cost.used.at("木材"));
         EXPECT_EQ(getHero(leader)->Position, founded->CityID);
@@ -80,7 +77,7 @@ TEST_F(Founders, buildWhatTheyWereSentFor) {
 }
 
 TEST_F(Founders, goHomeWhenTheyCantBuild) {
-    const std::int64_t before = people();
+    const std::int64_t before = everybody();
     FoundingOrder order = this->order(FoundingOrder::Facility);
     ASSERT_EQ(order.refusal(), "") << "missing goods are bought";
     EXPECT_FALSE(order.cost().bought.empty());
@@ -102,7 +99,7 @@ TEST_F(Founders, goHomeWhenTheyCantBuild) {
     power.Money = 0; // spent meanwhile
     live(partyOf(leader));
     EXPECT_EQ(int(story().tCity.size()), places);
-    EXPECT_EQ(people(), before);
+    EXPECT_EQ(everybody(), before);
     EXPECT_EQ(getHero(leader)->Position, place.CityID);
 
     // Called back while they build, they found nothing on the way home.
@@ -114,6 +111,32 @@ TEST_F(Founders, goHomeWhenTheyCantBuild) {
     callBack(*getArmy(partyOf(leader)));
     live(partyOf(leader));
     EXPECT_EQ(int(story().tCity.size()), places);
-    EXPECT_EQ(people(), before);
+    EXPECT_EQ(everybody(), before);
     everythingHolds();
+}
+
+/// A post station that is gone is built again from its city, at its own spot.
+struct StationFounders : Founders {
+    static std::shared_ptr<const Rules> withStation() {
+        auto rules = std::make_shared<Rules>(*sampleRules());
+        rules->tCityStation = {{CityId("C4001"), "长安驿", CityId("C1"), 330, 240}};
+        return rules;
+    }
+    StationFounders() : Founders(withStation()) {}
+};
+TEST_F(StationFounders, buildTheOneThatIsMissing) {
+    const std::int64_t before = everybody();
+    FoundingOrder order = FoundingOrder::proposal(second, FoundingOrder::Station); // whichever place asks
+    EXPECT_EQ(order.city, place.CityID);
+    ASSERT_EQ(order.refusal(), "");
+    ASSERT_TRUE(order.carryOut().done);
+    live(partyOf(order.leader));
+    const City* station = getCity(CityId("C4001"));
+    ASSERT_TRUE(station);
+    EXPECT_EQ(station->Name, "长安驿");
+    EXPECT_EQ(station->nX - place.nX, 330);
+    EXPECT_EQ(station->nY - place.nY, 240);
+    EXPECT_FALSE(station->LeaderID);
+    EXPECT_EQ(everybody(), before);
+    EXPECT_NE(FoundingOrder::refusalAt(place, FoundingOrder::Station), "") << "none is missing now";
 }

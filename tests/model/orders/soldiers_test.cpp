@@ -1,3 +1,4 @@
+#include "Headcount.h"
 #include "OrdersTest.h"
 #include "core/Distance.h"
 #include "data/codes/Armies.h"
@@ -47,19 +48,6 @@ struct Soldiers : Orders {
     void SetUp() override {
         place.ArmyCount = 30000, place.NormalSoldier = 9000, second.ArmyCount = 2000;
         power.Money = 1000000, power.Food = 1000000;
-    }
-    /// Everybody who could be lost: people, conscripts, soldiers, and men under way.
-    std::int64_t everybody() const {
-        std::int64_t all = 0;
-        for (const City& one : story().tCity)
-            all += std::int64_t(one.People) + one.NormalSoldier + one.ArmyCount + one.HurtSoldier;
-        for (const Army* one : story().getAllArmyList()) all += one->getArmyCount();
-        for (const Action* order : running<Transfer>()) {
-            const auto men = contentOf<Transfer>(*order);
-            all += men.soldiers.value_or(0) + men.conscripts.value_or(0);
-        }
-        for (const Action* order : running<Reinforcement>()) all += contentOf<Reinforcement>(*order).total;
-        return all;
     }
     void days(int count) {
         while (count-- > 0)
