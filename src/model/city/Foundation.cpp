@@ -13,6 +13,7 @@
 #include "model/orders/Supplies.h"
 #include "model/world/World.h"
 #include <algorithm>
+#include <cmath>
 #include <nlohmann/json.hpp>
 
 static constexpr int REACH = 1500, APART = 300; ///< map pixels from home; from other places
@@ -163,4 +164,11 @@ void settleDown(Army& settlers) {
 void callBack(Army& settlers) {
     endAll<Founding>(settlers.ArmyID);
     settlers.setRetreat(false);
+}
+
+std::string whereabouts(MapPoint site, const City& from) {
+    static constexpr const char* names[] = {"东", "东南", "南", "西南", "西", "西北", "北", "东北"};
+    const MapPoint gate = World::getCenterPoint(from);
+    const double turn = std::atan2(site.y - gate.y, site.x - gate.x) / (2 * M_PI) * 8;
+    return from.Name + "以" + names[(int(std::lround(turn)) + 8) % 8];
 }

@@ -23,3 +23,4 @@ void callBack(Army& settlers); ///< home, with all people; what was paid is lost
 /// What the player called it: a name, or the id of a station.
 std::string plannedName(const Army& settlers);
 void setPlannedName(Army& settlers, const std::string& name);
+std::string whereabouts(MapPoint site, const City& from); ///< "弘农以东"

@@ -40,6 +40,10 @@ void InfluenceArmyDismissSoldierWin::show() {
 }
 
 std::string InfluenceArmyDismissSoldierWin::advice() const {
+    int men = 0;
+    for (const City* place : order.places()) men += place->ArmyCount;
+    if (order.leaving() > men / 2)
+        return "过半守军将要离去，据点恐难自保。国库若有余钱，不如先买入军粮，少遣散一些。";
     return order.days(true) < Influence::getLastDays2Year()
                ? "军粮仍支撑不到年底，还须再遣散一些，或买入军粮。"
                : "归田的将士成为当地百姓，不再耗用军粮。军粮足够支撑到年底。";

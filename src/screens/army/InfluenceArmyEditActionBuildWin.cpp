@@ -59,7 +59,9 @@ void InfluenceArmyEditActionBuildWin::refresh() {
     setText("mLook", row ? row->Level : "－");
     setText("mName", station ? station->Name : plannedName(*settlers));
     setText("mPeople", doNumber(settlers->getArmyCount(), 2, "人"));
-    setText("mFrom", home ? home->Name : "－");
+    const auto way = settlers->getArmyPath();
+    const MapPoint site = way.empty() ? MapPoint{settlers->ArmyX, settlers->ArmyY} : way.back();
+    setText("mWhere", home ? whereabouts(site, *home) : "－");
     setText("mDays", std::to_string(works.empty() ? foundationOf(look).days : works.front()->Days) + "日");
     setText("txtAdvice", settlers->isRetreat ? "正返回" + (refuge ? refuge->Name : "后方") + "。"
                          : works.empty()     ? "正前往选定之地，抵达后开工。"

@@ -8,11 +8,11 @@
 #include "kit/OrderForm.h"
 #include "map/view/GameMap.h"
 #include "model/city/City.h"
+#include "model/city/Foundation.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/FoundingOrder.h"
 #include "model/world/World.h"
-#include <cmath>
 
 /// Settlers found a new place: five windows with one layout.
 struct FoundingWin : FormOf<FoundingOrder> {
@@ -132,14 +132,6 @@ void FoundingWin::chooseSite() {
                              if (there) order.site = there->point;
                              refresh();
                          }));
-}
-
-/// "弘农以东八里" would be too exact for a map: the direction and how far it is.
-static std::string whereabouts(MapPoint site, const City& from) {
-    static constexpr const char* names[] = {"东", "东南", "南", "西南", "西", "西北", "北", "东北"};
-    const MapPoint gate = World::getCenterPoint(from);
-    const double turn = std::atan2(site.y - gate.y, site.x - gate.x) / (2 * M_PI) * 8;
-    return from.Name + "以" + names[(int(std::lround(turn)) + 8) % 8];
 }
 
 void FoundingWin::show() {
