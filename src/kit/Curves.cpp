@@ -15,7 +15,7 @@ static Color colorOfLine(std::size_t i) {
 class Curves::Chart : public Box {
   public:
     Chart() {
-        grow = 1, fixedHeight = 260;
+        fixedHeight = 260;
         setSkin("page");
         lines = &add<Placed<Shape>>();
         lines->byHand = true;

@@ -29,22 +29,15 @@ RankEntry::RankEntry(const Army& army, double value)
       value(value) {}
 bool RankEntry::isOurs() const { return GlobalConstant::isPlayer(power); }
 
-RankFlagItem::RankFlagItem(const RankEntry& entry, int rank, double ratio) {
+RankFlagItem::RankFlagItem(const RankEntry& entry, int rank, double ratio, double height) {
     const Theme& theme = Theme::current();
-    const double middle = RankStrip::width / 2, foot = 452, top = foot - std::ceil(ratio * RankStrip::full);
+    const double middle = RankStrip::width / 2, foot = height - 108, // two lines stand below it
+        top = foot - std::ceil(ratio * std::min(RankStrip::full, foot - 140));
     if (entry.isOurs()) setSkin("row.chosen");
-    auto write = [&](const std::string& text, const char* style, double y) {
-        auto& field = add<Placed<TextField>>(text, theme.text(style));
-        field.byHand = true;
-        field.format.align = Align::Center;
-        field.boxWidth = RankStrip::width - 12;
-        field.multiline = false, field.shrinkToFit = true;
-        field.moveTo(6, y);
-    };
     auto& drawing = add<Placed<Container>>();
-    drawing.byHand = true;
+    drawing.byHand = true, drawing.enabled = false;
     drawing.add<Shape>()
-        .rect({0, 0, RankStrip::width, foot + 9}, {}) // so that it begins in the corner
+        .rect({0, 0, RankStrip::width, height}, {}) // so that it begins in the corner
         .rect({middle - 4, top, 8, foot - top}, {.fill = theme.color("edge")}, 2)
         .rect({middle - 34, foot, 68, 9}, {.fill = theme.color("soft")}, 3);
     if (entry.power || !entry.letter.empty())
@@ -53,10 +46,16 @@ RankFlagItem::RankFlagItem(const RankEntry& entry, int rank, double ratio) {
             flag.moveTo(middle, top + 6);
             dyeFlag(flag, getInfluence(entry.power), entry.letter, entry.letter.size() > 3 ? 24 : 34);
         }
-    drawing.enabled = false;
-    write(std::to_string(rank), "note", 8);
+    auto write = [&](const std::string& text, const char* style, double y) {
+        TextFormat format = theme.text(style);
+        format.align = Align::Center;
+        auto& field = drawing.add<TextField>(text, format, RankStrip::width - 12);
+        field.multiline = false, field.shrinkToFit = true;
+        field.moveTo(6, y);
+    };
+    write(std::to_string(rank), "note", 4);
     write(entry.name, "caption", foot + 12);
-    write(entry.text.empty() ? doNumber(entry.value) : entry.text, "heading", foot + 50);
+    write(entry.text.empty() ? doNumber(entry.value) : entry.text, "heading", foot + 52);
     if (!entry.place || !entry.isOurs()) return;
     buttonMode = true;
     onClick([place = entry.place] {
@@ -88,6 +87,7 @@ int RankStrip::firstOfOurs() const {
 void RankStrip::showEntry(int index) { scrollTo(width * (index + 0.5) - size().x / 2, true); }
 
 void RankStrip::setSize(Point size) {
+    if (size.y != mySize.y) clearBars(); // they are as high as it is
     contentHeight = std::max(1.0, width * double(all.size()));
     ScrollArea::setSize(size);
     moved();
@@ -104,13 +104,14 @@ void RankStrip::moved() {
     for (auto bar = bars.begin(); bar != bars.end();)
         if (bar->first < from || bar->first >= to) bar->second->remove(), bar = bars.erase(bar);
         else ++bar;
+    const double room = size().y - 30; // above the scroll bar
     if (size().x <= 0) return;
     for (int i = from; i < to; ++i) {
         if (bars.contains(i)) continue;
-        auto& bar = content().add<RankFlagItem>(all[i], i + 1, std::max(0.0, all[i].value / scale));
+        auto& bar = content().add<RankFlagItem>(all[i], i + 1, std::max(0.0, all[i].value / scale), room);
         bars[i] = &bar;
         bar.independent = bar.byHand = true;
         bar.moveTo(i * width, 0);
-        bar.setSize({width, height - 30});
+        bar.setSize({width, room});
     }
 }

@@ -34,7 +34,7 @@ class RankStrip : public stage::ScrollArea {
     stage::Point naturalSize(double available) const override { return {available, height}; }
     void setSize(stage::Point size) override;
 
-    static constexpr double width = 160, full = 320; ///< of a bar; of the pole of the greatest
+    static constexpr double width = 160, full = 320; ///< of a bar; the highest pole, if there is room
   private:
     static constexpr double height = 590;
     void moved() override;
@@ -47,5 +47,5 @@ class RankStrip : public stage::ScrollArea {
 /// One bar.
 class RankFlagItem : public stage::Box {
   public:
-    RankFlagItem(const RankEntry& entry, int rank, double ratio);
+    RankFlagItem(const RankEntry& entry, int rank, double ratio, double height);
 };

@@ -130,7 +130,10 @@ static void blend(Image& onto, const Image& image, Point at, std::optional<Color
 
 ImagePtr RealmMap::drawn() const {
     if (parts.empty() || missing || !parts[0].frames[0].image) return nullptr;
-    auto all = std::make_shared<Image>(*parts[0].frames[0].image);
+    const Image& ground = *parts[0].frames[0].image;
+    auto all =
+        std::make_shared<Image>(ground.width(), ground.height()); // a copy would pass for the same picture
+    std::ranges::copy(ground.pixels(), all->pixels().begin());
     for (std::size_t i = 1; i < parts.size(); ++i) {
         const Part& part = parts[i];
         const Frame* frame = part.frames.empty() ? nullptr : &part.frames[part.frame];

@@ -118,9 +118,19 @@ void VicissitudeMapWin::show(int leaf) {
         value.setCaption(realm[i].name);
         value.set(std::to_string(realm[i].places));
     }
+    // The chronicle tells of the player; which powers came and went stands in the leaves themselves.
     auto lines = story().getInformationVicissitude(from, to);
-    if (lines.size() > 5) lines.erase(lines.begin(), lines.end() - 5);
-    setText("txtChronicle", lines.empty() ? "这一季史书没有记下我方的大事。" : join(lines, "\n"));
+    if (shown > 0) {
+        const auto before = territoriesOf(leaves[std::size_t(shown) - 1]);
+        auto onlyIn = [&](auto& here, auto& there, const char* what) {
+            for (auto& land : here)
+                if (land.places && !std::ranges::count(there, land.name, &Territory::name))
+                    lines.push_back(land.name + what);
+        };
+        onlyIn(realm, before, "自立"), onlyIn(before, realm, "败亡");
+    }
+    if (lines.size() > 6) lines.erase(lines.begin(), lines.end() - 6);
+    setText("txtChronicle", lines.empty() ? "这一季没有大事。" : join(lines, "\n"));
 }
 
 // 发展史

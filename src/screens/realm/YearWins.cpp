@@ -74,13 +74,17 @@ CityDataSelectYearWin::CityDataSelectYearWin(InfluenceId id, std::function<void(
 InfluenceCityDataWin::InfluenceCityDataWin(InfluenceId id) : Window("InfluenceCityDataWin"), power(id) {
     using Line = CityYearLine;
     std::vector<Column<Line>> columns;
-    for (auto& column : cityColumns("名称 类型 规模 人口")) // as they are today
-        columns.push_back({column.title == "规模" ? "等级" : column.title, column.width,
+    for (auto& column : cityColumns("名称 类型 人口")) // as they are today
+        columns.push_back({column.title, column.width,
                            [cell = column.cell](const Line& line) {
                                const City* city = getCity(line.city);
                                return city ? cell(*city) : Cell("");
                            },
                            nullptr, column.right});
+    columns.insert(columns.end() - 1, {"等级", 130, [](const Line& line) {
+                                           const City* city = getCity(line.city);
+                                           return city ? Cell(city->getLevelName()) : Cell("");
+                                       }});
     static constexpr std::pair<const char*, double Line::*> figures[] = {{"经济总量", &Line::economy},
                                                                          {"贸易总量", &Line::trade},
                                                                          {"消费总量", &Line::use},

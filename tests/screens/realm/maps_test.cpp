@@ -1,6 +1,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "kit/KitTest.h"
+#include "kit/RealmMap.h"
 #include "kit/Window.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -46,6 +47,34 @@ TEST_P(RealmMaps, aPowerIsChosenAndItsBooksOpen) {
     look("map-whole", "mDetails");
     player.tap("外交");
     look("map-leagues", "InfluenceLeagueInformationWin");
+}
+
+TEST_P(RealmMaps, aPlaceIsColouredAndTappedByItsShape) {
+    windows::open("PeopleDensityMapWin");
+    player.wait(0.7);
+    RealmMap& map = *Window::open().back()->find<RealmMap>("mMap");
+    const City& place = *getInfluence(GlobalConstant::InfluenceID)->getCityList(2)[0];
+    const Point at = map.marks().toStage(map.toPicture(place));
+    auto pixel = [&] {
+        player.wait(0.1);
+        return screen.stage.capture()->pixel(int(at.x), int(at.y));
+    };
+    for (Color color : {0x00ff00u, 0x0000ffu}) {
+        map.paint(place.CityID.text(), color);
+        map.repaint();
+        const std::uint32_t shown = pixel();
+        EXPECT_GT(color == 0x0000ffu ? shown & 255 : shown >> 8 & 255, 150u) << std::hex << shown;
+    }
+    CityId tapped;
+    map.placeTapped = [&](CityId id) { tapped = id; };
+    screen.stage.pointerDown(at);
+    screen.stage.pointerUp(at);
+    EXPECT_EQ(tapped, place.CityID);
+    tapped.clear();
+    screen.stage.pointerDown(at);
+    screen.stage.pointerMove(at + Point{60, 0});
+    screen.stage.pointerUp(at + Point{60, 0});
+    EXPECT_FALSE(tapped) << "that was a drag";
 }
 
 TEST_P(RealmMaps, armiesOutsideStandOnTheirMap) {
