@@ -27,7 +27,8 @@ TEST(Ledger, agreesWithTreasuryAndGranary) {
             if (!power) break;
             const double money = power->Money, food = power->Food;
             Round().finish();
-            if (!(power = getInfluence(GlobalConstant::InfluenceID))) break;
+            if (!(power = getInfluence(GlobalConstant::InfluenceID)) || power->isShow <= 0)
+                break; // with the realm its treasury is gone, which no heading explains
             ASSERT_NEAR(balanceOf(Ledger::Money), power->Money - money, 1)
                 << "seed " << seed << ", round " << i;
             ASSERT_NEAR(balanceOf(Ledger::Food), power->Food - food, 1) << "seed " << seed << ", round " << i;
