@@ -47,10 +47,11 @@ int main(int count, char** words) {
                 DischargeOrder::proposal(*places.front()).carryOut();
                 sentHome += before - garrisons(power);
             }
-            const int before = garrisons(power);
+            const int before = garrisons(power), places = power.getAllCityCount();
             Round().finish();
-            const Influence* left = getInfluence(player);
-            if (left && before > 0 && garrisons(*left) == 0) starved += before; // all leave on the same day
+            const Influence* left = getInfluence(player); // hunger takes all on the same day, and no place
+            if (left && before > 0 && garrisons(*left) == 0 && left->getAllCityCount() == places)
+                starved += before;
         }
         std::printf("seed %d: %d rounds, %d sent home, %d taken by hunger\n", seed, round, sentHome, starved);
         std::fflush(stdout);
