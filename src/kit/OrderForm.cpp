@@ -5,6 +5,7 @@
 #include "kit/HeroColumns.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "stage/Theme.h"
 
 using namespace stage;
@@ -203,6 +204,22 @@ void OrderForm::place(std::string_view name, CityId& chosen, const CityWish& wis
     bound.push_back([&button, &chosen, nowhere = button.text()] {
         const City* place = getCity(chosen);
         button.setText(place ? place->Name : nowhere);
+    });
+}
+
+void OrderForm::power(std::string_view name, InfluenceId& chosen, InfluenceWish wish, Then then) {
+    auto& button = part<Button>(name);
+    button.onClick([this, &chosen, wish, then]() mutable {
+        if (!wish.city) wish.city = city;
+        wish.chosen = {chosen};
+        pickInfluences(wish, whileOpen([this, &chosen, then](const std::vector<InfluenceId>& powers) {
+                           chosen = powers.empty() ? InfluenceId() : powers.front();
+                           changed(then);
+                       }));
+    });
+    bound.push_back([&button, &chosen, nobody = button.text()] {
+        const Influence* power = getInfluence(chosen);
+        button.setText(power ? power->InfluenceName : nobody);
     });
 }
 

@@ -82,6 +82,7 @@ class OrderForm : public Window {
     void officer(std::string_view table, HeroId& chosen, Offered offered, Then then = nullptr);
     void officers(std::string_view table, std::vector<HeroId>& chosen, Offered offered, Then then = nullptr);
     void place(std::string_view button, CityId& chosen, const CityWish& wish = {}, Then then = nullptr);
+    void power(std::string_view button, InfluenceId& chosen, InfluenceWish wish, Then then = nullptr);
     Amount& amount(std::string_view part, int& number, std::function<int()> most, Then then = nullptr);
     /// The names may depend on the rest of the order.
     void choices(std::string_view part, int& chosen, std::function<std::vector<std::string>()> names,

@@ -75,7 +75,7 @@ std::vector<Hero*> heroesOffered(Offer::Source source, const City& place) {
     case Offer::InNoArmy: return without(game.getAllArmyOtherHero(power), ruler);
     case Offer::WithoutPost: return without(game.getAllOtherHero_NoArmy_NoLeader(power), ruler);
     case Offer::LittlePrincesses: return game.getInfluenceLittlePrincess(ruler);
-    case Offer::IdleOfPower: return only(game.getHeroList(power), idle);
+    case Offer::IdleOfPower: return game.getInfluenceOfficalNoAction(power);
     default: return {};
     }
 }
@@ -213,5 +213,73 @@ CityHRMoveCityListWin::CityHRMoveCityListWin(const CityWish& wish,
         std::vector<CityId> cities;
         for (const City* city : list().chosen<City>()) cities.push_back(city->CityID);
         if (then) then(cities);
+    };
+}
+
+// Powers
+
+std::vector<Influence*> influencesOffered(const InfluenceWish& wish) {
+    const Influence* power = getInfluence(wish.power);
+    return power ? counterparts(wish.filter, *power, getCity(wish.city)) : std::vector<Influence*>();
+}
+
+std::string standing(const Influence& power) {
+    const Influence* we = getInfluence(GlobalConstant::InfluenceID);
+    const LeagueRow* relation = we ? we->stance(power.InfluenceID) : nullptr;
+    if (!relation) return "";
+    std::string text = std::to_string(relation->Friendly);
+    switch (relation->isLeague) {
+    case 0: return text;
+    case 1:
+        text += " 同盟";
+        if (relation->Rounds > 0)
+            text +=
+                " " +
+                std::to_string(std::max(0, relation->BeginRound + relation->Rounds - story().nGameRounds)) +
+                "旬";
+        return text;
+    case 2: return text + (we->isAttachedWithInfluence(power.InfluenceID) ? " 属国" : " 宗主");
+    case 3: return text + " 军团";
+    default: return text + " 敌对";
+    }
+}
+
+void pickInfluences(const InfluenceWish& wish, std::function<void(std::vector<InfluenceId>)> then) {
+    openWindow<CityAffairInfluenceListWin>(wish, std::move(then));
+}
+
+CityAffairInfluenceListWin::CityAffairInfluenceListWin(const InfluenceWish& wish,
+                                                       std::function<void(std::vector<InfluenceId>)> then)
+    : ChooseWin(wish.title, wish.most) {
+    list().setColumns<Influence>(
+        {{"政权名称", 0, [](const Influence& power) { return power.InfluenceName; }},
+         {"君主", 240,
+          [](const Influence& power) {
+              const Hero* ruler = power.Leader();
+              return ruler ? ruler->getFullName() : "";
+          }},
+         {"声望", 160, [](const Influence& power) { return power.Famous; }, nullptr, true},
+         {"友好", 300,
+          [](const Influence& power) {
+              Cell cell(standing(power), GlobalConstant::isPlayer(power.InfluenceID)
+                                             ? 0
+                                             : power.getLeagueFriendly(GlobalConstant::InfluenceID));
+              if (power.isEnemyWithInfluence(GlobalConstant::InfluenceID)) cell.color = "seal";
+              if (power.isLeagueWithInfluence(GlobalConstant::InfluenceID)) cell.color = "jade";
+              return cell;
+          }},
+         {"规模", 300, [](const Influence& power) { // by rank, then by places
+              const int places = power.getAllCityCount();
+              return Cell(power.getInfluenceStyle() + " " + std::to_string(places) + "地",
+                          (power.level() > 0 ? 13 - power.level() : 0) * 10000.0 + places);
+          }}});
+    list().sortBy(0);
+    list().empty = "没有合适的政权。";
+    list().setRows(influencesOffered(wish));
+    list().setChosen(recordsOf(wish.chosen, getInfluence));
+    confirmed = [this, then = std::move(then)] {
+        std::vector<InfluenceId> powers;
+        for (const Influence* power : list().chosen<Influence>()) powers.push_back(power->InfluenceID);
+        if (then) then(powers);
     };
 }

@@ -2,6 +2,7 @@
 #include "core/Id.h"
 #include "kit/Choose.h"
 #include "kit/HeroFilter.h"
+#include "model/diplomacy/Counterparts.h"
 
 /// Which people a picker offers around a place.
 struct Offer {
@@ -31,8 +32,8 @@ struct Offer {
         InNoArmy = 23,     ///< of the power, but the ruler
         WithoutPost = 24,  ///< in no army, no governor, no ruler
         LittlePrincesses = 25,
-        IdleOfPower = 26,
-        Envoys = 27, ///< whom the place can send on an errand (model/orders/Envoys.h)
+        IdleOfPower = 26, ///< its officials, wherever they are
+        Envoys = 27,      ///< whom the place can send on an errand (model/orders/Envoys.h)
     };
 };
 
@@ -70,6 +71,20 @@ struct CityWish {
 void pickCities(const CityWish& wish, std::function<void(std::vector<CityId>)> then);
 std::vector<City*> citiesOffered(CityWish::Source source, const City& place);
 
+/// Which power, among those that come into question for `power` (the player's, unless another is named).
+struct InfluenceWish {
+    CityId city;
+    InfluenceId power = GlobalConstant::InfluenceID;
+    Counterparts filter = Counterparts::Others;
+    int most = 1;
+    std::vector<InfluenceId> chosen;
+    std::string title = "选择政权";
+};
+void pickInfluences(const InfluenceWish& wish, std::function<void(std::vector<InfluenceId>)> then);
+std::vector<Influence*> influencesOffered(const InfluenceWish& wish);
+/// How a power stands to the player: "58 同盟 17旬".
+std::string standing(const Influence& power);
+
 /// The form "人物筛选"; `then` gets the marks when the player confirms.
 void askHeroFilter(std::function<void(const HeroFilter&)> then);
 
@@ -84,6 +99,10 @@ class CityAffairHeroListWin : public ChooseWin {
 class CityHRMoveCityListWin : public ChooseWin {
   public:
     CityHRMoveCityListWin(const CityWish& wish, std::function<void(std::vector<CityId>)> then);
+};
+class CityAffairInfluenceListWin : public ChooseWin {
+  public:
+    CityAffairInfluenceListWin(const InfluenceWish& wish, std::function<void(std::vector<InfluenceId>)> then);
 };
 class InfluenceOfficalFilterWin : public Window {
   public:

@@ -2,6 +2,7 @@
 #include "core/Numbers.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "core/GlobalConstant.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -15,11 +16,23 @@ int pay(Influence& from, Influence& to, double money) {
     to.setMoney(paid);
     return paid;
 }
+int payFood(Influence& from, Influence& to, double food) {
+    const int paid = clamped(food, 0, std::max(0, from.Food));
+    from.setFood(-paid);
+    to.setFood(paid);
+    return paid;
+}
 void ally(Influence& one, Influence& other, int rounds) {
     story().updateInfluenceLeague(one.getLeagueInfo(other.InfluenceID), 1, story().nGameRounds, rounds);
 }
 void befriend(Influence& one, Influence& other, int change) {
     one.setInfluenceFriendly(other, one.getLeagueFriendly(other.InfluenceID) + change);
+}
+void restore(Hero& captive) {
+    const Influence* home = captive.getInfluence();
+    const bool consort = home && captive.Sex == "女" && story().getHeroMarry(home->LeaderID, captive.HeroID);
+    captive.IdentityID = consort ? identity::Consort : identity::Official;
+    captive.dealData();
 }
 void hand(Item& treasure, Influence& to) {
     for (Hero* bearer : story().isSetItem2Hero(treasure.ItemID)) bearer->removeItem(treasure);

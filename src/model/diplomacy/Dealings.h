@@ -4,13 +4,17 @@
 #include <string>
 
 class City;
+class Hero;
 class Item;
 
 /// What powers do with one another, as events and envoys bring it about.
 
-int pay(Influence& from, Influence& to, double money); ///< no more than he has; answers what has passed
+int pay(Influence& from, Influence& to, double money);    ///< no more than he has; answers what has passed
+int payFood(Influence& from, Influence& to, double food); ///< likewise
 void ally(Influence& one, Influence& other, int rounds);
 void befriend(Influence& one, Influence& other, int change);
+void crown(Influence& power, int level);  ///< emperor at 1, king at 2
+void restore(Hero& captive);              ///< he serves his own power again
 void hand(Item& treasure, Influence& to); ///< whoever carries it takes it off
 
 /// A neighbour comes to the player with this type of request: the first place of his, and place beside it,

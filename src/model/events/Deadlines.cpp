@@ -111,9 +111,7 @@ void TreasureDemand::onLastDay() {
 void TributeDemand::onLastDay() {
     Task t{power};
     if (!t.stands()) return;
-    const int paid = pay(*t.we, *t.they, money);
-    const int food = clamped(this->food, 0, std::max(0, t.we->Food));
-    t.we->setFood(-food), t.they->setFood(food);
+    const int paid = pay(*t.we, *t.they, money), food = payFood(*t.we, *t.they, this->food);
     notify(notice::TributeDemand,
            "我方向宗主国进贡军饷" + std::to_string(paid) + "两，军粮" + std::to_string(food) + "石。");
 }
@@ -125,11 +123,11 @@ void PaidCampaign::onLastDay() {
     if (!t.stands() || !attack || !target || !ours || target->isOfPlayer() || !ours->isOfPlayer()) return;
     if (target->InfluenceID) t.we->setInfluenceEnemy(target->InfluenceID);
     t.we->setInfluenceEnemy(t.they->InfluenceID);
-    const int men =
-        t.we->getAllArmyCountFromInfluence(attack->People > target->People ? *attack : *target) / 2;
+    City& larger = attack->People > target->People ? *attack : *target;
     for (City* from : {attack, target})
-        if (men > 0 && from->isOfComputer())
-            from->sendAllArmy2AttackCity(men, *ours, GlobalConstant::world->getPath2City(*from, *ours).path);
+        if (from->isOfComputer())
+            from->sendAllArmy2AttackCity(from->getInfluence()->getAllArmyCountFromInfluence(larger) / 2, *ours,
+                                         GlobalConstant::world->getPath2City(*from, *ours).path);
 }
 
 void CampaignForMoney::onLastDay() {

@@ -76,11 +76,8 @@ const Reply assent{"求之不得！求之不得也！", "", ""}, rebuff{"尔等�
 
 /// A captive serves his own power again, in one of its places.
 void sendHome(Hero& captive, CityId place) {
-    const Influence* home = captive.getInfluence();
-    const bool consort = home && captive.Sex == "女" && story().getHeroMarry(home->LeaderID, captive.HeroID);
-    captive.IdentityID = consort ? identity::Consort : identity::Official;
     captive.Position = place;
-    captive.dealData();
+    restore(captive);
 }
 
 /// The greater the power that is given away, the higher the rank that its lord receives for it.

@@ -2,6 +2,7 @@
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/diplomacy/Dealings.h"
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
@@ -89,14 +90,6 @@ void Influence::removeCorps(Influence& corps, CityId place) {
 }
 void Influence::clearLeagueInfo() { story().clearInfluenceLeague(InfluenceID); }
 
-/// A captive serves his own power again.
-static void release(Hero& captive) {
-    Influence* home = captive.getInfluence();
-    const bool consort = home && captive.Sex == "女" && story().getHeroMarry(home->LeaderID, captive.HeroID);
-    captive.IdentityID = consort ? identity::Consort : identity::Official;
-    captive.dealData();
-}
-
 void Influence::setSurrender(Influence& winner, CityId place) {
     if (&winner == this) return;
     if (GlobalConstant::world && winner.isPlayer()) GlobalConstant::world->uncover(*this);
@@ -117,7 +110,7 @@ void Influence::setSurrender(Influence& winner, CityId place) {
         city->InfluenceID = winner.InfluenceID;
         city->dealData();
         for (Hero* captive : city->getCityPrisoner())
-            if (captive->InfluenceID == winner.InfluenceID) release(*captive);
+            if (captive->InfluenceID == winner.InfluenceID) restore(*captive);
     }
     winner.setMoney(Money);
     winner.setFood(Food);
@@ -133,7 +126,7 @@ bool Influence::restoreHero(InfluenceId former, CityId place) {
     for (Hero* captive : story().getHeroByPrisonerFromInfluence(former)) {
         City* prison = getCity(captive->Position);
         if (!prison || prison->InfluenceID != InfluenceID) continue;
-        release(*captive);
+        restore(*captive);
         captive->moveCity(place);
         freed = true;
     }

@@ -6,6 +6,7 @@
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/diplomacy/Dealings.h"
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -171,7 +172,7 @@ static bool hasCity(const Influence& power, int level) {
     return false;
 }
 /// Everybody must see it at once.
-static void crown(Influence& power, int level) {
+void crown(Influence& power, int level) {
     power.StyleID = Influence::getInfluenceLevelID(level);
     if (level == 1) power.removePastKing();
     power.dealData();

@@ -3,6 +3,7 @@
 #include "data/Lookup.h"
 #include "kit/Alerts.h"
 #include "kit/Dialogue.h"
+#include "model/diplomacy/Missions.h"
 #include "model/events/Requests.h"
 #include "model/trade/TradeEnvoys.h"
 #include "model/city/City.h"
@@ -27,14 +28,13 @@ template <class List> static auto takeFirst(List& list) {
 }
 
 static bool showEnvoy(const EnvoyArrival& arrival) {
-    Hero* envoy = getHero(arrival.envoy);
-    Influence* power = getInfluence(arrival.power);
-    if (!envoy || !power || !GlobalConstant::isPlayer(envoy->InfluenceID)) return false;
-    Hero* host = power->Leader();
-    City* place = host ? host->getPosition() : nullptr;
-    if (!place) place = power->getInfluenceTargetCity();
-    return place && shown(windows::open("ServeMission2InfluenceWin", envoy->HeroID, power->InfluenceID,
-                                        place->CityID));
+    if (const std::string why = missedAudience(arrival.envoy, arrival.power); !why.empty())
+        return showAlert(why, showTurnResult), true;
+    const Influence& power = *getInfluence(arrival.power);
+    City* place = power.Leader()->getPosition();
+    if (!place) place = power.getInfluenceTargetCity();
+    return place &&
+           shown(windows::open("ServeMission2InfluenceWin", arrival.envoy, arrival.power, place->CityID));
 }
 
 /// Whoever clicks reports away in a hurry decides nothing: a question hears no answer in its first moment.

@@ -157,6 +157,7 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     press(player);
     EXPECT_TRUE(player.sees("另有标题"));
     press(player);
+    player.tap("我方使者已不能为我方出使，此行作罢。");
     EXPECT_TRUE(player.sees("援军已到"));
     player.tap("援军已到");
 

@@ -1,0 +1,47 @@
+#include "kit/AudienceWin.h"
+#include "kit/Portrait.h"
+#include "model/hero/Hero.h"
+
+using namespace stage;
+
+AudienceWin::AudienceWin(const std::string& title, const Hero& guest, const Hero& host)
+    : Window("AudienceWin"), guest(guest.getFullName()), host(host.getFullName()) {
+    setText("mPanel", title);
+    part<Portrait>("mGuest").show(&guest), part<Portrait>("mHost").show(&host);
+    setText("txtGuest", this->guest), setText("txtHost", this->host);
+    setText("txtNext", "请选择要提的事，每次觐见只能提一件。");
+    on(Event::Click, [this](EventInfo&) { next(); });
+}
+
+void AudienceWin::refresh() {
+    if (step != Waiting) return;
+    const auto all = matters();
+    Box& row = part<Box>("mMatters");
+    for (int i = int(buttons.size()); i < int(all.size()); ++i) {
+        auto& button = row.add<Button>(all[i].caption);
+        button.onClick([this, i] { take(i); });
+        buttons.push_back(&button);
+    }
+    for (std::size_t i = 0; i < all.size(); ++i) buttons[i]->setOn(all[i].refusal.empty(), all[i].refusal);
+}
+
+/// The click that brings a matter forward is no answer to it yet.
+void AudienceWin::take(int matter) {
+    if (step != Waiting) return;
+    for (Button* button : buttons) button->setOn(false), button->setChosen(button == buttons[matter]);
+    said = guest + "：\n" + plead(matter);
+    setText("txtWords", said);
+    setText("txtNext", "轻触继续");
+    after(1, [this] { step = Pleading; });
+}
+
+void AudienceWin::next() {
+    if (step == Pleading) {
+        step = Answered;
+        said += "\n\n" + host + "：\n" + reply();
+        setText("txtWords", said);
+    } else if (step == Answered) {
+        step = Over;
+        conclude();
+    }
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "kit/Window.h"
+
+class Hero;
+
+/// Somebody stands before a ruler and brings forward one matter. A tap anywhere brings the ruler's answer,
+/// the next one what follows from it. Whoever has come has to speak: it can't be closed before.
+class AudienceWin : public Window {
+  public:
+    struct Matter {
+        std::string caption, refusal; ///< why it can't be brought forward; empty when it can
+    };
+    bool mustBeAnswered() const override { return true; }
+    void refresh() final;
+
+  protected:
+    AudienceWin(const std::string& title, const Hero& guest, const Hero& host);
+    virtual std::vector<Matter> matters() const = 0;
+    virtual std::string plead(int matter) = 0; ///< the guest's words; the matter counted from 0
+    virtual std::string reply() = 0;           ///< the ruler's
+    virtual void conclude() = 0;               ///< ends with `close`
+
+  private:
+    void take(int matter);
+    void next();
+    enum { Waiting, Pleading, Answered, Over } step = Waiting;
+    std::vector<stage::Button*> buttons;
+    std::string guest, host, said;
+};

@@ -1,0 +1,132 @@
+#include "model/diplomacy/Agreements.h"
+#include "core/Distance.h"
+#include "core/GlobalConstant.h"
+#include "core/Numbers.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/PlaceKinds.h"
+#include "data/codes/Armies.h"
+#include "data/codes/People.h"
+#include "data/codes/Places.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/diplomacy/Dealings.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
+#include "model/world/World.h"
+#include <algorithm>
+#include <cmath>
+
+static Influence* standing(InfluenceId id) {
+    Influence* power = getInfluence(id);
+    return power && power->isShow > 0 ? power : nullptr;
+}
+static std::string amount(int number, const char* unit) { return doNumber(number) + unit; }
+
+/// What one store lacks the other gives, at the lender's price of food.
+void LoanOfState::onLastDay() {
+    Influence *we = getInfluence(borrower), *they = standing(lender);
+    if (!we || !we->isPlayer() || !they) return;
+    const int price = they->FoodPrice;
+    if (const int owed = food.value_or(0); owed > 0) {
+        const int paid = payFood(*we, *they, owed);
+        std::string text = "向" + they->InfluenceName + "归还粮食" + amount(owed, "石");
+        if (paid < owed) {
+            const int money = price > 0 ? pay(*we, *they, std::ceil(double(owed - paid) / price)) : 0;
+            text = "应" + text + "，但因粮食不足，实际归还粮食" + amount(paid, "石") + "，金钱" +
+                   amount(money, "两");
+        }
+        announce(news::AidArrives, text + "。");
+    }
+    if (const int owed = money.value_or(0); owed > 0) {
+        const int paid = pay(*we, *they, owed);
+        std::string text = "向" + they->InfluenceName + "归还金钱" + amount(owed, "两");
+        if (paid < owed) {
+            const int food = price > 0 ? payFood(*we, *they, double(owed - paid) * price) : 0;
+            text = "应" + text + "，但因金钱不足，实际归还金钱" + amount(paid, "两") + "，军粮" +
+                   amount(food, "石");
+        }
+        announce(news::AidArrives, text + "。");
+    }
+}
+
+static void celebrate(const Influence& winner) {
+    for (Army* army : winner.getArmyList()) {
+        for (int i = 0; i < 5; ++i) army->ArmyCount[i] = sum(army->ArmyCount[i], army->HurtSoldier[i]);
+        army->HurtSoldier = {};
+        if (army->isOutside()) {
+            army->Morale = Army::MAX_MORALE_PROPERTY;
+            army->Status = spirits::High;
+            army->addRecoverAction(10);
+        }
+        army->dealData();
+    }
+}
+static void mourn(const Influence& loser) {
+    World& world = *GlobalConstant::world;
+    for (Hero* official : loser.getOffical()) {
+        official->setStatus(condition::Wounded);
+        world.objHeroStatus[official->HeroID] = condition::Wounded;
+    }
+    for (const City* place : loser.getCityList()) world.objCityStatus[place->CityID] = state::Riot;
+}
+
+void PitchedBattle::onLastDay() {
+    const Influence *we = standing(power), *they = standing(enemy);
+    const City *ours = getCity(capital), *theirs = getCity(city);
+    if (!we || !we->isPlayer() || !they || they == we || !ours || !theirs || !GlobalConstant::world) return;
+    if (ours->InfluenceID != theirs->InfluenceID) return;
+    const Influence* winner = ours->InfluenceID == power ? we : ours->InfluenceID == enemy ? they : nullptr;
+    if (!winner) return;
+    celebrate(*winner);
+    mourn(winner == we ? *they : *we);
+    announce(news::NewBond, winner->InfluenceName + "赢得了" + ours->Name + "与" + theirs->Name + "的决战。");
+}
+
+static void honour(Influence& power, double share) {
+    if (Hero* ruler = power.Leader()) ruler->setCredit(product(ruler->Credit, share));
+}
+static void submit(Influence& loser, Influence& winner) {
+    if (loser.getArmyCount() > 30000) {
+        loser.setAttached(winner);
+        return notify(notice::Submission,
+                      loser.InfluenceName + "已成为" + winner.InfluenceName + "的附属国。");
+    }
+    const Hero* ruler = winner.Leader();
+    const City* seat = ruler ? ruler->getPosition() : nullptr;
+    if (!seat) seat = winner.getInfluenceTargetCity();
+    loser.setSurrender(winner, seat ? seat->CityID : CityId());
+    notify(notice::Surrender, loser.InfluenceName + "已被" + winner.InfluenceName + "劝降。");
+}
+
+void Coalition::onLastDay() {
+    Influence *we = getInfluence(GlobalConstant::InfluenceID), *they = standing(enemy);
+    if (!we) return;
+    const int level = we->level();
+    if (they && they->getAllCityCount() > 2) {
+        const bool failed = they->getCityCount(PlaceKind::SettledPlace) > 2;
+        honour(*we, failed ? 0.9 : 0.1);
+        std::string text = "讨伐" + they->InfluenceName + "的联盟期满，";
+        text += failed ? "未能重创敌方" : "敌方元气大伤";
+        if (failed && level >= 5 && level <= 11) {
+            we->StyleID = Influence::getInfluenceLevelID(level + 1);
+            we->dealData();
+            text += "，我方爵位降为" + we->getInfluenceStyle();
+        }
+        return announce(news::RankOfPower, text + "。");
+    }
+    if (they) return honour(*we, 0.2), submit(*they, *we);
+    std::vector<std::string> vassals;
+    for (auto& id : split(members, ','))
+        if (Influence* member = standing(InfluenceId(id));
+            member && member != we && level > 0 && (member->level() > level || member->level() <= 0)) {
+            member->setAttached(*we);
+            vassals.push_back(member->InfluenceName);
+        }
+    if (!vassals.empty())
+        notify(notice::Submission, join(vassals, ",") + "已成为" + we->InfluenceName + "的附属国。");
+}
+
+template <> const bool runs<LoanOfState> = enterKind<LoanOfState>();
+template <> const bool runs<PitchedBattle> = enterKind<PitchedBattle>();
+template <> const bool runs<Coalition> = enterKind<Coalition>();

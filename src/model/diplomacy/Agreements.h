@@ -1,0 +1,32 @@
+#pragma once
+#include "model/action/Timed.h"
+
+/// What envoys have agreed falls due some day.
+
+struct LoanOfState { ///< borrowed by the player's power, to be paid back when the year ends
+    static constexpr auto kind = "R141";
+    InfluenceId borrower, lender;
+    std::optional<int> food, money; ///< with the interest
+    void describe(auto& form) {
+        form.object(borrower);
+        form.member("influence", lender), form.member("food", food), form.member("money", money);
+    }
+    void onLastDay();
+};
+struct PitchedBattle { ///< our capital against his place beside it: who holds both in the end has won
+    static constexpr auto kind = "R142";
+    InfluenceId power, enemy;
+    CityId capital, city;
+    void describe(auto& form) {
+        form.object(power);
+        form.member("influence", enemy), form.member("capital", capital), form.member("city", city);
+    }
+    void onLastDay();
+};
+struct Coalition { ///< powers that we have called into a war
+    static constexpr auto kind = "R49";
+    InfluenceId enemy;
+    std::string members; ///< their ids, parted by ","
+    void describe(auto& form) { form.object(enemy), form.target(members); }
+    void onLastDay();
+};

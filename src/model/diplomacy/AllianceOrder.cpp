@@ -1,0 +1,34 @@
+#include "model/diplomacy/AllianceOrder.h"
+#include "data/Lookup.h"
+#include "model/diplomacy/Dealings.h"
+#include "model/hero/Hero.h"
+
+AllianceOrder AllianceOrder::proposal(const City& city) {
+    AllianceOrder order;
+    order.propose(city, Counterparts::Unbound, [&] { return order.asked(); });
+    return order;
+}
+
+double AllianceOrder::asked() const {
+    const Influence *home = we(), *other = they();
+    if (!home || !other) return 0;
+    return TreatyOrder::asked((home->isEnemyWithInfluence(target) ? 100000.0 : 10000.0) +
+                                  other->getArmyCount(),
+                              10.0 * money + food);
+}
+
+Outcome AllianceOrder::carryOut() {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
+    Influence &home = *we(), &other = *they();
+    if (closeness() < 0 || asked() >= 0) answer("抱歉，你我道不同，不相为谋", "S22");
+    else {
+        ally(home, other, years().rounds);
+        befriend(home, other, years().friendlier);
+        pay(home, other, money);
+        payFood(home, other, food);
+        reward(*getHero(envoy));
+        answer("好，请回复贵方陛下，你我互结友好", "S21");
+        freeCaptives(other);
+    }
+    return done("臣，立即前往！", "S20");
+}

@@ -1,0 +1,167 @@
+#include "core/Distance.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/PlaceKinds.h"
+#include "data/StoryInfo.h"
+#include "data/Which.h"
+#include "data/codes/Armies.h"
+#include "data/codes/People.h"
+#include "model/army/Army.h"
+#include "model/diplomacy/Dealings.h"
+#include "model/diplomacy/Matters.h"
+#include "model/influence/Codes.h"
+
+/// "归还俘虏": the envoy asks for our captives. The harsher the ruler, the higher the price, and for the
+/// worst of them the envoy pays himself.
+
+static Heroes captivesOf(const Hall& hall) {
+    return which(story().getHeroByPrisonerFromInfluence(hall.we.InfluenceID), [&](const Hero& captive) {
+        const City* prison = captive.getPosition();
+        return captive.HealthyID == health::Adult && prison && prison->InfluenceID == hall.they.InfluenceID;
+    });
+}
+
+static Army* bestArmy(const Influence& power) {
+    Army* best = nullptr;
+    for (Army* army : power.getArmyList())
+        if (army->ArmyType == armyType::Field && (!best || army->Experience > best->Experience)) best = army;
+    return best;
+}
+
+static void release(const Hall& hall) {
+    if (City* home = hall.home()) hall.they.restoreHero(hall.we.InfluenceID, home->CityID), hall.sendHome();
+}
+
+/// The throne passes on when it was the ruler himself who went.
+static void lose(Hero& person, Influence& power) {
+    if (power.LeaderID != person.HeroID || power.setSuccessionLeader()) return;
+    power.setLeader({});
+    power.setSuccession();
+}
+static void imprison(const Hall& hall) {
+    hall.envoy.setSlave();
+    hall.envoy.Position = hall.court.CityID;
+    hall.envoy.dealData();
+    lose(hall.envoy, hall.we);
+}
+
+/// Its people leave it, with the armies that can march.
+static void cede(City& place, Influence& from, const Influence& to) {
+    const Heroes officials = place.getCityOffical(), prisoners = place.getCityPrisoner();
+    const Armies armies = place.getCityArmyList();
+    place.removeLeader();
+    place.InfluenceID = to.InfluenceID;
+    place.dealData();
+    City* refuge = from.getInfluenceNearestBigCity(place.nX, place.nY);
+    if (!refuge) refuge = from.getInfluenceTargetCity();
+    auto move = [&](auto& who) { who.Position = refuge->CityID, who.dealData(); };
+    for (Army* army : armies)
+        if (refuge && army->ArmyType == armyType::Field) {
+            move(*army);
+            for (Hero* officer : army->officers()) move(*officer);
+        } else army->setArmyDismiss();
+    for (Hero* prisoner : prisoners)
+        if (refuge) move(*prisoner);
+        else prisoner->clearOffical2();
+    for (Hero* official : officials)
+        if (!refuge) official->clearOffical2();
+        else if (official->Position == place.CityID) official->moveCity(refuge->CityID);
+}
+
+/// Our people come home for a price.
+static Verdict exchange(const Petition& petition, std::string words, std::string price,
+                        std::function<void(const Hall&)> pay, const char* agreed = "哎，实属无可奈何！",
+                        const char* refused = "如此欺人太甚！") {
+    return {std::move(words), std::move(price),
+            [=] {
+                const Hall hall(petition);
+                pay(hall);
+                release(hall);
+                return Answers{{hall.we.LeaderID, agreed}};
+            },
+            refused};
+}
+
+Verdict judgeCaptives(const Hall& hall) {
+    const Petition petition = hall.petition;
+    const Heroes captives = randomSort(captivesOf(hall));
+    const std::string envoy = hall.envoy.getFullName(), they = hall.they.InfluenceName;
+    const double harshness = byCode(hall.ruler.AmbitionID.text(), {100, 50, 30, 10, 0}) - hall.friendly() +
+                             hall.apart() - getMathSQRT(hall.we.Famous) + getMathSQRT(hall.they.Famous) -
+                             hall.envoy.getHeroTotal() - hall.eloquence();
+    const Verdict nothing{"吾尚无可谈之事，请回。", "", [=] { return Hall(petition).sendHome(), Answers(); }};
+
+    if (harshness > 200) {
+        const Hero& victim = captives.empty() ? hall.envoy : *captives[0];
+        return {"双方不共戴天，无需再谈。来人，" + victim.getFullName() + "斩立决！", "",
+                [petition, they, victim = victim.HeroID] {
+                    const Hall hall(petition);
+                    Hero& person = *getHero(victim);
+                    const std::string name = person.getFullName();
+                    person.bePutToDeath(hall.they.InfluenceID);
+                    lose(person, hall.we);
+                    return Answers{{victim, "啊！！！！！！", "S79"}, {{}, name + "已被" + they + "处决。"}};
+                }};
+    }
+    if (harshness > 170)
+        return {"双方不共戴天，无需再谈。来人，将" + envoy + "一并囚禁！", "", [=] {
+                    imprison(Hall(petition));
+                    return report("陛下，" + envoy + "已被" + they + "囚禁。");
+                }};
+    if (captives.empty()) return {"吾甚疑惑，汝等没人员被吾收监。", "", nothing.agreed};
+    if (harshness > 150)
+        return {"放人可以，一人换一人吧。", "", [=, freed = captives[0]->HeroID] {
+                    const Hall hall(petition);
+                    Hero& captive = *getHero(freed);
+                    if (City* home = hall.home()) restore(captive), captive.moveCity(home->CityID);
+                    imprison(hall);
+                    return report("陛下，" + captive.getFullName() + "已被释放，但" + envoy + "却被" + they +
+                                  "囚禁。");
+                }};
+    if (harshness > 100) {
+        const City* asked = hall.home();
+        if (!asked) return nothing;
+        return exchange(
+            petition, "放人可以，拿出“" + asked->Name + "”。",
+            "陛下，" + they + "需我方据点“" + asked->Name + "”以换取我方囚犯。是否执行？",
+            [place = asked->CityID](const Hall& hall) { cede(*getCity(place), hall.we, hall.they); });
+    }
+    if (harshness > 50) {
+        const Army* army = bestArmy(hall.we);
+        if (!army) return nothing;
+        return exchange(petition, "放人可以，汝之精锐“" + army->Name + "”给我解散！",
+                        "陛下，" + they + "需我方精锐“" + army->Name + "”解散，以换取我方囚犯。是否执行？",
+                        [id = army->ArmyID](const Hall&) { getArmy(id)->setArmyDismiss(); });
+    }
+    double squares = 0, totals = 0;
+    for (const Hero* captive : captives) {
+        const double total = captive->getHeroTotal();
+        squares += total * total, totals += total;
+    }
+    if (harshness > 20) {
+        const int ransom = cut(std::min<double>(hall.we.Money, squares));
+        return exchange(petition, "放人可以，赎金" + doNumber(ransom) + "两。",
+                        "陛下，" + they + "需我方提供赎金" + doNumber(ransom) +
+                            "两，以换取我方囚犯。是否执行？",
+                        [=](const Hall& hall) { pay(hall.we, hall.they, ransom); });
+    }
+    if (harshness > 0)
+        return exchange(
+            petition, "放人可以，双方必须结盟一年，停战休兵。",
+            "陛下，" + they + "需双方结盟一年，停战休兵。以换取我方囚犯。是否执行？",
+            [](const Hall& hall) {
+                ally(hall.we, hall.they, 36);
+                hall.we.setInfluenceFriendly(hall.they, 100);
+            },
+            "非常好，立即执行！", "让吾考虑片刻。");
+    const int gift = cut(std::min<double>(hall.they.Money, totals * 100));
+    return {"立马放人，附送车马费" + doNumber(gift) + "两，希望双方永结友好。", "", [=] {
+                const Hall hall(petition);
+                pay(hall.they, hall.we, gift);
+                release(hall);
+                return report("陛下，" + they + "已释放我方囚犯，送附送上车马费" + doNumber(gift) +
+                              "两，以结友好。");
+            }};
+}

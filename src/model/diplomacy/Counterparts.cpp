@@ -1,0 +1,53 @@
+#include "model/diplomacy/Counterparts.h"
+#include "data/StoryInfo.h"
+#include "data/Lookup.h"
+#include "data/Which.h"
+#include "model/city/City.h"
+#include "model/influence/Influence.h"
+#include <unordered_set>
+
+/// Foreign cultures don't know each other's ranks.
+static Influences lowerRanks(const Influences& list, const Influence& power) {
+    return which(list, [&](const Influence& one) {
+        return one.CultureID != power.CultureID || (power.level() > 0 && power.level() <= one.level());
+    });
+}
+
+static Influences neighbours(const Influence& power) {
+    std::unordered_set<InfluenceId> owners;
+    for (const City* place : power.getCityList())
+        for (const City* near : place->getNearCity()) owners.insert(near->InfluenceID);
+    return which(story().getInfluenceList_NoLeague(power.InfluenceID),
+                 [&](const Influence& one) { return owners.contains(one.InfluenceID); });
+}
+
+std::vector<Influence*> counterparts(Counterparts kind, const Influence& power, const City* place) {
+    const StoryInfo& game = story();
+    const InfluenceId id = power.InfluenceID;
+    switch (kind) {
+    case Counterparts::Unbound: return game.getInfluenceList_NoLeague(id);
+    case Counterparts::Bound: return game.getInfluenceList_League(id);
+    case Counterparts::Others: return game.getInfluenceList_Other(id);
+    case Counterparts::LowerRanks:
+        return lowerRanks(game.getInfluenceList_OtherWithoutAttachedAndCorps(id), power);
+    case Counterparts::UnboundLowerRanks: return lowerRanks(game.getInfluenceList_NoLeague(id), power);
+    case Counterparts::Neighbours: return neighbours(power);
+    case Counterparts::HigherRanks:
+        return which(game.getInfluenceList_Other(id), [&](const Influence& one) {
+            return one.CultureID != power.CultureID || (one.level() > 0 && power.level() > one.level());
+        });
+    case Counterparts::Promotable:
+        return which(game.getInfluenceList_Other(id),
+                     [&](const Influence& one) { return power.level() > 0 && one.level() > 5; });
+    case Counterparts::SameCulture:
+        return which(game.getInfluenceList_Culture(power.CultureID),
+                     [&](const Influence& one) { return one.InfluenceID != id; });
+    case Counterparts::Partners:
+        if (!place) return {};
+        return which(game.getInfluenceList_League(place->InfluenceID), [&](const Influence& one) {
+            return power.getLeagueFriendly(one.InfluenceID) < 50 &&
+                   !power.isEnemyWithInfluence(one.InfluenceID);
+        });
+    }
+    return {};
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include <vector>
+
+class City;
+class Influence;
+
+/// Which powers come into question for a matter of diplomacy, seen from one power.
+enum class Counterparts {
+    Unbound = 1, ///< at war or neutral
+    Bound,       ///< allies, vassals, overlords, corps
+    Others,
+    LowerRanks, ///< that it can threaten: of its own culture only those who don't outrank it
+    UnboundLowerRanks,
+    Neighbours,  ///< unbound ones beside it
+    HigherRanks, ///< that it can submit to: of its own culture only those who outrank it
+    Promotable,  ///< below the fifth rank
+    SameCulture,
+    Partners, ///< friends of the place's owner who don't like this power
+};
+std::vector<Influence*> counterparts(Counterparts kind, const Influence& power, const City* place = nullptr);

@@ -1,0 +1,127 @@
+#include "model/diplomacy/EnvoyOrder.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/Which.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include <algorithm>
+#include <cmath>
+
+Influence* EnvoyOrder::we() const {
+    const City* place = getCity(from);
+    return place ? place->getInfluence() : nullptr;
+}
+Influence* EnvoyOrder::they() const { return getInfluence(target); }
+Hero* EnvoyOrder::host() const {
+    const Influence* power = they();
+    return power ? power->Leader() : nullptr;
+}
+
+double EnvoyOrder::skill() const {
+    const Hero* hero = getHero(envoy);
+    return hero ? hero->Knowledge * (3000.0 + (hero->ShuiKe > 0 ? 1500 : 0) + (hero->GongXin > 0 ? 500 : 0))
+                : 0;
+}
+int EnvoyOrder::closeness() const {
+    const Hero *hero = getHero(envoy), *ruler = host();
+    return hero && ruler ? hero->getCloseValue(*ruler) : 0;
+}
+int EnvoyOrder::ties() const {
+    Hero *hero = getHero(envoy), *ruler = host();
+    return hero && ruler ? hero->getCloseValue2HeroRelation(*ruler, 1) : 0;
+}
+
+static std::vector<Hero*> envoysOf(const City& place, bool wholePower) {
+    return wholePower ? story().getInfluenceOfficalNoAction(place.InfluenceID)
+                      : story().getCityOfficalNoAction(place.InfluenceID, place.CityID);
+}
+
+std::string EnvoyOrder::refusalAmong(Counterparts hosts, bool hasActedForIt) const {
+    const City* place = getCity(from);
+    if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
+    if (!hasActedForIt) {
+        const auto officers = envoysOf(*place, wholePower);
+        if (officers.empty()) return "本地官员本旬都已行动过了。";
+        if (std::find(officers.begin(), officers.end(), getHero(envoy)) == officers.end())
+            return "请选择执行人物！";
+    }
+    const auto powers = counterparts(hosts, *we(), place);
+    if (powers.empty()) return "眼下没有合适的政权。";
+    return std::find(powers.begin(), powers.end(), they()) == powers.end() ? "请选择目标政权！" : "";
+}
+
+void EnvoyOrder::propose(const City& city, Counterparts hosts, const std::function<double()>& asks) {
+    from = city.CityID;
+    if (!we()) return;
+    const auto officers = envoysOf(city, wholePower);
+    auto send = [&](auto value) {
+        double best = 0;
+        envoy = {};
+        for (const Hero* hero : officers) {
+            const HeroId before = std::exchange(envoy, hero->HeroID);
+            const double worth = value();
+            if (before && worth <= best) envoy = before;
+            else best = worth;
+        }
+    };
+    send([this] { return skill(); });
+    if (!envoy) return;
+    auto powers = counterparts(hosts, *we(), &city);
+    const auto near = counterparts(Counterparts::Neighbours, *we());
+    const auto both = which(
+        powers, [&](Influence& one) { return std::find(near.begin(), near.end(), &one) != near.end(); });
+    if (!both.empty()) powers = both;
+    double least = 0;
+    for (const Influence* power : powers) {
+        const InfluenceId before = std::exchange(target, power->InfluenceID);
+        const double price = asks();
+        if (before && price >= least) target = before;
+        else least = price;
+    }
+    // A ruler has better things to do, and may not come back.
+    send([this] { return skill() - (closeness() < 0 ? 1e9 : 0) - (envoy == we()->LeaderID ? 1e8 : 0); });
+}
+
+std::string EnvoyOrder::atOdds() const {
+    const Hero* hero = getHero(envoy);
+    return !hero || closeness() >= 0
+               ? ""
+               : "陛下，" + hero->getFullName() + "与对方君主不合，不建议此人执行此任务。是否继续？";
+}
+
+void EnvoyOrder::reward(Hero& hero) const {
+    const double luck = 0.5 + 0.25 * std::min(4, cut(randomReal() * 5));
+    hero.updateHeroExperience(Ability::Knowledge, cut(std::ceil((150 - hero.Knowledge) * luck * 0.5)));
+    hero.setHeroAction(true);
+}
+
+void EnvoyOrder::answer(std::string words, std::string scene) {
+    const Hero* ruler = host();
+    answers.push_back({ruler ? ruler->HeroID : HeroId(), std::move(words), std::move(scene)});
+}
+void EnvoyOrder::freeCaptives(Influence& friendly) {
+    if (const Influence* home = we(); home && friendly.restoreHero(home->InfluenceID, from))
+        answers.push_back({{}, "陛下，两国交好，对方已经归还我方的俘虏！"});
+}
+
+double TreatyOrder::asked(double strength, double offered) const {
+    const Influence *home = we(), *other = they();
+    if (!home || !other) return 0;
+    const Hero *ours = home->Leader(), *theirs = other->Leader();
+    const double apart = ours && theirs ? ours->getFriendlyDValue(theirs) / 6.0 : 0;
+    return std::ceil((100 - home->getLeagueFriendly(target) + apart - 10 * ties()) * strength *
+                         years().rounds / 36 -
+                     500.0 * (home->Famous - other->Famous) - skill() - offered) -
+           closeness();
+}
+std::string TreatyOrder::forecastOf(double asked) const {
+    if (std::string warning = atOdds(); !warning.empty()) return warning;
+    if (asked < -100) return "陛下，您提出的条件过高，预计同盟的成功率很高！";
+    if (asked < 0) return "陛下，您提出的条件甚好，预计同盟的成功率很高！";
+    return "陛下，您提出的条件不足以打动对方！（距离结盟成功值还相差" +
+           std::to_string((long long)(asked) + 1) + "）";
+}

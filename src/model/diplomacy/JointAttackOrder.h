@@ -1,0 +1,17 @@
+#pragma once
+#include "model/diplomacy/EnvoyOrder.h"
+
+/// An envoy calls friends into a war against a neighbour, the target.
+struct JointAttackOrder : TreatyOrder {
+    std::vector<InfluenceId> allies;
+    static JointAttackOrder proposal(const City& city);
+    std::vector<Influence*> partners() const;    ///< who can be asked
+    void callWilling();                          ///< those who would join
+    int reluctance(const Influence& ally) const; ///< he joins below 0
+    std::string forecast() const;
+    std::string refusal() const;
+    Outcome carryOut();
+
+  private:
+    void march(const std::vector<Influence*>& joined);
+};

@@ -1,0 +1,92 @@
+#include "model/diplomacy/LandOrders.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
+#include <algorithm>
+
+Influence* LandOrder::we() const {
+    const City* place = getCity(from);
+    return place ? place->getInfluence() : nullptr;
+}
+
+void LandOrder::propose(const City& city) {
+    from = city.CityID;
+    const Influence* power = we();
+    if (!power) return;
+    const Hero* best = nullptr;
+    for (const Hero* one : story().getAllOtherHero_NoArmy_NoLeader(power->InfluenceID))
+        if (one->HeroID != power->LeaderID && (!best || one->Control > best->Control)) best = one;
+    if (best) officer = best->HeroID;
+}
+
+std::string LandOrder::refusal() const {
+    const City* here = getCity(from);
+    if (!here || !here->isOfPlayer()) return "此地不归我方管辖。";
+    const Influence& power = *we();
+    const auto free = story().getAllOtherHero_NoArmy_NoLeader(power.InfluenceID);
+    if (std::find(free.begin(), free.end(), getHero(officer)) == free.end() || officer == power.LeaderID)
+        return "请选择赐封对象！";
+    if (places.empty()) return "请选择赐封地点！";
+    for (CityId id : places) {
+        const City* place = getCity(id);
+        if (!place || place->InfluenceID != power.InfluenceID || id == from) return "请选择赐封地点！";
+        if (!place->getCityArmyList().empty()) return "赐封地点不能拥有己方部队，请先转移部队或解散！";
+    }
+    return money > power.Money || food > power.Food ? "库中没有这么多钱粮。" : "";
+}
+
+bool LandOrder::grant(const std::function<bool(Influence&, Hero&, const std::vector<City*>&)>& found) const {
+    Influence& power = *we();
+    const Hero* ruler = power.Leader();
+    const CityId court = ruler && ruler->Position ? ruler->Position : from;
+    std::vector<City*> land;
+    for (CityId id : places) {
+        land.push_back(getCity(id));
+        auto staying = land.back()->getCityPrisoner();
+        for (Hero* consort : story().getLeaderWifeByCity(power.InfluenceID, id)) staying.push_back(consort);
+        for (Hero* one : staying)
+            if (one->HeroID != officer) one->Position = court, one->dealData();
+    }
+    if (!found(power, *getHero(officer), land)) return false;
+    power.setMoney(-money), power.setFood(-food);
+    return true;
+}
+
+FiefOrder FiefOrder::proposal(const City& city) {
+    FiefOrder order;
+    order.propose(city);
+    return order;
+}
+std::string FiefOrder::refusalAt(const City& city) {
+    const Influence* owner = city.getInfluence();
+    return owner && (owner->Famous > 500 || (owner->level() >= 1 && owner->level() <= 4))
+               ? ""
+               : "陛下，目前您的势力规模尚不足以执行赐地封侯。";
+}
+Outcome FiefOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
+    const std::string name = getHero(officer)->getFullName();
+    if (!grant([this](Influence& power, Hero& officer, auto& land) {
+            return power.addAttachInfluence(officer, land, money, food);
+        }))
+        return refused("操作失败！");
+    notify(notice::Fief, we()->InfluenceName + "赐" + name + "封地" + getCity(places[0])->Name +
+                             (places.size() > 1 ? "等" : "") + "，立国“" + name + "”。");
+    return done("谢陛下赏赐，吾必势死追随！");
+}
+
+CorpsOrder CorpsOrder::proposal(const City& city) {
+    CorpsOrder order;
+    order.propose(city);
+    return order;
+}
+Outcome CorpsOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
+    if (!grant([this](Influence& power, Hero& officer, auto& land) {
+            return power.addInfluenceCorps(officer, land, money, food, enemy);
+        }))
+        return refused("操作失败！");
+    return done("臣领命，必为陛下守土开疆！");
+}

@@ -1,0 +1,95 @@
+#include "model/diplomacy/MarriageOrder.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/Which.h"
+#include "data/codes/People.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/diplomacy/Dealings.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
+#include <algorithm>
+
+static bool areKin(const Hero& one, const Hero& other) {
+    auto shared = [](auto a, auto b) { return a && a == b; };
+    return shared(one.FamilyID, other.FamilyID) || shared(one.ParentID, other.ParentID) ||
+           shared(one.MotherID, other.MotherID) || one.ParentID == other.HeroID ||
+           other.ParentID == one.HeroID || other.MotherID == one.HeroID;
+}
+static bool mayMarry(const Hero& ruler) {
+    return ruler.Sex == "男" && ruler.HealthyID == health::Adult && ruler.getHeroAge() >= 18;
+}
+
+std::vector<Hero*> MarriageOrder::brides() const {
+    const Influence* home = we();
+    const Hero* groom = host();
+    if (!home) return {};
+    return which(
+        story().getInfluenceSinglePrincess2(home->InfluenceID, home->LeaderID),
+        [&](const Hero& one) { return !one.isInfluenceLeader() && !(groom && areKin(one, *groom)); });
+}
+
+MarriageOrder MarriageOrder::proposal(const City& city) {
+    MarriageOrder order;
+    order.propose(city, Counterparts::Others, [&] {
+        const Hero* groom = order.host();
+        return groom && mayMarry(*groom) ? order.asked() : 1e18;
+    });
+    order.chooseBride();
+    return order;
+}
+void MarriageOrder::chooseBride() {
+    const auto offered = brides();
+    if (std::find(offered.begin(), offered.end(), getHero(bride)) == offered.end())
+        bride = offered.empty() ? HeroId() : offered.front()->HeroID;
+}
+
+double MarriageOrder::asked() const { return TreatyOrder::asked(10000, 10.0 * (money + 100000.0)); }
+
+std::string MarriageOrder::refusal() const {
+    if (std::string why = refusalAmong(Counterparts::Others); !why.empty()) return why;
+    if (!host()) return "对方没有君主，无从联姻。";
+    if (!mayMarry(*host())) return "对方君主不能迎娶公主。";
+    const auto offered = brides();
+    if (offered.empty()) return "我方没有可以许配给对方的公主。";
+    return std::find(offered.begin(), offered.end(), getHero(bride)) == offered.end() ? "请选择公主！" : "";
+}
+
+/// Where she will live: with him, or where he comes from.
+static CityId homeOf(const Hero& groom, const Influence& court) {
+    if (groom.getPosition()) return groom.Position;
+    for (const Army* army : story().getArmyJob(groom.HeroID))
+        if (getCity(army->FromCity)) return army->FromCity;
+    const City* capital = court.getCapital();
+    if (!capital) capital = court.getInfluenceTargetCity();
+    return capital ? capital->CityID : CityId();
+}
+
+void MarriageOrder::wed(Hero& bride, Hero& groom, Influence& court) {
+    bride.clearAction();
+    bride.clearOffical2();
+    story().addHeroMarry(groom.HeroID, bride.HeroID);
+    remember(groom, groom.getFullName() + "与" + bride.getFullName() + "结为夫妻");
+    bride.beWife();
+    if (const CityId home = homeOf(groom, court)) bride.Position = home;
+    bride.setInfluence(court.InfluenceID);
+    bride.setHeroAction(true);
+    remember(bride, bride.getFullName() + "与" + groom.getFullName() + "结为夫妻");
+}
+
+Outcome MarriageOrder::carryOut() {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
+    Influence &home = *we(), &other = *they();
+    if (closeness() < 0 || asked() >= 0) answer("抱歉，你我道不同，不相为谋", "S28");
+    else {
+        if (!home.isAttachedWithInfluence(target) && !home.isCorpsByForInfluence(target))
+            ally(home, other, years().rounds);
+        pay(home, other, money);
+        befriend(home, other, years().friendlier);
+        wed(*getHero(bride), *host(), other);
+        reward(*getHero(envoy));
+        answer("好，请回复贵方陛下，你我互结友好", "S27");
+        freeCaptives(other);
+    }
+    return done("臣，立即前往！", "S26");
+}

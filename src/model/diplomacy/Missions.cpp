@@ -1,0 +1,45 @@
+#include "model/diplomacy/Missions.h"
+#include "core/Distance.h"
+#include "core/GlobalConstant.h"
+#include "data/Lookup.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/world/World.h"
+#include <algorithm>
+
+void Embassy::onLastDay() {
+    if (GlobalConstant::world) GlobalConstant::world->reports<EnvoyArrival>().push_back({envoy, host});
+}
+template <> const bool runs<Embassy> = enterKind<Embassy>();
+
+std::string missedAudience(HeroId id, InfluenceId host) {
+    const Hero* envoy = getHero(id);
+    const Influence* power = getInfluence(host);
+    const std::string name = envoy ? "使者" + envoy->getFullName() : "我方使者",
+                      court = power ? power->InfluenceName : "对方";
+    if (!envoy || !GlobalConstant::isPlayer(envoy->InfluenceID) || !envoy->isOffical())
+        return name + "已不能为我方出使，此行作罢。";
+    if (!power || power->isShow <= 0) return court + "已经灭亡，" + name + "无功而返。";
+    return power->Leader() ? "" : court + "没有君主，无人接见" + name + "。";
+}
+
+EmbassyOrder EmbassyOrder::proposal(const City& city) {
+    EmbassyOrder order;
+    order.propose(city, Counterparts::Others, [&] { return order.days(); });
+    return order;
+}
+
+int EmbassyOrder::days() const {
+    const City *start = getCity(from), *court = host() ? host()->getPosition() : nullptr;
+    if (!court && start && they()) court = they()->getNearestBigCity(start->nX, start->nY);
+    return court ? std::max(9, getDays4Distance(start->nX, court->nX, start->nY, court->nY)) : 0;
+}
+std::string EmbassyOrder::forecast() const {
+    return they() ? "预计出使前往" + they()->InfluenceName + "需要" + std::to_string(days()) + "天" : "";
+}
+Outcome EmbassyOrder::carryOut() {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
+    if (!file(Embassy{envoy, target}, days())) return refused("操作失败！");
+    return done("臣立即出发，势必完成任务。");
+}

@@ -1,0 +1,146 @@
+#include "model/diplomacy/Petition.h"
+#include "core/Distance.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/PlaceKinds.h"
+#include "data/StoryInfo.h"
+#include "data/codes/Powers.h"
+#include "model/diplomacy/Agreements.h"
+#include "model/diplomacy/Dealings.h"
+#include "model/diplomacy/Matters.h"
+#include "model/goods/Item.h"
+#include "model/hero/Journeys.h"
+#include "model/influence/Codes.h"
+#include <cmath>
+
+Hall::Hall(const Petition& p)
+    : petition(p), envoy(*getHero(p.envoy)), we(*envoy.getInfluence()), they(*getInfluence(p.host)),
+      ruler(*they.Leader()), court(*getCity(p.court)) {}
+
+City* Hall::home() const {
+    City* near = we.getInfluenceNearestBigCity(court.nX, court.nY);
+    return near ? near : we.getInfluenceTargetCity();
+}
+/// Who holds a post has never left it in the books, and who is on another journey goes on with it.
+void Hall::sendHome() const {
+    City* there = home();
+    if (there && !envoy.isArmyJob() && !envoy.isCityLeader() && running<Journey>(envoy.HeroID).empty())
+        envoy.moveCity(there->CityID);
+}
+
+bool Petition::stands() const {
+    const Hero* hero = getHero(envoy);
+    const Influence* power = getInfluence(host);
+    return hero && hero->getInfluence() && power && power->isShow > 0 && power->Leader() && getCity(court);
+}
+
+// "借粮借饷"
+
+namespace {
+/// What he asks for, until the end of the year.
+struct Need {
+    int days = Influence::getLastDays2Year();
+    bool money; ///< else food
+    explicit Need(const Influence& we) : money(we.Food <= double(we.UseFoodPerDay) * days) {}
+};
+} // namespace
+
+static Verdict judgeLoan(const Hall& hall) {
+    const Need need(hall.we);
+    const double share =
+        (need.money ? 0.03 + 0.05 * randomReal() : 0.08 + 0.04 * randomReal()) * hall.friendly() * 0.2;
+    const int store = need.money ? hall.they.Money : hall.they.Food;
+    const int lent = cut(store * std::min(1.0, share));
+    if (lent <= 0) return {"吾尚未解决自身问题，恐不能助汝。"};
+    return {need.money ? "来人，赏金。（触发同盟一年）" : "来人，赐粮。（触发同盟一年）", "",
+            [=, petition = hall.petition] {
+                const Hall hall(petition);
+                ally(hall.we, hall.they, 36);
+                const int paid =
+                    need.money ? pay(hall.they, hall.we, lent) : payFood(hall.they, hall.we, lent);
+                const int owed = cut(paid * (1 + 0.0002 * need.days));
+                LoanOfState loan{hall.we.InfluenceID, hall.they.InfluenceID, {}, {}};
+                (need.money ? loan.money : loan.food) = owed;
+                file(loan, need.days);
+                const std::string unit = need.money ? "两" : "石";
+                return report("陛下，" + hall.they.InfluenceName +
+                              (need.money ? "已借出金钱" : "已借出军饷") + doNumber(paid) + unit + "，预计" +
+                              std::to_string(need.days) + "天后归还" + doNumber(owed) + unit + "。");
+            }};
+}
+static std::string refuseLoan(const Influence& we, const Influence& they) {
+    if (we.isEnemyWithInfluence(they.InfluenceID))
+        return "陛下，我方与" + they.InfluenceName + "为敌对关系，此举不妥。";
+    for (const Action* loan : running<LoanOfState>(we.InfluenceID))
+        if (contentOf<LoanOfState>(*loan).lender == they.InfluenceID)
+            return "我方已经跟" + they.InfluenceName + "有借款借饷记录。";
+    return "";
+}
+
+// "劝晋称帝"
+
+static const ItemId seal{"I104"};
+
+static Verdict judgeThrone(const Hall& hall) {
+    const Influence& they = hall.they;
+    const int worth = cut(byCode(hall.ruler.AmbitionID.text(), {300, 100, 0, -500, -1000}) +
+                          getMathSQRT(they.getArmyCount()) + std::cbrt(they.getPeopleCount()) +
+                          50.0 * they.getCityCount(PlaceKind::AnyCity) +
+                          5.0 * double(they.getOffical().size()) + they.Famous);
+    if (worth <= 1200) return {"吾何德何能，请回。"};
+    return {"哈哈，吾实在是天命所归，人心所向。", "", [petition = hall.petition] {
+                const Hall hall(petition);
+                Item& treasure = *getItem(seal);
+                hand(treasure, hall.they);
+                crown(hall.they, 1);
+                hall.ruler.addItem(treasure);
+                hall.we.setAttached(hall.they);
+                return report("陛下，" + hall.ruler.getFullName() + "已称帝，我方已归附" +
+                              hall.they.InfluenceName + "。");
+            }};
+}
+static std::string refuseThrone(const Influence& we, const Influence& they) {
+    if (they.StyleID == rank::Emperor) return "陛下，对方早已称帝，不能重复操作。";
+    const Item* treasure = getItem(seal);
+    if (!treasure || treasure->InfluenceID != we.InfluenceID || treasure->DiscoverType != 0)
+        return "陛下，我方尚未拥有“玉玺”，不能触发。";
+    return story().isSetItem2Hero(seal).empty() ? ""
+                                                : "陛下，“玉玺”已被我方人物装备，如需触发，请先卸下此物品。";
+}
+
+// All six
+
+std::string Petition::refusal(Matter matter) const {
+    if (!stands()) return "此事已无从谈起。";
+    const Hall hall(*this);
+    return matter == Loan     ? refuseLoan(hall.we, hall.they)
+           : matter == Throne ? refuseThrone(hall.we, hall.they)
+                              : "";
+}
+
+std::string Petition::words(Matter matter) const {
+    const Hall hall(*this);
+    const std::string lord = hall.ruler.FamilyName;
+    if (matter == Throne) {
+        const Hero* ours = hall.we.Leader();
+        return !ours ? ""
+                     : lord + "公带甲百万、拓土千里、威震华夏、胡虏怯之。今纲纪尽丧、天下无主，吾主" +
+                           ours->getFullName() + "欲献传国玉玺敢奏，奉" + lord +
+                           "公称尊，袭承周、汉以来之一系，领袖亿兆生灵。";
+    }
+    static constexpr const char* pleas[] = {"，恳请释放我方所有被俘将领。", "",
+                                            "，恳请给予我方兵力上的支援。", "，汝等敢应战乎？",
+                                            "，吾王欲与之解除盟约？"};
+    const char* plea = matter != Loan        ? pleas[matter]
+                       : Need(hall.we).money ? "，恳请借出金钱给予我方，我方必永结友好。"
+                                             : "，恳请借出粮饷给予我方，我方必永结友好。";
+    return lord + hall.they.getInfluenceStyle() + plea;
+}
+
+Verdict Petition::verdict(Matter matter) const {
+    static constexpr Verdict (*judges[])(const Hall&) = {judgeCaptives, judgeLoan,    judgeTroops,
+                                                         judgeBattle,   judgeParting, judgeThrone};
+    return judges[matter](Hall(*this));
+}

@@ -1,0 +1,10 @@
+#pragma once
+#include "model/diplomacy/EnvoyOrder.h"
+
+/// We become another power's vassal. Nobody refuses that.
+struct SubmissionOrder : EnvoyOrder {
+    static SubmissionOrder proposal(const City& city);
+    std::string forecast() const;
+    std::string refusal() const { return refusalAmong(Counterparts::HigherRanks); }
+    Outcome carryOut();
+};

@@ -1,0 +1,13 @@
+#include "screens/diplomacy/LandForm.h"
+
+/// "组建军团": an officer leads places and armies of ours as he thinks best.
+struct InfluenceAddCorpsWin : LandForm<CorpsOrder> {
+    explicit InfluenceAddCorpsWin(CityId city) : LandForm("组建军团", city) {
+        setShown("mEnemyRow", true);
+        power("mEnemy", order.enemy, {.filter = Counterparts::Unbound});
+    }
+    std::string advice() const override {
+        return "军团自行决定战守，每季向我方上缴钱粮；可随时在军团列表中解散，收回一切。";
+    }
+};
+template <> const bool entered<InfluenceAddCorpsWin> = enterWindow<InfluenceAddCorpsWin, CityId>();

@@ -1,0 +1,273 @@
+#include "core/GlobalConstant.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/SampleGame.h"
+#include "data/StoryInfo.h"
+#include "data/codes/Armies.h"
+#include "data/codes/People.h"
+#include "data/codes/Powers.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/diplomacy/Agreements.h"
+#include "model/diplomacy/Missions.h"
+#include "model/diplomacy/Petition.h"
+#include "model/goods/Item.h"
+#include "model/hero/Hero.h"
+#include "model/hero/Journeys.h"
+#include "model/influence/Influence.h"
+#include "model/world/Soundness.h"
+#include "model/world/World.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+/// An envoy of C1 before the ruler of C2, who holds two of our officials if `capture` was called.
+struct Hearing {
+    RunningGame game;
+    Influence &we = *getInfluence(InfluenceId("C1")), &they = *getInfluence(InfluenceId("C2"));
+    Hero& host = *they.Leader();
+    City& court = *host.getPosition();
+    Hero* envoy = nullptr;
+    std::vector<Hero*> captives;
+
+    Hearing() {
+        GlobalConstant::InfluenceID = we.InfluenceID;
+        setRandomSeed(7);
+        for (Hero* one : we.getOffical())
+            if (one->IdentityID == identity::Official && !one->isArmyJob() && !one->isCityLeader() &&
+                one->getPosition())
+                (envoy ? captives.emplace_back() : envoy) = one;
+        captives.resize(2);
+        we.Money = they.Money = 50'000'000, we.Food = they.Food = 50'000'000;
+        envoy->ShuiKe = 0, envoy->Friendly = host.Friendly;
+        host.AmbitionID = ambition::None;
+    }
+    void capture() {
+        for (Hero* one : captives) one->setSlave(), one->Position = court.CityID, one->dealData();
+    }
+    /// All else is level, so that only his renown counts.
+    void makeHarsh(int harshness) {
+        we.setInfluenceFriendly(they, 0);
+        we.Famous = 0;
+        const int fame = harshness + envoy->getHeroTotal();
+        they.Famous = fame * fame;
+    }
+    Petition petition() const { return {envoy->HeroID, they.InfluenceID, court.CityID}; }
+    long long wealth() const { return 1LL * we.Money + they.Money + we.Food + they.Food; }
+    bool inPrison(const Hero& one) const { return one.IdentityID == identity::Captive; }
+};
+
+} // namespace
+
+TEST(Audience, theHarsherTheRulerTheDearerAreCaptives) {
+    struct Case {
+        int harshness;
+        bool captives;
+        const char* words;
+        int inPrison, dead, soldTo; ///< of our people afterwards, and places that have gone
+        bool price = false;
+    };
+    for (const Case& c :
+         {Case{250, true, "斩立决", 1, 1, 0}, Case{250, false, "斩立决", 0, 1, 0},
+          Case{200, true, "一并囚禁", 3, 0, 0}, Case{160, true, "一人换一人", 2, 0, 0},
+          Case{150, true, "拿出“", 0, 0, 1, true}, Case{60, true, "给我解散", 0, 0, 0, true},
+          Case{30, true, "赎金", 0, 0, 0, true}, Case{10, true, "必须结盟一年", 0, 0, 0, true},
+          Case{0, true, "立马放人", 0, 0, 0}, Case{30, false, "没人员被吾收监", 0, 0, 0}}) {
+        SCOPED_TRACE(std::to_string(c.harshness) + (c.captives ? "" : ", no captives"));
+        Hearing h;
+        if (c.captives) h.capture();
+        h.makeHarsh(c.harshness);
+        const long long wealth = h.wealth();
+        const int places = h.we.getAllCityCount(), armies = int(h.we.getArmyList().size());
+        const auto faults = findFaults();
+        const Verdict verdict = h.petition().verdict(Petition::Captives);
+        EXPECT_NE(verdict.words.find(c.words), std::string::npos) << verdict.words;
+        EXPECT_EQ(!verdict.price.empty(), c.price);
+        EXPECT_EQ(h.inPrison(*h.captives[0]), c.captives) << "nothing has happened yet";
+        const auto answers = verdict.agreed();
+
+        int inPrison = 0, dead = 0;
+        for (const Hero* one : {h.envoy, h.captives[0], h.captives[1]}) {
+            inPrison += h.inPrison(*one) && one->HealthyID != health::Dead;
+            dead += one->HealthyID == health::Dead;
+        }
+        EXPECT_EQ(inPrison, c.inPrison);
+        EXPECT_EQ(dead, c.dead);
+        EXPECT_EQ(h.we.getAllCityCount(), places - c.soldTo);
+        EXPECT_EQ(int(h.we.getArmyList().size()) < armies, c.harshness == 60);
+        EXPECT_EQ(h.wealth(), wealth) << "what one pays the other gets";
+        EXPECT_EQ(h.we.isLeagueWithInfluence(h.they.InfluenceID), c.harshness == 10);
+        EXPECT_EQ(findFaults(), faults);
+    }
+}
+
+TEST(Audience, aLoanIsPaidBackWithInterest) {
+    for (bool money : {true, false}) {
+        Hearing h;
+        h.we.UseFoodPerDay = money ? 10'000'000 : 1;
+        h.we.setInfluenceFriendly(h.they, 50);
+        int Influence::*store = money ? &Influence::Money : &Influence::Food;
+        const int had = h.we.*store;
+        const long long wealth = h.wealth();
+        EXPECT_EQ(h.petition().refusal(Petition::Loan), "");
+        const Verdict verdict = h.petition().verdict(Petition::Loan);
+        ASSERT_TRUE(verdict.agreed) << verdict.words;
+        verdict.agreed();
+        const int lent = h.we.*store - had;
+        EXPECT_GT(lent, 0);
+        EXPECT_EQ(h.wealth(), wealth);
+        EXPECT_TRUE(h.we.isLeagueWithInfluence(h.they.InfluenceID));
+        EXPECT_NE(h.petition().refusal(Petition::Loan), "") << "one at a time";
+
+        const auto loans = running<LoanOfState>();
+        ASSERT_EQ(loans.size(), 1u);
+        LoanOfState loan = contentOf<LoanOfState>(*loans[0]);
+        const int owed = (money ? loan.money : loan.food).value_or(0);
+        EXPECT_EQ(owed, int(lent * (1 + 0.0002 * loans[0]->Days)));
+        loan.onLastDay();
+        EXPECT_EQ(h.we.*store, had + lent - owed);
+
+        // Who can't pays with what else he has, at the lender's price of food.
+        h.we.Food = 1000, h.we.Money = 500, h.they.FoodPrice = 2;
+        LoanOfState{h.we.InfluenceID, h.they.InfluenceID, 3000, {}}.onLastDay();
+        EXPECT_EQ(h.we.Food + h.we.Money, 0);
+    }
+    Hearing h;
+    h.we.setInfluenceFriendly(h.they, 0);
+    EXPECT_FALSE(h.petition().verdict(Petition::Loan).agreed) << "not to a stranger";
+    h.we.setInfluenceEnemy(h.they.InfluenceID);
+    EXPECT_NE(h.petition().refusal(Petition::Loan), "");
+}
+
+TEST(Audience, anArmyForATreasure) {
+    Hearing h;
+    const auto treasures = story().getItemListWithoutHero(h.we.InfluenceID);
+    ASSERT_GT(treasures.size(), 2u);
+    const auto faults = findFaults();
+    auto men = [&] { return h.we.getArmyCount() + h.they.getArmyCount(); };
+    const int all = men(), ours = h.we.getArmyCount();
+    const Verdict verdict = h.petition().verdict(Petition::Troops);
+    ASSERT_FALSE(verdict.price.empty()) << verdict.words;
+    verdict.agreed();
+    EXPECT_EQ(men(), all);
+    EXPECT_GT(h.we.getArmyCount(), ours);
+    EXPECT_EQ(story().getItemListWithoutHero(h.we.InfluenceID).size(), treasures.size() - 1);
+    const auto led = story().getArmyJob2Leader(h.envoy->HeroID);
+    ASSERT_EQ(led.size(), 1u);
+    EXPECT_EQ(led[0]->InfluenceID, h.we.InfluenceID);
+    EXPECT_EQ(findFaults(), faults);
+}
+
+TEST(Audience, howAFriendTakesTheEndOfABond) {
+    struct Case {
+        AmbitionId ambition;
+        int fame; ///< his, which makes him the stronger one
+        const char* words;
+        int friendly;
+    };
+    constexpr int great = 100'000'000;
+    for (const Case& c :
+         {Case{AmbitionId("A1"), great, "吾必倾国伐之", 0}, Case{AmbitionId("A2"), great, "必招天下围攻", 0},
+          Case{AmbitionId("A3"), great, "使者请回，战场见", 0}, Case{AmbitionId("A4"), 0, "不动兵戈", 50},
+          Case{AmbitionId("A5"), great, "稍以薄礼", 50}}) {
+        SCOPED_TRACE(c.words);
+        Hearing h;
+        story().updateInfluenceLeague(h.we.getLeagueInfo(h.they.InfluenceID), 1, story().nGameRounds, 36);
+        h.we.setInfluenceFriendly(h.they, 80);
+        h.host.AmbitionID = c.ambition, h.they.Famous = c.fame;
+        const long long wealth = h.wealth();
+        const auto faults = findFaults();
+        const Verdict verdict = h.petition().verdict(Petition::Parting);
+        EXPECT_NE(verdict.words.find(c.words), std::string::npos) << verdict.words;
+        verdict.agreed();
+        EXPECT_FALSE(h.we.isLeagueWithInfluence(h.they.InfluenceID));
+        EXPECT_EQ(h.we.getLeagueFriendly(h.they.InfluenceID), c.friendly);
+        EXPECT_EQ(h.wealth(), wealth);
+        EXPECT_EQ(findFaults(), faults);
+    }
+    Hearing h;
+    EXPECT_FALSE(h.petition().verdict(Petition::Parting).agreed) << "no bond, nothing to end";
+}
+
+/// He is so weak beside us that he looks for a master.
+TEST(Audience, theWeakSeekShelterWhenABondEnds) {
+    for (auto [ambition, words] :
+         {std::pair("A1", "战场见"), {"A3", "必遭强邻讨伐"}, {"A5", "我当附庸便是"}}) {
+        SCOPED_TRACE(ambition);
+        Hearing h;
+        story().updateInfluenceLeague(h.we.getLeagueInfo(h.they.InfluenceID), 1, story().nGameRounds, 36);
+        h.host.AmbitionID = AmbitionId(ambition);
+        h.we.Famous = 2'000'000'000, h.they.Famous = 0;
+        const std::size_t powers = story().getInfluenceList().size();
+        const auto faults = findFaults();
+        const Verdict verdict = h.petition().verdict(Petition::Parting);
+        EXPECT_NE(verdict.words.find(words), std::string::npos) << verdict.words;
+        verdict.agreed();
+        const bool vassal = h.we.isAttachedWithInfluence(h.they.InfluenceID);
+        EXPECT_EQ(vassal, std::string(ambition) == "A5");
+        EXPECT_EQ(story().getInfluenceList().size(), powers - !vassal);
+        EXPECT_EQ(findFaults(), faults);
+    }
+}
+
+TEST(Audience, whoGetsTheSealBecomesEmperor) {
+    Hearing h;
+    EXPECT_NE(h.petition().refusal(Petition::Throne), "") << "without the seal";
+    Item seal;
+    seal.ItemID = ItemId("I104"), seal.Name = "玉玺", seal.InfluenceID = h.we.InfluenceID, seal.isShow = 1;
+    seal.StyleID = ItemStyleId("S5");
+    story().changed(story().tItem.add(seal.ItemID, std::make_unique<Item>(seal)));
+    EXPECT_EQ(h.petition().refusal(Petition::Throne), "");
+    h.they.Famous = 0;
+    EXPECT_FALSE(h.petition().verdict(Petition::Throne).agreed);
+    h.they.Famous = 5000;
+    const auto faults = findFaults();
+    const Verdict verdict = h.petition().verdict(Petition::Throne);
+    ASSERT_TRUE(verdict.agreed) << verdict.words;
+    verdict.agreed();
+    EXPECT_EQ(h.they.StyleID, rank::Emperor);
+    EXPECT_EQ(getItem(seal.ItemID)->InfluenceID, h.they.InfluenceID);
+    EXPECT_EQ(story().isSetItem2Hero(seal.ItemID), std::vector<Hero*>{&h.host});
+    EXPECT_TRUE(h.they.isAttachedWithInfluence(h.we.InfluenceID));
+    EXPECT_NE(h.petition().refusal(Petition::Throne), "") << "he has what he wants";
+    EXPECT_EQ(findFaults(), faults);
+}
+
+TEST(Audience, aPitchedBattleIsForTheMighty) {
+    Hearing h;
+    City& capital = *h.we.getCapital();
+    City& beside = *capital.getNearCity().front();
+    beside.LookID = capital.LookID, beside.InfluenceID = h.they.InfluenceID;
+    beside.dealData();
+    const auto places = h.they.getCityList();
+    auto arm = [&](int men) {
+        for (City* place : places) place->LookID = capital.LookID, place->ArmyCount = men, place->dealData();
+    };
+    arm(1000);
+    EXPECT_FALSE(h.petition().verdict(Petition::Battle).agreed);
+    arm(300'000);
+    const auto faults = findFaults();
+    const auto armies = h.they.getArmyList().size();
+    const Verdict verdict = h.petition().verdict(Petition::Battle);
+    ASSERT_TRUE(verdict.agreed) << verdict.words;
+    verdict.agreed();
+    int towers = 0;
+    for (const Army* army : h.they.getArmyList())
+        if (army->ArmyType == armyType::Tower) {
+            ++towers;
+            EXPECT_EQ(army->getArmyCount(), 24000);
+        }
+    EXPECT_LE(towers, 8);
+    EXPECT_EQ(h.they.getArmyList().size(), armies + 5 + towers);
+    EXPECT_EQ(findFaults(), faults);
+    EXPECT_FALSE(h.petition().verdict(Petition::Battle).agreed) << "one at a time";
+
+    const auto battles = running<PitchedBattle>();
+    ASSERT_EQ(battles.size(), 1u);
+    PitchedBattle battle = contentOf<PitchedBattle>(*battles[0]);
+    battle.onLastDay();
+    EXPECT_TRUE(GlobalConstant::world->objCityStatus.empty()) << "each still holds his own";
+    beside.InfluenceID = h.we.InfluenceID, beside.dealData();
+    battle.onLastDay();
+    EXPECT_EQ(GlobalConstant::world->objCityStatus.size(), h.they.getCityList().size());
+}

@@ -1,0 +1,173 @@
+#include "core/GlobalConstant.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/SampleGame.h"
+#include "data/StoryInfo.h"
+#include "data/codes/People.h"
+#include "data/codes/Powers.h"
+#include "model/city/City.h"
+#include "model/diplomacy/AllianceOrder.h"
+#include "model/diplomacy/GiftOrder.h"
+#include "model/diplomacy/JointAttackOrder.h"
+#include "model/diplomacy/LandOrders.h"
+#include "model/diplomacy/MarriageOrder.h"
+#include "model/diplomacy/SubmissionOrder.h"
+#include "model/diplomacy/ThreatOrder.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/world/Soundness.h"
+#include <gtest/gtest.h>
+
+/// C1 sends an envoy of plain learning to C2. The rulers are of one mind, both powers equally famous.
+struct Errand : testing::Test {
+    RunningGame game;
+    Influence &we = *getInfluence(InfluenceId("C1")), &they = *getInfluence(InfluenceId("C2"));
+    City& seat = *we.Leader()->getPosition();
+    Hero* envoy = nullptr;
+    std::vector<std::string> faults;
+
+    void SetUp() override {
+        GlobalConstant::InfluenceID = we.InfluenceID;
+        setRandomSeed(3);
+        they.Leader()->Friendly = we.Leader()->Friendly;
+        we.Money = they.Money = 10'000'000, we.Food = they.Food = 10'000'000;
+        for (Hero* one : story().getCityOfficalNoAction(we.InfluenceID, seat.CityID))
+            if (one->HeroID != we.LeaderID) envoy = one;
+        ASSERT_TRUE(envoy);
+        envoy->Knowledge = 80, envoy->ShuiKe = envoy->GongXin = 0;
+        faults = findFaults();
+    }
+    void TearDown() override { EXPECT_EQ(findFaults(), faults); }
+    template <class Order> Order order() {
+        Order order = Order::proposal(seat);
+        order.envoy = envoy->HeroID, order.target = they.InfluenceID;
+        return order;
+    }
+    void give(int men) { // to them, in all
+        const auto places = they.getCityList();
+        for (City* place : places) place->ArmyCount = 0;
+        places.front()->ArmyCount = men - they.getArmyCount();
+    }
+};
+
+TEST_F(Errand, anAllianceCostsWhatItIsWorthToThem) {
+    auto order = this->order<AllianceOrder>();
+    give(90'000);
+    EXPECT_EQ(order.asked(), 2'310'000);
+    envoy->ShuiKe = envoy->GongXin = 1;
+    EXPECT_EQ(order.asked(), 2'150'000);
+    envoy->ShuiKe = envoy->GongXin = 0;
+    we.setInfluenceEnemy(they.InfluenceID);
+    EXPECT_EQ(order.asked(), 4'605'000);
+    story().updateInfluenceLeague(we.getLeagueInfo(they.InfluenceID));
+
+    order.money = 231'000; // one less than enough
+    ASSERT_TRUE(order.carryOut().done);
+    EXPECT_FALSE(we.isLeagueWithInfluence(they.InfluenceID));
+    EXPECT_EQ(we.Money, 10'000'000);
+    EXPECT_EQ(envoy->isAction, 0) << "he can try again";
+
+    order.money = 231'001, order.answers.clear();
+    ASSERT_TRUE(order.carryOut().done);
+    EXPECT_EQ(we.stance(they.InfluenceID)->Rounds, 18);
+    EXPECT_EQ(we.getLeagueFriendly(they.InfluenceID), 54);
+    EXPECT_EQ(we.Money, 10'000'000 - 231'001);
+    EXPECT_EQ(they.Money, 10'000'000 + 231'001);
+    EXPECT_EQ(envoy->isAction, 1);
+    EXPECT_NE(order.refusal(), "") << "an ally is asked for nothing more";
+}
+
+TEST_F(Errand, giftsMakeFriendsAndSoldiers) {
+    auto order = this->order<GiftOrder>();
+    envoy->ShuiKe = 1;
+    order.money = 100'000;
+    EXPECT_EQ(order.gain(), 12);
+    order.money = 1'000'000;
+    const int men = they.getArmyCount();
+    order.carryOut();
+    EXPECT_EQ(we.getLeagueFriendly(they.InfluenceID), 100);
+    EXPECT_EQ(we.Money + they.Money, 20'000'000);
+    EXPECT_GT(they.getArmyCount(), men);
+}
+
+TEST_F(Errand, aPrincessLeavesHerPostsForHerHusband) {
+    auto order = this->order<MarriageOrder>();
+    Hero& groom = *they.Leader();
+    Hero* bride = nullptr;
+    for (Hero* one : we.getOffical())
+        if (one->Sex == "女" && one->HeroID != envoy->HeroID) bride = one;
+    ASSERT_TRUE(bride);
+    bride->ParentID = we.LeaderID, bride->FamilyID = groom.FamilyID;
+    seat.setLeader(bride->HeroID);
+    EXPECT_EQ(order.refusal().find("公主") == std::string::npos, false) << "no kin of the groom";
+    bride->FamilyID = FamilyId("F99");
+    order.chooseBride();
+    ASSERT_EQ(order.refusal(), "");
+    order.bride = bride->HeroID;
+    order.money = 1'000'000;
+    order.carryOut();
+    EXPECT_EQ(bride->InfluenceID, they.InfluenceID);
+    EXPECT_EQ(bride->Position, groom.Position);
+    EXPECT_EQ(bride->IdentityID, identity::Consort);
+    EXPECT_FALSE(seat.LeaderID == bride->HeroID);
+    EXPECT_TRUE(story().getHeroMarry(groom.HeroID, bride->HeroID));
+    EXPECT_TRUE(we.isLeagueWithInfluence(they.InfluenceID));
+}
+
+TEST_F(Errand, whoSubmitsToStrangersLosesHisKin) {
+    they.CultureID = culture::Nomad;
+    auto order = this->order<SubmissionOrder>();
+    ASSERT_EQ(order.refusal(), "");
+    order.carryOut();
+    EXPECT_TRUE(they.isAttachedWithInfluence(we.InfluenceID));
+    for (const Influence* other : story().getInfluenceList_Other(we.InfluenceID))
+        EXPECT_EQ(we.isEnemyWithInfluence(other->InfluenceID), other != &they);
+}
+
+TEST_F(Errand, theWeakGiveInToTheGreat) {
+    auto order = this->order<ThreatOrder>();
+    they.Leader()->AmbitionID = ambition::None;
+    we.setInfluenceFriendly(they, 70);
+    we.Famous = 1000 + they.Famous;
+    we.Leader()->Control = we.Leader()->Knowledge = 120, we.Leader()->RenDe = 1;
+    order.mode = 1;
+    EXPECT_FALSE(order.succeeds()) << "a governor impresses nobody";
+    we.StyleID = rank::Duke;
+    EXPECT_FALSE(order.succeeds()) << "1000 more fame is too little";
+    ++we.Famous;
+    EXPECT_TRUE(order.succeeds());
+    order.forecast();
+    EXPECT_EQ(envoy->isAction, 1) << "asking him costs his turn";
+    EXPECT_EQ(order.refusal(), "") << "but he can still go";
+    order.carryOut();
+    EXPECT_TRUE(we.isAttachedWithInfluence(they.InfluenceID));
+}
+
+TEST_F(Errand, anOfficerBecomesAVassalOrLeadsACorps) {
+    for (bool corps : {false, true}) {
+        City* land = nullptr;
+        for (City* place : we.getCityList())
+            if (place != &seat && place->getCityArmyList().empty()) land = place;
+        ASSERT_TRUE(land);
+        const int money = we.Money;
+        Outcome outcome;
+        HeroId officer;
+        auto give = [&](auto order) {
+            EXPECT_NE(order.refusal(), "") << "no place is named";
+            order.places = {land->CityID}, order.money = 5000, order.food = 3000;
+            officer = order.officer;
+            outcome = order.carryOut();
+        };
+        if (corps) give(CorpsOrder::proposal(seat));
+        else give(FiefOrder::proposal(seat));
+        ASSERT_TRUE(outcome.done) << outcome.words;
+        const Influence& power = *getHero(officer)->getInfluence();
+        EXPECT_EQ(power.LeaderID, officer);
+        EXPECT_EQ(power.Money, 5000);
+        EXPECT_EQ(we.Money, money - 5000);
+        EXPECT_EQ(land->InfluenceID, power.InfluenceID);
+        EXPECT_EQ(corps ? we.isCorpsByForInfluence(power.InfluenceID)
+                        : we.isAttachedWithInfluence(power.InfluenceID),
+                  true);
+    }
+}

@@ -1,0 +1,126 @@
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "kit/KitTest.h"
+#include "kit/Alerts.h"
+#include "kit/OrderForm.h"
+#include "model/city/City.h"
+#include "model/diplomacy/Missions.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/round/Round.h"
+#include "model/world/World.h"
+#include "screens/city/PlaceOrders.h"
+#include "screens/round/ReportQueue.h"
+#include "stage/Files.h"
+
+using namespace stage;
+
+/// The first months of a ruler in the first story, through the windows.
+struct Envoys : testing::TestWithParam<int> {
+    void SetUp() override {
+        std::string error;
+        ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+        const Hero& ruler = *getHero(HeroId("H1"));
+        GlobalConstant::InfluenceID = ruler.InfluenceID;
+        seat = ruler.Position;
+        startKit();
+    }
+    void TearDown() override { closeGame(); }
+    Influence& we() { return *getInfluence(GlobalConstant::InfluenceID); }
+    void order(const char* caption) { // as the menu of the place does
+        const MenuEntry entry = placeOrder(caption, *getCity(seat));
+        ASSERT_EQ(entry.refusal, "") << caption;
+        entry.action();
+    }
+    void look(const std::string& name) {
+        player.wait(0.3);
+        EXPECT_EQ(player.textFaults(), std::vector<std::string>()) << name;
+        player.picture(name + (GetParam() == 900 ? "-16x9.png" : "-4x3.png"));
+    }
+    void answer() { // yes
+        player.wait(0.5);
+        ASSERT_TRUE(findWindow<ConfirmWin>());
+        player.tap("mConfirmWin/mConfirm");
+    }
+    /// Reads on until this is seen, or nobody says anything more.
+    void readOn(const char* until = nullptr) {
+        for (int i = 0; i < 60 && !Window::open().empty() && !(until && player.sees(until)); ++i) {
+            if (findWindow<ConfirmWin>()) answer();
+            else Window::open().back()->back();
+            player.wait(0.5);
+        }
+    }
+    CityId seat;
+    Screen screen{1600, GetParam(), Stage::Output::Offscreen};
+    Driver& player = screen.player;
+};
+INSTANTIATE_TEST_SUITE_P(Screens, Envoys, testing::Values(900, 1200));
+
+TEST_P(Envoys, anAllianceNeedsAGift) {
+    we().Money = 50'000'000;
+    order("同盟联盟");
+    player.tap("同盟五年");
+    look("alliance");
+    const auto friends = [&] { return story().getInfluenceList_League(we().InfluenceID).size(); };
+    const auto before = friends();
+    ASSERT_TRUE(player.sees("不足以打动对方"));
+    player.tap("mConfirm");
+    look("alliance-asked");
+    answer();
+    readOn();
+    EXPECT_EQ(friends(), before);
+    EXPECT_EQ(we().Money, 50'000'000) << "who refuses gets nothing";
+
+    order("同盟联盟");
+    player.tap("mTarget");
+    look("powers");
+    player.tap("mCancel");
+    player.tap("mMoney");
+    player.tap("mKeyMax");
+    player.tap("mKeyboardWin/mConfirm");
+    EXPECT_TRUE(player.sees("成功率很高"));
+    player.tap("mConfirm");
+    answer();
+    readOn();
+    EXPECT_EQ(friends(), before + 1);
+    EXPECT_LT(we().Money, 50'000'000);
+
+    // The new friend is called into a war.
+    order("联合作战");
+    look("joint-attack");
+}
+
+TEST_P(Envoys, giftsMakeFriends) {
+    we().Money = 50'000'000;
+    order("赠予交好");
+    look("gifts");
+    player.tap("mExtra");
+    EXPECT_TRUE(player.sees("割让的据点必须先清空"));
+    readOn();
+}
+
+TEST_P(Envoys, theRulerAnswersAfterTheRound) {
+    order("派遣使者");
+    look("embassy");
+    player.tap("mConfirm");
+    readOn();
+    ASSERT_EQ(running<Embassy>().size(), 1u);
+    Action& journey = *running<Embassy>()[0];
+    journey.Days = std::min(journey.Days, 9);
+    Round().finish();
+    showTurnResult();
+    player.wait(0.5);
+    readOn("借兵列装");
+    look("audience");
+    player.back();
+    EXPECT_TRUE(player.sees("借兵列装")) << "he has come to speak";
+    player.tap("归还俘虏");
+    look("audience-pleading");
+    EXPECT_TRUE(player.sees("恳请释放我方所有被俘将领"));
+    player.tap("txtWords");
+    look("audience-answered");
+    player.tap("txtWords");
+    readOn();
+    EXPECT_TRUE(Window::open().empty());
+}
