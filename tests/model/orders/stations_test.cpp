@@ -2,7 +2,9 @@
 #include "core/Distance.h"
 #include "data/codes/Places.h"
 #include "model/goods/Speciality.h"
+#include "model/orders/ArmyOrder.h"
 #include "model/orders/MerchantOffer.h"
+#include "model/orders/PostOrder.h"
 #include "model/orders/StationOrder.h"
 
 /// Two post stations of the player, with a messenger; troops S1 need a sword for two men.
@@ -138,4 +140,57 @@ TEST_F(Stations, sellToMerchantsWhatIsWorthTheirWay) {
     EXPECT_EQ(power.Money, money + 7000);
     EXPECT_EQ(iron(near), 250);
     for (Hero* other : near.getCityOffical()) EXPECT_TRUE(other->isAction || other->HeroID != offer->officer);
+}
+
+/// Over the post roads between two cities of ours, each with its station.
+struct PostRoutes : Orders {
+    std::shared_ptr<Rules> rules;
+    explicit PostRoutes(std::shared_ptr<Rules> own = std::make_shared<Rules>(*sampleRules()))
+        : Orders(own), rules(std::move(own)) {
+        rules->tCityStation = {{CityId("C4001"), "甲驿", place.CityID, 300, 0},
+                               {CityId("C4002"), "乙驿", second.CityID, 300, 0}};
+        Stations::post("C4001", place.nX + 300, place.nY),
+            Stations::post("C4002", second.nX + 300, second.nY);
+        second.LookID = place.LookID, second.dealData();
+        place.ArmyCount = 30000, power.Money = power.Food = 1000000;
+    }
+};
+TEST_F(PostRoutes, everythingTravelsFaster) {
+    const City& station = *getCity(CityId("C4001"));
+    const HeroId rider = man();
+    PostOrder order = PostOrder::proposal(station, PostOrder::Officials);
+    EXPECT_EQ(order.from, place.CityID);
+    EXPECT_EQ(order.to, second.CityID);
+    order.officials = {rider};
+    ASSERT_EQ(order.refusal(), "");
+    EXPECT_LT(order.days(), getHero(rider)->getMoveDays(&second, &place));
+    ASSERT_TRUE(order.carryOut().done);
+
+    order = PostOrder::proposal(station, PostOrder::Soldiers);
+    order.leader = man(), order.men = 5000;
+    ASSERT_EQ(order.refusal(), "");
+    const SoldierOrder slow{place.CityID, second.CityID, order.leader, 5000};
+    EXPECT_EQ(order.days(), (slow.days() + 2) / 3);
+    ASSERT_TRUE(order.carryOut().done);
+    EXPECT_EQ(place.ArmyCount, 25000);
+
+    ArmyOrder raising{place.CityID, man()};
+    raising.troops[0] = ArmyStyleId("S1"), raising.formation = FormationId("F1"), raising.share(4000);
+    ASSERT_TRUE(raising.carryOut().done);
+    order = PostOrder::proposal(station, PostOrder::Troop);
+    ASSERT_EQ(order.refusal(), "");
+    ASSERT_TRUE(order.carryOut().done);
+    Army& army = *getArmy(raising.raised);
+    const double fast = army.getArmySpeed(false, false);
+    const int morale = army.Morale;
+    army.refreshMoralePerTurn();
+    const int tired = morale - army.Morale;
+    army.setMarchByPost(false);
+    EXPECT_EQ(fast, 2 * army.getArmySpeed(false, false));
+    const int before = army.Morale;
+    army.refreshMoralePerTurn();
+    EXPECT_EQ(tired, before - army.Morale + 2);
+
+    getCity(CityId("C4002"))->InfluenceID.clear(), getCity(CityId("C4002"))->dealData();
+    EXPECT_NE(PostOrder::proposal(station).refusal(), "") << "both stations must be ours";
 }
