@@ -1,6 +1,7 @@
 #pragma once
 #include "model/action/ActionForm.h"
 #include <functional>
+#include <variant>
 
 /// A kind of order that takes days is one struct. It says what it holds, what happens, and what the player
 /// reads of it:
@@ -11,7 +12,8 @@
 ///         int land = 0;
 ///         void describe(auto& form) { form.object(place), form.target(land); }
 ///         void onLastDay() { … }                           // the order is already gone
-///         std::string line() const { return … }            // optional: its row among pending actions; "" for none
+///         std::string line() const { return … }            // optional: its row among pending actions; ""
+///         for none
 ///     };
 ///     template <> const bool runs<Reclamation> = enterKind<Reclamation>();
 ///
@@ -21,9 +23,27 @@
 /// `onLastDay` the days are counted after it, without one the order runs until something ends it. What
 /// changed in the struct meanwhile is kept by `keep(action, *this)`.
 
+/// The first place, army or person that an order names: where its line leads.
+struct ActionSubject {
+    std::variant<std::monostate, CityId, ArmyId, HeroId> first;
+    void object(const auto& value) { take(value); }
+    void target(const auto& value) { take(value); }
+    void member(const char*, const auto& value) { take(value); }
+    void objects(char, const auto&... values) { (take(values), ...); }
+    void list(char, const auto&... values) { (take(values), ...); }
+    void members(const auto&) {}
+
+  private:
+    template <class T> void take(const T& value) {
+        if constexpr (std::is_same_v<T, CityId> || std::is_same_v<T, ArmyId> || std::is_same_v<T, HeroId>)
+            if (!first.index() && value) first = value;
+    }
+};
+
 struct ActionKindEntry {
     std::function<void(Action&)> day;
     std::function<std::string(const Action&)> line, daysLeft; ///< may be empty
+    std::function<ActionSubject(const Action&)> about = {};   ///< stands beside the line
 };
 const ActionKindEntry*
 actionKind(ActionStyleId kind); ///< null for a kind that nobody has written: the order waits
@@ -87,9 +107,15 @@ template <class Kind> void liveDay(Action& action) {
 
 template <class Kind> bool enterKind(std::string_view kind = Kind::kind) {
     ActionKindEntry entry{liveDay<Kind>, {}, {}};
-    if constexpr (requires(const Kind& order) { order.line(); })
+    if constexpr (requires(const Kind& order) { order.line(); }) {
         entry.line = [](const Action& action) { return contentOf<Kind>(action).line(); };
-    else if constexpr (requires(const Kind& order) { order.line(0); }) // some aren't listed to the last day
+        entry.about = [](const Action& action) {
+            ActionSubject about;
+            Kind order = contentOf<Kind>(action);
+            order.describe(about);
+            return about;
+        };
+    } else if constexpr (requires(const Kind& order) { order.line(0); }) // some aren't listed to the last day
         entry.line = [](const Action& action) { return contentOf<Kind>(action).line(action.Days); };
     if constexpr (requires(const Kind& order) { order.daysLeft(0); })
         entry.daysLeft = [](const Action& action) { return contentOf<Kind>(action).daysLeft(action.Days); };

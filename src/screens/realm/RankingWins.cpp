@@ -87,7 +87,8 @@ void InformationStatisticsWin::open() {
     setMeasures({std::begin(measures), std::end(measures)});
 }
 std::string InformationStatisticsWin::whyEmpty() const {
-    return category() == 8 ? "每年从第一次收成、招兵或商队交易起，记下我方这一年的成就。"
+    return category() == 8
+               ? "每年从第一次收成、招兵或商队交易起，记下我方这一年的成就。各家强弱请看“政权情报”。"
            : category() == 7 ? "每逢新年记下全境的总数，明年起可以比较。"
                              : RankingWin::whyEmpty();
 }

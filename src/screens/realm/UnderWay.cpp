@@ -33,6 +33,7 @@ class ActionInformationWin : public UnderWayWin {
     struct Row {
         std::string line, daysLeft;
         int days;
+        ActionSubject about;
     };
 };
 
@@ -58,6 +59,14 @@ ActionInformationWin::ActionInformationWin() : UnderWayWin("任务信息") {
         {{"任务内容", 0, [](const Row& row) { return Cell(row.line); }},
          {"剩余时间", 220, [](const Row& row) { return days(row.days, row.daysLeft); }, nullptr, true}});
     list().sortBy(1), list().sortBy(1); // the nearest first
+    list().onRow<Row>([](Row& row) {
+        if (auto* city = std::get_if<CityId>(&row.about.first); city && getCity(*city))
+            showPlace(*getCity(*city));
+        if (auto* army = std::get_if<ArmyId>(&row.about.first); army && getArmy(*army))
+            showArmy(*getArmy(*army));
+        if (auto* hero = std::get_if<HeroId>(&row.about.first); hero && getHero(*hero))
+            showPerson(*getHero(*hero));
+    });
     list().empty = "没有正在进行的事务。";
 }
 
@@ -66,8 +75,8 @@ void ActionInformationWin::refresh() {
     for (const Action* action : story().getActionList())
         if (auto* kind = actionKind(action->Style); kind && kind->line)
             if (std::string line = kind->line(*action); !line.empty())
-                rows.push_back(
-                    {std::move(line), kind->daysLeft ? kind->daysLeft(*action) : "", action->Days});
+                rows.push_back({std::move(line), kind->daysLeft ? kind->daysLeft(*action) : "", action->Days,
+                                kind->about(*action)});
     list().setRows(rows);
 }
 

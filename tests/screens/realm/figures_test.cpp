@@ -127,6 +127,10 @@ TEST_F(Figures, pendingOrdersTellTheirLines) {
          they + "国正在大量购买我国“" + here + "城物资。"},
         {lineOf(ForeignBuyers{target, power.InfluenceID, ally}), ""}};
     for (auto& one : cases) EXPECT_EQ(one.line, one.expected);
+
+    // A tap on the line leads to what it is about.
+    const Action* plea = getAction(file(SaveAlly{{ally, target}}, 30));
+    EXPECT_EQ(std::get<CityId>(actionKind(plea->Style)->about(*plea).first), target);
 }
 
 } // namespace
