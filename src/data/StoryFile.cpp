@@ -123,11 +123,9 @@ bool StoryInfo::load(Database& database) {
     live(tRoundAction, lists->actions, &Action::ActionID);
     keyed(tInfluence, [](Influence& row) { return row.InfluenceID; });
     keyed(tTradeCountry, [](TradeCountry& row) { return row.CountryID; });
-    keyed(tInfluenceLeague, [](LeagueRow& row) {
-        row.ID = row.InfluenceID1.text() +
-                 row.InfluenceID2.text(); // a second row of that name could never be saved
-        return PowerPair{row.InfluenceID1, row.InfluenceID2};
-    });
+    keyed(tInfluenceLeague, [](LeagueRow& row) { return PowerPair{row.InfluenceID1, row.InfluenceID2}; });
+    for (LeagueRow& row : tInfluenceLeague) // two of one name could never be saved again
+        row.ID = row.InfluenceID1.text() + row.InfluenceID2.text();
     keyed(tHeroHistory, [](HeroHistoryRow& row) { return row.ID; });
     keyed(tCityData, [](CityDataRow& row) { return row.CityID; });
     whole = gamefile::load<AchievementRow>(database,

@@ -177,11 +177,18 @@ TEST_F(GameFiles, whatCanBeRepairedIsRepaired) {
     edit("alter table h2 rename to hero");
     edit("update hero set Control = 'strong', PhotoPath = '{broken' where ID = 'H1'");
     edit("update config set Version = ''");
+    edit("create table l2 as select * from influence_league");
+    edit("insert into l2 (ID, InfluenceID1, InfluenceID2) values ('C1C2', 'C1', 'C2'), ('C1C2', 'C1', 'C3')");
+    edit("drop table influence_league");
+    edit("alter table l2 rename to influence_league");
     auto game = StoryInfo::open(path, error);
     ASSERT_TRUE(game) << error;
     EXPECT_EQ(game->tHero.size(), 300);
     EXPECT_EQ(game->getHero(HeroId("H1"))->Control, 0);
     EXPECT_EQ(game->getHero(HeroId("H1"))->ExtraContent.text(), "{broken") << "what can't be read is kept";
+    game->getHero(HeroId("H1"))->ExtraContent.propertyIn(CityId("C1")).house = 2;
+    EXPECT_EQ(game->getHero(HeroId("H1"))->ExtraContent.text(), R"({"C1":{"house":2.0}})")
+        << "until he gains more";
     EXPECT_EQ(game->config().Version, "1.1.8");
     EXPECT_EQ(game->getCity(CityId("C1"))->isAutoNormalSoldier, 1)
         << "a column that is missing has its default";
@@ -202,11 +209,16 @@ TEST_F(GameFiles, aSaveThatIsKilledLeavesAWholeFile) {
                 game->saveNow(path, error);
             }
         }
+        const auto saving = [&] {
+            for (auto& entry : std::filesystem::directory_iterator(folder))
+                if (entry.path().extension() == ".new") return true;
+            return false;
+        };
+        for (int wait = 0; wait < 2000 && !saving(); ++wait) ::usleep(1000); // a busy machine begins late
         ::usleep(random() % 30000);
         ::kill(child, SIGKILL);
         ::waitpid(child, nullptr, 0);
-        for (auto& entry : std::filesystem::directory_iterator(folder))
-            cut += entry.path().extension() == ".new";
+        cut += saving();
         auto opened = StoryInfo::open(path, error);
         ASSERT_TRUE(opened) << "after kill " << i << ": " << error;
         ASSERT_EQ(opened->tHero.size(), 300);

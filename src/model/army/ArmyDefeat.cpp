@@ -32,7 +32,7 @@ struct Victor {
 
     int men() const { return army ? army->getArmyCount() : city->getArmyCount(); }
     MapPoint point() const {
-        return army ? MapPoint{army->ArmyX, army->ArmyY} : MapPoint{city->nX, city->nY};
+        return army ? MapPoint{army->ArmyX, army->ArmyY} : World::getCenterPoint(*city);
     }
     std::string words(std::string (*color)(const std::string&)) const {
         std::string whose = power ? power->InfluenceName + "的" : "";

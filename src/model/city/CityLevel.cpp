@@ -116,7 +116,7 @@ static void reportRise(const City& city) {
     result.content = city.Name + "升级了！";
     result.city = city.CityID;
     world->reports<TurnResult>().push_back(result);
-    world->addInformationItem(inYellow(city.Name) + "升级了", MapPoint{city.nX, city.nY}, city.InfluenceID);
+    world->addInformationItem(inYellow(city.Name) + "升级了", World::getCenterPoint(city), city.InfluenceID);
 }
 
 void City::updateLevel() {

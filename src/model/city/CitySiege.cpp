@@ -154,7 +154,7 @@ bool City::beAttacked(Army& attacker, int killed, int wounded) {
 
     Influence* power = attacker.getInfluence();
     const std::string whose = power ? power->InfluenceName + "的" : "";
-    const MapPoint here{nX, nY};
+    const MapPoint here = World::getCenterPoint(*this);
     if (world)
         world->addInformationItem(inYellow(Name) + "受到" + inGreen(whose + "部队" + attacker.Name) +
                                       "攻击，伤亡" + inRed(std::to_string(killed + wounded)) + "人",
@@ -265,7 +265,7 @@ void City::setCityDestroyed(Army& attacker) {
     }
     if (ofPlayer && GlobalConstant::world)
         GlobalConstant::world->addSelfInfo2(inYellow(Name) + "被" + inRed(attacker.Name) + "摧毁。",
-                                            MapPoint{nX, nY});
+                                            World::getCenterPoint(*this));
     if (old && old->Leader()) {
         bool ancestors = isMatchCityLook(PlaceKind::AncestralSite),
              heaven = isMatchCityLook(PlaceKind::ImperialSite);

@@ -106,7 +106,7 @@ static bool slipsAway(const Hero& h, const Army& attacker) {
 static void decideOfficer(Hero& h, City& city, const Army& attacker, Influence* winner, City* refuge) {
     World* world = GlobalConstant::world;
     const std::string name = inRed(h.getFullName()), by = nameOf(winner);
-    const MapPoint here{city.nX, city.nY};
+    const MapPoint here = World::getCenterPoint(city);
     auto report = [&](const std::string& own, const std::string& news) {
         if (!world || !city.isOfPlayer()) return;
         world->addSelfInfo2(name + own, here);
@@ -199,7 +199,7 @@ static void sendFriendsHome(const City& city, const Army& attacker, const Influe
             GlobalConstant::world->addInformationItem(inYellow(city.Name) + "已被友军" +
                                                           inGreen(attacker.Name) + "占领，我军" +
                                                           inRed(name) + "已撤退回城",
-                                                      MapPoint{city.nX, city.nY}, city.InfluenceID);
+                                                      World::getCenterPoint(city), city.InfluenceID);
     }
 }
 
@@ -221,7 +221,8 @@ void City::setCitySurrender(Army& attacker) {
     Influence* winner = bandits ? foundPower(*this, attacker) : attacker.getInfluence();
     if (attacker.ArmyType == armyType::Field) countConquest(attacker, *this);
     if (isOfPlayer() && world)
-        world->addSelfInfo2(inYellow(Name) + "被" + inRed(attacker.Name) + "占领。", MapPoint{nX, nY});
+        world->addSelfInfo2(inYellow(Name) + "被" + inRed(attacker.Name) + "占领。",
+                            World::getCenterPoint(*this));
     if (isMatchCityLook(PlaceKind::RecordedPlace) && (isPlayers(attacker) || isOfPlayer()))
         recordTaking(*this, attacker, winner, old);
 
@@ -250,7 +251,7 @@ void City::setCitySurrender(Army& attacker) {
             h->Position = refuge->CityID;
             h->dealData();
             if (isOfPlayer() && world)
-                world->addSelfInfo2(inRed(h->getFullName()) + "成功逃脱。", MapPoint{nX, nY});
+                world->addSelfInfo2(inRed(h->getFullName()) + "成功逃脱。", World::getCenterPoint(*this));
         } else trapped = old;
     }
     if (winner && !isOfPlayer() && !isMatchCityLook(PlaceKind::Mine))

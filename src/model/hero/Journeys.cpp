@@ -84,7 +84,7 @@ void TakingOffice::onLastDay() {
         if (city->Leader() && city->LeaderID != governor->HeroID && !isAwaited) {
             if (world && power->isPlayer())
                 world->addSelfInfo2(arrives + "，但此城太守已有人选，只能原地等待指令。",
-                                    MapPoint{city->nX, city->nY});
+                                    World::getCenterPoint(*city));
             return;
         }
         const bool station = city->isMatchCityLook(PlaceKind::Station);
@@ -102,7 +102,7 @@ void TakingOffice::onLastDay() {
         for (Hero* official : city->getCityOffical()) meet(*governor, *official);
         if (world && power->isPlayer())
             world->addSelfInfo2(arrives + (governs ? "，并委派为此城太守。" : "，就任" + post + "。"),
-                                MapPoint{city->nX, city->nY});
+                                World::getCenterPoint(*city));
         return;
     }
     // The seat is lost: he goes to the nearest place of his own, or, without one, is free where he stands.

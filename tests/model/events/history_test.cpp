@@ -1,7 +1,10 @@
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
+#include "data/SampleGame.h"
 #include "data/StoryInfo.h"
+#include "data/rules/Rules.h"
+#include "data/rules/RulesEvents.h"
 #include "model/events/Events.h"
 #include "model/events/Requests.h"
 #include "model/round/Round.h"
@@ -110,6 +113,29 @@ TEST_F(History, bearsAnyAnswer) {
         }
         for (Influence* one : story().getInfluenceList())
             EXPECT_GE(std::min(one->Money, one->Food), 0) << one->InfluenceName;
+    }
+}
+
+TEST(Campaign, isPaidForAndToldOnlyWhenSomebodyMarches) {
+    for (bool passable : {true, false}) {
+        auto rules = std::make_shared<Rules>(*sampleRules());
+        AttackEventRow row;
+        row.GameRound = 196 * 36, row.FromInfluence = InfluenceId("C2"), row.Image = "1",
+        row.Cost.Money = -500;
+        row.Army.armies.resize(1);
+        auto story = sampleGame({}, rules);
+        row.FromCity = story->getInfluenceCity(InfluenceId("C2")).front()->CityID;
+        row.TargetCity = story->getInfluenceCity(InfluenceId("C4")).front()->CityID;
+        rules->tAttackEvent.push_back(row);
+        if (!passable) story->config().MapMatrix.assign(story->config().MapMatrix.size(), '7');
+        RunningGame game(std::move(story));
+        Influence& power = *getInfluence(row.FromInfluence);
+        power.Money = 1000;
+        const std::size_t armies = power.getArmyList().size();
+        refreshAttackEvent();
+        EXPECT_EQ(power.getArmyList().size(), armies + passable);
+        EXPECT_EQ(power.Money, passable ? 500 : 1000);
+        EXPECT_EQ(game.world->reports<CampaignPage>().size(), std::size_t(passable));
     }
 }
 

@@ -49,6 +49,10 @@ TEST_F(PeopleTest, WhoIsHiredLeavesHisJourneyAndHisBand) {
     expectNoPosts(h);
     EXPECT_EQ(h.Position, ruler.Position);
     EXPECT_EQ(band.LeaderID, second.HeroID);
+
+    const InfluenceId lord = h.InfluenceID;
+    h.getEmployed(InfluenceId("C99"), ruler.Position);
+    EXPECT_EQ(h.InfluenceID, lord) << "nobody gives up his lord for one that isn't there";
 }
 
 TEST_F(PeopleTest, AnOfficeHasOneHolderAndGivesBackWhatItGave) {
@@ -242,6 +246,7 @@ TEST_F(PeopleTest, TreasuresAddAndTakeBackAndNeverGetLost) {
     EXPECT_EQ(two.getItemIntroduction().find(" 归"), 0u);
     EXPECT_TRUE(troops.isEquipment());
     able.setItem2Free(CityId("C5"));
-    EXPECT_EQ(troops.DiscoverType, 1);
+    const Items hidden = story().getItemCityInside(CityId("C5"));
+    EXPECT_EQ(std::count(hidden.begin(), hidden.end(), &troops), 1) << "whoever searches there finds it";
     EXPECT_TRUE(troops.InfluenceID.empty());
 }

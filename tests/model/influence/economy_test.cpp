@@ -25,7 +25,11 @@ TEST_F(PowerTest, TaxesComeOutOfThePeoplesCoins) {
 TEST_F(PowerTest, HungryTroopsGoHome) {
     const double men = soldiersOfAll();
     other.Food = 10, other.UseFoodPerDay = 11;
+    GlobalConstant::myActionStatus = true;
     other.useFood();
+    GlobalConstant::myActionStatus = false;
+    const auto& told = game.world->reports<TurnResult>();
+    EXPECT_TRUE(!told.empty() && told.front().content.find("粮草已尽") != std::string::npos);
     EXPECT_EQ(other.Food, 0);
     EXPECT_EQ(other.getArmyCount(), 0);
     EXPECT_TRUE(other.getArmyList().empty());

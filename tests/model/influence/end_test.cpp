@@ -103,8 +103,10 @@ TEST_F(PowerTest, EndLeavesNothingBehind) {
     EXPECT_EQ(getHero(ruler)->IdentityID, "I1");
     EXPECT_TRUE(traveller.getPosition()) << "nobody is left nowhere";
     EXPECT_TRUE(commoner.getPosition());
-    EXPECT_EQ(getItem(ItemId("I2"))->DiscoverType, 1);
-    EXPECT_EQ(getItem(ItemId("I2"))->CityID, getItem(ItemId("I4"))->CityID);
+    const Items hidden = story().getItemCityInside(getItem(ItemId("I2"))->CityID);
+    for (const char* id : {"I2", "I4"})
+        EXPECT_EQ(std::count(hidden.begin(), hidden.end(), getItem(ItemId(id))), 1)
+            << id << " can be found again";
     EXPECT_FALSE(GlobalConstant::isGameOver);
 
     EXPECT_TRUE(player.setInfluenceTerminal());
