@@ -1,4 +1,5 @@
 #include "Check.h"
+#include "core/Text.h"
 #include "data/RuleLookups.h"
 #include "model/city/City.h"
 #include "model/world/Game.h"
@@ -39,4 +40,31 @@ TEST(Stories, Open) {
     }
     stage::files::setProgramFolder(usual);
     fs::remove_all(game);
+}
+
+/// Mountains leave one gap at a time, now in the north, now in the south: no search in the game gets through.
+TEST(Stories, KeepTheWaysThatAreTooLongToSearch) {
+    Story story;
+    ConfigRow& map = story.config;
+    map.MoveColumns = map.MoveRows = 100, map.MoveUnitWidth = map.MoveUnitHeight = 100;
+    map.MapMatrix.assign(10000, '0');
+    for (int column = 6; column < 95; column += 4)
+        for (int row = 0; row < 99; ++row)
+            map.MapMatrix[std::size_t((column % 8 == 6 ? row : 99 - row) * 100 + column)] = '7';
+    for (auto [id, x] : {std::pair{"C1", 0}, {"C2", 200}, {"C3", 9300}}) {
+        CityFields& place = story.places.emplace_back();
+        place.CityID = CityId(id), place.LookID = LookId("L1"), place.nX = x, place.nY = 5000;
+    }
+    addRoutes(story);
+    ASSERT_EQ(story.rules.tPath.size(), 4u) << "C1 and C2 are neighbours, and find each other";
+    const PathRow& route = story.rules.tPath.front();
+    EXPECT_EQ(route.ID, "C1C3");
+    int steps = 0, x = -1, y = -1;
+    for (auto& cell : split(route.Path, '_')) {
+        const int column = std::stoi(cell), row = std::stoi(cell.substr(cell.find(',') + 1));
+        EXPECT_EQ(map.MapMatrix[std::size_t(row * 100 + column)], '0');
+        if (steps++) EXPECT_LE(std::max(std::abs(column - x), std::abs(row - y)), 1) << cell;
+        x = column, y = row;
+    }
+    EXPECT_GT(steps, 1500);
 }

@@ -68,6 +68,7 @@ std::vector<Story> makeStories(const Texts& texts); ///< all of them, whole
 Rules readRules(const Texts& texts);                ///< what they share
 std::vector<HeroIconRow> readPortraitParts(const Texts& texts);
 void addPlaces(Story& story, const Texts& texts); ///< places, goods, map, roads
+void addRoutes(Story& story);                     ///< ways too long for a search in the game
 void addPersons(Story& story, const Texts& texts);
 void addOthers(Story& story, const Texts& texts);   ///< powers' bonds, armies, treasures, events
 void checkPeople(Story& story, const Texts& texts); ///< powers, persons and events that the game would drop

@@ -202,11 +202,12 @@ void CityItem::drawBrand(const City& city) {
         ground.rect({-full / 2 + 2, -11, (full - 4) * part, 5}, {.fill = part < 0.3 ? 0xd0584au : 0x7fb5a4u},
                     2);
     }
-    double at = -width / 2;
+    int badges = 0; // three in a row
     for (const std::string& title : split(city.DefaultSpecialArmyIcon, ',')) {
         Picture& icon = brand->add<Picture>("asset/figures/title-" + title + ".png");
         icon.size = {38, 38};
-        icon.moveTo(std::exchange(at, at + 42), height + 5);
+        icon.moveTo(-width / 2 + badges % 3 * 42, height + 5 + badges / 3 * 42);
+        ++badges;
     }
     brand->moveTo(x + foot.x, y + foot.y);
 }
