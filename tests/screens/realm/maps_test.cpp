@@ -3,12 +3,15 @@
 #include "kit/KitTest.h"
 #include "kit/RealmMap.h"
 #include "kit/Window.h"
+#include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/round/Round.h"
 #include "screens/realm/History.h"
 #include "stage/Files.h"
+#include "stage/TempFolder.h"
+#include <filesystem>
 
 using namespace stage;
 
@@ -88,6 +91,34 @@ TEST_P(RealmMaps, armiesOutsideStandOnTheirMap) {
     look("armies-whole", "mFigures");
     EXPECT_TRUE(player.sees("还原"));
     EXPECT_THROW(player.tap("部队指令"), Driver::Stuck) << "orders reach only our own";
+}
+
+TEST_P(RealmMaps, aSumLeadsToWhereItComesFrom) {
+    for (int i = 0; i < 3; ++i) Round().finish();
+    windows::open("InfluenceMoneyInfomationWin");
+    player.tap("军队粮饷 ›");
+    look("upkeep");
+    Army* army = getInfluence(GlobalConstant::InfluenceID)->getArmyList().at(0);
+    player.tap(army->Name);
+    player.wait(0.3);
+    EXPECT_EQ(Window::open().back()->name, "InfluenceArmyEditActionWin");
+}
+
+TEST_P(RealmMaps, deedsBecomeAPictureOfThePlayers) {
+    const TempFolder folder;
+    setenv("XDG_PICTURES_DIR", folder.path.c_str(), 1);
+    windows::open("ShareAchievement2InfluenceWin", GlobalConstant::InfluenceID);
+    player.wait(0.2);
+    player.tap("保存图片");
+    unsetenv("XDG_PICTURES_DIR");
+    int pictures = 0;
+    for (auto& file : std::filesystem::directory_iterator(folder.path)) {
+        const auto image = Image::load(file.path().string());
+        ASSERT_TRUE(image);
+        EXPECT_GT(image->width(), 800);
+        ++pictures;
+    }
+    EXPECT_EQ(pictures, 1);
 }
 
 /// Two years of conquests and gifts, month after month, each with its page.
