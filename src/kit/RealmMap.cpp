@@ -145,18 +145,17 @@ ImagePtr RealmMap::drawn() const {
     }
     return all;
 }
-void RealmMap::repaint() {
-    if (auto all = drawn()) sheet->setImage(std::move(all));
-}
+void RealmMap::repaint() { blink(std::move(blinkers)); }
 
 void RealmMap::blink(std::vector<std::string> names) {
+    blinkers = std::move(names);
     if (blinking) cancel(std::exchange(blinking, 0));
     ImagePtr whole = drawn();
     if (!whole) return;
     sheet->setImage(whole);
-    if (names.empty()) return;
+    if (blinkers.empty()) return;
     std::vector<std::pair<Part*, double>> before;
-    for (auto& name : names)
+    for (auto& name : blinkers)
         if (Part* part = find(name)) before.push_back({part, part->alpha}), part->alpha *= 0.5;
     ImagePtr pale = drawn();
     for (auto& [part, alpha] : before) part->alpha = alpha;

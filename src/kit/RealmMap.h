@@ -88,6 +88,7 @@ class RealmMap : public stage::Box {
     std::vector<Part> parts;
     int missing = 0; ///< pictures on their way
     stage::TimerId blinking = 0;
+    std::vector<std::string> blinkers;
     View shown = View::Covering;
     stage::Point pressedAt, pressedView;
     double pressedTime = 0;
