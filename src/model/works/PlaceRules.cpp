@@ -1,0 +1,38 @@
+#include "model/works/PlaceRules.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/rules/Rules.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/works/Deeds.h"
+#include <algorithm>
+
+PlaceRule placeRuleAt(const City& place) {
+    if (const Deed* deed = deedAt(place)) {
+        const PowerEventRow* row = story().getInfluenceEventByID(deed->marker);
+        return {PlaceRule::Deed, row ? row->Event : "",
+                deed->leader == Deed::Anybody ? HeroId() : place.getInfluence()->LeaderID};
+    }
+    return {};
+}
+
+static bool mayLead(const Deed& deed, HeroId ruler, const std::vector<HeroId>& party) {
+    return deed.leader == Deed::Anybody || party.front() == ruler ||
+           (deed.leader == Deed::RulerWithThem && std::ranges::find(party, ruler) != party.end());
+}
+
+Encounter meetAt(CityId id, const std::vector<HeroId>& party) {
+    City* place = getCity(id);
+    Influence* power = place ? place->getInfluence() : nullptr;
+    Hero* speaker = party.empty() ? nullptr : getHero(party.front());
+    if (!power || !speaker) return {};
+    if (const Deed* deed = deedAt(*place); deed && mayLead(*deed, power->LeaderID, party)) {
+        power->setEvents(deed->marker);
+        Hero* doer = deed->leader == Deed::RulerWithThem ? power->Leader() : speaker;
+        const std::string told = deed->act(*place, *power);
+        doer->setHeroAction(true);
+        return {Encounter::Done, "", {deed->picture, told}};
+    }
+    return {};
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "core/Id.h"
+#include "model/world/Reports.h"
+#include <string>
+#include <vector>
+
+class City;
+
+/// What those who look for people and events ("寻访为主") meet in some places instead of what chance brings:
+/// a deed that is done at once, or a great work that waits to be begun.
+struct PlaceRule {
+    enum Kind { Nothing, Deed, Work } kind = Nothing;
+    std::string name; ///< "黄陵之祭", "襄阳城"
+    HeroId leader;    ///< the ruler, where only he can do it: he comes first in the party. Empty: anybody
+};
+/// What waits there now. Nothing where a deed's time hasn't come, and where a work is under way or done.
+PlaceRule placeRuleAt(const City& place);
+
+/// What becomes of it when a party asks. The first of them speaks, and has acted unless `Nothing` comes of
+/// it.
+struct Encounter {
+    enum Kind {
+        Nothing,  ///< chance decides, as everywhere
+        Done,     ///< a deed, of which `notice` tells; the others of the party stay free
+        Question, ///< whether to begin a great work; yes carries out a `WorkOrder`
+        Refusal   ///< of a great work, with what is missing
+    } kind = Nothing;
+    std::string words;
+    Notice notice;
+};
+Encounter meetAt(CityId place, const std::vector<HeroId>& party);
