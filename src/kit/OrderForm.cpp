@@ -107,6 +107,7 @@ void OrderForm::give() {
     const Outcome outcome = why.empty() ? carryOut() : refused(why);
     if (!outcome.done) return showAlert(outcome.words, whileOpen([this] { refresh(); }));
     if (carriedOut) carriedOut(name);
+    afterwards = outcome.then;
     answer(getHeroDialog(speaker ? whoAnswers(speaker()) : nullptr, outcome.scene, outcome.words));
 }
 
@@ -246,9 +247,10 @@ void OrderForm::choices(std::string_view name, int& chosen, std::function<std::v
 void OrderForm::finish(const std::string& words, Then then) {
     given = true;
     windows::refresh();
-    auto leave = [window = Ref<Window>(this), then = std::move(then)] {
+    auto leave = [window = Ref<Window>(this), then = std::move(then), afterwards = afterwards] {
         if (window) window->close();
         if (then) then();
+        if (afterwards) afterwards();
     };
     if (words.empty()) leave();
     else showAlert(words, speaker ? whoAnswers(speaker()) : nullptr, leave);

@@ -91,7 +91,7 @@ class OrderForm : public Window {
     void pickPlace(CityId& chosen, CityWish wish = {}, Then then = nullptr);
 
     /// The order is given: the officer says so, and the window closes with his words, or at once when there
-    /// are none. `then` follows once, however they were closed.
+    /// are none. `then` follows once, however they were closed, and then what the order itself brings.
     void finish(const std::string& words, Then then = nullptr);
     /// Who says it: the officer bound first, unless the window names another. Null: the counsellor.
     std::function<HeroId()> speaker;
@@ -105,6 +105,7 @@ class OrderForm : public Window {
     std::vector<Then> bound; ///< show what the members hold
     std::string title;
     bool given = false;
+    Then afterwards; ///< what the order brings once its words have been read
 };
 
 /// The window of one order, which is proposed for the city, asked for its refusal and carried out as it

@@ -7,6 +7,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/OrderChance.h"
 #include "model/orders/Treasury.h"
 #include <algorithm>
 #include <cmath>
@@ -70,6 +71,6 @@ Outcome MigrationOrder::carryOut() const {
     const int lost = clamped(
         people / (hero.YiShu > 0 ? 200.0 : 100.0) * (journey * journey * randomReal() / 10000), 0, people);
     file(Migration{from, to, people - lost}, int(journey));
-    // TODO(model/orders): something may happen to him in the city once his answer has been read (scene "S20")
-    return done("遵命，臣即刻安排民众前往" + getCity(to)->Name + "。", "S94");
+    return done("遵命，臣即刻安排民众前往" + getCity(to)->Name + "。", "S94",
+                mayMeetEvents(from, {officer}, "S20"));
 }

@@ -7,6 +7,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/OrderChance.h"
 #include "model/orders/Treasury.h"
 #include "model/world/World.h"
 #include <algorithm>
@@ -79,6 +80,5 @@ Outcome RecruitOrder::carryOut() const {
     hero.setHeroAction(true);
     if (World* world = GlobalConstant::world)
         world->addPlayerAchievement(World::Achievement::Recruit, men, place.InfluenceID);
-    // TODO(model/orders): something may happen to him in the city once this has been read (scene "S17")
-    return done("成功招募士兵" + std::to_string(men) + "人");
+    return done("成功招募士兵" + std::to_string(men) + "人", "", mayMeetEvents(city, {officer}, "S17"));
 }

@@ -4,6 +4,7 @@
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
+#include "model/orders/OrderChance.h"
 #include <algorithm>
 
 TaxOrder TaxOrder::proposal(const City& city) { return {city.CityID, city.Tax, {}}; }
@@ -53,7 +54,7 @@ Outcome TaxOrder::carryOut() const {
         "陛下英明，此举必定保国安民",           "陛下，切记取于民用于民",
         "非常时期，实属无奈，然切莫长久",       "陛下……此举势必导致臣民出走，哀嚎遍野",
         "陛下……为政者不为民，当心众叛亲离",     "陛下！此举等同抢掠，必失信于天下"};
-    // TODO(model/orders): above 10 the governor may meet something in the city once this has been read (scene
-    // "S1")
-    return done(verdicts[std::clamp((rate - 1) / 10, 0, 7)]);
+    const HeroId governor = getCity(city)->LeaderID;
+    return done(verdicts[std::clamp((rate - 1) / 10, 0, 7)], "",
+                rate > 10 ? mayMeetEvents(city, {governor}, "S1", taxOrder) : nullptr);
 }

@@ -1,0 +1,30 @@
+#pragma once
+#include "core/Id.h"
+#include <functional>
+#include <string>
+#include <vector>
+
+class City;
+class Hero;
+
+/// May something happen to an officer while he carries out an order in a place? The learned meet more than
+/// others, and so do those who are close to their ruler, who serve under a wise counsellor or among loyal
+/// people. Each order that luck has a part in is a row of these figures.
+struct OrderChance {
+    double against = 100, least = 0.6, spread = 0.6; ///< luck sets `against` × (`least` to `least + spread`)
+    bool loyalPeople = true;                         ///< they help
+    bool wholeLearning = false;                      ///< half points of learning don't count
+
+    double chance(const Hero& officer, const City& place) const; ///< from 0 to 1
+    int percent(const Hero& officer, const City& place) const;   ///< for the player to see
+    std::vector<HeroId> chosen(const std::vector<HeroId>& officers, const City& place) const; ///< by lot
+};
+inline constexpr OrderChance anyOrder{}, taxOrder{.wholeLearning = true};
+
+/// What follows an order once its words have been read: those whom the lot chooses meet one of the events of
+/// its scene ("S17").
+std::function<void()> mayMeetEvents(CityId place, const std::vector<HeroId>& officers,
+                                    const std::string& scene, const OrderChance& odds = anyOrder);
+
+/// The city events take them from here; without a screen nothing happens.
+inline std::function<void(const std::vector<HeroId>& officers, const std::string& scene)> cityEvents;
