@@ -31,7 +31,7 @@ struct Decade : testing::TestWithParam<int> {
             for (const City* place : getInfluence(GlobalConstant::InfluenceID)->getCityList())
                 if (place != &seat && order.places.size() < 2 && place->getCityArmyList().empty())
                     order.places.push_back(place->CityID);
-        } else if (!order.target) {
+        } else if (!order.target || randomReal() < 0.5) {
             const auto others = story().getInfluenceList_Other(GlobalConstant::InfluenceID);
             if (auto* other = randomOf(others)) order.target = (*other)->InfluenceID;
         }
@@ -55,9 +55,14 @@ struct Decade : testing::TestWithParam<int> {
             if (!missedAudience(arrival.envoy, arrival.power).empty()) continue;
             const City* court = getInfluence(arrival.power)->getInfluenceTargetCity();
             const Petition petition{arrival.envoy, arrival.power, court ? court->CityID : CityId()};
-            const auto matter = Petition::Matter(int(6 * randomReal()));
-            if (!petition.stands() || !petition.refusal(matter).empty()) continue;
-            if (const Verdict verdict = petition.verdict(matter); verdict.agreed) verdict.agreed(), ++heard;
+            for (const auto matter :
+                 randomSort(std::vector{Petition::Captives, Petition::Loan, Petition::Troops,
+                                        Petition::Battle, Petition::Parting, Petition::Throne}))
+                if (petition.stands() && petition.refusal(matter).empty())
+                    if (const Verdict verdict = petition.verdict(matter); verdict.agreed) {
+                        verdict.agreed(), ++heard;
+                        break; // one matter an audience
+                    }
         }
     }
 };
