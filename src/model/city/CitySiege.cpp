@@ -279,7 +279,10 @@ void City::setCityDestroyed(Army& attacker) {
 
 void City::removeKingPalaceAction() {
     for (Action* order : running<Palace>())
-        if (contentOf<Palace>(*order).place == CityID) order->deleteAction();
+        if (const auto palace = contentOf<Palace>(*order); palace.place == CityID) {
+            palace.tellOfLoss();
+            order->deleteAction();
+        }
 }
 void City::deleteActions() {
     for (Action* order : story().getActionAbout(CityID.text()))

@@ -7,27 +7,22 @@
 #include "data/codes/Powers.h"
 #include "model/city/City.h"
 #include "model/goods/Speciality.h"
+#include "model/action/Timed.h"
 #include "model/influence/Announce.h"
-#include "model/works/WorkActions.h"
+#include "model/works/GreatWorks.h"
 
 /// The great walls against the northern nomads, and the canal. They belong to the player.
 
 struct Wall {
-    PowerEventId begun, built;
-    void (*stopWork)(InfluenceId power);
-    const char* name;
-    const IdList<CityKind>&passes,
-        &exposed;       ///< it stands while one pass is held; without it these are raided
-    const char* served; ///< places that its upkeep improves
-    int picture;        ///< its change of the map
+    const char *kind, *name;
+    const IdList<CityKind>& exposed; ///< it stands while one pass is held; without it these are raided
+    const char* served;              ///< places that its upkeep improves
+    const GreatWork& work() const { return *greatWork(ActionStyleId(kind)); }
 };
 static const Wall walls[] = {
-    {marker::MonanWallBegun, marker::MonanWall, endAll<MoNanWall>, "漠南长城", City::MONANCHANGCHENG_PASS,
-     City::MONANCHANGCHENG_NOMAD_CITY, "C312,C311,C310,C2000,C2001,C392,C2002", 1},
-    {marker::GuanzhongWallBegun, marker::GuanzhongWall, endAll<GuanZhongWall>, "关中长城",
-     City::GUANZHONGCHANGCHENG_PASS, City::GUANZHONGCHANGCHENG_NOMAD_CITY, "C2003,C2004", 2},
-    {marker::LiangzhouWallBegun, marker::LiangzhouWall, endAll<LiangZhouWall>, "凉州长城",
-     City::LIANGZHOUCHANGCHENG_PASS, City::LIANGZHOUCHANGCHENG_NOMAD_CITY, "C731,C732", 3}};
+    {"R22", "漠南长城", City::MONANCHANGCHENG_NOMAD_CITY, "C312,C311,C310,C2000,C2001,C392,C2002"},
+    {"R23", "关中长城", City::GUANZHONGCHANGCHENG_NOMAD_CITY, "C2003,C2004"},
+    {"R24", "凉州长城", City::LIANGZHOUCHANGCHENG_NOMAD_CITY, "C731,C732"}};
 
 static Cities existing(const IdList<CityKind>& ids) {
     Cities places;
@@ -37,21 +32,22 @@ static Cities existing(const IdList<CityKind>& ids) {
 }
 
 static void checkWall(Influence& power, const Wall& wall) {
+    const GreatWork& work = wall.work();
     if (!power.isPlayer() || power.CultureID == culture::Nomad ||
-        (!power.isEvent(wall.begun) && !power.isEvent(wall.built)))
+        (!power.isEvent(work.begun) && !power.isEvent(work.done)))
         return;
-    const Cities passes = existing(wall.passes);
+    const Cities passes = existing(IdList<CityKind>(work.places));
     if (passes.empty() ||
         std::any_of(passes.begin(), passes.end(), [](City* pass) { return pass->isOfPlayer(); }))
         return;
-    wall.stopWork(power.InfluenceID);
-    power.removeEvents(wall.begun);
-    power.removeEvents(wall.built);
+    for (Action* order : runningOf(ActionStyleId(wall.kind), power.InfluenceID.text())) order->deleteAction();
+    power.removeEvents(work.begun);
+    power.removeEvents(work.done);
     for (City* pass : passes) {
         pass->BuildingID = BuildingId("B200"); // ruins
         pass->dealData();
     }
-    story().setNewMapPath(wall.picture, false);
+    story().setNewMapPath(work.tiles, false);
     notify(notice::WallDestroyed, wall.name + std::string("已被摧毁。"));
 }
 void Influence::checkMoNanGreatWall() { checkWall(*this, walls[0]); }
@@ -63,7 +59,7 @@ void Influence::setNomadAttack() {
     City* weakest = nullptr;
     int least = 0;
     for (const Wall& wall : walls) {
-        if (randomReal() <= 0.6 || isEvent(PowerEventId(wall.built))) continue;
+        if (randomReal() <= 0.6 || isEvent(wall.work().done)) continue;
         for (City* place : existing(wall.exposed)) {
             const int garrison = place->isOfPlayer() ? place->getArmyCount() : 0;
             if (place->isOfPlayer() && (!weakest || garrison < least)) weakest = place, least = garrison;
@@ -133,7 +129,7 @@ void Influence::useResourceByConstruction() {
     double paid = 0;
     std::string works;
     for (const Wall& wall : walls) {
-        if (!isEvent(PowerEventId(wall.built)) || Money <= 0) continue;
+        if (!isEvent(wall.work().done) || Money <= 0) continue;
         works = "长城";
         paid += maintain(*this, existing(IdList<CityKind>(wall.served)));
     }

@@ -6,14 +6,21 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/works/Deeds.h"
+#include "model/works/GreatWorks.h"
+#include "model/works/WorkOrder.h"
 #include <algorithm>
 
+static std::string nameOf(PowerEventId mark) {
+    const PowerEventRow* row = story().getInfluenceEventByID(mark);
+    return row ? row->Event : "";
+}
 PlaceRule placeRuleAt(const City& place) {
     if (const Deed* deed = deedAt(place)) {
-        const PowerEventRow* row = story().getInfluenceEventByID(deed->marker);
-        return {PlaceRule::Deed, row ? row->Event : "",
+        return {PlaceRule::Deed, nameOf(deed->marker),
                 deed->leader == Deed::Anybody ? HeroId() : place.getInfluence()->LeaderID};
     }
+    if (const GreatWork* work = WorkOrder{place.CityID, {}}.work())
+        return {PlaceRule::Work, nameOf(work->done), {}};
     return {};
 }
 
@@ -34,5 +41,11 @@ Encounter meetAt(CityId id, const std::vector<HeroId>& party) {
         doer->setHeroAction(true);
         return {Encounter::Done, "", {deed->picture, told}};
     }
-    return {};
+    const WorkOrder order{id, party.front()};
+    if (!order.work()) return {};
+    const bool free = order.isFree();
+    if (!free) speaker->setHeroAction(true);
+    const std::string refusal = order.refusal();
+    return refusal.empty() ? Encounter{Encounter::Question, order.question(), {}}
+                           : Encounter{Encounter::Refusal, refusal, {}};
 }

@@ -9,24 +9,13 @@ struct Labourers { ///< on their way to the great works of a place
     void onLastDay();
     std::string line() const;
 };
-struct Palace { ///< for an emperor
+struct Palace { ///< for an emperor who is to leave the government to others; it ends with the loss of its
+                ///< place
     static constexpr auto kind = "R61";
     HeroId emperor;
     CityId place;
     void describe(auto& form) { form.object(emperor), form.target(place); }
-};
-
-// The great walls, as they are built
-struct WallWork {
-    InfluenceId power;
-    void describe(auto& form) { form.object(power); }
-};
-struct MoNanWall : WallWork {
-    static constexpr auto kind = "R22";
-};
-struct GuanZhongWall : WallWork {
-    static constexpr auto kind = "R23";
-};
-struct LiangZhouWall : WallWork {
-    static constexpr auto kind = "R24";
+    bool onDay(Action& order);
+    void tellOfLoss() const;
+    std::string line() const;
 };

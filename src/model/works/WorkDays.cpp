@@ -1,0 +1,230 @@
+#include "core/GlobalConstant.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/codes/Powers.h" // the table that is read below needs its codes
+#include "data/rules/RulesInfluence.h"
+#include "model/action/Timed.h"
+#include "model/city/City.h"
+#include "model/goods/Speciality.h"
+#include "model/influence/Announce.h"
+#include "model/world/World.h"
+#include "model/works/WorkNeeds.h"
+#include <algorithm>
+#include <cmath>
+
+/// How a great work goes on day by day, and ends.
+
+struct WorkUnderWay {
+    InfluenceId power;
+    std::string begun; ///< the round, if anybody will ask for it
+    void describe(auto& form) { form.object(power), form.target(begun); }
+};
+static constexpr int lastDay = 1; ///< but one of a round, by the count of days that are left
+
+void beginWork(const GreatWork& work, InfluenceId power) {
+    Action order;
+    order.Style = ActionStyleId(work.kind), order.Days = work.days;
+    ActionWriter form(order);
+    WorkUnderWay{power, work.begun ? std::to_string(story().nGameRounds) : ""}.describe(form);
+    order.addAction();
+}
+
+// What it takes every ten days
+
+static std::vector<std::string> lackingFor(const GreatWork& work, const Influence& power) {
+    std::vector<std::string> missing;
+    for (const Need& need : work.dues.needs)
+        if (std::string why; !isMet(need, City(), power, &why)) missing.push_back(why);
+    for (std::string& why : lackingFor(work.dues.price, City(), power)) missing.push_back(why);
+    return missing;
+}
+std::vector<std::string> lackingNow(const Action& order) {
+    const GreatWork* work = greatWork(order.Style);
+    const Influence* power = getInfluence(contentOf<WorkUnderWay>(order).power);
+    return work && power ? lackingFor(*work, *power) : std::vector<std::string>();
+}
+static bool payDues(const GreatWork& work, InfluenceId id) {
+    Influence* power = getInfluence(id);
+    if (!power || !lackingFor(work, *power).empty()) return false;
+    const IdList<CityKind> places(work.dues.paidTo);
+    const CityId* builders = randomOf(places);
+    payFor(work.dues.price, *power, builders ? getCity(*builders) : nullptr);
+    if (!work.dues.news.empty()) announce(work.dues.newsKind, worded(work.dues.news, work, nullptr, power));
+    return true;
+}
+
+// The people who build it
+
+/// Their places suffer now and then.
+static void wearDown(const PowerEventRow& work) {
+    std::string names;
+    int count = 0;
+    for (CityId id : work.AchievementCity)
+        if (City* place = getCity(id); place && randomReal() > 0.9) {
+            place->setEffect2Building();
+            names += (count++ ? "," : "") + place->Name;
+        }
+    if (count == 1)
+        notify(notice::CorveeLabour, "修建" + work.Event + "加重了百姓徭役，导致" + names +
+                                         "的农田荒废工商惨淡。祈望工程尽快完成，让百姓脱离苦海。");
+    else if (count)
+        notify(notice::CorveeLabour, "修建" + work.Event + "加重了百姓徭役，到账" + names +
+                                         "等地农田荒废工商惨淡。祈望工程尽快完成，让百姓脱离苦海。");
+}
+/// How many labourers are asked of the places, for each whom they have.
+static double burdenOf(const PowerEventRow& work) {
+    double burden = 0;
+    int places = 0;
+    for (CityId id : work.AchievementCity)
+        if (const City* place = getCity(id)) {
+            const double have = place->getPeople2BuildingEvent() + place->getMovePeople2BuildingEvent();
+            if (have > 0) burden += place->getNowPeople2BuildingEvent() / have;
+            ++places;
+        }
+    return places ? burden / places : 1;
+}
+/// Days that it takes longer; below 0 those that it gains.
+static int delay(const PowerEventRow& work) {
+    if (!story().isFstRoundOfMonth()) return 0;
+    const double burden = burdenOf(work);
+    if (burden > 1.2) {
+        const int days = std::min(cut(std::ceil(burden * 5)), 20);
+        notify(notice::WorkDelayed, "由于徭役民夫不足，导致" + work.Event + "工程延误" +
+                                        std::to_string(days) + "天，请到徭役窗口安排调拨劳动力。");
+        return days;
+    }
+    if (burden >= 0.8) return 0;
+    const int days = std::min(cut(std::ceil((1 - burden) * 20)), 20);
+    notify(notice::WorkShortened,
+           "由于徭役民夫充裕，" + work.Event + "工程将提前" + std::to_string(days) + "天完成。");
+    return -days;
+}
+
+// Its end
+
+static void changeGoods(const GreatWork::Goods& change, InfluenceId power) {
+    std::vector<std::string> lost = split(change.lost, ','), gained = split(change.gained, ',');
+    for (CityId id : IdList<CityKind>(change.places)) {
+        City* place = getCity(id);
+        if (!place || (change.ours && place->InfluenceID != power)) continue;
+        std::vector<std::string> met; // the walk ends where the last name is met for the first time
+        for (Speciality* goods : place->getCitySpeciality()) {
+            if (met.size() == lost.size()) break;
+            if (std::ranges::find(lost, goods->Name) == lost.end()) continue;
+            const bool first = std::ranges::find(met, goods->Name) == met.end();
+            if (!first && !change.everyOne) continue;
+            goods->CityID.clear();
+            goods->dealData();
+            if (first) met.push_back(goods->Name);
+        }
+        for (auto& name : gained) place->setNewSpeciality2City(name);
+    }
+}
+
+static void tell(const GreatWork& work, const WorkUnderWay& order) {
+    const PowerEventRow* row = story().getInfluenceEventByID(work.done);
+    const int now = story().nGameRounds, begun = std::atoi(order.begun.c_str());
+    const std::string text = (row ? row->Event : "") + "，始建于公元" + getYeartoString(begun) +
+                             "年，建成于公元" + getYeartoString(now) + "年，历时" +
+                             lengthOfTime(now - begun) + work.closing;
+    notify(work.notice, text);
+    if (GlobalConstant::isPlayer(order.power)) story().addInformationVicissitude(text);
+}
+static void finish(const GreatWork& work, const WorkUnderWay& order) {
+    if (Influence* power = getInfluence(order.power)) {
+        power->removeEvents(work.begun);
+        power->setEvents(work.done);
+    }
+    City* site = getCity(siteOf(work));
+    if (site && work.marksPlace) {
+        site->removeEvent(CityEventId(work.begun.text()));
+        site->setEvent(CityEventId(work.done.text()));
+    }
+    if (work.tiles) story().setNewMapPath(work.tiles, true);
+    if (site && (work.enlarges || !work.newName.empty())) {
+        if (work.enlarges) site->ShengYu += 50 + cut(randomReal() * 30);
+        if (!work.newName.empty()) site->Name = work.newName;
+        site->dealData();
+    }
+    for (auto& change : work.goods) changeGoods(change, order.power);
+    if (work.also) work.also(work, order.power);
+    foundPlaces(work, order.power);
+    if (work.notice) tell(work, order);
+}
+/// A wall ends only when all its passes are held.
+static bool isHeld(const GreatWork& work, const WorkUnderWay& order) {
+    const Influence* power = getInfluence(order.power);
+    return work.passes.empty() || (power && isMet({Need::Held, 1, work.places}, City(), *power));
+}
+
+static void live(Action& action, const GreatWork& work) {
+    const auto order = contentOf<WorkUnderWay>(action);
+    if (action.Days > 0) {
+        --action.Days;
+        if (action.Days % 10 == 0 && !payDues(work, order.power)) action.Days += 10;
+        const PowerEventRow* row = story().getInfluenceEventByID(work.done);
+        if (row && !row->AchievementCity.empty() && GlobalConstant::world &&
+            GlobalConstant::world->nActionDays == lastDay) {
+            wearDown(*row);
+            action.Days += delay(*row);
+        }
+        if (action.Days <= 0 && !isHeld(work, order)) {
+            action.Days = 10;
+            notify(notice::WorkDelayed, "沿线关口失守，工程延误10天，请夺回关口。");
+        }
+        action.saveAction();
+    }
+    if (action.Days > 0) return;
+    action.deleteAction();
+    finish(work, order);
+}
+
+static bool enterWorks() {
+    for (const GreatWork& work : greatWorks())
+        enterActionKind(work.kind, {[&work](Action& action) { live(action, work); },
+                                    [&work](const Action&) { return work.line; },
+                                    {},
+                                    [&work](const Action&) { return ActionSubject{siteOf(work)}; }});
+    return true;
+}
+static const bool entered = enterWorks();
+
+std::vector<Action*> worksUnderWay() {
+    std::vector<Action*> all;
+    for (Action* action : story().getActionList())
+        if (greatWork(action->Style)) all.push_back(action);
+    return all;
+}
+
+// What a place says about it
+
+const GreatWork* greatWork(ActionStyleId kind) {
+    for (const GreatWork& work : greatWorks())
+        if (kind == work.kind) return &work;
+    return nullptr;
+}
+CityId siteOf(const GreatWork& work) {
+    return CityId(!work.until || story().nGameYear <= work.until ? work.place : work.laterPlace);
+}
+const GreatWork* workOf(const City& place) {
+    for (const GreatWork& work : greatWorks()) {
+        if (story().nGameYear <= work.since || work.button.empty()) continue;
+        for (auto& [pass, building] : work.passes)
+            if (place.CityID == pass) return &work;
+        if (work.passes.empty() && place.CityID == siteOf(work)) return &work;
+    }
+    return nullptr;
+}
+std::string aboutWork(const GreatWork& work, const City& place) {
+    const Influence* power = place.getInfluence();
+    auto isMarked = [&](PowerEventId mark) {
+        return work.marksPlace ? place.isEvent(CityEventId(mark.text())) : power && power->isEvent(mark);
+    };
+    return worded(isMarked(work.begun)  ? work.underWay
+                  : isMarked(work.done) ? work.finished
+                                        : work.offer,
+                  work, &place, power);
+}

@@ -1,0 +1,85 @@
+#include "model/works/WorkOrder.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/works/WorkNeeds.h"
+
+/// Whoever thinks of it: nothing hidden is missing.
+static bool isThoughtOf(const GreatWork& work, const City& place, const Influence& power) {
+    auto isMarked = [&](PowerEventId mark) {
+        return work.marksPlace ? place.isEvent(CityEventId(mark.text())) : power.isEvent(mark);
+    };
+    if (isMarked(work.begun) || isMarked(work.done)) return false;
+    for (const Need& need : work.needs)
+        if (need.missing == Need::Hidden && !isMet(need, place, power)) return false;
+    return !work.isTime || work.isTime(place, power);
+}
+const GreatWork* WorkOrder::work() const {
+    const City* city = getCity(place);
+    const Influence* power = city ? city->getInfluence() : nullptr;
+    if (!power) return nullptr;
+    for (const GreatWork& one : greatWorks())
+        if (siteOf(one) == place) return isThoughtOf(one, *city, *power) ? &one : nullptr;
+    return nullptr;
+}
+
+/// The first thing that is missing decides what he says.
+static const Need* firstMissing(const GreatWork& work, const City& place, const Influence& power) {
+    for (const Need& need : work.needs)
+        if (!isMet(need, place, power)) return &need;
+    return nullptr;
+}
+bool WorkOrder::isFree() const {
+    const GreatWork* what = work();
+    const City* city = getCity(place);
+    const Need* need = what ? firstMissing(*what, *city, *city->getInfluence()) : nullptr;
+    return need && need->missing == Need::ToldFreely;
+}
+std::string WorkOrder::refusal() const {
+    const GreatWork* what = work();
+    if (!what) return "此地没有可以兴建的工程。";
+    const City& city = *getCity(place);
+    const Influence& power = *city.getInfluence();
+    std::vector<std::string> missing;
+    for (const Need& need : what->needs)
+        if (std::string why; !isMet(need, city, power, &why)) missing.push_back(why);
+    for (std::string& why : lackingFor(what->price, city, power, what->spare)) missing.push_back(why);
+    if (missing.empty()) return "";
+    const Need* first = firstMissing(*what, city, power);
+    std::string words =
+        worded(first && !first->words.empty() ? first->words : what->refusal, *what, &city, &power);
+    for (std::string& why : missing) words += "\n" + why;
+    return words;
+}
+std::string WorkOrder::question() const {
+    const GreatWork* what = work();
+    const City* city = getCity(place);
+    return what ? worded(what->question, *what, city, city->getInfluence()) : "";
+}
+
+Outcome WorkOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
+    const GreatWork& what = *work();
+    City& city = *getCity(place);
+    Influence& power = *city.getInfluence();
+    beginWork(what, power.InfluenceID);
+    payFor(what.price, power, &city);
+    if (what.begun) power.setEvents(what.begun);
+    if (what.marksPlace) city.setEvent(CityEventId(what.begun.text()));
+    for (auto& [id, building] : what.passes)
+        if (City* pass = getCity(CityId(id))) {
+            pass->BuildingID = BuildingId("B" + std::to_string(building));
+            pass->dealData();
+        }
+    return done(what.begins.empty() ? "臣立即办理，请陛下耐心等候。" : "");
+}
+Notice WorkOrder::news() const {
+    const City* city = getCity(place);
+    const Influence* power = city ? city->getInfluence() : nullptr;
+    const GreatWork* what = workOf(*city);
+    return power && what && what->beginsPicture
+               ? Notice{what->beginsPicture, power->InfluenceName + what->begins}
+               : Notice();
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "core/Id.h"
+#include "model/orders/Outcome.h"
+#include "model/world/Reports.h"
+
+struct GreatWork;
+
+/// An official asks leave to begin the great work of a place.
+struct WorkOrder {
+    CityId place;
+    HeroId official;
+
+    /// The work that can be thought of there now, though much may be missing; null for none.
+    const GreatWork* work() const;
+    std::string refusal() const;  ///< in his words, and below them all that is missing with its figures
+    bool isFree() const;          ///< to ask in vain cost him nothing: it can be seen from afar
+    std::string question() const; ///< what it takes, and whether to begin
+    Outcome carryOut() const;     ///< without words where `news` tells the realm
+    Notice news() const;          ///< a page about the beginning; type 0 for none
+};
