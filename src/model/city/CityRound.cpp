@@ -5,6 +5,8 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "model/court/CourtActions.h"
+#include "model/court/Focus.h"
+#include "model/court/Overseers.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Places.h"
 #include "model/army/Army.h"

@@ -2,7 +2,7 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
-#include "model/court/CourtActions.h"
+#include "model/court/Favour.h"
 #include "model/works/WorkActions.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Armies.h"

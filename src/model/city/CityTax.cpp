@@ -2,7 +2,7 @@
 #include "core/GlobalConstant.h"
 #include "core/Numbers.h"
 #include "data/Lookup.h"
-#include "model/court/CourtActions.h"
+#include "model/court/Overseers.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Powers.h"
 #include "model/city/City.h"

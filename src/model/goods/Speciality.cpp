@@ -5,6 +5,8 @@
 #include "model/city/City.h"
 #include "data/Lookup.h"
 #include "model/court/CourtActions.h"
+#include "model/court/Focus.h"
+#include "model/court/Overseers.h"
 #include "data/rules/RulesCity.h"
 #include <algorithm>
 

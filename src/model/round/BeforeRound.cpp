@@ -3,7 +3,7 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
-#include "model/court/CourtActions.h"
+#include "model/court/Relief.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Armies.h"
 #include "data/codes/Places.h"

@@ -3,7 +3,7 @@
 #include "core/Numbers.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
-#include "model/court/CourtActions.h"
+#include "model/court/Loans.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesArmy.h"

@@ -5,6 +5,8 @@
 #include "model/city/City.h"
 #include "model/city/Settlers.h"
 #include "model/court/CourtActions.h"
+#include "model/court/Focus.h"
+#include "model/court/Overseers.h"
 #include "model/events/Deadlines.h"
 #include "model/hero/Journeys.h"
 #include "model/trade/TradeActions.h"
@@ -37,7 +39,7 @@ TEST(TimedActions, WhatGamesHaveStoredIsReadAndWrittenAlike) {
         {again<Founding>, "AH1", "新野|A3|C9"},
         {again<Boost>, "C1", "0.2"},
         {again<Overseer>, "A1",
-         R"({"influence":"C1","days":90,"hero":"H1","hero_corrupted":0.25,"hero_total":310})"},
+         R"({"days":90,"influence":"C1","hero":"H1","hero_corrupted":0.25,"hero_total":310})"},
         {again<Focus>, "C1", R"({"木材":0.1,"铁矿":1})"},
         {again<TributeDemand>, "C1", R"({"money":100,"food":2000})"},
         {again<Import>, "K1",
