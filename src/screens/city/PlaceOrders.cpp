@@ -41,11 +41,6 @@ static std::string selected(const City& city) {
     return unless(!power || power->isSelectGenius <= 0, "本季已经选拔过人才。");
 }
 
-static std::string traded(const City& city) {
-    const Influence* owner = city.getInfluence();
-    return unless(owner && owner->isFoodBusiness <= 0, "每回合只能交易一次！");
-}
-
 static const Hero* rulerOf(const City& city) {
     const Influence* power = city.getInfluence();
     return power ? power->Leader() : nullptr;
@@ -78,7 +73,6 @@ static const struct {
     const char* caption;
     std::string (*refusal)(const City&);
 } conditions[] = {{"选拔人才", selected},   {"赏赐奖励", noneUnhappy}, {"举办宴会", noneUnhappy},
-                  {"买入军粮", traded},     {"卖出军粮", traded},
 
                   {"娶妻纳妾", noCourting}, {"传唤妃子", noCourting},  {"拜访会友", rulerActed},
                   {"觐见天子", noAudience}, {"结缘赐婚", rulerActed},  {"子女出仕", rulerActed},

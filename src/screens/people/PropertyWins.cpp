@@ -20,11 +20,10 @@ struct CityHeroPropertyWin : Window {
     void refresh() override;
     const CityId city;
 };
+template <> const bool entered<InfluenceHeroPropertyWin> = enterWindow<InfluenceHeroPropertyWin, HeroId>();
 template <>
-const bool entered<InfluenceHeroPropertyWin> = enterWindow<InfluenceHeroPropertyWin, HeroId>();
-template <>
-const bool entered<CityHeroPropertyWin> =
-    enterWindow<CityHeroPropertyWin, CityId>({"资产信息", nullptr, windows::Places::All});
+const bool entered<CityHeroPropertyWin> = enterWindow<CityHeroPropertyWin, CityId>({"资产信息", nullptr,
+                                                                                    windows::Places::All});
 
 InfluenceHeroPropertyWin::InfluenceHeroPropertyWin(HeroId id)
     : Window("InfluenceHeroPropertyWin"), person(id) {

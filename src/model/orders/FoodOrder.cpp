@@ -1,0 +1,113 @@
+#include "model/orders/FoodOrder.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/codes/Places.h"
+#include "model/action/Action.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/orders/OrderChance.h"
+#include "model/orders/Treasury.h"
+#include <algorithm>
+#include <cmath>
+
+std::string FoodOrder::refusalAt(const City& city) {
+    const Influence* power = city.getInfluence();
+    return power && power->isFoodBusiness > 0 ? "每回合只能交易一次！" : "";
+}
+
+/// Whom the market gives the best price: the greatest for who buys, the smallest for who sells.
+static double skill(const Hero& trader) {
+    return (1 - 0.1 * (trader.ShangCai > 0)) * (1 - 0.05 * (trader.GongXin > 0)) *
+           (1 - trader.Knowledge / 1000.0);
+}
+
+FoodOrder FoodOrder::proposal(const City& city, Side side) {
+    FoodOrder order{city.CityID, side};
+    const Hero* best = nullptr;
+    for (const Hero* one : story().getCityOfficalNoAction(city.InfluenceID, city.CityID))
+        if (!best || skill(*one) < skill(*best)) best = one;
+    if (!best) return order;
+    order.trader = best->HeroID;
+    order.haggle();
+    order.food = order.most();
+    if (const Influence* power = city.getInfluence())
+        order.food =
+            std::min(order.food, side == Sell ? power->Food / 10 : product(power->Money / 10, order.price));
+    return order;
+}
+
+void FoodOrder::haggle() {
+    const Hero* hero = getHero(trader);
+    City* place = getCity(city);
+    price = limit = 0;
+    if (!hero || !place) return;
+    const double today = place->getFoodPrice(), knowledge = hero->Knowledge;
+    if (side == Buy) {
+        price = cut(std::ceil(today / skill(*hero)));
+        limit = cut(std::ceil(knowledge * knowledge * (6 + 4 * (hero->ShangCai > 0))));
+        if (place->EventID == state::Harvest) limit = product(limit, 3 + randomReal()), price *= 2;
+    } else {
+        price = cut(std::ceil(today * skill(*hero)));
+        limit = cut(std::ceil(knowledge * knowledge * 6));
+        if (place->EventID == state::Locusts) limit *= 3, price /= 3;
+    }
+    food = std::min(food, most());
+}
+
+int FoodOrder::most() const {
+    const City* place = getCity(city);
+    const Influence* power = place ? place->getInfluence() : nullptr;
+    if (!power || price <= 0) return 0;
+    if (side == Buy)
+        return std::max(0,
+                        std::min({product(power->Money, price), limit, Influence::MAX_FOOD - power->Food}));
+    const double purse =
+        std::min<double>(place->getExtraContent(City::money), Influence::MAX_MONEY - power->Money);
+    return std::max(0, std::min({power->Food, limit, cut(purse * price)}));
+}
+
+std::string FoodOrder::refusal() const {
+    const City* place = getCity(city);
+    if (!place) return "操作错误！";
+    if (!place->isOfPlayer()) return "此地不归我方管辖。";
+    if (std::string why = refusalAt(*place); !why.empty()) return why;
+    const Hero* hero = getHero(trader);
+    if (!hero || hero->Position != city || hero->InfluenceID != place->InfluenceID || hero->isAction > 0)
+        return "请选择执行人物！";
+    if (price <= 0) return "粮价低得无从成交。";
+    if (most() <= 0) return side == Buy ? "国库空虚，或粮仓已满。" : "军粮已空，或此地商人无钱可付。";
+    if (food <= 0) return "请选择数量！";
+    return food > most()
+               ? "此人至多能" + std::string(side == Buy ? "买入" : "卖出") + std::to_string(most()) + "石。"
+               : "";
+}
+
+Outcome FoodOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
+    City& place = *getCity(city);
+    Influence& power = *place.getInfluence();
+    Hero& hero = *getHero(trader);
+    const int paid = money();
+    if (side == Buy) {
+        ++power.BuyFoodCount;
+        spendOn(place, paid);
+        power.setFood(food);
+    } else {
+        place.addExtraContent(City::money, place.getExtraContent(City::money) - paid);
+        power.setMoney(paid);
+        power.setFood(-food);
+    }
+    power.setFoodBusiness();
+    hero.updateHeroExperience(Ability::Knowledge,
+                              cut(std::ceil((150 - hero.Knowledge) * Action::getRandom() * 0.5)));
+    hero.setHeroAction(true);
+    const std::string name = "陛下，" + hero.getFullName(), amount = std::to_string(food),
+                      sum = std::to_string(paid);
+    return side == Buy ? done(name + "已花费" + sum + "购买了军粮" + amount + "石", "",
+                              mayMeetEvents(city, {trader}, "S15"))
+                       : done(name + "已贩卖了军粮" + amount + "石，收入金钱" + sum + "两", "",
+                              mayMeetEvents(city, {trader}, "S16"));
+}
