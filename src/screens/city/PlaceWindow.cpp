@@ -17,6 +17,7 @@
 #include "model/hero/Hero.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
+#include "model/works/GreatWorks.h"
 #include "screens/city/PlaceAdvice.h"
 #include "screens/city/PlaceOrders.h"
 #include "screens/city/PlacePicture.h"
@@ -36,6 +37,10 @@ PlaceWindow::PlaceWindow(CityId id) : Window("PlaceWindow"), city(id) {
     onClick("mAppoint", [this] { windows::open("CityHRLeaderWin", city); });
     onClick("mDetails", [this] { windows::open("CityDetailsWin", city); });
     onClick("mCivillian", [this] { windows::open("InfluenceCivilianInformationWin", city); });
+    onClick("mWork", [this] {
+        if (const City* here = place())
+            if (const GreatWork* work = workOf(*here)) showAlert(aboutWork(*work, *here));
+    });
     onClick("mConscription", [this] {
         if (City* here = getCity(city); here && here->isOfPlayer()) {
             here->isAutoNormalSoldier = here->isAutoNormalSoldier <= 0;
@@ -144,6 +149,9 @@ void PlaceWindow::showGovernor(const City& here) {
     setText("txtLeaderNote", note);
     setShown("mAppoint", ours && !knowsAll && windows::exists("CityHRLeaderWin"));
     setText("mAppoint", governor ? "更换太守" : "任命太守");
+    const GreatWork* work = knowsAll ? nullptr : workOf(here);
+    setShown("mWork", work);
+    if (work) setText("mWork", work->button), allow("mWork", notOurs());
     setShown("mDetails", !knowsAll);
     setShown("mCivillian", !knowsAll && !here.isMatchCityLook(PlaceKind::StateWork));
     // Cities always call up their men; other places as their owner wants it.
@@ -315,7 +323,7 @@ void PlaceWindow::showGoods(const City& here) {
 }
 
 /// What the player's own cities still need to rise.
-// TODO(screens/city): how far the great work is that is tied to a place; loans between a place and its power
+// TODO(screens/city): loans between a place and its power
 void PlaceWindow::showGrowth(const City& here) {
     bool shown = !knowsAll && here.isOfPlayer() && here.isMatchCityLook(PlaceKind::AnyCity);
     setShown("mGrowthHead", shown), setShown("mGrowth", shown);

@@ -1,0 +1,23 @@
+#include "screens/works/AskForWork.h"
+#include "core/WindowTable.h"
+#include "data/Lookup.h"
+#include "kit/Alerts.h"
+#include "model/works/WorkOrder.h"
+
+static void tell(const Notice& notice) { windows::open("CityAffairHeroResignWin", notice); }
+
+static void begin(const WorkOrder& order) {
+    const Outcome outcome = order.carryOut();
+    if (!outcome.words.empty()) showAlert(outcome.words, outcome.done ? nullptr : getHero(order.official));
+    if (outcome.done && order.news().type) tell(order.news());
+    windows::refresh();
+}
+
+void tellOf(const Encounter& met, CityId place, HeroId speaker) {
+    const Hero* officer = getHero(speaker);
+    if (met.kind == Encounter::Done) tell(met.notice);
+    if (met.kind == Encounter::Refusal) showAlert(met.words, officer);
+    if (met.kind == Encounter::Question)
+        showConfirm(
+            met.words, [order = WorkOrder{place, speaker}] { begin(order); }, nullptr, officer);
+}
