@@ -5,6 +5,7 @@
 #include "data/codes/People.h"
 #include "data/codes/Powers.h"
 #include "model/events/Events.h"
+#include "model/influence/Announce.h"
 #include "model/round/Round.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -17,6 +18,15 @@ static constexpr int allianceRounds = 36;
 
 static void addOnce(std::vector<InfluenceId>& list, InfluenceId id) {
     if (std::find(list.begin(), list.end(), id) == list.end()) list.push_back(id);
+}
+
+/// Nobody asks the player, so he has to be told.
+static void reportBond(const Influence& we, const Influence& they) {
+    const std::string& name = they.InfluenceName;
+    announce(news::NewBond,
+             we.isAttachedWithInfluence2(they.InfluenceID)  ? "我方归附" + name + "，成为其属国。"
+             : we.isAttachedWithInfluence(they.InfluenceID) ? name + "归附我方，成为我方的属国。"
+                                                            : name + "与我方结为同盟，为期一年。");
 }
 
 /// A computer power without a bond to its neighbours binds itself to them: the lower follows the higher, or
@@ -38,14 +48,17 @@ static void seekBonds(Influence& power) {
                            ruler->AmbitionID == ambition::SecondToOne ||
                            ruler->AmbitionID == ambition::Distinction;
         const bool higher = power.level() < other->level();
+        LeagueRow* bond = power.getLeagueInfo(id);
+        const std::pair before(bond->isLeague, bond->Attached);
         if (proud == higher) {
-            LeagueRow* bond = power.getLeagueInfo(id);
             bond->isLeague = 1;
             bond->Attached = 0;
             bond->BeginRound = story().nGameRounds;
             bond->Rounds = allianceRounds;
         } else if (higher) other->setAttached(power);
         else power.setAttached(*other);
+        if (other->isPlayer() && before != std::pair(bond->isLeague, bond->Attached))
+            reportBond(*other, power);
     }
 }
 

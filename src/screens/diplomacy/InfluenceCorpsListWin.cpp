@@ -30,7 +30,7 @@ static std::vector<Influence*> ourCorps() {
 
 InfluenceCorpsListWin::InfluenceCorpsListWin(CityId id) : Window("InfluenceCorpsListWin"), city(id) {
     auto number = [](const char* title, auto value) {
-        return Column<Influence>{title, 140,
+        return Column<Influence>{title, 120,
                                  [value](const Influence& corps) {
                                      const double amount = value(corps);
                                      return Cell(doNumber(amount), amount);
@@ -40,7 +40,7 @@ InfluenceCorpsListWin::InfluenceCorpsListWin(CityId id) : Window("InfluenceCorps
     auto& list = part<SortedList>("mList");
     list.setColumns<Influence>(
         {{"军团名称", 0, [](const Influence& corps) { return corps.InfluenceName; }},
-         {"统帅名", 180,
+         {"统帅名", 160,
           [](const Influence& corps) {
               const Hero* leader = corps.Leader();
               return Cell(leader ? leader->getFullName() : "").sortedBy(corps.LeaderID.text());

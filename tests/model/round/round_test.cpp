@@ -95,6 +95,38 @@ TEST_F(WatchedRealm, goesTheSameWayWithTheSameSeed) {
     EXPECT_FALSE(ends[0] == ends[2]);
 }
 
+TEST(Round, tellsThePlayerWhoHasBoundHimUnasked) {
+    RunningGame game;
+    const InfluenceId we = GlobalConstant::InfluenceID;
+    const City& seat = *getInfluence(we)->Leader()->getPosition();
+    int level = 1;
+    for (Influence* power : story().getInfluenceList()) {
+        power->StyleID = Influence::getInfluenceLevelID(power->isPlayer() ? 5 : ++level);
+        for (City* place : power->getCityList()) place->NearCity = IdList<CityKind>(seat.CityID.text());
+    }
+    int bound = 0;
+    for (int month = 0; month < 36; ++month) {
+        story().nGameRound = 1;
+        Influences strangers = story().getInfluenceList_NoLeague(we);
+        GlobalConstant::world->reports<TurnResult>().clear();
+        refreshLeagues();
+        for (const Influence* other : strangers)
+            if (other->isLeagueWithInfluence(we)) {
+                const auto& news = GlobalConstant::world->reports<TurnResult>();
+                EXPECT_EQ(std::ranges::count_if(news,
+                                                [&](const TurnResult& line) {
+                                                    return line.type == news::NewBond &&
+                                                           line.content.find(other->InfluenceName) !=
+                                                               std::string::npos;
+                                                }),
+                          1)
+                    << other->InfluenceName;
+                ++bound;
+            }
+    }
+    EXPECT_GT(bound, 0);
+}
+
 TEST(Round, whoCannotDieActsInEveryNewYear) {
     RunningGame game;
     story().config().NoDead = 1;
