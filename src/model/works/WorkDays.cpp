@@ -171,13 +171,13 @@ static void live(Action& action, const GreatWork& work) {
             wearDown(*row);
             action.Days += delay(*row);
         }
-        if (action.Days <= 0 && !isHeld(work, order)) {
-            action.Days = 10;
-            notify(notice::WorkDelayed, "沿线关口失守，工程延误10天，请夺回关口。");
-        }
         action.saveAction();
     }
     if (action.Days > 0) return;
+    if (!isHeld(work, order)) {
+        action.Days = 10;
+        return notify(notice::WorkDelayed, "沿线关口失守，工程延误10天，请夺回关口。");
+    }
     action.deleteAction();
     finish(work, order);
 }

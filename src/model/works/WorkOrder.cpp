@@ -16,13 +16,16 @@ static bool isThoughtOf(const GreatWork& work, const City& place, const Influenc
         if (need.missing == Need::Hidden && !isMet(need, place, power)) return false;
     return !work.isTime || work.isTime(place, power);
 }
+static const GreatWork* begunAt(CityId site) {
+    for (const GreatWork& one : greatWorks())
+        if (siteOf(one) == site) return &one;
+    return nullptr;
+}
 const GreatWork* WorkOrder::work() const {
     const City* city = getCity(place);
     const Influence* power = city ? city->getInfluence() : nullptr;
-    if (!power) return nullptr;
-    for (const GreatWork& one : greatWorks())
-        if (siteOf(one) == place) return isThoughtOf(one, *city, *power) ? &one : nullptr;
-    return nullptr;
+    const GreatWork* one = begunAt(place);
+    return power && one && isThoughtOf(*one, *city, *power) ? one : nullptr;
 }
 
 /// The first thing that is missing decides what he says.
@@ -78,7 +81,7 @@ Outcome WorkOrder::carryOut() const {
 Notice WorkOrder::news() const {
     const City* city = getCity(place);
     const Influence* power = city ? city->getInfluence() : nullptr;
-    const GreatWork* what = workOf(*city);
+    const GreatWork* what = begunAt(place);
     return power && what && what->beginsPicture
                ? Notice{what->beginsPicture, power->InfluenceName + what->begins}
                : Notice();

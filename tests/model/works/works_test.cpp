@@ -37,7 +37,8 @@ class Works : public testing::Test {
     static std::shared_ptr<const Rules> rules() {
         auto all = std::make_shared<Rules>(*sampleRules());
         for (const GreatWork& work : greatWorks())
-            all->tInfluenceEvent.push_back({work.done, "工程" + work.kind});
+            all->tInfluenceEvent.push_back(
+                {work.done, "工程" + work.kind, "", "", IdList<CityKind>(work.kind == "R41" ? "C28" : "")});
         return all;
     }
     RunningGame game;
@@ -114,4 +115,143 @@ TEST_F(Works, EveryOneEndsWithItsMarkItsNewsAndItsPlaces) {
                 }
     }
     EXPECT_EQ(founded, 148);
+}
+
+TEST_F(Works, AreAskedForWithFiguresAndPaidOnce) {
+    City& city = *getCity(CityId("C28"));
+    const WorkOrder order{city.CityID, officer.HeroID};
+    const GreatWork& work = *greatWork(ActionStyleId("R41"));
+    city.Name = "襄阳", city.LevelID = level::Four;
+    city.dealData();
+    power.Money = 4999999;
+    EXPECT_EQ(order.refusal(),
+              "陛下，城市等级达到五级才能扩建襄阳城\n城市等级 四级 / 五级\n库金 4,999,999 / 5,000,000");
+    officer.isAction = 0;
+    EXPECT_EQ(meetAt(city.CityID, {officer.HeroID}).kind, Encounter::Refusal);
+    EXPECT_EQ(officer.isAction, 0) << "that could be seen from afar";
+    city.LevelID = level::Five;
+    city.dealData();
+    EXPECT_EQ(order.refusal(), "陛下，资源不足以扩建襄阳城。\n库金 4,999,999 / 5,000,000");
+    EXPECT_EQ(meetAt(city.CityID, {officer.HeroID}).kind, Encounter::Refusal);
+    EXPECT_GT(officer.isAction, 0);
+    EXPECT_FALSE(order.carryOut().done);
+
+    ++power.Money;
+    const Encounter question = meetAt(city.CityID, {officer.HeroID});
+    EXPECT_EQ(question.kind, Encounter::Question);
+    EXPECT_EQ(question.words,
+              "陛下，襄阳已颇具规模，恳请拨款五百万两库金和五万青砖扩建襄阳城，耗时六个月。是否执行？请"
+              "问是否执行？");
+    EXPECT_EQ(placeRuleAt(city).kind, PlaceRule::Work);
+    EXPECT_EQ(aboutWork(work, city),
+              "陛下，若襄阳达到五级，可以拨款五百万两库金和五万青砖扩建襄阳城。探索本城事件，展开建设。");
+    const double coins = city.ExtraContent.money;
+    EXPECT_TRUE(order.carryOut().done);
+    EXPECT_EQ(power.Money, 0);
+    EXPECT_EQ(city.ExtraContent.money, coins + 5000000);
+    EXPECT_EQ(orderOf(work)->Days, 180);
+    EXPECT_EQ(aboutWork(work, city), "陛下，正在扩建襄阳，预计180天后竣工。");
+    EXPECT_EQ(placeRuleAt(city).kind, PlaceRule::Nothing) << "once";
+    EXPECT_EQ(meetAt(city.CityID, {officer.HeroID}).kind, Encounter::Nothing);
+}
+
+TEST_F(Works, WaitForOneAnotherAndForTheirTime) {
+    // Without the canal the sea works can't be thought of for long, and that costs nobody a day.
+    officer.isAction = 0;
+    const Encounter early = meetAt(CityId("C96"), {officer.HeroID});
+    EXPECT_EQ(early.kind, Encounter::Refusal);
+    EXPECT_TRUE(early.words.starts_with("陛下，必须先建成大运河才能扩建地C96城\n尚未完成：工程R25"))
+        << early.words;
+    EXPECT_EQ(officer.isAction, 0);
+
+    struct Case {
+        const char *place, *mark; ///< that has to be there first
+    };
+    for (const Case& c : {Case{"C309", "E41"},
+                          {"C74", "E53"},
+                          {"C7", "E29"},
+                          {"C36", "E43"},
+                          {"C988", "E35"},
+                          {"C41", "E82"},
+                          {"C602", "E92"}}) {
+        const City& place = *getCity(CityId(c.place));
+        EXPECT_EQ(placeRuleAt(place).kind, PlaceRule::Nothing) << c.place;
+        power.setEvents(PowerEventId(c.mark));
+        EXPECT_EQ(meetAt(place.CityID, {officer.HeroID}).kind, Encounter::Question) << c.place;
+    }
+    EXPECT_EQ(placeRuleAt(*getCity(CityId("C372"))).kind, PlaceRule::Nothing) << "later than 500";
+    EXPECT_EQ(workOf(*getCity(CityId("C372"))), nullptr);
+    EXPECT_EQ(workOf(*getCity(CityId("C7")))->kind, "R81");
+}
+
+TEST_F(Works, WallsAreFedLostAndBuiltAgain) {
+    const GreatWork& wall = *greatWork(ActionStyleId("R22"));
+    const WorkOrder order{CityId("C2005"), officer.HeroID};
+    City &pass = *getCity(CityId("C2000")), &other = *getCity(CityId("C1221"));
+    Influence& enemy = *getInfluence(InfluenceId("C2"));
+    pass.InfluenceID = enemy.InfluenceID, pass.dealData();
+    EXPECT_EQ(order.work(), nullptr) << "one pass is missing";
+    pass.InfluenceID = power.InfluenceID, pass.dealData();
+    ASSERT_TRUE(order.carryOut().done);
+    EXPECT_EQ(order.news().type, notice::WallBegun);
+    EXPECT_EQ(pass.BuildingID, "B207");
+
+    // A payment missed costs ten days, and tells what it was.
+    const int money = power.Money;
+    auto run = [&](int days) {
+        for (int i = 0; i < days; ++i) orderOf(wall)->doAction();
+    };
+    run(10);
+    EXPECT_EQ(orderOf(wall)->Days, 710);
+    EXPECT_EQ(power.Money, money - 50000);
+    power.Money = 49999;
+    EXPECT_EQ(lackingNow(*orderOf(wall)), std::vector<std::string>{"库金 49,999 / 50,000"});
+    run(10);
+    EXPECT_EQ(orderOf(wall)->Days, 710);
+    EXPECT_EQ(power.Money, 49999);
+    power.Money = money;
+
+    // A pass lost on the last day, though all was paid, puts the end off.
+    orderOf(wall)->Days = 0;
+    other.InfluenceID = enemy.InfluenceID, other.dealData();
+    run(1);
+    ASSERT_TRUE(orderOf(wall));
+    EXPECT_EQ(orderOf(wall)->Days, 10);
+    other.InfluenceID = power.InfluenceID, other.dealData();
+    runToEnd(wall);
+    EXPECT_TRUE(power.isEvent(wall.done));
+    EXPECT_EQ(pass.BuildingID, "B217");
+    EXPECT_EQ(count("军都镇"), 1);
+
+    const IdList<CityKind> passes(wall.places);
+    for (CityId id : passes) getCity(id)->InfluenceID = enemy.InfluenceID, getCity(id)->dealData();
+    power.checkMoNanGreatWall();
+    EXPECT_FALSE(power.isEvent(wall.done));
+    EXPECT_EQ(pass.BuildingID, "B200");
+    hold(wall.places);
+    ASSERT_TRUE(order.carryOut().done);
+    runToEnd(wall);
+    EXPECT_TRUE(power.isEvent(wall.done));
+    EXPECT_EQ(count("军都镇"), 1) << "it stands already";
+}
+
+TEST_F(Works, LastAsLongAsTheirPeopleCanBear) {
+    // One place does the labour. What is asked of it, for each man it has, decides.
+    const GreatWork& work = *greatWork(ActionStyleId("R41"));
+    City& city = *getCity(CityId("C28"));
+    beginWork(work, power.InfluenceID);
+    Action& order = *orderOf(work);
+    GlobalConstant::world->nActionDays = 1; // the ninth day of a month's first round
+    auto day = [&](int people, int reserves) {
+        city.People = people, city.ExtraContent.household_big = 0, city.ExtraContent.household_farm = 0;
+        city.ChengFang = city.MinSheng = reserves, city.dealData();
+        const int before = order.Days;
+        order.doAction();
+        return order.Days - before + 1;
+    };
+    const int shorter = day(4000000, 100), longer = day(20, 900);
+    EXPECT_TRUE(shorter <= -5 && shorter >= -20) << shorter;
+    EXPECT_TRUE(longer >= 7 && longer <= 20) << longer;
+    story().nGameRounds += 1, story().setGameTime();
+    EXPECT_EQ(day(20, 900), 0) << "only once a month";
 }
