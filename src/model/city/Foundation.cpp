@@ -11,6 +11,7 @@
 #include "model/city/Settlers.h"
 #include "model/influence/Influence.h"
 #include "model/orders/Supplies.h"
+#include "model/works/Settlements.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <cmath>
@@ -38,7 +39,7 @@ static Room roomOf(MapPoint corner, MapPoint gate, LookId look) {
     return {gate, corner.x + margin, corner.y + margin, corner.x + shape.width - margin,
             corner.y + shape.height - margin};
 }
-/// Where places stand, and where settlers build or are about to.
+/// Where places stand or will stand, and where settlers build or are about to.
 static std::vector<Room> takenRooms(ArmyId besides) {
     std::vector<Room> all;
     for (const City& place : story().tCity)
@@ -50,6 +51,14 @@ static std::vector<Room> takenRooms(ArmyId besides) {
             const LookId look(army.Business);
             all.push_back(roomOf(cornerFor(look, site), site, look));
         }
+    for (const SettlementGroup& work : settlementGroups()) // great works will need theirs
+        for (const Settlement& place : work.places)
+            if (const City* from = getCity(CityId(place.from))) {
+                const LookId look(place.look);
+                const MapPoint corner{from->nX + place.x, from->nY + place.y};
+                const PlaceShape& shape = shapeOf(look);
+                all.push_back(roomOf(corner, {corner.x + int(shape.x), corner.y + int(shape.y)}, look));
+            }
     return all;
 }
 static bool isFree(MapPoint site, LookId look, const std::vector<Room>& taken) {
