@@ -182,10 +182,16 @@ static void live(Action& action, const GreatWork& work) {
     finish(work, order);
 }
 
+/// Among what is under way: also what would hold it up today.
+static std::string lineOf(const Action& order) {
+    const std::vector<std::string> missing = lackingNow(order);
+    return greatWork(order.Style)->line + (missing.empty() ? "" : "（尚缺" + join(missing, "，") + "）");
+}
+
 static bool enterWorks() {
     for (const GreatWork& work : greatWorks())
         enterActionKind(work.kind, {[&work](Action& action) { live(action, work); },
-                                    [&work](const Action&) { return work.line; },
+                                    lineOf,
                                     {},
                                     [&work](const Action&) { return ActionSubject{siteOf(work)}; }});
     return true;
