@@ -10,6 +10,7 @@ AudienceWin::AudienceWin(const std::string& title, const Hero& guest, const Hero
     part<Portrait>("mGuest").show(&guest), part<Portrait>("mHost").show(&host);
     setText("txtGuest", this->guest), setText("txtHost", this->host);
     setText("txtNext", "请选择要提的事，每次觐见只能提一件。");
+    setNote("");
     on(Event::Click, [this](EventInfo&) { next(); });
 }
 
@@ -19,14 +20,16 @@ void AudienceWin::refresh() {
     Box& row = part<Box>("mMatters");
     for (int i = int(buttons.size()); i < int(all.size()); ++i) {
         auto& button = row.add<Button>(all[i].caption);
-        button.onClick([this, i] { take(i); });
+        button.onClick([this, i] {
+            if (step == Waiting) chosen(i);
+        });
         buttons.push_back(&button);
     }
     for (std::size_t i = 0; i < all.size(); ++i) buttons[i]->setOn(all[i].refusal.empty(), all[i].refusal);
 }
 
 /// The click that brings a matter forward is no answer to it yet.
-void AudienceWin::take(int matter) {
+void AudienceWin::bring(int matter) {
     if (step != Waiting) return;
     for (Button* button : buttons) button->setOn(false), button->setChosen(button == buttons[matter]);
     said = guest + "：\n" + plead(matter);
@@ -35,10 +38,21 @@ void AudienceWin::take(int matter) {
     after(1, [this] { step = Pleading; });
 }
 
+void AudienceWin::speakFor(const std::string& name, const std::string& face) {
+    host = name;
+    part<Portrait>("mHost").show(face);
+    setText("txtHost", name);
+}
+void AudienceWin::setNote(const std::string& text) {
+    setText("txtNote", text);
+    setShown("txtNote", !text.empty());
+}
+
 void AudienceWin::next() {
     if (step == Pleading) {
         step = Answered;
-        said += "\n\n" + host + "：\n" + reply();
+        const std::string answer = reply(); // first: it may say who speaks
+        said += "\n\n" + host + "：\n" + answer;
         setText("txtWords", said);
     } else if (step == Answered) {
         step = Over;

@@ -6,6 +6,10 @@
 #include "kit/CityColumns.h"
 #include "kit/HeroColumns.h"
 #include "model/city/City.h"
+#include "model/family/AbdicationOrder.h"
+#include "model/family/EveningOrder.h"
+#include "model/family/MatchOrder.h"
+#include "model/family/WeddingOrder.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/Envoys.h"
@@ -59,18 +63,15 @@ std::vector<Hero*> heroesOffered(Offer::Source source, const City& place) {
     switch (source) {
     case Offer::AllOfficials: return game.getOfficalList(power);
     case Offer::Everybody: return game.getHeroList(power);
-    case Offer::SingleWomen:
-        return getHero(ruler) ? game.getCitySingleGirl(city, ruler) : std::vector<Hero*>();
+    case Offer::SingleWomen: return WeddingOrder::brides(place);
     case Offer::Princesses: return game.getInfluenceSinglePrincess2(power, ruler);
-    case Offer::Men: return game.getInfluenceMaleHero(power, ruler);
+    case Offer::Men: return MatchOrder::grooms(place);
     case Offer::AllPeople: return game.getAllHeroBesides(ruler);
-    case Offer::Consorts:
-        return only(game.getHeroWife(ruler),
-                    [](const Hero& hero) { return hero.isShow > 0 && hero.HealthyID != health::Dead; });
+    case Offer::Consorts: return EveningOrder::consorts(place);
     case Offer::Children: return game.getNonageChildren(ruler);
     case Offer::IdleBesidesRuler: return game.getCityNoActionHeroBesides(power, city, ruler);
     case Offer::PowerBesidesRuler: return game.getInfluenceHeroBesides(power, ruler);
-    case Offer::Heirs: return game.getInfluenceHeroRetire(power, ruler);
+    case Offer::Heirs: return AbdicationOrder::heirs(place);
     case Offer::BrothersAsHeirs: return game.getHeroBrotherRetire(ruler);
     case Offer::InNoArmy: return without(game.getAllArmyOtherHero(power), ruler);
     case Offer::WithoutPost: return without(game.getAllOtherHero_NoArmy_NoLeader(power), ruler);

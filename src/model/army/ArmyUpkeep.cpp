@@ -8,6 +8,7 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/hero/Affinity.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 #include <cmath>
@@ -129,8 +130,5 @@ void Army::setFriendlyMatchLeader() {
     Hero* leader = Leader();
     if (!leader) return;
     for (Hero* officer : {Lieutenant(), Counsellor()})
-        if (officer && officer->Friendly != leader->Friendly) {
-            officer->Friendly += officer->Friendly < leader->Friendly ? 1 : -1;
-            officer->dealData();
-        }
+        if (officer) approach(*officer, *leader, 1);
 }

@@ -6,6 +6,8 @@
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
 #include "model/city/City.h"
+#include "model/diplomacy/Dealings.h"
+#include "model/hero/Affinity.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
@@ -125,13 +127,10 @@ void City::refreshPrisonerEscape() {
         Influence* home = man->getInfluence();
         City* refuge = home ? home->getInfluenceTargetCity() : nullptr;
         if (refuge) {
-            bool consort = man->Sex == "女" && story().getHeroMarry(home->LeaderID, man->HeroID);
-            man->IdentityID = consort ? identity::Consort : identity::Official;
             man->Position = refuge->CityID;
+            restore(*man);
         } else man->clearOffical2();
-        int apart = guard->Friendly - man->Friendly;
-        if (std::abs(apart) > 10) man->Friendly += (apart > 0 ? -1 : 1) * randomNumber(1, 10);
-        man->dealData();
+        if (std::abs(guard->Friendly - man->Friendly) > 10) approach(*man, *guard, -randomNumber(1, 10));
         std::string name = man->getFullName();
         if (GlobalConstant::world) {
             Notice notice;

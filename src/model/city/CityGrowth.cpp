@@ -9,6 +9,7 @@
 #include "data/rules/Rules.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/hero/Affinity.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 
@@ -116,9 +117,7 @@ void City::setFriendlyMatchLeader() {
     Hero* governor = Leader();
     if (!governor) return;
     for (Hero* officer : getCityOffical()) {
-        if (officer == governor || officer->Friendly == governor->Friendly) continue;
-        officer->Friendly += officer->Friendly < governor->Friendly ? 1 : -1;
-        officer->dealData();
+        if (officer != governor) approach(*officer, *governor, 1);
     }
 }
 

@@ -10,6 +10,7 @@
 #include "model/army/Army.h"
 #include "model/city/Ambition.h"
 #include "model/city/Fall.h"
+#include "model/diplomacy/Dealings.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
@@ -47,10 +48,6 @@ static void joinBandits(City& city, const Army& first, InfluenceId power) {
 }
 
 static void remember(Hero& h, const std::string& text) { h.setHistory(story().nGameRounds, text); }
-static bool isConsort(const Hero& h) {
-    Influence* power = h.getInfluence();
-    return power && h.Sex == "女" && story().getHeroMarry(power->LeaderID, h.HeroID);
-}
 static void capture(Hero& h, const City& city, const Army& victor, const std::string& by) {
     loseItems(h, victor);
     h.removeAllItem();
@@ -69,8 +66,7 @@ static void setFree(Hero& h, const City& city, const std::string& by) {
 static void decidePrisoners(City& city, const Army& attacker, Influence* winner) {
     for (Hero* h : city.getCityPrisoner()) {
         if (attacker.InfluenceID && h->InfluenceID == attacker.InfluenceID) { // one of theirs
-            h->IdentityID = isConsort(*h) ? identity::Consort : identity::Official;
-            h->dealData();
+            restore(*h);
         } else if (!winner) {
             setFree(*h, city, attacker.Name);
         } else if (!isPlayers(attacker)) {
@@ -82,8 +78,7 @@ static void decidePrisoners(City& city, const Army& attacker, Influence* winner)
                     setFree(*h, city, winner->InfluenceName);
                     continue;
                 }
-                h->IdentityID = isConsort(*h) ? identity::Consort : identity::Official;
-                h->dealData();
+                restore(*h);
                 h->moveCity(home->CityID);
                 remember(*h, "在" + city.Name + "被" + winner->InfluenceName + "遣返" + home->Name + "。");
             }

@@ -3,19 +3,12 @@
 #include "data/StoryInfo.h"
 #include "data/Which.h"
 #include "data/codes/People.h"
-#include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/diplomacy/Dealings.h"
+#include "model/family/Marriage.h"
 #include "model/hero/Hero.h"
-#include "model/influence/Announce.h"
 #include <algorithm>
 
-static bool areKin(const Hero& one, const Hero& other) {
-    auto shared = [](auto a, auto b) { return a && a == b; };
-    return shared(one.FamilyID, other.FamilyID) || shared(one.ParentID, other.ParentID) ||
-           shared(one.MotherID, other.MotherID) || one.ParentID == other.HeroID ||
-           other.ParentID == one.HeroID || other.MotherID == one.HeroID;
-}
 static bool mayMarry(const Hero& ruler) {
     return ruler.Sex == "男" && ruler.HealthyID == health::Adult && ruler.getHeroAge() >= 18;
 }
@@ -55,28 +48,6 @@ std::string MarriageOrder::refusal() const {
     return std::find(offered.begin(), offered.end(), getHero(bride)) == offered.end() ? "请选择公主！" : "";
 }
 
-/// Where she will live: with him, or where he comes from.
-static CityId homeOf(const Hero& groom, const Influence& court) {
-    if (groom.getPosition()) return groom.Position;
-    for (const Army* army : story().getArmyJob(groom.HeroID))
-        if (getCity(army->FromCity)) return army->FromCity;
-    const City* capital = court.getCapital();
-    if (!capital) capital = court.getInfluenceTargetCity();
-    return capital ? capital->CityID : CityId();
-}
-
-void MarriageOrder::wed(Hero& bride, Hero& groom, Influence& court) {
-    bride.clearAction();
-    bride.clearOffical2();
-    story().addHeroMarry(groom.HeroID, bride.HeroID);
-    remember(groom, groom.getFullName() + "与" + bride.getFullName() + "结为夫妻");
-    bride.beWife();
-    if (const CityId home = homeOf(groom, court)) bride.Position = home;
-    bride.setInfluence(court.InfluenceID);
-    bride.setHeroAction(true);
-    remember(bride, bride.getFullName() + "与" + groom.getFullName() + "结为夫妻");
-}
-
 Outcome MarriageOrder::carryOut() {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Influence &home = *we(), &other = *they();
@@ -86,7 +57,7 @@ Outcome MarriageOrder::carryOut() {
             ally(home, other, years().rounds);
         pay(home, other, money);
         befriend(home, other, years().friendlier);
-        wed(*getHero(bride), *host(), other);
+        wed(*host(), *getHero(bride));
         reward(*getHero(envoy));
         answer("好，请回复贵方陛下，你我互结友好", "S27");
         freeCaptives(other);

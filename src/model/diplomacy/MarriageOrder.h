@@ -11,7 +11,4 @@ struct MarriageOrder : TreatyOrder {
     std::string forecast() const { return forecastOf(asked()); }
     std::string refusal() const;
     Outcome carryOut();
-
-  private:
-    void wed(Hero& bride, Hero& groom, Influence& court);
 };

@@ -7,6 +7,7 @@
 #include "data/codes/Places.h"
 #include "model/diplomacy/Dealings.h"
 #include "model/events/Neighbours.h"
+#include "model/family/Marriage.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -50,13 +51,6 @@ void askForAttackCity(Influence& we, const Powers& they) {
         }
 }
 
-static void delight(Hero& hero) {
-    for (auto ability : {&Hero::Power, &Hero::Control, &Hero::Intelligence, &Hero::Knowledge})
-        hero.*ability += cut(randomReal() * 5 + 3);
-    hero.dealData();
-    hero.setCredit(cut(randomReal() * 2000 + 1000));
-}
-
 void setFriendlyMarry(Influence& we, const Powers& they) {
     Hero* groom = nullptr;
     for (Hero* man : story().getInfluenceMaleHero(we.InfluenceID, we.LeaderID))
@@ -67,15 +61,13 @@ void setFriendlyMarry(Influence& we, const Powers& they) {
     for (Influence* power : they) {
         if (we.getLeagueFriendly(power->InfluenceID) < 80) continue;
         for (Hero* bride : story().getInfluenceSingleGirl(power->InfluenceID, power->LeaderID)) {
-            if (bride->getHeroAge() > 25 || std::abs(bride->Friendly - groom->Friendly) >= 100) continue;
-            const std::string his = groom->getFullName(), hers = bride->getFullName();
+            if (bride->getHeroAge() > 25 || std::abs(bride->Friendly - groom->Friendly) >= 100 ||
+                !wed(*groom, *bride))
+                continue;
             delight(*groom), delight(*bride);
-            bride->getEmployed(we.InfluenceID, groom->Position);
-            story().addHeroMarry(groom->HeroID, bride->HeroID);
-            remember(*groom, his + "与" + hers + "结为夫妻");
-            remember(*bride, hers + "与" + his + "结为夫妻");
-            return notify(notice::HappyMatch, "友方" + power->InfluenceName + "促成" + hers + "与我方" + his +
-                                                  "喜结良缘，结为夫妇。两人能力与功绩有所上升。");
+            return notify(notice::HappyMatch,
+                          "友方" + power->InfluenceName + "促成" + bride->getFullName() + "与我方" +
+                              groom->getFullName() + "喜结良缘，结为夫妇。两人能力与功绩有所上升。");
         }
     }
 }

@@ -7,10 +7,12 @@
 #include "model/diplomacy/Dealings.h"
 #include "model/events/Events.h"
 #include "model/events/Lessons.h"
+#include "model/family/Marriage.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
 #include "model/hero/Hero.h"
+#include "model/hero/Affinity.h"
 #include "model/goods/Item.h"
 #include "model/world/World.h"
 #include <algorithm>
@@ -168,6 +170,17 @@ bool comeOfAge(const Hour& hour, const Values& values) {
     return true;
 }
 
+/// He goes and lives elsewhere. Whoever stays with the player isn't taken from him.
+bool moveTo(const Hour& hour, const Values& values) {
+    Hero* hero = freeTo(hour, values);
+    const City *from = hero ? hero->getPosition() : nullptr, *to = getCity(CityId(values.text("city_id")));
+    if (!from || !to || from == to || !hour.spares(from->InfluenceID)) return false;
+    hero->clearAction();
+    hero->Position = to->CityID;
+    hero->dealData();
+    return true;
+}
+
 bool getTreasure(const Hour& hour, const Values& values) {
     Item* item = getItem(ItemId(values.text("item_id")));
     if (!hour.power || !item || !hour.spares(item->InfluenceID)) return false;
@@ -210,18 +223,14 @@ bool retire(const Hour& hour, const Values& values) {
     return hero && hero->clearOffical();
 }
 
-bool wed(const Hour& hour, const Values& values) {
+bool findWife(const Hour& hour, const Values& values) {
     Hero* bride = hour.power ? freeTo(hour, values) : nullptr;
-    City* place = bride ? hour.seat(hour.active) : nullptr;
     Hero& groom = hour.target;
-    const bool ruler = groom.IdentityID == identity::Ruler;
-    if (!place || (!ruler && groom.IdentityID != identity::Official) || bride->Sex == groom.Sex) return false;
-    if (bride->getHeroAge() < 18 || groom.getHeroAge() < 18) return false;
-    story().addHeroMarry(groom.HeroID, bride->HeroID);
+    if (!bride || (groom.IdentityID != identity::Ruler && groom.IdentityID != identity::Official) ||
+        groom.InfluenceID != hour.power->InfluenceID || !mayWed(groom, *bride))
+        return false;
     bride->HealthyID = health::Adult, bride->isShow = 1;
-    bride->getEmployed(hour.power->InfluenceID, place->CityID);
-    if (ruler) bride->beWife();
-    return true;
+    return wed(groom, *bride);
 }
 
 /// Followers without a leader of their own, ready to be given one.
@@ -260,10 +269,7 @@ bool improve(const Hour& hour, const Values& values) {
     for (auto& [name, field] : gains) hero->*field = sum(hero->*field, values.number(name));
     if (values.has("SoloID")) hero->SoloID = SoloId(hero->SoloID.text() + values.text("SoloID"));
     const Hero* ruler = hour.power ? hour.power->Leader() : nullptr;
-    if (const int step = values.number("Friendly"); step > 0 && ruler) {
-        const int gap = ruler->Friendly - hero->Friendly;
-        hero->Friendly += std::abs(gap) < step ? gap : gap > 0 ? step : -step;
-    }
+    if (const int steps = values.number("Friendly"); steps > 0 && ruler) approach(*hero, *ruler, steps);
     hero->dealData();
     return true;
 }
@@ -319,7 +325,8 @@ const EffectKind effectKinds[] = {{"get_item", getTreasure, true},
                                   {"enermy_hero_retire", retire, true},
                                   {"enermy_hero_employ", join, true},
                                   {"retire_hero_employ", join, true},
-                                  {"enermy_hero_wife", wed, true},
+                                  {"enermy_hero_wife", findWife, true},
+                                  {"hero_move", moveTo, true},
                                   {"get_special_army", getTroops, true},
                                   {"get_target_hero", improve, true},
                                   {"active_city_event", changePlace, false},

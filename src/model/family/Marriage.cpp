@@ -7,7 +7,61 @@
 #include "model/influence/Influence.h"
 #include "data/Lookup.h"
 #include "data/codes/People.h"
+#include "model/army/Army.h"
+#include "model/hero/SpecialSkills.h"
 #include "model/influence/Announce.h"
+
+static constexpr int MARRIAGE_AGE = 18;
+
+bool areKin(const Hero& one, const Hero& other) {
+    auto shared = [](auto a, auto b) { return a && a == b; };
+    return shared(one.FamilyID, other.FamilyID) || shared(one.ParentID, other.ParentID) ||
+           shared(one.MotherID, other.MotherID) || one.ParentID == other.HeroID ||
+           one.MotherID == other.HeroID || other.ParentID == one.HeroID || other.MotherID == one.HeroID;
+}
+bool mayWed(const Hero& groom, const Hero& bride) {
+    return groom.Sex != bride.Sex && groom.HealthyID != health::Dead && bride.HealthyID != health::Dead &&
+           groom.getHeroAge() >= MARRIAGE_AGE && bride.getHeroAge() >= MARRIAGE_AGE &&
+           !areKin(groom, bride) && !bride.isInfluenceLeader();
+}
+
+/// Where she will live: with him, or where he comes from.
+static CityId homeOf(const Hero& groom, const Influence& power) {
+    if (groom.getPosition()) return groom.Position;
+    for (const Army* army : story().getArmyJob(groom.HeroID))
+        if (getCity(army->FromCity)) return army->FromCity;
+    const City* capital = power.getCapital();
+    if (!capital) capital = power.getInfluenceTargetCity();
+    return capital ? capital->CityID : CityId();
+}
+void fileMarriage(Hero& groom, Hero& bride) {
+    story().addHeroMarry(groom.HeroID, bride.HeroID);
+    remember(groom, groom.getFullName() + "与" + bride.getFullName() + "结为夫妻");
+    remember(bride, bride.getFullName() + "与" + groom.getFullName() + "结为夫妻");
+}
+
+bool wed(Hero& groom, Hero& bride) {
+    Influence* power = groom.getInfluence();
+    if (!power || !mayWed(groom, bride)) return false;
+    const bool consort = groom.isInfluenceLeader();
+    const bool serves = bride.InfluenceID == groom.InfluenceID && bride.isOffical();
+    if (consort || !serves) {
+        const CityId home = homeOf(groom, *power);
+        const int merit = bride.Credit;
+        bride.setItem2Influence(power->InfluenceID); // what she wears comes with her
+        bride.getEmployed(power->InfluenceID, home ? home : bride.Position);
+        bride.setCredit(merit - bride.Credit);
+        if (consort) bride.beWife();
+    }
+    fileMarriage(groom, bride);
+    return true;
+}
+
+void delight(Hero& hero) {
+    for (auto ability : abilities) hero.*ability += 3 + cut(randomReal() * 5);
+    hero.dealData();
+    hero.setCredit(1000 + cut(randomReal() * 2000));
+}
 
 Hero makeBride(CultureId culture) {
     StoryInfo& game = story();
@@ -30,8 +84,6 @@ Hero* marry(const Hero& bride, Hero& husband, const Influence& power, const City
     if (!wife) return nullptr;
     wife->InfluenceID = power.InfluenceID, wife->Position = place.CityID;
     wife->dealData();
-    story().addHeroMarry(husband.HeroID, wife->HeroID);
-    remember(husband, husband.getFullName() + "与" + wife->getFullName() + "结为夫妻");
-    remember(*wife, wife->getFullName() + "与" + husband.getFullName() + "结为夫妻");
+    fileMarriage(husband, *wife);
     return wife;
 }

@@ -5,7 +5,9 @@
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/diplomacy/Dealings.h"
 #include "model/hero/Captives.h"
+#include "model/hero/Affinity.h"
 #include "model/influence/Influence.h"
 #include "data/Lookup.h"
 #include "data/codes/People.h"
@@ -73,9 +75,7 @@ bool sendHome(Hero& captive, const City& prison) {
     Influence* power = captive.getInfluence();
     City* home = power ? power->getInfluenceNearestCity(prison.nX, prison.nY) : nullptr;
     if (!home) return captive.clearOffical2(), false;
-    const bool consort = captive.Sex == "女" && story().getHeroMarry(power->LeaderID, captive.HeroID);
-    captive.IdentityID = consort ? identity::Consort : identity::Official;
-    captive.dealData();
+    restore(captive);
     captive.moveCity(home->CityID);
     return true;
 }
@@ -121,9 +121,7 @@ void Hero::refreshPastKingFriendly() {
     Influence* host = seat ? seat->getInfluence() : nullptr;
     Hero* ruler = rulerOf(host);
     if (!ruler || host->level() == 1) return;
-    const int step = cut(randomReal() * 20 + 10);
-    Friendly += Friendly > ruler->Friendly ? step : -step;
-    dealData();
+    approach(*this, *ruler, -cut(randomReal() * 20 + 10));
 }
 
 /// The player's power gains merit, recruits and friends.

@@ -7,6 +7,7 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/hero/Affinity.h"
 #include "model/influence/Influence.h"
 #include "data/Lookup.h"
 #include "data/codes/People.h"
@@ -201,8 +202,6 @@ void Influence::setFriendlyMatchLeader() {
     if (!ruler) return;
     for (Hero* h : getOffical()) {
         const bool together = ruler->Position && h->Position == ruler->Position;
-        if (h == ruler || (!together && randomReal() <= 0.8) || h->Friendly == ruler->Friendly) continue;
-        h->Friendly += h->Friendly < ruler->Friendly ? 1 : -1;
-        h->dealData();
+        if (h != ruler && (together || randomReal() > 0.8)) approach(*h, *ruler, 1);
     }
 }

@@ -10,6 +10,7 @@
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Throne.h"
 #include "data/Lookup.h"
 #include "data/codes/People.h"
 #include "data/codes/Places.h"
@@ -244,7 +245,7 @@ void Influence::setToKing() {
 std::string Influence::getNewInfluenceName() const {
     static const std::unordered_map<std::string, const char*> houses = {
         {"刘", "汉"},   {"曹", "魏"},   {"公孙", "燕"}, {"孙", "吴"}, {"李", "唐"}, {"赵", "宋"},
-        {"司马", "晋"}, {"田", "齐"},   {"姬", "周"},   {"柴", "周"}, {"赢", "秦"}, {"朱", "明"},
+        {"司马", "晋"}, {"田", "齐"},   {"姬", "周"},   {"柴", "周"}, {"嬴", "秦"}, {"赢", "秦"}, {"朱", "明"},
         {"耶律", "辽"}, {"完颜", "金"}, {"陈", "陈"},   {"杨", "隋"}, {"萧", "梁"}};
     Hero* ruler = Leader();
     auto house = houses.find(ruler ? ruler->FamilyName : "");
@@ -274,10 +275,17 @@ static const Kingdom* kingdomOf(const City& seat) {
         if (seat.CityID == kingdom.seat) return &kingdom;
     return nullptr;
 }
-bool Influence::isReadyToKing2(const City& seat) const {
+Claim claimTo(const Influence& power, const City& seat) {
     auto* kingdom = kingdomOf(seat);
-    return kingdom && owns(*this, ItemId(kingdom->treasure)) && level() != 1 && level() != 2 &&
-           Famous > 1000 && isFree(*this) && hasCity(*this, 5);
+    const City* greatest = nullptr;
+    for (const City* city : power.getCityList(PlaceKind::AnyCity))
+        if (!greatest || city->getValue2Level() > greatest->getValue2Level()) greatest = city;
+    return {kingdom && owns(power, ItemId(kingdom->treasure)), power.Famous > 1000, isFree(power),
+            hasCity(power, 5), greatest ? greatest->Name + greatest->getLevelName() : "尚无城市"};
+}
+bool Influence::isReadyToKing2(const City& seat) const {
+    const Claim claim = claimTo(*this, seat);
+    return level() != 1 && level() != 2 && claim.treasure && claim.fame && claim.free && claim.city;
 }
 void Influence::setToKing2(City& seat) {
     Hero* ruler = Leader();

@@ -9,6 +9,7 @@
 #include "model/action/Action.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/hero/Affinity.h"
 #include "model/influence/Influence.h"
 #include "model/orders/RecruitOrder.h"
 #include "model/orders/Treasury.h"
@@ -132,10 +133,7 @@ static void persuade(City& city, Influence& power, const std::vector<Hero*>& off
                                       World::getCenterPoint(city), power.InfluenceID);
         } else if (Hero* ruler = power.Leader()) {
             const int nearer = (1000 - std::abs(person->Friendly - official->Friendly)) / 100;
-            if (person->Friendly < ruler->Friendly)
-                person->Friendly = std::min(ruler->Friendly, person->Friendly + nearer);
-            else person->Friendly = std::max(ruler->Friendly, person->Friendly - nearer);
-            person->dealData();
+            approach(*person, *ruler, nearer);
             official->setCredit(nearer);
         }
     }

@@ -4,6 +4,7 @@
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/hero/Affinity.h"
 #include "model/influence/Influence.h"
 #include <algorithm>
 #include <cmath>
@@ -91,10 +92,7 @@ Outcome EmployOrder::carryOut() const {
     const Influence* power = place.getInfluence();
     if (const Hero* ruler = power ? power->Leader() : nullptr) {
         const int nearer = (1000 - std::abs(wanted.Friendly - official.Friendly)) / 100;
-        wanted.Friendly = wanted.Friendly < ruler->Friendly
-                              ? std::min(ruler->Friendly, wanted.Friendly + nearer)
-                              : std::max(ruler->Friendly, wanted.Friendly - nearer);
-        wanted.dealData();
+        approach(wanted, *ruler, nearer);
         official.setCredit(nearer);
     }
     return done("盛情心领，容我再思量些时日。");

@@ -26,7 +26,7 @@ static const PlaceMenu placeMenus[] = {
                  "激励军心 解甲归田 处斩俘虏 弃城屠城"},
     {"急行转运", "人员急调 部队急行 兵源输送 兵役输送"},
     {"宫廷内务", "娶妻纳妾 传唤妃子 拜访会友 觐见天子 朝堂议政 结缘赐婚 教导子女 子女出仕 "
-                 "大赦天下 退位让贤"}};
+                 "大赦天下 退位让贤 割据称王"}};
 
 // What speaks against an order whatever its window is. It stands here for windows that are still to come; one
 // that exists says it itself.
@@ -41,48 +41,17 @@ static std::string selected(const City& city) {
     return unless(!power || power->isSelectGenius <= 0, "本季已经选拔过人才。");
 }
 
-static const Hero* rulerOf(const City& city) {
-    const Influence* power = city.getInfluence();
-    return power ? power->Leader() : nullptr;
-}
-static std::string rulerActed(const City& city) {
-    const Hero* ruler = rulerOf(city);
-    return unless(!ruler || ruler->isAction <= 0, "陛下本回合已经行动过了。");
-}
-static std::string noCourting(const City& city) {
-    const std::string acted = rulerActed(city);
-    const Hero* ruler = rulerOf(city);
-    return acted.empty() && ruler && ruler->Sex == "女" ? "女主不纳妃妾。" : acted;
-}
-static std::string noAudience(const City& city) {
-    const Influence* power = city.getInfluence();
-    if (power && power->StyleID != rank::Emperor && power->CultureID == culture::Han)
-        for (const Hero* king : story().getPastKing(culture::Han))
-            if (king->Position == city.CityID)
-                return unless(story().getCityHeroNoAction(city.InfluenceID, city.CityID).size() >= 12,
-                              "本城未行动人员不足12人，不能进行觐见天子。");
-    return "天子不在本城。";
-}
-static std::string rulerInArmy(const City& city) {
-    const Hero* ruler = rulerOf(city);
-    return unless(!ruler || story().getArmyJob(ruler->HeroID).empty(),
-                  "陛下仍在部队中任职，不能进行退位让贤的操作。");
-}
-
 static const struct {
     const char* caption;
     std::string (*refusal)(const City&);
-} conditions[] = {{"选拔人才", selected},   {"赏赐奖励", noneUnhappy}, {"举办宴会", noneUnhappy},
-
-                  {"娶妻纳妾", noCourting}, {"传唤妃子", noCourting},  {"拜访会友", rulerActed},
-                  {"觐见天子", noAudience}, {"结缘赐婚", rulerActed},  {"子女出仕", rulerActed},
-                  {"大赦天下", rulerActed}, {"退位让贤", rulerInArmy}};
+} conditions[] = {{"选拔人才", selected},   {"赏赐奖励", noneUnhappy}, {"举办宴会", noneUnhappy}};
 
 MenuEntry placeOrder(const std::string& caption, const City& city) {
     if (caption == "祈福祭天") return {caption, nullptr, "功能即将开放，敬请关注！"};
     MenuEntry order = MenuEntry::offered(caption, &city);
     for (auto& condition : conditions)
         if (order.refusal.empty() && caption == condition.caption) order.refusal = condition.refusal(city);
+    if (caption == "觐见天子" && order.refusal.empty()) order.text += "（百官同往）"; // nobody has time left
     return order;
 }
 

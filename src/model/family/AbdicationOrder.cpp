@@ -1,0 +1,53 @@
+#include "model/family/AbdicationOrder.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/Which.h"
+#include "data/codes/People.h"
+#include "model/city/City.h"
+#include "model/family/Household.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include <algorithm>
+
+AbdicationOrder AbdicationOrder::proposal(const City& city) { return {city.CityID}; }
+
+std::string AbdicationOrder::refusalAt(const City& city) {
+    if (std::string away = notAtCourt(city); !away.empty()) return away;
+    return story().isInArmy(rulerOf(city)->HeroID) ? "陛下仍在部队中任职，不能进行退位让贤的操作。" : "";
+}
+
+static bool passesToSons(const Influence& power) { return power.level() >= 1 && power.level() <= 3; }
+
+std::vector<Hero*> AbdicationOrder::heirs(const City& city) {
+    const Influence* power = city.getInfluence();
+    if (!power || !power->Leader()) return {};
+    return which(passesToSons(*power) ? story().getHeroBrotherRetire(power->LeaderID)
+                                      : story().getInfluenceHeroRetire(power->InfluenceID, power->LeaderID),
+                 [](const Hero& man) {
+                     return man.IdentityID != identity::Captive && man.IdentityID != identity::Ruler &&
+                            man.HealthyID != health::Dead;
+                 });
+}
+
+std::string AbdicationOrder::refusal() const {
+    const City* place = getCity(city);
+    if (!place) return "此地不归我方管辖。";
+    if (std::string why = refusalAt(*place); !why.empty()) return why;
+    const auto offered = heirs(*place);
+    if (offered.empty())
+        return passesToSons(*place->getInfluence()) ? "王公以上只能传位于子，而陛下没有可以继位的儿子。"
+                                                    : "我方没有可以继位的男子。";
+    return std::find(offered.begin(), offered.end(), getHero(heir)) == offered.end() ? "请选择继任！" : "";
+}
+
+Outcome AbdicationOrder::carryOut() {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
+    Influence& power = *getCity(city)->getInfluence();
+    const Hero &old = *power.Leader(), &next = *getHero(heir);
+    if (!power.setSuccessionLeader(heir)) return refused("此人不能继位。");
+    const City* seat = next.getPosition();
+    scene = {old.HeroID, heir,
+             old.getFullName() + "交出印绶，归隐田园。" + next.getFullName() + "受百官朝贺，继承大业。"};
+    scene.changes = {{"国号", power.InfluenceName}, {"宫廷", seat ? seat->Name : "随军"}};
+    return done();
+}

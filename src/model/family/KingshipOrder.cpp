@@ -1,0 +1,44 @@
+#include "model/family/KingshipOrder.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/family/Household.h"
+#include "model/influence/Influence.h"
+#include "model/influence/Throne.h"
+#include <algorithm>
+
+KingshipOrder KingshipOrder::proposal(const City& city) { return {city.CityID}; }
+
+std::vector<KingshipOrder::Condition> KingshipOrder::conditions() const {
+    const City* seat = getCity(city);
+    const Influence* power = seat ? seat->getInfluence() : nullptr;
+    if (!power || power->getInfluenceNameToKing2(*seat).empty()) return {};
+    const Claim claim = claimTo(*power, *seat);
+    std::vector<std::string> overlords;
+    for (const Influence* lord : story().getInfluenceList_Attached(power->InfluenceID))
+        overlords.push_back(lord->InfluenceName);
+    const std::string treasure = power->getItemNameToKing2(*seat);
+    return {{"王都信物", treasure.empty() ? "已失传" : treasure, claim.treasure},
+            {"声望过千", std::to_string(power->Famous), claim.fame},
+            {"不臣于人", overlords.empty() ? "并无宗主" : "宗主" + join(overlords, "、"), claim.free},
+            {"据有大城", claim.greatestCity, claim.city}};
+}
+
+std::string KingshipOrder::refusal() const {
+    const City* seat = getCity(city);
+    if (!seat) return "此地不归我方管辖。";
+    if (std::string away = notAtCourt(*seat); !away.empty()) return away;
+    const Influence& power = *seat->getInfluence();
+    if (power.level() == 1 || power.level() == 2) return "陛下已贵为" + power.getInfluenceStyle() + "。";
+    const auto all = conditions();
+    if (all.empty()) return seat->Name + "不是古来王都。陛下若移驾王都，并取得当地信物，便可称王。";
+    return std::all_of(all.begin(), all.end(), [](auto& one) { return one.met; }) ? "" : "条件尚未齐备。";
+}
+
+Outcome KingshipOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
+    City& seat = *getCity(city);
+    seat.getInfluence()->setToKing2(seat);
+    return done();
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "model/family/PalaceScene.h"
+#include "model/orders/Outcome.h"
+
+class City;
+class Hero;
+
+/// The ruler asks a woman of his city to be his wife or consort. His name speaks for him, their tempers may
+/// speak against it; chance has no part.
+struct WeddingOrder {
+    CityId city;
+    HeroId bride;
+    PalaceScene scene; ///< when she has answered
+    static WeddingOrder proposal(const City& city);
+    static std::vector<Hero*> brides(const City& city);
+    double score() const; ///< she agrees above 0
+    std::string refusal() const;
+    Outcome carryOut();
+
+  private:
+    void refuse(const Hero& ruler, const Hero& woman);
+};

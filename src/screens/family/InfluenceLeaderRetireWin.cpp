@@ -1,0 +1,18 @@
+#include "data/Lookup.h"
+#include "model/family/AbdicationOrder.h"
+#include "screens/family/PalaceForm.h"
+
+/// "退位让贤": the ruler names who follows him, and goes.
+struct InfluenceLeaderRetireWin : PalaceForm<AbdicationOrder> {
+    explicit InfluenceLeaderRetireWin(CityId city)
+        : PalaceForm("InfluenceLeaderRetireWin", city, "InfluenceLeaderRetireResultWin") {
+        officer("mHero", order.heir, {.source = Offer::Heirs, .title = "选择继任"});
+    }
+    std::string advice() const override { return "陛下退位后即为庶民，离开我方；此后由继任者号令天下。"; }
+    std::string question() const override {
+        return "传位之后，再无回头之路。当真要让位给" + getHero(order.heir)->getFullName() + "吗？";
+    }
+};
+template <>
+const bool entered<InfluenceLeaderRetireWin> =
+    enterWindow<InfluenceLeaderRetireWin, CityId>({"退位让贤", AbdicationOrder::refusalAt});

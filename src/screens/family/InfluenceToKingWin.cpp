@@ -1,0 +1,34 @@
+#include "data/Lookup.h"
+#include "kit/OrderForm.h"
+#include "model/city/City.h"
+#include "model/family/Household.h"
+#include "model/family/KingshipOrder.h"
+#include "model/influence/Influence.h"
+#include "screens/round/ReportQueue.h"
+
+using namespace stage;
+
+/// "割据称王": what a ruler needs to call himself king where he lives.
+struct InfluenceToKingWin : FormOf<KingshipOrder> {
+    explicit InfluenceToKingWin(CityId city) : FormOf("InfluenceToKingWin", city) {
+        using Condition = KingshipOrder::Condition;
+        auto& list = part<SortedList>("mConditions");
+        list.setColumns<Condition>({{"条件", 240, [](const Condition& one) { return one.caption; }},
+                                    {"现状", 0, [](const Condition& one) { return one.text; }},
+                                    {"", 160, [](const Condition& one) {
+                                         Cell cell(one.met ? "已备" : "未备");
+                                         cell.color = one.met ? "jade" : "seal";
+                                         return cell;
+                                     }}});
+        list.empty = "此地没有王都的旧名。";
+    }
+    void show() override { part<SortedList>("mConditions").setRows(order.conditions()); }
+    std::string advice() const override {
+        const City& seat = *getCity(city);
+        return "称王之后，国号改为“" + seat.getInfluence()->getInfluenceNameToKing2(seat) + "国”。";
+    }
+    std::string question() const override { return "陛下当真要在" + getCity(city)->Name + "称王吗？"; }
+    void answer(const std::string&) override { finish("", showTurnResult); }
+};
+template <>
+const bool entered<InfluenceToKingWin> = enterWindow<InfluenceToKingWin, CityId>({"割据称王", notAtCourt});
