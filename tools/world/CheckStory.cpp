@@ -236,7 +236,7 @@ void Checker::treasures() {
 void Checker::events() {
     static const std::set<std::string> effects = {
         "active_city_event",  "enermy_hero_dead",           "enermy_hero_employ",
-        "retire_hero_employ", "enermy_hero_retire",         "enermy_hero_slave",
+        "retire_hero_employ", "enermy_hero_retire",         "enermy_hero_slave", "hero_move",
         "enermy_hero_wife",   "enermy_influence_surrender", "get_influence_surrender",
         "get_item",           "get_special_army",           "get_target_hero",
         "get_young",          "upgrade_influence_level"};
