@@ -75,7 +75,7 @@ void close(std::string& terrain, Point at, int around) {
     for (int y = -around; y <= around; y++)
         for (int x = -around; x <= around; x++)
             if (std::max(std::abs(x), std::abs(y)) == around)
-                terrain[size_t(int(at.y) / cell + y) * cellsAcross + size_t(int(at.x) / cell + x)] = '7';
+                terrain[cellAt(at + Point{double(x), double(y)} * cell)] = '7';
 }
 } // namespace
 
@@ -99,7 +99,7 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(
         Mistake{"overlap", [](Texts& t, std::string&) { named(t, "孟津").box = named(t, "洛阳").box; },
                 "洛阳", "overlaps 孟津"},
-        Mistake{"edge", [](Texts& t, std::string&) { named(t, "番禺").box.bottom = height + 20; }, "番禺",
+        Mistake{"edge", [](Texts& t, std::string&) { named(t, "番禺").box.bottom = south + 20; }, "番禺",
                 "edge"},
         Mistake{"ground", [](Texts& t, std::string& land) { close(land, named(t, "宛").stand, 0); }, "宛",
                 "no army"},
@@ -117,6 +117,6 @@ INSTANTIATE_TEST_SUITE_P(
                 "谯", "twice"},
         Mistake{"sight", [](Texts& t, std::string&) { named(t, "泰山").near = {"C50"}; }, "泰山", "sight"},
         Mistake{"region", [](Texts& t, std::string&) { t.areas["A99"] = "瀛洲"; }, "瀛洲", "no place"},
-        Mistake{"noPicture", [](Texts& t, std::string&) { t.drawn.erase(97), t.drawn.erase(98); }, "新都农场",
+        Mistake{"noPicture", [](Texts& t, std::string&) { t.drawn.erase("97"), t.drawn.erase("98"); }, "新都农场",
                 "no picture chengdu"}),
     [](auto& info) { return std::string(info.param.name); });

@@ -9,10 +9,6 @@ namespace {
 
 struct Cells {
     const std::string& codes;
-    static int at(Point p) {
-        return std::clamp(int(p.y / cell), 0, cellsDown - 1) * cellsAcross +
-               std::clamp(int(p.x / cell), 0, cellsAcross - 1);
-    }
     bool walkable(int index) const {
         return std::string_view("02469abdegh").find(codes[index]) != std::string_view::npos;
     }
@@ -68,12 +64,12 @@ std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
         if (!names.insert(place.name).second) wrong(master, place, "has a name that another place has");
         if (!texts.areas.count(place.area)) wrong(master, place, "lies in no known region: " + place.area);
         used.insert(place.area);
-        if (place.box.left < 0 || place.box.top < 0 || place.box.right > width || place.box.bottom > height) {
+        if (!place.box.onSheet()) {
             wrong(master, place, "stands beyond the edge of the map");
             continue;
         }
-        char under = terrain[cells.at(place.stand)];
-        if (!cells.walkable(cells.at(place.stand)) || under == '6' || under == 'g' || under == 'h')
+        char under = terrain[cellAt(place.stand)];
+        if (!cells.walkable(cellAt(place.stand)) || under == '6' || under == 'g' || under == 'h')
             wrong(master, place, std::string("stands on ground where no army can fight: ") + under);
         for (const Place& other : texts.places)
             if (&other > &place && other.box.meets(place.box)) wrong(master, place, "overlaps " + other.name);
@@ -95,7 +91,7 @@ std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
                 std::find(other->near.begin(), other->near.end(), place.id) == other->near.end())
                 wrong(master, place, "names " + other->name + " a neighbour, which does not name it");
             if (id < place.id) continue;
-            int looked = cells.search(cells.at(place.stand), cells.at(other->stand));
+            int looked = cells.search(cellAt(place.stand), cellAt(other->stand));
             if (!looked) wrong(master, place, "cannot be reached from " + other->name);
             if (looked > 1000)
                 wrong(master, place,
@@ -111,7 +107,7 @@ std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
     // What great works found must find free ground, and a picture that shows it.
     for (const Place& site : texts.founded) {
         Point middle = site.box.middle();
-        if (site.box.left < 0 || site.box.top < 0 || site.box.right > width || site.box.bottom > height) {
+        if (!site.box.onSheet()) {
             wrong(sites, site, "would stand beyond the edge of the map");
             continue;
         }
@@ -120,14 +116,14 @@ std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
             if (!place.isScenic() && (!nearest || art::length(place.stand - site.stand) <
                                                       art::length(nearest->stand - site.stand)))
                 nearest = &place;
-        if (!cells.walkable(cells.at(site.stand))) wrong(sites, site, "would stand on closed ground");
-        else if (!cells.search(cells.at(nearest->stand), cells.at(site.stand)))
+        if (!cells.walkable(cellAt(site.stand))) wrong(sites, site, "would stand on closed ground");
+        else if (!cells.search(cellAt(nearest->stand), cellAt(site.stand)))
             wrong(sites, site, "could not be reached from " + nearest->name);
         for (const Place& place : texts.places)
-            if (cells.at(place.stand) == cells.at(site.stand))
+            if (cellAt(place.stand) == cellAt(site.stand))
                 wrong(sites, site, "would stand on " + place.name);
-        int number = int(middle.y / tile) * tilesAcross + int(middle.x / tile) + 1;
-        auto drawn = texts.drawn.find(number);
+        std::string tile = tileAt(middle);
+        auto drawn = texts.drawn.find(tile);
         bool shown = false;
         if (drawn != texts.drawn.end())
             for (const std::string& ending : drawn->second) {
@@ -136,23 +132,23 @@ std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
             }
         if (!shown)
             wrong(sites, site,
-                  "would stand on tile " + std::to_string(number) + ", which has no picture " + site.work);
+                  "would stand on tile " + tile + ", which has no picture " + site.work);
     }
     // Walls and canals are seen only on pictures that show their work.
     for (const Feature& line : texts.features) {
         if (line.kind != "wall" && line.kind != "canal") continue;
-        std::set<int> bare;
+        std::set<std::string> bare;
         for (Point point : art::curve(line.points)) {
-            int number = int(point.y / tile) * tilesAcross + int(point.x / tile) + 1;
-            auto drawn = texts.drawn.find(number);
+            std::string tile = tileAt(point);
+            auto drawn = texts.drawn.find(tile);
             if (drawn == texts.drawn.end() ||
                 std::none_of(drawn->second.begin(), drawn->second.end(), [&](const std::string& ending) {
                     return ending.find(line.word("work")) != std::string::npos;
                 }))
-                bare.insert(number);
+                bare.insert(tile);
         }
-        for (int number : bare)
-            problems.push_back("land/han.land: " + line.name + " runs over tile " + std::to_string(number) +
+        for (const std::string& tile : bare)
+            problems.push_back("land/han.land: " + line.name + " runs over tile " + tile +
                                ", which has no picture " + line.word("work"));
     }
     return problems;

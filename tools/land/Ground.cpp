@@ -54,19 +54,20 @@ static double joined(double one, double other) {
 }
 
 Field::Field(int step, double otherwise)
-    : step(step), across((width + 2 * margin) / step + 2), down((height + 2 * margin) / step + 2),
+    : step(step), across((east - west + 2 * margin) / step + 2),
+      down((south - north + 2 * margin) / step + 2),
       values(size_t(across) * down, float(otherwise)) {}
 
 void Field::fill(const std::function<double(double, double)>& value) {
     inParallel(down, [&](int row) {
         for (int column = 0; column < across; column++)
-            point(column, row) = float(value(column * step - margin, row * step - margin));
+            point(column, row) = float(value(west + column * step - margin, north + row * step - margin));
     });
 }
 
 double Field::at(double x, double y) const {
-    double column = std::clamp((x + margin) / step, 0.0, across - 1.001),
-           row = std::clamp((y + margin) / step, 0.0, down - 1.001);
+    double column = std::clamp((x - west + margin) / step, 0.0, across - 1.001),
+           row = std::clamp((y - north + margin) / step, 0.0, down - 1.001);
     int left = int(column), top = int(row);
     double u = column - left, v = row - top;
     const float* corner = &values[size_t(top) * across + left];
@@ -75,8 +76,8 @@ double Field::at(double x, double y) const {
 }
 
 uint8_t Mask::at(double x, double y) const {
-    int column = std::clamp(int((x + margin) / step), 0, across - 1),
-        row = std::clamp(int((y + margin) / step), 0, down - 1);
+    int column = std::clamp(int((x - west + margin) / step), 0, across - 1),
+        row = std::clamp(int((y - north + margin) / step), 0, down - 1);
     return squares[size_t(row) * across + column];
 }
 
@@ -90,7 +91,7 @@ bool Mask::free(const Box& box, uint8_t of) const {
 void Mask::take(const Box& box, uint8_t as) {
     for (double y = box.top; y <= box.bottom; y += step)
         for (double x = box.left; x <= box.right; x += step) {
-            int column = int((x + margin) / step), row = int((y + margin) / step);
+            int column = int((x - west + margin) / step), row = int((y - north + margin) / step);
             if (column >= 0 && row >= 0 && column < across && row < down)
                 squares[size_t(row) * across + column] |= as;
         }
@@ -284,7 +285,7 @@ Ground::Ground(const Texts& texts)
             mask.take({river.course[i - 1], river.course[i]}, river.widthAt(i) + 16, Water);
     for (int row = 0; row < Mask::down; row++)
         for (int column = 0; column < Mask::across; column++) {
-            double x = column * Mask::step - Mask::margin, y = row * Mask::step - Mask::margin;
+            double x = west + column * Mask::step - Mask::margin, y = north + row * Mask::step - Mask::margin;
             if (shore.at(x, y) < 14) mask.take(Box{x, y, x, y}, Water);
         }
     for (const Place& place : texts.places) {
@@ -310,9 +311,7 @@ std::string Ground::terrain() const {
     std::string codes(size_t(cellsAcross) * cellsDown, '0');
     std::vector<uint8_t> kept(codes.size(), 0); // under places and roads the ground stays open
     auto keep = [&](Point p) {
-        int column = int(p.x / cell), row = int(p.y / cell);
-        if (column >= 0 && row >= 0 && column < cellsAcross && row < cellsDown)
-            kept[size_t(row) * cellsAcross + column] = 1;
+        if (p.x >= west && p.y >= north && p.x < east && p.y < south) kept[cellAt(p)] = 1;
     };
     for (const std::vector<Place>* list : {&texts.places, &texts.founded})
         for (const Place& place : *list) keep(place.stand);
@@ -325,18 +324,19 @@ std::string Ground::terrain() const {
     for (const River& river : rivers)
         for (size_t i = 0; i < river.course.size(); i++)
             if (Point p = river.course[i];
-                river.widthAt(i) > 27 && p.x >= 0 && p.y >= 0 && p.x < width && p.y < height)
-                sailed[size_t(int(p.y / cell)) * cellsAcross + int(p.x / cell)] = 1;
+                river.widthAt(i) > 27 && p.x >= west && p.y >= north && p.x < east && p.y < south)
+                sailed[cellAt(p)] = 1;
 
     for (int row = 0; row < cellsDown; row++)
         for (int column = 0; column < cellsAcross; column++) {
             char& code = codes[size_t(row) * cellsAcross + column];
-            double x = (column + 0.5) * cell, y = (row + 0.5) * cell, depth = shore.at(x, y);
+            double left = west + column * cell, top = north + row * cell, x = left + cell / 2, y = top + cell / 2,
+                   depth = shore.at(x, y);
             bool open = kept[size_t(row) * cellsAcross + column];
             int rock = 0, river = 0;
             for (int j = 0; j < 5; j++)
                 for (int i = 0; i < 5; i++) {
-                    uint8_t taken = mask.at(column * cell + i * 20 + 10, row * cell + j * 20 + 10);
+                    uint8_t taken = mask.at(left + i * 20 + 10, top + j * 20 + 10);
                     rock += taken & Peak ? 1 : 0;
                     river += taken & Water ? 1 : 0;
                 }

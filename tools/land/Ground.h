@@ -26,8 +26,8 @@ class Field {
 enum Taken : uint8_t { Water = 1, Site = 2, Way = 4, Tilled = 8, Peak = 16, Channel = 32 };
 class Mask {
   public:
-    static constexpr int step = 10, margin = 400, across = (width + 2 * margin) / step,
-                         down = (height + 2 * margin) / step;
+    static constexpr int step = 10, margin = 400, across = (east - west + 2 * margin) / step,
+                         down = (south - north + 2 * margin) / step;
     uint8_t at(double x, double y) const;
     bool free(const Box& box, uint8_t of) const;
     void take(const Box& box, uint8_t as);

@@ -21,7 +21,7 @@ namespace {
 /// A story shows the whole sheet or some of its tiles.
 struct Story {
     std::string code;
-    Box part{0, 0, width, height};
+    Box part{west, north, east, south};
     std::map<std::string, std::string> owner; ///< place to power
     struct Power {
         std::string name;
@@ -53,15 +53,15 @@ std::vector<Story> readStories(const std::string& folder) {
 /// Which place the ground belongs to: the one that is reached first; mountains and rivers make borders.
 class Lands {
   public:
-    static constexpr int step = 20, across = width / step, down = height / step;
+    static constexpr int step = 20, across = (east - west) / step, down = (south - north) / step;
     explicit Lands(const Ground& ground) : owner(size_t(across) * down, -1) {
         std::vector<float> cost(owner.size(), 1e9f);
         std::priority_queue<std::pair<float, int>, std::vector<std::pair<float, int>>, std::greater<>> open;
         const std::vector<Place>& places = ground.texts.places;
         for (size_t i = 0; i < places.size(); i++) {
             if (places[i].isScenic()) continue;
-            int at = std::clamp(int(places[i].stand.y / step), 0, down - 1) * across +
-                     std::clamp(int(places[i].stand.x / step), 0, across - 1);
+            int at = std::clamp(int((places[i].stand.y - north) / step), 0, down - 1) * across +
+                     std::clamp(int((places[i].stand.x - west) / step), 0, across - 1);
             cost[at] = places[i].isCity() ? -12.0f : 0.0f, owner[at] = int(i);
             open.push({cost[at], at});
         }
@@ -73,7 +73,7 @@ class Lands {
                  {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, 1}, {1, -1}, {-1, 1}, {-1, -1}}) {
                 int column = at % across + dx, row = at / across + dy;
                 if (column < 0 || row < 0 || column >= across || row >= down) continue;
-                double x = (column + 0.5) * step, y = (row + 0.5) * step;
+                double x = west + (column + 0.5) * step, y = north + (row + 0.5) * step;
                 if (ground.shore.at(x, y) < 0) continue;
                 double toll = 1 + 1.2 * ground.mountains.at(x, y) + (ground.mask.at(x, y) & Water ? 5 : 0);
                 float next = price + float(toll * (dx && dy ? 1.414 : 1));
@@ -88,7 +88,7 @@ class Lands {
     }
     /// The share of the ground around a point for which `mine` answers yes: 1 inside, 0.5 at the border.
     template <class Mine> double share(double x, double y, Mine mine) const {
-        double column = x / step - 0.5, row = y / step - 0.5;
+        double column = (x - west) / step - 0.5, row = (y - north) / step - 0.5;
         int left = int(std::floor(column)), top = int(std::floor(row));
         double u = column - left, v = row - top, sum = 0;
         double across4[4] = {(1 - u) / 2, 0.5, u / 2, 0},

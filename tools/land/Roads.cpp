@@ -15,7 +15,7 @@ class Surveyor {
     explicit Surveyor(const Ground& ground) : ground(ground) {
         for (int row = 0; row < down; row++)
             for (int column = 0; column < across; column++) {
-                double x = (column + 0.5) * step, y = (row + 0.5) * step, rise = ground.mountains.at(x, y);
+                double x = west + (column + 0.5) * step, y = north + (row + 0.5) * step, rise = ground.mountains.at(x, y);
                 float& price = toll[size_t(row) * across + column];
                 price = float(1 + 9 * rise * rise + 2 * ground.swamp.at(x, y));
                 if (ground.isSea(x, y)) price = 40;
@@ -62,7 +62,7 @@ class Surveyor {
         Line way;
         bool bySea = false;
         for (int at = end; at >= 0; at = before[at]) {
-            way.push_back({(at % across + 0.5) * step, (at / across + 0.5) * step});
+            way.push_back({west + (at % across + 0.5) * step, north + (at / across + 0.5) * step});
             bySea = bySea || ground.shore.at(way.back().x, way.back().y) < -90;
             trodden[at] = std::min(trodden[at], 0.5f);
         }
@@ -81,15 +81,15 @@ class Surveyor {
     }
 
   private:
-    static constexpr int step = 50, across = width / step, down = height / step;
+    static constexpr int step = 50, across = (east - west) / step, down = (south - north) / step;
     static int index(Point p) {
-        return std::clamp(int(p.y / step), 0, down - 1) * across + std::clamp(int(p.x / step), 0, across - 1);
+        return std::clamp(int((p.y - north) / step), 0, down - 1) * across +
+               std::clamp(int((p.x - west) / step), 0, across - 1);
     }
     template <class Take> static void cover(const Box& box, Take take) {
-        for (int row = std::max(0, int(box.top / step)); row <= std::min(down - 1, int(box.bottom / step));
-             row++)
-            for (int column = std::max(0, int(box.left / step));
-                 column <= std::min(across - 1, int(box.right / step)); column++)
+        int first = index({box.left, box.top}), last = index({box.right, box.bottom});
+        for (int row = first / across; row <= last / across; row++)
+            for (int column = first % across; column <= last % across; column++)
                 take(size_t(row) * across + column);
     }
     const Ground& ground;

@@ -74,8 +74,8 @@ void Scene::sow(Ground& ground) {
 
 void Scene::raise(Ground& ground) {
     constexpr int dx = 88, dy = 42;
-    for (int row = -Field::margin / dy; row < (height + 380) / dy; row++)
-        for (int column = -Field::margin / dx; column < (width + 380) / dx; column++) {
+    for (int row = (north - Field::margin) / dy; row < (south + 380) / dy; row++)
+        for (int column = (west - Field::margin) / dx; column < (east + 380) / dx; column++) {
             Chance chance = chanceAt(column, row, 1);
             double x = column * dx + chance.real(0, dx), y = row * dy + chance.real(0, dy);
             double rise = ground.mountains.at(x, y - 30);
@@ -102,8 +102,8 @@ void Scene::raise(Ground& ground) {
             }
         }
     // the rolling land of the south
-    for (int row = 0; row < height / 90; row++)
-        for (int column = 0; column < width / 170; column++) {
+    for (int row = north / 90; row < south / 90; row++)
+        for (int column = west / 170; column < east / 170; column++) {
             Chance chance = chanceAt(column, row, 2);
             double x = column * 170 + chance.real(0, 170), y = row * 90 + chance.real(0, 90);
             double loess = std::clamp((6200 - x) / 1500, 0.0, 1.0) * std::clamp((4000 - y) / 800, 0.0, 1.0);
@@ -120,8 +120,8 @@ void Scene::raise(Ground& ground) {
 
 void Scene::plant(Ground& ground) {
     constexpr int dx = 34, dy = 24;
-    for (int row = -2; row < height / dy + 3; row++)
-        for (int column = -2; column < width / dx + 3; column++) {
+    for (int row = north / dy - 2; row < south / dy + 3; row++)
+        for (int column = west / dx - 2; column < east / dx + 3; column++) {
             Chance chance = chanceAt(column, row, 3);
             double x = column * dx + chance.real(0, dx), y = row * dy + chance.real(0, dy);
             uint8_t taken = ground.mask.at(x, y);

@@ -1,12 +1,25 @@
 #include "Texts.h"
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <fstream>
 #include <iterator>
+#include <set>
 #include <sstream>
 #include <stdexcept>
 
 namespace land {
+
+int cellAt(Point at) {
+    return std::clamp(int(std::floor((at.y - north) / cell)), 0, cellsDown - 1) * cellsAcross +
+           std::clamp(int(std::floor((at.x - west) / cell)), 0, cellsAcross - 1);
+}
+
+std::string tileAt(Point at) {
+    return sheet::tileName(int(std::floor(at.x / tile)), int(std::floor(at.y / tile)));
+}
+
+bool Box::onSheet() const { return left >= west && top >= north && right <= east && bottom <= south; }
 
 std::string readText(const std::string& file) {
     std::ifstream text(file, std::ios::binary);
@@ -138,11 +151,14 @@ Texts::Texts(const std::string& content) {
             wrong(file, row.line, "the offset of " + site.name + " is no number");
         }
     }
+    std::set<std::string> tiles;
+    for (int i = 0; i < sheet::columns * sheet::rows; i++)
+        tiles.insert(
+            sheet::tileName(sheet::firstColumn + i % sheet::columns, sheet::firstRow + i / sheet::columns));
     file = content + "/land/pictures.tsv";
     for (const Row& row : readTable(file)) {
-        int tile = std::atoi(row["Tile"].c_str());
-        if (tile < 1 || tile > tilesAcross * tilesDown) wrong(file, row.line, "no tile " + row["Tile"]);
-        drawn[tile] = split(row["Pictures"], ',');
+        if (!tiles.count(row["Tile"])) wrong(file, row.line, "no tile " + row["Tile"]);
+        drawn[row["Tile"]] = split(row["Pictures"], ',');
     }
 }
 

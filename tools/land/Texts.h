@@ -1,6 +1,7 @@
 #pragma once
 #include "art/Ink.h"
 #include "art/Jobs.h"
+#include "land/TileNames.h"
 #include <map>
 #include <string>
 #include <vector>
@@ -12,8 +13,12 @@ using art::Line;
 using art::Point;
 using art::split;
 
-constexpr int tile = 1000, cell = 100, tilesAcross = 16, tilesDown = 15, width = tilesAcross * tile,
-              height = tilesDown * tile, cellsAcross = width / cell, cellsDown = height / cell;
+constexpr int tile = 1000, cell = 100, west = sheet::firstColumn * tile, north = sheet::firstRow * tile,
+              east = west + sheet::columns * tile, south = north + sheet::rows * tile,
+              cellsAcross = (east - west) / cell, cellsDown = (south - north) / cell;
+
+int cellAt(Point at); ///< its index in the terrain; points beyond the edge count to the nearest cell
+std::string tileAt(Point at);
 
 struct Box {
     double left = 0, top = 0, right = 0, bottom = 0;
@@ -22,6 +27,7 @@ struct Box {
     }
     Box grown(double by) const { return {left - by, top - by, right + by, bottom + by}; }
     Point middle() const { return {(left + right) / 2, (top + bottom) / 2}; }
+    bool onSheet() const; ///< the whole of it
 };
 
 struct Feature {
@@ -51,7 +57,7 @@ struct Texts {
     std::vector<Feature> features;
     std::vector<Place> places, founded;
     std::map<std::string, std::string> areas; ///< id to name
-    std::map<int, std::vector<std::string>>
+    std::map<std::string, std::vector<std::string>>
         drawn; ///< tile to the endings of its further pictures ("yunhe.beijing")
     const Place* place(const std::string& id) const;
     std::vector<const Feature*> all(const std::string& kind) const;

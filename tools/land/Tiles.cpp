@@ -123,8 +123,8 @@ static void paintSea(Canvas& canvas, const Ground& ground, const Box& part, doub
 /// How far from a place the pictures of that ending stop, up to 300: what only they show must end before.
 static double roomFor(const Texts& texts, Point at, const std::string& ending) {
     auto shown = [&](Point p) {
-        if (p.x < 0 || p.y < 0 || p.x >= width || p.y >= height) return true;
-        auto drawn = texts.drawn.find(int(p.y / tile) * tilesAcross + int(p.x / tile) + 1);
+        if (p.x < west || p.y < north || p.x >= east || p.y >= south) return true;
+        auto drawn = texts.drawn.find(tileAt(p));
         return drawn != texts.drawn.end() && has(drawn->second, ending);
     };
     for (double away = 0; away < 300; away += 20)
@@ -422,31 +422,31 @@ int paintTiles(const Scene& scene, const std::string& folder, const std::string&
         for (std::string name, digest; text >> name >> digest;) drawn[name] = digest;
 
     struct Picture {
-        int tile;
+        Box part;
         std::string name;
         std::vector<std::string> endings;
     };
     std::vector<Picture> pictures;
-    for (int number = 1; number <= tilesAcross * tilesDown; number++) {
-        pictures.push_back({number, std::to_string(number) + ".jpg", {}});
-        auto more = scene.ground.texts.drawn.find(number);
-        if (more != scene.ground.texts.drawn.end())
-            for (const std::string& ending : more->second)
-                pictures.push_back(
-                    {number, std::to_string(number) + "." + ending + ".jpg", split(ending, '.')});
-    }
+    for (double top = north; top < south; top += tile)
+        for (double left = west; left < east; left += tile) {
+            Box part{left, top, left + tile, top + tile};
+            std::string name = tileAt({left, top});
+            pictures.push_back({part, name + ".jpg", {}});
+            auto more = scene.ground.texts.drawn.find(name);
+            if (more != scene.ground.texts.drawn.end())
+                for (const std::string& ending : more->second)
+                    pictures.push_back({part, name + "." + ending + ".jpg", split(ending, '.')});
+        }
     std::mutex guard;
     std::map<std::string, std::string> now;
     std::atomic<int> changed = 0;
     inParallel(int(pictures.size()), [&](int index) {
         const Picture& picture = pictures[index];
-        double left = (picture.tile - 1) % tilesAcross * tile, top = (picture.tile - 1) / tilesAcross * tile;
-        Box part{left, top, left + tile, top + tile};
-        std::string digest = digestOf(scene, part, picture.endings, brush),
+        std::string digest = digestOf(scene, picture.part, picture.endings, brush),
                     path = folder + "/" + picture.name;
         if (drawn[picture.name] != digest || !fs::exists(path)) {
             Canvas canvas(tile, tile);
-            paintMap(canvas, scene, part, picture.endings);
+            paintMap(canvas, scene, picture.part, picture.endings);
             canvas.saveJpeg(path + ".new", 84);
             fs::rename(path + ".new", path);
             changed++;

@@ -30,21 +30,21 @@ static void paintSheets(const Scene& scene, const std::string& folder,
         canvas.savePng(folder + "/" + part + ".png");
     }
     if (!wanted.empty()) return;
-    art::Canvas whole(2400, 2250);
-    paintMap(whole, scene, {0, 0, width, height});
+    art::Canvas whole(2800, 1900);
+    paintMap(whole, scene, {west, north, east, south});
     whole.savePng(folder + "/map.png");
     const Texts& texts = scene.ground.texts;
     std::vector<std::string> areas;
     for (const auto& [id, name] : texts.areas) areas.push_back(id);
     inParallel(int(areas.size()), [&](int i) {
-        Box all{width, height, 0, 0};
+        Box all{east, south, west, north};
         for (const Place& place : texts.places)
             if (place.area == areas[i])
                 all = {std::min(all.left, place.box.left), std::min(all.top, place.box.top),
                        std::max(all.right, place.box.right), std::max(all.bottom, place.box.bottom)};
         all = all.grown(150);
-        all = {std::max(0.0, all.left), std::max(0.0, all.top), std::min<double>(width, all.right),
-               std::min<double>(height, all.bottom)};
+        all = {std::max<double>(west, all.left), std::max<double>(north, all.top),
+               std::min<double>(east, all.right), std::min<double>(south, all.bottom)};
         art::Canvas canvas(int(all.right - all.left), int(all.bottom - all.top));
         paintMap(canvas, scene, {all.left, all.top, all.left + canvas.width(), all.top + canvas.height()});
         canvas.saveJpeg(folder + "/" + texts.areas.at(areas[i]) + ".jpg");

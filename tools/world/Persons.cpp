@@ -291,6 +291,7 @@ struct Builder {
                 continue;
             }
             line.fill(*item, tableOf<Item>());
+            if (item->DiscoverType == 2) item->PositionX -= story.west, item->PositionY -= story.north;
             item->isShow = item->DiscoverType == 0 && item->InfluenceID;
             if (item->CityID && !story.place(item->CityID))
                 std::erase_if(story.items, [&](auto& i) { return &i == item; });

@@ -1,5 +1,6 @@
 #include "Story.h"
 #include "data/PlaceKinds.h"
+#include "land/TileNames.h"
 #include <algorithm>
 #include <cmath>
 #include <fstream>
@@ -71,9 +72,8 @@ static void addGoods(Story& story, const Sheet& places,
 
 /// The whole sheet, or the tiles that the story cuts out of it: everything on the map moves with the cut.
 static void spreadMap(Story& story, const Texts& texts) {
-    constexpr int tile = 1000, cell = 100, sheetColumns = 16, sheetRows = 15,
-                  cellsAcross = sheetColumns * tile / cell;
-    int left = 0, top = 0, columns = sheetColumns, rows = sheetRows;
+    constexpr int tile = 1000, cell = 100, cellsAcross = sheet::columns * tile / cell;
+    int left = sheet::firstColumn, top = sheet::firstRow, columns = sheet::columns, rows = sheet::rows;
     if (auto cut = split(story.settings["Tiles"], ','); cut.size() == 4)
         left = std::stoi(cut[0]), top = std::stoi(cut[1]), columns = std::stoi(cut[2]),
         rows = std::stoi(cut[3]);
@@ -81,7 +81,7 @@ static void spreadMap(Story& story, const Texts& texts) {
     std::string land;
     std::ifstream file(texts.terrain);
     for (std::string line; std::getline(file, line);) land += line;
-    if (land.empty()) land.assign(cellsAcross * sheetRows * tile / cell, '0');
+    if (land.empty()) land.assign(cellsAcross * sheet::rows * tile / cell, '0');
 
     ConfigRow& config = story.config;
     const std::string folder = "story/Roziz_IzaVav/",
@@ -94,14 +94,17 @@ static void spreadMap(Story& story, const Texts& texts) {
     config.MoveUnitWidth = config.MoveUnitHeight = cell;
     for (int row = 0; row < config.MoveRows; ++row)
         config.MapMatrix +=
-            land.substr((top * tile / cell + row) * cellsAcross + left * tile / cell, config.MoveColumns);
+            land.substr(((top - sheet::firstRow) * tile / cell + row) * cellsAcross +
+                            (left - sheet::firstColumn) * tile / cell,
+                        config.MoveColumns);
     for (int row = top; row < top + rows; ++row)
         for (int column = left; column < left + columns; ++column)
             story.tiles.push_back(
                 {int(story.tiles.size()),
-                 "story/Roziz_IzaVav/map/" + std::to_string(row * sheetColumns + column + 1) + ".jpg"});
+                 "story/Roziz_IzaVav/map/" + sheet::tileName(column, row) + ".jpg"});
 
-    for (auto& place : story.places) place.nX -= left * tile, place.nY -= top * tile;
+    story.west = left * tile, story.north = top * tile;
+    for (auto& place : story.places) place.nX -= story.west, place.nY -= story.north;
     std::erase_if(story.places, [&](const CityFields& place) {
         return place.nX < 0 || place.nY < 0 || place.nX >= columns * tile - 300 ||
                place.nY >= rows * tile - 150;

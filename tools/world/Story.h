@@ -28,6 +28,7 @@ struct Story {
     std::string code, databasePath, rulesPath; ///< paths below data/
     int type = 0;                              ///< 0: not in the catalogue
     ConfigRow config;
+    int west = 0, north = 0; ///< where the story's map begins on the sheet
     std::vector<InfluenceFields> powers;
     std::vector<LeagueRow> leagues;
     std::vector<HeroFields> persons;
