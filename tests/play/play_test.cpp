@@ -53,7 +53,7 @@ TEST_P(Play, fromTheStartToTheMapAndBack) {
     player.tap("群雄逐鹿");
     program.look("06-powers");
     auto& map = dynamic_cast<Box&>(*player.find("mMap"));
-    player.tap(map.toStage({map.size().x * 0.39, map.size().y * 0.47}));
+    player.tap(map.toStage({map.size().x * 0.67, map.size().y * 0.58}));
     EXPECT_TRUE(player.sees("荆州")) << "who holds the middle of the map";
     player.back();
     player.tap("兵力"); // the strongest on top
