@@ -298,7 +298,7 @@ void paintPowers(const Scene& scene, const Lands& lands, const Story& story, con
         for (int x = 0; x < canvas.width(); x++) {
             double mapX = story.part.left + (x + 0.5) / sheet.scale,
                    mapY = story.part.top + (y + 0.5) / sheet.scale;
-            const std::string& power = powerOf(lands.at(int(mapX / Lands::step), int(mapY / Lands::step)));
+            const std::string& power = powerOf(lands.at(int((mapX - west) / Lands::step), int((mapY - north) / Lands::step)));
             auto found = story.powers.find(power);
             if (found == story.powers.end()) continue;
             double share = lands.share(mapX, mapY, [&](int owner) { return powerOf(owner) == power; });
