@@ -184,10 +184,13 @@ enum : int {
     Rumour = 26,
     Reminder = 27,
     VassalsTribute = 36,
+    DecreeEnds = 42, ///< what an order of the court has come to
+    CapitalGrows = 44,
     SoldByLand = 47,
     SoldBySea = 48,
     AidArrives = 49,
     GoodsArrive = 50,
+    GoodsFromAbroad = 51, ///< bought or seized
 };
 } // namespace news
 

@@ -29,3 +29,20 @@ struct CourtMeeting : ArmyTest {
                 if (getAction(order->ActionID) == order) order->doAction();
     }
 };
+
+/// The meeting runs: a governor and two officials attend, and the treasury is full.
+struct HeldCourt : CourtMeeting {
+    City& place = *getCity(CityId("C3"));
+    Hero &governor = man(place, true), &official = man(seat), &other = man(seat);
+    HeldCourt() {
+        power.Money = power.Food = 10000000;
+        EXPECT_TRUE(Meeting::begin(seat.CityID, {governor.HeroID, official.HeroID, other.HeroID}).done);
+    }
+    double store(const City& city) const { return city.getExtraContent(City::money); }
+    std::vector<std::string> told() {
+        std::vector<std::string> all;
+        for (auto& line : game.world->reports<TurnResult>()) all.push_back(line.content);
+        for (auto& page : game.world->reports<Notice>()) all.push_back(page.title + "：" + page.content);
+        return all;
+    }
+};

@@ -3,14 +3,7 @@
 #include "model/court/CourtOrder.h"
 #include "model/goods/Speciality.h"
 
-/// A meeting of one governor and two officials, whose abilities each test sets.
-struct CourtOrders : CourtMeeting {
-    City& place = *getCity(CityId("C3"));
-    Hero &governor = man(place, true), &official = man(seat), &other = man(seat);
-    CourtOrders() {
-        power.Money = 10000000;
-        EXPECT_TRUE(Meeting::begin(seat.CityID, {governor.HeroID, official.HeroID, other.HeroID}).done);
-    }
+struct CourtOrders : HeldCourt {
     CourtOrder order(int number, int money = 0, int term = 0, int choice = 0) {
         CourtOrder order;
         order.number = number, order.official = official.HeroID, order.place = place.CityID;
@@ -20,12 +13,6 @@ struct CourtOrders : CourtMeeting {
     void abilities(int control, int might, int wits, int knowledge) {
         official.Control = control, official.Power = might, official.Intelligence = wits,
         official.Knowledge = knowledge;
-    }
-    std::vector<std::string> told() {
-        std::vector<std::string> all;
-        for (auto& line : game.world->reports<TurnResult>()) all.push_back(line.content);
-        for (auto& page : game.world->reports<Notice>()) all.push_back(page.title + "：" + page.content);
-        return all;
     }
 };
 

@@ -1,0 +1,32 @@
+#pragma once
+#include "core/Id.h"
+#include "model/orders/Outcome.h"
+#include "model/world/ReportKinds.h"
+#include <string>
+#include <vector>
+
+class City;
+
+/// What the decrees of the court share. Each is a struct of what the player chooses, with `proposal`,
+/// `refusal` and `carryOut`; beside that it lists whom and what it can be given, and answers with `prospects`
+/// what it costs and what it will bring, worked out by the rule that pays and collects later.
+
+struct Prospect {
+    std::string caption, text;
+};
+using Prospects = std::vector<Prospect>;
+
+/// The record that is worth most; null when there is none.
+template <class Record, class Worth> Record* bestOf(const std::vector<Record*>& records, Worth worth) {
+    Record* best = nullptr;
+    double most = 0;
+    for (Record* record : records)
+        if (const double value = worth(*record); !best || value > most) best = record, most = value;
+    return best;
+}
+
+/// How a decree has ended, for the list at the end of the round; a tap leads to the place.
+void tellDecree(const std::string& words, CityId place = {}, int kind = news::DecreeEnds);
+/// It has come to nothing: why, and what is lost with it.
+void tellLapse(const std::string& decree, const std::string& why, const std::string& lost = "",
+               CityId place = {});
