@@ -2,6 +2,8 @@
 #include "core/Random.h"
 #include "data/Lists.h"
 #include "data/Lookup.h"
+#include "data/codes/Armies.h"
+#include "data/codes/People.h"
 #include "model/round/Round.h"
 #include "model/world/Game.h"
 #include "model/world/World.h"
@@ -61,7 +63,7 @@ static void tell(int year) {
         inArmies += a.getArmyCount(), out += a.isOutside(), bandits += a.ArmyType == armyType::Bandits;
     for (Influence* p : powers) money += p->Money, food += p->Food;
     for (Hero& h : story().tHero)
-        if (h.HealthyID == health::Adult) ++adults, officials += isOfficial(h);
+        if (h.HealthyID == health::Adult) ++adults, officials += isOfficial(h.IdentityID);
     std::printf("year %3d: %3zu powers (%d vassals), %3d of %d places free, people %.1fM, recruits %.2fM, "
                 "garrisons %.2fM, armies %d (%d out, %d bandits) "
                 "%.2fM, money %.0fM, food %.0fM, %d persons, %d serve;",

@@ -186,9 +186,9 @@ bool Day::act() {
     return !targets.empty();
 }
 
-/// High spirits make bold. The skill may reach those who would have been struck next.
+/// The skill may reach those who would have been struck next.
 bool Day::trySkill(const Fighter& target) {
-    if (hasTried || army.Morale * 0.004 + 0.8 * randomReal() <= 0.7) return false;
+    if (hasTried || !Fighter{&army}.isBold()) return false;
     std::vector<Fighter> others;
     for (std::size_t i = next; i < targets.size(); ++i)
         if (targets[i].strike) others.push_back({targets[i].army, targets[i].city});
@@ -230,13 +230,11 @@ static void shootBack(City& place, Army& army) {
     if (place.InfluenceID == army.InfluenceID ||
         (relation && (relation->isLeague > 0 || (relation->isLeague == 0 && relation->Friendly >= 50))))
         return;
-    if (place.isMatchCityLook(PlaceKind::SettledPlace) && randomReal() > 0.6) {
-        const int today = 10 - world.nActionDays;
-        if (world.objCitySkill[place.CityID] != today && !place.getCityHero().empty() &&
-            useBattleSkill({nullptr, &place}, {&army}, enemiesBefore(place, army))) {
-            world.objCitySkill[place.CityID] = today;
-            return;
-        }
+    const int today = 10 - world.nActionDays;
+    if (Fighter by{nullptr, &place}; by.isBold() && world.objCitySkill[place.CityID] != today &&
+                                     useBattleSkill(by, {&army}, enemiesBefore(place, army))) {
+        world.objCitySkill[place.CityID] = today;
+        return;
     }
     const City::Damage damage = place.getAttackArmyDamage(army);
     if (world.watched)

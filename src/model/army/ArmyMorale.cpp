@@ -5,6 +5,7 @@
 #include "data/rules/RulesArmy.h"
 #include "data/rules/RulesHero.h"
 #include "model/army/Army.h"
+#include "model/army/Fatigue.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -37,10 +38,12 @@ static void restInCamp(Army& army) {
     army.addArmyStayAction();
 }
 
+static int tiring(const Army& army, double part) { return cut(std::ceil(army.getFormationSpeed() * part)); }
+int fatigue(const Army& army) { return tiring(army, 0.075) + (army.marchesByPost() ? 2 : 0); }
+
 void Army::refreshMoralePerTurn() {
     auto power = [](Hero* officer) { return officer ? officer->Power : 0; };
     const int spirit = power(Leader()) * 2 + power(Lieutenant()) * 3, type = kind();
-    auto tire = [&](double part) { setArmyMorale(-cut(std::ceil(getFormationSpeed() * part))); };
     auto rest = [&](double days) { return std::ceil(spirit / days); };
     if (!isOut) {
         if (City* city = getCity(Position))
@@ -48,10 +51,9 @@ void Army::refreshMoralePerTurn() {
                 (std::ceil((city->JunShi + city->ZongJiao / 3.0 + city->MinZhong / 3.0 + spirit) / 30) + 5) *
                 getLeaderSolo().Morale));
     } else if (type == Field || type == Bandits) {
-        tire(0.075);
-        if (marchesByPost()) setArmyMorale(-2);
+        setArmyMorale(-fatigue(*this));
         if (Morale > 0 && Morale <= 10) restInCamp(*this);
-    } else if (type == Transport) tire(0.015);
+    } else if (type == Transport) setArmyMorale(-tiring(*this, 0.015));
     else if (type == Camp) {
         setArmyMorale(cut(rest(15) * getLeaderSolo().Morale));
         if (Morale > 50 && !isPlayer()) resetNormalArmy();

@@ -6,6 +6,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
+#include "data/codes/Places.h"
 #include "data/rules/RulesArmy.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -21,6 +22,12 @@ MapPoint Fighter::point() const {
     return army ? MapPoint{army->ArmyX, army->ArmyY} : World::getCenterPoint(*city);
 }
 
+bool Fighter::isBold() const {
+    if (army) return army->Morale * 0.004 + 0.8 * randomReal() > 0.7;
+    return city->isMatchCityLook(PlaceKind::SettledPlace) && randomReal() > 0.6 &&
+           !city->getCityHero().empty();
+}
+
 // What a skill does stands in its number; whatever is not listed does damage.
 static const IdList<SkillKind> ownArmy("S20,S21,S22,S32,S57,S58"), stratagems("S17,S18,S19,S31,S34"),
     confusing("S18,S31,S34"), lasting("S21,S32,S57,S58"), sniping("S3,S4,S7,S12,S25,S27,S41,S43,S47");
@@ -31,9 +38,11 @@ class Use {
     Use(const Fighter& by, const Fighter& at) : by(by), at(at) {}
     bool choose();
     void apply();
+    int losses() const;
     void spread(const Fighter& to) const;
     bool isSpreading() const { return skill->isRange > 0; }
     bool isForOwn() const;
+    bool doesDamage() const;
 
   private:
     void choosePair();
@@ -59,6 +68,7 @@ class Use {
 };
 
 bool Use::isForOwn() const { return ownArmy.has(skill->ID); }
+bool Use::doesDamage() const { return !isForOwn() && !stratagems.has(skill->ID); }
 
 bool Use::choose() {
     std::vector<SkillId> pool, troops;
@@ -147,9 +157,9 @@ void Use::apply() {
     const int men = at.men();
     const ArmyId army = at.army ? at.army->ArmyID : ArmyId();
     bool works = true;
-    if (isForOwn()) helpOwn();
-    else if (stratagems.has(skill->ID)) works = outwit();
-    else strike();
+    if (doesDamage()) strike();
+    else if (isForOwn()) helpOwn();
+    else works = outwit();
     if (!world.watched) return;
     const bool stands = at.city || getArmy(army) == at.army;
     world.happenings[place].amount = men - (stands ? at.men() : 0);
@@ -275,12 +285,17 @@ int Use::bonus() const {
     return cut(std::ceil(randomNumber(cut(skill->Min), cut(skill->Max)) * (100 + officers)));
 }
 
-void Use::strike() {
-    snipe();
+/// Of the target, dead and wounded.
+int Use::losses() const {
     double total = std::max(0, base());
     if (!isSecondary) total = sum(cut(total), bonus());
     if (by.army) total = more(total);
-    const int men = at.men(), fallen = clamped(total, 0, isSecondary ? men / 2 : men);
+    return clamped(total, 0, isSecondary ? at.men() / 2 : at.men());
+}
+
+void Use::strike() {
+    snipe();
+    const int men = at.men(), fallen = losses();
     const double spared = user ? cut(skill->EnemyDeadSoldier * user->Power / 120) : skill->EnemyDeadSoldier;
     const int dead = clamped(fallen * (0.6 + 0.4 * randomReal()) - spared, 0, men),
               wounded = std::max(0, fallen - dead);
@@ -320,4 +335,8 @@ bool useBattleSkill(const Fighter& by, const Fighter& at, const std::vector<Figh
                 use.spread(other);
         }
     return true;
+}
+int battleSkillLosses(const Fighter& by, const Fighter& at) {
+    Use use(by, at);
+    return use.choose() && use.doesDamage() ? use.losses() : 0;
 }

@@ -119,7 +119,7 @@ static void takeLosses(City& city, int losses) {
     }
 }
 
-static void breakWalls(City& city, const Army& attacker) {
+void breakWalls(City& city, const Army& attacker) {
     static constexpr const char* siegeTroops[] = {"S55", "S51", "S52", "S54", "S10", "S9", "S57", "S11"};
     int engines = 0;
     for (int i = 0; i < 5; ++i)

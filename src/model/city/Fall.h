@@ -6,6 +6,8 @@
 bool isPlayers(const Army& army);
 std::string nameOf(const Influence* power); ///< "" without one
 
+/// A day of siege leaves marks on the walls, and on the town once they are breached. The place isn't filed.
+void breakWalls(City& city, const Army& attacker);
 /// The officers of the army remember the place they took.
 void countConquest(const Army& army, const City& place);
 /// What a beaten man carries goes to the victor.

@@ -1,18 +1,14 @@
 #include "model/orders/MarchOrder.h"
 #include "core/GlobalConstant.h"
-#include "core/Random.h"
 #include "core/Json.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
-#include "model/army/MovePath.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 #include <algorithm>
-#include <cmath>
-#include <unordered_map>
 
 const std::array<MarchOrder::Switch, 5> MarchOrder::switches = {{
     {&Army::EnemyClosed, "遇敌迎战", "途中遇见敌军时是否交战", 2, 1},
@@ -22,24 +18,13 @@ const std::array<MarchOrder::Switch, 5> MarchOrder::switches = {{
     {&Army::FriendAttacked, "救援友军", "友军被攻时是否前往相助", 1, 2},
 }};
 
-/// The army as it would stand on the map: in the field men eat more, and ground counts for speed.
-static Army marching(const Army& army) {
-    Army copy = army;
-    if (const City* home = army.isOut ? nullptr : getCity(army.Position)) {
-        const MapPoint gate = World::getCenterPoint(*home);
-        copy.ArmyX = gate.x, copy.ArmyY = gate.y;
-    }
-    copy.isOut = 1;
-    return copy;
-}
-
 std::vector<City*> MarchOrder::targets(const Army& army) {
     World* world = GlobalConstant::world;
     Influence* power = army.getInfluence();
     std::vector<City*> all;
     if (!world || !power) return all;
-    const Army here = marching(army);
-    for (auto& near : world->getNearestCityFromPosition(here)) {
+    const City* home = army.isOut ? nullptr : getCity(army.Position);
+    for (auto& near : home ? world->getNearestCityFromCity(*home) : world->getNearestCityFromPosition(army)) {
         const City& place = *near.city;
         if (place.InfluenceID == army.InfluenceID || power->isLeagueWithInfluence(place.InfluenceID) ||
             !(place.isMatchCityLook(PlaceKind::SettledPlace) || place.isMatchCityLook(PlaceKind::Mine)))
@@ -85,52 +70,6 @@ MarchOrder MarchOrder::proposal(const Army& army) {
     return order;
 }
 
-MarchOrder::Way MarchOrder::way() const {
-    World* world = GlobalConstant::world;
-    const Army* marcher = getArmy(army);
-    Way way;
-    if (!world || !marcher || !isThere()) return way;
-    const int skip = marcher->isOut ? 1 : 0; // from a place it first steps out of the gate
-    if (const City* place = getCity(city)) way.path = world->getPath(*marcher, *place, skip).path;
-    else if (const Army* other = getArmy(enemy)) way.path = world->getPath(*marcher, *other, skip).path;
-    else if (spot) way.path = world->getPath(*marcher, MapPoint{spot->x, spot->y}, skip).path;
-    // The same steps as on the days to come.
-    Army scout = marching(*marcher);
-    const auto luck = randomState(); // a look must not change what will happen
-    const int reach = scout.getAttackTotalRange();
-    double all = 0, most = 0;
-    std::unordered_map<CityId, double> lost;
-    auto shotAt = [&] { // an army fights whatever enemy place it comes near, and those shoot back
-        for (const City* near : world->citiesNear(scout.ArmyX, scout.ArmyY, reach)) {
-            if (near->CityID == city || !near->InfluenceID ||
-                !marcher->isEnemyWithInfluence(near->InfluenceID))
-                continue;
-            const double men = near->getAttackArmyDamage(scout).total, sum = lost[near->CityID] += men;
-            all += men;
-            if (sum > most) most = sum, way.worst = near->CityID;
-        }
-    };
-    for (std::string left = way.path; !left.empty() && way.days < 720; ++way.days) {
-        const bool water = scout.checkWater() && scout.getBoatSpeed() > 0;
-        double pace = std::max(
-            1.0, scout.getArmySpeed(water, world->terrain.under(scout.ArmyX, scout.ArmyY).code == 'h'));
-        while (pace > 0 && !left.empty()) {
-            const auto cell = firstCell(left);
-            if (!cell) break;
-            const MapPoint to = cornerOf(*cell);
-            const int dx = to.x - scout.ArmyX, dy = to.y - scout.ArmyY, step = int(pace);
-            scout.ArmyX += std::clamp(dx, -step, step), scout.ArmyY += std::clamp(dy, -step, step);
-            pace -= std::max(std::abs(dx), std::abs(dy));
-            if (pace >= 0) dropFirstCell(left);
-        }
-        if (!left.empty()) shotAt();
-    }
-    setRandomState(luck);
-    way.lost = int(std::min<double>(all, marcher->getArmyCount()));
-    way.food = way.days * scout.useFoodPerTurn();
-    return way;
-}
-
 InfluenceId MarchOrder::opponent() const {
     const City* place = getCity(city);
     const Army *other = getArmy(enemy), *marcher = getArmy(army);
@@ -144,22 +83,6 @@ bool MarchOrder::breaksPeace() const {
     if (!power || !getInfluence(other)) return false;
     const LeagueRow* relation = power->stance(other);
     return relation && relation->isLeague >= 0;
-}
-
-MarchOrder::Siege MarchOrder::siege(int lostBefore) const {
-    const City* place = getCity(city);
-    const Army* marcher = getArmy(army);
-    Siege siege;
-    if (!place || !marcher || place->InfluenceID == marcher->InfluenceID) return siege;
-    siege.defenders = place->getArmyCount();
-    const auto luck = randomState(); // a look must not change what will happen
-    const double struck = marching(*marcher).getAttackCityDamage(*place).casualties,
-                 lost = place->getAttackArmyDamage(*marcher).total;
-    setRandomState(luck);
-    const double needed = siege.defenders / std::max(1.0, struck),
-                 lasts = (marcher->getArmyCount() - lostBefore) / std::max(1.0, lost);
-    siege.days = needed <= lasts ? std::max(1, int(std::ceil(needed))) : 0;
-    return siege;
 }
 
 std::string MarchOrder::refusal() const {

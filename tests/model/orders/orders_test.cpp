@@ -92,6 +92,7 @@ TEST_F(Orders, anArmyMarchesWhereItWasSentAndMakesWarOnlyWithTheOrder) {
     march.carryOut();
     for (City& other : story().tCity) // a way through quiet land
         if (other.InfluenceID != power.InfluenceID) other.InfluenceID = power.InfluenceID, other.dealData();
+    EXPECT_EQ(march.way().lost, 0) << "our own places are no enemies";
     for (int i = 0; i < days && getArmy(army.ArmyID) && army.isOut; ++i) day();
     EXPECT_EQ(army.Position, second.CityID);
 

@@ -2,6 +2,7 @@
 #include "kit/Pickers.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
+#include "model/round/Round.h"
 #include "screens/army/StoryTest.h"
 
 struct OrderWindows : StoryTest {
@@ -73,4 +74,37 @@ TEST_P(OrderWindows, theWayPastStrongWallsIsToldAndNotAdvised) {
     order.city = named("巨野泽")->CityID;
     EXPECT_EQ(order.way().worst, named("山阳")->CityID);
     EXPECT_GT(order.way().lost, army->getArmyCount() / 4);
+}
+
+/// Sieges are played as they were planned: what the scouts say is what comes true, but for luck.
+TEST_P(OrderWindows, aPlanForetellsWhatThenHappens) {
+    int right = 0, taken = 0, all = 0;
+    for (const char* who : {"C1", "C2", "C5", "C10", "C16", "C17"})
+        for (std::size_t which : {0, 5}) { // the weakest around, and a stronger one
+            play(who);
+            auto places = power().getCityList();
+            std::erase_if(places, [](City* one) { return !ArmyOrder::proposal(*one).refusal().empty(); });
+            if (places.empty()) continue;
+            ArmyOrder raising = ArmyOrder::proposal(
+                **std::ranges::max_element(places, {}, [](City* place) { return place->ArmyCount; }));
+            ASSERT_TRUE(raising.carryOut().done);
+            MarchOrder march = MarchOrder::proposal(*getArmy(raising.raised));
+            auto targets = MarchOrder::targets(*getArmy(raising.raised));
+            std::erase_if(targets, [&](City* one) {
+                return march.city = one->CityID, one->getArmyCount() < 500 || !march.refusal().empty();
+            });
+            if (targets.size() <= which) continue;
+            march.city = targets[which]->CityID;
+            const bool foretold = march.siege(march.way().lost).days > 0;
+            march.carryOut();
+            const Army* army = getArmy(raising.raised);
+            for (int round = 0;
+                 round < 12 && getArmy(raising.raised) == army && army->AttackCity == march.city; ++round)
+                Round().finish();
+            const bool ours = getCity(march.city)->isOfPlayer();
+            right += ours == foretold, taken += ours, ++all;
+        }
+    EXPECT_GE(all, 8);
+    EXPECT_GE(right * 4, all * 3);
+    EXPECT_GT(taken, 0);
 }

@@ -1,0 +1,118 @@
+#include "core/Distance.h"
+#include "core/GlobalConstant.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/influence/Influence.h"
+#include "model/orders/ArmyOrder.h"
+#include "model/orders/MarchOrder.h"
+#include "model/round/Round.h"
+#include "model/world/Game.h"
+#include "model/world/World.h"
+#include "stage/Files.h"
+#include <algorithm>
+#include <cstdio>
+#include <string>
+
+/// ./bench sieges [--count N] [--years N] [--ratio R]: the plan of march beside what then
+/// happened. Every power that can be chosen sends one army against places near it, the weak and the strong in
+/// turn. With --years the others have that long to grow; with --ratio the army has that many men for each
+/// defender, as far as its officers can lead them.
+
+struct Siege {
+    int days = 0, lost = 0, lasted = 0; ///< on the way, and before the walls; 0: it failed
+};
+
+/// Follows the army day by day until the place is ours or the siege is over.
+static Siege fight(ArmyId id, CityId target, int men) {
+    Siege siege;
+    for (int day = 0; day < 150;) {
+        Round round;
+        for (int seen = 0; round.step();) {
+            if (round.stage() != Round::Stage::Days || round.day() == seen) continue;
+            seen = round.day(), ++day;
+            const City* place = getCity(target);
+            const Army* army = getArmy(id);
+            if (place && place->isOfPlayer()) {
+                siege.lasted = std::max(1, day - siege.days);
+                return siege;
+            }
+            if (!place || !army || army->AttackCity != target) return siege;
+            const MapPoint centre = World::getCenterPoint(*place);
+            if (!siege.days && isHit(centre.x, centre.y, army->ArmyX, army->ArmyY,
+                                     army->getAttackTotalRange() + place->getHitRange()))
+                siege.days = day, siege.lost = men - army->getArmyCount();
+        }
+    }
+    return siege;
+}
+
+int main(int count, char** words) {
+    int sieges = 40, years = 0;
+    double ratio = 0;
+    for (int i = 1; i + 1 < count; i += 2) {
+        const std::string option = words[i], value = words[i + 1];
+        if (option == "--count") sieges = std::stoi(value);
+        if (option == "--years") years = std::stoi(value);
+        if (option == "--ratio") ratio = std::stod(value);
+    }
+    const std::string story_ = stage::files::programFolder() + "data/sqlite/new/E00008.sqlite";
+    std::string error;
+    if (!openGame(story_, error)) return std::fprintf(stderr, "%s\n", error.c_str()), 1;
+    std::vector<InfluenceId> powers;
+    for (const Influence* power : story().getInfluenceList())
+        if (power->Selectable) powers.push_back(power->InfluenceID);
+
+    int seen = 0, taken = 0, right = 0, foretold = 0;
+    std::printf("                       men  walls | plan: way  lost siege | then: way  lost siege\n");
+    for (std::size_t turn = 0; seen < sieges && turn < powers.size() * 4; ++turn) {
+        const InfluenceId id = powers[turn % powers.size()];
+        if (!openGame(story_, error)) return 1;
+        setRandomSeed(turn + 1);
+        GlobalConstant::InfluenceID = id;
+        story().setInfluenceID(id);
+        for (int round = 0; round < years * 36 && getInfluence(id); ++round) Round().finish();
+        Influence* power = getInfluence(id);
+        if (!power) continue;
+        auto places = power->getCityList();
+        std::erase_if(places, [](const City* one) { return !ArmyOrder::proposal(*one).refusal().empty(); });
+        if (places.empty()) continue;
+        City& home = **std::ranges::max_element(places, {}, [](City* place) { return place->ArmyCount; });
+        if (ratio > 0) home.ArmyCount = 1000000, power->Money += 10000000, power->Food += 10000000;
+        ArmyOrder order = ArmyOrder::proposal(home);
+        order.carryOut();
+        const Army* army = getArmy(order.raised);
+        if (!army) continue;
+        MarchOrder march = MarchOrder::proposal(*army);
+        auto targets = MarchOrder::targets(*army);
+        std::erase_if(targets, [&](City* one) {
+            march.city = one->CityID;
+            return one->getArmyCount() < 500 || !march.refusal().empty();
+        });
+        if (targets.empty()) continue;
+        const City& place = *targets[turn * 5 % targets.size()];
+        march.city = place.CityID;
+        if (ratio > 0) {
+            order = ArmyOrder::of(*army);
+            order.share(std::min(order.most(), int(ratio * place.getArmyCount())));
+            order.carryOut();
+        }
+        const int men = army->getArmyCount();
+        const MarchOrder::Way way = march.way();
+        const MarchOrder::Siege plan = march.siege(way.lost);
+        const std::string names = power->InfluenceName + " > " + place.Name;
+        const int walls = place.ChengFang;
+        march.carryOut();
+        const Siege truth = fight(order.raised, march.city, men);
+        ++seen, taken += truth.lasted > 0, foretold += plan.days > 0;
+        right += (plan.days > 0) == (truth.lasted > 0);
+        std::printf("%-18s %6d:%-6d %4d | %9d %5d %5d | %9d %5d %5d%s\n", names.c_str(), men, plan.defenders,
+                    walls, way.days, way.lost, plan.days, truth.days, truth.lost, truth.lasted,
+                    (plan.days > 0) == (truth.lasted > 0) ? "" : "  <");
+        std::fflush(stdout);
+    }
+    std::printf("sieges %d count\nforetold_won %d count\nwon %d count\nforetold_rightly %d count\n", seen,
+                foretold, taken, right);
+}

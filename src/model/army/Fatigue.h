@@ -1,0 +1,5 @@
+#pragma once
+class Army;
+
+/// The morale that a day in the field costs an army: the faster it marches, the more.
+int fatigue(const Army& army);
