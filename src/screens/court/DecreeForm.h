@@ -65,7 +65,7 @@ template <class Order> class DecreeForm : public FormOf<Order> {
     }
     /// Anything else that has a name and a picker of its own.
     void choice(const char* caption, std::function<std::string()> name, std::function<void()> choose) {
-        const std::string row = choices++ ? "Goal" : "Place";
+        const std::string row = buttons++ ? "Goal" : "Place";
         this->setShown("m" + row + "Row", true);
         this->setText("txt" + row, caption);
         this->onClick("m" + row, std::move(choose));
@@ -102,7 +102,7 @@ template <class Order> class DecreeForm : public FormOf<Order> {
                     return cell(other);
                 }};
     }
-    int choices = 0;
+    int buttons = 0;
     std::vector<Then> shown;
 };
 
