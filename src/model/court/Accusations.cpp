@@ -8,7 +8,7 @@
 #include "data/codes/Powers.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
-#include "model/court/CourtActions.h"
+#include "model/court/Plot.h"
 #include "model/court/ProposalCase.h"
 #include <algorithm>
 
@@ -57,17 +57,14 @@ std::string accusation(const std::string& whom) {
 Reply jailThief(const Case& c) {
     Hero& thief = *c.accused;
     const City* place = thief.getPosition();
-    std::vector<Hero*> friends;
     int closeness = 0;
     if (place) {
-        for (Hero* official : place->getCityOffical())
-            if (official != &thief && official->getCloseValue(thief) > 4) friends.push_back(official);
+        thief.resent(c.hero->HeroID, Relation::political_enemy, {}, place);
         for (const Hero* one : thief.getRelationHeros())
             if (one->Position == thief.Position && one->InfluenceID == thief.InfluenceID)
                 closeness += thief.getCloseValue(*one);
     }
     arrest(thief);
-    for (Hero* one : friends) one->addRelation(Relation::political_enemy, c.hero->HeroID);
     if (closeness > 120) file(Plot{thief.HeroID}, 90);
     return agreed;
 }

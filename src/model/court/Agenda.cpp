@@ -17,6 +17,21 @@ static std::string poorBuyers(const Meeting& meeting) {
     const Influence* power = meeting.getPower();
     return power && power->FoodPrice > 5 ? "" : "目前粮价低于6，百姓穷苦，没有余钱购买田地。";
 }
+static bool isEmperor(const Meeting& meeting) {
+    return meeting.getPower() && meeting.getPower()->StyleID == rank::Emperor;
+}
+static bool isHanEmperor(const Meeting& meeting) {
+    return isEmperor(meeting) && meeting.getPower()->CultureID == culture::Han;
+}
+static std::string noConsorts(const Meeting& meeting) {
+    return isHanEmperor(meeting) ? "" : "陛下，势力需要称帝且为汉族才能执行册封。";
+}
+static std::string noPrinces(const Meeting& meeting) {
+    return isHanEmperor(meeting) ? "" : "陛下，势力需要称帝且为汉族才能执行敕封。";
+}
+static std::string noThrone(const Meeting& meeting) {
+    return isEmperor(meeting) ? "" : "陛下，势力等级不足以执行封后立储。";
+}
 static std::string notJanuary(const Meeting&) {
     return story().nGameMonth == 0 ? "" : "官田雇耕只在每年一月举行。";
 }
@@ -47,8 +62,8 @@ std::span<const AgendaItem> agenda() {
         {36, Revenue, "物资采购", "InfluencePurchaseResourceWin"},
         {5, Rites, "教导子弟", "InfluenceMeetingOption5Win"},
         {7, Rites, "育民兴教", "InfluenceMeetingOption7Win"},
-        {26, Rites, "册封妃嫔", "InfluenceConferment2WifeWin", false},
-        {27, Rites, "敕封皇族", "InfluenceConferment2SonWin", false},
+        {26, Rites, "册封妃嫔", "InfluenceConferment2WifeWin", false, noConsorts},
+        {27, Rites, "敕封皇族", "InfluenceConferment2SonWin", false, noPrinces},
         {40, Rites, "施恩故土", "SetCity2InfluenceCultureWin", false},
         {41, Rites, "怀柔远夷", "SetCity2InfluenceCulture2Win", false},
         {9, War, "刺探敌情", "InfluenceMeetingOption9Win"},
@@ -65,7 +80,7 @@ std::span<const AgendaItem> agenda() {
         {20, Land, "官田雇耕", "InfluenceOfficalField2EmployWin", true, nullptr, notJanuary},
         {21, Land, "强征私田", "InfluencePrivateField2RobWin"},
         {22, Land, "实施细则", "InfluenceFarmLandSystemDetailWin", false},
-        {29, Throne, "封后立储", "InfluenceGetQueenAndPrinceWin", false},
+        {29, Throne, "封后立储", "InfluenceGetQueenAndPrinceWin", false, noThrone},
         {30, Throne, "兴建国都", "InfluenceSetupCapitalWin"},
         {11, Throne, "朝会结束", "", false}};
     return items;

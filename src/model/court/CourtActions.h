@@ -78,25 +78,3 @@ struct Exercise {
 };
 std::span<const Exercise> drills();
 
-struct Mourning { ///< for an empress: what is still made meanwhile
-    static constexpr auto kind = "R103";
-    InfluenceId power;
-    double share = 1;
-    void describe(auto& form) { form.object(power), form.target(share); }
-};
-struct Supervision { ///< of the officials of a place
-    static constexpr auto kind = "R99";
-    CityId place;
-    void describe(auto& form) { form.object(place); }
-};
-/// The friends of somebody whom the court has jailed may rise for him. TODO(model/court): what they do
-struct Plot {
-    static constexpr auto kind = "R100";
-    HeroId prisoner;
-    void describe(auto& form) { form.object(prisoner); }
-};
-struct Execution {
-    static constexpr auto kind = "R111";
-    HeroId prisoner, supervisor;
-    void describe(auto& form) { form.object(prisoner), form.target(supervisor); }
-};

@@ -3,7 +3,7 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
-#include "model/court/CourtActions.h"
+#include "model/court/Execution.h"
 #include "model/events/Deadlines.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"

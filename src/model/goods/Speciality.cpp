@@ -7,6 +7,7 @@
 #include "model/court/CourtActions.h"
 #include "model/court/Focus.h"
 #include "model/court/Overseers.h"
+#include "model/court/Mourning.h"
 #include "data/rules/RulesCity.h"
 #include <algorithm>
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "model/hero/HeroFields.h"
+#include <optional>
 #include <vector>
 
 class Army;
@@ -168,6 +169,10 @@ class Hero : public HeroFields {
     Bond getAgainstHeroRelation() const;
     std::vector<Hero*> getRelationHeros(int mode = 0);
     int getCloseValue(const Hero& other) const;
+    /// His close friends and his family turn against somebody. With a place it is the officials there, and
+    /// only who is closer still.
+    void resent(HeroId whom, std::optional<Relation> friendsAs, std::optional<Relation> familyAs = {},
+                const City* friendsIn = nullptr);
     using Chain = std::vector<HeroId>; ///< from him to the other, both included
     std::vector<Chain> getHeroRelation(HeroId target, int depth = 4); ///< who knows whom between the two
     int getCloseValue2HeroRelation(const Hero& other, int depth = 4);

@@ -8,7 +8,7 @@
 #include "data/Lookup.h"
 #include "data/codes/Armies.h"
 #include "data/codes/People.h"
-#include "model/court/CourtActions.h"
+#include "model/court/Mourning.h"
 #include "data/rules/RulesInfluence.h"
 #include "model/influence/Announce.h"
 #include "model/world/World.h"

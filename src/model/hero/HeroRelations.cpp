@@ -1,5 +1,6 @@
 #include "core/Distance.h"
 #include "core/Numbers.h"
+#include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
@@ -111,6 +112,23 @@ int Hero::getCloseValue(const Hero& other) const {
         if (id == HeroID) value += getRelationValue(kind);
     });
     return value;
+}
+
+void Hero::resent(HeroId whom, std::optional<Relation> friendsAs, std::optional<Relation> familyAs,
+                  const City* friendsIn) {
+    if (friendsAs)
+        for (Hero* one : friendsIn ? friendsIn->getCityOffical() : getRelationHeros())
+            if (one != this && one->getCloseValue(*this) > (friendsIn ? 4 : 3))
+                one->addRelation(*friendsAs, whom);
+    if (!familyAs) return;
+    const bool man = Sex == "男";
+    const Heroes kin[] = {{getHero(ParentID), getHero(MotherID)},
+                          story().getHeroBrother(ParentID),
+                          man ? story().getHeroBrother(HeroID) : story().getHeroBrotherByMother(HeroID),
+                          man ? story().getHeroWife(HeroID) : story().getHeroHusband(HeroID)};
+    for (auto& some : kin)
+        for (Hero* one : some)
+            if (one) one->addRelation(*familyAs, whom);
 }
 
 /// Everybody knows a ruler, so chains through him multiply; a search ends after this many persons.

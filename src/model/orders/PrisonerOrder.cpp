@@ -1,7 +1,7 @@
 #include "model/orders/PrisonerOrder.h"
 #include "data/Lookup.h"
 #include "model/city/City.h"
-#include "model/court/CourtActions.h"
+#include "model/court/Execution.h"
 #include "model/hero/Captives.h"
 #include "model/influence/Influence.h"
 #include <algorithm>

@@ -2,7 +2,7 @@
 #include "core/Json.h"
 #include "data/Lookup.h"
 #include "model/hero/Whereabouts.h"
-#include "model/court/CourtActions.h"
+#include "model/court/Supervision.h"
 #include "data/StoryInfo.h"
 #include "kit/Alerts.h"
 #include "kit/Portrait.h"

@@ -5,7 +5,7 @@
 #include "data/codes/People.h"
 #include "model/action/Timed.h"
 #include "model/army/ArmyTasks.h"
-#include "model/court/CourtActions.h"
+#include "model/court/Execution.h"
 #include "model/orders/DischargeOrder.h"
 #include "model/orders/FieldOrder.h"
 #include "model/orders/PrisonerOrder.h"

@@ -1,56 +1,14 @@
-#include "core/Random.h"
-#include "data/Lookup.h"
-#include "data/StoryInfo.h"
+#include "CourtScreen.h"
 #include "data/codes/Places.h"
 #include "data/codes/Powers.h"
-#include "kit/Alerts.h"
-#include "kit/KitTest.h"
-#include "kit/Window.h"
 #include "model/army/Army.h"
-#include "model/city/City.h"
 #include "model/court/CourtActions.h"
-#include "model/court/Meeting.h"
-#include "model/hero/Hero.h"
-#include "model/influence/Influence.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/round/Round.h"
-#include "model/world/World.h"
-#include "stage/Files.h"
 
 using namespace stage;
 
-/// 曹操 in the first month of 196.
-struct Court : testing::TestWithParam<int> {
-    void SetUp() override {
-        std::string error;
-        ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
-        GlobalConstant::InfluenceID = InfluenceId("C1");
-        story().setInfluenceID(GlobalConstant::InfluenceID);
-        setRandomSeed(7);
-        startKit();
-        power = getInfluence(GlobalConstant::InfluenceID);
-        seat = power->Leader()->getPosition();
-    }
-    void TearDown() override { closeGame(); }
-    void look(const std::string& name) {
-        player.wait(0.3);
-        EXPECT_EQ(player.textFaults(), std::vector<std::string>()) << name;
-        player.picture(name + (GetParam() == 900 ? "-16x9.png" : "-4x3.png"));
-    }
-    /// Somebody says something; a tap closes it.
-    void hear(const std::string& words) {
-        player.wait(0.2);
-        EXPECT_TRUE(findWindow<AlertWin>()) << words;
-        EXPECT_TRUE(player.sees(words)) << words;
-        player.tap(words);
-        player.wait(0.2);
-        EXPECT_FALSE(findWindow<AlertWin>()) << words;
-    }
-    Influence* power = nullptr;
-    City* seat = nullptr;
-    Screen screen{1600, GetParam(), Stage::Output::Offscreen};
-    Driver& player = screen.player;
-};
+struct Court : CourtScreen {};
 INSTANTIATE_TEST_SUITE_P(Screens, Court, testing::Values(900, 1200));
 
 TEST_P(Court, aMeetingFromTheCityToTheLastReport) {

@@ -1,0 +1,9 @@
+#pragma once
+
+/// Fields are reaped once to three times a year, by their region; months count from 0.
+inline bool isHarvest(int harvestsAYear, int month) {
+    return harvestsAYear == 1   ? month == 0
+           : harvestsAYear == 2 ? month == 0 || month == 6
+           : harvestsAYear == 3 ? month == 0 || month == 4 || month == 9
+                                : false;
+}

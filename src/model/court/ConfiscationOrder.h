@@ -1,0 +1,21 @@
+#pragma once
+#include "core/Id.h"
+#include "model/orders/Outcome.h"
+#include <vector>
+
+class Hero;
+
+/// "查没家产": an official of a place that is watched loses all that he owns in the power's places. The
+/// treasury gets of it what he had gained by corruption, but for what sticks to the hands of the one who
+/// seizes it.
+struct ConfiscationOrder {
+    HeroId target, official;
+
+    static std::vector<Hero*> targets();
+    static std::vector<Hero*> officials();
+    double amount() const; ///< seized; 0 while somebody is missing
+    double bribe() const;  ///< of it the official keeps so much
+
+    std::string refusal() const;
+    Outcome carryOut() const;
+};

@@ -1,0 +1,32 @@
+#pragma once
+#include "model/action/Timed.h"
+#include "model/orders/Outcome.h"
+
+class Hero;
+
+/// A captive is put to death when the official who sees to it has come. Until then his friends plead for him,
+/// and that official may let him go: out of friendship, or for what he owns.
+struct Execution {
+    static constexpr auto kind = "R111";
+    HeroId prisoner, supervisor;
+    void describe(auto& form) { form.object(prisoner), form.target(supervisor); }
+    bool onDay(Action& order);
+    void onLastDay();
+    std::string line() const;
+
+  private:
+    void hearPleas() const;
+    bool release(Hero& captive, Hero& official) const;
+};
+
+/// "处斩官员"
+struct ExecutionOrder {
+    HeroId prisoner, official;
+
+    static std::vector<Hero*> prisoners();
+    static std::vector<Hero*> officials(); ///< all of the power, also those who don't attend
+    int days() const;                      ///< until he is there; 0 for one who is on the road
+
+    std::string refusal() const;
+    Outcome carryOut() const;
+};

@@ -1,0 +1,70 @@
+#include "model/court/HouseRank.h"
+#include "core/Distance.h"
+#include "core/Numbers.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/codes/People.h"
+#include "data/rules/RulesInfluence.h"
+#include "model/city/City.h"
+#include "model/court/Meeting.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/world/ReportKinds.h"
+#include <algorithm>
+
+static const Influence* power() { return Meeting::held() ? Meeting::held()->getPower() : nullptr; }
+
+std::vector<const OfficeRow*> HouseRank::ranks(Kind kind) {
+    if (!power()) return {};
+    auto all = story().getInfluenceAllConfermentList(power()->InfluenceID, {kind});
+    std::erase_if(all, [](auto* rank) { return rank->Offical.items.empty(); });
+    if (kind >= Empress) all.resize(std::min<std::size_t>(all.size(), 1));
+    std::ranges::stable_sort(all, std::greater(), &OfficeRow::MinCredit);
+    return all;
+}
+std::string HouseRank::nameOf(const OfficeRow& rank) {
+    return power() ? rank.Offical.of(power()->CultureID) : "";
+}
+Hero* HouseRank::holder(const OfficeRow& rank) {
+    const auto holders =
+        power() ? story().getOffical2Hero(power()->InfluenceID, rank.ID) : std::vector<Hero*>();
+    return holders.empty() ? nullptr : holders.front();
+}
+
+std::vector<Hero*> HouseRank::candidates(Kind kind) {
+    if (!power()) return {};
+    const HeroId ruler = power()->LeaderID;
+    const bool women = kind == Consort || kind == Empress;
+    std::vector<Hero*> all = women            ? story().getHeroWife(ruler)
+                             : kind == Prince ? story().getHeroBrotherRetire(ruler)
+                                              : story().getHeroBrother(ruler);
+    const auto below = kind >= Empress ? ranks(Kind(kind - 2)) : std::vector<const OfficeRow*>();
+    std::erase_if(all, [&](const Hero* one) {
+        return one->HealthyID != health::Adult || one->getHeroAge() < 18 ||
+               (one->InfluenceID && one->InfluenceID != power()->InfluenceID) ||
+               one->IdentityID == identity::Captive ||
+               (kind >= Empress && !std::ranges::count(below, one->OfficalID, &OfficeRow::ID));
+    });
+    return all;
+}
+
+std::string HouseRank::refusal() const {
+    const auto all = ranks(kind);
+    const auto chosen = std::ranges::find(all, rank, &OfficeRow::ID);
+    if (chosen == all.end()) return "本势力没有这个名位。";
+    if (holder(**chosen)) return nameOf(**chosen) + "已被册封。";
+    return std::ranges::count(candidates(kind), person, &Hero::HeroID) ? "" : "请选择人物。";
+}
+
+Outcome HouseRank::carryOut() {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
+    Hero& one = *getHero(person);
+    one.setOffical2(power()->InfluenceID, rank);
+    if (kind == Consort) return done("臣妾，谢主隆恩。");
+    if (kind == Prince) return done("臣儿，谢主隆恩。");
+    const int repute = std::max(1, cut(getMathSQRT(one.Credit * 0.01)));
+    for (City* place : power()->getCityList()) place->ShengYu += repute, place->dealData();
+    picture = kind == Empress ? notice::QueenNamed : notice::HeirNamed;
+    notice = "册封" + one.getFullName() + "为" + one.getOffical() + "。";
+    return done("皇恩浩荡，谢主隆恩。");
+}

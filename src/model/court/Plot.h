@@ -1,0 +1,16 @@
+#pragma once
+#include "model/action/Timed.h"
+
+/// Ninety days around an official whom the court has jailed: every tenth day those who are close to him and
+/// govern a place or lead an army drift away from the ruler. A wise counsellor brings it into the open; then
+/// who has drifted far enough breaks away.
+struct Plot {
+    static constexpr auto kind = "R100";
+    HeroId prisoner;
+    void describe(auto& form) { form.object(prisoner); }
+    bool onDay(Action& order);
+    void onLastDay() {}
+
+  private:
+    void stir() const;
+};
