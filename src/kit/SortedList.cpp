@@ -74,6 +74,10 @@ void SortedList::takeChoice(std::vector<Row> all) {
     rowsView->refresh();
 }
 
+void SortedList::choose(int row) {
+    takeChoice(row >= 0 && row < int(rows.size()) ? std::vector{rows[std::size_t(row)]} : std::vector<Row>());
+}
+
 void SortedList::fill() {
     order.clear();
     for (auto& row : rows) {

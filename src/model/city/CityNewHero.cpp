@@ -6,6 +6,7 @@
 #include "data/codes/People.h"
 #include "data/codes/Powers.h"
 #include "model/city/City.h"
+#include "model/city/Newcomers.h"
 #include "model/hero/Hero.h"
 #include "model/hero/SpecialSkills.h"
 #include "model/influence/Influence.h"
@@ -173,11 +174,11 @@ Hero City::makeHero2Training(const Hero& mentor) const {
     return man;
 }
 
-void City::makeNewHero() {
-    Influence* power = getInfluence();
-    Hero* ruler = power ? power->Leader() : nullptr;
-    if (!ruler) return;
-    Hero man = newOfficer(*this, power, cultureOf(*this, power));
+Hero drawOfficer(const City& city) {
+    const Influence* power = city.getInfluence();
+    const Hero* ruler = power ? power->Leader() : nullptr;
+    Hero man = newOfficer(city, power, cultureOf(city, power));
+    if (!ruler) return man;
     // A leader, a fighter, a strategist or an administrator, in the measure of the ruler.
     static constexpr int caps[4][4] = {
         {82, 73, 63, 51}, {62, 83, 44, 31}, {33, 26, 82, 70}, {34, 22, 71, 85}};
@@ -188,7 +189,17 @@ void City::makeNewHero() {
             {ruler->Knowledge, cap[3]}}
         .give(man);
     man.Introduction = born(man) + "。由君主提拔，成为了" + power->InfluenceName + "政权的一员。";
-    finish(man, *this);
-    if (Hero* officer = story().addHero(man))
-        officer->setHistory2Influence(story().nGameRounds, ruler->ThumbPath, power->InfluenceName);
+    finish(man, city);
+    return man;
+}
+Hero* enlist(const Hero& draft) {
+    const Influence* power = draft.getInfluence();
+    const Hero* ruler = power ? power->Leader() : nullptr;
+    Hero* officer = ruler ? story().addHero(draft) : nullptr;
+    if (officer) officer->setHistory2Influence(story().nGameRounds, ruler->ThumbPath, power->InfluenceName);
+    return officer;
+}
+void City::makeNewHero() {
+    const Influence* power = getInfluence();
+    if (power && power->Leader()) enlist(drawOfficer(*this));
 }

@@ -6,12 +6,20 @@
 #include "model/hero/Hero.h"
 #include <algorithm>
 
-std::vector<Hero*> officialsAt(const City& place) {
-    auto all = story().getArmyOtherHero(place.InfluenceID, place.CityID);
-    std::erase_if(all, [](const Hero* hero) {
-        return hero->IdentityID != identity::Official && hero->IdentityID != identity::Retainer;
-    });
+static bool isMinister(const Hero& hero) {
+    return hero.IdentityID == identity::Official || hero.IdentityID == identity::Retainer;
+}
+static std::vector<Hero*> ministers(std::vector<Hero*> all) {
+    std::erase_if(all, [](const Hero* hero) { return !isMinister(*hero); });
     return all;
+}
+std::vector<Hero*> officialsAt(const City& place) {
+    return ministers(story().getArmyOtherHero(place.InfluenceID, place.CityID));
+}
+std::vector<Hero*> officialsOf(InfluenceId power) { return ministers(story().getOfficalList(power)); }
+bool isOfficialOf(InfluenceId power, HeroId person) {
+    const Hero* hero = getHero(person);
+    return hero && hero->isShow > 0 && hero->InfluenceID == power && isMinister(*hero);
 }
 std::vector<Hero*> envoysAt(const City& place) {
     auto all = officialsAt(place);

@@ -10,6 +10,9 @@ class Hero;
 /// have acted.
 std::vector<Hero*> envoysAt(const City& place);
 std::vector<Hero*> officialsAt(const City& place); ///< also those who have acted
+/// All of the power, wherever they serve; neither its ruler nor his consorts are officials.
+std::vector<Hero*> officialsOf(InfluenceId power);
+bool isOfficialOf(InfluenceId power, HeroId person);
 /// The one of them who is best at it; empty when there is none. A governor leaves his place only when nobody
 /// else can.
 HeroId bestEnvoy(const City& place, int Hero::*ability, bool leaves = false);

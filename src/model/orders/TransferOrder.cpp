@@ -5,7 +5,10 @@
 #include "data/codes/People.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/hero/Journeys.h"
+#include "model/hero/Whereabouts.h"
 #include "model/influence/Influence.h"
+#include "model/orders/Envoys.h"
 #include <algorithm>
 #include <tuple>
 
@@ -66,4 +69,56 @@ Outcome TransferOrder::carryOut() const {
         hero.moveCity(to);
     }
     return done("遵命，一行人即刻前往" + getCity(to)->Name + "，约" + std::to_string(journey) + "日抵达。");
+}
+
+// "传召人才"
+
+std::vector<Hero*> SummonsOrder::offered(const City& city) {
+    auto all = officialsOf(city.InfluenceID);
+    std::erase_if(all, [&](const Hero* hero) {
+        if (hero->isArmyJob() || hero->Position == city.CityID) return true;
+        if (hero->getPosition()) return story().isLeaving(hero->HeroID);
+        for (const Action* way : running<Journey>(hero->HeroID))
+            if (contentOf<Journey>(*way).to == city.CityID) return true; // he is coming already
+        const bool travels =
+            !running<Journey>(hero->HeroID).empty() || !running<TakingOffice>(hero->HeroID).empty();
+        return !travels && whereIs(*hero).known; // an envoy, or on the way with troops
+    });
+    return all;
+}
+std::string SummonsOrder::refusalAt(const City& city) {
+    return offered(city).empty() ? "别处没有可以传召的官员。" : "";
+}
+SummonsOrder SummonsOrder::proposal(const City& city) { return {city.CityID, {}}; }
+int SummonsOrder::days(const Hero& officer) const {
+    return officer.getMoveDays(getCity(to), officer.getPosition());
+}
+int SummonsOrder::days() const {
+    int last = 0;
+    for (HeroId id : officers)
+        if (const Hero* hero = getHero(id)) last = std::max(last, days(*hero));
+    return last;
+}
+std::string SummonsOrder::refusal() const {
+    const City* place = getCity(to);
+    if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
+    if (std::string why = refusalAt(*place); !why.empty()) return why;
+    if (officers.empty()) return "请选择要传召的人物。";
+    const auto all = offered(*place);
+    for (HeroId id : officers)
+        if (!std::ranges::count(all, getHero(id)))
+            return (getHero(id) ? getHero(id)->getFullName() : "此人") + "已另有任用。";
+    return "";
+}
+Outcome SummonsOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
+    const int journey = days();
+    for (HeroId id : officers) {
+        Hero& hero = *getHero(id);
+        const int his = days(hero);
+        hero.removeCityLeader();
+        hero.setHeroAction(true);
+        hero.moveCity2(to, his);
+    }
+    return done("遵旨，臣等即刻动身，约" + std::to_string(journey) + "日抵达" + getCity(to)->Name + "。");
 }

@@ -20,3 +20,18 @@ struct TransferOrder {
     std::string refusal() const;
     Outcome carryOut() const;
 };
+
+/// Officials come here from wherever they are, also those on a journey and those of whom nobody knows where
+/// they are. Nobody leaves an army, an embassy or a transport for it.
+struct SummonsOrder {
+    CityId to;
+    std::vector<HeroId> officers;
+
+    static std::vector<Hero*> offered(const City& city);
+    static std::string refusalAt(const City& city);
+    static SummonsOrder proposal(const City& city); ///< nobody yet
+    int days(const Hero& officer) const;
+    int days() const; ///< until the last one is here
+    std::string refusal() const;
+    Outcome carryOut() const;
+};

@@ -1,4 +1,5 @@
 #include "screens/people/HeroPages.h"
+#include "screens/people/Treasures.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
@@ -59,6 +60,17 @@ void showHeroData(const Container& window, const Hero& hero) {
                                                {"天赋", orNone(hero.getGift())}});
 }
 
+std::vector<std::pair<const HeroSkillRow*, int>> skillsOf(const Hero& hero) {
+#define NAMED(skill) {#skill, &HeroFields::skill},
+    static const std::pair<const char*, int HeroFields::*> all[] = {SPECIAL_SKILLS(NAMED)};
+#undef NAMED
+    std::vector<std::pair<const HeroSkillRow*, int>> his;
+    for (auto& [column, level] : all)
+        if (auto* skill = hero.*level > 0 ? story().getHeroSkill(column) : nullptr)
+            his.emplace_back(skill, hero.*level);
+    return his;
+}
+
 void showHeroSkills(const Container& window, const Hero& hero) {
     static const std::pair<const char*, int HeroFields::*> arms[] = {
         {"步兵", &Hero::BuBing}, {"骑兵", &Hero::QiBing},   {"弓弩", &Hero::GongNu},
@@ -77,23 +89,34 @@ void showHeroSkills(const Container& window, const Hero& hero) {
     skills.clear();
     if (auto* duel = story().getHeroSolo(hero.SoloID))
         explain(skills.add<Button>("★" + duel->Name, "choice"), duel->Name + "：" + duel->Introduction);
-#define NAMED(skill) {#skill, &HeroFields::skill},
-    static const std::pair<const char*, int HeroFields::*> all[] = {SPECIAL_SKILLS(NAMED)};
-#undef NAMED
-    for (auto& [column, level] : all)
-        if (auto* skill = hero.*level > 0 ? story().getHeroSkill(column) : nullptr)
-            explain(skills.add<Button>(
-                        skill->Skill + (hero.*level > 1 ? " " + std::to_string(hero.*level) : ""), "choice"),
-                    skill->Skill + "：" + skill->Introduction);
+    for (auto& [skill, level] : skillsOf(hero))
+        explain(skills.add<Button>(skill->Skill + (level > 1 ? " " + std::to_string(level) : ""), "choice"),
+                skill->Skill + "：" + skill->Introduction);
 
     Box& items = part<Box>(window, "mItems");
     items.clear();
-    for (ItemId id : {hero.BingShu, hero.BingQi, hero.JingShu, hero.ShiShu, hero.WuPin1, hero.WuPin2})
-        if (const Item* item = getItem(id)) {
-            auto& button = items.add<Button>(item->Name, "icon");
-            button.setIcon(item->IconPath);
-            explain(button, item->Name + "：" + item->Effect + "。" + item->Introduction);
-        }
+    // What our people carry is given and taken back where treasures are.
+    static constexpr struct {
+        ItemId HeroFields::*item;
+        const char* kind;
+        int object = 0;
+    } places[] = {{&Hero::BingShu, "兵书"}, {&Hero::BingQi, "兵器"},    {&Hero::JingShu, "经书"},
+                  {&Hero::ShiShu, "史书"},  {&Hero::WuPin1, "物品", 1}, {&Hero::WuPin2, "物品", 2}};
+    const Influence* power = hero.getInfluence();
+    const City* seat = power && power->isPlayer() && hero.isShow > 0 && isOfficial(hero.IdentityID)
+                           ? power->getCapital()
+                           : nullptr;
+    for (auto& place : places) {
+        const Item* item = getItem(hero.*place.item);
+        if (!item && !seat) continue;
+        auto& button = items.add<Button>(item ? item->Name : std::string(place.kind) + "　－", "icon");
+        if (item) button.setIcon(item->IconPath);
+        if (seat)
+            button.onClick([city = seat->CityID, id = hero.*place.item, person = hero.HeroID, object = place.object] {
+                openTreasures(city, id, person, object);
+            });
+        else explain(button, item->Name + "：" + item->Effect + "。" + item->Introduction);
+    }
     if (items.childCount() == 0) addText(items, "没有随身的兵器、书籍或宝物。", "note");
 }
 

@@ -1,6 +1,10 @@
 #pragma once
 
+#include <utility>
+#include <vector>
+
 class Hero;
+struct HeroSkillRow;
 
 namespace stage {
 class Container;
@@ -12,3 +16,6 @@ void showHeroSkills(const stage::Container& window, const Hero& hero); ///< and 
 void showHeroLife(const stage::Container& window, const Hero& hero);
 void showHeroClan(const stage::Container& window, const Hero& hero);
 void showHeroFamily(const stage::Container& window, const Hero& hero);
+
+/// What he is gifted in, with its level.
+std::vector<std::pair<const HeroSkillRow*, int>> skillsOf(const Hero& hero);

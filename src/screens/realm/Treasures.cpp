@@ -1,15 +1,14 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "kit/Cards.h"
-#include "kit/Menu.h"
 #include "kit/Window.h"
 #include "model/city/City.h"
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "screens/people/Treasures.h"
 #include "stage/Picture.h"
 #include "stage/Theme.h"
-#include <optional>
 
 using namespace stage;
 
@@ -27,8 +26,7 @@ class ItemDetailsWin : public Window {
     void refresh() override;
 
   private:
-    /// Ours can be given to somebody, where officials are rewarded.
-    std::optional<MenuEntry> reward() const;
+    const City* seat() const; ///< where ours can be given to somebody; null for those of others
     ItemId item;
 };
 
@@ -70,18 +68,16 @@ void AllItemListWin::refresh() {
 
 ItemDetailsWin::ItemDetailsWin(ItemId id) : Window("ItemDetailsWin"), item(id) {
     onClick("mReward", [this] {
-        if (auto order = reward(); order && order->action) order->action();
+        if (const City* place = seat()) openTreasures(place->CityID, item, {});
     });
 }
 
-std::optional<MenuEntry> ItemDetailsWin::reward() const {
+const City* ItemDetailsWin::seat() const {
     const Item* treasure = getItem(item);
     const Influence* owner = treasure ? getInfluence(treasure->InfluenceID) : nullptr;
-    if (!owner || !owner->isPlayer()) return {};
+    if (!owner || !owner->isPlayer()) return nullptr;
     const City* place = getCity(treasure->CityID);
-    if (!place || !place->isOfPlayer()) place = owner->getCapital();
-    if (!place) return {};
-    return MenuEntry::offered("赏赐奖励", place);
+    return place && place->isOfPlayer() ? place : owner->getCapital();
 }
 
 void ItemDetailsWin::refresh() {
@@ -100,7 +96,5 @@ void ItemDetailsWin::refresh() {
                         : bearer ? bearer->getFullName()
                                  : "无主");
     setText("txtContent", hidden ? treasure->Introduction : treasure->getItemIntroduction());
-    const auto order = reward();
-    setShown("mReward", order.has_value());
-    if (order) allow("mReward", order->refusal);
+    setShown("mReward", seat());
 }

@@ -4,6 +4,8 @@
 #include "model/army/Army.h"
 #include "model/army/ArmyTasks.h"
 #include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 
 /// Everybody whom an order could lose: people, conscripts, soldiers, wounded, and men under way.
 inline std::int64_t everybody() {
@@ -17,4 +19,14 @@ inline std::int64_t everybody() {
     }
     for (const Action* order : running<Reinforcement>()) all += contentOf<Reinforcement>(*order).total;
     return all;
+}
+
+/// What treasuries, places and people own together: orders move it, none of it may appear or vanish.
+inline double everybodysMoney() {
+    double sum = 0;
+    for (const Influence* one : story().getAllInfluenceList()) sum += one->Money;
+    for (const City& one : story().tCity) sum += one.getExtraContent(City::money);
+    for (const Hero& one : story().tHero)
+        for (auto& [city, owned] : one.ExtraContent.properties) sum += owned.money;
+    return sum;
 }

@@ -1,0 +1,111 @@
+#include "model/orders/OfficeOrder.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/rules/RulesInfluence.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
+#include "model/influence/Influence.h"
+#include "model/orders/Envoys.h"
+#include <algorithm>
+
+static std::string notOurs(CityId city) {
+    const City* place = getCity(city);
+    return place && place->isOfPlayer() ? "" : "此地不归我方管辖。";
+}
+
+// "任命军师"
+
+std::vector<Hero*> CounsellorOrder::offered(const City& city) {
+    auto all = officialsOf(city.InfluenceID);
+    std::ranges::stable_sort(all, [](Hero* a, Hero* b) { return a->Intelligence > b->Intelligence; });
+    return all;
+}
+CounsellorOrder CounsellorOrder::proposal(const City& city) {
+    const auto all = offered(city);
+    return {city.CityID, all.empty() ? HeroId() : all.front()->HeroID};
+}
+std::string CounsellorOrder::refusal() const {
+    if (std::string why = notOurs(city); !why.empty()) return why;
+    const Influence& power = *getCity(city)->getInfluence();
+    if (!isOfficialOf(power.InfluenceID, counsellor)) return "请选择要任命的人物。";
+    return power.CounsellorID == counsellor ? getHero(counsellor)->getFullName() + "已是军师。" : "";
+}
+Outcome CounsellorOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
+    Influence& power = *getCity(city)->getInfluence();
+    power.setCounsellor(counsellor);
+    remember(*getHero(counsellor), "被" + power.InfluenceName + "任命为军师。");
+    return done("蒙陛下信重，臣必竭尽智谋。");
+}
+
+// "封官加爵"
+
+std::vector<const OfficeRow*> ConfermentOrder::deserved(const Hero& official) {
+    auto all = story().getInfluenceConfermentList(official.InfluenceID);
+    std::erase_if(all, [&](const OfficeRow* office) {
+        return (office->Type != 0 && office->Type != 1) || !Influence::checkConferment(official, *office);
+    });
+    std::ranges::stable_sort(all, [](auto* a, auto* b) {
+        return std::pair(a->ArmyCount, a->Income) > std::pair(b->ArmyCount, b->Income);
+    });
+    return all;
+}
+void ConfermentOrder::choose(HeroId id) {
+    official = id, office.clear();
+    const Hero* hero = getHero(official);
+    if (!hero) return;
+    if (const auto all = deserved(*hero); !all.empty()) office = all.front()->ID;
+}
+ConfermentOrder ConfermentOrder::proposal(const City& city) {
+    ConfermentOrder order{city.CityID};
+    int most = 0;
+    for (const Hero* hero : officialsOf(city.InfluenceID)) {
+        const auto all = deserved(*hero);
+        const OfficeRow* held = story().getOffical(hero->OfficalID);
+        const int rise = all.empty() ? 0 : all.front()->ArmyCount - (held ? held->ArmyCount : 0);
+        if (rise > most) most = rise, order.official = hero->HeroID, order.office = all.front()->ID;
+    }
+    return order;
+}
+std::string ConfermentOrder::refusal() const {
+    if (std::string why = notOurs(city); !why.empty()) return why;
+    if (!isOfficialOf(getCity(city)->InfluenceID, official)) return "请选择要封赏的人物。";
+    const Hero& hero = *getHero(official);
+    const auto all = deserved(hero);
+    if (all.empty()) return hero.getFullName() + "的功勋与能力，尚不足以胜任空缺的官爵。";
+    return std::ranges::count(all, office, &OfficeRow::ID) ? "" : "请选择官爵。";
+}
+Outcome ConfermentOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
+    Hero& hero = *getHero(official);
+    hero.setOffical2(hero.InfluenceID, office);
+    return done("谢陛下隆恩！臣愿为" + hero.getOffical() + "，鞠躬尽瘁。");
+}
+
+// "剥夺官爵"
+
+std::vector<Hero*> DeprivationOrder::offered(const City& city) {
+    auto all = officialsOf(city.InfluenceID);
+    std::erase_if(all, [](const Hero* hero) {
+        const OfficeRow* office = story().getOffical(hero->OfficalID);
+        return !office || (office->Type != 0 && office->Type != 1);
+    });
+    return all;
+}
+std::string DeprivationOrder::refusalAt(const City& city) {
+    return offered(city).empty() ? "我方还没有人受封官爵。" : "";
+}
+DeprivationOrder DeprivationOrder::proposal(const City& city) { return {city.CityID}; }
+std::string DeprivationOrder::refusal() const {
+    if (std::string why = notOurs(city); !why.empty()) return why;
+    if (std::string why = refusalAt(*getCity(city)); !why.empty()) return why;
+    return std::ranges::count(offered(*getCity(city)), getHero(official)) ? "" : "请选择要罢免的人物。";
+}
+Outcome DeprivationOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
+    Hero& hero = *getHero(official);
+    hero.clearOffical();
+    hero.updateHeroHonor(-OFFENCE);
+    return done("臣……遵旨。");
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "core/Id.h"
+#include "model/hero/Hero.h"
+#include "model/orders/Outcome.h"
+#include <string>
+#include <vector>
+
+/// "选拔人才": once a season an official examines the young people of a place. The player takes one of those
+/// whom he presents, or nobody.
+struct SelectionOrder {
+    static constexpr int PRICE = 20000;
+    CityId city;
+    HeroId examiner;
+
+    static std::string refusalAt(const City& city);
+    static SelectionOrder proposal(const City& city); ///< the most learned
+    int count() const;                                ///< of those whom he will present
+    std::string refusal() const;
+    Outcome carryOut();
+    std::vector<Hero> candidates; ///< drafts
+};
