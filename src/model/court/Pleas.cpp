@@ -81,16 +81,16 @@ static const Distress& distressOf(int type) {
                                     {"邻近的村镇港医学文明+", "，兵役+"}}};
     return all[type - 1];
 }
-struct Relief {
+struct Proposed {
     int byMoney, byFood;
 };
-static Relief reliefBy(const Distress& d, const Hero& governor, int money, int food) {
+static Proposed reliefBy(const Distress& d, const Hero& governor, int money, int food) {
     const int first = money > 10000 && governor.*d.skills[0] > 0,
               second = food > d.moreFood && governor.*d.skills[1] > 0 ? d.more : 0;
     return {cut(governor.Control * d.share * (getMathSQRT(money * 0.0001) + first)),
             cut(governor.Control * (getMathSQRT(food * d.perFood) + second))};
 }
-static std::string wordsOf(const Distress& d, const Relief& r) {
+static std::string wordsOf(const Distress& d, const Proposed& r) {
     return d.words[0] + std::to_string(r.byMoney) + d.words[1] + std::to_string(r.byFood);
 }
 static Reply relieve(const Case& c, int money, int food) {
@@ -99,7 +99,7 @@ static Reply relieve(const Case& c, int money, int food) {
     c.we.setFood(-food);
     const Hero* governor = c.city->Leader();
     if (!governor) return {};
-    const Relief relief = reliefBy(d, *governor, money, food);
+    const Proposed relief = reliefBy(d, *governor, money, food);
     auto raise = [&](City& place) {
         place.*d.values[0] = sum(place.*d.values[0], relief.byMoney);
         place.*d.values[1] = sum(place.*d.values[1], relief.byFood);
