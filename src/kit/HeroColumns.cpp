@@ -25,6 +25,7 @@ static std::function<Cell(const Hero&)> valueOf(const std::string& caption) {
         {"扰乱", &Hero::RaoLuan},     {"伏兵", &Hero::FuBing}};
     static const std::unordered_map<std::string, Cell (*)(const Hero&)> words = {
         {"能力", [](const Hero& h) -> Cell { return h.getHeroTotal(); }},
+        {"运力", [](const Hero& h) -> Cell { return h.getHero2ArmyWeight(); }},
         {"年龄", [](const Hero& h) -> Cell { return h.getHeroAge(); }},
         {"孩子", [](const Hero& h) -> Cell { return int(h.getHeroChildren_Mother().size()); }},
         {"性别", [](const Hero& h) -> Cell { return h.Sex; }},

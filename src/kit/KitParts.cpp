@@ -1,4 +1,5 @@
 #include "kit/Curves.h"
+#include "kit/GoodsTable.h"
 #include "kit/Help.h"
 #include "kit/Loading.h"
 #include "kit/Music.h"
@@ -27,11 +28,16 @@ void registerKitParts() {
     });
     registerPart("realmMap",
                  [](Container& into, const Node&) -> DisplayObject& { return into.add<RealmMap>(); });
-    registerPart("table", [](Container& into, const Node& node) -> DisplayObject& {
-        auto& table = into.add<SortedList>();
+    auto asLaidOut = [](SortedList& table, const Node& node) -> DisplayObject& {
         table.list().rowHeight = node.number("row", table.list().rowHeight);
         table.empty = node.get("empty", table.empty);
         return table;
+    };
+    registerPart("table", [=](Container& into, const Node& node) -> DisplayObject& {
+        return asLaidOut(into.add<SortedList>(), node);
+    });
+    registerPart("goodsTable", [=](Container& into, const Node& node) -> DisplayObject& {
+        return asLaidOut(into.add<GoodsTable>(), node);
     });
     registerPart("amount", [](Container& into, const Node& node) -> DisplayObject& {
         return into.add<Amount>(std::string(node.get("caption")), std::string(node.get("unit")));

@@ -51,6 +51,7 @@ std::vector<Hero*> heroesOffered(Offer::Source source, const City& place) {
     case Offer::Dismissable: return game.getCityHeroFire(city, place.LeaderID);
     case Offer::IdleMovable: return only(without(game.getArmyOtherHero(power, city), place.LeaderID), idle);
     case Offer::Envoys: return envoysAt(place);
+    case Offer::Travellers: return without(envoysAt(place), place.LeaderID);
     case Offer::Builders:
         return only(without(game.getArmyOtherHero(power, city), place.LeaderID),
                     [](const Hero& hero) { return hero.ShenGong > 0 && hero.ShenNong > 0; });

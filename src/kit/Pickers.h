@@ -34,6 +34,7 @@ struct Offer {
         LittlePrincesses = 25,
         IdleOfPower = 26, ///< its officials, wherever they are
         Envoys = 27,      ///< whom the place can send on an errand (model/orders/Envoys.h)
+        Travellers = 28,  ///< the same without the governor
     };
 };
 

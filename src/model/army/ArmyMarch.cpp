@@ -72,7 +72,7 @@ static void stayInside(Army& army, City& city) {
 /// The two ends of a trade learn from each other: who is behind in one art catches up.
 static void exchangeSkills(City& home, City& market, int saleValue) {
     int CityFields::*art = City::DEVELOPMENT[cut(12 * randomReal())].value;
-    const int step = cut(getMathSQRT(saleValue / 80.0));
+    const int step = cut(getMathSQRT(saleValue) / 80);
     City &behind = home.*art < market.*art ? home : market, &ahead = &behind == &home ? market : home;
     behind.*art = std::min(behind.*art + step, ahead.*art);
     behind.dealData();

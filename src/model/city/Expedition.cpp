@@ -8,6 +8,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
+#include <cmath>
 #include <tuple>
 
 std::vector<Officers> groupOfficers(Heroes free, int belowControl, bool byProfile) {
@@ -86,6 +87,13 @@ int marchingDays(const City& from, const City& to, const Hero* leader) {
     if (!GlobalConstant::world) return 0;
     const int cells = int(GlobalConstant::world->getPath2City(from, to).grid.size());
     return leader && leader->ShenSu > 0 ? cells / 2 : cells;
+}
+int daysOnMap(Army party, const City& from, std::size_t cells) {
+    if (!GlobalConstant::world) return 0;
+    const MapPoint gate = World::getCenterPoint(from);
+    party.ArmyX = gate.x, party.ArmyY = gate.y;
+    return int(std::ceil(double(cells) * GlobalConstant::world->terrain.cellWidth /
+                         std::max(1.0, party.getArmySpeed(false, false))));
 }
 bool send(City& from, const City& to, const Convoy& convoy, int days) {
     auto some = [](int men) { return men > 0 ? std::optional(men) : std::nullopt; };

@@ -14,7 +14,6 @@
 #include "model/orders/Envoys.h"
 #include "model/world/World.h"
 #include <algorithm>
-#include <cmath>
 
 std::span<const FoundingOrder::Work> FoundingOrder::works() {
     static const Work all[] = {
@@ -154,11 +153,10 @@ const City* FoundingOrder::barredBy() const {
     return nullptr;
 }
 int FoundingOrder::days() const {
-    if (!GlobalConstant::world || !site || !getCity(city)) return 0;
-    const Army army = party();
-    const double cells = double(GlobalConstant::world->getPath(army, *site).grid.size());
-    return int(std::ceil(cells * GlobalConstant::world->terrain.cellWidth /
-                         std::max(1.0, army.getArmySpeed(false, false))));
+    const City* place = getCity(city);
+    return GlobalConstant::world && site && place
+               ? daysOnMap(party(), *place, GlobalConstant::world->getPath(party(), *site).grid.size())
+               : 0;
 }
 int FoundingOrder::worksFor() const { return foundationOf(look).days; }
 Supplies FoundingOrder::cost() const {

@@ -9,6 +9,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/goods/Speciality.h"
+#include "model/trade/Caravan.h"
 #include <cmath>
 #include <nlohmann/json.hpp>
 
@@ -88,27 +89,37 @@ int Army::getSpecialityBuyPrice2() const {
     return cargoValue(*this, [](Speciality& goods, double count) { return goods.Sell * count; });
 }
 
+using Luck = double (*)(); ///< 0 to 1; a forecast has ordinary luck
+
 /// The longer the journey, the rarer the goods; a born merchant gets more. Where the goods are made nobody
 /// pays much.
-static double yield(const Army& caravan, const City& market, const Speciality& goods, double count) {
-    double price = market.isHaveSpeciality(goods.SpecialityID) ? cut(goods.Buy * (0.9 + 0.3 * randomReal()))
-                                                               : goods.Sell;
+static double yield(const Army& caravan, const City& market, const Speciality& goods, double count,
+                    Luck luck) {
+    double price =
+        market.isHaveSpeciality(goods.SpecialityID) ? cut(goods.Buy * (0.9 + 0.3 * luck())) : goods.Sell;
     Hero* leader = caravan.Leader();
     return price * count * (0.9 + 0.005 * getMathSQRT(caravan.getMonths())) *
-           (0.4 * randomReal() + 0.8 + (leader && leader->ShangCai > 0 ? 0.2 : 0));
+           (0.4 * luck() + 0.8 + (leader && leader->ShangCai > 0 ? 0.2 : 0));
+}
+static int saleIn(const Army& caravan, const City& market, Luck luck) {
+    return cargoValue(caravan, [&](Speciality& goods, double count) {
+        double glut = market.getSpecialitySellPriceByStore(goods.Name);
+        return std::max(
+            0.0, std::ceil(yield(caravan, market, goods, count, luck) * std::max(0.2, 1 - 0.1 * glut)));
+    });
 }
 int Army::getSpecialitySellPrice(CityId id) const {
     City* market = getCity(id);
-    if (!market || !getCity(FromCity)) return getSpecialityBuyPrice();
-    return cargoValue(*this, [&](Speciality& goods, double count) {
-        double glut = market->getSpecialitySellPriceByStore(goods.Name);
-        return std::max(0.0, std::ceil(yield(*this, *market, goods, count) * std::max(0.2, 1 - 0.1 * glut)));
-    });
+    return market && getCity(FromCity) ? saleIn(*this, *market, randomReal) : getSpecialityBuyPrice();
+}
+int expectedSale(const Army& caravan, const City& market) {
+    return saleIn(caravan, market, [] { return 0.5; });
 }
 int Army::getSpecialitySellPriceToFood(CityId id) const {
     City* market = getCity(id);
     if (!market) return 0;
     return cargoValue(*this, [&](Speciality& goods, double count) {
-        return City::isFood(goods.Name) ? cut(std::ceil(yield(*this, *market, goods, count)) / 10) : 0;
+        return City::isFood(goods.Name) ? cut(std::ceil(yield(*this, *market, goods, count, randomReal)) / 10)
+                                        : 0;
     });
 }

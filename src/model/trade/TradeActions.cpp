@@ -1,7 +1,9 @@
 #include "model/trade/TradeActions.h"
+#include "core/Distance.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
+#include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Announce.h"
@@ -74,6 +76,27 @@ std::string ForeignBuyers::line() const {
                : "";
 }
 
+bool QuickCaravan::onDay(Action&) { return getArmy(caravan); }
+/// A place that was lost meanwhile buys nothing: it comes back with empty hands, as every caravan that is
+/// beaten.
+void QuickCaravan::onLastDay() {
+    Army& team = *getArmy(caravan);
+    const City* market = getCity(team.TargetCity);
+    if (market && market->InfluenceID == team.InfluenceID) return team.setArmyInside(market->CityID);
+    const City* home = team.getTargetCity(team.FromCity);
+    if (!home) return team.setArmyDismiss();
+    const std::string name = market ? market->Name : "目的地";
+    announce(news::GoodsFromAbroad,
+             team.Name + "抵达时" + name + "已经失守，货物尽失，正返回" + home->Name + "。");
+    if (market) team.FromCity = market->CityID;
+    team.TargetCity = home->CityID;
+    team.isRetreat = 1;
+    team.Business.clear();
+    team.dealData();
+    file(QuickCaravan{caravan}, market ? getDays4Distance(market->nX, home->nX, market->nY, home->nY) : 1);
+}
+
+template <> const bool runs<QuickCaravan> = enterKind<QuickCaravan>();
 template <> const bool runs<Export> = enterKind<Export>();
 template <> const bool runs<Import> = enterKind<Import>();
 template <> const bool runs<Aid> = enterKind<Aid>();

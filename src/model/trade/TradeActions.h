@@ -73,4 +73,6 @@ struct QuickCaravan {
     static constexpr auto kind = "R91";
     ArmyId caravan;
     void describe(auto& form) { form.object(caravan); }
+    bool onDay(Action&);
+    void onLastDay();
 };

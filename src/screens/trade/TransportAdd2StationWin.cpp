@@ -1,7 +1,7 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "kit/Choose.h"
-#include "kit/Entry.h"
+#include "kit/GoodsTable.h"
 #include "kit/HeroColumns.h"
 #include "kit/OrderForm.h"
 #include "model/city/City.h"
@@ -17,8 +17,6 @@ struct TransportAddWin : FormOf<TransportOrder> {
     std::string advice() const override;
 
   private:
-    int sent(SpecialityId goods) const;
-    void setLoad(SpecialityId goods, int count);
     void chooseFromWhere();
     void chooseOfficer();
 };
@@ -38,30 +36,11 @@ TransportAddWin::TransportAddWin(CityId station, bool grain) : FormOf("Transport
     onClick("mFrom", [this] { chooseFromWhere(); });
     part<OfficerSlot>("mHero").choose = [this] { chooseOfficer(); };
     speaker = [this] { return order.officer; };
-    auto& goods = part<SortedList>("mGoods");
-    goods.setColumns<Speciality>(
-        {{"货物", 0, [](const Speciality& s) { return Cell(s.Name); }},
-         {"库存", 170, [](const Speciality& s) { return Cell(s.Count); }, nullptr, true},
-         {"单价", 150, [](const Speciality& s) { return Cell(s.Buy); }, nullptr, true},
-         {"每次发运", 190, [this](const Speciality& s) { return Cell(sent(s.SpecialityID)); }, nullptr,
-          true}});
-    goods.empty = "那里没有出产货物。";
-    goods.onRow<Speciality>([this](Speciality& one) {
-        askNumber({.to = one.Count, .value = sent(one.SpecialityID)},
-                  whileOpen([this, id = one.SpecialityID](int count) { setLoad(id, count), refresh(); }));
-    });
+    part<GoodsTable>("mGoods").bind(
+        order.loads, nullptr, [this] { refresh(); }, "每次发运");
     amount("mEvery", order.every, [] { return TransportOrder::LATEST; });
 }
 
-int TransportAddWin::sent(SpecialityId goods) const {
-    for (auto& load : order.loads)
-        if (load.goods == goods) return load.count;
-    return 0;
-}
-void TransportAddWin::setLoad(SpecialityId goods, int count) {
-    std::erase_if(order.loads, [=](auto& load) { return load.goods == goods; });
-    if (count > 0) order.loads.push_back({goods, count});
-}
 void TransportAddWin::chooseFromWhere() {
     chooseFrom<City>(
         "从何处发运",

@@ -1,0 +1,229 @@
+#include "model/trade/Caravan.h"
+#include "core/Distance.h"
+#include "core/GlobalConstant.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/city/Expedition.h"
+#include "model/goods/Speciality.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/trade/TradeActions.h"
+#include "model/world/World.h"
+#include <algorithm>
+
+/// What the place can offer and the other end needs, dearest first.
+static std::vector<CaravanRun::Load> offersFor(const City& from, const City& to) {
+    std::vector<CaravanRun::Load> offers;
+    auto& forTroops = GlobalConstant::world->arrArmyResource();
+    for (Speciality* goods : from.getCitySpeciality()) {
+        bool kept = goods->Count < City::MAX_SPECIALITY &&
+                    std::find(forTroops.begin(), forTroops.end(), goods->Name) != forTroops.end();
+        if (!kept && to.isNeedBusiness(goods->Name))
+            offers.push_back({goods->SpecialityID, goods->Name, goods->Buy, goods->Count, 0, goods});
+    }
+    for (auto& stored : from.Store.goods) {
+        if (stored.count <= 0 || stored.sell <= 0 || to.isHaveSpeciality2Store(stored.name) ||
+            from.getSpecialitySellPriceByStore(stored.name) <= 10 || to.isHaveSpecialityByName(stored.name))
+            continue;
+        if (Speciality* pattern = story().getNewCitySpeciality(stored.name))
+            offers.push_back(
+                {pattern->SpecialityID, stored.name, stored.sell, (stored.count - 1) / 10 + 1, 0, nullptr});
+    }
+    std::stable_sort(offers.begin(), offers.end(), [](auto& a, auto& b) { return a.price > b.price; });
+    return offers;
+}
+static std::string textOf(const std::vector<CaravanRun::Load>& loads) {
+    std::string cargo;
+    for (auto& load : loads)
+        (cargo += cargo.empty() ? "" : "_") += load.goods.text() + "," + std::to_string(load.count);
+    return cargo;
+}
+
+/// What the market gives for it and gains from it.
+static void foresee(CaravanRun& run, const City& from, const City& to, Army caravan) {
+    caravan.Business = textOf(run.loads), caravan.FromCity = from.CityID;
+    const Hero* leader = caravan.Leader();
+    run.income = expectedSale(caravan, to) * (1 - (leader ? leader->getHeroCorruptedValue() * 0.001 : 0));
+    run.prosperity = cut(run.income / 1000);
+    if (to.ExtraContent.need)
+        for (auto& need : *to.ExtraContent.need)
+            for (auto& load : run.loads)
+                if (need.name == load.name && need.count >= 1)
+                    run.needs.push_back({need.name, std::min<double>(need.count, load.count)});
+}
+
+CaravanRun loadCaravan(const City& from, const City& to, const Army& caravan) {
+    CaravanRun run;
+    const Influence* power = from.getInfluence();
+    const Hero* leader = caravan.Leader();
+    auto refuse = [&](std::string why) { return run.refusal = std::move(why), run; };
+    if (!GlobalConstant::world || !power || !from.isOfPlayer()) return refuse("此地不归我方管辖。");
+    if (&to == &from) return refuse("请选择目的地。");
+    // Whatever it brought to others it would lose at their gate.
+    if (!to.isOfPlayer()) return refuse(to.Name + "已不归我方管辖，请另选目的地。");
+    if (!leader) return refuse("商队没有主帅。");
+    if (from.getCitySpeciality().empty()) return refuse(from.Name + "没有自产的货物。");
+    int room = leader->getHero2ArmyWeight();
+    bool poor = false;
+    for (CaravanRun::Load& offer : offersFor(from, to)) {
+        offer.count = std::min(room, offer.stock);
+        if (offer.count <= 0) continue;
+        const double price = double(offer.price) * offer.count;
+        if ((poor = power->Money < run.value + price)) break;
+        run.value += price;
+        room -= offer.count;
+        run.loads.push_back(offer);
+        if (room <= 0) break;
+    }
+    foresee(run, from, to, caravan);
+    const bool anyWorth = from.isMatchCityLook(PlaceKind::Mine) ||
+                          from.isMatchCityLook(PlaceKind::LandTradePlace) ||
+                          from.isMatchCityLook(PlaceKind::SeaTradePlace);
+    if (run.loads.empty() && !poor) return refuse(to.Name + "眼下不缺" + from.Name + "的货物。");
+    if (poor && (run.loads.empty() || run.value < 20000)) return refuse("金钱不足，无力购货。");
+    if (!anyWorth && run.value < 20000)
+        return refuse(from.Name + "可运的货物只值" + doNumber(run.value) + "两，满两万两才启程。");
+
+    // The escort is brought up to strength from the garrison.
+    run.recruits = std::clamp(caravan.getBusinessArmyCount() - caravan.getArmyCount(), 0, from.ArmyCount);
+    Army reinforced = caravan;
+    reinforced.ArmyCount[0] += run.recruits;
+    const double escort = reinforced.getArmyPrice() - caravan.getArmyPrice();
+    run.cost = from.isFree2Speciality() ? std::max(0.0, escort) : run.value + escort;
+    return run.cost < 0 || power->Money < run.cost ? refuse("金钱不足，无力护送。") : run;
+}
+
+CaravanRun planCaravan(const City& from, const City& to, const Army& caravan) {
+    CaravanRun run = loadCaravan(from, to, caravan);
+    if (!run.refusal.empty()) return run;
+    const Route& way = GlobalConstant::world->getPath2City(from, to);
+    if ((run.path = way.path).empty()) return run.refusal = "没有通往" + to.Name + "的道路。", run;
+    const Hero& leader = *caravan.Leader();
+    const int straight = getDays4Distance(from.nX, to.nX, from.nY, to.nY);
+    run.days = caravan.getBusinessQuickMode() > 0 ? (leader.ShenSu > 0 ? (straight + 1) / 2 : straight)
+                                                  : daysOnMap(caravan, from, way.grid.size());
+    return run;
+}
+
+/// Caravans give way to nobody whom they aren't bound to: ports and passes, and enemies beside the road.
+std::vector<const City*> barriersOn(const std::string& path, const Army& caravan) {
+    Army scout = caravan;
+    scout.MovePath = path;
+    std::vector<const City*> all;
+    for (const City& place : story().tCity)
+        if (place.InfluenceID != caravan.InfluenceID && !caravan.isLeagueWithInfluence(place.InfluenceID) &&
+            (place.isMatchCityLook(PlaceKind::PortOrPass) ||
+             caravan.isEnemyWithInfluence(place.InfluenceID)) &&
+            scout.isPassCity(place))
+            all.push_back(&place);
+    return all;
+}
+
+double CaravanRun::merit() const {
+    double worth = income - value;
+    for (auto& need : needs)
+        for (auto& load : loads)
+            if (load.name == need.name) worth += load.price * need.count; // a city that rises gives it back
+    return worth;
+}
+
+void City::setBusinessTeam(City& target, Hero& leader, Army& caravan) {
+    const CaravanRun run = planCaravan(*this, target, caravan);
+    if (!run.refusal.empty()) return;
+    Influence& power = *getInfluence();
+    World& world = *GlobalConstant::world;
+    for (auto& load : run.loads)
+        if (load.own) load.own->Count -= load.count, load.own->dealData();
+        else removeSpeciality2Store(Store, load.name, load.count);
+    ArmyCount -= run.recruits;
+    ExtraContent.money += run.cost;
+    dealData();
+    power.setMoney(-run.cost);
+    world.addUseMoney("businessbuy", run.cost);
+    world.addUseInfo2("business_army", {{"name", caravan.Name},
+                                        {"id", caravan.ArmyID.text()},
+                                        {"from", Name},
+                                        {"target", target.Name},
+                                        {"money", run.cost}});
+    caravan.ArmyCount[0] += run.recruits;
+    caravan.Business = textOf(run.loads);
+    caravan.TargetCity = target.CityID;
+    caravan.saveMovePath(run.path);
+    if (caravan.getBusinessQuickMode() > 0) { // it travels as an order, not on the map
+        caravan.setArmyOutside(CityID);
+        file(QuickCaravan{caravan.ArmyID}, run.days);
+        return;
+    }
+    caravan.setStartPosition();
+    caravan.setArmyOutside(CityID);
+    world.addArmy(caravan);
+}
+
+/// How many of the waiting caravans a place looks after in ten days, by its level.
+static int attendedIn(const City& place) {
+    static constexpr int allowed[] = {0, 1, 1, 2, 2, 3, 3, 100, 150};
+    return allowed[place.getValue2Level()];
+}
+void City::refreshBusinessTeam() {
+    if (!isOfPlayer()) return;
+    Armies waiting = randomSort(story().getCityBusinessArmyList(CityID));
+    waiting.resize(std::min<std::size_t>(waiting.size(), std::size_t(attendedIn(*this))));
+    for (Army* caravan : waiting) {
+        City* home = getCity(caravan->FromCity);
+        Hero* leader = caravan->Leader();
+        if (home && leader) setBusinessTeam(*home, *leader, *caravan);
+    }
+}
+
+int City::getFund4BusinessTeam() const {
+    if (!isOfPlayer()) return 0;
+    double fund = 0;
+    for (Army* caravan : story().getInfluenceBusinessArmyList(InfluenceID, CityID))
+        fund += caravan->getBusinessFund();
+    return cutDown(fund / 2);
+}
+
+std::string waitsFor(const Army& caravan) {
+    const City *here = getCity(caravan.Position), *home = getCity(caravan.FromCity);
+    if (caravan.isOut || !here) return "";
+    if (!home || home == here) return "等待陛下指定目的地。";
+    const std::string why = planCaravan(*here, *home, caravan).refusal;
+    return !why.empty()        ? why
+           : attendedIn(*here) ? "即将启程前往" + home->Name + "。"
+                               : here->Name + "尚无人操办，请陛下下令启程。";
+}
+
+std::string refusalToCallBack(const Army& caravan) {
+    const City* home = getCity(caravan.FromCity);
+    return !caravan.isPlayer()                  ? "此队不听我方号令。"
+           : !caravan.isOut                     ? "商队不在途中。"
+           : caravan.getBusinessQuickMode() > 0 ? "走驿路的商队无法召回。"
+           : caravan.isRetreat                  ? "商队已在返回途中。"
+           : !home || !home->isOfPlayer()       ? "出发地已经失守。"
+                                                : "";
+}
+void callBackCaravan(Army& caravan) {
+    if (!refusalToCallBack(caravan).empty()) return;
+    City& home = *getCity(caravan.FromCity);
+    const std::string way = GlobalConstant::world->getPath(caravan, home, 1).path;
+    caravan.setBusinessMode(0); // it is over: at home its men join the garrison
+    std::swap(caravan.FromCity, caravan.TargetCity);
+    caravan.RetreatCity = home.CityID;
+    caravan.AttackArmy.clear(), caravan.AttackCity.clear();
+    if (way.empty()) return caravan.setArmyInside(home.CityID); // it stands at the gate
+    caravan.MovePath = way;
+    caravan.dealData();
+}
+void disbandCaravan(Army& caravan) {
+    City* place = getCity(caravan.Position);
+    if (caravan.isOut || !place) return;
+    place->ArmyCount = sum(place->ArmyCount, caravan.getArmyCount());
+    place->HurtSoldier = sum(place->HurtSoldier, sum(caravan.Captive, caravan.getHurtSoldier()));
+    place->dealData();
+    caravan.removeArmy();
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "core/Id.h"
+#include <string>
+#include <vector>
+
+class Army;
+class City;
+class Speciality;
+
+/// The next run of a caravan from one of our places to another: what it would load and pay, what it may fetch
+/// there, or what it waits for. The same plan is shown in its form and carried out by its place.
+struct CaravanRun {
+    struct Load {
+        SpecialityId goods;
+        std::string name;
+        int price = 0, stock = 0, count = 0;
+        Speciality* own = nullptr; ///< null: from the market
+    };
+    std::string refusal; ///< why it doesn't leave; empty when it does
+    std::vector<Load> loads;
+    double value = 0; ///< of the goods, where they come from
+    double cost = 0;  ///< what the power pays for them and for new men of the escort
+    int recruits = 0;
+    std::string path;
+    int days = 0;
+
+    // As the market stands today, and with ordinary luck
+    double income = 0;
+    int prosperity = 0;
+    struct Met {
+        std::string name;
+        double count = 0;
+    };
+    std::vector<Met> needs; ///< of its next level, which the goods meet
+    double merit() const;   ///< what the run is worth to the power
+};
+/// Without the way, which takes long to find: for comparing places.
+CaravanRun loadCaravan(const City& from, const City& to, const Army& caravan);
+CaravanRun planCaravan(const City& from, const City& to, const Army& caravan);
+
+std::vector<const City*> barriersOn(const std::string& path,
+                                    const Army& caravan); ///< places on its way that it will have to fight
+int expectedSale(const Army& caravan, const City& market);
+
+std::string waitsFor(const Army& caravan); ///< one that stands in a place; empty while it travels
+std::string refusalToCallBack(const Army& caravan);
+void callBackCaravan(Army& caravan); ///< home with its goods, where it is dissolved
+void disbandCaravan(Army& caravan);  ///< its men join the garrison of the place where it stands

@@ -1,0 +1,85 @@
+#include "model/trade/Purchases.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/goods/Speciality.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
+#include "model/orders/Treasury.h"
+#include <algorithm>
+#include <cmath>
+
+int purchaseLimit(const Hero& buyer) {
+    return int(std::ceil(double(buyer.Knowledge) * buyer.Knowledge * (buyer.ShangCai > 0 ? 10 : 6) / 10));
+}
+
+static std::vector<Speciality*> rowsOf(const City& market, const std::string& name) {
+    auto rows = market.getCitySpeciality();
+    std::erase_if(rows, [&](const Speciality* row) { return row->Name != name; });
+    return rows;
+}
+int roomFor(const City& market, const std::string& name) {
+    const auto rows = rowsOf(market, name);
+    int room = rows.empty() ? City::MAX_SPECIALITY : 0;
+    for (const Speciality* row : rows) room += City::MAX_SPECIALITY - row->Count;
+    for (const Action* action : running<FriendsGoods>(market.CityID)) {
+        const auto order = contentOf<FriendsGoods>(*action);
+        if (const Speciality* goods = getSpeciality(order.goods); goods && goods->Name == name)
+            room -= order.count;
+    }
+    return std::max(0, room);
+}
+
+void FriendsGoods::onLastDay() {
+    City* market = getCity(buyer);
+    const Speciality* sold = getSpeciality(goods);
+    if (!market || !sold || count <= 0) return;
+    const auto rows = rowsOf(*market, sold->Name);
+    int left = count;
+    for (Speciality* row : rows) {
+        const int taken = std::min(left, std::max(0, City::MAX_SPECIALITY - row->Count));
+        row->Count += taken, left -= taken;
+        row->dealData();
+    }
+    if (rows.empty()) {
+        Speciality row = *sold;
+        row.CityID = buyer, row.Count = std::min(left, int(City::MAX_SPECIALITY));
+        row.Upgrade = std::min(row.Upgrade, market->GongYe); // or it couldn't be seen there
+        left -= row.Count;
+        story().addSpeciality(row);
+    }
+    if (Influence* power = market->getInfluence(); power && left > 0) power->setMoney(double(left) * price);
+    announce(news::GoodsFromAbroad,
+             "购买的特产" + sold->Name + std::to_string(count) + "份已经运达" + market->Name);
+}
+
+void StandingPurchase::buy() const {
+    Speciality* wanted = getSpeciality(goods);
+    City& place = *getCity(market);
+    const auto idle = story().getCityHeroNoAction(place.InfluenceID, market);
+    Hero* const* buyer = randomOf(idle);
+    Influence* power = place.getInfluence();
+    if (!wanted || !buyer || !power) return;
+    const int units = std::min({City::MAX_SPECIALITY - wanted->Count, purchaseLimit(**buyer), count});
+    const double cost = double(wanted->Buy) * units;
+    if (units <= 0 || power->Money <= cost) return;
+    spendOn(place, cost);
+    (*buyer)->setHeroAction(true);
+    place.isRecruitSoldier = 1;
+    place.dealData();
+    wanted->Count += units;
+    wanted->dealData();
+}
+bool StandingPurchase::onDay(Action& action) {
+    const City* place = getCity(market);
+    if (!place || !place->isOfPlayer() || place->isRecruitSoldier) return false;
+    if (!action.countDown()) return true;
+    action.Days = EVERY;
+    buy();
+    action.saveAction();
+    return true;
+}
+
+template <> const bool runs<FriendsGoods> = enterKind<FriendsGoods>();
+template <> const bool runs<StandingPurchase> = enterKind<StandingPurchase>();
