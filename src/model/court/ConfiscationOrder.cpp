@@ -25,6 +25,18 @@ std::vector<Hero*> ConfiscationOrder::officials() {
     return Meeting::held() ? Meeting::held()->free() : std::vector<Hero*>();
 }
 
+ConfiscationOrder ConfiscationOrder::proposal() {
+    ConfiscationOrder order;
+    if (const Hero* clean =
+            bestOf(officials(), [](const Hero& hero) { return 100 - hero.getHeroCorruptedValue(); }))
+        order.official = clean->HeroID;
+    auto others = targets();
+    std::erase(others, getHero(order.official));
+    auto loot = [order](const Hero& hero) { return ConfiscationOrder{hero.HeroID, order.official}.amount(); };
+    if (const Hero* richest = bestOf(others, loot)) order.target = richest->HeroID;
+    return order;
+}
+
 double ConfiscationOrder::amount() const {
     const Hero *owner = getHero(target), *assessor = getHero(official);
     if (!owner || !assessor || !Meeting::held()) return 0;
@@ -35,6 +47,17 @@ double ConfiscationOrder::amount() const {
 double ConfiscationOrder::bribe() const {
     const Hero* thief = getHero(official);
     return thief ? std::floor(amount() * thief->getProperty2HeroCorrupted() + 0.5) : 0;
+}
+
+Prospects ConfiscationOrder::prospects() const {
+    return {{"家产总值", doNumber(amount(), 2, "两")}, {"收归国库", doNumber(amount() - bribe(), 2, "两")}};
+}
+std::string ConfiscationOrder::advice() const {
+    const Hero* owner = getHero(target);
+    if (!owner) return "";
+    return owner->getHeroCorruptedValue() < 24
+               ? "此人并非巨贪：亲友将与执行官员结怨，而他在我方境内的家产尽数充公。"
+               : "此人贪墨成性，亲友无话可说。他在我方境内的家产尽数充公。";
 }
 
 std::string ConfiscationOrder::refusal() const {

@@ -1,7 +1,6 @@
 #pragma once
 #include "core/Id.h"
-#include "model/orders/Outcome.h"
-#include <vector>
+#include "model/court/Decree.h"
 
 class Hero;
 
@@ -11,10 +10,13 @@ class Hero;
 struct ConfiscationOrder {
     HeroId target, official;
 
+    static ConfiscationOrder proposal(); ///< the greatest hoard, and the cleanest hands
     static std::vector<Hero*> targets();
     static std::vector<Hero*> officials();
     double amount() const; ///< seized; 0 while somebody is missing
     double bribe() const;  ///< of it the official keeps so much
+    Prospects prospects() const;
+    std::string advice() const;
 
     std::string refusal() const;
     Outcome carryOut() const;

@@ -104,6 +104,14 @@ std::vector<Hero*> ExecutionOrder::prisoners() {
 std::vector<Hero*> ExecutionOrder::officials() {
     return Meeting::held() ? Meeting::held()->getPower()->getOffical() : std::vector<Hero*>();
 }
+ExecutionOrder ExecutionOrder::proposal() {
+    ExecutionOrder order; // whom he condemns is the ruler's to say
+    if (const Hero* clean = bestOf(officials(), [](const Hero& hero) {
+            return (hero.isInfluenceLeader() ? 0 : 100) + 100 - hero.getHeroCorruptedValue();
+        }))
+        order.official = clean->HeroID;
+    return order;
+}
 int ExecutionOrder::days() const {
     const Hero *captive = getHero(prisoner), *man = getHero(official);
     const City *prison = captive ? captive->getPosition() : nullptr,
@@ -111,6 +119,15 @@ int ExecutionOrder::days() const {
     if (!prison || !here) return 0;
     const MapPoint from = World::getCenterPoint(*here), to = World::getCenterPoint(*prison);
     return std::max(9, cut(std::ceil(getLineDistance(to.x - from.x, to.y - from.y) * 0.001)));
+}
+
+Prospects ExecutionOrder::prospects() const { return {{"所需时间", std::to_string(days()) + "天"}}; }
+std::string ExecutionOrder::advice() const {
+    const Hero *captive = getHero(prisoner), *man = getHero(official);
+    if (!captive || !man) return "";
+    return man->getCloseValue(*captive) > 3 ? man->getFullName() + "与此囚有旧，恐怕会私下放人。"
+           : days() > 10                    ? "行刑之前，此囚的亲友每十天可来求情一次。"
+                                            : "行刑在即，亲友来不及求情。";
 }
 
 std::string ExecutionOrder::refusal() const {

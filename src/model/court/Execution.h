@@ -1,6 +1,6 @@
 #pragma once
 #include "model/action/Timed.h"
-#include "model/orders/Outcome.h"
+#include "model/court/Decree.h"
 
 class Hero;
 
@@ -23,9 +23,12 @@ struct Execution {
 struct ExecutionOrder {
     HeroId prisoner, official;
 
+    static ExecutionOrder proposal();
     static std::vector<Hero*> prisoners();
     static std::vector<Hero*> officials(); ///< all of the power, also those who don't attend
     int days() const;                      ///< until he is there; 0 for one who is on the road
+    Prospects prospects() const;
+    std::string advice() const;
 
     std::string refusal() const;
     Outcome carryOut() const;

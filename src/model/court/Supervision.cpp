@@ -32,9 +32,32 @@ std::vector<City*> SupervisionOrder::places() {
     if (!Meeting::held()) return {};
     return Meeting::held()->places(Meeting::Governed, nullptr, styleOf<Supervision>());
 }
+SupervisionOrder SupervisionOrder::proposal() {
+    SupervisionOrder order;
+    if (const Hero* able = bestOf(officials(), [](const Hero& hero) { return hero.getHeroTotal(); }))
+        order.official = able->HeroID;
+    // Where most would be found
+    auto hoard = [](const City& city) {
+        double all = 0;
+        for (const Hero* hero : city.getCityOffical())
+            all += hero->getAllProperty2Influence(city.InfluenceID) * hero->getProperty2HeroCorrupted();
+        return all;
+    };
+    if (const City* city = bestOf(places(), hoard)) order.place = city->CityID;
+    return order;
+}
 int SupervisionOrder::cost() const {
     const City* city = getCity(place);
     return city ? cut(std::ceil(getMathSQRT(city->getBoom()) * days())) : 0;
+}
+
+Prospects SupervisionOrder::prospects() const {
+    const City* city = getCity(place);
+    return {{"消耗金钱", std::to_string(cost())},
+            {"受监察官员", std::to_string(city ? city->getCityOffical().size() : 0) + "人"}};
+}
+std::string SupervisionOrder::advice() const {
+    return "监察期间，可以查看此城官员的家产，并在刑部“查没家产”。";
 }
 
 std::string SupervisionOrder::refusal() const {

@@ -1,6 +1,6 @@
 #pragma once
 #include "model/action/Timed.h"
-#include "model/orders/Outcome.h"
+#include "model/court/Decree.h"
 
 class City;
 class Hero;
@@ -26,10 +26,13 @@ struct SupervisionOrder {
         int days;
     };
     static constexpr Term terms[] = {{"半年", 180}, {"四月", 120}, {"三月", 90}, {"两月", 60}, {"一月", 30}};
+    static SupervisionOrder proposal();
     static std::vector<Hero*> officials(); ///< loyal men who search and persuade
     static std::vector<City*> places();    ///< of governors who attend, and not yet watched
     int days() const { return terms[term].days; }
     int cost() const;
+    Prospects prospects() const;
+    std::string advice() const;
 
     std::string refusal() const;
     Outcome carryOut() const;

@@ -21,7 +21,9 @@
 template <class Order> class DecreeForm : public FormOf<Order> {
   public:
     /// By its number on the agenda, which gives the title and the help page.
-    explicit DecreeForm(int agendaNumber, Order proposal = Order::proposal()) : FormOf<Order>("DecreeForm") {
+    explicit DecreeForm(int agendaNumber, Order proposal = Order::proposal(),
+                        const std::string& layout = "DecreeForm")
+        : FormOf<Order>(layout) {
         order = std::move(proposal);
         this->setText("mPanel", agendaItem(agendaNumber).label);
         this->onClick("mHelp", [agendaNumber] { showHelp(agendaItem(agendaNumber).window); });

@@ -40,6 +40,20 @@ struct CourtScreen : testing::TestWithParam<int> {
         player.wait(0.2);
         EXPECT_FALSE(findWindow<AlertWin>()) << words;
     }
+    /// He holds court, with everybody who has room.
+    void holdCourt() {
+        std::vector<HeroId> all;
+        for (const Hero* hero : Meeting::invited(*seat))
+            if (int(all.size()) < Meeting::quota(*seat)) all.push_back(hero->HeroID);
+        ASSERT_EQ(Meeting::begin(seat->CityID, all).words, "");
+        windows::open("InfluenceMeetingWin");
+        player.wait(0.2);
+    }
+    void order(const char* ministry, const char* item) {
+        player.tap(ministry);
+        player.tap(item);
+        player.wait(0.2);
+    }
     Influence* power = nullptr;
     City* seat = nullptr;
     Screen screen{1600, GetParam(), stage::Stage::Output::Offscreen};

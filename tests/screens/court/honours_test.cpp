@@ -5,29 +5,14 @@
 #include "model/action/Timed.h"
 #include "model/court/HouseRank.h"
 #include "model/court/Mourning.h"
-#include <numeric>
 
 using namespace stage;
 
-struct Honours : CourtScreen {
-    void begin() {
-        std::vector<HeroId> all;
-        for (const Hero* hero : Meeting::invited(*seat))
-            if (int(all.size()) < Meeting::quota(*seat)) all.push_back(hero->HeroID);
-        ASSERT_EQ(Meeting::begin(seat->CityID, all).words, "");
-        windows::open("InfluenceMeetingWin");
-        player.wait(0.2);
-    }
-    void order(const char* ministry, const char* item) {
-        player.tap(ministry);
-        player.tap(item);
-        player.wait(0.2);
-    }
-};
+struct Honours : CourtScreen {};
 INSTANTIATE_TEST_SUITE_P(Screens, Honours, testing::Values(900, 1200));
 
 TEST_P(Honours, aTitleForThreeAndARegionForOne) {
-    begin();
+    holdCourt();
     order("吏部长史", "军功论赏");
     look("title");
     player.tap("mTitle");
@@ -72,7 +57,7 @@ static std::vector<int> figures(const Hero& hero) {
 TEST_P(Honours, anEmperorNamesHisHouse) {
     power->StyleID = rank::Emperor;
     power->Leader()->Credit = 99999;
-    begin();
+    holdCourt();
     auto consorts = HouseRank::candidates(HouseRank::Consort),
          sons = HouseRank::candidates(HouseRank::Prince);
     ASSERT_FALSE(consorts.empty() || sons.empty());
