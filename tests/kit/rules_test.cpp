@@ -1,12 +1,15 @@
 #include "data/Lookup.h"
+#include "data/StoryInfo.h"
 #include "kit/Dialogue.h"
 #include "kit/HeroFilter.h"
 #include "kit/Portrait.h"
 #include "kit/SortedList.h"
+#include "kit/StaffPicker.h"
 #include "kit/TextFilter.h"
 #include "KitTest.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 
 using namespace stage;
 
@@ -103,4 +106,52 @@ TEST(SortedList, everySortTurnsTheDirectionRoundWhicheverColumnItIs) {
     EXPECT_EQ(tapped, 1000);
     list.setRows(std::vector<Line>());
     EXPECT_TRUE(screen.player.sees(list.empty));
+}
+
+TEST(StaffPicker, offersPeopleByTheirAbilities) {
+    RunningGame game;
+    Screen screen;
+    City& place = *getCity(CityId("C1"));
+    Influence& power = *place.getInfluence();
+    std::vector<Hero*> here = story().getArmyOtherHero(power.InfluenceID, place.CityID);
+    std::erase(here, power.Leader());
+    ASSERT_GE(here.size(), 3u);
+    place.setLeader(power.LeaderID);
+    for (Hero* one : story().getHeroList(power.InfluenceID))
+        one->ShenGong = 0, one->Control = one->Power = one->Intelligence = one->Knowledge = 75;
+    auto has = [&](Staff::Source source, const Hero* person) {
+        return bool(std::ranges::count(staffOffered(source, &place), person));
+    };
+    Hero &able = *here[0], &great = *here[1], &exact = *here[2];
+    able.ShenGong = great.ShenGong = exact.ShenGong = 1;
+    able.Control = able.Knowledge = 81, great.Control = great.Knowledge = 91, exact.Control = 100, exact.Knowledge = 80;
+    struct Case {
+        Staff::Source source;
+        bool able, great, exact, ruler;
+    };
+    for (auto [source, first, second, third, ruler] :
+         std::vector<Case>{{Staff::Builders, true, true, false, false},
+                           {Staff::Architects, false, true, false, false},
+                           {Staff::Craftsmen, true, true, true, false},
+                           {Staff::Free, true, true, true, false},
+                           {Staff::Elsewhere, false, false, false, false},
+                           {Staff::Idle, true, true, true, true},
+                           {Staff::Overlooked, false, false, false, false},
+                           {Staff::Strategists, false, false, false, false}}) {
+        EXPECT_EQ(has(source, &able), first) << source;
+        EXPECT_EQ(has(source, &great), second) << source;
+        EXPECT_EQ(has(source, &exact), third) << source;
+        EXPECT_EQ(has(source, power.Leader()), ruler) << source;
+    }
+    able.Power = 1, great.Intelligence = 76;
+    EXPECT_TRUE(has(Staff::Overlooked, &able));
+    EXPECT_TRUE(has(Staff::Strategists, &great));
+    EXPECT_TRUE(staffOffered(Staff::Subjects, nullptr).empty());
+    EXPECT_EQ(staffOffered(Staff::Commoners, nullptr), story().getSimpleHero());
+
+    std::vector<HeroId> chosen;
+    pickStaff({place.CityID, Staff::Architects}, [&](auto people) { chosen = people; });
+    screen.player.tap(great.getFullName());
+    screen.player.tap("确认");
+    EXPECT_EQ(chosen, std::vector{great.HeroID});
 }

@@ -5,6 +5,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include <algorithm>
+#include <unordered_map>
 
 /// Whom he holds for what. Each person keeps his own view of the others: nothing here writes the other side.
 
@@ -131,31 +132,51 @@ void Hero::resent(HeroId whom, std::optional<Relation> friendsAs, std::optional<
             if (one) one->addRelation(*familyAs, whom);
 }
 
-/// Everybody knows a ruler, so chains through him multiply; a search ends after this many persons.
-static constexpr int SEARCH_LIMIT = 20000;
+/// Everybody knows a ruler, so chains through him multiply: a search only follows those from whom the other can
+/// still be reached.
+struct ChainSearch {
+    HeroId target;
+    std::size_t longest;                                 ///< persons in a chain, both ends included
+    std::unordered_map<HeroId, std::size_t> steps;       ///< from a person to the target, by the shortest way
+    std::unordered_map<HeroId, std::vector<HeroId>> knows;
+    std::vector<Hero::Chain> found;
 
-static void search(std::vector<Hero::Chain>& found, Hero::Chain& path, Hero& last, HeroId target, int depth,
-                   int& budget) {
-    if (int(path.size()) > depth || --budget < 0) return;
-    if (!last.getHeroRelation2ExtraContent(target).empty()) {
-        found.push_back(path);
-        found.back().push_back(target);
-        return;
+    ChainSearch(HeroId target, int depth) : target(target), longest(std::size_t(depth) + 1) {
+        std::unordered_map<HeroId, std::vector<HeroId>> knownBy;
+        for (const Hero& one : story().tHero)
+            eachRelation(one, [&](Relation, HeroId id) { knownBy[id].push_back(one.HeroID); });
+        std::vector<HeroId> edge{target};
+        for (std::size_t step = 1; step < longest; ++step)
+            for (HeroId id : std::exchange(edge, {}))
+                for (HeroId one : knownBy[id])
+                    if (one != target && steps.try_emplace(one, step).second) edge.push_back(one);
     }
-    if (int(path.size()) == depth) return; // one more would be too many
-    for (Hero* next : last.getRelationHeros()) {
-        if (std::find(path.begin(), path.end(), next->HeroID) != path.end()) continue;
-        path.push_back(next->HeroID);
-        search(found, path, *next, target, depth, budget);
-        path.pop_back();
+    void follow(Hero::Chain& path) {
+        const HeroId last = path.back();
+        const auto left = steps.find(last);
+        if (left == steps.end() || path.size() + left->second > longest) return;
+        if (left->second == 1) {
+            found.push_back(path);
+            found.back().push_back(target);
+            return;
+        }
+        auto [entry, isNew] = knows.try_emplace(last);
+        if (isNew)
+            for (const Hero* next : getHero(last)->getRelationHeros()) entry->second.push_back(next->HeroID);
+        const std::vector<HeroId>& others = entry->second;
+        for (HeroId next : others) {
+            if (std::find(path.begin(), path.end(), next) != path.end()) continue;
+            path.push_back(next);
+            follow(path);
+            path.pop_back();
+        }
     }
-}
+};
 std::vector<Hero::Chain> Hero::getHeroRelation(HeroId target, int depth) {
-    std::vector<Chain> found;
+    ChainSearch search(target, depth);
     Chain path{HeroID};
-    int budget = SEARCH_LIMIT;
-    search(found, path, *this, target, depth, budget);
-    return found;
+    search.follow(path);
+    return std::move(search.found);
 }
 int Hero::getCloseValue2HeroRelation(const Hero& other, int depth) {
     auto chains = getHeroRelation(other.HeroID, depth);

@@ -150,6 +150,25 @@ void showHeroLife(const Container& window, const Hero& hero) {
     for (auto& [round, text] : chronicle) addText(life, getYearAndMonth2String(round) + "　" + text, "note");
 }
 
+void addPersonCard(Box& into, const Hero& hero, const std::string& note, std::function<void()> open) {
+    Box& card = into.add<Box>();
+    card.flow = Box::Flow::Row;
+    card.setSkin("card");
+    card.gap = 14, card.valign = Placement::Place::Middle;
+    card.padLeft = card.padRight = card.padTop = card.padBottom = 10;
+    card.buttonMode = true;
+    auto& face = card.add<Portrait>();
+    face.fixedWidth = face.fixedHeight = 84;
+    face.close = true;
+    face.show(&hero);
+    Box& words = card.add<Box>();
+    words.flow = Box::Flow::Column;
+    words.grow = 1;
+    addText(words, hero.getFullName());
+    addText(words, note, "note");
+    card.onClick(std::move(open));
+}
+
 // Relatives
 
 namespace {
@@ -172,25 +191,10 @@ void showRelatives(Box& into, const std::string& title, std::vector<Relative> pe
     for (auto& one : people) ids.push_back(one.hero->HeroID);
     for (std::size_t i = 0; i < people.size(); ++i) {
         const Hero& hero = *people[i].hero;
-        Box& card = cards.add<Box>();
-        card.flow = Box::Flow::Row;
-        card.setSkin("card");
-        card.gap = 14, card.valign = Placement::Place::Middle;
-        card.padLeft = card.padRight = card.padTop = card.padBottom = 10;
-        card.buttonMode = true;
-        auto& face = card.add<Portrait>();
-        face.fixedWidth = face.fixedHeight = 84;
-        face.close = true;
-        face.show(&hero);
-        Box& words = card.add<Box>();
-        words.flow = Box::Flow::Column;
-        words.grow = 1;
-        addText(words, hero.getFullName());
-        addText(words,
-                people[i].relation + (people[i].relation.empty() ? "" : " · ") +
-                    (hero.HealthyID == health::Dead ? "已故" : std::to_string(hero.getHeroAge()) + "岁"),
-                "note");
-        card.onClick([ids, i] { windows::open("InfluenceHeroWin", ids, int(i)); });
+        addPersonCard(cards, hero,
+                      people[i].relation + (people[i].relation.empty() ? "" : " · ") +
+                          (hero.HealthyID == health::Dead ? "已故" : std::to_string(hero.getHeroAge()) + "岁"),
+                      [ids, i] { windows::open("InfluenceHeroWin", ids, int(i)); });
     }
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -7,6 +9,7 @@ class Hero;
 struct HeroSkillRow;
 
 namespace stage {
+class Box;
 class Container;
 }
 
@@ -19,3 +22,6 @@ void showHeroFamily(const stage::Container& window, const Hero& hero);
 
 /// What he is gifted in, with its level.
 std::vector<std::pair<const HeroSkillRow*, int>> skillsOf(const Hero& hero);
+
+/// His face and name, with a note below; a tap opens what is said.
+void addPersonCard(stage::Box& into, const Hero& hero, const std::string& note, std::function<void()> open);
