@@ -53,10 +53,10 @@ bool isSmall(const Place& place) {
 std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
     std::vector<std::string> problems;
     auto wrong = [&](const char* file, const Place& place, const std::string& what) {
-        problems.push_back(std::string(file) + ":" + std::to_string(place.line) + ": " + place.name +
-                           (place.id.empty() ? "" : " (" + place.id + ")") + " " + what);
+        problems.push_back(std::string(file) + (place.line ? ":" + std::to_string(place.line) : "") + ": " +
+                           place.name + (place.id.empty() ? "" : " (" + place.id + ")") + " " + what);
     };
-    const char *master = "places/places.tsv", *sites = "land/founded.tsv";
+    const char* master = "places/places.tsv";
     Cells cells{terrain};
     std::set<std::string> ids, names, used;
     for (const Place& place : texts.places) {
@@ -106,6 +106,7 @@ std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
 
     // What great works found must find free ground, and a picture that shows it.
     for (const Place& site : texts.founded) {
+        const char* sites = site.line ? "land/founded.tsv" : "what great works found";
         Point middle = site.box.middle();
         if (!site.box.onSheet()) {
             wrong(sites, site, "would stand beyond the edge of the map");
@@ -120,8 +121,7 @@ std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
         else if (!cells.search(cellAt(nearest->stand), cellAt(site.stand)))
             wrong(sites, site, "could not be reached from " + nearest->name);
         for (const Place& place : texts.places)
-            if (cellAt(place.stand) == cellAt(site.stand))
-                wrong(sites, site, "would stand on " + place.name);
+            if (cellAt(place.stand) == cellAt(site.stand)) wrong(sites, site, "would stand on " + place.name);
         std::string tile = tileAt(middle);
         auto drawn = texts.drawn.find(tile);
         bool shown = false;
@@ -130,9 +130,7 @@ std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
                 std::vector<std::string> works = split(ending, '.');
                 shown = shown || std::find(works.begin(), works.end(), site.work) != works.end();
             }
-        if (!shown)
-            wrong(sites, site,
-                  "would stand on tile " + tile + ", which has no picture " + site.work);
+        if (!shown) wrong(sites, site, "would stand on tile " + tile + ", which has no picture " + site.work);
     }
     // Walls and canals are seen only on pictures that show their work.
     for (const Feature& line : texts.features) {

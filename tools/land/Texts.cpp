@@ -1,4 +1,5 @@
 #include "Texts.h"
+#include "model/works/Settlements.h"
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
@@ -59,6 +60,17 @@ static void settle(Place& place, double x, double y) {
     bool city = place.isCity();
     place.box = {x, y, x + (city ? 560 : 286), y + (city ? 285 : 145)};
     place.stand = Point{x, y} + (city ? Point{280, 167.5} : standOf(place.look));
+}
+
+/// A place that will stand so far from another one.
+static Place siteOf(const std::string& name, const std::string& look, const std::string& building,
+                    const std::string& pictures, const Place& from, double x, double y) {
+    Place site;
+    site.name = name, site.look = look, site.building = building;
+    site.work = pictures, site.area = from.area;
+    site.level = 3, site.people = 60000; // as all begin
+    settle(site, from.box.left + x, from.box.top + y);
+    return site;
 }
 
 [[noreturn]] static void wrong(const std::string& file, int line, const std::string& what) {
@@ -141,16 +153,19 @@ Texts::Texts(const std::string& content) {
     for (const Row& row : readTable(file)) {
         const Place* from = place(row["From"]);
         if (!from) wrong(file, row.line, "no place " + row["From"]);
-        Place& site = founded.emplace_back();
-        site.name = row["Name"], site.look = row["LookID"], site.building = row["BuildingID"];
-        site.work = row["Pictures"], site.area = from->area, site.line = row.line;
-        site.level = 3, site.people = 60000; // as all begin
         try {
-            settle(site, from->box.left + std::stod(row["X"]), from->box.top + std::stod(row["Y"]));
+            founded.push_back(siteOf(row["Name"], row["LookID"], row["BuildingID"], row["Pictures"], *from,
+                                     std::stod(row["X"]), std::stod(row["Y"])));
         } catch (const std::logic_error&) {
-            wrong(file, row.line, "the offset of " + site.name + " is no number");
+            wrong(file, row.line, "the offset of " + row["Name"] + " is no number");
         }
+        founded.back().line = row.line;
     }
+    for (const SettlementGroup& work : settlementGroups())
+        for (const Settlement& row : work.places)
+            if (const Place* from = place(row.from))
+                founded.push_back(
+                    siteOf(row.name, row.look, row.building, work.pictures, *from, row.x, row.y));
     std::set<std::string> tiles;
     for (int i = 0; i < sheet::columns * sheet::rows; i++)
         tiles.insert(
