@@ -19,6 +19,15 @@ class CityDetailsWin : public PlaceWindow {
 
 template <> const bool entered<CityDetailsWin> = enterWindow<CityDetailsWin, CityId>();
 
+/// Every good in the store of a place: the page of its market.
+struct CityAffairStoreListWin : CityDetailsWin {
+    explicit CityAffairStoreListWin(CityId city) : CityDetailsWin(city) {
+        part<stage::Tabs>("mTabs").choose(2);
+    }
+};
+template <>
+const bool entered<CityAffairStoreListWin> = enterWindow<CityAffairStoreListWin, CityId>();
+
 static const windows::Captions detailOrders = "本城人物 资产信息 民户构成";
 
 CityDetailsWin::CityDetailsWin(CityId id) : PlaceWindow(id) {

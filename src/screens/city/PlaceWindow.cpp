@@ -17,6 +17,7 @@
 #include "model/hero/Hero.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
+#include "model/orders/CoinOrder.h"
 #include "model/works/GreatWorks.h"
 #include "screens/city/PlaceAdvice.h"
 #include "screens/city/PlaceOrders.h"
@@ -28,6 +29,15 @@
 
 using namespace stage;
 
+/// Whether its power borrows coins from a place or lends it some: what is owed decides, else who has too many.
+enum class Debt { None, Borrows, Lends };
+static Debt debtOf(const City& here) {
+    if (!here.getInfluence()) return Debt::None;
+    if (here.getExtraContent(City::debit_coin) > 0) return Debt::Borrows;
+    if (here.getExtraContent(City::credit_coin) > 0) return Debt::Lends;
+    return coinsToSpare(here) > 0 ? Debt::Borrows : coinsLacking(here) > 0 ? Debt::Lends : Debt::None;
+}
+
 PlaceWindow::PlaceWindow(CityId id) : Window("PlaceWindow"), city(id) {
     closeOnBackdrop();
     part<Box>("mView").add<PlacePicture>().name = "mPicture";
@@ -37,6 +47,12 @@ PlaceWindow::PlaceWindow(CityId id) : Window("PlaceWindow"), city(id) {
     onClick("mAppoint", [this] { windows::open("CityHRLeaderWin", city); });
     onClick("mDetails", [this] { windows::open("CityDetailsWin", city); });
     onClick("mCivillian", [this] { windows::open("InfluenceCivilianInformationWin", city); });
+    onClick("mData", [this] { windows::open("CityDataWin", city); });
+    onClick("mDebt", [this] {
+        if (const City* here = place())
+            windows::open(debtOf(*here) == Debt::Borrows ? "InfluenceDebit2CoinWin" : "InfluenceCredit2CoinWin",
+                          here->InfluenceID, city);
+    });
     onClick("mWork", [this] {
         if (const City* here = place())
             if (const GreatWork* work = workOf(*here)) showAlert(aboutWork(*work, *here));
@@ -289,6 +305,11 @@ void PlaceWindow::showGoods(const City& here) {
     if (goods.size() > 4) goods.resize(4);
     for (const Speciality* one : goods) {
         Box& card = cards.add<Box>();
+        card.buttonMode = true;
+        card.onClick([power = here.InfluenceID, name = one->Name] {
+            if (Button::clickSound) Button::clickSound();
+            windows::open("SpecialityMapWin", power, name);
+        });
         card.flow = Flow::Row;
         card.setSkin("card");
         card.gap = 14, card.valign = Place::Middle;
@@ -320,10 +341,12 @@ void PlaceWindow::showGoods(const City& here) {
         if (amount >= 1)
             coins += std::string(coins.empty() ? "" : "　") + caption + " " + doNumber(std::floor(amount));
     setText("txtCoins", coins);
+    const Debt debt = debtOf(here);
+    setShown("mDebt", debt != Debt::None);
+    setText("mDebt", debt == Debt::Borrows ? "问本城借款" : "贷款给本城");
 }
 
 /// What the player's own cities still need to rise.
-// TODO(screens/city): loans between a place and its power
 void PlaceWindow::showGrowth(const City& here) {
     bool shown = !knowsAll && here.isOfPlayer() && here.isMatchCityLook(PlaceKind::AnyCity);
     setShown("mGrowthHead", shown), setShown("mGrowth", shown);

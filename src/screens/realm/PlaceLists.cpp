@@ -30,8 +30,23 @@ class AllCityWin : public Window {
     void refresh() override;
 };
 
+/// "周边据点": the neighbours of a place, whoever owns them.
+class NearCityWin : public Window {
+  public:
+    explicit NearCityWin(CityId city);
+    void refresh() override;
+
+  private:
+    CityId city;
+};
+
 template <> const bool entered<InfluenceCityWin> = enterWindow<InfluenceCityWin, InfluenceId>();
 template <> const bool entered<AllCityWin> = enterWindow<AllCityWin>();
+template <>
+const bool entered<NearCityWin> =
+    enterWindow<NearCityWin, CityId>({"周边据点 周边", nullptr, windows::Places::All});
+
+static const char* const powersColumns = "名称 类型 太守 人口 兵役 驻军 官员 规模 综合实力";
 
 /// The tabs in their order, and the kinds of place under each; none for all.
 static const std::vector<int> kindsOfTab[] = {
@@ -47,7 +62,7 @@ static const std::vector<int> kindsOfTab[] = {
 
 InfluenceCityWin::InfluenceCityWin(InfluenceId id) : Window("InfluenceCityWin"), power(id) {
     auto& list = part<SortedList>("mList");
-    list.setColumns(cityColumns("名称 类型 太守 人口 兵役 驻军 官员 规模 综合实力"));
+    list.setColumns(cityColumns(powersColumns));
     list.sortBy(0);
     list.onRow<City>(showPlace);
     if (!GlobalConstant::isPlayer(power)) list.empty = "没有这样的据点。";
@@ -92,3 +107,16 @@ AllCityWin::AllCityWin() : Window("AllCityWin") {
     onClick("mRanks", [this] { switchTo(*this, "CityRankWin"); });
 }
 void AllCityWin::refresh() { part<SortedList>("mList").setRows(story().getAllCity()); }
+
+NearCityWin::NearCityWin(CityId id) : Window("NearCityWin"), city(id) {
+    auto& list = part<SortedList>("mList");
+    list.setColumns(cityColumns(powersColumns));
+    list.sortBy(0);
+    list.onRow<City>(showPlace);
+}
+void NearCityWin::refresh() {
+    const City* place = getCity(city);
+    if (!place) return close();
+    setText("mPanel", place->Name + " · 周边据点");
+    part<SortedList>("mList").setRows(place->getNearCity());
+}
