@@ -47,7 +47,7 @@ CityAffairHeroInformationListWin::CityAffairHeroInformationListWin(const VisitOr
     const Hero* ruler = place ? rulerOf(*place) : nullptr;
     offer(list(), "能力 忠诚 身份 政权 所在", ruler ? ruler->HeroID : HeroId(),
           place ? VisitOrder::hosts(*place) : std::vector<Hero*>(), visit.person, "我方境内没有可以拜访的人。");
-    list().sortBy(2);
+    list().sortBy(1); // whoever is near already needs no visit
     confirmed = confirm(list(), std::move(then));
 }
 
