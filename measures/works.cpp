@@ -2,7 +2,9 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "data/codes/Places.h"
+#include "data/codes/Powers.h"
 #include "data/rules/Rules.h"
 #include "model/action/Timed.h"
 #include "model/city/City.h"
@@ -14,6 +16,7 @@
 #include "model/works/WorkOrder.h"
 #include "model/world/Game.h"
 #include "stage/Files.h"
+#include <algorithm>
 #include <cstdio>
 #include <map>
 #include <string>
@@ -60,6 +63,35 @@ static void research(const Influence& power) {
             if (place->addTechnology(row.ID)) break;
 }
 
+/// The best people govern the largest places.
+static void appoint(Influence& power) {
+    Heroes idle;
+    for (Hero& person : story().tHero)
+        if (person.isShow > 0 && person.HealthyID == health::Adult && person.HeroID != power.LeaderID &&
+            person.IdentityID != identity::Consort && person.IdentityID != identity::PastEmperor &&
+            !person.isCityLeader())
+            idle.push_back(&person);
+    std::ranges::stable_sort(idle, std::greater(), [](const Hero* one) { return one->getHeroTotal(); });
+    Cities vacant = power.getCityList();
+    std::erase_if(vacant, [](const City* one) { return one->Leader(); });
+    std::ranges::stable_sort(vacant, std::greater(), [](const City* one) { return one->People; });
+    for (std::size_t i = 0; i < std::min(vacant.size(), idle.size()); ++i) {
+        idle[i]->clearOffical2();
+        idle[i]->setOffical(power.InfluenceID, vacant[i]->CityID);
+        vacant[i]->setLeader(idle[i]->HeroID);
+    }
+}
+/// The realm is his, with low taxes and land for everybody.
+static void takeOver(Influence& power) {
+    for (City& place : story().tCity) {
+        place.removeLeader();
+        place.InfluenceID = power.InfluenceID, place.Tax = 10;
+        place.dealData();
+    }
+    power.removeEvents(power.getFarmlandSystem());
+    power.setEvents(farmland::WellField);
+}
+
 int main(int count, char** words) {
     std::string code = "E00008";
     int years = 40;
@@ -73,17 +105,12 @@ int main(int count, char** words) {
         return std::fprintf(stderr, "%s\n", error.c_str()), 1;
     setRandomSeed(1);
     Influence& power = *getInfluence(GlobalConstant::InfluenceID);
-    for (City& place : story().tCity)
-        if (place.InfluenceID != power.InfluenceID) {
-            place.removeLeader();
-            place.InfluenceID = power.InfluenceID;
-            place.dealData();
-        }
+    takeOver(power);
     const int first = story().nGameRounds;
     std::map<std::string, Course> all;
     for (int round = 0; round < years * 36; ++round) {
         if (round % 9 == 0) keepWell(power);
-        if (round % 36 == 0) research(power);
+        if (round % 36 == 0) research(power), appoint(power);
         power.Money = std::max(power.Money, 20000000), power.Food = std::max(power.Food, 50000000);
         for (const GreatWork& work : greatWorks()) {
             Course& course = all[work.kind];

@@ -131,11 +131,12 @@ static void spreadMap(Story& story, const Texts& texts) {
 
 void addPlaces(Story& story, const Texts& texts) {
     Sheet places(texts.folder / "places" / "places.tsv", texts.problems);
-    places.expect(tableOf<City>(), {"Goods"});
+    places.expect(tableOf<City>(), {"Goods", "Soil"});
     for (auto& line : places) {
         CityFields place;
         place.Tax = 25, place.FoodPrice = 5;
         line.fill(place, tableOf<City>());
+        place.ExtraContent.earth = line.real("Soil", 1); // how rich the harvests of the player are
         settle(place);
         story.places.push_back(std::move(place));
     }
