@@ -202,9 +202,10 @@ void MainGame::openPlace(CityId id) {
     }
 }
 
-void openPanelOf(const Army& army) { // TODO(screens/army): caravans and explorers have windows of their own
-    windows::open(army.kind() == Army::Settlers ? "InfluenceArmyEditActionBuildWin"
-                                                : "InfluenceArmyEditActionWin",
+void openPanelOf(const Army& army) { // TODO(screens/army): explorers have a window of their own
+    windows::open(army.kind() == Army::Settlers  ? "InfluenceArmyEditActionBuildWin"
+                  : army.kind() == Army::Caravan ? "InfluenceArmyEditActionBusinessWin"
+                                                 : "InfluenceArmyEditActionWin",
                   army.ArmyID);
 }
 

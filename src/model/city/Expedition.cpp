@@ -88,10 +88,9 @@ int marchingDays(const City& from, const City& to, const Hero* leader) {
     const int cells = int(GlobalConstant::world->getPath2City(from, to).grid.size());
     return leader && leader->ShenSu > 0 ? cells / 2 : cells;
 }
-int daysOnMap(Army party, const City& from, std::size_t cells) {
+int daysOnMap(Army party, MapPoint from, std::size_t cells) {
     if (!GlobalConstant::world) return 0;
-    const MapPoint gate = World::getCenterPoint(from);
-    party.ArmyX = gate.x, party.ArmyY = gate.y;
+    party.ArmyX = from.x, party.ArmyY = from.y;
     return int(std::ceil(double(cells) * GlobalConstant::world->terrain.cellWidth /
                          std::max(1.0, party.getArmySpeed(false, false))));
 }

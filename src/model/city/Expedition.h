@@ -1,5 +1,6 @@
 #pragma once
 #include "model/city/City.h"
+#include "model/world/Reports.h"
 
 /// What all armies that computer powers send out have in common: who leads them, and how they set off.
 
@@ -35,7 +36,7 @@ struct Convoy {
     bool comesHome = false; ///< the officer, afterwards
 };
 int marchingDays(const City& from, const City& to, const Hero* leader); ///< 0 when no way leads there
-int daysOnMap(Army party, const City& from, std::size_t cells); ///< for an army or a caravan that walks
+int daysOnMap(Army party, MapPoint from, std::size_t cells); ///< for an army or a caravan that walks
 bool send(City& from, const City& to, const Convoy& convoy, int days);
 /// A computer's place sends soldiers under a free officer. How many set out: 0 when nobody can lead them or
 /// no way leads there.

@@ -155,7 +155,8 @@ const City* FoundingOrder::barredBy() const {
 int FoundingOrder::days() const {
     const City* place = getCity(city);
     return GlobalConstant::world && site && place
-               ? daysOnMap(party(), *place, GlobalConstant::world->getPath(party(), *site).grid.size())
+               ? daysOnMap(party(), World::getCenterPoint(*place),
+                           GlobalConstant::world->getPath(party(), *site).grid.size())
                : 0;
 }
 int FoundingOrder::worksFor() const { return foundationOf(look).days; }

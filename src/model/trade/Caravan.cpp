@@ -105,8 +105,9 @@ CaravanRun planCaravan(const City& from, const City& to, const Army& caravan) {
     if ((run.path = way.path).empty()) return run.refusal = "没有通往" + to.Name + "的道路。", run;
     const Hero& leader = *caravan.Leader();
     const int straight = getDays4Distance(from.nX, to.nX, from.nY, to.nY);
-    run.days = caravan.getBusinessQuickMode() > 0 ? (leader.ShenSu > 0 ? (straight + 1) / 2 : straight)
-                                                  : daysOnMap(caravan, from, way.grid.size());
+    run.days = caravan.getBusinessQuickMode() > 0
+                   ? (leader.ShenSu > 0 ? (straight + 1) / 2 : straight)
+                   : daysOnMap(caravan, World::getCenterPoint(from), way.grid.size());
     return run;
 }
 

@@ -46,6 +46,7 @@ PlaceWindow::PlaceWindow(CityId id) : Window("PlaceWindow"), city(id) {
     });
     onClick("mAppoint", [this] { windows::open("CityHRLeaderWin", city); });
     onClick("mDetails", [this] { windows::open("CityDetailsWin", city); });
+    onClick("mGoodsDetail", [this] { windows::open("CityAffairSpecialityDetailWin", city); });
     onClick("mCivillian", [this] { windows::open("InfluenceCivilianInformationWin", city); });
     onClick("mData", [this] { windows::open("CityDataWin", city); });
     onClick("mDebt", [this] {
@@ -351,7 +352,8 @@ void PlaceWindow::showGrowth(const City& here) {
     bool shown = !knowsAll && here.isOfPlayer() && here.isMatchCityLook(PlaceKind::AnyCity);
     setShown("mGrowthHead", shown), setShown("mGrowth", shown);
     if (!shown) return;
-    if (!here.ExtraContent.need) getCity(city)->setNextNeed();
+    // Whoever has never had a list rises once without goods: a look must not take that away.
+    if (here.ExtraContent.text().empty()) getCity(city)->setNextNeed();
     std::vector<Figure> figures{
         {"繁荣值 / 所需值", doNumber(here.ExtraContent.boom.value_or(0)) + " / " +
                                 doNumber(here.ExtraContent.nextboom.value_or(0))},
@@ -362,6 +364,7 @@ void PlaceWindow::showGrowth(const City& here) {
     std::stable_sort(need.begin(), need.end(), [](auto& a, auto& b) { return a.count > b.count; });
     if (need.size() > 4) need.resize(4);
     for (auto& goods : need) figures.push_back({goods.name, "还需 " + doNumber(goods.count)});
+    if (!here.ExtraContent.need) figures.push_back({"升级所需", "首次只看治理"});
     showFigures(part<Box>("mGrowth"), figures);
 }
 
