@@ -88,6 +88,6 @@ Column<Hero> heroNameColumn(std::function<void(Hero&)> open) {
 std::vector<Column<Hero>> heroColumns(const std::string& figures, std::function<void(Hero&)> openProfile) {
     std::vector<Column<Hero>> all{heroNameColumn(std::move(openProfile))};
     for (const std::string& caption : split(figures.empty() ? "学识 神农 神工" : figures, ' '))
-        all.push_back(heroColumn(caption));
+        all.push_back(heroColumn(caption, caption == "官职" ? 240 : 150)); // "典农中郎将"
     return all;
 }

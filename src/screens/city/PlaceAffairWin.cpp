@@ -1,7 +1,9 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
+#include "kit/Alerts.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
+#include "model/orders/ClearanceOrder.h"
 #include "model/orders/TaxOrder.h"
 #include "screens/city/PlaceOrders.h"
 #include "screens/city/PlaceWindow.h"
@@ -32,14 +34,27 @@ static const PlacePanel placePanels[] = {
      "基建拨款 调整税率 买入军粮 卖出军粮 商队管理 关内探索 能力修炼 人事任命 军事战略 周边"},
     {"TrainingAffairWin",
      "基建拨款 招募学员 买入军粮 卖出军粮 组建探索 场内探索 能力修炼 人事任命 军事战略 周边"},
-    {"OreAffairWin", "基建拨款 矿区探索 商队管理 派遣人才 传召人才 军事战略 周边"},
+    {"OreAffairWin", "基建拨款 矿区探索 商队管理 派遣人才 传召人才 沽清 军事战略 周边"},
     {"ViewAffairWin", "捐赠修葺 搜索名胜 传召人才 能力修炼 派遣人才 军事战略 周边"},
     {"BusinessAffairWin", "特产交易 自动交易 友邦贸易 商队管理 基建拨款 人事任命 军事战略 周边"},
     {"LandTradeAffairWin", "设节度使 基建拨款 商队管理 人事任命 军事战略"},
     {"WaterTradeAffairWin", "设提举使 基建拨款 商队管理 人事任命 军事战略"}};
 
+/// "沽清": asked once, then a mine is empty.
+static void clearMine(CityId mine) {
+    const City* place = getCity(mine);
+    if (!place) return;
+    const ClearanceOrder order = ClearanceOrder::proposal(*place);
+    const City* to = getCity(order.to);
+    if (!to) return;
+    showConfirm("本地的所有特产，将转移到附近最富有的" + to->Name + "。运输费用为" + doNumber(order.cost()) +
+                    "两（每1件特产算一两，入矿的库），是否执行？",
+                [order] { showAlert(order.carryOut().words, [] { windows::refresh(); }); });
+}
+
 template <>
 const bool entered<PlaceAffairWin> = [] {
+    windows::offer({"沽清", ClearanceOrder::refusalAt, windows::Places::Ours, clearMine});
     for (const PlacePanel& panel : placePanels)
         windows::enter(panel.window, {{typeid(CityId)}, [&panel](const void* const* arguments) {
                                           return &openWindow<PlaceAffairWin>(

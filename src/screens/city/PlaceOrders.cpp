@@ -1,13 +1,4 @@
 #include "screens/city/PlaceOrders.h"
-#include "data/Lookup.h"
-#include "data/PlaceKinds.h"
-#include "data/StoryInfo.h"
-#include "data/codes/Powers.h"
-#include "model/city/City.h"
-#include "model/hero/Hero.h"
-#include "model/influence/Influence.h"
-#include <algorithm>
-
 /// The orders behind the buttons of a place. The windows say themselves under which caption they stand here.
 struct PlaceMenu {
     const char* button;
@@ -28,29 +19,10 @@ static const PlaceMenu placeMenus[] = {
     {"宫廷内务", "娶妻纳妾 传唤妃子 拜访会友 觐见天子 朝堂议政 结缘赐婚 教导子女 子女出仕 "
                  "大赦天下 退位让贤 割据称王"}};
 
-// What speaks against an order whatever its window is. It stands here for windows that are still to come; one
-// that exists says it itself.
-
-static std::string unless(bool possible, const char* why) { return possible ? "" : why; }
-
-static std::string noneUnhappy(const City& city) {
-    return unless(!story().getHeroLowHonor(city.InfluenceID).empty(), "没有未行动而忠诚不足的官员。");
-}
-static std::string selected(const City& city) {
-    const Influence* power = city.getInfluence();
-    return unless(!power || power->isSelectGenius <= 0, "本季已经选拔过人才。");
-}
-
-static const struct {
-    const char* caption;
-    std::string (*refusal)(const City&);
-} conditions[] = {{"选拔人才", selected},   {"赏赐奖励", noneUnhappy}, {"举办宴会", noneUnhappy}};
-
 MenuEntry placeOrder(const std::string& caption, const City& city) {
     if (caption == "祈福祭天") return {caption, nullptr, "功能即将开放，敬请关注！"};
+    if (caption == "教导子女") return {caption, nullptr, "子女自有师傅教养，学成后可以出仕。"};
     MenuEntry order = MenuEntry::offered(caption, &city);
-    for (auto& condition : conditions)
-        if (order.refusal.empty() && caption == condition.caption) order.refusal = condition.refusal(city);
     if (caption == "觐见天子" && order.refusal.empty()) order.text += "（百官同往）"; // nobody has time left
     return order;
 }

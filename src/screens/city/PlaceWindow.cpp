@@ -163,6 +163,8 @@ void PlaceWindow::showGovernor(const City& here) {
     }
     if (std::string plan = here.getCityDevelopmentName(); ours && governor && !plan.empty())
         note += "\n方针：" + plan;
+    if (here.isMatchCityLook(PlaceKind::ScenicPlace) && !here.Introduction.empty())
+        note += "\n" + here.Introduction; // people come for what is told of it
     setText("txtLeaderNote", note);
     setShown("mAppoint", ours && !knowsAll && windows::exists("CityHRLeaderWin"));
     setText("mAppoint", governor ? "更换太守" : "任命太守");

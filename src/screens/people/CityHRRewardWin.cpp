@@ -26,7 +26,9 @@ struct CityHRRewardWin : OrderForm {
     RewardOrder money;
     TreasureOrder treasure;
 };
-template <> const bool entered<CityHRRewardWin> = enterWindow<CityHRRewardWin, CityId>({"赏赐奖励"});
+template <>
+const bool entered<CityHRRewardWin> = enterWindow<CityHRRewardWin, CityId>({"赏赐奖励",
+                                                                            RewardOrder::refusalAt});
 
 void openTreasures(CityId place, ItemId item, HeroId bearer, int object) {
     auto& window = openWindow<CityHRRewardWin>(place);

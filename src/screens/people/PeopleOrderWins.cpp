@@ -120,9 +120,9 @@ struct CityHRFireWin : PeopleForm<ExileOrder> {
 };
 
 template <>
-const bool entered<CityHRCounsellorWin> =
-    enterWindow<CityHRCounsellorWin, CityId>({"任命军师"}) &&
-    enterWindow<CityHRCallHeroWin, CityId>({"传召人才", SummonsOrder::refusalAt}) &&
-    enterWindow<CityHRPartyWin, CityId>({"举办宴会", BanquetOrder::refusalAt}) &&
-    enterWindow<CityHRRemoveConfermentWin, CityId>({"剥夺官爵", DeprivationOrder::refusalAt}) &&
-    enterWindow<CityHRFireWin, CityId>({"革职流放", ExileOrder::refusalAt});
+const bool entered<CityHRCounsellorWin> = enterWindow<CityHRCounsellorWin, CityId>({"任命军师"}) &&
+                                          enterWindow<CityHRCallHeroWin, CityId>({"传召人才"}) &&
+                                          enterWindow<CityHRPartyWin, CityId>({"举办宴会",
+                                                                               RewardOrder::refusalAt}) &&
+                                          enterWindow<CityHRRemoveConfermentWin, CityId>({"剥夺官爵"}) &&
+                                          enterWindow<CityHRFireWin, CityId>({"革职流放"});

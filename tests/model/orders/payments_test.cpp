@@ -1,6 +1,9 @@
 #include "Headcount.h"
 #include "OrdersTest.h"
 #include "data/codes/Places.h"
+#include "data/codes/Powers.h"
+#include "model/goods/Speciality.h"
+#include "model/orders/ClearanceOrder.h"
 #include "data/rules/Rules.h"
 #include "model/orders/FoodOrder.h"
 #include "model/orders/GrantOrder.h"
@@ -142,4 +145,39 @@ TEST_F(Wealth, aGrantBuildsWhatThePlaceLivesOn) {
         place.setRecruitSoldier(false);
     }
     EXPECT_EQ(everybodysMoney(), before);
+}
+
+TEST_F(Wealth, aMineSendsItsGoodsToTheRichestNeighbour) {
+    City &mine = place, &rich = second;
+    mine.LookID = look::Mine, rich.LookID = look::Town, rich.AreaID = mine.AreaID;
+    power.StyleID = rank::RegionalGovernor;
+    mine.dealData(), rich.dealData(), power.dealData();
+    rich.addExtraContent(City::money, 900000);
+    before = everybodysMoney();
+    int made = 0;
+    for (Speciality* goods : mine.getCitySpeciality())
+        made += goods->Count = 4, goods->Sell = 8, goods->dealData();
+    ASSERT_GT(made, 0);
+    const std::string name = mine.getCitySpeciality().front()->Name;
+    mine.Store = rich.Store = {};
+    City::addSpeciality2Store(mine.Store, "瓷器", 7, 0);
+    City::addSpeciality2Store(rich.Store, name, 10, 5);
+
+    const ClearanceOrder order = ClearanceOrder::proposal(mine);
+    EXPECT_EQ(order.to, rich.CityID);
+    EXPECT_EQ(order.cost(), made + 7);
+    const int treasury = power.Money;
+    ASSERT_TRUE(order.carryOut().done) << order.refusal();
+    EXPECT_EQ(power.Money, treasury - made - 7);
+    EXPECT_EQ(everybodysMoney(), before);
+    EXPECT_EQ(rich.Store.find(name)->count, 14);
+    EXPECT_EQ(rich.Store.find(name)->sell, 6);
+    EXPECT_EQ(rich.Store.find("瓷器")->count, 7);
+    EXPECT_EQ(order.cost(), 0);
+    power.StyleID = rank::Inspector;
+    EXPECT_NE(ClearanceOrder::refusalAt(mine), "");
+    power.StyleID = rank::RegionalGovernor, rich.AreaID = AreaId("A99"), rich.dealData();
+    for (City* other : story().getAllCityFromArea2Influence(mine.AreaID, power.InfluenceID))
+        other->LookID = look::Scenic, other->dealData();
+    EXPECT_EQ(ClearanceOrder::refusalAt(mine), "陛下，暂时合适地点可转移本地的特产。");
 }
