@@ -23,6 +23,22 @@
 #include <gtest/gtest.h>
 #include <set>
 
+/// The emperor goes where history took him, unless he lives with the player.
+TEST(CourtOfHan, goesToLuoyangInTheSeventhMonth) {
+    for (const char* ruler : {"H1", "H529"}) {
+        std::string error;
+        setRandomSeed(1);
+        ASSERT_TRUE(openGame(stage::files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+        GlobalConstant::InfluenceID = getHero(HeroId(ruler))->InfluenceID, GlobalConstant::isGameOver = false;
+        const Hero& emperor = *getHero(HeroId("H528"));
+        const std::string before = emperor.getPosition()->Name;
+        for (int round = 0; round < 19; ++round) Round().finish();
+        EXPECT_EQ(emperor.IdentityID, identity::PastEmperor);
+        EXPECT_EQ(emperor.getPosition()->Name, ruler == std::string("H1") ? "洛阳" : before);
+        closeGame();
+    }
+}
+
 /// A ruler who follows every whim at his court, month after month.
 struct CourtYears : testing::TestWithParam<int> {
     std::set<std::string> done;
@@ -42,8 +58,10 @@ struct CourtYears : testing::TestWithParam<int> {
             if (!we.isLeagueWithInfluence(other->InfluenceID)) ally(we, *other, 0);
     }
     void attend(const City& seat) {
-        for (Hero* emperor : story().getPastKing2()) // he follows the court
-            emperor->Position = seat.CityID, emperor->dealData();
+        auto all = story().getAllOtherHero_NoArmy_NoLeader(seat.InfluenceID);
+        for (Hero* emperor : story().getPastKing2()) all.push_back(emperor);
+        for (Hero* one : all) // who has nothing else to do follows the court
+            if (one->Position) one->Position = seat.CityID, one->dealData();
         if (!ImperialAudience::refusalAt(seat).empty()) return;
         auto audience = ImperialAudience::begin(seat);
         auto favour = ImperialAudience::Favour(int(11 * randomReal()));

@@ -72,7 +72,11 @@ TEST_P(Court, theEmperorIsAskedForFavours) {
     play("H529"); // 杨奉 has him in his city
     const ImperialAudience audience{ruler().Position};
     const int before = audience.aversion();
-    order("觐见天子");
+    windows::open("CityAffairWin", ruler().Position);
+    player.wait(0.3);
+    player.tap("宫廷内务");
+    look("menu");
+    player.tap("觐见天子");
     look("audience");
     player.tap("入朝请安");
     listen("greeting");
