@@ -19,11 +19,13 @@ class AudienceWin : public Window {
     virtual std::string plead(int matter) = 0; ///< the guest's words; the matter counted from 0
     virtual std::string reply() = 0;           ///< the ruler's
     virtual void conclude() = 0;               ///< ends with `close`
-    /// A tap on a matter. Where it is about somebody, a window asks for him first, and then brings it forward.
+    /// A tap on a matter. Where it is about somebody, a window asks for him first, and then brings it
+    /// forward.
     virtual void chosen(int matter) { bring(matter); }
     void bring(int matter);
-    void speakFor(const std::string& name, const std::string& face); ///< somebody answers in the ruler's place
-    void setNote(const std::string& text);                           ///< how the two stand to each other
+    void speakFor(const std::string& name,
+                  const std::string& face); ///< somebody answers in the ruler's place
+    void setNote(const std::string& text);  ///< how the two stand to each other
 
   private:
     void next();

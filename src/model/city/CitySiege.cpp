@@ -11,6 +11,7 @@
 #include "model/action/Action.h"
 #include "model/army/Army.h"
 #include "model/city/Fall.h"
+#include "model/diplomacy/Dealings.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
@@ -218,8 +219,7 @@ static void moveEveryone(City& city, Army& attacker, Influence* old, Influence* 
             tell(notice::EmperorTaken,
                  city.Name + "被摧毁，天子" + h->getFullName() + "在混乱中被护送到" + place->Name + "。");
         } else if (h->IdentityID == identity::Captive && home) {
-            h->IdentityID = identity::Official;
-            h->dealData();
+            restore(*h);
             h->moveCity(home->CityID);
         } else if (official && home) {
             h->moveCity(home->CityID);

@@ -13,27 +13,38 @@
 #include <algorithm>
 #include <unordered_map>
 
-/// "拜天可汗": one story ends in an empire whose ruler the peoples of the four quarters call theirs. It happens
-/// once; the mark tells of it.
+/// "拜天可汗": one story ends in an empire whose ruler the peoples of the four quarters call theirs. It
+/// happens once; the mark tells of it.
 static const PowerEventId HAILED{"E60"};
 
 /// A place far away that becomes the seat of a protectorate. Empty: that stays as it is.
 struct Protectorate {
     const char *place, *name, *look = "", *building = "";
 };
-static constexpr Protectorate protectorates[] = {
-    {"C607", "伊州", "L3", "B63"},         {"C618", "北庭都督府", "L3", "B63"},
-    {"C807", "双河都督府", "L4", "B63"},   {"C620", "呼延都督府", "L4", "B63"},
-    {"C73", "哥勿都督府", "L5", "B63"},    {"C953", "坚昆都督府"},
-    {"C827", "大宛都督府", "L3", "B63"},   {"C973", "安北都护府", "L4", "B63"},
-    {"C965", "室韦都督府"},                {"C856", "康居都督府", "L3", "B63"},
-    {"C378", "新城都督府", "L5", "B63"},   {"C844", "月氏都督府", "L3", "B63"},
-    {"C855", "条支都督府", "L3", "B63"},   {"C377", "松漠都督府", "L5", "B63"},
-    {"C1800", "波斯都督府", "L3", "B63"},  {"C610", "渠黎都督府", "L3", "B63"},
-    {"C429", "渤海都督府", "L7"},          {"C619", "温鹿都督府", "L3", "B63"},
-    {"C321", "熊津都督府"},                {"C840", "至拔州都督府", "L3", "B63"},
-    {"C975", "金微都督府", "L4", "B63"},   {"C804", "阴山州都督府", "L3", "B63"},
-    {"C72", "饶乐都督府"},                 {"C611", "龟兹都督府", "L3", "B63"}};
+static constexpr Protectorate protectorates[] = {{"C607", "伊州", "L3", "B63"},
+                                                 {"C618", "北庭都督府", "L3", "B63"},
+                                                 {"C807", "双河都督府", "L4", "B63"},
+                                                 {"C620", "呼延都督府", "L4", "B63"},
+                                                 {"C73", "哥勿都督府", "L5", "B63"},
+                                                 {"C953", "坚昆都督府"},
+                                                 {"C827", "大宛都督府", "L3", "B63"},
+                                                 {"C973", "安北都护府", "L4", "B63"},
+                                                 {"C965", "室韦都督府"},
+                                                 {"C856", "康居都督府", "L3", "B63"},
+                                                 {"C378", "新城都督府", "L5", "B63"},
+                                                 {"C844", "月氏都督府", "L3", "B63"},
+                                                 {"C855", "条支都督府", "L3", "B63"},
+                                                 {"C377", "松漠都督府", "L5", "B63"},
+                                                 {"C1800", "波斯都督府", "L3", "B63"},
+                                                 {"C610", "渠黎都督府", "L3", "B63"},
+                                                 {"C429", "渤海都督府", "L7"},
+                                                 {"C619", "温鹿都督府", "L3", "B63"},
+                                                 {"C321", "熊津都督府"},
+                                                 {"C840", "至拔州都督府", "L3", "B63"},
+                                                 {"C975", "金微都督府", "L4", "B63"},
+                                                 {"C804", "阴山州都督府", "L3", "B63"},
+                                                 {"C72", "饶乐都督府"},
+                                                 {"C611", "龟兹都督府", "L3", "B63"}};
 
 static bool isReady(const Influence& power) {
     if (power.isEvent(HAILED) || story().config().ID != PACKAGECODE_20 || power.StyleID != rank::Emperor ||

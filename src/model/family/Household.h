@@ -6,7 +6,7 @@ class Hero;
 
 /// What the orders of the ruler's own house ask first.
 
-Hero* rulerOf(const City& city);                  ///< of the power that holds it; null when nobody does
-std::string notAtCourt(const City& city);         ///< the player's ruler must live there
-std::string rulerActed(const City& city);         ///< the same, and he must still have time this round
-std::string rulerTakesNoWife(const City& city);   ///< the same, and he must be a man
+Hero* rulerOf(const City& city);                ///< of the power that holds it; null when nobody does
+std::string notAtCourt(const City& city);       ///< the player's ruler must live there
+std::string rulerActed(const City& city);       ///< the same, and he must still have time this round
+std::string rulerTakesNoWife(const City& city); ///< the same, and he must be a man

@@ -132,10 +132,9 @@ std::string ImperialAudience::plea(Favour favour) const {
         return theirs + "奢靡无度，治下百姓流离失所，十室九空。" + subject +
                "，恳请吾皇下旨讨伐，发檄文于天下。";
     case GiveTitle:
-        return theirs + "勤政爱民，治下官库满盈，百业兴旺。" + subject + "，恳请吾皇下旨册封" + theirs + "为" +
-               (other ? other->getNextLevelName() : "") + "。";
-    case LendTroops:
-        return "陛下，当今天下盗贼四起，诸侯割据。" + subject + "，恳请吾皇御驾亲征，发兵讨贼。";
+        return theirs + "勤政爱民，治下官库满盈，百业兴旺。" + subject + "，恳请吾皇下旨册封" + theirs +
+               "为" + (other ? other->getNextLevelName() : "") + "。";
+    case LendTroops: return "陛下，当今天下盗贼四起，诸侯割据。" + subject + "，恳请吾皇御驾亲征，发兵讨贼。";
     case Arrest:
         return "陛下，逆贼" + whom + "密谋造反，" + subject + "，恳请吾皇下旨将其捉拿归案，押到京城候审。";
     case Marry:
@@ -146,16 +145,21 @@ std::string ImperialAudience::plea(Favour favour) const {
         return "陛下，" + getCity(city)->Name + "地处险要，四战之地，臣恳请吾皇迁都" +
                (getCity(place) ? getCity(place)->Name : "") + "，做长久安定之所。";
     case Restore:
-        return "陛下，臣以为吾皇已有独理朝政，统领兵马的能力。恳请陛下收回辅政之位，让臣回到自己的州府继续效力"
+        return "陛下，臣以为吾皇已有独理朝政，统领兵马的能力。恳请陛下收回辅政之位，让臣回到自己的州府继续效"
+               "力"
                "朝廷。";
-    case Depose:
-        return "当今朝廷衰微，离心离德，理当罢黜！来人啊，把姓" + emperor()->FamilyName + "的拿下！";
+    case Depose: return "当今朝廷衰微，离心离德，理当罢黜！来人啊，把姓" + emperor()->FamilyName + "的拿下！";
     }
     return "";
 }
 
 ImperialAudience::Mood ImperialAudience::moodOf(int roll) {
-    return roll > 60 ? Praise : roll > 45 ? WantsPower : roll > 25 ? Formal : roll > 15 ? Humble : roll > 5 ? Ill : Rebuked;
+    return roll > 60   ? Praise
+           : roll > 45 ? WantsPower
+           : roll > 25 ? Formal
+           : roll > 15 ? Humble
+           : roll > 5  ? Ill
+                       : Rebuked;
 }
 
 ImperialAudience::Reply ImperialAudience::reply(Favour favour) const {
@@ -190,7 +194,8 @@ ImperialAudience::Reply ImperialAudience::reply(Favour favour) const {
     case Formal: return {vassal + "今日率百官入朝，朕诚惶诚恐不知所措。有事启奏，无事退朝吧。", mood};
     case Humble: return {vassal + "一心匡扶朝廷，朕能力才智见拙未能相助，望请" + title + "再接再厉。", mood};
     case Ill:
-        return {"皇上龙体不适，需卧床疗养，让" + family + title + "白跑一趟了。", mood, "史官", DEFAULT_SHIGUAN_ICON};
+        return {"皇上龙体不适，需卧床疗养，让" + family + title + "白跑一趟了。", mood, "史官",
+                DEFAULT_SHIGUAN_ICON};
     case Rebuked:
         return {"乱臣贼子！挟持天子！假借天威！独揽朝政！祸国殃民！吾皇宁死不做傀儡！", mood, "文官",
                 DEFAULT_WENGUAN_ICON};

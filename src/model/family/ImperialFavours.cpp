@@ -86,7 +86,8 @@ std::string ImperialAudience::declareWar() {
         if (city->isMatchCityLook(PlaceKind::Mine) || city->isMatchCityLook(PlaceKind::ScenicLook)) continue;
         for (City* near : city->getNearCity()) {
             Influence* owner = near->getInfluence();
-            if (!owner || owner == we() || owner == &target || target.isLeagueWithInfluence(owner->InfluenceID) ||
+            if (!owner || owner == we() || owner == &target ||
+                target.isLeagueWithInfluence(owner->InfluenceID) ||
                 std::find(responding.begin(), responding.end(), owner) != responding.end())
                 continue;
             const std::string path = GlobalConstant::world->getPath2City(*near, *city).path;
@@ -125,11 +126,13 @@ std::string ImperialAudience::giveTitle() {
         if (!refuge) refuge = lord.getInfluenceNearestCity(court.nX, court.nY);
         if (refuge) home.restoreHero(power, refuge->CityID);
     }
-    return "陛下，天子已经下旨册封" + lord.InfluenceName + "为" + lord.getInfluenceStyle() + "。但" + cost(50);
+    return "陛下，天子已经下旨册封" + lord.InfluenceName + "为" + lord.getInfluenceStyle() + "。但" +
+           cost(50);
 }
 
 std::string ImperialAudience::lendTroops() {
-    static constexpr int shares[5][5] = {{100}, {50, 50}, {50, 30, 20}, {40, 30, 20, 10}, {30, 20, 20, 20, 10}};
+    static constexpr int shares[5][5] = {
+        {100}, {50, 50}, {50, 30, 20}, {40, 30, 20, 10}, {30, 20, 20, 20, 10}};
     Army& army = *escort();
     City& court = *getCity(city);
     std::vector<int> bodies;
@@ -232,5 +235,6 @@ std::string ImperialAudience::depose() {
         home.setInfluenceEnemy(others[i]->InfluenceID);
         for (std::size_t j = i + 1; j < others.size(); ++j) unite(*others[i], *others[j], 180, true);
     }
-    return "陛下，已处决" + he.getFullName() + (names.empty() ? "" : "，但激起" + join(names, ",") + "联合讨伐。");
+    return "陛下，已处决" + he.getFullName() +
+           (names.empty() ? "" : "，但激起" + join(names, ",") + "联合讨伐。");
 }

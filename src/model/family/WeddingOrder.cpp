@@ -10,7 +10,8 @@
 #include <algorithm>
 #include <array>
 
-/// What a person is like, as numbers that can be compared. Codes end in their number; an unknown one counts 0.
+/// What a person is like, as numbers that can be compared. Codes end in their number; an unknown one counts
+/// 0.
 struct Temper {
     const char* caption;
     std::array<int, 5> values;
@@ -23,13 +24,18 @@ struct Temper {
     }
     int gap(const Hero& one, const Hero& other) const { return std::abs(of(one) - of(other)); }
 };
-static const Temper tempers[] = {
-    {"性格", {10, 20, 30, 40}, [](const Hero& h) { return h.PersonalityID.text(); },
-     [](const Hero& h) { return h.getPersonality(); }},
-    {"志向", {20, 50, 80, 120, 150}, [](const Hero& h) { return h.AmbitionID.text(); },
-     [](const Hero& h) { return h.getAmbition(); }},
-    {"理义", {10, 20, 30, 40, 50}, [](const Hero& h) { return h.QualityID.text(); },
-     [](const Hero& h) { return h.getQuality(); }}};
+static const Temper tempers[] = {{"性格",
+                                  {10, 20, 30, 40},
+                                  [](const Hero& h) { return h.PersonalityID.text(); },
+                                  [](const Hero& h) { return h.getPersonality(); }},
+                                 {"志向",
+                                  {20, 50, 80, 120, 150},
+                                  [](const Hero& h) { return h.AmbitionID.text(); },
+                                  [](const Hero& h) { return h.getAmbition(); }},
+                                 {"理义",
+                                  {10, 20, 30, 40, 50},
+                                  [](const Hero& h) { return h.QualityID.text(); },
+                                  [](const Hero& h) { return h.getQuality(); }}};
 
 /// What his rank is worth to a bride, from the emperor down.
 static constexpr int ranks[] = {800, 300, 250, 200, 150, 120, 80, 40, 30, 20, 10, 0};
@@ -67,11 +73,11 @@ std::string WeddingOrder::refusal() const {
 
 /// She says what parts them most, and how much more of a name he would need.
 void WeddingOrder::refuse(const Hero& ruler, const Hero& woman) {
-    const Temper& worst = *std::max_element(
-        std::begin(tempers), std::end(tempers),
-        [&](auto& a, auto& b) { return a.gap(ruler, woman) < b.gap(ruler, woman); });
-    scene.text = woman.getFullName() + "：\n“多谢陛下厚意。只是陛下与我" + worst.caption +
-                 "相去太远，恐难白首同心。”";
+    const Temper& worst = *std::max_element(std::begin(tempers), std::end(tempers), [&](auto& a, auto& b) {
+        return a.gap(ruler, woman) < b.gap(ruler, woman);
+    });
+    scene.text =
+        woman.getFullName() + "：\n“多谢陛下厚意。只是陛下与我" + worst.caption + "相去太远，恐难白首同心。”";
     scene.changes = {{"陛下的" + std::string(worst.caption), worst.words(ruler)},
                      {"她的" + std::string(worst.caption), worst.words(woman)},
                      {"声望尚缺", std::to_string(cutDown(-score()) + 1)}};
@@ -88,8 +94,8 @@ Outcome WeddingOrder::carryOut() {
     wed(ruler, woman);
     ruler.setHeroAction(true), woman.setHeroAction(true);
     const auto wives = story().getHeroWife(ruler.HeroID);
-    scene.text = ruler.getFullName() + "与" + woman.getFullName() +
-                 "结为夫妻。宫中张灯结彩，满城百姓都来讨一杯喜酒。";
+    scene.text =
+        ruler.getFullName() + "与" + woman.getFullName() + "结为夫妻。宫中张灯结彩，满城百姓都来讨一杯喜酒。";
     scene.changes = {{"她的身份", woman.getIdentity()},
                      {"忠诚", std::to_string(woman.Honor)},
                      {"后宫", std::to_string(wives.size()) + "人"}};

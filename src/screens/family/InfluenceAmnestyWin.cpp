@@ -18,8 +18,7 @@ struct InfluenceAmnestyWin : FormOf<AmnestyOrder> {
     void answer(const std::string&) override { finish("", showTurnResult); }
 };
 template <>
-const bool
-    entered<InfluenceAmnestyWin> = enterWindow<InfluenceAmnestyWin, CityId>({"大赦天下", rulerActed});
+const bool entered<InfluenceAmnestyWin> = enterWindow<InfluenceAmnestyWin, CityId>({"大赦天下", rulerActed});
 
 void InfluenceAmnestyWin::show() {
     const auto all = order.effects();
@@ -30,14 +29,14 @@ void InfluenceAmnestyWin::show() {
     };
     setText("txtDismissSoldier", men(all.reserves, all.lostReserves, "兵役"));
     setText("txtEditNormalSoldier", men(all.garrisons, all.lostGarrisons, "守军"));
-    setText("txtSetFreePrisoner",
-            !all.prisoners ? "牢中无人。"
-                           : std::to_string(all.prisoners) + "人获释各归其主" +
-                                 (all.homeless ? "，其中" + std::to_string(all.homeless) + "人无处可归，成为庶民。"
-                                               : "。"));
-    setText("txtSavePeople",
-            !all.food ? "存粮不足四百日之用，无粮可放。"
-                      : "发放" + doNumber(all.food) + "石，各地人口增长" +
-                            std::to_string(int(all.growth * 1000) / 10) + "." +
-                            std::to_string(int(all.growth * 1000) % 10) + "%。");
+    setText(
+        "txtSetFreePrisoner",
+        !all.prisoners
+            ? "牢中无人。"
+            : std::to_string(all.prisoners) + "人获释各归其主" +
+                  (all.homeless ? "，其中" + std::to_string(all.homeless) + "人无处可归，成为庶民。" : "。"));
+    setText("txtSavePeople", !all.food ? "存粮不足四百日之用，无粮可放。"
+                                       : "发放" + doNumber(all.food) + "石，各地人口增长" +
+                                             std::to_string(int(all.growth * 1000) / 10) + "." +
+                                             std::to_string(int(all.growth * 1000) % 10) + "%。");
 }

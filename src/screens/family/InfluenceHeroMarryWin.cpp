@@ -40,5 +40,5 @@ struct InfluenceHeroMarryWin : CoupleForm<MatchOrder> {
     }
 };
 template <>
-const bool
-    entered<InfluenceHeroMarryWin> = enterWindow<InfluenceHeroMarryWin, CityId>({"结缘赐婚", rulerActed});
+const bool entered<InfluenceHeroMarryWin> = enterWindow<InfluenceHeroMarryWin, CityId>({"结缘赐婚",
+                                                                                        rulerActed});

@@ -17,5 +17,5 @@ struct InfluenceLeaderTeacherWin : FormOf<ServiceOrder> {
     }
 };
 template <>
-const bool entered<InfluenceLeaderTeacherWin> =
-    enterWindow<InfluenceLeaderTeacherWin, CityId>({"子女出仕", rulerActed});
+const bool entered<InfluenceLeaderTeacherWin> = enterWindow<InfluenceLeaderTeacherWin, CityId>({"子女出仕",
+                                                                                                rulerActed});

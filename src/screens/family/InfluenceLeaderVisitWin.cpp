@@ -19,5 +19,5 @@ struct InfluenceLeaderVisitWin : PalaceForm<VisitOrder> {
     }
 };
 template <>
-const bool
-    entered<InfluenceLeaderVisitWin> = enterWindow<InfluenceLeaderVisitWin, CityId>({"拜访会友", rulerActed});
+const bool entered<InfluenceLeaderVisitWin> = enterWindow<InfluenceLeaderVisitWin, CityId>({"拜访会友",
+                                                                                            rulerActed});

@@ -14,8 +14,8 @@
 
 using namespace stage;
 
-/// "觐见天子": the player's ruler asks the emperor in his city for a favour. His officials attend, and have no
-/// more time this round.
+/// "觐见天子": the player's ruler asks the emperor in his city for a favour. His officials attend, and have
+/// no more time this round.
 class InfluenceVisitKingWin : public AudienceWin {
   public:
     explicit InfluenceVisitKingWin(CityId city);
@@ -55,15 +55,16 @@ static DisplayObject* audienceSample() {
     return &openWindow<InfluenceVisitKingWin>(emperors.empty() ? seat : emperors.front()->Position);
 }
 template <>
-const bool entered<InfluenceVisitKingWin> = enterWindow<InfluenceVisitKingWin, CityId>(
-    {"觐见天子", ImperialAudience::refusalAt}, audienceSample);
+const bool entered<InfluenceVisitKingWin> =
+    enterWindow<InfluenceVisitKingWin, CityId>({"觐见天子", ImperialAudience::refusalAt}, audienceSample);
 
 static const Hero& present(const Hero* hero) {
     static const Hero nobody;
     return hero ? *hero : nobody;
 }
 InfluenceVisitKingWin::InfluenceVisitKingWin(CityId city)
-    : AudienceWin("觐见天子", present(ImperialAudience{city}.ruler()), present(ImperialAudience{city}.emperor())),
+    : AudienceWin("觐见天子", present(ImperialAudience{city}.ruler()),
+                  present(ImperialAudience{city}.emperor())),
       audience(ImperialAudience::begin(*getCity(city))) {
     setNote("【君臣厌恶度：" + std::to_string(audience.aversion()) + "】");
 }
@@ -79,10 +80,11 @@ void InfluenceVisitKingWin::chosen(int matter) {
     favour = Audience::Favour(matter);
     switch (favour) {
     case Audience::RepairPalace:
-        return showConfirm("修缮工程需本城兵役保持在四万人以上，每旬消耗青砖伍千、粘土叁千、木材壹万，历时九十日，"
-                           "如果人力或材料不足，工期顺延。此举必使龙颜大悦，好让天子安于深宫，不问朝政。"
-                           "请问是否开始修缮？",
-                           whileOpen([this] { bring(favour); }));
+        return showConfirm(
+            "修缮工程需本城兵役保持在四万人以上，每旬消耗青砖伍千、粘土叁千、木材壹万，历时九十日，"
+            "如果人力或材料不足，工期顺延。此举必使龙颜大悦，好让天子安于深宫，不问朝政。"
+            "请问是否开始修缮？",
+            whileOpen([this] { bring(favour); }));
     case Audience::DeclareWar:
     case Audience::GiveTitle: {
         const bool war = favour == Audience::DeclareWar;

@@ -46,7 +46,8 @@ CityAffairHeroInformationListWin::CityAffairHeroInformationListWin(const VisitOr
     const City* place = getCity(visit.city);
     const Hero* ruler = place ? rulerOf(*place) : nullptr;
     offer(list(), "能力 忠诚 身份 政权 所在", ruler ? ruler->HeroID : HeroId(),
-          place ? VisitOrder::hosts(*place) : std::vector<Hero*>(), visit.person, "我方境内没有可以拜访的人。");
+          place ? VisitOrder::hosts(*place) : std::vector<Hero*>(), visit.person,
+          "我方境内没有可以拜访的人。");
     list().sortBy(1); // whoever is near already needs no visit
     confirmed = confirm(list(), std::move(then));
 }
@@ -64,5 +65,6 @@ template <>
 const bool entered<CityAffairHeroInformationListWin> =
     enterWindow<CityAffairHeroInformationListWin, VisitOrder, std::function<void(HeroId)>>({}, [] {
         const Influence& we = *getInfluence(GlobalConstant::InfluenceID);
-        return &openWindow<CityAffairHeroInformationListWin>(VisitOrder{we.Leader()->Position}, [](HeroId) {});
+        return &openWindow<CityAffairHeroInformationListWin>(VisitOrder{we.Leader()->Position},
+                                                             [](HeroId) {});
     });

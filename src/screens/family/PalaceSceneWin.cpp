@@ -10,8 +10,8 @@
 
 using namespace stage;
 
-/// What followed from an order of the ruler's house: one or two faces, what is said, what has changed. Reports
-/// that the order brought about come next.
+/// What followed from an order of the ruler's house: one or two faces, what is said, what has changed.
+/// Reports that the order brought about come next.
 class PalaceSceneWin : public Window {
   public:
     PalaceSceneWin(const std::string& title, const PalaceScene& scene);
@@ -39,13 +39,12 @@ static const bool enteredResults = [] {
         auto open = [&result](const PalaceScene& scene) {
             return &openWindow<PalaceSceneWin>(result.title, scene);
         };
-        windows::enter(result.window,
-                       {{typeid(PalaceScene)},
-                        [open](const void* const* with) {
-                            return open(*static_cast<const PalaceScene*>(with[0]));
-                        },
-                        windows::Places::All,
-                        [open] { return open(sample()); }});
+        windows::enter(result.window, {{typeid(PalaceScene)},
+                                       [open](const void* const* with) {
+                                           return open(*static_cast<const PalaceScene*>(with[0]));
+                                       },
+                                       windows::Places::All,
+                                       [open] { return open(sample()); }});
     }
     return true;
 }();

@@ -89,10 +89,10 @@ TEST_F(AudienceTest, twelveOfficialsSpendTheirTimeAtIt) {
 }
 
 TEST_F(AudienceTest, aGreetingIsTakenInSixWays) {
-    const std::pair<int, A::Mood> rolls[] = {{99, A::Praise}, {61, A::Praise}, {60, A::WantsPower},
+    const std::pair<int, A::Mood> rolls[] = {{99, A::Praise},     {61, A::Praise}, {60, A::WantsPower},
                                              {46, A::WantsPower}, {45, A::Formal}, {26, A::Formal},
-                                             {25, A::Humble}, {16, A::Humble}, {15, A::Ill},
-                                             {6, A::Ill}, {5, A::Rebuked}, {0, A::Rebuked}};
+                                             {25, A::Humble},     {16, A::Humble}, {15, A::Ill},
+                                             {6, A::Ill},         {5, A::Rebuked}, {0, A::Rebuked}};
     for (auto [roll, mood] : rolls) EXPECT_EQ(A::moodOf(roll), mood) << roll;
 
     const struct {
@@ -195,8 +195,8 @@ TEST_F(AudienceTest, heCanRuleAgain) {
     for (Army* army : story().getCityFightArmyList(seat.CityID)) army->setArmyDismiss();
     we.Money = 1'000'001, we.Food = 4'000'000;
     const auto served = story().getOfficalListWithoutLeader(we.InfluenceID);
-    const auto stayed = std::count_if(served.begin(), served.end(),
-                                      [&](Hero* one) { return one->Position == seat.CityID; });
+    const auto stayed =
+        std::count_if(served.begin(), served.end(), [&](Hero* one) { return one->Position == seat.CityID; });
     Hero& captive = person("男", 30, identity::Captive, others.InfluenceID);
     emperor.FamilyName = "刘";
     City& refuge = *audience.places(A::Restore).at(0);

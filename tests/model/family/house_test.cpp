@@ -125,16 +125,17 @@ TEST_F(PalaceTest, aVisitBringsLikeMindsTogether) {
     EXPECT_EQ(visit(303, 94, 97, 200, "P"), std::pair(192, name + "相见恨晚）"));   // 100 x 0.07, rounded up
     EXPECT_EQ(visit(303, 94, 97, -12, "APQ"), std::pair(0, name + "相见恨晚）"));
     EXPECT_EQ(visit(303, 94, 97, 200, ""), std::pair(200, name + "话不投机）"));
-    EXPECT_EQ(visit(303, 94, 97, 9, "APQ"), std::pair(9, std::string("君与吾惺惺相惜，若有所求，不妨直说。")));
-    EXPECT_EQ(visit(303, 94, 97, 4, "APQ").second,
-              "大人视吾如手足，他日若受邀请，必举家来投，义无返顾！");
+    EXPECT_EQ(visit(303, 94, 97, 9, "APQ"),
+              std::pair(9, std::string("君与吾惺惺相惜，若有所求，不妨直说。")));
+    EXPECT_EQ(visit(303, 94, 97, 4, "APQ").second, "大人视吾如手足，他日若受邀请，必举家来投，义无返顾！");
     ruler.ParentID = host.ParentID = HeroId("H9999");
     EXPECT_EQ(visit(303, 94, 97, 200, "APQ"), std::pair(200, std::string("兄长，若有所求，他日不妨直说。")));
     ruler.ParentID.clear(), host.ParentID.clear();
 }
 
 TEST_F(PalaceTest, aChildServesAtNineAndInherits) {
-    Hero &son = person("男", 8, identity::Free), &teacher = person("男", 50, identity::Official, we.InfluenceID);
+    Hero &son = person("男", 8, identity::Free),
+         &teacher = person("男", 50, identity::Official, we.InfluenceID);
     son.ParentID = ruler.HeroID, son.TuJi = 1, son.Control = 145;
     son.dealData();
     auto order = ServiceOrder::proposal(seat);
@@ -226,4 +227,33 @@ TEST_F(PalaceTest, kingsNeedTheTreasureOfTheirSeat) {
     EXPECT_EQ(we.InfluenceName, "吴国");
     EXPECT_EQ(we.StyleID, rank::King);
     EXPECT_NE(order.refusal(), "");
+}
+
+/// The empire of the Tang, as large as its story wants it.
+TEST(Khagan, isHailedOnceByWhoeverIsMerciful) {
+    RunningGame game(sampleGame({280, 600, 0, 2}), InfluenceId("C1"));
+    Influence &we = *getInfluence(InfluenceId("C1")), &other = *getInfluence(InfluenceId("C2"));
+    we.StyleID = rank::Emperor;
+    for (City* place : we.getCityList())
+        place->LookID = LookId("L1"), place->People = 900'000, place->AreaID = AreaId("A4"),
+        place->dealData();
+    int foreigners = 0;
+    for (Hero* official : we.getOffical())
+        if (++foreigners <= 31) official->CultureID = culture::Nomad;
+    AmnestyOrder order{we.Leader()->Position, 1};
+    auto& notices = GlobalConstant::world->reports<Notice>();
+    auto proclaim = [&] {
+        notices.clear();
+        we.Leader()->isAction = 0;
+        EXPECT_TRUE(order.carryOut().done);
+        return notices.size();
+    };
+    EXPECT_EQ(proclaim(), 1u) << "another story";
+    story().config().ID = "E00016";
+    ASSERT_EQ(proclaim(), 2u);
+    EXPECT_EQ(notices.back().type, notice::HeavenlyKhagan);
+    EXPECT_TRUE(we.isAttachedWithInfluence(other.InfluenceID));
+    EXPECT_EQ(getCity(CityId("C72"))->Name, "饶乐都督府");
+    EXPECT_EQ(we.Leader()->getPosition()->AreaID, AreaId("A1"));
+    EXPECT_EQ(proclaim(), 1u);
 }

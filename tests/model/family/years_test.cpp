@@ -28,7 +28,8 @@ TEST(CourtOfHan, goesToLuoyangInTheSeventhMonth) {
     for (const char* ruler : {"H1", "H529"}) {
         std::string error;
         setRandomSeed(1);
-        ASSERT_TRUE(openGame(stage::files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+        ASSERT_TRUE(openGame(stage::files::programFolder() + "data/sqlite/new/E00008.sqlite", error))
+            << error;
         GlobalConstant::InfluenceID = getHero(HeroId(ruler))->InfluenceID, GlobalConstant::isGameOver = false;
         const Hero& emperor = *getHero(HeroId("H528"));
         const std::string before = emperor.getPosition()->Name;

@@ -52,7 +52,8 @@ struct Court : testing::TestWithParam<int> {
         player.wait(0.2);
     }
     void readAll() {
-        for (int i = 0; i < 40 && !Window::open().empty(); ++i) Window::open().back()->back(), player.wait(0.3);
+        for (int i = 0; i < 40 && !Window::open().empty(); ++i)
+            Window::open().back()->back(), player.wait(0.3);
         EXPECT_TRUE(Window::open().empty());
     }
     /// The matter is pleaded, answered and done.
