@@ -6,13 +6,16 @@
 #include "data/codes/Places.h"
 #include "data/codes/Powers.h"
 #include "data/rules/Rules.h"
+#include "data/rules/RulesCity.h"
 #include "model/action/Timed.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/round/Round.h"
+#include "model/trade/CaravanOrder.h"
 #include "model/works/GreatWorks.h"
 #include "model/works/PlaceRules.h"
+#include "model/works/WorkNeeds.h"
 #include "model/works/WorkOrder.h"
 #include "model/world/Game.h"
 #include "stage/Files.h"
@@ -25,7 +28,7 @@
 /// well can begin it, how long it takes, and what he waited for last. He begins each as soon as he can.
 
 struct Course {
-    std::string waitsFor;
+    std::string waitsFor, heldUpBy;
     int begun = 0, done = 0; ///< rounds
 };
 
@@ -33,11 +36,13 @@ static std::string nameOf(const GreatWork& work) {
     const PowerEventRow* row = story().getInfluenceEventByID(work.done);
     return row ? row->Event : work.kind;
 }
-static std::string firstLine(std::string text) { return text.substr(0, text.find('\n')); }
-/// Without the officer's words: what is missing first.
-static std::string missing(const WorkOrder& order) {
-    const std::string refusal = order.refusal(), figures = refusal.substr(refusal.find('\n') + 1);
-    return firstLine(figures);
+/// The first thing that is missing.
+static std::string missing(const GreatWork& work, const City& site, const Influence& power) {
+    std::string why;
+    for (const Need& need : work.needs)
+        if (!isMet(need, site, power, &why)) return why;
+    const auto price = lackingFor(work.price, site, power, work.spare);
+    return price.empty() ? "its time" : price.front();
 }
 
 /// What a good ruler's orders come to in a season: better government, goods for the next level, caravans.
@@ -47,7 +52,7 @@ static void keepWell(const Influence& power) {
             int& value = place->*City::DEVELOPMENT[i].value;
             value = std::min(920, value + 15);
         }
-        place->ArmyCount = std::max(place->ArmyCount, 40000);
+        place->ArmyCount = std::max(place->ArmyCount, 110000);
         if (place->isMatchCityLook(PlaceKind::AnyCity)) {
             place->setBoom(1000);
             if (place->ExtraContent.need)
@@ -56,13 +61,30 @@ static void keepWell(const Influence& power) {
         place->dealData();
     }
 }
-/// One more technology a year.
+/// One more technology a year, first what seafarers need.
 static void research(const Influence& power) {
+    std::vector<CityTechnologyRow> all = story().rules().tCityTechnology;
+    std::ranges::stable_sort(all, std::greater(), &CityTechnologyRow::HangHai_City);
     for (City* place : power.getCityList(PlaceKind::AnyCity))
-        for (auto& row : story().rules().tCityTechnology)
+        for (auto& row : all)
             if (place->addTechnology(row.ID)) break;
 }
-
+/// Where a work asks for trade.
+static Cities tradeCities() {
+    Cities all;
+    for (const GreatWork& work : greatWorks())
+        for (const Need& need : work.needs)
+            if (need.what == Need::Boom)
+                if (City* place = getCity(need.of.empty() ? siteOf(work) : CityId(need.of)))
+                    all.push_back(place);
+    return all;
+}
+/// Six caravans go to and fro there.
+static void trade(const Influence& power) {
+    for (const City* place : tradeCities())
+        if (story().getInfluenceBusinessArmyList(power.InfluenceID, place->CityID).size() < 6)
+            CaravanOrder::proposal(*place).carryOut();
+}
 /// The best people govern the largest places.
 static void appoint(Influence& power) {
     Heroes idle;
@@ -75,21 +97,40 @@ static void appoint(Influence& power) {
     Cities vacant = power.getCityList();
     std::erase_if(vacant, [](const City* one) { return one->Leader(); });
     std::ranges::stable_sort(vacant, std::greater(), [](const City* one) { return one->People; });
-    for (std::size_t i = 0; i < std::min(vacant.size(), idle.size()); ++i) {
-        idle[i]->clearOffical2();
-        idle[i]->setOffical(power.InfluenceID, vacant[i]->CityID);
-        vacant[i]->setLeader(idle[i]->HeroID);
-    }
+    auto next = idle.begin();
+    auto send = [&](City& place) {
+        (*next)->clearOffical2();
+        (*next)->setOffical(power.InfluenceID, place.CityID);
+        return (*next++)->HeroID;
+    };
+    for (City* place : tradeCities()) // merchants
+        while (next != idle.end() && place->getCityOffical().size() < 6) send(*place);
+    for (City* place : vacant)
+        if (next != idle.end()) place->setLeader(send(*place));
 }
 /// The realm is his, with low taxes and land for everybody.
 static void takeOver(Influence& power) {
     for (City& place : story().tCity) {
+        if (place.InfluenceID == power.InfluenceID) continue;
         place.removeLeader();
         place.InfluenceID = power.InfluenceID, place.Tax = 10;
         place.dealData();
     }
     power.removeEvents(power.getFarmlandSystem());
     power.setEvents(farmland::WellField);
+}
+
+static void follow(const GreatWork& work, Course& course, const Influence& power) {
+    const auto orders = runningOf(ActionStyleId(work.kind));
+    if (course.begun && !course.done) {
+        if (orders.empty()) course.done = story().nGameRounds;
+        else if (const auto why = lackingNow(*orders.front()); !why.empty()) course.heldUpBy = why.front();
+    }
+    if (course.begun) return;
+    const City* site = getCity(siteOf(work));
+    if (!site) course.waitsFor = "no place " + siteOf(work).text();
+    else if (WorkOrder{site->CityID, power.LeaderID}.carryOut().done) course.begun = story().nGameRounds;
+    else course.waitsFor = missing(work, *site, power);
 }
 
 int main(int count, char** words) {
@@ -109,21 +150,13 @@ int main(int count, char** words) {
     const int first = story().nGameRounds;
     std::map<std::string, Course> all;
     for (int round = 0; round < years * 36; ++round) {
-        if (round % 9 == 0) keepWell(power);
+        if (round % 9 == 0) takeOver(power), keepWell(power);
         if (round % 36 == 0) research(power), appoint(power);
+        if (round % 3 == 0) trade(power);
         power.Money = std::max(power.Money, 20000000), power.Food = std::max(power.Food, 50000000);
-        for (const GreatWork& work : greatWorks()) {
-            Course& course = all[work.kind];
-            if (course.begun && !course.done && runningOf(ActionStyleId(work.kind)).empty())
-                course.done = story().nGameRounds;
-            if (course.begun) continue;
-            const City* site = getCity(siteOf(work));
-            const WorkOrder order{siteOf(work), power.LeaderID};
-            if (!site) course.waitsFor = "no place " + siteOf(work).text();
-            else if (!order.work()) course.waitsFor = "another work, or its time";
-            else if (!order.refusal().empty()) course.waitsFor = missing(order);
-            else if (order.carryOut().done) course.begun = story().nGameRounds;
-        }
+        for (const City* place : power.getCityList())
+            if (placeRuleAt(*place).kind == PlaceRule::Deed) meetAt(place->CityID, {power.LeaderID});
+        for (const GreatWork& work : greatWorks()) follow(work, all[work.kind], power);
         Round().finish();
         if (!getInfluence(power.InfluenceID)) return std::printf("the realm fell\n"), 1;
     }
@@ -135,7 +168,8 @@ int main(int count, char** words) {
         if (course.begun) std::printf("%d", course.begun / 36);
         else std::printf("never");
         if (course.done) std::printf("  %d months", (course.done - course.begun) / 3);
-        std::printf("  %s\n", course.waitsFor.c_str());
+        std::printf("  %s%s%s\n", course.waitsFor.c_str(), course.heldUpBy.empty() ? "" : "  held up by ",
+                    course.heldUpBy.c_str());
     }
     std::printf("works %d count\nnever %d count\nyears %d count\n", int(all.size()), never,
                 (story().nGameRounds - first) / 36);
