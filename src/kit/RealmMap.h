@@ -37,6 +37,9 @@ class RealmMap : public stage::Box {
     stage::Rect boxOf(const std::string& part) const; ///< in pixels of the picture
     stage::Picture& lift(const std::string& part);    ///< a copy on top, to be tinted, faded and removed
 
+    void dim(bool on) { sheet->alpha = on ? 0.3 : 1; } ///< the picture alone, so that marks stand out
+    bool isDimmed() const { return sheet->alpha < 1; }
+
     // Above the picture, in its pixels
     stage::Container& marks() { return *markLayer; }
     stage::Point pictureSize() const;

@@ -1,4 +1,5 @@
 #include "Check.h"
+#include "core/Distance.h"
 #include "data/PlaceKinds.h"
 #include <algorithm>
 #include <fstream>
@@ -29,6 +30,7 @@ struct Checker {
     void header();
     void places();
     void goods();
+    void markets();
     void powers();
     void persons();
     void family(const HeroFields& person);
@@ -123,6 +125,37 @@ void Checker::goods() {
     for (auto name : {"丝绸", "瓷器", "钢弩", "药材", "稻米", "小麦", "木材", "青砖", "粘土", "铁矿", "皮毛",
                       "战马", "战象", "骆驼", "硫磺", "棉花", "铜矿", "皮革", "布匹"})
         if (!made.contains(name)) wrong("places", name, "Goods", "nobody makes it, and rules ask for it");
+}
+
+/// From the fourth level on cities ask for goods that hardly any power makes. Markets have them, within reach
+/// of everybody who can be played.
+void Checker::markets() {
+    constexpr double reach = 2500;
+    constexpr std::size_t fewest = 4;
+    std::set<std::string> wanted;
+    for (auto& level : story.rules.tCityLevel)
+        for (auto& need : level.Need.goods) wanted.insert(need.name);
+    std::vector<const CityFields*> markets;
+    for (auto& p : story.places)
+        if (isMatchCityLook(p.LookID, PlaceKind::Market)) markets.push_back(&p);
+    for (const CityFields* market : markets) {
+        std::set<std::string> sold;
+        for (auto& good : story.goods)
+            if (good.CityID == market->CityID && wanted.contains(good.Name)) sold.insert(good.Name);
+        const std::string who = market->CityID.text() + " " + market->Name;
+        if (!sold.contains("青砖")) wrong("places", who, "Goods", "a market sells bricks");
+        if (sold.size() < fewest) wrong("places", who, "Goods", "too few that cities need to rise");
+    }
+    if (story.type != 1) return;
+    for (auto& power : story.powers) {
+        const HeroFields* ruler = person(power.LeaderID);
+        const CityFields* seat = ruler ? place(ruler->Position) : nullptr;
+        if (seat && std::ranges::none_of(markets, [&](const CityFields* market) {
+                return getLineDistance(market->nX - seat->nX, market->nY - seat->nY) <= reach;
+            }))
+            wrong("places", seat->CityID.text() + " " + seat->Name, "PositionX",
+                  power.InfluenceName + " rules from here, and no market lies within 2,500");
+    }
 }
 
 void Checker::powers() {
@@ -234,12 +267,21 @@ void Checker::treasures() {
 }
 
 void Checker::events() {
-    static const std::set<std::string> effects = {
-        "active_city_event",  "enermy_hero_dead",           "enermy_hero_employ",
-        "retire_hero_employ", "enermy_hero_retire",         "enermy_hero_slave", "hero_move",
-        "enermy_hero_wife",   "enermy_influence_surrender", "get_influence_surrender",
-        "get_item",           "get_special_army",           "get_target_hero",
-        "get_young",          "upgrade_influence_level"};
+    static const std::set<std::string> effects = {"active_city_event",
+                                                  "enermy_hero_dead",
+                                                  "enermy_hero_employ",
+                                                  "retire_hero_employ",
+                                                  "enermy_hero_retire",
+                                                  "enermy_hero_slave",
+                                                  "hero_move",
+                                                  "enermy_hero_wife",
+                                                  "enermy_influence_surrender",
+                                                  "get_influence_surrender",
+                                                  "get_item",
+                                                  "get_special_army",
+                                                  "get_target_hero",
+                                                  "get_young",
+                                                  "upgrade_influence_level"};
     for (auto& event : story.rules.tHeroEvent)
         for (auto& effect : event.Effect.effects) {
             auto say = [&](const std::string& what) {
@@ -260,6 +302,7 @@ void checkStory(const Story& story, Problems& problems) {
     check.header();
     check.places();
     check.goods();
+    check.markets();
     check.powers();
     check.persons();
     check.treasures();

@@ -189,6 +189,24 @@ int City::getFund4BusinessTeam() const {
     return cutDown(fund / 2);
 }
 
+std::optional<Shortage> shortageOf(const City& city) {
+    if (!city.isOfPlayer() || !city.isMatchCityLook(PlaceKind::RegularCity) || !city.ExtraContent.need)
+        return {};
+    Shortage most;
+    double worth = 0;
+    for (auto& need : *city.ExtraContent.need) {
+        const Speciality* pattern = story().getNewCitySpeciality(need.name);
+        const double value = need.count * (pattern ? pattern->Buy : 1);
+        if (need.count >= 1 && value > worth) most = {need.name, need.count}, worth = value;
+    }
+    if (worth <= 0) return {};
+    int stock = 0;
+    for (const Speciality* goods : story().getCitySpecialityByName(city.InfluenceID, most.goods))
+        if (goods->CityID != city.CityID && goods->Count > stock)
+            most.source = getCity(goods->CityID), stock = goods->Count;
+    return most;
+}
+
 std::string waitsFor(const Army& caravan) {
     const City *here = getCity(caravan.Position), *home = getCity(caravan.FromCity);
     if (caravan.isOut || !here) return "";

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -41,6 +42,14 @@ CaravanRun planCaravan(const City& from, const City& to, const Army& caravan);
 std::vector<const City*> barriersOn(const std::string& path,
                                     const Army& caravan); ///< places on its way that it will have to fight
 int expectedSale(const Army& caravan, const City& market);
+
+/// What a city of ours lacks most to rise, and which of our places has it.
+struct Shortage {
+    std::string goods;
+    double count = 0;
+    City* source = nullptr; ///< null: none has
+};
+std::optional<Shortage> shortageOf(const City& city);
 
 std::string waitsFor(const Army& caravan); ///< one that stands in a place; empty while it travels
 std::string refusalToCallBack(const Army& caravan);

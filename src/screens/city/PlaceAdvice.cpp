@@ -13,6 +13,8 @@
 #include "model/orders/EmployOrder.h"
 #include "model/orders/GovernmentOrder.h"
 #include "model/orders/TaxOrder.h"
+#include "model/trade/Caravan.h"
+#include "screens/trade/CityAffairBusinessTeamWin.h"
 #include <algorithm>
 
 /// Orders that no menu has.
@@ -85,6 +87,13 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     if (isCity && !armies && city.ArmyCount >= 5000 && !city.getArmyOtherHero().empty())
         suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队");
     if (armies) suggest("城中有部队待命，随时可以出征。", "派兵出战");
+    if (const auto missing = shortageOf(city)) {
+        const std::string text = "升级还缺" + missing->goods + doNumber(double(int(missing->count)));
+        if (const City* source = missing->source)
+            all.push_back({text + "，" + source->Name + "有货。", "组建商队",
+                           [from = source->CityID, id] { openWindow<CityAffairBusinessTeamWin>(from, id); }});
+        else all.push_back({text + "，我方无处出产，可去边境互市或盟友那里购买。"});
+    }
     const auto works = GovernmentOrder::fields();
     const bool canGrow = std::any_of(
         works.begin(), works.end(), [&](auto& field) { return city.*field.work.value < City::MAX_PROPERTY; });

@@ -1,0 +1,126 @@
+#include "core/GlobalConstant.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/court/CourtOrder.h"
+#include "model/court/Meeting.h"
+#include "model/diplomacy/Dealings.h"
+#include "model/hero/Hero.h"
+#include "model/round/Round.h"
+#include "model/trade/CaravanOrder.h"
+#include "model/trade/GoodsOrder.h"
+#include "model/world/Game.h"
+#include "model/world/World.h"
+#include "stage/Files.h"
+#include <cstdio>
+#include <string>
+
+/// ./bench trade [--power ID] [--years N] [--seed N]: a player at peace who sends caravans as the window
+/// proposes, buys at his markets what his cities need, and lets the court distribute it. By year: what the
+/// goods cost, what the people bought, and how far each city has come and what it waits for.
+
+struct Books {
+    double cost = 0, bought = 0;
+    int sent = 0, met = 0;
+};
+static Influence* player() { return getInfluence(GlobalConstant::InfluenceID); }
+static double booked(const char* key) {
+    auto& all = GlobalConstant::world->objUseMoney;
+    const auto found = all.find(key);
+    return found == all.end() ? 0 : found->second;
+}
+
+/// Somebody must live at the market to buy there.
+static void send(City& market) {
+    if (market.getCityOffical().size() >= 2) return;
+    City* largest = nullptr;
+    for (City* place : player()->getCityList())
+        if (!largest || place->getArmyOtherHero().size() > largest->getArmyOtherHero().size())
+            largest = place;
+    Hero* learned = nullptr;
+    for (Hero* hero : largest ? largest->getArmyOtherHero() : std::vector<Hero*>())
+        if (hero->HeroID != player()->LeaderID && hero->HeroID != largest->LeaderID &&
+            (!learned || hero->Knowledge > learned->Knowledge))
+            learned = hero;
+    if (learned) learned->moveCity(market.CityID);
+}
+static void trade(Books& books) {
+    for (City* place : player()->getCityList()) {
+        if (place->isMatchCityLook(PlaceKind::Market)) {
+            send(*place);
+            if (const MarketOrder order = MarketOrder::proposal(*place);
+                order.count > 0 && order.carryOut().done)
+                books.cost += order.cost();
+        }
+        if (story().getInfluenceBusinessArmyList(place->InfluenceID, place->CityID).size() < 2)
+            books.sent += CaravanOrder::proposal(*place).carryOut().done;
+    }
+}
+static void distribute(Books& books) {
+    const City* seat = player()->Leader() ? player()->Leader()->getPosition() : nullptr;
+    if (!seat) return;
+    std::vector<HeroId> present;
+    for (const Hero* hero : Meeting::invited(*seat))
+        if (int(present.size()) < Meeting::quota(*seat)) present.push_back(hero->HeroID);
+    if (!Meeting::begin(seat->CityID, present).done) return;
+    while (CourtOrder::proposal(8).carryOut().done) ++books.met;
+    Meeting::end();
+}
+
+static std::string waitsFor(const City& city) {
+    std::string text;
+    auto lacks = [&](const std::string& what) { text += (text.empty() ? "" : ", ") + what; };
+    auto& extra = city.ExtraContent;
+    if (extra.nextboom && extra.boom.value_or(0) < *extra.nextboom)
+        lacks("繁荣" + std::to_string(int(*extra.boom)) + "/" + std::to_string(int(*extra.nextboom)));
+    if (extra.need)
+        for (auto& need : *extra.need)
+            if (need.count >= 1) lacks(need.name + std::to_string(int(need.count)));
+    const int average = (city.MinZhong + city.NongYe + city.GongYe + city.ShangYe + city.ZhiAn +
+                         city.MinSheng + city.ShengYu) /
+                        7;
+    lacks("城防" + std::to_string(city.ChengFang) + " 治理" + std::to_string(average));
+    return text;
+}
+
+int main(int count, char** words) {
+    InfluenceId power("C1");
+    int years = 12, seed = 1;
+    for (int i = 1; i + 1 < count; i += 2) {
+        const std::string option = words[i], value = words[i + 1];
+        if (option == "--power") power = InfluenceId(value);
+        if (option == "--years") years = std::stoi(value);
+        if (option == "--seed") seed = std::stoi(value);
+    }
+    std::string error;
+    if (!openGame(stage::files::programFolder() + "data/sqlite/new/E00008.sqlite", error))
+        return std::fprintf(stderr, "%s\n", error.c_str()), 1;
+    setRandomSeed(std::uint64_t(seed));
+    GlobalConstant::InfluenceID = power;
+    story().setInfluenceID(power);
+    double cost = 0, bought = 0;
+    for (int year = 1; year <= years && player(); ++year) {
+        Books books;
+        for (int round = 0; round < 36 && player(); ++round) {
+            for (Influence* other : story().getInfluenceList_Other(power)) ally(*player(), *other, 108);
+            trade(books);
+            if (round % 3 == 0) distribute(books);
+            books.cost += booked("businessbuy");
+            Round().finish();
+            books.cost += booked("businessbuy"), books.bought += booked("storeuse");
+        }
+        if (!player()) break;
+        cost += books.cost, bought += books.bought;
+        std::printf(
+            "year %d: goods %.0f, people bought %.0f, %d caravans formed, %d deliveries of the court, "
+            "treasury %d\n",
+            year, books.cost, books.bought, books.sent, books.met, player()->Money);
+        for (City* city : player()->getCityList(PlaceKind::RegularCity))
+            std::printf("  %-8s %s %7d  %s\n", city->Name.c_str(), city->getLevelName().c_str(), city->People,
+                        waitsFor(*city).c_str());
+        std::fflush(stdout);
+    }
+    std::printf("goods_cost %.0f 两\npeople_bought %.0f 两\n", cost, bought);
+}

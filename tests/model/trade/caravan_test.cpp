@@ -1,0 +1,170 @@
+#include "model/influence/PowerTest.h"
+#include "model/action/Action.h"
+#include "model/goods/Speciality.h"
+#include "model/trade/CaravanOrder.h"
+#include "model/trade/GoodsOrder.h"
+#include "model/trade/Purchases.h"
+#include "model/trade/TradeActions.h"
+
+/// Two places of the player: one makes jade, the other has nobody who sells it.
+struct Caravans : PowerTest {
+    City &home = *player.getCityList()[0], &far = *player.getCityList()[1];
+    Speciality& jade = stock(home, "玉雕", 30, 3000);
+    HeroId leader = official(player, home.CityID).HeroID;
+
+    Caravans() {
+        player.Money = 1'000'000;
+        home.ArmyCount = far.ArmyCount = 5000;
+        for (Hero* hero : home.getCityOffical()) hero->isAction = hero->HeroID != leader;
+        far.nX = home.nX + 1500, far.nY = home.nY;
+        for (City* place : {&home, &far}) place->LookID = LookId("L2"), place->dealData();
+    }
+    static Speciality& stock(City& place, const char* name, int price, int count) {
+        for (Speciality* goods : place.getCitySpeciality()) story().deleteSpeciality(goods->SpecialityID);
+        Speciality draft;
+        draft.CityID = place.CityID, draft.Name = name, draft.Buy = price, draft.Sell = price * 4 / 3;
+        draft.Count = count;
+        return *story().addSpeciality(draft);
+    }
+    CaravanOrder order() const {
+        CaravanOrder order{home.CityID, far.CityID, leader};
+        return order;
+    }
+    Army& send(CaravanOrder order) {
+        EXPECT_EQ(order.refusal(), "");
+        EXPECT_TRUE(order.carryOut().done);
+        return *story().getArmyJob2Leader(leader)[0];
+    }
+    static void days(int count) {
+        while (count-- > 0)
+            for (Action* action : story().getActionList())
+                if (getAction(action->ActionID) == action) action->doAction();
+    }
+};
+
+TEST_F(Caravans, takeWhatIsPaidForAndComeBackForMore) {
+    const double all = moneyOfAll(), men = soldiersOfAll();
+    const CaravanRun plan = order().run();
+    Army& caravan = send(order());
+    EXPECT_TRUE(caravan.isOut);
+    EXPECT_EQ(caravan.getArmyCount(), CaravanOrder::ESCORT);
+    EXPECT_EQ(player.Money, 1'000'000 - plan.cost) << "as the form has shown";
+    EXPECT_EQ(moneyOfAll(), all) << "the people of the place get it";
+    EXPECT_EQ(soldiersOfAll(), men);
+    const int loaded = 3000 - jade.Count;
+    EXPECT_EQ(loaded, plan.loads.at(0).count);
+
+    far.setNextNeed();
+    far.ExtraContent.need = {{"玉雕", 5000.0}};
+    EXPECT_GT(plan.income, plan.value) << "a journey that pays";
+    caravan.setArmyInside(far.CityID);
+    EXPECT_EQ(far.Store.find("玉雕")->count, loaded);
+    EXPECT_EQ(far.ExtraContent.need->front().count, 5000 - loaded);
+    EXPECT_NEAR(far.getBoom(), plan.prosperity, plan.prosperity * 0.25 + 1);
+    EXPECT_GE(caravan.getBusinessFund(), 0);
+    EXPECT_FALSE(caravan.isOut) << "there is nothing to bring home yet";
+    EXPECT_NE(waitsFor(caravan), "");
+
+    stock(far, "丝绸", 40, 5000);
+    EXPECT_NE(waitsFor(caravan).find("启程"), std::string::npos) << waitsFor(caravan);
+    disbandCaravan(caravan);
+    EXPECT_EQ(soldiersOfAll(), men);
+}
+
+TEST_F(Caravans, stayWhereNothingCanBeSold) {
+    struct Case {
+        const char* name;
+        std::function<void()> change;
+    };
+    for (auto& c : std::vector<Case>{{"lost", [&] { far.InfluenceID = other.InfluenceID, far.dealData(); }},
+                                     {"poor", [&] { player.Money = 1000; }},
+                                     {"little", [&] { jade.Count = 600; }},
+                                     {"full",
+                                      [&] {
+                                          far.Store.goods = {{"玉雕", 9'000'000, 40}};
+                                      }},
+                                     {"no guards", [&] { home.ArmyCount = 0; }},
+                                     {"busy", [&] { getHero(leader)->isAction = 1; }}}) {
+        c.change();
+        const double all = moneyOfAll();
+        EXPECT_NE(order().refusal(), "") << c.name;
+        EXPECT_FALSE(order().carryOut().done) << c.name;
+        EXPECT_EQ(moneyOfAll(), all) << c.name;
+        far.InfluenceID = player.InfluenceID, far.Store = {}, far.dealData();
+        player.Money = 1'000'000, jade.Count = 3000, home.ArmyCount = 5000, getHero(leader)->isAction = 0;
+        EXPECT_EQ(order().refusal(), "") << "after " << c.name;
+    }
+}
+
+TEST_F(Caravans, overThePostRoadsLoseOnlyTheirGoods) {
+    Army draft = home.makeArmyToBusiness();
+    draft.LeaderID = leader, draft.ArmyCount[0] = 200;
+    draft.Intro = R"({"fund":0,"mode":1,"armycount":200,"quick_mode":1})";
+    Army& caravan = *story().addArmy(draft);
+    home.setBusinessTeam(far, *getHero(leader), caravan);
+    ASSERT_EQ(running<QuickCaravan>(caravan.ArmyID).size(), 1u);
+    far.InfluenceID = other.InfluenceID, far.dealData();
+    for (int day = 0; day < 30 && caravan.isOut; ++day) days(1);
+    EXPECT_EQ(caravan.Position, home.CityID);
+    EXPECT_TRUE(caravan.Business.empty());
+    EXPECT_EQ(caravan.getArmyCount(), 200);
+    EXPECT_NE(waitsFor(caravan).find("已不归我方管辖"), std::string::npos) << waitsFor(caravan);
+}
+
+/// What a friend sends finds room, or the money comes back.
+TEST_F(Caravans, friendsFillAMarketAndNoMore) {
+    City& seller = *other.getCityList()[0];
+    seller.nX = far.nX, seller.nY = far.nY, seller.dealData();
+    story().updateInfluenceLeague(player.getLeagueInfo(other.InfluenceID), 1, story().nGameRounds, 36);
+    Speciality &bricks = stock(seller, "青砖", 4, 5000), &ours = stock(home, "青砖", 4, 8000);
+    FriendsOrder order = FriendsOrder::proposal(home);
+    EXPECT_EQ(order.most(bricks), 1999);
+    order.loads = {{bricks.SpecialityID, 2000}};
+    EXPECT_NE(order.refusal(), "") << "there is no room";
+    order.loads = {{bricks.SpecialityID, 1500}};
+    ASSERT_TRUE(order.carryOut().done);
+    EXPECT_EQ(player.Money, 1'000'000 - 6000);
+    EXPECT_EQ(bricks.Count, 3500);
+    EXPECT_EQ(roomFor(home, "青砖"), 499) << "what is on its way counts";
+    ours.Count = 9000; // somebody else was faster
+    days(FriendsOrder::LEAST_DAYS);
+    EXPECT_EQ(ours.Count, 9999);
+    EXPECT_EQ(player.Money, 1'000'000 - 999 * 4);
+
+    order.loads = {{bricks.SpecialityID, 100}};
+    getHero(leader)->isAction = 0;
+    ASSERT_TRUE(FriendsOrder({far.CityID, order.officer, order.loads}).refusal() != "") << "he isn't there";
+    story().deleteSpeciality(ours.SpecialityID);
+    bricks.Upgrade = 999, home.GongYe = 300;
+    file(FriendsGoods{home.CityID, bricks.SpecialityID, 100, 4}, 0);
+    days(1);
+    ASSERT_EQ(home.getCitySpeciality().size(), 1u) << "also where nobody could make it";
+    EXPECT_EQ(home.getCitySpeciality()[0]->Count, 100);
+}
+
+TEST_F(Caravans, marketsBuyOnceOrEveryTenDays) {
+    Hero& buyer = *getHero(leader);
+    buyer.Knowledge = 20; // 240 units at once
+    MarketOrder once{home.CityID, leader, jade.SpecialityID, 241};
+    EXPECT_EQ(once.most(), 240);
+    EXPECT_NE(once.refusal(), "");
+    StandingOrder standing{home.CityID, jade.SpecialityID, 500};
+    ASSERT_TRUE(standing.carryOut().done);
+    standing.count = 100;
+    ASSERT_TRUE(standing.carryOut().done);
+    EXPECT_EQ(running<StandingPurchase>(home.CityID).size(), 1u) << "a market has one";
+    const double all = moneyOfAll();
+    days(10);
+    EXPECT_EQ(jade.Count, 3100);
+    EXPECT_EQ(player.Money, 1'000'000 - 3000);
+    EXPECT_EQ(moneyOfAll(), all);
+    EXPECT_TRUE(buyer.isAction);
+
+    buyer.isAction = 0, home.isRecruitSoldier = 0;
+    once.count = 240;
+    ASSERT_TRUE(once.carryOut().done);
+    EXPECT_EQ(jade.Count, 3340);
+    EXPECT_NE(MarketOrder::refusalAt(home), "");
+    days(1);
+    EXPECT_TRUE(running<StandingPurchase>().empty()) << "the place has acted otherwise";
+}
