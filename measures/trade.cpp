@@ -105,9 +105,10 @@ int main(int count, char** words) {
         Books books;
         for (int round = 0; round < 36 && player(); ++round) {
             for (Influence* other : story().getInfluenceList_Other(power)) ally(*player(), *other, 108);
+            const double last = booked("businessbuy"); // the books of the last round are still open
             trade(books);
             if (round % 3 == 0) distribute(books);
-            books.cost += booked("businessbuy");
+            books.cost += booked("businessbuy") - last;
             Round().finish();
             books.cost += booked("businessbuy"), books.bought += booked("storeuse");
         }
