@@ -117,7 +117,8 @@ std::vector<const City*> barriersOn(const std::string& path, const Army& caravan
     scout.MovePath = path;
     std::vector<const City*> all;
     for (const City& place : story().tCity)
-        if (place.InfluenceID != caravan.InfluenceID && !caravan.isLeagueWithInfluence(place.InfluenceID) &&
+        if (place.InfluenceID != caravan.InfluenceID && place.getArmyCount() > 0 &&
+            !caravan.isLeagueWithInfluence(place.InfluenceID) &&
             (place.isMatchCityLook(PlaceKind::PortOrPass) ||
              caravan.isEnemyWithInfluence(place.InfluenceID)) &&
             scout.isPassCity(place))
