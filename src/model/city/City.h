@@ -115,6 +115,7 @@ class City : public CityFields {
     int getFoodPrice();
     double getCityPerFoodWithoutTax() const;
     double getCityPerFood() const;
+    double getCityPerFood(PowerEventId system) const; ///< if its power had that farm-land system
     double getCityPerFoodForPeople() const;
     double getCityPerFoodWithoutTaxAvg() const; ///< for 100 people
     double getFoodProduce();

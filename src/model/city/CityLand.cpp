@@ -4,6 +4,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
+#include "model/city/Harvest.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 
@@ -70,6 +71,10 @@ int City::getOfficalField() const {
 int City::getHireFieldEnabled() const {
     return std::max(
         0, cut(double(Area) - NormalSoldier - ExtraContent.private_fields - ExtraContent.employ_fields));
+}
+
+double allotmentOf(const City& place) {
+    return std::min(double(place.Area), 3 * place.getExtraContent(City::household));
 }
 
 static double twoDecimals(double value) { return std::floor(value * 100 + 0.5) / 100; }

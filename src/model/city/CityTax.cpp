@@ -56,10 +56,9 @@ double City::getLevelValue2Food() const { return foodOfLevel[getValue2Level()]; 
 double City::useFoodPerTurn() const { return (double(ArmyCount) + HurtSoldier) * 0.01; }
 
 /// How much land a household of the player's places can work under the system: a factor of the harvest.
-static double landShare(const City& city, const Influence& power, double usable) {
+static double landShare(const City& city, PowerEventId system, double usable) {
     double hired = city.getExtraContent(City::hire_fields), own = city.getExtraContent(City::private_fields);
     double households = city.getExtraContent(City::household);
-    PowerEventId system = power.getFarmlandSystem();
     if (system == farmland::TaxByLand || system == farmland::TaxByHead)
         return getMathSQRT((own + hired) / city.People);
     if (system == farmland::EqualField)
@@ -69,7 +68,7 @@ static double landShare(const City& city, const Influence& power, double usable)
     return getMathSQRT((double(city.Area) - city.NormalSoldier) / (city.People + 1.0));
 }
 
-static double harvestOfPlayer(const City& c, const Influence& power) {
+static double harvestOfPlayer(const City& c, PowerEventId system) {
     if (c.People <= 0) return 0;
     int ripe = c.getCityRipe();
     double root = getMathSQRT(c.People);
@@ -84,15 +83,15 @@ static double harvestOfPlayer(const City& c, const Influence& power) {
     double usable = std::min(std::max(1.0, double(c.Area) - c.NormalSoldier), c.People * 20.0);
     double skill = governor + 0.5 * c.NongGeng + 0.5 * c.XuMu + c.NongYe + 0.2 * c.XueShu + 0.1 * c.ZongJiao +
                    0.3 * c.MinZhong + getMathSQRT(usable + c.People + c.getBoom());
-    double initiative = Influence::getFarmlandValue(power.getFarmlandSystem()).initiative;
+    double initiative = Influence::getFarmlandValue(system).initiative;
     double base = (0.4 * c.getCityFarmer() + households) * initiative * c.getExtraContent(City::earth) *
                   skill * 0.001 * (1 - (ripe - 1) * 0.2);
-    return std::max(0.0, std::ceil(base * landShare(c, power, usable) * c.getLevelValue2Food()));
+    return std::max(0.0, std::ceil(base * landShare(c, system, usable) * c.getLevelValue2Food()));
 }
 
 double City::getCityPerFoodWithoutTax() const {
     Influence* power = getInfluence();
-    if (power && isOfPlayer()) return harvestOfPlayer(*this, *power);
+    if (power && isOfPlayer()) return harvestOfPlayer(*this, power->getFarmlandSystem());
     double fields = double(Area) - NormalSoldier;
     double people =
         std::max(std::min(double(People), 500000.0 + Area) - 3 * std::min(200000.0, getBoom()), 10000.0);
@@ -106,12 +105,14 @@ double City::getCityPerFoodWithoutTax() const {
 
 double City::getCityPerFood() const {
     Influence* power = getInfluence();
-    double harvest = getCityPerFoodWithoutTax();
-    if (!power || !isOfPlayer() || isMatchCityLook(PlaceKind::StateWork))
-        return std::floor(harvest * Tax / 100 + 0.5);
+    return getCityPerFood(power ? power->getFarmlandSystem() : PowerEventId());
+}
+double City::getCityPerFood(PowerEventId system) const {
+    const bool ofPlayer = getInfluence() && isOfPlayer();
+    const double harvest = ofPlayer ? harvestOfPlayer(*this, system) : getCityPerFoodWithoutTax();
+    if (!ofPlayer || isMatchCityLook(PlaceKind::StateWork)) return std::floor(harvest * Tax / 100 + 0.5);
     static const TechnologyId militaryFarms("T9");
     double soldiers = isHaveTechnologyByName(militaryFarms) ? NormalSoldier * (1 - 0.15 * getCityRipe()) : 0;
-    PowerEventId system = power->getFarmlandSystem();
     double own = getExtraContent(private_fields), levy = 0;
     if (system == farmland::TaxByLand || system == farmland::EqualField) levy = 0.2 * own;
     else if (system == farmland::Household) {

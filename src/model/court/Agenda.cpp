@@ -2,6 +2,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/Powers.h"
 #include "data/Lookup.h"
+#include "model/court/Lease.h"
 #include "model/court/Meeting.h"
 #include "model/influence/Influence.h"
 #include <algorithm>
@@ -16,6 +17,11 @@ static std::string noLandToSell(const Meeting& meeting) {
 static std::string poorBuyers(const Meeting& meeting) {
     const Influence* power = meeting.getPower();
     return power && power->FoodPrice > 5 ? "" : "目前粮价低于6，百姓穷苦，没有余钱购买田地。";
+}
+static std::string leaseRuns(const Meeting& meeting) {
+    return running<Lease>(meeting.power).empty()
+               ? ""
+               : "陛下，当前已有官田出租政策正在实施，如需更改，请先撤销当前出租政策。";
 }
 static bool isEmperor(const Meeting& meeting) {
     return meeting.getPower() && meeting.getPower()->StyleID == rank::Emperor;
@@ -76,7 +82,7 @@ std::span<const AgendaItem> agenda() {
         {38, Justice, "查没家产", "InfluenceConfiscatedPropertyWin"},
         {17, Land, "颁布制度", "InfluenceFarmLandSystemWin", false},
         {18, Land, "官田出售", "InfluenceOfficalField2SellWin", true, poorBuyers, noLandToSell},
-        {19, Land, "官田出租", "InfluenceOfficalField2HireWin"},
+        {19, Land, "官田出租", "InfluenceOfficalField2HireWin", true, leaseRuns},
         {20, Land, "官田雇耕", "InfluenceOfficalField2EmployWin", true, nullptr, notJanuary},
         {21, Land, "强征私田", "InfluencePrivateField2RobWin"},
         {22, Land, "实施细则", "InfluenceFarmLandSystemDetailWin", false},

@@ -96,13 +96,12 @@ std::string Execution::line() const {
 }
 
 std::vector<Hero*> ExecutionOrder::prisoners() {
-    std::vector<Hero*> all =
-        Meeting::held() ? Meeting::held()->getPower()->getAllPrisoner() : std::vector<Hero*>();
+    std::vector<Hero*> all = courtPower() ? courtPower()->getAllPrisoner() : std::vector<Hero*>();
     std::erase_if(all, [](const Hero* one) { return !running<Execution>(one->HeroID).empty(); });
     return all;
 }
 std::vector<Hero*> ExecutionOrder::officials() {
-    return Meeting::held() ? Meeting::held()->getPower()->getOffical() : std::vector<Hero*>();
+    return courtPower() ? courtPower()->getOffical() : std::vector<Hero*>();
 }
 ExecutionOrder ExecutionOrder::proposal() {
     ExecutionOrder order; // whom he condemns is the ruler's to say

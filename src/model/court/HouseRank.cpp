@@ -12,28 +12,26 @@
 #include "model/world/ReportKinds.h"
 #include <algorithm>
 
-static const Influence* power() { return Meeting::held() ? Meeting::held()->getPower() : nullptr; }
-
 std::vector<const OfficeRow*> HouseRank::ranks(Kind kind) {
-    if (!power()) return {};
-    auto all = story().getInfluenceAllConfermentList(power()->InfluenceID, {kind});
+    if (!courtPower()) return {};
+    auto all = story().getInfluenceAllConfermentList(courtPower()->InfluenceID, {kind});
     std::erase_if(all, [](auto* rank) { return rank->Offical.items.empty(); });
     if (kind >= Empress) all.resize(std::min<std::size_t>(all.size(), 1));
     std::ranges::stable_sort(all, std::greater(), &OfficeRow::MinCredit);
     return all;
 }
 std::string HouseRank::nameOf(const OfficeRow& rank) {
-    return power() ? rank.Offical.of(power()->CultureID) : "";
+    return courtPower() ? rank.Offical.of(courtPower()->CultureID) : "";
 }
 Hero* HouseRank::holder(const OfficeRow& rank) {
     const auto holders =
-        power() ? story().getOffical2Hero(power()->InfluenceID, rank.ID) : std::vector<Hero*>();
+        courtPower() ? story().getOffical2Hero(courtPower()->InfluenceID, rank.ID) : std::vector<Hero*>();
     return holders.empty() ? nullptr : holders.front();
 }
 
 std::vector<Hero*> HouseRank::candidates(Kind kind) {
-    if (!power()) return {};
-    const HeroId ruler = power()->LeaderID;
+    if (!courtPower()) return {};
+    const HeroId ruler = courtPower()->LeaderID;
     const bool women = kind == Consort || kind == Empress;
     std::vector<Hero*> all = women            ? story().getHeroWife(ruler)
                              : kind == Prince ? story().getHeroBrotherRetire(ruler)
@@ -41,7 +39,7 @@ std::vector<Hero*> HouseRank::candidates(Kind kind) {
     const auto below = kind >= Empress ? ranks(Kind(kind - 2)) : std::vector<const OfficeRow*>();
     std::erase_if(all, [&](const Hero* one) {
         return one->HealthyID != health::Adult || one->getHeroAge() < 18 ||
-               (one->InfluenceID && one->InfluenceID != power()->InfluenceID) ||
+               (one->InfluenceID && one->InfluenceID != courtPower()->InfluenceID) ||
                one->IdentityID == identity::Captive ||
                (kind >= Empress && !std::ranges::count(below, one->OfficalID, &OfficeRow::ID));
     });
@@ -59,11 +57,11 @@ std::string HouseRank::refusal() const {
 Outcome HouseRank::carryOut() {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Hero& one = *getHero(person);
-    one.setOffical2(power()->InfluenceID, rank);
+    one.setOffical2(courtPower()->InfluenceID, rank);
     if (kind == Consort) return done("臣妾，谢主隆恩。");
     if (kind == Prince) return done("臣儿，谢主隆恩。");
     const int repute = std::max(1, cut(getMathSQRT(one.Credit * 0.01)));
-    for (City* place : power()->getCityList()) place->ShengYu += repute, place->dealData();
+    for (City* place : courtPower()->getCityList()) place->ShengYu += repute, place->dealData();
     picture = kind == Empress ? notice::QueenNamed : notice::HeirNamed;
     notice = "册封" + one.getFullName() + "为" + one.getOffical() + "。";
     return done("皇恩浩荡，谢主隆恩。");

@@ -5,6 +5,7 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "model/city/City.h"
+#include "model/court/Agenda.h"
 #include "model/court/Meeting.h"
 #include "model/influence/Announce.h"
 #include "model/world/World.h"
@@ -111,10 +112,13 @@ double LeaseOrder::income() const {
 }
 
 std::string LeaseOrder::refusal() const {
-    if (!Meeting::held()) return "此事须在朝会上议定。";
-    return running<Lease>(Meeting::held()->power).empty()
-               ? ""
-               : "陛下，当前已有官田出租政策正在实施，如需更改，请先撤销当前出租政策。";
+    return Meeting::held() ? agendaItem(19).refusal(*Meeting::held()) : "朝会已经结束。";
+}
+Prospects LeaseOrder::prospects() const {
+    return {{"涉及佃户", doNumber(tenants(), 2, "户")},
+            {"出租亩数", doNumber(offered(), 2, "亩")},
+            {"实际可租", doNumber(let(), 2, "亩")},
+            {"首月租金", doNumber(income(), 2, "两")}};
 }
 std::string LeaseOrder::advice() const {
     if (let() <= 0) return "各地没有可以出租的官田。订约之后，撤销以前不能另订新约。";

@@ -1,6 +1,6 @@
 #pragma once
 #include "model/action/Timed.h"
-#include "model/orders/Outcome.h"
+#include "model/court/Decree.h"
 
 class City;
 
@@ -44,10 +44,12 @@ struct LeaseOrder {
     static constexpr Choice terms[] = {
         {"十年", 3600}, {"八年", 2880}, {"五年", 1800}, {"三年", 1080}, {"一年", 360}};
 
+    static LeaseOrder proposal() { return {}; }
     double tenants() const; ///< households that it reaches
     double offered() const; ///< land for them, ten mu each
     double let() const;     ///< as far as the places have any
     double income() const;  ///< in the first month, if the places can pay
+    Prospects prospects() const;
     std::string advice() const;
     std::string refusal() const;
     Outcome carryOut() const;

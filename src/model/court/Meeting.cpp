@@ -97,6 +97,8 @@ void Meeting::end() {
     kept()->reset();
 }
 
+Influence* courtPower() { return Meeting::held() ? Meeting::held()->getPower() : nullptr; }
+
 City* Meeting::getPlace() const { return getCity(place); }
 Influence* Meeting::getPower() const { return getInfluence(power); }
 Hero* Meeting::ruler() const { return getPower() ? getPower()->Leader() : nullptr; }

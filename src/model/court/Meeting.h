@@ -47,3 +47,6 @@ class Meeting {
     }
     void settle(HeroId official, City* to = nullptr, double money = 0); ///< for one that is done at once
 };
+
+/// Whose court is held, as it is now; null while nobody holds one.
+Influence* courtPower();

@@ -11,7 +11,7 @@
 
 std::vector<const AreaRow*> RegionOrder::regions() {
     std::vector<const AreaRow*> all;
-    if (const Influence* power = Meeting::held() ? Meeting::held()->getPower() : nullptr)
+    if (const Influence* power = courtPower())
         for (AreaId id : power->getWholeArea())
             if (auto* area = story().getCityArea(id)) all.push_back(area);
     return all;
@@ -31,7 +31,7 @@ std::vector<Hero*> RegionOrder::officials() {
 const OfficeRow* RegionOrder::title() const { return region ? story().getAreaConferment(region) : nullptr; }
 
 std::string RegionOrder::nameOf(const OfficeRow& title) {
-    const Influence* power = Meeting::held() ? Meeting::held()->getPower() : nullptr;
+    const Influence* power = courtPower();
     return power ? title.Offical.of(power->CultureID) : "";
 }
 

@@ -66,7 +66,7 @@ std::string SupervisionOrder::refusal() const {
     if (!std::ranges::count(officials(), official, &Hero::HeroID)) return "请选择执行人物。";
     if (places().empty()) return "与会太守的城市都已在监察之中。";
     if (!std::ranges::count(places(), place, &City::CityID)) return "请选择城市。";
-    return cost() > 0 && Meeting::held()->getPower()->Money < cost() ? "金钱不足。" : "";
+    return cost() > 0 && courtPower()->Money < cost() ? "金钱不足。" : "";
 }
 Outcome SupervisionOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);

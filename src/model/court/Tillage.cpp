@@ -2,6 +2,7 @@
 #include "core/Distance.h"
 #include "core/GlobalConstant.h"
 #include "core/Numbers.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
@@ -42,7 +43,7 @@ std::string Tillage::line() const {
 
 std::vector<City*> TillageOrder::places() {
     std::vector<City*> all;
-    if (Meeting::held() && Meeting::held()->getPower()) all = Meeting::held()->getPower()->getCityList();
+    if (courtPower()) all = courtPower()->getCityList();
     std::erase_if(all, [](const City* city) { return !running<Tillage>(city->CityID).empty(); });
     return all;
 }
@@ -79,9 +80,45 @@ int TillageOrder::most() const {
                               cutDown(power->Famous * 2 + wits * wits)}));
 }
 
+TillageOrder TillageOrder::proposal() {
+    TillageOrder order;
+    order.wage = 2, order.term = 4;
+    const auto all = places();
+    auto reach = [&](const Hero& hero) {
+        return hero.Intelligence * 0.4 + hero.Knowledge * 0.2 + (hero.GongXin > 0 ? 20 : 0);
+    };
+    if (const Hero* able = bestOf(officials(), reach)) order.official = able->HeroID;
+    auto harvest = [order](const City& city) {
+        TillageOrder trial = order;
+        trial.place = city.CityID, trial.land = trial.most();
+        return trial.harvest();
+    };
+    if (const City* best = bestOf(all, harvest)) order.place = best->CityID;
+    return order;
+}
+std::vector<Hero*> TillageOrder::officials() {
+    return Meeting::held() ? Meeting::held()->free() : std::vector<Hero*>();
+}
+
+Prospects TillageOrder::prospects() const {
+    const City* city = getCity(place);
+    const Tillage contract{place, land, harvest(), std::floor(price())};
+    return {{"官田面积", std::to_string(city ? city->getOfficalField() : 0)},
+            {"佃户数量", doNumber(city ? city->getExtraContent(City::household_farm) : 0)},
+            {"土地质量", doNumber(city ? city->getExtraContent(City::earth) : 0)},
+            {"年熟次数", std::to_string(city ? city->getCityRipe() : 0)},
+            {"每亩工钱", doNumber(price())},
+            {"每旬支付", doNumber(contract.wages(), 2, "两")},
+            {"收成产量", doNumber(harvest(), 2, "石")}};
+}
+std::string TillageOrder::advice() const {
+    return "工钱只付整数，每亩每旬" + std::to_string(cutDown(price())) +
+           "两，进入当地百姓的存银；收成归国库。";
+}
+
 std::string TillageOrder::refusal() const {
     if (!Meeting::held()) return "此事须在朝会上议定。";
-    if (!std::ranges::count(Meeting::held()->free(), official, &Hero::HeroID)) return "请选择执行人物。";
+    if (!std::ranges::count(officials(), official, &Hero::HeroID)) return "请选择执行人物。";
     if (!std::ranges::count(places(), place, &City::CityID)) return "请选择城市。";
     if (most() <= 0) return "此地没有可以雇耕的官田。";
     return land <= 0 || land > most() ? "请选择雇耕土地面积。" : "";

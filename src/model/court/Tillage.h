@@ -1,6 +1,6 @@
 #pragma once
 #include "model/action/Timed.h"
-#include "model/orders/Outcome.h"
+#include "model/court/Decree.h"
 
 class City;
 class Hero;
@@ -45,10 +45,14 @@ struct TillageOrder {
                                      {"两年", 0.95, 720},
                                      {"一年", 1, 360}};
 
+    static TillageOrder proposal();
+    static std::vector<Hero*> officials();
     static std::vector<City*> places(); ///< where nobody tills yet
     int most() const;                   ///< land that can be tilled
     double price() const;               ///< the wage for a mu and ten days; only its whole part is paid
     int harvest() const;
+    Prospects prospects() const;
+    std::string advice() const;
     std::string refusal() const;
     Outcome carryOut() const;
 };

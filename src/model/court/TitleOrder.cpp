@@ -18,8 +18,6 @@ const HeroTitleRow* TitleOrder::row() const {
     return nullptr;
 }
 
-static Influence* power() { return Meeting::held() ? Meeting::held()->getPower() : nullptr; }
-
 /// The names of regions, once each, joined by ",".
 static std::string namesOf(const IdList<AreaKind>& areas) {
     std::vector<std::string> names;
@@ -33,7 +31,7 @@ static std::string namesOf(const IdList<AreaKind>& areas) {
 std::string TitleOrder::birthplace(const HeroTitleRow& title) { return namesOf(title.BornPlace); }
 
 std::vector<Hero*> TitleOrder::candidates(const HeroTitleRow& title) {
-    const Influence* we = power();
+    const Influence* we = courtPower();
     const Hero* ruler = we ? we->Leader() : nullptr;
     if (!ruler || title.Count <= 0) return {};
     std::set<std::string> homes; // persons know the place of their birth by its name
@@ -54,17 +52,19 @@ std::vector<Hero*> TitleOrder::candidates(const HeroTitleRow& title) {
     return all;
 }
 
-bool TitleOrder::isGiven(const HeroTitleRow& title) { return power() && power()->isEvent(title.ID); }
+bool TitleOrder::isGiven(const HeroTitleRow& title) {
+    return courtPower() && courtPower()->isEvent(title.ID);
+}
 std::string TitleOrder::bearers(const HeroTitleRow& title) {
     std::string names;
-    if (power())
-        for (const Hero* hero : power()->getHeroList())
+    if (courtPower())
+        for (const Hero* hero : courtPower()->getHeroList())
             if (hero->Name3 == title.Name) names += (names.empty() ? "" : "、") + hero->getFullName();
     return names;
 }
 
 std::string TitleOrder::missing(const HeroTitleRow& title) {
-    const Influence* we = power();
+    const Influence* we = courtPower();
     if (!we) return "没有势力可以封赏。";
     std::string all;
     auto lacks = [&all](const std::string& what) { all += (all.empty() ? "" : "；") + what; };
@@ -101,7 +101,7 @@ std::string TitleOrder::refusal() const {
 
 Outcome TitleOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
-    Influence& we = *power();
+    Influence& we = *courtPower();
     const std::string name = row()->Name;
     we.setEvents(title);
     const auto seated = Meeting::held()->present();

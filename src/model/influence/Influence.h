@@ -128,6 +128,9 @@ class Influence : public InfluenceFields {
         refreshFoodPrice(), refreshLostFood(), refreshFoodStatus(), refreshInfluenceSellFoodBusiness(),
         refreshInfluenceBuyFoodBusiness(int mode = 0), refreshInfluenceInfo();
     double getInfluenceAddFood2Player();
+    /// What all places together would bring the player's granary when they are reaped, if he had that
+    /// farm-land system; with his private land, or after it was taken back.
+    double harvestUnder(PowerEventId system, bool landTakenBack) const;
     double getInfluenceAddFood() const, getAllArmyFood() const, getAllCityFood() const, getUseFood() const,
         getInfluenceFoodCapacity() const;
     int getFoodPrice() const;

@@ -9,6 +9,7 @@
 #include "model/army/Army.h"
 #include "model/city/Ambition.h"
 #include "model/city/City.h"
+#include "model/city/Harvest.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/world/World.h"
@@ -28,12 +29,15 @@ double Influence::getInfluenceAddFood() const {
 }
 void Influence::refreshFood2AI() { setFood(getInfluenceAddFood()); }
 
-static bool isHarvest(int harvestsAYear) {
-    const int month = story().nGameMonth;
-    return harvestsAYear == 1   ? month == 0
-           : harvestsAYear == 2 ? month == 0 || month == 6
-           : harvestsAYear == 3 ? month == 0 || month == 4 || month == 9
-                                : false;
+double Influence::harvestUnder(PowerEventId system, bool landTakenBack) const {
+    double food = 0;
+    for (const City* place : getCityList()) {
+        City trial = *place;
+        if (landTakenBack)
+            trial.ExtraContent.private_fields = system == farmland::EqualField ? allotmentOf(trial) : 0;
+        food += trial.getCityPerFood(system);
+    }
+    return food;
 }
 
 /// Smallholders lose their land at each harvest: some rise, more become tenants.
@@ -63,7 +67,7 @@ double Influence::getInfluenceAddFood2Player() {
     double food = 0, money = 0;
     for (City* place : getCityList()) {
         const int ripe = place->getCityRipe();
-        if (!isHarvest(ripe)) continue;
+        if (!isHarvest(ripe, story().nGameMonth)) continue;
         food += place->getCityPerFood();
         place->addExtraContent(
             City::per_food,

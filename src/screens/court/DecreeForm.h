@@ -27,7 +27,8 @@ template <class Order> class DecreeForm : public FormOf<Order> {
         order = std::move(proposal);
         this->setText("mPanel", agendaItem(agendaNumber).label);
         this->onClick("mHelp", [agendaNumber] { showHelp(agendaItem(agendaNumber).window); });
-        for (const char* part : {"mHero", "mPlaceRow", "mGoalRow", "mAmount"}) this->setShown(part, false);
+        for (const char* name : {"mHero", "mPlaceRow", "mGoalRow", "mAmount"}) // a layout may lack some
+            if (auto* part = this->template find<stage::DisplayObject>(name)) part->visible = false;
     }
 
   protected:

@@ -39,7 +39,7 @@ void chooseOfficial(const std::vector<Hero*>& offered, HeroId chosen, const std:
 }
 
 void choosePlace(const std::vector<City*>& offered, CityId chosen, const Achieved<City>& achieved,
-                 std::function<void(CityId)> then) {
+                 std::function<void(CityId)> then, const std::vector<Column<City>>& figures) {
     const Column<City> name{"名称", 0, [](const City&city) { return city.Name; }},
         owner{"政权", 200,
               [](const City&city) {
@@ -55,8 +55,9 @@ void choosePlace(const std::vector<City*>& offered, CityId chosen, const Achieve
     const bool foreign = !offered.empty() && !offered.front()->isOfPlayer();
     choose("选择地点",
            columnsOf(name, achieved,
-                     foreign ? std::vector{owner, people, garrison}
-                             : std::vector{governor, people, land, garrison}),
+                     !figures.empty() ? figures
+                     : foreign        ? std::vector{owner, people, garrison}
+                                      : std::vector{governor, people, land, garrison}),
            offered, getCity(chosen), &City::CityID, then);
 }
 

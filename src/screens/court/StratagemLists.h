@@ -12,7 +12,8 @@ template <class T> struct Achieved { ///< what each of them would bring
 };
 void chooseOfficial(const std::vector<Hero*>& offered, HeroId chosen, const std::string& figures,
                     const Achieved<Hero>& achieved, std::function<void(HeroId)> then);
+/// With `figures` the list shows these instead of people, land and garrison.
 void choosePlace(const std::vector<City*>& offered, CityId chosen, const Achieved<City>& achieved,
-                 std::function<void(CityId)> then);
+                 std::function<void(CityId)> then, const std::vector<Column<City>>& figures = {});
 void chooseArmy(const std::vector<Army*>& offered, ArmyId chosen, const Achieved<Army>& achieved,
                 std::function<void(ArmyId)> then);
