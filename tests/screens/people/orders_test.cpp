@@ -4,8 +4,13 @@
 #include "kit/Pickers.h"
 #include "kit/Window.h"
 #include "model/city/City.h"
+#include "data/codes/People.h"
+#include "model/goods/Item.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/ExileOrder.h"
+#include "model/orders/OfficeOrder.h"
+#include "model/world/Soundness.h"
 #include "stage/Files.h"
 
 using namespace stage;
@@ -61,4 +66,79 @@ TEST_F(CaoCao, isBoundToLiuBeiChainByChain) {
         for (std::size_t i = 1; i < chain.size(); ++i)
             EXPECT_EQ(getHero(chain[i - 1])->getHeroRelation2ExtraContent(other).empty(), chain[i] != other);
     }
+}
+
+/// One order after the other through its window: somebody advises, gets an office and a treasure, and loses
+/// all of it again.
+TEST_F(CaoCao, namesRewardsAndDismissesPeople) {
+    Influence& power = *getInfluence(GlobalConstant::InfluenceID);
+    power.Money = 500000, power.dealData();
+    ASSERT_EQ(findFaults(), std::vector<std::string>());
+    auto open = [&](const char* window) {
+        windows::open(window, seat->CityID);
+        player.wait(0.2);
+    };
+    auto said = [&] { // what the officer answers is read
+        player.wait(0.2);
+        ASSERT_FALSE(Window::open().empty());
+        Window::open().back()->close();
+        player.wait(0.2);
+    };
+
+    power.setCounsellor({});
+    open("CityHRCounsellorWin");
+    player.tap("任命");
+    said();
+    Hero& adviser = *power.Counsellor();
+    for (const Hero* one : power.getHeroList())
+        if (one != ruler && isServing(one->IdentityID)) EXPECT_LE(one->Intelligence, adviser.Intelligence);
+
+    Hero* raised = nullptr;
+    for (Hero* one : ExileOrder::offered(*seat))
+        if (one != &adviser && !ConfermentOrder::deserved(*one).empty()) raised = one;
+    ASSERT_TRUE(raised);
+    raised->clearOffical();
+    const std::array before{raised->Control, raised->Power, raised->Intelligence, raised->Knowledge};
+    open("CityHRConfermentWin");
+    player.tap("mHero");
+    tapInList("mList", raised->getFullName());
+    player.tap("ChooseWin/mConfirm");
+    player.tap("封赏");
+    said();
+    EXPECT_NE(raised->OfficalID, "");
+    open("CityHRRemoveConfermentWin");
+    tapInList("mList", raised->getFullName());
+    player.tap("剥夺");
+    said();
+    EXPECT_EQ(raised->OfficalID, "");
+    EXPECT_EQ((std::array{raised->Control, raised->Power, raised->Intelligence, raised->Knowledge}), before);
+
+    Item treasure;
+    treasure.ItemID = ItemId("I9001"), treasure.Name = "无名剑", treasure.StyleID = ItemStyleId("S2");
+    treasure.InfluenceID = power.InfluenceID, treasure.isShow = 1, treasure.Power = 5;
+    story().changed(story().tItem.add(treasure.ItemID, std::make_unique<Item>(treasure)));
+    raised->BingQi.clear();
+    const int strength = raised->Power;
+    openHeroProfile({raised}, *raised);
+    player.tap("技能物品");
+    player.tap("兵器　－");
+    tapInList("mItems", "无名剑");
+    look("treasures");
+    player.tap("赐予");
+    player.wait(0.2);
+    EXPECT_EQ(raised->BingQi, treasure.ItemID);
+    EXPECT_EQ(raised->Power, strength + 5);
+    player.tap("收回");
+    player.wait(0.2);
+    EXPECT_EQ(raised->BingQi, "");
+    EXPECT_EQ(raised->Power, strength);
+    while (!Window::open().empty()) Window::open().back()->close();
+
+    open("CityHRFireWin");
+    tapInList("mList", raised->getFullName());
+    player.tap("流放");
+    player.tap("确定");
+    said();
+    EXPECT_EQ(raised->InfluenceID, "");
+    EXPECT_EQ(findFaults(), std::vector<std::string>());
 }
