@@ -77,4 +77,3 @@ struct Exercise {
     std::vector<int HeroFields::*> skills; ///< of its officers; none: the experience of the army itself
 };
 std::span<const Exercise> drills();
-

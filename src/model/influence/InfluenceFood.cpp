@@ -30,11 +30,11 @@ double Influence::getInfluenceAddFood() const {
 void Influence::refreshFood2AI() { setFood(getInfluenceAddFood()); }
 
 double Influence::harvestUnder(PowerEventId system, bool landTakenBack) const {
+    const bool allots = system == farmland::EqualField && system != getFarmlandSystem(); // when it is decreed
     double food = 0;
     for (const City* place : getCityList()) {
         City trial = *place;
-        if (landTakenBack)
-            trial.ExtraContent.private_fields = system == farmland::EqualField ? allotmentOf(trial) : 0;
+        if (landTakenBack) trial.ExtraContent.private_fields = allots ? allotmentOf(trial) : 0;
         food += trial.getCityPerFood(system);
     }
     return food;
