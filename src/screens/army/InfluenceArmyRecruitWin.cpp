@@ -4,6 +4,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/orders/RecruitOrder.h"
+#include "model/trade/GoodsOrder.h"
 #include <algorithm>
 
 /// "招募兵员": an officer makes soldiers of those who are liable to serve.
@@ -44,5 +45,5 @@ std::string InfluenceArmyRecruitWin::advice() const {
     char price[16];
     std::snprintf(price, sizeof price, "%.2f", RecruitOrder::price(hero));
     return hero.getFullName() + "可招募最大人数为" + std::to_string(order.most()) + "人，每人花费金钱" +
-           price + "两";
+           price + "两" + (StandingOrder::runningAt(city) ? "。招兵会终止这里的自动交易" : "");
 }

@@ -54,6 +54,11 @@ TEST_P(Merchants, aCaravanGoesThereAndBackUntilItsMarketIsLost) {
     windows::open("InfluenceArmyEditActionBusinessWin", id);
     look("caravan-outside");
     player.back();
+    windows::open("BusinessTeamLineMapWin");
+    player.wait(1);
+    look("caravan-routes");
+    EXPECT_TRUE(player.sees(getCity(goal)->Name));
+    player.back();
     for (int i = 0; i < 6 && getArmy(id)->isOut; ++i) rounds(1);
     Army* team = getArmy(id);
     ASSERT_TRUE(team);
