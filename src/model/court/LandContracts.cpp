@@ -33,7 +33,7 @@ std::string LandContract::refusal() const {
     if (!courtPower() || !getAction(id)) return "此约已经终止。";
     return courtPower()->Food < compensation ? "陛下，粮食不足以赔偿，不能撤销任务。" : "";
 }
-Outcome LandContract::end() const {
+Outcome LandContract::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Action& action = *getAction(id);
     if (action.Style == styleOf<Lease>()) {

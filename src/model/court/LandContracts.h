@@ -16,5 +16,5 @@ struct LandContract {
 
     static std::vector<LandContract> running();
     std::string refusal() const;
-    Outcome end() const;
+    Outcome carryOut() const; ///< ends it
 };

@@ -80,7 +80,7 @@ void InfluenceFarmLandSystemDetailWin::end(const LandContract& contract) {
         contract.compensation > 0 ? "，须赔偿粮食" + doNumber(contract.compensation) + "石" : std::string();
     showConfirm("撤销" + contract.place + "的" + contract.type + "之约" + price + "。是否撤销？",
                 whileOpen([this, contract] {
-                    showAlert(contract.end().words);
+                    showAlert(contract.carryOut().words);
                     refresh();
                 }));
 }

@@ -169,7 +169,7 @@ TEST_F(StateLand, hiredHandsArePaidAndBringTheHarvest) {
     auto contracts = LandContract::running();
     ASSERT_EQ(contracts.size(), 1u);
     EXPECT_EQ(contracts[0].money, -3 * wages) << "a month's";
-    EXPECT_TRUE(contracts[0].end().done);
+    EXPECT_TRUE(contracts[0].carryOut().done);
     EXPECT_EQ(place.ExtraContent.employ_fields, 0);
     EXPECT_EQ(land(), all);
     EXPECT_TRUE(LandContract::running().empty());
@@ -187,9 +187,9 @@ TEST_F(StateLand, aLeaseIsEndedForGrain) {
     LandContract lease = LandContract::running().at(0);
     EXPECT_GT(lease.compensation, 0);
     power.Food = int(lease.compensation) - 1;
-    EXPECT_FALSE(lease.end().done);
+    EXPECT_FALSE(lease.carryOut().done);
     power.Food += 1;
-    EXPECT_TRUE(lease.end().done);
+    EXPECT_TRUE(lease.carryOut().done);
     EXPECT_EQ(power.Food, 0);
     EXPECT_EQ(seat.ExtraContent.hire_fields, 0);
 }

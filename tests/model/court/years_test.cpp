@@ -1,62 +1,84 @@
-#include "core/GlobalConstant.h"
-#include "core/Random.h"
-#include "data/Lookup.h"
-#include "data/StoryInfo.h"
-#include "model/city/City.h"
+#include "CourtYears.h"
+#include "core/Text.h"
+#include "model/court/ConfiscationOrder.h"
 #include "model/court/CourtOrder.h"
-#include "model/court/Meeting.h"
+#include "model/court/Execution.h"
+#include "model/court/FieldSale.h"
+#include "model/court/FieldSeizure.h"
+#include "model/court/HouseRank.h"
+#include "model/court/LandContracts.h"
+#include "model/court/LandSystem.h"
+#include "model/court/Lease.h"
 #include "model/court/Proposal.h"
-#include "model/hero/Hero.h"
-#include "model/influence/Influence.h"
-#include "model/round/Round.h"
-#include "model/world/Game.h"
-#include "model/world/Soundness.h"
-#include "stage/Files.h"
-#include <gtest/gtest.h>
+#include "model/court/RegionOrder.h"
+#include "model/court/Supervision.h"
+#include "model/court/Tillage.h"
+#include "model/court/TitleOrder.h"
+#include "data/codes/Powers.h"
+#include "data/rules/RulesHero.h"
+#include "data/rules/RulesInfluence.h"
 
-/// Calls everybody who may come, answers every proposal as the dice fall, and gives orders as long as there
-/// are people and money.
-static bool holdCourt(const Influence& power) {
-    const City* seat = power.Leader() ? power.Leader()->getPosition() : nullptr;
-    if (!seat) return false;
-    std::vector<HeroId> attendees;
-    for (const Hero* hero : Meeting::invited(*seat))
-        if (int(attendees.size()) < Meeting::quota(*seat)) attendees.push_back(hero->HeroID);
-    if (!Meeting::begin(seat->CityID, attendees).done) return false;
-    while (const auto proposal = Proposal::next())
-        if (randomReal() < 0.5) proposal->accept(power.Money / 20, power.Food / 20);
-        else proposal->refuse();
-    for (int number : {2, 3, 4, 5, 6, 7, 8, 9, 10}) {
-        CourtOrder order = CourtOrder::proposal(number);
-        if (const int count = int(order.choices().size())) order.choice = randomNumber(0, count - 1);
-        if (order.refusal().empty()) {
-            EXPECT_TRUE(order.carryOut().done) << number;
+/// Every proposal is answered as the dice fall, and orders are given as long as there are people and money.
+TEST(CourtYears, aRealmThatHoldsCourtStaysSound) {
+    holdCourtForYears(24, [] {
+        const Influence& power = *courtPower();
+        while (const auto proposal = Proposal::next())
+            if (randomReal() < 0.5) proposal->accept(power.Money / 20, power.Food / 20);
+            else proposal->refuse();
+        for (int number : {2, 3, 4, 5, 6, 7, 8, 9, 10}) {
+            CourtOrder order = CourtOrder::proposal(number);
+            if (const int count = int(order.choices().size())) order.choice = randomNumber(0, count - 1);
+            if (order.refusal().empty()) {
+                EXPECT_TRUE(order.carryOut().done) << number;
+            }
         }
-    }
-    Meeting::end();
-    return true;
+    });
 }
 
-TEST(CourtYears, aRealmThatHoldsCourtStaysSound) {
-    const std::string file = stage::files::programFolder() + "data/sqlite/new/E00008.sqlite";
-    std::string error;
-    if (!stage::files::exists(file)) GTEST_SKIP() << "the stories aren't built yet";
-    for (int seed : {1, 2, 3}) {
-        ASSERT_TRUE(openGame(file, error)) << error;
-        setRandomSeed(std::uint64_t(seed));
-        GlobalConstant::InfluenceID = InfluenceId("C1");
-        story().setInfluenceID(GlobalConstant::InfluenceID);
-        int meetings = 0;
-        for (int round = 0; round < 360 && getInfluence(GlobalConstant::InfluenceID); ++round) {
-            if (round % 3 == 0) {
-                meetings += holdCourt(*getInfluence(GlobalConstant::InfluenceID));
-                for (auto& fault : findFaults())
-                    ADD_FAILURE() << "seed " << seed << ", " << round << ": " << fault;
-            }
-            if (testing::Test::HasFailure()) return closeGame();
-            Round().finish();
+/// Carries it out, or not, as the dice fall.
+template <class Order> static void give(Order order, double chance, int& given) {
+    if (randomReal() > chance || !order.refusal().empty()) return;
+    EXPECT_TRUE(order.carryOut().done);
+    ++given;
+}
+static HeroId anyOf(const std::vector<Hero*>& people) {
+    Hero* const* one = randomOf(people);
+    return one ? (*one)->HeroID : HeroId();
+}
+
+TEST(CourtYears, aRulerOfWhimsWithLandHonoursAndJusticeLeavesTheRealmSound) {
+    int titles = 0, ranks = 0, regions = 0, watches = 0, seizures = 0, deaths = 0, land = 0, systems = 0;
+    holdCourtForYears(10, [&] {
+        Influence& power = *courtPower();
+        power.StyleID = rank::Emperor; // his house has ranks
+        for (auto* title : TitleOrder::titles()) {
+            TitleOrder order{title->ID, {}};
+            for (const Hero* hero : TitleOrder::candidates(*title))
+                if (int(order.heroes.size()) < title->Count) order.heroes.push_back(hero->HeroID);
+            give(order, 0.05, titles);
         }
-        EXPECT_GT(meetings, 24) << seed;
-    }
-    closeGame();
+        for (auto kind : {HouseRank::Consort, HouseRank::Prince, HouseRank::Empress, HouseRank::Heir})
+            for (auto* rank : HouseRank::ranks(kind))
+                give(HouseRank{kind, rank->ID, anyOf(HouseRank::candidates(kind))}, 0.2, ranks);
+        give(RegionOrder::proposal(), 0.2, regions);
+        for (Hero* hero : Meeting::held()->free()) hero->TanSuo = hero->GongXin = 1;
+        give(SupervisionOrder::proposal(), 0.5, watches);
+        give(ConfiscationOrder::proposal(), 0.3, seizures);
+        give(ExecutionOrder{anyOf(ExecutionOrder::prisoners()), anyOf(ExecutionOrder::officials())}, 0.5,
+             deaths);
+        give(LeaseOrder{randomNumber(0, 4), randomNumber(2, 4), randomNumber(0, 4)}, 0.3, land);
+        FieldSale sale = FieldSale::proposal();
+        sale.land = sale.most() / 2, sale.everywhere = randomNumber(0, 1);
+        give(sale, 0.3, land);
+        TillageOrder tillage = TillageOrder::proposal();
+        tillage.land = tillage.most();
+        give(tillage, 0.5, land);
+        for (auto& contract : LandContract::running()) give(contract, 0.05, land);
+        FieldSeizure seizure = FieldSeizure::proposal();
+        seizure.level = randomNumber(0, 4);
+        give(seizure, 0.02, land);
+        if (!courtPower()) return;
+        give(LandSystemOrder{LandSystemOrder::systems()[std::size_t(randomNumber(0, 4))].code}, 0.5, systems);
+    });
+    for (int given : {titles, ranks, regions, watches, seizures, deaths, land}) EXPECT_GT(given, 0);
 }
