@@ -262,6 +262,8 @@ void FoodDelivery::onLastDay() {
     if (!place || !place->isOfPlayer()) return goHome();
     Influence& power = *place->getInfluence();
     const double grain = food();
+    if (!getHero(officer))
+        return announce(news::GoodsArrive, "运往" + place->Name + "的货物因押运官员已不在，未能换得军粮。");
     power.setFood(grain);
     bookFood(power, "stationtransport", grain);
 }
