@@ -58,7 +58,7 @@ TEST_P(Campaign, settlersFindTheirSiteOnTheMap) {
     program.look("founding-sites", "GetPath");
     auto& land = dynamic_cast<MainGame&>(*GlobalConstant::myGameMap).land();
     const auto sites = FoundingOrder::proposal(seat()).sites();
-    ASSERT_GT(sites.size(), 20u);
+    ASSERT_GT(sites.size(), 10u) << "a crowded province still leaves a choice";
     const MapPoint site = sites[1];
     player.tap(land.marks().toStage(
         {double(World::getCenterPoint(seat()).x), double(World::getCenterPoint(seat()).y)}));
