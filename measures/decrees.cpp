@@ -1,0 +1,91 @@
+#include "core/GlobalConstant.h"
+#include "core/Random.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/court/Agenda.h"
+#include "model/court/ConfiscationOrder.h"
+#include "model/court/Execution.h"
+#include "model/court/FieldSale.h"
+#include "model/court/FieldSeizure.h"
+#include "model/court/LandSystem.h"
+#include "model/court/Lease.h"
+#include "model/court/Meeting.h"
+#include "model/court/Supervision.h"
+#include "model/court/Tillage.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/round/Round.h"
+#include "model/world/Game.h"
+#include "stage/Files.h"
+#include <cstdio>
+#include <string>
+
+/// ./bench decrees [--story CODE] [--power ID] [--years N] [--seed N]: what the court's decrees would cost
+/// and bring a ruler who only ends his turns, each January. A decree that can't be given says why.
+
+template <class Order> static void show(int number, Order order, const std::string& which = "") {
+    std::string line;
+    for (auto& prospect : order.prospects()) line += " " + prospect.caption + " " + prospect.text;
+    const std::string why = order.refusal();
+    std::printf("  %s%s:%s%s\n", agendaItem(number).label, which.c_str(), line.c_str(),
+                why.empty() ? "" : (" [" + why + "]").c_str());
+}
+
+/// With as much land as can be dealt with.
+template <class Order> static Order whole(Order order) {
+    order.land = order.most();
+    return order;
+}
+
+static void showAll() {
+    show(18, whole(FieldSale::proposal()));
+    show(19, LeaseOrder::proposal());
+    show(20, whole(TillageOrder::proposal()));
+    for (int level = 0; level < int(std::size(FieldSeizure::levels)); ++level) {
+        FieldSeizure seizure = FieldSeizure::proposal();
+        seizure.level = level;
+        std::string answers = " ";
+        for (auto& verdict : seizure.verdicts())
+            answers += char('0' + verdict.answer); // 0 rebels, 5 and 6 obey
+        show(21, seizure, FieldSeizure::levels[level].name + answers);
+    }
+    for (auto& system : LandSystemOrder::systems()) show(17, LandSystemOrder{system.code}, system.name);
+    show(23, SupervisionOrder::proposal());
+    show(37, ExecutionOrder::proposal());
+    show(38, ConfiscationOrder::proposal());
+}
+
+int main(int count, char** words) {
+    std::string code = "E00008", power = "C1";
+    int seed = 1, years = 5;
+    for (int i = 1; i + 1 < count; i += 2) {
+        const std::string option = words[i], value = words[i + 1];
+        if (option == "--story") code = value;
+        if (option == "--power") power = value;
+        if (option == "--years") years = std::stoi(value);
+        if (option == "--seed") seed = std::stoi(value);
+    }
+    std::string error;
+    if (!openGame(stage::files::programFolder() + "data/sqlite/new/" + code + ".sqlite", error))
+        return std::fprintf(stderr, "%s\n", error.c_str()), 1;
+    setRandomSeed(std::uint64_t(seed));
+    GlobalConstant::InfluenceID = InfluenceId(power);
+    story().setInfluenceID(GlobalConstant::InfluenceID);
+    for (int round = 0; round < years * 36; ++round, Round().finish()) {
+        const Influence* we = getInfluence(GlobalConstant::InfluenceID);
+        if (!we || we->isShow <= 0) return std::printf("the power has ended\n"), 0;
+        const City* seat = we->Leader() ? we->Leader()->getPosition() : nullptr;
+        if (!seat || !story().isFstRoundOfYear()) continue;
+        std::vector<HeroId> attendees;
+        for (const Hero* hero : Meeting::invited(*seat))
+            if (int(attendees.size()) < Meeting::quota(*seat)) attendees.push_back(hero->HeroID);
+        if (!Meeting::begin(seat->CityID, attendees).done) continue;
+        std::printf("%s, %s: money %s, grain %s, grain is %d\n", we->InfluenceName.c_str(),
+                    getYearAndMonth2String(story().nGameRounds).c_str(), doNumber(we->Money).c_str(),
+                    doNumber(we->Food).c_str(), we->FoodPrice);
+        showAll();
+        Meeting::end();
+    }
+}
