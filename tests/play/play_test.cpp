@@ -467,11 +467,12 @@ TEST(Trouble, aServerThatAnswersNonsenseChangesNothing) {
     G::myMember->store.set("server", server.address + "/");
     program.toTitle();
     program.player.tap("新的征途");
+    const auto stories = StoryCatalogue().getNewStoryList().size();
     program.player.tap("更新剧本");
     for (int i = 0; i < 2000 && http::underway(); ++i) usleep(1000), program.stage.tick(10);
     program.player.wait(0.5);
     EXPECT_TRUE(program.player.sees("更新失败。"));
-    EXPECT_EQ(StoryCatalogue().getNewStoryList().size(), 1u);
+    EXPECT_EQ(StoryCatalogue().getNewStoryList().size(), stories);
 }
 
 /// Wider letters have their room in the windows with the most text; pages of the service open in the browser.

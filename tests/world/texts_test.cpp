@@ -61,7 +61,7 @@ INSTANTIATE_TEST_SUITE_P(
                     Mistake{"good", "places/places.tsv", "布匹,铁矿", "布头,铁矿", "C50", "布头"},
                     Mistake{"market", "places/places.tsv", "姑臧胡市\tL32\tL4\t-2700",
                             "姑臧胡市\tL32\tL4\t-11000", "武威", "no market"},
-                    Mistake{"trait", "people/persons.tsv", "\tP2\tA1\t", "\tP9\tA1\t", "H1", "PersonalityID"},
+                    Mistake{"trait", "people/persons/196.tsv", "\tP2\tA1\t", "\tP9\tA1\t", "H1", "PersonalityID"},
                     Mistake{"treasure", "stories/E00008/hero.tsv", "\tI1,", "\tI9999,", "H1", "Wears"},
                     Mistake{"rank", "stories/E00008/influence.tsv", "\tS7\t", "\tS77\t", "C1", "StyleID"}),
     [](auto& info) { return std::string(info.param.name); });

@@ -94,6 +94,7 @@ struct Dress {
     void armour();
     void robe();
     void roundCollar(); ///< closed down the middle
+    void plainCollar(); ///< round, and closed at the shoulder
     void lapel(double side, double depth, double far, Color color,
                double width); ///< from the neck's side over the chest
     void lapels();
@@ -241,6 +242,24 @@ void Dress::roundCollar() {
     c.shape(collar, cloth.trim, 4.8);
 }
 
+void Dress::plainCollar() {
+    c.fill(curve({{X(-42), 254}, {X(42), 254}, {X(34), 300}, {Middle, 312}, {X(-34), 300}}, true),
+           skin.darker(0.08));
+    auto ring = [&](double more, Color color, double pen) {
+        c.shape(joined(curve({{X(-52), 250}, {X(-46), 290}, {Middle, 314}, {X(46), 290}, {X(52), 250}}),
+                       curve({{X(56 + more), 262},
+                              {X(48 + more), 302 + more * 0.4},
+                              {Middle, 322 + more},
+                              {X(-48 - more), 302 + more * 0.4},
+                              {X(-56 - more), 262}})),
+                color, pen);
+    };
+    ring(22, cloth.main.lighter(0.14), 4.6);
+    ring(4, Color(0xf1e9d6), 3);
+    c.stroke(curve({{X(d * 66), 318}, {X(d * 84), 380}, {X(d * 92), 560}}), 4, dark);
+    c.shape(oval({X(d * 68), 322}, 5.5, 5.5), GoldLight, 2.6);
+}
+
 void Dress::lapel(double side, double depth, double far, Color color, double width) {
     Line inner = curve({{X(side * 42), 252},
                         {X(side * 38), 284},
@@ -359,6 +378,7 @@ void Dress::robe() {
             c.stroke(curve({{X(side * 100), 306}, {X(side * 132), 316}, {X(side * 160), 342}}), 3.4, dark);
         }
     });
+    if (l.dress == "round-collar") return plainCollar();
     if (l.culture == 5 || l.culture == 7 || l.culture == 10) roundCollar();
     else lapels();
     if (!l.woman && l.dress == "robe" && l.culture == 1 && chance.one(0.3)) coat();

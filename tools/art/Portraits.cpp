@@ -20,9 +20,12 @@ static void portrait(Jobs& jobs, const std::string& path, const Looks& looks, co
 
 void addPortraits(Jobs& jobs, const std::string& content) {
     jobs.drawnBy({"Face.cpp", "Hair.cpp", "Headgear.cpp", "Dress.cpp", "Looks.cpp"});
-    constexpr int FirstYear = 196; // the year in which people look as they are drawn
-    if (std::string people = content + "/people/persons.tsv"; std::filesystem::exists(people))
-        for (Table table(people); const Row& row : table.rows) {
+    std::vector<std::filesystem::path> ages; // a file for each, named after the year in which its people look as drawn
+    for (auto& file : std::filesystem::directory_iterator(content + "/people/persons")) ages.push_back(file.path());
+    std::sort(ages.begin(), ages.end());
+    for (auto& people : ages) {
+        const int FirstYear = std::stoi(people.stem().string());
+        for (Table table(people.string()); const Row& row : table.rows) {
             std::string id = row.get("ID"), culture = row.get("CultureID");
             bool woman = row.get("Sex") == "女",
                  soldier = number(row.get("Control"), 0) > 70 || number(row.get("Power"), 0) > 70;
@@ -46,6 +49,7 @@ void addPortraits(Jobs& jobs, const std::string& content) {
                              });
             }
         }
+    }
     for (Table table(content + "/faces/speakers.tsv"); const Row& row : table.rows)
         for (std::string path : numbered(row.get("path"))) {
             if (!path.ends_with(".jpg")) path += ".jpg";

@@ -102,7 +102,7 @@ std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
             wrong(master, place, "has no town, village, port or pass among its neighbours");
     }
     for (const auto& [id, name] : texts.areas)
-        if (!used.count(id)) problems.push_back("places/areas.tsv: " + name + " (" + id + ") holds no place");
+        if (!used.count(id)) problems.push_back("places/area.tsv: " + name + " (" + id + ") holds no place");
 
     // What great works found must find free ground, and a picture that shows it.
     for (const Place& site : texts.founded) {
@@ -121,7 +121,8 @@ std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
         else if (!cells.search(cellAt(nearest->stand), cellAt(site.stand)))
             wrong(sites, site, "could not be reached from " + nearest->name);
         for (const Place& place : texts.places)
-            if (cellAt(place.stand) == cellAt(site.stand)) wrong(sites, site, "would stand on " + place.name);
+            if (!place.from && cellAt(place.stand) == cellAt(site.stand)) // later places are what the work has left
+                wrong(sites, site, "would stand on " + place.name);
         std::string tile = tileAt(middle);
         auto drawn = texts.drawn.find(tile);
         bool shown = false;

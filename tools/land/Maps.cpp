@@ -1,5 +1,6 @@
 #include "Maps.h"
 #include "Tiles.h"
+#include "land/Holdings.h"
 #include "art/Scenery.h"
 #include <algorithm>
 #include <cmath>
@@ -28,21 +29,40 @@ struct Story {
         Color color;
     };
     std::map<std::string, Power> powers;
+    std::vector<Place> places;                ///< those that stand by then, in the story's regions
+    std::map<std::string, std::string> areas; ///< id to name
+    std::map<std::string, std::string> joins; ///< regions that become one in the course of the story
 };
 
-std::vector<Story> readStories(const std::string& folder) {
+std::vector<Story> readStories(const Texts& texts, const std::string& folder) {
     std::vector<Story> stories;
     for (const Row& row : readTable(folder + "/stories.tsv")) {
         Story& story = stories.emplace_back();
         story.code = row["ID"];
+        int year = 0;
         for (const Row& setting : readTable(folder + "/" + story.code + "/config.tsv"))
-            if (setting["Key"] == "Tiles")
+            if (setting["Key"] == "GameRound") year = std::atoi(setting["Value"].c_str()) / 36;
+            else if (setting["Key"] == "Joins") {
+                for (const std::string& pair : split(setting["Value"], ','))
+                    story.joins[pair.substr(0, pair.find(' '))] = pair.substr(pair.find(' ') + 1);
+            } else if (setting["Key"] == "Tiles")
                 if (auto cut = split(setting["Value"], ','); cut.size() == 4) {
                     double left = std::stoi(cut[0]) * tile, top = std::stoi(cut[1]) * tile;
                     story.part = {left, top, left + std::stoi(cut[2]) * tile, top + std::stoi(cut[3]) * tile};
                 }
-        for (const Row& place : readTable(folder + "/" + story.code + "/city.tsv"))
-            story.owner[place["ID"]] = place["InfluenceID"];
+        std::map<std::string, std::string> region;
+        for (const Place& place : texts.places)
+            if (place.from <= year) story.places.push_back(place), region[place.id] = place.area;
+        forEachHolding(
+            readTable(folder + "/" + story.code + "/city.tsv"), story.places,
+            [&](const Place& place, const std::string& id) { return place.id == id || region[place.id] == id; },
+            [&](const Row& row, Place& place) {
+                if (row.values.count("InfluenceID")) story.owner[place.id] = row["InfluenceID"];
+                if (!row["AreaID"].empty()) place.area = row["AreaID"];
+            });
+        story.areas = texts.areas;
+        if (std::string own = folder + "/" + story.code + "/area.tsv"; fs::exists(own))
+            for (const Row& area : readTable(own)) story.areas[area["ID"]] = area["Area"];
         for (const Row& power : readTable(folder + "/" + story.code + "/influence.tsv"))
             story.powers[power["ID"]] = {power["InfluenceName"],
                                          Color(uint32_t(std::strtoul(power["Color"].c_str(), nullptr, 0)))};
@@ -54,10 +74,9 @@ std::vector<Story> readStories(const std::string& folder) {
 class Lands {
   public:
     static constexpr int step = 20, across = (east - west) / step, down = (south - north) / step;
-    explicit Lands(const Ground& ground) : owner(size_t(across) * down, -1) {
+    Lands(const Ground& ground, const std::vector<Place>& places) : owner(size_t(across) * down, -1) {
         std::vector<float> cost(owner.size(), 1e9f);
         std::priority_queue<std::pair<float, int>, std::vector<std::pair<float, int>>, std::greater<>> open;
-        const std::vector<Place>& places = ground.texts.places;
         for (size_t i = 0; i < places.size(); i++) {
             if (places[i].isScenic()) continue;
             int at = std::clamp(int((places[i].stand.y - north) / step), 0, down - 1) * across +
@@ -176,8 +195,8 @@ std::string picture(const std::string& named, const std::string& file, const Box
 }
 
 void paintTerritory(const Scene& scene, const Lands& lands, const Story& story, const std::string& target,
-                    const std::string& stem) {
-    const std::vector<Place>& places = scene.ground.texts.places;
+                    const std::string& stem, const std::string& movie) {
+    const std::vector<Place>& places = story.places;
     Sheet sheet{story, 1600 / (story.part.right - story.part.left)};
     fs::remove_all(target + "/" + stem);
     fs::create_directories(target + "/" + stem);
@@ -203,7 +222,7 @@ void paintTerritory(const Scene& scene, const Lands& lands, const Story& story, 
     for (const std::string& part : parts) text += part;
 
     Canvas marks(sheet.wide(), sheet.high());
-    for (const auto& [id, area] : scene.ground.texts.areas) {
+    for (const auto& [id, area] : story.areas) {
         std::string file = stem + "/" + id + ".png";
         Box all{1e9, 1e9, -1e9, -1e9};
         Point sum;
@@ -245,7 +264,9 @@ void paintTerritory(const Scene& scene, const Lands& lands, const Story& story, 
     for (const Feature& mark : scene.ground.texts.features) {
         if (mark.kind != "mark") continue;
         std::string shown;
-        if (const Place* place = scene.ground.texts.place(mark.word("at"))) {
+        if (auto place = std::find_if(places.begin(), places.end(),
+                                      [&](const Place& known) { return known.id == mark.word("at"); });
+            place != places.end()) {
             Point at = sheet.on(place->stand) + Point{14, -40};
             if (at.x < 0 || at.y < 0 || at.x > sheet.wide() || at.y > sheet.high()) continue;
             shown = "      picture src=" + stem + "/tower.png x=" + std::to_string(int(at.x)) +
@@ -273,13 +294,13 @@ void paintTerritory(const Scene& scene, const Lands& lands, const Story& story, 
     save(frame, target + "/" + stem + "/frame.png");
     text += "  picture #AreaMark src=" + stem + "/names.png x=0 y=0\n  picture #mapFrame src=" + stem +
             "/frame.png x=0 y=0\n";
-    std::ofstream(target + "/" + stem + "-territory.movie", std::ios::binary) << text;
+    std::ofstream(target + "/" + movie + ".movie", std::ios::binary) << text;
 }
 
 /// Who holds what when the story begins.
 void paintPowers(const Scene& scene, const Lands& lands, const Story& story, const std::string& target,
                  const std::string& stem) {
-    const std::vector<Place>& places = scene.ground.texts.places;
+    const std::vector<Place>& places = story.places;
     Sheet sheet{story, 1200 / (story.part.right - story.part.left)};
     Canvas canvas(sheet.wide(), sheet.high());
     paintWhole(canvas, scene, story.part, 2);
@@ -332,19 +353,25 @@ int paintMaps(const Scene& scene, const std::string& content, const std::string&
     const std::string folder = "story/Roziz_IzaVav/images/map";
     fs::create_directories(target + "/" + folder);
     std::string shared = brush;
-    for (const char* file : {"land/han.land", "places/places.tsv", "places/areas.tsv"})
+    for (const char* file : {"land/han.land", "places/places.tsv", "places/area.tsv"})
         shared += readText(content + "/" + file);
-    std::optional<Lands> lands;
     int changed = 0;
-    for (const Story& story : readStories(content + "/stories")) {
+    for (Story& story : readStories(scene.ground.texts, content + "/stories")) {
         std::string stem = folder + "/" + story.code, stamp = target + "/" + stem + "/.drawn", state = shared;
-        for (const char* file : {"config.tsv", "city.tsv", "influence.tsv"})
+        for (const char* file : {"config.tsv", "city.tsv", "influence.tsv", "area.tsv"})
             state += readText(content + "/stories/" + story.code + "/" + file);
         state = std::to_string(std::hash<std::string>()(state));
         if (readText(stamp) == state) continue;
-        if (!lands) lands.emplace(scene.ground);
-        paintTerritory(scene, *lands, story, target, stem);
-        paintPowers(scene, *lands, story, target, stem);
+        Lands lands(scene.ground, story.places);
+        paintTerritory(scene, lands, story, target, stem, stem + "-territory");
+        paintPowers(scene, lands, story, target, stem);
+        if (!story.joins.empty()) { // the map as it is afterwards
+            for (Place& place : story.places)
+                if (auto joined = story.joins.find(place.area); joined != story.joins.end())
+                    place.area = joined->second;
+            std::string whole = folder + "/minimap." + story.code + ".B";
+            paintTerritory(scene, lands, story, target, whole, whole);
+        }
         double shape = (story.part.bottom - story.part.top) / (story.part.right - story.part.left);
         Canvas thumb(480, int(480 * shape)), army(1024, int(1024 * shape));
         paintWhole(thumb, scene, story.part, 4);

@@ -113,7 +113,8 @@ void Ground::layRoads() {
     };
     for (const Place& from : texts.places)
         for (const std::string& id : from.near)
-            if (const Place* to = texts.place(id); to && to > &from) lay(from, *to, "");
+            if (const Place* to = texts.place(id); to && to > &from && !from.from && !to->from)
+                lay(from, *to, "");
     for (const Place& site : texts.founded) {
         const Place* nearest = nullptr;
         for (const Place& place : texts.places)

@@ -33,7 +33,7 @@ Scene::Scene(Ground& ground) : ground(ground) {
 /// Fields lie around cities, towns and villages, more where more people eat.
 void Scene::sow(Ground& ground) {
     for (const Place& place : ground.texts.places) {
-        if (place.look == "L11" || place.look == "L12" || place.look == "L13" || place.look == "L14" ||
+        if (place.from || place.look == "L11" || place.look == "L12" || place.look == "L13" || place.look == "L14" ||
             place.look == "L17" || place.look == "L32")
             continue;
         Chance chance(place.id);
@@ -163,7 +163,7 @@ void Scene::plant(Ground& ground) {
 void Scene::build(Ground& ground) {
     const Texts& texts = ground.texts;
     auto settle = [](const Place& place, int index, std::vector<Thing>& into) {
-        if (place.isCity()) return;
+        if (place.isCity() || place.from) return; // they bring a figure of their own
         Thing thing{Thing::Settlement, float(place.box.left + 143), float(place.box.top + 118)};
         thing.place = index;
         into.push_back(thing);

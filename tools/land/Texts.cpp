@@ -142,12 +142,13 @@ Texts::Texts(const std::string& content) {
         place.near = split(row["NearCity"], ','), place.goods = split(row["Goods"], ',');
         try {
             place.level = std::stoi(row["LevelID"].substr(1)), place.people = std::stoi(row["People"]);
+            place.from = std::atoi(row["From"].c_str());
             settle(place, std::stod(row["PositionX"]), std::stod(row["PositionY"]));
         } catch (const std::logic_error&) {
             wrong(file, row.line, "level, people or position of " + place.id + " is no number");
         }
     }
-    for (const Row& row : readTable(content + "/places/areas.tsv")) areas[row["ID"]] = row["Area"];
+    for (const Row& row : readTable(content + "/places/area.tsv")) areas[row["ID"]] = row["Area"];
 
     file = content + "/land/founded.tsv";
     for (const Row& row : readTable(file)) {

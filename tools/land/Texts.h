@@ -41,7 +41,7 @@ struct Feature {
 /// A place of the master list, or one that a great work founds (then `work` names the pictures that show it).
 struct Place {
     std::string id, name, look, area, building, work;
-    int level = 0, people = 0, line = 0;
+    int level = 0, people = 0, line = 0, from = 0; ///< the year since which it stands
     std::vector<std::string> near, goods;
     Box box;     ///< what its sprite covers
     Point stand; ///< where armies arrive

@@ -334,7 +334,7 @@ void paintMap(Canvas& canvas, const Scene& scene, const Box& part, const std::ve
     cairo_scale(pen, scale, scale);
     cairo_translate(pen, -part.left, -part.top);
     for (const Place& place : ground.texts.places)
-        if (place.isCity() && place.box.grown(80).meets(part))
+        if (place.isCity() && !place.from && place.box.grown(80).meets(part))
             canvas.soft(place.box.middle() + Point{0, 34}, 300, 130, Color(0xd3bd8a, 0.5));
     for (const Farm& farm : scene.farms)
         if (farm.reach().meets(part)) drawFarm(canvas, farm);
@@ -409,7 +409,7 @@ static std::string digestOf(const Scene& scene, const Box& part, const std::vect
         if ((work.empty() || has(endings, work)) && touches(road, part.grown(60)))
             digest.add(road.data(), road.size() * sizeof(Point));
     for (const Place& place : ground.texts.places)
-        if (place.isCity() && place.box.grown(80).meets(part)) digest.add(place.box);
+        if (place.isCity() && !place.from && place.box.grown(80).meets(part)) digest.add(place.box);
     return std::to_string(digest.value);
 }
 

@@ -112,13 +112,14 @@ struct Check {
                     wrong(name, "marries somebody below 18");
             }
         }
-        if (story.type == 1 &&
-            now < imperialSeal) { // until then every player reads a page at least every fourth round
-            std::set<int> pages{now, imperialSeal};
+        // In his first year every player reads a page at least every fourth round, and until the first event that the
+        // rules themselves date.
+        if (int until = now < imperialSeal ? imperialSeal : now + year; story.type == 1) {
+            std::set<int> pages{now, until};
             for (auto& event : story.rules.tHeroEvent)
                 if (!event.ActiveHeroInfluence && !event.TargetHeroInfluence && !event.Image.empty())
                     pages.insert(event.GameRound);
-            for (auto page = pages.begin(); *page < imperialSeal; ++page)
+            for (auto page = pages.begin(); *page < until; ++page)
                 if (*std::next(page) - *page > 4)
                     wrong("round " + std::to_string(*page), "is followed by a long silence");
         }

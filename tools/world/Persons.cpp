@@ -53,19 +53,23 @@ struct Builder {
     Story& story;
     const Texts& texts;
     Sheet skills{texts.folder / "people" / "skills.tsv", texts.problems};
-    Sheet persons{texts.folder / "people" / "persons.tsv", texts.problems};
+    Sheet persons{texts.folder / "people" / "persons", texts.problems};
     Sheet treasures{texts.folder / "people" / "treasures.tsv", texts.problems};
     Sheet marriages{texts.folder / "people" / "marriages.tsv", texts.problems};
     Sheet roles{texts.folder / "stories" / story.code / "hero.tsv", texts.problems};
     int now = story.config.GameRound;
 
+    /// Long after the story nobody remembers who was born later still.
+    bool belongsHere(const Sheet::Row& line) const { return birthOf(line) <= now + 100 * year; }
+    bool lives(const Sheet::Row* line) const { return line && belongsHere(*line) && endOf(*line) >= now; }
     bool isRelative(const std::string& id) const { ///< of somebody who still counts
-        for (auto& line : persons) {
-            if (line["ParentID"] != id && line["MotherID"] != id) continue;
-            if (endOf(line) >= now) return true;
-        }
-        return std::ranges::any_of(marriages,
-                                   [&](auto& line) { return line["HeroID"] == id || line["WifeID"] == id; });
+        return std::ranges::any_of(
+                   persons,
+                   [&](auto& line) { return (line["ParentID"] == id || line["MotherID"] == id) && lives(&line); }) ||
+               std::ranges::any_of(marriages, [&](auto& line) {
+                   return (line["HeroID"] == id && lives(persons.find(line["WifeID"]))) ||
+                          (line["WifeID"] == id && lives(persons.find(line["HeroID"])));
+               });
     }
     static int endOf(const Sheet::Row& line) {
         return line.has("Until") ? roundOf(line.number("Until"), 12, 3) : roundOf(line.number("Died"), 12, 3);
@@ -93,8 +97,9 @@ struct Builder {
         HeroFields person;
         read(line, person);
         auto* role = roles.find(line.id());
-        if (!role && story.settings["Persons"] == "listed") return;
+        if (!role && (story.settings["Persons"] == "listed" || !belongsHere(line))) return;
         auto* home = story.placeNamed(person.Place);
+        if (home) person.Place = home->Name;
         if (role && role->has("Position")) home = story.place(CityId((*role)["Position"]));
         if (role && !role->has("InfluenceID") && !role->has("IdentityID"))
             role = nullptr; // only says where he appears

@@ -1,5 +1,6 @@
 #include "Story.h"
 #include "data/PlaceKinds.h"
+#include "land/Holdings.h"
 #include "land/TileNames.h"
 #include <algorithm>
 #include <cmath>
@@ -129,10 +130,26 @@ static void spreadMap(Story& story, const Texts& texts) {
     }
 }
 
+/// Places are called what they were called in the story's year.
+static void name(Story& story, const Texts& texts) {
+    Sheet names(texts.folder / "places" / "names.tsv", texts.problems);
+    names.expect({"ID", "From", "Name", "Introduction"});
+    for (auto& place : story.places) story.placeNames[place.Name] = place.CityID;
+    for (auto& line : names) {
+        CityFields* place = story.place(CityId(line.id()));
+        if (!place) continue; // not on the map yet
+        story.placeNames[line["Name"]] = place->CityID;
+        if (line.number("From") > story.year()) continue;
+        place->Name = line["Name"];
+        if (line.has("Introduction")) place->Introduction = line["Introduction"];
+    }
+}
+
 void addPlaces(Story& story, const Texts& texts) {
     Sheet places(texts.folder / "places" / "places.tsv", texts.problems);
-    places.expect(tableOf<City>(), {"Goods", "Soil"});
+    places.expect(tableOf<City>(), {"Goods", "Soil", "From"});
     for (auto& line : places) {
+        if (line.number("From") > story.year()) continue;
         CityFields place;
         place.Tax = 25, place.FoodPrice = 5;
         line.fill(place, tableOf<City>());
@@ -140,21 +157,30 @@ void addPlaces(Story& story, const Texts& texts) {
         settle(place);
         story.places.push_back(std::move(place));
     }
+    name(story, texts);
+
     Sheet owners(texts.folder / "stories" / story.code / "city.tsv", texts.problems);
     owners.expect(tableOf<City>());
-    for (auto& line : owners) {
-        CityFields* place = story.place(CityId(line.id()));
-        if (!place) {
+    auto speaksOf = [&](const CityFields& place, const std::string& id) {
+        return place.CityID == id || places.find(place.CityID.text())->operator[]("AreaID") == id;
+    };
+    for (auto& line : owners)
+        if (std::ranges::none_of(story.places, [&](auto& place) { return speaksOf(place, line.id()); }))
             line.wrong("ID", "no place " + line.id());
-            continue;
-        }
-        if (line.has("Name") && line["Name"] != place->Name) line.wrong("Name", "is called " + place->Name);
-        line.fill(*place, tableOf<City>());
-    }
+    forEachHolding(owners, story.places, speaksOf, [&](const Sheet::Row& line, CityFields& place) {
+        bool wasCity = isMatchCityLook(place.LookID, PlaceKind::AnyCity), one = place.CityID == line.id();
+        if (one && line.has("Name") && line["Name"] != place.Name)
+            line.wrong("Name", "is called " + place.Name);
+        CityId id = place.CityID;
+        std::string known = place.Name;
+        line.fill(place, tableOf<City>());
+        place.CityID = id, place.Name = known;
+        // A town that has grown into a city keeps its middle.
+        if (!wasCity && isMatchCityLook(place.LookID, PlaceKind::AnyCity)) place.nX -= 137, place.nY -= 70;
+    });
     spreadMap(story, texts);
     addGoods(story, places, addTemplates(story, texts));
-
-    Sheet areas(texts.folder / "places" / "areas.tsv", texts.problems);
-    areas.expect(tableOf<AreaRow>());
-    for (auto& line : areas) line.fill(story.rules.tArea.emplace_back(), tableOf<AreaRow>());
+    std::erase_if(story.rules.tArea, [&](const AreaRow& area) {
+        return std::ranges::none_of(story.places, [&](auto& place) { return place.AreaID == area.ID; });
+    });
 }

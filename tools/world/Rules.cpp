@@ -1,6 +1,7 @@
 #include "Story.h"
 #include <algorithm>
 #include <charconv>
+#include <set>
 
 /// Lists of names are written many to a cell, parted by blanks; each becomes a row. Where two columns hold
 /// lists, the shorter one begins again.
@@ -14,11 +15,11 @@ static void setText(Row& record, const TableInfo& table, std::string_view column
         if (column == known.name) known.set(&record, Value(text));
 }
 
-template <class Row> static void readTable(std::vector<Row>& rows, const Texts& texts) {
+template <class Row>
+static void readTable(std::vector<Row>& rows, const std::filesystem::path& folder, const Texts& texts) {
     const TableInfo& table = tableOf<Row>();
     std::string_view name = table.name;
-    bool ofFaces = name == "hero_icon_style" || name == "hero_icon_order";
-    Sheet sheet(texts.folder / (ofFaces ? "faces" : "rules") / (std::string(name) + ".tsv"), texts.problems);
+    Sheet sheet(folder / (std::string(name) + ".tsv"), texts.problems);
     if (name == "city_speciality_icon")
         sheet.expect(table, {"Buy", "Sell", "Capacity", "Upgrade", "Favoured", "Introduction"});
     else sheet.expect(table);
@@ -104,9 +105,31 @@ std::vector<HeroIconRow> readPortraitParts(const Texts& texts) {
     return parts;
 }
 
+void readOwnRules(Story& story, const Texts& texts) {
+    // These have no common rows, and columns of their own.
+    static const std::set<std::string_view> told = {"hero_event", "attack_event", "hero_family", "view"};
+    story.rules.each([&]<class Row>(std::vector<Row>& rows) {
+        if (told.contains(tableOf<Row>().name)) return;
+        std::vector<Row> own;
+        readTable(own, texts.folder / "stories" / story.code, texts);
+        for (Row& row : own) {
+            if constexpr (requires { row.ID == std::string_view(); })
+                if (auto common = std::ranges::find(rows, row.ID, &Row::ID); common != rows.end()) {
+                    *common = std::move(row);
+                    continue;
+                }
+            rows.push_back(std::move(row));
+        }
+    });
+    namePictures(story.rules);
+}
+
 Rules readRules(const Texts& texts) {
     Rules rules;
-    rules.each([&](auto& rows) { readTable(rows, texts); });
+    for (auto folder : {"rules", "faces", "places"})
+        rules.each([&](auto& rows) {
+            if (rows.empty()) readTable(rows, texts.folder / folder, texts);
+        });
     namePictures(rules);
     Sheet gallery(texts.folder / "faces" / "hero_icon.tsv", texts.problems);
     for (auto& line : gallery)

@@ -3,6 +3,7 @@
 #include <charconv>
 #include <fstream>
 #include <sstream>
+#include <utility>
 
 static std::string unescaped(std::string cell) {
     for (std::size_t at = 0; (at = cell.find("\\n", at)) != std::string::npos; ++at)
@@ -10,16 +11,28 @@ static std::string unescaped(std::string cell) {
     return cell;
 }
 
-Sheet::Sheet(const std::filesystem::path& file, Problems& problems)
-    : title((file.parent_path().filename() / file.filename()).string()), problems(problems) {
+Sheet::Sheet(const std::filesystem::path& path, Problems& problems) : problems(problems) {
+    std::vector<std::filesystem::path> files;
+    if (std::filesystem::is_directory(path)) {
+        for (auto& entry : std::filesystem::directory_iterator(path))
+            if (entry.path().extension() == ".tsv") files.push_back(entry.path());
+    } else files.push_back(path);
+    std::ranges::sort(files);
+    for (auto& file : files) read(file);
+}
+
+void Sheet::read(const std::filesystem::path& file) {
+    auto& title = titles.emplace_back((file.parent_path().filename() / file.filename()).string());
     std::ifstream in(file);
     std::string text;
+    bool headed = false;
     for (int line = 1; std::getline(in, text); ++line) {
         if (text.ends_with('\r')) text.pop_back();
         if (text.empty() || text.starts_with('#')) continue;
         auto cells = split(text, '\t');
-        if (columns.empty()) {
-            columns = std::move(cells);
+        if (!std::exchange(headed, true)) {
+            if (columns.empty()) columns = std::move(cells);
+            else if (columns != cells) problems.push_back(title + ": other columns than " + titles.front());
             continue;
         }
         if (cells.size() > columns.size())
@@ -28,7 +41,7 @@ Sheet::Sheet(const std::filesystem::path& file, Problems& problems)
         cells.resize(columns.size());
         for (auto& cell : cells) cell = unescaped(std::move(cell));
         Row row;
-        row.sheet = this, row.line = line, row.cells = std::move(cells);
+        row.sheet = this, row.file = &title, row.line = line, row.cells = std::move(cells);
         rows.push_back(std::move(row));
     }
 }
@@ -43,12 +56,12 @@ void Sheet::expect(const TableInfo& table, std::initializer_list<std::string_vie
     for (auto& column : columns)
         if (std::ranges::none_of(table.columns, [&](auto& known) { return column == known.name; }) &&
             std::ranges::find(others, column) == others.end() && !isForReader(column))
-            problems.push_back(title + ": no table has a column " + column);
+            problems.push_back(titles.front() + ": no table has a column " + column);
 }
 void Sheet::expect(std::initializer_list<std::string_view> known) const {
     for (auto& column : columns)
         if (std::ranges::find(known, column) == known.end() && !isForReader(column))
-            problems.push_back(title + ": unknown column " + column);
+            problems.push_back(titles.front() + ": unknown column " + column);
 }
 const Sheet::Row* Sheet::find(std::string_view id) const {
     auto found = std::ranges::find(rows, id, &Row::id);
@@ -61,7 +74,7 @@ const std::string& Sheet::Row::operator[](std::string_view column) const {
     return found == sheet->columns.end() ? none : cells[found - sheet->columns.begin()];
 }
 void Sheet::Row::wrong(std::string_view column, const std::string& what) const {
-    sheet->problems.push_back(sheet->title + ": " + id() + " (line " + std::to_string(line) + "), " +
+    sheet->problems.push_back(*file + ": " + id() + " (line " + std::to_string(line) + "), " +
                               std::string(column) + ": " + what);
 }
 static bool readNumber(const std::string& text, double& number) {

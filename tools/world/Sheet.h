@@ -3,6 +3,7 @@
 #include "data/Columns.h"
 #include <filesystem>
 #include <initializer_list>
+#include <list>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -34,11 +35,12 @@ class Sheet {
         friend class Sheet;
         void fillAny(void* record, const TableInfo& table) const;
         const Sheet* sheet;
+        const std::string* file;
         int line;
         std::vector<std::string> cells;
     };
 
-    /// A file that isn't there is an empty table.
+    /// A file that isn't there is an empty table. Of a folder all files make one table, in the order of their names.
     Sheet(const std::filesystem::path& file, Problems& problems);
     Sheet(const Sheet&) = delete;
     /// Every column must be one of the table's or one of these.
@@ -49,10 +51,10 @@ class Sheet {
     auto begin() const { return rows.begin(); }
     auto end() const { return rows.end(); }
     int size() const { return int(rows.size()); }
-    const std::string& name() const { return title; }
 
   private:
-    std::string title; ///< folder and file, for messages
+    void read(const std::filesystem::path& file);
+    std::list<std::string> titles; ///< folder and file, for messages
     std::vector<std::string> columns;
     std::vector<Row> rows;
     Problems& problems;

@@ -8,8 +8,8 @@ CityFields* Story::place(CityId id) {
     return found == places.end() ? nullptr : &*found;
 }
 CityFields* Story::placeNamed(const std::string& name) {
-    auto found = std::ranges::find(places, name, &CityFields::Name);
-    return found == places.end() ? nullptr : &*found;
+    auto found = placeNames.find(name);
+    return found == placeNames.end() ? nullptr : place(found->second);
 }
 HeroFields* Story::person(HeroId id) {
     auto found = std::ranges::find(persons, id, &HeroFields::HeroID);
@@ -71,7 +71,7 @@ static std::vector<Story> readStories(const Texts& texts) {
             const std::string &key = setting["Key"], &value = setting["Value"];
             if (key == "ai_level" || key == "truce") opening[key] = setting.number("Value");
             else if (key == "position_mark") opening[key] = decodeJSON(value);
-            else if (key == "Opens" || key == "Tiles" || key == "Persons") story.settings[key] = value;
+            else if (key == "Opens" || key == "Tiles" || key == "Persons" || key == "Joins") story.settings[key] = value;
             else {
                 auto& columns = tableOf<ConfigRow>().columns;
                 auto column = std::ranges::find(columns, key, &StoredColumn::name);
@@ -91,6 +91,7 @@ std::vector<Story> makeStories(const Texts& texts) {
     auto stories = readStories(texts);
     for (auto& story : stories) {
         story.rules = shared;
+        readOwnRules(story, texts);
         addPlaces(story, texts);
         addPersons(story, texts);
         addOthers(story, texts);

@@ -43,11 +43,13 @@ struct Story {
     std::vector<MapTileRow> tiles;
     std::vector<InformationVicissitudeRow> chronicle;
     Rules rules;
+    std::map<std::string, CityId> placeNames;               ///< also those of other times
     std::map<std::string, std::string> settings;            ///< what the map and the persons want to know
     std::vector<std::pair<std::string, std::string>> notes; ///< movies written for this story: path and text
 
+    int year() const { return config.GameRound / 36; }
     CityFields* place(CityId id);
-    CityFields* placeNamed(const std::string& name);
+    CityFields* placeNamed(const std::string& name); ///< by any name that it ever had
     HeroFields* person(HeroId id);
     InfluenceFields* power(InfluenceId id);
     InfluenceFields* powerOf(HeroId ruler);
@@ -66,7 +68,8 @@ int roundOf(int year, int month = 1, int part = 1);
 int roundOf(const Sheet::Row& row, std::string_view dateColumn); ///< "196.3.2"
 
 std::vector<Story> makeStories(const Texts& texts); ///< all of them, whole
-Rules readRules(const Texts& texts);                ///< what they share
+Rules readRules(const Texts& texts);                 ///< what they share
+void readOwnRules(Story& story, const Texts& texts); ///< rows of its folder replace those of the same id
 std::vector<HeroIconRow> readPortraitParts(const Texts& texts);
 void addPlaces(Story& story, const Texts& texts); ///< places, goods, map, roads
 void addRoutes(Story& story);                     ///< ways too long for a search in the game
