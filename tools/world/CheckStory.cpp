@@ -148,7 +148,7 @@ void Checker::markets() {
         if (!sold.contains("青砖")) wrong("places", who, "Goods", "a market sells bricks");
         if (sold.size() < fewest) wrong("places", who, "Goods", "too few that cities need to rise");
     }
-    if (story.type != 1) return;
+    if (story.type != 1 || story.year() > 500) return; // later ages have offices of far trade instead
     for (auto& power : story.powers) {
         const HeroFields* ruler = person(power.LeaderID);
         const CityFields* seat = ruler ? place(ruler->Position) : nullptr;
