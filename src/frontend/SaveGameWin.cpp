@@ -18,6 +18,7 @@ class SaveGameWin : public Window {
     SaveGameWin();
 
   private:
+    void deleteSave(const std::string& name, const std::string& path);
     void listSaves();
     void chooseAutoSave();
     stage::TimerId reading = 0;
@@ -49,15 +50,10 @@ SaveGameWin::SaveGameWin() : Window("SaveGameWin") {
          {"存档时间", 390,
           [](const SavedGame& game) { return Cell(game.unreadable.empty() ? game.saved : game.unreadable); }},
          {"", 130,
-          [](const SavedGame&) { return Cell([](Box& place) { place.add<Button>("删除", "mark"); }); },
-          [this](SavedGame& game) {
-              showConfirm("确定删除存档“" + game.name + "”？删除后无法找回。",
-                          whileOpen([this, path = game.path] {
-                              const std::string home = datafolder::path();
-                              if (!FileOperation::DeleteFile(home, path.substr(home.size())))
-                                  showAlert("删除存档失败！");
-                              listSaves();
-                          }));
+          [this](const SavedGame& game) {
+              return Cell([this, name = game.name, path = game.path](Box& place) {
+                  place.add<Button>("删除", "mark").onClick([this, name, path] { deleteSave(name, path); });
+              });
           }}});
     list.onRow<SavedGame>([](SavedGame& game) {
         if (game.unreadable.empty()) load(game.path);
@@ -65,6 +61,14 @@ SaveGameWin::SaveGameWin() : Window("SaveGameWin") {
     });
     onClick("mAuto", [this] { chooseAutoSave(); });
     listSaves();
+}
+
+void SaveGameWin::deleteSave(const std::string& name, const std::string& path) {
+    showConfirm("确定删除存档“" + name + "”？删除后无法找回。", whileOpen([this, path] {
+                    const std::string home = datafolder::path();
+                    if (!FileOperation::DeleteFile(home, path.substr(home.size()))) showAlert("删除存档失败！");
+                    listSaves();
+                }));
 }
 
 void SaveGameWin::listSaves() {

@@ -390,6 +390,25 @@ TEST(Trouble, aBrokenSaveStandsInTheListWithItsReason) {
     EXPECT_TRUE(G::dataStoryInfo);
 }
 
+TEST(Saves, areDeletedFromTheirList) {
+    Program program(1600, 900, "saves-");
+    Driver& player = program.player;
+    program.toTitle();
+    std::string error, path = datafolder::path(datafolder::SAVES) + "旧的.sqlite";
+    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/S00001.sqlite", error)) << error;
+    ASSERT_TRUE(story().saveNow(path, error)) << error;
+    resetGame();
+    windows::open("SaveGameWin");
+    player.wait(1);
+    player.tap("删除");
+    player.wait(0.5);
+    program.look("delete");
+    player.tap("确定");
+    player.wait(1);
+    EXPECT_FALSE(files::exists(path));
+    EXPECT_FALSE(player.sees("旧的"));
+}
+
 TEST(Trouble, aStoryWithoutPicturesCanBePlayed) {
     Program program(1600, 900, "trouble-");
     Driver& player = program.player;
