@@ -52,6 +52,7 @@ std::vector<Hero*> heroesOffered(Offer::Source source, const City& place) {
     case Offer::IdleMovable: return only(without(game.getArmyOtherHero(power, city), place.LeaderID), idle);
     case Offer::Envoys: return envoysAt(place);
     case Offer::Travellers: return without(envoysAt(place), place.LeaderID);
+    case Offer::Researchers: return game.getCityHeroTechnologyDevelopment(0, city, power);
     case Offer::Builders:
         return only(without(game.getArmyOtherHero(power, city), place.LeaderID),
                     [](const Hero& hero) { return hero.ShenGong > 0 && hero.ShenNong > 0; });
@@ -105,7 +106,9 @@ CityAffairHeroListWin::CityAffairHeroListWin(const HeroWish& wish,
     list().setColumns(heroColumns(wish.figures, profile));
     list().sortBy(1); // the figure that matters most
     list().empty = "没有合适的人物。";
-    if (const City* place = getCity(wish.city)) list().setRows(heroesOffered(wish.source, *place));
+    if (const City* place = getCity(wish.city))
+        list().setRows(only(heroesOffered(wish.source, *place),
+                            [&](const Hero& hero) { return hero.Knowledge >= wish.knowledge; }));
     list().setChosen(recordsOf(wish.chosen, getHero));
     setFilter([this] {
         askHeroFilter(whileOpen([this](const HeroFilter& filter) {

@@ -35,6 +35,7 @@ struct Offer {
         IdleOfPower = 26, ///< its officials, wherever they are
         Envoys = 27,      ///< whom the place can send on an errand (model/orders/Envoys.h)
         Travellers = 28,  ///< the same without the governor
+        Researchers = 29, ///< idle people of the place who can search
     };
 };
 
@@ -49,6 +50,7 @@ struct HeroWish {
     int most = 1;             ///< how many can be chosen
     std::vector<HeroId> chosen;
     std::string title = "选择人物";
+    int knowledge = 0; ///< who has less isn't offered
 };
 void pickHeroes(const HeroWish& wish, std::function<void(std::vector<HeroId>)> then);
 std::vector<Hero*> heroesOffered(Offer::Source source, const City& place);

@@ -1,0 +1,19 @@
+#pragma once
+#include "core/Id.h"
+#include "kit/Window.h"
+
+/// "研发科技": the 108 technologies in twelve groups, as far as a place has come with them.
+class CityAffairTechnologyListWin : public Window {
+  public:
+    explicit CityAffairTechnologyListWin(CityId city);
+    void refresh() override;
+    /// One has been learned: offers the next that can be begun, if there is any.
+    void setNextTechnology();
+
+  private:
+    enum State { Locked, Ready, Known };
+    State stateOf(TechnologyId technology) const;
+    void tapped(TechnologyId technology);
+    CityId city;
+    std::vector<std::pair<TechnologyId, stage::Button*>> slots; ///< in the order of the board
+};
