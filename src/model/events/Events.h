@@ -7,7 +7,7 @@
 void refreshAttackEvent();       ///< campaigns that begin in this round
 void refreshAttackEventBefore(); ///< the player hears of those that will reach him in a month
 void refreshHeroEvent();         ///< two officers meet their hour
-void doSpecialEvent();           ///< the seal in Huainan, floods
+void doSpecialEvent();           ///< a lord of the steppe, rebels, the seal in Huainan, floods
 void doJapanThief();             ///< raiders from the sea, after the year 600
 
 // Sieges and finds (Encirclement.cpp)

@@ -19,6 +19,49 @@
 
 /// History that the rules fix by themselves, as long as the land still allows it.
 
+static bool isHour(const char* story, int round) {
+    return ::story().config().ID == story && ::story().nGameRounds == round;
+}
+
+/// The tribes of the steppe choose one lord, the first month of 1206.
+static void uniteMongols() {
+    static const InfluenceId mongols("C2");
+    Influence* power = isHour("E00024", 43417) ? getInfluence(mongols) : nullptr;
+    if (!power || power->LeaderID != "H1") return;
+    for (City* place : power->getCityList()) {
+        if (!place->isMatchCityLook(PlaceKind::TownLook) && !place->isMatchCityLook(PlaceKind::CityL17))
+            continue;
+        place->People = sum(place->People, place->People / 5);
+        place->ArmyCount = sum(place->ArmyCount, place->ArmyCount);
+        place->dealData();
+    }
+    for (Hero* official : power->getOffical()) {
+        official->Control += 3 + cut(randomReal() * 2), official->Power += 3 + cut(randomReal() * 2);
+        official->Intelligence += 5 + cut(randomReal() * 3);
+        official->dealData();
+    }
+    notify(notice::MongolsUnited,
+           "经过一系列战争，铁木真统一蒙古高原诸部，在斡难河源即汗位，称成吉思汗，建立大蒙古国。");
+}
+
+/// Governors of the frontier rise against the Tang and call themselves emperors.
+static void rebel(int round, const char* officer, const char* place, const char* flag, const char* name) {
+    static const InfluenceId tang("C1");
+    Hero* rebel = isHour("E00023", round) ? getHero(HeroId(officer)) : nullptr;
+    const City* capital = getCity(CityId("C1800"));
+    City* seat = getCity(CityId(place));
+    Influence* power = getInfluence(tang);
+    if (!rebel || rebel->HealthyID == health::Dead || !capital || capital->InfluenceID == tang || !seat ||
+        seat->InfluenceID != tang || !power || !power->doHeroMutiny(*rebel, *seat))
+        return;
+    seat->ArmyCount += 150000, seat->dealData();
+    if (Influence* empire = rebel->getInfluence()) {
+        empire->StyleID = rank::Emperor, empire->FlagName = flag, empire->InfluenceName = name;
+        empire->dealData();
+    }
+    notify(notice::Mutiny, "陛下，" + rebel->getFullName() + "在" + seat->Name + "叛变了，自立为“" + name + "”。");
+}
+
 /// Who holds the seal of Qin and thinks himself emperor has all his neighbours against him.
 static void proclaimEmperor() {
     static const HeroId pretender("H46");
@@ -114,6 +157,9 @@ template <> const bool runs<Flood<0>> = enterKind<Flood<0>>();
 template <> const bool runs<Flood<1>> = enterKind<Flood<1>>();
 
 void doSpecialEvent() {
+    uniteMongols();
+    rebel(27212, "T034", "C69", "燕", "大燕");
+    rebel(27216, "T035", "C56", "周", "大周");
     proclaimEmperor();
     rainOn<0>(), rainOn<1>();
 }
