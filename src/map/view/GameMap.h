@@ -1,9 +1,12 @@
 #pragma once
 #include "model/world/Reports.h"
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
+
+class Army;
 
 /// What the open map offers to windows and to whoever shows a round: `if (GameMap* map =
 /// GlobalConstant::myGameMap) …`. Null while a game runs without a screen, and everybody does without. It
@@ -23,6 +26,7 @@ class GameMap {
         ArmyId army;        ///< whose ways are shown; without one the first tap names a place, or none
         std::string advice; ///< one line above the map; "" for the usual one
         std::vector<MapPoint> sites = {}; ///< only one of these spots can be chosen; they are marked
+        std::shared_ptr<const Army> draft = nullptr; ///< in place of `army`, one that nobody has filed yet
     };
     struct Destination {
         MapPoint point;
@@ -49,5 +53,4 @@ class GameMap {
     virtual void setBarsShown(bool shown) = 0;
 };
 
-class Army;
 void openPanelOf(const Army& army); ///< the window for what it is

@@ -29,6 +29,9 @@ GetPath::GetPath(LandView& land, const GameMap::Picking& options,
     part(*bar, "mRefuse").onClick([this] { leave(); });
 }
 
+/// Whose way is shown: null when only a spot is chosen, or when the army has gone.
+const Army* GetPath::marcher() const { return options.draft ? options.draft.get() : getArmy(options.army); }
+
 /// No round begins while he chooses. The small map stays: it leads to far goals.
 void GetPath::showMenu(bool shown) {
     auto* bars = parent()->find<Container>("mMainTool");
@@ -84,7 +87,10 @@ void GetPath::tapSite(Point point) {
         .setText(found ? "就选在这里？点旗帜或“确定”选定，点别处改选。" : "那里不能建造，请点选亮处。");
     if (!found) return;
     goal = {*site, {}, {}, ""};
-    plant({double(site->x), double(site->y)}, "");
+    if (!marcher()) return plant({double(site->x), double(site->y)}, "");
+    const Route& route = GlobalConstant::world->getPath(*marcher(), *site, 1);
+    goal.path = route.path;
+    showWay(route.grid);
 }
 
 void GetPath::plant(Point point, const std::string& words) {
@@ -102,12 +108,12 @@ void GetPath::plant(Point point, const std::string& words) {
 void GetPath::tap(Point point) {
     if (!options.sites.empty()) return tapSite(point);
     World& world = *GlobalConstant::world;
-    const Army* army = getArmy(options.army);
+    const Army* army = marcher();
     if (options.army && !army) return leave();
     // The flag is hit where it is drawn.
     if (flag && flag->boundsIn(land).contains(land.fromStage(Stage::current()->pointer()))) return confirm();
     goal = {{int(point.x), int(point.y)}, {}, {}, ""};
-    if (army)
+    if (army && army->isFighting())
         for (const Army* other : world.armiesNear(goal.point.x, goal.point.y, 70))
             if (other->InfluenceID != army->InfluenceID) goal.otherArmy = other->ArmyID;
     if (!goal.otherArmy)
@@ -124,11 +130,9 @@ void GetPath::tap(Point point) {
     show(route.grid);
 }
 
-void GetPath::show(const std::vector<MapPoint>& cells) {
-    land.marks().clear();
-    const Army* army = getArmy(options.army);
-    if (cells.empty() || !army) return refuse("陛下，此路不可行！");
-    part<Button>(*bar, "mConfirm").setOn(true);
+/// The way and its flag, with the days that it takes.
+int GetPath::showWay(const std::vector<MapPoint>& cells) {
+    if (cells.empty()) return 0;
     const Terrain& terrain = GlobalConstant::world->terrain;
     std::vector<Point> way;
     for (MapPoint cell : cells)
@@ -140,8 +144,17 @@ void GetPath::show(const std::vector<MapPoint>& cells) {
         line.ellipse({p.x - 9, p.y - 9, 18, 18}, {.fill = 0xa8322au, .line = 0xf3e8cdu, .lineWidth = 3});
     MarchOrder march{options.army, goal.city, goal.otherArmy};
     march.spot = {goal.point.x, goal.point.y};
-    const int days = march.way().days;
+    const int days = options.draft ? MarchOrder::along(*options.draft, goal.path).days : march.way().days;
     plant(way.back(), std::to_string(days));
+    return days;
+}
+
+void GetPath::show(const std::vector<MapPoint>& cells) {
+    land.marks().clear();
+    const Army* army = marcher();
+    if (cells.empty() || !army) return refuse("陛下，此路不可行！");
+    part<Button>(*bar, "mConfirm").setOn(true);
+    const int days = showWay(cells);
     const City* city = getCity(goal.city);
     const Army* enemy = getArmy(goal.otherArmy);
     std::string where = enemy ? enemy->Name : city ? city->Name : "所选之地";
@@ -154,7 +167,7 @@ void GetPath::show(const std::vector<MapPoint>& cells) {
 
 void GetPath::confirm() {
     if (!options.sites.empty()) return end(&goal);
-    const Army* army = getArmy(options.army);
+    const Army* army = marcher();
     const Influence* power = army ? army->getInfluence() : nullptr;
     if (!power) return leave();
     if (goal.path.empty()) return refuse("此地不可选。"); // it stands there already
@@ -165,6 +178,7 @@ void GetPath::confirm() {
     }
     if (const City* city = getCity(goal.city)) {
         if (city->InfluenceID == army->InfluenceID) return ask("陛下，是否进入“ " + city->Name + " ”！");
+        if (!army->isFighting()) return end(&goal);
         if (power->isLeagueWithInfluence(city->InfluenceID))
             return refuse("陛下，不能攻击友方“ " + city->Name + " ”！");
         return ask("陛下，是否攻击“ " + city->Name + " ”！");
@@ -181,7 +195,7 @@ void GetPath::ask(const std::string& question) {
         [self = Ref<GetPath>(this)] {
             if (self) self->leave();
         },
-        getArmy(options.army)->Leader());
+        marcher()->Leader());
 }
 
 void GetPath::refuse(const std::string& reason) {

@@ -19,11 +19,13 @@ class GetPath : public stage::Container {
     GameMap::Destination goal;
     stage::Ref<stage::DisplayObject> flag;
     stage::Container* bar;
+    const Army* marcher() const;
     void showMenu(bool shown);
     void tap(stage::Point point);
     void tapSite(stage::Point point);
     void markSites();
     void plant(stage::Point point, const std::string& words); ///< the flag on what he has chosen
+    int showWay(const std::vector<MapPoint>& cells);
     void show(const std::vector<MapPoint>& cells);
     void confirm();
     void ask(const std::string& question);  ///< yes takes the goal, no ends the choosing

@@ -202,10 +202,11 @@ void MainGame::openPlace(CityId id) {
     }
 }
 
-void openPanelOf(const Army& army) { // TODO(screens/army): explorers have a window of their own
-    windows::open(army.kind() == Army::Settlers  ? "InfluenceArmyEditActionBuildWin"
-                  : army.kind() == Army::Caravan ? "InfluenceArmyEditActionBusinessWin"
-                                                 : "InfluenceArmyEditActionWin",
+void openPanelOf(const Army& army) {
+    windows::open(army.kind() == Army::Settlers    ? "InfluenceArmyEditActionBuildWin"
+                  : army.kind() == Army::Caravan   ? "InfluenceArmyEditActionBusinessWin"
+                  : army.kind() == Army::Explorers ? "InfluenceArmyEditActionExploreWin"
+                                                   : "InfluenceArmyEditActionWin",
                   army.ArmyID);
 }
 

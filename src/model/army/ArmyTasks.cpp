@@ -8,6 +8,8 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/OrderChance.h"
+#include "model/search/PartyFinds.h"
 #include "model/world/World.h"
 #include <cmath>
 
@@ -94,16 +96,10 @@ bool Exploring::onDay(Action&) {
     Army* party = getArmy(army);
     Hero* leader = party ? party->Leader() : nullptr;
     if (!leader) return true;
-    Influence* power = party->getInfluence();
-    Hero* counsellor = power ? power->Counsellor() : nullptr;
-    double score = 100 * (0.9 + 0.3 * randomReal()) - leader->Friendly / 50 -
-                   leader->Knowledge * (leader->AmbitionID == ambition::None ? 1.0 : 0.5) -
-                   (leader->TanSuo > 0 ? 10 : 0) - (leader->TianJi > 0 ? 10 : 0) -
-                   (counsellor ? counsellor->Intelligence / 8 : 0);
-    if (cut(score) >= 0) return true;
+    if (!chance(exploringChance(*leader))) return true;
     leader->updateHeroExperience(Ability::Knowledge,
                                  cut(std::ceil((150 - leader->Knowledge) * Action::getRandom() * 0.5)));
-    // TODO(model/orders): a treasure that lies in the land around may be found
+    searchAround(*party);
     return true;
 }
 

@@ -15,10 +15,11 @@
 
 static int upTo(int count) { return cut(count * randomReal()); }
 
-/// A man of the culture with names, traits and one or two special skills; `years` old now.
-static Hero newMan(CultureId culture, int years) {
+/// Somebody of the culture with names, traits and one or two special skills; `years` old now.
+static Hero newMan(CultureId culture, int years, const std::string& sex = "男") {
     StoryInfo& game = story();
     Hero man;
+    man.Sex = sex;
     man.CultureID = culture;
     man.FamilyName = game.getHeroFamilyName_Random(culture);
     man.Name = game.getHeroLastName_Random(man.Sex, culture);
@@ -47,12 +48,12 @@ static std::string born(const Hero& man, bool courtesyName = true) {
            (man.Place.empty() ? "" : man.Place + "人，") + "生于" + getYeartoString(man.BirthRound) + "年";
 }
 /// What follows once he is complete: his face, what people say of him, how he fights, what he owns.
-static void finish(Hero& man, const City& city) {
+static void finish(Hero& man, const City& city, bool owns = true) {
     man.dealData();
     man.ThumbPath = story().getHeroIcon_Random(man.Sex, man.getHeroImageType(), man.CultureID);
     man.getNewHeroIntroduction();
     man.SoloID = man.getNewHeroSoloID();
-    man.addExtraContent2NewHero(city.CityID);
+    if (owns) man.addExtraContent2NewHero(city.CityID);
 }
 
 static CultureId cultureOf(const City& city, const Influence* power) {
@@ -148,9 +149,8 @@ Hero City::makeHero2PastKingEffect() const {
     return man;
 }
 
-/// An officer of fifteen who begins under the power's ruler.
-static Hero newOfficer(const City& city, const Influence* power, CultureId culture) {
-    Hero man = newMan(culture, 15);
+Hero youngOfficer(const City& city, const Influence* power, const std::string& sex) {
+    Hero man = newMan(cultureOf(city, power), 15, sex);
     man.Place = city.Name;
     man.Position = city.CityID;
     man.IdentityID = identity::Official;
@@ -161,23 +161,27 @@ static Hero newOfficer(const City& city, const Influence* power, CultureId cultu
     if (Hero* ruler = power->Leader()) man.Friendly = cut(ruler->Friendly + 60 * randomReal() - 30);
     return man;
 }
+void present(Hero& man, const City& city, const Hero& sponsor, bool owns) {
+    const Influence* power = getInfluence(man.InfluenceID);
+    man.Introduction = born(man, false) + "，由" + sponsor.getFullName() + "提拔，" +
+                       (power ? "成为了" + power->InfluenceName + "政权的一员。" : "");
+    finish(man, city, owns);
+}
+void takeAfter(Hero& man, const Hero& mentor) {
+    for (int HeroFields::*value : abilities) man.*value = cut(0.9 * (mentor.*value));
+}
 
 Hero City::makeHero2Training(const Hero& mentor) const {
-    Influence* power = mentor.getInfluence();
-    Hero man = newOfficer(*this, power, cultureOf(*this, power));
-    for (int HeroFields::*value :
-         {&HeroFields::Control, &HeroFields::Power, &HeroFields::Intelligence, &HeroFields::Knowledge})
-        man.*value = cut(0.9 * (mentor.*value));
-    man.Introduction = born(man, false) + "，由" + mentor.getFullName() + "提拔，" +
-                       (power ? "成为了" + power->InfluenceName + "政权的一员。" : "");
-    finish(man, *this);
+    Hero man = youngOfficer(*this, mentor.getInfluence(), "男");
+    takeAfter(man, mentor);
+    present(man, *this, mentor);
     return man;
 }
 
 Hero drawOfficer(const City& city) {
     const Influence* power = city.getInfluence();
     const Hero* ruler = power ? power->Leader() : nullptr;
-    Hero man = newOfficer(city, power, cultureOf(city, power));
+    Hero man = youngOfficer(city, power, "男");
     if (!ruler) return man;
     // A leader, a fighter, a strategist or an administrator, in the measure of the ruler.
     static constexpr int caps[4][4] = {

@@ -12,6 +12,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/Envoys.h"
+#include "model/orders/MarchOrder.h"
 #include "model/world/World.h"
 #include <algorithm>
 
@@ -153,11 +154,8 @@ const City* FoundingOrder::barredBy() const {
     return nullptr;
 }
 int FoundingOrder::days() const {
-    const City* place = getCity(city);
-    return GlobalConstant::world && site && place
-               ? daysOnMap(party(), World::getCenterPoint(*place),
-                           GlobalConstant::world->getPath(party(), *site).grid.size())
-               : 0;
+    if (!GlobalConstant::world || !site || !getCity(city)) return 0;
+    return MarchOrder::along(party(), path()).days;
 }
 int FoundingOrder::worksFor() const { return foundationOf(look).days; }
 Supplies FoundingOrder::cost() const {

@@ -41,6 +41,7 @@ struct FoundingOrder {
     static std::vector<CityId> missingStations(InfluenceId power);
     void setStation(CityId station);
 
+    Army party() const; ///< as it would set out
     std::vector<Hero*> leaders() const;
     std::vector<MapPoint> sites() const;
     int most() const;
@@ -51,7 +52,6 @@ struct FoundingOrder {
     Outcome carryOut() const;
 
   private:
-    Army party() const;
     std::string path() const;
     const City* barredBy() const; ///< a foreign place that stands on the way
 };

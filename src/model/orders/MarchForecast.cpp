@@ -30,23 +30,42 @@ static Army marching(const Army& army) {
 MarchOrder::Way MarchOrder::way() const {
     World* world = GlobalConstant::world;
     const Army* marcher = getArmy(army);
-    Way way;
-    if (!world || !marcher || !isThere()) return way;
+    if (!world || !marcher || !isThere()) return {};
     const int skip = marcher->isOut ? 1 : 0; // from a place it first steps out of the gate
-    if (const City* place = getCity(city)) way.path = world->getPath(*marcher, *place, skip).path;
-    else if (const Army* other = getArmy(enemy)) way.path = world->getPath(*marcher, *other, skip).path;
-    else if (spot) way.path = world->getPath(*marcher, MapPoint{spot->x, spot->y}, skip).path;
+    std::string path;
+    if (const City* place = getCity(city)) path = world->getPath(*marcher, *place, skip).path;
+    else if (const Army* other = getArmy(enemy)) path = world->getPath(*marcher, *other, skip).path;
+    else if (spot) path = world->getPath(*marcher, MapPoint{spot->x, spot->y}, skip).path;
+    return along(*marcher, path, city);
+}
+
+/// An army fights whatever enemy place it comes near; who doesn't fight for a living, only what stands in his
+/// way, and places of robbers.
+static bool fights(const Army& army, const City& place) {
+    const InfluenceId owner = place.InfluenceID;
+    if (owner == army.InfluenceID) return false;
+    const bool enemy = army.isEnemyWithInfluence(owner);
+    if (army.isFighting()) return owner && enemy;
+    if (army.kind() == Army::Settlers || army.isLeagueWithInfluence(owner)) return false;
+    if (enemy && !getInfluence(owner)) return true;
+    return (enemy || place.isMatchCityLook(PlaceKind::PortOrPass)) && army.isPassCity(place);
+}
+
+MarchOrder::Way MarchOrder::along(const Army& army, const std::string& path, CityId target) {
+    World* world = GlobalConstant::world;
+    Way way;
+    way.path = path;
+    if (!world) return way;
     // The same steps as on the days to come.
-    Army scout = marching(*marcher);
+    Army scout = marching(army);
+    scout.MovePath = path;
     const auto luck = randomState(); // a look must not change what will happen
     const int reach = scout.getAttackTotalRange();
     double all = 0, most = 0;
     std::unordered_map<CityId, double> lost;
-    auto shotAt = [&] { // an army fights whatever enemy place it comes near, and those shoot back
+    auto shotAt = [&] { // who is fought shoots back
         for (const City* near : world->citiesNear(scout.ArmyX, scout.ArmyY, reach)) {
-            if (near->CityID == city || !near->InfluenceID || near->InfluenceID == marcher->InfluenceID ||
-                !marcher->isEnemyWithInfluence(near->InfluenceID))
-                continue;
+            if (near->CityID == target || !fights(scout, *near)) continue;
             const double men = near->getAttackArmyDamage(scout).total, sum = lost[near->CityID] += men;
             all += men;
             if (sum > most) most = sum, way.worst = near->CityID;
@@ -68,7 +87,7 @@ MarchOrder::Way MarchOrder::way() const {
         if (!left.empty()) shotAt();
     }
     setRandomState(luck);
-    way.lost = int(std::min<double>(all, marcher->getArmyCount()));
+    way.lost = int(std::min<double>(all, army.getArmyCount()));
     way.food = way.days * scout.useFoodPerTurn();
     return way;
 }

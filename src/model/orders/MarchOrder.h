@@ -48,6 +48,8 @@ struct MarchOrder {
         CityId worst;    ///< the one that costs most of them
     };
     Way way() const;
+    /// The same of any army, also a draft, along a path; `target` is where it wants to fight.
+    static Way along(const Army& army, const std::string& path, CityId target = {});
 
     /// What the scouts expect of a siege, both sides as they stand today.
     struct Siege {

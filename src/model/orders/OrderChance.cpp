@@ -2,28 +2,41 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include <algorithm>
 #include <cmath>
 
-double OrderChance::chance(const Hero& officer, const City& place) const {
-    double learning = officer.Knowledge / 2.0;
-    if (wholeLearning) learning = cut(learning);
-    double merit = learning + 10 * (officer.TanSuo > 0) + 10 * (officer.TianJi > 0) +
-                   (loyalPeople ? place.MinZhong / 100.0 : 0);
-    if (const Influence* power = place.getInfluence()) {
-        const Hero *ruler = power->Leader(), *counsellor = power->Counsellor();
-        merit += 50 - (ruler ? std::abs(officer.Friendly - ruler->Friendly) : 0);
-        merit += counsellor ? counsellor->Intelligence / 8 : 0;
-    }
-    // He must be ahead of his luck by a whole point.
-    return std::clamp((merit - 1 - against * least) / (against * spread), 0.0, 1.0);
+/// What he knows and can, and what the counsellor of his power adds.
+static double skillOf(const Hero& officer, const OrderChance& odds, const Influence* power) {
+    const bool content = odds.contentSeeMore && officer.AmbitionID == ambition::None;
+    const double learning = officer.Knowledge / (content ? 1.0 : 2.0);
+    const Hero* counsellor = power ? power->Counsellor() : nullptr;
+    return (odds.wholeLearning ? cut(learning) : learning) + 10 * (officer.TanSuo > 0) +
+           10 * (officer.TianJi > 0) + (counsellor ? counsellor->Intelligence / 8 : 0);
+}
+/// He must be ahead of his luck by a whole point.
+static double ahead(double merit, const OrderChance& odds) {
+    return std::clamp((merit - 1 - odds.against * odds.least) / (odds.against * odds.spread), 0.0, 1.0);
 }
 
+double OrderChance::chance(const Hero& officer, const City& place) const {
+    const Influence* power = place.getInfluence();
+    const Hero* ruler = power ? power->Leader() : nullptr;
+    double merit = skillOf(officer, *this, power) + (loyalPeople ? place.MinZhong / 100.0 : 0);
+    if (power) merit += 50 - (ruler ? std::abs(officer.Friendly - ruler->Friendly) : 0);
+    return ahead(merit, *this);
+}
+double exploringChance(const Hero& leader) {
+    static constexpr OrderChance day{100, 0.9, 0.3, false, false, true};
+    return ahead(skillOf(leader, day, leader.getInfluence()) + leader.Friendly / 50, day);
+}
+int inPercent(double chance) { return int(std::lround(chance * 100)); }
+
 int OrderChance::percent(const Hero& officer, const City& place) const {
-    return int(std::lround(chance(officer, place) * 100));
+    return inPercent(chance(officer, place));
 }
 
 std::vector<HeroId> OrderChance::chosen(const std::vector<HeroId>& officers, const City& place) const {

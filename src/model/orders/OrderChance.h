@@ -14,12 +14,20 @@ struct OrderChance {
     double against = 100, least = 0.6, spread = 0.6; ///< luck sets `against` × (`least` to `least + spread`)
     bool loyalPeople = true;                         ///< they help
     bool wholeLearning = false;                      ///< half points of learning don't count
+    bool contentSeeMore = false; ///< all that they have learned helps those who want nothing for themselves
 
     double chance(const Hero& officer, const City& place) const; ///< from 0 to 1
     int percent(const Hero& officer, const City& place) const;   ///< for the player to see
     std::vector<HeroId> chosen(const std::vector<HeroId>& officers, const City& place) const; ///< by lot
 };
 inline constexpr OrderChance anyOrder{}, taxOrder{.wholeLearning = true};
+/// A search in a place, by what the officers look for; each who has success finds something or meets
+/// somebody.
+inline constexpr OrderChance searchForTreasure{67, 0.9, 0.3, false, false, true},
+    searchForMoney{100, 0.6, 0.4, false}, searchForPeople = anyOrder;
+/// A day of a party in the open land: no ruler is near, and no people.
+double exploringChance(const Hero& leader);
+int inPercent(double chance);
 
 /// What follows an order once its words have been read: those whom the lot chooses meet one of the events of
 /// its scene ("S17").

@@ -30,8 +30,14 @@ class ItemDetailsWin : public Window {
     ItemId item;
 };
 
+/// The same for one that has just been found, so that it can be given away at once.
+struct GetItemExploreWin : ItemDetailsWin {
+    using ItemDetailsWin::ItemDetailsWin;
+};
+
 template <> const bool entered<AllItemListWin> = enterWindow<AllItemListWin>({"宝物名录"});
 template <> const bool entered<ItemDetailsWin> = enterWindow<ItemDetailsWin, ItemId>();
+template <> const bool entered<GetItemExploreWin> = enterWindow<GetItemExploreWin, ItemId>();
 
 static constexpr const char* itemKinds[] = {"S1", "S2", "S3", "S4", "S5"}; // in the order of the tabs
 

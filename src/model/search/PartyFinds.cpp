@@ -1,0 +1,28 @@
+#include "model/search/PartyFinds.h"
+#include "core/GlobalConstant.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/diplomacy/Dealings.h"
+#include "model/goods/Item.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/world/World.h"
+
+void searchAround(const Army& party) {
+    const Hero* leader = party.Leader();
+    Influence* power = leader ? leader->getInfluence() : nullptr;
+    if (!power) return;
+    const int reach = (leader->Knowledge + 3) / 4 + 10 * (leader->TianJi > 0) + 10 * (leader->TanSuo > 0) +
+                      10 * ((party.getArmyCount() + 4999) / 5000);
+    const Items hidden = story().getItemCityOutside(party.ArmyX - reach, party.ArmyY - reach,
+                                                    party.ArmyX + 100 + reach, party.ArmyY + 100 + reach);
+    if (hidden.empty() || !chance(hidden.front()->Probability / 100.0)) return;
+    hand(*hidden.front(), *power);
+    if (!GlobalConstant::world) return;
+    TurnResult news{.type = news::TreasureFound};
+    news.content = leader->getFullName() + "寻得宝物“ " + hidden.front()->Name + " ”！";
+    news.army = party.ArmyID, news.influence2 = power->InfluenceID;
+    GlobalConstant::world->reports<TurnResult>().push_back(news);
+}

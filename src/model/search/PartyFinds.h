@@ -1,0 +1,6 @@
+#pragma once
+
+class Army;
+
+/// A party in the open land has looked around with success: a treasure that lies near it may come to light.
+void searchAround(const Army& party);

@@ -1,0 +1,65 @@
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "kit/Alerts.h"
+#include "kit/HeroColumns.h"
+#include "kit/OrderForm.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/search/SearchOrder.h"
+#include "screens/search/Encounter.h"
+
+/// "城内探索": officers search a place. The list shows how likely each has success.
+struct CityAffairExploreInsideWin : FormOf<SearchOrder> {
+    explicit CityAffairExploreInsideWin(CityId city);
+    void show() override;
+    std::string advice() const override;
+    void answer(const std::string& words) override;
+};
+template <>
+const bool entered<CityAffairExploreInsideWin> = enterWindow<CityAffairExploreInsideWin, CityId>(
+    {"城内探索 村内探索 港内探索 关内探索 场内探索 矿区探索 搜索名胜"});
+
+CityAffairExploreInsideWin::CityAffairExploreInsideWin(CityId city)
+    : FormOf("CityAffairExploreInsideWin", city) {
+    choices("mStyle", order.aim,
+            [] { return std::vector<std::string>{"探宝为主", "搜财为主", "寻访为主"}; });
+    auto& table = part<SortedList>("mHero");
+    auto columns = heroColumns("学识 探索 天机");
+    columns.push_back({"把握", 150, [this](const Hero& hero) {
+                           const City* place = getCity(order.city);
+                           const int percent = place ? order.odds().percent(hero, *place) : 0;
+                           Cell cell(std::to_string(percent) + "%", percent);
+                           cell.right = true;
+                           return cell;
+                       }});
+    columns.back().right = true;
+    table.setColumns(columns);
+    table.sortBy(int(columns.size()) - 1);
+    officers("mHero", order.officers, [this] {
+        const City& place = *getCity(order.city);
+        return story().getCityOfficalNoAction(place.InfluenceID, place.CityID);
+    });
+    onClick("mAll", [this, &table] { table.chooseAll(); });
+}
+
+void CityAffairExploreInsideWin::show() { setText("mChance", std::to_string(order.percent()) + "%"); }
+
+std::string CityAffairExploreInsideWin::advice() const {
+    static const char* const aims[] = {"寻找藏在此地的宝物，找到便可赐人。", "搜集散落民间的钱财，学识越高所得越多。",
+                                       "走访乡里，或有奇遇，或得人才。"};
+    if (const PlaceRule rule = order.waiting(); rule.kind != PlaceRule::Nothing) {
+        const Hero* leader = getHero(rule.leader);
+        return "此地可行“" + rule.name + "”" +
+               (leader ? "，须由" + leader->getFullName() + "亲自领头。" : "，谁去都行。");
+    }
+    return aims[order.aim] + std::string("同去的人本旬不能再办别的事。");
+}
+
+void CityAffairExploreInsideWin::answer(const std::string& words) {
+    finish(words, [run = order.run, history = order.history, speaker = order.officers.front()] {
+        if (run) showEncounter(*run, true);
+        if (history.kind == Encounter::Done) windows::open("CityAffairHeroResignWin", history.notice);
+        if (history.kind == Encounter::Refusal) showAlert(history.words, getHero(speaker));
+        // TODO(model/works): a great work asks whether it shall begin
+    });
+}

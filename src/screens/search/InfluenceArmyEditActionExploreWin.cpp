@@ -1,0 +1,101 @@
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "kit/Alerts.h"
+#include "kit/Entry.h"
+#include "kit/Portrait.h"
+#include "kit/Window.h"
+#include "map/view/GameMap.h"
+#include "model/army/Army.h"
+#include "model/army/ArmyTasks.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/orders/ArmyCommand.h"
+#include "model/orders/OrderChance.h"
+#include "model/search/ExploreOrder.h"
+
+/// An exploring party on the map: it searches where it stands, goes elsewhere, comes home or disbands.
+struct InfluenceArmyEditActionExploreWin : Window {
+    explicit InfluenceArmyEditActionExploreWin(ArmyId party);
+    void refresh() override;
+
+  private:
+    void explore(int days);
+    void goElsewhere();
+    void command(ArmyCommand::What what);
+    void tell(const std::string& words); ///< its leader says so, and the map shows it
+    ArmyId party;
+};
+template <>
+const bool entered<InfluenceArmyEditActionExploreWin> =
+    enterWindow<InfluenceArmyEditActionExploreWin, ArmyId>();
+
+InfluenceArmyEditActionExploreWin::InfluenceArmyEditActionExploreWin(ArmyId id)
+    : Window("InfluenceArmyEditActionExploreWin"), party(id) {
+    onClick("mExplore", [this] {
+        askNumber({1, 360, 30}, whileOpen([this](int days) { explore(days); }));
+    });
+    onClick("mElsewhere", [this] { goElsewhere(); });
+    onClick("mFallBack", [this] { command(ArmyCommand::FallBack); });
+    onClick("mDismiss", [this] {
+        showConfirm("解散之后，护卫解甲归田，不再为兵。真要解散吗？",
+                    whileOpen([this] { command(ArmyCommand::Dismiss); }));
+    });
+}
+
+void InfluenceArmyEditActionExploreWin::tell(const std::string& words) {
+    const Army* told = getArmy(party);
+    const Hero* leader = told ? told->Leader() : nullptr;
+    if (GameMap* map = GlobalConstant::myGameMap) map->refresh();
+    close();
+    showAlert(words, leader);
+}
+void InfluenceArmyEditActionExploreWin::command(ArmyCommand::What what) {
+    tell(ArmyCommand{party, what}.carryOut().words);
+}
+void InfluenceArmyEditActionExploreWin::explore(int days) {
+    Army* told = getArmy(party);
+    if (!told || days <= 0) return;
+    told->MovePath.clear(), told->dealData();
+    told->addStayExploreAction(days);
+    tell("遵命，臣等先在此处探索" + std::to_string(days) + "日，未得新令便继续寻访。");
+}
+void InfluenceArmyEditActionExploreWin::goElsewhere() {
+    GameMap* map = GlobalConstant::myGameMap;
+    if (!map) return;
+    map->pickDestination({.army = party, .advice = "请点选探索之地。"},
+                         whileOpen([this](const GameMap::Destination* there) {
+                             const Army* told = getArmy(party);
+                             if (!there || !told) return;
+                             ExploreOrder order = ExploreOrder::elsewhere(*told);
+                             const City* place = getCity(there->city);
+                             if (place && place->isOfPlayer()) order.target = there->city;
+                             order.spot = there->point;
+                             tell(order.carryOut().words);
+                         }));
+}
+
+void InfluenceArmyEditActionExploreWin::refresh() {
+    const Army* told = getArmy(party);
+    if (!told) return close();
+    const Hero* leader = told->Leader();
+    const City* refuge = getCity(told->TargetCity);
+    const bool searches = !running<Exploring>(party).empty();
+    setText("mPanel", told->Name);
+    part<Portrait>("mHead").show(leader);
+    setText("txtLeader", leader ? leader->getFullName() : "－");
+    setText("mMen", doNumber(told->getArmyCount(), 2, "人"));
+    setText("mChance", leader ? std::to_string(inPercent(exploringChance(*leader))) + "%" : "－");
+    setText("txtAdvice", told->isRetreat         ? "正在返回" + (refuge ? refuge->Name : "后方") + "。"
+                         : !told->MovePath.empty() ? "正在途中。到达之后可令其就地探索。"
+                         : searches                ? "正在就地探索，寻得宝物自会来报。"
+                                                   : "原地待命，可令其就地探索。");
+    const std::string foreign = told->isPlayer() ? "" : "此队不听我方号令。";
+    allow("mExplore", !foreign.empty()   ? foreign
+                      : !told->isOut     ? "队伍尚未出发。"
+                      : told->isRetreat  ? "队伍已在返回途中。"
+                      : searches         ? "队伍正在探索。"
+                                         : "");
+    allow("mElsewhere", !foreign.empty() ? foreign : GlobalConstant::myGameMap ? "" : "地图未打开。");
+    allow("mFallBack", ArmyCommand{party, ArmyCommand::FallBack}.refusal());
+    allow("mDismiss", ArmyCommand{party, ArmyCommand::Dismiss}.refusal());
+}
