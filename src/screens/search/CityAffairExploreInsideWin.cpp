@@ -1,12 +1,12 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
-#include "kit/Alerts.h"
 #include "kit/HeroColumns.h"
 #include "kit/OrderForm.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/search/SearchOrder.h"
 #include "screens/search/Encounter.h"
+#include "screens/works/AskForWork.h"
 
 /// "城内探索": officers search a place. The list shows how likely each has success.
 struct CityAffairExploreInsideWin : FormOf<SearchOrder> {
@@ -56,10 +56,8 @@ std::string CityAffairExploreInsideWin::advice() const {
 }
 
 void CityAffairExploreInsideWin::answer(const std::string& words) {
-    finish(words, [run = order.run, history = order.history, speaker = order.officers.front()] {
+    finish(words, [run = order.run, met = order.history, place = city, speaker = order.officers.front()] {
         if (run) showEncounter(*run, true);
-        if (history.kind == Encounter::Done) windows::open("CityAffairHeroResignWin", history.notice);
-        if (history.kind == Encounter::Refusal) showAlert(history.words, getHero(speaker));
-        // TODO(model/works): a great work asks whether it shall begin
+        else tellOf(met, place, speaker);
     });
 }
