@@ -147,7 +147,7 @@ struct Risings {
             }
         if (!news.empty() && GlobalConstant::world)
             GlobalConstant::world->reports<Notice>().push_back(
-                {.content = join(news, "，"), .title = "义军围城", .picture = "Ex19"});
+                {.content = ::join(news, "，"), .title = "义军围城", .picture = "Ex19"});
         return true;
     }
 };

@@ -33,10 +33,10 @@ double exploringChance(const Hero& leader) {
     static constexpr OrderChance day{100, 0.9, 0.3, false, false, true};
     return ahead(skillOf(leader, day, leader.getInfluence()) + leader.Friendly / 50, day);
 }
-int inPercent(double chance) { return int(std::lround(chance * 100)); }
+int wholePercent(double chance) { return int(std::lround(chance * 100)); }
 
 int OrderChance::percent(const Hero& officer, const City& place) const {
-    return inPercent(chance(officer, place));
+    return wholePercent(chance(officer, place));
 }
 
 std::vector<HeroId> OrderChance::chosen(const std::vector<HeroId>& officers, const City& place) const {

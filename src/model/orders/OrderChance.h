@@ -27,7 +27,7 @@ inline constexpr OrderChance searchForTreasure{67, 0.9, 0.3, false, false, true}
     searchForMoney{100, 0.6, 0.4, false}, searchForPeople = anyOrder;
 /// A day of a party in the open land: no ruler is near, and no people.
 double exploringChance(const Hero& leader);
-int inPercent(double chance);
+int wholePercent(double chance);
 
 /// What follows an order once its words have been read: those whom the lot chooses meet one of the events of
 /// its scene ("S17").

@@ -28,7 +28,7 @@ int SearchOrder::percent() const {
     for (HeroId id : officers)
         if (const Hero* officer = getHero(id); officer && place)
             failure *= 1 - odds().chance(*officer, *place);
-    return inPercent(1 - failure);
+    return wholePercent(1 - failure);
 }
 
 PlaceRule SearchOrder::waiting() const {

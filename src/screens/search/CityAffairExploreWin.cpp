@@ -34,7 +34,7 @@ CityAffairExploreWin::CityAffairExploreWin(CityId city) : FormOf("CityAffairExpl
 void CityAffairExploreWin::chooseGoal() {
     GameMap* map = GlobalConstant::myGameMap;
     if (!map) return;
-    map->pickDestination({.advice = "请点选探索之地。宝物多藏于名山大泽，地图上看不见。",
+    map->pickDestination({.advice = "请点选探索之地。宝物名录中的传闻会提到地名，多在其东南郊外。",
                           .draft = std::make_shared<Army>(order.draft())},
                          whileOpen([this](const GameMap::Destination* there) {
                              if (there) {
@@ -58,7 +58,7 @@ void CityAffairExploreWin::show() {
     const MarchOrder::Way way = order.way();
     setText("mDays", way.days ? std::to_string(way.days) + "日" : "－");
     setText("mCost", doNumber(order.price(), 2, "两"));
-    setText("mChance", leader ? std::to_string(inPercent(exploringChance(*leader))) + "%" : "－");
+    setText("mChance", leader ? std::to_string(wholePercent(exploringChance(*leader))) + "%" : "－");
     const City* enemy = getCity(way.worst);
     ambush = enemy ? "去路经过" + enemy->Name + "，不免一战，约折损" + std::to_string(way.lost) +
                          "人。可另选去处，或多带护卫。"

@@ -84,7 +84,7 @@ void InfluenceArmyEditActionExploreWin::refresh() {
     part<Portrait>("mHead").show(leader);
     setText("txtLeader", leader ? leader->getFullName() : "－");
     setText("mMen", doNumber(told->getArmyCount(), 2, "人"));
-    setText("mChance", leader ? std::to_string(inPercent(exploringChance(*leader))) + "%" : "－");
+    setText("mChance", leader ? std::to_string(wholePercent(exploringChance(*leader))) + "%" : "－");
     setText("txtAdvice", told->isRetreat         ? "正在返回" + (refuge ? refuge->Name : "后方") + "。"
                          : !told->MovePath.empty() ? "正在途中。到达之后可令其就地探索。"
                          : searches                ? "正在就地探索，寻得宝物自会来报。"

@@ -110,7 +110,7 @@ TEST_F(SearchTest, chancesFollowWhatTheyLookFor) {
     officer.AmbitionID = ambition::None;
     EXPECT_EQ(searchForTreasure.percent(officer, place), 100) << "all his learning counts";
     officer.Knowledge = 100, officer.Friendly = 100;
-    EXPECT_EQ(inPercent(exploringChance(officer)), int(std::lround((100 + 10 + 2 - 1 - 90) / 0.3)));
+    EXPECT_EQ(wholePercent(exploringChance(officer)), int(std::lround((100 + 10 + 2 - 1 - 90) / 0.3)));
 }
 
 TEST_F(SearchTest, aPartyFindsWhatLiesAround) {

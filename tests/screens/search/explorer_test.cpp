@@ -2,7 +2,9 @@
 #include "map/view/LandView.h"
 #include "map/view/MainGame.h"
 #include "model/goods/Item.h"
+#include "model/orders/OrderChance.h"
 #include "model/round/Round.h"
+#include "model/search/ExploreOrder.h"
 #include "model/world/World.h"
 #include "screens/army/StoryTest.h"
 
@@ -106,10 +108,14 @@ TEST_P(Explorer, learnsOneTechnologyAfterTheOther) {
 TEST_P(Explorer, bringsTheJadeOfTaishanHome) {
     play("C1");
     const Item& jade = *getItem(ItemId("I98"));
-    const MapPoint spot{jade.PositionX - 50, jade.PositionY - 50};
+    const MapPoint spot{jade.PositionX, jade.PositionY};
     windows::open("MainGame");
     player.wait(1);
-    const CityId home = seat().CityID;
+    CityId home; // where somebody is who can find anything
+    for (const City* place : power().getCityList())
+        if (const Hero* leader = getHero(ExploreOrder::proposal(*place).leader); leader && exploringChance(*leader) > 0)
+            home = place->CityID;
+    ASSERT_TRUE(home);
     windows::open("CityAffairExploreWin", home);
     player.wait(0.3);
     player.tap("选择");
