@@ -37,7 +37,7 @@ double City::getCityProduceValue() const {
 
 /// What orders of the court do to the production of a place.
 struct Orders {
-    double boost = 1, surplus = 1;
+    double boost = 1;
     std::map<std::string, double> goods; ///< more of one good
     double of(const std::string& name) const {
         auto found = goods.find(name);
@@ -49,8 +49,7 @@ static Orders ordersFor(const City& city) {
     for (Action* a : running<Boost>(city.CityID)) orders.boost *= 1 + contentOf<Boost>(*a).share;
     if (!city.isOfPlayer()) return orders;
     if (auto mourning = current<Mourning>(city.InfluenceID)) orders.boost *= mourning->share;
-    if (city.isMatchCityLook(PlaceKind::StateWork))
-        if (auto overseer = current<Overseer>(city.AreaID)) orders.surplus = 1 - overseer->total / 10000.0;
+    if (auto overseer = overseerOf(city)) orders.boost *= overseer->more();
     for (Action* a : running<Focus>(city.InfluenceID))
         for (auto& [name, share] : contentOf<Focus>(*a).goods) orders.goods[name] = share;
     return orders;
@@ -98,7 +97,7 @@ void City::refreshSpeciality() {
         if (goods->Capacity == 0) continue;
         double made = produce * orders.boost * orders.of(goods->Name);
         if (goods->Count >= MAX_SPECIALITY) {
-            useSurplus(*this, *goods, cut(made * orders.surplus / goods->Capacity));
+            useSurplus(*this, *goods, cut(made / goods->Capacity));
             continue;
         }
         int count = cut(made / goods->Capacity);

@@ -21,15 +21,10 @@ double City::getCityPerWithoutTax() const {
 }
 
 double City::getCityPerTax() const {
-    double supervision = 0,
-           corruption = 0; // of the official who was sent to watch over the region's state works
-    if (isMatchCityLook(PlaceKind::StateWork)) {
-        if (auto overseer = current<Overseer>(AreaID))
-            supervision = overseer->total, corruption = overseer->corrupted;
-    }
-    return std::floor(getCityPerWithoutTax() * Tax / 100 +
-                      (2 * getCityBusinessMan() + getCityWorker()) / 100 * (1 - supervision / 10000) +
-                      500 * corruption + 0.5);
+    const double tax =
+        getCityPerWithoutTax() * Tax / 100 + (2 * getCityBusinessMan() + getCityWorker()) / 100;
+    const auto overseer = overseerOf(*this);
+    return std::floor((overseer ? overseer->tax(tax) : tax) + 0.5);
 }
 double City::getCityPerTaxForPeople() const {
     return std::floor(getCityPerWithoutTax() * (1 - Tax / 100.0) + 0.5);

@@ -3,7 +3,10 @@
 #include "data/codes/Powers.h"
 #include "data/Lookup.h"
 #include "model/court/Lease.h"
+#include "model/court/Subsidies.h"
 #include "model/court/Meeting.h"
+#include "model/court/Overseers.h"
+#include "model/court/Resettlement.h"
 #include "model/influence/Influence.h"
 #include <algorithm>
 
@@ -48,8 +51,8 @@ std::span<const AgendaItem> agenda() {
         {1, Throne, "卿家启奏", "", false},
         {13, Officials, "军功论赏", "InfluenceHeroTitleWin", false},
         {23, Officials, "地方监察", "InfluenceOfficalSuperviseWin"},
-        {31, Officials, "关港税赋", "InfluenceSetPortAndPassTaxWin"},
-        {32, Officials, "官营监督", "InfluenceResourceSuperviseWin"},
+        {31, Officials, "关港税赋", "InfluenceSetPortAndPassTaxWin", true, LevyOrder::refusalAt},
+        {32, Officials, "官营监督", "InfluenceResourceSuperviseWin", true, OverseerOrder::refusalAt},
         {42, Officials, "封疆大臣", "InfluenceArea2HeroWin"},
         {24, Officials, "官吏目录", "InfluenceHeroCatalogueWin", false},
         {2, Works, "加强生产", "InfluenceMeetingOption2Win"},
@@ -62,8 +65,8 @@ std::span<const AgendaItem> agenda() {
         {39, Works, "集中生产", "Encourage2SpecialityProduceWin"},
         {4, Revenue, "清点民户", "InfluenceMeetingOption4Win"},
         {16, Revenue, "抗击瘟疫", "InfluenceRecoverCityEvent_E9"},
-        {33, Revenue, "官窖移民", "InfluenceResourceImmigrateWin"},
-        {34, Revenue, "官库拨款", "InfluenceStimulateBuildingWin"},
+        {33, Revenue, "官窖移民", "InfluenceResourceImmigrateWin", true, ResettlementOrder::refusalAt},
+        {34, Revenue, "官库拨款", "InfluenceStimulateBuildingWin", true, SubsidyOrder::refusalAt},
         {12, Revenue, "募集钱粮", "InfluenceLoanWin"},
         {36, Revenue, "物资采购", "InfluencePurchaseResourceWin"},
         {5, Rites, "教导子弟", "InfluenceMeetingOption5Win"},

@@ -16,6 +16,13 @@ struct Prospect {
 };
 using Prospects = std::vector<Prospect>;
 
+/// How long some of them run.
+struct DecreeTerm {
+    const char* name;
+    int days;
+};
+inline constexpr DecreeTerm decreeTerms[] = {{"壹月", 30}, {"壹季", 90}, {"半年", 180}, {"壹年", 360}};
+
 /// The record that is worth most; null when there is none.
 template <class Record, class Worth> Record* bestOf(const std::vector<Record*>& records, Worth worth) {
     Record* best = nullptr;

@@ -40,6 +40,11 @@ static const Court& courtOf(const Influence& power) {
     return courts[std::clamp(power.level(), 0, 12)];
 }
 
+static bool isNear(const City& seat, const City& city, const Influence& power) {
+    const MapPoint here = World::getCenterPoint(seat), there = World::getCenterPoint(city);
+    return isHit(here.x, here.y, there.x, there.y, courtOf(power).reach);
+}
+
 int Meeting::quota(const City& place) {
     static constexpr int seats[] = {0, 3, 5, 7, 10, 12, 15, 20, 25}; // by the place's level
     const Influence* power = place.getInfluence();
@@ -62,10 +67,8 @@ std::vector<Hero*> Meeting::invited(const City& place) {
     for (Hero* hero : place.getCityOffical())
         if (hero->IdentityID != identity::Ruler && hero->OfficalID) invite(hero);
     officers(place);
-    const MapPoint here = World::getCenterPoint(place);
     for (const City* city : power->getCityList()) {
-        const MapPoint there = World::getCenterPoint(*city);
-        if (city == &place || !isHit(here.x, here.y, there.x, there.y, courtOf(*power).reach)) continue;
+        if (city == &place || !isNear(place, *city, *power)) continue;
         invite(city->Leader());
         officers(*city);
     }
@@ -116,6 +119,8 @@ std::vector<Hero*> Meeting::free() const {
     std::erase_if(all, [](const Hero* hero) { return hero->isAction > 0; });
     return all;
 }
+
+bool Meeting::reaches(const City& city) const { return isNear(*getPlace(), city, *getPower()); }
 
 std::vector<City*> Meeting::places(Reach reach, bool (*fits)(const City&), ActionStyleId unless) const {
     std::vector<City*> all;

@@ -28,7 +28,8 @@ class Meeting {
 
     /// Who dies, rebels or is jailed has left the hall.
     std::vector<Hero*> present() const;
-    std::vector<Hero*> free() const; ///< who can be given an order: he hasn't acted yet
+    std::vector<Hero*> free() const;      ///< who can be given an order: he hasn't acted yet
+    bool reaches(const City& city) const; ///< as far as the power's rank counts
 
     /// Where an order may go: the places that attendees govern, and those of the power next to them, each
     /// governor's own first. `unless`: not where an order of this kind runs already.

@@ -29,8 +29,7 @@ static double ordersFor(const Speciality& goods, const City& city) {
     double boost = 1;
     for (Action* order : running<Boost>(city.CityID)) boost *= 1 + contentOf<Boost>(*order).share;
     if (auto mourning = current<Mourning>(city.InfluenceID)) boost *= mourning->share;
-    if (city.isMatchCityLook(PlaceKind::StateWork))
-        if (auto overseer = current<Overseer>(city.AreaID)) boost *= 1 - overseer->total / 10000.0;
+    if (auto overseer = overseerOf(city)) boost *= overseer->more();
     for (Action* order : running<Focus>(city.InfluenceID))
         boost *= 1 + contentOf<Focus>(*order).of(goods.Name);
     return boost;

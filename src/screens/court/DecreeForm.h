@@ -81,6 +81,13 @@ template <class Order> class DecreeForm : public FormOf<Order> {
         this->setShown("mAmount", true);
         this->amount("mAmount", value, std::move(most)).setCaption(caption);
     }
+    void terms(int& chosen) { ///< of `decreeTerms`
+        this->choices("mChoices", chosen, [] {
+            std::vector<std::string> names;
+            for (auto& term : decreeTerms) names.push_back(term.name);
+            return names;
+        });
+    }
     template <class Id> void take(Id& member, const Id& chosen, const Then& then = nullptr) {
         member = chosen;
         if (then) then();

@@ -1,0 +1,128 @@
+#include "model/court/Subsidies.h"
+#include "core/Numbers.h"
+#include "core/Random.h"
+#include "data/Lookup.h"
+#include "model/city/City.h"
+#include "model/court/Meeting.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/orders/Treasury.h"
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+template <> const bool runs<Subsidy> = enterKind<Subsidy>();
+
+/// An honest man has no corruption to divide by; he counts as the least corrupt.
+int Subsidy::gain(int daysLeft) const {
+    const City* city = getCity(place);
+    if (!city || city->People <= 0) return 0;
+    return cut(double(money) / city->People * (total + int((360 - daysLeft) * 0.1)) /
+               std::sqrt(std::max(1.0, corrupted)));
+}
+
+std::string Subsidy::whyEnded() const {
+    const City* city = getCity(place);
+    if (!city || city->InfluenceID != power) return "此地已不归我方管辖";
+    if (!official()) return whyLost();
+    return city->LeaderID != hero ? "太守已经换人" : "";
+}
+void Subsidy::pay(City& city, int daysLeft) {
+    static constexpr std::array<int CityFields::*, 7> values = {
+        &City::ChengFang, &City::MinZhong, &City::NongYe,  &City::GongYe,
+        &City::ShangYe,   &City::ZhiAn,    &City::MinSheng};
+    const int points = gain(daysLeft);
+    spendOn(city, money);
+    paid = sum(paid, money);
+    if (points > 0) {
+        int& value = city.**randomOf(values);
+        const int before = value;
+        value = std::min(City::MAX_PROPERTY, sum(value, points));
+        gained += value - before;
+    }
+    city.dealData();
+    Hero& governor = *official();
+    const auto owned = governor.getCity2ExtraContent();
+    if (City* const* where = randomOf(owned)) {
+        const CityId id = (*where)->CityID;
+        governor.addExtraContent(Holding::Money, id,
+                                 governor.getExtraContent(Holding::Money, id) +
+                                     cut(money * corrupted * 0.0001));
+        governor.dealData();
+    }
+}
+bool Subsidy::onDay(Action& subsidy) {
+    const City* city = getCity(place);
+    const std::string name = city ? city->Name : "";
+    if (const std::string why = whyEnded(); !why.empty())
+        return tellLapse(name + "官库拨款", why, "", place), false;
+    const bool ends = subsidy.countDown();
+    if (subsidy.Days % 10) return true;
+    if (getInfluence(power)->Money <= money)
+        return tellLapse(name + "官库拨款", "库金不足", "", place), false;
+    pay(*getCity(place), subsidy.Days);
+    if (ends)
+        tellDecree(name + "官库拨款期满，共拨金钱" + std::to_string(paid) + "两，当地治理提高" +
+                       std::to_string(gained) + "点。",
+                   place);
+    keep(subsidy, *this);
+    return !ends;
+}
+std::string Subsidy::line() const {
+    const City* city = getCity(place);
+    return city ? city->Name + "每旬拨款" + std::to_string(money) + "两。" : "";
+}
+
+static std::vector<City*> withoutSubsidy(const Meeting& court) {
+    return court.places(Meeting::Governed, nullptr, styleOf<Subsidy>());
+}
+std::string SubsidyOrder::refusalAt(const Meeting& court) {
+    return withoutSubsidy(court).empty() ? "陛下，没有城市可执行此任务。" : "";
+}
+SubsidyOrder SubsidyOrder::proposal() {
+    SubsidyOrder order;
+    if (const City* largest = bestOf(order.places(), [](const City& city) { return city.People; }))
+        order.place = largest->CityID;
+    return order;
+}
+std::vector<City*> SubsidyOrder::places() const {
+    const Meeting* court = Meeting::held();
+    return court ? withoutSubsidy(*court) : std::vector<City*>();
+}
+int SubsidyOrder::most() const {
+    const City* city = getCity(place);
+    return city ? cut(0.05 * city->People) : 0;
+}
+int SubsidyOrder::days() const { return decreeTerms[term].days; }
+Subsidy SubsidyOrder::subsidy() const {
+    const City* city = getCity(place);
+    const Hero* governor = city ? city->Leader() : nullptr;
+    return {governor ? Errand::of(*governor) : Errand(), place, money};
+}
+
+Prospects SubsidyOrder::prospects() const {
+    const Subsidy subsidy = this->subsidy();
+    return {{"共拨款", std::to_string(std::int64_t(money) * days() / 10) + "两"},
+            {"每旬治理提高",
+             std::to_string(subsidy.gain(days() - 10)) + "至" + std::to_string(subsidy.gain(0)) + "点"}};
+}
+std::string SubsidyOrder::advice() const {
+    std::string words =
+        "金钱留在当地百姓手中。每次拨款提高一项治理，由太守督办。库金不足或太守换人，即告停止。";
+    if (subsidy().gain(0) <= 0) words = "拨款太少，治理不会提高。" + words;
+    return words;
+}
+std::string SubsidyOrder::refusal() const {
+    if (!Meeting::held()) return "朝会已经结束。";
+    const auto places = this->places();
+    if (places.empty()) return "与会者中没有太守，或其所辖之地都已有拨款。";
+    if (!std::ranges::count(places, getCity(place))) return "请选择城市。";
+    if (money <= 0) return "请选择拨款。";
+    return money > most() ? "每旬至多拨款" + std::to_string(most()) + "两。" : "";
+}
+Outcome SubsidyOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
+    const Subsidy subsidy = this->subsidy();
+    return Meeting::held()->commission(subsidy, days(), subsidy.hero) ? done("臣，必完成任务。")
+                                                                  : refused("此令未能下达。");
+}
