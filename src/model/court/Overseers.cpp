@@ -14,7 +14,7 @@
 #include <algorithm>
 #include <cmath>
 
-template <> const bool runs<Levy> = enterKind<Levy>();
+template <> const bool runs<Collection> = enterKind<Collection>();
 template <> const bool runs<Overseer> = enterKind<Overseer>();
 
 std::string nameOf(AreaId area) {
@@ -32,14 +32,14 @@ static std::vector<City*> marketsOf(const City& place) {
     });
     return near;
 }
-int Levy::yield() const {
+int Collection::yield() const {
     const City* city = getCity(place);
     if (!city) return 0;
     double funds = city->getFund4BusinessTeam();
     for (const City* near : marketsOf(*city)) funds += near->getFund4BusinessTeam();
     return std::max(0, cutDown(getMathSQRT(funds) / 365 * days - corrupted * 1000));
 }
-bool Levy::onDay(Action&) const {
+bool Collection::onDay(Action&) const {
     const City* city = getCity(place);
     const bool ours = city && city->InfluenceID == power;
     if (ours && official()) return true;
@@ -47,7 +47,7 @@ bool Levy::onDay(Action&) const {
               place);
     return false;
 }
-void Levy::onLastDay() const {
+void Collection::onLastDay() const {
     const City& city = *getCity(place);
     const int money = yield();
     getInfluence(power)->setMoney(money);
@@ -58,7 +58,7 @@ void Levy::onLastDay() const {
     City* const* fallback = randomOf(near);
     graft(fallback ? *fallback : nullptr);
 }
-std::string Levy::line() const {
+std::string Collection::line() const {
     const City* city = getCity(place);
     return city ? city->Name + "征收关港税赋，预计" + std::to_string(yield()) + "两。" : "";
 }
@@ -106,7 +106,7 @@ mostAble(const std::vector<Hero*>& officials) { // honesty first: a thief costs 
 
 static std::vector<City*> taxable(const Influence* power) {
     auto all = power ? power->getCityList(PlaceKind::PortOrPass) : std::vector<City*>();
-    std::erase_if(all, [](const City* city) { return !running<Levy>(city->CityID).empty(); });
+    std::erase_if(all, [](const City* city) { return !running<Collection>(city->CityID).empty(); });
     return all;
 }
 std::string LevyOrder::refusalAt(const Meeting& court) {
@@ -134,7 +134,7 @@ int LevyOrder::price() const {
         if (near != city) all.push_back(near);
     return priceOf(all);
 }
-Levy LevyOrder::levy() const {
+Collection LevyOrder::levy() const {
     const Hero* hero = getHero(official);
     return {hero ? Errand::of(*hero) : Errand(), place, Influence::getLastDays2Year()};
 }
@@ -160,7 +160,7 @@ std::string LevyOrder::refusal() const {
 }
 Outcome LevyOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
-    const Levy levy = this->levy();
+    const Collection levy = this->levy();
     return Meeting::held()->commission(levy, levy.days, official, getCity(place), price())
                ? done("臣，必完成任务。")
                : refused("此令未能下达。");

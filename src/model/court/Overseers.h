@@ -8,7 +8,7 @@ class Meeting;
 
 /// "关港税赋": until the year ends an official takes a share of what caravans earn at a port or pass and in
 /// the places next to it.
-struct Levy : Errand {
+struct Collection : Errand {
     static constexpr auto kind = "R105";
     CityId place;
     int days = 0;
@@ -44,7 +44,7 @@ struct LevyOrder {
     std::vector<Hero*> officials() const;
     std::vector<City*> places() const; ///< ports and passes without a levy
     int price() const;
-    Levy levy() const;
+    Collection levy() const;
     Prospects prospects() const;
     std::string advice() const;
     std::string refusal() const;

@@ -35,7 +35,7 @@ TEST_F(Commissions, endWithTheirOfficialOrTheirPlace) {
     };
     for (const Case& c : {Case{"税款尽失",
                                [&](Errand e) {
-                                   return ::file(Levy{e, work.CityID, 30}, 30);
+                                   return ::file(Collection{e, work.CityID, 30}, 30);
                                }},
                           Case{"官营监督中止",
                                [&](Errand e) {
