@@ -105,6 +105,8 @@ TEST(GreatWork, isBegunFollowedAndFinishedThroughTheWindows) {
     for (int page = 0; page < 60 && !player.sees("即将结束操作界面"); ++page) player.back(), player.wait(0.4);
     player.tap("取消");
     player.wait(0.5);
+    if (player.find("AlertWin")) player.back(), player.wait(0.5); // somebody may have had the last word
+    if (player.sees("即将结束操作界面")) player.tap("取消"), player.wait(0.5);
 
     for (const char* name : {"荆士馆", "蔡县农场"}) {
         ASSERT_EQ(story().getCityByName(name).size(), 1u) << name;
@@ -148,4 +150,32 @@ TEST(GreatWork, isToldOfWhereItWillBegin) {
         player.back(), player.wait(0.3);
         player.tap("btnClose"), player.wait(0.3);
     }
+}
+
+TEST(GreatWork, theSilkRoadEndsAtAnOfficeThatOpensAtATap) {
+    Program program(1280, 960, "silk-");
+    Driver& player = program.player;
+    program.toTitle();
+    std::string error;
+    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+    City& dunhuang = *getCity(CityId("C604"));
+    GlobalConstant::InfluenceID = dunhuang.InfluenceID;
+    story().setInfluenceID(GlobalConstant::InfluenceID);
+    const auto road = std::ranges::find_if(greatWorks(), [](const GreatWork& work) {
+        return std::string_view(work.kind) == "R26";
+    });
+    beginWork(*road, power().InfluenceID);
+    for (int round = 0; round < 40 && workAt("R26"); ++round) Round().finish();
+    ASSERT_FALSE(workAt("R26"));
+    ASSERT_EQ(story().getCityByName("西域都护府").size(), 1u);
+
+    windows::open("MainGame");
+    player.wait(1);
+    GlobalConstant::myGameMap->centerOn(story().getCityByName("西域都护府")[0]->CityID);
+    player.wait(0.7);
+    program.look("road", "mMainTool");
+    player.tap("西域都护府");
+    player.wait(0.5);
+    program.look("office", "PlaceWindow");
+    EXPECT_TRUE(player.sees("西域都护府 · ")) << "its panel";
 }
