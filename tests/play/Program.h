@@ -1,6 +1,11 @@
 #pragma once
+#include "core/GlobalConstant.h"
+#include "core/WindowTable.h"
+#include "data/StoryInfo.h"
 #include "frontend/Game.h"
+#include "model/world/Game.h"
 #include "stage/Driver.h"
+#include "stage/Files.h"
 #include "stage/TempFolder.h"
 #include <gtest/gtest.h>
 
@@ -23,6 +28,16 @@ struct Program {
     void toTitle() {
         game.start();
         ASSERT_TRUE(player.waitFor("FrontCover", 20));
+        player.wait(1);
+    }
+    /// The map of the first story, as this power sees it.
+    void toMap(const char* power = "C1") {
+        toTitle();
+        std::string error;
+        ASSERT_TRUE(openGame(stage::files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+        GlobalConstant::InfluenceID = InfluenceId(power);
+        story().setInfluenceID(GlobalConstant::InfluenceID);
+        windows::open("MainGame");
         player.wait(1);
     }
     void toTutorial() {

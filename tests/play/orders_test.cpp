@@ -28,14 +28,8 @@ struct Campaign : testing::TestWithParam<std::pair<int, int>> {
     Program program{GetParam().first, GetParam().second, GetParam().first == 1600 ? "wide-" : "high-"};
     Driver& player = program.player;
     void SetUp() override {
-        program.toTitle();
-        std::string error;
-        ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
-        GlobalConstant::InfluenceID = InfluenceId("C1");
-        story().setInfluenceID(GlobalConstant::InfluenceID);
+        program.toMap();
         power().Money = 9000000, power().Food = 9000000;
-        windows::open("MainGame");
-        player.wait(1);
     }
     static Influence& power() { return *getInfluence(GlobalConstant::InfluenceID); }
     static City& seat() { return *power().Leader()->getPosition(); }

@@ -238,11 +238,7 @@ TEST(Beginning, ownOfficersComeIntoANewGameAndLiveForYears) {
 TEST(Beginning, aRunningGameGivesWayToAnotherPowerAndToASave) {
     Program program(1600, 900, "other-");
     Driver& player = program.player;
-    program.toTitle();
-    std::string error;
-    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
-    windows::open("MainGame");
-    player.wait(1);
+    program.toMap();
     program.unfoldMenu();
     player.tap("mFunction");
     player.tap("切换势力");
@@ -284,11 +280,7 @@ TEST_P(Play, aRoundTakesFourTapsWithoutMovingTheHand) {
     auto [width, height] = GetParam();
     Program program(width, height, width == 1600 ? "wide-" : "high-");
     Driver& player = program.player;
-    program.toTitle();
-    std::string error;
-    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
-    windows::open("MainGame");
-    player.wait(1);
+    program.toMap();
     const double scale = width / canvasWidth;
     const Point hand{width - 290 * scale, height - 74 * scale};
     player.tap(hand);
@@ -326,11 +318,7 @@ TEST_P(Play, aRoundTakesFourTapsWithoutMovingTheHand) {
 
 TEST(Beginning, aLostRealmLeadsToTheTitle) {
     Program program(1600, 900);
-    program.toTitle();
-    std::string error;
-    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
-    windows::open("MainGame");
-    program.player.wait(1);
+    program.toMap();
     program.unfoldMenu();
     program.player.tap("执行");
     program.player.tap("确定");

@@ -27,11 +27,7 @@ TEST(GreatWork, isBegunFollowedAndFinishedThroughTheWindows) {
     if (!windows::exists("CityAffairExploreInsideWin")) GTEST_SKIP() << "nobody can search a place yet";
     Program program(1600, 900, "work-");
     Driver& player = program.player;
-    program.toTitle();
-    std::string error;
-    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
-    GlobalConstant::InfluenceID = InfluenceId("C5");
-    story().setInfluenceID(GlobalConstant::InfluenceID);
+    program.toMap("C5");
     const CityId id("C28");
     power().Money = 9000000;
     for (int i = 0; i < 6; ++i) { // bricks of many kilns
@@ -39,8 +35,6 @@ TEST(GreatWork, isBegunFollowedAndFinishedThroughTheWindows) {
         bricks.SpecialityID.clear(), bricks.CityID = id, bricks.Count = 9999;
         story().addSpeciality(bricks);
     }
-    windows::open("MainGame");
-    player.wait(1);
 
     windows::open("CityAffairWin", id);
     player.wait(0.5);
@@ -78,9 +72,9 @@ TEST(GreatWork, isBegunFollowedAndFinishedThroughTheWindows) {
     ASSERT_TRUE(workAt("R41"));
     const int left = workAt("R41")->Days;
     const std::string save = program.home / "half.sqlite";
+    std::string error;
     ASSERT_TRUE(story().saveNow(save, error)) << error;
-    ASSERT_TRUE(openGame(save, error)) << error;
-    windows::open("MainGame");
+    ASSERT_TRUE(loadGame(save));
     player.wait(1);
     ASSERT_TRUE(workAt("R41"));
     EXPECT_EQ(workAt("R41")->Days, left);
@@ -125,11 +119,7 @@ TEST(GreatWork, isBegunFollowedAndFinishedThroughTheWindows) {
 TEST(GreatWork, isToldOfWhereItWillBegin) {
     Program program(1280, 960, "tied-");
     Driver& player = program.player;
-    program.toTitle();
-    std::string error;
-    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
-    windows::open("MainGame");
-    player.wait(1);
+    program.toMap();
     struct Case {
         const char *place, *window, *button, *words;
     };
@@ -155,12 +145,7 @@ TEST(GreatWork, isToldOfWhereItWillBegin) {
 TEST(GreatWork, theSilkRoadEndsAtAnOfficeThatOpensAtATap) {
     Program program(1280, 960, "silk-");
     Driver& player = program.player;
-    program.toTitle();
-    std::string error;
-    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
-    City& dunhuang = *getCity(CityId("C604"));
-    GlobalConstant::InfluenceID = dunhuang.InfluenceID;
-    story().setInfluenceID(GlobalConstant::InfluenceID);
+    program.toMap("C53"); // who holds 敦煌
     const auto road = std::ranges::find_if(greatWorks(), [](const GreatWork& work) {
         return std::string_view(work.kind) == "R26";
     });
@@ -169,8 +154,6 @@ TEST(GreatWork, theSilkRoadEndsAtAnOfficeThatOpensAtATap) {
     ASSERT_FALSE(workAt("R26"));
     ASSERT_EQ(story().getCityByName("西域都护府").size(), 1u);
 
-    windows::open("MainGame");
-    player.wait(1);
     GlobalConstant::myGameMap->centerOn(story().getCityByName("西域都护府")[0]->CityID);
     player.wait(0.7);
     program.look("road", "mMainTool");
