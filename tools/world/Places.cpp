@@ -1,5 +1,6 @@
 #include "Story.h"
 #include "data/PlaceKinds.h"
+#include "data/codes/Powers.h"
 #include "land/Holdings.h"
 #include "land/TileNames.h"
 #include <algorithm>
@@ -15,7 +16,10 @@ static void settle(CityFields& place) {
     if (place.TechnologyID.empty()) place.TechnologyID = IdList<TechnologyKind>("T1,T19");
     CityExtra& extra = place.ExtraContent;
     if (!extra.money) extra.money = std::round(place.People * 0.5);
-    if (!extra.private_fields) extra.private_fields = std::round(place.Area * 0.6);
+    // Great places have their landowners; where few people live, most land is nobody's but the state's.
+    if (!extra.private_fields)
+        extra.private_fields =
+            std::round(place.Area * 0.6 * std::min(1.0, std::pow(place.People / 150000.0, 2)));
     if (!extra.household_big) extra.household_big = std::round(place.People * 0.002);
     if (!extra.household_farm) extra.household_farm = std::round(place.People * 0.02);
 }
@@ -178,6 +182,10 @@ void addPlaces(Story& story, const Texts& texts) {
         // A town that has grown into a city keeps its middle.
         if (!wasCity && isMatchCityLook(place.LookID, PlaceKind::AnyCity)) place.nX -= 137, place.nY -= 70;
     });
+    for (auto& power : story.powers)
+        if (power.Events.has(farmland::WellField) || power.Events.has(farmland::Household)) // owns all land
+            for (auto& place : story.places)
+                if (place.InfluenceID == power.InfluenceID) place.ExtraContent.private_fields = 0;
     spreadMap(story, texts);
     addGoods(story, places, addTemplates(story, texts));
     std::erase_if(story.rules.tArea, [&](const AreaRow& area) {
