@@ -6,6 +6,7 @@
 #include "model/hero/Hero.h"
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 const OrderChance& SearchOrder::odds() const {
     static const OrderChance* const all[] = {&searchForTreasure, &searchForMoney, &searchForPeople};
@@ -16,7 +17,8 @@ SearchOrder SearchOrder::proposal(const City& city) {
     SearchOrder order{city.CityID};
     const Heroes idle = story().getCityOfficalNoAction(city.InfluenceID, city.CityID);
     const auto best = std::ranges::max_element(idle, {}, [&](const Hero* hero) {
-        return std::pair(order.odds().chance(*hero, city), hero->Knowledge);
+        // Of equals the least learned goes: the others have more to do.
+        return std::tuple(order.odds().chance(*hero, city), !hero->isInfluenceLeader(), -hero->Knowledge);
     });
     if (best != idle.end()) order.officers = {(*best)->HeroID};
     return order;

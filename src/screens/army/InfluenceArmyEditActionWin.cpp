@@ -8,6 +8,7 @@
 #include "kit/Portrait.h"
 #include "map/view/GameMap.h"
 #include "model/army/Army.h"
+#include "model/army/ArmyTasks.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -89,6 +90,9 @@ std::string taskOf(const Army& army) {
     }
     if (enemy) return "正在追击" + enemy->Name + "。";
     if (target) return "正开往" + target->Name + "。";
+    if (army.kind() == Army::Explorers && army.MovePath.empty())
+        return running<Exploring>(army.ArmyID).empty() ? "已经到达，可令其就地探索。"
+                                                       : "正在就地探索，寻得宝物自会来报。";
     return army.MovePath.empty() ? "原地待命。" : "行军途中。";
 }
 

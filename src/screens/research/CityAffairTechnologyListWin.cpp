@@ -84,7 +84,8 @@ void CityAffairTechnologyListWin::tapped(TechnologyId technology) {
             if (stateOf(needed) != Known)
                 if (auto* first = story().getCityTechnology(needed))
                     missing += (missing.empty() ? "须先掌握：" : "、") + first->Name;
-    showAlert(row->Introduction + "（研发费用：" + std::to_string(row->Money) + "）" + missing);
+    showAlert(row->Introduction + "（研发费用：" + std::to_string(row->Money) + "）" + missing +
+              (missing.empty() ? "" : "。"));
 }
 
 void CityAffairTechnologyListWin::setNextTechnology() {

@@ -21,6 +21,8 @@ const bool entered<CityAffairExploreInsideWin> = enterWindow<CityAffairExploreIn
 
 CityAffairExploreInsideWin::CityAffairExploreInsideWin(CityId city)
     : FormOf("CityAffairExploreInsideWin", city) {
+    if (const City* place = getCity(city); place && place->isMatchCityLook(PlaceKind::Pass))
+        part<stage::Panel>("mPanel").setTitle("关内探索");
     choices("mStyle", order.aim,
             [] { return std::vector<std::string>{"探宝为主", "搜财为主", "寻访为主"}; });
     auto& table = part<SortedList>("mHero");

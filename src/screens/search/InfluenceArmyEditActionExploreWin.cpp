@@ -12,6 +12,7 @@
 #include "model/orders/ArmyCommand.h"
 #include "model/orders/OrderChance.h"
 #include "model/search/ExploreOrder.h"
+#include "screens/army/InfluenceArmyEditActionWin.h"
 
 /// An exploring party on the map: it searches where it stands, goes elsewhere, comes home or disbands.
 struct InfluenceArmyEditActionExploreWin : Window {
@@ -78,17 +79,13 @@ void InfluenceArmyEditActionExploreWin::refresh() {
     const Army* told = getArmy(party);
     if (!told) return close();
     const Hero* leader = told->Leader();
-    const City* refuge = getCity(told->TargetCity);
     const bool searches = !running<Exploring>(party).empty();
     setText("mPanel", told->Name);
     part<Portrait>("mHead").show(leader);
     setText("txtLeader", leader ? leader->getFullName() : "－");
     setText("mMen", doNumber(told->getArmyCount(), 2, "人"));
     setText("mChance", leader ? std::to_string(wholePercent(exploringChance(*leader))) + "%" : "－");
-    setText("txtAdvice", told->isRetreat         ? "正在返回" + (refuge ? refuge->Name : "后方") + "。"
-                         : !told->MovePath.empty() ? "正在途中。到达之后可令其就地探索。"
-                         : searches                ? "正在就地探索，寻得宝物自会来报。"
-                                                   : "原地待命，可令其就地探索。");
+    setText("txtAdvice", taskOf(*told));
     const std::string foreign = told->isPlayer() ? "" : "此队不听我方号令。";
     allow("mExplore", !foreign.empty()   ? foreign
                       : !told->isOut     ? "队伍尚未出发。"

@@ -7,6 +7,7 @@
 #include "model/search/ExploreOrder.h"
 #include "model/world/World.h"
 #include "screens/army/StoryTest.h"
+#include <algorithm>
 
 using namespace stage;
 
@@ -25,6 +26,10 @@ struct Explorer : StoryTest {
         Round().finish();
         windows::refresh();
         player.wait(0.1);
+    }
+    int carried() const { ///< treasures of ours that somebody bears
+        const auto items = power().getItemList();
+        return int(std::ranges::count_if(items, [](const Item* item) { return item->isEquipment(); }));
     }
     void search(const char* aim) {
         windows::open("CityAffairExploreInsideWin", seat().CityID);
@@ -55,7 +60,16 @@ TEST_P(Explorer, findsTreasuresAndMeetsPeople) {
             hear();
             ASSERT_TRUE(player.find("ItemDetailsWin"));
             look("search-treasure");
-            found = true;
+            player.tap("赐宝");
+            player.wait(0.3);
+            player.tap("点此选择人物");
+            player.wait(0.3);
+            player.tap("row0");
+            confirm();
+            const int before = carried();
+            confirm("赐予");
+            look("search-given");
+            found = carried() > before;
         }
         closeAll();
     }
