@@ -95,6 +95,9 @@ TEST_F(Panels, everyEntryOpensOrSaysWhyNot) {
             entry.action();
             player.wait(0.05);
             EXPECT_GT(Window::open().size(), below) << where << " opens nothing";
+            if (entry.text == "关内探索") {
+                EXPECT_TRUE(player.sees(place.Name + " · 关内探索"));
+            }
             if (seen.insert(entry.text).second) {
                 player.wait(0.2);
                 EXPECT_EQ(player.textFaults(Window::open().back()->name), std::vector<std::string>())
