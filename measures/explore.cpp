@@ -17,8 +17,8 @@
 #include <vector>
 
 /// ./bench explore [--power ID] [--years N] [--seeds N]: a player who has every idle officer research what
-/// his places can learn, or search them. By year: what was learned, found and met, and what it cost; beside it
-/// people, harvest and income, and in brackets those of the same game without it.
+/// his places can learn, or search them. By year: what was learned, found and met, and what it cost; beside
+/// it people, harvest and income, and in brackets those of the same game without it.
 
 struct Year {
     int learned = 0, treasures = 0, found = 0, met = 0;
@@ -79,13 +79,15 @@ int main(int count, char** words) {
     }
     std::size_t faults = 0;
     for (int seed = 1; seed <= seeds; ++seed) {
-        const auto with = play(player, seed, years, true, faults), without = play(player, seed, years, false, faults);
+        const auto with = play(player, seed, years, true, faults),
+                   without = play(player, seed, years, false, faults);
         for (std::size_t i = 0; i < with.size(); ++i) {
             const Year &a = with[i], b = i < without.size() ? without[i] : Year();
-            std::printf("seed %d year %zu: %d learned, %d treasures, %d money found, %d events, %.0f spent; people "
-                        "%.0f (%.0f), harvest %.0f (%.0f), income %.0f (%.0f)\n",
-                        seed, i + 1, a.learned, a.treasures, a.found, a.met, a.spent, a.people, b.people, a.harvest,
-                        b.harvest, a.income, b.income);
+            std::printf(
+                "seed %d year %zu: %d learned, %d treasures, %d money found, %d events, %.0f spent; people "
+                "%.0f (%.0f), harvest %.0f (%.0f), income %.0f (%.0f)\n",
+                seed, i + 1, a.learned, a.treasures, a.found, a.met, a.spent, a.people, b.people, a.harvest,
+                b.harvest, a.income, b.income);
         }
         std::fflush(stdout);
     }

@@ -59,7 +59,8 @@ static void rebel(int round, const char* officer, const char* place, const char*
         empire->StyleID = rank::Emperor, empire->FlagName = flag, empire->InfluenceName = name;
         empire->dealData();
     }
-    notify(notice::Mutiny, "陛下，" + rebel->getFullName() + "在" + seat->Name + "叛变了，自立为“" + name + "”。");
+    notify(notice::Mutiny,
+           "陛下，" + rebel->getFullName() + "在" + seat->Name + "叛变了，自立为“" + name + "”。");
 }
 
 /// Who holds the seal of Qin and thinks himself emperor has all his neighbours against him.

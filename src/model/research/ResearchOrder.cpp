@@ -62,8 +62,8 @@ static std::string shipyardMissing(TechnologyId technology, const City& place) {
     } ships[] = {{"T91", "一", 300}, {"T92", "二", 400}, {"T93", "三", 600}, {"T94", "四", 800}};
     for (int i = 0; i < 4; ++i)
         if (technology == ships[i].id && place.HangHai < ships[i].seafaring && place.getValue2Level() > i)
-            return "本城航海值不足" + std::to_string(ships[i].seafaring) + "且城市级别不低于" + ships[i].level +
-                   "级！";
+            return "本城航海值不足" + std::to_string(ships[i].seafaring) + "且城市级别不低于" +
+                   ships[i].level + "级！";
     return "";
 }
 

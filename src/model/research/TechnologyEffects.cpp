@@ -117,7 +117,8 @@ Hero* oneOf(const Heroes& people) {
 }
 template <class By> Effect oneOfficial(int Hero::*value, By by) {
     return [=](Research& r) {
-        if (Hero* official = oneOf(r.city.getCityOffical())) raise(*official, value, by), tellOf(r, *official);
+        if (Hero* official = oneOf(r.city.getCityOffical()))
+            raise(*official, value, by), tellOf(r, *official);
     };
 }
 Effect oneOfficial(int Hero::*skill) { return oneOfficial(skill, Range{1, 1}); }
@@ -229,7 +230,8 @@ void endOfDisasters(Research& r) {
                                 state::Storm, state::Plague,     state::Riot};
         if (std::ranges::find(disasters, place->EventID) == disasters.end()) continue;
         place->EventID = state::Normal;
-        for (auto value : {&City::ChengFang, &City::NongYe, &City::ShengYu}) raise(*place, value, Share{3, 5});
+        for (auto value : {&City::ChengFang, &City::NongYe, &City::ShengYu})
+            raise(*place, value, Share{3, 5});
     }
 }
 void helpForTheBesieged(Research& r) {

@@ -164,8 +164,7 @@ void feast(Case& c) {
     theWoundedReturn(c);
     for (Army* army : c.place->getCityArmyList()) {
         for (int i = 0; i < 5; ++i) army->ArmyCount[i] += army->HurtSoldier[i], army->HurtSoldier[i] = 0;
-        army->Experience +=
-            std::max(1, cut(getMathSQRT(army->Experience) * (0.1 + 0.2 * randomReal())));
+        army->Experience += std::max(1, cut(getMathSQRT(army->Experience) * (0.1 + 0.2 * randomReal())));
         army->dealData();
     }
 }
@@ -182,15 +181,20 @@ const std::vector<Row>& rows() {
         same("E1", {theHealer}),
         same("E2", {theWoundedReturn}),
         {"E3", {learnsMedicine, by}, {learnsMedicine}},
-        same("E4", {[](Case& c) { if (c.power) c.power->setFamous(1); }}),
-        {"E5", {officer(&H::Intelligence, -1), officer(&H::Knowledge, 2), by}, {officer(&H::Intelligence, 1)}},
+        same("E4", {[](Case& c) {
+                 if (c.power) c.power->setFamous(1);
+             }}),
+        {"E5",
+         {officer(&H::Intelligence, -1), officer(&H::Knowledge, 2), by},
+         {officer(&H::Intelligence, 1)}},
         {"E6",
          {officer(&H::Power, 1), officer(&H::Knowledge, -2), by},
          {officer(&H::Intelligence, 1), officer(&H::DeathRound, 108)}},
         {"E7", {theRecommended}, {}},
         {"E8", {thePupil}, {}},
         {"E9",
-         {together({food(-30000), times(&C::MinZhong, 1.2), place(&C::ShengYu, 30), place(&C::NongGeng, 10)})},
+         {together(
+             {food(-30000), times(&C::MinZhong, 1.2), place(&C::ShengYu, 30), place(&C::NongGeng, 10)})},
          {together({food(10000), atLeast(&C::MinZhong, 0.8)})}},
         {"E10",
          {together({tax([](int rate) { return (rate + 1) / 2; }), times(&C::MinZhong, 1.1),
@@ -199,21 +203,19 @@ const std::vector<Row>& rows() {
         {"E11",
          {together({pays(5000), times(&C::MinZhong, 1.1), times(&C::NongYe, 1.1), place(&C::NongGeng, 20)})},
          {atLeast(&C::ZhiAn, 1.05)}},
-        {"E12",
-         {learnsToRead, place(&C::XueShu, 20)},
-         {place(&C::XueShu, -30), place(&C::NongGeng, 10)}},
+        {"E12", {learnsToRead, place(&C::XueShu, 20)}, {place(&C::XueShu, -30), place(&C::NongGeng, 10)}},
         {"E13", {together({pays(5000), place(&C::YiXue, 20)})}, {atLeast(&C::MinZhong, 0.9)}},
         {"E14", {together({pays(3000), place(&C::WuQi, 10)})}, {}},
-        {"E15",
-         {backToThePlough, place(&C::ShengYu, 10), place(&C::NongGeng, 20)},
-         {weedsGrow}},
+        {"E15", {backToThePlough, place(&C::ShengYu, 10), place(&C::NongGeng, 20)}, {weedsGrow}},
         {"E16",
          {together({pays(10000), place(&C::GongYi, 10), place(&C::XueShu, 10), place(&C::JianZhu, 10)})},
          {}},
         same("E17", {place(&C::YiXue, 2)}),
         {"E18", {volunteers}, {times(&C::MinZhong, 1.1)}},
         same("E19", {place(&C::ArmyCount, 3000)}),
-        same("E20", {[](Case& c) { if (c.power) c.power->setMoney(3000); }}),
+        same("E20", {[](Case& c) {
+                 if (c.power) c.power->setMoney(3000);
+             }}),
         same("E21", {place(&C::JunShi, 30)}),
         {"E22", {deserts, fled}, {deserts}},
         {"E23",

@@ -16,12 +16,15 @@
 #include <algorithm>
 #include <charconv>
 
-ExploreInsideAction::ExploreInsideAction(Style style, const std::vector<HeroId>& list, const std::string& scene)
+ExploreInsideAction::ExploreInsideAction(Style style, const std::vector<HeroId>& list,
+                                         const std::string& scene)
     : officers(list), scene(scene) {
     std::erase_if(officers, [](HeroId id) { return !getHero(id); });
     for (HeroId id : officers) {
         const Hero& officer = *getHero(id);
-        if (style == Treasure ? tryTreasure(officer) : style == Money ? tryMoney(officer) : tryEvent(officer)) {
+        if (style == Treasure ? tryTreasure(officer)
+            : style == Money  ? tryMoney(officer)
+                              : tryEvent(officer)) {
             finder = id;
             return;
         }
@@ -81,8 +84,18 @@ bool ExploreInsideAction::tryEvent(const Hero& officer) {
     culture = pictureOf(officer.getPosition());
     question = Question{event->RoleName, "", part(*event, 0), event->isOption > 0};
     if (const std::string face = at(event->RoleImage, culture); !face.empty())
-        question->face = JsonText().name("thumb").begin('[').begin('{').name("type").value(0).name("path")
-                             .value(face).end('}').end(']').end('}').text;
+        question->face = JsonText()
+                             .name("thumb")
+                             .begin('[')
+                             .begin('{')
+                             .name("type")
+                             .value(0)
+                             .name("path")
+                             .value(face)
+                             .end('}')
+                             .end(']')
+                             .end('}')
+                             .text;
     return true;
 }
 
@@ -101,8 +114,9 @@ EventPage ExploreInsideAction::answer(bool accepted) {
     page.content += applyCityEvent(event->ID, accepted, *officer, *sponsor);
 
     std::string changes;
-    for (const std::string& change : {power ? changesOf(powerBefore, *power) : "",
-                                      place ? changesOf(placeBefore, *place) : "", changesOf(heroBefore, *officer)})
+    for (const std::string& change :
+         {power ? changesOf(powerBefore, *power) : "", place ? changesOf(placeBefore, *place) : "",
+          changesOf(heroBefore, *officer)})
         if (!change.empty()) changes += (changes.empty() ? "" : "，") + change;
     if (!changes.empty()) page.content += "\n" + changes + "。";
     return page;

@@ -31,7 +31,7 @@ class ExploreInsideAction {
     EventPage answer(bool accepted);
 
   private:
-    bool tryTreasure(const class Hero& officer), tryMoney(const Hero& officer), tryEvent(const Hero& officer);
+    bool tryTreasure(const class Hero&officer), tryMoney(const Hero&officer), tryEvent(const Hero&officer);
     std::vector<HeroId> officers;
     std::string scene;
     const SearchEventRow* event = nullptr;

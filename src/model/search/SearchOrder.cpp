@@ -42,15 +42,16 @@ std::string SearchOrder::refusal() const {
     const City* place = getCity(city);
     if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
     const Heroes idle = story().getCityOfficalNoAction(place->InfluenceID, city);
-    const bool able = std::ranges::all_of(
-        officers, [&](HeroId id) { return std::ranges::count(idle, getHero(id)) > 0; });
+    const bool able =
+        std::ranges::all_of(officers, [&](HeroId id) { return std::ranges::count(idle, getHero(id)) > 0; });
     return officers.empty() || !able ? "请选择执行人物！" : "";
 }
 
 Outcome SearchOrder::carryOut() {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     if (const PlaceRule rule = waiting(); rule.kind != PlaceRule::Nothing) {
-        std::ranges::stable_partition(officers, [&](HeroId id) { return id == rule.leader; }); // he goes first
+        std::ranges::stable_partition(officers,
+                                      [&](HeroId id) { return id == rule.leader; }); // he goes first
         history = meetAt(city, officers);
         if (history.kind != Encounter::Nothing) return done();
     }

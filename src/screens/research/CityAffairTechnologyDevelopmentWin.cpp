@@ -49,7 +49,8 @@ void CityAffairTechnologyDevelopmentWin::show() {
         field.setCaption("须用" + good + std::to_string(ResearchOrder::AMOUNT));
         const int stock = order.stockOf(good);
         field.set("存" + doNumber(stock));
-        if (stock < ResearchOrder::AMOUNT) field.figure().applyFormat({.color = stage::Theme::current().color("seal")});
+        if (stock < ResearchOrder::AMOUNT)
+            field.figure().applyFormat({.color = stage::Theme::current().color("seal")});
     }
     goods.visible = !goods.children().empty();
 }

@@ -12,12 +12,13 @@
 using namespace stage;
 
 template <>
-const bool entered<CityAffairTechnologyListWin> =
-    enterWindow<CityAffairTechnologyListWin, CityId>({"研发科技"});
+const bool
+    entered<CityAffairTechnologyListWin> = enterWindow<CityAffairTechnologyListWin, CityId>({"研发科技"});
 
 /// Nine technologies each, in the order of the twelve values that they raise.
-static constexpr const char* groups[] = {"农业技术", "畜牧技术", "工艺技术", "军事战术", "武器装备", "艺术文化",
-                                         "建筑技术", "学术教育", "宗教文明", "思想教化", "航海造船", "医学民生"};
+static constexpr const char* groups[] = {"农业技术", "畜牧技术", "工艺技术", "军事战术",
+                                         "武器装备", "艺术文化", "建筑技术", "学术教育",
+                                         "宗教文明", "思想教化", "航海造船", "医学民生"};
 static constexpr int ofGroup = 9;
 
 CityAffairTechnologyListWin::CityAffairTechnologyListWin(CityId id)
@@ -66,8 +67,9 @@ void CityAffairTechnologyListWin::refresh() {
     setText("mLocked", "未解锁 " + std::to_string(counts[Locked]));
     setText("txtAdvice",
             !place->isOfPlayer() ? "此地不归我方管辖。"
-            : able               ? "点选可研发的技术，即刻研发。"
-                   : "城中此时无人能研发：须有未行动而通“探索”或“天机”之人，学识亦足。可派遣或录用这样的人才。");
+            : able
+                ? "点选可研发的技术，即刻研发。"
+                : "城中此时无人能研发：须有未行动而通“探索”或“天机”之人，学识亦足。可派遣或录用这样的人才。");
 }
 
 void CityAffairTechnologyListWin::tapped(TechnologyId technology) {

@@ -23,8 +23,7 @@ CityAffairExploreInsideWin::CityAffairExploreInsideWin(CityId city)
     : FormOf("CityAffairExploreInsideWin", city) {
     if (const City* place = getCity(city); place && place->isMatchCityLook(PlaceKind::Pass))
         part<stage::Panel>("mPanel").setTitle("关内探索");
-    choices("mStyle", order.aim,
-            [] { return std::vector<std::string>{"探宝为主", "搜财为主", "寻访为主"}; });
+    choices("mStyle", order.aim, [] { return std::vector<std::string>{"探宝为主", "搜财为主", "寻访为主"}; });
     auto& table = part<SortedList>("mHero");
     auto columns = heroColumns("学识 探索 天机");
     columns.push_back({"把握", 150, [this](const Hero& hero) {
@@ -47,7 +46,8 @@ CityAffairExploreInsideWin::CityAffairExploreInsideWin(CityId city)
 void CityAffairExploreInsideWin::show() { setText("mChance", std::to_string(order.percent()) + "%"); }
 
 std::string CityAffairExploreInsideWin::advice() const {
-    static const char* const aims[] = {"寻找藏在此地的宝物，找到便可赐人。", "搜集散落民间的钱财，学识越高所得越多。",
+    static const char* const aims[] = {"寻找藏在此地的宝物，找到便可赐人。",
+                                       "搜集散落民间的钱财，学识越高所得越多。",
                                        "走访乡里，或有奇遇，或得人才。"};
     if (const PlaceRule rule = order.waiting(); rule.kind != PlaceRule::Nothing) {
         const Hero* leader = getHero(rule.leader);

@@ -20,8 +20,7 @@ struct CityAffairExploreWin : FormOf<ExploreOrder> {
     std::string ambush; ///< what the way leads past
 };
 template <>
-const bool entered<CityAffairExploreWin> =
-    enterWindow<CityAffairExploreWin, CityId>({"组派探索 组建探索"});
+const bool entered<CityAffairExploreWin> = enterWindow<CityAffairExploreWin, CityId>({"组派探索 组建探索"});
 
 CityAffairExploreWin::CityAffairExploreWin(CityId city) : FormOf("CityAffairExploreWin", city) {
     officer("mHero", order.leader, {.source = Offer::Movable},
@@ -50,9 +49,7 @@ void CityAffairExploreWin::chooseGoal() {
 void CityAffairExploreWin::show() {
     const City* home = getCity(city);
     const Hero* leader = getHero(order.leader);
-    allow("mPlace", !order.leader               ? "请选择执行人物！"
-                    : !GlobalConstant::myGameMap ? "地图未打开。"
-                                                 : "");
+    allow("mPlace", !order.leader ? "请选择执行人物！" : !GlobalConstant::myGameMap ? "地图未打开。" : "");
     const City* target = getCity(order.target);
     setText("mPlace", target ? target->Name : order.spot ? whereabouts(*order.spot, *home) : "选择");
     const MarchOrder::Way way = order.way();

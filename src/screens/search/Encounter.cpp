@@ -45,6 +45,9 @@ void showEncounter(const ExploreInsideAction& outcome, bool failureToo, std::fun
 }
 
 /// Whoever meets something while he carries out another order.
-static const bool connected = (cityEvents = [](const std::vector<HeroId>& officers, const std::string& scene) {
-    showEncounter(ExploreInsideAction(ExploreInsideAction::Event, officers, scene));
-}, true);
+static const bool connected = (
+    cityEvents =
+        [](const std::vector<HeroId>& officers, const std::string& scene) {
+            showEncounter(ExploreInsideAction(ExploreInsideAction::Event, officers, scene));
+        },
+    true);

@@ -27,14 +27,12 @@ struct InfluenceArmyEditActionExploreWin : Window {
     ArmyId party;
 };
 template <>
-const bool entered<InfluenceArmyEditActionExploreWin> =
-    enterWindow<InfluenceArmyEditActionExploreWin, ArmyId>();
+const bool
+    entered<InfluenceArmyEditActionExploreWin> = enterWindow<InfluenceArmyEditActionExploreWin, ArmyId>();
 
 InfluenceArmyEditActionExploreWin::InfluenceArmyEditActionExploreWin(ArmyId id)
     : Window("InfluenceArmyEditActionExploreWin"), party(id) {
-    onClick("mExplore", [this] {
-        askNumber({1, 360, 30}, whileOpen([this](int days) { explore(days); }));
-    });
+    onClick("mExplore", [this] { askNumber({1, 360, 30}, whileOpen([this](int days) { explore(days); })); });
     onClick("mElsewhere", [this] { goElsewhere(); });
     onClick("mFallBack", [this] { command(ArmyCommand::FallBack); });
     onClick("mDismiss", [this] {
@@ -87,11 +85,11 @@ void InfluenceArmyEditActionExploreWin::refresh() {
     setText("mChance", leader ? std::to_string(wholePercent(exploringChance(*leader))) + "%" : "－");
     setText("txtAdvice", taskOf(*told));
     const std::string foreign = told->isPlayer() ? "" : "此队不听我方号令。";
-    allow("mExplore", !foreign.empty()   ? foreign
-                      : !told->isOut     ? "队伍尚未出发。"
-                      : told->isRetreat  ? "队伍已在返回途中。"
-                      : searches         ? "队伍正在探索。"
-                                         : "");
+    allow("mExplore", !foreign.empty()  ? foreign
+                      : !told->isOut    ? "队伍尚未出发。"
+                      : told->isRetreat ? "队伍已在返回途中。"
+                      : searches        ? "队伍正在探索。"
+                                        : "");
     allow("mElsewhere", !foreign.empty() ? foreign : GlobalConstant::myGameMap ? "" : "地图未打开。");
     allow("mFallBack", ArmyCommand{party, ArmyCommand::FallBack}.refusal());
     allow("mDismiss", ArmyCommand{party, ArmyCommand::Dismiss}.refusal());

@@ -86,7 +86,8 @@ TEST_F(Scripted, anOldEmperorComesHome) {
 TEST_F(Scripted, theLastIslandGetsHelpEveryTenDays) {
     place("C3002", "C5");
     Hero draft = *getHero(HeroId("H5"));
-    draft.HeroID = HeroId("W001"), draft.IdentityID = identity::Official, draft.InfluenceID = ours.InfluenceID;
+    draft.HeroID = HeroId("W001"), draft.IdentityID = identity::Official,
+    draft.InfluenceID = ours.InfluenceID;
     story().addHero(draft);
     Influence friends = *getInfluence(InfluenceId("C2"));
     friends.InfluenceID = InfluenceId("C8"), friends.Money = 25000, friends.Food = 1000;

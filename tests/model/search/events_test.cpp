@@ -36,12 +36,25 @@ struct CityEvents : SearchTest {
             men += army->getArmyCount(), hurt += army->getHurtSoldier();
         for (const Hero* hero : power.getHeroList()) eager += hero->StatusID == condition::Eager;
         for (auto& [name, value] : std::initializer_list<std::pair<const char*, double>>{
-                 {"people", place.People}, {"reserve", place.NormalSoldier}, {"garrison", place.ArmyCount},
-                 {"wounded", place.HurtSoldier}, {"land", place.Area}, {"tax", place.Tax},
-                 {"techs", place.TechnologyID.size()}, {"control", officer.Control}, {"might", officer.Power},
-                 {"wit", officer.Intelligence}, {"learning", officer.Knowledge}, {"medicine", officer.YiShu},
-                 {"life", officer.DeathRound}, {"goods", goods}, {"men", men}, {"hurt", hurt}, {"eager", eager},
-                 {"staff", double(power.getHeroList().size())}, {"persons", double(story().tHero.size())}})
+                 {"people", place.People},
+                 {"reserve", place.NormalSoldier},
+                 {"garrison", place.ArmyCount},
+                 {"wounded", place.HurtSoldier},
+                 {"land", place.Area},
+                 {"tax", place.Tax},
+                 {"techs", place.TechnologyID.size()},
+                 {"control", officer.Control},
+                 {"might", officer.Power},
+                 {"wit", officer.Intelligence},
+                 {"learning", officer.Knowledge},
+                 {"medicine", officer.YiShu},
+                 {"life", officer.DeathRound},
+                 {"goods", goods},
+                 {"men", men},
+                 {"hurt", hurt},
+                 {"eager", eager},
+                 {"staff", double(power.getHeroList().size())},
+                 {"persons", double(story().tHero.size())}})
             all.emplace_back(name, value);
         return all;
     }
@@ -53,36 +66,35 @@ TEST(CityEvent, doesWhatItSaysAndNothingElse) {
         const char *event, *accepted, *declined;
     };
     static const char* const same = nullptr;
-    const Case cases[] = {
-        {"E1", "control+10 might+10 wit+10 learning+10 eager+1", same},
-        {"E2", "garrison+700 wounded-700", same},
-        {"E3", "medicine+1", same},
-        {"E4", "fame+1", same},
-        {"E5", "wit-1 learning+2", "wit+1"},
-        {"E6", "might+1 learning-2", "wit+1 life+108"},
-        {"E7", "staff+1", ""},
-        {"E8", "staff+1 persons+1", ""},
-        {"E9", "food-30000 农耕+10 民忠+80 声誉+30", "food+10000 民忠-80"},
-        {"E10", "民忠+40 商业+40 声誉+20 tax-10", "商业-120 tax+29"},
-        {"E11", "money-5000 store+5000 农耕+20 民忠+40 农业+40", "治安+20"},
-        {"E12", "学术+20 techs+1", "农耕+10 学术-30"},
-        {"E13", "money-5000 store+5000 医学+20", "民忠-40"},
-        {"E14", "money-3000 store+3000 武器+10", ""},
-        {"E15", "农耕+20 农业+480 声誉+10 people+5000 reserve-5000", "农业-340"},
-        {"E16", "money-10000 store+10000 工艺+10 建筑+10 学术+10", ""},
-        {"E17", "医学+2", same},
-        {"E18", "people-10000 garrison+10000", "民忠+40"},
-        {"E19", "garrison+3000", same},
-        {"E20", "money+3000", same},
-        {"E21", "军事+30", same},
-        {"E22", "garrison-2000 staff-1", same},
-        {"E23", "money-10000 store+10000 工艺+10 艺术+10 开化+10 商业+59", ""},
-        {"E24", "民忠+40 治安+40", "wit+2 民忠-40 治安-40"},
-        {"E25", "food-50000 people+5000 land+20000", ""},
-        {"E26", "工艺+40 城防-100 治安-100 goods+300", ""},
-        {"E27", "food-10000 garrison+700 wounded-700 men+100 hurt-100", ""},
-        {"E28", "staff+1 persons+1", ""},
-        {"E29", "", ""}};
+    const Case cases[] = {{"E1", "control+10 might+10 wit+10 learning+10 eager+1", same},
+                          {"E2", "garrison+700 wounded-700", same},
+                          {"E3", "medicine+1", same},
+                          {"E4", "fame+1", same},
+                          {"E5", "wit-1 learning+2", "wit+1"},
+                          {"E6", "might+1 learning-2", "wit+1 life+108"},
+                          {"E7", "staff+1", ""},
+                          {"E8", "staff+1 persons+1", ""},
+                          {"E9", "food-30000 农耕+10 民忠+80 声誉+30", "food+10000 民忠-80"},
+                          {"E10", "民忠+40 商业+40 声誉+20 tax-10", "商业-120 tax+29"},
+                          {"E11", "money-5000 store+5000 农耕+20 民忠+40 农业+40", "治安+20"},
+                          {"E12", "学术+20 techs+1", "农耕+10 学术-30"},
+                          {"E13", "money-5000 store+5000 医学+20", "民忠-40"},
+                          {"E14", "money-3000 store+3000 武器+10", ""},
+                          {"E15", "农耕+20 农业+480 声誉+10 people+5000 reserve-5000", "农业-340"},
+                          {"E16", "money-10000 store+10000 工艺+10 建筑+10 学术+10", ""},
+                          {"E17", "医学+2", same},
+                          {"E18", "people-10000 garrison+10000", "民忠+40"},
+                          {"E19", "garrison+3000", same},
+                          {"E20", "money+3000", same},
+                          {"E21", "军事+30", same},
+                          {"E22", "garrison-2000 staff-1", same},
+                          {"E23", "money-10000 store+10000 工艺+10 艺术+10 开化+10 商业+59", ""},
+                          {"E24", "民忠+40 治安+40", "wit+2 民忠-40 治安-40"},
+                          {"E25", "food-50000 people+5000 land+20000", ""},
+                          {"E26", "工艺+40 城防-100 治安-100 goods+300", ""},
+                          {"E27", "food-10000 garrison+700 wounded-700 men+100 hurt-100", ""},
+                          {"E28", "staff+1 persons+1", ""},
+                          {"E29", "", ""}};
     struct Realm : CityEvents {
         void TestBody() override {}
     };

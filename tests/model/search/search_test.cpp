@@ -1,4 +1,5 @@
 #include "SearchTest.h"
+#include "data/codes/Places.h"
 #include "model/army/Army.h"
 #include "model/army/ArmyTasks.h"
 #include "model/orders/OrderChance.h"
@@ -15,7 +16,8 @@ std::shared_ptr<const Rules> rulesWithEvent(const char* id, const char* scenes, 
     auto rules = std::make_shared<Rules>(*sampleRules());
     SearchEventRow event;
     event.ID = id, event.EndRound = 99999, event.Scene = TextList(scenes), event.Probability = 100;
-    event.EventTitle = "题", event.isOption = optional, event.Dialog = "问/#/可/#/否", event.RoleName = "老农";
+    event.EventTitle = "题", event.isOption = optional, event.Dialog = "问/#/可/#/否",
+    event.RoleName = "老农";
     event.EventImage = event.RoleImage = TextList("一,二");
     rules->tEventsInside.push_back(event);
     return rules;
@@ -69,7 +71,8 @@ TEST(SearchEvent, asksAndTellsWhatCameOfIt) {
         run.answer(true);
         EXPECT_EQ(realm.power.Food, food - 30000) << "once";
         realm.place.CultureID = CultureId("C3");
-        EXPECT_EQ(Search(Search::Event, party, "S1").answer(false).image, "") << "no picture for that culture";
+        EXPECT_EQ(Search(Search::Event, party, "S1").answer(false).image, "")
+            << "no picture for that culture";
     }
     Realm realm(rulesWithEvent("E22", "S19,", 0));
     EXPECT_FALSE(Search(Search::Event, {realm.power.LeaderID}, "S19").finder) << "no ruler deserts";
@@ -101,7 +104,8 @@ TEST_F(SearchTest, chancesFollowWhatTheyLookFor) {
     officer.Friendly = power.Leader()->Friendly, officer.Knowledge = 60, officer.TanSuo = 1;
     power.setCounsellor({});
     place.MinZhong = 500;
-    // 50 + 30 + 10 against 67 x (0.9 to 1.2) and 100 x (0.6 to 1); people help by 5 against 100 x (0.6 to 1.2)
+    // 50 + 30 + 10 against 67 x (0.9 to 1.2) and 100 x (0.6 to 1); people help by 5 against 100 x (0.6
+    // to 1.2)
     EXPECT_EQ(searchForTreasure.percent(officer, place), 100);
     EXPECT_EQ(searchForMoney.percent(officer, place), int(std::lround(29 / 0.4)));
     EXPECT_EQ(searchForPeople.percent(officer, place), int(std::lround(34 / 0.6)));
@@ -121,6 +125,20 @@ TEST_F(SearchTest, aPartyFindsWhatLiesAround) {
     order.spot = World::getCenterPoint(other);
     ASSERT_EQ(order.refusal(), "");
     EXPECT_GT(order.way().days, 0);
+    // A pass of others on the way is fought, and the form can say so before they leave.
+    EXPECT_FALSE(order.way().worst);
+    City& pass = *getCity(CityId("C15"));
+    const std::vector<MapPoint> way = [&] {
+        Army scout = order.draft();
+        scout.MovePath = order.way().path;
+        return scout.getArmyPath();
+    }();
+    const int x = pass.nX, y = pass.nY;
+    pass.LookID = look::PaintedPass, pass.nX = way[way.size() / 2].x, pass.nY = way[way.size() / 2].y;
+    pass.dealData();
+    EXPECT_EQ(order.way().worst, pass.CityID);
+    EXPECT_GT(order.way().lost, 0);
+    pass.nX = x, pass.nY = y, pass.dealData();
     power.Money = order.price() - 1;
     EXPECT_EQ(order.refusal(), "组建部队费用不足！");
     power.Money = order.price();

@@ -127,7 +127,8 @@ TEST_P(Explorer, bringsTheJadeOfTaishanHome) {
     player.wait(1);
     CityId home; // where somebody is who can find anything
     for (const City* place : power().getCityList())
-        if (const Hero* leader = getHero(ExploreOrder::proposal(*place).leader); leader && exploringChance(*leader) > 0)
+        if (const Hero* leader = getHero(ExploreOrder::proposal(*place).leader);
+            leader && exploringChance(*leader) > 0)
             home = place->CityID;
     ASSERT_TRUE(home);
     windows::open("CityAffairExploreWin", home);
@@ -145,7 +146,8 @@ TEST_P(Explorer, bringsTheJadeOfTaishanHome) {
     for (const Army* army : power().getArmyList())
         if (army->kind() == Army::Explorers) party = army->ArmyID;
     ASSERT_TRUE(party);
-    for (int round = 0; round < 12 && getArmy(party) && !getArmy(party)->MovePath.empty(); ++round) nextRound();
+    for (int round = 0; round < 12 && getArmy(party) && !getArmy(party)->MovePath.empty(); ++round)
+        nextRound();
     ASSERT_TRUE(getArmy(party));
     openPanelOf(*getArmy(party));
     look("party-panel");
