@@ -26,16 +26,22 @@ template <class Orders> bool holdCourt(const Influence& power, Orders orders) {
     return true;
 }
 
-/// 曹操 holds court for ten years, three times, and the realm stays sound.
-template <class Orders> void holdCourtForYears(int fewest, Orders orders) {
+/// The first story, played by this power. False while the stories aren't built.
+inline bool playFirstStory(const char* power, int seed) {
     const std::string file = stage::files::programFolder() + "data/sqlite/new/E00008.sqlite";
     std::string error;
-    if (!stage::files::exists(file)) GTEST_SKIP() << "the stories aren't built yet";
+    if (!stage::files::exists(file)) return false;
+    EXPECT_TRUE(openGame(file, error)) << error;
+    setRandomSeed(std::uint64_t(seed));
+    GlobalConstant::InfluenceID = InfluenceId(power);
+    story().setInfluenceID(GlobalConstant::InfluenceID);
+    return true;
+}
+
+/// 曹操 holds court for ten years, three times, and the realm stays sound.
+template <class Orders> void holdCourtForYears(int fewest, Orders orders) {
     for (int seed : {1, 2, 3}) {
-        ASSERT_TRUE(openGame(file, error)) << error;
-        setRandomSeed(std::uint64_t(seed));
-        GlobalConstant::InfluenceID = InfluenceId("C1");
-        story().setInfluenceID(GlobalConstant::InfluenceID);
+        if (!playFirstStory("C1", seed)) GTEST_SKIP() << "the stories aren't built yet";
         int meetings = 0;
         for (int round = 0; round < 360 && getInfluence(GlobalConstant::InfluenceID); ++round) {
             if (round % 3 == 0) {

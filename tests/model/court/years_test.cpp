@@ -82,3 +82,31 @@ TEST(CourtYears, aRulerOfWhimsWithLandHonoursAndJusticeLeavesTheRealmSound) {
     });
     for (int given : {titles, ranks, regions, watches, seizures, deaths, land}) EXPECT_GT(given, 0);
 }
+
+/// 宋建 has one poor town. He keeps grain in store, so that it is worth something, takes the land back in the
+/// first January when that is so, and gives it to the farmers.
+TEST(CourtYears, aCarefulRulerOfASmallRealmChangesItsLandSystem) {
+    if (!playFirstStory("C44", 1)) GTEST_SKIP() << "the stories aren't built yet";
+    Influence& power = *getInfluence(GlobalConstant::InfluenceID);
+    int year = 0;
+    for (; year < 4 && power.getFarmlandSystem() != farmland::EqualField; ++year) {
+        holdCourt(power, [] {
+            FieldSeizure seizure = FieldSeizure::proposal();
+            seizure.level = int(std::size(FieldSeizure::levels)) - 1;
+            if (courtPower()->FoodPrice < 9 || !seizure.carryOut().done) return;
+            EXPECT_TRUE((LandSystemOrder{farmland::EqualField}.carryOut().done));
+        });
+        for (int round = 0; round < 36; ++round) {
+            const double wanted = 3.6 * power.getArmyCount() + 50000 - power.Food;
+            if (round > 32 && wanted > 0) {
+                const double cost = std::min(power.Money / 2.0, wanted / power.FoodPrice);
+                power.setFood(cost * power.FoodPrice), power.setMoney(-cost);
+            }
+            Round().finish();
+            ASSERT_GT(power.getAllCityCount(), 0);
+        }
+    }
+    EXPECT_EQ(power.getFarmlandSystem(), farmland::EqualField);
+    EXPECT_GT(power.harvestUnder(farmland::EqualField, false), 3000);
+    closeGame();
+}
