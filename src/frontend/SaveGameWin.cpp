@@ -49,8 +49,7 @@ SaveGameWin::SaveGameWin() : Window("SaveGameWin") {
          {"年份", 290, text(&SavedGame::date)},
          {"存档时间", 390,
           [](const SavedGame& game) { return Cell(game.unreadable.empty() ? game.saved : game.unreadable); }},
-         {"", 130,
-          [this](const SavedGame& game) {
+         {"", 130, [this](const SavedGame& game) {
               return Cell([this, name = game.name, path = game.path](Box& place) {
                   place.add<Button>("删除", "mark").onClick([this, name, path] { deleteSave(name, path); });
               });
@@ -66,7 +65,8 @@ SaveGameWin::SaveGameWin() : Window("SaveGameWin") {
 void SaveGameWin::deleteSave(const std::string& name, const std::string& path) {
     showConfirm("确定删除存档“" + name + "”？删除后无法找回。", whileOpen([this, path] {
                     const std::string home = datafolder::path();
-                    if (!FileOperation::DeleteFile(home, path.substr(home.size()))) showAlert("删除存档失败！");
+                    if (!FileOperation::DeleteFile(home, path.substr(home.size())))
+                        showAlert("删除存档失败！");
                     listSaves();
                 }));
 }

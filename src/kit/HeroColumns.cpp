@@ -22,7 +22,7 @@ static std::function<Cell(const Hero&)> valueOf(const std::string& caption) {
         {"攻心", &Hero::GongXin},   {"激励", &Hero::JiLi},         {"医术", &Hero::YiShu},
         {"仁德", &Hero::RenDe},     {"商才", &Hero::ShangCai},     {"说客", &Hero::ShuiKe},
         {"神速", &Hero::ShenSu},    {"天机", &Hero::TianJi},       {"军心", &Hero::JunXin},
-        {"扰乱", &Hero::RaoLuan},     {"伏兵", &Hero::FuBing}};
+        {"扰乱", &Hero::RaoLuan},   {"伏兵", &Hero::FuBing}};
     static const std::unordered_map<std::string, Cell (*)(const Hero&)> words = {
         {"能力", [](const Hero& h) -> Cell { return h.getHeroTotal(); }},
         {"运力", [](const Hero& h) -> Cell { return h.getHero2ArmyWeight(); }},

@@ -108,7 +108,7 @@ class SortedList : public stage::Box {
         takeChoice(std::move(all));
     }
     void choose(int row); ///< by its place among the rows as given, for lines that are no records
-    void chooseAll(); ///< all that are shown; none if all are chosen already
+    void chooseAll();     ///< all that are shown; none if all are chosen already
     std::function<void()> onChoice;
 
     stage::ListView& list() { return *rowsView; }

@@ -124,7 +124,8 @@ TEST(StaffPicker, offersPeopleByTheirAbilities) {
     };
     Hero &able = *here[0], &great = *here[1], &exact = *here[2];
     able.ShenGong = great.ShenGong = exact.ShenGong = 1;
-    able.Control = able.Knowledge = 81, great.Control = great.Knowledge = 91, exact.Control = 100, exact.Knowledge = 80;
+    able.Control = able.Knowledge = 81, great.Control = great.Knowledge = 91, exact.Control = 100,
+    exact.Knowledge = 80;
     struct Case {
         Staff::Source source;
         bool able, great, exact, ruler;

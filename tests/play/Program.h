@@ -1,6 +1,7 @@
 #pragma once
 #include "core/GlobalConstant.h"
 #include "core/WindowTable.h"
+#include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "frontend/Game.h"
 #include "model/world/Game.h"
@@ -34,7 +35,8 @@ struct Program {
     void toMap(const char* power = "C1") {
         toTitle();
         std::string error;
-        ASSERT_TRUE(openGame(stage::files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+        ASSERT_TRUE(openGame(stage::files::programFolder() + "data/sqlite/new/E00008.sqlite", error))
+            << error;
         GlobalConstant::InfluenceID = InfluenceId(power);
         story().setInfluenceID(GlobalConstant::InfluenceID);
         windows::open("MainGame");

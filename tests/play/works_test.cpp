@@ -146,9 +146,8 @@ TEST(GreatWork, theSilkRoadEndsAtAnOfficeThatOpensAtATap) {
     Program program(1280, 960, "silk-");
     Driver& player = program.player;
     program.toMap("C53"); // who holds 敦煌
-    const auto road = std::ranges::find_if(greatWorks(), [](const GreatWork& work) {
-        return std::string_view(work.kind) == "R26";
-    });
+    const auto road = std::ranges::find_if(
+        greatWorks(), [](const GreatWork& work) { return std::string_view(work.kind) == "R26"; });
     beginWork(*road, power().InfluenceID);
     for (int round = 0; round < 40 && workAt("R26"); ++round) Round().finish();
     ASSERT_FALSE(workAt("R26"));

@@ -79,8 +79,8 @@ struct Hat {
     void topknots();
     void ministerCap(); ///< a tall cap with beams over a band; the more beams, the higher the rank
     void gauzeCap();    ///< a stiff cap of black gauze whose flaps cover the ears
-    void softCap();     ///< black cloth tied over a frame, its knot behind the crown and two tails that hang down
-    void kerchief();    ///< folded cloth, two tails behind
+    void softCap(); ///< black cloth tied over a frame, its knot behind the crown and two tails that hang down
+    void kerchief(); ///< folded cloth, two tails behind
     void scholarCap();
     void beadCrown();
     void helmet();
@@ -234,13 +234,27 @@ void Hat::ministerCap() {
 
 void Hat::softCap() {
     for (int side : {-1, 1}) // the tails lie behind the head
-        c.hair(curve({{m + side * 30.0, 70}, {m + side * 104.0, 96}, {m + side * 112.0, 150}, {m + side * 98.0, 196}}), 13,
-               black);
+        c.hair(curve({{m + side * 30.0, 70},
+                      {m + side * 104.0, 96},
+                      {m + side * 112.0, 150},
+                      {m + side * 98.0, 196}}),
+               13, black);
     drawCap(c, l, s, line + 10);
-    Line knot = curve({{s.far(0.62), 74}, {s.far(0.6), 34}, {m - 20, 16}, {m + 22, 16}, {s.near(0.66), 34}, {s.near(0.7), 76}});
+    Line knot = curve({{s.far(0.62), 74},
+                       {s.far(0.6), 34},
+                       {m - 20, 16},
+                       {m + 22, 16},
+                       {s.near(0.66), 34},
+                       {s.near(0.7), 76}});
     c.shape(joined(knot, curve({{s.near(0.7), 78}, {m, 88}, {s.far(0.62), 76}})), black, 4.8);
     c.stroke(curve({{m + 2, 20}, {m + 6, 44}, {m + 2, 78}}), 3, blackLight, 0);
-    Line dome = curve({{s.far(1.0), 112}, {s.far(0.96), 80}, {s.far(0.6), 60}, {m, 56}, {s.near(0.66), 60}, {s.near(1.0), 80}, {s.near(1.04), 112}});
+    Line dome = curve({{s.far(1.0), 112},
+                       {s.far(0.96), 80},
+                       {s.far(0.6), 60},
+                       {m, 56},
+                       {s.near(0.66), 60},
+                       {s.near(1.0), 80},
+                       {s.near(1.04), 112}});
     c.shape(joined(dome, curve({{s.near(1.04), 114}, {m, 124}, {s.far(1.0), 114}})), black, 4.8);
     for (int i = -1; i <= 1; ++i)
         c.stroke(curve({{m + i * 44.0, 66}, {m + i * 52.0, 90}, {m + i * 50.0, 116}}), 2.4, blackLight, 0);

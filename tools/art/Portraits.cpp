@@ -20,8 +20,10 @@ static void portrait(Jobs& jobs, const std::string& path, const Looks& looks, co
 
 void addPortraits(Jobs& jobs, const std::string& content) {
     jobs.drawnBy({"Face.cpp", "Hair.cpp", "Headgear.cpp", "Dress.cpp", "Looks.cpp"});
-    std::vector<std::filesystem::path> ages; // a file for each, named after the year in which its people look as drawn
-    for (auto& file : std::filesystem::directory_iterator(content + "/people/persons")) ages.push_back(file.path());
+    std::vector<std::filesystem::path>
+        ages; // a file for each, named after the year in which its people look as drawn
+    for (auto& file : std::filesystem::directory_iterator(content + "/people/persons"))
+        ages.push_back(file.path());
     std::sort(ages.begin(), ages.end());
     for (auto& people : ages) {
         const int FirstYear = std::stoi(people.stem().string());

@@ -121,7 +121,8 @@ std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
         else if (!cells.search(cellAt(nearest->stand), cellAt(site.stand)))
             wrong(sites, site, "could not be reached from " + nearest->name);
         for (const Place& place : texts.places)
-            if (!place.from && cellAt(place.stand) == cellAt(site.stand)) // later places are what the work has left
+            if (!place.from &&
+                cellAt(place.stand) == cellAt(site.stand)) // later places are what the work has left
                 wrong(sites, site, "would stand on " + place.name);
         std::string tile = tileAt(middle);
         auto drawn = texts.drawn.find(tile);

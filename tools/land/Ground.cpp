@@ -55,8 +55,7 @@ static double joined(double one, double other) {
 
 Field::Field(int step, double otherwise)
     : step(step), across((east - west + 2 * margin) / step + 2),
-      down((south - north + 2 * margin) / step + 2),
-      values(size_t(across) * down, float(otherwise)) {}
+      down((south - north + 2 * margin) / step + 2), values(size_t(across) * down, float(otherwise)) {}
 
 void Field::fill(const std::function<double(double, double)>& value) {
     inParallel(down, [&](int row) {
@@ -330,8 +329,8 @@ std::string Ground::terrain() const {
     for (int row = 0; row < cellsDown; row++)
         for (int column = 0; column < cellsAcross; column++) {
             char& code = codes[size_t(row) * cellsAcross + column];
-            double left = west + column * cell, top = north + row * cell, x = left + cell / 2, y = top + cell / 2,
-                   depth = shore.at(x, y);
+            double left = west + column * cell, top = north + row * cell, x = left + cell / 2,
+                   y = top + cell / 2, depth = shore.at(x, y);
             bool open = kept[size_t(row) * cellsAcross + column];
             int rock = 0, river = 0;
             for (int j = 0; j < 5; j++)

@@ -55,7 +55,9 @@ std::vector<Story> readStories(const Texts& texts, const std::string& folder) {
             if (place.from <= year) story.places.push_back(place), region[place.id] = place.area;
         forEachHolding(
             readTable(folder + "/" + story.code + "/city.tsv"), story.places,
-            [&](const Place& place, const std::string& id) { return place.id == id || region[place.id] == id; },
+            [&](const Place& place, const std::string& id) {
+                return place.id == id || region[place.id] == id;
+            },
             [&](const Row& row, Place& place) {
                 if (row.values.count("InfluenceID")) story.owner[place.id] = row["InfluenceID"];
                 if (!row["AreaID"].empty()) place.area = row["AreaID"];
@@ -319,7 +321,8 @@ void paintPowers(const Scene& scene, const Lands& lands, const Story& story, con
         for (int x = 0; x < canvas.width(); x++) {
             double mapX = story.part.left + (x + 0.5) / sheet.scale,
                    mapY = story.part.top + (y + 0.5) / sheet.scale;
-            const std::string& power = powerOf(lands.at(int((mapX - west) / Lands::step), int((mapY - north) / Lands::step)));
+            const std::string& power =
+                powerOf(lands.at(int((mapX - west) / Lands::step), int((mapY - north) / Lands::step)));
             auto found = story.powers.find(power);
             if (found == story.powers.end()) continue;
             double share = lands.share(mapX, mapY, [&](int owner) { return powerOf(owner) == power; });

@@ -15,7 +15,8 @@ class Surveyor {
     explicit Surveyor(const Ground& ground) : ground(ground) {
         for (int row = 0; row < down; row++)
             for (int column = 0; column < across; column++) {
-                double x = west + (column + 0.5) * step, y = north + (row + 0.5) * step, rise = ground.mountains.at(x, y);
+                double x = west + (column + 0.5) * step, y = north + (row + 0.5) * step,
+                       rise = ground.mountains.at(x, y);
                 float& price = toll[size_t(row) * across + column];
                 price = float(1 + 9 * rise * rise + 2 * ground.swamp.at(x, y));
                 if (ground.isSea(x, y)) price = 40;

@@ -33,8 +33,8 @@ Scene::Scene(Ground& ground) : ground(ground) {
 /// Fields lie around cities, towns and villages, more where more people eat.
 void Scene::sow(Ground& ground) {
     for (const Place& place : ground.texts.places) {
-        if (place.from || place.look == "L11" || place.look == "L12" || place.look == "L13" || place.look == "L14" ||
-            place.look == "L17" || place.look == "L32")
+        if (place.from || place.look == "L11" || place.look == "L12" || place.look == "L13" ||
+            place.look == "L14" || place.look == "L17" || place.look == "L32")
             continue;
         Chance chance(place.id);
         Point middle = place.box.middle();

@@ -112,8 +112,8 @@ struct Check {
                     wrong(name, "marries somebody below 18");
             }
         }
-        // In his first year every player reads a page at least every fourth round, and until the first event that the
-        // rules themselves date.
+        // In his first year every player reads a page at least every fourth round, and until the first event
+        // that the rules themselves date.
         if (int until = now < imperialSeal ? imperialSeal : now + year; story.type == 1) {
             std::set<int> pages{now, until};
             for (auto& event : story.rules.tHeroEvent)

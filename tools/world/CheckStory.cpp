@@ -88,8 +88,10 @@ void Checker::places() {
             }
         for (auto event : p.Events)
             if (!has(rules.tCityEvent, event)) say("Events", "no state " + event.text());
-        // An office of far trade ends the road that its owner has opened; without that nobody could ever build it.
-        for (auto [kind, opened] : {std::pair{PlaceKind::LandTradePlace, "E23"}, {PlaceKind::SeaTradePlace, "E25"}})
+        // An office of far trade ends the road that its owner has opened; without that nobody could ever
+        // build it.
+        for (auto [kind, opened] :
+             {std::pair{PlaceKind::LandTradePlace, "E23"}, {PlaceKind::SeaTradePlace, "E25"}})
             if (auto* owner = power(p.InfluenceID);
                 isMatchCityLook(p.LookID, kind) && !(owner && owner->Events.has(opened)))
                 say("LookID", "its silk road could never be built");

@@ -63,9 +63,11 @@ struct Builder {
     bool belongsHere(const Sheet::Row& line) const { return birthOf(line) <= now + 100 * year; }
     bool lives(const Sheet::Row* line) const { return line && belongsHere(*line) && endOf(*line) >= now; }
     bool isRelative(const std::string& id) const { ///< of somebody who still counts
-        return std::ranges::any_of(
-                   persons,
-                   [&](auto& line) { return (line["ParentID"] == id || line["MotherID"] == id) && lives(&line); }) ||
+        return std::ranges::any_of(persons,
+                                   [&](auto& line) {
+                                       return (line["ParentID"] == id || line["MotherID"] == id) &&
+                                              lives(&line);
+                                   }) ||
                std::ranges::any_of(marriages, [&](auto& line) {
                    return (line["HeroID"] == id && lives(persons.find(line["WifeID"]))) ||
                           (line["WifeID"] == id && lives(persons.find(line["HeroID"])));

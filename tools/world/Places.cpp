@@ -98,15 +98,13 @@ static void spreadMap(Story& story, const Texts& texts) {
     config.MoveColumns = columns * tile / cell, config.MoveRows = rows * tile / cell;
     config.MoveUnitWidth = config.MoveUnitHeight = cell;
     for (int row = 0; row < config.MoveRows; ++row)
-        config.MapMatrix +=
-            land.substr(((top - sheet::firstRow) * tile / cell + row) * cellsAcross +
-                            (left - sheet::firstColumn) * tile / cell,
-                        config.MoveColumns);
+        config.MapMatrix += land.substr(((top - sheet::firstRow) * tile / cell + row) * cellsAcross +
+                                            (left - sheet::firstColumn) * tile / cell,
+                                        config.MoveColumns);
     for (int row = top; row < top + rows; ++row)
         for (int column = left; column < left + columns; ++column)
             story.tiles.push_back(
-                {int(story.tiles.size()),
-                 "story/Roziz_IzaVav/map/" + sheet::tileName(column, row) + ".jpg"});
+                {int(story.tiles.size()), "story/Roziz_IzaVav/map/" + sheet::tileName(column, row) + ".jpg"});
 
     story.west = left * tile, story.north = top * tile;
     for (auto& place : story.places) place.nX -= story.west, place.nY -= story.north;
@@ -166,7 +164,7 @@ void addPlaces(Story& story, const Texts& texts) {
     Sheet owners(texts.folder / "stories" / story.code / "city.tsv", texts.problems);
     owners.expect(tableOf<City>());
     auto speaksOf = [&](const CityFields& place, const std::string& id) {
-        return place.CityID == id || places.find(place.CityID.text())->operator[]("AreaID") == id;
+        return place.CityID == id || (*places.find(place.CityID.text()))["AreaID"] == id;
     };
     for (auto& line : owners)
         if (std::ranges::none_of(story.places, [&](auto& place) { return speaksOf(place, line.id()); }))

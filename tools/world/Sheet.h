@@ -40,7 +40,8 @@ class Sheet {
         std::vector<std::string> cells;
     };
 
-    /// A file that isn't there is an empty table. Of a folder all files make one table, in the order of their names.
+    /// A file that isn't there is an empty table. Of a folder all files make one table, in the order of their
+    /// names.
     Sheet(const std::filesystem::path& file, Problems& problems);
     Sheet(const Sheet&) = delete;
     /// Every column must be one of the table's or one of these.

@@ -71,7 +71,8 @@ static std::vector<Story> readStories(const Texts& texts) {
             const std::string &key = setting["Key"], &value = setting["Value"];
             if (key == "ai_level" || key == "truce") opening[key] = setting.number("Value");
             else if (key == "position_mark") opening[key] = decodeJSON(value);
-            else if (key == "Opens" || key == "Tiles" || key == "Persons" || key == "Joins") story.settings[key] = value;
+            else if (key == "Opens" || key == "Tiles" || key == "Persons" || key == "Joins")
+                story.settings[key] = value;
             else {
                 auto& columns = tableOf<ConfigRow>().columns;
                 auto column = std::ranges::find(columns, key, &StoredColumn::name);

@@ -67,7 +67,7 @@ struct Texts {
 int roundOf(int year, int month = 1, int part = 1);
 int roundOf(const Sheet::Row& row, std::string_view dateColumn); ///< "196.3.2"
 
-std::vector<Story> makeStories(const Texts& texts); ///< all of them, whole
+std::vector<Story> makeStories(const Texts& texts);  ///< all of them, whole
 Rules readRules(const Texts& texts);                 ///< what they share
 void readOwnRules(Story& story, const Texts& texts); ///< rows of its folder replace those of the same id
 std::vector<HeroIconRow> readPortraitParts(const Texts& texts);

@@ -333,14 +333,10 @@ class City : public CityFields {
     bool isGetPosition() const;
     void setGetPosition(bool on);
 
-    // Places and goods that the great works name (CityTables.cpp)
-    static const IdList<CityKind> MONANCHANGCHENG_PASS, GUANZHONGCHANGCHENG_PASS, LIANGZHOUCHANGCHENG_PASS,
-        MONANCHANGCHENG_NOMAD_CITY, GUANZHONGCHANGCHENG_NOMAD_CITY, LIANGZHOUCHANGCHENG_NOMAD_CITY,
-        DAYUNHE_CITY, DAYUNHE_FOOD_TO_CITY, LUSHANGSICHOU_CITY_ADD_SPECIALITY,
-        HAISHANGSICHOU_CITY1_ADD_SPECIALITY, HAISHANGSICHOU_CITY2_ADD_SPECIALITY,
-        QUANZHOUGANG_CITY_ADD_SPECIALITY, JIAODONGHAIDI_CITY_ADD_SPECIALITY;
-    static const std::vector<std::string> MONANCHANGCHENG_SPECIALITY, GUANZHONGCHANGCHENG_SPECIALITY,
-        LIANGZHOUCHANGCHENG_SPECIALITY, DAYUNHE_SPECIALITY, TIANLU_SPECIALITY, CITYSPECIALITY_BUSINESS_FOOD;
+    // What walls, canal and great works ask of places (CityTables.cpp)
+    static const IdList<CityKind> MONANCHANGCHENG_NOMAD_CITY, GUANZHONGCHANGCHENG_NOMAD_CITY,
+        LIANGZHOUCHANGCHENG_NOMAD_CITY, DAYUNHE_FOOD_TO_CITY;
+    static const std::vector<std::string> CITYSPECIALITY_BUSINESS_FOOD;
     static const std::vector<std::pair<PowerEventId, int>>
         DATA_FARMER;                              ///< labourers that a great work asks for
     static int getDataFarmer(PowerEventId event); ///< 0 for what is no great work

@@ -2,30 +2,15 @@
 #include <algorithm>
 #include <unordered_map>
 
-/// What the great works name: walls, canal, roads, ports, and the goods and labourers they take.
+/// What lies behind the walls and along the canal, the goods that are food, and the labourers of great works.
 
-const IdList<CityKind> City::MONANCHANGCHENG_PASS("C1221,C310,C311,C312,C2000,C2001,C2002,C392,C742");
-const IdList<CityKind> City::GUANZHONGCHANGCHENG_PASS("C2003,C2004");
-const IdList<CityKind> City::LIANGZHOUCHANGCHENG_PASS("C731,C732");
 const IdList<CityKind> City::MONANCHANGCHENG_NOMAD_CITY(
     "C69,C68,C313,C64,C1220,C66,C285,C63,C65,C73,C61,C62,C70,C71,C374,C373,C375,C376");
 const IdList<CityKind> City::GUANZHONGCHANGCHENG_NOMAD_CITY("C999,C42,C89,C36,C37,C41");
 const IdList<CityKind> City::LIANGZHOUCHANGCHENG_NOMAD_CITY("C600,C601,C602,C603,C604");
-const IdList<CityKind> City::DAYUNHE_CITY("C5,C2,C4,C23,C54,C53,C58,C56,C313,C68");
 const IdList<CityKind> City::DAYUNHE_FOOD_TO_CITY(
     "C5,C2,C4,C23,C273,C177,C104,C507,C503,C504,C505,C106,C105,C108,C993,C508,C193,C175,C174,C512,"
     "C513,C204,C176,C418,C94,C206,C417,C25,C10,C93,C509");
-const IdList<CityKind> City::LUSHANGSICHOU_CITY_ADD_SPECIALITY(
-    "C643,C85,C88,C79,C81,C245,C77,C87,C185,C275,C212,C218,C220,C253");
-const IdList<CityKind> City::HAISHANGSICHOU_CITY1_ADD_SPECIALITY("C166,C197,C159,C167,C200,C231");
-const IdList<CityKind> City::HAISHANGSICHOU_CITY2_ADD_SPECIALITY("C201,C451,C412,C283,C288,C458");
-const IdList<CityKind> City::QUANZHOUGANG_CITY_ADD_SPECIALITY("C93,C284,C176,C204,C206,C94,C175,C92");
-const IdList<CityKind> City::JIAODONGHAIDI_CITY_ADD_SPECIALITY("C232,C156,C224,C225");
-
-const std::vector<std::string> City::MONANCHANGCHENG_SPECIALITY{"青砖", "粘土"},
-    City::GUANZHONGCHANGCHENG_SPECIALITY{"青砖", "粘土"},
-    City::LIANGZHOUCHANGCHENG_SPECIALITY{"青砖", "粘土"}, City::DAYUNHE_SPECIALITY{"青砖", "粘土"},
-    City::TIANLU_SPECIALITY{"青砖"};
 
 const std::vector<std::string> City::CITYSPECIALITY_BUSINESS_FOOD{
     "羊肉", "牛肉",   "猪肉", "鸡肉", "海鱼", "鱼肉", "鳙鱼", "湟鱼",   "河鱼", "河虾", "兔肉",

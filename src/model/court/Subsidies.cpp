@@ -124,5 +124,5 @@ Outcome SubsidyOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     const Subsidy subsidy = this->subsidy();
     return Meeting::held()->commission(subsidy, days(), subsidy.hero) ? done("臣，必完成任务。")
-                                                                  : refused("此令未能下达。");
+                                                                      : refused("此令未能下达。");
 }

@@ -65,9 +65,9 @@ void setFriendlyMarry(Influence& we, const Powers& they) {
                 !wed(*groom, *bride))
                 continue;
             delight(*groom), delight(*bride);
-            return notify(notice::HappyMatch,
-                          "友方" + power->InfluenceName + "促成" + bride->getFullName() + "与我方" +
-                              groom->getFullName() + "喜结良缘，结为夫妇。两人能力与功绩有所上升。");
+            return notify(notice::HappyMatch, "友方" + power->InfluenceName + "促成" + bride->getFullName() +
+                                                  "与我方" + groom->getFullName() +
+                                                  "喜结良缘，结为夫妇。两人能力与功绩有所上升。");
         }
     }
 }

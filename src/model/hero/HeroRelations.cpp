@@ -132,12 +132,12 @@ void Hero::resent(HeroId whom, std::optional<Relation> friendsAs, std::optional<
             if (one) one->addRelation(*familyAs, whom);
 }
 
-/// Everybody knows a ruler, so chains through him multiply: a search only follows those from whom the other can
-/// still be reached.
+/// Everybody knows a ruler, so chains through him multiply: a search only follows those from whom the other
+/// can still be reached.
 struct ChainSearch {
     HeroId target;
-    std::size_t longest;                                 ///< persons in a chain, both ends included
-    std::unordered_map<HeroId, std::size_t> steps;       ///< from a person to the target, by the shortest way
+    std::size_t longest;                           ///< persons in a chain, both ends included
+    std::unordered_map<HeroId, std::size_t> steps; ///< from a person to the target, by the shortest way
     std::unordered_map<HeroId, std::vector<HeroId>> knows;
     std::vector<Hero::Chain> found;
 

@@ -245,8 +245,8 @@ void Influence::setToKing() {
 std::string Influence::getNewInfluenceName() const {
     static const std::unordered_map<std::string, const char*> houses = {
         {"刘", "汉"},   {"曹", "魏"},   {"公孙", "燕"}, {"孙", "吴"}, {"李", "唐"}, {"赵", "宋"},
-        {"司马", "晋"}, {"田", "齐"},   {"姬", "周"},   {"柴", "周"}, {"嬴", "秦"}, {"赢", "秦"}, {"朱", "明"},
-        {"耶律", "辽"}, {"完颜", "金"}, {"陈", "陈"},   {"杨", "隋"}, {"萧", "梁"}};
+        {"司马", "晋"}, {"田", "齐"},   {"姬", "周"},   {"柴", "周"}, {"嬴", "秦"}, {"赢", "秦"},
+        {"朱", "明"},   {"耶律", "辽"}, {"完颜", "金"}, {"陈", "陈"}, {"杨", "隋"}, {"萧", "梁"}};
     Hero* ruler = Leader();
     auto house = houses.find(ruler ? ruler->FamilyName : "");
     const int year = story().nGameYear;

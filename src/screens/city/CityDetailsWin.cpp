@@ -25,8 +25,7 @@ struct CityAffairStoreListWin : CityDetailsWin {
         part<stage::Tabs>("mTabs").choose(2);
     }
 };
-template <>
-const bool entered<CityAffairStoreListWin> = enterWindow<CityAffairStoreListWin, CityId>();
+template <> const bool entered<CityAffairStoreListWin> = enterWindow<CityAffairStoreListWin, CityId>();
 
 static const windows::Captions detailOrders = "本城人物 资产信息 民户构成";
 

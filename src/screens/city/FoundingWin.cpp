@@ -127,7 +127,8 @@ void FoundingWin::chooseLeader() {
 void FoundingWin::chooseSite() {
     GameMap* map = GlobalConstant::myGameMap;
     if (!map) return;
-    map->pickDestination({.advice = "亮处都可以建造，请点选一处。", .sites = order.sites(),
+    map->pickDestination({.advice = "亮处都可以建造，请点选一处。",
+                          .sites = order.sites(),
                           .draft = std::make_shared<Army>(order.party())},
                          whileOpen([this](const GameMap::Destination* there) {
                              if (there) order.site = there->point;

@@ -29,7 +29,8 @@
 
 using namespace stage;
 
-/// Whether its power borrows coins from a place or lends it some: what is owed decides, else who has too many.
+/// Whether its power borrows coins from a place or lends it some: what is owed decides, else who has too
+/// many.
 enum class Debt { None, Borrows, Lends };
 static Debt debtOf(const City& here) {
     if (!here.getInfluence()) return Debt::None;
@@ -51,7 +52,8 @@ PlaceWindow::PlaceWindow(CityId id) : Window("PlaceWindow"), city(id) {
     onClick("mData", [this] { windows::open("CityDataWin", city); });
     onClick("mDebt", [this] {
         if (const City* here = place())
-            windows::open(debtOf(*here) == Debt::Borrows ? "InfluenceDebit2CoinWin" : "InfluenceCredit2CoinWin",
+            windows::open(debtOf(*here) == Debt::Borrows ? "InfluenceDebit2CoinWin"
+                                                         : "InfluenceCredit2CoinWin",
                           here->InfluenceID, city);
     });
     onClick("mWork", [this] {

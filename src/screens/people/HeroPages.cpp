@@ -112,9 +112,8 @@ void showHeroSkills(const Container& window, const Hero& hero) {
         auto& button = items.add<Button>(item ? item->Name : std::string(place.kind) + "　－", "icon");
         if (item) button.setIcon(item->IconPath);
         if (seat)
-            button.onClick([city = seat->CityID, id = hero.*place.item, person = hero.HeroID, object = place.object] {
-                openTreasures(city, id, person, object);
-            });
+            button.onClick([city = seat->CityID, id = hero.*place.item, person = hero.HeroID,
+                            object = place.object] { openTreasures(city, id, person, object); });
         else explain(button, item->Name + "：" + item->Effect + "。" + item->Introduction);
     }
     if (items.childCount() == 0) addText(items, "没有随身的兵器、书籍或宝物。", "note");
@@ -191,10 +190,11 @@ void showRelatives(Box& into, const std::string& title, std::vector<Relative> pe
     for (auto& one : people) ids.push_back(one.hero->HeroID);
     for (std::size_t i = 0; i < people.size(); ++i) {
         const Hero& hero = *people[i].hero;
-        addPersonCard(cards, hero,
-                      people[i].relation + (people[i].relation.empty() ? "" : " · ") +
-                          (hero.HealthyID == health::Dead ? "已故" : std::to_string(hero.getHeroAge()) + "岁"),
-                      [ids, i] { windows::open("InfluenceHeroWin", ids, int(i)); });
+        addPersonCard(
+            cards, hero,
+            people[i].relation + (people[i].relation.empty() ? "" : " · ") +
+                (hero.HealthyID == health::Dead ? "已故" : std::to_string(hero.getHeroAge()) + "岁"),
+            [ids, i] { windows::open("InfluenceHeroWin", ids, int(i)); });
     }
 }
 

@@ -11,7 +11,7 @@ struct HeroSkillRow;
 namespace stage {
 class Box;
 class Container;
-}
+} // namespace stage
 
 /// The pages of a person's window. Each fills the parts that its page has in the layout.
 void showHeroData(const stage::Container& window, const Hero& hero);

@@ -43,8 +43,8 @@ class NearCityWin : public Window {
 template <> const bool entered<InfluenceCityWin> = enterWindow<InfluenceCityWin, InfluenceId>();
 template <> const bool entered<AllCityWin> = enterWindow<AllCityWin>();
 template <>
-const bool entered<NearCityWin> =
-    enterWindow<NearCityWin, CityId>({"周边据点 周边", nullptr, windows::Places::All});
+const bool entered<NearCityWin> = enterWindow<NearCityWin, CityId>({"周边据点 周边", nullptr,
+                                                                    windows::Places::All});
 
 static const char* const powersColumns = "名称 类型 太守 人口 兵役 驻军 官员 规模 综合实力";
 
