@@ -2,6 +2,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/Powers.h"
 #include "data/Lookup.h"
+#include "model/court/ForeignGoods.h"
 #include "model/court/Lease.h"
 #include "model/court/Subsidies.h"
 #include "model/court/Meeting.h"
@@ -79,7 +80,7 @@ std::span<const AgendaItem> agenda() {
         {10, War, "训练部队", "InfluenceMeetingOption10Win"},
         {28, War, "盗墓摸金", "InfluenceRobTombWin"},
         {14, War, "镇压暴乱", "InfluenceRecoverCityEvent_E10"},
-        {35, War, "掠夺资源", "InfluenceRobResourceWin"},
+        {35, War, "掠夺资源", "InfluenceRobResourceWin", true, PlunderOrder::refusalAt},
         {0, War, "远征外族", ""},
         {37, Justice, "处斩官员", "InfluenceSuperviseKillWin", false},
         {38, Justice, "查没家产", "InfluenceConfiscatedPropertyWin"},

@@ -1,6 +1,9 @@
 #pragma once
 #include "model/action/Timed.h"
+#include "model/court/Decree.h"
 #include <map>
+
+class Hero;
 
 struct Focus { ///< "集中生产": more of single goods, by name
     static constexpr auto kind = "R112";
@@ -11,4 +14,29 @@ struct Focus { ///< "集中生产": more of single goods, by name
         auto found = goods.find(name);
         return found == goods.end() ? 0 : found->second;
     }
+    std::string names() const;
+    void onLastDay() const;
+    std::string line() const;
+};
+
+struct FocusOrder {
+    struct Boost {
+        const char* name;
+        double more;
+    };
+    static constexpr Boost boosts[] = {
+        {"增产两成", 0.2}, {"增产五成", 0.5}, {"增产一倍", 1}, {"增产两倍", 2}, {"增产三倍", 3}};
+    HeroId official; ///< he is busy with it for the rest of the meeting
+    std::string goods;
+    int boost = 0; ///< place in `boosts`
+
+    static FocusOrder proposal();
+    std::vector<Hero*> officials() const;
+    std::vector<std::string> offered() const; ///< what we make and don't hasten already
+    int made() const;                         ///< in ten days, as things are
+    int price() const;
+    Prospects prospects() const;
+    std::string advice() const;
+    std::string refusal() const;
+    Outcome carryOut() const;
 };

@@ -121,6 +121,7 @@ class Influence : public InfluenceFields {
     void setAllOfficalHonorByNoMoney(), setAllOfficalHonorByIncome();
     void useSpecialitybyName(const std::string&goods, int amount),
         useOfficalSpecialitybyName(const std::string&goods, int amount);
+    int storeSpeciality(const std::string& goods, int amount); ///< what found room, the smallest stock first
     void useSpecialityForArmy(const std::map<std::string, double>& changes);
 
     // Food (InfluenceFood.cpp)

@@ -173,6 +173,18 @@ void Influence::useOfficalSpecialitybyName(const std::string& name, int amount) 
     std::erase_if(stocks, [](Speciality* goods) { return !isOfState(*goods); });
     consume(stocks, amount);
 }
+int Influence::storeSpeciality(const std::string& name, int amount) {
+    Specialities stocks = story().getCitySpecialityByName(InfluenceID, name);
+    std::ranges::stable_sort(stocks, {}, &Speciality::Count);
+    int left = std::max(0, amount);
+    for (Speciality* goods : stocks) {
+        const int before = goods->Count;
+        goods->Count = sum(before, left);
+        goods->dealData(); // which knows how much it holds
+        left -= std::max(0, goods->Count - before);
+    }
+    return std::max(0, amount) - left;
+}
 void Influence::useSpecialityForArmy(const std::map<std::string, double>& changes) {
     for (auto& [name, change] : changes)
         if (change < 0) useSpecialitybyName(name, cut(-change));

@@ -1,8 +1,10 @@
 #include "screens/court/StratagemLists.h"
 #include "data/Lookup.h"
 #include "kit/Choose.h"
+#include "kit/GoodsTable.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 
@@ -72,4 +74,35 @@ void chooseArmy(const std::vector<Army*>& offered, ArmyId chosen, const Achieved
              {"兵力", 180, [](const Army& army) { return army.getArmyCount(); }, nullptr, true},
              {"经验", 180, [](const Army& army) { return army.Experience; }, nullptr, true}}),
         offered, getArmy(chosen), &Army::ArmyID, then);
+}
+
+void chooseGoods(const std::vector<Speciality*>& offered, SpecialityId chosen,
+                 const Achieved<Speciality>& achieved, std::function<void(SpecialityId)> then) {
+    std::vector<std::pair<InfluenceId, std::vector<SpecialityId>>> owners; // who has none comes last
+    for (const Speciality* goods : offered) {
+        const InfluenceId owner = getCity(goods->CityID)->InfluenceID;
+        auto found = std::ranges::find(owners, owner, &decltype(owners)::value_type::first);
+        if (found == owners.end()) found = owners.insert(owner ? owners.begin() : owners.end(), {owner, {}});
+        found->second.push_back(goods->SpecialityID);
+    }
+    int now = -1;
+    std::vector<Option> options;
+    for (auto& [owner, goods] : owners) {
+        if (std::ranges::count(goods, chosen)) now = int(options.size());
+        const Influence* power = getInfluence(owner);
+        options.emplace_back(power ? power->InfluenceName : "无主", std::to_string(goods.size()) + "处货物");
+    }
+    chooseOne("选择势力", options, now, [=](int i) {
+        if (i < 0) return;
+        std::vector<Speciality*> all;
+        for (SpecialityId id : owners[std::size_t(i)].second) all.push_back(getSpeciality(id));
+        const Column<Speciality> place{"产地", 220,
+                                       [](const Speciality&goods) {
+                                           const City* city = getCity(goods.CityID);
+                                           return city ? city->Name : std::string();
+                                       }},
+            price{"售价", 140, [](const Speciality&goods) { return goods.Sell; }, nullptr, true};
+        choose("选择物资", columnsOf(goodsNameColumn(), achieved, {place, goodsStockColumn(), price}), all,
+               getSpeciality(chosen), &Speciality::SpecialityID, then);
+    });
 }

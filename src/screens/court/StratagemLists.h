@@ -17,3 +17,6 @@ void choosePlace(const std::vector<City*>& offered, CityId chosen, const Achieve
                  std::function<void(CityId)> then, const std::vector<Column<City>>& figures = {});
 void chooseArmy(const std::vector<Army*>& offered, ArmyId chosen, const Achieved<Army>& achieved,
                 std::function<void(ArmyId)> then);
+/// Goods of foreign places: first whose, then which.
+void chooseGoods(const std::vector<Speciality*>& offered, SpecialityId chosen,
+                 const Achieved<Speciality>& achieved, std::function<void(SpecialityId)> then);

@@ -1,0 +1,110 @@
+#include "model/court/Focus.h"
+#include "core/Numbers.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/court/Meeting.h"
+#include "model/goods/Speciality.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include <algorithm>
+#include <cmath>
+
+template <> const bool runs<Focus> = enterKind<Focus>();
+
+std::string Focus::names() const {
+    std::string all;
+    for (auto& [name, more] : goods) all += (all.empty() ? "" : "、") + name;
+    return all;
+}
+void Focus::onLastDay() const {
+    if (const Influence* ours = getInfluence(power); ours && ours->isPlayer())
+        tellDecree(names() + "集中生产期满，产量复归平常。");
+}
+std::string Focus::line() const { return "集中生产" + names() + "。"; }
+
+FocusOrder FocusOrder::proposal() {
+    FocusOrder order;
+    if (const Hero* able = bestOf(order.officials(), [](const Hero& hero) {
+            return hero.getHeroTotal() + 100 * (hero.ShenGong > 0);
+        }))
+        order.official = able->HeroID;
+    const Meeting* court = Meeting::held(); // what we can pay for and have least of
+    if (!court) return order;
+    double least = 0;
+    for (const std::string& name : order.offered()) {
+        FocusOrder trial = order;
+        trial.goods = name;
+        const int stock = story().getCitySpecialityCountByName(court->power, {name})[name];
+        if (trial.made() > 0 && trial.price() <= court->getPower()->Money &&
+            (order.goods.empty() || stock < least))
+            order.goods = name, least = stock;
+    }
+    return order;
+}
+std::vector<Hero*> FocusOrder::officials() const {
+    const Meeting* court = Meeting::held();
+    return court ? court->free() : std::vector<Hero*>();
+}
+std::vector<std::string> FocusOrder::offered() const {
+    std::vector<std::string> all;
+    const Meeting* court = Meeting::held();
+    if (!court) return all;
+    const auto ours = story().getInfluenceResource(court->power);
+    for (const Speciality* sample : story().getNewCitySpecialityList2Stratagem())
+        if (ours.contains(sample->Name) && !std::ranges::count(all, sample->Name) &&
+            std::ranges::none_of(running<Focus>(court->power), [&](const Action* action) {
+                return contentOf<Focus>(*action).goods.contains(sample->Name);
+            }))
+            all.push_back(sample->Name);
+    return all;
+}
+
+static std::vector<Speciality*> stocksOf(const std::string& goods) {
+    const Meeting* court = Meeting::held();
+    return court ? story().getCitySpecialityByName(court->power, goods) : std::vector<Speciality*>();
+}
+int FocusOrder::made() const {
+    int all = 0;
+    for (const Speciality* stock : stocksOf(goods)) all = sum(all, stock->getSpecialityAdd());
+    return all;
+}
+int FocusOrder::price() const {
+    const Meeting* court = Meeting::held();
+    const Hero* hero = getHero(official);
+    if (!court || !hero) return 0;
+    const double skill = hero->getHeroTotal() + court->getPower()->Famous + (hero->ShenGong > 0 ? 100 : 0);
+    double value = 0;
+    for (const Speciality* stock : stocksOf(goods))
+        value += stock->getSpecialityAdd2Pure() * std::pow(1 + boosts[boost].more, 3) * stock->Buy * 50000;
+    return skill > 0 ? cut(std::ceil(value / skill)) : 0;
+}
+
+Prospects FocusOrder::prospects() const {
+    return {{"需要金钱", std::to_string(price()) + "两"},
+            {"每旬产量", std::to_string(made()) + "份"},
+            {"每旬多产", std::to_string(cut(made() * boosts[boost].more)) + "份"},
+            {"持续时间", "90天"}};
+}
+std::string FocusOrder::advice() const {
+    return "各地都加紧生产。金钱留在朝会所在的城市，负责的官员随即离席督办。";
+}
+std::string FocusOrder::refusal() const {
+    const Meeting* court = Meeting::held();
+    if (!court) return "朝会已经结束。";
+    const auto officials = this->officials();
+    if (officials.empty()) return "堂下各人已有任务。";
+    if (!std::ranges::count(officials, getHero(official))) return "请选择人物。";
+    const auto offered = this->offered();
+    if (offered.empty()) return "我方没有可以集中生产的特产。";
+    if (!std::ranges::count(offered, goods)) return "请选择特产。";
+    return court->getPower()->Money < price() ? "金钱不足。" : "";
+}
+Outcome FocusOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
+    Meeting& court = *Meeting::held();
+    if (!court.commission(Focus{court.power, {{goods, boosts[boost].more}}}, 90, official, court.getPlace(),
+                          price()))
+        return refused("此令未能下达。");
+    std::erase(court.attendees, official);
+    return done("爱卿乃吾之左膀右臂，就按卿家的意思去办。");
+}

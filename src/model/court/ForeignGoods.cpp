@@ -1,0 +1,284 @@
+#include "model/court/ForeignGoods.h"
+#include "core/Distance.h"
+#include "core/Numbers.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/court/Meeting.h"
+#include "model/goods/Speciality.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/world/World.h"
+#include <algorithm>
+#include <cmath>
+
+template <> const bool runs<Acquisition> = enterKind<Acquisition>();
+template <> const bool runs<Plunder> = enterKind<Plunder>();
+
+static City* placeOf(SpecialityId goods) {
+    const Speciality* stock = getSpeciality(goods);
+    return stock ? getCity(stock->CityID) : nullptr;
+}
+static std::string nameOf(SpecialityId goods) {
+    const Speciality* stock = getSpeciality(goods);
+    return stock ? stock->Name : "资源";
+}
+
+bool GoodsErrand::goesOn(const char* what, const std::string& lost) const {
+    const City* place = placeOf(goods);
+    const std::string why = !place                        ? "此地已无这种货物"
+                            : place->InfluenceID == power ? place->Name + "已归我方所有"
+                                                          : whyLost();
+    if (!why.empty()) tellLapse(what + nameOf(goods), why, lost, place ? place->CityID : CityId());
+    return why.empty();
+}
+
+// "物资采购"
+
+void Acquisition::onLastDay() const {
+    Speciality& stock = *getSpeciality(goods);
+    City& seller = *placeOf(goods);
+    Influence& buyer = *getInfluence(power);
+    const int afford = price > 0 ? buyer.Money / price : count;
+    const int bought = buyer.storeSpeciality(stock.Name, std::min({stock.Count, count, afford}));
+    if (bought <= 0)
+        return tellDecree("采购资源“" + stock.Name + "”无功而返：" +
+                              (stock.Count <= 0 ? "对方已无存货。"
+                               : afford <= 0    ? "库金不足。"
+                                                : "我方库房已满。"),
+                          seller.CityID, news::GoodsFromAbroad);
+    const double paid = double(bought) * price;
+    buyer.setMoney(-paid);
+    seller.addExtraContent(City::money, seller.getExtraContent(City::money) + paid);
+    stock.Count -= bought;
+    stock.dealData();
+    tellDecree("成功采购资源“" + stock.Name + "”" + std::to_string(bought) + "份。", seller.CityID,
+               news::GoodsFromAbroad);
+    graft(getCity(official()->Position));
+}
+std::string Acquisition::line() const {
+    const City* seller = placeOf(goods);
+    return seller ? "前往" + seller->Name + "采购" + nameOf(goods) + std::to_string(count) + "份。" : "";
+}
+
+// "掠夺资源"
+
+double Plunder::attack() const {
+    const Hero* leader = getHero(hero);
+    return soldiers + (leader ? 100.0 * leader->Control : 0);
+}
+double Plunder::defence() const {
+    const City* place = placeOf(goods);
+    if (!place) return 0;
+    const Hero* governor = place->Leader();
+    return place->getArmyCount() + place->ChengFang + (governor ? 100.0 * governor->Control : 0);
+}
+City* Plunder::home() const {
+    City* start = getCity(from);
+    const City& there = *placeOf(goods);
+    return start && start->InfluenceID == power
+               ? start
+               : getInfluence(power)->getInfluenceNearestCity(there.nX, there.nY);
+}
+void Plunder::onLastDay() const {
+    Speciality& stock = *getSpeciality(goods);
+    const CityId where = stock.CityID;
+    if (defence() <= 0 || attack() <= defence())
+        return tellDecree("掠夺资源“" + stock.Name + "”失败，掠夺人马全军覆没。", where,
+                          news::GoodsFromAbroad);
+    City* home = this->home();
+    if (home) {
+        home->ArmyCount = sum(home->ArmyCount, soldiers);
+        home->dealData();
+    }
+    const int taken = getInfluence(power)->storeSpeciality(stock.Name, stock.Count);
+    stock.Count -= taken;
+    stock.dealData();
+    tellDecree("成功掠夺资源“" + stock.Name + "”" + std::to_string(taken) + "份。", where,
+               news::GoodsFromAbroad);
+    if (taken > 0) graft(home);
+}
+std::string Plunder::line() const {
+    const City* target = placeOf(goods);
+    return target ? "前往" + target->Name + "掠夺" + nameOf(goods) + "。" : "";
+}
+
+// What can be had
+
+static std::vector<Speciality*> foreignGoods(const Meeting* court, ActionStyleId unless,
+                                             bool (*fits)(const Influence& we, const City& place)) {
+    std::vector<Speciality*> all;
+    if (!court) return all;
+    const Influence& we = *court->getPower();
+    const auto ours = story().getInfluenceResource(we.InfluenceID);
+    for (Speciality* goods : story().getAllCitySpecialityList2()) {
+        const City* place = getCity(goods->CityID);
+        if (place && place->InfluenceID != we.InfluenceID && place->GongYe >= goods->Upgrade &&
+            ours.contains(goods->Name) && fits(we, *place) &&
+            runningOf(unless, goods->SpecialityID.text()).empty())
+            all.push_back(goods);
+    }
+    return all;
+}
+static int daysBetween(const City* from, const City* to) {
+    if (!from || !to) return 0;
+    const MapPoint a = World::getCenterPoint(*from), b = World::getCenterPoint(*to);
+    return std::max(9, cut(std::ceil(getLineDistance(a.x - b.x, a.y - b.y) * 0.002)));
+}
+static int roomFor(const std::string& name, InfluenceId power) {
+    int room = 0;
+    for (const Speciality* stock : story().getCitySpecialityByName(power, name))
+        room = sum(room, std::max(0, City::MAX_SPECIALITY - stock->Count));
+    return room;
+}
+
+AcquisitionOrder AcquisitionOrder::proposal() {
+    AcquisitionOrder order;
+    const Meeting* court = Meeting::held();
+    if (!court) return order;
+    if (const Hero* honest =
+            bestOf(order.officials(), [](const Hero& hero) { return -hero.getHeroCorruptedValue(); }))
+        order.official = honest->HeroID;
+    const auto ours = story().getInfluenceResource(court->power); // what we have least of
+    if (const Speciality* goods = bestOf(order.offered(), [&](const Speciality& stock) {
+            return stock.Count > 0 ? 10000.0 - ours.at(stock.Name) - stock.Sell * 0.1 : 0;
+        }))
+        order.goods = goods->SpecialityID;
+    if (const int price = order.price(); price > 0)
+        order.count = std::min({order.most(), order.room(), cut(court->getPower()->Money / double(price))});
+    return order;
+}
+std::vector<Hero*> AcquisitionOrder::officials() const {
+    const Meeting* court = Meeting::held();
+    return court ? court->free() : std::vector<Hero*>();
+}
+std::vector<Speciality*> AcquisitionOrder::offered() const {
+    return foreignGoods(Meeting::held(), styleOf<Acquisition>(), [](const Influence& we, const City& place) {
+        return !place.InfluenceID || !we.isEnemyWithInfluence(place.InfluenceID);
+    });
+}
+int AcquisitionOrder::days() const {
+    const Hero* hero = getHero(official);
+    return daysBetween(hero ? getCity(hero->Position) : nullptr, placeOf(goods));
+}
+int AcquisitionOrder::price() const {
+    const Meeting* court = Meeting::held();
+    const Hero* hero = getHero(official);
+    const City* seller = placeOf(goods);
+    if (!court || !hero || !seller) return 0;
+    const int friendly = seller->InfluenceID ? court->getPower()->getLeagueFriendly(seller->InfluenceID) : 0;
+    return cut(getSpeciality(goods)->Sell * (2 - friendly * 0.01 + hero->getHeroCorruptedValue() * 0.01));
+}
+int AcquisitionOrder::room() const {
+    const Meeting* court = Meeting::held();
+    return court && getSpeciality(goods) ? roomFor(nameOf(goods), court->power) : 0;
+}
+int AcquisitionOrder::most() const {
+    const Speciality* stock = getSpeciality(goods);
+    return stock ? stock->Count : 0;
+}
+Prospects AcquisitionOrder::prospects() const {
+    return {{"所需时间", std::to_string(days()) + "天"},
+            {"单价", std::to_string(price()) + "两"},
+            {"预计费用", std::to_string(std::int64_t(price()) * count) + "两"},
+            {"我方库房可容", std::to_string(room()) + "份"}};
+}
+std::string AcquisitionOrder::advice() const {
+    std::string words = "到达时才付款：按当时对方的存货、我方的库金与库房，能买多少买多少。";
+    const Meeting* court = Meeting::held();
+    if (count > room()) words = "我方库房装不下这么多。" + words;
+    else if (double(price()) * count > court->getPower()->Money) words = "眼下库金不够买下这么多。" + words;
+    return words;
+}
+std::string AcquisitionOrder::refusal() const {
+    if (!Meeting::held()) return "朝会已经结束。";
+    const auto officials = this->officials();
+    if (officials.empty()) return "堂下各人已有任务。";
+    if (!std::ranges::count(officials, getHero(official))) return "请选择执行官员。";
+    const auto offered = this->offered();
+    if (offered.empty()) return "与我方和睦的各地，都没有我方也出产的物资。";
+    if (!std::ranges::count(offered, getSpeciality(goods))) return "请选择目标资源。";
+    return count <= 0 ? "请选择采购数量。" : "";
+}
+Outcome AcquisitionOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
+    return Meeting::held()->commission(Acquisition{{Errand::of(*getHero(official)), goods}, count, price()},
+                                       days(), official)
+               ? done("臣，必完成任务。")
+               : refused("此令未能下达。");
+}
+
+std::string PlunderOrder::refusalAt(const Meeting& court) {
+    return court.places().empty() ? "陛下，没有城市可执行此任务。" : "";
+}
+PlunderOrder PlunderOrder::proposal() {
+    PlunderOrder order;
+    if (const City* strongest = bestOf(order.places(), [order](const City& city) mutable {
+            order.place = city.CityID;
+            return order.most();
+        }))
+        order.place = strongest->CityID;
+    order.soldiers = order.most(); // to see what they could take
+    if (const Speciality* prey = bestOf(order.offered(), [order](const Speciality& stock) mutable {
+            order.goods = stock.SpecialityID;
+            const Plunder raid = order.plunder();
+            return raid.defence() > 0 && raid.attack() > raid.defence() ? double(stock.Count) * stock.Buy
+                                                                        : -1;
+        }))
+        order.goods = prey->SpecialityID;
+    return order;
+}
+std::vector<City*> PlunderOrder::places() const {
+    const Meeting* court = Meeting::held();
+    return court ? court->places() : std::vector<City*>();
+}
+std::vector<Speciality*> PlunderOrder::offered() const {
+    return foreignGoods(Meeting::held(), styleOf<Plunder>(), [](const Influence& we, const City& place) {
+        const Influence* owner = place.getInfluence();
+        return (owner ? owner->CultureID : place.CultureID) != we.CultureID;
+    });
+}
+int PlunderOrder::days() const { return daysBetween(getCity(place), placeOf(goods)); }
+int PlunderOrder::most() const {
+    const City* city = getCity(place);
+    const Hero* governor = city ? city->Leader() : nullptr;
+    return governor ? std::max(0, std::min(governor->ArmyCount, city->ArmyCount)) : 0;
+}
+Plunder PlunderOrder::plunder() const {
+    const City* city = getCity(place);
+    const Hero* governor = city ? city->Leader() : nullptr;
+    return {{governor ? Errand::of(*governor) : Errand(), goods}, place, soldiers};
+}
+Prospects PlunderOrder::prospects() const {
+    const Plunder raid = plunder();
+    const Speciality* stock = getSpeciality(goods);
+    return {{"所需时间", std::to_string(days()) + "天"},
+            {"对方存货", std::to_string(stock ? stock->Count : 0) + "份"},
+            {"我方战力", std::to_string(cut(raid.attack()))},
+            {"对方防御", std::to_string(cut(raid.defence()))}};
+}
+std::string PlunderOrder::advice() const {
+    const Plunder raid = plunder();
+    return std::string(raid.attack() > raid.defence() ? "胜算在我。"
+                                                      : "敌众我寡，若无变故，掠夺人马将全军覆没。") +
+           "战力是兵力加太守统帅的百倍，防御是对方驻军、城防与太守统帅之和。得手后人马与资源一同归来。";
+}
+std::string PlunderOrder::refusal() const {
+    if (!Meeting::held()) return "朝会已经结束。";
+    const auto places = this->places();
+    if (places.empty()) return "与会者中没有太守，无人出兵。";
+    if (!std::ranges::count(places, getCity(place))) return "请选择出发城市。";
+    const auto offered = this->offered();
+    if (offered.empty()) return "异族各地没有我方也出产的物资。";
+    if (!std::ranges::count(offered, getSpeciality(goods))) return "请选择目标资源。";
+    if (soldiers < 1000) return "带兵人数不足，建议不少于1000人。";
+    return soldiers > most() ? "此城至多能派出" + std::to_string(most()) + "人。" : "";
+}
+Outcome PlunderOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
+    City& city = *getCity(place);
+    if (!Meeting::held()->commission(plunder(), days(), city.LeaderID)) return refused("此令未能下达。");
+    city.ArmyCount -= soldiers;
+    city.dealData();
+    return done("臣，必完成任务。");
+}

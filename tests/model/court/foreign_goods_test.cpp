@@ -1,0 +1,80 @@
+#include "CourtTest.h"
+#include "model/city/City.h"
+#include "model/court/Focus.h"
+#include "model/court/ForeignGoods.h"
+#include "model/goods/Speciality.h"
+#include "model/influence/Influence.h"
+
+/// A market abroad sells what the power makes as well.
+struct ForeignMarket : HeldCourt {
+    City& abroad = *getCity(CityId("C9"));
+    Speciality *ours = stock(seat, 100), *theirs = stock(abroad, 3000);
+    ForeignMarket() {
+        abroad.InfluenceID = InfluenceId("C2"), abroad.GongYe = seat.GongYe = 999;
+        abroad.dealData(), seat.dealData();
+    }
+    static void add(CityId place, int count) {
+        Speciality goods;
+        goods.Name = "漆器", goods.CityID = place, goods.Count = count;
+        goods.Buy = 10, goods.Sell = 20, goods.Capacity = 20, goods.Upgrade = 1;
+        story().addSpeciality(goods);
+    }
+    static Speciality* stock(City& place, int count) {
+        add(place.CityID, count);
+        return story().getCitySpecialityByName(place.InfluenceID, "漆器").back();
+    }
+};
+
+TEST_F(ForeignMarket, sellsWhatFindsRoomAndCanBePaid) {
+    struct Case {
+        const char* name;
+        int money, stock, room, bought;
+    };
+    for (const Case& c :
+         {Case{"all", 1000000, 3000, 9000, 500}, Case{"little money", 200, 3000, 9000, 10},
+          Case{"full stores", 1000000, 3000, 30, 30}, Case{"sold out", 1000000, 0, 9000, 0}}) {
+        SCOPED_TRACE(c.name);
+        theirs->Count = c.stock, ours->Count = City::MAX_SPECIALITY - c.room;
+        official.isAction = 0;
+        const int had = ours->Count;
+        power.Money = c.money;
+        const double paidBefore = store(abroad);
+        ::file(Acquisition{{Errand::of(official), theirs->SpecialityID}, 500, 20}, 9);
+        pass(9);
+        EXPECT_EQ(ours->Count - had, c.bought);
+        EXPECT_EQ(c.stock - theirs->Count, c.bought);
+        EXPECT_EQ(c.money - power.Money, c.bought * 20);
+        EXPECT_EQ(store(abroad) - paidBefore, c.bought * 20);
+    }
+}
+
+TEST_F(ForeignMarket, isPlunderedByWhoIsStronger) {
+    place.ArmyCount = 20000;
+    for (bool strong : {true, false}) {
+        SCOPED_TRACE(strong ? "strong" : "weak");
+        abroad.ArmyCount = strong ? 1000 : 90000;
+        theirs->Count = 3000;
+        const int men = place.ArmyCount, had = ours->Count;
+        Plunder raid{{Errand::of(governor), theirs->SpecialityID}, place.CityID, 5000};
+        ASSERT_EQ(raid.attack() > raid.defence(), strong);
+        place.ArmyCount -= 5000;
+        ::file(raid, 9);
+        pass(9);
+        EXPECT_EQ(place.ArmyCount, strong ? men : men - 5000);
+        EXPECT_EQ(ours->Count - had, strong ? 3000 : 0);
+        EXPECT_EQ(theirs->Count, strong ? 0 : 3000);
+    }
+}
+
+TEST_F(ForeignMarket, isNoMatchForWorkshopsThatHurry) {
+    add(CityId("X0"), 0); // what can be hastened at all
+    FocusOrder order = FocusOrder::proposal();
+    order.goods = "漆器", order.boost = 2;
+    const int made = order.made();
+    ASSERT_GT(made, 0);
+    ASSERT_TRUE(order.carryOut().done) << order.refusal();
+    EXPECT_NEAR(order.made(), made * 2, 1);
+    EXPECT_NE(order.refusal(), "") << "one at a time";
+    pass(91);
+    EXPECT_EQ(order.made(), made);
+}
