@@ -84,7 +84,9 @@ void check(const Hero& h, const std::set<std::string>& underWay, Report& report)
     if (h.IdentityID == identity::Ruler && h.OfficalID)
         report.add(who, "rules, and holds the office " + h.OfficalID.text());
     const bool outside = !posts.empty() && posts.front()->isOutside();
-    if (h.isShow > 0 && !h.Position && !outside && !underWay.contains(h.HeroID.text()))
+    // A newcomer without a master has no place until the commoners' next walk.
+    const bool comesForward = h.isNewHero() && !h.InfluenceID && h.IdentityID == identity::Free;
+    if (h.isShow > 0 && !h.Position && !outside && !comesForward && !underWay.contains(h.HeroID.text()))
         report.add(who, "stands nowhere");
     if (h.IdentityID == identity::Ruler && h.InfluenceID && lives(h.InfluenceID) &&
         getInfluence(h.InfluenceID)->LeaderID != h.HeroID)

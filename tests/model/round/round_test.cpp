@@ -168,3 +168,11 @@ TEST(Soundness, findsWhatIsBroken) {
         EXPECT_NE(told.find(test.words), std::string::npos) << test.words << " isn't told, but: " << told;
     }
 }
+
+TEST(Soundness, letsNewCommonersComeForwardWithoutAPlace) {
+    RunningGame game;
+    Hero newcomer = getCity(CityId("C3"))->makeHero2PastKingEffect();
+    newcomer.addHero();
+    const auto faults = findFaults();
+    EXPECT_TRUE(faults.empty()) << faults.front();
+}
