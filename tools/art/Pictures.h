@@ -18,6 +18,7 @@ void addLeaders(Jobs& jobs, const std::string& content); ///< the figures of sin
 void addSkills(Jobs& jobs, const std::string& content);  ///< battle skills and what they do to whom they hit
 void addScenes(Jobs& jobs, const std::string& content);  ///< notices and event pages
 void addTrade(Jobs& jobs, const std::string& content);   ///< the map of foreign trade
+void addVoyage(Jobs& jobs, const std::string& content);  ///< the chart of the treasure fleet
 void addProgram(Jobs& jobs);                             ///< title, start, court
 
 /// A movie as a layout text: `part(2, "picture", …)` writes one line, two blanks deeper for each level.

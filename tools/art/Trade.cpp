@@ -1,4 +1,5 @@
 #include "Figures.h"
+#include "OldWorld.h"
 #include "Pictures.h"
 #include <filesystem>
 #include <map>
@@ -6,23 +7,22 @@
 // The trade map: the old world from the eastern sea to Rome, its countries and the ways there.
 namespace art {
 
-static constexpr double Wide = 1800, High = 940;
+static constexpr double Wide = OldWorld.x, High = OldWorld.y;
 static const std::string Folder = Story + "swfs/rank/";
 
-/// Where longitude and latitude, written "109,34.3", lie on the map.
-static Point placeOf(const std::string& text) {
+Point placeOf(const std::string& text) {
     double longitude = 0, latitude = 0;
     std::sscanf(text.c_str(), "%lf,%lf", &longitude, &latitude);
     return {(longitude - 6) * Wide / 138, (58 - latitude) * Wide / 138};
 }
 
-static std::vector<Point> pointsOf(const std::string& text) {
+std::vector<Point> pointsOf(const std::string& text) {
     std::vector<Point> points;
     for (const std::string& point : split(text, ' ')) points.push_back(placeOf(point));
     return points;
 }
 
-static void ground(Canvas& c, const std::string& coasts) {
+void drawOldWorld(Canvas& c, const std::string& coasts) {
     c.wash(box(0, 0, Wide, High), Color(0xaec3c1), Color(0x96b2b3));
     for (int i = 0; i < 150; ++i) {
         Chance chance(std::uint64_t(i) + 3);
@@ -71,7 +71,7 @@ void addTrade(Jobs& jobs, const std::string& content) {
 
     std::string coasts = readFile(content + "/art/old-world.txt");
     jobs.picture(Folder + "ground.jpg", int(Wide), int(High), coasts, [=](Canvas& c) {
-        ground(c, coasts);
+        drawOldWorld(c, coasts);
         for (auto [name, at] : {std::pair{"长安", "109,34.3"}, {"番禺", "113.3,22.9"}}) {
             Point p = placeOf(at);
             c.at(p.x - 56, p.y - 47, 0.2, [&] { city(c, Culture::Han, 9, false); });

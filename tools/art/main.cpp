@@ -21,6 +21,7 @@ int main(int count, char** words) {
         art::addScenes(jobs, content);
         art::addSkills(jobs, content);
         art::addTrade(jobs, content);
+        art::addVoyage(jobs, content);
         art::addProgram(jobs);
         int drawn = jobs.run();
         if (drawn) std::cout << drawn << " pictures drawn\n";

@@ -144,6 +144,7 @@ struct Builder {
         else person.InfluenceID.clear(), person.IdentityID = IdentityId("I1");
         if (!person.Position && home) person.Position = home->CityID;
         if (!story.place(person.Position)) return; // he lives beyond this story's map
+        if (role && role->number("Hidden")) person.isShow = 0;
         if (person.IdentityID == "I2" || person.IdentityID == "I5" || person.IdentityID == "I4" ||
             person.IdentityID == "I6")
             person.ExtraContent.propertyIn(person.Position) = {0, 10 + (role ? role->real("Savings") : 0), 1,

@@ -58,6 +58,7 @@ Point DayPlay::placeOf(ArmyId army, CityId city) const {
 }
 
 void DayPlay::march(double progress) {
+    land.sailFleet(progress);
     Rect view = land.seen(0.3);
     for (Walk& walk : walks) {
         ArmyItem* item = land.getArmyItem(walk.army);

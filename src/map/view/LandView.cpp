@@ -8,11 +8,13 @@
 #include "data/rules/RulesCity.h"
 #include "map/view/ArmyItem.h"
 #include "map/view/CityItem.h"
+#include "map/view/FleetItem.h"
 #include "map/view/Figures.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/works/TreasureVoyage.h"
 #include "model/world/World.h"
 #include "stage/Layout.h"
 #include "stage/Movie.h"
@@ -26,7 +28,7 @@ using namespace stage;
 LandView::LandView() {
     ground = &add<Container>();
     for (Container** layer :
-         {&tiles, &scenery, &cities, &armies, &names, &plates, &effectLayer, &clouds, &markLayer})
+         {&tiles, &scenery, &cities, &armies, &fleets, &names, &plates, &effectLayer, &clouds, &markLayer})
         *layer = &ground->add<Container>();
     tiles->enabled = true;
     effectLayer->enabled = markLayer->enabled = false; // clouds take taps: nobody visits what he can't see
@@ -143,6 +145,29 @@ void LandView::takeArmies() {
     }
 }
 
+void LandView::showFleet() {
+    const auto voyage = TreasureVoyage::underWay();
+    if (!voyage) {
+        if (fleet) fleet->remove();
+        fleet = nullptr;
+        return;
+    }
+    const MapPoint at = voyage->position();
+    const Point point{double(at.x), double(at.y)};
+    if (!fleet) {
+        fleet = &fleets->add<FleetItem>(point);
+        fleet->onClick([this] {
+            if (fleetTapped && isTap() && !GlobalConstant::myArmyMoveStatus) fleetTapped();
+        });
+    }
+    fleet->aim(point);
+    if (!holdArmies) fleet->sail(1);
+    fleet->setZoom(zoom());
+}
+void LandView::sailFleet(double progress) {
+    if (fleet) fleet->sail(progress);
+}
+
 void LandView::refresh() {
     if (mapChanges != story().nMapChanges) drawTiles();
     if (hasScenery != wantsScenery()) drawScenery();
@@ -180,6 +205,7 @@ void LandView::refresh() {
         });
         takeArmies();
     }
+    showFleet();
     if (World* world = GlobalConstant::world) world->changedCities.clear(), world->changedArmies.clear();
     itemsZoom = 0;
     showItems();
@@ -196,6 +222,7 @@ void LandView::showItems() {
     bool everything = itemsZoom != zoom();
     if (!everything && std::abs(view.x - itemsView.x) < 60 && std::abs(view.y - itemsView.y) < 60) return;
     itemsZoom = zoom(), itemsView = {view.x, view.y};
+    if (fleet) fleet->setZoom(zoom());
     bool changed = everything;
     for (auto& [id, item] : cityItems) {
         bool near = view.touches({item->x, item->y - 60, 560, 400});

@@ -6,6 +6,7 @@
 
 class ArmyItem;
 class CityItem;
+class FleetItem;
 
 /// The land with all that stands on it: drawn from tiles, moved by dragging, keys, the screen's edge and the
 /// wheel. Points are map pixels; the view is kept in the game as the point in the middle of the screen.
@@ -26,13 +27,15 @@ class LandView : public stage::Container {
     std::function<void()> onView;   ///< the view has moved
     std::function<void(CityId)> cityTapped;
     std::function<void(ArmyId)> armyTapped;
+    std::function<void()> fleetTapped;
     std::function<void(stage::Point)> landTapped; ///< every tap, wherever it went; map pixels
 
     void refresh(); ///< everything as the records are now
     void refreshCity(CityId city);
-    bool holdArmies = false;       ///< while a day is shown, armies are where its events have brought them
-    void takeArmies();             ///< sprites for armies that have none yet
-    void showArmy(ArmyItem& item); ///< if it is near the view
+    bool holdArmies = false;         ///< while a day is shown, armies are where its events have brought them
+    void takeArmies();               ///< sprites for armies that have none yet
+    void showArmy(ArmyItem& item);   ///< if it is near the view
+    void sailFleet(double progress); ///< how much of the day has passed
     CityItem* getCityItem(CityId city) const;
     ArmyItem* getArmyItem(ArmyId army) const;
 
@@ -40,8 +43,8 @@ class LandView : public stage::Container {
     stage::Container& effects() { return *effectLayer; }
 
   private:
-    stage::Container *ground, *tiles, *scenery, *cities, *names, *armies, *plates, *effectLayer, *clouds,
-        *markLayer;
+    stage::Container *ground, *tiles, *scenery, *cities, *names, *armies, *fleets, *plates, *effectLayer,
+        *clouds, *markLayer;
     std::vector<stage::Picture*> tilePictures;
     std::unordered_map<CityId, CityItem*> cityItems;
     std::unordered_map<ArmyId, ArmyItem*> armyItems;
@@ -58,6 +61,8 @@ class LandView : public stage::Container {
     void drawTiles();
     void drawClouds();
     void drawScenery();
+    FleetItem* fleet = nullptr;
+    void showFleet();
     void showItems();  ///< those near the view
     void placeNames(); ///< where names would cover one another, armies step aside and smaller places yield
     double namesPlaced = 0;

@@ -19,6 +19,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/works/TreasureVoyage.h"
 #include "model/world/World.h"
 #include "stage/Stage.h"
 
@@ -41,6 +42,10 @@ MainGame::MainGame() {
     view->onView = [this] { thumb->getMapPosition(); };
     view->cityTapped = [this](CityId city) { openPlace(city); };
     view->armyTapped = [this](ArmyId army) { openArmy(army); };
+    view->fleetTapped = [] {
+        if (const auto voyage = TreasureVoyage::underWay())
+            windows::open("LoadExtraContentWin", std::string(TreasureVoyage::chart), voyage->stage + 1);
+    };
     menu->onFold = [this](bool shown) { shown ? thumb->setShow() : thumb->setHide(); };
     menu->onExecute = [this] { execute(); };
 }

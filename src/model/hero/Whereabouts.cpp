@@ -8,6 +8,7 @@
 #include "model/hero/Hero.h"
 #include "model/hero/Journeys.h"
 #include "model/influence/Influence.h"
+#include "model/works/TreasureVoyage.h"
 
 Whereabouts whereIs(const Hero& hero) {
     auto onTheWay = [&](const Action& order, CityId to, const std::string& doing) {
@@ -31,5 +32,8 @@ Whereabouts whereIs(const Hero& hero) {
         if (const auto load = contentOf<Transfer>(*order); load.officer == hero.HeroID)
             if (const City* goal = getCity(load.to))
                 return onTheWay(*order, goal->CityID, "正在前往" + goal->Name + "输送兵力");
+    for (const Action* order : running<TreasureVoyage>())
+        if (const auto voyage = contentOf<TreasureVoyage>(*order); voyage.admiral == hero.HeroID)
+            return {true, {}, {}, hero.getFullName() + "正率宝船队远航，尚在海上。"};
     return {};
 }

@@ -11,6 +11,7 @@
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include <algorithm>
 #include <span>
 
 /// A whole number, each as likely as the others.
@@ -79,9 +80,12 @@ static Influence* islanders() {
 // The princess who marries into the snow, and the power that asks for her
 static const HeroId princess("N900");
 static const InfluenceId suitor("C20");
-static bool isMarriageable(const Hero* bride) { ///< of age, and still at her father's court
-    return bride && bride->HealthyID != health::Dead && bride->getHeroAge() >= 18 &&
-           bride->InfluenceID != suitor;
+static bool canMarry(const Hero* bride, const Influence* court) {
+    const Hero* groom = court ? court->Leader() : nullptr;
+    return bride && bride->isShow <= 0 && bride->HealthyID != health::Dead && bride->getHeroAge() >= 18 &&
+           std::ranges::none_of(story().tHeroMarry,
+                                [&](auto& pair) { return pair.WifeID == bride->HeroID; }) &&
+           groom && groom->getHeroAge() >= 18;
 }
 
 /// Everybody who hears of it rises for the old capital.
@@ -187,8 +191,7 @@ static std::span<const Deed> deeds() {
              const int now = story().nGameRounds; // from 622 to 638, in the story that knows her
              return story().config().ID == "E00016" && now >= 22420 && now <= 22996 &&
                     power.StyleID == rank::Emperor && isHan(power) && power.Famous > 3000 &&
-                    power.isEvent(marker::SkyRoad) && getInfluence(suitor) &&
-                    isMarriageable(getHero(princess));
+                    power.isEvent(marker::SkyRoad) && canMarry(getHero(princess), getInfluence(suitor));
          },
          [](City& place, Influence& power) -> std::string {
              Hero& bride = *getHero(princess);

@@ -14,6 +14,7 @@
 #include "model/orders/GovernmentOrder.h"
 #include "model/orders/TaxOrder.h"
 #include "model/trade/Caravan.h"
+#include "model/works/TreasureVoyage.h"
 #include "screens/trade/CityAffairBusinessTeamWin.h"
 #include <algorithm>
 
@@ -86,6 +87,7 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
         suggest("今年的税率还没有设定，可以在此一并推广到各地。", "调整税率");
     if (isCity && !armies && city.ArmyCount >= 5000 && !city.getArmyOtherHero().empty())
         suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队");
+    if (VoyageOrder::refusalAt(city).empty()) suggest("宝船停在港中，只等一声令下，便可远航。", "船队出海");
     if (armies) suggest("城中有部队待命，随时可以出征。", "派兵出战");
     if (const auto missing = shortageOf(city)) {
         const std::string text = "升级还缺" + missing->goods + doNumber(double(int(missing->count)));

@@ -5,6 +5,7 @@
 #include "model/influence/Influence.h"
 #include "model/orders/ClearanceOrder.h"
 #include "model/orders/TaxOrder.h"
+#include "model/works/TreasureVoyage.h"
 #include "screens/city/PlaceOrders.h"
 #include "screens/city/PlaceWindow.h"
 #include "stage/Layout.h"
@@ -39,6 +40,8 @@ static const PlacePanel placePanels[] = {
     {"BusinessAffairWin", "特产交易 自动交易 友邦贸易 商队管理 基建拨款 人事任命 军事战略 周边"},
     {"LandTradeAffairWin", "设节度使 基建拨款 商队管理 人事任命 军事战略"},
     {"WaterTradeAffairWin", "设提举使 基建拨款 商队管理 人事任命 军事战略"}};
+/// Where treasure ships are built.
+static const windows::Captions ofShipyard = "船队出海";
 
 /// "沽清": asked once, then a mine is empty.
 static void clearMine(CityId mine) {
@@ -67,4 +70,6 @@ PlaceAffairWin::PlaceAffairWin(const PlacePanel& kind, CityId id) : PlaceWindow(
     for (const std::string& caption : kind.orders)
         if (caption == "人事任命" || caption == "军事战略") addMenu(caption);
         else addOrder(caption);
+    if (const City* here = place(); here && VoyageOrder::isYard(*here))
+        for (const std::string& caption : ofShipyard) addOrder(caption);
 }

@@ -1,8 +1,11 @@
 #include "screens/city/PlacePicture.h"
+#include "core/GlobalConstant.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesCity.h"
+#include "map/view/GameMap.h"
 #include "model/city/City.h"
+#include "model/works/TreasureVoyage.h"
 #include "stage/Layout.h"
 #include "stage/Movie.h"
 #include "stage/Painter.h"
@@ -34,11 +37,21 @@ static const Banded banded[] = {{"chengFang", &City::ChengFang, {300, 500, 600, 
 static const std::pair<const char*, std::vector<const char*>> troops[] = {
     {"che", {"S3"}}, {"qibing", {"S4", "S5", "S12"}}, {"tounu", {"S10", "S11"}}, {"gongnu", {"S6", "S7"}}};
 
-PlacePicture::PlacePicture() : holder(&add<Container>()) { independent = true; }
+PlacePicture::PlacePicture() : holder(&add<Container>()) {
+    independent = true;
+    onClick([this] {
+        const auto voyage = isChart ? TreasureVoyage::underWay() : std::nullopt;
+        if (GameMap* map = GlobalConstant::myGameMap; voyage && map) map->centerOn(voyage->position());
+    });
+}
 
 void PlacePicture::show(const City& city) {
     const CityBuildingRow* building = story().getCityBuildingView(city.BuildingID);
     std::string path = building ? building->ViewPath : "";
+    // The port from which the treasure fleet has sailed shows how far it has come.
+    const auto voyage = city.CityID == "X01" ? TreasureVoyage::underWay() : std::nullopt;
+    if (voyage) path = TreasureVoyage::chart;
+    isChart = buttonMode = voyage.has_value();
     if (path != shown) {
         shown = path;
         holder->clear();
@@ -49,6 +62,7 @@ void PlacePicture::show(const City& city) {
         }
     }
     if (!picture) return;
+    if (voyage) return picture->gotoAndStop(voyage->stage + 1);
     auto state = [this](const char* part, int number) {
         if (Movie* movie = picture->find<Movie>(part))
             movie->gotoAndStop(std::clamp(number, 1, movie->frameCount()));

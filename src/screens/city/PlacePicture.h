@@ -19,6 +19,7 @@ class PlacePicture : public stage::Box {
 
   private:
     std::string shown; // path of the picture that is loaded
+    bool isChart = false;
     stage::Container* holder;
     stage::Movie* picture = nullptr;
 };

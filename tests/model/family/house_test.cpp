@@ -1,4 +1,5 @@
 #include "PalaceTest.h"
+#include "data/codes/Places.h"
 #include "model/family/AbdicationOrder.h"
 #include "model/family/AmnestyOrder.h"
 #include "model/family/EveningOrder.h"
@@ -250,7 +251,12 @@ TEST(Khagan, isHailedOnceByWhoeverIsMerciful) {
     };
     EXPECT_EQ(proclaim(), 1u) << "another story";
     story().config().ID = "E00016";
-    ASSERT_EQ(proclaim(), 2u);
+    const auto cities = we.getCityList(PlaceKind::AnyCity);
+    ASSERT_GT(cities.size(), 120u);
+    for (std::size_t i = 120; i < cities.size(); ++i) cities[i]->LookID = look::Town, cities[i]->dealData();
+    EXPECT_EQ(proclaim(), 1u) << "120 cities are too few";
+    cities[120]->LookID = look::HarbourCity, cities[120]->dealData();
+    ASSERT_EQ(proclaim(), 2u) << "121";
     EXPECT_EQ(notices.back().type, notice::HeavenlyKhagan);
     EXPECT_TRUE(we.isAttachedWithInfluence(other.InfluenceID));
     EXPECT_EQ(getCity(CityId("C72"))->Name, "饶乐都督府");

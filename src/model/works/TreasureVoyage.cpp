@@ -1,0 +1,215 @@
+#include "model/works/TreasureVoyage.h"
+#include "core/GlobalConstant.h"
+#include "core/Random.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/codes/People.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/goods/Speciality.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
+#include "model/works/VoyageStages.h"
+#include "model/works/WorkNeeds.h"
+#include "model/world/World.h"
+#include <algorithm>
+#include <cmath>
+
+static const CityId shipyard("C9999");
+static const BoatId treasureShip("B7");
+
+// The table's texts
+
+static std::vector<std::pair<std::string, int>> goodsOf(const char* list) {
+    std::vector<std::pair<std::string, int>> all;
+    for (const std::string& one : split(list, ','))
+        if (const auto gap = one.find(' '); gap != std::string::npos)
+            all.push_back({one.substr(0, gap), std::atoi(one.c_str() + gap)});
+    return all;
+}
+static std::vector<std::string> lackingFor(const VoyageStage::Price& price, const Influence& power) {
+    auto missing = lackingFor(WorkPrice{price.money, goodsOf(price.goods)}, City(), power);
+    if (power.Food < price.food)
+        missing.push_back("军粮 " + doNumber(power.Food) + " / " + doNumber(price.food));
+    return missing;
+}
+static bool pay(const VoyageStage::Price& price, Influence& power) {
+    if (!lackingFor(price, power).empty()) return false;
+    payFor(WorkPrice{price.money, goodsOf(price.goods)}, power, nullptr);
+    power.setFood(-price.food);
+    return true;
+}
+
+// Its way over the map
+
+/// The points that divide a line into steps of one length, its ends among them.
+static std::vector<MapPoint> steps(const std::vector<MapPoint>& line, int count) {
+    std::vector<double> reached{0};
+    for (std::size_t i = 1; i < line.size(); ++i)
+        reached.push_back(reached.back() + std::hypot(line[i].x - line[i - 1].x, line[i].y - line[i - 1].y));
+    std::vector<MapPoint> points;
+    for (int i = 0; i < count; ++i) {
+        const double at = reached.back() * i / (count - 1);
+        std::size_t next = 1;
+        while (next + 1 < line.size() && reached[next] < at) ++next;
+        const double part = (at - reached[next - 1]) / std::max(1.0, reached[next] - reached[next - 1]);
+        const MapPoint a = line[next - 1], b = line[next];
+        points.push_back(
+            {int(std::lround(a.x + (b.x - a.x) * part)), int(std::lround(a.y + (b.y - a.y) * part))});
+    }
+    return points;
+}
+
+std::vector<MapPoint> TreasureVoyage::wayOf(int stage) {
+    const auto stages = voyageStages();
+    const City* yard = getCity(shipyard);
+    if (stage < 0 || stage >= int(stages.size()) || !yard) return {};
+    // From the mouth of the Min down the strait to where the map ends, as offsets from the yard.
+    static constexpr MapPoint course[] = {{390, 570}, {275, 985},  {262, 1290}, {190, 1400},
+                                          {20, 1480}, {-75, 1680}, {-925, 2600}};
+    const ConfigRow& map = story().config();
+    std::vector<MapPoint> line;
+    for (MapPoint p : course)
+        line.push_back({yard->nX + p.x, std::min(yard->nY + p.y, map.MapRows * map.MapUnitHeight - 150)});
+    if (stage > 0 && stage + 1 < int(stages.size()))
+        return std::vector<MapPoint>(std::size_t(stages[stage].days), line.back());
+    if (stage > 0) std::reverse(line.begin(), line.end());
+    return steps(line, stages[stage].days);
+}
+MapPoint TreasureVoyage::position() const {
+    const auto way = wayOf(stage);
+    return point >= 0 && point < int(way.size()) ? way[std::size_t(point)] : MapPoint{};
+}
+
+// Its days
+
+bool TreasureVoyage::onDay(Action& action) {
+    Influence* owner = getInfluence(power);
+    const auto stages = voyageStages();
+    const int days = int(wayOf(stage).size());
+    if (!owner || !owner->isPlayer() || !days || point < 0) return land(), false;
+    const bool ends = point + 1 >= days;
+    const int next = stage + ends;
+    if (ends) isPaid = 0;
+    if (!isPaid && next < int(stages.size())) isPaid = pay(stages[next].price, *owner);
+    if (ends && !isTold) isTold = 1, bringHome(*owner);
+    if (next == int(stages.size())) return land(), false;
+    if (isPaid) {
+        if (ends) stage = next, point = isTold = 0;
+        else ++point;
+        if (World* world = GlobalConstant::world) world->uncover(position());
+    }
+    keep(action, *this);
+    return true;
+}
+
+void TreasureVoyage::bringHome(Influence& owner) const {
+    const auto& news = voyageStages()[std::size_t(stage)].news;
+    const auto& yield = voyageStages()[std::size_t(stage)].yield;
+    owner.setMoney(yield.money);
+    owner.setFood(yield.food);
+    std::string cargo = "库金" + doNumber(yield.money) + "，军粮" + doNumber(yield.food);
+    if (City* store = getCity(CityId(yield.city)); store && store->InfluenceID == owner.InfluenceID) {
+        store->addExtraContent(City::money, store->getExtraContent(City::money) + yield.coins);
+        for (auto& [name, count] : goodsOf(yield.goods)) {
+            const Speciality* usual = story().getNewCitySpeciality(name);
+            City::addSpeciality2Store(store->Store, name, count, usual ? usual->Sell : 300);
+            cargo += "，" + name + std::to_string(count);
+        }
+        store->dealData();
+        cargo += "（入" + store->Name + "库）";
+    }
+    if (World* world = GlobalConstant::world)
+        world->reports<Notice>().push_back(
+            {0, news.text + ("\n此程带回：" + cargo + "。"), news.title, news.picture});
+}
+
+/// It is over, wherever it lies: the admiral steps ashore in some place of his power.
+void TreasureVoyage::land() const {
+    Hero* hero = getHero(admiral);
+    if (!hero || hero->HealthyID != health::Adult || hero->Position || story().isInArmy(admiral)) return;
+    const Influence* owner = getInfluence(power);
+    const Cities places = owner ? owner->getCityList() : Cities();
+    City* const* home = randomOf(places);
+    if (!home) {
+        hero->clearOffical2();
+        return;
+    }
+    hero->Position = (*home)->CityID;
+    hero->dealData();
+}
+
+// What the player reads of it
+
+std::vector<std::string> TreasureVoyage::lacking() const {
+    const auto stages = voyageStages();
+    const Influence* owner = getInfluence(power);
+    const int next = stage + (point + 1 >= int(wayOf(stage).size()) && isTold);
+    if (isPaid && next == stage) return {};
+    return owner && next >= 0 && next < int(stages.size()) ? lackingFor(stages[next].price, *owner)
+                                                           : std::vector<std::string>();
+}
+std::string TreasureVoyage::line() const {
+    const auto missing = lacking();
+    return "郑和下西洋" + (missing.empty() ? "" : "（尚缺" + join(missing, "，") + "）");
+}
+std::string TreasureVoyage::daysLeft(int) const { return "不限"; }
+
+std::optional<TreasureVoyage> TreasureVoyage::underWay() {
+    for (const Action* action : running<TreasureVoyage>())
+        if (const auto voyage = contentOf<TreasureVoyage>(*action); GlobalConstant::isPlayer(voyage.power))
+            return voyage;
+    return std::nullopt;
+}
+template <> const bool runs<TreasureVoyage> = enterKind<TreasureVoyage>();
+
+// How it begins
+
+VoyageOrder VoyageOrder::proposal(const City& city) { return {city.CityID}; }
+bool VoyageOrder::isYard(const City& place) { return place.CityID == shipyard; }
+
+Army* VoyageOrder::fleet() const {
+    const City* place = getCity(yard);
+    if (!place) return nullptr;
+    Army* found = nullptr;
+    for (Army* army : place->getCityFightArmyList())
+        if (army->BoatStyle == treasureShip && army->Leader() &&
+            (!found || found->Leader()->isInfluenceLeader()))
+            found = army;
+    return found;
+}
+std::string VoyageOrder::refusalAt(const City& place) {
+    if (!isYard(place)) return "这里造不出远洋的船。";
+    if (TreasureVoyage::underWay()) return "船队正在海上，等它归来再说。";
+    const Army* army = VoyageOrder{place.CityID}.fleet();
+    if (!army) return "港中没有宝船。让一支精通水战的部队驻扎于此，再来寻访，可重建宝船。";
+    return army->Leader()->isInfluenceLeader() ? "国不可一日无君，请为船队另选主帅。" : "";
+}
+std::vector<VoyageOrder::Price> VoyageOrder::firstPrice() const {
+    const City* place = getCity(yard);
+    const Influence* power = place ? place->getInfluence() : nullptr;
+    if (!power) return {};
+    const auto& price = voyageStages().front().price;
+    std::vector<Price> all{{"库金", double(price.money), double(power->Money)},
+                           {"军粮", double(price.food), double(power->Food)}};
+    for (auto& [goods, amount] : goodsOf(price.goods))
+        all.push_back({goods, double(amount),
+                       double(story().getCitySpecialityCountByName(power->InfluenceID, {goods})[goods])});
+    return all;
+}
+std::string VoyageOrder::refusal() const {
+    const City* place = getCity(yard);
+    return !place || !place->isOfPlayer() ? "此地不归我方管辖。" : refusalAt(*place);
+}
+Outcome VoyageOrder::carryOut() const {
+    if (std::string why = refusal(); !why.empty()) return refused(why);
+    Army& army = *fleet();
+    Hero& admiral = *army.Leader();
+    if (!file(TreasureVoyage{army.InfluenceID, 0, 0, 0, 0, admiral.HeroID}, 0)) return refused("操作失败！");
+    army.removeOfficer(admiral.HeroID);
+    admiral.removeCityLeader();
+    admiral.Position.clear();
+    admiral.dealData();
+    return done("臣这就升帆。纵有万里风涛，必把诸国的消息和宝货带回来！");
+}
