@@ -99,8 +99,9 @@ TEST(GreatWork, isBegunFollowedAndFinishedThroughTheWindows) {
     for (int page = 0; page < 60 && !player.sees("即将结束操作界面"); ++page) player.back(), player.wait(0.4);
     player.tap("取消");
     player.wait(0.5);
-    if (player.find("AlertWin")) player.back(), player.wait(0.5); // somebody may have had the last word
+    while (player.find("AlertWin")) player.back(), player.wait(0.5); // some may have had the last word
     if (player.sees("即将结束操作界面")) player.tap("取消"), player.wait(0.5);
+    while (player.find("AlertWin")) player.back(), player.wait(0.5);
 
     for (const char* name : {"荆士馆", "蔡县农场"}) {
         ASSERT_EQ(story().getCityByName(name).size(), 1u) << name;

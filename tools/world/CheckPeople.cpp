@@ -65,7 +65,8 @@ struct Check {
             int age = now - person.BirthRound;
             bool adult = person.HealthyID == "H2";
             if (person.HealthyID == "H1" && age >= 15 * year) wrong(nameOf(person), "is too old for a child");
-            if (adult && age < 15 * year && person.IdentityID != "I7") // an emperor serves nobody
+            if (adult && person.isShow > 0 && age < 15 * year &&
+                person.IdentityID != "I7") // an emperor serves nobody
                 wrong(nameOf(person), "is too young for service");
             if (adult && person.DeathRound <= now) wrong(nameOf(person), "would die at once");
             if (!story.placeNamed(person.Place) && story.settings["Tiles"].empty())
