@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Services.h"
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -24,6 +25,7 @@ class Member {
 
     // Account
     std::string MemberID, MemberSn, EquipmentSn, MemberToken;
+    double nTokenTimer = 0; ///< ms on the program's clock when the token came
     bool isLogin = false;
     int isCheckID = 0, isAdult = 0, isBindWeChat = 0, nAdultOpen = 0;
     std::string MemberSecretCode, MemberInfoCode; ///< keys of game and rule databases; "" opens them plain
@@ -31,6 +33,7 @@ class Member {
     // What the service announced
     std::string NoticeTime, ProductTime, NewNoticeTime, NewProductTime, NoticeContent;
     std::vector<std::string> NoticeDescription;
+    std::optional<std::string> RegisterIDDescription; ///< how the real name is checked
 
     void load(); ///< reads the store again; what it lacks keeps its default
     void saveShareObject();

@@ -13,6 +13,8 @@
 #include "model/events/Lessons.h"
 #include "model/influence/Influence.h"
 #include "model/world/Game.h"
+#include "online/Account.h"
+#include "online/GotoRegisterIDWin.h"
 #include "stage/Files.h"
 #include "stage/Stage.h"
 
@@ -32,6 +34,7 @@ static void openMap() {
         screen->enabled = false; // the map lets it fade away
     windows::open("MainGame");
     Waiting::end();
+    checkPlayable();
 }
 
 void enterNewGame(InfluenceId player, bool isExtra) {
@@ -43,6 +46,8 @@ void enterNewGame(InfluenceId player, bool isExtra) {
     G::isExtraStory = isExtra;
     G::isNewGame = true;
     beginMarkets();
+    const Influence* power = getInfluence(player);
+    account::sendNewGameLog(story().config().StoryName, power ? power->InfluenceName : "观看");
     openMap();
 }
 

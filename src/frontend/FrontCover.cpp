@@ -4,6 +4,8 @@
 #include "frontend/Birds.h"
 #include "frontend/OpeningScreen.h"
 #include "kit/Music.h"
+#include "online/Addresses.h"
+#include "online/GotoRegisterIDWin.h"
 #include "online/NetData.h"
 #include "stage/Services.h"
 #include <nlohmann/json.hpp>
@@ -16,6 +18,10 @@ class FrontCover : public OpeningScreen {
 
   private:
     void getNewVersion(); // asks the publisher's server, if one is set; its silence changes nothing
+    void read(const Json& reply);
+    std::string asked;         // that server
+    std::string newest;        // the page of a newer version
+    bool registerOpen = false; // on iOS a server says whether it takes new accounts
 };
 
 using G = GlobalConstant;
@@ -29,8 +35,16 @@ FrontCover::FrontCover() : OpeningScreen("FrontCover") {
         onClick(button, [window] { windows::open(window); });
     panel().adopt(std::make_unique<Birds>(), 1);
     setText("txtVersion", std::string("Ver. ") + VERSION);
+    onClick("txtVersion", [this] {
+        if (!newest.empty()) stage::platform::openPage(newest);
+    });
+    onClick("mRegister", [] {
+        if (G::myOS != OS_IOS) windows::open("GameRegister2Win");
+        else
+            windows::open("IOSRegisterNoticeWin",
+                          std::function<void()>([] { windows::open("GameRegister2IOSWin"); }));
+    });
     setGameMusic(Music::Title);
-    getNewVersion();
     fade(true, 0.5, [] {
         bool phone = G::myOS == OS_IOS || G::myOS == OS_ANDROID;
         if (phone && G::myMember && !G::myMember->PermissionConfirm) windows::open("ShowPermissionWin");
@@ -41,28 +55,47 @@ void FrontCover::refresh() {
     const Member& member = settings();
     bool news = member.checkNewNotice() || member.checkNewProduct();
     part<stage::Button>("mGameInfo").setBadge(news ? "新" : "");
+    setShown("mRegister", !member.isLogin && (G::myOS != OS_IOS || registerOpen));
+    allow("mRegister", serverAddress().empty() ? NO_SERVER : "");
+    if (serverAddress() != asked) getNewVersion();
 }
 
 void FrontCover::getNewVersion() {
-    auto received = whileOpen([this](const Json& reply) {
-        Member& member = *G::myMember;
-        for (auto [name, field] : {std::pair("newnotice", &Member::NewNoticeTime),
-                                   std::pair("newproduct", &Member::NewProductTime)})
-            if (std::string time = jsonText(reply, name); !time.empty()) member.*field = time;
-        refresh();
-        std::string system = G::myOS;
-        for (char& c : system) c = char(std::tolower(static_cast<unsigned char>(c)));
-        if (G::myOS == OS_IOS || !reply.contains(system)) return;
-        const Json& block = reply[system];
-        std::string shown = jsonText(block, "version2"), version = jsonText(block, "version"),
-                    download = jsonText(block, "download");
-        if (!shown.empty() && shown != VERSION) {
-            setText("txtVersion", std::string("Ver. ") + VERSION + "(最新: " + shown + ")");
-            onClick("txtVersion", [download] { stage::platform::openPage(download); });
-        }
-        if (compareVersion(VERSION, version) > 0)
-            windows::open("NewVersionWin", version, jsonText(block, "datetime"),
-                          jsonText(block, "description"), download);
-    });
-    getNetData({.address = serverPage("version"), .onOk = received, .isNeed = false, .timeout = 10});
+    asked = serverAddress();
+    auto signedIn = [] {
+        if (settings().isLogin) askRealName();
+    };
+    getNetData({.address = serverPage(URL_VERSION),
+                .onOk = whileOpen([this, signedIn](const Json& reply) {
+                    read(reply);
+                    signedIn();
+                }),
+                .onFail = whileOpen([signedIn](const Json&) { signedIn(); }),
+                .isNeed = false,
+                .isTimeOut = false});
+}
+
+void FrontCover::read(const Json& reply) {
+    Member& member = *G::myMember;
+    for (auto [name, field] :
+         {std::pair("newnotice", &Member::NewNoticeTime), std::pair("newproduct", &Member::NewProductTime),
+          std::pair("notice", &Member::NoticeContent)})
+        if (std::string time = jsonText(reply, name); !time.empty()) member.*field = time;
+    if (reply.contains("register_id_description"))
+        member.RegisterIDDescription = jsonText(reply, "register_id_description");
+    member.nAdultOpen = jsonInt(reply, "adult");
+    registerOpen = jsonInt(reply, "register_open") > 0;
+    refresh();
+    std::string system = G::myOS;
+    for (char& c : system) c = char(std::tolower(static_cast<unsigned char>(c)));
+    if (G::myOS == OS_IOS || !reply.contains(system)) return;
+    const Json& block = reply[system];
+    std::string shown = jsonText(block, "version2"), version = jsonText(block, "version"),
+                download = jsonText(block, "download");
+    const bool newer = !shown.empty() && shown != VERSION;
+    newest = newer ? download : "";
+    setText("txtVersion", std::string("Ver. ") + VERSION + (newer ? "(最新: " + shown + ")" : ""));
+    if (compareVersion(VERSION, version) > 0)
+        windows::open("NewVersionWin", version, jsonText(block, "datetime"), jsonText(block, "description"),
+                      download);
 }

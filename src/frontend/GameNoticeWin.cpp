@@ -7,6 +7,7 @@
 #include "kit/Help.h"
 #include "kit/Music.h"
 #include "kit/Window.h"
+#include "online/Account.h"
 #include "online/NetData.h"
 #include "stage/Services.h"
 
@@ -18,25 +19,51 @@ class GameNoticeWin : public Window {
     void refresh() override;
 
   private:
+    void askServer();
     void resetData();
+    std::string passcode; ///< opens the account's own pages
 };
 
+using namespace stage;
 using G = GlobalConstant;
 
 template <> const bool entered<GameNoticeWin> = enterWindow<GameNoticeWin>();
 
+/// The account's own pages. Two of them are about a game, and are told which.
+static constexpr struct {
+    const char *button, *page;
+    bool ofGame;
+} accountPages[] = {{"mEditRole", URL_INTERGRAL, false},
+                    {"mEditMode", URL_EDITMODE, true},
+                    {"mEditStory", URL_EDITSTORY, true}};
+
+static void abandonAccount() {
+    account::getMemberAccountAbandon({.onOk =
+                                          [](const Json&) {
+                                              G::myMember->clearData();
+                                              windows::refresh();
+                                              showAlert("删除账户成功！");
+                                          },
+                                      .onFail = [] { showAlert("删除账户失败！"); }});
+}
+
 GameNoticeWin::GameNoticeWin() : Window("GameNoticeWin") {
     closeOnBackdrop();
-    // TODO(online): deleting the account, and the pages that need its passcode: points, edit mode, story
-    // editor
-    onClick("mFansForum", [] { windows::open("WebBrowserWin", serverPage("forum")); });
-    onClick("mServer", [this] {
-        askText({.title = "服务器地址（https://…，留空则不联网）", .text = serverAddress(), .most = 200},
-                whileOpen([this](const std::string& address) {
-                    if (!setServerAddress(address))
-                        showAlert("地址没有保存：它要以 https:// 开头，后面是服务器的名字。");
-                    refresh();
-                }));
+    const bool phone = G::myOS == OS_IOS; // whose shop wants no such pages, but a way to delete the account
+    for (auto& link : accountPages) {
+        setShown(link.button, !phone);
+        onClick(link.button, [this, &link] {
+            if (link.ofGame)
+                windows::open("WebBrowserWin",
+                              serverPage(link.page, {{"gamecode", APPCODE}, {"passcode", passcode}}));
+            else platform::openPage(serverPage(link.page, {{"passcode", passcode}}));
+        });
+    }
+    setShown("mFansForum", !phone);
+    onClick("mFansForum", [] { windows::open("WebBrowserWin", serverPage(URL_FANSFORUM)); });
+    onClick("mServer", [this] { askServer(); });
+    onClick("mDeleteAccount", [this] {
+        showConfirm("此操作将彻底删除账户以及相关数据，请谨慎执行，是否继续？", [] { abandonAccount(); });
     });
     onClick("mResetData", [this] {
         showConfirm("此操作将重置账户和设置等数据，不会删除本地存档以及自建人物的数据，确定执行？",
@@ -53,6 +80,11 @@ GameNoticeWin::GameNoticeWin() : Window("GameNoticeWin") {
                     }));
     });
     onClick("mCredits", [] { showHelp("Credits"); });
+    if (settings().isLogin && !phone)
+        account::getAccountPasscode({.onOk = whileOpen([this](const Json& reply) {
+                                         passcode = jsonText(reply, "passcode");
+                                         refresh();
+                                     })});
 }
 
 void GameNoticeWin::refresh() {
@@ -64,9 +96,30 @@ void GameNoticeWin::refresh() {
     setShown("txtAdvice", !online);
     setShown("mRefresh", !member.isLogin);
     setShown("mLogout", member.isLogin);
-    std::string refusal = online ? "" : "还没有设置服务器";
+    setShown("mDeleteAccount", member.isLogin && G::myOS == OS_IOS);
+    const std::string refusal = online ? "" : NO_SERVER;
     allow("mFansForum", refusal);
-    allow("mRefresh", !online ? refusal : windows::exists("GameLogin2IOSWin") ? "" : "尚未开放");
+    allow("mRefresh", refusal);
+    const std::string why = !online            ? NO_SERVER
+                            : !member.isLogin  ? "请先登录"
+                            : passcode.empty() ? "正在等候服务器"
+                                               : "";
+    for (auto& link : accountPages) allow(link.button, why);
+}
+
+/// The address counts whether or not somebody answers there now.
+void GameNoticeWin::askServer() {
+    askText({.title = "服务器地址（https://…，留空则不联网）",
+             .text = serverAddress(),
+             .most = 200,
+             .anyWords = true},
+            whileOpen([this](const std::string& address) {
+                if (!setServerAddress(address))
+                    return showAlert("地址没有保存：它要以 https:// 开头，后面是服务器的名字。");
+                windows::refresh();
+                account::checkNetNormal(
+                    {.onFail = [] { showAlert("这个地址现在没有回应。它已经保存，可以稍后再试。"); }});
+            }));
 }
 
 void GameNoticeWin::resetData() {

@@ -6,6 +6,7 @@
 #include "kit/Alerts.h"
 #include "kit/Music.h"
 #include "kit/Window.h"
+#include "online/Account.h"
 #include "online/NetData.h"
 #include "stage/Files.h"
 #include "stage/Stage.h"
@@ -26,7 +27,6 @@ class GameSettingWin : public Window {
 
   private:
     void addSetting(const GameSetting& setting, const std::string& page);
-    void uploadLog();
     std::vector<std::function<void()>> marks;
 };
 
@@ -125,6 +125,19 @@ static std::vector<GameSetting> ruleSettings() {
             onOff("倭寇入侵", &Member::JapanThief)};
 }
 
+static void uploadLog() {
+    std::string file = datafolder::path(datafolder::LOG);
+    if (!files::exists(file)) return showAlert("日志文件不存在，上传请求失败。");
+    showConfirm("上传日志文件将有助于官方解决游戏漏洞，是否执行？", [file] {
+        account::sendLog({.onOk =
+                              [file](const Json&) {
+                                  files::remove(file);
+                                  showAlert("上传成功。本地日志文件已被清空。");
+                              },
+                          .onFail = [] { showAlert("上传失败，请重新尝试。"); }});
+    });
+}
+
 GameSettingWin::GameSettingWin(bool inGame) : Window("GameSettingWin") {
     for (auto& setting : generalSettings()) addSetting(setting, "mGeneral");
     for (auto& setting : ruleSettings()) addSetting(setting, "mRules");
@@ -139,7 +152,8 @@ GameSettingWin::GameSettingWin(bool inGame) : Window("GameSettingWin") {
         allow(button, windows::exists(window) ? "" : "尚未开放");
         onClick(button, [window] { windows::open(window); });
     }
-    onClick("mLog", [this] { uploadLog(); });
+    onClick("mLog", [] { uploadLog(); });
+    allow("mLog", serverAddress().empty() ? NO_SERVER : "");
 }
 
 void GameSettingWin::addSetting(const GameSetting& setting, const std::string& page) {
@@ -162,26 +176,4 @@ void GameSettingWin::addSetting(const GameSetting& setting, const std::string& p
 
 void GameSettingWin::refresh() {
     for (auto& mark : marks) mark();
-}
-
-void GameSettingWin::uploadLog() {
-    std::string file = datafolder::path(datafolder::LOG);
-    if (!files::exists(file)) return showAlert("日志文件不存在，上传请求失败。");
-    std::string address = serverPage("log");
-    if (address.empty()) return showAlert("还没有设置服务器，日志留在本机：" + file);
-    showConfirm("上传日志文件将有助于官方解决游戏漏洞，是否执行？", [file, address] {
-        auto failed = [](const Json&) { showAlert("上传失败，请重新尝试。"); };
-        // TODO(online): with the account's token and signature
-        getNetData({.address = address,
-                    .method = NetRequest::Method::Put,
-                    .bytes = files::readText(file).value_or(""),
-                    .onOk =
-                        [file, failed](const Json& reply) {
-                            if (!jsonInt(reply, "result"))
-                                return failed(reply); // an empty answer promises nothing
-                            files::remove(file);
-                            showAlert("上传成功。本地日志文件已被清空。");
-                        },
-                    .onFail = failed});
-    });
 }

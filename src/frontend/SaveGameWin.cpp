@@ -1,5 +1,6 @@
 #include "core/Constants.h"
 #include "core/DataFolder.h"
+#include "core/Member.h"
 #include "data/FileOperation.h"
 #include "frontend/EnterGame.h"
 #include "frontend/SavedGames.h"
@@ -7,6 +8,7 @@
 #include "kit/Choose.h"
 #include "kit/SortedList.h"
 #include "kit/Window.h"
+#include "online/NetData.h"
 #include "stage/Files.h"
 
 using namespace stage;
@@ -59,6 +61,11 @@ SaveGameWin::SaveGameWin() : Window("SaveGameWin") {
         else showAlert("这个存档无法读取：" + game.unreadable + "其他存档不受影响。");
     });
     onClick("mAuto", [this] { chooseAutoSave(); });
+    allow("mOnline", serverAddress().empty() ? NO_SERVER : settings().isLogin ? "" : "请先登录账户");
+    onClick("mOnline", [this] {
+        windows::open("OnlineGameSaveWin");
+        close();
+    });
     listSaves();
 }
 

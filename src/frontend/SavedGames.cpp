@@ -18,6 +18,7 @@ void SavedGame::read() {
     power = header.config.InfluenceID == "GOD" ? "观战" : header.InfluenceName;
     date = getYearAndMonth2String(header.nGameRounds) + ARR_MONTH_PART[header.nGameRound];
     saved = header.config.SaveTime;
+    version = header.config.Version;
 }
 
 std::vector<SavedGame> savedGames() {

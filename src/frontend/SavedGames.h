@@ -7,7 +7,7 @@
 struct SavedGame {
     std::string path, name; ///< `name` as the player gave it
     std::int64_t time = 0;
-    std::string story, power, date, saved;
+    std::string story, power, date, saved, version;
     std::string unreadable; ///< why it can't be read
     void read();            ///< fills in what the file says of itself
 };

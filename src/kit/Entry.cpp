@@ -81,7 +81,8 @@ InputKeyboardWin::InputKeyboardWin(const TextWish& wish, std::function<void(cons
     input.field().allowed = wish.allowed;
     input.field().password = wish.password;
     input.setText(wish.text);
-    input.on(Event::Change, [&input](EventInfo&) {
+    input.on(Event::Change, [&input, free = wish.anyWords](EventInfo&) {
+        if (free) return;
         if (fromUtf8(input.text()).size() < 2) return;
         std::string clean = useTextFilter(input.text());
         if (clean != input.text()) input.setText(clean);

@@ -18,7 +18,8 @@ struct TextWish {
     int most = 0;        ///< characters; 0: no limit
     std::string allowed; ///< as with `TextField::allowed`
     bool password = false;
-    bool lines = false; ///< a page instead of a line
+    bool lines = false;    ///< a page instead of a line
+    bool anyWords = false; ///< no banned words: an address isn't shown to anybody
 };
 void askText(const TextWish& wish, std::function<void(const std::string&)> then);
 

@@ -6,8 +6,9 @@
 #include "stage/Clock.h"
 #include "stage/Services.h"
 #include <algorithm>
-#include <deque>
+#include <map>
 #include <nlohmann/json.hpp>
+#include <strings.h>
 
 using namespace stage;
 
@@ -22,13 +23,17 @@ std::string serverAddress() { return settings().store.get("server").value_or("")
 
 bool setServerAddress(const std::string& address) {
     Member* member = GlobalConstant::myMember;
-    std::string host = address.starts_with("https://") ? address.substr(8) : "";
-    bool plain = std::all_of(host.begin(), host.end(), [](unsigned char c) { return c > ' ' && c < 127; });
-    if (!member || (!address.empty() &&
-                    (host.empty() || host[0] == '/' || !plain || host.find_first_of("?#@") != host.npos)))
+    if (!member ||
+        (!address.empty() && (!http::isPrivate(address) || address.find_first_of("?#") != address.npos)))
         return false;
-    if (address.empty()) member->store.remove("server");
-    else member->store.set("server", address.ends_with('/') ? address : address + "/");
+    const std::string whole = address.empty() || address.ends_with('/') ? address : address + "/";
+    if (whole.empty()) member->store.remove("server");
+    else if (whole != serverAddress()) {
+        member->store.set("server", whole);
+        member->EquipmentSn = member->MemberToken =
+            ""; // what another server has given is none of its business
+        member->logoutAccount();
+    }
     return true;
 }
 
@@ -38,56 +43,51 @@ std::string serverPage(const std::string& path,
     return server.empty() ? "" : server + path + (query.empty() ? "" : "?" + fields(query));
 }
 
+NetPatience netPatience;
+
 namespace {
 
-struct Waiter {
-    NetId id;
+struct Running {
     NetRequest request;
+    http::RequestId transfer = 0;
 };
-std::deque<Waiter> queue; // the first is under way
-http::RequestId transfer = 0;
-NetId last = 0;
-
-void next();
+std::map<NetId, Running> running;
 
 /// The player sees that he waits as long as there is something that he waits for.
 void showBusy(bool before) {
-    if (std::any_of(queue.begin(), queue.end(), [](auto& waiter) { return waiter.request.isNeed; }))
+    if (std::any_of(running.begin(), running.end(), [](auto& one) { return one.second.request.isNeed; }))
         Waiting::say("传输中，请勿关闭");
     else if (before) Waiting::end();
 }
 
+bool accepted(const Json& answer) {
+    const Json result = answer.value("result", Json());
+    return (result.is_boolean() && result.get<bool>()) || (result.is_number() && result != 0) ||
+           (result.is_string() && result != "");
+}
+
 /// What the service answered, or why it didn't, reaches whoever asked.
-void finish(const http::Reply& reply) {
-    NetRequest request = std::move(queue.front().request);
-    queue.pop_front();
-    transfer = 0;
+void finish(NetId id, const http::Reply& reply) {
+    const NetRequest request = std::move(running.extract(id).mapped().request);
     showBusy(request.isNeed);
-    Json answer = decodeJSON(reply.body);
-    bool put = request.method == NetRequest::Method::Put, json = answer.is_object();
-    Json result = json ? answer.value("result", Json()) : Json();
-    bool good =
-        reply.ok() && (json ? (result.is_boolean() && result.get<bool>()) ||
-                                  (result.is_number() && result != 0) || (result.is_string() && result != "")
-                            : put);
+    const Json answer = decodeJSON(reply.body);
+    const bool json = answer.is_object(), put = request.method == NetRequest::Method::Put;
+    const bool good = reply.ok() && (json ? accepted(answer) : put);
     if (!good && request.isNeed) {
         std::string message = json ? jsonText(answer, "msg") : "";
-        if (reply.status == 0) message = "网络有问题，请检查！";
+        if (reply.status == 0)
+            message = reply.late && request.isTimeOut ? "网络超时，请稍后重试" : "网络有问题，请检查！";
         else if (message.empty()) message = "服务器没有给出可用的答复，请稍后重试。";
         showAlert(message);
     }
-    auto& then = good ? request.onOk : request.onFail;
-    if (then) then(json ? answer : Json());
-    next();
+    if (auto& then = good ? request.onOk : request.onFail) then(json ? answer : Json());
 }
 
-void next() {
-    if (queue.empty() || transfer) return;
-    NetRequest& request = queue.front().request;
+http::Request wishFor(NetRequest& request) {
     http::Request wish;
     wish.address = request.address;
     wish.maxBytes = 16u << 20;
-    wish.patience = request.timeout > 0 ? request.timeout : 3600;
+    wish.patience = request.isTimeOut ? netPatience.answer : netPatience.transfer;
     std::string form = fields(request.form);
     switch (request.method) {
     case NetRequest::Method::Post:
@@ -102,28 +102,33 @@ void next() {
     case NetRequest::Method::Put:
         wish.method = "PUT";
         wish.headers = request.headers;
+        if (std::none_of(wish.headers.begin(), wish.headers.end(),
+                         [](auto& header) { return !strcasecmp(header.first.c_str(), "content-type"); }))
+            wish.headers.emplace_back("Content-Type", "application/octet-stream");
         wish.body = std::move(request.bytes);
         break;
     }
-    transfer = http::send(std::move(wish), [](http::Reply reply) { finish(reply); });
+    return wish;
 }
 
 } // namespace
 
 NetId getNetData(NetRequest request) {
     if (request.address.empty()) return 0;
-    queue.push_back({++last, std::move(request)});
+    static NetId last = 0;
+    const NetId id = ++last;
+    http::Request wish = wishFor(request);
+    Running& one = running[id] = {std::move(request)};
     showBusy(false);
-    next();
-    return last;
+    one.transfer = http::send(std::move(wish), [id](http::Reply reply) { finish(id, reply); });
+    return id;
 }
 
 void cancelNetData(NetId id) {
-    auto found = std::find_if(queue.begin(), queue.end(), [id](auto& waiter) { return waiter.id == id; });
-    if (found == queue.end()) return;
-    if (found == queue.begin() && transfer) http::cancel(std::exchange(transfer, 0));
-    bool needed = found->request.isNeed;
-    queue.erase(found);
+    auto found = running.find(id);
+    if (found == running.end()) return;
+    http::cancel(found->second.transfer);
+    const bool needed = found->second.request.isNeed;
+    running.erase(found);
     showBusy(needed);
-    next();
 }

@@ -4,8 +4,9 @@
 #include <vector>
 
 /// The publisher's server. There is none until the player sets one, and the game needs none.
-std::string serverAddress();                       ///< "https://…/"; "" while none is set
-bool setServerAddress(const std::string& address); ///< false when it is no https address; "" takes it away
+inline constexpr const char* NO_SERVER = "还没有设置服务器"; ///< why what needs one is off
+std::string serverAddress();                                 ///< "https://…/"; "" while none is set
+bool setServerAddress(const std::string& address); ///< false when it isn't private; "" takes it away
 /// A page or service there, its values percent-encoded; "" while no server is set.
 std::string serverPage(const std::string& path,
                        const std::vector<std::pair<std::string, std::string>>& query = {});
@@ -19,11 +20,17 @@ struct NetRequest {
     std::string bytes{};                                        ///< what a PUT brings
     std::vector<std::pair<std::string, std::string>> headers{}; ///< of a PUT
     std::function<void(const Json&)> onOk = nullptr, onFail = nullptr; ///< null when the answer was no JSON
-    bool isNeed = true; ///< the player waits for it: he sees that it is under way, and what went wrong
-    int timeout = 30;   ///< seconds without a byte; 0: as long as the connection lives
+    bool isNeed = true;    ///< the player waits for it: he sees that it is under way, and what went wrong
+    bool isTimeOut = true; ///< false: a transfer, which may take its time as long as bytes move
 };
 using NetId = int;
-/// Requests wait for one another, and each ends in exactly one of its callbacks. Who may vanish meanwhile
-/// passes them through `whileOpen`.
+/// Requests run side by side, and each ends in exactly one of its callbacks. Who may vanish meanwhile passes
+/// them through `whileOpen`.
 NetId getNetData(NetRequest request); ///< 0, and nothing follows, without an address
 void cancelNetData(NetId request);    ///< none of its callbacks follows
+
+/// Seconds without a byte after which a request, or a transfer, has failed.
+struct NetPatience {
+    double answer = 30, transfer = 60;
+};
+extern NetPatience netPatience; ///< tests have less

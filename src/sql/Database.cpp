@@ -1,6 +1,8 @@
 #include "sql/Database.h"
 #include "core/DataFolder.h"
 #include "stage/Services.h"
+#include <cstring>
+#include <fstream>
 #define SQLITE_HAS_CODEC // declares the keys of the encrypted engine
 #include <sqlcipher/sqlite3.h>
 #include <sys/stat.h>
@@ -10,6 +12,13 @@
 static bool unlock(sqlite3* handle, const std::string& key) {
     std::string raw = "x'" + stage::sha1(key + "1") + stage::sha1(key + "2").substr(0, 24) + "'";
     return sqlite3_key(handle, raw.data(), int(raw.size())) == SQLITE_OK;
+}
+
+/// Whole pages without the mark that every plain database begins with.
+static bool isEncrypted(const std::string& path, std::int64_t size) {
+    char head[16] = "";
+    std::ifstream(path, std::ios::binary).read(head, sizeof head);
+    return size > 0 && size % 4096 == 0 && std::memcmp(head, "SQLite format 3", sizeof head) != 0;
 }
 
 std::unique_ptr<Database> Database::open(const std::string& path, const std::string& key, std::string& error,
@@ -38,7 +47,9 @@ std::unique_ptr<Database> Database::open(const std::string& path, const std::str
             error.clear();
             return database;
         }
-        error = result == SQLITE_NOTADB ? "文件不是可读取的数据库。" : sqlite3_errstr(result);
+        error = result != SQLITE_NOTADB           ? sqlite3_errstr(result)
+                : isEncrypted(path, info.st_size) ? "已加密，请登录原账户。"
+                                                  : "文件不是可读取的数据库。";
         if (result != SQLITE_NOTADB && result != SQLITE_CANTOPEN) break;
     }
     return nullptr;

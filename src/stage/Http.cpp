@@ -126,6 +126,7 @@ void finish(RequestId id, CURLcode code, bool impatient = false) {
         if (!t.reply.ok()) t.reply.error = "the server answered " + std::to_string(status);
     } else if (impatient || code == CURLE_OPERATION_TIMEDOUT) {
         t.reply.error = "no answer in time";
+        t.reply.late = true;
     } else if (t.tooLarge) {
         t.reply.error = "the reply is too large";
     } else {
@@ -215,6 +216,18 @@ void cancel(RequestId id) {
 }
 
 std::size_t underway() { return desk().transfers.size(); }
+
+bool isPrivate(std::string_view address) {
+    if (!std::all_of(address.begin(), address.end(), [](unsigned char c) { return c > ' ' && c < 127; }))
+        return false;
+    const bool secure = address.starts_with("https://");
+    if (!secure && !address.starts_with("http://")) return false;
+    address.remove_prefix(secure ? 8 : 7);
+    std::string_view host = address.substr(0, address.find_first_of("/?#\\"));
+    if (host.find('@') != host.npos) return false;
+    host = host.substr(0, host.find(':'));
+    return secure ? !host.empty() : host == "127.0.0.1" || host == "localhost";
+}
 
 std::string percentEncode(std::string_view text) {
     std::string result;

@@ -1,6 +1,5 @@
 #include "stage/Services.h"
 #include <SDL.h>
-#include <algorithm>
 #include <sys/utsname.h>
 
 namespace stage::platform {
@@ -37,9 +36,7 @@ void setScreen(Point resolution) { chosenScreen = resolution; }
 void setPageOpener(std::function<bool(const std::string&)> opener) { pageOpener = std::move(opener); }
 
 bool openPage(const std::string& address) {
-    bool plain =
-        std::all_of(address.begin(), address.end(), [](unsigned char c) { return c > ' ' && c < 127; });
-    if (!plain || !address.starts_with("https://")) return false;
+    if (!http::isPrivate(address)) return false;
     return pageOpener ? pageOpener(address) : SDL_OpenURL(address.c_str()) == 0;
 }
 

@@ -16,7 +16,7 @@ std::string description();                 ///< the system's own words; a Linux 
 Point screenResolution();                  ///< the whole screen, in pixels
 Point visibleArea();                       ///< what the system leaves to programs
 void setScreen(Point resolution);          ///< for tests
-bool openPage(const std::string& address); ///< https only, in the system's browser
+bool openPage(const std::string& address); ///< in the system's browser, if `http::isPrivate`
 void setPageOpener(std::function<bool(const std::string&)> opener); ///< for tests
 void setClipboard(const std::string& text);
 std::string clipboard();
@@ -63,6 +63,7 @@ struct Request {
 struct Reply {
     int status = 0;    ///< 0: no answer
     std::string error; ///< what failed, in words
+    bool late = false; ///< it failed because no byte came in time
     std::string body;
     std::map<std::string, std::string> headers; ///< names in lower case
     bool ok() const { return status >= 200 && status < 300; }
@@ -72,6 +73,8 @@ RequestId send(Request request, std::function<void(Reply)> done);
 void cancel(RequestId id); ///< `done` isn't called any more
 std::size_t underway();    ///< real time must pass while there are any
 std::string percentEncode(std::string_view text);
+/// Nobody on the way can read along: https, or http to this machine alone. No blanks, no name or password.
+bool isPrivate(std::string_view address);
 } // namespace http
 
 /// Archives. `unpack` writes only below `folder`: it refuses absolute names, "..", links, and more than the

@@ -249,7 +249,7 @@ TEST_F(GameFiles, aSaveOpensWithItsKeyAndAPlainOneWithAny) {
     EXPECT_EQ(files::readText(path)->find("SQLite"), std::string::npos) << "the file is encrypted";
     member.MemberSecretCode = "another account.";
     EXPECT_FALSE(StoryInfo::open(path, error));
-    EXPECT_NE(SaveHeader::read(path).unreadable, "");
+    EXPECT_NE(SaveHeader::read(path).unreadable.find("请登录原账户"), std::string::npos) << "it isn't broken";
     member.MemberSecretCode = "";
     ASSERT_TRUE(sampleGame()->saveNow(path, error));
     member.MemberSecretCode = "0123456789abcdef";

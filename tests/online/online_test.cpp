@@ -1,6 +1,7 @@
 #include "core/Member.h"
 #include "kit/Alerts.h"
 #include "kit/KitTest.h"
+#include "kit/Loading.h"
 #include "online/DownloadFile.h"
 #include "online/NetData.h"
 #include "stage/Archive.h"
@@ -18,7 +19,10 @@ class Online : public testing::Test {
     Screen screen;
     Member member;
     std::string ended;
-    Online() { GlobalConstant::myDatabasePath = home.path; }
+    Online() {
+        GlobalConstant::myDatabasePath = home.path;
+        startKit();
+    }
 
     void waitForAll() {
         for (auto until = std::chrono::steady_clock::now() + std::chrono::seconds(20);
@@ -32,39 +36,51 @@ class Online : public testing::Test {
     }
 };
 
-TEST_F(Online, requestsWaitForOneAnotherAndEachHasItsEnd) {
+TEST_F(Online, requestsRunSideBySideAndEachHasItsEnd) {
     server.pages = {{"/good", R"({"result":true,"name":"a"})"},
                     {"/refused", R"({"result":false,"msg":"密码不对。","name":"b"})"},
                     {"/page", "<html>Error</html>"}};
-    for (const char* path : {"/good", "/refused", "/page", "/missing", "/cut", "/good"})
+    NetId silent = getNetData(
+        {.address = server.address + "/silent", .onOk = note("ok:"), .onFail = note("no:"), .isNeed = false});
+    int ends = 0;
+    for (auto [path, end] : {std::pair("/good", "ok:a "),
+                             {"/refused", "no:b "},
+                             {"/page", "no:- "},
+                             {"/missing", "no:- "},
+                             {"/cut", "no:- "}}) {
+        auto check = [&ends, path = path, end = std::string(end)](const char* word) {
+            return [&ends, path, end, word](const Json& reply) {
+                ++ends;
+                EXPECT_EQ(word + (reply.is_null() ? "-" : jsonText(reply, "name")) + " ", end) << path;
+            };
+        };
         getNetData(
-            {.address = server.address + path, .onOk = note("ok:"), .onFail = note("no:"), .isNeed = false});
-    waitForAll();
-    EXPECT_EQ(ended, "ok:a no:b no:- no:- no:- ok:a ");
+            {.address = server.address + path, .onOk = check("ok:"), .onFail = check("no:"), .isNeed = false});
+    }
+    for (int i = 0; i < 5000 && ends < 5; ++i) usleep(1000), screen.stage.tick(1);
+    EXPECT_EQ(ends, 5) << "one that gets no answer holds nobody up";
     EXPECT_FALSE(findWindow<AlertWin>()) << "who doesn't wait for it isn't told";
+    cancelNetData(silent);
+    waitForAll();
+    EXPECT_EQ(ended, "") << "who was cancelled hears nothing";
 }
 
 TEST_F(Online, whoWaitsIsToldWhatWentWrong) {
     server.pages = {{"/refused", R"({"result":false,"msg":"密码不对。"})"}, {"/page", "<html>Error</html>"}};
-    for (auto [path, words] :
-         {std::pair("/refused", "密码不对。"), std::pair("/page", "服务器没有给出可用的答复"),
-          std::pair("/cut", "网络有问题，请检查！")}) {
-        getNetData({.address = server.address + path});
+    netPatience = {0.3, 0.3};
+    for (auto [path, isTimeOut, words] : {std::tuple("/refused", true, "密码不对。"),
+                                          {"/page", true, "服务器没有给出可用的答复"},
+                                          {"/cut", true, "网络有问题，请检查！"},
+                                          {"/silent", true, "网络超时，请稍后重试"},
+                                          {"/silent", false, "网络有问题，请检查！"}}) {
+        getNetData({.address = server.address + path, .isTimeOut = isTimeOut});
+        EXPECT_TRUE(findWindow<LoadingMC>()) << path;
         waitForAll();
         screen.player.wait(0.5);
         EXPECT_TRUE(screen.player.sees(words)) << path;
         GlobalConstant::infoContainer->clear();
     }
-}
-
-TEST_F(Online, aCancelledRequestIsSilentAndTheNextGoesOn) {
-    server.pages = {{"/good", R"({"result":true,"name":"a"})"}};
-    NetId first =
-        getNetData({.address = server.address + "/silent", .onOk = note("ok:"), .onFail = note("no:")});
-    getNetData({.address = server.address + "/good", .onOk = note("ok:")});
-    cancelNetData(first);
-    waitForAll();
-    EXPECT_EQ(ended, "ok:a ");
+    netPatience = {};
 }
 
 TEST_F(Online, onlyWholeArchivesArriveAndOnlyInTheirFolder) {
@@ -93,9 +109,13 @@ TEST_F(Online, onlyWholeArchivesArriveAndOnlyInTheirFolder) {
 TEST_F(Online, theServerIsASettingAndSafe) {
     EXPECT_EQ(serverPage("forum"), "");
     for (const char* bad :
-         {"http://a.cn", "https://", "https:///x", "https://a b", "ftp://a", "https://me:secret@a.cn"})
+         {"http://a.cn", "https://", "https:///x", "https://a b", "ftp://a", "https://me:secret@a.cn",
+          "http://127.0.0.1.a.cn", "http://localhost:x@a.cn", "https://a.cn/?x"})
         EXPECT_FALSE(setServerAddress(bad)) << bad;
+    EXPECT_TRUE(setServerAddress("http://127.0.0.1:8196")) << "nobody listens on the way to this machine";
+    member.MemberID = "a", member.MemberSn = "serial";
     EXPECT_TRUE(setServerAddress("https://example.org"));
+    EXPECT_EQ(member.MemberSn, "") << "an account belongs to its server";
     EXPECT_EQ(serverPage("forum", {{"name", "a&b=刘"}}), "https://example.org/forum?name=a%26b%3D%E5%88%98");
     EXPECT_TRUE(setServerAddress(""));
     EXPECT_EQ(serverPage("forum"), "");

@@ -469,7 +469,7 @@ TEST(Trouble, missingDataIsFetchedOnceAndOnlyWhatIsMissing) {
 TEST(Trouble, aServerThatAnswersNonsenseChangesNothing) {
     Server server;
     server.pages = {{"/home/game/story.json", "<html>502 Bad Gateway</html>"},
-                    {"/version", "<html>502</html>"}};
+                    {"/home/game/K73546.version.php", "<html>502</html>"}};
     Program program(1600, 900);
     G::myMember->store.set("server", server.address + "/");
     program.toTitle();

@@ -1,0 +1,160 @@
+#include "core/DataFolder.h"
+#include "core/Member.h"
+#include "frontend/SavedGames.h"
+#include "online/Account.h"
+#include "online/NetData.h"
+#include "play/Program.h"
+#include "server/Service.h"
+#include "stage/Services.h"
+
+using namespace stage;
+using G = GlobalConstant;
+
+namespace {
+
+/// A service, and players who come to it one after the other, each on a machine of his own.
+struct Online : testing::TestWithParam<std::pair<int, int>> {
+    TempFolder far;
+    std::string code; ///< the last one by SMS
+    Service service{{.folder = far / "", .print = [this](const std::string& line) {
+                         if (line.starts_with("SMS")) code = line.substr(line.size() - 6);
+                     }}};
+
+    /// Until the service has answered all that was asked of it.
+    static void settle(Driver& player) {
+        ASSERT_TRUE(player.waitUntil([] { return !http::underway(); }, 20));
+        player.wait(0.5);
+    }
+    static void type(Driver& player, const std::string& field, const std::string& text) {
+        player.tap(field);
+        player.type(text);
+    }
+    void connect(Program& program) {
+        program.toTitle();
+        program.player.tap("游戏信息");
+        program.player.tap("服务器地址");
+        type(program.player, "txtContent", service.address());
+        program.player.tap("确定");
+        settle(program.player);
+        program.look("information");
+        program.player.back();
+        program.player.wait(0.5);
+    }
+    void greeted(Program& program) {
+        ASSERT_TRUE(program.player.waitFor("欢迎您来到", 20));
+        EXPECT_TRUE(settings().isLogin);
+        settle(program.player);
+        program.look("greeting", "AlertWin");
+        program.player.tap("欢迎您来到");
+        program.player.wait(0.3);
+    }
+    static void signOut(Driver& player) {
+        player.tap("游戏信息");
+        settle(player);
+        player.tap("退出账户");
+        player.tap("确定");
+        player.wait(0.3);
+        EXPECT_FALSE(settings().isLogin);
+    }
+    void signIn(Program& program) {
+        program.player.tap("游戏信息");
+        program.player.tap("登录账户");
+        type(program.player, "txtUserName", "a@b.cn");
+        type(program.player, "txtUserPassword", "secret!");
+        program.look("password");
+        program.player.tap("mLogin");
+        greeted(program);
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Screens, Online, testing::Values(std::pair(1600, 900), std::pair(1280, 960)));
+
+} // namespace
+
+TEST_P(Online, anAccountCarriesASaveFromOneMachineToAnother) {
+    auto [width, height] = GetParam();
+    const std::string pictures = width == 1600 ? "account-wide-" : "account-high-";
+    {
+        Program program(width, height, pictures);
+        Driver& player = program.player;
+        connect(program);
+        player.tap("注册账户");
+        type(player, "txtUserName", "a@b.cn");
+        type(player, "txtUserPassword", "secret!");
+        type(player, "txtConfirmPassword", "secret!");
+        type(player, "txtUserPhone", "13800000000");
+        player.tap("获取");
+        ASSERT_TRUE(player.waitUntil([&] { return !code.empty(); }));
+        settle(player);
+        type(player, "txtValidCode", code);
+        program.look("register");
+        player.tap("mRegister");
+        greeted(program);
+        EXPECT_TRUE(player.sees("群雄逐鹿")) << "the stories stand open";
+        player.back();
+
+        signOut(player);
+        signIn(program);
+        signOut(player);
+        player.tap("游戏信息");
+        player.tap("登录账户");
+        player.tap("手机登录");
+        type(player, "txtUserPhone", "13800000000");
+        code.clear();
+        player.tap("获取");
+        ASSERT_TRUE(player.waitUntil([&] { return !code.empty(); }));
+        settle(player);
+        type(player, "txtValidCode", code);
+        program.look("phone");
+        player.tap("mLogin");
+        greeted(program);
+
+        std::string error;
+        ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+        story().setInfluenceID(InfluenceId("C19"));
+        bool saved = false;
+        story().saveData(savePath("刘备"), [&] { saved = true; }, nullptr);
+        ASSERT_TRUE(player.waitUntil([&] { return saved; }));
+        closeGame();
+        player.tap("继续征途");
+        player.tap("网络存档");
+        settle(player);
+        program.look("no-saves");
+        player.tap("上传");
+        player.tap("刘备");
+        program.look("choose-save");
+        player.tap("确认");
+        ASSERT_TRUE(player.waitFor("上传成功。", 20));
+        settle(player);
+        player.tap("上传成功。");
+        EXPECT_TRUE(player.sees("刘备"));
+        program.look("saves");
+        player.back();
+
+        Log("Something went wrong.");
+        player.tap("功能设置");
+        player.tap("上传日志");
+        player.tap("确定");
+        ASSERT_TRUE(player.waitFor("本地日志文件已被清空", 20));
+        EXPECT_FALSE(files::exists(datafolder::path(datafolder::LOG)));
+    }
+    Program program(width, height, pictures);
+    Driver& player = program.player;
+    connect(program);
+    signIn(program);
+    player.tap("继续征途");
+    player.tap("网络存档");
+    ASSERT_TRUE(player.waitFor("下载"));
+    settle(player);
+    player.tap("下载");
+    ASSERT_TRUE(player.waitFor("已放进本地存档", 20));
+    G::infoContainer->clear();
+    player.back();
+    player.tap("继续征途");
+    EXPECT_TRUE(player.waitFor("群雄逐鹿"));
+    program.look("local-save");
+    player.back();
+    signOut(player);
+    player.tap("继续征途");
+    EXPECT_TRUE(player.waitFor("请登录原账户")) << "it isn't broken, it needs its key";
+    program.look("locked-save");
+}

@@ -1,0 +1,168 @@
+#include "server/Service.h"
+#include "stage/Files.h"
+#include <condition_variable>
+#include <httplib.h>
+#include <openssl/rand.h>
+#include <thread>
+
+using namespace service;
+
+static std::vector<Route>& routes() {
+    static std::vector<Route> all;
+    return all;
+}
+static std::vector<std::function<void(Service&)>>& starts() {
+    static std::vector<std::function<void(Service&)>> all;
+    return all;
+}
+
+bool service::enter(std::vector<Route> more) {
+    routes().insert(routes().end(), more.begin(), more.end());
+    return true;
+}
+bool service::enterStart(std::function<void(Service&)> start) {
+    starts().push_back(std::move(start));
+    return true;
+}
+
+std::string service::random(int bytes) {
+    std::string text;
+    for (int i = 0; i < bytes; ++i) {
+        unsigned char byte = 0;
+        if (RAND_bytes(&byte, 1) != 1) throw std::runtime_error("this machine gives no random numbers");
+        text += "0123456789abcdef"[byte >> 4];
+        text += "0123456789abcdef"[byte & 15];
+    }
+    return text;
+}
+
+Answer service::page(const std::string& title, const std::string& markup) {
+    return {200, "text/html; charset=utf-8",
+            "<!doctype html><html lang=zh><meta charset=utf-8><meta name=viewport content=width=device-width>"
+            "<title>" +
+                title +
+                "</title><style>body{font:18px/1.7 serif;max-width:34em;margin:2em auto;"
+                "padding:0 1em;background:#f4ecd8;color:#3a2a1a}button{font:inherit;padding:.4em 1.4em;"
+                "margin-right:1em}</style><h1>" +
+                title + "</h1>" + markup};
+}
+
+Answer service::sendFile(const std::string& path) {
+    if (auto bytes = stage::files::readText(path)) return {200, "application/octet-stream", *bytes};
+    return {404, "application/json", refuse("服务器上没有这个文件。").dump()};
+}
+
+struct Service::Desk {
+    httplib::Server server;
+    std::thread thread;
+    std::mutex lock; // of the service and all that it knows
+    std::condition_variable changed;
+    bool closed = false;
+    int requests = 0;
+    std::map<std::string, Fault> faults;
+};
+
+static std::string lower(std::string text) {
+    for (char& c : text) c = char(std::tolower(static_cast<unsigned char>(c)));
+    return text;
+}
+
+/// Only what is no secret, and nothing that a newline in it could turn into a line of its own.
+static std::string summary(const httplib::Request& request) {
+    std::string text = request.method + " " + request.path;
+    for (const char* name :
+         {"email", "phone", "os", "version", "slot", "size", "story_name", "influence_name"})
+        if (request.has_param(name)) text += std::string(" ") + name + "=" + request.get_param_value(name);
+    for (char& c : text)
+        if (static_cast<unsigned char>(c) < ' ') c = ' ';
+    return text;
+}
+
+static const Route* routeFor(const httplib::Request& request) {
+    for (const Route& route : routes()) {
+        const std::string path = "/" + route.path.substr(0, route.path.find('?'));
+        if (route.method == request.method &&
+            (path.ends_with('/') ? request.path.starts_with(path) : request.path == path))
+            return &route;
+    }
+    return nullptr;
+}
+
+Service::Service(Options wish) : options(std::move(wish)), desk(std::make_unique<Desk>()) {
+    const std::string bookFile = file("book.json");
+    if (auto text = stage::files::readText(bookFile)) book = Json::parse(*text, nullptr, false);
+    if (!book.is_object()) book = Json::object();
+
+    auto answer = [this, bookFile](const httplib::Request& request, httplib::Response& response) {
+        std::unique_lock lock(desk->lock);
+        ++desk->requests;
+        print(summary(request));
+        auto fault = desk->faults.find(request.path.substr(1));
+        switch (fault == desk->faults.end() ? Fault::Works : fault->second) {
+        case Fault::Silent:
+            desk->changed.wait(lock, [&] { return desk->closed || fault->second != Fault::Silent; });
+            return;
+        case Fault::CutsOff:
+            response.set_content_provider(1000, "application/json", [](std::size_t, std::size_t, auto& sink) {
+                sink.write("{\"result\":", 10);
+                return false;
+            });
+            return;
+        case Fault::Refuses:
+            response.set_content(refuse("服务器现在不接受这个请求。").dump(), "application/json");
+            return;
+        case Fault::Works: break;
+        }
+        const Route* route = routeFor(request);
+        if (!route) {
+            response.status = 404;
+            return;
+        }
+        Call call{.body = request.body, .path = request.path};
+        for (auto& [name, value] : request.params) call.fields[name] = value;
+        for (auto& [name, value] : request.headers) call.headers[lower(name)] = value;
+        const Json before = book;
+        const Answer reply = route->answer(*this, call);
+        if (book != before) {
+            const std::string text = book.dump(1);
+            stage::files::write(bookFile, text.data(), text.size(), true);
+        }
+        response.status = reply.status;
+        response.set_content(reply.body, reply.type.c_str());
+    };
+    desk->server.Get(".*", answer);
+    desk->server.Post(".*", answer);
+    desk->server.Put(".*", answer);
+    desk->server.set_keep_alive_max_count(1); // a service that has gone leaves nobody connected
+
+    constexpr const char* here = "127.0.0.1"; // this machine alone
+    int port = options.port;
+    if (port == 0) port = desk->server.bind_to_any_port(here);
+    else if (!desk->server.bind_to_port(here, port)) port = -1;
+    if (port < 0) throw std::runtime_error("port " + std::to_string(options.port) + " is taken");
+    myAddress = std::string("http://") + here + ":" + std::to_string(port) + "/";
+    for (auto& start : starts()) start(*this);
+    desk->thread = std::thread([this] { desk->server.listen_after_bind(); });
+    while (!desk->server.is_running()) std::this_thread::yield();
+}
+
+Service::~Service() {
+    {
+        std::lock_guard lock(desk->lock);
+        desk->closed = true;
+    }
+    desk->changed.notify_all();
+    desk->server.stop();
+    desk->thread.join();
+}
+
+void Service::setFault(const std::string& path, Fault fault) {
+    std::lock_guard lock(desk->lock);
+    desk->faults[path] = fault;
+    desk->changed.notify_all();
+}
+
+int Service::requests() const {
+    std::lock_guard lock(desk->lock);
+    return desk->requests;
+}
