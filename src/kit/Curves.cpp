@@ -41,7 +41,7 @@ class Curves::Chart : public Box {
                   {.line = Theme::current().color("faint"), .lineWidth = 2});
         for (std::size_t i = 0; i < curves.size(); ++i) {
             auto& values = curves[i].values;
-            if (values.empty()) continue;
+            if (values.empty() || !curves[i].drawn) continue;
             const double greatest = std::max(1.0, *std::ranges::max_element(values));
             std::vector<Point> points;
             for (std::size_t k = 0; k < values.size(); ++k)
@@ -76,6 +76,7 @@ Curves::Curves() {
 void Curves::show(std::vector<std::string> years, std::vector<Curve> curves) {
     legend->clear();
     for (std::size_t i = 0; i < curves.size(); ++i) {
+        if (!curves[i].drawn) continue;
         TextFormat format = Theme::current().text("caption");
         format.color = colorOfLine(i);
         legend->add<Placed<TextField>>("— " + curves[i].caption, format).multiline = false;

@@ -5,6 +5,7 @@
 struct Curve {
     std::string caption;
     std::vector<double> values;
+    bool drawn = true; ///< otherwise it stands in the table alone
 };
 
 /// `curves` in a layout: several figures as lines over the years, each as high as its own greatest value,

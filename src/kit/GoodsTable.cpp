@@ -8,19 +8,21 @@
 
 using namespace stage;
 
+Cell goodsCell(const std::string& name) {
+    Speciality goods;
+    goods.Name = name;
+    return Cell([name, path = goods.getSpecialityIcon()](Box& place) {
+               place.gap = Theme::current().size("gap");
+               auto& icon = place.add<Placed<Picture>>();
+               if (!path.empty()) icon.load(path);
+               icon.fixedWidth = icon.fixedHeight = 52;
+               icon.size = {52, 52};
+               place.add<Placed<TextField>>(name, Theme::current().text("text")).multiline = false;
+           })
+        .sortedBy(name);
+}
 Column<Speciality> goodsNameColumn() {
-    return {"货物", 0, [](const Speciality& goods) {
-                return Cell([name = goods.Name, path = goods.getSpecialityIcon()](Box& place) {
-                           place.gap = Theme::current().size("gap");
-                           auto& icon = place.add<Placed<Picture>>();
-                           if (!path.empty()) icon.load(path);
-                           icon.fixedWidth = icon.fixedHeight = 52;
-                           icon.size = {52, 52};
-                           place.add<Placed<TextField>>(name, Theme::current().text("text")).multiline =
-                               false;
-                       })
-                    .sortedBy(goods.Name);
-            }};
+    return {"货物", 0, [](const Speciality& goods) { return goodsCell(goods.Name); }};
 }
 Column<Speciality> goodsStockColumn() {
     return {"库存", 130, [](const Speciality& goods) { return Cell(goods.Count); }, nullptr, true};

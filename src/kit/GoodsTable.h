@@ -6,6 +6,7 @@
 
 class Speciality;
 
+Cell goodsCell(const std::string& name); ///< with its picture
 /// Columns for lists of goods: the name with its picture, the stock, the price.
 Column<Speciality> goodsNameColumn();
 Column<Speciality> goodsStockColumn();

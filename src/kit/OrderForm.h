@@ -116,6 +116,9 @@ template <class Order> class FormOf : public OrderForm {
     FormOf(const std::string& layout, CityId city) : OrderForm(layout, city) {
         if (const City* place = getCity(city)) order = Order::proposal(*place);
     }
+    /// For an order that is about more than the place.
+    FormOf(const std::string& layout, CityId city, Order proposal)
+        : OrderForm(layout, city), order(std::move(proposal)) {}
 
   protected:
     std::string refusal() const override { return order.refusal(); }

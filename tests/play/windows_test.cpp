@@ -11,6 +11,7 @@
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/trade/TradeCountry.h"
 #include "play/Program.h"
 #include "stage/Files.h"
 #include "stage/Services.h"
@@ -73,6 +74,7 @@ Samples::Samples(windows::Places places) {
     std::vector<Item*> items;
     for (Item& item : story().tItem) items.push_back(&item);
     addIds(items, &Item::ItemID);
+    addIds(story().getTradeCountryList(), &TradeCountry::CountryID);
     add<BuildingId>({BuildingId("B1")});
     add<TechnologyId>({TechnologyId("T1"), TechnologyId("T2")});
     add<ArmyStyleId>({ArmyStyleId("S1"), ArmyStyleId("S2")});

@@ -23,7 +23,7 @@ static double price(SpecialityId goods, double count) {
     const Speciality* row = getSpeciality(goods);
     return row ? row->Buy * count : 0;
 }
-static bool isIdleIn(const City& market, HeroId officer) {
+bool isIdleIn(const City& market, HeroId officer) {
     const auto idle = story().getCityOfficalNoAction(market.InfluenceID, market.CityID);
     return std::any_of(idle.begin(), idle.end(), [=](Hero* one) { return one->HeroID == officer; });
 }
@@ -31,7 +31,7 @@ static bool sells(const City& market, SpecialityId goods) {
     const Speciality* row = getSpeciality(goods);
     return row && row->CityID == market.CityID;
 }
-template <class Value> static Hero* bestIn(const City& market, Value value) {
+Hero* bestIdleIn(const City& market, const std::function<double(const Hero&)>& value) {
     Hero* best = nullptr;
     for (Hero* hero : story().getCityOfficalNoAction(market.InfluenceID, market.CityID))
         if (!best || value(*hero) > value(*best)) best = hero;
@@ -55,7 +55,7 @@ std::string MarketOrder::refusalAt(const City& market) {
 }
 MarketOrder MarketOrder::proposal(const City& market) {
     MarketOrder order{market.CityID};
-    if (const Hero* hero = bestIn(market, purchaseLimit)) order.officer = hero->HeroID;
+    if (const Hero* hero = bestIdleIn(market, purchaseLimit)) order.officer = hero->HeroID;
     if (const Speciality* goods = mostWanted(market)) {
         order.goods = goods->SpecialityID;
         const double missing = wantedByCities(market.InfluenceID, goods->Name) - goods->Count;
@@ -134,7 +134,7 @@ Outcome StandingOrder::carryOut() const {
 FriendsOrder FriendsOrder::proposal(const City& market) {
     FriendsOrder order{market.CityID};
     auto load = [](const Hero& hero) { return hero.getHero2ArmyWeight(); };
-    if (const Hero* hero = bestIn(market, load)) order.officer = hero->HeroID;
+    if (const Hero* hero = bestIdleIn(market, load)) order.officer = hero->HeroID;
     return order;
 }
 std::vector<Speciality*> FriendsOrder::offers() const {

@@ -9,6 +9,10 @@ class Speciality;
 
 /// What markets buy.
 
+bool isIdleIn(const City& place, HeroId officer);
+/// The idle official of the place for whom `value` is greatest; null when there is none.
+Hero* bestIdleIn(const City& place, const std::function<double(const Hero&)>& value);
+
 /// Units of these goods that our cities still need to rise.
 double wantedByCities(InfluenceId power, const std::string& goods);
 

@@ -14,9 +14,10 @@
 void Export::onLastDay() {
     TradeCountry* target = getTradeCountry(country);
     if (!target) return;
-    const bool bySea = way == 2;
-    (bySea ? target->isWaterTrade : target->isLandTrade) = 0;
+    const bool bySea = way == int(TradeWay::Sea);
+    target->isLandTrade = target->isWaterTrade = 0; // a country has one such caravan, whatever is left of it
     target->dealData();
+    if (!power) return; // what it carried can't be read
     const double earned = double(cost) + gain;
     if (Influence* owner = getInfluence(power)) {
         owner->setMoney(earned);
@@ -36,19 +37,32 @@ void Aid::onLastDay() {
         announce(news::AidArrives, "援助" + target->Name + "的资源已经送达，双方友好度有所提升。");
 }
 
+/// If the office was lost meanwhile, they go to the other one.
 void Import::onLastDay() {
     TradeCountry* seller = getTradeCountry(country);
+    const Influence* owner = getInfluence(power);
+    if (!seller || !owner) return;
     City* place = getCity(hub);
-    if (!seller || !place || !getInfluence(power) || place->InfluenceID != power) return;
+    const bool lost = !place || place->InfluenceID != power;
+    if (lost) {
+        place = officeOf(*owner, way == int(TradeWay::Land) ? TradeWay::Sea : TradeWay::Land);
+        if (!place) place = officeOf(*owner, TradeWay(way)); // one that was founded since
+        if (place) seller->addSpeciality2Trade(*place);
+    }
     std::string delivered;
     for (const Load& load : cargo) {
-        Speciality* goods = place->getCitySpecialityByName(load.name);
-        if (!goods) continue;
-        goods->Count = sum(goods->Count, load.count);
-        goods->dealData();
-        delivered += (delivered.empty() ? "" : "、") + goods->Name + "(" + std::to_string(load.count) + ")";
+        if (place) {
+            Speciality* goods = place->getCitySpecialityByName(load.name);
+            if (!goods) continue;
+            goods->Count = sum(goods->Count, load.count);
+            goods->dealData();
+        }
+        delivered += (delivered.empty() ? "" : "、") + load.name + "(" + std::to_string(load.count) + ")";
     }
-    announce(news::GoodsArrive, "从" + seller->Name + "购买的商品" + delivered + "已经送达。");
+    const std::string bought = "从" + seller->Name + "购买的商品" + delivered;
+    announce(news::GoodsArrive, !lost   ? bought + "已经送达。"
+                                : place ? from + "已经失守，" + bought + "改送" + place->Name + "。"
+                                        : from + "已经失守，" + bought + "尽数丢失。");
 }
 
 bool ForeignBuyers::onDay(Action& visit) {

@@ -51,7 +51,14 @@ struct Import {
 struct Aid {
     static constexpr auto kind = "R36";
     CountryId country;
-    void describe(auto& form) { form.object(country); }
+    int money = 0, food = 0, way = 0; ///< the money includes what the goods are worth
+    HeroId envoy;
+    InfluenceId power;
+    void describe(auto& form) {
+        form.object(country);
+        form.member("money", money), form.member("food", food), form.member("mode", way);
+        form.member("hero", envoy), form.member("influence", power);
+    }
     void onLastDay();
 };
 

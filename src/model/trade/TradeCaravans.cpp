@@ -1,38 +1,45 @@
 #include "core/GlobalConstant.h"
-#include "core/Json.h"
 #include "core/Numbers.h"
+#include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
-#include "model/influence/Influence.h"
-#include "model/trade/TradeCountry.h"
-#include "data/Lookup.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Influence.h"
 #include "model/trade/TradeActions.h"
+#include "model/trade/TradeCountry.h"
 #include "model/world/World.h"
-#include <nlohmann/json.hpp>
 #include <algorithm>
 
 /// Standing orders of foreign trade. Every round one caravan may leave for a country, and one come from it.
 
-enum Way { none, land, sea };
-static Influence* player() { return getInfluence(GlobalConstant::InfluenceID); }
-static City* hubOf(const Influence& power, Way route) {
-    return route == land ? power.getTradeLandCity() : route == sea ? power.getTradeWaterCity() : nullptr;
+TradeWay wayOf(const City& office) {
+    return office.isMatchCityLook(PlaceKind::LandTradePlace)  ? TradeWay::Land
+           : office.isMatchCityLook(PlaceKind::SeaTradePlace) ? TradeWay::Sea
+                                                              : TradeWay::None;
 }
-static int daysOf(const TradeCountry& country, Way route) {
-    return route == land ? country.LandDays : country.WaterDays;
+City* officeOf(const Influence& power, TradeWay way) {
+    return way == TradeWay::Land  ? power.getTradeLandCity()
+           : way == TradeWay::Sea ? power.getTradeWaterCity()
+                                  : nullptr;
 }
+const char* headOf(TradeWay way) { return way == TradeWay::Land ? "节度使" : "提举使"; }
 
-/// The faster free way that has an order.
-static Way exportWay(const TradeCountry& c) {
-    const Way fast = c.LandDays < c.WaterDays ? land : sea, slow = fast == land ? sea : land;
-    for (Way route : {fast, slow}) {
-        const bool busy = route == land ? c.isLandTrade : c.isWaterTrade;
-        if (!busy && !(route == land ? c.AutoLandBusiness : c.AutoWaterBusiness).empty()) return route;
-    }
-    return none;
+int TradeCountry::daysBy(TradeWay way) const {
+    return way == TradeWay::Land ? LandDays : way == TradeWay::Sea ? WaterDays : 0;
+}
+/// The faster way that has an order, and an office from which it can be carried out.
+static TradeWay exportWay(const TradeCountry& country, const Influence& power) {
+    const TradeWay fast = country.LandDays < country.WaterDays ? TradeWay::Land : TradeWay::Sea;
+    for (TradeWay way : {fast, fast == TradeWay::Land ? TradeWay::Sea : TradeWay::Land})
+        if (!country.exports(way).empty() && officeOf(power, way)) return way;
+    return TradeWay::None;
+}
+TradeWay TradeCountry::importWay(const Influence& power) const {
+    const bool land = power.getTradeLandCity(), sea = power.getTradeWaterCity();
+    return land && (!sea || LandDays < WaterDays) ? TradeWay::Land : sea ? TradeWay::Sea : TradeWay::None;
 }
 
 /// What a caravan holds, as a line of the ledger.
@@ -62,80 +69,102 @@ template <class Caravan> static bool dispatch(const Caravan& caravan) {
     return true;
 }
 
-void TradeCountry::refreshTradeTeam() {
-    Influence* power = player();
-    if (isFriendly <= 0 || !power || !running<Export>(CountryID).empty()) return;
-    const Way route = exportWay(*this);
-    City* hub = hubOf(*power, route);
-    if (!hub || !hub->Leader()) return;
-
-    struct Load {
-        Speciality* goods;
-        int count;
-    };
-    std::vector<Load> cargo;
-    double cost = 0, value = 0, wanted = 0;
-    bool known = false;
-    const Json order = decodeJSON(route == land ? AutoLandBusiness : AutoWaterBusiness);
-    if (!order.is_object()) return;
-    for (auto& [name, units] : order.items()) {
-        int missing = units.is_number() ? std::max(0, cut(units.get<double>())) : 0;
-        wanted += missing;
-        for (Speciality* goods : story().getCitySpecialityByName(power->InfluenceID, name)) {
-            known = true;
-            const int count = std::min(missing, goods->Count);
-            if (count <= 0) continue;
-            cargo.push_back({goods, count});
+std::vector<GoodsShare> sharesOf(const Influence& power, const GoodsCount& wanted) {
+    std::vector<GoodsShare> shares;
+    int missing = wanted.count;
+    for (Speciality* goods : story().getCitySpecialityByName(power.InfluenceID, wanted.name))
+        if (const int count = std::min(missing, goods->Count); count > 0) {
+            shares.push_back({goods, count});
             missing -= count;
-            cost += double(goods->Buy) * count, value += double(goods->Sell) * count;
+        }
+    return shares;
+}
+
+ExportPlan TradeCountry::planExport(TradeWay way) const {
+    ExportPlan plan;
+    const Influence* power = getInfluence(GlobalConstant::InfluenceID);
+    plan.office = power ? officeOf(*power, way) : nullptr;
+    if (!plan.office) return plan.refusal = "这条商路没有我方的官署。", plan;
+    bool ordered = false, known = false;
+    for (const GoodsCount& load : exports(way)) {
+        ordered = ordered || load.count > 0;
+        known = known || !story().getCitySpecialityByName(power->InfluenceID, load.name).empty();
+        for (const GoodsShare& share : sharesOf(*power, load)) {
+            plan.cargo.push_back(share);
+            plan.cost += double(share.goods->Buy) * share.count;
+            plan.value += double(share.goods->Sell) * share.count;
         }
     }
-    if (!known || wanted <= 0 || power->Money < cost) return;
-    const Export caravan{CountryID,     cut(cost),        cut(value - cost), cut(value),           int(route),
-                         hub->LeaderID, hub->InfluenceID, hub->CityID,       daysOf(*this, route), hub->Name,
+    const auto outside = running<Export>(CountryID);
+    if (isFriendly <= 0) plan.refusal = "尚未与" + Name + "建立贸易关系。";
+    else if (!outside.empty())
+        plan.refusal = "上一支商队还需" + std::to_string(outside.front()->Days) + "日，随后再度启程。";
+    else if (!plan.office->Leader())
+        plan.refusal = plan.office->Name + "还没有" + std::string(headOf(way)) + "率领商队。";
+    else if (!ordered) plan.refusal = "尚未订下运往" + Name + "的商品。";
+    else if (!known) plan.refusal = "我方各地都不出产所订的商品。";
+    else if (power->Money < plan.cost)
+        plan.refusal = "国库不足以采购，需金钱" + std::to_string((long long)plan.cost) + "两。";
+    return plan;
+}
+
+void TradeCountry::refreshTradeTeam() {
+    Influence* power = getInfluence(GlobalConstant::InfluenceID);
+    const TradeWay way = power ? exportWay(*this, *power) : TradeWay::None;
+    if (way == TradeWay::None) return;
+    const ExportPlan plan = planExport(way);
+    if (!plan.refusal.empty()) return;
+    const City& office = *plan.office;
+    const Export caravan{CountryID,
+                         cut(plan.cost),
+                         cut(plan.value - plan.cost),
+                         cut(plan.value),
+                         int(way),
+                         office.LeaderID,
+                         office.InfluenceID,
+                         office.CityID,
+                         daysBy(way),
+                         office.Name,
                          Name};
     if (!dispatch(caravan)) return;
-    power->setMoney(-cost);
-    bookMoney(*power, "tradebuy", cost);
-    for (auto& [goods, count] : cargo) {
+    power->setMoney(-plan.cost);
+    bookMoney(*power, "tradebuy", plan.cost);
+    for (auto& [goods, count] : plan.cargo) {
         goods->Count -= count;
         goods->dealData();
         if (City* place = getCity(goods->CityID))
             place->addExtraContent(City::money,
                                    place->getExtraContent(City::money) + double(goods->Buy) * count);
     }
-    (route == land ? isLandTrade : isWaterTrade) = 1;
+    (way == TradeWay::Land ? isLandTrade : isWaterTrade) = 1;
     dealData();
 }
 
 void TradeCountry::refreshTrade2Buy() {
-    Influence* power = player();
+    Influence* power = getInfluence(GlobalConstant::InfluenceID);
     if (isFriendly <= 0 || !power || !running<Import>(CountryID).empty()) return;
-    Json stock = decodeJSON(SpecialitySell);
+    auto goods = sold();
+    if (!goods) return;
     std::vector<Import::Load> cargo;
-    if (!stock.is_array()) return;
     double price = 0;
-    for (Json& good : stock) {
-        const int wanted = jsonInt(good, "buy_count"), count = jsonInt(good, "count");
-        if (wanted <= 0) continue;
-        if (count < wanted) return; // the order goes out whole or not at all
-        good["count"] = count - wanted;
-        price += double(wanted) * jsonInt(good, "buy");
-        cargo.push_back({jsonText(good, "name"), wanted});
+    for (ForeignGood& good : *goods) {
+        if (good.ordered <= 0) continue;
+        if (good.count < good.ordered) return; // the order goes out whole or not at all
+        good.count -= good.ordered;
+        price += double(good.ordered) * good.buy;
+        cargo.push_back({good.name, good.ordered});
     }
     if (cargo.empty() || power->Money < price) return;
-    const bool byLand = power->getTradeLandCity(), bySea = power->getTradeWaterCity();
-    const Way route = byLand && bySea ? (LandDays >= WaterDays ? sea : land)
-                      : byLand        ? land
-                      : bySea         ? sea
-                                      : none;
-    City* hub = hubOf(*power, route);
-    if (!hub) return;
-    const Import caravan{CountryID, cut(price),         0,           int(route), daysOf(*this, route), Name,
-                         cargo,     power->InfluenceID, hub->CityID, hub->Name};
+    const TradeWay way = importWay(*power);
+    City* office = officeOf(*power, way);
+    if (!office) return;
+    const Import caravan{CountryID,   cut(price),         0,
+                         int(way),    daysBy(way),        Name,
+                         cargo,       power->InfluenceID, office->CityID,
+                         office->Name};
     if (!dispatch(caravan)) return;
+    addSpeciality2Trade(*office); // where it goes, which needn't be where it was ordered
     power->setMoney(-price);
     bookMoney(*power, "tradeimport", price);
-    SpecialitySell = encodeJSON(stock);
-    dealData();
+    keepSold(*goods);
 }

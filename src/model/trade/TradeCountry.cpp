@@ -1,6 +1,5 @@
 #include "model/trade/TradeCountry.h"
 #include "core/GlobalConstant.h"
-#include "core/Json.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "core/Text.h"
@@ -10,7 +9,6 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include <algorithm>
-#include <nlohmann/json.hpp>
 
 using F = TradeCountryFields;
 static constexpr int F::*crafts[] = {&F::NongGeng, &F::XuMu,   &F::GongYi,  &F::JunShi,
@@ -96,6 +94,16 @@ double TradeCountry::getMaxExportValue() const {
     return value ? value : 1;
 }
 
+int TradeCountry::friendshipFor(double share) {
+    return share > 1      ? 10
+           : share > 0.8  ? 6
+           : share > 0.6  ? 2
+           : share > 0.5  ? 1
+           : share < 0.05 ? -10
+           : share < 0.2  ? -6
+           : share < 0.4  ? -2
+                          : 0;
+}
 void TradeCountry::refreshTradeCountryFriendly() {
     const auto records = story().getTradeCountryRecordByID(CountryID);
     if (records.empty()) return;
@@ -104,46 +112,40 @@ void TradeCountry::refreshTradeCountryFriendly() {
     for (auto* record : records)
         if (record->Mode == 2 && record->GameRounds >= now - 9 && record->GameRounds < now)
             sold += record->Total;
-    const double share = sold / getMaxExportValue();
-    Friendly += share > 1      ? 10
-                : share > 0.8  ? 6
-                : share > 0.6  ? 2
-                : share > 0.5  ? 1
-                : share < 0.05 ? -10
-                : share < 0.2  ? -6
-                : share < 0.4  ? -2
-                               : 0;
+    Friendly += friendshipFor(sold / getMaxExportValue());
     dealData();
 }
 
 void TradeCountry::refreshSpeciality() {
-    Json goods = decodeJSON(SpecialitySell);
-    if (!goods.is_array() || goods.empty()) return;
+    auto goods = sold();
+    if (!goods) return;
     const int made =
         cut(People * (NongYe * 0.0001) *
             (0.055 * GongYi + 0.025 * YiShu + 0.045 * GongYe + 0.025 * ShangYe + 0.02 * ZhiAn) * 0.001);
     constexpr int most = 99999999;
-    for (Json& good : goods) {
-        const int capacity = jsonInt(good, "capacity"), count = jsonInt(good, "count");
-        if (capacity > 0 && count < most)
-            good["count"] = std::min(most, sum(count, cut(std::ceil(double(made) / capacity))));
-    }
-    SpecialitySell = encodeJSON(goods);
-    dealData();
+    for (ForeignGood& good : *goods)
+        if (good.capacity > 0 && good.count < most)
+            good.count = std::min(most, sum(good.count, cut(std::ceil(double(made) / good.capacity))));
+    keepSold(*goods);
 }
 
-/// Ten points for help or business worth a season's trade.
-static void thank(TradeCountry& country, double value) {
-    const double share = value / country.getMaxExportValue();
-    country.Friendly += share >= 1 ? 10 : cut(share * 10);
-    country.dealData();
+int TradeCountry::thanksFor(double value) const {
+    const double share = value / getMaxExportValue(); // ten points for a season's trade
+    return share >= 1 ? 10 : cut(share * 10);
 }
-void TradeCountry::addFriendly2Support(int goods, int money, int food, double foodPrice, const Hero& envoy) {
+double TradeCountry::worthOfAid(int goods, int money, int food, double foodPrice, const Hero& envoy) {
     const double skill = 1 + 0.005 * envoy.Intelligence + 0.003 * envoy.Knowledge +
                          (envoy.GongXin > 0 ? 0.2 : 0) + (envoy.ShuiKe > 0 ? 0.15 : 0);
-    thank(*this, double(goods) + money + food / std::max(1.0, foodPrice) * skill);
+    return double(goods) + money + food / std::max(1.0, foodPrice) * skill;
 }
-void TradeCountry::addFriendly2Buy(int value) { thank(*this, value); }
+void TradeCountry::addFriendly2Support(int goods, int money, int food, double foodPrice, const Hero& envoy) {
+    Friendly += thanksFor(worthOfAid(goods, money, food, foodPrice, envoy));
+    dealData();
+}
+void TradeCountry::addFriendly2Buy(int value) {
+    Friendly += thanksFor(value);
+    dealData();
+}
 void TradeCountry::brokenFriendly() {
     isFriendly = 0;
     AutoLandBusiness.clear(), AutoWaterBusiness.clear();

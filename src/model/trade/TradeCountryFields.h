@@ -25,12 +25,12 @@ struct TradeCountryFields {
     int LandDays = 0;              ///< travel days by land
     std::string NeedCountry;       ///< JSON array of other countries: country, friendly
     int isFriendly = 0;            ///< 1: trade relations are open
-    int isLandTrade = 0;           ///< 1: the land route is open
+    int isLandTrade = 0;           ///< 1: a caravan of ours is on the land route
     int WaterDays = 0;             ///< travel days by sea
     int ArmyCount = 0;             ///< army, 0..999,999,999
     std::string Events;            ///< comma list of the states the country can take
     std::string EventID;           ///< present state E1..E8
     std::string AutoLandBusiness;  ///< JSON standing export order by land: goods name to count
     std::string AutoWaterBusiness; ///< JSON standing export order by sea: goods name to count
-    int isWaterTrade = 0;          ///< 1: the sea route is open
+    int isWaterTrade = 0;          ///< 1: a caravan of ours is on the sea route
 };

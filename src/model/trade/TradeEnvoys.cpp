@@ -4,6 +4,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
+#include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/trade/TradeCountry.h"
 #include <algorithm>
@@ -47,6 +48,10 @@ struct Meeting {
     bool friendly() const { return country->isFriendly > 0; }
     bool princess() const { return visit.event == fortune::Normal || visit.event == fortune::Harvest; }
     bool threat() const { return visit.event == fortune::War || visit.event == fortune::Expansion; }
+    bool mayWed() const { ///< a princess is for a grown man
+        const Hero* ruler = we->Leader();
+        return ruler && ruler->Sex == "男" && ruler->getHeroAge() >= 18;
+    }
     bool canFeed() const { return we->Food >= grain; }
     City* gate() const { return we->getTradeLandCity() ? we->getTradeLandCity() : we->getTradeWaterCity(); }
 };
@@ -74,7 +79,7 @@ Audience receiveEnvoy(const TradeCountryEvent& visit) {
     const std::string& name = m.country->Name;
     if (m.threat()) return threaten(m);
     if (m.princess()) {
-        if (!m.friendly() || !m.gate()) return {};
+        if (!m.friendly() || !m.gate() || !m.mayWed()) return {};
         return {"陛下，" + name + "的使者到访 ，欲将该国公主许配给陛下，请问陛下是否应许呢？", true};
     }
     if (!m.plea || !m.plea->able(*m.we)) return {};

@@ -76,14 +76,11 @@ static void sendTreasures(TradeCountry& country, const Influence& power) {
 }
 
 void TradeCountry::addSpeciality2Trade(City& place) {
-    const Json goods = decodeJSON(SpecialitySell);
-    if (!goods.is_array()) return;
-    for (const Json& good : goods) {
-        const std::string name = jsonText(good, "name");
-        if (name.empty() || place.isHaveSpecialityByName(name)) continue;
+    for (const ForeignGood& good : sold().value_or(std::vector<ForeignGood>())) {
+        if (place.isHaveSpecialityByName(good.name)) continue;
         Speciality draft;
-        draft.Name = name, draft.CityID = place.CityID;
-        draft.Sell = jsonInt(good, "sell"), draft.Capacity = jsonInt(good, "capacity");
+        draft.Name = good.name, draft.CityID = place.CityID;
+        draft.Sell = good.sell, draft.Capacity = good.capacity;
         story().addSpeciality(draft);
     }
 }
@@ -91,13 +88,11 @@ static void sendGoods(TradeCountry& country, const Influence& power) {
     City* hub = anyHub(power);
     if (!hub) return;
     country.addSpeciality2Trade(*hub);
-    const Json goods = decodeJSON(country.SpecialitySell);
-    if (goods.is_array())
-        for (const Json& good : goods)
-            if (Speciality* stock = hub->getCitySpecialityByName(jsonText(good, "name"))) {
-                stock->Count = sum(stock->Count, 10000);
-                stock->dealData();
-            }
+    for (const ForeignGood& good : country.sold().value_or(std::vector<ForeignGood>()))
+        if (Speciality* stock = hub->getCitySpecialityByName(good.name)) {
+            stock->Count = sum(stock->Count, 10000);
+            stock->dealData();
+        }
     settle(country, 50, 60,
            "为表两国友好，" + country.Name + "送来了他们国家的特产，每款10000件，已送到" + hub->Name + "。");
 }

@@ -37,9 +37,7 @@ static const PlacePanel placePanels[] = {
      "基建拨款 招募学员 买入军粮 卖出军粮 组建探索 场内探索 能力修炼 人事任命 军事战略 周边"},
     {"OreAffairWin", "基建拨款 矿区探索 商队管理 派遣人才 传召人才 沽清 军事战略 周边"},
     {"ViewAffairWin", "捐赠修葺 搜索名胜 传召人才 能力修炼 派遣人才 军事战略 周边"},
-    {"BusinessAffairWin", "特产交易 自动交易 友邦贸易 商队管理 基建拨款 人事任命 军事战略 周边"},
-    {"LandTradeAffairWin", "设节度使 基建拨款 商队管理 人事任命 军事战略"},
-    {"WaterTradeAffairWin", "设提举使 基建拨款 商队管理 人事任命 军事战略"}};
+    {"BusinessAffairWin", "特产交易 自动交易 友邦贸易 商队管理 基建拨款 人事任命 军事战略 周边"}};
 /// Where treasure ships are built.
 static const windows::Captions ofShipyard = "船队出海";
 

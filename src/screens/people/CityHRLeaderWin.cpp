@@ -6,12 +6,15 @@
 #include "model/hero/Hero.h"
 #include "model/orders/Development.h"
 #include "model/orders/GovernorOrder.h"
+#include "model/trade/TradeOrders.h"
+#include <algorithm>
 
 using namespace stage;
 
 /// Who shall be at the head of a place.
 struct LeaderForm : FormOf<GovernorOrder> {
-    LeaderForm(const std::string& layout, CityId city, const std::string& post);
+    LeaderForm(const std::string& layout, CityId city, const std::string& post,
+               const Column<Hero>& worth = heroColumn("能力", 120));
     std::string advice() const override;
     std::string post;
 };
@@ -20,13 +23,31 @@ struct CityHRLeaderWin : LeaderForm {
     explicit CityHRLeaderWin(CityId city);
     void show() override;
 };
-/// "任命驿使": a post station and a trade office have a head, who follows no plan.
+/// "任命驿使": a post station and an office of far trade have a head, who follows no plan. An office needs the
+/// one whose caravans carry most.
 struct SetTradeLeaderWin : LeaderForm {
-    explicit SetTradeLeaderWin(CityId city) : LeaderForm("SetTradeLeaderWin", city, "主官") {
+    explicit SetTradeLeaderWin(CityId city) : LeaderForm("SetTradeLeaderWin", city, "主官", worthIn(city)) {
         const City* place = getCity(city);
-        if (place) order.plan = place->DevelopmentID;
-        if (place && place->isMatchCityLook(PlaceKind::Station)) post = "驿使";
+        if (!place) return;
+        order.plan = place->DevelopmentID;
+        const TradeWay way = wayOf(*place);
+        if (place->isMatchCityLook(PlaceKind::Station)) post = "驿使";
+        if (way != TradeWay::None) {
+            post = headOf(way);
+            if (!place->Leader() && !GovernorOrder::onHisWay(*place)) order.governor = bestCarrier(*place);
+        }
         setText("mPanel", "任命" + post);
+    }
+    static Column<Hero> worthIn(CityId city) {
+        const City* place = getCity(city);
+        if (!place || wayOf(*place) == TradeWay::None) return heroColumn("能力", 120);
+        return {"商队运力", 170, [](const Hero& hero) { return Cell(loadOfHead(hero)); }, nullptr, true};
+    }
+    static HeroId bestCarrier(const City& office) {
+        auto all = GovernorOrder::candidates(office);
+        std::erase_if(all, [](const Hero* hero) { return hero->isInfluenceLeader(); });
+        const auto best = std::ranges::max_element(all, {}, [](const Hero* hero) { return loadOfHead(*hero); });
+        return best == all.end() ? HeroId() : (*best)->HeroID;
     }
 };
 template <> const bool entered<CityHRLeaderWin> = enterWindow<CityHRLeaderWin, CityId>({"任命太守"});
@@ -36,7 +57,8 @@ const bool
 
 static std::string planButton(std::size_t i) { return "mPlan" + std::to_string(i + 1); }
 
-LeaderForm::LeaderForm(const std::string& layout, CityId city, const std::string& post)
+LeaderForm::LeaderForm(const std::string& layout, CityId city, const std::string& post,
+                       const Column<Hero>& worth)
     : FormOf(layout, city), post(post) {
     auto& list = part<SortedList>("mList");
     auto days = [city](const Hero& hero) {
@@ -45,7 +67,7 @@ LeaderForm::LeaderForm(const std::string& layout, CityId city, const std::string
     };
     list.setColumns<Hero>(
         {heroNameColumn(),
-         heroColumn("能力", 120),
+         worth,
          heroColumn("统帅", 120),
          heroColumn("智谋", 120),
          heroColumn("学识", 120),

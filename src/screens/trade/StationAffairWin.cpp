@@ -14,7 +14,7 @@
 #include "model/influence/Influence.h"
 #include "model/orders/MerchantOffer.h"
 #include "model/orders/PostOrder.h"
-#include "screens/city/PlaceOrders.h"
+#include "screens/trade/OrderRow.h"
 #include "stage/Shape.h"
 
 using namespace stage;
@@ -31,17 +31,17 @@ class StationAffairWin : public Window {
     void askMerchants();
     std::vector<Plate*> names;
     const CityId station;
-    std::vector<std::pair<std::string, Button*>> orders;
+    OrderRow orders;
 };
 template <> const bool entered<StationAffairWin> = enterWindow<StationAffairWin, CityId>();
 
 static const windows::Captions stationOrders =
     "任命驿使 人事任命 军事战略 基建拨款 急行转运 作战支援 物资管理 军粮转运 建设驿站 商人求购";
-static bool isMenu(const std::string& caption) {
-    return caption == "人事任命" || caption == "军事战略" || caption == "急行转运";
-}
 
-StationAffairWin::StationAffairWin(CityId id) : Window("StationAffairWin"), station(id) {
+StationAffairWin::StationAffairWin(CityId id)
+    : Window("StationAffairWin"), station(id),
+      orders(part<Box>("mOrders"), id, stationOrders,
+             {{"人事任命", {"人事安排"}}, {"商人求购", {"商人求购", [this] { askMerchants(); }}}}) {
     auto& map = part<RealmMap>("mMap");
     map.viewMoved = [this] { showNames(); };
     map.load(story().config().ArmyThumbMap, [this, &map] {
@@ -49,19 +49,6 @@ StationAffairWin::StationAffairWin(CityId id) : Window("StationAffairWin"), stat
         map.show(RealmMap::View::Covering, 2, place ? map.toPicture(*place) : map.pictureSize() * 0.5);
         drawRoads();
     });
-    Box& rows = part<Box>("mOrders");
-    for (const std::string& caption : stationOrders) {
-        auto& button = rows.add<Button>(caption == "人事任命" ? "人事安排" : caption);
-        orders.emplace_back(caption, &button);
-        button.onClick([this, caption, &button] {
-            const City* place = getCity(station);
-            if (!place) return close();
-            if (caption == "商人求购") return askMerchants();
-            if (isMenu(caption)) return void(openMenu(button, placeMenu(caption, *place)));
-            if (const MenuEntry order = placeOrder(caption, *place); order.refusal.empty() && order.action)
-                order.action();
-        });
-    }
 }
 
 void StationAffairWin::refresh() {
@@ -83,11 +70,7 @@ void StationAffairWin::refresh() {
         figures.push_back({goods, doNumber(stored)});
     }
     showFigures(part<Box>("mStore"), figures, 2);
-    for (auto& [caption, button] : orders)
-        if (!isMenu(caption) && caption != "商人求购") {
-            const std::string refusal = placeOrder(caption, *place).refusal;
-            button->setOn(refusal.empty(), refusal);
-        }
+    orders.refresh();
     if (part<RealmMap>("mMap").isLoaded()) drawRoads();
 }
 

@@ -2,6 +2,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Places.h"
 #include "model/army/Army.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
@@ -10,15 +11,16 @@
 #include "model/round/Round.h"
 #include "model/trade/CaravanOrder.h"
 #include "model/trade/GoodsOrder.h"
+#include "model/trade/TradeOrders.h"
 #include "model/world/Game.h"
 #include "model/world/Soundness.h"
 #include "model/world/World.h"
 #include "stage/Files.h"
 #include <gtest/gtest.h>
 
-/// A ruler who trades out of mere whim, on every road and at every market.
+/// A ruler who trades out of mere whim, on every road, at every market and in every foreign country.
 struct TradingDecade : testing::TestWithParam<int> {
-    int caravans = 0, purchases = 0, deliveries = 0;
+    int caravans = 0, purchases = 0, deliveries = 0, abroad = 0;
 
     static bool coin() { return randomReal() < 0.5; }
     template <class List> static auto* anyOf(const List& list) {
@@ -57,6 +59,25 @@ struct TradingDecade : testing::TestWithParam<int> {
         deliveries += SupportOrder::proposal(station).carryOut().done +
                       TransportOrder::proposal(station, coin()).carryOut().done;
     }
+    /// An office comes and goes; what is ordered there is as good or foolish as chance has it.
+    void tradeAbroad(City& office) {
+        if (!office.Leader())
+            if (Hero* hero = anyOf(story().getOfficalListWithoutLeader(GlobalConstant::InfluenceID)))
+                office.setLeader(hero->HeroID);
+        TradeCountry* country = anyOf(story().getTradeCountryList());
+        auto whim = [](auto order) {
+            for (GoodsCount& load : order.loads)
+                if (coin()) load.count = int(order.most(load) * randomReal());
+            return order;
+        };
+        AidOrder aid = whim(AidOrder::proposal(office, *country));
+        aid.money = int(10'000 * randomReal()), aid.food = int(10'000 * randomReal());
+        abroad += RelationOrder{office.CityID, country->CountryID}.carryOut().done +
+                  whim(ExportOrder::proposal(office, *country)).carryOut().done +
+                  whim(ImportOrder::proposal(office, *country)).carryOut().done;
+        if (const Outcome sent = aid.carryOut(); sent.done) sent.then(), ++abroad;
+        if (randomReal() < 0.05) country->brokenFriendly();
+    }
     void orderSomething() {
         Influence* we = getInfluence(GlobalConstant::InfluenceID);
         if (!we) return;
@@ -64,6 +85,7 @@ struct TradingDecade : testing::TestWithParam<int> {
         City* place = anyOf(we->getCityList());
         if (!place) return;
         if (place->isMatchCityLook(PlaceKind::Station)) supply(*place);
+        else if (wayOf(*place) != TradeWay::None) tradeAbroad(*place);
         else if (randomReal() < 0.2) tellCaravan();
         else if (coin()) sendCaravan(*place);
         else buy(*place);
@@ -80,6 +102,10 @@ TEST_P(TradingDecade, ofWhimsLeavesTheRealmSound) {
     for (City& place : story().tCity) // nobody holds them at first
         if (place.isMatchCityLook(PlaceKind::Station) && ++stations <= 4)
             place.InfluenceID = GlobalConstant::InfluenceID, place.ArmyCount = 5000, place.dealData();
+    int offices = 0; // villages that we hold today; some will be lost
+    for (City* place : getInfluence(GlobalConstant::InfluenceID)->getCityList())
+        if (place->isMatchCityLook(PlaceKind::Village) && ++offices <= 4)
+            place->LookID = offices % 2 ? look::LandTradeOffice : look::SeaTradeOffice, place->dealData();
     for (int round = 1; round <= 360 && !HasFailure(); ++round) {
         for (int order = 0; order < 3; ++order) orderSomething();
         Round().finish();
@@ -89,5 +115,6 @@ TEST_P(TradingDecade, ofWhimsLeavesTheRealmSound) {
     EXPECT_GT(caravans, 20);
     EXPECT_GT(purchases, 20);
     EXPECT_GT(deliveries, 0);
+    EXPECT_GT(abroad, 20);
     closeGame();
 }
