@@ -2,15 +2,18 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Places.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/court/CourtOrder.h"
 #include "model/court/Meeting.h"
 #include "model/diplomacy/Dealings.h"
 #include "model/hero/Hero.h"
+#include "model/orders/GovernorOrder.h"
 #include "model/round/Round.h"
 #include "model/trade/CaravanOrder.h"
 #include "model/trade/GoodsOrder.h"
+#include "model/trade/TradeOrders.h"
 #include "model/world/Game.h"
 #include "model/world/World.h"
 #include "stage/Files.h"
@@ -20,6 +23,9 @@
 /// ./bench trade [--power ID] [--years N] [--seed N]: a player at peace who sends caravans as the window
 /// proposes, buys at his markets what his cities need, and lets the court distribute it. By year: what the
 /// goods cost, what the people bought, and how far each city has come and what it waits for.
+///
+/// ./bench trade --abroad [--years N]: the same ruler with an office on each road to foreign countries, who
+/// sends what the forms propose. By year: how friendly each country is and what it can use, and the profit.
 
 struct Books {
     double cost = 0, bought = 0;
@@ -85,21 +91,7 @@ static std::string waitsFor(const City& city) {
     return text;
 }
 
-int main(int count, char** words) {
-    InfluenceId power("C1");
-    int years = 12, seed = 1;
-    for (int i = 1; i + 1 < count; i += 2) {
-        const std::string option = words[i], value = words[i + 1];
-        if (option == "--power") power = InfluenceId(value);
-        if (option == "--years") years = std::stoi(value);
-        if (option == "--seed") seed = std::stoi(value);
-    }
-    std::string error;
-    if (!openGame(stage::files::programFolder() + "data/sqlite/new/E00008.sqlite", error))
-        return std::fprintf(stderr, "%s\n", error.c_str()), 1;
-    setRandomSeed(std::uint64_t(seed));
-    GlobalConstant::InfluenceID = power;
-    story().setInfluenceID(power);
+static int tradeAtHome(InfluenceId power, int years) {
     double cost = 0, bought = 0;
     for (int year = 1; year <= years && player(); ++year) {
         Books books;
@@ -124,4 +116,66 @@ int main(int count, char** words) {
         std::fflush(stdout);
     }
     std::printf("goods_cost %.0f 两\npeople_bought %.0f 两\n", cost, bought);
+    return 0;
+}
+
+/// Who can carry most is at its head; every spring the orders are given anew.
+static void tradeFrom(City& office, bool anew) {
+    if (!office.Leader()) GovernorOrder{office.CityID, bestHeadFor(office), office.DevelopmentID}.carryOut();
+    const TradeWay way = wayOf(office);
+    for (TradeCountry* country : story().getTradeCountryList()) {
+        RelationOrder{office.CityID, country->CountryID}.carryOut();
+        const TradeWay other = way == TradeWay::Land ? TradeWay::Sea : TradeWay::Land;
+        if (country->daysBy(other) < country->daysBy(way)) continue;
+        if (anew) country->setExports(way, {});
+        if (country->exports(way).empty()) ExportOrder::proposal(office, *country).carryOut();
+    }
+}
+static int tradeAbroad(InfluenceId power, int years) {
+    std::vector<City*> offices;
+    for (City* place : player()->getCityList())
+        if (place->isMatchCityLook(PlaceKind::Village) && offices.size() < 2) {
+            place->LookID = offices.empty() ? look::LandTradeOffice : look::SeaTradeOffice;
+            place->dealData();
+            offices.push_back(place);
+        }
+    double all = 0;
+    for (int year = 1; year <= years && player(); ++year) {
+        double gain = 0;
+        for (int round = 0; round < 36 && player(); ++round) {
+            for (Influence* other : story().getInfluenceList_Other(power)) ally(*player(), *other, 108);
+            for (City* office : offices) tradeFrom(*office, round == 0);
+            Round().finish();
+            gain += booked("tradegain");
+        }
+        all += gain;
+        std::printf("year %d: profit %.0f, treasury %d\n", year, gain, player() ? player()->Money : 0);
+        for (const TradeCountry* country : story().getTradeCountryList())
+            std::printf("  %-10s friendliness %4d  demand %9.0f  %s%s\n", country->Name.c_str(),
+                        country->Friendly, country->getMaxExportValue(), country->getEventName().c_str(),
+                        country->isFriendly > 0 ? "" : "  no relations");
+        std::fflush(stdout);
+    }
+    std::printf("abroad_profit %.0f 两\n", all / years);
+    return 0;
+}
+
+int main(int count, char** words) {
+    InfluenceId power("C1");
+    int years = 0, seed = 1;
+    bool abroad = false;
+    for (int i = 1; i < count; ++i) {
+        const std::string option = words[i], value = i + 1 < count ? words[i + 1] : "";
+        if (option == "--abroad") abroad = true;
+        if (option == "--power") power = InfluenceId(value);
+        if (option == "--years") years = std::stoi(value);
+        if (option == "--seed") seed = std::stoi(value);
+    }
+    std::string error;
+    if (!openGame(stage::files::programFolder() + "data/sqlite/new/E00008.sqlite", error))
+        return std::fprintf(stderr, "%s\n", error.c_str()), 1;
+    setRandomSeed(std::uint64_t(seed));
+    GlobalConstant::InfluenceID = power;
+    story().setInfluenceID(power);
+    return abroad ? tradeAbroad(power, years ? years : 15) : tradeAtHome(power, years ? years : 12);
 }

@@ -118,6 +118,10 @@ static void blend(Image& onto, const Image& image, Point at, std::optional<Color
             const std::uint32_t share = (from[x] >> 24) * factor >> 8;
             if (!share) continue;
             const std::uint32_t over = color ? *color : from[x], under = to[x];
+            if (!(under >> 24)) { // nothing lies below
+                to[x] = share << 24 | (over & 0xffffff);
+                continue;
+            }
             std::uint32_t mixed = 0xff000000;
             for (int shift : {0, 8, 16}) {
                 const std::uint32_t a = under >> shift & 255, b = over >> shift & 255;
@@ -133,11 +137,11 @@ ImagePtr RealmMap::drawn() const {
     const Image& ground = *parts[0].frames[0].image;
     auto all =
         std::make_shared<Image>(ground.width(), ground.height()); // a copy would pass for the same picture
-    std::ranges::copy(ground.pixels(), all->pixels().begin());
+    if (!bare) std::ranges::copy(ground.pixels(), all->pixels().begin());
     for (std::size_t i = 1; i < parts.size(); ++i) {
         const Part& part = parts[i];
         const Frame* frame = part.frames.empty() ? nullptr : &part.frames[part.frame];
-        if (!frame || !frame->image || part.alpha <= 0) continue;
+        if (!frame || !frame->image || part.alpha <= 0 || (bare && !part.color)) continue;
         ImagePtr image = frame->image;
         if (const double width = frame->size.x; width > 0 && width != image->width())
             image = image->scaled(int(width), int(width * image->height() / image->width()));

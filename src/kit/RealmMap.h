@@ -33,7 +33,8 @@ class RealmMap : public stage::Box {
                    const std::string& label); ///< "" for the first, "2" for the second
     void clearColors();
     void repaint();
-    void blink(std::vector<std::string> parts);       ///< every second paler or whole again; none: it ends
+    bool bare = false;                          ///< shows painted parts alone, for a map that lies on another
+    void blink(std::vector<std::string> parts); ///< every second paler or whole again; none: it ends
     stage::Rect boxOf(const std::string& part) const; ///< in pixels of the picture
     stage::Picture& lift(const std::string& part);    ///< a copy on top, to be tinted, faded and removed
 

@@ -1,25 +1,33 @@
+#include "../land/TileNames.h"
 #include "Figures.h"
 #include "OldWorld.h"
 #include "Pictures.h"
+#include <cmath>
 #include <filesystem>
 #include <map>
 
 // The trade map: the old world from the eastern sea to Rome, its countries and the ways there.
 namespace art {
 
-static constexpr double Wide = OldWorld.x, High = OldWorld.y;
+static constexpr double Wide = OldWorld.x, High = OldWorld.y, North = 52; // its upper edge, in degrees
 static const std::string Folder = Story + "swfs/rank/";
 
 Point placeOf(const std::string& text) {
     double longitude = 0, latitude = 0;
     std::sscanf(text.c_str(), "%lf,%lf", &longitude, &latitude);
-    return {(longitude - 6) * Wide / 138, (58 - latitude) * Wide / 138};
+    return {(longitude - 6) * Wide / 138, (North - latitude) * Wide / 138};
 }
 
 std::vector<Point> pointsOf(const std::string& text) {
     std::vector<Point> points;
     for (const std::string& point : split(text, ' ')) points.push_back(placeOf(point));
     return points;
+}
+
+/// Where the realm lies, whose powers the game paints into it: the whole sheet of the great map, as its
+/// cities fit best on those of the world.
+static Point realmCorner(double x, double y) {
+    return {(104.64 + x * 0.0011155 - 6) * Wide / 138, (North - 40.63 + y * 0.0011995) * Wide / 138};
 }
 
 void drawOldWorld(Canvas& c, const std::string& coasts) {
@@ -62,6 +70,14 @@ void drawOldWorld(Canvas& c, const std::string& coasts) {
     mountains("42,42.5 47,41.8", 28, 6);
 }
 
+/// With a pale edge, so that it reads on coasts and colours.
+static void label(Canvas& c, const std::string& text, double x, double y) {
+    for (int i = 0; i < 12; ++i)
+        c.text(text, x + std::cos(i * M_PI / 6) * 2.6, y + std::sin(i * M_PI / 6) * 2.6, 27,
+               Color(0xf6efdd, 0.75), true);
+    c.text(text, x, y, 27, Ink, true);
+}
+
 void addTrade(Jobs& jobs, const std::string& content) {
     jobs.drawnBy({"Scenery.cpp", "Figures.cpp", "Trade.cpp"});
     const std::string known = content + "/rules/trade_country.tsv";
@@ -70,13 +86,17 @@ void addTrade(Jobs& jobs, const std::string& content) {
     for (Table table(known); const Row& row : table.rows) names[row.get("ID")] = row.get("Name");
 
     std::string coasts = readFile(content + "/art/old-world.txt");
-    jobs.picture(Folder + "ground.jpg", int(Wide), int(High), coasts, [=](Canvas& c) {
-        drawOldWorld(c, coasts);
-        for (auto [name, at] : {std::pair{"长安", "109,34.3"}, {"番禺", "113.3,22.9"}}) {
-            Point p = placeOf(at);
-            c.at(p.x - 56, p.y - 47, 0.2, [&] { city(c, Culture::Han, 9, false); });
-            c.text(name, p.x, p.y + 16, 20, Ink, true);
-        }
+    jobs.picture(Folder + "ground.jpg", int(Wide), int(High), coasts,
+                 [=](Canvas& c) { drawOldWorld(c, coasts); });
+    const Point realm = realmCorner(sheet::firstColumn * 1000, sheet::firstRow * 1000),
+                end = realmCorner((sheet::firstColumn + sheet::columns) * 1000,
+                                  (sheet::firstRow + sheet::rows) * 1000);
+    jobs.picture(Folder + "realm.png", int(end.x - realm.x), int(end.y - realm.y), coasts, [=](Canvas& c) {
+        c.at(-realm.x, -realm.y, 1, [&] { // its dry land
+            for (const std::string& line : split(coasts, '\n'))
+                if (!line.empty() && line[0] != '#' && !line.starts_with("lake "))
+                    c.fill(curve(pointsOf(line), true), Ink);
+        });
     });
     for (bool open : {false, true})
         jobs.picture(Folder + (open ? "open.png" : "closed.png"), 90, 70, open ? "open" : "closed",
@@ -100,6 +120,16 @@ void addTrade(Jobs& jobs, const std::string& content) {
 
     MovieText text;
     text.picture(1, Folder + "ground.jpg");
+    text.picture(1, Folder + "realm.png", realm.x, realm.y, "#Realm");
+    for (auto [name, at] : {std::pair{"长安", "109,34.3"}, {"番禺", "113.3,22.9"}}) {
+        const Point p = placeOf(at);
+        const std::string file = Folder + (at[2] == '9' ? "north.png" : "south.png");
+        jobs.picture(file, 130, 90, name, [name = std::string(name)](Canvas& c) {
+            c.at(9, 2, 0.2, [&] { city(c, Culture::Han, 9, false); });
+            label(c, name, 65, 68);
+        });
+        text.picture(1, file, p.x - 65, p.y - 49);
+    }
     std::map<std::string, std::string> shared; // the pieces of ways that several countries use
     MovieText countries;
     for (Table table(content + "/art/countries.tsv"); const Row& row : table.rows) {
@@ -136,17 +166,18 @@ void addTrade(Jobs& jobs, const std::string& content) {
                     .picture(3, Folder + (sea ? "ship.png" : "camel.png"), p.x - 35, p.y - 50);
             }
         }
-        auto whole = [](double v) { return std::to_string(int(v)); };
+        const bool beside = row.get("name") == "right"; // where another's flag stands below
+        jobs.picture(Folder + id + "Name.png", 130, 40, names[id],
+                     [name = names[id]](Canvas& c) { label(c, name, 65, 20); });
         countries.part(1, "movie #" + id + " play=no")
-            .part(2, "text text=" + names[id] + " x=" + whole(at.x - 45) + " y=" + whole(at.y + 2) +
-                         " width=90 align=center");
+            .picture(2, Folder + id + "Name.png", at.x - (beside ? 25 : 65), at.y - (beside ? 26 : -2));
         for (bool open : {false, true})
             countries.part(2, "frame")
                 .picture(3, Folder + (open ? "open.png" : "closed.png"), at.x - 36, at.y - 60);
         countries.part(1, "movie #" + id + "E play=no").part(2, "frame #E1");
         for (auto [code, sign] : states)
             countries.part(2, std::string("frame #") + code)
-                .picture(3, Folder + code + ".png", at.x + 24, at.y - 34);
+                .picture(3, Folder + code + ".png", at.x + 24, at.y - (beside ? 62 : 34));
     }
     jobs.text(Folder + "trade.movie", text.str() + countries.str().substr(countries.str().find('\n') + 1));
 }

@@ -37,7 +37,7 @@ static TradeWay exportWay(const TradeCountry& country, const Influence& power) {
         if (!country.exports(way).empty() && officeOf(power, way)) return way;
     return TradeWay::None;
 }
-TradeWay TradeCountry::importWay(const Influence& power) const {
+TradeWay TradeCountry::fasterWay(const Influence& power) const {
     const bool land = power.getTradeLandCity(), sea = power.getTradeWaterCity();
     return land && (!sea || LandDays < WaterDays) ? TradeWay::Land : sea ? TradeWay::Sea : TradeWay::None;
 }
@@ -155,13 +155,11 @@ void TradeCountry::refreshTrade2Buy() {
         cargo.push_back({good.name, good.ordered});
     }
     if (cargo.empty() || power->Money < price) return;
-    const TradeWay way = importWay(*power);
+    const TradeWay way = fasterWay(*power);
     City* office = officeOf(*power, way);
     if (!office) return;
-    const Import caravan{CountryID,   cut(price),         0,
-                         int(way),    daysBy(way),        Name,
-                         cargo,       power->InfluenceID, office->CityID,
-                         office->Name};
+    const Import caravan{CountryID,          cut(price),     0,           int(way), daysBy(way), Name, cargo,
+                         power->InfluenceID, office->CityID, office->Name};
     if (!dispatch(caravan)) return;
     addSpeciality2Trade(*office); // where it goes, which needn't be where it was ordered
     power->setMoney(-price);

@@ -57,12 +57,12 @@ class TradeCountry : public TradeCountryFields {
     int getDevelopment() const;  ///< the sum of its eight values of government
     int getCivilization() const; ///< and of the twelve of its culture
     std::string getCulture() const, getEventName() const;
-    double getMaxExportValue() const;   ///< what it can buy in a season
+    double getMaxExportValue() const;       ///< what it can buy in a season
     static int friendshipFor(double share); ///< what a season brings in which that share of it was sold there
-    void refreshTradeCountryFriendly(); ///< each season, by what the player sold there
-    void refreshEvent();                ///< each season: harvests, wars, plagues
-    void refreshSpeciality();           ///< each round: its goods grow
-    int thanksFor(double value) const; ///< friendliness for help or business worth that much
+    void refreshTradeCountryFriendly();     ///< each season, by what the player sold there
+    void refreshEvent();                    ///< each season: harvests, wars, plagues
+    void refreshSpeciality();               ///< each round: its goods grow
+    int thanksFor(double value) const;      ///< friendliness for help or business worth that much
     static double worthOfAid(int goods, int money, int food, double foodPrice, const Hero& envoy);
     void addFriendly2Support(int goods, int money, int food, double foodPrice, const Hero& envoy);
     void addFriendly2Buy(int value);
@@ -74,9 +74,9 @@ class TradeCountry : public TradeCountryFields {
     void addSpeciality2Trade(City& place);   ///< its goods can be stored there
 
     // What the record holds as text (TradeGoods.cpp)
-    std::vector<std::string> wanted() const;            ///< goods that it buys
+    std::vector<std::string> wanted() const;              ///< goods that it buys
     std::optional<std::vector<ForeignGood>> sold() const; ///< nothing when the list can't be read
-    void keepSold(const std::vector<ForeignGood>& goods);  ///< stocks and orders; nothing else changes
+    void keepSold(const std::vector<ForeignGood>& goods); ///< stocks and orders; nothing else changes
     std::vector<GoodsCount> exports(TradeWay way) const;  ///< the standing order; empty: none
     void setExports(TradeWay way, const std::vector<GoodsCount>& order);
     struct Neighbour {
@@ -89,7 +89,7 @@ class TradeCountry : public TradeCountryFields {
     // Standing orders (TradeCaravans.cpp)
     int daysBy(TradeWay way) const;
     ExportPlan planExport(TradeWay way) const;
-    TradeWay importWay(const Influence& power) const; ///< the faster one of those that it has
+    TradeWay fasterWay(const Influence& power) const; ///< the faster one of those that it has
     void refreshTradeTeam();
     void refreshTrade2Buy();
 };

@@ -20,8 +20,8 @@ std::optional<std::vector<ForeignGood>> TradeCountry::sold() const {
     std::vector<ForeignGood> goods;
     for (const Json& one : list)
         if (std::string name = jsonText(one, "name"); !name.empty())
-            goods.push_back({std::move(name), jsonInt(one, "sell"), jsonInt(one, "buy"), jsonInt(one, "count"),
-                             jsonInt(one, "capacity"), jsonInt(one, "buy_count")});
+            goods.push_back({std::move(name), jsonInt(one, "sell"), jsonInt(one, "buy"),
+                             jsonInt(one, "count"), jsonInt(one, "capacity"), jsonInt(one, "buy_count")});
     return goods;
 }
 void TradeCountry::keepSold(const std::vector<ForeignGood>& goods) {

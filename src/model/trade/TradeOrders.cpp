@@ -6,6 +6,7 @@
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/GovernorOrder.h"
 #include "model/trade/GoodsOrder.h"
 #include "model/trade/TradeActions.h"
 #include <algorithm>
@@ -17,6 +18,12 @@ static double loadWith(const Hero& leader, double more) {
 }
 int loadOf(const Hero& leader) { return cut(loadWith(leader, 0)); }
 int loadOfHead(const Hero& head) { return cut(loadWith(head, head.ShuiKe > 0 ? 0.2 : 0)); }
+HeroId bestHeadFor(const City& office) {
+    const Hero* best = nullptr;
+    for (const Hero* one : GovernorOrder::candidates(office))
+        if (!one->isInfluenceLeader() && (!best || loadOfHead(*one) > loadOfHead(*best))) best = one;
+    return best ? best->HeroID : HeroId();
+}
 
 /// Room for a good beside the others.
 static int roomFor(const GoodsCount& load, const std::vector<GoodsCount>& loads, int capacity) {
@@ -73,16 +80,18 @@ static void fill(ExportOrder& order, const TradeCountry& buyer, const City& offi
         for (const Speciality* goods : story().getCitySpecialityByName(office.InfluenceID, load.name))
             if (goods->Count > 0 && goods->Buy > 0) {
                 offer.stock += goods->Count;
-                offer.cost += double(goods->Buy) * goods->Count, offer.value += double(goods->Sell) * goods->Count;
+                offer.cost += double(goods->Buy) * goods->Count,
+                    offer.value += double(goods->Sell) * goods->Count;
             }
         if (offer.value > offer.cost) offers.push_back(offer);
     }
     std::ranges::sort(offers, std::greater(), &Offer::profit);
-    double missing = buyer.getMaxExportValue() / std::max(1.0, std::floor(tripsInSeason(buyer.daysBy(wayOf(office)))));
+    double missing = 1.01 * buyer.getMaxExportValue() /
+                     std::max(1.0, std::floor(tripsInSeason(buyer.daysBy(wayOf(office)))));
     for (const Offer& offer : offers) {
         const double price = offer.cost / offer.stock;
         offer.load->count =
-            int(std::min({double(offer.stock), double(order.most(*offer.load)), std::ceil(missing / price) + 1}));
+            int(std::min({double(offer.stock), double(order.most(*offer.load)), std::ceil(missing / price)}));
         missing = std::max(0.0, missing - offer.load->count * price);
     }
 }
@@ -199,15 +208,14 @@ int ImportOrder::days() const {
     const City* place = getCity(office);
     const Influence* power = place ? place->getInfluence() : nullptr;
     const TradeCountry* seller = getTradeCountry(country);
-    return power && seller ? seller->daysBy(seller->importWay(*power)) : 0;
+    return power && seller ? seller->daysBy(seller->fasterWay(*power)) : 0;
 }
 std::string ImportOrder::refusal() const {
     const City* place = getCity(office);
     const TradeCountry* seller = getTradeCountry(country);
     if (std::string why = notOurs(office); !why.empty()) return why;
     if (!seller) return "游戏异常，不能执行。";
-    if (seller->importWay(*place->getInfluence()) == TradeWay::None)
-        return "贸易线路不存在，不能进行交易。";
+    if (seller->fasterWay(*place->getInfluence()) == TradeWay::None) return "贸易线路不存在，不能进行交易。";
     if (seller->isFriendly <= 0) return "请先与该国贸易关系。";
     if (!seller->sold()) return "该国的货单无法辨认，不能订货。";
     if (!isIdleIn(*place, officer)) return "请先选择执行人！";
@@ -260,7 +268,8 @@ double AidOrder::goodsValue() const {
     for (const GoodsCount& load : loads) {
         if (!power || load.count <= 0) continue;
         double price = 0;
-        for (const GoodsShare& share : sharesOf(*power, load)) price += double(share.goods->Buy) * share.count;
+        for (const GoodsShare& share : sharesOf(*power, load))
+            price += double(share.goods->Buy) * share.count;
         all += std::floor(price / load.count) * load.count; // whole coins for each
     }
     return all;
@@ -269,9 +278,9 @@ int AidOrder::friendship() const {
     const TradeCountry* partner = getTradeCountry(country);
     const Influence* power = payer(*this);
     const Hero* envoy = getHero(officer);
-    return partner && power && envoy
-               ? partner->thanksFor(TradeCountry::worthOfAid(cut(goodsValue()), money, food, power->FoodPrice, *envoy))
-               : 0;
+    return partner && power && envoy ? partner->thanksFor(TradeCountry::worthOfAid(
+                                           cut(goodsValue()), money, food, power->FoodPrice, *envoy))
+                                     : 0;
 }
 int AidOrder::days() const {
     const City* place = getCity(office);

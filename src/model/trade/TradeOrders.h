@@ -7,7 +7,8 @@
 
 /// Units that the head of an office, or an envoy, can bring abroad.
 int loadOf(const Hero& leader);
-int loadOfHead(const Hero& head); ///< who talks well is given more room
+int loadOfHead(const Hero& head);       ///< who talks well is given more room
+HeroId bestHeadFor(const City& office); ///< whose caravans would carry most; not the ruler himself
 
 /// "开通商路": trade with a country begins, on both roads.
 struct RelationOrder {

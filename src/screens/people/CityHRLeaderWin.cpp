@@ -7,7 +7,6 @@
 #include "model/orders/Development.h"
 #include "model/orders/GovernorOrder.h"
 #include "model/trade/TradeOrders.h"
-#include <algorithm>
 
 using namespace stage;
 
@@ -23,8 +22,8 @@ struct CityHRLeaderWin : LeaderForm {
     explicit CityHRLeaderWin(CityId city);
     void show() override;
 };
-/// "任命驿使": a post station and an office of far trade have a head, who follows no plan. An office needs the
-/// one whose caravans carry most.
+/// "任命驿使": a post station and an office of far trade have a head, who follows no plan. An office needs
+/// the one whose caravans carry most.
 struct SetTradeLeaderWin : LeaderForm {
     explicit SetTradeLeaderWin(CityId city) : LeaderForm("SetTradeLeaderWin", city, "主官", worthIn(city)) {
         const City* place = getCity(city);
@@ -34,7 +33,7 @@ struct SetTradeLeaderWin : LeaderForm {
         if (place->isMatchCityLook(PlaceKind::Station)) post = "驿使";
         if (way != TradeWay::None) {
             post = headOf(way);
-            if (!place->Leader() && !GovernorOrder::onHisWay(*place)) order.governor = bestCarrier(*place);
+            if (!place->Leader() && !GovernorOrder::onHisWay(*place)) order.governor = bestHeadFor(*place);
         }
         setText("mPanel", "任命" + post);
     }
@@ -42,12 +41,6 @@ struct SetTradeLeaderWin : LeaderForm {
         const City* place = getCity(city);
         if (!place || wayOf(*place) == TradeWay::None) return heroColumn("能力", 120);
         return {"商队运力", 170, [](const Hero& hero) { return Cell(loadOfHead(hero)); }, nullptr, true};
-    }
-    static HeroId bestCarrier(const City& office) {
-        auto all = GovernorOrder::candidates(office);
-        std::erase_if(all, [](const Hero* hero) { return hero->isInfluenceLeader(); });
-        const auto best = std::ranges::max_element(all, {}, [](const Hero* hero) { return loadOfHead(*hero); });
-        return best == all.end() ? HeroId() : (*best)->HeroID;
     }
 };
 template <> const bool entered<CityHRLeaderWin> = enterWindow<CityHRLeaderWin, CityId>({"任命太守"});

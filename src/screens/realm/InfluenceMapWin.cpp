@@ -91,26 +91,10 @@ void InfluenceMapWin::paint() {
     const Influence* player = getInfluence(GlobalConstant::InfluenceID);
     for (auto* event : story().getInfluenceEvent()) // great works that we have finished
         map().showFrame(event->ID.text(), player && player->isEvent(event->ID) ? "2" : "1");
-    for (const Influence* power : powers()) {
-        // Whoever serves us shows our colour.
-        const bool ours = player && (player->isAttachedWithInfluence(power->InfluenceID) ||
-                                     player->isCorpsByForInfluence(power->InfluenceID));
-        const Color color = colorOf((ours ? player : power)->Color);
-        Named box{power->InfluenceName, 1e9, 1e9, -1e9, -1e9};
-        auto dye = [&](const std::string& part) {
-            if (!map().has(part)) return;
-            map().paint(part, color);
-            const Rect at = map().boxOf(part);
-            box.left = std::min(box.left, at.x), box.right = std::max(box.right, at.right());
-            box.top = std::min(box.top, at.y), box.bottom = std::max(box.bottom, at.bottom());
-        };
-        for (const City* place : power->getCityList(PlaceKind::TerritorialPlace)) {
-            dye(place->CityID.text());
+    for (const Influence* power : powers())
+        for (const City* place : power->getCityList(PlaceKind::TerritorialPlace))
             if (place->EventID) map().showFrame(place->CityID.text() + "E", place->EventID.text());
-        }
-        for (AreaId area : power->getWholeArea()) dye(area.text());
-        if (box.left < box.right) names.push_back(box);
-    }
+    lands = paintPowers(map(), player);
     map().repaint();
 }
 
@@ -149,34 +133,11 @@ void InfluenceMapWin::select(const Influence& power) {
     map().blink(std::move(parts));
 }
 
-/// Each power's name over its land: across where that is wide, downward where it is high.
 void InfluenceMapWin::showNames() {
     auto& button = part<Button>("mNames");
     button.setChosen(!button.chosen());
-    if (labels) {
-        labels->visible = button.chosen();
-        return;
-    }
-    labels = &map().marks().add<Container>();
-    labels->enabled = false;
-    for (auto& named : names) {
-        const double width = named.right - named.left, height = named.bottom - named.top;
-        const bool across = width > height;
-        std::string text;
-        for (std::size_t i = 0; i < named.name.size(); ++i) {
-            const bool begins = (named.name[i] & 0xc0) != 0x80;
-            if (begins && i && !across) text += "\n";
-            text += named.name[i];
-        }
-        TextFormat format = Theme::current().text("title");
-        format.letterGap = 0;
-        auto& label = labels->add<TextField>(text, format);
-        const Point size = label.textSize();
-        label.setScale(std::clamp(across ? 0.4 * width / size.x : 0.5 * height / size.y, 0.35, 3.0));
-        label.moveTo((named.left + named.right - size.x * label.scaleX) / 2,
-                     (named.top + named.bottom - size.y * label.scaleY) / 2);
-        label.alpha = 0.9;
-    }
+    if (!labels) labels = &writeNames(map(), lands);
+    labels->visible = button.chosen();
 }
 
 void InfluenceMapWin::share() {

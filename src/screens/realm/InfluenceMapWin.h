@@ -1,5 +1,6 @@
 #pragma once
 #include "screens/realm/LandWin.h"
+#include "screens/realm/PowerLands.h"
 
 class Influence;
 
@@ -16,11 +17,7 @@ class InfluenceMapWin : public LandWin {
     void slide(bool in);
     std::vector<Influence*> powers() const; ///< the player's first
     InfluenceId chosen;
-    struct Named {
-        std::string name;
-        double left, top, right, bottom; ///< of all that it holds, in pixels of the picture
-    };
-    std::vector<Named> names;
+    std::vector<PowerLand> lands;
     stage::Container* labels = nullptr;
     bool sliding = false, sharing = false;
 };

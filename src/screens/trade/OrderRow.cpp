@@ -18,7 +18,8 @@ OrderRow::OrderRow(Box& row, CityId place, const windows::Captions& captions,
             const City* here = getCity(place);
             if (!here) return;
             if (const auto menu = placeMenu(caption, *here); !menu.empty()) openMenu(button, menu);
-            else if (const MenuEntry order = placeOrder(caption, *here); order.refusal.empty() && order.action)
+            else if (const MenuEntry order = placeOrder(caption, *here);
+                     order.refusal.empty() && order.action)
                 order.action();
         });
         orders.emplace_back(caption, button);

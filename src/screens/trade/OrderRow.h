@@ -2,8 +2,8 @@
 #include "core/WindowTable.h"
 #include "stage/Widgets.h"
 
-/// What can be ordered in a station or an office, as buttons below its map: orders and menus of orders, by the
-/// captions that menus know.
+/// What can be ordered in a station or an office, as buttons below its map: orders and menus of orders, by
+/// the captions that menus know.
 class OrderRow {
   public:
     struct Other {

@@ -1,4 +1,3 @@
-#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "kit/SortedList.h"
@@ -17,12 +16,13 @@ class TradeCountryListWin : public Window {
   private:
     const CityId office;
 };
-template <>
-const bool entered<TradeCountryListWin> = enterWindow<TradeCountryListWin, CityId>({"外贸管理"});
+template <> const bool entered<TradeCountryListWin> = enterWindow<TradeCountryListWin, CityId>({"外贸管理"});
 
 static Cell relation(const TradeCountry& country) {
     const std::string closed = country.closed();
-    Cell cell = country.isFriendly > 0 ? Cell("已通商", 1) : closed.empty() ? Cell("可以通商", 2) : Cell(closed, 0);
+    Cell cell = country.isFriendly > 0 ? Cell("已通商", 1)
+                : closed.empty()       ? Cell("可以通商", 2)
+                                       : Cell(closed, 0);
     if (cell.order == 2.0) cell.color = "seal"; // the thing to do now
     if (cell.order == 1.0) cell.color = "jade";
     return cell;
@@ -30,7 +30,7 @@ static Cell relation(const TradeCountry& country) {
 static std::string ordered(const TradeCountry& country) {
     const auto goods = country.sold().value_or(std::vector<ForeignGood>());
     const bool out = !country.exports(TradeWay::Land).empty() || !country.exports(TradeWay::Sea).empty(),
-               in = std::ranges::any_of(goods, [](const ForeignGood& good) { return good.ordered > 0; });
+               in = std::ranges::any_of(goods, [](const ForeignGood&good) { return good.ordered > 0; });
     return out && in ? "出口、进口" : out ? "出口" : in ? "进口" : "－";
 }
 /// The next caravan that arrives.
@@ -72,12 +72,7 @@ TradeCountryListWin::TradeCountryListWin(CityId id) : Window("TradeCountryListWi
           nullptr, true},
          {"订单", 190, [](const TradeCountry& c) { return Cell(ordered(c)); }},
          {"在途", 300, underWay},
-         {"今年获利", 170,
-          [](const TradeCountry& c) {
-              const double gain = gainThisYear(c);
-              return Cell(doNumber(gain), gain);
-          },
-          nullptr, true}});
+         {"今年获利", 170, [](const TradeCountry& c) { return Cell(gainThisYear(c)); }, nullptr, true}});
     list.onRow<TradeCountry>(
         [id](TradeCountry& country) { windows::open("TradeCountryWin", id, country.CountryID); });
 }

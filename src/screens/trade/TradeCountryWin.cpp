@@ -42,19 +42,18 @@ TradeCountryWin::TradeCountryWin(CityId office, CountryId country)
     closeOnBackdrop();
     part<SortedList>("mCaravans")
         .setColumns<CaravanLine>(
-            {{"类型", 0, [](const CaravanLine& line) { return Cell(line.kind); }},
-             {"商品价值", 220, [](const CaravanLine& line) { return Cell(doNumber(line.value), line.value); },
-              nullptr, true},
-             {"剩余里程", 200,
-              [](const CaravanLine& line) { return Cell(std::to_string(line.days) + "日", line.days); }, nullptr,
+            {{"在途", 0, [](const CaravanLine& line) { return Cell(line.kind); }},
+             {"商品价值", 150, [](const CaravanLine& line) { return Cell(double(line.value)); }, nullptr,
               true},
-             {"线路", 150, [](const CaravanLine& line) {
+             {"剩余里程", 150,
+              [](const CaravanLine& line) { return Cell(std::to_string(line.days) + "日", line.days); },
+              nullptr, true},
+             {"线路", 100, [](const CaravanLine& line) {
                   return Cell(line.way == int(TradeWay::Land) ? "陆路" : "海路");
               }}});
     part<SortedList>("mSold").setColumns<ForeignGood>(
         {{"出产商品", 0, [](const ForeignGood& good) { return goodsCell(good.name); }},
-         {"存量", 130, [](const ForeignGood& good) { return Cell(doNumber(good.count), good.count); }, nullptr,
-          true},
+         {"存量", 130, [](const ForeignGood& good) { return Cell(double(good.count)); }, nullptr, true},
          {"买价 / 国内", 180,
           [](const ForeignGood& good) {
               return Cell(std::to_string(good.buy) + " / " + std::to_string(good.sell), good.buy);
@@ -62,12 +61,12 @@ TradeCountryWin::TradeCountryWin(CityId office, CountryId country)
           nullptr, true}});
     part<SortedList>("mWanted").setColumns<GoodsCount>(
         {{"需求商品", 0, [](const GoodsCount& good) { return goodsCell(good.name); }},
-         {"我方存量", 170, [](const GoodsCount& good) { return Cell(doNumber(good.count), good.count); }, nullptr,
-          true}});
+         {"我方存量", 170, [](const GoodsCount& good) { return Cell(double(good.count)); }, nullptr, true}});
     onClick("mOpenTrade", [this] { askToOpen(); });
-    for (auto& [button, window] :
-         {std::pair("mSetTrade", "InfluenceTradeTeamWin"), {"mTradeBuy", "BuySpecialityTradeWin"},
-          {"mSetHelp", "SupportTradeCountryWin"}, {"mStatisticsTrade", "TradeStatisticsWin"}})
+    for (auto& [button, window] : {std::pair("mSetTrade", "InfluenceTradeTeamWin"),
+                                   {"mTradeBuy", "BuySpecialityTradeWin"},
+                                   {"mSetHelp", "SupportTradeCountryWin"},
+                                   {"mStatisticsTrade", "TradeStatisticsWin"}})
         onClick(button, [this, window = window] { windows::open(window, this->office, this->country); });
 }
 
@@ -80,21 +79,23 @@ void TradeCountryWin::refresh() {
     part<Portrait>("mLeader").show(
         encodeJSON({{"thumb", Json::array({{{"type", 0}, {"path", partner->LeaderThumb}}})}}));
     setText("txtLeader", partner->LeaderName);
-    std::string relation =
-        partner->isFriendly > 0 ? "已与我国建立贸易关系。" : "未与我国建立贸易关系。", names;
+    std::string relation = partner->isFriendly > 0 ? "已与我国建立贸易关系。" : "未与我国建立贸易关系。",
+                names;
     for (auto& near : partner->neighbours()) names += (names.empty() ? "" : "、") + near.country->Name;
-    if (!names.empty()) relation += "\n" + partner->Name + "相邻国家有" + names + "。";
+    if (!names.empty()) relation += partner->Name + "相邻国家有" + names + "。";
     setText("txtRelation", relation);
-    showFigures(part<Box>("mFigures"), {{"人口", doNumber(partner->People)},
-                                        {"友好", std::to_string(partner->Friendly)},
-                                        {"军队", doNumber(partner->ArmyCount)},
-                                        {"状态", partner->getEventName()},
-                                        {"面积", doNumber(partner->Area)},
-                                        {"文化", partner->getCulture()},
-                                        {"发展", std::to_string(partner->getDevelopment())},
-                                        {"陆路", std::to_string(partner->LandDays) + "日"},
-                                        {"文明", std::to_string(partner->getCivilization())},
-                                        {"海路", std::to_string(partner->WaterDays) + "日"}});
+    showFigures(part<Box>("mFigures"),
+                {{"人口", doNumber(partner->People)},
+                 {"军队", doNumber(partner->ArmyCount)},
+                 {"面积", doNumber(partner->Area)},
+                 {"友好", std::to_string(partner->Friendly)},
+                 {"状态", partner->getEventName()},
+                 {"文化", partner->getCulture()},
+                 {"发展", std::to_string(partner->getDevelopment())},
+                 {"文明", std::to_string(partner->getCivilization())},
+                 {"里程", "陆路" + std::to_string(partner->LandDays) + "日 海路" +
+                              std::to_string(partner->WaterDays) + "日"}},
+                3);
     showGoods(*partner);
     showCaravans(way);
 
@@ -110,7 +111,7 @@ void TradeCountryWin::refresh() {
                              ? closed.empty() ? "开通商路不费钱财，此后两国便可往来贸易。" : closed
                          : !noExport.empty() ? noExport
                          : exports           ? partner->planExport(way).refusal
-                                             : "派遣商队运去" + partner->Name + "所需的商品，既能获利，又添友好。");
+                                   : "派遣商队运去" + partner->Name + "所需的商品，既能获利，又添友好。");
 }
 
 void TradeCountryWin::showGoods(const TradeCountry& partner) {

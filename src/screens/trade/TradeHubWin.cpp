@@ -10,8 +10,8 @@
 
 using namespace stage;
 
-/// The panel of an office of far trade, by land or by sea: the world with its countries, and one line that says
-/// what can be done next.
+/// The panel of an office of far trade, by land or by sea: the world with its countries, and one line that
+/// says what can be done next.
 class TradeHubWin : public Window {
   public:
     explicit TradeHubWin(CityId office);
@@ -79,10 +79,12 @@ void TradeHubWin::advise(const City& here) {
     if (!here.Leader())
         return propose("商队由" + std::string(headOf(way)) + "率领，此职尚且空缺。", "任命",
                        [this] { windows::open("SetTradeLeaderWin", office); });
-    auto nearest = [&](auto fits) {
+    auto nearest = [&](auto fits) { // of those to whom no other office of ours has a faster road
         const TradeCountry* found = nullptr;
         for (const TradeCountry* one : story().getTradeCountryList())
-            if (fits(*one) && (!found || one->daysBy(way) < found->daysBy(way))) found = one;
+            if (fits(*one) && one->fasterWay(*here.getInfluence()) == way &&
+                (!found || one->daysBy(way) < found->daysBy(way)))
+                found = one;
         return found;
     };
     auto reach = [&](const TradeCountry& country) {
@@ -96,7 +98,7 @@ void TradeHubWin::advise(const City& here) {
                        [this, id = idle->CountryID] { windows::open("InfluenceTradeTeamWin", office, id); });
     if (auto* open =
             nearest([](const TradeCountry& one) { return one.isFriendly <= 0 && one.closed().empty(); }))
-        return propose(open->Name + "愿意与我国通商，" + reach(*open) + "。", "看看" ,
+        return propose(open->Name + "愿意与我国通商，" + reach(*open) + "。", "查看",
                        [this, id = open->CountryID] { windows::open("TradeCountryWin", office, id); });
     const auto gain = double(story().getTradeGain2Year(story().nGameRounds / 36));
     propose("各国的贸易按订单往来，今年出口获利" + doNumber(gain, 2, "两") + "。点地图上的旗帜查看各国。");

@@ -1,9 +1,14 @@
 #include "screens/trade/TradeMap.h"
+#include "core/GlobalConstant.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "kit/RealmMap.h"
+#include "model/influence/Influence.h"
 #include "model/trade/TradeActions.h"
+#include "screens/realm/PowerLands.h"
 #include "stage/Layout.h"
 #include "stage/Movie.h"
+#include "stage/Picture.h"
 #include "stage/Widgets.h"
 #include <algorithm>
 
@@ -26,7 +31,30 @@ TradeMap::TradeMap(TradeWay way) : way(way) {
             if (auto open = tapped) open(id);
         });
     }
+    showRealm();
     refresh();
+}
+
+/// The story's own territory, small, where the realm lies.
+void TradeMap::showRealm() {
+    auto* place = land->find<Picture>("Realm");
+    if (!place) return;
+    const Rect room = place->boundsIn(*land);
+    auto& realm = static_cast<RealmMap&>(land->adopt(std::make_unique<RealmMap>(), 1));
+    realm.bare = true;
+    realm.enabled = false;
+    realm.alpha = 0.75;
+    realm.moveTo(room.x, room.y);
+    realm.load(story().config().CityThumbMap, [&realm, room] {
+        const Point size = realm.pictureSize();
+        if (size.x <= 0 || size.y <= 0) return;
+        realm.setSize(size);
+        realm.show(RealmMap::View::Whole);
+        realm.scaleX = room.width / size.x, realm.scaleY = room.height / size.y;
+        writeNames(realm, paintPowers(realm, getInfluence(GlobalConstant::InfluenceID)), 1.9);
+        realm.repaint();
+    });
+    realm.setMask(place);
 }
 
 void TradeMap::refresh() {

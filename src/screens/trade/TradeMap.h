@@ -18,7 +18,7 @@ class TradeMap : public stage::Box {
     void setSize(stage::Point size) override;
 
   private:
-    template <class Part> Part* find(const std::string& name) const;
+    void showRealm(); ///< the powers, each in its colour
     stage::Rect ground() const;
     const TradeWay way;
     stage::Movie* land = nullptr;

@@ -64,9 +64,8 @@ static std::string daysText(int days) { return std::to_string(days) + "天"; }
 static Column<GoodsCount> ownStock() {
     return {"我方存量", 170,
             [](const GoodsCount& load) {
-                const int stock = story().getCitySpecialityCountByName(GlobalConstant::InfluenceID,
-                                                                       {load.name})[load.name];
-                return Cell(doNumber(stock), stock);
+                return Cell(double(story().getCitySpecialityCountByName(GlobalConstant::InfluenceID,
+                                                                        {load.name})[load.name]));
             },
             nullptr, true};
 }
@@ -118,22 +117,20 @@ struct BuySpecialityTradeWin : AbroadForm<ImportOrder> {
                 if (good.name == load.name) return good.*figure;
             return 0;
         };
-        bindGoods({{"该国存量", 170,
-                    [priceOf](const GoodsCount& load) {
-                        const int stock = priceOf(load, &ForeignGood::count);
-                        return Cell(doNumber(stock), stock);
-                    },
-                    nullptr, true},
-                   {"买价 / 国内", 200,
-                    [priceOf](const GoodsCount& load) {
-                        const int price = priceOf(load, &ForeignGood::buy);
-                        return Cell(std::to_string(price) + " / " +
-                                        std::to_string(priceOf(load, &ForeignGood::sell)),
-                                    price);
-                    },
-                    nullptr, true},
-                   ownStock()},
-                  [this] { return order.officer ? "" : "请先选择执行人！"; });
+        bindGoods(
+            {{"该国存量", 170,
+              [priceOf](const GoodsCount& load) { return Cell(double(priceOf(load, &ForeignGood::count))); },
+              nullptr, true},
+             {"买价 / 国内", 200,
+              [priceOf](const GoodsCount& load) {
+                  const int price = priceOf(load, &ForeignGood::buy);
+                  return Cell(std::to_string(price) + " / " +
+                                  std::to_string(priceOf(load, &ForeignGood::sell)),
+                              price);
+              },
+              nullptr, true},
+             ownStock()},
+            [this] { return order.officer ? "" : "请先选择执行人！"; });
     }
     void showFigures(const TradeCountry&) override {
         setText("mCost", doNumber(order.cost(), 2, "两"));

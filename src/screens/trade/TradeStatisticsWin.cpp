@@ -50,7 +50,8 @@ void TradeStatisticsWin::refresh() {
     if (const TradeCountry* partner = getTradeCountry(country))
         setText("mPanel", partner->Name + " · 贸易统计");
     std::vector<std::string> captions;
-    std::vector<Curve> curves{{"出口总额"}, {"采购成本"}, {"出口利润"}, {"进口总额"}, {"贸易顺差", {}, false}};
+    std::vector<Curve> curves{
+        {"出口总额"}, {"采购成本"}, {"出口利润"}, {"进口总额"}, {"贸易顺差", {}, false}};
     for (const Year& year : yearsOf(country)) {
         captions.push_back(year.caption);
         std::size_t i = 0;

@@ -22,7 +22,8 @@ class AbroadTest : public PowerTest {
             office->setLeader(head.HeroID);
         }
         player.Money = 10'000'000, player.Food = 5'000'000;
-        near = &country("K1", "大宛", ""), far = &country("K2", "贵霜", R"([{"country":"K1","friendly":60}])");
+        near = &country("K1", "大宛", ""),
+        far = &country("K2", "贵霜", R"([{"country":"K1","friendly":60}])");
     }
     static TradeCountry& country(const char* id, const char* name, const char* needs) {
         TradeCountry draft;
@@ -148,7 +149,8 @@ TEST_F(AbroadTest, OrderedGoodsArriveSomewhere) {
         EXPECT_EQ(stock("战马") - (c.landLost ? 0 : horses), c.arrive);
         EXPECT_NE(lastNews().find(c.news), std::string::npos) << lastNews();
     }
-    EXPECT_EQ(jsonText(decodeJSON(near->SpecialitySell)[0], "origin"), "费尔干纳") << "what nobody asked for stays";
+    EXPECT_EQ(jsonText(decodeJSON(near->SpecialitySell)[0], "origin"), "费尔干纳")
+        << "what nobody asked for stays";
 }
 
 TEST_F(AbroadTest, WhatCantBeReadHarmsNothing) {

@@ -38,6 +38,10 @@ struct FarTrade : StoryTest {
             else return;
         }
     }
+    void leave() {
+        Window::open().back()->back();
+        player.wait(0.3);
+    }
     void appoint(CityId place, const char* window) {
         windows::open(window, place);
         look(std::string(window) + "-first");
@@ -45,7 +49,7 @@ struct FarTrade : StoryTest {
         look("head");
         player.tap("mConfirm");
         read();
-        player.back();
+        leave();
         for (int i = 0; i < 9 && !getCity(place)->Leader(); ++i) Round().finish();
         ASSERT_TRUE(getCity(place)->Leader());
     }
@@ -79,8 +83,7 @@ TEST_P(FarTrade, fromTheFirstHeadToTheYearsOfTrade) {
     look("country-closed");
     order("开通商路", "relations");
     EXPECT_EQ(named("林邑").isFriendly, 1);
-    player.back();
-    player.wait(0.3);
+    leave();
     player.tap("mNext");
     look("export");
     player.tap("mConfirm");
