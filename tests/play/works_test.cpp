@@ -159,6 +159,6 @@ TEST(GreatWork, theSilkRoadEndsAtAnOfficeThatOpensAtATap) {
     program.look("road", "mMainTool");
     player.tap("西域都护府");
     player.wait(0.5);
-    program.look("office", "PlaceWindow");
+    program.look("office", "TradeHubWin");
     EXPECT_TRUE(player.sees("西域都护府 · ")) << "its panel";
 }

@@ -16,7 +16,8 @@ using namespace stage;
 
 TradeMap::TradeMap(TradeWay way) : way(way) {
     grow = 1;
-    auto movie = loadMovie(story().config().CityRankFlagPath);
+    const std::string& path = story().config().CityRankFlagPath;
+    auto movie = path.empty() ? nullptr : loadMovie(path);
     if (!movie) return;
     land = movie.get();
     adopt(std::move(movie));
@@ -38,7 +39,7 @@ TradeMap::TradeMap(TradeWay way) : way(way) {
 /// The story's own territory, small, where the realm lies.
 void TradeMap::showRealm() {
     auto* place = land->find<Picture>("Realm");
-    if (!place) return;
+    if (!place || story().config().CityThumbMap.empty()) return;
     const Rect room = place->boundsIn(*land);
     auto& realm = static_cast<RealmMap&>(land->adopt(std::make_unique<RealmMap>(), 1));
     realm.bare = true;
