@@ -132,6 +132,9 @@ static void tradeFrom(City& office, bool anew) {
     }
 }
 static int tradeAbroad(InfluenceId power, int years) {
+    // Whoever has opened both roads holds a good part of the realm by then.
+    const auto others = story().getInfluenceList_Other(power);
+    for (std::size_t i = 0; i < others.size() / 4; ++i) others[i]->setSurrender(*player(), {});
     std::vector<City*> offices;
     for (City* place : player()->getCityList())
         if (place->isMatchCityLook(PlaceKind::Village) && offices.size() < 2) {

@@ -2,6 +2,7 @@
 #include "Figures.h"
 #include "OldWorld.h"
 #include "Pictures.h"
+#include <array>
 #include <cmath>
 #include <filesystem>
 #include <map>
@@ -70,6 +71,25 @@ void drawOldWorld(Canvas& c, const std::string& coasts) {
     mountains("42,42.5 47,41.8", 28, 6);
 }
 
+/// Toward its edges a picture vanishes: what it shows goes on beyond them.
+static void fadeOut(Canvas& c, double width) {
+    cairo_t* cairo = c.cairo();
+    cairo_save(cairo);
+    cairo_set_operator(cairo, CAIRO_OPERATOR_DEST_OUT);
+    for (auto [fromX, fromY, toX, toY] : {std::array{0.0, 0.0, width, 0.0},
+                                          {0.0, 0.0, 0.0, width},
+                                          {double(c.width()), 0.0, c.width() - width, 0.0},
+                                          {0.0, double(c.height()), 0.0, c.height() - width}}) {
+        cairo_pattern_t* edge = cairo_pattern_create_linear(fromX, fromY, toX, toY);
+        cairo_pattern_add_color_stop_rgba(edge, 0, 0, 0, 0, 1);
+        cairo_pattern_add_color_stop_rgba(edge, 1, 0, 0, 0, 0);
+        cairo_set_source(cairo, edge);
+        cairo_paint(cairo);
+        cairo_pattern_destroy(edge);
+    }
+    cairo_restore(cairo);
+}
+
 /// With a pale edge, so that it reads on coasts and colours.
 static void label(Canvas& c, const std::string& text, double x, double y) {
     for (int i = 0; i < 12; ++i)
@@ -97,6 +117,7 @@ void addTrade(Jobs& jobs, const std::string& content) {
                 if (!line.empty() && line[0] != '#' && !line.starts_with("lake "))
                     c.fill(curve(pointsOf(line), true), Ink);
         });
+        fadeOut(c, 40);
     });
     for (bool open : {false, true})
         jobs.picture(Folder + (open ? "open.png" : "closed.png"), 90, 70, open ? "open" : "closed",

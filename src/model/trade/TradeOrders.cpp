@@ -66,7 +66,8 @@ Outcome RelationOrder::carryOut() const {
 /// Caravans that leave in a season, when one leaves as soon as the last has arrived.
 static double tripsInSeason(int days) { return 9 / std::max(1.0, std::ceil(days / 10.0)); }
 
-/// Enough for a season's demand, but no more than can be carried.
+/// A third more than a season's demand, which will grow and which other orders leave less for; but no more
+/// than there is and can be carried.
 static void fill(ExportOrder& order, const TradeCountry& buyer, const City& office) {
     struct Offer {
         GoodsCount* load;
@@ -80,18 +81,18 @@ static void fill(ExportOrder& order, const TradeCountry& buyer, const City& offi
         for (const Speciality* goods : story().getCitySpecialityByName(office.InfluenceID, load.name))
             if (goods->Count > 0 && goods->Buy > 0) {
                 offer.stock += goods->Count;
-                offer.cost += double(goods->Buy) * goods->Count,
-                    offer.value += double(goods->Sell) * goods->Count;
+                offer.cost += double(goods->Buy) * goods->Count;
+                offer.value += double(goods->Sell) * goods->Count;
             }
         if (offer.value > offer.cost) offers.push_back(offer);
     }
     std::ranges::sort(offers, std::greater(), &Offer::profit);
-    double missing = 1.01 * buyer.getMaxExportValue() /
-                     std::max(1.0, std::floor(tripsInSeason(buyer.daysBy(wayOf(office)))));
+    const double trips = std::floor(tripsInSeason(buyer.daysBy(wayOf(office))));
+    double missing = 1.3 * buyer.getMaxExportValue() / std::max(1.0, trips);
     for (const Offer& offer : offers) {
         const double price = offer.cost / offer.stock;
-        offer.load->count =
-            int(std::min({double(offer.stock), double(order.most(*offer.load)), std::ceil(missing / price)}));
+        const int room = std::min(offer.stock, order.most(*offer.load));
+        offer.load->count = int(std::min<double>(room, std::ceil(missing / price)));
         missing = std::max(0.0, missing - offer.load->count * price);
     }
 }

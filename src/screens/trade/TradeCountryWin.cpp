@@ -107,11 +107,13 @@ void TradeCountryWin::refresh() {
     const bool exports = !partner->exports(way).empty();
     part<Button>("mOpenTrade").setStyle(closed.empty() ? "primary" : "");
     part<Button>("mSetTrade").setStyle(noExport.empty() && !exports ? "primary" : "");
-    setText("txtAdvice", partner->isFriendly <= 0
-                             ? closed.empty() ? "开通商路不费钱财，此后两国便可往来贸易。" : closed
-                         : !noExport.empty() ? noExport
-                         : exports           ? partner->planExport(way).refusal
-                                   : "派遣商队运去" + partner->Name + "所需的商品，既能获利，又添友好。");
+    const std::string waits = partner->planExport(way).refusal;
+    setText("txtAdvice", !closed.empty() && partner->isFriendly <= 0 ? closed
+                         : partner->isFriendly <= 0 ? "开通商路不费钱财，此后两国便可往来贸易。"
+                         : !noExport.empty()        ? noExport
+                         : !exports ? "派遣商队运去" + partner->Name + "所需的商品，既能获利，又添友好。"
+                         : !waits.empty() ? waits
+                                          : "下一支商队本旬末启程。");
 }
 
 void TradeCountryWin::showGoods(const TradeCountry& partner) {

@@ -209,3 +209,38 @@ TEST_F(AbroadTest, APrincessIsForAGrownMan) {
         EXPECT_EQ(story().getHeroWife(ruler.HeroID).size() - before, std::size_t(c.asked));
     }
 }
+
+TEST_F(AbroadTest, EnvoysGetWhatTheyAskForOrTakeItIll) {
+    struct Case {
+        const char* state;
+        int friendly, money, food, thanks, grudge;
+    };
+    for (const Case& c : {Case{"E2", 100, 0, 3'000'000, 120, 60},
+                          {"E8", 100, 10'000'000, 0, 50, 20},
+                          {"E4", 40, 0, 3'000'000, 0, 0}}) {
+        SCOPED_TRACE(c.state);
+        const TradeCountryEvent visit{near->CountryID, c.state};
+        auto begin = [&] {
+            trade();
+            near->Friendly = c.friendly;
+            player.Money = 40'000'000, player.Food = 20'000'000;
+        };
+        begin();
+        ASSERT_TRUE(receiveEnvoy(visit).asks);
+        acceptEnvoy(visit);
+        EXPECT_EQ(40'000'000 - player.Money, c.money);
+        EXPECT_EQ(20'000'000 - player.Food, c.food);
+        EXPECT_EQ(near->Friendly - c.friendly, c.thanks);
+        begin();
+        near->AutoLandBusiness = R"({"木材":10})";
+        refuseEnvoy(visit);
+        EXPECT_EQ(player.Money, 40'000'000);
+        EXPECT_EQ(c.friendly - near->Friendly, c.grudge);
+        EXPECT_EQ(near->isFriendly, c.grudge > 0) << "who threatens breaks off";
+        EXPECT_EQ(near->AutoLandBusiness.empty(), c.grudge == 0);
+    }
+    trade();
+    lose(*land), lose(*sea);
+    EXPECT_EQ(receiveEnvoy({near->CountryID, "E1"}).words, "") << "a princess has nowhere to go";
+    EXPECT_EQ(receiveEnvoy({CountryId("K9"), "E2"}).words + acceptEnvoy({CountryId("K9"), "E2"}), "");
+}

@@ -82,7 +82,8 @@ struct TradingDecade : testing::TestWithParam<int> {
         Influence* we = getInfluence(GlobalConstant::InfluenceID);
         if (!we) return;
         we->setMoney(100'000);
-        City* place = anyOf(we->getCityList());
+        const auto offices = we->getCityList(coin() ? PlaceKind::LandTradePlace : PlaceKind::SeaTradePlace);
+        City* place = anyOf(randomReal() < 0.2 && !offices.empty() ? offices : we->getCityList());
         if (!place) return;
         if (place->isMatchCityLook(PlaceKind::Station)) supply(*place);
         else if (wayOf(*place) != TradeWay::None) tradeAbroad(*place);
@@ -116,5 +117,6 @@ TEST_P(TradingDecade, ofWhimsLeavesTheRealmSound) {
     EXPECT_GT(purchases, 20);
     EXPECT_GT(deliveries, 0);
     EXPECT_GT(abroad, 20);
+    EXPECT_FALSE(story().getTradeCountryRecord().empty());
     closeGame();
 }
