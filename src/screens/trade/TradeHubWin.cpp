@@ -3,7 +3,9 @@
 #include "data/StoryInfo.h"
 #include "kit/Window.h"
 #include "model/city/City.h"
+#include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/GovernorOrder.h"
 #include "model/trade/TradeActions.h"
 #include "screens/trade/OrderRow.h"
 #include "screens/trade/TradeMap.h"
@@ -76,7 +78,8 @@ void TradeHubWin::propose(const std::string& text, const char* button, std::func
 void TradeHubWin::advise(const City& here) {
     const TradeWay way = wayOf(here);
     if (!here.isOfPlayer()) return propose("此地不归我方管辖。");
-    if (!here.Leader())
+    const Hero* coming = GovernorOrder::onHisWay(here);
+    if (!here.Leader() && !coming)
         return propose("商队由" + std::string(headOf(way)) + "率领，此职尚且空缺。", "任命",
                        [this] { windows::open("SetTradeLeaderWin", office); });
     auto nearest = [&](auto fits) { // of those to whom no other office of ours has a faster road
@@ -90,8 +93,8 @@ void TradeHubWin::advise(const City& here) {
     auto reach = [&](const TradeCountry& country) {
         return (way == TradeWay::Sea ? "走海路" : "走陆路") + std::to_string(country.daysBy(way)) + "日可到";
     };
-    if (auto* idle = nearest([](const TradeCountry& one) {
-            return one.isFriendly > 0 && one.exports(TradeWay::Land).empty() &&
+    if (auto* idle = nearest([&](const TradeCountry& one) {
+            return here.Leader() && one.isFriendly > 0 && one.exports(TradeWay::Land).empty() &&
                    one.exports(TradeWay::Sea).empty();
         }))
         return propose(idle->Name + "已与我国通商，" + reach(*idle) + "，还没有派出商队。", "派遣商队",
@@ -100,6 +103,7 @@ void TradeHubWin::advise(const City& here) {
             nearest([](const TradeCountry& one) { return one.isFriendly <= 0 && one.closed().empty(); }))
         return propose(open->Name + "愿意与我国通商，" + reach(*open) + "。", "查看",
                        [this, id = open->CountryID] { windows::open("TradeCountryWin", office, id); });
+    if (!here.Leader()) return propose(coming->getFullName() + "正在赴任途中，到任后即可派遣商队。");
     const auto gain = double(story().getTradeGain2Year(story().nGameRounds / 36));
     propose("各国的贸易按订单往来，今年出口获利" + doNumber(gain, 2, "两") + "。点地图上的旗帜查看各国。");
 }

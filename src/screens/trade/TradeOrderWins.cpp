@@ -94,7 +94,9 @@ struct InfluenceTradeTeamWin : AbroadForm<ExportOrder> {
     }
     std::string advice() const override {
         const ExportPlan plan = order.plan();
-        if (plan.cargo.empty()) return "点选商品设置数量。" + plan.refusal;
+        if (plan.cargo.empty())
+            return plan.refusal.empty() ? "所订商品眼下没有存货，商队会空手往返。"
+                                        : "点选商品设置数量。" + plan.refusal;
         const ExportOrder::Season season = order.season();
         const int year = season.friendshipInYear;
         return "采购" + doNumber(plan.cost, 2, "两") + "，每季约满足外贸需求的" +
