@@ -10,6 +10,12 @@ std::string datafolder::path(const std::string& relative) {
     return root.empty() ? "" : root + NAME + "/" + relative;
 }
 
+std::vector<std::string> datafolder::ownOfPlayer() {
+    // The last one is how the names of all auto-saves begin, and of the journals that SQLite keeps beside
+    // them.
+    return {path(SAVES), path("edit/"), path("logs/"), path(OWN_PORTRAITS), path("sqlite/AutoGame")};
+}
+
 void Log(const std::string& message) {
     static std::mutex lock; // games are saved on a thread of their own
     std::lock_guard guard(lock);

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 /// Everything the program writes lies in one folder below the writable root. Paths answer whole names.
 namespace datafolder {
@@ -23,6 +24,10 @@ inline constexpr const char* PACKAGE_THUMBS = "packages/thumbs/";
 inline constexpr const char* PACKAGE_JSON = "packages/json/";
 inline constexpr const char* OWN_PORTRAITS = "packages/self/";
 inline constexpr const char* LOG = "logs/error.log";
+
+/// The beginnings of paths that belong to the player alone: saves, officers, portraits, the log. Nothing that
+/// comes from outside may be written there.
+std::vector<std::string> ownOfPlayer();
 
 } // namespace datafolder
 

@@ -17,6 +17,10 @@ static std::vector<StoryRow> readAll(const std::string& path) {
     if (auto file = Database::open(path, "", error))
         gamefile::load<StoryRow>(*file, [&](StoryRow& row) { rows.push_back(row); });
     else Log("The list of stories can't be opened: " + error);
+    // The list may come from outside. What it names is looked for like all content, and nowhere else.
+    for (auto& row : rows)
+        for (std::string* path : {&row.BackgroundPath, &row.StoryMusic})
+            if (path->starts_with('/')) path->clear();
     return rows;
 }
 std::vector<StoryRow> StoryCatalogue::ofType(int type) const {

@@ -40,9 +40,8 @@ std::vector<DataArchive> dueArchives() {
     std::vector<DataArchive> due = listedArchives();
     Json versions = unpackedVersions();
     std::erase_if(due, [&](const DataArchive& archive) {
-        bool there =
-            files::exists(files::programFile(archive.name)) || files::exists(datafolder::path(archive.name));
-        return there && jsonText(versions, archive.name.c_str()) == archive.ver;
+        return files::exists(files::contentFile(archive.name)) &&
+               jsonText(versions, archive.name.c_str()) == archive.ver;
     });
     return due;
 }

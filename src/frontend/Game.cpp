@@ -29,6 +29,7 @@ static void getOS() {
 
 Game::Game(Stage& stage) : stage(stage) {
     G::myDatabasePath = files::userFolder();
+    files::setContentFolder(datafolder::path());
     getOS();
     openScreen(stage);
     startKit();

@@ -1,5 +1,4 @@
 #include "kit/Window.h"
-#include "stage/Files.h"
 #include "stage/Movie.h"
 #include "stage/Picture.h"
 
@@ -22,7 +21,7 @@ LoadExtraContentWin::LoadExtraContentWin(const std::string& path, int frame) : W
     if (!path.ends_with(".movie")) {
         auto& picture = place.add<Placed<Picture>>();
         if (picture.load(path)) shown = &picture;
-    } else if (auto movie = loadMovie(files::programFile(path))) {
+    } else if (auto movie = loadMovie(path)) {
         movie->gotoAndStop(frame);
         shown = &place.adopt(std::move(movie));
     }

@@ -12,7 +12,6 @@
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
 #include "model/world/Game.h"
-#include "stage/Files.h"
 #include "stage/Movie.h"
 #include <algorithm>
 #include <cmath>
@@ -57,7 +56,7 @@ bool NewGameWin::isReady() const { return G::dataStoryInfo && !removed(); }
 
 void NewGameWin::showMap() {
     auto& place = part<Box>("mMap");
-    auto movie = loadMovie(files::programFile(G::dataStoryInfo->config().InfluenceMap));
+    auto movie = loadMovie(G::dataStoryInfo->config().InfluenceMap);
     setShown("txtNoMap", !movie);
     if (!movie) return;
     DisplayObject& map = place.adopt(std::move(movie), 0);

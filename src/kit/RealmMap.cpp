@@ -4,7 +4,6 @@
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
-#include "stage/Files.h"
 #include "stage/Stage.h"
 #include <algorithm>
 #include <cmath>
@@ -65,9 +64,9 @@ void RealmMap::load(const std::string& path, std::function<void()> ready) {
         });
         return;
     }
-    const auto text = files::readText(files::programFile(path));
+    const Node* text = readMovie(path);
     if (!text) return;
-    read(parseLayout(*text, path));
+    read(*text);
     auto waiting = std::make_shared<ListenerId>();
     *waiting = onFrame([this, waiting, ready = std::move(ready)] {
         if (missing) return;

@@ -3,6 +3,7 @@
 #include "core/DataFolder.h"
 #include "core/Waiting.h"
 #include "kit/Alerts.h"
+#include "online/NetData.h"
 #include "stage/Services.h"
 #include <memory>
 
@@ -13,6 +14,7 @@ static http::Request wishFor(const std::string& address, const std::string& file
     http::Request wish;
     wish.address = address;
     wish.headers = {{"User-Agent", std::string(APP_ID) + " " + VERSION}};
+    if (std::string server = serverAddress(); !server.empty()) wish.headers.push_back({"Referer", server});
     wish.toFile = file;
     if (show)
         wish.progress = [before](std::uint64_t got, std::uint64_t all) {
@@ -21,13 +23,24 @@ static http::Request wishFor(const std::string& address, const std::string& file
     return wish;
 }
 
-/// An empty or half-written archive is a failed download.
-static bool unpack(const std::string& archive, const std::string& folder) {
-    std::string error = "it is empty";
-    bool good = files::size(archive) > 0 && zip::unpack(archive, folder, error);
-    if (!good) Log("An archive can't be unpacked: " + error);
-    files::remove(archive);
-    return good;
+static void sayProgress(std::size_t unpacked, std::size_t all) {
+    Waiting::say(!all        ? "正在构建文件集合..."
+                 : !unpacked ? "正在准备保存文件..."
+                             : "保存中，已完成" + std::to_string(unpacked * 100 / all) + "%");
+}
+
+/// An empty or half-written archive is a failed download; so is one with something that only the player
+/// writes.
+static void unpack(const std::string& archive, const std::string& folder, bool show,
+                   std::function<void(bool good)> then) {
+    auto end = [=](const std::string& error) {
+        if (!error.empty()) Log("An archive can't be unpacked: " + error);
+        files::remove(archive);
+        then(error.empty());
+    };
+    if (files::size(archive) == 0) return end("it is empty");
+    zip::unpackLater(archive, folder, end, {.closed = datafolder::ownOfPlayer()},
+                     show ? sayProgress : nullptr);
 }
 
 /// For an archive on its way; each has its own, as several may be.
@@ -50,8 +63,9 @@ void DownloadFile(const std::string& address, const std::string& folder, const s
     if (target.empty()) return end(false);
     if (ends.isNeed) Waiting::say("数据加载中");
     http::send(wishFor(address, target, "下载中...已完成", ends.isNeed), [=](http::Reply reply) {
-        if (ends.isNeed && isEncode) Waiting::say("下载完成，等候解压...");
-        end(reply.ok() && (!isEncode || unpack(target, folder)));
+        if (!reply.ok() || !isEncode) return end(reply.ok());
+        if (ends.isNeed) Waiting::say("下载完成，等候解压...");
+        unpack(target, folder, ends.isNeed, end);
     });
 }
 
@@ -76,10 +90,13 @@ void fetch(std::shared_ptr<const List> list, std::size_t i) {
     std::string place = std::to_string(i + 1) + "/" + std::to_string(list->addresses.size());
     auto wish = wishFor(list->addresses[i], archive, "下载中..." + place + "，已完成", true);
     http::send(std::move(wish), [=](http::Reply reply) {
+        if (!reply.ok()) return end(*list, false);
         Waiting::say("下载完成，等候解压...");
-        if (!reply.ok() || !unpack(archive, list->folder)) return end(*list, false);
-        if (list->ends.onItem) list->ends.onItem(int(i));
-        fetch(list, i + 1);
+        unpack(archive, list->folder, true, [=](bool good) {
+            if (!good) return end(*list, false);
+            if (list->ends.onItem) list->ends.onItem(int(i));
+            fetch(list, i + 1);
+        });
     });
 }
 

@@ -1,10 +1,8 @@
 #include "sql/DatabaseWriter.h"
 #include "sql/Database.h"
-#include "stage/Clock.h"
+#include "stage/Background.h"
 #include "stage/Files.h"
-#include "stage/Stage.h"
 #include <atomic>
-#include <future>
 
 /// One file on its way.
 struct Job {
@@ -80,19 +78,13 @@ void databasewriter::write(std::vector<SqlTable> tables, const std::string& path
         job->run();
     });
     latest() = written;
-    auto timer = std::make_shared<stage::TimerId>();
-    *timer = stage::Clock::main().every(10, [=] {
-        // A clock that is moved by hand would run ahead of the file.
-        const bool real = stage::Stage::current() && !stage::Stage::current()->waitsForPictures;
-        if (real && written.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
-            if (progress) progress(job->share);
-            return;
-        }
-        written.wait();
-        stage::Clock::main().cancel(*timer);
-        if (!job->error.empty()) {
-            if (failed) failed(job->error);
-        } else if (done) done();
+    auto end = [=] {
+        if (job->error.empty()) {
+            if (done) done();
+        } else if (failed) failed(job->error);
+    };
+    stage::whenFinished(written, end, [=] {
+        if (progress) progress(job->share);
     });
 }
 

@@ -26,6 +26,11 @@ static std::string& program() {
     return path;
 }
 
+static std::string& content() {
+    static std::string path;
+    return path;
+}
+
 static std::string& user() {
     static std::string path = [] {
         const char* data = std::getenv("XDG_DATA_HOME");
@@ -39,6 +44,20 @@ static std::string& user() {
 std::string programFolder() { return program(); }
 void setProgramFolder(std::string path) { program() = asFolder(std::move(path)); }
 std::string programFile(const std::string& path) { return path.starts_with('/') ? path : program() + path; }
+void setContentFolder(std::string path) { content() = path.empty() ? "" : asFolder(std::move(path)); }
+
+static bool leadsOut(const std::string& relative) {
+    const fs::path path(relative);
+    return std::find(path.begin(), path.end(), "..") != path.end();
+}
+
+std::string contentFile(const std::string& path) {
+    if (path.starts_with('/')) return path;
+    if (leadsOut(path)) return "";
+    if (std::string fetched = content() + path; !content().empty() && exists(fetched)) return fetched;
+    return program() + path;
+}
+
 std::string userFolder() { return user(); }
 void setUserFolder(std::string path) { user() = asFolder(std::move(path)); }
 
@@ -195,10 +214,16 @@ std::int64_t modified(const std::string& path) {
     return ::stat(path.c_str(), &info) == 0 ? std::int64_t(info.st_mtime) : 0;
 }
 
+std::string edition(const std::string& path) {
+    struct stat info {};
+    if (::stat(path.c_str(), &info) != 0) return path;
+    return path + '|' + std::to_string(info.st_size) + '|' + std::to_string(info.st_mtim.tv_sec) + '.' +
+           std::to_string(info.st_mtim.tv_nsec);
+}
+
 std::optional<std::string> safeBelow(const std::string& folder, const std::string& relative) {
     if (relative.empty() || relative.front() == '/' || relative.find('\0') != std::string::npos) return {};
-    fs::path below(relative);
-    if (std::find(below.begin(), below.end(), "..") != below.end()) return {};
+    if (leadsOut(relative)) return {};
     std::string full = asFolder(folder) + relative;
     if (asFolder(folder) == program()) return full;
     // What doesn't exist yet can't be a link; what exists must really lie below.

@@ -15,8 +15,13 @@ using Bytes = std::vector<std::uint8_t>;
 std::string programFolder();                      ///< read only; ends in "/"
 std::string programFile(const std::string& path); ///< below the program folder, unless the path is absolute
 void setProgramFolder(std::string path);
-std::string userFolder();             ///< where the program may write: XDG_DATA_HOME; ends in "/"
-void setUserFolder(std::string path); ///< for tests
+/// Where pictures, map tiles, movies and sounds are found: what was fetched lies in the content folder and
+/// counts before what the program brought. Absolute paths stay as they are; "" for one that leads out with
+/// "..".
+std::string contentFile(const std::string& path);
+void setContentFolder(std::string path); ///< "" for none
+std::string userFolder();                ///< where the program may write: XDG_DATA_HOME; ends in "/"
+void setUserFolder(std::string path);    ///< for tests
 
 std::optional<Bytes> read(const std::string& path);
 std::optional<std::string> readText(const std::string& path);
@@ -34,6 +39,7 @@ bool remove(const std::string& path);                      ///< a file or a fold
 std::vector<std::string> list(const std::string& folder);  ///< names, sorted, hidden ones left out
 std::uint64_t size(const std::string& path);
 std::int64_t modified(const std::string& path); ///< seconds
+std::string edition(const std::string& path);   ///< its path with a mark that changes when the file does
 
 /// `relative` below `folder`, or nothing when it is empty, absolute, holds "..", or leaves the folder through
 /// a link. Links in the program folder are the program's own and may lead out of it.

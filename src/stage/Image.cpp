@@ -160,8 +160,8 @@ std::shared_ptr<Image> Image::decode(std::span<const std::uint8_t> bytes, std::s
 static std::mutex sharedLock;
 static std::map<std::string, std::weak_ptr<const Image>> shared;
 
-static ImagePtr readShared(const std::string& path, int halvings) {
-    const std::string full = files::programFile(path), key = full + char('0' + halvings);
+static ImagePtr readShared(const std::string& full, int halvings) {
+    const std::string key = files::edition(full) + char('a' + halvings);
     {
         std::lock_guard lock(sharedLock);
         if (auto found = shared.find(key); found != shared.end())
@@ -181,7 +181,7 @@ static ImagePtr readShared(const std::string& path, int halvings) {
     return image;
 }
 
-ImagePtr Image::load(const std::string& path) { return readShared(path, 0); }
+ImagePtr Image::load(const std::string& path) { return readShared(files::contentFile(path), 0); }
 
 /// Two threads that decode, and the program's own that fetches what is ready at the end of every tick.
 struct Loader {
@@ -248,7 +248,8 @@ void Image::loadLater(const std::string& path, std::function<void(ImagePtr)> don
     while (loader.threads.size() < 2) loader.threads.emplace_back([&loader] { loader.work(); });
     {
         std::lock_guard guard(loader.lock);
-        loader.waiting.push_back({path, std::move(done), std::clamp(halvings, 0, 9), nullptr});
+        loader.waiting.push_back(
+            {files::contentFile(path), std::move(done), std::clamp(halvings, 0, 9), nullptr});
     }
     loader.wake.notify_one();
     if (!Clock::main().running(loader.ticking))

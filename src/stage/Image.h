@@ -24,7 +24,7 @@ class Image {
     /// `maxPixels`, which is checked before anything is decoded.
     static std::shared_ptr<Image> decode(std::span<const std::uint8_t> bytes,
                                          std::size_t maxPixels = 64u << 20);
-    /// By path below the program folder, or an absolute one. Read once and shared while somebody shows it.
+    /// By path of `files::contentFile`. Read once and shared while somebody shows it.
     static std::shared_ptr<const Image> load(const std::string& path);
     /// The same without waiting: reads and decodes on another thread and calls `done` on the program's own,
     /// in a later tick, with null when the file can't be read. `halvings` asks for a copy half as wide and

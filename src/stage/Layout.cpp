@@ -193,20 +193,17 @@ DisplayObject& build(Container& into, const Node& node) {
 /// Files read so far; one that has changed since is read again.
 const Node& readNode(const std::string& path, const std::string& name) {
     struct Known {
-        std::int64_t modified;
-        std::uint64_t size;
+        std::string edition;
         std::unique_ptr<Node> node;
     };
     static std::map<std::string, Known> files;
-    std::int64_t modified = files::modified(path);
-    std::uint64_t size = files::size(path);
+    const std::string edition = files::edition(path);
     auto found = files.find(path);
-    if (found != files.end() && found->second.modified == modified && found->second.size == size)
-        return *found->second.node;
+    if (found != files.end() && found->second.edition == edition) return *found->second.node;
     auto text = files::readText(path);
     if (!text) throw Mistake{"there is no layout " + path};
     auto node = std::make_unique<Node>(parse(*text, name));
-    Known& known = files[path] = {modified, size, std::move(node)};
+    Known& known = files[path] = {edition, std::move(node)};
     return *known.node;
 }
 
@@ -296,7 +293,7 @@ std::unique_ptr<Movie> loadMovie(const std::string& path) {
     registerStandardParts();
     Building building(path);
     try {
-        const Node& root = readNode(files::programFile(path), path);
+        const Node& root = readNode(files::contentFile(path), path);
         Container holder;
         auto* movie = dynamic_cast<Movie*>(&build(holder, root));
         if (!movie) layoutMistake(root, "the outermost part must be a movie");
@@ -307,10 +304,21 @@ std::unique_ptr<Movie> loadMovie(const std::string& path) {
     }
 }
 
+const Node* readMovie(const std::string& path) {
+    const std::string file = files::contentFile(path);
+    try {
+        return files::exists(file) ? &readNode(file, path) : nullptr;
+    } catch (const Mistake& mistake) {
+        std::fprintf(stderr, "%s\n", mistake.what.c_str());
+        return nullptr;
+    }
+}
+
 std::string pictureOfLayout(const std::string& source) {
     if (!source.starts_with("./") || !Building::now) return source;
-    std::string file = files::programFile(Building::now->name), folder = file.substr(0, file.rfind('/') + 1);
-    return files::safeBelow(folder, source.substr(2)).value_or("");
+    const std::string& file = Building::now->name;
+    const std::string folder = file.substr(0, file.rfind('/') + 1), beside = source.substr(2);
+    return folder.starts_with('/') ? files::safeBelow(folder, beside).value_or("") : folder + beside;
 }
 
 void missingPart(const Container& layout, std::string_view name, const char* type) {

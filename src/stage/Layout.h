@@ -54,9 +54,11 @@ Container& buildLayout(Container& into, const Node& root, const std::string& nam
 const Node& readLayout(const std::string& name); ///< read once
 Node parseLayout(std::string_view text, const std::string& name);
 
-/// A movie file, below the program folder or anywhere by its full path. These may come from outside: null,
-/// and a line in the log, when it is missing or broken. In it `src=./x.png` means a picture beside the file.
+/// A movie file, by path of `files::contentFile`. These may come from outside: null, and a line in the log,
+/// when it is missing or broken. In it `src=./x.png` means a picture beside the file.
 std::unique_ptr<Movie> loadMovie(const std::string& path);
+/// Its text, for whoever shows only a part of it; null, and silent, when there is no such file.
+const Node* readMovie(const std::string& path);
 
 /// Kinds of part are a table; higher floors add their own (a portrait, an officer's row). The maker reads the
 /// properties that only its kind has; name, place and size are set for it, and the parts that stand in it are

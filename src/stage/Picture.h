@@ -9,7 +9,7 @@ class Picture : public DisplayObject {
   public:
     Picture() = default;
     explicit Picture(ImagePtr image) : image(std::move(image)) {}
-    /// By path below the program folder; files are read once and shared. Empty and logged when it can't be
+    /// By path of `files::contentFile`; files are read once and shared. Empty and logged when it can't be
     /// read.
     explicit Picture(const std::string& path) { load(path); }
     bool load(const std::string& path);

@@ -23,7 +23,7 @@ std::string clipboard();
 void keepAwake(bool on);
 } // namespace platform
 
-/// Music and sounds by path below the program folder. Without a sound device everything succeeds silently.
+/// Music and sounds by path of `files::contentFile`. Without a sound device everything succeeds silently.
 namespace sound {
 using SoundId = int;
 SoundId play(const std::string& path, double volume = 1,
@@ -83,10 +83,17 @@ namespace zip {
 struct Limits {
     std::uint64_t bytes = 2ull << 30;
     std::size_t files = 50000;
+    std::vector<std::string> closed; ///< full paths: an archive with a file whose path begins so is refused
 };
 std::optional<std::map<std::string, files::Bytes>> read(const std::string& path,
                                                         Limits limits = {}); ///< no folders
 bool unpack(const std::string& path, const std::string& folder, std::string& error, Limits limits = {});
+/// The same on a thread of its own, one archive after the other, so that the screen lives on. `progress`
+/// hears how many of its files are unpacked; 0 of 0 while it is looked through. `done` hears what went wrong,
+/// or "".
+void unpackLater(const std::string& path, const std::string& folder,
+                 std::function<void(const std::string& error)> done, Limits limits = {},
+                 std::function<void(std::size_t unpacked, std::size_t all)> progress = nullptr);
 } // namespace zip
 
 std::string sha1(std::string_view data); ///< hexadecimal, lower case

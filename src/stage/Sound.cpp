@@ -45,7 +45,7 @@ struct Mixer {
     Mix_Chunk* chunk(const std::string& path) {
         auto found = chunks.find(path);
         if (found != chunks.end()) return found->second;
-        Mix_Chunk* made = Mix_LoadWAV(files::programFile(path).c_str());
+        Mix_Chunk* made = Mix_LoadWAV(path.c_str());
         if (made) keepFew();
         return made ? chunks[path] = made : nullptr;
     }
@@ -99,15 +99,16 @@ int loudness(double volume) { return int(std::clamp(volume, 0.0, 1.0) * MIX_MAX_
 
 } // namespace
 
-SoundId play(const std::string& path, double volume, bool loop) {
+SoundId play(const std::string& name, double volume, bool loop) {
     Mixer& m = mixer();
-    if (!m.open || !files::exists(files::programFile(path))) return 0;
+    const std::string path = files::contentFile(name);
+    if (!m.open || !files::exists(path)) return 0;
     m.forgetEnded();
     Track track;
     track.loop = loop;
     bool streamFree = std::none_of(m.tracks.begin(), m.tracks.end(), [](auto& t) { return t.second.stream; });
     if (loop && streamFree) {
-        track.stream = Mix_LoadMUS(files::programFile(path).c_str());
+        track.stream = Mix_LoadMUS(path.c_str());
         if (!track.stream) return 0;
         Mix_HaltMusic(); // one that fades out would be waited for
         Mix_VolumeMusic(loudness(volume));
@@ -158,9 +159,10 @@ void pauseAll(bool paused) {
     paused ? Mix_PauseMusic() : Mix_ResumeMusic();
 }
 
-double length(const std::string& path) {
+double length(const std::string& name) {
     Mixer& m = mixer();
-    if (!m.open || !files::exists(files::programFile(path))) return 0;
+    const std::string path = files::contentFile(name);
+    if (!m.open || !files::exists(path)) return 0;
     Mix_Chunk* chunk = m.chunk(path);
     return chunk ? m.seconds(chunk) : 0;
 }

@@ -1,5 +1,8 @@
+#include "stage/Background.h"
 #include "stage/Services.h"
 #include <algorithm>
+#include <atomic>
+#include <filesystem>
 #include <sys/stat.h>
 #include <zip.h>
 
@@ -71,8 +74,15 @@ class Archive {
     }
 };
 
-bool fill(Archive& archive, const std::string& folder) {
+/// Read by the program's thread while another one unpacks.
+struct Progress {
+    std::atomic<std::size_t> unpacked = 0, all = 0;
+};
+
+bool fill(Archive& archive, const std::string& folder, Progress& progress) {
+    progress.all = archive.entries.size();
     for (const Entry& entry : archive.entries) {
+        ++progress.unpacked;
         std::string path = folder + entry.name;
         std::string parent = path.substr(0, path.rfind('/'));
         FILE* file = nullptr;
@@ -86,6 +96,18 @@ bool fill(Archive& archive, const std::string& folder) {
         if (!done) return false;
     }
     return true;
+}
+
+/// Also a file in place of a folder that leads there would close the way.
+bool isClosed(const std::string& path, const std::vector<std::string>& closed) {
+    auto normal = [](const std::string& name) {
+        return std::filesystem::path(name).lexically_normal().string();
+    };
+    const std::string plain = normal(path);
+    return std::any_of(closed.begin(), closed.end(), [&](const std::string& name) {
+        const std::string one = normal(name);
+        return plain.starts_with(one) || one.starts_with(plain + "/");
+    });
 }
 
 } // namespace
@@ -107,14 +129,18 @@ std::optional<std::map<std::string, files::Bytes>> read(const std::string& path,
     return content;
 }
 
-bool unpack(const std::string& path, const std::string& folder, std::string& error, Limits limits) {
+static bool unpack(const std::string& path, const std::string& folder, std::string& error,
+                   const Limits& limits, Progress& progress) {
     Archive archive(path, limits);
     std::string target = folder;
     while (target.size() > 1 && target.back() == '/') target.pop_back();
     std::string beside = target + ".unpacking/";
     files::remove(beside);
+    for (const Entry& entry : archive.entries)
+        if (entry.name.back() != '/' && isClosed(target + "/" + entry.name, limits.closed))
+            archive.error = "not for archives: " + entry.name;
     bool done = archive.error.empty() && files::makeFolder(beside) && files::makeFolder(target) &&
-                fill(archive, beside);
+                fill(archive, beside, progress);
     // Every place is looked at before the first file moves, so that a bad one leaves the folder as it was.
     for (const Entry& entry : archive.entries)
         if (done && (!files::safeBelow(target, entry.name) ||
@@ -134,6 +160,31 @@ bool unpack(const std::string& path, const std::string& folder, std::string& err
     files::remove(beside);
     if (!done) error = archive.error.empty() ? "cannot write to " + folder : archive.error;
     return done;
+}
+
+bool unpack(const std::string& path, const std::string& folder, std::string& error, Limits limits) {
+    Progress nobody;
+    return unpack(path, folder, error, limits, nobody);
+}
+
+void unpackLater(const std::string& path, const std::string& folder,
+                 std::function<void(const std::string&)> done, Limits limits,
+                 std::function<void(std::size_t, std::size_t)> progress) {
+    struct Job {
+        std::string error;
+        Progress progress;
+    };
+    static std::shared_future<void> latest;
+    auto job = std::make_shared<Job>();
+    latest = std::async(std::launch::async, [=, before = latest] {
+        if (before.valid()) before.wait();
+        unpack(path, folder, job->error, limits, job->progress);
+    });
+    whenFinished(
+        latest, [=] { done(job->error); },
+        [=] {
+            if (progress) progress(job->progress.unpacked, job->progress.all);
+        });
 }
 
 } // namespace stage::zip

@@ -1,3 +1,4 @@
+#include "core/DataFolder.h"
 #include "core/Member.h"
 #include "kit/Alerts.h"
 #include "kit/KitTest.h"
@@ -25,9 +26,10 @@ class Online : public testing::Test {
     }
 
     void waitForAll() {
+        int quiet = 0; // an archive is unpacked after its transfer, and then the next one begins
         for (auto until = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-             http::underway() && std::chrono::steady_clock::now() < until; usleep(1000))
-            screen.stage.tick(10);
+             quiet < 5 && std::chrono::steady_clock::now() < until; usleep(1000))
+            screen.stage.tick(10), quiet = http::underway() ? 0 : quiet + 1;
     }
     std::function<void(const Json&)> note(const char* word) {
         return [this, word](const Json& reply) {
@@ -104,6 +106,25 @@ TEST_F(Online, onlyWholeArchivesArriveAndOnlyInTheirFolder) {
     EXPECT_EQ(files::readText(folder + "story/new/a.txt"), "新");
     EXPECT_EQ(files::list(folder), std::vector<std::string>{"story"});
     EXPECT_FALSE(files::exists(home / "outside.txt"));
+}
+
+TEST_F(Online, noArchiveReplacesWhatIsThePlayersOwn) {
+    const std::string own[] = {"sqlite/save/a.sqlite", "sqlite/AutoGame1.sqlite", "edit/hero.sqlite",
+                               "logs/error.log", "packages/self/N1.jpg"};
+    for (auto& name : own) server.pages["/" + name] = makeArchive({{"story/a.txt", "a"}, {name, "theirs"}});
+    for (auto& name : own) {
+        files::writeText(datafolder::path(name), "mine");
+        ended.clear();
+        DownloadFile(server.address + "/" + name, datafolder::path(), "",
+                     {.onOk = [&] { ended = "ok"; }, .onFail = [&] { ended = "failed"; }}, true);
+        waitForAll();
+        screen.player.wait(0.5);
+        EXPECT_EQ(ended, "failed") << name;
+        EXPECT_TRUE(screen.player.sees("下载失败！"));
+        EXPECT_TRUE(files::readText(datafolder::path(name))->starts_with("mine")) << name; // the log goes on
+        EXPECT_FALSE(files::exists(datafolder::path("story/a.txt")));
+        GlobalConstant::infoContainer->clear();
+    }
 }
 
 TEST_F(Online, theServerIsASettingAndSafe) {

@@ -7,8 +7,10 @@
 #include "model/world/Game.h"
 #include "stage/Driver.h"
 #include "stage/Files.h"
+#include "stage/Services.h"
 #include "stage/TempFolder.h"
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 /// The program as a player starts it, on a machine that has never seen it.
 struct Program {
@@ -49,6 +51,11 @@ struct Program {
         player.tap("确定");
         ASSERT_TRUE(player.waitFor("mHideButton"));
         player.wait(1);
+    }
+    /// Until the network is quiet and what it brought has been unpacked.
+    void settle() {
+        for (int i = 0, quiet = 0; i < 20000 && quiet < 5; ++i, usleep(1000))
+            stage.tick(10), quiet = stage::http::underway() ? 0 : quiet + 1;
     }
     void unfoldMenu() {
         player.tap("mHideButton");

@@ -450,7 +450,7 @@ TEST(Trouble, missingDataIsFetchedOnceAndOnlyWhatIsMissing) {
         EXPECT_TRUE(program.player.sees("数据文件需要更新")) << button;
         program.player.back();
         program.player.tap(button); // the back key has left the question where it is
-        for (int i = 0; i < 2000 && http::underway(); ++i) usleep(1000), program.stage.tick(10);
+        program.settle();
         program.player.wait(0.5);
     };
     answer("取消");
@@ -476,7 +476,7 @@ TEST(Trouble, aServerThatAnswersNonsenseChangesNothing) {
     program.player.tap("新的征途");
     const auto stories = StoryCatalogue().getNewStoryList().size();
     program.player.tap("更新剧本");
-    for (int i = 0; i < 2000 && http::underway(); ++i) usleep(1000), program.stage.tick(10);
+    program.settle();
     program.player.wait(0.5);
     EXPECT_TRUE(program.player.sees("更新失败。"));
     EXPECT_EQ(StoryCatalogue().getNewStoryList().size(), stories);

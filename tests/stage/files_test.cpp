@@ -1,10 +1,15 @@
 #include "TempFolder.h"
+#include "stage/Image.h"
+#include "stage/Layout.h"
+#include "stage/Movie.h"
 #include "stage/Services.h"
+#include "stage/Stage.h"
 #include <csignal>
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 #include <sys/stat.h>
+#include <unistd.h>
 #include <zip.h>
 
 using namespace stage;
@@ -54,6 +59,39 @@ TEST(Files, pathsFromOutsideStayBelow) {
     EXPECT_FALSE(files::safeBelow(home, std::string("a\0b", 3)));
 }
 
+/// What a server has delivered counts before what the program brought; a movie finds the pictures beside it
+/// in both.
+TEST(Files, fetchedContentIsFoundFirst) {
+    TempFolder folder;
+    const std::string usual = files::programFolder(), program = folder / "program/", data = folder / "data/";
+    files::setProgramFolder(program);
+    files::setContentFolder(data);
+    auto paint = [](const std::string& path, int width) {
+        ASSERT_TRUE(Image(width, 4, 0xff000000).savePng(path));
+    };
+    auto width = [](const std::string& path) {
+        auto image = Image::load(path);
+        return image ? image->width() : 0;
+    };
+    paint(program + "map/a.png", 1), paint(program + "map/b.png", 2), paint(folder / "secret.png", 3);
+    EXPECT_EQ(width("map/a.png"), 1);
+    auto shown = Image::load("map/a.png");
+    paint(data + "map/a.png", 5);
+    EXPECT_EQ(width("map/a.png"), 5) << "also while the other is shown";
+    shown = Image::load("map/a.png");
+    paint(data + "map/a.png", 6);
+    EXPECT_EQ(width("map/a.png"), 6) << "and when it is fetched again";
+    EXPECT_EQ(width("map/b.png"), 2);
+    EXPECT_EQ(width("../secret.png") + width("map/../../secret.png"), 0);
+    files::writeText(data + "map/m.movie",
+                     "movie\n  picture #a src=./a.png\n  picture #b src=./b.png x=10\n");
+    auto movie = loadMovie("map/m.movie");
+    ASSERT_TRUE(movie);
+    EXPECT_EQ(movie->find("a")->width() + movie->find("b")->width(), 8);
+    files::setContentFolder("");
+    files::setProgramFolder(usual);
+}
+
 /// Packs what it is given, however wrong; an entry with a target is a link.
 static void pack(const std::string& path, const std::vector<std::pair<std::string, std::string>>& entries,
                  const std::string& link = "") {
@@ -84,6 +122,49 @@ TEST(Zip, unpacksOverWhatIsThere) {
     EXPECT_EQ(files::size(folder / "to/top.txt"), 700000u);
     EXPECT_EQ(zip::read(folder / "a.zip")->size(), 2u);
     EXPECT_EQ(files::list(folder.path), (std::vector<std::string>{"a.zip", "to"}));
+}
+
+TEST(Zip, whatIsClosedStaysAsItIs) {
+    TempFolder folder;
+    files::writeText(folder / "to/saves/one.txt", "mine");
+    const zip::Limits limits{.closed = {folder / "to/saves/", folder / "to/own/faces/", folder / "to/auto"}};
+    for (const char* name : {"saves/one.txt", "saves/new.txt", "./saves//one.txt", "auto2.txt",
+                             "auto.txt-journal", "own/faces", "own"}) {
+        pack(folder / "a.zip", {{"good", "1"}, {name, "theirs"}});
+        std::string error;
+        EXPECT_FALSE(zip::unpack(folder / "a.zip", folder / "to", error, limits)) << name;
+        EXPECT_EQ(files::list(folder / "to"), std::vector<std::string>{"saves"}) << name;
+    }
+    EXPECT_EQ(files::readText(folder / "to/saves/one.txt"), "mine");
+    EXPECT_EQ(files::list(folder / "to/saves").size(), 1u);
+    pack(folder / "a.zip", {{"saves/", ""}, {"own/", ""}, {"own/note.txt", "1"}});
+    std::string error;
+    EXPECT_TRUE(zip::unpack(folder / "a.zip", folder / "to", error, limits)) << error;
+}
+
+/// The screen goes on while a large archive is unpacked, and hears how far it is.
+TEST(Zip, unpacksBesideTheScreen) {
+    TempFolder folder;
+    std::vector<std::pair<std::string, std::string>> many;
+    for (int i = 0; i < 1500; ++i) many.emplace_back("many/" + std::to_string(i), std::string(2000, 'x'));
+    pack(folder / "a.zip", many), pack(folder / "b.zip", {{"many/7", "new"}});
+    Stage stage(Stage::Output::None, 100, 100);
+    stage.waitsForPictures = false; // as for a player
+    std::string ended;
+    int heard = 0;
+    auto end = [&](const char* name) {
+        return [&ended, name](const std::string& error) { ended += name + error; };
+    };
+    zip::unpackLater(folder / "a.zip", folder / "to", end("a"), {}, [&](auto done, auto all) {
+        EXPECT_LE(done, all);
+        ++heard;
+    });
+    zip::unpackLater(folder / "b.zip", folder / "to", end("b"));
+    for (int i = 0; i < 10000 && ended.size() < 2; ++i) usleep(1000), stage.tick(10);
+    EXPECT_EQ(ended, "ab");
+    EXPECT_GT(heard, 0);
+    EXPECT_EQ(files::list(folder / "to/many").size(), 1500u);
+    EXPECT_EQ(files::readText(folder / "to/many/7"), "new") << "one after the other";
 }
 
 TEST(Zip, refusesAttacks) {

@@ -1,21 +1,9 @@
 #include "map/view/Figures.h"
-#include "stage/Files.h"
 #include "stage/Layout.h"
 #include "stage/Movie.h"
 #include "stage/Painter.h"
-#include <memory>
 
 using namespace stage;
-
-/// Null when there is no such file. Each is read once.
-static const Node* movieText(const std::string& path) {
-    static std::unordered_map<std::string, std::unique_ptr<Node>> known;
-    auto [entry, isNew] = known.try_emplace(path);
-    if (isNew)
-        if (auto text = files::readText(files::programFile(path)))
-            entry->second = std::make_unique<Node>(parseLayout(*text, path));
-    return entry->second.get();
-}
 
 /// Figures stand in pictures with wide margins. Filling those would cost as much as the land below them.
 class Trimmed : public DisplayObject {
@@ -55,13 +43,13 @@ static const Node* findNode(const Node& node, std::string_view name) {
     return nullptr;
 }
 
-bool hasFigure(const std::string& movie) { return movieText(movie); }
+bool hasFigure(const std::string& movie) { return readMovie(movie); }
 
 bool showFigure(Container& into, const std::string& movie, int number, std::string_view part) {
     // An army turns at every bend of its way; its pictures are small, and so they stay.
     static std::unordered_map<std::string, ImagePtr> armies;
     into.clear();
-    const Node* text = movieText(movie);
+    const Node* text = readMovie(movie);
     const Node* figure = text ? findNode(*text, part) : nullptr;
     if (!figure) return false;
     for (auto& frame : figure->children) {
