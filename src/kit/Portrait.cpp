@@ -1,6 +1,7 @@
 #include "kit/Portrait.h"
 #include "core/DataFolder.h"
 #include "core/Json.h"
+#include "core/Member.h"
 #include "model/hero/Hero.h"
 #include "stage/Files.h"
 #include "stage/Layout.h"
@@ -16,6 +17,17 @@
 
 using namespace stage;
 
+static std::optional<std::string> programFace(const std::string& path) {
+    if (const std::string& package = settings().nPackage; !package.empty()) {
+        auto folder = files::safeBelow(datafolder::path(datafolder::PACKAGE_IMAGES), package);
+        auto file = folder ? files::safeBelow(*folder, path) : std::nullopt;
+        if (file && files::exists(*file)) return file;
+    }
+    if (path.empty() || path.starts_with('/')) return {};
+    std::string file = files::contentFile(path);
+    return file.empty() ? std::nullopt : std::optional(file);
+}
+
 std::vector<std::string> portraitFiles(const std::string& description) {
     std::vector<std::string> all;
     Json json = decodeJSON(description);
@@ -25,7 +37,7 @@ std::vector<std::string> portraitFiles(const std::string& description) {
         std::string path = jsonText(entry, "path"), package = jsonText(entry, "id");
         int type = jsonInt(entry, "type", -1);
         std::optional<std::string> file;
-        if (type == 0) file = files::safeBelow(files::programFolder(), path);
+        if (type == 0) file = programFace(path);
         if (type == 1) {
             // A package is one plain folder; only what lies inside it can be named.
             auto folder = files::safeBelow(datafolder::path(datafolder::PACKAGE_IMAGES),
@@ -50,7 +62,7 @@ static void showFace(Picture& picture, const std::string& path, double size) {
     Stage* stage = Stage::current();
     double pixels = size * (stage ? stage->stageWidth() / canvasWidth : 1);
     int halvings = pixels <= 0 || pixels > 250 ? 0 : pixels > 125 ? 1 : 2;
-    std::string key = path + '|' + std::to_string(halvings);
+    std::string key = files::edition(path) + '|' + std::to_string(halvings);
     auto place = [](const std::string& key) {
         return std::find_if(kept.begin(), kept.end(), [&](auto& one) { return one.key == key; });
     };
@@ -96,17 +108,31 @@ void Portrait::show(const Hero* hero) {
 
 void Portrait::show(const std::string& description) { load(description, -1); }
 
-void Portrait::load(const std::string& description, int age) {
+void Portrait::load(const std::string& newDescription, int newAge) {
+    description = newDescription, age = newAge;
+    reload();
+}
+
+void Portrait::reload() {
     std::vector<std::string> files = portraitFiles(description);
     if (age >= 0 && files.size() == 1) files[0] = atAge(files[0], age);
-    if (files == shown) return;
-    shown = files;
+    std::string now;
+    for (auto& file : files) now += files::edition(file) + '\n';
+    if (now == shown) return;
+    shown = now;
     layers->clear();
     count = int(files.size());
     for (auto& file : files)
         if (file.find(".movie") == file.npos) showFace(layers->add<Picture>(), file, fixedWidth * zoom());
         else if (auto movie = loadMovie(file)) layers->adopt(std::move(movie));
     setSize(mySize);
+}
+
+void reloadPortraits(Container& all) {
+    for (auto& child : all.children()) {
+        if (auto* face = dynamic_cast<Portrait*>(child.get())) face->reload();
+        else if (auto* inner = dynamic_cast<Container*>(child.get())) reloadPortraits(*inner);
+    }
 }
 
 Point Portrait::naturalSize(double) const { return {fixedWidth, fixedHeight}; }

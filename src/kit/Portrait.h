@@ -12,6 +12,7 @@ class Portrait : public stage::Box {
     Portrait();
     void show(const std::string& description); ///< nothing for an empty or broken one
     void show(const Hero* hero);               ///< as old as he is now; an empty frame for nobody
+    void reload();                             ///< the same face, from the package that is chosen by now
     bool close = false; ///< `close=yes`: the face without the person, as small lists want it
 
     stage::Point naturalSize(double available) const override;
@@ -20,12 +21,18 @@ class Portrait : public stage::Box {
 
   private:
     void load(const std::string& description, int age);
-    std::vector<std::string> shown;
+    std::string description;
+    int age = -1;
+    std::string shown; // which files, as they were then
     stage::Container* layers;
     int count = 0;
     /// Layers have the face in the middle half and on top; a single picture shows more of the person.
     double zoom() const { return !close ? 1 : count > 1 ? 2 : 1.5; }
 };
 
-/// The files of a description, from the ground up; entries that name no file are left out.
+/// The files of a description, from the ground up; entries that name no file are left out. Pictures of the
+/// program are looked for in the player's chosen package before.
 std::vector<std::string> portraitFiles(const std::string& description);
+
+/// Every face in view, after the player has chosen another package.
+void reloadPortraits(stage::Container& all);

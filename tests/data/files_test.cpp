@@ -1,6 +1,10 @@
+#include "core/GlobalConstant.h"
+#include "core/Json.h"
 #include "core/Member.h"
 #include "data/FileOperation.h"
 #include "data/GameConfig.h"
+#include "data/GameFile.h"
+#include "data/GamePackage.h"
 #include "data/Lists.h"
 #include "data/SampleGame.h"
 #include "data/SaveHeader.h"
@@ -12,6 +16,7 @@
 #include <csignal>
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
 #include <random>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -274,6 +279,39 @@ TEST_F(GameFiles, theListOfStoriesIsReplacedWholeOrNotAtAll) {
         EXPECT_NE(error, "");
         EXPECT_EQ(list.getNewStoryList().size(), 2u);
     }
+}
+
+TEST_F(GameFiles, aListOfPackagesBringsWhatIsNew) {
+    GlobalConstant::myDatabasePath = folder;
+    GamePackage packages(folder + "package.sqlite");
+    auto merge = [&](const char* list) {
+        std::string ids;
+        for (auto& offered : packages.merge(decodeJSON(list), error)) ids += offered.package.ID + " ";
+        return ids;
+    };
+    ASSERT_TRUE(databasewriter::writeNow({gamefile::empty(tableOf<PackageRow>())}, folder + "package.sqlite",
+                                         "", error));
+    files::makeFolder(GamePackage::folder("here"));
+    EXPECT_EQ(merge(R"([null, {"name":"?"}, {"id":""}, {"id":"../../save"}, {"id":"a b"},
+                        {"id":"P-1","date":"2026-1-31","zip_size":12,"author":null,"thumbnail_url":"https://a/b/c.jpg"},
+                        {"id":"here","date":"2025-12-1"}])"),
+              "P-1 here ");
+    auto rows = packages.getPackageList();
+    ASSERT_EQ(rows.size(), 2u);
+    EXPECT_EQ(rows[0].ZipSize + rows[0].Author + "|" + rows[0].ThumbPath, "12|QMRV1s/packages/thumbs/c.jpg");
+    EXPECT_EQ(rows[0].Done, 0);
+    EXPECT_EQ(rows[1].Done, 1) << "its pictures lie here already";
+
+    EXPECT_TRUE(packages.setPackageDone("P-1", true));
+    EXPECT_EQ(merge(R"([{"id":"P-1","date":"2026-1-31"},{"id":"here","date":"2024-12-31"}])"), "");
+    EXPECT_EQ(merge(R"([{"id":"P-1","date":"later"},{"id":"here","date":"2026-2"}])"), "");
+    EXPECT_EQ(packages.getPackageList()[0].Done, 1);
+    EXPECT_EQ(merge(R"([{"id":"P-1","date":"2026-2-1","name":"新"}])"), "P-1 ");
+    EXPECT_EQ(packages.getPackageList()[0].Name, "新");
+    EXPECT_EQ(packages.getPackageList()[0].Done, 0) << "its archive has to be fetched again";
+    EXPECT_TRUE(packages.deletePackage("P-1"));
+    EXPECT_FALSE(packages.deletePackage("P-1") || packages.setPackageDone("P-1", true));
+    GlobalConstant::myDatabasePath.clear();
 }
 
 TEST_F(GameFiles, anOldConfigurationKeepsItsRows) {

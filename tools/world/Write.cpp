@@ -1,5 +1,6 @@
 #include "Database.h"
 #include "Story.h"
+#include "data/GamePackage.h"
 #include "data/StoryCatalogue.h"
 #include "data/rules/RuleColumn.h"
 #include <fstream>
@@ -42,18 +43,6 @@ void write(const Story& story, const std::filesystem::path& game) {
         std::ofstream(game / path) << text;
     }
 }
-
-namespace {
-/// A package of portraits that can be fetched.
-struct PackageRow {
-    std::string ID, Name, ThumbPath, ZipURL, JsonPath;
-    int ZipSize = 0;
-    std::string Author, Date, Description;
-    int Done = 0;
-};
-} // namespace
-RULE_TABLE(PackageRow, "game_package", "ID", "", ID, Name, ThumbPath, ZipURL, JsonPath, ZipSize, Author, Date,
-           Description, Done)
 
 /// The list of stories and the empty databases of the officers' editor. The game copies them from `edit/`
 /// into its data folder and compares them with the ones below `data/`, so both are written.
