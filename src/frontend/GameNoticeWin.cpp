@@ -47,8 +47,19 @@ static void abandonAccount() {
                                       .onFail = [] { showAlert("删除账户失败！"); }});
 }
 
+/// Who has opened this window has seen what is new.
+static void readNews() {
+    Member* member = G::myMember;
+    if (!member) return;
+    if (member->checkNewNotice()) member->saveNewNoticeTime();
+    if (member->checkNewProduct()) member->saveNewProductTime();
+}
+
 GameNoticeWin::GameNoticeWin() : Window("GameNoticeWin") {
     closeOnBackdrop();
+    readNews();
+    setText("txtNotice", settings().NoticeContent);
+    setShown("mNotice", !settings().NoticeContent.empty());
     const bool phone = G::myOS == OS_IOS; // whose shop wants no such pages, but a way to delete the account
     for (auto& link : accountPages) {
         setShown(link.button, !phone);

@@ -146,7 +146,7 @@ GameSettingWin::GameSettingWin(bool inGame) : Window("GameSettingWin") {
         part<Tabs>("mTabs").choose(1);
         part<Pages>("mPages").show(1);
     }
-    for (const char* button : {"mPackage", "mNewHero", "mLog"}) setShown(button, !inGame);
+    for (const char* button : {"mNewHero", "mLog"}) setShown(button, !inGame);
     for (auto [button, window] :
          {std::pair("mPackage", "DownloadPackageListWin"), std::pair("mNewHero", "NewHeroListWin")}) {
         allow(button, windows::exists(window) ? "" : "尚未开放");

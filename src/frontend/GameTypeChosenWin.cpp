@@ -4,6 +4,7 @@
 #include "frontend/EnterGame.h"
 #include "kit/Alerts.h"
 #include "kit/Window.h"
+#include "online/Addresses.h"
 #include "online/DownloadFile.h"
 #include "online/NetData.h"
 #include "stage/Files.h"
@@ -42,6 +43,7 @@ GameTypeChosenWin::GameTypeChosenWin() : Window("GameTypeChosenWin") {
                     whileOpen([] { showAlert(copyCatalogue() ? "重置成功。" : "初始化剧情数据库失败。"); }));
     });
     onClick("mUpdate", [] { getNewestStory(); });
+    allow("mUpdate", serverAddress().empty() ? NO_SERVER : "");
     if (!files::exists(datafolder::path(datafolder::STORY_LIST)) && !copyCatalogue())
         showAlert("启动剧情数据库失败。请检查此文件夹能否写入：" + datafolder::path());
 }
@@ -57,8 +59,7 @@ void GameTypeChosenWin::openStories(int type, const std::string& none) {
 }
 
 void getNewestStory() {
-    std::string address = serverPage("home/game/story.json");
-    if (address.empty()) return showAlert("还没有设置服务器，剧本列表保持原样。可以在“游戏信息”里设置。");
+    std::string address = serverPage(URL_NEWEST_STORY);
     Waiting::say("数据加载中");
     auto failed = [](const Json&) {
         Waiting::end();
@@ -83,5 +84,5 @@ void getNewestStory() {
                       .onFail = [] { showAlert("更新完成，但是相关资源包更新失败。"); }},
                      true);
     };
-    getNetData({.address = address, .onOk = received, .onFail = failed, .isNeed = false});
+    getNetData({.address = address, .onOk = received, .onFail = failed, .isNeed = false, .isTimeOut = false});
 }

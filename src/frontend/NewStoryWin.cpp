@@ -5,6 +5,9 @@
 #include "frontend/NewGameWin.h"
 #include "kit/Alerts.h"
 #include "kit/Window.h"
+#include "online/Addresses.h"
+#include "online/DownloadFile.h"
+#include "online/NetData.h"
 #include "stage/Files.h"
 #include "stage/Picture.h"
 
@@ -16,14 +19,22 @@ class NewStoryWin : public Window {
     explicit NewStoryWin(int type);
 
   private:
+    void showStories();
     void addStory(const StoryRow& story);
+    void fetch(const StoryRow& story); ///< what belongs to it, from the server
+    int type;
 };
 
 template <> const bool entered<NewStoryWin> = enterWindow<NewStoryWin, int>();
 
-NewStoryWin::NewStoryWin(int type) : Window("NewStoryWin") {
-    StoryCatalogue catalogue;
+NewStoryWin::NewStoryWin(int type) : Window("NewStoryWin"), type(type) {
     setText("mPanel", type == 1 ? "基础剧本" : type == 2 ? "新增剧本" : "史实战役");
+    showStories();
+}
+
+void NewStoryWin::showStories() {
+    StoryCatalogue catalogue;
+    part<ScrollArea>("mStories").content().clear();
     for (auto& story : type == 1   ? catalogue.getNewStoryList()
                        : type == 2 ? catalogue.getNewStoryAddList()
                                    : catalogue.getNewBattleList())
@@ -38,13 +49,26 @@ static std::string storyFile(const StoryRow& story) {
     return "";
 }
 
+void NewStoryWin::fetch(const StoryRow& story) {
+    auto received = whileOpen([this](const Json& reply) {
+        const std::string package = jsonText(reply, "game_package");
+        if (package.empty()) return showAlert("很抱歉，下载信息出错，请重新尝试下载。");
+        DownloadFile(package, datafolder::path(), "", {.onOk = whileOpen([this] { showStories(); })}, true);
+    });
+    getNetData(
+        {.address = serverPage(URL_STORY_PACKAGE), .form = {{"game_id", story.GameCode}}, .onOk = received});
+}
+
 void NewStoryWin::addStory(const StoryRow& story) {
     auto& card = dynamic_cast<Box&>(buildLayout(part<ScrollArea>("mStories").content(), "NewStoryItem"));
     std::string file = storyFile(story);
     SaveHeader header = SaveHeader::read(file);
     std::string text = header.config.StoryIntroduction;
-    std::string refusal = story.isFrozen               ? "这个剧本尚未开放。"
-                          : file.empty()               ? "找不到剧本文件：" + story.DatabasePath
+    const bool canFetch =
+        file.empty() && !story.isFrozen && !story.GameCode.empty() && !serverAddress().empty();
+    std::string refusal = story.isFrozen ? "这个剧本尚未开放。"
+                          : canFetch     ? "这个剧本还没有下载，点一下就去取来。"
+                          : file.empty() ? "找不到剧本文件：" + story.DatabasePath
                           : !header.unreadable.empty() ? "剧本文件无法读取：" + header.unreadable
                                                        : "";
     stage::part<Picture>(card, "mPicture").load(story.BackgroundPath);
@@ -53,7 +77,10 @@ void NewStoryWin::addStory(const StoryRow& story) {
         .setText(refusal.empty() ? getYearAndMonth2String(header.nGameRounds) : "");
     stage::part<TextField>(card, "txtIntroduction").setText(refusal.empty() ? text : refusal);
     card.buttonMode = true;
-    card.onClick(whileOpen([this, story, file, refusal] {
+    card.onClick(whileOpen([this, story, file, refusal, canFetch] {
+        if (canFetch)
+            return showConfirm("需要下载" + story.StoryName + "吗？",
+                               whileOpen([this, story] { fetch(story); }));
         if (!refusal.empty()) return showAlert(refusal);
         auto& powers = openWindow<NewGameWin>(file, story.StoryMusic, story.isExtra > 0);
         powers.isReady() ? close() : powers.close();

@@ -16,6 +16,7 @@ static http::Request wishFor(const std::string& address, const std::string& file
     wish.headers = {{"User-Agent", std::string(APP_ID) + " " + VERSION}};
     if (std::string server = serverAddress(); !server.empty()) wish.headers.push_back({"Referer", server});
     wish.toFile = file;
+    wish.patience = netPatience.transfer;
     if (show)
         wish.progress = [before](std::uint64_t got, std::uint64_t all) {
             Waiting::say(before + std::to_string(all ? got * 100 / all : 0) + "%");
