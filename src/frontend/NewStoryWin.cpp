@@ -64,11 +64,12 @@ void NewStoryWin::addStory(const StoryRow& story) {
     std::string file = storyFile(story);
     SaveHeader header = SaveHeader::read(file);
     std::string text = header.config.StoryIntroduction;
-    const bool canFetch =
-        file.empty() && !story.isFrozen && !story.GameCode.empty() && !serverAddress().empty();
+    const bool absent = file.empty() && !story.isFrozen && !story.GameCode.empty(),
+               canFetch = absent && !serverAddress().empty();
     std::string refusal = story.isFrozen ? "这个剧本尚未开放。"
                           : canFetch     ? "这个剧本还没有下载，点一下就去取来。"
-                          : file.empty() ? "找不到剧本文件：" + story.DatabasePath
+                          : absent ? "这个剧本还没有下载。要先在“游戏信息”里设置服务器。"
+                          : file.empty()               ? "找不到剧本文件：" + story.DatabasePath
                           : !header.unreadable.empty() ? "剧本文件无法读取：" + header.unreadable
                                                        : "";
     stage::part<Picture>(card, "mPicture").load(story.BackgroundPath);

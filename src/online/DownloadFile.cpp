@@ -24,6 +24,13 @@ static http::Request wishFor(const std::string& address, const std::string& file
     return wish;
 }
 
+/// Content could be exchanged on its way, unless it comes from this machine or by https.
+static bool isSafe(const std::string& address) {
+    const bool safe = !address.starts_with("http://") || http::isPrivate(address);
+    if (!safe) Log("Nothing is fetched without encryption: " + address);
+    return safe;
+}
+
 static void sayProgress(std::size_t unpacked, std::size_t all) {
     Waiting::say(!all        ? "正在构建文件集合..."
                  : !unpacked ? "正在准备保存文件..."
@@ -61,7 +68,7 @@ void DownloadFile(const std::string& address, const std::string& folder, const s
         }
         if (auto& then = good ? ends.onOk : ends.onFail) then();
     };
-    if (target.empty()) return end(false);
+    if (target.empty() || !isSafe(address)) return end(false);
     if (ends.isNeed) Waiting::say("数据加载中");
     http::send(wishFor(address, target, "下载中...已完成", ends.isNeed), [=](http::Reply reply) {
         if (!reply.ok() || !isEncode) return end(reply.ok());
@@ -87,6 +94,7 @@ void end(const List& list, bool good) {
 
 void fetch(std::shared_ptr<const List> list, std::size_t i) {
     if (i == list->addresses.size()) return end(*list, true);
+    if (!isSafe(list->addresses[i])) return end(*list, false);
     std::string archive = temporary();
     std::string place = std::to_string(i + 1) + "/" + std::to_string(list->addresses.size());
     auto wish = wishFor(list->addresses[i], archive, "下载中..." + place + "，已完成", true);

@@ -1,5 +1,6 @@
 #include "core/DataFolder.h"
 #include "core/Member.h"
+#include "core/Waiting.h"
 #include "kit/Alerts.h"
 #include "kit/KitTest.h"
 #include "kit/Loading.h"
@@ -56,8 +57,10 @@ TEST_F(Online, requestsRunSideBySideAndEachHasItsEnd) {
                 EXPECT_EQ(word + (reply.is_null() ? "-" : jsonText(reply, "name")) + " ", end) << path;
             };
         };
-        getNetData(
-            {.address = server.address + path, .onOk = check("ok:"), .onFail = check("no:"), .isNeed = false});
+        getNetData({.address = server.address + path,
+                    .onOk = check("ok:"),
+                    .onFail = check("no:"),
+                    .isNeed = false});
     }
     for (int i = 0; i < 5000 && ends < 5; ++i) usleep(1000), screen.stage.tick(1);
     EXPECT_EQ(ends, 5) << "one that gets no answer holds nobody up";
@@ -106,6 +109,29 @@ TEST_F(Online, onlyWholeArchivesArriveAndOnlyInTheirFolder) {
     EXPECT_EQ(files::readText(folder + "story/new/a.txt"), "新");
     EXPECT_EQ(files::list(folder), std::vector<std::string>{"story"});
     EXPECT_FALSE(files::exists(home / "outside.txt"));
+}
+
+TEST_F(Online, thePlayerSeesAnArchiveArriveAndTheServerWhoAsks) {
+    std::vector<std::pair<std::string, std::string>> many;
+    for (int i = 0; i < 1000; ++i) many.emplace_back("many/" + std::to_string(i), "x");
+    server.pages["/many.zip"] = makeArchive(many);
+    setServerAddress("https://example.org");
+    DownloadFile(server.address + "/echo", home / "", "request.txt", {.isNeed = false});
+    waitForAll();
+    const std::string request = files::readText(home / "request.txt").value_or("");
+    for (const char* line :
+         {"User-Agent: com.varlow.morvast1s 1.2.3\r\n", "Referer: https://example.org/\r\n"})
+        EXPECT_NE(request.find(line), request.npos) << request;
+
+    screen.stage.waitsForPictures = false; // as for a player
+    std::string said;
+    auto show = std::exchange(Waiting::show, [&](const std::string& text) { said += text + "\n"; });
+    DownloadFile(server.address + "/many.zip", home / "data/", "", {.onOk = [&] { ended = "ok"; }}, true);
+    for (int i = 0; i < 20000 && ended.empty(); ++i) usleep(1000), screen.stage.tick(10);
+    Waiting::show = show;
+    EXPECT_EQ(ended, "ok");
+    EXPECT_LT(said.find("下载完成，等候解压..."), said.find("保存中，已完成")) << said;
+    EXPECT_TRUE(said.ends_with("%\n\n")) << "it ends with the box gone\n" << said;
 }
 
 TEST_F(Online, noArchiveReplacesWhatIsThePlayersOwn) {

@@ -148,6 +148,11 @@ TEST_F(Delivery, newsAreNewUntilTheyAreRead) {
     player.back();
     player.wait(0.3);
     EXPECT_FALSE(marked());
+
+    for (int line = 0; line < 60; ++line) G::myMember->NoticeContent += "\n新的头像包和剧本已经可以下载。";
+    player.tap("游戏信息");
+    program.look("long-news");
+    player.tap("返回");
 }
 
 /// Whatever a server does, the player reads why, keeps what he had, and can go on.

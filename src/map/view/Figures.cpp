@@ -2,26 +2,51 @@
 #include "stage/Layout.h"
 #include "stage/Movie.h"
 #include "stage/Painter.h"
+#include <optional>
+#include <unordered_map>
 
 using namespace stage;
+
+/// What a map has read so far. An army turns at every bend of its way; its pictures are small, and so they
+/// stay.
+struct FiguresRead {
+    struct Figure {
+        std::weak_ptr<const Image> image;
+        ImagePtr kept;
+        std::optional<Rect> part;
+    };
+    std::unordered_map<std::string, std::optional<Node>> movies; ///< nothing where there is no such file
+    std::unordered_map<std::string, Figure> figures;
+};
+static FiguresRead figuresRead;
+
+void forgetFigures() { figuresRead = {}; }
+
+static const Node* movieText(const std::string& path) {
+    auto [entry, isNew] = figuresRead.movies.try_emplace(path);
+    if (const Node* text = isNew ? readMovie(path) : nullptr) entry->second = *text;
+    return entry->second ? &*entry->second : nullptr;
+}
 
 /// Figures stand in pictures with wide margins. Filling those would cost as much as the land below them.
 class Trimmed : public DisplayObject {
   public:
-    explicit Trimmed(const std::string& path) : image(Image::load(path)) {
+    explicit Trimmed(const std::string& path) {
+        FiguresRead::Figure& figure = figuresRead.figures[path];
+        image = figure.image.lock();
+        if (!image) figure.image = image = Image::load(path);
         if (!image) return;
-        static std::unordered_map<std::string, Rect> known;
-        auto [entry, isNew] = known.try_emplace(path);
-        if (isNew) entry->second = drawnPart(*image);
-        part = entry->second;
+        if (!figure.part) figure.part = drawnPart(*image);
+        part = *figure.part;
+        if (path.find("/army/") != path.npos) figure.kept = image;
     }
     Rect bounds() const override { return part; }
     void draw(Painter& painter) const override {
         if (!part.empty()) painter.image(image, part, part);
     }
-    const ImagePtr image;
 
   private:
+    ImagePtr image;
     Rect part;
     static Rect drawnPart(const Image& image) {
         int left = image.width(), top = image.height(), right = 0, bottom = 0;
@@ -43,13 +68,11 @@ static const Node* findNode(const Node& node, std::string_view name) {
     return nullptr;
 }
 
-bool hasFigure(const std::string& movie) { return readMovie(movie); }
+bool hasFigure(const std::string& movie) { return movieText(movie); }
 
 bool showFigure(Container& into, const std::string& movie, int number, std::string_view part) {
-    // An army turns at every bend of its way; its pictures are small, and so they stay.
-    static std::unordered_map<std::string, ImagePtr> armies;
     into.clear();
-    const Node* text = readMovie(movie);
+    const Node* text = movieText(movie);
     const Node* figure = text ? findNode(*text, part) : nullptr;
     if (!figure) return false;
     for (auto& frame : figure->children) {
@@ -57,10 +80,8 @@ bool showFigure(Container& into, const std::string& movie, int number, std::stri
         number -= int(frame.number("count", 1));
         if (number > 0) continue;
         for (auto& picture : frame.children) {
-            std::string source(picture.get("src"));
-            Trimmed& made = into.add<Trimmed>(source);
+            Trimmed& made = into.add<Trimmed>(std::string(picture.get("src")));
             made.moveTo(picture.number("x"), picture.number("y"));
-            if (source.find("/army/") != source.npos) armies.try_emplace(source, made.image);
         }
         return true;
     }

@@ -10,5 +10,6 @@
 /// the movie. False when there is no such movie or frame.
 bool showFigure(stage::Container& into, const std::string& movie, int number, std::string_view part = "");
 bool hasFigure(const std::string& movie);
+void forgetFigures(); ///< a map that opens reads them anew: a server may have delivered others
 /// Plays a movie of asset/figures once, at this point; then it is gone.
 void playOnce(stage::Container& over, const std::string& movie, stage::Point at);

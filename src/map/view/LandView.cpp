@@ -26,6 +26,7 @@
 using namespace stage;
 
 LandView::LandView() {
+    forgetFigures();
     ground = &add<Container>();
     for (Container** layer :
          {&tiles, &scenery, &cities, &armies, &fleets, &names, &plates, &effectLayer, &clouds, &markLayer})
