@@ -7,7 +7,7 @@
 #include <sstream>
 
 /// Desktops keep the folder's name, which is often translated, in a file of their own.
-static std::string pictureFolder() {
+std::string pictureFolder() {
     if (const char* set = std::getenv("XDG_PICTURES_DIR")) return set;
     const char* home = std::getenv("HOME");
     if (!home) return "";

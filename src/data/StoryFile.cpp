@@ -4,6 +4,7 @@
 #include "core/Waiting.h"
 #include "data/GameFile.h"
 #include "data/Lists.h"
+#include "data/RuleFile.h"
 #include "data/codes/People.h"
 #include "data/rules/Rules.h"
 #include "stage/Clock.h"
@@ -15,7 +16,7 @@
 
 static std::string baseName(const std::string& path) { return path.substr(path.rfind('/') + 1); }
 
-static std::shared_ptr<const Rules> openRules(const std::string& relative, std::string& error) {
+std::shared_ptr<const Rules> openRules(const std::string& relative, std::string& error) {
     namespace files = stage::files;
     std::optional<std::string> path;
     for (auto& folder : {files::programFolder() + "data/", datafolder::path()})

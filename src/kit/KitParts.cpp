@@ -8,6 +8,7 @@
 #include "kit/RankStrip.h"
 #include "kit/RealmMap.h"
 #include "kit/SortedList.h"
+#include "kit/Stepper.h"
 
 using namespace stage;
 
@@ -44,6 +45,10 @@ void registerKitParts() {
     });
     registerPart("choices", [](Container& into, const Node& node) -> DisplayObject& {
         return into.add<Choices>(std::string(node.get("caption")));
+    });
+    registerPart("stepper", [](Container& into, const Node& node) -> DisplayObject& {
+        return into.add<Stepper>(std::string(node.get("caption")), std::string(node.get("hint")),
+                                 node.flag("arrows", true));
     });
     registerPart("officers", [](Container& into, const Node& node) -> DisplayObject& {
         return into.add<OfficerSlot>(std::string(node.get("figures")));

@@ -4,6 +4,7 @@
 #include "data/StoryCatalogue.h"
 #include "data/rules/RuleColumn.h"
 #include <fstream>
+#include <set>
 
 static void writeGame(const Story& story, const std::filesystem::path& file) {
     DatabaseDraft out(file);
@@ -44,6 +45,23 @@ void write(const Story& story, const std::filesystem::path& game) {
     }
 }
 
+/// The gallery of faces for officers of the player's own: everybody's of all the stories, each a whole picture.
+static std::vector<HeroIconRow> faces(const std::vector<Story>& stories) {
+    std::vector<HeroIconRow> all;
+    std::set<std::string> known;
+    for (auto& story : stories)
+        for (auto& person : story.persons) {
+            const std::string& portrait = person.ThumbPath;
+            const auto from = portrait.find('[') + 1, to = portrait.rfind(']');
+            if (to == portrait.npos || !known.insert(portrait).second) continue;
+            HeroIconRow& face = all.emplace_back();
+            face.ID = std::to_string(10000 + all.size()).substr(1); // ids are sorted as texts
+            face.ThumbPath = portrait.substr(from, to - from);
+            face.Sex = person.Sex, face.CultureID = person.CultureID;
+        }
+    return all;
+}
+
 /// The list of stories and the empty databases of the officers' editor. The game copies them from `edit/`
 /// into its data folder and compares them with the ones below `data/`, so both are written.
 void writeCatalogue(const std::vector<Story>& stories, const Texts& texts,
@@ -67,7 +85,7 @@ void writeCatalogue(const std::vector<Story>& stories, const Texts& texts,
         officers.table(tableOf<Hero>(), std::vector<HeroFields>());
         officers.finish();
         DatabaseDraft icons(game / folder / "icon.sqlite"), packages(game / folder / "package.sqlite");
-        icons.table<HeroIconRow>(stories.empty() ? std::vector<HeroIconRow>() : stories.front().icons);
+        icons.table<HeroIconRow>(faces(stories));
         icons.finish();
         packages.table<PackageRow>(std::vector<PackageRow>());
         packages.finish();

@@ -1,0 +1,112 @@
+#include "editor/NewHeroListWin.h"
+#include "core/DataFolder.h"
+#include "editor/NewHeroInfoWin.h"
+#include "editor/OfficerFile.h"
+#include "editor/OfficerPortrait.h"
+#include "editor/OfficerRules.h"
+#include "kit/Alerts.h"
+#include "kit/Cards.h"
+#include "kit/Choose.h"
+#include "kit/Entry.h"
+#include "kit/Portrait.h"
+#include "stage/Files.h"
+#include <algorithm>
+#include <strings.h>
+
+using namespace stage;
+
+template <> const bool entered<NewHeroListWin> = enterWindow<NewHeroListWin>();
+
+NewHeroListWin::NewHeroListWin() : Window("NewHeroListWin"), rules(officerRules()) {
+    onClick("mSearch", [this] {
+        askText({.title = "请输入关键字", .text = keyword},
+                whileOpen([this](const std::string& text) { keyword = text, refresh(); }));
+    });
+    onClick("mNew", [this] { edit(NewHeroInfoWin::newOfficer()); });
+    onClick("mReset", [this] {
+        if (!OfficerFile::exists()) return initNewHeroDb(true);
+        showConfirm("此操作将会覆盖本地数据，切记，切记，不能恢复。是否执行？",
+                    whileOpen([this] { initNewHeroDb(true); }));
+    });
+    // TODO(online): the file goes to the player's account and comes back from there, also in its older form
+    for (auto transfer : {"mUpload", "mDownload", "mOld"}) setOn(transfer, false, "还没有设置服务器。");
+}
+
+void NewHeroListWin::onAdded() {
+    Window::onAdded();
+    if (!OfficerFile::exists()) initNewHeroDb(false);
+}
+
+static bool matches(const Hero& officer, const std::string& keyword) {
+    auto has = [&](const std::string& text) { return text.find(keyword) != text.npos; };
+    return has(officer.getFullName()) || has(officer.Name2) || has(officer.Name3);
+}
+
+void NewHeroListWin::refresh() {
+    std::string error;
+    std::vector<Hero> officers = OfficerFile::getNewHeroList(error);
+    const bool none = officers.empty();
+    std::erase_if(officers, [this](const Hero& officer) { return !matches(officer, keyword); });
+    std::ranges::stable_sort(officers, [](const Hero& a, const Hero& b) {
+        return strcasecmp(a.FamilyName.c_str(), b.FamilyName.c_str()) < 0;
+    });
+    allow("mNew", error.empty() ? "" : "请先重置武将数据库。");
+    setShown("txtEmpty", officers.empty());
+    setText("txtEmpty", !error.empty() ? error + "\n点“重置”可以恢复最近备份，或者从头开始。"
+                        : none         ? "还没有自建的武将。点“添加”造一位，他会出现在每一局新的征途中。"
+                                       : "没有找到这样的武将。");
+    showCards(part<ListView>("mContent"), int(officers.size()), 2, [this, officers](Box& place, int i) {
+        const Hero& officer = officers[std::size_t(i)];
+        Container& card = buildLayout(place, "NewHeroItem");
+        showOfficer(stage::part<Portrait>(card, "mPicture"), officer);
+        auto say = [&card](const char* part, const std::string& text) {
+            stage::part<TextField>(card, part).setText(text);
+        };
+        say("txtName", officer.getFullName());
+        say("txtControl", "统帅：" + std::to_string(officer.Control));
+        say("txtPower", "武艺：" + std::to_string(officer.Power));
+        say("txtIntelligence", "智谋：" + std::to_string(officer.Intelligence));
+        say("txtKnowledge", "学识：" + std::to_string(officer.Knowledge));
+        say("txtAge", "寿命：" + std::to_string(officer.BirthRound));
+        say("txtSex", "性别：" + officer.Sex);
+        stage::part(card, "mEdit").onClick([this, officer] { edit(officer); });
+        stage::part(card, "mCopy").onClick([this, officer] {
+            Hero copy = officer;
+            copy.HeroID.clear();
+            for (auto text : {&Hero::FamilyName, &Hero::Name, &Hero::Name2, &Hero::Name3, &Hero::Introduction})
+                (copy.*text).clear();
+            edit(copy);
+        });
+        stage::part(card, "mDelete").onClick([this, officer] { remove(officer); });
+    });
+}
+
+/// Afterwards all are shown again, so that a new one is among them.
+void NewHeroListWin::edit(const Hero& officer) {
+    openWindow<NewHeroInfoWin>(officer, whileOpen([this] { keyword.clear(); }));
+}
+
+void NewHeroListWin::remove(const Hero& officer) {
+    showConfirm("即将永久删除此武将，是否执行？", whileOpen([this, id = officer.HeroID] {
+                    const std::string why = OfficerFile::deleteNewHero(id);
+                    if (!why.empty()) return showAlert("武将没有删除：" + why);
+                    keyword.clear();
+                    refresh();
+                }));
+}
+
+/// Without `replace` it only fills the place of a file that is missing.
+void NewHeroListWin::initNewHeroDb(bool replace) {
+    chooseOne("选择重置来源", {"完全清空", "最近备份"}, -1, whileOpen([=, this](int choice) {
+                  if (choice < 0) return;
+                  const std::string source = choice ? datafolder::path(datafolder::HERO_LIST_BACKUP)
+                                                    : files::programFile(datafolder::HERO_LIST);
+                  if (!files::exists(source)) return showAlert("启动武将数据库失败。");
+                  const std::string why =
+                      replace || !OfficerFile::exists() ? OfficerFile::replace(source) : "";
+                  if (!why.empty()) return showAlert("初始化武将数据库失败。" + why);
+                  keyword.clear();
+                  refresh();
+                  if (replace) showAlert("重置成功。");
+              }));
+}

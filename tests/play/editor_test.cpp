@@ -1,0 +1,195 @@
+#include "core/DataFolder.h"
+#include "editor/OfficerFile.h"
+#include "play/Program.h"
+#include "stage/Box.h"
+#include <cstdlib>
+#include <filesystem>
+
+using namespace stage;
+
+namespace {
+
+struct Editor : testing::Test {
+    Program program{1600, 900, "editor-"};
+    Driver& player = program.player;
+    std::string error;
+
+    void enter(const std::string& box, const std::string& text) {
+        player.tap(box);
+        player.tap("txtContent");
+        player.type(text);
+        player.tap("确定");
+    }
+    void confirm() {
+        player.tap("NewHeroInfoWin/mConfirm");
+        player.wait(0.3);
+    }
+    /// What he still has to enter, as the window tells him; a tap closes the words.
+    void isMissing(const std::string& what) {
+        confirm();
+        ASSERT_TRUE(player.find("AlertWin")) << what;
+        EXPECT_TRUE(player.sees(what));
+        player.back();
+        player.wait(0.3);
+    }
+    std::vector<Hero> officers() { return OfficerFile::getNewHeroList(error); }
+};
+
+/// From the title: one with a face of the gallery, one with a picture from a file, a copy; one is changed, found
+/// and deleted.
+TEST_F(Editor, makesOfficers) {
+    // A wide picture, half red and half clear, in the player's own folder.
+    const std::string home = program.home / "player";
+    auto picture = std::make_shared<Image>(400, 200, 0xffc02020);
+    for (int x = 200; x < 400; ++x)
+        for (int y = 0; y < 200; ++y) picture->setPixel(x, y, 0);
+    files::makeFolder(home + "/照片");
+    ASSERT_TRUE(picture->savePng(home + "/照片/我.png"));
+    ASSERT_TRUE(files::writeText(home + "/照片/坏.jpg", "no picture"));
+    setenv("HOME", home.c_str(), 1), unsetenv("XDG_PICTURES_DIR"), unsetenv("XDG_CONFIG_HOME");
+
+    program.toTitle();
+    player.tap("功能设置");
+    player.tap("新建武将");
+    program.look("list-empty", "NewHeroListWin");
+    player.tap("添加");
+    program.look("new", "NewHeroInfoWin");
+    isMissing("请输入姓！");
+    enter("mFamilyName", "沈");
+    isMissing("请输入名！");
+    player.tap("random_lastname");
+    isMissing("请选择武将头像！");
+    player.tap("mSelectIcon");
+    program.look("source", "NewHeroIconStyleWin");
+    player.tap("头像图库");
+    player.tap("mSex/mNext");
+    player.tap("mSex/mNext");
+    player.wait(0.5);
+    program.look("gallery", "NewHeroIconWin");
+    player.tap("card2");
+    isMissing("请选择武将年龄！");
+    player.tap("mAge/mNext");
+    player.tap("mAge/mNext");
+    isMissing("请选择武将性别！");
+    player.tap("mSex/mSelect");
+    player.tap("女");
+    player.tap("确认");
+    isMissing("请选择武将所属文化圈！");
+    player.tap("mCulture/mLast"); // from none to the first
+    player.tap("mCulture/mLast"); // and round to the last
+    EXPECT_TRUE(player.sees("斯拉夫"));
+    isMissing("请选择武将相性！");
+    player.tap("mFriendly/mSelect");
+    player.tap("mKey7");
+    player.tap("KeyboardWin/mConfirm");
+    player.tap("mType9");
+    player.tap("mTanSuo");
+    player.tap("mGetSolo");
+    player.tap("上页"); // the last one
+    player.wait(0.5);
+    program.look("figures", "GetHeroSoloWin");
+    player.tap("三椎冲车");
+    program.look("figure", "GetHeroSoloDetailsWin");
+    player.tap("获取");
+    player.wait(0.3);
+    program.look("whole", "NewHeroInfoWin");
+    confirm();
+    ASSERT_FALSE(player.find("NewHeroInfoWin"));
+    ASSERT_EQ(officers().size(), 1u) << error;
+    const Hero first = officers()[0];
+    EXPECT_EQ(first.HeroID, HeroId("N1"));
+    EXPECT_EQ(first.FamilyName, "沈");
+    EXPECT_FALSE(first.Name.empty());
+    EXPECT_EQ(first.Sex, "女");
+    EXPECT_EQ(first.CultureID, CultureId("C10"));
+    EXPECT_EQ(std::pair(first.BirthRound, first.Friendly), std::pair(16, 7));
+    EXPECT_EQ(first.SoloID, SoloId("H169"));
+    EXPECT_EQ(std::pair(first.TanSuo, first.TianJi), std::pair(1, 0));
+    EXPECT_GE(first.getHeroTotal(), 120);
+    EXPECT_LT(first.getHeroTotal(), 200);
+    EXPECT_TRUE(first.PersonalityID && first.AmbitionID && first.GiftID && first.QualityID);
+
+    // A copy has no name yet; a picture of his own replaces her face.
+    player.tap("复制");
+    isMissing("请输入姓！");
+    enter("mFamilyName", "陆");
+    enter("mFirstName", "远一二三四五");
+    player.tap("mSelectIcon");
+    player.tap("本地图库");
+    player.wait(0.3);
+    player.tap("照片");
+    player.wait(0.3);
+    program.look("files", "PictureFileWin");
+    player.tap("坏.jpg");
+    EXPECT_TRUE(player.sees("图片加载出错！"));
+    player.back();
+    isMissing("请选择武将头像！");
+    player.tap("mSelectIcon");
+    player.tap("本地图库");
+    player.tap("我.png");
+    player.wait(0.3);
+    program.look("own", "NewHeroInfoWin");
+    player.tap("一键全满");
+    confirm();
+    ASSERT_EQ(officers().size(), 2u) << error;
+    const Hero second = officers()[1];
+    EXPECT_EQ(second.getFullName(), "陆远一二三四") << "five letters";
+    EXPECT_EQ(second.getHeroTotal(), 480);
+    EXPECT_EQ(second.SoloID, first.SoloID);
+    const std::string faces = datafolder::path(datafolder::OWN_PORTRAITS);
+    ASSERT_EQ(files::list(faces).size(), 1u);
+    EXPECT_NE(second.ThumbPath.find(files::list(faces)[0]), std::string::npos);
+    ImagePtr face = Image::load(faces + files::list(faces)[0]);
+    ASSERT_TRUE(face);
+    EXPECT_EQ(std::pair(face->width(), face->height()), std::pair(250, 250));
+    auto red = [&](int x, int y) { return int(face->pixel(x, y) >> 16 & 255); };
+    EXPECT_GT(red(60, 125), 150);
+    EXPECT_LT(red(190, 125), 40) << "what was clear is black";
+    EXPECT_LT(red(60, 30), 40) << "and so is what the picture doesn't fill";
+
+    // Leaving asks; what can't be written is said, and the form stays as it is.
+    player.wait(0.5);
+    program.look("list", "NewHeroListWin");
+    player.tap("搜索");
+    player.tap("txtContent"), player.type("陆");
+    player.tap("确定");
+    player.wait(0.3);
+    EXPECT_FALSE(player.sees("沈"));
+    player.tap("编辑");
+    enter("mName3", "海客");
+    player.back();
+    EXPECT_TRUE(player.sees("此操作将撤销所有改动，是否继续？"));
+    player.tap("mRefuse");
+    const std::string data = GlobalConstant::myDatabasePath;
+    GlobalConstant::myDatabasePath = "/proc/none/";
+    confirm();
+    EXPECT_TRUE(player.find("AlertWin"));
+    player.back();
+    GlobalConstant::myDatabasePath = data;
+    EXPECT_TRUE(player.sees("海客"));
+    confirm();
+    ASSERT_FALSE(player.find("NewHeroInfoWin"));
+    EXPECT_EQ(officers()[1].Name3, "海客");
+    EXPECT_EQ(officers()[1].ThumbPath, second.ThumbPath);
+    EXPECT_TRUE(player.sees(first.getFullName())) << "all are shown again";
+
+    player.tap("card0/mDelete");
+    player.tap("ConfirmWin/mConfirm");
+    player.wait(0.3);
+    ASSERT_EQ(officers().size(), 1u);
+    player.tap("重置");
+    player.tap("ConfirmWin/mConfirm");
+    player.tap("最近备份");
+    player.tap("确认");
+    EXPECT_TRUE(player.sees("启动武将数据库失败。")) << "nothing was ever kept";
+    player.back();
+    EXPECT_EQ(officers().size(), 1u);
+    player.tap("重置");
+    player.tap("ConfirmWin/mConfirm");
+    player.tap("完全清空");
+    player.tap("确认");
+    EXPECT_TRUE(player.sees("重置成功。"));
+    EXPECT_TRUE(officers().empty());
+}
+
+} // namespace
