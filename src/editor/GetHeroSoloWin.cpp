@@ -9,8 +9,9 @@
 using namespace stage;
 
 template <>
-const bool entered<GetHeroSoloWin> =
-    enterWindow<GetHeroSoloWin, OnFigure>({}, [] { return &openWindow<GetHeroSoloWin>([](SoloId) {}); });
+const bool entered<GetHeroSoloWin> = enterWindow<GetHeroSoloWin, OnFigure>({}, [] {
+    return &openWindow<GetHeroSoloWin>([](SoloId) {});
+});
 template <>
 const bool entered<GetHeroSoloDetailsWin> = enterWindow<GetHeroSoloDetailsWin, SoloId, OnFigure>({}, [] {
     return &openWindow<GetHeroSoloDetailsWin>(SoloId("H1"), [](SoloId) {});
@@ -58,6 +59,7 @@ void GetHeroSoloWin::refresh() {
             openWindow<GetHeroSoloDetailsWin>(id, whileOpen([this](SoloId taken) { setHeroSolo(taken); }));
         });
     }
+    while (count && content.childCount() < content.columns) content.add<Box>(); // as narrow as on other pages
 }
 
 void GetHeroSoloWin::setHeroSolo(SoloId figure) {

@@ -14,10 +14,9 @@
 using namespace stage;
 
 template <>
-const bool entered<NewHeroIconWin> =
-    enterWindow<NewHeroIconWin, std::string, CultureId, OnPortrait>({}, [] {
-        return &openWindow<NewHeroIconWin>("男", culture::Han, [](auto&) {});
-    });
+const bool entered<NewHeroIconWin> = enterWindow<NewHeroIconWin, std::string, CultureId, OnPortrait>({}, [] {
+    return &openWindow<NewHeroIconWin>("男", culture::Han, [](auto&) {});
+});
 
 NewHeroIconWin::NewHeroIconWin(const std::string& wishedSex, CultureId wishedCulture, OnPortrait then)
     : Window("NewHeroIconWin"), sex(wishedSex), culture(wishedCulture), chosen(std::move(then)) {
@@ -77,7 +76,8 @@ std::vector<NewHeroIconWin::Face> NewHeroIconWin::storyFaces() {
     return faces;
 }
 
-static void findPictures(const std::string& folder, const std::string& below, std::vector<std::string>& found) {
+static void findPictures(const std::string& folder, const std::string& below,
+                         std::vector<std::string>& found) {
     for (const std::string& name : files::list(folder + below)) {
         if (files::isFolder(folder + below + name)) findPictures(folder, below + name + "/", found);
         else if (name.ends_with(".jpg") || name.ends_with(".png")) found.push_back(below + name);

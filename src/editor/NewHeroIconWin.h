@@ -16,7 +16,7 @@ class NewHeroIconWin : public Window {
         std::string sex; ///< empty when nobody knows
         CultureId culture;
     };
-    static std::vector<Face> storyFaces(), packageFaces(const std::vector<Face>& known);
+    static std::vector<Face> storyFaces(), packageFaces(const std::vector<Face>&known);
     std::string sex; ///< empty: both
     CultureId culture;
     std::vector<Face> pages[2];

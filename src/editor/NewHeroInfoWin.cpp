@@ -255,14 +255,14 @@ void NewHeroInfoWin::setHeroIcon(const PortraitChoice& face) {
 }
 
 std::string NewHeroInfoWin::checkCondition() const {
-    return officer.FamilyName.empty()                               ? "请输入姓！"
-           : officer.Name.empty()                                   ? "请输入名！"
-           : !picture && portraitFiles(officer.ThumbPath).empty()   ? "请选择武将头像！"
-           : officer.BirthRound < 0                                 ? "请选择武将年龄！"
-           : officer.Sex.empty()                                    ? "请选择武将性别！"
-           : !rules->getCulture(officer.CultureID)                  ? "请选择武将所属文化圈！"
-           : officer.Friendly < 0                                   ? "请选择武将相性！"
-                                                                    : "";
+    return officer.FamilyName.empty()                             ? "请输入姓！"
+           : officer.Name.empty()                                 ? "请输入名！"
+           : !picture && portraitFiles(officer.ThumbPath).empty() ? "请选择武将头像！"
+           : officer.BirthRound < 0                               ? "请选择武将年龄！"
+           : officer.Sex.empty()                                  ? "请选择武将性别！"
+           : !rules->getCulture(officer.CultureID)                ? "请选择武将所属文化圈！"
+           : officer.Friendly < 0                                 ? "请选择武将相性！"
+                                                                  : "";
 }
 
 void NewHeroInfoWin::saveNewHero() {

@@ -12,6 +12,7 @@ class NewHeroInfoWin : public Window {
     explicit NewHeroInfoWin(const Hero& officer, std::function<void()> saved = nullptr);
     void refresh() override;
     void back() override; ///< asks before what was entered is gone
+    bool mustBeAnswered() const override { return true; }
     static Hero newOfficer();
 
   private:
@@ -28,8 +29,8 @@ class NewHeroInfoWin : public Window {
     void saveNewHero();
 
     std::shared_ptr<const RuleLookups> rules;
-    Hero officer; ///< what isn't chosen yet is empty or -1
-    int type = 0; ///< of abilities, 1 to 9; 0 for somebody who wasn't drawn here
+    Hero officer;            ///< what isn't chosen yet is empty or -1
+    int type = 0;            ///< of abilities, 1 to 9; 0 for somebody who wasn't drawn here
     stage::ImagePtr picture; ///< of the player's own, for the portrait; kept when the officer is
     std::vector<std::function<void()>> shows; ///< each writes one part as the officer is now
     std::function<void()> saved;

@@ -53,8 +53,8 @@ void NewHeroListWin::refresh() {
     allow("mNew", error.empty() ? "" : "请先重置武将数据库。");
     setShown("txtEmpty", officers.empty());
     setText("txtEmpty", !error.empty() ? error + "\n点“重置”可以恢复最近备份，或者从头开始。"
-                        : none         ? "还没有自建的武将。点“添加”造一位，他会出现在每一局新的征途中。"
-                                       : "没有找到这样的武将。");
+                        : none ? "还没有自建的武将。点“添加”造一位，他会出现在每一局新的征途中。"
+                               : "没有找到这样的武将。");
     showCards(part<ListView>("mContent"), int(officers.size()), 2, [this, officers](Box& place, int i) {
         const Hero& officer = officers[std::size_t(i)];
         Container& card = buildLayout(place, "NewHeroItem");
@@ -73,7 +73,8 @@ void NewHeroListWin::refresh() {
         stage::part(card, "mCopy").onClick([this, officer] {
             Hero copy = officer;
             copy.HeroID.clear();
-            for (auto text : {&Hero::FamilyName, &Hero::Name, &Hero::Name2, &Hero::Name3, &Hero::Introduction})
+            for (auto text :
+                 {&Hero::FamilyName, &Hero::Name, &Hero::Name2, &Hero::Name3, &Hero::Introduction})
                 (copy.*text).clear();
             edit(copy);
         });

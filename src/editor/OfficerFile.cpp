@@ -22,11 +22,12 @@ static Officers read(const std::string& file, std::string& error) {
     auto database = Database::open(file, "", error);
     if (!database) return {};
     bool own = database->hasTable(tableOf<Hero>().name);
-    const bool whole = own && gamefile::load<Hero>(*database, [&](Hero& officer) {
-                           own = own && isOwnId(officer.HeroID.text()) && ids.insert(officer.HeroID.text()).second;
-                           officer.dealData(); // a file from elsewhere may hold any number
-                           officers.push_back(officer);
-                       });
+    const bool whole =
+        own && gamefile::load<Hero>(*database, [&](Hero& officer) {
+            own = own && isOwnId(officer.HeroID.text()) && ids.insert(officer.HeroID.text()).second;
+            officer.dealData(); // a file from elsewhere may hold any number
+            officers.push_back(officer);
+        });
     if (own && whole) return officers;
     error = own ? "武将数据库已损坏：" + database->lastError : "这个文件不是武将数据库。";
     return {};

@@ -17,7 +17,8 @@ static void choose(Stepper& box, const std::string& title, const std::vector<Opt
 
 std::function<void()> bindSex(Stepper& box, std::string& sex, std::function<void()> changed) {
     box.step = [&sex, changed](int) { sex = sex == "男" ? "女" : "男", changed(); };
-    choose(box, "选择性别", {"男", "女"}, [&sex, changed](int choice) { sex = choice ? "女" : "男", changed(); });
+    choose(box, "选择性别", {"男", "女"},
+           [&sex, changed](int choice) { sex = choice ? "女" : "男", changed(); });
     return [&box, &sex] { box.set(sex); };
 }
 

@@ -13,8 +13,9 @@ using namespace stage;
 
 using OnFile = std::function<void(const std::string&)>;
 template <>
-const bool entered<PictureFileWin> =
-    enterWindow<PictureFileWin, OnFile>({}, [] { return &openWindow<PictureFileWin>([](auto&) {}); });
+const bool entered<PictureFileWin> = enterWindow<PictureFileWin, OnFile>({}, [] {
+    return &openWindow<PictureFileWin>([](auto&) {});
+});
 
 static constexpr std::uint64_t largest = 2 * 1024 * 1024;
 
@@ -29,6 +30,7 @@ PictureFileWin::PictureFileWin(OnFile then)
     const std::string last = settings().store.get("picturefolder").value_or("");
     for (const std::string& start : {last, pictureFolder(), home})
         if (folder.empty() && (start + "/").starts_with(home + "/") && files::isFolder(start)) enter(start);
+    if (folder.empty()) enter(home);
 }
 
 static bool isPicture(const std::string& name) {

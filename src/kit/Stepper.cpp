@@ -3,7 +3,7 @@
 
 using namespace stage;
 
-Stepper::Stepper(const std::string& caption, const std::string& hint, bool arrows) : hint(hint) {
+Stepper::Stepper(const std::string& title, const std::string& hint, bool arrows) : hint(hint) {
     const Theme& theme = Theme::current();
     flow = Flow::Row;
     valign = Place::Stretch;
@@ -13,16 +13,12 @@ Stepper::Stepper(const std::string& caption, const std::string& hint, bool arrow
     place.name = "mSelect";
     place.flow = Flow::Row;
     place.valign = Place::Middle;
-    place.align = caption.empty() ? Place::Middle : Place::Auto;
     place.gap = theme.size("tight");
     place.padLeft = place.padRight = theme.size("gap");
     place.grow = 1;
     place.fixedHeight = 60;
     place.setSkin("input");
-    if (!caption.empty()) {
-        auto& title = place.add<Placed<TextField>>(caption, theme.text("caption"));
-        title.grow = 1;
-    }
+    caption = &place.add<Placed<TextField>>(title, theme.text("caption"));
     value = &place.add<Placed<TextField>>(hint, theme.text("text"));
     place.buttonMode = true;
     place.onClick([this] {
@@ -42,6 +38,11 @@ void Stepper::addArrow(const std::string& name, const std::string& sign, int by)
 }
 
 void Stepper::set(const std::string& text) {
-    value->setText(text.empty() ? hint : text);
-    value->applyFormat({.color = Theme::current().color(text.empty() ? "soft" : "ink")});
+    const bool none = text.empty();
+    value->setText(none ? hint : text);
+    value->applyFormat({.color = Theme::current().color(none ? "soft" : "ink")});
+    // Alone in its box a text stands in the middle.
+    caption->visible = !caption->text().empty() && !(none && !hint.empty());
+    dynamic_cast<Box&>(*value->parent()).align = caption->visible ? Place::Auto : Place::Middle;
+    caption->grow = caption->visible;
 }

@@ -10,6 +10,8 @@ using namespace stage;
 namespace {
 
 struct Editor : testing::Test {
+    const std::string home = std::getenv("HOME") ? std::getenv("HOME") : "/";
+    ~Editor() { setenv("HOME", home.c_str(), 1); }
     Program program{1600, 900, "editor-"};
     Driver& player = program.player;
     std::string error;
@@ -35,8 +37,8 @@ struct Editor : testing::Test {
     std::vector<Hero> officers() { return OfficerFile::getNewHeroList(error); }
 };
 
-/// From the title: one with a face of the gallery, one with a picture from a file, a copy; one is changed, found
-/// and deleted.
+/// From the title: one with a face of the gallery, one with a picture from a file, a copy; one is changed,
+/// found and deleted.
 TEST_F(Editor, makesOfficers) {
     // A wide picture, half red and half clear, in the player's own folder.
     const std::string home = program.home / "player";

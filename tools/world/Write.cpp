@@ -45,7 +45,8 @@ void write(const Story& story, const std::filesystem::path& game) {
     }
 }
 
-/// The gallery of faces for officers of the player's own: everybody's of all the stories, each a whole picture.
+/// The gallery of faces for officers of the player's own: everybody's of all the stories, each a whole
+/// picture.
 static std::vector<HeroIconRow> faces(const std::vector<Story>& stories) {
     std::vector<HeroIconRow> all;
     std::set<std::string> known;
