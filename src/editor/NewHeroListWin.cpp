@@ -1,5 +1,6 @@
 #include "editor/NewHeroListWin.h"
 #include "core/DataFolder.h"
+#include "core/Member.h"
 #include "editor/NewHeroInfoWin.h"
 #include "editor/OfficerFile.h"
 #include "editor/OfficerPortrait.h"
@@ -9,6 +10,8 @@
 #include "kit/Choose.h"
 #include "kit/Entry.h"
 #include "kit/Portrait.h"
+#include "online/Account.h"
+#include "online/NetData.h"
 #include "stage/Files.h"
 #include <algorithm>
 #include <strings.h>
@@ -28,8 +31,9 @@ NewHeroListWin::NewHeroListWin() : Window("NewHeroListWin"), rules(officerRules(
         showConfirm("此操作将会覆盖本地数据，切记，切记，不能恢复。是否执行？",
                     whileOpen([this] { initNewHeroDb(true); }));
     });
-    // TODO(online): the file goes to the player's account and comes back from there, also in its older form
-    for (auto transfer : {"mUpload", "mDownload", "mOld"}) setOn(transfer, false, "还没有设置服务器。");
+    onClick("mOld", [this] { download(true); });
+    // TODO(online): `account::uploadNewHeroData`, and `download(false)`
+    for (auto transfer : {"mUpload", "mDownload"}) setOn(transfer, false, NO_SERVER);
 }
 
 void NewHeroListWin::onAdded() {
@@ -50,6 +54,7 @@ void NewHeroListWin::refresh() {
     std::ranges::stable_sort(officers, [](const Hero& a, const Hero& b) {
         return strcasecmp(a.FamilyName.c_str(), b.FamilyName.c_str()) < 0;
     });
+    allow("mOld", serverAddress().empty() ? NO_SERVER : settings().isLogin ? "" : "请先登录账户");
     allow("mNew", error.empty() ? "" : "请先重置武将数据库。");
     setShown("txtEmpty", officers.empty());
     setText("txtEmpty", !error.empty() ? error + "\n点“重置”可以恢复最近备份，或者从头开始。"
@@ -110,4 +115,23 @@ void NewHeroListWin::initNewHeroDb(bool replace) {
                   refresh();
                   if (replace) showAlert("重置成功。");
               }));
+}
+
+/// The player's account holds his officers as he last sent them, and `old` as an earlier program had them.
+void NewHeroListWin::download(bool old) {
+    if (!OfficerFile::exists()) return fetch(old);
+    showConfirm("此操作将会覆盖本地数据，是否执行？", whileOpen([=, this] { fetch(old); }));
+}
+
+/// The new file comes to lie beside the old one, and takes its place only when it holds officers.
+void NewHeroListWin::fetch(bool old) {
+    if (std::string why = old ? "" : OfficerFile::backUp(); !why.empty())
+        return showAlert("下载失败：" + why);
+    const std::string folder = datafolder::path("edit/"), name = "hero_new.sqlite";
+    account::downloadNewHeroData(folder, name, old, {.onOk = [=](const Json&) {
+                                     const std::string why = OfficerFile::replace(folder + name);
+                                     files::remove(folder + name);
+                                     if (!why.empty()) showAlert("下载失败：" + why);
+                                     windows::refresh();
+                                 }});
 }

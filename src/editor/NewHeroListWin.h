@@ -14,6 +14,8 @@ class NewHeroListWin : public Window {
     void edit(const Hero& officer);
     void remove(const Hero& officer);
     void initNewHeroDb(bool replace);
+    void download(bool old);
+    void fetch(bool old);
     std::shared_ptr<const class RuleLookups> rules; ///< kept, so that each form finds them ready
     std::string keyword;
 };

@@ -1,7 +1,11 @@
 #include "core/DataFolder.h"
 #include "editor/OfficerFile.h"
+#include "core/Member.h"
+#include "online/Account.h"
+#include "online/NetData.h"
 #include "play/Program.h"
-#include "stage/Box.h"
+#include "server/Service.h"
+#include "stage/Services.h"
 #include <cstdlib>
 #include <filesystem>
 
@@ -192,6 +196,60 @@ TEST_F(Editor, makesOfficers) {
     player.tap("确认");
     EXPECT_TRUE(player.sees("重置成功。"));
     EXPECT_TRUE(officers().empty());
+}
+
+/// The account keeps the officers of an earlier program; they come back whole or not at all.
+TEST_F(Editor, comeBackFromTheAccount) {
+    TempFolder far;
+    Service service{{.folder = far / "", .print = [](const std::string&) {}}};
+    files::setUserFolder(program.home.path);
+    program.toTitle();
+    ASSERT_TRUE(setServerAddress(service.address()));
+    auto settle = [&] {
+        ASSERT_TRUE(player.waitUntil([] { return !http::underway(); }, 20));
+        player.wait(0.5);
+        GlobalConstant::infoContainer->clear();
+    };
+    account::getEquipmentSn({}), settle();
+    account::getMemberRegister("a@b.cn", "secret", "", "", {}), settle();
+    ASSERT_TRUE(settings().isLogin);
+    const std::string file = datafolder::path(datafolder::HERO_LIST);
+    auto keepAs = [&](const std::string& version) { // what was there becomes the older one
+        account::uploadNewHeroData(file, {}), settle();
+        service.book["accounts"][settings().MemberSn]["officers"] = version;
+    };
+    Hero officer;
+    officer.FamilyName = "沈", officer.Name = "旧";
+    ASSERT_EQ(OfficerFile::addNewHero(officer), "");
+    keepAs("0.9");
+    officer.Name = "新";
+    ASSERT_EQ(OfficerFile::addNewHero(officer), "");
+    keepAs("0.9");
+
+    windows::open("NewHeroListWin");
+    player.wait(0.3);
+    EXPECT_TRUE(player.sees("沈新"));
+    auto bringBack = [&] {
+        player.tap("旧版");
+        player.tap("ConfirmWin/mConfirm");
+        ASSERT_TRUE(player.waitUntil([] { return !http::underway(); }, 20));
+        player.wait(0.5);
+    };
+    bringBack();
+    settle();
+    EXPECT_FALSE(player.sees("沈新"));
+    EXPECT_TRUE(player.sees("沈旧"));
+    EXPECT_FALSE(files::exists(datafolder::path(datafolder::HERO_LIST_BACKUP)));
+
+    ASSERT_TRUE(files::writeText(file, "no officers"));
+    keepAs("0.9"), keepAs("0.9"); // now both are broken
+    ASSERT_EQ(OfficerFile::replace(files::programFile(datafolder::HERO_LIST)), "");
+    ASSERT_EQ(OfficerFile::addNewHero(officer), "");
+    bringBack();
+    EXPECT_TRUE(player.sees("下载失败"));
+    settle();
+    EXPECT_TRUE(player.sees("沈新"));
+    EXPECT_EQ(files::list(datafolder::path("edit")).size(), 4u) << "nothing is left behind";
 }
 
 } // namespace
