@@ -52,9 +52,14 @@ TEST_F(Editor, makesOfficers) {
     files::makeFolder(home + "/照片");
     ASSERT_TRUE(picture->savePng(home + "/照片/我.png"));
     ASSERT_TRUE(files::writeText(home + "/照片/坏.jpg", "no picture"));
+    ASSERT_TRUE(files::writeText(home + "/照片/大.jpg", std::string(2 * 1024 * 1024 + 1, 'x')));
     setenv("HOME", home.c_str(), 1), unsetenv("XDG_PICTURES_DIR"), unsetenv("XDG_CONFIG_HOME");
 
     program.toTitle();
+    const std::string roles = "story/Roziz_IzaVav/images/role/";
+    for (const char* face : {"H2.jpg", "H2-5.jpg", "H32.jpg"})
+        files::copy(files::programFile(roles + face),
+                    datafolder::path(datafolder::PACKAGE_IMAGES) + "P1/" + roles + face);
     player.tap("功能设置");
     player.tap("新建武将");
     program.look("list-empty", "NewHeroListWin");
@@ -72,6 +77,17 @@ TEST_F(Editor, makesOfficers) {
     player.tap("mSex/mNext");
     player.wait(0.5);
     program.look("gallery", "NewHeroIconWin");
+    player.tap("头像包"); // one of a woman, one of a man, who is there also as he was older
+    player.wait(0.3);
+    EXPECT_TRUE(player.find("card0"));
+    EXPECT_FALSE(player.find("card1"));
+    player.tap("mSex/mNext");
+    player.wait(0.3);
+    EXPECT_TRUE(player.find("card0"));
+    EXPECT_FALSE(player.find("card1"));
+    player.tap("剧本人物");
+    player.tap("mSex/mNext");
+    player.wait(0.3);
     player.tap("card2");
     isMissing("请选择武将年龄！");
     player.tap("mAge/mNext");
@@ -126,6 +142,9 @@ TEST_F(Editor, makesOfficers) {
     player.tap("照片");
     player.wait(0.3);
     program.look("files", "PictureFileWin");
+    player.tap("大.jpg");
+    EXPECT_TRUE(player.sees("图片大小过大，请选择少于2MB的图片！"));
+    player.back();
     player.tap("坏.jpg");
     EXPECT_TRUE(player.sees("图片加载出错！"));
     player.back();
@@ -196,6 +215,23 @@ TEST_F(Editor, makesOfficers) {
     player.tap("确认");
     EXPECT_TRUE(player.sees("重置成功。"));
     EXPECT_TRUE(officers().empty());
+    player.back();
+
+    // A file that is no officer file is said at once, before anybody has filled in the form for nothing.
+    const std::string file = datafolder::path(datafolder::HERO_LIST);
+    ASSERT_TRUE(files::writeText(file, "no officers"));
+    windows::refresh();
+    player.wait(0.3);
+    program.look("list-broken", "NewHeroListWin");
+    EXPECT_THROW(player.tap("添加"), Driver::Stuck);
+    player.back();
+    files::remove(file);
+    player.tap("新建武将");
+    EXPECT_TRUE(player.sees("选择重置来源")) << "a missing one is made anew";
+    player.tap("完全清空");
+    player.tap("确认");
+    EXPECT_TRUE(files::exists(file));
+    EXPECT_FALSE(player.find("AlertWin"));
 }
 
 /// The account keeps the officers of an earlier program; they come back whole or not at all.
