@@ -91,6 +91,9 @@ int main(int count, char** words) {
     if (!openGame(stage::files::programFolder() + "data/sqlite/new/" + code + ".sqlite", error))
         return std::fprintf(stderr, "%s\n", error.c_str()), 1;
     GlobalConstant::InfluenceID = InfluenceId("GOD");
+    std::vector<std::pair<InfluenceId, std::string>> first;
+    for (const Influence* power : story().getInfluenceList())
+        first.emplace_back(power->InfluenceID, power->InfluenceName);
     std::map<int, int> kinds; // of news, by type
     for (int year = 0; year <= years; ++year) {
         if (year == 0 || year <= 5 || year % 5 == 0) tell(year);
@@ -102,6 +105,11 @@ int main(int count, char** words) {
             for (auto& news : GlobalConstant::world->reports<TurnResult>()) ++kinds[news.type];
         }
     }
+    std::printf("still there:");
+    for (auto& [id, name] : first)
+        if (const Influence* power = getInfluence(id); power && power->isShow > 0)
+            std::printf(" %s %s", id.text().c_str(), name.c_str());
+    std::printf("\n");
     std::printf("news by type:");
     for (auto [kind, times] : kinds) std::printf(" %d: %d", kind, times);
     std::printf("\n");
