@@ -22,7 +22,7 @@ template <> const bool entered<NewHeroListWin> = enterWindow<NewHeroListWin>();
 
 NewHeroListWin::NewHeroListWin() : Window("NewHeroListWin"), rules(officerRules()) {
     onClick("mSearch", [this] {
-        askText({.title = "请输入关键字", .text = keyword},
+        askText({.title = "请输入关键字"},
                 whileOpen([this](const std::string& text) { keyword = text, refresh(); }));
     });
     onClick("mNew", [this] { edit(NewHeroInfoWin::newOfficer()); });

@@ -27,7 +27,7 @@ struct Case {
     std::string note;
 };
 using Effect = std::function<void(Case&)>;
-using Effects = std::vector<Effect>;
+using Outcomes = std::vector<Effect>;
 
 // Values
 
@@ -62,7 +62,7 @@ Effect food(int change) { ///< a loss is at most what there is
     };
 }
 /// It takes both, or nothing happens.
-Effect together(Effects effects) {
+Effect together(Outcomes effects) {
     return [=](Case& c) {
         if (c.place && c.power)
             for (auto& effect : effects) effect(c);
@@ -171,12 +171,12 @@ void feast(Case& c) {
 
 struct Row {
     const char* code;
-    Effects accepted, declined;
+    Outcomes accepted, declined;
 };
 const std::vector<Row>& rows() {
     using C = City;
     using H = Hero;
-    auto same = [](const char* code, const Effects& effects) { return Row{code, effects, effects}; };
+    auto same = [](const char* code, const Outcomes& effects) { return Row{code, effects, effects}; };
     static const std::vector<Row> all = {
         same("E1", {theHealer}),
         same("E2", {theWoundedReturn}),
