@@ -52,6 +52,10 @@ bool Army::setLeader(HeroId leader) {
     dealData();
     return true;
 }
+void Army::waitForLeader() {
+    LeaderID = HeroId(ArmyID.text());
+    dealData();
+}
 bool Army::removeOfficer(HeroId officer) {
     const HeroId deputies[] = {LieutenantID, CounsellorID};
     for (HeroId ArmyFields::*post : {&ArmyFields::LieutenantID, &ArmyFields::CounsellorID})

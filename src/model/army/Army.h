@@ -45,6 +45,9 @@ class Army : public ArmyFields {
     bool setLeader(HeroId leader);
     /// A deputy takes over from a lost leader. False when there was none and the army went home.
     bool removeOfficer(HeroId officer);
+    /// A new army that nobody leads yet stands in its place under an id of its own, until `setLeader`.
+    void waitForLeader();
+    bool awaitsLeader() const { return LeaderID.text() == ArmyID.text(); }
     Hero* Leader() const;
     Hero* Lieutenant() const;
     Hero* Counsellor() const;

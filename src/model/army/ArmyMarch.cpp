@@ -333,7 +333,7 @@ void Army::dissolve() {
 bool Army::fixArmy() {
     World* world = GlobalConstant::world;
     Influence* power = getInfluence();
-    bool sound = Leader();
+    bool sound = Leader() || (awaitsLeader() && !isOut);
     if (!isOut) {
         if (world) world->removeArmyItem(*this);
         City* city = getCity(Position);

@@ -3,6 +3,7 @@
 #include "data/codes/Powers.h"
 #include "data/Lookup.h"
 #include "model/court/ForeignGoods.h"
+#include "model/court/Forging.h"
 #include "model/court/Lease.h"
 #include "model/court/Subsidies.h"
 #include "model/court/Meeting.h"
@@ -62,7 +63,7 @@ std::span<const AgendaItem> agenda() {
         {8, Works, "物资调配", "InfluenceMeetingOption8Win"},
         {15, Works, "治理蝗灾", "InfluenceRecoverCityEvent_E7"},
         {0, Works, "治理水患", ""},
-        {25, Works, "锻造兵器", "SetupSpecialArmyWin"},
+        {25, Works, "锻造兵器", "SetupSpecialArmyWin", true, ForgingOrder::refusalAt},
         {39, Works, "集中生产", "Encourage2SpecialityProduceWin"},
         {4, Revenue, "清点民户", "InfluenceMeetingOption4Win"},
         {16, Revenue, "抗击瘟疫", "InfluenceRecoverCityEvent_E9"},

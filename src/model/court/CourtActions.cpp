@@ -4,6 +4,7 @@
 #include "data/Lookup.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/court/Decree.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
@@ -28,9 +29,11 @@ static std::string lineOf(CityId place, const std::string& what) {
     return city ? city->Name + what : "";
 }
 /// What was ordered for a place that has been lost meanwhile comes to nothing.
-static City* ours(CityId id) {
+static City* ours(CityId id, const char* order) {
     City* place = getCity(id);
-    return place && place->isOfPlayer() ? place : nullptr;
+    if (!place || place->isOfPlayer()) return place;
+    tellLapse(place->Name + order, "此地已不归我方管辖", "", id);
+    return nullptr;
 }
 static void tell(const City& place, const std::string& what) {
     announce(news::PlaceRises, place.Name + what + "。");
@@ -42,7 +45,7 @@ std::string Boost::line(int days) const {
 std::string Boost::daysLeft(int days) const { return std::to_string(days - 1) + "天"; }
 
 void Reclamation::onLastDay() {
-    City* city = ours(place);
+    City* city = ours(place, "组织垦荒");
     if (!city || land <= 0) return;
     city->Area = sum(city->Area, land);
     city->dealData();
@@ -53,7 +56,7 @@ std::string Reclamation::line() const {
 }
 
 void Census::onLastDay() {
-    City* city = ours(place);
+    City* city = ours(place, "清点民户");
     if (!city || people <= 0) return;
     city->People = sum(city->People, people);
     city->dealData();
@@ -64,7 +67,7 @@ std::string Census::line() const {
 }
 
 void Refinement::onLastDay() {
-    City* city = ours(place);
+    City* city = ours(place, "改进商品");
     if (!city || share <= 0) return;
     auto raised = [](int price, double by, int capacity, double most) {
         return std::min(cut(std::ceil(capacity * most)), cut(std::ceil(price * by)));
@@ -91,7 +94,7 @@ template <class Table> static auto rowOf(const Table& table, int field) {
     return field >= 0 && field < int(table.size()) ? &table[std::size_t(field)] : nullptr;
 }
 void Schooling::onLastDay() {
-    City* city = ours(place);
+    City* city = ours(place, "育民兴教");
     if (!city || field < 0) return;
     std::string told = "完成育民兴教";
     if (const Lesson* lesson = rowOf(schoolings(), field)) {

@@ -22,10 +22,14 @@ std::string Relief::line(const char* work) const {
 }
 void Relief::tell(const char* work) const {
     const City* city = getCity(place);
-    if (!city || !city->isOfPlayer()) return;
+    if (!city) return;
     const bool over =
         city->EventID != state::Locusts && city->EventID != state::Plague && city->EventID != state::Riot;
-    tellDecree(city->Name + work + "期满，" + (over ? "百姓复业。" : "灾情未息。"), place);
+    tellDecree(city->Name + work + "期满，" +
+                   (!city->isOfPlayer() ? "此地已不归我方管辖。"
+                    : over              ? "百姓复业。"
+                                        : "灾情未息。"),
+               place);
 }
 
 struct ReliefOrder::Calamity {

@@ -43,6 +43,11 @@ static bool bears(const Hero& h, const Item& item, int times) {
 bool Hero::isSetItem(const Item& item) const { return bears(*this, item, 1); }
 bool Hero::isOffItem(const Item& item) const { return bears(*this, item, -1); }
 
+bool Hero::hasRoomFor(const Item& item) const {
+    return std::any_of(std::begin(slots), std::end(slots),
+                       [&](auto& s) { return item.StyleID == s.kind && !(this->*s.item); });
+}
+
 std::string Hero::addItem(Item& item, int object) {
     const Slot* slot =
         std::find_if(std::begin(slots), std::end(slots), [&](auto& s) { return item.StyleID == s.kind; });

@@ -87,10 +87,12 @@ ArmyOrder ArmyOrder::proposal(const City& city) {
 }
 
 ArmyOrder ArmyOrder::of(const Army& army) {
-    ArmyOrder order{army.Position,  army.LeaderID,  army.LieutenantID, army.CounsellorID,
-                    army.ArmyStyle, army.ArmyCount, army.FormationID,  army.BoatStyle};
+    const Hero* leader = army.Leader(); // nobody yet, perhaps
+    ArmyOrder order{army.Position,     leader ? leader->HeroID : HeroId(),
+                    army.LieutenantID, army.CounsellorID,
+                    army.ArmyStyle,    army.ArmyCount,
+                    army.FormationID,  army.BoatStyle};
     order.regrouped = army.ArmyID;
-    const Hero* leader = army.Leader();
     if (!leader || army.Name != leader->getFullName() + "军") order.name = army.Name;
     return order;
 }

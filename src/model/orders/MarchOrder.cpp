@@ -90,6 +90,7 @@ std::string MarchOrder::refusal() const {
     if (!marcher || !marcher->isPlayer()) return "此军不听我方号令。";
     if (marcher->kind() != Army::Field && !marcher->isFieldWork()) return "此队另有任务，不能出战。";
     if (marcher->getArmyCount() <= 0) return "此军已无可战之兵。";
+    if (!marcher->Leader()) return "此军尚无主帅，请先整编。";
     if (!isThere()) return "请选择目的地。";
     const City* place = getCity(city);
     const Army* other = getArmy(enemy);

@@ -112,10 +112,11 @@ void check(const City& c, Report& report) {
 void check(const Army& a, Report& report) {
     const std::string who = nameOf(a);
     const StoryInfo& all = story();
-    if (a.ArmyID.text() != "A" + a.LeaderID.text())
+    const bool waits = a.awaitsLeader() && !a.isOutside();
+    if (!waits && a.ArmyID.text() != "A" + a.LeaderID.text())
         report.add(who, "isn't named after its leader " + a.LeaderID.text());
     std::set<std::string> officers;
-    for (HeroId id : {a.LeaderID, a.LieutenantID, a.CounsellorID}) {
+    for (HeroId id : {waits ? HeroId() : a.LeaderID, a.LieutenantID, a.CounsellorID}) {
         if (!id) continue;
         report.exists(all.tHero, id, who, "its officer");
         if (!officers.insert(id.text()).second) report.add(who, "has " + id.text() + " twice");

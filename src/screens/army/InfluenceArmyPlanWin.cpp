@@ -9,6 +9,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/ArmyCommand.h"
+#include "screens/army/InfluenceAddArmyWin.h"
 #include <unordered_map>
 
 using namespace stage;
@@ -16,6 +17,10 @@ using namespace stage;
 template <> const bool entered<InfluenceArmyPlanWin> = enterWindow<InfluenceArmyPlanWin, ArmyId>();
 
 void startMarch(ArmyId army) {
+    if (const Army* marcher = getArmy(army); marcher && marcher->awaitsLeader()) { // first who leads it
+        openWindow<InfluenceAddArmyWin>(*marcher).formed = startMarch;
+        return;
+    }
     GameMap* map = GlobalConstant::myGameMap;
     if (!map) {
         openWindow<InfluenceArmyPlanWin>(army);

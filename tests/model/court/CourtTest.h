@@ -11,7 +11,7 @@ struct CourtMeeting : ArmyTest {
     City& seat = *getCity(CityId("C1"));
     Influence& power = *getInfluence(InfluenceId("C1"));
     Hero& ruler = *power.Leader();
-    CourtMeeting() {
+    explicit CourtMeeting(std::shared_ptr<const Rules> rules = sampleRules()) : ArmyTest(std::move(rules)) {
         power.CultureID = culture::Han, ruler.Sex = "男", seat.LevelID = level::Three;
         ruler.isAction = 0;
     }
@@ -34,11 +34,16 @@ struct CourtMeeting : ArmyTest {
 struct HeldCourt : CourtMeeting {
     City& place = *getCity(CityId("C3"));
     Hero &governor = man(place, true), &official = man(seat), &other = man(seat);
-    HeldCourt() {
+    explicit HeldCourt(std::shared_ptr<const Rules> rules = sampleRules()) : CourtMeeting(std::move(rules)) {
         power.Money = power.Food = 10000000;
         EXPECT_TRUE(Meeting::begin(seat.CityID, {governor.HeroID, official.HeroID, other.HeroID}).done);
     }
     double store(const City& city) const { return city.getExtraContent(City::money); }
+    bool says(const std::string& words) {
+        for (auto& line : told())
+            if (line.find(words) != std::string::npos) return true;
+        return false;
+    }
     std::vector<std::string> told() {
         std::vector<std::string> all;
         for (auto& line : game.world->reports<TurnResult>()) all.push_back(line.content);

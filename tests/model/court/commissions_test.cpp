@@ -17,11 +17,6 @@ struct Commissions : HeldCourt {
         }
         official.ExtraContent.properties.clear();
     }
-    bool says(const std::string& words) {
-        for (auto& line : told())
-            if (line.find(words) != std::string::npos) return true;
-        return false;
-    }
     Errand errand(double corrupted = 0, int total = 300) {
         return {power.InfluenceID, official.HeroID, corrupted, total};
     }

@@ -88,7 +88,8 @@ TEST_F(CourtOrders, whatWasOrderedComesTrueAndIsTold) {
     ASSERT_TRUE(order(3, 1000).carryOut().done);
     place.InfluenceID = InfluenceId("C2"), place.dealData();
     pass(10);
-    EXPECT_EQ(told().size(), 4u) << "a lost place gains nothing";
+    EXPECT_EQ(place.Area, 1000) << "a lost place gains nothing";
+    EXPECT_TRUE(says("组织垦荒中止"));
 }
 
 TEST_F(CourtOrders, aSpyLiftsTheFogAndAnArmyIsDrilled) {
