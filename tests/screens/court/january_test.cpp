@@ -65,8 +65,11 @@ TEST_P(January, isWhenTheCourtOrdersTheYearsBusiness) {
     player.tap(camp.getCityFightArmyList().front()->Name);
     player.wait(0.5);
     tapOnMap(tomb);
-    player.tap("确定");
-    player.wait(0.5);
+    for (const char* question : {"至留侯祠约", "是否攻击"}) {
+        EXPECT_TRUE(player.sees(question));
+        player.tap("确定");
+        player.wait(0.5);
+    }
     look("january-march");
     player.tap("出征");
     player.wait(0.5);
