@@ -5,13 +5,22 @@
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/court/Agenda.h"
+#include "model/court/Capital.h"
 #include "model/court/ConfiscationOrder.h"
 #include "model/court/Execution.h"
+#include "model/court/Favour.h"
 #include "model/court/FieldSale.h"
 #include "model/court/FieldSeizure.h"
+#include "model/court/Focus.h"
+#include "model/court/ForeignGoods.h"
 #include "model/court/LandSystem.h"
 #include "model/court/Lease.h"
+#include "model/court/Loans.h"
 #include "model/court/Meeting.h"
+#include "model/court/Overseers.h"
+#include "model/court/Relief.h"
+#include "model/court/Resettlement.h"
+#include "model/court/Subsidies.h"
 #include "model/court/Supervision.h"
 #include "model/court/Tillage.h"
 #include "model/hero/Hero.h"
@@ -33,16 +42,28 @@ template <class Order> static void show(int number, Order order, const std::stri
                 why.empty() ? "" : (" [" + why + "]").c_str());
 }
 
-/// With as much land as can be dealt with.
-template <class Order> static Order whole(Order order) {
-    order.land = order.most();
+/// With as much as can be dealt with.
+template <class Order> static Order whole(Order order, int Order::*amount) {
+    order.*amount = order.most();
     return order;
 }
 
 static void showAll() {
-    show(18, whole(FieldSale::proposal()));
+    for (bool food : {false, true})
+        show(12, whole(LoanOrder::proposal(food), &LoanOrder::amount), food ? "军粮" : "金钱");
+    for (int calamity : {14, 15, 16}) show(calamity, ReliefOrder::proposal(calamity));
+    show(30, CapitalOrder::proposal());
+    show(31, LevyOrder::proposal());
+    show(32, OverseerOrder::proposal());
+    show(33, whole(ResettlementOrder::proposal(), &ResettlementOrder::people));
+    show(34, whole(SubsidyOrder::proposal(), &SubsidyOrder::money));
+    show(35, PlunderOrder::proposal());
+    show(36, AcquisitionOrder::proposal());
+    show(39, FocusOrder::proposal());
+    for (int people : {40, 41}) show(people, FavourOrder::proposal(people));
+    show(18, whole(FieldSale::proposal(), &FieldSale::land));
     show(19, LeaseOrder::proposal());
-    show(20, whole(TillageOrder::proposal()));
+    show(20, whole(TillageOrder::proposal(), &TillageOrder::land));
     for (int level = 0; level < int(std::size(FieldSeizure::levels)); ++level) {
         FieldSeizure seizure = FieldSeizure::proposal();
         seizure.level = level;

@@ -284,8 +284,4 @@ void City::removeKingPalaceAction() {
             order->deleteAction();
         }
 }
-void City::deleteActions() {
-    for (Action* order : story().getActionAbout(CityID.text()))
-        if (order->Style == styleOf<FavourAtHome>() || order->Style == styleOf<FavourAbroad>())
-            order->deleteAction();
-}
+void City::deleteActions() { endFavours(CityID); }

@@ -1,7 +1,9 @@
 #include "model/court/Agenda.h"
+#include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Powers.h"
-#include "data/Lookup.h"
+#include "model/court/Capital.h"
+#include "model/court/Favour.h"
 #include "model/court/ForeignGoods.h"
 #include "model/court/Forging.h"
 #include "model/court/Lease.h"
@@ -75,8 +77,8 @@ std::span<const AgendaItem> agenda() {
         {7, Rites, "育民兴教", "InfluenceMeetingOption7Win"},
         {26, Rites, "册封妃嫔", "InfluenceConferment2WifeWin", false, noConsorts},
         {27, Rites, "敕封皇族", "InfluenceConferment2SonWin", false, noPrinces},
-        {40, Rites, "施恩故土", "SetCity2InfluenceCultureWin", false},
-        {41, Rites, "怀柔远夷", "SetCity2InfluenceCulture2Win", false},
+        {40, Rites, "施恩故土", "SetCity2InfluenceCultureWin", false, FavourOrder::refusalAt<40>},
+        {41, Rites, "怀柔远夷", "SetCity2InfluenceCulture2Win", false, FavourOrder::refusalAt<41>},
         {9, War, "刺探敌情", "InfluenceMeetingOption9Win"},
         {10, War, "训练部队", "InfluenceMeetingOption10Win"},
         {28, War, "盗墓摸金", "InfluenceRobTombWin"},
@@ -92,7 +94,7 @@ std::span<const AgendaItem> agenda() {
         {21, Land, "强征私田", "InfluencePrivateField2RobWin"},
         {22, Land, "实施细则", "InfluenceFarmLandSystemDetailWin", false},
         {29, Throne, "封后立储", "InfluenceGetQueenAndPrinceWin", false, noThrone},
-        {30, Throne, "兴建国都", "InfluenceSetupCapitalWin"},
+        {30, Throne, "兴建国都", "InfluenceSetupCapitalWin", true, CapitalOrder::refusalAt},
         {11, Throne, "朝会结束", "", false}};
     return items;
 }

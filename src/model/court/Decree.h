@@ -13,6 +13,8 @@ class City;
 
 struct Prospect {
     std::string caption, text;
+    std::string change = ""; ///< small beside it
+    bool good = true;        ///< of the change
 };
 using Prospects = std::vector<Prospect>;
 

@@ -98,7 +98,7 @@ template <class Order> class DecreeForm : public FormOf<Order> {
         for (auto& write : shown) write();
         std::vector<Figure> figures;
         for (const Prospect& prospect : order.prospects())
-            figures.push_back({prospect.caption, prospect.text});
+            figures.push_back({prospect.caption, prospect.text, prospect.change, prospect.good});
         showFigures(this->template part<stage::Box>("mProspects"), figures);
     }
     std::string advice() const override { return order.advice(); }

@@ -1,16 +1,25 @@
 #include "CourtYears.h"
 #include "core/Text.h"
+#include "model/court/Capital.h"
 #include "model/court/ConfiscationOrder.h"
 #include "model/court/CourtOrder.h"
 #include "model/court/Execution.h"
+#include "model/court/Favour.h"
 #include "model/court/FieldSale.h"
 #include "model/court/FieldSeizure.h"
+#include "model/court/Focus.h"
+#include "model/court/ForeignGoods.h"
 #include "model/court/HouseRank.h"
 #include "model/court/LandContracts.h"
 #include "model/court/LandSystem.h"
 #include "model/court/Lease.h"
+#include "model/court/Loans.h"
+#include "model/court/Overseers.h"
 #include "model/court/Proposal.h"
 #include "model/court/RegionOrder.h"
+#include "model/court/Relief.h"
+#include "model/court/Resettlement.h"
+#include "model/court/Subsidies.h"
 #include "model/court/Supervision.h"
 #include "model/court/Tillage.h"
 #include "model/court/TitleOrder.h"
@@ -81,6 +90,40 @@ TEST(CourtYears, aRulerOfWhimsWithLandHonoursAndJusticeLeavesTheRealmSound) {
         give(LandSystemOrder{LandSystemOrder::systems()[std::size_t(randomNumber(0, 4))].code}, 0.5, systems);
     });
     for (int given : {titles, ranks, regions, watches, seizures, deaths, land}) EXPECT_GT(given, 0);
+}
+
+TEST(CourtYears, aRulerWhoLendsBuildsBuysAndSeizesLeavesTheRealmSound) {
+    int loans = 0, reliefs = 0, commissions = 0, goods = 0, favours = 0, capitals = 0;
+    auto some = [](auto order, auto amount) {
+        order.*amount = randomNumber(1, std::max(1, order.most()));
+        return order;
+    };
+    holdCourtForYears(10, [&] {
+        for (bool food : {false, true}) {
+            LoanOrder loan = some(LoanOrder::proposal(food), &LoanOrder::amount);
+            loan.term = randomNumber(0, 3);
+            give(loan, 0.2, loans);
+        }
+        for (const Action* loan : running<Loan>())
+            if (randomReal() < 0.05) Loan::settle(loan->ActionID);
+        for (int calamity : {14, 15, 16}) give(ReliefOrder::proposal(calamity), 0.7, reliefs);
+        SubsidyOrder subsidy = some(SubsidyOrder::proposal(), &SubsidyOrder::money);
+        subsidy.term = randomNumber(0, 3);
+        give(subsidy, 0.2, commissions);
+        give(LevyOrder::proposal(), 0.2, commissions);
+        give(OverseerOrder::proposal(), 0.2, commissions);
+        give(some(ResettlementOrder::proposal(), &ResettlementOrder::people), 0.2, commissions);
+        give(AcquisitionOrder::proposal(), 0.2, goods);
+        give(some(PlunderOrder::proposal(), &PlunderOrder::soldiers), 0.2, goods);
+        FocusOrder focus = FocusOrder::proposal();
+        focus.boost = randomNumber(0, 4);
+        give(focus, 0.2, goods);
+        for (City* city : Meeting::held()->places()) // nomads have held some of his towns
+            if (randomReal() < 0.01) city->CultureID = culture::Nomad, city->dealData();
+        for (int people : {40, 41}) give(FavourOrder::proposal(people), 0.3, favours);
+        give(CapitalOrder::proposal(), 0.3, capitals);
+    });
+    for (int given : {loans, reliefs, commissions, goods, favours, capitals}) EXPECT_GT(given, 0);
 }
 
 /// 宋建 has one poor town. He keeps grain in store, so that it is worth something, takes the land back in the
