@@ -2,31 +2,64 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
-#include "model/round/Round.h"
+#include "data/codes/People.h"
+#include "frontend/OwnPower.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
+#include "model/round/Round.h"
 #include "model/world/Game.h"
 #include "stage/Files.h"
 #include <algorithm>
 #include <cstdio>
 #include <string>
 
-/// ./bench balance [--story CODE] [--seeds N] [--power ID]: what becomes of every power that can be chosen.
-/// Once its player only ends his turns, once he attacks at once as the windows propose. A good story lets the
-/// first live and the second conquer.
+/// ./bench balance [--story CODE] [--seeds N] [--power ID] [--own OFFICERS]: what becomes of every power that
+/// can be chosen; with --own, of one that so many own officers found at each place without an owner. Once its
+/// player only ends his turns, once he attacks at once as the windows propose. A good story lets the first
+/// live and the second conquer.
 
 static const std::string folder = stage::files::programFolder() + "data/sqlite/new/";
 
-static bool begin(const std::string& story_, InfluenceId power, int seed) {
+static int ownOfficers = 0;
+
+struct Player {
+    InfluenceId id;
+    std::string name;
+    CityId founds; ///< where his own officers begin; none: a power of the story
+};
+
+/// Somebody whom the player has made without asking for a genius.
+static HeroId drawOfficer(int number) {
+    Hero officer;
+    officer.HeroID = HeroId("TN" + std::to_string(number));
+    officer.FamilyName = "自", officer.Name = std::to_string(number);
+    officer.Control = officer.Power = officer.Intelligence = officer.Knowledge = 75;
+    officer.ArmyCount = 10000, officer.isShow = 1;
+    officer.BirthRound = story().nGameRounds - 30 * 36, officer.DeathRound = story().nGameRounds + 40 * 36;
+    officer.IdentityID = identity::Free, officer.HealthyID = health::Adult;
+    return story().addHero(officer)->HeroID;
+}
+static InfluenceId found(CityId place) {
+    OwnPowerOrder order;
+    for (int i = 1; i < ownOfficers; ++i) order.followers.push_back(drawOfficer(i));
+    order.setRuler(drawOfficer(ownOfficers));
+    order.place = place;
+    const Outcome outcome = order.carryOut();
+    if (!outcome.done) std::fprintf(stderr, "%s\n", outcome.words.c_str());
+    return getHero(order.ruler)->InfluenceID;
+}
+
+static bool begin(const std::string& story_, const Player& player, int seed) {
     std::string error;
     if (!openGame(folder + story_ + ".sqlite", error))
         return std::fprintf(stderr, "%s\n", error.c_str()), false;
     setRandomSeed(std::uint64_t(seed));
-    GlobalConstant::InfluenceID = power;
-    story().setInfluenceID(power);
+    GlobalConstant::InfluenceID = player.founds ? found(player.founds) : player.id;
+    story().setInfluenceID(GlobalConstant::InfluenceID);
     return true;
 }
 static int places(InfluenceId id) {
@@ -71,18 +104,26 @@ int main(int count, char** words) {
         if (option == "--story") code = value;
         if (option == "--power") only = value;
         if (option == "--seeds") seeds = std::stoi(value);
+        if (option == "--own") ownOfficers = std::stoi(value);
     }
     if (!begin(code, {}, 1)) return 1;
-    std::vector<std::pair<InfluenceId, std::string>> powers;
-    for (const Influence* power : story().getInfluenceList())
-        if (power->Selectable && (only.empty() || power->InfluenceID == only.c_str()))
-            powers.emplace_back(power->InfluenceID, power->InfluenceName);
-    int bad = 0;
-    for (auto& [id, name] : powers) {
+    std::vector<Player> players;
+    if (ownOfficers > 0)
+        for (const City* place : OwnPowerOrder::places()) {
+            if (only.empty() || place->CityID == only.c_str())
+                players.push_back({{}, place->Name, place->CityID});
+        }
+    else
+        for (const Influence* power : story().getInfluenceList())
+            if (power->Selectable && (only.empty() || power->InfluenceID == only.c_str()))
+                players.push_back({power->InfluenceID, power->InfluenceName, {}});
+    int losing = 0, dying = 0, failing = 0, bad = 0;
+    for (auto& player : players) {
         std::string line;
         bool holds = true, lives = true, conquers = true;
         for (int seed = 1; seed <= seeds; ++seed) {
-            if (!begin(code, id, seed)) return 1;
+            if (!begin(code, player, seed)) return 1;
+            const InfluenceId id = GlobalConstant::InfluenceID;
             const int before = places(id);
             int early = before;
             for (int round = 1; round <= 36 && getInfluence(id); ++round) {
@@ -93,7 +134,7 @@ int main(int count, char** words) {
             int taken = 0;
             std::string goal = "nobody";
             for (std::size_t attempt = 0; attempt < 18 && !taken; ++attempt) { // a player may begin again
-                if (!begin(code, id, seed)) return 1;
+                if (!begin(code, player, seed)) return 1;
                 const CityId target = attack(*getInfluence(id), attempt);
                 if (!getCity(target)) continue;
                 goal = getCity(target)->Name;
@@ -106,10 +147,13 @@ int main(int count, char** words) {
             line += "  " + std::to_string(before) + ">" + std::to_string(early) + ">" + std::to_string(late) +
                     " " + goal + (taken ? "@" + std::to_string(taken) : "-");
         }
-        bad += !(holds && lives && conquers);
-        std::printf("%-6s %s%s%s %s%s\n", id.text().c_str(), holds ? "holds " : "LOSES ",
-                    lives ? "lives " : "DIES  ", conquers ? "takes " : "FAILS ", name.c_str(), line.c_str());
+        losing += !holds, dying += !lives, failing += !conquers, bad += !(holds && lives && conquers);
+        std::printf("%-6s %s%s%s %s%s\n", (player.founds ? player.founds.text() : player.id.text()).c_str(),
+                    holds ? "holds " : "LOSES ", lives ? "lives " : "DIES  ", conquers ? "takes " : "FAILS ",
+                    player.name.c_str(), line.c_str());
         std::fflush(stdout);
     }
-    std::printf("powers %d count\nout_of_balance %d count\n", int(powers.size()), bad);
+    std::printf(
+        "powers %d count\nlosing %d count\ndying %d count\nfailing %d count\nout_of_balance %d count\n",
+        int(players.size()), losing, dying, failing, bad);
 }

@@ -7,7 +7,6 @@
 #include "data/StoryCatalogue.h"
 #include "data/StoryInfo.h"
 #include "frontend/LessonGuide.h"
-#include "frontend/OwnOfficers.h"
 #include "kit/Alerts.h"
 #include "kit/Beginning.h"
 #include "model/events/Lessons.h"
@@ -39,7 +38,6 @@ static void openMap() {
 
 void enterNewGame(InfluenceId player, bool isExtra) {
     if (!G::dataStoryInfo) return;
-    addOwnOfficers();
     G::InfluenceID = player;
     G::dataStoryInfo->setInfluenceID(player);
     G::myGameCode = G::dataStoryInfo->config().ID;

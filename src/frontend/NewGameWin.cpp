@@ -4,8 +4,10 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "frontend/EnterGame.h"
-#include "frontend/NewInfluenceInfoWin.h"
 #include "frontend/Neighbours.h"
+#include "frontend/OwnOfficers.h"
+#include "frontend/OwnPower.h"
+#include "frontend/StoryPowerWin.h"
 #include "kit/Alerts.h"
 #include "kit/Music.h"
 #include "kit/PowerColumns.h"
@@ -20,18 +22,9 @@ using namespace stage;
 using G = GlobalConstant;
 
 NewGameWin::NewGameWin(const std::string& file, const std::string& music, bool isExtra)
-    : Window("NewGameWin"), isExtra(isExtra) {
-    Waiting::say("数据加载中");
-    std::string error;
-    bool opened = openGame(file, error);
-    Waiting::end();
-    if (!opened) {
-        showAlert("数据读取出错！" + error);
-        return;
-    }
-    StoryInfo& game = *G::dataStoryInfo;
-    setText("mPanel", game.config().StoryName + " · 政权选择");
-
+    : Window("NewGameWin"), isExtra(isExtra), file(file) {
+    if (!openStory()) return;
+    setText("mPanel", story().config().StoryName + " · 政权选择");
     auto& list = part<SortedList>("mList");
     auto columns = powerColumns();
     columns.push_back({"难易", 210, [](const Influence& power) {
@@ -39,17 +32,47 @@ NewGameWin::NewGameWin(const std::string& file, const std::string& music, bool i
                            return Cell(around.stars(), around.hardness);
                        }});
     list.setColumns(columns);
-    Influences powers = game.getInfluenceList();
-    std::erase_if(powers, [](Influence* power) { return power->Selectable <= 0; });
-    std::sort(powers.begin(), powers.end(), [](const Influence* a, const Influence* b) {
-        return a->InfluenceID.text() < b->InfluenceID.text();
-    });
-    list.setRows(powers);
     list.onRow<Influence>(
-        [this](Influence& power) { openWindow<NewInfluenceInfoWin>(power.InfluenceID, this->isExtra); });
+        [this](Influence& power) { openWindow<StoryPowerWin>(power.InfluenceID, this->isExtra); });
+    resetInfluenceList();
     showMap();
+    onClick("mAdd", [] { windows::open("NewInfluenceInfoWin"); });
+    onClick("mEdit", [] { windows::open("NewGame2EditInfluenceWin"); });
     onClick("mWatch", [this] { enterNewGame(GOD_MODE, this->isExtra); });
     if (!music.empty()) setGameMusicByURL(music);
+}
+
+bool NewGameWin::openStory() {
+    Waiting::say("数据加载中");
+    std::string error;
+    const bool opened = openGame(file, error);
+    Waiting::end();
+    if (opened) addOwnOfficers();
+    else showAlert("数据读取出错！" + error);
+    return opened;
+}
+
+void NewGameWin::resetInfluenceList() {
+    Influences powers = story().getInfluenceList();
+    std::erase_if(powers, [](Influence* power) { return power->Selectable <= 0; });
+    std::ranges::sort(powers, {}, [](const Influence* power) { // what he has founded himself is on top
+        return std::pair(!isOwnOfficer(power->LeaderID), power->InfluenceID.text());
+    });
+    part<SortedList>("mList").setRows(powers);
+    allow("mAdd", OwnPowerOrder::refusalAt());
+}
+void NewGameWin::takeChanges() {
+    isChanged = true;
+    resetInfluenceList();
+}
+void NewGameWin::restore() {
+    if (!openStory()) return close();
+    isChanged = false;
+    resetInfluenceList();
+}
+void NewGameWin::leave() {
+    if (!isChanged) return close();
+    showConfirm("对剧本所作的改动不会保留，是否离开？", whileOpen([this] { close(); }));
 }
 
 bool NewGameWin::isReady() const { return G::dataStoryInfo && !removed(); }
@@ -83,7 +106,7 @@ void NewGameWin::tapMap(Point at, Point size) {
         if (owner && owner->Selectable > 0 && (!nearest || distance(*city) < distance(*nearest)))
             nearest = city;
     }
-    if (nearest) openWindow<NewInfluenceInfoWin>(nearest->InfluenceID, isExtra);
+    if (nearest) openWindow<StoryPowerWin>(nearest->InfluenceID, isExtra);
 }
 
 void NewGameWin::onRemoved() {

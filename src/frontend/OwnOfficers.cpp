@@ -6,10 +6,28 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
-#include "model/round/Round.h"
 #include "model/hero/Hero.h"
+#include "model/hero/SpecialSkills.h"
+#include "model/round/Round.h"
 #include "stage/Files.h"
 #include <algorithm>
+
+/// What the editor lets the player set. The file may come from anybody: what else stands there, as merit,
+/// treasures or parents, is his own invention.
+static Hero asDrawn(const Hero& row) {
+    Hero officer;
+    officer.FamilyName = row.FamilyName, officer.Name = row.Name;
+    officer.Name2 = row.Name2, officer.Name3 = row.Name3;
+    officer.Introduction = row.Introduction, officer.Sex = row.Sex, officer.CultureID = row.CultureID;
+    officer.ThumbPath = row.ThumbPath;
+    if (row.SoloID != "0") officer.SoloID = row.SoloID;
+    officer.StatusID = row.StatusID, officer.Friendly = row.Friendly, officer.ArmyCount = row.ArmyCount;
+    officer.PersonalityID = row.PersonalityID, officer.AmbitionID = row.AmbitionID;
+    officer.GiftID = row.GiftID, officer.QualityID = row.QualityID;
+    for (auto ability : abilities) officer.*ability = row.*ability;
+    for (auto skill : specialSkills) officer.*skill = row.*skill > 0;
+    return officer;
+}
 
 void addOwnOfficers() {
     std::string path = datafolder::path(datafolder::HERO_LIST), error;
@@ -18,15 +36,22 @@ void addOwnOfficers() {
     if (!file) return Log("The player's own officers can't be read: " + error);
     constexpr int year = 36;
     const int now = story().nGameRounds;
-    gamefile::load<Hero>(*file, [&](Hero& officer) {
-        officer.HeroID = HeroId("T" + officer.HeroID.text());
-        officer.BirthRound = now - officer.BirthRound * year; // the editor keeps the age
+    gamefile::load<Hero>(*file, [&](Hero& row) {
+        Hero officer = asDrawn(row);
+        officer.HeroID = HeroId("T" + row.HeroID.text());
+        officer.BirthRound = now - std::clamp(row.BirthRound, 15, 99) * year; // the editor keeps the age
         int natural = officer.BirthRound + (60 + cut(std::ceil(20 * randomReal()))) * year;
         officer.DeathRound = std::max(natural, now + (5 + cut(std::ceil(10 * randomReal()))) * year);
         officer.isShow = 1;
-        officer.InfluenceID.clear(), officer.OfficalID.clear();
         officer.IdentityID = identity::Free, officer.HealthyID = health::Adult;
         officer.Position = whereHeAppears(officer, nullptr);
         if (Hero* filed = story().addHero(officer)) filed->dealData();
     });
+}
+
+bool isOwnOfficer(HeroId person) { return person.text().starts_with("TN"); }
+std::vector<Hero*> ownOfficers() {
+    std::vector<Hero*> all = story().getAllHeroList();
+    std::erase_if(all, [](const Hero* hero) { return !isOwnOfficer(hero->HeroID); });
+    return all;
 }

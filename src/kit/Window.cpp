@@ -57,7 +57,7 @@ Window::Window(const std::string& layout) {
     if (!mPanel) stopProgram("the outermost part of " + layout + " is no panel");
     panelHeight = mPanel->fixedHeight;
     for (const char* way : {"btnClose", "mCancel"})
-        if (auto* button = find<Button>(way)) button->onClick([this] { close(); });
+        if (auto* button = find<Button>(way)) button->onClick([this] { leave(); });
     on(Event::Resize, [this](EventInfo&) { arrange(); });
 }
 

@@ -39,9 +39,10 @@ class Window : public stage::Box {
     static stage::Container* layer() { return GlobalConstant::winContainer; }
     virtual bool mustBeAnswered() const {
         return false;
-    }                     ///< then neither the back key nor another window closes it
-    virtual void back() { ///< the back key
-        if (!mustBeAnswered()) close();
+    }                                 ///< then neither the back key nor another window closes it
+    virtual void leave() { close(); } ///< its own buttons for that; a window may ask first
+    virtual void back() {             ///< the back key
+        if (!mustBeAnswered()) leave();
     }
 
     static const std::vector<Window*>& open(); ///< all that are open, the topmost last

@@ -218,23 +218,6 @@ TEST(Beginning, theTutorialLeadsByTheHand) {
     EXPECT_FALSE(player.sees("学下一课"));
 }
 
-TEST(Beginning, ownOfficersComeIntoANewGameAndLiveForYears) {
-    Program program(1600, 900);
-    program.toTitle();
-    std::string error;
-    auto file = Database::open(datafolder::path(datafolder::HERO_LIST), "", error, Database::Write);
-    ASSERT_TRUE(file) << error;
-    file->executeSql(
-        "insert into hero (ID, FamilyName, Name, BirthRound, Place) values ('N1', '自', '创', 99, '洛阳')");
-    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
-    enterNewGame(InfluenceId("C1"));
-    Hero* officer = getHero(HeroId("TN1"));
-    ASSERT_TRUE(officer);
-    EXPECT_EQ(officer->getHeroAge(), 99);
-    EXPECT_GE(officer->DeathRound, story().nGameRounds + 5 * 36);
-    EXPECT_EQ(officer->getPosition()->Name, "洛阳");
-}
-
 TEST(Beginning, aRunningGameGivesWayToAnotherPowerAndToASave) {
     Program program(1600, 900, "other-");
     Driver& player = program.player;

@@ -163,6 +163,8 @@ class Influence : public InfluenceFields {
     bool addInfluenceCorps(Hero& leader, const std::vector<City*>& cities, int money, int food,
                            InfluenceId enemy);
     bool addAttachInfluence(Hero& leader, const std::vector<City*>& cities, int money, int food);
+    /// A new power takes its first place. Whatever they were before, its people serve there.
+    void takeSeat(Hero& ruler, City& place, const std::vector<Hero*>& followers);
 
     // Officials (InfluenceOfficials.cpp)
     void refreshHeroResign();

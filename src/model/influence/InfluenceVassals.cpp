@@ -140,6 +140,25 @@ void Influence::setInfluenceBesiege(const std::vector<InfluenceId>& powers) {
 
 // New powers out of one's own lands
 
+/// The place is the power's now, and its new officials serve there.
+static void takePlace(City& place, Influence& power, const Heroes& officials) {
+    for (Hero* official : officials) {
+        official->clearOffical2();
+        official->setInfluence(power.InfluenceID); // first, so that his merit counts on
+        official->setOffical(power.InfluenceID, place.CityID);
+    }
+    place.InfluenceID = power.InfluenceID;
+    place.dealData();
+}
+void Influence::takeSeat(Hero& ruler, City& place, const Heroes& followers) {
+    ruler.clearOffical2();
+    ruler.Position = place.CityID;
+    ruler.dealData();
+    setLeader(ruler.HeroID);
+    takePlace(place, *this, followers);
+    place.setLeader(ruler.HeroID);
+}
+
 /// The officer rules the places from one of them, and who serves there serves him. The grantor's own
 /// household stays his.
 static Influence* splitOff(Influence& grantor, Hero& officer, const Cities& places, int money, int food,
@@ -147,24 +166,18 @@ static Influence* splitOff(Influence& grantor, Hero& officer, const Cities& plac
     if (places.empty() || officer.HeroID == grantor.LeaderID) return nullptr;
     Influence* power = story().addInfluence(Influence::founded(officer, rank::Magistrate, money, food));
     if (!power) return nullptr;
-    const InfluenceId id = power->InfluenceID;
+    auto household = [&](const City& place) {
+        Heroes all = place.getCityOffical();
+        std::erase_if(all, [&](const Hero* official) {
+            return official == &officer || official->HeroID == grantor.LeaderID;
+        });
+        return all;
+    };
     City& seat = **randomOf(places);
-    officer.clearOffical2();
-    officer.Position = seat.CityID;
-    officer.dealData();
     remember(officer, deed + power->InfluenceName);
-    power->setLeader(officer.HeroID);
-    for (City* place : places) {
-        for (Hero* official : place->getCityOffical()) {
-            if (official == &officer || official->HeroID == grantor.LeaderID) continue;
-            official->clearOffical2();
-            official->setInfluence(id); // first, so that his merit counts on
-            official->setOffical(id, place->CityID);
-        }
-        place->InfluenceID = id;
-        place->dealData();
-    }
-    seat.setLeader(officer.HeroID);
+    power->takeSeat(officer, seat, household(seat));
+    for (City* place : places)
+        if (place != &seat) takePlace(*place, *power, household(*place));
     return power;
 }
 

@@ -3,7 +3,7 @@
 
 /// Who a power is before it is chosen: its ruler, its places, its neighbours and how hard it is. The game
 /// begins here.
-class NewInfluenceInfoWin : public Window {
+class StoryPowerWin : public Window {
   public:
-    NewInfluenceInfoWin(InfluenceId power, bool isExtra);
+    StoryPowerWin(InfluenceId power, bool isExtra);
 };
