@@ -1,6 +1,7 @@
 #include "core/Text.h"
 #include "model/army/Army.h"
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "frontend/Neighbours.h"
 #include "kit/Portrait.h"
@@ -31,15 +32,20 @@ static std::vector<std::string> firstSteps(const Influence& power, const Neighbo
     std::vector<std::string> steps;
     City* seat = power.getCapital();
     Cities ungoverned = power.getCityList();
-    std::erase_if(ungoverned, [](City* city) { return getHero(city->LeaderID) || city->People <= 0; });
+    std::erase_if(ungoverned, [](City* city) { // small places grow by themselves
+        return getHero(city->LeaderID) || !city->isMatchCityLook(PlaceKind::AnyCity);
+    });
     if (seat) steps.push_back("点开都城" + seat->Name + "，看看钱粮和民心，定下今年的税率。");
     if (!ungoverned.empty()) steps.push_back(ungoverned.front()->Name + "还没有人主事，任命一位太守。");
     if (power.Counsellor() == nullptr) steps.push_back("身边还缺一位军师，从官员里选一位智谋出众的。");
     if (!around.powers.empty()) {
         steps.push_back("防着" + around.powers.front()->InfluenceName + "：边境的据点要有兵、有粮、有人守。");
-        if (around.powers.size() > 1)
-            steps.push_back(around.powers.back()->InfluenceName +
-                            "势力最弱，养足兵马后，可以先从那里打开局面。");
+        if (around.powers.size() > 1) {
+            const Influence& weakest = *around.powers.back();
+            const City* first = seat ? weakest.getInfluenceNearestCity(seat->nX, seat->nY) : nullptr;
+            steps.push_back(weakest.InfluenceName + "势力最弱，养足兵马后，可以先从" +
+                            (first ? first->Name : "那里") + "打开局面。");
+        }
     }
     steps.push_back("命令下完后点开右下角的“现”，再点“执行”，十天之后看各地的回报。");
     steps.resize(std::min<std::size_t>(steps.size(), 3));

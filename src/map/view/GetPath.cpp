@@ -4,6 +4,7 @@
 #include "data/StoryInfo.h"
 #include "kit/Alerts.h"
 #include "map/view/LandView.h"
+#include "map/view/MenuTool.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
@@ -32,11 +33,13 @@ GetPath::GetPath(LandView& land, const GameMap::Picking& options,
 /// Whose way is shown: null when only a spot is chosen, or when the army has gone.
 const Army* GetPath::marcher() const { return options.draft ? options.draft.get() : getArmy(options.army); }
 
-/// No round begins while he chooses. The small map stays: it leads to far goals.
+/// No round begins while he chooses. The small map comes out, if it isn't there: it leads to far goals.
 void GetPath::showMenu(bool shown) {
     auto* bars = parent()->find<Container>("mMainTool");
-    if (DisplayObject* menu = bars ? bars->find("mMenuTool") : nullptr)
-        menu->alpha = shown, menu->enabled = shown;
+    auto* menu = bars ? bars->find<MenuTool>("mMenuTool") : nullptr;
+    if (!menu) return;
+    menu->alpha = shown, menu->enabled = shown;
+    menu->onFold(!shown || !menu->isFolded());
 }
 
 void GetPath::onAdded() {

@@ -73,10 +73,12 @@ void MenuTool::change(Box& away, Box& out) {
 }
 void MenuTool::showMenu() {
     change(*tab, *menu);
+    folded = false;
     if (onFold) onFold(true);
 }
 void MenuTool::hideMenu() {
     change(*menu, *tab);
+    folded = true;
     if (onFold) onFold(false);
 }
 

@@ -10,6 +10,7 @@ class MenuTool : public stage::Box {
     void confirmAction(); ///< asks whether the ten days shall begin
     void showMenu();
     void hideMenu();
+    bool isFolded() const { return folded; }
     void setPosition();
     std::function<void(bool shown)> onFold;
     std::function<void()> onExecute;
@@ -17,6 +18,7 @@ class MenuTool : public stage::Box {
   private:
     stage::Container* bar;
     stage::Box *menu, *tab;
+    bool folded = false;
     void change(stage::Box& away, stage::Box& out);
     void onAdded() override;
 };

@@ -38,6 +38,22 @@ static FormationId stormingFormation() {
     return best ? best->ID : FormationId("F1");
 }
 
+/// Shields in front, then what strikes men, then what breaks walls: as the generals of other powers do.
+static ArmySlots<ArmyStyleId> goodMix(const City& city) {
+    ArmySlots<ArmyStyleId> mix;
+    const auto styles = city.getTargetArmyStyle();
+    if (styles.empty()) return mix;
+    auto best = [&](double City::TroopStyle::*value) {
+        return std::max_element(styles.begin(), styles.end(),
+                                [=](auto& a, auto& b) { return a.*value < b.*value; })
+            ->style;
+    };
+    mix[0] = best(&City::TroopStyle::defense);
+    mix[1] = mix[2] = best(&City::TroopStyle::attack);
+    mix[3] = mix[4] = best(&City::TroopStyle::cityattack);
+    return mix;
+}
+
 ArmyOrder ArmyOrder::proposal(const City& city) {
     ArmyOrder order{city.CityID};
     order.formation = stormingFormation();
@@ -50,19 +66,7 @@ ArmyOrder ArmyOrder::proposal(const City& city) {
                hero->IdentityID == identity::Consort;
     });
     if (going.empty()) going = free;
-    // Shields in front, then what strikes men, then what breaks walls: as the generals of other powers do.
-    auto styles = city.getTargetArmyStyle();
-    auto best = [&](double City::TroopStyle::*value) {
-        return std::max_element(styles.begin(), styles.end(),
-                                [=](auto& a, auto& b) { return a.*value < b.*value; })
-            ->style;
-    };
-    if (!styles.empty()) {
-        const ArmyStyleId shield = best(&City::TroopStyle::defense), sword = best(&City::TroopStyle::attack),
-                          ram = best(&City::TroopStyle::cityattack);
-        const ArmyStyleId mix[] = {shield, sword, sword, ram, ram};
-        for (int i = 0; i < 5; ++i) order.troops[i] = mix[i];
-    }
+    order.troops = goodMix(city);
     auto gather = [&](ArmyOrder& one) {
         one.share(std::min(one.most(), city.ArmyCount / 3 * 2) / 100 * 100);
     };
@@ -93,6 +97,11 @@ ArmyOrder ArmyOrder::of(const Army& army) {
                     army.ArmyStyle,    army.ArmyCount,
                     army.FormationID,  army.BoatStyle};
     order.regrouped = army.ArmyID;
+    if (const City* place = getCity(army.Position)) { // who joins fills the ranks that are empty
+        const auto mix = goodMix(*place);
+        for (int i = 0; i < 5; ++i)
+            if (!army.ArmyCount[i]) order.troops[i] = mix[i];
+    }
     if (!leader || army.Name != leader->getFullName() + "军") order.name = army.Name;
     return order;
 }
@@ -150,7 +159,10 @@ std::string ArmyOrder::refusal() const {
     auto isFree = [&](HeroId id) {
         return std::any_of(free.begin(), free.end(), [=](Hero* h) { return h->HeroID == id; });
     };
-    if (free.empty()) return "此地没有可以领兵的官员，请先派人前来。";
+    if (free.empty())
+        return place->getCityFightArmyList().empty()
+                   ? "此地没有可以领兵的官员，请先派人前来。"
+                   : "此地的将领都已领兵，可以整编他们的部队，或另派人前来。";
     if (!leader) return "请选择主帅。";
     for (HeroId officer : {leader, lieutenant, counsellor})
         if (officer && !isFree(officer)) {

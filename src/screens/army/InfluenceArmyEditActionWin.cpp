@@ -79,11 +79,12 @@ std::string taskOf(const Army& army) {
     if (army.isFieldWork()) return army.getArmyType() + "已成，正在坚守。";
     if (army.isRetreat) return "正退往" + (target ? target->Name : "后方") + "。";
     if (attacked) {
-        // Before the walls some way may be left: who strikes a place stands where it is.
+        // Before the walls some way may be left: who strikes a place stands where his arms reach it.
         const MapPoint gate = World::getCenterPoint(*attacked);
         const bool there =
             army.MovePath.empty() ||
-            (attacked->EventID == state::War && std::hypot(gate.x - army.ArmyX, gate.y - army.ArmyY) < 300);
+            (attacked->EventID == state::War && std::hypot(gate.x - army.ArmyX, gate.y - army.ArmyY) <=
+                                                    attacked->getHitRange() + army.getAttackTotalRange());
         return there ? "正在围攻" + attacked->Name + "，守军还有" +
                            doNumber(attacked->getArmyCount(), 2, "人") + "。"
                      : "正开往" + attacked->Name + "，准备攻城。";

@@ -18,15 +18,16 @@ class InfluenceArmyListWin : public Window {
 
   protected:
     SortedList& list() const { return part<SortedList>("mList"); }
-    CityId city;
+    void march(ArmyId army);
+    CityId city, target;                ///< where they stand, and what they shall attack if that is known
     std::function<void(ArmyId)> formed; ///< what follows when a new army stands ready
     const char *title = "管理部队", *hint = "。点部队查看详情，点“出战”选择去处，点“整编”更换将士。";
 };
 
-/// "派兵出战": which of them goes to war; where to, the player says next.
+/// "派兵出战": which of them goes to war; where to, the player says next, unless he has begun with that.
 class InfluenceArmyGoListWin : public InfluenceArmyListWin {
   public:
-    explicit InfluenceArmyGoListWin(CityId city);
+    explicit InfluenceArmyGoListWin(CityId city, CityId target = {});
 };
 
 /// The armies that stand on one spot of the map: which one is meant?
@@ -57,11 +58,7 @@ InfluenceArmyListWin::InfluenceArmyListWin(CityId id) : Window("InfluenceArmyLis
                         cell.color = "seal";
                         return cell;
                     }};
-    go.open = [this](Army& army) {
-        const ArmyId id = army.ArmyID;
-        close();
-        startMarch(id);
-    };
+    go.open = [this](Army& army) { march(army.ArmyID); };
     Column<Army> regroup{"", 90, [](const Army&) { return Cell("整编"); }};
     regroup.open = [](Army& army) { openWindow<InfluenceAddArmyWin>(army); };
     list().setColumns<Army>(
@@ -82,6 +79,12 @@ InfluenceArmyListWin::InfluenceArmyListWin(CityId id) : Window("InfluenceArmyLis
     onClick("mAdd", [this] { openWindow<InfluenceAddArmyWin>(city).formed = formed; });
 }
 
+void InfluenceArmyListWin::march(ArmyId army) {
+    const CityId there = target; // the window goes first
+    close();
+    startMarch(army, there);
+}
+
 void InfluenceArmyListWin::refresh() {
     const City* place = getCity(city);
     if (!place) return close();
@@ -94,15 +97,13 @@ void InfluenceArmyListWin::refresh() {
                                           : "");
 }
 
-InfluenceArmyGoListWin::InfluenceArmyGoListWin(CityId city) : InfluenceArmyListWin(city) {
-    title = "派兵出战", hint = "。请点选出战的部队。";
-    auto march = [this](ArmyId id) {
-        close();
-        startMarch(id);
-    };
-    list().onRow<Army>([march](Army& army) { march(army.ArmyID); });
-    formed = whileOpen(march); // a new army goes out at once
+InfluenceArmyGoListWin::InfluenceArmyGoListWin(CityId city, CityId goal) : InfluenceArmyListWin(city) {
+    target = goal;
+    title = "派兵出战", hint = "。请点选出战的部队，嫌兵少就先点“整编”添补。";
+    list().onRow<Army>([this](Army& army) { march(army.ArmyID); });
+    formed = whileOpen([this](ArmyId id) { march(id); }); // a new army goes out at once
 }
+void sendAgainst(CityId from, CityId target) { openWindow<InfluenceArmyGoListWin>(from, target); }
 
 ArmyPositionListWin::ArmyPositionListWin(std::vector<ArmyId> ids)
     : Window("ArmyPositionListWin"), armies(std::move(ids)) {

@@ -16,14 +16,15 @@ using namespace stage;
 
 template <> const bool entered<InfluenceArmyPlanWin> = enterWindow<InfluenceArmyPlanWin, ArmyId>();
 
-void startMarch(ArmyId army) {
+void startMarch(ArmyId army, CityId target) {
     if (const Army* marcher = getArmy(army); marcher && marcher->awaitsLeader()) { // first who leads it
-        openWindow<InfluenceAddArmyWin>(*marcher).formed = startMarch;
+        openWindow<InfluenceAddArmyWin>(*marcher).formed = [target](ArmyId id) { startMarch(id, target); };
         return;
     }
     GameMap* map = GlobalConstant::myGameMap;
-    if (!map) {
-        openWindow<InfluenceArmyPlanWin>(army);
+    if (!map || target) {
+        auto& plan = openWindow<InfluenceArmyPlanWin>(army);
+        if (target) plan.setDestination({.city = target});
         return;
     }
     map->pickDestination({.army = army}, [army](const GameMap::Destination* there) {

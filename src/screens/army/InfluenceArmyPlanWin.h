@@ -21,5 +21,7 @@ class InfluenceArmyPlanWin : public FormOf<MarchOrder> {
 };
 
 /// The player says on the map where the army shall go, then the plan opens. Without a map the plan opens at
-/// once.
-void startMarch(ArmyId army);
+/// once; so it does when the place to attack is known already.
+void startMarch(ArmyId army, CityId target = {});
+/// Which army of this place goes against that one, or a new one.
+void sendAgainst(CityId from, CityId target);

@@ -15,6 +15,7 @@
 #include "model/orders/TaxOrder.h"
 #include "model/trade/Caravan.h"
 #include "model/works/TreasureVoyage.h"
+#include "screens/army/InfluenceArmyPlanWin.h"
 #include "screens/trade/CityAffairBusinessTeamWin.h"
 #include <algorithm>
 
@@ -109,14 +110,21 @@ static PlaceAdvice forOthers(const City& city) {
     const Influence* player = getInfluence(GlobalConstant::InfluenceID);
     const Influence* owner = city.getInfluence();
     if (!player) return {owner ? "此地属于" + owner->InfluenceName + "。" : "此地无主。"};
-    // An attack sets out from the place of ours that lies nearest.
-    const City* ours = player->getInfluenceNearestCity(city.nX, city.nY);
+    // An attack sets out from the nearest place of ours that can raise one.
+    const City* ours = player->getInfluenceNearestBigCity(city.nX, city.nY);
     std::string text =
         !owner ? "此地无主，派兵前往即可占领。"
                : "此地属于" + owner->InfluenceName + "，守军" + doNumber(city.getArmyCount()) + "人。";
     if (owner && player->isLeagueWithInfluence(owner->InfluenceID)) return {text + "他们是我们的盟友。"};
     if (!ours) return {text};
-    return advise(text + "离我方" + ours->Name + "最近。", "派兵出战", *ours, "从" + ours->Name + "出兵");
+    std::string marching;
+    for (const Army* army : player->getArmyList())
+        if (army->AttackCity == city.CityID) marching += (marching.empty() ? "" : "、") + army->Name;
+    PlaceAdvice advice =
+        advise(text + (marching.empty() ? "离我方" + ours->Name + "最近。" : marching + "正在攻打这里。"),
+               "派兵出战", *ours, "从" + ours->Name + "出兵");
+    if (advice.action) advice.action = [from = ours->CityID, to = city.CityID] { sendAgainst(from, to); };
+    return advice;
 }
 
 std::vector<PlaceAdvice> adviceFor(const City& city) {

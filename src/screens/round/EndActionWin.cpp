@@ -60,24 +60,29 @@ static std::vector<TurnResult> waiting() {
     return {line};
 }
 
-/// Powers bind themselves to the player, or take up arms against him, without asking: he reads it here.
+/// Powers bind themselves to the player, or take up arms against him, without asking: he reads it here, a
+/// whole league in one line.
 static std::vector<TurnResult> newBonds(const RealmFigures& before) {
+    std::vector<std::string> names[4];
+    for (auto& bond : RealmFigures::now().bonds)
+        if (const Influence* power = getInfluence(bond.first);
+            power && std::find(before.bonds.begin(), before.bonds.end(), bond) == before.bonds.end())
+            names[bond.second].push_back(power->InfluenceName);
     std::vector<TurnResult> results;
-    for (auto& bond : RealmFigures::now().bonds) {
-        const Influence* power = getInfluence(bond.first);
-        if (!power || std::find(before.bonds.begin(), before.bonds.end(), bond) != before.bonds.end())
-            continue;
-        const std::string& name = power->InfluenceName;
-        TurnResult line{.type = bond.second == RealmFigures::War ? 20 : 13,
-                        .influence1 = GlobalConstant::InfluenceID};
-        switch (bond.second) {
-        case RealmFigures::War: line.content = name + "与我方开战！"; break;
-        case RealmFigures::Ally: line.content = "我方与" + name + "结为同盟。"; break;
-        case RealmFigures::Vassal: line.content = name + "成为我方的附属国。"; break;
-        case RealmFigures::Overlord: line.content = "我方成为" + name + "的附属国，须向其纳贡。"; break;
-        }
-        results.push_back(std::move(line));
-    }
+    auto tell = [&](RealmFigures::Bond bond, const char* first, const char* last) {
+        auto& all = names[bond];
+        if (all.empty()) return;
+        const std::size_t count = all.size();
+        all.resize(std::min<std::size_t>(count, 4)); // the row has room for so many
+        results.push_back({.type = bond == RealmFigures::War ? 20 : 13,
+                           .content = first + join(all, "、") +
+                                      (count > 4 ? "等" + std::to_string(count) + "家" : "") + last,
+                           .influence1 = GlobalConstant::InfluenceID});
+    };
+    tell(RealmFigures::War, "", "与我方开战！");
+    tell(RealmFigures::Ally, "我方与", "结为同盟。");
+    tell(RealmFigures::Vassal, "", "成为我方的附属国。");
+    tell(RealmFigures::Overlord, "我方成为", "的附属国，须向其纳贡。");
     return results;
 }
 

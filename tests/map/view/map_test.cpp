@@ -121,6 +121,8 @@ TEST(Map, aDestinationIsChosenByTappingItsFlag) {
     play.player.tap(spot);
     play.player.picture("destination.png");
     EXPECT_EQ(answers, 1) << "one tap only shows the way";
+    play.player.wait(0.5);
+    EXPECT_TRUE(play.player.sees("mThumbMap")) << "far goals are found on it";
     EXPECT_EQ(play.player.textFaults("GetPath"), std::vector<std::string>());
     DisplayObject* flag = play.land().marks().children().back().get();
     play.player.tap(flag->toStage({15, -60}));
@@ -129,6 +131,8 @@ TEST(Map, aDestinationIsChosenByTappingItsFlag) {
     EXPECT_FALSE(chosen->path.empty());
     EXPECT_LT(apart({double(chosen->point.x), double(chosen->point.y)}, play.land().toMap(spot)), 3);
     EXPECT_TRUE(G::winContainer->visible);
+    play.player.wait(0.5);
+    EXPECT_FALSE(play.player.sees("mThumbMap")) << "it goes as it came";
 
     // Before he attacks or enters a place he is asked, and a no leaves everything as it was.
     const City& place = *army.getInfluence()->getNearestOtherCity(army.ArmyX, army.ArmyY);

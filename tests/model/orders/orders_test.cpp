@@ -203,6 +203,11 @@ TEST_F(Orders, anArmyInItsPlaceIsRegrouped) {
     ASSERT_TRUE(change.carryOut().done);
     EXPECT_EQ(place.ArmyCount, all - 1000);
     EXPECT_EQ(power.Money, money);
+
+    army.ArmyCount = ArmySlots<int>("1000,0,0,0,0");
+    army.ArmyStyle = ArmySlots<ArmyStyleId>("S1,S1,S1,S1,S1");
+    EXPECT_EQ(ArmyOrder::of(army).troops[4], ArmyOrder::proposal(place).troops[4])
+        << "reinforcements bring what breaks walls";
     everythingHolds();
 }
 

@@ -70,6 +70,17 @@ TEST_P(FirstStory, citiesOfOthersCanBeLookedInto) {
     look("households");
 }
 
+/// Who begins with the target isn't asked for it again.
+TEST_P(FirstStory, aNeighbourIsAttackedFromHisPanel) {
+    GlobalConstant::InfluenceID = InfluenceId("C10");
+    windows::open("CountryAffairWin", story().getCityByName("泾县").at(0)->CityID);
+    player.tap("从丹阳出兵");
+    look("attack-neighbour");
+    player.tap("出战");
+    look("attack-plan");
+    EXPECT_TRUE(player.sees("攻打泾县"));
+}
+
 TEST_P(FirstStory, otherPlacesHavePanelsOfTheirKind) {
     for (auto [kind, window] : {std::pair(PlaceKind::Village, "CountryAffairWin"),
                                 {PlaceKind::Port, "PortAffairWin"},
