@@ -65,11 +65,11 @@ OnlineGameSaveWin::OnlineGameSaveWin() : Window("OnlineGameSaveWin") {
     auto& list = part<SortedList>("mList");
     list.setColumns<Slot>(
         {{"位", 70, [](const Slot& slot) { return Cell(slot.number); }},
-         {"存档", 0, [](const Slot& slot) { return Cell(slot.url.empty() ? "（空）" : slot.save.name); }},
+         {"存档", 0, [](const Slot& slot) { return Cell(slot.url.empty() ? "空位" : slot.save.name); }},
          {"剧情", 210, text(&SavedGame::story)},
          {"势力", 150, text(&SavedGame::power)},
          {"年份", 290, text(&SavedGame::date)},
-         {"存档时间", 300, text(&SavedGame::saved)},
+         {"存档时间", 320, text(&SavedGame::saved)},
          {"", 130, button("上传", true, &OnlineGameSaveWin::chooseSave)},
          {"", 130, button("下载", false, &OnlineGameSaveWin::download)}});
     list.setRows(emptySlots());
