@@ -3,6 +3,7 @@
 #include "core/DataFolder.h"
 #include "core/GlobalConstant.h"
 #include "core/Json.h"
+#include "stage/Textures.h"
 #include "stage/Theme.h"
 #include <array>
 #include <cstdio>
@@ -64,6 +65,7 @@ void Member::saveShareObject() {
     store.set("gameinfo", encodeJSON(info));
     for (auto [name, member] : keys) store.set(name, this->*member);
     store.set("description", GameDescription ? "1" : "0");
+    stage::Textures::smooth = GameSmooth > 0;
 }
 
 Member::Member(Defaults) : store(datafolder::NAME) { resetOptions(); }
@@ -124,6 +126,7 @@ void Member::refreshAccountState() {
     MemberSecretCode = MemberSn.empty() ? "" : key(MemberSn + store.get("savecode").value_or(""));
     std::string code = store.get("infocode").value_or("");
     MemberInfoCode = code.empty() ? "" : key(code);
+    stage::Textures::smooth = GameSmooth > 0;
     if (GlobalConstant::myStage)
         stage::Theme::current().setFont(TextFont.empty() ? LIBIAN_SIMPLIFIED : TextFont);
 }

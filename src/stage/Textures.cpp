@@ -2,15 +2,21 @@
 #include "stage/Font.h"
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace stage {
+
+static void setFilter(GLuint texture) {
+    const GLint filter = Textures::smooth ? GL_LINEAR : GL_NEAREST;
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+}
 
 static GLuint makeTexture(int width, int height, const void* pixels) {
     GLuint texture;
     glGenTextures(1, &texture);
-    glBindTexture(GL_TEXTURE_2D, texture);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    setFilter(texture);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
@@ -112,6 +118,10 @@ const Textures::Glyph& Textures::find(const Face& face, unsigned index, double p
 
 void Textures::nextPicture() {
     ++turn;
+    if (std::exchange(wasSmooth, smooth) != smooth) {
+        for (auto& page : pages) setFilter(page.texture);
+        for (auto& [key, one] : large) setFilter(one.spot.texture);
+    }
     // Pages fill up with sizes and pictures that are long gone; from time to time they begin anew.
     if (pages.size() > 5) dropPages();
     if (turn % 16) return;

@@ -21,6 +21,7 @@ class Textures {
     struct Glyph : Spot {
         int x = 0, y = 0, width = 0, height = 0; ///< from the baseline's beginning, in pixels
     };
+    static inline bool smooth = true; ///< off: pictures keep hard pixels when they are stretched
     Textures();
     ~Textures();
     Spot find(const ImagePtr& image, double scale); ///< `scale`: screen pixels to one of the picture
@@ -54,6 +55,7 @@ class Textures {
     std::unordered_map<std::uint64_t, Glyph> glyphs; // by face, letter, size and place
     Spot whiteSpot;
     std::size_t largeBytes = 0;
+    bool wasSmooth = true;
     long turn = 0;
 };
 

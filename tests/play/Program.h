@@ -1,5 +1,6 @@
 #pragma once
 #include "core/GlobalConstant.h"
+#include "core/Member.h"
 #include "core/WindowTable.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
@@ -7,6 +8,7 @@
 #include "model/world/Game.h"
 #include "stage/Driver.h"
 #include "stage/Files.h"
+#include "stage/Services.h"
 #include "stage/Services.h"
 #include "stage/TempFolder.h"
 #include <gtest/gtest.h>
@@ -19,9 +21,15 @@ struct Program {
     stage::Driver player{stage};
     Game game{stage};
     std::string pictures;
+    bool mayAsk = false; ///< a test that fetches something without having set a server
     Program(int width, int height, std::string pictures = "",
             stage::Stage::Output output = stage::Stage::Output::Offscreen)
         : stage(output, width, height), pictures(std::move(pictures)) {}
+    ~Program() {
+        if (settings().store.get("server").value_or("").empty() && !mayAsk) {
+            EXPECT_EQ(requests(), before + 1) << "without a server nothing is sent";
+        }
+    }
 
     /// What stands on the screen is whole, and can be looked at.
     void look(const std::string& name, const std::string& within = "") {
@@ -61,4 +69,13 @@ struct Program {
         player.tap("mHideButton");
         player.wait(0.6);
     }
+
+  private:
+    /// How many there have been: they are numbered, and this one never leaves.
+    static stage::http::RequestId requests() {
+        const auto number = stage::http::send({}, nullptr);
+        stage::http::cancel(number);
+        return number;
+    }
+    const stage::http::RequestId before = requests();
 };

@@ -1,5 +1,6 @@
 #include "core/DataFolder.h"
 #include "core/Member.h"
+#include "frontend/EnterGame.h"
 #include "frontend/SavedGames.h"
 #include "online/Account.h"
 #include "online/NetData.h"
@@ -112,7 +113,8 @@ TEST_P(Online, anAccountCarriesASaveFromOneMachineToAnother) {
         ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
         story().setInfluenceID(InfluenceId("C19"));
         bool saved = false;
-        story().saveData(savePath("刘备"), [&] { saved = true; }, nullptr);
+        story().saveData(
+            savePath("刘备"), [&] { saved = true; }, nullptr);
         ASSERT_TRUE(player.waitUntil([&] { return saved; }));
         closeGame();
         player.tap("继续征途");
@@ -157,4 +159,74 @@ TEST_P(Online, anAccountCarriesASaveFromOneMachineToAnother) {
     player.tap("继续征途");
     EXPECT_TRUE(player.waitFor("请登录原账户")) << "it isn't broken, it needs its key";
     program.look("locked-save");
+}
+
+/// A server that asks who plays: the page is opened in the browser, grown-ups play on, minors only in their
+/// hours.
+TEST(RealName, isAskedForOnceAndDecidesWhoMayPlayNow) {
+    TempFolder far;
+    Service service({.folder = far / "", .realName = true, .curfew = true});
+    Program program(1600, 900, "account-wide-");
+    Driver& player = program.player;
+    std::string page;
+    platform::setPageOpener([&](const std::string& address) {
+        page = address;
+        return true;
+    });
+    auto settle = [&] {
+        ASSERT_TRUE(player.waitUntil([] { return !http::underway(); }, 20));
+        player.wait(0.5);
+    };
+    auto answer = [&](const char* age) { // what the buttons of the page send
+        http::send({.method = "POST",
+                    .address = page,
+                    .headers = {{"Content-Type", "application/x-www-form-urlencoded"}},
+                    .body = std::string("age=") + age},
+                   nullptr);
+        settle();
+    };
+    auto begin = [&] {
+        std::string error;
+        ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+        enterNewGame(InfluenceId("C19"));
+        settle();
+    };
+    setServerAddress(service.address());
+    program.toTitle();
+    settle();
+    begin();
+    EXPECT_TRUE(player.sees("必须先进行个人实名认证"));
+    player.tap("必须先进行个人实名认证");
+    ASSERT_TRUE(player.waitFor("FrontCover", 20));
+    settle();
+
+    account::getMemberRegister("a@b.cn", "secret!", "", "",
+                               {.onOk = [](const Json&) { account::getAccountStatus({}); }});
+    settle();
+    program.look("real-name", "GotoRegisterIDWin");
+    player.back();
+    player.tap("已完成");
+    settle();
+    EXPECT_TRUE(player.sees("获取实名认证信息失败！"));
+    G::infoContainer->clear();
+    player.tap("在浏览器中打开");
+    answer("minor");
+    player.tap("已完成");
+    settle();
+    EXPECT_TRUE(player.sees("实名认证信息成功！"));
+    EXPECT_FALSE(player.sees("GotoRegisterIDWin"));
+    G::infoContainer->clear();
+
+    begin();
+    EXPECT_TRUE(player.sees("当前不是未成年人可使用的时段"));
+    player.tap("当前不是未成年人可使用的时段");
+    ASSERT_TRUE(player.waitFor("FrontCover", 20));
+    answer("adult");
+    account::getAccountStatus({});
+    settle();
+    begin();
+    player.wait(1);
+    EXPECT_TRUE(G::myGameMap);
+    EXPECT_FALSE(player.sees("AlertWin"));
+    platform::setPageOpener(nullptr);
 }

@@ -420,6 +420,7 @@ struct PublishedFolder {
 TEST(Trouble, missingDataIsFetchedOnceAndOnlyWhatIsMissing) {
     Server server;
     Program program(1600, 900);
+    program.mayAsk = true; // the program folder itself names what is missing
     server.pages = {{"/a.zip", makeArchive({{"story/new/a.txt", "a"}})}};
     auto entry = [&](const char* folder, const char* file) {
         return std::string("\"") + folder + R"(":{"url":")" + server.address + file + R"(","ver":"101"})";

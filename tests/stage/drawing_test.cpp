@@ -2,6 +2,7 @@
 #include "stage/Shape.h"
 #include "stage/Stage.h"
 #include "stage/Text.h"
+#include "stage/Textures.h"
 #include <gtest/gtest.h>
 
 using namespace stage;
@@ -54,6 +55,17 @@ TEST_F(DrawingTest, tintsAndOpacity) {
             {150, 10, 0x4e4e4e},
             {170, 10, 0}},
            "tint");
+}
+
+TEST_F(DrawingTest, aStretchedPictureIsSmoothUnlessThePlayerWantsItHard) {
+    auto two = std::make_shared<Image>(2, 1, 0xff000000);
+    two->setPixel(1, 0, 0xffffffff);
+    for (auto [smooth, left, right] : {std::tuple(true, 0x666666, 0x999999), {false, 0, 0xffffff}}) {
+        Textures::smooth = smooth;
+        stage.add<Picture>(two).size = {100, 100};
+        expect({{45, 50, left}, {55, 50, right}}, smooth ? "smooth" : "hard");
+    }
+    Textures::smooth = true;
 }
 
 TEST_F(DrawingTest, placeAndEdges) {
