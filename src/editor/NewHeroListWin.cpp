@@ -20,6 +20,16 @@ using namespace stage;
 
 template <> const bool entered<NewHeroListWin> = enterWindow<NewHeroListWin>();
 
+static void upload() {
+    if (!OfficerFile::exists()) return showAlert("因缺失文件，上传失败，请重置！");
+    showConfirm("此操作将会覆盖网上数据，切记，切记，不能恢复。是否执行？", [] {
+        account::uploadNewHeroData(
+            datafolder::path(datafolder::HERO_LIST),
+            {.onOk = [](const Json&) { showAlert("上传成功。用您自己的图片做的头像留在本机，没有上传。"); },
+             .onFail = [] { showAlert("上传失败"); }});
+    });
+}
+
 NewHeroListWin::NewHeroListWin() : Window("NewHeroListWin"), rules(officerRules()) {
     onClick("mSearch", [this] {
         askText({.title = "请输入关键字"},
@@ -31,9 +41,9 @@ NewHeroListWin::NewHeroListWin() : Window("NewHeroListWin"), rules(officerRules(
         showConfirm("此操作将会覆盖本地数据，切记，切记，不能恢复。是否执行？",
                     whileOpen([this] { initNewHeroDb(true); }));
     });
+    onClick("mUpload", [] { upload(); });
+    onClick("mDownload", [this] { download(false); });
     onClick("mOld", [this] { download(true); });
-    // TODO(online): `account::uploadNewHeroData`, and `download(false)`
-    for (auto transfer : {"mUpload", "mDownload"}) setOn(transfer, false, NO_SERVER);
 }
 
 void NewHeroListWin::onAdded() {
@@ -54,7 +64,8 @@ void NewHeroListWin::refresh() {
     std::ranges::stable_sort(officers, [](const Hero& a, const Hero& b) {
         return strcasecmp(a.FamilyName.c_str(), b.FamilyName.c_str()) < 0;
     });
-    allow("mOld", serverAddress().empty() ? NO_SERVER : settings().isLogin ? "" : "请先登录账户");
+    for (auto transfer : {"mUpload", "mDownload", "mOld"})
+        allow(transfer, serverAddress().empty() ? NO_SERVER : settings().isLogin ? "" : "请先登录账户");
     allow("mNew", error.empty() ? "" : "请先重置武将数据库。");
     setShown("txtEmpty", officers.empty());
     setText("txtEmpty", !error.empty() ? error + "\n点“重置”可以恢复最近备份，或者从头开始。"

@@ -72,7 +72,9 @@ void askRealName() {
 void checkPlayable() {
     if (!isAsked()) return;
     if (settings().isCheckID <= 0)
-        return showAlert("根据国家相关政策，必须先进行个人实名认证。", [] { gotoBeginning(); });
+        return showAlert(std::string("根据国家相关政策，必须先进行个人实名认证。") +
+                             (settings().isLogin ? "" : "请先在“游戏信息”里登录账户。"),
+                         [] { gotoBeginning(); });
     if (settings().isAdult > 0) return;
     account::getJuvenilesPlayable({.onOk = [](const Json& reply) {
         if (!G::dataStoryInfo || (reply.contains("is_playable") && reply["is_playable"] == true)) return;

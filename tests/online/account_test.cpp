@@ -107,6 +107,14 @@ TEST_F(Account, withoutATokenNothingIsSignedAndTheReasonIsTold) {
     EXPECT_TRUE(reads("获得游戏授权失败！"));
 }
 
+TEST_F(Account, aLogIsWelcomeFromEverybodyAndASaveOnlyFromWhoHasSignedIn) {
+    EXPECT_EQ(ask(account::sendLog), "ok");
+    EXPECT_EQ(ask([this](Ends ends) { account::uploadNewHeroData(home / "file", ends); }), "failed");
+    EXPECT_TRUE(reads("请重新登录"));
+    member.MemberSn = "../../..";
+    EXPECT_EQ(ask(account::sendLog), "failed") << "a name that leads out of the service's folder";
+}
+
 /// A save lies in its slot only when all of it has come; a broken transfer leaves the earlier one there.
 TEST_F(Account, aBrokenTransferLeavesTheEarlierSaveInItsSlot) {
     signUp();
@@ -135,8 +143,8 @@ TEST_F(Account, aBrokenTransferLeavesTheEarlierSaveInItsSlot) {
 TEST_F(Account, secretsAreNeitherPrintedNorKeptInTheClear) {
     signUp();
     ask(account::sendLog);
-    const std::string book = files::readText(far / "book.json").value_or(""), here =
-        files::readText(files::userFolder() + "QMRV1s.json").value_or("");
+    const std::string book = files::readText(far / "book.json").value_or(""),
+                      here = files::readText(files::userFolder() + "QMRV1s.json").value_or("");
     ASSERT_NE(book.find("a@b.cn"), book.npos);
     for (auto& secret : {std::string("secret"), member.MemberToken}) {
         EXPECT_EQ(book.find(secret), book.npos);

@@ -1,5 +1,6 @@
 #include "core/DataFolder.h"
 #include "core/Member.h"
+#include "editor/OfficerFile.h"
 #include "frontend/EnterGame.h"
 #include "frontend/SavedGames.h"
 #include "online/Account.h"
@@ -95,6 +96,21 @@ TEST_P(Online, anAccountCarriesASaveFromOneMachineToAnother) {
 
         signOut(player);
         signIn(program);
+        std::string page;
+        platform::setPageOpener([&](const std::string& address) { return !(page = address).empty(); });
+        player.tap("游戏信息");
+        settle(player);
+        program.look("signed-in");
+        player.tap("剧本编辑");
+        EXPECT_TRUE(page.starts_with(service.address() + URL_EDITSTORY + "?gamecode=K73581&passcode="))
+            << page;
+        std::string content;
+        http::send({.address = page}, [&](http::Reply reply) { content = reply.body; });
+        settle(player);
+        EXPECT_NE(content.find("剧本编辑"), content.npos) << "the passcode opens it";
+        platform::setPageOpener(nullptr);
+        player.back();
+        player.back();
         signOut(player);
         player.tap("游戏信息");
         player.tap("登录账户");
@@ -132,8 +148,19 @@ TEST_P(Online, anAccountCarriesASaveFromOneMachineToAnother) {
         program.look("saves");
         player.back();
 
-        Log("Something went wrong.");
+        Hero officer;
+        officer.FamilyName = "自", officer.Name = "创", officer.BirthRound = 60;
+        ASSERT_EQ(OfficerFile::addNewHero(officer), "");
         player.tap("功能设置");
+        player.tap("新建武将");
+        player.tap("上传");
+        player.tap("确定");
+        ASSERT_TRUE(player.waitFor("上传成功", 20));
+        settle(player);
+        G::infoContainer->clear();
+        player.back();
+
+        Log("Something went wrong.");
         player.tap("上传日志");
         player.tap("确定");
         ASSERT_TRUE(player.waitFor("本地日志文件已被清空", 20));
@@ -154,6 +181,16 @@ TEST_P(Online, anAccountCarriesASaveFromOneMachineToAnother) {
     player.tap("继续征途");
     EXPECT_TRUE(player.waitFor("群雄逐鹿"));
     program.look("local-save");
+    player.back();
+    player.tap("功能设置");
+    player.tap("新建武将");
+    player.tap("下载");
+    player.tap("确定");
+    ASSERT_TRUE(player.waitFor("自创", 20));
+    settle(player);
+    G::infoContainer->clear();
+    program.look("officers");
+    player.back();
     player.back();
     signOut(player);
     player.tap("继续征途");

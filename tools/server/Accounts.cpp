@@ -209,14 +209,18 @@ double service::now() {
     return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 
-Json* service::signedBy(Service& service, const Call& call, const SignMark& mark,
-                        const std::vector<std::string>& values) {
+bool service::isSigned(Service& service, const Call& call, const SignMark& mark,
+                       const std::vector<std::string>& values) {
     std::string text;
     for (auto& name : values) text += call[name];
     const Json& tokens = service.session["tokens"];
+    return tokens.contains(call["token"]) && tokens[call["token"]] > now() &&
+           call["signature"] == stage::sha1(text + mark.value);
+}
+
+Json* service::signedBy(Service& service, const Call& call, const SignMark& mark,
+                        const std::vector<std::string>& values) {
     Json& accounts = service.book["accounts"];
-    const bool good = tokens.contains(call["token"]) && tokens[call["token"]] > now() &&
-                      call["signature"] == stage::sha1(text + mark.value) &&
-                      accounts.contains(call["account"]);
+    const bool good = isSigned(service, call, mark, values) && accounts.contains(call["account"]);
     return good ? &accounts[call["account"]] : nullptr;
 }

@@ -6,8 +6,11 @@ namespace service {
 
 double now(); ///< seconds
 
-/// Whose signed request it is; null when its token is none of ours or too old, or when the signature doesn't
-/// fit. `values` names the fields in the order in which they are signed.
+/// The token is one of ours and not too old, and the signature fits. `values` names the fields in the order
+/// in which they are signed.
+bool isSigned(Service& service, const Call& call, const SignMark& mark,
+              const std::vector<std::string>& values);
+/// Whose signed request it is; null when it isn't signed or there is no such account.
 Json* signedBy(Service& service, const Call& call, const SignMark& mark,
                const std::vector<std::string>& values);
 inline Json notSigned() { return refuse("登录已经过期，请重新登录。"); }

@@ -24,9 +24,15 @@ Answer keep(const std::string& path, const Call& call) {
     return write(path, call.body) ? Json{{"result", true}} : refuse("服务器的磁盘写不进去。");
 }
 
+/// Whoever has no account may send one too.
 Answer keepLog(Service& service, const Call& call) {
-    if (!signedBy(service, call, SIGN_SEND_LOG, {"token", "account", "device"})) return notSigned();
-    return keep(fileOf(service, call["account"], "error.log"), call);
+    const std::vector<std::string> values{"token", "account", "device"};
+    if (call["account"].empty() ? !isSigned(service, call, SIGN_SEND_LOG, values)
+                                : !signedBy(service, call, SIGN_SEND_LOG, values))
+        return notSigned();
+    return keep(call["account"].empty() ? service.file("error.log")
+                                        : fileOf(service, call["account"], "error.log"),
+                call);
 }
 
 /// Those of another version of the program stay beside the new ones.
