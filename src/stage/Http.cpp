@@ -81,8 +81,10 @@ void prepare(Transfer& t) {
     const Request& r = t.request;
     auto set = [h](CURLoption option, auto value) { curl_easy_setopt(h, option, value); };
     set(CURLOPT_URL, r.address.c_str());
-    set(CURLOPT_PROTOCOLS_STR, "http,https");
-    set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    // On its way everything could be read and exchanged, also behind a redirection.
+    const char* protocols = isPrivate(r.address) && r.address.starts_with("http:") ? "http,https" : "https";
+    set(CURLOPT_PROTOCOLS_STR, protocols);
+    set(CURLOPT_REDIR_PROTOCOLS_STR, protocols);
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 10L);
     set(CURLOPT_NOSIGNAL, 1L);

@@ -48,7 +48,8 @@ class LocalStore {
     std::shared_ptr<Shelf> shelf;
 };
 
-/// Requests run in the background; `done` is called on the program's thread, once, whatever happens.
+/// Requests run in the background; `done` is called on the program's thread, once, whatever happens. They go
+/// out by https, or by http to this machine alone.
 namespace http {
 struct Request {
     std::string method = "GET";

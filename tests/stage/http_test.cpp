@@ -65,6 +65,8 @@ TEST_F(Http, failsInWordsAndKeepsFiles) {
     EXPECT_EQ(ask({.address = server.address + "/echo", .maxBytes = 10}).error, "the reply is too large");
     EXPECT_EQ(ask({.address = "file:///etc/hostname"}).status, 0);
     EXPECT_EQ(ask({.address = "http://127.0.0.1:1/"}).status, 0);
+    const std::string other = "http://127.1" + server.address.substr(server.address.rfind(':')) + "/echo";
+    EXPECT_EQ(ask({.address = other}).status, 0) << "unencrypted, and not known to be this machine";
     EXPECT_EQ(files::readText(path), "old");
     EXPECT_EQ(files::list(folder.path), std::vector<std::string>{"kept.txt"});
 

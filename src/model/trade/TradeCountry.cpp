@@ -142,10 +142,6 @@ void TradeCountry::addFriendly2Support(int goods, int money, int food, double fo
     Friendly += thanksFor(worthOfAid(goods, money, food, foodPrice, envoy));
     dealData();
 }
-void TradeCountry::addFriendly2Buy(int value) {
-    Friendly += thanksFor(value);
-    dealData();
-}
 void TradeCountry::brokenFriendly() {
     isFriendly = 0;
     AutoLandBusiness.clear(), AutoWaterBusiness.clear();

@@ -62,10 +62,9 @@ class TradeCountry : public TradeCountryFields {
     void refreshTradeCountryFriendly();     ///< each season, by what the player sold there
     void refreshEvent();                    ///< each season: harvests, wars, plagues
     void refreshSpeciality();               ///< each round: its goods grow
-    int thanksFor(double value) const;      ///< friendliness for help or business worth that much
+    int thanksFor(double value) const;      ///< friendliness for help worth that much
     static double worthOfAid(int goods, int money, int food, double foodPrice, const Hero& envoy);
     void addFriendly2Support(int goods, int money, int food, double foodPrice, const Hero& envoy);
-    void addFriendly2Buy(int value);
     void brokenFriendly();
 
     // Gifts and envoys (TradeGifts.cpp)

@@ -3,20 +3,20 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "core/Text.h"
+#include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "model/city/City.h"
+#include "model/family/Marriage.h"
 #include "model/goods/Item.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
 #include "model/trade/TradeCountry.h"
-#include "data/Lookup.h"
-#include "data/codes/People.h"
-#include "model/influence/Announce.h"
-#include "model/family/Marriage.h"
 #include "model/world/World.h"
-#include <nlohmann/json.hpp>
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 /// What foreign countries send once a silk road leads to them. The better the gift, the more friendship it
 /// uses up.
@@ -59,7 +59,8 @@ static void sendCraftsmen(TradeCountry& country, const Influence& power) {
         man.ThumbPath = encodeJSON({{"thumb", Json::array({{{"type", 0}, {"path", face}}})}});
         man.addHero();
     }
-    settle(country, 200, 59, "为表两国友好，" + country.Name + "送来了六名能工巧匠，供我国差遣。");
+    settle(country, 200, notice::Craftsmen,
+           "为表两国友好，" + country.Name + "送来了六名能工巧匠，供我国差遣。");
 }
 
 static void sendTreasures(TradeCountry& country, const Influence& power) {
@@ -72,7 +73,8 @@ static void sendTreasures(TradeCountry& country, const Influence& power) {
         gift->dealData();
         names += (names.empty() ? "" : "、") + gift->Name;
     }
-    settle(country, 100, 60, "为表两国友好，" + country.Name + "送来了宝物（" + names + "）。");
+    settle(country, 100, notice::ForeignGift,
+           "为表两国友好，" + country.Name + "送来了宝物（" + names + "）。");
 }
 
 void TradeCountry::addSpeciality2Trade(City& place) {
@@ -93,7 +95,7 @@ static void sendGoods(TradeCountry& country, const Influence& power) {
             stock->Count = sum(stock->Count, 10000);
             stock->dealData();
         }
-    settle(country, 50, 60,
+    settle(country, 50, notice::ForeignGift,
            "为表两国友好，" + country.Name + "送来了他们国家的特产，每款10000件，已送到" + hub->Name + "。");
 }
 
@@ -102,7 +104,8 @@ static void sendShipwrights(TradeCountry& country, const Influence& power) {
     if (!place || place->HangHai >= City::MAX_PROPERTY) return;
     place->HangHai += 50;
     place->dealData();
-    settle(country, 80, 61, country.Name + "的船工到" + place->Name + "参观，城里的航海文化大大提高。");
+    settle(country, 80, notice::Seafaring,
+           country.Name + "的船工到" + place->Name + "参观，城里的航海文化大大提高。");
 }
 static void sendArtisans(TradeCountry& country, const Influence& power, const char* goods, int City::*craft,
                          const char* what) {
@@ -110,14 +113,14 @@ static void sendArtisans(TradeCountry& country, const Influence& power, const ch
     if (!place) return;
     place->*craft += 100;
     place->dealData();
-    settle(country, 20, 62,
+    settle(country, 20, notice::Crafts,
            country.Name + "的工匠到" + place->Name + "参观，城里的" + what + "文化大大提高。");
 }
 static void sendMissionaries(TradeCountry& country, const Influence& power) {
     const Cities places = power.getCityList();
     if (places.empty()) return;
     for (City* place : places) place->ZongJiao += 1 + upTo(4), place->dealData();
-    settle(country, 40, 63, country.Name + "的传教士到访 ，我国的宗教文化有所提高。");
+    settle(country, 40, notice::Religion, country.Name + "的传教士到访 ，我国的宗教文化有所提高。");
 }
 
 void TradeCountry::refreshTradeEvent() {
