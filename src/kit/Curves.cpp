@@ -24,8 +24,12 @@ class Curves::Chart : public Box {
             (*edge)->byHand = true;
         }
     }
-    void show(const std::vector<std::string>& years, std::vector<Curve> all) {
+    void show(const std::vector<std::string>& years, std::vector<Curve> all, bool oneScale) {
         curves = std::move(all);
+        greatest.clear();
+        for (auto& curve : curves)
+            greatest.push_back(curve.drawn && !curve.values.empty() ? std::ranges::max(curve.values) : 0);
+        if (oneScale && !greatest.empty()) std::ranges::fill(greatest, double(std::ranges::max(greatest)));
         first->setText(years.empty() ? "" : years.front());
         last->setText(years.size() < 2 ? "" : years.back());
         setSize(size());
@@ -42,12 +46,12 @@ class Curves::Chart : public Box {
         for (std::size_t i = 0; i < curves.size(); ++i) {
             auto& values = curves[i].values;
             if (values.empty() || !curves[i].drawn) continue;
-            const double greatest = std::max(1.0, *std::ranges::max_element(values));
+            const double step = width / std::max(1.0, double(values.size()) - 1);
             std::vector<Point> points;
             for (std::size_t k = 0; k < values.size(); ++k)
                 points.push_back(
-                    {left + width * (values.size() > 1 ? double(k) / double(values.size() - 1) : 0.5),
-                     top + height * (1 - std::max(0.0, values[k]) / greatest)});
+                    {left + step * double(k),
+                     top + height * (1 - std::max(0.0, values[k]) / std::max(1.0, greatest[i]))});
             const Color color = colorOfLine(i);
             if (points.size() > 1) lines->line(points, {.line = color, .lineWidth = 4});
             if (points.size() < 40)
@@ -59,6 +63,7 @@ class Curves::Chart : public Box {
 
   private:
     std::vector<Curve> curves;
+    std::vector<double> greatest; // what reaches the top, for each curve
     Placed<Shape>* lines;
     Placed<TextField>*first, *last;
 };
@@ -96,7 +101,7 @@ void Curves::show(std::vector<std::string> years, std::vector<Curve> curves) {
     }
     table->setColumns(columns);
     table->setRows(rows);
-    chart->show(years, std::move(curves));
+    chart->show(years, std::move(curves), oneScale);
 }
 
 void Curves::onYear(std::function<void(int)> action) {

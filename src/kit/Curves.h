@@ -13,6 +13,7 @@ struct Curve {
 class Curves : public stage::Box {
   public:
     Curves();
+    bool oneScale = false; ///< for figures in the same unit: all lines as high as the greatest of them
     void show(std::vector<std::string> years, std::vector<Curve> curves);
     void onYear(std::function<void(int index)> action); ///< a tap on its row; counted from the oldest
     std::string& empty() { return table->empty; }

@@ -44,6 +44,7 @@ static std::vector<Year> yearsOf(CountryId country) {
 TradeStatisticsWin::TradeStatisticsWin(CityId, CountryId country)
     : Window("TradeStatisticsWin"), country(country) {
     closeOnBackdrop();
+    part<Curves>("mYears").oneScale = true;
 }
 
 void TradeStatisticsWin::refresh() {
