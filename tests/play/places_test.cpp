@@ -10,7 +10,6 @@
 #include "play/Program.h"
 #include "screens/city/PlaceOrders.h"
 #include "stage/Files.h"
-#include <fstream>
 
 using namespace stage;
 
@@ -43,14 +42,6 @@ struct Panels : testing::Test {
                 one->Position = place->CityID, one->setHeroAction(false), one->dealData();
         return *place;
     }
-    /// Captions of windows that are still to be built.
-    static std::set<std::string> coming() {
-        std::set<std::string> all;
-        std::ifstream file(files::programFolder() + "../../tests/house/coming.txt");
-        for (std::string line; std::getline(file, line);)
-            for (auto& word : split(line, ' ')) all.insert(word);
-        return all;
-    }
     std::vector<MenuEntry> entriesOf(const City& place) {
         std::vector<MenuEntry> all;
         auto* row = dynamic_cast<Container*>(player.find("mOrders"));
@@ -66,7 +57,6 @@ struct Panels : testing::Test {
 };
 
 TEST_F(Panels, everyEntryOpensOrSaysWhyNot) {
-    const auto later = coming();
     std::set<std::string> seen; // a window looks the same in every place
     int opened = 0, off = 0;
     for (auto [kind, panel] : {std::pair(+PlaceKind::AnyCity, "CityAffairWin"),
@@ -87,9 +77,7 @@ TEST_F(Panels, everyEntryOpensOrSaysWhyNot) {
             const std::string where = std::string(panel) + " " + entry.text;
             if (!entry.refusal.empty()) {
                 ++off;
-                if (entry.refusal == "尚未开放") {
-                    EXPECT_TRUE(later.contains(entry.text)) << where << " leads nowhere";
-                }
+                EXPECT_NE(entry.refusal, "尚未开放") << where << " leads nowhere";
                 continue;
             }
             entry.action();
