@@ -11,17 +11,9 @@ static std::vector<Route>& routes() {
     static std::vector<Route> all;
     return all;
 }
-static std::vector<std::function<void(Service&)>>& starts() {
-    static std::vector<std::function<void(Service&)>> all;
-    return all;
-}
 
 bool service::enter(std::vector<Route> more) {
     routes().insert(routes().end(), more.begin(), more.end());
-    return true;
-}
-bool service::enterStart(std::function<void(Service&)> start) {
-    starts().push_back(std::move(start));
     return true;
 }
 
@@ -141,7 +133,6 @@ Service::Service(Options wish) : options(std::move(wish)), desk(std::make_unique
     else if (!desk->server.bind_to_port(here, port)) port = -1;
     if (port < 0) throw std::runtime_error("port " + std::to_string(options.port) + " is taken");
     myAddress = std::string("http://") + here + ":" + std::to_string(port) + "/";
-    for (auto& start : starts()) start(*this);
     desk->thread = std::thread([this] { desk->server.listen_after_bind(); });
     while (!desk->server.is_running()) std::this_thread::yield();
 }

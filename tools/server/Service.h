@@ -75,8 +75,6 @@ struct Route {
 };
 /// `static const bool entered = service::enter({{"POST", URL_VERSION, version}, …});`
 bool enter(std::vector<Route> routes);
-/// What a service makes at its start, in its folder.
-bool enterStart(std::function<void(Service&)> start);
 
 std::string random(int bytes = 16); ///< hexadecimal, nobody guesses it
 
