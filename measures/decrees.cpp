@@ -13,6 +13,7 @@
 #include "model/court/FieldSeizure.h"
 #include "model/court/Focus.h"
 #include "model/court/ForeignGoods.h"
+#include "model/court/Forging.h"
 #include "model/court/LandSystem.h"
 #include "model/court/Lease.h"
 #include "model/court/Loans.h"
@@ -23,6 +24,7 @@
 #include "model/court/Subsidies.h"
 #include "model/court/Supervision.h"
 #include "model/court/Tillage.h"
+#include "model/court/Tombs.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/round/Round.h"
@@ -48,10 +50,20 @@ template <class Order> static Order whole(Order order, int Order::*amount) {
     return order;
 }
 
+/// A thousand men with the arms that only smiths make.
+static ForgingOrder forging() {
+    ForgingOrder order = ForgingOrder::proposal();
+    if (const auto kinds = order.kinds(); !kinds.empty()) order.troops[0] = kinds.back();
+    order.men[0] = std::min(1000, order.most(0));
+    return order;
+}
+
 static void showAll() {
     for (bool food : {false, true})
         show(12, whole(LoanOrder::proposal(food), &LoanOrder::amount), food ? "军粮" : "金钱");
     for (int calamity : {14, 15, 16}) show(calamity, ReliefOrder::proposal(calamity));
+    show(25, forging());
+    show(28, whole(TombOrder::proposal(), &TombOrder::soldiers));
     show(30, CapitalOrder::proposal());
     show(31, LevyOrder::proposal());
     show(32, OverseerOrder::proposal());

@@ -2,14 +2,13 @@
 #include "core/DataFolder.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
-#include "data/GameFile.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
+#include "editor/OfficerFile.h"
 #include "model/hero/Hero.h"
 #include "model/hero/SpecialSkills.h"
 #include "model/round/Round.h"
-#include "stage/Files.h"
 #include <algorithm>
 
 /// What the editor lets the player set. The file may come from anybody: what else stands there, as merit,
@@ -30,13 +29,12 @@ static Hero asDrawn(const Hero& row) {
 }
 
 void addOwnOfficers() {
-    std::string path = datafolder::path(datafolder::HERO_LIST), error;
-    if (!stage::files::exists(path)) return;
-    auto file = Database::open(path, "", error);
-    if (!file) return Log("The player's own officers can't be read: " + error);
+    std::string error;
+    const std::vector<Hero> rows = OfficerFile::getNewHeroList(error);
+    if (!error.empty()) return Log("The player's own officers can't be read: " + error);
     constexpr int year = 36;
     const int now = story().nGameRounds;
-    gamefile::load<Hero>(*file, [&](Hero& row) {
+    for (const Hero& row : rows) {
         Hero officer = asDrawn(row);
         officer.HeroID = HeroId("T" + row.HeroID.text());
         officer.BirthRound = now - std::clamp(row.BirthRound, 15, 99) * year; // the editor keeps the age
@@ -46,7 +44,7 @@ void addOwnOfficers() {
         officer.IdentityID = identity::Free, officer.HealthyID = health::Adult;
         officer.Position = whereHeAppears(officer, nullptr);
         if (Hero* filed = story().addHero(officer)) filed->dealData();
-    });
+    }
 }
 
 bool isOwnOfficer(HeroId person) { return person.text().starts_with("TN"); }

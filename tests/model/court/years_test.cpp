@@ -9,6 +9,7 @@
 #include "model/court/FieldSeizure.h"
 #include "model/court/Focus.h"
 #include "model/court/ForeignGoods.h"
+#include "model/court/Forging.h"
 #include "model/court/HouseRank.h"
 #include "model/court/LandContracts.h"
 #include "model/court/LandSystem.h"
@@ -23,6 +24,7 @@
 #include "model/court/Supervision.h"
 #include "model/court/Tillage.h"
 #include "model/court/TitleOrder.h"
+#include "model/court/Tombs.h"
 #include "data/codes/Powers.h"
 #include "data/rules/RulesHero.h"
 #include "data/rules/RulesInfluence.h"
@@ -93,7 +95,7 @@ TEST(CourtYears, aRulerOfWhimsWithLandHonoursAndJusticeLeavesTheRealmSound) {
 }
 
 TEST(CourtYears, aRulerWhoLendsBuildsBuysAndSeizesLeavesTheRealmSound) {
-    int loans = 0, reliefs = 0, commissions = 0, goods = 0, favours = 0, capitals = 0;
+    int loans = 0, reliefs = 0, commissions = 0, goods = 0, favours = 0, capitals = 0, armies = 0, digs = 0;
     auto some = [](auto order, auto amount) {
         order.*amount = randomNumber(1, std::max(1, order.most()));
         return order;
@@ -122,8 +124,16 @@ TEST(CourtYears, aRulerWhoLendsBuildsBuysAndSeizesLeavesTheRealmSound) {
             if (randomReal() < 0.01) city->CultureID = culture::Nomad, city->dealData();
         for (int people : {40, 41}) give(FavourOrder::proposal(people), 0.3, favours);
         give(CapitalOrder::proposal(), 0.3, capitals);
+        ForgingOrder forging = ForgingOrder::proposal();
+        if (const auto kinds = forging.kinds(); !kinds.empty()) forging.troops[0] = *randomOf(kinds);
+        forging.men[0] = std::min(randomNumber(1, 5000), forging.most(0));
+        give(forging, 0.3, armies);
+        City& tomb = *getCity(CityId("C95")); // an old one has fallen to him
+        if (!tomb.InfluenceID) tomb.InfluenceID = courtPower()->InfluenceID, tomb.dealData();
+        give(some(TombOrder::proposal(), &TombOrder::soldiers), 0.1, digs);
     });
-    for (int given : {loans, reliefs, commissions, goods, favours, capitals}) EXPECT_GT(given, 0);
+    for (int given : {loans, reliefs, commissions, goods, favours, capitals, armies, digs})
+        EXPECT_GT(given, 0);
 }
 
 /// 宋建 has one poor town. He keeps grain in store, so that it is worth something, takes the land back in the
