@@ -158,6 +158,8 @@ void PlaceWindow::showGovernor(const City& here) {
     else part<Portrait>("mLeader").show(lookOf(here));
     setText("txtLeader", governor ? "太守 " + governor->getFullName() : owner ? "太守空缺" : "无主之地");
     std::string note = owner ? owner->InfluenceName : "没有势力占据此地。";
+    if (owner && !(governor && governor->isInfluenceLeader()))
+        note += "治下"; // many powers bear a man's name
     if (governor) {
         note +=
             " · 统率" + std::to_string(governor->Control) + " · 学识" + std::to_string(governor->Knowledge);
