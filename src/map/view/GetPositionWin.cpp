@@ -86,4 +86,8 @@ void GetPositionWin::refresh() {
     fill(marks.markedHeroes, getHero, [this](Hero& hero) {
         addItem("mHero", hero.getFullName(), &hero, [id = hero.HeroID] { return locateHero(id); });
     });
+    const bool any =
+        !marks.markedCities.empty() || !marks.markedArmies.empty() || !marks.markedHeroes.empty();
+    setText("txtAdvice", any ? "点一个名字，地图就移到那里。"
+                             : "还没有标记。在城市详情、部队或人物页里打开“定位”，就会列在这里。");
 }
