@@ -38,7 +38,10 @@
 
 template <class Order> static void show(int number, Order order, const std::string& which = "") {
     std::string line;
-    for (auto& prospect : order.prospects()) line += " " + prospect.caption + " " + prospect.text;
+    for (auto& prospect : order.prospects()) {
+        line += " " + prospect.caption + " " + prospect.text;
+        if (!prospect.change.empty()) line += " (" + prospect.change + ")";
+    }
     const std::string why = order.refusal();
     std::printf("  %s%s:%s%s\n", agendaItem(number).label, which.c_str(), line.c_str(),
                 why.empty() ? "" : (" [" + why + "]").c_str());
