@@ -30,11 +30,11 @@ const char* headOf(TradeWay way) { return way == TradeWay::Land ? "节度使" : 
 int TradeCountry::daysBy(TradeWay way) const {
     return way == TradeWay::Land ? LandDays : way == TradeWay::Sea ? WaterDays : 0;
 }
-/// The faster way that has an order, and an office from which it can be carried out.
-static TradeWay exportWay(const TradeCountry& country, const Influence& power) {
-    const TradeWay fast = country.LandDays < country.WaterDays ? TradeWay::Land : TradeWay::Sea;
+TradeWay TradeCountry::exportWay() const {
+    const Influence* power = getInfluence(GlobalConstant::InfluenceID);
+    const TradeWay fast = LandDays < WaterDays ? TradeWay::Land : TradeWay::Sea;
     for (TradeWay way : {fast, fast == TradeWay::Land ? TradeWay::Sea : TradeWay::Land})
-        if (!country.exports(way).empty() && officeOf(power, way)) return way;
+        if (power && !exports(way).empty() && officeOf(*power, way)) return way;
     return TradeWay::None;
 }
 TradeWay TradeCountry::fasterWay(const Influence& power) const {
@@ -109,11 +109,10 @@ ExportPlan TradeCountry::planExport(TradeWay way) const {
 }
 
 void TradeCountry::refreshTradeTeam() {
-    Influence* power = getInfluence(GlobalConstant::InfluenceID);
-    const TradeWay way = power ? exportWay(*this, *power) : TradeWay::None;
-    if (way == TradeWay::None) return;
+    const TradeWay way = exportWay();
     const ExportPlan plan = planExport(way);
     if (!plan.refusal.empty()) return;
+    Influence* power = getInfluence(GlobalConstant::InfluenceID);
     const City& office = *plan.office;
     const Export caravan{CountryID,
                          cut(plan.cost),

@@ -87,6 +87,9 @@ class TradeCountry : public TradeCountryFields {
 
     // Standing orders (TradeCaravans.cpp)
     int daysBy(TradeWay way) const;
+    /// Of the next caravan there: the faster way that has an order, and an office from which it can be
+    /// carried out.
+    TradeWay exportWay() const;
     ExportPlan planExport(TradeWay way) const;
     TradeWay fasterWay(const Influence& power) const; ///< the faster one of those that it has
     void refreshTradeTeam();

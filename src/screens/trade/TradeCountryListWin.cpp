@@ -29,7 +29,7 @@ static Cell relation(const TradeCountry& country) {
 }
 static std::string ordered(const TradeCountry& country) {
     const auto goods = country.sold().value_or(std::vector<ForeignGood>());
-    const bool out = !country.exports(TradeWay::Land).empty() || !country.exports(TradeWay::Sea).empty(),
+    const bool out = country.exportWay() != TradeWay::None,
                in = std::ranges::any_of(goods, [](const ForeignGood&good) { return good.ordered > 0; });
     return out && in ? "出口、进口" : out ? "出口" : in ? "进口" : "－";
 }

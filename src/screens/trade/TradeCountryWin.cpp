@@ -104,14 +104,16 @@ void TradeCountryWin::refresh() {
                       noTrade = partner->isFriendly > 0 ? "" : "请先与该国贸易关系。";
     allow("mOpenTrade", closed), allow("mSetTrade", noExport);
     allow("mTradeBuy", noTrade), allow("mSetHelp", noTrade);
-    const bool exports = !partner->exports(way).empty();
+    const TradeWay used = partner->exportWay();
     part<Button>("mOpenTrade").setStyle(closed.empty() ? "primary" : "");
-    part<Button>("mSetTrade").setStyle(noExport.empty() && !exports ? "primary" : "");
+    part<Button>("mSetTrade").setStyle(noExport.empty() && used == TradeWay::None ? "primary" : "");
     const std::string waits = partner->planExport(way).refusal;
     setText("txtAdvice", !closed.empty() && partner->isFriendly <= 0 ? closed
                          : partner->isFriendly <= 0 ? "开通商路不费钱财，此后两国便可往来贸易。"
                          : !noExport.empty()        ? noExport
-                         : !exports ? "派遣商队运去" + partner->Name + "所需的商品，既能获利，又添友好。"
+                         : used == TradeWay::None
+                             ? "派遣商队运去" + partner->Name + "所需的商品，既能获利，又添友好。"
+                         : used != way    ? "商队走另一条路往来，一国同时只有一支。"
                          : !waits.empty() ? waits
                                           : "下一支商队本旬末启程。");
 }

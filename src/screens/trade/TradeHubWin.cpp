@@ -94,8 +94,7 @@ void TradeHubWin::advise(const City& here) {
         return (way == TradeWay::Sea ? "走海路" : "走陆路") + std::to_string(country.daysBy(way)) + "日可到";
     };
     if (auto* idle = nearest([&](const TradeCountry& one) {
-            return here.Leader() && one.isFriendly > 0 && one.exports(TradeWay::Land).empty() &&
-                   one.exports(TradeWay::Sea).empty();
+            return here.Leader() && one.isFriendly > 0 && one.exportWay() == TradeWay::None;
         }))
         return propose(idle->Name + "已与我国通商，" + reach(*idle) + "，还没有派出商队。", "派遣商队",
                        [this, id = idle->CountryID] { windows::open("InfluenceTradeTeamWin", office, id); });

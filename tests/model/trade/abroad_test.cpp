@@ -116,6 +116,8 @@ TEST_F(AbroadTest, AnOrderWithoutItsOfficeKeepsNoOtherWaiting) {
     near->refreshTradeTeam();
     ASSERT_EQ(running<Export>(near->CountryID).size(), 1u);
     EXPECT_EQ(contentOf<Export>(*running<Export>(near->CountryID)[0]).way, int(TradeWay::Sea));
+    lose(*sea);
+    EXPECT_EQ(near->exportWay(), TradeWay::None) << "orders that nobody can carry out count as none";
 }
 
 TEST_F(AbroadTest, OrderedGoodsArriveSomewhere) {
