@@ -56,6 +56,7 @@ int TombDig::yield(double luck) const {
                                getMathSQRT(place->ZongJiao + place->ShengYu)));
 }
 int TombDig::lost(double luck) const {
+    if (!getCity(tomb)) return 0;
     const Hero* leader = getHero(hero);
     const double care = leader ? 2 - leader->Control * 0.01 : 2;
     return std::min(men, std::max(100, cutDown(men * (0.01 + 0.02 * luck) * care)));
@@ -137,7 +138,7 @@ TombOrder TombOrder::proposal() {
         order.tomb = fullest->CityID;
     if (const Hero* able = bestOf(order.officials(), [order](const Hero& hero) mutable {
             order.official = hero.HeroID;
-            return order.dig().yield(0);
+            return hero.isInfluenceLeader() ? -1 : order.dig().yield(0); // it isn't for a ruler's hands
         }))
         order.official = able->HeroID;
     return order;

@@ -56,13 +56,15 @@ TEST_P(January, isWhenTheCourtOrdersTheYearsBusiness) {
     decree("吏部长史", "官营监督", false, "臣，必完成任务。");
     endCourt();
 
-    City& camp = *getCity(CityId("C293"));
-    ASSERT_EQ(camp.getCityFightArmyList().size(), 1u);
-    GlobalConstant::myGameMap->centerOn(World::getCenterPoint(camp));
+    // A new army; the one in 雍丘 would have to pass the walls of 相县.
+    GlobalConstant::myGameMap->centerOn(World::getCenterPoint(seat()));
     player.wait(0.5);
-    tapOnMap(camp);
+    tapOnMap(seat());
     order("军事战略", "派兵出战");
-    player.tap(camp.getCityFightArmyList().front()->Name);
+    player.tap("组建部队");
+    player.wait(0.3);
+    confirm("组建", "听候号令");
+    GlobalConstant::myGameMap->centerOn(World::getCenterPoint(tomb));
     player.wait(0.5);
     tapOnMap(tomb);
     for (const char* question : {"至留侯祠约", "是否攻击"}) {
@@ -76,7 +78,8 @@ TEST_P(January, isWhenTheCourtOrdersTheYearsBusiness) {
     closeAll();
     endTurn("");
     EXPECT_EQ(tomb.InfluenceID, power.InfluenceID) << "within ten days";
-    endTurn(""), endTurn("");
+    endTurn("");
+    EXPECT_TRUE(endTurn("官库拨款期满"));
 
     holdCourt();
     decree("兵部长史", "盗墓摸金", true, "臣，必完成任务。");
@@ -88,6 +91,6 @@ TEST_P(January, isWhenTheCourtOrdersTheYearsBusiness) {
         Round().finish();
         for (auto& line : GlobalConstant::world->reports<TurnResult>()) told += line.content + "\n";
     }
-    for (const char* report : {"募集的金钱已全部还清", "官库拨款期满", "关港税赋期满", "官营监督期满"})
+    for (const char* report : {"募集的金钱已全部还清", "关港税赋期满", "官营监督期满"})
         EXPECT_NE(told.find(report), std::string::npos) << report;
 }
