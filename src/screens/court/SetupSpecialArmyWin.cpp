@@ -131,8 +131,8 @@ SetupSpecialArmyStyleWin::SetupSpecialArmyStyleWin(ForgingOrder chosen, int slot
                   hundred[name] = each * 100;
               return Cell(namesOf(hundred));
           }}});
+    list.most = 1; // before its rows, which then answer taps
     list.setRows(kinds);
-    list.most = 1;
     if (now >= 0) list.choose(now);
     list.onChoice = [this, &list] {
         const auto picked = list.chosen<TroopKind>();

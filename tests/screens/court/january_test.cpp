@@ -83,6 +83,19 @@ TEST_P(January, isWhenTheCourtOrdersTheYearsBusiness) {
 
     holdCourt();
     decree("兵部长史", "盗墓摸金", true, "臣，必完成任务。");
+    order("工部长史", "锻造兵器");
+    player.tap("mArmyStyle2");
+    player.wait(0.3);
+    player.tap("刀盾兵");
+    player.tap("mAmount");
+    for (const char* key : {"mKey1", "mKey0", "mKey0", "mKey0"}) player.tap(key);
+    player.tap("mConfirm"); // of the keypad
+    player.wait(0.2);
+    look("january-body");
+    player.tap("mConfirm");
+    player.wait(0.3);
+    look("january-锻造兵器");
+    confirm("mConfirm", "臣，必完成任务。");
     endCourt();
     EXPECT_TRUE(endTurn("从留侯祠挖掘金钱"));
 
@@ -91,6 +104,6 @@ TEST_P(January, isWhenTheCourtOrdersTheYearsBusiness) {
         Round().finish();
         for (auto& line : GlobalConstant::world->reports<TurnResult>()) told += line.content + "\n";
     }
-    for (const char* report : {"募集的金钱已全部还清", "关港税赋期满", "官营监督期满"})
+    for (const char* report : {"募集的金钱已全部还清", "关港税赋期满", "官营监督期满", "锻造兵器完成"})
         EXPECT_NE(told.find(report), std::string::npos) << report;
 }
