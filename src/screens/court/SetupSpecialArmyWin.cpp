@@ -67,9 +67,10 @@ SetupSpecialArmyWin::SetupSpecialArmyWin() : DecreeForm(25, ForgingOrder::propos
          {"现存数量", 220, [](const Need& need) { return Cell(need.stock); }, nullptr, true},
          {"不足", 420,
           [](const Need& need) {
-              if (!need.missing()) return Cell("－", 0);
-              Cell cell(std::to_string(need.missing()) + (need.covered ? "，以材料锻造" : ""),
-                        need.missing());
+              const int missing = need.missing();
+              Cell cell(missing ? std::to_string(missing) + (need.covered ? "，以材料锻造" : "") : "－",
+                        missing);
+              cell.right = true;
               if (!need.covered) cell.color = "seal";
               return cell;
           },
@@ -87,7 +88,7 @@ void SetupSpecialArmyWin::show() {
         const std::string number = std::to_string(slot + 1);
         setText("mArmyStyle" + number,
                 order.troops[slot] ? army.getArmyStyleName(order.troops[slot]) : "选择兵种");
-        setText("txtArmyCount" + number, order.men[slot] > 0 ? std::to_string(order.men[slot]) + "人" : "－");
+        setText("txtArmyCount" + number, order.men[slot] > 0 ? std::to_string(order.men[slot]) : "－");
     }
     part<SortedList>("mList").setRows(order.needs());
 }

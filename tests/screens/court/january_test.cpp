@@ -88,7 +88,7 @@ TEST_P(January, isWhenTheCourtOrdersTheYearsBusiness) {
     player.wait(0.3);
     player.tap("刀盾兵");
     player.tap("mAmount");
-    for (const char* key : {"mKey1", "mKey0", "mKey0", "mKey0"}) player.tap(key);
+    for (const char* key : {"mKey1", "mKey0", "mKey0", "mKey0", "mKey0"}) player.tap(key);
     player.tap("mConfirm"); // of the keypad
     player.wait(0.2);
     look("january-body");
