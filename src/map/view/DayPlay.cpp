@@ -144,6 +144,9 @@ void DayPlay::blow(const Happening& h) {
     if (!view.contains(to) && !view.contains(from)) return;
     if (ArmyItem* striker = fire ? nullptr : land.getArmyItem(h.army)) striker->turnTo(to);
     double far = std::hypot(to.x - from.x, to.y - from.y);
+    if (constexpr double flight = 350;
+        far > flight) // of the longest picture: what comes from afar is seen at its end
+        from = to + (from - to) * (flight / far), far = flight;
     int range = std::clamp(int(far / 60), 1, 6);
     auto movie = loadMovie("asset/figures/blow/" + std::to_string(range) + "-" +
                            std::to_string(headingOf(from, to)) + ".movie");

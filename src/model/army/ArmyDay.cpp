@@ -8,6 +8,7 @@
 #include "data/rules/RulesArmy.h"
 #include "model/army/BattleSkill.h"
 #include "model/army/MovePath.h"
+#include "model/army/PlaceFire.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
@@ -209,39 +210,6 @@ void Day::strike(Army& enemy, bool objective) {
     enemy.beAttackedByArmy(army, int(damage.killed), int(damage.wounded));
 }
 
-/// Who else of those at war with the place stands before its walls.
-static std::vector<Fighter> enemiesBefore(const City& place, const Army& except) {
-    std::vector<Fighter> enemies;
-    Influence* owner = place.getInfluence();
-    const MapPoint centre = World::getCenterPoint(place);
-    if (owner)
-        for (Army* other : GlobalConstant::world->armiesNear(centre.x, centre.y, 349))
-            if (other != &except && other->InfluenceID != place.InfluenceID &&
-                owner->isEnemyWithInfluence(other->InfluenceID))
-                enemies.push_back({other});
-    return enemies;
-}
-
-/// A place that was struck shoots back, unless it belongs to friends.
-static void shootBack(City& place, Army& army) {
-    World& world = *GlobalConstant::world;
-    Influence* owner = place.getInfluence();
-    const LeagueRow* relation = owner ? owner->stance(army.InfluenceID) : nullptr;
-    if (place.InfluenceID == army.InfluenceID ||
-        (relation && (relation->isLeague > 0 || (relation->isLeague == 0 && relation->Friendly >= 50))))
-        return;
-    const int today = 10 - world.nActionDays;
-    if (Fighter by{nullptr, &place}; by.isBold() && world.objCitySkill[place.CityID] != today &&
-                                     useBattleSkill(by, {&army}, enemiesBefore(place, army))) {
-        world.objCitySkill[place.CityID] = today;
-        return;
-    }
-    const City::Damage damage = place.getAttackArmyDamage(army);
-    if (world.watched)
-        world.happenings.push_back({Happening::Fire, army.ArmyID, {}, place.CityID, {}, damage.total});
-    army.beAttackedByCity(place, damage.killed, damage.wounded);
-}
-
 void Day::strike(City& place, bool objective) {
     if (objective) {
         besieges = true;
@@ -260,7 +228,7 @@ void Day::strike(City& place, bool objective) {
                 {Happening::CityStrike, army.ArmyID, {}, id, {}, int(damage.casualties)});
         place.beAttacked(army, int(damage.killed), int(damage.wounded));
     }
-    if (getCity(id) == &place && isHere()) shootBack(place, army);
+    if (getCity(id) == &place && isHere()) awaitFire(place, army);
 }
 
 bool Day::isBarred() const {

@@ -5,6 +5,7 @@
 #include "model/army/BattleSkill.h"
 #include "model/army/Fatigue.h"
 #include "model/army/MovePath.h"
+#include "model/army/PlaceFire.h"
 #include "model/city/City.h"
 #include "model/city/Fall.h"
 #include "model/orders/MarchOrder.h"
@@ -23,7 +24,7 @@ static Army marching(const Army& army) {
         const MapPoint gate = World::getCenterPoint(*home);
         copy.ArmyX = gate.x, copy.ArmyY = gate.y;
     }
-    copy.isOut = 1;
+    copy.isOut = 1, copy.isRetreat = 0;
     return copy;
 }
 
@@ -61,15 +62,22 @@ MarchOrder::Way MarchOrder::along(const Army& army, const std::string& path, Cit
     scout.MovePath = path;
     const auto luck = randomState(); // a look must not change what will happen
     const int reach = scout.getAttackTotalRange();
+    const City* goal = getCity(target);
     double all = 0, most = 0;
+    int hitInPassing = -1; ///< the last ten days in which it was
     std::unordered_map<CityId, double> lost;
-    auto shotAt = [&] { // who is fought shoots back
-        for (const City* near : world->citiesNear(scout.ArmyX, scout.ArmyY, reach)) {
-            if (near->CityID == target || !fights(scout, *near)) continue;
-            const double men = near->getAttackArmyDamage(scout).total, sum = lost[near->CityID] += men;
-            all += men;
-            if (sum > most) most = sum, way.worst = near->CityID;
-        }
+    auto shotBy = [&](const City& place) {
+        const double men = place.getAttackArmyDamage(scout).total, sum = lost[place.CityID] += men;
+        all += men;
+        if (&place != goal && sum > most) most = sum, way.worst = place.CityID;
+    };
+    auto evening = [&] { // whoever passes by is hit once in ten days, first by a place that he fights
+        if (hitInPassing == way.days / 10) return;
+        const City* by = nullptr;
+        for (const City* near : world->citiesNear(scout.ArmyX, scout.ArmyY, reach))
+            if (!by && near != goal && fights(scout, *near)) by = near;
+        if (!by) by = placeAgainst(scout, goal ? goal->InfluenceID : InfluenceId());
+        if (by) shotBy(*by), hitInPassing = way.days / 10;
     };
     for (std::string left = way.path; !left.empty() && way.days < 720; ++way.days) {
         const bool water = scout.checkWater() && scout.getBoatSpeed() > 0;
@@ -84,7 +92,7 @@ MarchOrder::Way MarchOrder::along(const Army& army, const std::string& path, Cit
             pace -= std::max(std::abs(dx), std::abs(dy));
             if (pace >= 0) dropFirstCell(left);
         }
-        if (!left.empty()) shotAt();
+        if (!left.empty()) evening();
     }
     setRandomState(luck);
     way.lost = int(std::min<double>(all, army.getArmyCount()));

@@ -5,6 +5,7 @@
 #include "model/round/Round.h"
 #include "model/action/Action.h"
 #include "model/army/Army.h"
+#include "model/army/PlaceFire.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
@@ -51,6 +52,7 @@ void playDay() {
     for (ArmyId id : marching)
         if (Army* army = getArmy(id); army && world.isOnMap(id))
             fightsFromItsPlace(*army) ? army->actionStayAttack() : army->moveRound();
+    firePlaces();
 
     std::vector<ArmyId> armies;
     for (Army& army : story().tArmy) armies.push_back(army.ArmyID);

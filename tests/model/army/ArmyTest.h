@@ -6,6 +6,7 @@
 #include "data/rules/Rules.h"
 #include "model/action/Action.h"
 #include "model/army/Army.h"
+#include "model/army/PlaceFire.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -51,6 +52,7 @@ class ArmyTest : public testing::Test {
         game.world->nActionDays = n;
         for (ArmyId id : std::vector<ArmyId>(game.world->armiesOnMap()))
             if (Army* acting = getArmy(id)) acting->moveRound();
+        firePlaces();
     }
     /// Ten days with all that they bring to armies, and what follows them.
     void round() {
@@ -63,6 +65,7 @@ class ArmyTest : public testing::Test {
                 if (Army* a = getArmy(id))
                     a->kind() >= Army::Tower && a->kind() <= Army::Ambush ? a->actionStayAttack()
                                                                           : a->moveRound();
+            firePlaces();
             for (Army* a : story().getAllArmyList())
                 if (a->isAlive()) a->refreshMoralePerTurn();
         }
