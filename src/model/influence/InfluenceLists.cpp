@@ -71,9 +71,10 @@ City* Influence::getCapital() const {
     if (!ruler) return nullptr;
     City* seat = getCity(ruler->Position);
     if (seat && seat->isMatchCityLook(PlaceKind::RegularCity)) return seat;
-    Cities cities = getCityList(PlaceKind::RegularCity);
-    City* const* chosen = randomOf(cities);
-    return chosen ? *chosen : nullptr;
+    // While he is in the field his largest city waits for him: whoever asks twice gets the same answer.
+    const Cities cities = getCityList(PlaceKind::RegularCity);
+    return cities.empty() ? nullptr
+                          : *std::ranges::max_element(cities, {}, [](City* city) { return city->People; });
 }
 
 static void addOnce(std::vector<AreaId>& areas, AreaId area) {

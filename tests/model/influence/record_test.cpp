@@ -106,6 +106,17 @@ TEST_F(PowerTest, DisplacedEmperorGoesToTheNearestCapital) {
     EXPECT_EQ(player.movePastKingMoveCity(x, y), &city("C4"));
 }
 
+TEST_F(PowerTest, ARulerInTheFieldKeepsOneCapital) {
+    Cities cities = other.getCityList(PlaceKind::RegularCity);
+    ASSERT_GT(cities.size(), 1u);
+    Hero& ruler = *other.Leader();
+    ruler.Position = cities.back()->CityID;
+    EXPECT_EQ(other.getCapital(), cities.back());
+    ruler.Position.clear();
+    cities[1]->People = 5000000;
+    for (int asked = 0; asked < 20; ++asked) ASSERT_EQ(other.getCapital(), cities[1]);
+}
+
 TEST_F(PowerTest, FameFollowsPeopleRulerAndRank) {
     for (City* place : other.getCityList()) place->InfluenceID.clear(), place->dealData();
     Hero& ruler = hero("H2");
