@@ -60,13 +60,14 @@ TEST_P(OrderWindows, migrantsAreLedByWhomThePlayerChooses) {
     }
 }
 
-/// From Xiaopei the way to the Juye marsh leads below the walls of Shanyang, which cost two thirds of an
-/// army.
+/// From Xiaopei the way to the Juye marsh leads below the walls of Shanyang, which cost a small army half
+/// its men.
 TEST_P(OrderWindows, theWayPastStrongWallsIsToldAndNotAdvised) {
     play("C16");
     auto named = [](const char* name) { return story().getCityByName(name).at(0); };
     GlobalConstant::InfluenceID = named("小沛")->InfluenceID;
     ArmyOrder raising = ArmyOrder::proposal(*named("小沛"));
+    raising.share(9000);
     ASSERT_TRUE(raising.carryOut().done);
     const Army* army = getArmy(raising.raised);
     MarchOrder order = MarchOrder::proposal(*army);
