@@ -120,7 +120,7 @@ void GameNoticeWin::refresh() {
 
 /// The address counts whether or not somebody answers there now.
 void GameNoticeWin::askServer() {
-    askText({.title = "服务器地址（https://…，留空则不联网）",
+    askText({.title = "服务器地址（可留空）",
              .text = serverAddress(),
              .most = 200,
              .anyWords = true},

@@ -59,6 +59,9 @@ TEST_P(PostRoads, aStationIsTakenAndSuppliesAnArmy) {
     ASSERT_TRUE(station->Leader());
     EXPECT_GE(station->ArmyCount, 9000);
 
+    for (City& one : story().tCity) // no enemy's walls look down on the camp
+        if (!one.isOfPlayer() && std::hypot(one.nX - station->nX, one.nY - station->nY) < 1500)
+            one.InfluenceID = power().InfluenceID, one.LeaderID.clear(), one.dealData();
     for (auto& [goods, need] : getArmy(army)->getArmySpecialityCount())
         City::addSpeciality2Store(station->Store, goods, 90000, 5);
     march([&](MarchOrder& order) { order.spot = {station->nX + 500, station->nY + 300}, order.work = 1; });
