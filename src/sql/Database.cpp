@@ -14,11 +14,11 @@ static bool unlock(sqlite3* handle, const std::string& key) {
     return sqlite3_key(handle, raw.data(), int(raw.size())) == SQLITE_OK;
 }
 
-/// Whole pages without the mark that every plain database begins with.
+/// Whole pages (the smallest has 512 bytes) without the mark that every plain database begins with.
 static bool isEncrypted(const std::string& path, std::int64_t size) {
     char head[16] = "";
     std::ifstream(path, std::ios::binary).read(head, sizeof head);
-    return size > 0 && size % 4096 == 0 && std::memcmp(head, "SQLite format 3", sizeof head) != 0;
+    return size > 0 && size % 512 == 0 && std::memcmp(head, "SQLite format 3", sizeof head) != 0;
 }
 
 std::unique_ptr<Database> Database::open(const std::string& path, const std::string& key, std::string& error,
