@@ -129,11 +129,11 @@ TEST(CourtYears, aRulerWhoLendsBuildsBuysAndSeizesLeavesTheRealmSound) {
         forging.men[0] = std::min(randomNumber(1, 5000), forging.most(0));
         give(forging, 0.3, armies);
         City& tomb = *getCity(CityId("C95")); // an old one has fallen to him
-        if (!tomb.InfluenceID) tomb.InfluenceID = courtPower()->InfluenceID, tomb.dealData();
+        if (!tomb.isOfPlayer()) tomb.InfluenceID = courtPower()->InfluenceID, tomb.dealData();
         give(some(TombOrder::proposal(), &TombOrder::soldiers), 0.1, digs);
     });
-    for (int given : {loans, reliefs, commissions, goods, favours, capitals, armies, digs})
-        EXPECT_GT(given, 0);
+    const int given[] = {loans, reliefs, commissions, goods, favours, capitals, armies, digs};
+    for (std::size_t i = 0; i < std::size(given); ++i) EXPECT_GT(given[i], 0) << "kind " << i;
 }
 
 /// 宋建 has one poor town. He keeps grain in store, so that it is worth something, takes the land back in the
