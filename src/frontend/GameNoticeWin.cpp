@@ -120,10 +120,7 @@ void GameNoticeWin::refresh() {
 
 /// The address counts whether or not somebody answers there now.
 void GameNoticeWin::askServer() {
-    askText({.title = "服务器地址（可留空）",
-             .text = serverAddress(),
-             .most = 200,
-             .anyWords = true},
+    askText({.title = "服务器地址（可留空）", .text = serverAddress(), .most = 200, .anyWords = true},
             whileOpen([this](const std::string& address) {
                 if (!setServerAddress(address))
                     return showAlert("地址没有保存：它要以 https:// 开头，后面是服务器的名字。");

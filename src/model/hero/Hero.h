@@ -89,7 +89,7 @@ class Hero : public HeroFields {
     bool deleteItem(Item& item); ///< takes it off if he can do without it
     bool isSetItem(const Item&item) const, isOffItem(const Item&item) const;
     bool hasRoomFor(const Item& item) const; ///< he carries nothing in its place yet
-    void removeItem(Item& item); ///< without asking
+    void removeItem(Item& item);             ///< without asking
     void removeAllItem();
     int getArmyCountByItems() const;
     void setItem2Free(CityId city);

@@ -110,7 +110,7 @@ void World::beginRound() {
     arrSelfInfo.clear(), arrSelfInfo2.clear(), arrBeAttackedInfo.clear(), arrEnemyInfo.clear(),
         arrMutingInfo.clear(), news.clear();
     objCityStatus.clear(), objHeroStatus.clear(), objEnemyByInfluence.clear(), arrArmyAttackCity.clear(),
-        objCitySkill.clear(), happenings.clear();
+        happenings.clear();
     arrPrisonerByPlayer.clear(), isSearchPrisonerByPlayer = false;
     // A long game asks for ever new routes; those of an army that is gone are never asked for again.
     if (state->routes.size() > 20000) state->routes.clear();

@@ -126,13 +126,12 @@ class World {
     std::unordered_map<HeroId, HeroStatusId>
         objHeroStatus; ///< conditions set this round, which don't heal yet
     std::unordered_map<InfluenceId, InfluenceId>
-        objEnemyByInfluence;                      ///< whom a computer power means to fight
-    std::vector<CityId> arrArmyAttackCity;        ///< places that have answered an army
-    std::vector<HeroId> arrPrisonerByPlayer;      ///< whom the player's idle officials talk to, in this order
-    bool isSearchPrisonerByPlayer = false;        ///< the list above has been made
-    std::unordered_map<CityId, int> objCitySkill; ///< day on which a place last used a battle skill
-    std::vector<Happening> happenings;            ///< of this day, when somebody watches
-    bool watched = false;                         ///< otherwise nothing is written down
+        objEnemyByInfluence;                 ///< whom a computer power means to fight
+    std::vector<CityId> arrArmyAttackCity;   ///< places that have answered an army
+    std::vector<HeroId> arrPrisonerByPlayer; ///< whom the player's idle officials talk to, in this order
+    bool isSearchPrisonerByPlayer = false;   ///< the list above has been made
+    std::vector<Happening> happenings;       ///< of this day, when somebody watches
+    bool watched = false;                    ///< otherwise nothing is written down
 
     int getAILevel() const;                 ///< 1 to 5
     bool isSpared(const City& place) const; ///< the player's, while the story still lets him look around
