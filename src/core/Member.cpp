@@ -70,8 +70,8 @@ void Member::saveShareObject() {
 
 Member::Member(Defaults) : store(datafolder::NAME) { resetOptions(); }
 void Member::clearShareObject() {
-    for (const char* name : {"gameinfo", "newnotice", "newproduct"}) store.remove(name);
     resetOptions();
+    saveShareObject(); // an empty store would make the next start pass for the first one
 }
 void Member::resetOptions() {
     for (auto [name, member] : numbers) this->*member = 1;

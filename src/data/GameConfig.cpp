@@ -1,4 +1,5 @@
 #include "data/GameConfig.h"
+#include "core/Constants.h"
 #include "core/Text.h"
 #include "stage/Files.h"
 
@@ -36,6 +37,14 @@ std::unique_ptr<GameConfig> GameConfig::open(const std::string& path, std::strin
                 if (!there) file.executeSql("ALTER TABLE " + name + " ADD COLUMN " + column);
             }
         }
+        file.executeSql("INSERT INTO game_config (ID, MangerIconPath, ManagerName, Version, DefaultPackage, "
+                        "MusicBackground, MusicEffect, FullView, TextFont) "
+                        "SELECT 1, @icon, @name, @version, '', 1, 1, 1, @font WHERE NOT EXISTS (SELECT 1 "
+                        "FROM game_config)",
+                        {{"@icon", DEFAULT_MANAGER_ICON},
+                         {"@name", DEFAULT_MANAGER_NAME},
+                         {"@version", VERSION},
+                         {"@font", LIBIAN_SIMPLIFIED}});
         return true;
     });
     if (!good) {

@@ -8,8 +8,8 @@
 /// here.
 class GameConfig {
   public:
-    /// Makes the file when there is none. One from an older version gets the tables and columns that it lacks
-    /// and keeps all its rows.
+    /// Makes the file when there is none, with its row of settings. One from an older version gets the tables
+    /// and columns that it lacks and keeps all its rows.
     static std::unique_ptr<GameConfig> open(const std::string& path, std::string& error);
 
     // The row of settings

@@ -1,5 +1,7 @@
 #include "Database.h"
 #include "Story.h"
+#include "core/DataFolder.h"
+#include "data/GameConfig.h"
 #include "data/GamePackage.h"
 #include "data/StoryCatalogue.h"
 #include "data/rules/RuleColumn.h"
@@ -64,7 +66,8 @@ static std::vector<HeroIconRow> faces(const std::vector<Story>& stories) {
 }
 
 /// The list of stories and the empty databases of the officers' editor. The game copies them from `edit/`
-/// into its data folder and compares them with the ones below `data/`, so both are written.
+/// into its data folder and compares them with the ones below `data/`, so both are written. Beside the latter
+/// lies the template of the old configuration.
 void writeCatalogue(const std::vector<Story>& stories, const Texts& texts,
                     const std::filesystem::path& game) {
     std::vector<StoryRow> list;
@@ -91,4 +94,8 @@ void writeCatalogue(const std::vector<Story>& stories, const Texts& texts,
         packages.table<PackageRow>(std::vector<PackageRow>());
         packages.finish();
     }
+    const std::filesystem::path config = game / "data" / datafolder::CONFIG;
+    std::filesystem::remove(config); // made anew, so that its settings are this version's
+    std::string why;
+    if (!GameConfig::open(config, why)) throw std::runtime_error("config.sqlite: " + why);
 }
