@@ -73,7 +73,7 @@ static void proclaimEmperor() {
     if (!seal || !power || hero->IdentityID != identity::Ruler || power->LeaderID != pretender) return;
     if (seal->DiscoverType > 1 || (seal->DiscoverType == 0 && seal->InfluenceID != power->InfluenceID))
         return;
-    if (!hero->isSetItem(*seal)) hand(*seal, *power), hero->addItem(*seal);
+    if (story().isSetItem2Hero(seal->ItemID) != Heroes{hero}) hand(*seal, *power), hero->addItem(*seal);
     power->StyleID = rank::Emperor;
     power->InfluenceName = power->FlagName = "仲";
     power->dealData();

@@ -9,6 +9,7 @@
 #include "model/events/Requests.h"
 #include "model/round/Round.h"
 #include "model/city/City.h"
+#include "model/goods/Item.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/Game.h"
@@ -51,6 +52,9 @@ TEST_F(History, makesAnEmperorOfWhoHoldsTheSeal) {
     doSpecialEvent();
     Influence& power = *getInfluence(InfluenceId("C12"));
     EXPECT_EQ(power.InfluenceName, "仲");
+    const Item& seal = *getItem(ItemId("I104"));
+    EXPECT_EQ(seal.InfluenceID, power.InfluenceID);
+    EXPECT_EQ(story().isSetItem2Hero(seal.ItemID), std::vector{getHero(HeroId("H46"))});
     const Influence& rival = *getInfluence(InfluenceId("C11"));
     EXPECT_TRUE(power.isEnemyWithInfluence(InfluenceId("C11")));
     EXPECT_TRUE(rival.isLeagueWithInfluence(InfluenceId("C10")));
