@@ -127,22 +127,6 @@ static Hero* fromBestStaffedPlace(InfluenceId power) {
     return candidates.empty() ? nullptr : candidates[randomNumber(0, int(candidates.size()) - 1)];
 }
 
-/// A new governor makes friends and enemies among the officers of his city.
-static void meetOfficers(City& city, Hero& governor) {
-    for (Hero* officer : city.getCityOffical()) {
-        if (officer == &governor || !governor.getHeroRelation2ExtraContent(officer->HeroID).empty()) continue;
-        auto relate = [&](Relation his, Relation governors) {
-            officer->addRelation(his, governor.HeroID);
-            governor.addRelation(governors, officer->HeroID);
-        };
-        int gap = governor.getFriendlyDValue(officer), older = governor.getHeroAge() - officer->getHeroAge();
-        if (gap > 400) relate(Relation::dissident, Relation::political_enemy);
-        else if (gap > 200) relate(Relation::disagreement, Relation::avoidance);
-        else if (gap < 10 && older >= 10 && older < 30) relate(Relation::leader, Relation::subordinate);
-        else if (gap < 10 && std::abs(older) <= 5) relate(Relation::friend_, Relation::friend_);
-    }
-}
-
 void City::refreshCityLeader() {
     if (!isOfComputer() || !isMatchCityLook(PlaceKind::AnyCity)) return;
     Influence* power = getInfluence();
@@ -166,7 +150,7 @@ void City::refreshCityLeader() {
     setLeader(chosen->HeroID);
     rule();
     chosen->setHistory(story().nGameRounds, "被" + power->InfluenceName + "任命为" + Name + "的太守。");
-    meetOfficers(*this, *chosen);
+    chosen->meetOfficials(*this);
 }
 
 /// What the armies in a school of war gain: with good officers, much; in a crowd, little.

@@ -83,11 +83,13 @@ class Hero : public HeroFields {
     SoloId getNewHeroSoloID() const;
 
     // Equipment (HeroEquipment.cpp)
-    /// Puts it on, in place of what he carried there. Answers why he can't: "此人不能装备…"; "" when it is
-    /// done. Of the two places for objects 1 or 2 can be named; 0 is the free one.
+    /// Puts it on, in place of what he carried there. Answers why he can't, "" when it is done. Of the two
+    /// places for objects 1 or 2 can be named; 0 is the free one.
     std::string addItem(Item& item, int object = 0);
     bool deleteItem(Item& item); ///< takes it off if he can do without it
     bool isSetItem(const Item&item) const, isOffItem(const Item&item) const;
+    /// "此人不能装备…" or "此人不能卸下…", as `deed` says.
+    static std::string refusal(const char* deed, const Item& item);
     bool hasRoomFor(const Item& item) const; ///< he carries nothing in its place yet
     void removeItem(Item& item);             ///< without asking
     void removeAllItem();
@@ -174,7 +176,8 @@ class Hero : public HeroFields {
     /// only who is closer still.
     void resent(HeroId whom, std::optional<Relation> friendsAs, std::optional<Relation> familyAs = {},
                 const City* friendsIn = nullptr);
-    using Chain = std::vector<HeroId>; ///< from him to the other, both included
+    void meetOfficials(const City& city); ///< as their new governor: some become friends, others enemies
+    using Chain = std::vector<HeroId>;    ///< from him to the other, both included
     std::vector<Chain> getHeroRelation(HeroId target, int depth = 4); ///< who knows whom between the two
     int getCloseValue2HeroRelation(const Hero& other, int depth = 4);
     double getAttackAmplification2Relation(const Hero& other) const;

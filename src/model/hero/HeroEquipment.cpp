@@ -43,6 +43,10 @@ static bool bears(const Hero& h, const Item& item, int times) {
 bool Hero::isSetItem(const Item& item) const { return bears(*this, item, 1); }
 bool Hero::isOffItem(const Item& item) const { return bears(*this, item, -1); }
 
+std::string Hero::refusal(const char* deed, const Item& item) {
+    return (item.StyleID == treasure::Classic ? "该此人不能" : "此人不能") + (deed + item.Name) + "！";
+}
+
 bool Hero::hasRoomFor(const Item& item) const {
     return std::any_of(std::begin(slots), std::end(slots),
                        [&](auto& s) { return item.StyleID == s.kind && !(this->*s.item); });
@@ -54,9 +58,8 @@ std::string Hero::addItem(Item& item, int object) {
     if (slot == std::end(slots)) return "";
     if (slot->item == &HeroFields::WuPin1 && (object == 2 || (object == 0 && WuPin1 && !WuPin2))) ++slot;
     if (this->*slot->item == item.ItemID) return "";
-    if (!isSetItem(item)) return "此人不能装备" + item.Name + "！";
-    if (Item* old = getItem(this->*slot->item); old && !deleteItem(*old))
-        return "此人不能卸下" + old->Name + "！";
+    if (!isSetItem(item)) return refusal("装备", item);
+    if (Item* old = getItem(this->*slot->item); old && !deleteItem(*old)) return refusal("卸下", *old);
     equip(*this, *slot, item);
     return "";
 }

@@ -132,6 +132,21 @@ void Hero::resent(HeroId whom, std::optional<Relation> friendsAs, std::optional<
             if (one) one->addRelation(*familyAs, whom);
 }
 
+void Hero::meetOfficials(const City& city) {
+    for (Hero* official : city.getCityOffical()) {
+        if (official == this || !getHeroRelation2ExtraContent(official->HeroID).empty()) continue;
+        auto relate = [&](Relation his, Relation mine) {
+            official->addRelation(his, HeroID);
+            addRelation(mine, official->HeroID);
+        };
+        const int gap = getFriendlyDValue(official), older = getHeroAge() - official->getHeroAge();
+        if (gap > 400) relate(Relation::dissident, Relation::political_enemy);
+        else if (gap > 200) relate(Relation::disagreement, Relation::avoidance);
+        else if (gap < 10 && older >= 10 && older < 30) relate(Relation::leader, Relation::subordinate);
+        else if (gap < 10 && std::abs(older) <= 5) relate(Relation::friend_, Relation::friend_);
+    }
+}
+
 /// Everybody knows a ruler, so chains through him multiply: a search only follows those from whom the other
 /// can still be reached.
 struct ChainSearch {

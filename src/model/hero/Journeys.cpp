@@ -55,20 +55,6 @@ static double priceOfEstate(const City& city, const Hero& governor, const Influe
                                    city.getCityPerTax() * 0.001 - close * 1000 - (500 - gap) * 100));
 }
 
-/// How a new governor and an official of his place take to each other.
-static void meet(Hero& governor, Hero& official) {
-    if (&governor == &official || !governor.getHeroRelation2ExtraContent(official.HeroID).empty()) return;
-    auto bond = [&](Relation his, Relation theirs) {
-        official.addRelation(his, governor.HeroID);
-        governor.addRelation(theirs, official.HeroID);
-    };
-    int gap = governor.getFriendlyDValue(&official), older = governor.getHeroAge() - official.getHeroAge();
-    if (gap > 400) bond(Relation::dissident, Relation::political_enemy);
-    else if (gap > 200) bond(Relation::disagreement, Relation::avoidance);
-    else if (gap < 10 && older >= 10 && older < 30) bond(Relation::leader, Relation::subordinate);
-    else if (gap < 10 && std::abs(older) <= 5) bond(Relation::friend_, Relation::friend_);
-}
-
 void TakingOffice::onLastDay() {
     Hero* governor = getHero(this->governor);
     if (!governor) return;
@@ -99,7 +85,7 @@ void TakingOffice::onLastDay() {
         city->setLeader(governor->HeroID, owns);
         governor->setHistory(story().nGameRounds,
                              "被" + power->InfluenceName + "任命为" + city->Name + "的" + post + "。");
-        for (Hero* official : city->getCityOffical()) meet(*governor, *official);
+        governor->meetOfficials(*city);
         if (world && power->isPlayer())
             world->addSelfInfo2(arrives + (governs ? "，并委派为此城太守。" : "，就任" + post + "。"),
                                 World::getCenterPoint(*city));

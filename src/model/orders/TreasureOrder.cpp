@@ -25,14 +25,14 @@ std::string TreasureOrder::refusal() const {
     if (next ? !std::ranges::count(ours, next) : !now) return "请选择受赐的人物。";
     if (!next) return "";
     if (now == next) return treasure->Name + "已在" + next->getFullName() + "手中。";
-    return next->isSetItem(*treasure) ? "" : "此人不能装备" + treasure->Name + "！";
+    return next->isSetItem(*treasure) ? "" : Hero::refusal("装备", *treasure);
 }
 
 Outcome TreasureOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Item& treasure = *getItem(item);
     Hero *old = bearerOf(treasure), *next = getHero(bearer);
-    if (old && !old->deleteItem(treasure)) return refused("此人不能卸下" + treasure.Name + "！");
+    if (old && !old->deleteItem(treasure)) return refused(Hero::refusal("卸下", treasure));
     if (!next) return done("臣已将" + treasure.Name + "交还内府。");
     if (std::string why = next->addItem(treasure, object); !why.empty()) {
         if (old) old->addItem(treasure); // he keeps it
