@@ -4,6 +4,7 @@
 #include "data/Lookup.h"
 #include "data/codes/Armies.h"
 #include "data/codes/People.h"
+#include "data/rules/RulesHero.h"
 #include "model/round/Round.h"
 #include "model/world/Game.h"
 #include "model/world/World.h"
@@ -72,6 +73,12 @@ static void tell(int year) {
                 adults, officials);
     for (std::size_t i = 0; i < std::min<std::size_t>(8, powers.size()); ++i)
         std::printf(" %s %zu", powers[i]->InfluenceName.c_str(), size(powers[i]));
+    if (const Hero* ruler = powers.empty() ? nullptr : powers[0]->Leader()) {
+        const HeroFamilyRow* clan = story().getFamily(ruler->FamilyID); // strife splits realms of other clans
+        std::printf("; first %s, rank %s, %s", ruler->getFullName().c_str(),
+                    powers[0]->StyleID.text().c_str(),
+                    clan && clan->HeroID == ruler->HeroID ? "heads his clan" : "no head of a clan");
+    }
     std::printf("\n");
     std::fflush(stdout);
 }

@@ -9,6 +9,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/MarchOrder.h"
 #include <algorithm>
 
 using namespace stage;
@@ -27,6 +28,13 @@ static std::string armyOf(const Influence& power) {
            doNumber(power.getArmyCount());
 }
 
+/// The settled place with the fewest men near the capital: the weakest lord may sit behind strong walls.
+static const City* easiestPrey(const City& seat) {
+    for (City* place : MarchOrder::targets(seat.makeArmyToFight()))
+        if (place->isMatchCityLook(PlaceKind::SettledPlace)) return place;
+    return nullptr;
+}
+
 /// What this power needs most, told with its own places and persons.
 static std::vector<std::string> firstSteps(const Influence& power, const Neighbours& around) {
     std::vector<std::string> steps;
@@ -40,13 +48,10 @@ static std::vector<std::string> firstSteps(const Influence& power, const Neighbo
     if (power.Counsellor() == nullptr) steps.push_back("身边还缺一位军师，从官员里选一位智谋出众的。");
     if (!around.powers.empty()) {
         steps.push_back("防着" + around.powers.front()->InfluenceName + "：边境的据点要有兵、有粮、有人守。");
-        if (around.powers.size() > 1) {
-            const Influence& weakest = *around.powers.back();
-            const City* first = seat ? weakest.getInfluenceNearestCity(seat->nX, seat->nY) : nullptr;
-            steps.push_back(weakest.InfluenceName + "势力最弱，养足兵马后，可以先从" +
-                            (first ? first->Name : "那里") + "打开局面。");
-        }
     }
+    if (const City* first = seat ? easiestPrey(*seat) : nullptr)
+        steps.push_back(first->Name + "守军只有" + std::to_string(first->getArmyCount()) +
+                        "人，组建部队后，可以先从那里打开局面。");
     steps.push_back("命令下完后点开右下角的“现”，再点“执行”，十天之后看各地的回报。");
     steps.resize(std::min<std::size_t>(steps.size(), 3));
     return steps;

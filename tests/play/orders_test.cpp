@@ -141,6 +141,7 @@ TEST_P(Campaign, newPlacesStandWhereSettlersWereSent) {
             story().addSpeciality(goods);
         }
     for (Hero* official : home.getCityOffical()) official->ShenNong = official->ShenGong = 1;
+    story().config().StoryOpenning.truce = story().nGameRounds + 22; // settlers are easy prey
     const int places = story().tCity.size();
     for (const char* window : {"InfluenceNewBuildingWin", "CityAffairBuildPassWin", "CityAffairBuildWin"}) {
         windows::open(window, id);

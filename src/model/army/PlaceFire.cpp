@@ -13,8 +13,10 @@ namespace {
 struct Blow {
     City* place;
     Army* army;
-    /// Who strikes and marches on only passes by.
-    bool isSiege() const { return army->AttackCity == place->CityID || army->MovePath.empty(); }
+    /// Who strikes and marches on, or has come for another place, only passes by.
+    bool isSiege() const {
+        return army->AttackCity ? army->AttackCity == place->CityID : army->MovePath.empty();
+    }
 };
 using BlowsOfToday = std::vector<Blow>;
 

@@ -94,6 +94,7 @@ void flourish(Influence& power) {
     for (City* city : power.getCityList()) city->ArmyCount = product(city->ArmyCount, 2), city->dealData();
     notify(notice::PowerRises, power.InfluenceName + "迅速成长，雄霸一方。");
 }
+double size(const Influence& p) { return p.getPeopleCount() + 5.0 * p.getArmyCount(); }
 void absorb(Influence& power) {
     const Influences all = story().getInfluenceList();
     if (all.size() <= 2 || power.level() < 3) return;
@@ -103,7 +104,8 @@ void absorb(Influence& power) {
             continue;
         if (!weakest || other->getArmyCount() < weakest->getArmyCount()) weakest = other;
     }
-    if (!weakest) return;
+    // A lord whom only one great realm hates would swallow it whole.
+    if (!weakest || size(*weakest) * 10 > size(power)) return;
     City* seat = power.getCapital();
     if (!seat) seat = power.getInfluenceTargetCity();
     const std::string name = weakest->InfluenceName;
@@ -161,7 +163,6 @@ double promising(const Influence& p) { // small, under an able ruler
     const int cities = p.getCityCount();
     return ruler && cities >= 1 && cities <= 3 ? ruler->getHeroTotal() : none;
 }
-double largest(const Influence& p) { return p.getPeopleCount() + 5.0 * p.getArmyCount(); }
 bool isStranger(const Influence& p) {
     const Influence* player = getInfluence(GlobalConstant::InfluenceID);
     return player && player->getLeagueFriendly(p.InfluenceID) == 0;
@@ -185,7 +186,7 @@ struct PowerOmen : Omen {
 };
 constexpr PowerOmen powerOmens[] = {
     {{"R133", 0.6, 22, 13}, unfed},         {{"R134", 0.4, 7, 23}, unhealthy},
-    {{"R135", 0.7, 22, 13}, promising},     {{"R136", 0.3, 7, 20}, largest},
+    {{"R135", 0.7, 22, 13}, promising},     {{"R136", 0.3, 7, 20}, size},
     {{"R137", 0.2, 31, 4}, strongStranger}, {{"R138", 0.1, 22, 5}, weakStranger},
     {{"R139", 0.4, 22, 13}, divided}};
 

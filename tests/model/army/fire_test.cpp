@@ -34,6 +34,18 @@ TEST_F(FireTest, APlaceFiresAtOneArmyADayABesiegerFirst) {
     EXPECT_LT(camps.getArmyCount(), left);
 }
 
+TEST_F(FireTest, WhoBesiegesAnotherPlaceOnlyPassesByThisOne) {
+    Army& besieges = enemy(30000, 200);
+    besieges.AttackCity = story().getInfluenceCity(InfluenceId("C3"), PlaceKind::AnyCity).front()->CityID;
+    int hits = 0;
+    for (int day = 0, men = besieges.getArmyCount(); day < 10; ++day, men = besieges.getArmyCount()) {
+        awaitFire(place, besieges);
+        firePlaces();
+        hits += besieges.getArmyCount() < men;
+    }
+    EXPECT_EQ(hits, 1);
+}
+
 TEST_F(FireTest, OnlyEnemiesWithinReachAreHitInPassing) {
     struct Case {
         const char* what;

@@ -141,6 +141,7 @@ TEST(CourtYears, aRulerWhoLendsBuildsBuysAndSeizesLeavesTheRealmSound) {
 TEST(CourtYears, aCarefulRulerOfASmallRealmChangesItsLandSystem) {
     if (!playFirstStory("C44", 1)) GTEST_SKIP() << "the stories aren't built yet";
     Influence& power = *getInfluence(GlobalConstant::InfluenceID);
+    story().config().StoryOpenning.truce = story().nGameRounds + 4 * 36; // this is about land, not war
     int year = 0;
     for (; year < 4 && power.getFarmlandSystem() != farmland::EqualField; ++year) {
         holdCourt(power, [] {

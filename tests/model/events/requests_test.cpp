@@ -3,6 +3,7 @@
 #include "data/Lookup.h"
 #include "data/SampleGame.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Powers.h"
 #include "model/events/Events.h"
 #include "model/events/Neighbours.h"
 #include "model/action/Action.h"
@@ -167,6 +168,23 @@ TEST_F(Requests, soldiersWhoDesertAreTheirPeopleAgainAndTheirOfficersFree) {
     EXPECT_TRUE(they.getArmyList().empty());
     EXPECT_FALSE(story().isInArmy(draft.LeaderID));
     EXPECT_EQ(all(), before);
+}
+
+/// The stars may give a small power to its great enemy, but not one great realm to another.
+TEST_F(Requests, onlyTheSmallAreSwallowed) {
+    Influence& third = *getInfluence(InfluenceId("C3"));
+    they.setInfluenceFriendly(third, 0);
+    they.StyleID = rank::Magistrate;
+    for (const bool small : {false, true}) {
+        for (City* city : third.getCityList())
+            city->People = small ? 1000 : 900000, city->ArmyCount = small ? 100 : 50000, city->dealData();
+        theirs.People = 900000, theirs.ArmyCount = 50000, theirs.dealData();
+        Action omen;
+        omen.Style = ActionStyleId("R136"), omen.ObjectID = they.InfluenceID.text(), omen.Days = 1;
+        omen.addAction();
+        pass(1);
+        EXPECT_EQ(third.isShow > 0, !small);
+    }
 }
 
 TEST_F(Requests, fameLastsAYearAndThenOthersHaveTheirTurn) {

@@ -110,7 +110,7 @@ TEST_P(CourtYears, leaveTheRealmSound) {
     for (int round = 1; round <= 360 && !HasFailure() && !GlobalConstant::isGameOver; ++round) {
         lastYear = round > 324;
         if (!lastYear) makePeace();
-        if (round % 3 == 1) orderSomething();
+        if (round % 2 == 1) orderSomething();
         if (round % 6 == 1)
             for (auto& fault : findFaults()) ADD_FAILURE() << "round " << round << ": " << fault;
         Round().finish();
