@@ -17,6 +17,7 @@
 #include "model/round/Round.h"
 #include "data/codes/Places.h"
 #include "model/world/Game.h"
+#include "core/Random.h"
 #include "model/world/World.h"
 #include "model/orders/Headcount.h"
 #include "play/Program.h"
@@ -29,6 +30,7 @@ struct Campaign : testing::TestWithParam<std::pair<int, int>> {
     Driver& player = program.player;
     void SetUp() override {
         program.toMap();
+        setRandomSeed(1); // whatever other tests have drawn
         power().Money = 9000000, power().Food = 9000000;
     }
     static Influence& power() { return *getInfluence(GlobalConstant::InfluenceID); }
