@@ -28,10 +28,12 @@ static std::string armyOf(const Influence& power) {
            doNumber(power.getArmyCount());
 }
 
-/// The settled place with the fewest men near the capital: the weakest lord may sit behind strong walls.
+/// The settled place with the fewest men near the capital, if they are few: the weakest lord may sit behind
+/// strong walls.
 static const City* easiestPrey(const City& seat) {
     for (City* place : MarchOrder::targets(seat.makeArmyToFight()))
-        if (place->isMatchCityLook(PlaceKind::SettledPlace)) return place;
+        if (place->isMatchCityLook(PlaceKind::SettledPlace))
+            return place->getArmyCount() < seat.ArmyCount / 4 ? place : nullptr;
     return nullptr;
 }
 
@@ -49,9 +51,11 @@ static std::vector<std::string> firstSteps(const Influence& power, const Neighbo
     if (!around.powers.empty()) {
         steps.push_back("防着" + around.powers.front()->InfluenceName + "：边境的据点要有兵、有粮、有人守。");
     }
-    if (const City* first = seat ? easiestPrey(*seat) : nullptr)
-        steps.push_back(first->Name + "守军只有" + std::to_string(first->getArmyCount()) +
-                        "人，组建部队后，可以先从那里打开局面。");
+    if (const City* first = seat ? easiestPrey(*seat) : nullptr) {
+        const int men = first->getArmyCount();
+        steps.push_back(first->Name + (men ? "守军只有" + std::to_string(men) + "人" : "无人把守") +
+                        "，组建部队后，可以先从那里打开局面。");
+    }
     steps.push_back("命令下完后点开右下角的“现”，再点“执行”，十天之后看各地的回报。");
     steps.resize(std::min<std::size_t>(steps.size(), 3));
     return steps;

@@ -41,10 +41,7 @@ FocusOrder FocusOrder::proposal() {
     }
     return order;
 }
-std::vector<Hero*> FocusOrder::officials() const {
-    const Meeting* court = Meeting::held();
-    return court ? court->free() : std::vector<Hero*>();
-}
+std::vector<Hero*> FocusOrder::officials() const { return freeAtCourt(); }
 std::vector<std::string> FocusOrder::offered() const {
     std::vector<std::string> all;
     const Meeting* court = Meeting::held();

@@ -148,10 +148,7 @@ AcquisitionOrder AcquisitionOrder::proposal() {
         order.count = std::min({order.most(), order.room(), cut(court->getPower()->Money / double(price))});
     return order;
 }
-std::vector<Hero*> AcquisitionOrder::officials() const {
-    const Meeting* court = Meeting::held();
-    return court ? court->free() : std::vector<Hero*>();
-}
+std::vector<Hero*> AcquisitionOrder::officials() const { return freeAtCourt(); }
 std::vector<Speciality*> AcquisitionOrder::offered() const {
     return foreignGoods(Meeting::held(), styleOf<Acquisition>(), [](const Influence& we, const City& place) {
         return !place.InfluenceID || !we.isEnemyWithInfluence(place.InfluenceID);
@@ -228,10 +225,7 @@ PlunderOrder PlunderOrder::proposal() {
         order.goods = prey->SpecialityID;
     return order;
 }
-std::vector<City*> PlunderOrder::places() const {
-    const Meeting* court = Meeting::held();
-    return court ? court->places() : std::vector<City*>();
-}
+std::vector<City*> PlunderOrder::places() const { return governedAtCourt(); }
 std::vector<Speciality*> PlunderOrder::offered() const {
     return foreignGoods(Meeting::held(), styleOf<Plunder>(), [](const Influence& we, const City& place) {
         const Influence* owner = place.getInfluence();

@@ -131,10 +131,7 @@ ForgingOrder ForgingOrder::proposal() {
         order.place = strongest->CityID;
     return order;
 }
-std::vector<City*> ForgingOrder::places() const {
-    const Meeting* court = Meeting::held();
-    return court ? court->places() : std::vector<City*>();
-}
+std::vector<City*> ForgingOrder::places() const { return governedAtCourt(); }
 std::vector<ArmyStyleId> ForgingOrder::kinds() const {
     const City* city = getCity(place);
     if (!city) return {};

@@ -93,8 +93,7 @@ const std::vector<int>& LoanOrder::terms() {
     return months;
 }
 std::vector<City*> LoanOrder::places() const {
-    const Meeting* court = Meeting::held();
-    auto all = court ? court->places() : std::vector<City*>();
+    auto all = governedAtCourt();
     std::erase_if(all, [](const City* city) { return city->Leader()->isAction > 0; });
     return all;
 }

@@ -101,6 +101,10 @@ void Meeting::end() {
 }
 
 Influence* courtPower() { return Meeting::held() ? Meeting::held()->getPower() : nullptr; }
+std::vector<Hero*> freeAtCourt() { return Meeting::held() ? Meeting::held()->free() : std::vector<Hero*>(); }
+std::vector<City*> governedAtCourt() {
+    return Meeting::held() ? Meeting::held()->places() : std::vector<City*>();
+}
 
 City* Meeting::getPlace() const { return getCity(place); }
 Influence* Meeting::getPower() const { return getInfluence(power); }

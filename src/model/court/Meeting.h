@@ -51,3 +51,6 @@ class Meeting {
 
 /// Whose court is held, as it is now; null while nobody holds one.
 Influence* courtPower();
+/// Whom and where an order of this court can name; none while nobody holds one.
+std::vector<Hero*> freeAtCourt();
+std::vector<City*> governedAtCourt();

@@ -92,10 +92,7 @@ static int priceOf(const std::vector<City*>& places) {
     for (const City* city : places) values += city->GongYi + city->GongYe + city->YiShu + city->ShangYe;
     return cut(std::ceil(values * getMathSQRT(Influence::getLastDays2Year())));
 }
-static std::vector<Hero*> freeOfficials() {
-    const Meeting* court = Meeting::held();
-    return court ? court->free() : std::vector<Hero*>();
-}
+static std::vector<Hero*> freeOfficials() { return freeAtCourt(); }
 static HeroId
 mostAble(const std::vector<Hero*>& officials) { // honesty first: a thief costs more than he earns
     const Hero* best = bestOf(officials, [](const Hero& hero) {

@@ -78,14 +78,12 @@ ReliefOrder ReliefOrder::proposal(int number) {
     return order;
 }
 std::vector<Hero*> ReliefOrder::officials() const {
-    const Meeting* court = Meeting::held();
-    auto all = court ? court->free() : std::vector<Hero*>();
+    auto all = freeAtCourt();
     std::erase_if(all, [this](const Hero* hero) { return !calamity->fits(*hero); });
     return all;
 }
 std::vector<City*> ReliefOrder::places() const {
-    const Meeting* court = Meeting::held();
-    auto all = court ? court->places() : std::vector<City*>();
+    auto all = governedAtCourt();
     std::erase_if(all, [this](const City* city) { return city->EventID != calamity->event; });
     return all;
 }

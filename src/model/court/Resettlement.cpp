@@ -52,10 +52,7 @@ ResettlementOrder ResettlementOrder::proposal() {
         order.official = hero->HeroID;
     return order;
 }
-std::vector<Hero*> ResettlementOrder::officials() const {
-    const Meeting* court = Meeting::held();
-    return court ? court->free() : std::vector<Hero*>();
-}
+std::vector<Hero*> ResettlementOrder::officials() const { return freeAtCourt(); }
 std::vector<City*> ResettlementOrder::places(CityId except) const {
     const Meeting* court = Meeting::held();
     auto all = court ? worksNear(*court) : std::vector<City*>();

@@ -143,10 +143,7 @@ TombOrder TombOrder::proposal() {
         order.official = able->HeroID;
     return order;
 }
-std::vector<Hero*> TombOrder::officials() const {
-    const Meeting* court = Meeting::held();
-    return court ? court->free() : std::vector<Hero*>();
-}
+std::vector<Hero*> TombOrder::officials() const { return freeAtCourt(); }
 std::vector<City*> TombOrder::tombs() const {
     std::vector<City*> all;
     const Meeting* court = Meeting::held();
