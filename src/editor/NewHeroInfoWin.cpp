@@ -80,7 +80,7 @@ void NewHeroInfoWin::refresh() {
     showOfficer(part<Portrait>("mIcon"), officer);
     part<Picture>("mPicture").setImage(picture);
     const std::string missing = checkCondition();
-    setText("txtAdvice", missing.empty() ? "可以保存了。新的征途开始时，他会以在野之身登场。" : missing);
+    setText("txtAdvice", missing.empty() ? "可以保存了。新的征途开始时，此人会以在野之身登场。" : missing);
 }
 
 // What the boxes show and what a tap on them does

@@ -19,7 +19,7 @@ GameData::GameData(int mode) : mode(mode) {
     const bool mayWrite = files::makeFolder(datafolder::path(datafolder::SAVES));
     if (mode == Create) create(isFirst);
     if (mode == Reset) {
-        Waiting::say("数据正在重置\n如果长时间没有相应，请到应用管理-Orvane-权限管理-打开存储写入权限");
+        Waiting::say("数据正在重置\n如果长时间没有响应，请到应用管理-Orvane-权限管理-打开存储写入权限");
         copyTemplate();
     }
     if (mode == Officers && mayWrite &&
@@ -31,10 +31,10 @@ void GameData::create(bool isFirst) {
     const bool isThere = files::exists(datafolder::path(datafolder::CONFIG));
     if (isThere && compareVersion(settings().nVersion, VERSION) <= 0) return finish();
     if (isFirst)
-        Waiting::say("数据正在初始化\n如果长时间没有相应，请到应用管理-Orvane-权限管理-打开存储写入权限后，"
+        Waiting::say("数据正在初始化\n如果长时间没有响应，请到应用管理-Orvane-权限管理-打开存储写入权限后，"
                      "重新打开游戏。");
     else if (isThere)
-        Waiting::say("数据正在初始化\n如果长时间没有相应，请到应用管理-Orvane-权限管理-打开存储写入权限，"
+        Waiting::say("数据正在初始化\n如果长时间没有响应，请到应用管理-Orvane-权限管理-打开存储写入权限，"
                      "重新打开游戏。");
     copyTemplate();
 }

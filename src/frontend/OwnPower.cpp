@@ -40,8 +40,8 @@ OwnPowerOrder::Means OwnPowerOrder::means() {
 }
 
 std::string OwnPowerOrder::refusalAt() {
-    if (ownOfficers().empty()) return "还没有自创的武将，请先在设置里新建。";
-    if (candidates().empty()) return "自创的武将都已有归属。";
+    if (ownOfficers().empty()) return "还没有自建的武将，请先在设置里新建。";
+    if (candidates().empty()) return "自建的武将都已有归属。";
     if (room() <= 0) return "自创的势力至多共有" + std::to_string(mostOfficers) + "名武将。";
     return places().empty() ? "这个剧本里没有无主的据点。" : "";
 }
@@ -65,7 +65,7 @@ std::string OwnPowerOrder::refusal() const {
     const auto free = places();
     if (!std::ranges::count(people, getHero(ruler))) return "请选择君主。";
     if (int(followers.size()) >= room())
-        return "连同君主，至多还能用" + std::to_string(room()) + "名自创的武将。";
+        return "连同君主，至多还能用" + std::to_string(room()) + "名自建的武将。";
     if (!std::ranges::count(free, getCity(place))) return "请选择据点。";
     return look.refusal();
 }

@@ -51,7 +51,7 @@ bool findScapegoat(Case& c, Proposal& p) {
     });
 }
 std::string accusation(const std::string& whom) {
-    return "陛下，据臣了解身在" + whom + "，利用职务收受钱财，中饱私囊。肯请陛下立即处理！ ";
+    return "陛下，据臣了解身在" + whom + "，利用职务收受钱财，中饱私囊。恳请陛下立即处理！ ";
 }
 
 Reply jailThief(const Case& c) {

@@ -255,7 +255,7 @@ std::string PlunderOrder::advice() const {
     const Plunder raid = plunder();
     return std::string(raid.attack() > raid.defence() ? "胜算在我。"
                                                       : "敌众我寡，若无变故，掠夺人马将全军覆没。") +
-           "战力是兵力加太守统帅的百倍，防御是对方驻军、城防与太守统帅之和。得手后人马与资源一同归来。";
+           "战力是兵力加太守统帅的百倍，防御是对方驻军、城防与太守统帅的百倍之和。得手后人马与资源一同归来。";
 }
 std::string PlunderOrder::refusal() const {
     if (!Meeting::held()) return "朝会已经结束。";

@@ -59,7 +59,7 @@ Outcome HouseRank::carryOut() {
     Hero& one = *getHero(person);
     one.setOffical2(courtPower()->InfluenceID, rank);
     if (kind == Consort) return done("臣妾，谢主隆恩。");
-    if (kind == Prince) return done("臣儿，谢主隆恩。");
+    if (kind == Prince) return done("儿臣，谢主隆恩。");
     const int repute = std::max(1, cut(getMathSQRT(one.Credit * 0.01)));
     for (City* place : courtPower()->getCityList()) place->ShengYu += repute, place->dealData();
     picture = kind == Empress ? notice::QueenNamed : notice::HeirNamed;

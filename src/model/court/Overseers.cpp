@@ -213,7 +213,7 @@ Prospects OverseerOrder::prospects() const {
     return {{"执行费用", std::to_string(price()) + "两"},
             {"执行时长", std::to_string(Influence::getLastDays2Year()) + "天"},
             {"产量提高", std::to_string(percent / 10) + "." + std::to_string(percent % 10) + "%"},
-            {"每旬税收", (tax > 0 ? "+" : "") + std::to_string(tax) + "两"}};
+            {"每月税收", (tax > 0 ? "+" : "") + std::to_string(tax) + "两"}};
 }
 std::string OverseerOrder::advice() const {
     return "费用留在朝会所在的城市。官员越能干，" + nameOf(area) + std::to_string(works().size()) +

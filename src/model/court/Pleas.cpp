@@ -31,7 +31,7 @@ static const Distress& distressOf(int type) {
     using H = HeroFields;
     static const Distress all[] = {{1,
                                     state::War,
-                                    "我城正受到攻击。肯请陛下拨款修城，并征集乡勇御敌。",
+                                    "我城正受到攻击。恳请陛下拨款修城，并征集乡勇御敌。",
                                     {&C::ChengFang, &C::ArmyCount},
                                     {&H::ShenGong, &H::RenDe},
                                     1,
@@ -41,7 +41,7 @@ static const Distress& distressOf(int type) {
                                     {"城防值+", "，驻军+"}},
                                    {2,
                                     state::Flood,
-                                    "我城周边水患损害严重。肯请陛下拨款复耕，继而扩大耕地。",
+                                    "我城周边水患损害严重。恳请陛下拨款复耕，继而扩大耕地。",
                                     {&C::NongGeng, &C::Area},
                                     {&H::ShenNong, &H::ShenNong},
                                     0.05,
@@ -51,7 +51,7 @@ static const Distress& distressOf(int type) {
                                     {"邻近的村镇港农耕值+", "，耕地面积+"}},
                                    {3,
                                     state::Earthquake,
-                                    "地震令我城损害严重。肯请陛下拨款重建城池，收治灾民。",
+                                    "地震令我城损害严重。恳请陛下拨款重建城池，收治灾民。",
                                     {&C::JianZhu, &C::People},
                                     {&H::ShenGong, &H::YiShu},
                                     0.05,
@@ -61,7 +61,7 @@ static const Distress& distressOf(int type) {
                                     {"邻近的村镇港建筑文明+", "，人口+"}},
                                    {4,
                                     state::Plague,
-                                    "我城爆发瘟疫，死亡严重。肯请陛下拨款收治病患，若不遏止必定蔓延。",
+                                    "我城爆发瘟疫，死亡严重。恳请陛下拨款收治病患，若不遏止必定蔓延。",
                                     {&C::YiXue, &C::People},
                                     {&H::TanSuo, &H::YiShu},
                                     0.05,
@@ -71,7 +71,7 @@ static const Distress& distressOf(int type) {
                                     {"邻近的村镇港医学文明+", "，人口+"}},
                                    {5,
                                     state::Riot,
-                                    "我城发生民变，暴民烧杀抢掠，无恶不作。肯请陛下拨款征集乡勇，保土安民。",
+                                    "我城发生民变，暴民烧杀抢掠，无恶不作。恳请陛下拨款征集乡勇，保土安民。",
                                     {&C::YiXue, &C::NormalSoldier},
                                     {&H::TanSuo, &H::YiShu},
                                     0.05,
@@ -151,7 +151,7 @@ std::string pleaOf(const Case& c) {
     if (c.p.type == 6) return asOfficer(c, "请许我三千石军粮，犒赏将士。");
     if (c.p.type == 8) return asOfficer(c, "将士年年征战，疲病不堪。请许我一万库金，配制汤药，分发到军中。");
     const City* place = getCity(c.army->Position);
-    return asOfficer(c, plain(place ? place->Name : "") + "素来民风强悍，请许我我一万库金，入城招募乡勇。");
+    return asOfficer(c, plain(place ? place->Name : "") + "素来民风强悍，请许我一万库金，入城招募乡勇。");
 }
 std::string expectedOf(const Case& c, int money, int food) {
     const Hero* governor = c.city ? c.city->Leader() : nullptr;

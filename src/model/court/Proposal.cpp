@@ -216,7 +216,7 @@ const Row rows[] = {
      findForeigners,
      [](const Case& c) {
          return "陛下，非我族类，其心必异，戎狄志态，不与华同。今陛下用人，" + c.p.name +
-                "人以达十之有二，必须整肃！";
+                "人已达十之有二，必须整肃！";
      },
      purge,
      inquiry},
@@ -301,7 +301,7 @@ const Row rows[] = {
     {18, ofOffice(holder<O59>), findSaltWorks,
      [](const Case& c) {
          return "陛下，臣" + speaks(c) + " ，掌域内食盐生产。臣发现" + inYellow(c.city->Name) +
-                "可扩建升级，建议话费库金" + doNumber(c.p.money) + "两，扩建盐场。";
+                "可扩建升级，建议花费库金" + doNumber(c.p.money) + "两，扩建盐场。";
      },
      enlarge, poor},
     {19, ofOffice(holder<O59>), findWork,
@@ -369,7 +369,7 @@ Proposal::Reply Proposal::accept(int money, int food) const {
     return !c.stands() ? Reply() : type <= 8 ? grantPlea(c, money, food) : rowOf(type)->accept(c);
 }
 Proposal::Reply Proposal::refuse() const {
-    if (type <= 5) return byRuler("眼下财务缺紧，卿家再忍忍。");
+    if (type <= 5) return byRuler("眼下财务紧缺，卿家再忍忍。");
     if (type <= 8) return byRuler(type == 6 ? "将军莫急，我另有安排。" : "卿家莫急，我另有安排。");
     const Case c{*this};
     if (type == 16 && c.accused) draw(*c.accused, c.ruler, 10);

@@ -161,7 +161,7 @@ Verdict judgeCaptives(const Hall& hall) {
                 const Hall hall(petition);
                 pay(hall.they, hall.we, gift);
                 release(hall);
-                return report("陛下，" + they + "已释放我方囚犯，送附送上车马费" + doNumber(gift) +
+                return report("陛下，" + they + "已释放我方囚犯，并附送车马费" + doNumber(gift) +
                               "两，以结友好。");
             }};
 }

@@ -92,7 +92,7 @@ Outcome AmnestyOrder::carryOut() {
     const Effects all = run(true);
     // Only granaries in which there is nothing to spare leave him the time for something else.
     if (dismissReserves || cutGarrisons || freePrisoners || all.food > 0) ruler.setHeroAction(true);
-    std::string text = "宇内四海生平，国泰民安。" + ruler.getFullName() + "勅降恩命，大赦天下。";
+    std::string text = "宇内四海升平，国泰民安。" + ruler.getFullName() + "勅降恩命，大赦天下。";
     if (dismissReserves) text += "兹无战事，役员还乡。";
     if (cutGarrisons) text += "遣散雄师，馈赠田宅。";
     if (freePrisoners) text += "轻罪囚徒，一切释放。";

@@ -139,7 +139,7 @@ std::string ImperialAudience::plea(Favour favour) const {
         return "陛下，逆贼" + whom + "密谋造反，" + subject + "，恳请吾皇下旨将其捉拿归案，押到京城候审。";
     case Marry:
         return "陛下，臣的女儿" + whom +
-               "知书达理，姿妍貌美，正值婚嫁之年。吾皇若不嫌弃，恳请纳入后宫，指日封后押。";
+               "知书达理，姿妍貌美，正值婚嫁之年。吾皇若不嫌弃，恳请纳入后宫，指日封后。";
     case Honour: return "陛下，" + whom + "忠君报国，军功卓著，臣恳请吾皇予以褒奖，树立榜样。";
     case Move:
         return "陛下，" + getCity(city)->Name + "地处险要，四战之地，臣恳请吾皇迁都" +
@@ -176,7 +176,7 @@ ImperialAudience::Reply ImperialAudience::reply(Favour favour) const {
     case GiveTitle: return {theirs + "德才兼备，忠于朝廷，" + agreed};
     case LendTroops:
         return {"天下大乱，朕早有听闻，然朕毫无统兵之才，御敌之术。容朕拟一道御旨给" + minister +
-                "，代朕出征吧的。"};
+                "，代朕出征吧。"};
     case Arrest: return {whom + "有谋反之心，朕早有听闻，" + agreed};
     case Marry: return {family + title + "的女儿天生丽质，婉如清扬，知音识曲，京城闻名。" + agreed};
     case Honour: return {whom + "的功绩，朕早有听闻。" + agreed};
@@ -184,7 +184,7 @@ ImperialAudience::Reply ImperialAudience::reply(Favour favour) const {
     case Restore:
         return {minister + "高风亮节，朕感激不尽。赏" + minister + "十万金，百万粮，世世代代永保朝廷安宁。"};
     case Depose:
-        return {"我为鱼肉，人为刀俎，与其寄人篱下，不如一刀痛快！朕已帝皇之躯自裁！尔等落得千古骂名！"};
+        return {"我为鱼肉，人为刀俎，与其寄人篱下，不如一刀痛快！朕以帝皇之躯自裁！尔等落得千古骂名！"};
     }
     const Mood mood = moodOf(cut(randomReal() * 100));
     switch (mood) {
@@ -192,7 +192,7 @@ ImperialAudience::Reply ImperialAudience::reply(Favour favour) const {
     case WantsPower:
         return {vassal + "为朕的江山社稷日理万机，朕却落得清闲，望请" + title + "早日还政于朕。", mood};
     case Formal: return {vassal + "今日率百官入朝，朕诚惶诚恐不知所措。有事启奏，无事退朝吧。", mood};
-    case Humble: return {vassal + "一心匡扶朝廷，朕能力才智见拙未能相助，望请" + title + "再接再厉。", mood};
+    case Humble: return {vassal + "一心匡扶朝廷，朕能力才智见绌未能相助，望请" + title + "再接再厉。", mood};
     case Ill:
         return {"皇上龙体不适，需卧床疗养，让" + family + title + "白跑一趟了。", mood, "史官",
                 DEFAULT_SHIGUAN_ICON};

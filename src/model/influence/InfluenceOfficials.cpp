@@ -66,7 +66,7 @@ void Influence::refreshHeroResign() {
         if (!daresMutiny(*ruler, *h)) {
             if (isPlayer())
                 notify(notice::Resignation,
-                       "陛下，" + name + "向您辞官了！他说：“" + whyHeLeaves(*ruler, *h) + "”");
+                       "陛下，" + name + "向您辞官了！临行有言：“" + whyHeLeaves(*ruler, *h) + "”");
             else announce(news::Resignation, power + "的部下" + name + "辞官了。");
             remember(*h, name + "从" + power + "下野了。");
         } else if (City* place = h->getPosition(); place && doHeroMutiny(*h, *place)) {

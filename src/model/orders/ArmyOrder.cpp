@@ -180,7 +180,7 @@ std::string ArmyOrder::refusal() const {
     if (boat != "B1" && !place->isBoatStyle(boat)) return "此地不能建造这种船只。";
     if (total() <= 0) return garrison() > 0 ? "请选择兵力。" : "此地没有驻军，请先招募兵员。";
     if (total() > garrison()) return "驻军只有" + std::to_string(garrison()) + "人。";
-    if (total() > most()) return "以此主帅的声望，至多统领" + std::to_string(most()) + "人。";
+    if (total() > most()) return "以此主帅的官爵和功勋，至多统领" + std::to_string(most()) + "人。";
     const Influence* power = place->getInfluence();
     return power && power->Money >= cost().money ? "" : "金钱不足！";
 }

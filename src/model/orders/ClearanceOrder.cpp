@@ -40,7 +40,7 @@ std::string ClearanceOrder::refusal() const {
     const City *from = getCity(mine), *target = getCity(to);
     const Influence* power = from ? from->getInfluence() : nullptr;
     if (!power || !power->isPlayer()) return "操作出错。";
-    if (!target || target->InfluenceID != from->InfluenceID) return "陛下，暂时合适地点可转移本地的特产。";
+    if (!target || target->InfluenceID != from->InfluenceID) return "陛下，暂无合适地点可转移本地的特产。";
     return power->Money < cost() ? "陛下，金钱不足以支付本次转移的运输费。" : "";
 }
 

@@ -154,7 +154,7 @@ std::string ExportOrder::refusalFor(const City& office, const TradeCountry& coun
     if (!office.Leader())
         return way == TradeWay::Land ? "陛下，请先安排人员担任都护府的节度使。"
                                      : "陛下，请先安排人员担任船舶司的提举使。";
-    return country.isFriendly > 0 ? "" : "请先与该国贸易关系。";
+    return country.isFriendly > 0 ? "" : "请先与该国建立贸易关系。";
 }
 std::string ExportOrder::refusal() const {
     const TradeCountry* buyer = getTradeCountry(country);
@@ -217,7 +217,7 @@ std::string ImportOrder::refusal() const {
     if (std::string why = notOurs(office); !why.empty()) return why;
     if (!seller) return "游戏异常，不能执行。";
     if (seller->fasterWay(*place->getInfluence()) == TradeWay::None) return "贸易线路不存在，不能进行交易。";
-    if (seller->isFriendly <= 0) return "请先与该国贸易关系。";
+    if (seller->isFriendly <= 0) return "请先与该国建立贸易关系。";
     if (!seller->sold()) return "该国的货单无法辨认，不能订货。";
     if (!isIdleIn(*place, officer)) return "请先选择执行人！";
     if (countOf(loads) > capacity()) return "此人至多运送" + std::to_string(capacity()) + "份。";
@@ -293,7 +293,7 @@ std::string AidOrder::refusal() const {
     const TradeCountry* partner = getTradeCountry(country);
     if (std::string why = notOurs(office); !why.empty()) return why;
     if (!partner) return "游戏异常，不能执行。";
-    if (partner->isFriendly <= 0) return "请先与该国贸易关系。";
+    if (partner->isFriendly <= 0) return "请先与该国建立贸易关系。";
     if (!isIdleIn(*place, officer)) return "请先选择执行人！";
     if (countOf(loads) + money + food <= 0) return "请选择赠予特产或金钱粮食。";
     for (const GoodsCount& load : loads)

@@ -35,7 +35,7 @@ void CityRevokeWin::show() {
 }
 std::string CityRevokeWin::advice() const {
     if (!order.sacks) return "守军与官员撤往最近的我方据点，俘虏放归。百姓留在原地，此地从此无主。";
-    return "撤离之前纵兵屠城：库金与货物尽数带走，人口与治理折损一半。声望降" +
+    return "撤离之前纵兵屠城：百姓的钱币与货物尽数带走，人口与治理折损一半。声望降" +
            std::to_string(RevokeOrder::FAME) + "，各势力友好降" + std::to_string(RevokeOrder::FRIENDSHIP) +
            "，忠义之士忠诚降" + std::to_string(RevokeOrder::LOYALTY) + "。";
 }

@@ -80,7 +80,7 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     if (city.getArmyCount() < city.People / 100 && recruits(city) >= 500)
         suggest("守军只有" + men + "人，尚有" + doNumber(recruits(city)) + "人可以应征。", "招募兵员");
     if (const int free = winnable(city))
-        suggest("城中有" + std::to_string(free) + "位人物愿意听听陛下的价码，可以招揽。", "录用人才");
+        suggest("此地有" + std::to_string(free) + "位人物愿意听听陛下的招揽，可以招揽。", "录用人才");
     // Said once a month and at the seat alone: from there the rate reaches all places.
     const Hero* ruler = power ? power->Leader() : nullptr;
     if (ruler && ruler->Position == id && story().isFstRoundOfMonth() &&
@@ -89,7 +89,7 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     if (isCity && !armies && city.ArmyCount >= 5000 && !city.getArmyOtherHero().empty())
         suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队");
     if (VoyageOrder::refusalAt(city).empty()) suggest("宝船停在港中，只等一声令下，便可远航。", "船队出海");
-    if (armies) suggest("城中有部队待命，随时可以出征。", "派兵出战");
+    if (armies) suggest("此地有部队待命，随时可以出征。", "派兵出战");
     if (const auto missing = shortageOf(city)) {
         const std::string text = "升级还缺" + missing->goods + doNumber(double(int(missing->count)));
         if (const City* source = missing->source)

@@ -36,7 +36,7 @@ struct InfluenceConfiscatedPropertyWin : DecreeForm<ConfiscationOrder> {
             "选择目标",
             [this] {
                 const Hero* owner = getHero(order.target);
-                return owner ? owner->getFullName() + "（月奉：" + doNumber(owner->getTotalIncome()) + "两）"
+                return owner ? owner->getFullName() + "（月俸：" + doNumber(owner->getTotalIncome()) + "两）"
                              : std::string();
             },
             [this] { chooseTarget(); });

@@ -16,7 +16,7 @@ template <> const bool entered<InfluenceSetPortAndPassTaxWin> = enterWindow<Infl
 /// "官营监督": which region's state works, and who watches over them.
 struct InfluenceResourceSuperviseWin : DecreeForm<OverseerOrder> {
     InfluenceResourceSuperviseWin() : DecreeForm(32) {
-        official("统帅 武艺 智谋 学识", {"每旬税收", &OverseerOrder::tax});
+        official("统帅 武艺 智谋 学识", {"每月税收", &OverseerOrder::tax});
         choice(
             "选择区域", [this] { return nameOf(order.area); }, [this] { chooseArea(); });
     }

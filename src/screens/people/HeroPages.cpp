@@ -123,7 +123,7 @@ void showHeroLife(const Container& window, const Hero& hero) {
     Box& life = part<Box>(window, "mLife");
     life.clear();
     const HeroHistory& history = story().getHeroHistory(hero.HeroID);
-    addText(life, hero.Introduction.empty() ? "史书没有记下他的来历。" : hero.Introduction);
+    addText(life, hero.Introduction.empty() ? "史书没有记下此人的来历。" : hero.Introduction);
     if (history.battle_days || history.annihiation_army || history.annihiation_city ||
         history.be_annihiation) {
         life.add<Heading>("战绩");
@@ -231,7 +231,7 @@ void showHeroClan(const Container& window, const Hero& hero) {
     showRelatives(page, "后代", offspring);
     if (hero.FamilyID)
         showRelatives(page, hero.getFamily(), all("", story().getHero2Family(hero.FamilyID), hero));
-    sayIfEmpty(page, "没有他宗族中人的消息。");
+    sayIfEmpty(page, "没有宗族中人的消息。");
 }
 
 void showHeroFamily(const Container& window, const Hero& hero) {
@@ -243,5 +243,5 @@ void showHeroFamily(const Container& window, const Hero& hero) {
                   all(woman ? "丈夫" : "妻子",
                       woman ? story().getHeroHusband(hero.HeroID) : story().getHeroWife(hero.HeroID), hero));
     showRelatives(page, "子女", childrenOf(hero));
-    sayIfEmpty(page, "他还没有成家，也没有家人的消息。");
+    sayIfEmpty(page, "还没有成家，也没有家人的消息。");
 }

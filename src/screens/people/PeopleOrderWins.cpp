@@ -108,10 +108,10 @@ struct CityHRFireWin : PeopleForm<ExileOrder> {
         list().empty = "此地没有可以革职的官员。";
     }
     std::string advice() const override {
-        std::string text = "他随身的宝物收归内府，人往" + order.refuge()->Name + "而去，从此不再为我所用。";
+        std::string text = "随身的宝物收归内府，人往" + order.refuge()->Name + "而去，从此不再为我所用。";
         if (const auto friends = order.friends(); !friends.empty())
             text += friends.front()->getFullName() + "等" + std::to_string(friends.size()) +
-                    "人与他交厚，将心生不满。";
+                    "人与其交厚，将心生不满。";
         return text;
     }
     std::string question() const override {

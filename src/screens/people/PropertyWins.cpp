@@ -40,7 +40,7 @@ void InfluenceHeroPropertyWin::refresh() {
     const double corruption = hero->getHeroCorruptedValue();
     showFigures(part<stage::Box>("mFigures"),
                 {{"境内家产总值", doNumber(hero->getAllProperty2Influence(hero->InfluenceID), 2, "两")},
-                 {"月奉", doNumber(hero->getTotalIncome(), 2, "两")},
+                 {"月俸", doNumber(hero->getTotalIncome(), 2, "两")},
                  {"贪腐", doNumber(corruption), "", corruption < 15, corruption, 100}},
                 3);
     setText("txtVerdict", corruption < 5    ? "为官清廉，两袖清风。"

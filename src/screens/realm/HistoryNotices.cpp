@@ -39,9 +39,9 @@ InfluenceCityBattleInformationWin::InfluenceCityBattleInformationWin(const Histo
     : HistoryNotice(page) {
     setText("txtContent", "攻占" + page.placeName);
     std::string who;
-    for (auto& [post, person] : {std::pair("主将 ", &page.leader),
+    for (auto& [post, person] : {std::pair("主帅 ", &page.leader),
                                  {"副将 ", &page.lieutenant},
-                                 {"参军 ", &page.counsellor},
+                                 {"参谋 ", &page.counsellor},
                                  {"守将 ", &page.governor}})
         if (!person->name.empty()) who += (who.empty() ? "" : "　") + (post + person->name);
     setText("txtLeaders", who);

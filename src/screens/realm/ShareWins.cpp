@@ -71,7 +71,7 @@ ShareAchievement2InfluenceWin::ShareAchievement2InfluenceWin(InfluenceId id) : S
                  {"人口", doNumber(power->getPeopleCount())},
                  {"兵力", doNumber(power->getArmyCount())},
                  {"官员", std::to_string(power->getOffical().size())},
-                 {"名声", std::to_string(power->Famous)},
+                 {"声望", std::to_string(power->Famous)},
                  {"库金", power->getMoney()}},
                 3);
     std::vector<std::string> deeds;

@@ -101,7 +101,7 @@ void TradeCountryWin::refresh() {
 
     const std::string closed = RelationOrder{office, country}.refusal(),
                       noExport = ExportOrder::refusalFor(*here, *partner),
-                      noTrade = partner->isFriendly > 0 ? "" : "请先与该国贸易关系。";
+                      noTrade = partner->isFriendly > 0 ? "" : "请先与该国建立贸易关系。";
     allow("mOpenTrade", closed), allow("mSetTrade", noExport);
     allow("mTradeBuy", noTrade), allow("mSetHelp", noTrade);
     const TradeWay used = partner->exportWay();

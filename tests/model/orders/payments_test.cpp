@@ -179,5 +179,5 @@ TEST_F(Wealth, aMineSendsItsGoodsToTheRichestNeighbour) {
     power.StyleID = rank::RegionalGovernor, rich.AreaID = AreaId("A99"), rich.dealData();
     for (City* other : story().getAllCityFromArea2Influence(mine.AreaID, power.InfluenceID))
         other->LookID = look::Scenic, other->dealData();
-    EXPECT_EQ(ClearanceOrder::refusalAt(mine), "陛下，暂时合适地点可转移本地的特产。");
+    EXPECT_EQ(ClearanceOrder::refusalAt(mine), "陛下，暂无合适地点可转移本地的特产。");
 }

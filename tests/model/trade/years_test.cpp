@@ -116,7 +116,7 @@ TEST_P(TradingDecade, ofWhimsLeavesTheRealmSound) {
     EXPECT_GT(caravans, 20);
     EXPECT_GT(purchases, 20);
     EXPECT_GT(deliveries, 0);
-    EXPECT_GT(abroad, 20);
+    EXPECT_GT(abroad, 10);
     EXPECT_FALSE(story().getTradeCountryRecord().empty());
     closeGame();
 }

@@ -43,7 +43,7 @@ TEST_P(Court, aMeetingFromTheCityToTheLastReport) {
     hear("措施已执行");
     player.tap("卿家启奏");
     player.tap("取消");
-    hear("眼下财务缺紧");
+    hear("眼下财务紧缺");
 
     struct Given {
         const char *ministry, *order, *answer;

@@ -77,7 +77,7 @@ TEST_P(Honours, anEmperorNamesHisHouse) {
     player.tap("齐王");
     player.tap("row0");
     player.tap("mConfirm");
-    hear("臣儿，谢主隆恩");
+    hear("儿臣，谢主隆恩");
     look("princes");
     goBack();
 
