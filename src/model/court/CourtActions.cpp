@@ -36,7 +36,7 @@ static City* ours(CityId id, const char* order) {
     return nullptr;
 }
 static void tell(const City& place, const std::string& what) {
-    announce(news::PlaceRises, place.Name + what + "。");
+    announce(news::PlaceRises, place.Name + what + "。", place.InfluenceID, place.CityID);
 }
 
 std::string Boost::line(int days) const {

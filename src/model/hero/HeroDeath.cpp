@@ -24,8 +24,10 @@ static void tellOfLostArmy(const Army& army) {
     Influence* power = army.getInfluence();
     if (!power)
         return announce(news::ArmyDissolved,
-                        (army.ArmyType == armyType::Bandits ? "贼兵" : "部队") + army.Name + because);
-    announce(news::ArmyDissolved, power->InfluenceName + "的部队" + army.Name + because);
+                        (army.ArmyType == armyType::Bandits ? "贼兵" : "部队") + army.Name + because, {});
+    announce({.type = news::ArmyDissolved,
+              .content = power->InfluenceName + "的部队" + army.Name + because,
+              .influence1 = power->InfluenceID});
     if (GlobalConstant::world)
         GlobalConstant::world->addInformationItem(inYellow(power->InfluenceName) + "的部队" +
                                                       inGreen(army.Name) + because,
@@ -75,7 +77,7 @@ static void mourn(const Influence& power, int age) {
 static void leaveThrone(Hero& ruler, Influence& power) {
     if (power.setSuccessionLeader()) return;
     if (!power.isTerminal(true)) return power.setLeader({});
-    announce(news::PowerEnds, power.InfluenceName + "的势力灭亡了！");
+    announce(news::PowerEnds, power.InfluenceName + "的势力灭亡了！", power.InfluenceID);
     remember(ruler, "统治的" + power.InfluenceName + "灭亡。");
     power.setInfluenceTerminal();
 }
@@ -108,7 +110,11 @@ void Hero::setDeath() {
     removeInfluenceCounsellor();
     if (ruler) leaveThrone(*this, *power);
     if (empress && age < 60) mourn(*power, age);
-    announce(news::Death, news);
+    const InfluenceId whose = power ? power->InfluenceID : InfluenceId();
+    announce({.type = news::Death,
+              .content = news,
+              .influence1 = ruler ? whose : InfluenceId(),
+              .influence2 = whose});
 
     City* const* anywhere = randomOf(story().getAllCityList());
     if (InfluenceID) setItem2Influence(InfluenceID);

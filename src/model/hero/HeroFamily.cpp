@@ -121,8 +121,10 @@ static void officialsChild(Hero& father, const Influence& power, const Heroes& w
     Hero* child = bear(father, mother == order.end() ? nullptr : *mother);
     if (!child) return;
     Hero* ruler = power.Leader();
-    announce(news::Birth, (ruler ? ruler->getFullName() + "的部下" : "") + father.getFullName() + "的" +
-                              childOf(*child) + "出生了，名为" + child->getFullName() + "！");
+    announce(news::Birth,
+             (ruler ? ruler->getFullName() + "的部下" : "") + father.getFullName() + "的" + childOf(*child) +
+                 "出生了，名为" + child->getFullName() + "！",
+             power.InfluenceID);
 }
 
 static void rulersChild(Hero& father, const Influence& power, const Heroes& wives) {
@@ -144,7 +146,8 @@ static void rulersChild(Hero& father, const Influence& power, const Heroes& wive
     if (!child) return;
     if (power.isPlayer()) return askForName(*child, *mother);
     announce(news::Birth,
-             father.getFullName() + "的" + childOf(*child) + "出生了，名为" + child->getFullName() + "！");
+             father.getFullName() + "的" + childOf(*child) + "出生了，名为" + child->getFullName() + "！",
+             power.InfluenceID);
 }
 
 void Hero::addHeroChild() {
@@ -217,7 +220,7 @@ void Hero::beAdult() {
         dealData();
         const std::string news = getFullName() + "已经成年，被举荐到" + power->InfluenceName + "势力。";
         remember(*this, news);
-        announce(news::ChildServes, news);
+        announce(news::ChildServes, news, calling);
         return;
     }
     if (InfluenceID) setInfluence({}); // a realm that has ended in the meantime, or has no place left
@@ -225,7 +228,7 @@ void Hero::beAdult() {
         if (City* const* anywhere = randomOf(story().getNormalCityList()))
             Position = (*anywhere)->CityID, dealData();
     if (City* home = getPosition())
-        announce(news::ChildGrown, getFullName() + "已经成年，生活在" + home->Name);
+        announce(news::ChildGrown, getFullName() + "已经成年，生活在" + home->Name, {}, home->CityID);
 }
 
 std::string Hero::getChildComment(int value) const {

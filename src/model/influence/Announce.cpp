@@ -1,14 +1,13 @@
 #include "model/influence/Announce.h"
-#include "core/GlobalConstant.h"
 #include "data/Lookup.h"
 #include "model/hero/Hero.h"
 #include "model/world/World.h"
 
-void announce(int type, const std::string& text) {
-    if (!GlobalConstant::world) return;
-    TurnResult result;
-    result.type = type, result.content = text;
-    GlobalConstant::world->reports<TurnResult>().push_back(result);
+void announce(TurnResult line) {
+    if (GlobalConstant::world) GlobalConstant::world->reports<TurnResult>().push_back(std::move(line));
+}
+void announce(int type, const std::string& text, InfluenceId whose, CityId place) {
+    announce({.type = type, .content = text, .city = place, .influence2 = whose});
 }
 void notify(int type, const std::string& text, const std::string& title) {
     if (!GlobalConstant::world) return;

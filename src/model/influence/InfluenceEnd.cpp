@@ -85,7 +85,7 @@ bool Influence::setSuccessionLeader(HeroId named) {
     dealData();
     const std::string story = "继承了" + predecessor + "的衣钵";
     remember(*heir, story);
-    if (GlobalConstant::myActionStatus) announce(news::Succession, heir->getFullName() + story);
+    if (GlobalConstant::myActionStatus) announce(news::Succession, heir->getFullName() + story, InfluenceID);
     refreshAllCityFlag();
     if (World* world = GlobalConstant::world)
         for (Army* army : getInfluenceOutSideArmyList()) world->touched(*army);
@@ -106,7 +106,7 @@ bool Influence::isTerminal(bool leaderLost) const {
 
 bool Influence::setSuccession() {
     if ((Leader() || setSuccessionLeader()) && !isTerminal()) return true;
-    announce(news::PowerEnds, InfluenceName + "的势力灭亡了！");
+    announce(news::PowerEnds, InfluenceName + "的势力灭亡了！", InfluenceID);
     setInfluenceTerminal();
     return false;
 }

@@ -136,20 +136,23 @@ void Influence::setAllArmyDismissByFood() {
     }
     World* world = GlobalConstant::myActionStatus ? GlobalConstant::world : nullptr;
     if (world && gone > 0)
-        announce(news::ArmyDissolved, (isPlayer() ? "我方" : InfluenceName) +
-                                          std::string("粮草已尽，各据点守军") + doNumber(gone, 2, "人") +
-                                          "解甲归田。");
+        announce({.type = news::ArmyDissolved,
+                  .content = (isPlayer() ? "我方" : InfluenceName) + std::string("粮草已尽，各据点守军") +
+                             doNumber(gone, 2, "人") + "解甲归田。",
+                  .influence1 = InfluenceID});
     for (Army* army : getArmyList()) {
         if (story().getArmy(army->ArmyID) != army) continue;
         if (world) {
-            announce(news::ArmyDissolved, InfluenceName + "的部队" + army->Name + "因粮食不足，被迫解散");
+            announce({.type = news::ArmyDissolved,
+                      .content = InfluenceName + "的部队" + army->Name + "因粮食不足，被迫解散",
+                      .influence1 = InfluenceID});
             world->addInformationItem(inYellow(InfluenceName) + "的部队" + inGreen(army->Name) +
                                           "因粮食不足，被迫解散",
                                       MapPoint{army->ArmyX, army->ArmyY}, InfluenceID);
         }
         army->setArmyDismiss();
         if (!isTerminal()) continue;
-        announce(news::PowerEnds, InfluenceName + "的势力灭亡了！");
+        announce(news::PowerEnds, InfluenceName + "的势力灭亡了！", InfluenceID);
         if (Hero* ruler = Leader()) remember(*ruler, "统治的" + InfluenceName + "灭亡。");
         setInfluenceTerminal();
         return;

@@ -67,12 +67,12 @@ void Influence::refreshHeroResign() {
             if (isPlayer())
                 notify(notice::Resignation,
                        "陛下，" + name + "向您辞官了！临行有言：“" + whyHeLeaves(*ruler, *h) + "”");
-            else announce(news::Resignation, power + "的部下" + name + "辞官了。");
+            else announce(news::Resignation, power + "的部下" + name + "辞官了。", InfluenceID);
             remember(*h, name + "从" + power + "下野了。");
         } else if (City* place = h->getPosition(); place && doHeroMutiny(*h, *place)) {
             const std::string deed = name + "在" + place->Name + "叛变了，自立为“" + name + "”。";
             if (isPlayer()) notify(notice::Mutiny, "陛下，" + deed);
-            else announce(news::Mutiny, power + "的部下" + deed);
+            else announce(news::Mutiny, power + "的部下" + deed, InfluenceID, place->CityID);
         }
         return;
     }
@@ -125,7 +125,7 @@ static void flee(Hero& ruler, Influence& old, City* refuge) {
     }
     if (!old.isTerminal(true) && old.setSuccessionLeader()) return;
     const std::string news = old.InfluenceName + "的势力灭亡了！";
-    if (GlobalConstant::myActionStatus) announce(news::PowerEnds, news);
+    if (GlobalConstant::myActionStatus) announce(news::PowerEnds, news, old.InfluenceID);
     else notify(notice::Mutiny, news);
     remember(ruler, "统治的" + old.InfluenceName + "灭亡。");
     old.setInfluenceTerminal();

@@ -78,7 +78,7 @@ static void tellPromotion(Influence& power, Hero& ruler) {
     const std::string text = level == 1 ? name + "称帝" : "册封" + name + "为" + of + title;
     ruler.setHistory2Offical(story().nGameRounds, power.InfluenceName, level == 1 ? "称帝" : "敕" + title);
     if (power.isPlayer()) story().addInformationVicissitude(text);
-    announce(news::RankOfPower, text);
+    announce(news::RankOfPower, text, power.InfluenceID);
 }
 
 void Influence::updateInfluenceLevel() {

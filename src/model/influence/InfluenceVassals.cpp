@@ -36,9 +36,11 @@ void Influence::refreshAttachedInfluence() {
         setMoney(money), setFood(food);
         bookMoney(*this, "scottare", money), bookFood(*this, "scottare", food);
         setInfluenceFriendly(*vassal, after);
-        announce(news::VassalsTribute, "属国" + vassal->InfluenceName + "向" + InfluenceName + "献上金钱" +
-                                           std::to_string(money) + "金，军粮" + std::to_string(food) +
-                                           "石。");
+        announce({.type = news::VassalsTribute,
+                  .content = "属国" + vassal->InfluenceName + "向" + InfluenceName + "献上金钱" +
+                             std::to_string(money) + "金，军粮" + std::to_string(food) + "石。",
+                  .influence1 = id,
+                  .influence2 = InfluenceID});
     }
 }
 

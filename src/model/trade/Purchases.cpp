@@ -51,7 +51,8 @@ void FriendsGoods::onLastDay() {
     }
     if (Influence* power = market->getInfluence(); power && left > 0) power->setMoney(double(left) * price);
     announce(news::GoodsFromAbroad,
-             "购买的特产" + sold->Name + std::to_string(count) + "份已经运达" + market->Name);
+             "购买的特产" + sold->Name + std::to_string(count) + "份已经运达" + market->Name,
+             market->InfluenceID, buyer);
 }
 
 void StandingPurchase::buy() const {

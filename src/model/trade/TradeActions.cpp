@@ -24,9 +24,10 @@ void Export::onLastDay() {
         bookMoney(*owner, "tradesell", earned);
         bookMoney(*owner, "tradegain", gain);
     }
-    announce(bySea ? news::SoldBySea : news::SoldByLand, "已完成与" + target->Name + "的外贸交易，获得金钱" +
-                                                             std::to_string(cut(earned)) + "两，纯利" +
-                                                             std::to_string(gain) + "两。");
+    announce(bySea ? news::SoldBySea : news::SoldByLand,
+             "已完成与" + target->Name + "的外贸交易，获得金钱" + std::to_string(cut(earned)) + "两，纯利" +
+                 std::to_string(gain) + "两。",
+             power);
     if (GlobalConstant::world)
         GlobalConstant::world->addUseInfo2(
             "trade_gain", {{"country", target->Name}, {"total", double(cost)}, {"gain", double(gain)}});
@@ -60,9 +61,11 @@ void Import::onLastDay() {
         delivered += (delivered.empty() ? "" : "、") + load.name + "(" + std::to_string(load.count) + ")";
     }
     const std::string bought = "从" + seller->Name + "购买的商品" + delivered;
-    announce(news::GoodsArrive, !lost   ? bought + "已经送达。"
-                                : place ? from + "已经失守，" + bought + "改送" + place->Name + "。"
-                                        : from + "已经失守，" + bought + "尽数丢失。");
+    announce(news::GoodsArrive,
+             !lost   ? bought + "已经送达。"
+             : place ? from + "已经失守，" + bought + "改送" + place->Name + "。"
+                     : from + "已经失守，" + bought + "尽数丢失。",
+             power);
 }
 
 bool ForeignBuyers::onDay(Action& visit) {
@@ -101,7 +104,8 @@ void QuickCaravan::onLastDay() {
     if (!home) return team.setArmyDismiss();
     const std::string name = market ? market->Name : "目的地";
     announce(news::GoodsFromAbroad,
-             team.Name + "抵达时" + name + "已经失守，货物尽失，正返回" + home->Name + "。");
+             team.Name + "抵达时" + name + "已经失守，货物尽失，正返回" + home->Name + "。",
+             team.InfluenceID);
     if (market) team.FromCity = market->CityID;
     team.TargetCity = home->CityID;
     team.isRetreat = 1;

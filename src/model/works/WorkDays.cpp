@@ -52,7 +52,8 @@ static bool payDues(const GreatWork& work, InfluenceId id) {
     const IdList<CityKind> places(work.dues.paidTo);
     const CityId* builders = randomOf(places);
     payFor(work.dues.price, *power, builders ? getCity(*builders) : nullptr);
-    if (!work.dues.news.empty()) announce(work.dues.newsKind, worded(work.dues.news, work, nullptr, power));
+    if (!work.dues.news.empty())
+        announce(work.dues.newsKind, worded(work.dues.news, work, nullptr, power), id);
     return true;
 }
 

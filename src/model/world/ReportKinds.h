@@ -176,11 +176,13 @@ enum : int {
     ArmyBeaten = 11,
     PlaceRises = 12,
     ArmyDissolved = 13,
+    Money = 19,  ///< where much of it has gone
     Threat = 20, ///< a place of the player is marched upon
     ChildServes = 21,
     ChildGrown = 22,
     Resignation = 23,
     Mutiny = 24,
+    Captives = 25, ///< what became of those whose army or place was lost
     Rumour = 26,
     Reminder = 27,
     VassalsTribute = 36,

@@ -21,7 +21,7 @@ const bool
     entered<ActionTurnResultListWin> = enterWindow<ActionTurnResultListWin, std::vector<TurnResult>>({}, [] {
         TurnResult near, far;
         near.content = near.re = "本旬共招募新兵三千人，已编入守军。",
-        near.influence1 = GlobalConstant::InfluenceID;
+        near.influence2 = GlobalConstant::InfluenceID;
         far.content = far.re = "两支远方的军队在河边相遇，天黑后各自收兵。";
         return &openWindow<ActionTurnResultListWin>(std::vector{near, far});
     });
@@ -34,7 +34,8 @@ std::string withOwner(InfluenceId power, const std::string& army) {
 
 namespace {
 
-/// Whose matter a report is. Some say it by ids; the others name places and powers in their text.
+/// How near to the player a report is. Whoever made it has said whose matter it is; names in its text say
+/// nothing, since a realm changes its own.
 class Surroundings {
   public:
     Surroundings() {
@@ -47,15 +48,11 @@ class Surroundings {
     int of(InfluenceId power) const {
         return !power ? 2 : GlobalConstant::isPlayer(power) ? 0 : neighbours.contains(power) ? 1 : 2;
     }
-    int of(const TurnResult& result, CityId place) const {
+    int of(const TurnResult& result) const {
         int nearest = std::min(of(result.influence1), of(result.influence2));
-        if (City* city = getCity(place)) nearest = std::min(nearest, of(city->InfluenceID));
+        if (City* city = getCity(result.city)) nearest = std::min(nearest, of(city->InfluenceID));
         if (Hero* hero = getHero(result.hero)) nearest = std::min(nearest, of(hero->InfluenceID));
         if (Army* army = getArmy(result.army)) nearest = std::min(nearest, of(army->InfluenceID));
-        for (Influence* power : story().getInfluenceList())
-            if (nearest > 0 && !power->InfluenceName.empty() &&
-                result.content.find(power->InfluenceName) != std::string::npos)
-                nearest = std::min(nearest, of(power->InfluenceID));
         return nearest;
     }
 
@@ -73,12 +70,8 @@ CityId placeNamedIn(const std::string& text) {
     return found ? found->CityID : CityId();
 }
 
-/// The player has lost a place or an army, or is about to.
-bool isAlarm(const TurnResult& result) {
-    return (result.type == news::PlaceTaken || result.type == news::ArmyBeaten ||
-            result.type == news::Threat) &&
-           GlobalConstant::isPlayer(result.influence1);
-}
+/// The player has lost a place, an army or his ruler, or is about to.
+bool isAlarm(const TurnResult& result) { return GlobalConstant::isPlayer(result.influence1); }
 
 /// Who holds a relay station, a mine or a tomb concerns nobody but its owner.
 int rankOf(const City& place) {
@@ -156,7 +149,7 @@ ActionTurnResultListWin::ActionTurnResultListWin(const std::string& layout, std:
     for (TurnResult& result : joinConquests(std::move(results))) {
         if (result.type == news::ArmyBeaten) result.content = withOwner(result.influence1, result.content);
         CityId place = getCity(result.city) ? result.city : placeNamedIn(result.content);
-        int distance = watching ? 1 : surroundings.of(result, place);
+        int distance = watching ? 1 : surroundings.of(result);
         if (distance == 1 && !watching && !concernsNeighbours(result)) distance = 2;
         lines.push_back({std::move(result), distance, place});
     }

@@ -47,7 +47,7 @@ static std::vector<TurnResult> threats() {
 
 /// One line for all armies that wait in the player's places, so that none is forgotten.
 static std::vector<TurnResult> waiting() {
-    TurnResult line{.type = news::Reminder, .influence1 = GlobalConstant::InfluenceID};
+    TurnResult line{.type = news::Reminder, .influence2 = GlobalConstant::InfluenceID};
     int count = 0;
     for (const Army* army : story().getInfluenceArmyInsideList(GlobalConstant::InfluenceID)) {
         const City* seat = getCity(army->Position);
@@ -77,7 +77,7 @@ static std::vector<TurnResult> newBonds(const RealmFigures& before) {
         results.push_back({.type = bond == RealmFigures::War ? 20 : 13,
                            .content = first + join(all, "、") +
                                       (count > 4 ? "等" + std::to_string(count) + "家" : "") + last,
-                           .influence1 = GlobalConstant::InfluenceID});
+                           .influence2 = GlobalConstant::InfluenceID});
     };
     tell(RealmFigures::War, "", "与我方开战！");
     tell(RealmFigures::Ally, "我方与", "结为同盟。");
@@ -95,7 +95,7 @@ static std::vector<TurnResult> takeResults(const RealmFigures& before) {
         for (const Army* army : story().getInfluenceArmyOutList(GlobalConstant::InfluenceID)) {
             TurnResult line{.type = news::Reminder, .content = army->Name + taskOf(*army)};
             line.content += "我军现有" + doNumber(army->getArmyCount(), 2, "人") + "。";
-            line.army = army->ArmyID, line.influence1 = army->InfluenceID;
+            line.army = army->ArmyID, line.influence2 = army->InfluenceID;
             results.push_back(line);
         }
     }

@@ -3,12 +3,17 @@
 #include "core/Waiting.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "kit/Alerts.h"
 #include "kit/KitTest.h"
 #include "map/view/GameMap.h"
 #include "model/city/City.h"
+#include "model/diplomacy/Agreements.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
+#include "model/trade/TradeActions.h"
+#include "model/trade/TradeCountry.h"
 #include "model/world/World.h"
 #include "screens/round/EndActionWin.h"
 #include "screens/round/ReportQueue.h"
@@ -177,6 +182,52 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     EXPECT_TRUE(player.sees("答复之后"));
     press(player);
     EXPECT_EQ(top(), "");
+}
+
+/// Also where the text names only the other side, or a realm that has a name of its own.
+TEST_P(Windows, theRealmsOwnMattersStandAboveTheFold) {
+    Influence &we = *getInfluence(G::InfluenceID), &they = *getInfluence(InfluenceId("C2"));
+    we.InfluenceName = "魏国", we.StyleID = Influence::getInfluenceLevelID(3), we.dealData();
+    Hero& ruler = *we.Leader();
+    const std::string late = ruler.getFullName();
+    Hero& heir = **(story().getHeroList(we.InfluenceID).end() - 1);
+    heir.ParentID = ruler.HeroID, heir.Sex = "男", heir.HealthyID = health::Adult, heir.isShow = 1;
+    heir.DeathRound = story().nGameRounds + 999;
+    we.Money = 900000, we.Food = 900000;
+    TradeCountry draft;
+    draft.CountryID = CountryId("K1"), draft.Name = "大宛";
+    const CountryId country =
+        story().tTradeCountry.add(draft.CountryID, std::make_unique<TradeCountry>(draft)).CountryID;
+    we.getCityList().front()->ArmyCount = 5000;
+    const struct {
+        std::vector<std::string> lines; // from the top
+        std::function<void()> happens;
+    } cases[] = {
+        {{"归还粮食3000石", "归还金钱2000两"},
+         [&] {
+             LoanOfState{we.InfluenceID, they.InfluenceID, 3000, 2000}.onLastDay();
+         }},
+        {{"的联盟期满"}, [&] { Coalition{.enemy = they.InfluenceID}.onLastDay(); }},
+        {{"外贸交易"}, [&] { Export{.country = country, .way = 1, .power = we.InfluenceID}.onLastDay(); }},
+        {{"资源已经送达"}, [&] { Aid{.country = country, .power = we.InfluenceID}.onLastDay(); }},
+        {{"我方粮草已尽"}, [&] { we.setAllArmyDismissByFood(); }},
+        {{"魏国的君主" + ruler.getFullName(), heir.getFullName() + "继承了"}, [&] { ruler.setDeath(); }}};
+    for (auto& one : cases) {
+        G::myActionStatus = true;
+        one.happens();
+        announce(news::PlaceRises, "远方小城升级了！", they.InfluenceID);
+        showTurnResult();
+        player.wait(0.1);
+        EXPECT_FALSE(player.sees("远方小城")) << "only what is far away is folded";
+        double above = 0;
+        for (const std::string& line : one.lines) {
+            ASSERT_TRUE(player.sees(line)) << line;
+            EXPECT_GT(player.findText(line)->toStage({}).y,
+                      std::exchange(above, player.findText(line)->toStage({}).y));
+        }
+        if (&one + 1 == std::end(cases)) look("own");
+        Window::open().back()->close();
+    }
 }
 
 TEST_P(Windows, whoTakesUpArmsIsNamedOnTop) {
