@@ -15,6 +15,7 @@
 #include <cstdio>
 #include <map>
 #include <string>
+#include <unordered_map>
 
 /// ./bench history [--years N] [--seed S] [--story CODE] [--map FOLDER]
 /// How a watched realm develops: who holds how much, year by year, and with --map a picture of it, each power
@@ -83,6 +84,17 @@ static void tell(int year) {
     std::fflush(stdout);
 }
 
+/// The place against which most armies are on their way, and how many.
+static std::pair<int, std::string> mostWanted() {
+    std::unordered_map<CityId, int> coming;
+    for (const Army& army : story().tArmy)
+        if (army.isOutside() && army.AttackCity) ++coming[army.AttackCity];
+    std::pair<int, std::string> most;
+    for (auto [id, armies] : coming)
+        if (const City* place = getCity(id); place && armies > most.first) most = {armies, place->Name};
+    return most;
+}
+
 int main(int count, char** words) {
     int years = 50, seed = 1;
     std::string code = "E00008", maps;
@@ -102,6 +114,8 @@ int main(int count, char** words) {
     for (const Influence* power : story().getInfluenceList())
         first.emplace_back(power->InfluenceID, power->InfluenceName);
     std::map<int, int> kinds; // of news, by type
+    std::pair<int, std::string> wanted;
+    int wantedIn = 0;
     for (int year = 0; year <= years; ++year) {
         if (year == 0 || year <= 5 || year % 5 == 0) tell(year);
         if (!maps.empty() &&
@@ -110,6 +124,7 @@ int main(int count, char** words) {
         for (int round = 0; round < 36 && year < years; ++round) {
             Round().finish();
             for (auto& news : GlobalConstant::world->reports<TurnResult>()) ++kinds[news.type];
+            if (auto now = mostWanted(); now.first > wanted.first) wanted = now, wantedIn = year + 1;
         }
     }
     std::printf("still there:");
@@ -117,6 +132,8 @@ int main(int count, char** words) {
         if (const Influence* power = getInfluence(id); power && power->isShow > 0)
             std::printf(" %s %s", id.text().c_str(), name.c_str());
     std::printf("\n");
+    std::printf("most armies against one place: %d, %s in year %d\n", wanted.first, wanted.second.c_str(),
+                wantedIn);
     std::printf("news by type:");
     for (auto [kind, times] : kinds) std::printf(" %d: %d", kind, times);
     std::printf("\n");

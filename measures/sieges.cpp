@@ -1,16 +1,11 @@
-#include "core/Distance.h"
+#include "Siege.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
-#include "data/Lookup.h"
 #include "data/StoryInfo.h"
-#include "model/army/Army.h"
-#include "model/city/City.h"
 #include "model/influence/Influence.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
-#include "model/round/Round.h"
 #include "model/world/Game.h"
-#include "model/world/World.h"
 #include "stage/Files.h"
 #include <algorithm>
 #include <cstdio>
@@ -20,34 +15,6 @@
 /// happened. Every power that can be chosen sends one army against places near it, the weak and the strong in
 /// turn. With --years the others have that long to grow; with --ratio the army has that many men for each
 /// defender, as far as its officers can lead them.
-
-struct Siege {
-    int days = 0, lost = 0, lasted = 0; ///< on the way, and before the walls; 0: it failed
-};
-
-/// Follows the army day by day until the place is ours or the siege is over.
-static Siege fight(ArmyId id, CityId target, int men) {
-    Siege siege;
-    for (int day = 0; day < 150;) {
-        Round round;
-        for (int seen = 0; round.step();) {
-            if (round.stage() != Round::Stage::Days || round.day() == seen) continue;
-            seen = round.day(), ++day;
-            const City* place = getCity(target);
-            const Army* army = getArmy(id);
-            if (place && place->isOfPlayer()) {
-                siege.lasted = std::max(1, day - siege.days);
-                return siege;
-            }
-            if (!place || !army || army->AttackCity != target) return siege;
-            const MapPoint centre = World::getCenterPoint(*place);
-            if (!siege.days && isHit(centre.x, centre.y, army->ArmyX, army->ArmyY,
-                                     army->getAttackTotalRange() + place->getHitRange()))
-                siege.days = day, siege.lost = men - army->getArmyCount();
-        }
-    }
-    return siege;
-}
 
 int main(int count, char** words) {
     int sieges = 40, years = 0;

@@ -1,0 +1,40 @@
+#pragma once
+#include "core/Distance.h"
+#include "data/Lookup.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/round/Round.h"
+#include "model/world/World.h"
+#include <algorithm>
+
+struct Siege {
+    int days = 0, lost = 0, lasted = 0; ///< on the way, and before the walls; 0: it failed
+};
+
+inline bool isBefore(const Army& army, const City& place) { ///< its walls are in reach
+    const MapPoint centre = World::getCenterPoint(place);
+    return isHit(centre.x, centre.y, army.ArmyX, army.ArmyY,
+                 army.getAttackTotalRange() + place.getHitRange());
+}
+
+/// Follows an army of the player's day by day until the place is ours or the siege is over.
+inline Siege fight(ArmyId id, CityId target, int men) {
+    Siege siege;
+    for (int day = 0; day < 150;) {
+        Round round;
+        for (int seen = 0; round.step();) {
+            if (round.stage() != Round::Stage::Days || round.day() == seen) continue;
+            seen = round.day(), ++day;
+            const City* place = getCity(target);
+            const Army* army = getArmy(id);
+            if (place && place->isOfPlayer()) {
+                siege.lasted = std::max(1, day - siege.days);
+                return siege;
+            }
+            if (!place || !army || army->AttackCity != target) return siege;
+            if (!siege.days && isBefore(*army, *place))
+                siege.days = day, siege.lost = men - army->getArmyCount();
+        }
+    }
+    return siege;
+}
