@@ -66,6 +66,15 @@ static City* chooseTarget(const City& from, const Influence& power, double stren
     return best;
 }
 
+/// Men of a power who are on their way to a place already, or besiege it.
+static int menAgainst(CityId target, InfluenceId power) {
+    int men = 0;
+    for (const Army& army : story().tArmy)
+        if (army.AttackCity == target && army.InfluenceID == power && army.isOutside())
+            men = sum(men, army.getArmyCount());
+    return men;
+}
+
 int City::sendArmyToAttackCity() {
     World* world = GlobalConstant::world;
     Influence* power = getInfluence();
@@ -85,8 +94,9 @@ int City::sendArmyToAttackCity() {
         bonus += 0.4;
     City* target = chooseTarget(*this, *power, strength, bonus);
     if (!target) return 0;
-    int needed = product(target->getArmyCount(), 1.5 + randomReal());
-    if (strength < needed) return 0;
+    int needed =
+        product(target->getArmyCount(), 1.5 + randomReal()) - menAgainst(target->CityID, InfluenceID);
+    if (needed < 0 || strength < needed) return 0;
     const std::string path = world->getPath2City(*this, *target).path;
     if (path.empty()) return 0;
     needed = std::max(needed, 10000);
@@ -94,7 +104,7 @@ int City::sendArmyToAttackCity() {
     // First the armies that stand here, filled up; then new ones.
     std::vector<Army*> expedition;
     for (Army* army : randomSort(getCityFightArmyList())) {
-        if (spare <= 0) break;
+        if (spare <= 0 || needed <= 0) break;
         Hero* leader = army->Leader();
         if (!leader) continue;
         int wanted = halfUp(leader->ArmyCount * (2 + randomReal())) - army->getArmyCount();
@@ -107,9 +117,9 @@ int City::sendArmyToAttackCity() {
         needed -= army->getArmyCount();
         expedition.push_back(army);
     }
-    if (spare > 0 && needed >= 0)
+    if (spare > 0 && needed > 0)
         for (auto& officers : groupOfficers(getArmyOtherHero(), 80, false)) {
-            if (spare < 10000 || ArmyCount < 10000) break;
+            if (spare < 10000 || ArmyCount < 10000 || needed <= 0) break;
             int men =
                 std::min(std::max(10000, std::min({officers.leader->ArmyCount, needed, spare})), ArmyCount);
             Army* army = raiseFromGarrison(*this, officers, men, siege);
