@@ -81,8 +81,6 @@ void LandView::listen() {
         moveView(pressedView + way * (1 / GlobalConstant::myScale));
     });
     on(Event::ReleaseAnywhere, [this](EventInfo&) { pressed = false; });
-    on(Event::RollOver, [this](EventInfo&) { hovered = true; });
-    on(Event::RollOut, [this](EventInfo&) { hovered = false; });
     on(Event::Click, [this](EventInfo& event) {
         if (landTapped && isTap()) landTapped(toMap(event.stage));
     });
@@ -99,6 +97,22 @@ void LandView::press(int key, bool down) {
     if (along) keyY = down ? along : keyY == along ? 0 : keyY;
 }
 
+Point LandView::pushedBy(Point pointer) const {
+    const Stage& stage = *Stage::current();
+    const double width = stage.stageWidth(), height = stage.stageHeight();
+    constexpr double band = 100, inBar = 40, edge = 2;
+    auto isLand = [&](Point at) {
+        const DisplayObject* there = stage.objectAt(at);
+        return there && there->isInside(*this);
+    };
+    const double above = isLand({pointer.x, inBar}) ? band : edge,
+                 below = isLand({pointer.x, height - inBar}) ? band : edge;
+    Point way;
+    if (isLand(pointer)) way.x = pointer.x < band ? 1 : pointer.x > width - band ? -1 : 0;
+    way.y = pointer.y < above ? 1 : pointer.y >= height - below ? -1 : 0;
+    return way;
+}
+
 /// The screen's edge moves the view on a full screen only: a window's edge is where the pointer leaves it.
 void LandView::step() {
     Stage* stage = Stage::current();
@@ -109,15 +123,10 @@ void LandView::step() {
     if (holdArmies && Clock::main().now() - namesPlaced > 120) placeNames();
     double x = keyX, y = keyY;
     bool free = GlobalConstant::winContainer->childCount() + GlobalConstant::infoContainer->childCount() == 0;
-    if (free && hovered && stage->fullScreen() && !pressed) {
-        const double band = 100;
-        Point at = stage->pointer();
-        double edgeX = at.x < band ? 1 : at.x > stage->stageWidth() - band ? -1 : 0;
-        double edgeY = at.y < band ? 1 : at.y > stage->stageHeight() - band ? -1 : 0;
-        double now = Clock::main().now();
-        if (edgeX == 0 && edgeY == 0) edgeSince = now;
-        else if (now - edgeSince > 1000) x += edgeX, y += edgeY;
-    }
+    const Point push = free && stage->fullScreen() && !pressed ? pushedBy(stage->pointer()) : Point();
+    const double now = Clock::main().now();
+    if (push == Point()) edgeSince = now;
+    else if (now - edgeSince > 1000) x += push.x, y += push.y;
     if (x == 0 && y == 0) return;
     ground->stopTweens();
     moveView(Point{ground->x, ground->y} + Point{x, y} * 26);

@@ -239,12 +239,14 @@ void LandView::showItems() {
     }
     if (!scenes.empty()) {
         const Influence* player = getInfluence(GlobalConstant::InfluenceID);
-        for (Scene& scene : scenes) {
+        const Rect around = seen(0.5);
+        for (Scene& scene : scenes) { // what set out in this room drifts on, wherever the view goes
+            if (!around.contains({scene.item->x, scene.item->y})) continue;
             const auto& needs = scene.row->Events;
             bool fits =
                 needs.empty() || (player && std::any_of(needs.begin(), needs.end(),
                                                         [&](PowerEventId e) { return player->isEvent(e); }));
-            scene.item->visible = fits && view.contains({scene.item->x, scene.item->y});
+            scene.item->visible = fits;
             if (scene.item->visible && !std::exchange(scene.read, true))
                 if (auto movie = loadMovie(scene.row->Path)) scene.item->adopt(std::move(movie));
         }

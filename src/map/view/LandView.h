@@ -24,7 +24,10 @@ class LandView : public stage::Container {
     void lookAt(stage::Point point, bool smoothly = false);
     void zoomTo(double scale);      ///< what stands in the middle of the screen stays there
     void press(int key, bool down); ///< arrows and WASD
-    std::function<void()> onView;   ///< the view has moved
+    /// Which way a pointer near the screen's edge moves the view. Where a bar lies along the edge only the
+    /// edge itself does, over the bar too: beside a bar the hand rests between two clicks.
+    stage::Point pushedBy(stage::Point pointer) const;
+    std::function<void()> onView; ///< the view has moved
     std::function<void(CityId)> cityTapped;
     std::function<void(ArmyId)> armyTapped;
     std::function<void()> fleetTapped;
@@ -70,7 +73,7 @@ class LandView : public stage::Container {
     // Movement
     stage::Point pressedAt, pressedView;
     double pressedTime = 0, edgeSince = 0;
-    bool pressed = false, dragging = false, hovered = false;
+    bool pressed = false, dragging = false;
     int keyX = 0, keyY = 0;
     double itemsZoom = 0;
     stage::Point itemsView;
