@@ -283,7 +283,7 @@ std::vector<const ArmyFormationRow*> RuleLookups::getArmyFormationList() const {
 }
 const ArmySkillRow* RuleLookups::getArmySkill(SkillId skill) const { return keys->skills.find(skill); }
 std::vector<const ArmySkillDialogRow*> RuleLookups::getArmySkillDialog(SkillId skill) const {
-    return randomSort(which(held->tArmySkillDialog, [=](auto& row) { return row.SkillID == skill; }));
+    return which(held->tArmySkillDialog, [=](auto& row) { return row.SkillID == skill; });
 }
 std::vector<SkillId> RuleLookups::getArmyStyle2Skill(ArmyStyleId style) const {
     std::vector<SkillId> skills;

@@ -161,7 +161,7 @@ class RuleLookups {
     const ArmyFormationRow* getArmyFormation(FormationId formation) const;
     std::vector<const ArmyFormationRow*> getArmyFormationList() const; ///< those offered for choice
     const ArmySkillRow* getArmySkill(SkillId skill) const;
-    std::vector<const ArmySkillDialogRow*> getArmySkillDialog(SkillId skill) const; ///< shuffled
+    std::vector<const ArmySkillDialogRow*> getArmySkillDialog(SkillId skill) const;
     std::vector<SkillId> getArmyStyle2Skill(ArmyStyleId style) const;
     std::vector<SkillId> getHeroArmySkill(SoloId profile) const;
     const ArmyStatusRow* getArmyStatus(ArmyStatusId status) const;

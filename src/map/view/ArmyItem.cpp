@@ -185,7 +185,7 @@ void ArmyItem::speak(const std::string& text) {
     auto& words = add<Plate>(text, "hint");
     words.setSize(measure(words, 420));
     words.setScale(scale);
-    words.moveTo(-words.width() / 2, -90 - words.height());
+    words.moveTo(-words.width() / 2, -268 - words.height()); // above his face and the name of his skill
     words.enabled = false;
     words.tween({.seconds = 0.3, .goals = {{stage::Motion::Alpha, 0}}, .delay = 0.9, .done = [&words] {
                      words.remove();

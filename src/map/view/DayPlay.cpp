@@ -158,13 +158,16 @@ void DayPlay::blow(const Happening& h) {
     swing.onFrameReached(swing.frameCount(), [&swing] { swing.remove(); });
 }
 
+/// A film that was fetched may lack the part: then it is left out.
 static void playClip(Movie& movie, const char* clip, std::function<void()> then) {
-    Movie& part = stage::part<Movie>(movie, clip);
-    part.gotoAndPlay(1);
-    part.onFrameReached(part.frameCount(), [&movie, then = std::move(then)] {
+    auto end = [&movie, then = std::move(then)] {
         if (then) then();
         movie.remove();
-    });
+    };
+    Movie* part = movie.find<Movie>(clip);
+    if (!part) return end();
+    part->gotoAndPlay(1);
+    part->onFrameReached(part->frameCount(), end);
 }
 
 /// Its name is brushed over whoever uses it, with his face where all troops follow him; then it strikes.
@@ -177,14 +180,21 @@ void DayPlay::skill(const Happening& h) {
                                          : placeOf({}, h.city);
     const Rect view = land.seen();
     if (!row || (!view.contains(to) && !view.contains(from))) return;
-    auto hit = [land = Ref<LandView>(&land), to, path = row->TargetMovie,
-                outcome = h.outwitted   ? "failed"
-                          : h.otherArmy ? "army"
-                                        : "place"] {
+    auto hit = [land = Ref<LandView>(&land), to, shot = !h.text.empty(),
+                path = h.text.empty() ? row->TargetMovie : "story/Roziz_IzaVav/swfs/skill/shoot.movie",
+                outcome = !h.text.empty() ? h.text
+                          : h.outwitted   ? "failed"
+                          : h.otherArmy   ? "army"
+                                          : "place"] {
         auto movie = land ? loadMovie(path) : nullptr;
         if (!movie) return;
         Movie& blow = *movie;
         blow.moveTo(to.x - 50, to.y - 50);
+        if (shot) { // an arrow for one of their officers flies over the whole screen
+            const Rect view = land->seen(-0.05);
+            blow.setScale(view.width / canvasWidth);
+            blow.moveTo(view.x, view.y);
+        }
         land->effects().adopt(std::move(movie));
         blow.gotoAndStop(outcome);
         playClip(blow, "zhong", nullptr);
@@ -194,11 +204,12 @@ void DayPlay::skill(const Happening& h) {
     Movie& name = *movie;
     name.moveTo(from.x, from.y);
     land.effects().adopt(std::move(movie));
-    if (const Hero* hero = getHero(h.hero); hero && name.find<Container>("face")) {
-        auto& face = stage::part<Container>(name, "face").add<Portrait>();
+    const Hero* hero = getHero(h.hero);
+    if (auto* frame = name.find<Container>("face"); frame && hero) {
+        auto& face = frame->add<Portrait>();
         face.setSize({160, 160});
         face.show(hero);
-        stage::part<TextField>(name, "hero_name").setText(hero->getFullName());
+        if (auto* title = name.find<TextField>("hero_name")) title->setText(hero->getFullName());
     }
     playClip(name, "fang", hit);
 }

@@ -48,11 +48,12 @@ class Use {
     void choosePair();
     bool works() const;
     void tell() const;
-    void snipe();
+    void shout() const;
+    const char* snipe();
     void learn() const;
     void helpOwn();
     bool outwit();
-    void strike();
+    const char* strike();
     int base() const;
     int bonus() const;
     double more(double n) const { return isUnion ? cut(n * 1.2) : n; }
@@ -141,6 +142,16 @@ void Use::tell() const {
                              by.point(), by.power(), at.power());
 }
 
+/// Which of its lines is heard no dice decide: a war must end the same whether it is watched or not.
+void Use::shout() const {
+    const auto cries = story().getArmySkillDialog(skill->ID);
+    if (!by.army || isSecondary || cries.empty()) return;
+    Happening cry{Happening::Speak};
+    cry.army = by.army->ArmyID;
+    cry.text = cries[std::size_t(by.men() + story().nGameRounds) % cries.size()]->Content;
+    GlobalConstant::world->happenings.push_back(std::move(cry));
+}
+
 void Use::apply() {
     tell();
     World& world = *GlobalConstant::world;
@@ -153,17 +164,20 @@ void Use::apply() {
         seen.skill = skill->ID, seen.spread = isSecondary;
         if (user) seen.hero = user->HeroID;
         world.happenings.push_back(std::move(seen));
+        shout();
     }
     const int men = at.men();
     const ArmyId army = at.army ? at.army->ArmyID : ArmyId();
+    const char* shot = "";
     bool works = true;
-    if (doesDamage()) strike();
+    if (doesDamage()) shot = strike();
     else if (isForOwn()) helpOwn();
     else works = outwit();
     if (!world.watched) return;
     const bool stands = at.city || getArmy(army) == at.army;
     world.happenings[place].amount = men - (stands ? at.men() : 0);
     world.happenings[place].outwitted = !works;
+    world.happenings[place].text = shot;
 }
 
 void Use::spread(const Fighter& to) const {
@@ -228,14 +242,15 @@ bool Use::outwit() {
     return true;
 }
 
-/// An arrow for one of their officers. News of it reach the player when it concerns him.
-void Use::snipe() {
+/// An arrow for one of their officers, and how it ended; "" when nobody shot. News of it reach the player
+/// when it concerns him.
+const char* Use::snipe() {
     static const IdList<HeroStatusKind> healthy("S4,S5,S6");
-    if (isSecondary || ofTroops || !user || !sniping.has(skill->ID) || randomReal() <= 0.7) return;
+    if (isSecondary || ofTroops || !user || !sniping.has(skill->ID) || randomReal() <= 0.7) return "";
     Heroes marks = at.army ? at.army->officers() : at.city->getCityOffical();
     std::erase_if(marks, [](Hero* h) { return !healthy.has(h->StatusID); });
     Hero* const* mark = randomOf(marks);
-    if (!mark) return;
+    if (!mark) return "";
     Hero& victim = **mark;
     auto works = [](const City& city) { return (city.ChengFang + city.JunShi + city.WuQi) * 0.1; };
     const double attack = std::pow(user->Power * 0.1, 2) + getMathSQRT(user->GongNu) +
@@ -246,11 +261,11 @@ void Use::snipe() {
     const double score = attack / std::max(1.0, defense + 1);
     struct Wound {
         double least;
-        const char *status, *words;
+        const char *status, *end, *words;
     };
-    static constexpr Wound wounds[] = {{4, "S1", "的射击，已经不省人事，伤重弥留。"},
-                                       {2, "S2", "的射击，身受重伤。"},
-                                       {1, "S3", "的射击，受了伤。"}};
+    static constexpr Wound wounds[] = {{4, "S1", "dying", "的射击，已经不省人事，伤重弥留。"},
+                                       {2, "S2", "badly", "的射击，身受重伤。"},
+                                       {1, "S3", "wounded", "的射击，受了伤。"}};
     const bool concerns = GlobalConstant::isPlayer(by.power()) || GlobalConstant::isPlayer(at.power());
     for (int i = 0; i < 3; ++i)
         if (score >= wounds[i].least) {
@@ -259,9 +274,10 @@ void Use::snipe() {
                 victim.StatusID; // he heals from the next round on
             if (concerns)
                 notify(notice::ShotDeadly - i, victim.getFullName() + "受到" + by.name() + wounds[i].words);
-            return;
+            return wounds[i].end;
         }
     if (concerns) notify(notice::ShotAvoided, victim.getFullName() + "躲过了" + by.name() + "的射击。");
+    return "missed";
 }
 
 static double strength(const Hero* h) { return h ? h->Control + h->Power : 0; }
@@ -293,8 +309,9 @@ int Use::losses() const {
     return clamped(total, 0, isSecondary ? at.men() / 2 : at.men());
 }
 
-void Use::strike() {
-    snipe();
+/// Answers how a shot at an officer ended that came with it.
+const char* Use::strike() {
+    const char* shot = snipe();
     const int men = at.men(), fallen = losses();
     const double spared = user ? cut(skill->EnemyDeadSoldier * user->Power / 120) : skill->EnemyDeadSoldier;
     const int dead = clamped(fallen * (0.6 + 0.4 * randomReal()) - spared, 0, men),
@@ -309,11 +326,12 @@ void Use::strike() {
     if (user && !isSecondary) user->setHistory2Skill(skill->ID, dead);
     if (at.city) {
         at.city->beAttacked(*by.army, dead, wounded);
-        return;
+        return shot;
     }
     if (by.army ? at.army->beAttackedByArmy(*by.army, dead, wounded)
                 : at.army->beAttackedByCity(*by.city, dead, wounded))
         if (at.army->isAlive()) at.army->setArmyMorale(cut(skill->EnemyMorale));
+    return shot;
 }
 } // namespace
 

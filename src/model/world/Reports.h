@@ -121,7 +121,7 @@ struct Happening {
     CityId city;
     std::vector<MapPoint> path; ///< where it went, from the first point to the last
     int amount = 0;             ///< men lost, damage; below 0 men who came back
-    std::string text;           ///< what is said
+    std::string text;           ///< what is said; of a skill, how a shot at an officer ended
     // A battle skill
     SkillId skill;
     HeroId hero;            ///< who uses it

@@ -1,6 +1,7 @@
 #include "core/WindowTable.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/rules/RulesArmy.h"
 #include "kit/Beginning.h"
 #include "kit/KitTest.h"
 #include "kit/Window.h"
@@ -16,6 +17,8 @@
 #include "model/world/Game.h"
 #include "model/world/World.h"
 #include "stage/Files.h"
+#include "stage/Movie.h"
+#include "stage/TempFolder.h"
 #include <cmath>
 #include <set>
 
@@ -230,6 +233,47 @@ TEST(Map, ABattleSkillIsSeenOnWhoeverItHits) {
     play.player.picture("skill-hit.png");
     play.player.wait(3);
     EXPECT_EQ(play.land().effects().childCount(), 0) << "nothing is left behind";
+
+    for (const char* end : {"wounded", "missed", "badly", "dying"}) { // the arrow takes the blow's place
+        skill.text = end;
+        G::myGameMap->play({skill, {Happening::Speak, id, {}, {}, {}, 0, "看准那面将旗！"}}, 1, nullptr);
+        play.player.wait(0.4);
+        EXPECT_TRUE(play.player.sees("看准那面将旗！"));
+        play.player.picture(std::string("shot-") + end + "-cry.png");
+        play.player.wait(1.1);
+        play.player.picture(std::string("shot-") + end + "-flight.png");
+        play.player.wait(0.9);
+        play.player.picture(std::string("shot-") + end + ".png");
+        Movie* shot = nullptr;
+        for (auto& film : play.land().effects().children())
+            if (auto* movie = dynamic_cast<Movie*>(film.get()); movie && movie->hasLabel(end)) shot = movie;
+        ASSERT_TRUE(shot) << end;
+        EXPECT_EQ(shot->currentLabel(), end);
+        play.player.wait(3);
+    }
+    EXPECT_EQ(play.land().effects().childCount(), 0);
+
+    // A film that was fetched and has none of the parts is left out, and the day goes on.
+    TempFolder fetched;
+    files::setContentFolder(fetched.path);
+    files::writeText(fetched / story().getArmySkill(skill.skill)->AttackMovie, "movie\n  frame\n");
+    int done = 0;
+    G::myGameMap->play({skill}, 1, [&] { ++done; });
+    play.player.wait(1.5);
+    EXPECT_EQ(done, 1);
+    files::setContentFolder("");
+}
+
+TEST(Map, onlyTheVeryEdgeMovesTheLandBesideABar) {
+    Play play(1600, 900);
+    auto pushed = [&](double x, double y) { return play.land().pushedBy({x, y}); };
+    const Rect bar = play.player.find("mDateTimeTool")->parent()->boundsIn(play.screen.stage);
+    EXPECT_EQ(pushed(800, bar.bottom() + 10), Point()) << "here the hand waits";
+    EXPECT_EQ(pushed(800, 0), Point(0, 1));
+    EXPECT_EQ(pushed(800, 40), Point());
+    EXPECT_EQ(pushed(50, 450), Point(1, 0));
+    EXPECT_EQ(pushed(1550, 450), Point(-1, 0));
+    EXPECT_EQ(pushed(800, 850), Point(0, -1)) << "no bar there";
 }
 
 TEST(Map, fogLiesOnceAndOnlyLifts) {

@@ -1,5 +1,7 @@
 #include "ArmyTest.h"
+#include "core/Random.h"
 #include "model/army/BattleSkill.h"
+#include <set>
 
 /// A realm in which every battle skill that is known works.
 class SkillTest : public ArmyTest {
@@ -7,7 +9,7 @@ class SkillTest : public ArmyTest {
     SkillTest() : ArmyTest(rules()) {}
     static std::shared_ptr<const Rules> rules() {
         auto r = std::make_shared<Rules>(*sampleRules());
-        for (const char* id : {"S1", "S18", "S19", "S20"}) {
+        for (const char* id : {"S1", "S3", "S18", "S19", "S20"}) {
             ArmySkillRow skill;
             skill.ID = SkillId(id), skill.Name = "兵法", skill.Success = 1;
             skill.City = skill.Land = 1, skill.FormationID = IdList<FormationKind>("F1");
@@ -15,6 +17,9 @@ class SkillTest : public ArmyTest {
             skill.isRange = skill.ID == "S1" || skill.ID == "S20", skill.SelfMorale = 2, skill.ExpMouLue = 5;
             r->tArmySkill.push_back(skill);
         }
+        ArmySkillDialogRow cry;
+        cry.SkillID = SkillId("S18"), cry.Content = "虚张旗鼓！";
+        r->tArmySkillDialog.push_back(cry);
         return r;
     }
     /// An army whose leader knows this and nothing else.
@@ -82,13 +87,31 @@ TEST_F(SkillTest, ADoctorHelpsHisOwn) {
 TEST_F(SkillTest, AWatcherSeesWhatItDid) {
     game.world->watched = true;
     Army &a = master("S1"), &b = army("C3", 8000, 550), &sly = master("S18");
-    auto last = [&] { return game.world->happenings.back(); };
+    auto last = [&]() -> Happening& { return game.world->happenings.back(); };
     ASSERT_TRUE(useBattleSkill({&a}, {&b}, {}));
     EXPECT_EQ(last().skill, "S1");
     EXPECT_EQ(last().hero, a.LeaderID);
     EXPECT_EQ(last().amount, 8000 - b.getArmyCount());
     makeDull(sly);
     ASSERT_TRUE(useBattleSkill({&sly}, {&b}, {}));
-    EXPECT_TRUE(last().outwitted);
-    EXPECT_EQ(last().amount, 0);
+    const Happening trick = *(&last() - 1);
+    EXPECT_TRUE(trick.outwitted);
+    EXPECT_EQ(trick.amount, 0);
+    EXPECT_EQ(last().text, "虚张旗鼓！") << "he shouts, whatever comes of it";
+
+    std::uint64_t after[2]; // what is shouted draws no dice
+    for (bool watched : {false, true}) {
+        game.world->watched = watched;
+        setRandomSeed(5);
+        ASSERT_TRUE(useBattleSkill({&sly}, {&b}, {}));
+        after[watched] = randomState();
+    }
+    EXPECT_EQ(after[0], after[1]);
+
+    Army& archer = master("S3");
+    std::set<std::string> ends;
+    for (int i = 0; i < 40 && b.isAlive(); ++i)
+        if (useBattleSkill({&archer}, {&b}, {})) ends.insert(last().text);
+    EXPECT_TRUE(ends.contains("")) << "mostly nobody aims at an officer";
+    EXPECT_GE(ends.size(), 2u) << "how a shot at one ends is seen";
 }
