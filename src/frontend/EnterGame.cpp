@@ -12,6 +12,7 @@
 #include "model/events/Lessons.h"
 #include "model/influence/Influence.h"
 #include "model/world/Game.h"
+#include "model/world/World.h"
 #include "online/Account.h"
 #include "online/GotoRegisterIDWin.h"
 #include "stage/Files.h"
@@ -24,9 +25,16 @@ static void beginMarkets() {
     for (Influence* power : story().getInfluenceList()) power->refreshFoodPrice();
 }
 
+void refreshWarnings() {
+    for (Influence* power : story().getInfluenceList()) {
+        power->refreshUseFoodPerDay();
+        power->refreshFoodStatus();
+    }
+    G::world->getBeAttackedList();
+}
+
 static void openMap() {
-    for (Influence* power : story().getInfluenceList())
-        power->refreshUseFoodPerDay(); // what the bars warn of
+    refreshWarnings();
     Waiting::say("正在展开地图...");
     G::winContainer->clear();
     for (auto& screen : G::openningContainer->children())

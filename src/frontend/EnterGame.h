@@ -9,3 +9,5 @@
 void enterNewGame(InfluenceId player, bool isExtra = false);
 bool loadGame(const std::string& path); ///< goes on with a saved game
 void enterTutorial();
+
+void refreshWarnings(); ///< what the bars tell this player isn't saved: his granary, and who marches on him

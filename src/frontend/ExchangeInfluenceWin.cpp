@@ -1,5 +1,6 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "frontend/EnterGame.h"
 #include "kit/Alerts.h"
 #include "kit/PowerColumns.h"
 #include "kit/Window.h"
@@ -22,6 +23,7 @@ static void takeOver(InfluenceId id) {
     if (!power || power->isShow <= 0) return;
     G::InfluenceID = id;
     G::dataStoryInfo->setInfluenceID(id);
+    refreshWarnings();
     windows::refresh();
     if (!G::myGameMap) return;
     G::myGameMap->refresh();

@@ -15,6 +15,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/Game.h"
+#include "model/world/World.h"
 #include "sql/Database.h"
 #include "stage/Picture.h"
 #include "stage/Archive.h"
@@ -222,14 +223,21 @@ TEST(Beginning, aRunningGameGivesWayToAnotherPowerAndToASave) {
     Program program(1600, 900, "other-");
     Driver& player = program.player;
     program.toMap();
+    const InfluenceId chosen("C2");
+    getInfluence(chosen)->Food = 90000000;
     program.unfoldMenu();
     player.tap("mFunction");
     player.tap("切换势力");
     player.tap("袁绍");
     player.tap("确定");
     player.wait(1);
-    EXPECT_EQ(G::InfluenceID, InfluenceId("C2"));
+    EXPECT_EQ(G::InfluenceID, chosen);
     program.look("exchanged", "mMainTool");
+    EXPECT_TRUE(player.sees("mFoodNotice2Full")) << "a full granary is told from the first day on";
+    getInfluence(chosen)->setFood(500 - getInfluence(chosen)->Food);
+    City &theirs = *getInfluence(InfluenceId("C1"))->getCapital(),
+         &ours = *getInfluence(chosen)->getCapital();
+    theirs.sendAllArmy2AttackCity(5000, ours, G::world->getPath2City(theirs, ours).path);
 
     player.tap("执行");
     player.tap("确定");
@@ -254,8 +262,14 @@ TEST(Beginning, aRunningGameGivesWayToAnotherPowerAndToASave) {
     player.wait(1);
     ASSERT_TRUE(G::myGameMap);
     EXPECT_EQ(story().nGameRound, 0) << "as it was before the round";
-    EXPECT_EQ(G::InfluenceID, InfluenceId("C2"));
+    EXPECT_EQ(G::InfluenceID, chosen);
     EXPECT_FALSE(player.sees("SaveGameWin"));
+    EXPECT_TRUE(player.sees("mFoodNotice"));
+    player.tap("军情");
+    player.wait(0.5);
+    player.tap("探子回报");
+    EXPECT_TRUE(player.sees("将受到")) << "what the scouts said before";
+    program.look("scouts", "BeAttackedInformationWin");
 }
 
 /// 现, 执行, 确定 and 继续 lie under one another; reports close like everything else.

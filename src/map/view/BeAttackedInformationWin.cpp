@@ -36,6 +36,8 @@ BeAttackedInformationWin::BeAttackedInformationWin() : Window("BeAttackedInforma
                                    {}});
     auto& tabs = part<Tabs>("mTabs");
     tabs.choose(1);
+    if (const World* world = GlobalConstant::world; world && !world->arrBeAttackedInfo.empty())
+        part<Button>("mBeAttacked").setBadge(std::to_string(world->arrBeAttackedInfo.size()));
     tabs.on(Event::Change, [this](EventInfo&) { initInfoList(); });
     initInfoList();
 }
