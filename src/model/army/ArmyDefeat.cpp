@@ -11,6 +11,7 @@
 #include "model/army/MovePath.h"
 #include "model/city/City.h"
 #include "model/city/Fall.h"
+#include "model/hero/Fates.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/world/World.h"
@@ -99,10 +100,12 @@ static Fate decide(const Captive& captive, const Victor& by, const City* escape)
     return !by.prison || randomReal() > 0.9 ? Fate::sentHome : Fate::captured;
 }
 
-static void meet(const Captive& captive, Fate fate, const Army& army, const Victor& by, const City* escape) {
+static void meet(const Captive& captive, Fate fate, const Army& army, const Victor& by, const City* escape,
+                 Fates& fates) {
     Hero& h = *captive.hero;
     const std::string victor = nameOf(by.power);
-    auto report = [&](const std::string& ending, const std::string& running) {
+    auto report = [&](const std::string& inShort, const std::string& ending, const std::string& running) {
+        if (army.isPlayer()) fates.add(h, inShort);
         newsFor(army, inYellow(army.Name) + (army.Name.ends_with("军") ? "" : "军") + captive.post +
                           inRed(h.getFullName()) + ending);
         if (!running.empty() && !by.ofPlayer && army.isPlayer() && GlobalConstant::world)
@@ -110,11 +113,11 @@ static void meet(const Captive& captive, Fate fate, const Army& army, const Vict
                                                       army.InfluenceID);
     };
     switch (fate) {
-    case Fate::escapes: h.moveCity(escape->CityID); return report("成功逃脱。", "");
+    case Fate::escapes: h.moveCity(escape->CityID); return report("逃往" + escape->Name, "成功逃脱。", "");
     case Fate::sentHome:
         h.moveCity(escape->CityID);
         remember(h, (by.city ? "在" + by.city->Name : "") + "被" + victor + "遣返" + escape->Name + "。");
-        return report("被遣返送回" + inRed(escape->Name) + "。",
+        return report("被遣返" + escape->Name, "被遣返送回" + inRed(escape->Name) + "。",
                       "已被" + inGreen(victor) + "释放，将送回" + inRed(escape->Name));
     case Fate::captured:
         loseItems(h, by);
@@ -124,15 +127,16 @@ static void meet(const Captive& captive, Fate fate, const Army& army, const Vict
         h.IdentityID = identity::Captive;
         h.dealData();
         remember(h, "在" + by.prison->Name + "被" + victor + "抓住囚禁。");
-        return report("被抓住囚禁。", "已被" + inGreen(victor) + "抓住囚禁于" + inRed(by.prison->Name));
+        return report("被囚", "被抓住囚禁。",
+                      "已被" + inGreen(victor) + "抓住囚禁于" + inRed(by.prison->Name));
     case Fate::defects:
         h.getEmployed(by.id, by.prison->CityID);
-        return report("投敌叛变。", "背叛陛下，已向" + inGreen(victor) + "投诚");
+        return report("投敌", "投敌叛变。", "背叛陛下，已向" + inGreen(victor) + "投诚");
     case Fate::demoted:
         loseItems(h, by);
         setFree(h, by.exile);
         remember(h, "在" + by.exile->Name + "被" + victor + "贬为庶民。");
-        return report("被贬为庶民。", "已被" + inGreen(victor) + "释放，被贬为庶民");
+        return report("被贬为庶民", "被贬为庶民。", "已被" + inGreen(victor) + "释放，被贬为庶民");
     }
 }
 
@@ -234,21 +238,33 @@ static void annihilate(Army& army, Victor by) {
     // The record goes before its officers meet their fate: nobody may inherit an army without men.
     army.removeArmy();
     Hero* ruler = nullptr;
+    Fates fates;
     for (auto& captive : captives) {
         if (old && captive.hero->HeroID == old->LeaderID) {
-            if (escape) meet(captive, Fate::escapes, army, by, escape);
+            if (escape) meet(captive, Fate::escapes, army, by, escape, fates);
             else ruler = captive.hero;
-        } else if (by.exile) meet(captive, decide(captive, by, escape), army, by, escape);
+        } else if (by.exile) meet(captive, decide(captive, by, escape), army, by, escape, fates);
     }
+    if (ruler && army.isPlayer()) fates.add(*ruler, "失国流落");
+    fates.tell();
     if (ruler) takeRuler(*ruler, *old, by);
 }
 
 /// A caravan whose master keeps it saves its men, though not its goods.
 static void takeRefuge(Army& caravan, const Victor& by) {
+    const std::string lost = caravan.Business.empty() ? "。" : "，货物尽失。";
     plunder(caravan, by);
     City* home = getCity(caravan.FromCity);
     if (!home || home->InfluenceID != caravan.InfluenceID) home = getCity(caravan.TargetCity);
-    if (!by.power || !home) return caravan.setArmyDismiss();
+    auto tell = [&](const std::string& end) {
+        if (caravan.isPlayer())
+            announce({.type = news::Captives,
+                      .content = caravan.Name + end + lost,
+                      .city = home ? home->CityID : CityId(),
+                      .influence1 = caravan.InfluenceID});
+    };
+    if (!by.power || !home) return tell("溃散"), caravan.setArmyDismiss();
+    tell("残部逃到" + home->Name);
     newsFor(caravan, inYellow(caravan.Name) + "残军逃到" + inRed(home->Name) + "。");
     caravan.isRetreat = 1;
     if (home->CityID == caravan.FromCity) // from here it sets out once more

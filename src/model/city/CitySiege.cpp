@@ -12,6 +12,7 @@
 #include "model/army/Army.h"
 #include "model/city/Fall.h"
 #include "model/diplomacy/Dealings.h"
+#include "model/hero/Fates.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
@@ -196,7 +197,8 @@ static void curse(Influence& power) {
 /// Everyone who is in a place that is about to vanish finds another. Those of the beaten power go to their
 /// own, or are free men somewhere else when it has none; captives go home.
 static void moveEveryone(City& city, Army& attacker, Influence* old, Influence* winner, City* refuge,
-                         bool& powerEnds) {
+                         bool& powerEnds, bool ofPlayer) {
+    Fates fates;
     Cities elsewhere = story().getNormalCityList();
     std::erase(elsewhere, &city);
     City* spare = elsewhere.empty() ? nullptr : *randomOf(elsewhere);
@@ -223,6 +225,7 @@ static void moveEveryone(City& city, Army& attacker, Influence* old, Influence* 
             h->moveCity(home->CityID);
         } else if (official && home) {
             h->moveCity(home->CityID);
+            if (ofPlayer && power == old) fates.add(*h, "逃往" + home->Name);
         } else if (official || h->IdentityID == identity::Captive) {
             if (power && power == old && h->HeroID == old->LeaderID) {
                 if (!powerEnds) powerEnds = !old->setSuccessionLeader(); // he has nowhere left to rule from
@@ -235,11 +238,13 @@ static void moveEveryone(City& city, Army& attacker, Influence* old, Influence* 
             loseItems(*h, attacker);
             h->clearOffical2();
             if (spare) h->moveCity(spare->CityID);
+            if (ofPlayer && power == old) fates.add(*h, "被贬为庶民");
         } else if (spare) {
             h->Position = spare->CityID;
             h->dealData();
         }
     }
+    fates.tell();
 }
 
 void City::setCityDestroyed(Army& attacker) {
@@ -252,7 +257,7 @@ void City::setCityDestroyed(Army& attacker) {
     InfluenceID.clear(); // a heap of stones belongs to nobody, and keeps no power alive
     dealData();
     bool powerEnds = old && !refuge && old->isTerminal();
-    moveEveryone(*this, attacker, old, winner, refuge, powerEnds);
+    moveEveryone(*this, attacker, old, winner, refuge, powerEnds, ofPlayer);
 
     countConquest(attacker, *this);
     if (attacker.isOut > 0 && attacker.AttackCity == CityID) {

@@ -11,6 +11,7 @@
 #include "model/city/Ambition.h"
 #include "model/city/Fall.h"
 #include "model/diplomacy/Dealings.h"
+#include "model/hero/Fates.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
@@ -98,12 +99,14 @@ static bool slipsAway(const Hero& h, const Army& attacker) {
            0;
 }
 
-static void decideOfficer(Hero& h, City& city, const Army& attacker, Influence* winner, City* refuge) {
+static void decideOfficer(Hero& h, City& city, const Army& attacker, Influence* winner, City* refuge,
+                          Fates& fates) {
     World* world = GlobalConstant::world;
     const std::string name = inRed(h.getFullName()), by = nameOf(winner);
     const MapPoint here = World::getCenterPoint(city);
-    auto report = [&](const std::string& own, const std::string& news) {
+    auto report = [&](const std::string& inShort, const std::string& own, const std::string& news) {
         if (!world || !city.isOfPlayer()) return;
+        fates.add(h, inShort);
         world->addSelfInfo2(name + own, here);
         world->addInformationItem(inYellow(h.getFullName()) + news, here, city.InfluenceID);
     };
@@ -113,18 +116,18 @@ static void decideOfficer(Hero& h, City& city, const Army& attacker, Influence* 
     } else if (!refuge || !winner) {
         loseItems(h, attacker);
         setFree(h, city, by);
-        report("被贬为庶民。", "已被" + inGreen(by) + "释放，被贬为庶民");
+        report("被贬为庶民", "被贬为庶民。", "已被" + inGreen(by) + "释放，被贬为庶民");
     } else if (h.getSurrenderOrFree(*winner) < 0) {
         h.getEmployed(winner->InfluenceID, city.CityID);
-        report("投敌叛变。", "背叛陛下，已向" + inGreen(by) + "投诚");
+        report("投敌", "投敌叛变。", "背叛陛下，已向" + inGreen(by) + "投诚");
     } else if (randomReal() > 0.9) {
         h.moveCity(refuge->CityID);
         remember(h, "在" + city.Name + "被" + by + "遣返" + refuge->Name + "。");
-        report("被遣返送回" + inRed(refuge->Name) + "。",
+        report("被遣返" + refuge->Name, "被遣返送回" + inRed(refuge->Name) + "。",
                "已被" + inGreen(by) + "释放，将送回" + inRed(refuge->Name));
     } else {
         capture(h, city, attacker, by);
-        report("被抓住囚禁。", "已被" + inGreen(by) + "抓住囚禁与" + inRed(city.Name));
+        report("被囚", "被抓住囚禁。", "已被" + inGreen(by) + "抓住囚禁与" + inRed(city.Name));
     }
 }
 
@@ -240,15 +243,19 @@ void City::setCitySurrender(Army& attacker) {
     }
     if (GlobalConstant::world && attacker.isPlayer()) GlobalConstant::world->uncover(*this);
     bool trapped = false;
+    Fates fates;
     for (Hero* h : getCityOffical()) {
-        if (h->IdentityID != identity::Ruler) decideOfficer(*h, *this, attacker, winner, refuge);
+        if (h->IdentityID != identity::Ruler) decideOfficer(*h, *this, attacker, winner, refuge, fates);
         else if (refuge) {
             h->Position = refuge->CityID;
             h->dealData();
-            if (isOfPlayer() && world)
+            if (isOfPlayer() && world) {
                 world->addSelfInfo2(inRed(h->getFullName()) + "成功逃脱。", World::getCenterPoint(*this));
+                fates.add(*h, "逃往" + refuge->Name);
+            }
         } else trapped = old;
     }
+    fates.tell(CityID);
     if (winner && !isOfPlayer() && !isMatchCityLook(PlaceKind::Mine))
         updateCityTax(taxByAmbition[ambitionOf(winner)]);
     handOver(*this, attacker.InfluenceID);

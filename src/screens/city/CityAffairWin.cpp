@@ -32,7 +32,9 @@ CityAffairWin::CityAffairWin(CityId id) : PlaceWindow(id) {
         if (std::string refusal = notOurs(); !refusal.empty()) return refusal;
         const Influence* power = place()->getInfluence();
         const Hero* ruler = power ? power->Leader() : nullptr;
-        return ruler && ruler->Position == city ? "" : "宫廷设在君主所在的城市。";
+        if (ruler && ruler->Position == city) return "";
+        const City* seat = ruler ? ruler->getPosition() : nullptr;
+        return "宫廷设在君主所在的城市，" + (seat ? "他现在" + seat->Name + "。" : "他正领军在外。");
     });
     onClick("mLast", [this] { leaf(-1); });
     onClick("mNext", [this] { leaf(1); });

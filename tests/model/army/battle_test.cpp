@@ -60,6 +60,27 @@ TEST_F(BattleTest, AWipedOutArmyLeavesNothingBehind) {
     }
 }
 
+TEST_F(BattleTest, ThePlayerReadsWhatBecameOfEachOfHisMen) {
+    auto told = [&] {
+        std::string text;
+        for (auto& line : std::exchange(game.world->reports<TurnResult>(), {}))
+            if (line.type == news::Captives) text += line.content;
+        return text;
+    };
+    Army &b = army("C1", 100), &a = army("C2", 9000, 550);
+    Hero *leader = b.Leader(), &lieutenant = officer("C1", 30), &counsellor = officer("C1", 30);
+    leader->Name = "当", lieutenant.Name = "泰", counsellor.Name = "蒙";
+    b.LieutenantID = lieutenant.HeroID, b.CounsellorID = counsellor.HeroID, b.dealData();
+    b.beAttackedByArmy(a, 100, 0);
+    const std::string fates = told();
+    for (const Hero* h : {leader, &lieutenant, &counsellor})
+        EXPECT_NE(fates.find(h->getFullName()), std::string::npos) << fates;
+    Army& caravan = army("C1", 100, 500, 500, "T2");
+    caravan.Name = "韩当商队", caravan.setBusinessMode(1);
+    caravan.beAttackedByArmy(a, 100, 0);
+    EXPECT_EQ(told(), "韩当商队残部逃到" + getCity(caravan.Position)->Name + "。");
+}
+
 TEST_F(BattleTest, ARulerWithoutAPlaceLosesHisPower) {
     Influence& old = *getInfluence(InfluenceId("C4"));
     Hero& ruler = *old.Leader();

@@ -95,6 +95,23 @@ TEST_F(SiegeTest, AFallenCityServesItsNewMasters) {
     everyoneIsSomewhere();
 }
 
+TEST_F(SiegeTest, ThePlayerReadsWhatBecameOfHisOfficials) {
+    plain("C2", "C1");
+    Hero& ruler = *getInfluence(InfluenceId("C1"))->Leader();
+    ruler.Position = city.CityID, ruler.dealData();
+    const Heroes officials = city.getCityOffical();
+    ASSERT_GT(officials.size(), 1u);
+    city.beAttacked(besieger(city, "C5"), 1000, 0);
+    auto& news = game.world->reports<TurnResult>();
+    ASSERT_EQ(news.size(), 2u) << "right below the loss";
+    EXPECT_NE(news[1].content.find(ruler.getFullName() + "逃往" + ruler.getPosition()->Name),
+              std::string::npos)
+        << news[1].content;
+    if (officials.size() <= 4)
+        for (const Hero* h : officials)
+            EXPECT_NE(news[1].content.find(h->getFullName()), std::string::npos) << news[1].content;
+}
+
 /// Leaves the power nothing but this place, its ruler and a few men in it.
 static void cornerRuler(City& last) {
     Influence& power = *last.getInfluence();

@@ -1,0 +1,25 @@
+#include "model/hero/Fates.h"
+#include "core/Text.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
+#include <algorithm>
+
+void Fates::add(const Hero& person, const std::string& end) {
+    auto found = std::find_if(ends.begin(), ends.end(), [&](auto& group) { return group.first == end; });
+    if (found == ends.end()) found = ends.insert(found, {end, {}});
+    found->second.push_back(person.getFullName());
+}
+
+void Fates::tell(CityId place) const {
+    std::vector<std::string> said;
+    for (auto [end, names] : ends) {
+        const std::size_t count = names.size();
+        names.resize(std::min<std::size_t>(count, 4)); // the row has room for so many
+        said.push_back(join(names, "、") + (count > 4 ? "等" + std::to_string(count) + "人" : "") + end);
+    }
+    if (!said.empty())
+        announce({.type = news::Captives,
+                  .content = join(said, "，") + "。",
+                  .city = place,
+                  .influence1 = GlobalConstant::InfluenceID});
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "core/Id.h"
+#include <string>
+#include <utility>
+#include <vector>
+
+class Hero;
+
+/// What became of the player's people whose army or place was lost. He reads it in one line below the loss:
+/// "孙策逃往京口，吕蒙、周泰被囚。"
+class Fates {
+  public:
+    void add(const Hero& person, const std::string& end);
+    void tell(CityId place = {}) const; ///< nothing when nobody was there
+
+  private:
+    std::vector<std::pair<std::string, std::vector<std::string>>> ends; ///< and whose end it was
+};
