@@ -54,6 +54,12 @@ double City::getCityAddPeople() const {
     return std::min({born, double(getPeopleLimit2AI()), std::max(0.0, double(Area) - People)});
 }
 
+/// What the season does to the player's people, for the report.
+static void count(const City& place, const char* change, int people) {
+    if (place.isOfPlayer() && GlobalConstant::world)
+        GlobalConstant::world->addUseInfo("season_people", change, people);
+}
+
 void City::updatePeople() {
     if (!isMatchCityLook(PlaceKind::SettledPlace)) return;
     if (People > (ShengYu <= 120 ? 300000 : 1200000 * (1 + ShengYu / 1000.0))) return;
@@ -66,6 +72,7 @@ void City::updatePeople() {
     int born = cut(getCityAddPeople());
     People = sum(People, born);
     dealData();
+    count(*this, "born", born);
     Influence* power = getInfluence();
     if (!power) return;
     PowerEventId system = power->getFarmlandSystem();
@@ -99,6 +106,7 @@ void City::updateNormalSoldier() {
     }
     People -= recruits;
     dealData();
+    count(*this, "called", recruits);
 }
 
 void City::updateHurtSoldier2Army() {

@@ -27,6 +27,7 @@
 // Fame and culture
 
 void Influence::refreshInfluenceFamous() {
+    const int before = Famous;
     static constexpr int byRank[] = {0, 640, 480, 360, 240, 180, 150, 120, 80, 50, 30, 20, 0};
     const Cities cities = getCityList(PlaceKind::AnyCity);
     double loyalty = 0;
@@ -40,6 +41,10 @@ void Influence::refreshInfluenceFamous() {
                 byCode(ruler->AmbitionID.text(), {-20, -10, 0, 10, 20});
     Famous = cut(std::max(0.0, fame)) + byRank[std::max(0, level())];
     dealData();
+    if (isPlayer() && Famous != before)
+        announce(news::RankOfPower, "季末重定声望：依百姓、民忠、城池与君主功绩，由" +
+                                        std::to_string(before) + (Famous > before ? "升至" : "降至") +
+                                        std::to_string(Famous) + "。");
 }
 
 void Influence::refreshCityCulture2AI() {

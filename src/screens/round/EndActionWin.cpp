@@ -6,6 +6,7 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
+#include "model/world/Ledger.h"
 #include "model/world/World.h"
 #include "screens/army/InfluenceArmyEditActionWin.h"
 #include "screens/round/ReportQueue.h"
@@ -86,6 +87,45 @@ static std::vector<TurnResult> newBonds(const RealmFigures& before) {
     return results;
 }
 
+/// Everything else of a book that is worth a word, in one line.
+static std::string rest(Ledger book, std::initializer_list<std::string_view> told) {
+    std::vector<std::string> parts;
+    for (const LedgerHeading& heading : headingsOf(book))
+        if (const double amount = bookedIn(book, heading.key);
+            heading.sign && *heading.caption && amount >= 10000 &&
+            std::find(told.begin(), told.end(), heading.key) == told.end())
+            parts.push_back(heading.caption + std::string(heading.sign > 0 ? "+" : "-") + doNumber(amount));
+    return join(parts, "，");
+}
+
+/// Where much of his money and grain has gone or come from, and what a new season does to his people.
+static std::vector<TurnResult> accounts() {
+    const World* world = GlobalConstant::world;
+    if (!world) return {};
+    std::vector<TurnResult> results;
+    auto tell = [&](int type, const std::string& text) {
+        results.push_back({.type = type, .content = text + "。", .influence2 = GlobalConstant::InfluenceID});
+    };
+    if (auto found = world->objUseInfo.find("season_people"); found != world->objUseInfo.end()) {
+        auto people = found->second;
+        tell(news::Birth, std::string("新的一季，各地人口自然") + (people["born"] < 0 ? "减少" : "增长") +
+                              doNumber(std::abs(people["born"]), 2, "人") + "，应征服兵役" +
+                              doNumber(people["called"], 2, "人"));
+    }
+    for (auto [key, words] : {std::pair("armydead", "抚恤阵亡将士"),
+                              {"businessbuy", "商队采买货物"},
+                              {"resourceincome", "发放官营工匠月俸"},
+                              {"armywater", "舟师水上作战"}})
+        if (const double amount = bookedIn(Ledger::Money, key); amount >= 10000)
+            tell(news::Money, words + ("，用去" + doNumber(amount, 2, "两")));
+    if (auto text = rest(Ledger::Money, {"armydead", "businessbuy", "resourceincome", "armywater"});
+        !text.empty())
+        tell(news::Money, "库金收支：" + text);
+    // What the troops eat day by day is no news: the balance above tells it.
+    if (auto text = rest(Ledger::Food, {"armyuse"}); !text.empty()) tell(news::Money, "军粮收支：" + text);
+    return results;
+}
+
 /// What has happened, and before it what threatens the player and where his armies stand now.
 static std::vector<TurnResult> takeResults(const RealmFigures& before) {
     std::vector<TurnResult> results;
@@ -102,7 +142,7 @@ static std::vector<TurnResult> takeResults(const RealmFigures& before) {
     if (GlobalConstant::world)
         for (TurnResult& result : std::exchange(GlobalConstant::world->reports<TurnResult>(), {}))
             results.push_back(std::move(result));
-    for (TurnResult& line : waiting()) results.push_back(std::move(line));
+    for (auto& more : {accounts(), waiting()}) results.insert(results.end(), more.begin(), more.end());
     return results;
 }
 

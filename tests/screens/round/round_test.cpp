@@ -243,6 +243,18 @@ TEST_P(Windows, whoTakesUpArmsIsNamedOnTop) {
     EXPECT_FALSE(player.sees("与我方开战！")) << "an old war is no news";
 }
 
+TEST_P(Windows, whereMuchHasGoneIsTold) {
+    world.beginRound();
+    world.addUseMoney("armydead", 127000), world.addUseMoney("armywater", 9000);
+    world.addUseMoney("tax", 250000), world.addUseMoney("officalincome", 41000);
+    world.addUseFood("armyuse", 30000);
+    openWindow<EndActionWin>();
+    EXPECT_TRUE(player.sees("抚恤阵亡将士，用去12.7万两。"));
+    EXPECT_TRUE(player.sees("库金收支：税赋+25万，官员俸禄-41000。"));
+    EXPECT_FALSE(player.sees("舟师") || player.sees("军粮收支")) << "small or daily";
+    look("accounts");
+}
+
 TEST_P(Windows, aFailedSaveIsToldAndTheRoundRuns) {
     Watcher map;
     options.AutoSave = 1, options.DoRunning = 0;
