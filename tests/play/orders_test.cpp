@@ -9,6 +9,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/army/ArmyTasks.h"
+#include "screens/army/InfluenceArmyEditActionWin.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/FoundingOrder.h"
 #include "model/orders/MarchOrder.h"
@@ -159,16 +160,22 @@ TEST_P(Campaign, newPlacesStandWhereSettlersWereSent) {
         confirm("出发");
         EXPECT_TRUE(Window::open().empty()) << window;
     }
+    std::string tasks, news;
     for (int round = 0; round < 22; ++round) {
         power().Money = 9000000, power().Food = 9000000;
         Round().finish();
+        for (const Army* settlers : story().getInfluenceArmyOutList(power().InfluenceID))
+            tasks += taskOf(*settlers);
+        for (auto& line : GlobalConstant::world->reports<TurnResult>()) news += line.content;
         for (City* place : power().getCityList()) // whoever founds a place sends soldiers there
             place->ArmyCount = std::max(place->ArmyCount, 60000);
     }
     EXPECT_EQ(int(story().tCity.size()), places + 3);
+    EXPECT_NE(tasks.find("正在施工，还需"), std::string::npos) << tasks;
     for (const char* name : {"新丰", "西关", "陈留军屯"}) {
         const auto found = story().getCityByName(name);
         ASSERT_EQ(found.size(), 1u) << name;
+        EXPECT_NE(news.find(name + std::string("已经建成")), std::string::npos);
         EXPECT_EQ(found[0]->InfluenceID, power().InfluenceID);
         EXPECT_GE(found[0]->People, 9000) << name;
         GlobalConstant::myGameMap->refresh();

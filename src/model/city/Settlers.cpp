@@ -8,6 +8,7 @@
 #include "data/rules/RulesCity.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/influence/Announce.h"
 #include "model/world/World.h"
 #include <cmath>
 
@@ -171,9 +172,11 @@ static void buildNewCity(Army& settlers, City& source, const std::string& name, 
     place->setNearCity(place->nX, place->nY, 1000);
     place->setNewCityToNearCity();
     place->setNewCitySpeciality();
-    if (world && place->isOfPlayer())
-        world->addSelfInfo2(inYellow(place->Name) + "已经建成。那里还没有守军，请及早输送兵力。",
-                            MapPoint{place->nX, place->nY});
+    if (!world || !place->isOfPlayer()) return;
+    const std::string news = "已经建成。那里还没有守军，请及早输送兵力。";
+    announce(news::PlaceRises, place->Name + news, place->InfluenceID, place->CityID);
+    world->addInformationItem(inYellow(place->Name) + news, MapPoint{place->nX, place->nY},
+                              place->InfluenceID);
 }
 
 void Founding::onLastDay() {

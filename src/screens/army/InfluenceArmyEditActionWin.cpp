@@ -10,6 +10,7 @@
 #include "model/army/Army.h"
 #include "model/army/ArmyTasks.h"
 #include "model/city/City.h"
+#include "model/city/Settlers.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
@@ -78,6 +79,8 @@ std::string taskOf(const Army& army) {
                std::to_string(army.StartDays) + "日。";
     if (army.isFieldWork()) return army.getArmyType() + "已成，正在坚守。";
     if (army.isRetreat) return "正退往" + (target ? target->Name : "后方") + "。";
+    if (auto site = running<Founding>(army.ArmyID); !site.empty())
+        return "正在施工，还需" + std::to_string(site.front()->Days) + "日。";
     if (attacked) {
         // Before the walls some way may be left: who strikes a place stands where his arms reach it.
         const MapPoint gate = World::getCenterPoint(*attacked);
