@@ -30,13 +30,30 @@ struct Task {
     }
 };
 
-void creditRuler(Influence& power, double share, int amount = 0) {
-    if (Hero* ruler = power.Leader()) ruler->setCredit(product(ruler->Credit, share) + amount);
+/// Answers how the player reads of it.
+std::string creditRuler(Influence& power, double share, int amount = 0) {
+    Hero* ruler = power.Leader();
+    if (!ruler) return "朝中无主，无人受赏";
+    const int before = ruler->Credit;
+    ruler->setCredit(product(ruler->Credit, share) + amount);
+    const int change = ruler->Credit - before;
+    return "陛下功绩" + std::string(change < 0 ? "" : "+") + std::to_string(change);
 }
-void creditCourt(Influence& power) {
-    creditRuler(power, 0, 3000);
+std::string creditCourt(Influence& power) {
+    const std::string rulers = creditRuler(power, 0, 3000);
     for (Hero* official : power.getOffical())
         if (official->HeroID != power.LeaderID) official->setCredit(300 + cut(randomReal() * 500));
+    return rulers + "，百官功绩各有增加";
+}
+
+/// What came of an order or a promise; what it has cost the player stands among the alarms.
+void tellEnd(const std::string& text, const City* place = nullptr, bool lost = false) {
+    const InfluenceId we = GlobalConstant::InfluenceID;
+    announce({.type = news::DecreeEnds,
+              .content = text + "。",
+              .city = place ? place->CityID : CityId(),
+              .influence1 = lost ? we : InfluenceId(),
+              .influence2 = we});
 }
 
 /// The common people of the realm want to serve those who keep their word.
@@ -120,41 +137,65 @@ void TributeDemand::onLastDay() {
 void PaidCampaign::onLastDay() {
     Task t{power};
     City *attack = getCity(this->attack), *target = getCity(this->target), *ours = getCity(city);
-    if (!t.stands() || !attack || !target || !ours || target->isOfPlayer() || !ours->isOfPlayer()) return;
+    if (!t.stands() || !attack || !target || !ours) return;
+    const std::string promise = "我方受" + t.they->InfluenceName + "资助攻打" + target->Name;
+    if (target->isOfPlayer()) return tellEnd(promise + "，如约攻取", target);
+    if (!ours->isOfPlayer()) return tellEnd(promise + "，因" + ours->Name + "失守而作罢", ours);
+    const Influence* owner = target->getInfluence();
+    tellEnd(promise + "，期满未能攻取，" + t.they->InfluenceName +
+                (owner && owner != t.they ? "与" + owner->InfluenceName : "") + "向我方开战，目标是" +
+                ours->Name,
+            ours, true);
     if (target->InfluenceID) t.we->setInfluenceEnemy(target->InfluenceID);
     t.we->setInfluenceEnemy(t.they->InfluenceID);
     City& larger = attack->People > target->People ? *attack : *target;
     for (City* from : {attack, target})
         if (from->isOfComputer())
-            from->sendAllArmy2AttackCity(from->getInfluence()->getAllArmyCountFromInfluence(larger) / 2, *ours,
-                                         GlobalConstant::world->getPath2City(*from, *ours).path);
+            from->sendAllArmy2AttackCity(from->getInfluence()->getAllArmyCountFromInfluence(larger) / 2,
+                                         *ours, GlobalConstant::world->getPath2City(*from, *ours).path);
 }
 
 void CampaignForMoney::onLastDay() {
     Task t{power};
     const City* target = getCity(this->target);
-    if (!t.stands() || !target || target->InfluenceID != t.they->InfluenceID) return;
-    t.we->setMoney(target->People * 5.0 + target->NormalSoldier * 10.0 + target->ArmyCount * 30.0);
+    if (!t.stands() || !target) return;
+    if (target->InfluenceID != t.they->InfluenceID)
+        return tellEnd(t.they->InfluenceName + "期满未能得到" + target->Name + "，约定的酬金作罢", target);
+    const double reward = target->People * 5.0 + target->NormalSoldier * 10.0 + target->ArmyCount * 30.0;
+    t.we->setMoney(reward);
+    tellEnd(t.they->InfluenceName + "得到了" + target->Name + "，依约付给我方" + doNumber(reward, 2, "两"),
+            target);
 }
 
 void EmperorsOrder::onLastDay() {
     Task t{power, place};
     if (!t.stands() || !t.place) return;
-    if (!t.hold(t.we)) return creditRuler(*t.we, 0, -2000);
-    creditCourt(*t.we);
+    const std::string order = t.they->InfluenceName + "勒令我方攻陷" + t.place->Name;
+    if (!t.hold(t.we))
+        return tellEnd(order + "，期满未能奉命，" + creditRuler(*t.we, 0, -2000), t.place, true);
     befriend(*t.we, *t.they, 10);
+    tellEnd(order + "，如期奉命，" + creditCourt(*t.we) + "，双方友好度+10", t.place);
 }
 void EmperorsGift::onLastDay() {
     Task t{power, place};
-    if (!t.stands() || !t.hold(t.they)) return;
-    creditRuler(*t.we, 0, 3000);
-    if (t.we->level() > 1)
+    if (!t.stands() || !t.place) return;
+    const std::string& emperor = t.they->InfluenceName;
+    if (!t.hold(t.they)) return tellEnd(emperor + "期满未能得到" + t.place->Name + "，勒令作罢", t.place);
+    std::string reward = creditRuler(*t.we, 0, 3000);
+    if (t.we->level() > 1) {
         t.we->StyleID = Influence::getInfluenceLevelID(t.we->level() - 1), t.we->dealData();
+        reward += "，我方爵位升为" + t.we->getInfluenceStyle();
+    }
     befriend(*t.we, *t.they, 20);
+    tellEnd(emperor + "得到了" + t.place->Name + "，论功行赏，" + reward + "，双方友好度+20", t.place);
 }
 void EndOfPower::onLastDay() {
     const Influence* enemy = getInfluence(this->enemy);
-    if (Influence* power = getInfluence(this->power); power && !enemy) creditCourt(*power);
+    Influence* power = getInfluence(this->power);
+    if (!power) return;
+    const std::string end = enemy ? enemy->InfluenceName + "期满未灭，勒令作罢"
+                                  : "勒令讨伐的势力已经灭亡，" + creditCourt(*power);
+    if (power->isPlayer()) tellEnd(end);
 }
 
 // What the player reads of them among pending actions

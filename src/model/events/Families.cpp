@@ -118,8 +118,9 @@ void takePlace(Influence& we, Influence& emperor) {
         for (City* near : city->getNearCity()) {
             if (!isThird(near, we, emperor) || !emperor.isEnemyWithInfluence(near->InfluenceID)) continue;
             file(EmperorsOrder{emperor.InfluenceID, near->CityID}, 90);
-            return notify(notice::EmperorsOrder,
-                          emperor.InfluenceName + "勒令我方90天内攻陷据点" + near->Name + "。");
+            return notify(notice::EmperorsOrder, emperor.InfluenceName + "勒令我方90天内攻陷据点" +
+                                                     near->Name +
+                                                     "。如期奉命，陛下功绩+3000；误期，功绩-2000。");
         }
 }
 
@@ -132,7 +133,7 @@ void takePlaceForHim(Influence& we, Influence& emperor) {
             file(EmperorsGift{emperor.InfluenceID, near->CityID}, 120);
             return notify(notice::EmperorsOrder, emperor.InfluenceName + "勒令我方120天内攻陷据点" +
                                                      near->Name + "，并赠予给" + emperor.InfluenceName +
-                                                     "。");
+                                                     "。事成，陛下功绩+3000，爵位升一级。");
         }
 }
 
@@ -154,7 +155,7 @@ void joinLeague(Influence& we, Influence& emperor) {
     }
     file(EndOfPower{we.InfluenceID, enemy.InfluenceID}, 360);
     notify(notice::EmperorsOrder, emperor.InfluenceName + "勒令我方加入讨伐" + enemy.InfluenceName +
-                                      "的联盟，并要求360天内将其歼灭。");
+                                      "的联盟，并要求360天内将其歼灭。事成，陛下功绩+3000。");
 }
 
 void handOverVassal(Influence& we, Influence& emperor) {

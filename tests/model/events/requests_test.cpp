@@ -4,6 +4,7 @@
 #include "data/SampleGame.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Powers.h"
+#include "model/events/Deadlines.h"
 #include "model/events/Events.h"
 #include "model/events/Neighbours.h"
 #include "model/action/Action.h"
@@ -112,6 +113,64 @@ TEST_F(Requests, whatAnOverlordDemandsIsCarriedOut) {
     EXPECT_FALSE(place.LeaderID);
     pass(90);
     EXPECT_EQ(governor->Position, place.CityID);
+}
+
+TEST_F(Requests, whatCameOfAnOrderOrAPromiseIsTold) {
+    const InfluenceId them = they.InfluenceID, gone("C999");
+    const std::string name = they.InfluenceName;
+    we.StyleID = rank::Lowest, we.dealData();
+    const struct {
+        std::function<void()> ends;
+        std::string says;
+        bool lost = false;
+    } cases[] = {{[&] {
+                      EmperorsOrder{{them, place.CityID}}.onLastDay();
+                  },
+                  "如期奉命，陛下功绩+3000"},
+                 {[&] {
+                      EmperorsOrder{{them, theirs.CityID}}.onLastDay();
+                  },
+                  "未能奉命，陛下功绩-2000", true},
+                 {[&] {
+                      EmperorsGift{{them, theirs.CityID}}.onLastDay();
+                  },
+                  "陛下功绩+3000，我方爵位升为"},
+                 {[&] {
+                      EmperorsGift{{them, place.CityID}}.onLastDay();
+                  },
+                  "勒令作罢"},
+                 {[&] {
+                      EndOfPower{we.InfluenceID, gone}.onLastDay();
+                  },
+                  "已经灭亡，陛下功绩+3000"},
+                 {[&] {
+                      EndOfPower{we.InfluenceID, them}.onLastDay();
+                  },
+                  name + "期满未灭"},
+                 {[&] {
+                      CampaignForMoney{{them, {}, theirs.CityID, {}}}.onLastDay();
+                  },
+                  "依约付给我方"},
+                 {[&] {
+                      CampaignForMoney{{them, {}, place.CityID, {}}}.onLastDay();
+                  },
+                  "酬金作罢"},
+                 {[&] {
+                      PaidCampaign{{them, theirs.CityID, place.CityID, place.CityID}}.onLastDay();
+                  },
+                  "如约攻取"},
+                 {[&] {
+                      PaidCampaign{{them, theirs.CityID, theirs.CityID, place.CityID}}.onLastDay();
+                  },
+                  name + "向我方开战", true}};
+    for (auto& one : cases) {
+        one.ends();
+        const auto told = std::exchange(GlobalConstant::world->reports<TurnResult>(), {});
+        ASSERT_EQ(told.size(), 1u) << one.says;
+        EXPECT_NE(told[0].content.find(one.says), std::string::npos) << told[0].content;
+        EXPECT_EQ(told[0].influence1 == we.InfluenceID, one.lost) << told[0].content;
+        EXPECT_EQ(told[0].influence2, we.InfluenceID);
+    }
 }
 
 TEST_F(Requests, vassalsShowWhereTheirArmiesStand) {
