@@ -7,4 +7,6 @@
 template <> const bool runs<Mourning> = enterKind<Mourning>();
 
 bool Mourning::onDay(Action&) { return getInfluence(power) && GlobalConstant::isPlayer(power); }
-std::string Mourning::line() const { return "举国哀悼皇后，特产减至" + doNumber(share * 10) + "成。"; }
+std::string Mourning::line() const {
+    return GlobalConstant::isPlayer(power) ? "举国哀悼皇后，特产减至" + doNumber(share * 10) + "成。" : "";
+}

@@ -19,6 +19,7 @@ struct TombDig {
     }
     bool onDay(Action& dig);
     std::string line() const;
+    std::string daysLeft(int) const { return "无"; } ///< until the tomb is empty or the men are gone
 
     int yield(double luck) const, lost(double luck) const; ///< money and men, in ten days; luck from 0 to 1
 

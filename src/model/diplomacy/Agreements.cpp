@@ -50,6 +50,14 @@ void LoanOfState::onLastDay() {
     }
 }
 
+std::string LoanOfState::line() const {
+    const Influence* they = getInfluence(lender);
+    if (!they || !GlobalConstant::isPlayer(borrower)) return "";
+    return "向" + they->InfluenceName +
+           (money ? "归还金钱" + doNumber(*money, 2, "两。")
+                  : "归还军粮" + doNumber(food.value_or(0), 2, "石。"));
+}
+
 static void celebrate(const Influence& winner) {
     for (Army* army : winner.getArmyList()) {
         for (int i = 0; i < 5; ++i) army->ArmyCount[i] = sum(army->ArmyCount[i], army->HurtSoldier[i]);
@@ -81,6 +89,15 @@ void PitchedBattle::onLastDay() {
     celebrate(*winner);
     mourn(winner == we ? *they : *we);
     announce(news::NewBond, winner->InfluenceName + "赢得了" + ours->Name + "与" + theirs->Name + "的决战。");
+}
+
+std::string PitchedBattle::line() const {
+    const Influence* they = getInfluence(enemy);
+    const City *ours = getCity(capital), *theirs = getCity(city);
+    return GlobalConstant::isPlayer(power) && they && ours && theirs
+               ? "我方与" + they->InfluenceName + "与" + ours->Name + "和" + theirs->Name +
+                     "两城之间进行决战。"
+               : "";
 }
 
 static void honour(Influence& power, double share) {

@@ -12,6 +12,7 @@ struct LoanOfState { ///< borrowed by the player's power, to be paid back when t
         form.member("influence", lender), form.member("food", food), form.member("money", money);
     }
     void onLastDay();
+    std::string line() const;
 };
 struct PitchedBattle { ///< our capital against his place beside it: who holds both in the end has won
     static constexpr auto kind = "R142";
@@ -22,6 +23,7 @@ struct PitchedBattle { ///< our capital against his place beside it: who holds b
         form.member("influence", enemy), form.member("capital", capital), form.member("city", city);
     }
     void onLastDay();
+    std::string line() const;
 };
 struct Coalition { ///< powers that we have called into a war
     static constexpr auto kind = "R49";

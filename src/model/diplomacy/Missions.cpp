@@ -11,6 +11,13 @@
 void Embassy::onLastDay() {
     if (GlobalConstant::world) GlobalConstant::world->reports<EnvoyArrival>().push_back({envoy, host});
 }
+std::string Embassy::line() const {
+    const Hero* person = getHero(envoy);
+    const Influence* power = getInfluence(host);
+    return person && power && GlobalConstant::isPlayer(person->InfluenceID)
+               ? person->getFullName() + "出使" + power->InfluenceName
+               : "";
+}
 template <> const bool runs<Embassy> = enterKind<Embassy>();
 
 std::string missedAudience(HeroId id, InfluenceId host) {

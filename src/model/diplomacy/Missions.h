@@ -8,6 +8,7 @@ struct Embassy { ///< an envoy on his way to a foreign ruler
     InfluenceId host;
     void describe(auto& form) { form.object(envoy), form.target(host); }
     void onLastDay(); ///< his audience follows the round
+    std::string line() const;
 };
 
 /// Why he has no audience after all: one of the two may have ended meanwhile. Empty when he has.

@@ -5,6 +5,10 @@
 #include "model/army/Army.h"
 #include "model/army/ArmyTasks.h"
 #include "model/city/City.h"
+#include "model/court/Mourning.h"
+#include "model/court/Tombs.h"
+#include "model/diplomacy/Agreements.h"
+#include "model/diplomacy/Missions.h"
 #include "model/events/Deadlines.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -118,6 +122,13 @@ TEST_F(Figures, pendingOrdersTellTheirLines) {
         {lineOf(SaveAlly{{ally, CityId("C9999")}}), ""},
         {lineOf(TributeDemand{ally, 250000, 80000}), "宗主国" + they + "要求进贡金钱25万两，粮食80000石。"},
         {lineOf(EndOfPower{power.InfluenceID, ally}), we + "要求消灭" + they + "。"},
+        {lineOf(Embassy{power.LeaderID, ally}), power.Leader()->getFullName() + "出使" + they},
+        {lineOf(Embassy{other.LeaderID, ally}), ""},
+        {lineOf(LoanOfState{power.InfluenceID, ally, {}, 130000}), "向" + they + "归还金钱13万两。"},
+        {lineOf(LoanOfState{power.InfluenceID, ally, 5000, {}}), "向" + they + "归还军粮5000石。"},
+        {lineOf(PitchedBattle{power.InfluenceID, ally, city, target}),
+         "我方与" + they + "与" + here + "和" + there + "两城之间进行决战。"},
+        {lineOf(Mourning{ally, 0.5}), ""},
         {lineOf(Transfer{city, {}, 500}), "往" + here + "输送兵役500。"},
         {lineOf(Transfer{city, 2000, 500}), "往" + here + "输送兵力2000，输送兵役500。"},
         {lineOf(Transfer{city}), ""},
@@ -127,6 +138,9 @@ TEST_F(Figures, pendingOrdersTellTheirLines) {
          they + "国正在大量购买我国“" + here + "城物资。"},
         {lineOf(ForeignBuyers{target, power.InfluenceID, ally}), ""}};
     for (auto& one : cases) EXPECT_EQ(one.line, one.expected);
+
+    const Action* dig = getAction(file(TombDig{city, power.LeaderID, 500, city}, 10));
+    EXPECT_EQ(actionKind(dig->Style)->daysLeft(*dig), "无");
 
     // A tap on the line leads to what it is about.
     const Action* plea = getAction(file(SaveAlly{{ally, target}}, 30));
