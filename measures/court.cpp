@@ -6,6 +6,7 @@
 #include "model/court/Agenda.h"
 #include "model/court/CourtOrder.h"
 #include "model/court/Proposal.h"
+#include "model/family/WeddingOrder.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/court/Meeting.h"
@@ -18,11 +19,12 @@
 
 /// ./bench court [--story CODE] [--seed N] [--months N] [--power ID]: what meetings offer to each power that
 /// can be chosen, whose player only ends his turns. How many can attend at first, how many the hall has room
-/// for, which orders are closed, and in how many of the first meetings somebody proposed something.
+/// for, which orders are closed, and in how many of the first meetings somebody proposed something. Whom the
+/// ruler could marry where he lives.
 
 struct Court {
     std::string name, closed;
-    int invited = 0, quota = 0, meetings = 0, crowded = 0, proposals = 0;
+    int invited = 0, quota = 0, meetings = 0, crowded = 0, proposals = 0, brides = 0;
     std::map<int, int> types;
 };
 
@@ -80,22 +82,26 @@ int main(int count, char** words) {
         setRandomSeed(std::uint64_t(seed));
         GlobalConstant::InfluenceID = InfluenceId(id);
         story().setInfluenceID(GlobalConstant::InfluenceID);
+        if (const Hero* ruler = getInfluence(GlobalConstant::InfluenceID)->Leader())
+            if (const City* seat = ruler->getPosition()) court.brides = int(WeddingOrder::brides(*seat).size());
         for (int round = 0; round < months * 3 && getInfluence(GlobalConstant::InfluenceID); ++round) {
             if (round % 3 == 0) hold(*getInfluence(GlobalConstant::InfluenceID), court);
             Round().finish();
         }
     }
-    int silent = 0, large = 0;
+    int silent = 0, large = 0, suitors = 0;
     for (auto& [id, court] : courts) {
         std::string types;
         for (auto [type, times] : court.types)
             types += " " + std::to_string(type) + (times > 1 ? "x" + std::to_string(times) : "");
-        std::printf("%-5s %s: %d can attend, room for %d, %d meetings, proposals%s%s%s\n", id.c_str(),
-                    court.name.c_str(), court.invited, court.quota, court.meetings,
+        std::printf("%-5s %s: %d brides, %d can attend, room for %d, %d meetings, proposals%s%s%s\n",
+                    id.c_str(), court.name.c_str(), court.brides, court.invited, court.quota, court.meetings,
                     types.empty() ? " none" : types.c_str(),
                     court.closed.empty() ? "" : "; closed at first:", court.closed.c_str());
+        suitors += court.brides > 0;
         if (court.crowded) ++large, silent += court.proposals * 3 < court.crowded;
     }
-    std::printf("courts %d count\ncourts_of_ten %d count\nsilent_courts_of_ten %d count\n",
-                int(courts.size()), large, silent);
+    std::printf("courts %d count\nrulers_with_brides %d count\ncourts_of_ten %d count\n"
+                "silent_courts_of_ten %d count\n",
+                int(courts.size()), suitors, large, silent);
 }

@@ -63,5 +63,6 @@ INSTANTIATE_TEST_SUITE_P(
                 "武威", "no market"},
         Mistake{"trait", "people/persons/196.tsv", "\tP2\tA1\t", "\tP9\tA1\t", "H1", "PersonalityID"},
         Mistake{"treasure", "stories/E00008/hero.tsv", "\tI1,", "\tI9999,", "H1", "Wears"},
+        Mistake{"gift", "stories/E00016/item.tsv", "I401\t1", "I401\t0", "I401", "never gives it"},
         Mistake{"rank", "stories/E00008/influence.tsv", "\tS7\t", "\tS77\t", "C1", "StyleID"}),
     [](auto& info) { return std::string(info.param.name); });

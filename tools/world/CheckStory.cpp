@@ -259,6 +259,13 @@ void Checker::treasures() {
             wrong("treasures", who, "Probability", "could never be found");
         if (item.DiscoverType == 1 && !place(item.CityID))
             wrong("item.tsv", who, "CityID", "lies in no place");
+        if (story.type == 1 && item.DiscoverType == 0 && !item.InfluenceID &&
+            std::ranges::none_of(story.rules.tHeroEvent, [&](auto& event) {
+                return std::ranges::any_of(event.Effect.effects, [&](auto& effect) {
+                    return effect.kind == "get_item" && effect.text("item_id") == item.ItemID.text();
+                });
+            }))
+            wrong("item.tsv", who, "DiscoverType", "waits for an event that never gives it");
     }
     if (story.type == 1 && gifts < 12)
         wrong("item.tsv", "all", "DiscoverType", "foreign countries have too few treasures to give");
