@@ -52,6 +52,8 @@ void ChooseWin::setFilter(std::function<void()> open) {
     onClick("mFilter", std::move(open));
 }
 
+void ChooseWin::refresh() { allow("mConfirm", list().count() ? "" : list().empty); }
+
 void ChooseWin::showChoice() {
     int chosen = int(list().chosen<void>().size()), most = list().most;
     setText("txtChosen",

@@ -31,6 +31,7 @@ class ChooseWin : public Window {
     SortedList& list() { return part<SortedList>("mList"); }
     std::function<void()> confirmed;
     void setFilter(std::function<void()> open); ///< shows the button 筛选
+    void refresh() override;
 
   private:
     void showChoice();
@@ -46,6 +47,7 @@ ChooseWin& chooseFrom(const std::string& title, const std::vector<Column<T>>& co
     if (columns.size() > 1) list.sortBy(1); // the figure that matters most stands first
     list.setRows(records);
     list.setChosen(chosen);
+    window.refresh();
     window.confirmed = [&list, then = std::move(then)] { then(list.template chosen<T>()); };
     return window;
 }

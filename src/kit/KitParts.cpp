@@ -54,7 +54,7 @@ void registerKitParts() {
         return into.add<OfficerSlot>(std::string(node.get("figures")));
     });
     registerPart("help", [](Container& into, const Node& node) -> DisplayObject& {
-        auto& button = into.add<Button>("？", "help");
+        auto& button = into.add<Button>("?", "help");
         button.onClick([&button, page = std::string(node.get("page"))] {
             const DisplayObject* window = &button; // without a name it is the page of the window around it
             while (page.empty() && window->parent() && !dynamic_cast<const ::Window*>(window))

@@ -123,7 +123,9 @@ void OrderForm::refresh() {
     for (auto& show : bound) show();
     show();
     std::string why = refusal();
-    setText("txtAdvice", why.empty() ? advice() : why);
+    const auto* list = find<SortedList>("mList");
+    const bool listSays = list && !list->count() && list->empty == why;
+    setText("txtAdvice", why.empty() ? advice() : listSays ? "" : why);
     allow("mConfirm", why);
 }
 

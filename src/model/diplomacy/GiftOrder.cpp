@@ -33,7 +33,11 @@ static bool isEmpty(const City& place) {
 GiftOrder GiftOrder::proposal(const City& city) {
     GiftOrder order;
     order.propose(city, Counterparts::Others, [&] { return -order.gain(); });
-    if (const Influence* home = order.we()) order.money = std::min(100000, home->Money / 10);
+    // The smallest sum that wins them over, if the treasury can spare it.
+    const Influence* home = order.we();
+    for (int most = home ? std::min(100000, home->Money / 10) : 0; order.money <= most; order.money += 1000)
+        if (order.gain() > 0) return order;
+    order.money = 0;
     return order;
 }
 

@@ -80,7 +80,7 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     if (city.getArmyCount() < city.People / 100 && recruits(city) >= 500)
         suggest("守军只有" + men + "人，尚有" + doNumber(recruits(city)) + "人可以应征。", "招募兵员");
     if (const int free = winnable(city))
-        suggest("此地有" + std::to_string(free) + "位人物愿意听听陛下的招揽，可以招揽。", "录用人才");
+        suggest("此地有" + std::to_string(free) + "位人物愿意听听陛下的招揽。", "录用人才");
     // Said once a month and at the seat alone: from there the rate reaches all places.
     const Hero* ruler = power ? power->Leader() : nullptr;
     if (ruler && ruler->Position == id && story().isFstRoundOfMonth() &&

@@ -228,7 +228,7 @@ std::string besides(const char* what, std::size_t count) {
 
 void PlaceWindow::showState(const City& here) {
     bool known = knowsAll || here.isOfPlayer();
-    const int room = known; // for the change beside the number of people
+    const int room = known ? 2 : 0; // for the change beside the number of people: bars are equally long
     auto secret = [known](const std::string& text) { return known ? text : "***"; };
     double growth = known ? here.getCityAddPeople() : 0;
     bool trades = here.isMatchCityLook(PlaceKind::PortOrPass);

@@ -52,7 +52,7 @@ void InfluenceArea2HeroWin::show() {
     setShown("mFigures", title);
     if (!title) return;
     auto figure = [&](const char* caption, int OfficeRow::*value) {
-        return Figure{caption, std::to_string(title->*value)};
+        return Figure{caption, "+" + std::to_string(title->*value)};
     };
     showFigures(part<Box>("mFigures"),
                 {{"官爵名称", RegionOrder::nameOf(*title)},

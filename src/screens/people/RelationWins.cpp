@@ -61,6 +61,7 @@ void InfluenceHeroRelationWin::refresh() {
     part<Portrait>("mTargetHeroIcon").show(other);
     const Influence* power = other ? other->getInfluence() : nullptr;
     setText("txtTargetHeroName", other ? other->getFullName() : "");
+    allow("mGetRelation", other ? "" : "请先选择目标人物。");
     setText("txtTargetHeroInfluence", power ? power->InfluenceName : "");
 }
 
@@ -123,7 +124,6 @@ void InfluenceHeroRelationWin::choosePerson(InfluenceId power) {
 }
 
 void InfluenceHeroRelationWin::ask() {
-    if (!target) return showAlert("请先选择目标人物。");
     if (target == person) return showAlert("请选择不同的目标人物。");
     const auto chains = getHero(person)->getHeroRelation(target);
     if (chains.empty()) return showAlert("双方不存在任何关系。");

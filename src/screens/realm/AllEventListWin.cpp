@@ -39,6 +39,6 @@ AllEventListWin::AllEventListWin() : Window("AllEventListWin") {
             });
         auto& text = card.add<Placed<TextField>>(event.Content, theme.text("note"));
         text.grow = 1;
-        if (!achieved) name.alpha = text.alpha = 0.75;
+        if (!achieved) name.alpha = 0.75;
     });
 }

@@ -98,7 +98,9 @@ void ItemDetailsWin::refresh() {
     const Influence* owner = getInfluence(treasure->InfluenceID);
     const Hero* bearer = story().getItemFromHero(item, treasure->StyleID);
     setText("txtOwner", hidden   ? "尚未现世"
-                        : owner  ? owner->InfluenceName + (bearer ? " · " + bearer->getFullName() : "")
+                        : owner  ? owner->InfluenceName + (bearer && bearer->getFullName() != owner->InfluenceName
+                                                                      ? " · " + bearer->getFullName()
+                                                                      : "")
                         : bearer ? bearer->getFullName()
                                  : "无主");
     setText("txtContent", hidden ? treasure->Introduction : treasure->getItemIntroduction());

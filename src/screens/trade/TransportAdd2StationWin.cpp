@@ -72,7 +72,7 @@ void TransportAddWin::show() {
     setText("mCost", doNumber(content.cost(), 2, "两"));
     auto& yield = part<stage::ValueField>("mYield");
     yield.setCaption(order.grain ? "每次得粮" : "每次入库");
-    yield.set(order.grain ? doNumber(content.food(), 2, "石") : doNumber(count, 2, "份"));
+    yield.set(order.grain ? doNumber(int(content.food()), 2, "石") : doNumber(count, 2, "份"));
 }
 std::string TransportAddWin::advice() const {
     return order.grain ? "点货物设定数量。官员沿途以货换粮，能力越高，得粮越多。"

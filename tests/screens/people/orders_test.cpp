@@ -45,9 +45,7 @@ struct CaoCao : testing::Test {
 TEST_F(CaoCao, isBoundToLiuBeiChainByChain) {
     openHeroProfile({ruler}, *ruler);
     player.tap("关系");
-    player.tap("查看关系");
-    EXPECT_TRUE(player.sees("请先选择目标人物。"));
-    player.tap("请先选择目标人物。");
+    EXPECT_THROW(player.tap("查看关系"), std::exception); // until somebody is chosen
     player.tap("选择人物");
     look("powers");
     tapInList("mContent", "刘备");
