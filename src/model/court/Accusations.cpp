@@ -10,6 +10,7 @@
 #include "model/city/City.h"
 #include "model/court/Plot.h"
 #include "model/court/ProposalCase.h"
+#include "model/influence/Announce.h"
 #include <algorithm>
 
 namespace proposals {
@@ -25,6 +26,8 @@ void arrest(Hero& hero) {
     hero.setHeroAction(true);
     hero.dealData();
 }
+std::string threat(const Hero& accused) { return "（准奏则将" + plain(accused.getFullName()) + "革职下狱）"; }
+static Reply jailed(const Hero& accused) { return agreedWith(accused.getFullName() + "已革职下狱"); }
 static bool isOurs(const Case& c, const Hero& hero) {
     const City* place = hero.getPosition();
     return hero.InfluenceID == c.we.InfluenceID && place && place->InfluenceID == c.we.InfluenceID;
@@ -50,8 +53,13 @@ bool findScapegoat(Case& c, Proposal& p) {
                other.getAllProperty2Influence(c.we.InfluenceID) < 100000;
     });
 }
-std::string accusation(const std::string& whom) {
-    return "陛下，据臣了解身在" + whom + "，利用职务收受钱财，中饱私囊。恳请陛下立即处理！ ";
+/// A true one and a false one sound alike. A governor's post begins with the name of his place.
+std::string accusation(const Case& c) {
+    const City* place = c.accused->getPosition();
+    std::string post = c.accused->getJobName();
+    if (place && !post.starts_with(place->Name)) post = place->Name + post;
+    return "陛下，据臣了解身在" + plain(post) + inYellow(c.accused->getFullName()) +
+           "，利用职务收受钱财，中饱私囊。恳请陛下立即处理！" + threat(*c.accused);
 }
 
 Reply jailThief(const Case& c) {
@@ -66,18 +74,22 @@ Reply jailThief(const Case& c) {
     }
     arrest(thief);
     if (closeness > 120) file(Plot{thief.HeroID}, 90);
-    return agreed;
+    return jailed(thief);
 }
 Reply jailGovernor(const Case& c) {
     arrest(*c.accused);
     c.accused->addRelation(Relation::deadly_enemy, c.hero->HeroID);
     draw(*c.accused, c.ruler, -100);
-    return agreed;
+    return jailed(*c.accused);
 }
 Reply jailEnemy(const Case& c) {
     arrest(*c.accused);
     c.accused->addRelation(Relation::deadly_enemy, c.hero->HeroID);
-    return agreed;
+    return jailed(*c.accused);
+}
+Reply jailHonest(const Case& c) {
+    arrest(*c.accused);
+    return jailed(*c.accused);
 }
 
 /// Officials of other peoples, of whom there are too many.
@@ -93,18 +105,36 @@ bool findForeigners(Case& c, Proposal& p) {
     }
     return false;
 }
-Reply purge(const Case& c) {
-    for (Hero* hero : c.we.getOffical()) {
+/// Governors, officers of armies and able men are spared.
+static Heroes toBePurged(const Case& c) {
+    Heroes all = c.we.getOffical();
+    std::erase_if(all, [](const Hero* hero) {
         const bool weak = std::min({hero->Control, hero->Power, hero->Intelligence, hero->Knowledge}) <= 80 &&
                           hero->getHeroTotal() <= 240;
-        if (!isForeign(*hero) || hero->IdentityID != identity::Official || !weak || hero->isCityLeader() ||
-            hero->isArmyJob())
-            continue;
+        return !isForeign(*hero) || hero->IdentityID != identity::Official || !weak || hero->isCityLeader() ||
+               hero->isArmyJob();
+    });
+    return all;
+}
+static std::string namesOf(const Heroes& people) {
+    std::vector<std::string> names;
+    for (const Hero* hero : people) names.push_back(hero->getFullName());
+    return someOf(names, "人");
+}
+std::string demandOfPurge(const Case& c) {
+    const Heroes people = toBePurged(c);
+    return "陛下，非我族类，其心必异，戎狄志态，不与华同。今陛下用人，" + c.p.name +
+           "人已达十之有二，必须整肃！" +
+           (people.empty() ? "（准奏亦无人可革）" : "（准奏则将" + plain(namesOf(people)) + "革职）");
+}
+Reply purge(const Case& c) {
+    const Heroes people = toBePurged(c);
+    for (Hero* hero : people) {
         draw(*hero, c.ruler, -400);
         hero->clearOffical2();
         hero->addRelation(Relation::deadly_enemy, c.hero->HeroID);
     }
-    return agreed;
+    return agreedWith(people.empty() ? "无人被革职" : namesOf(people) + "已革职");
 }
 
 } // namespace proposals

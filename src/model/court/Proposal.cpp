@@ -177,12 +177,6 @@ constexpr int any = -1;
 constexpr Gates ofOffice(bool (*who)(const Hero&)) { return {0.7, 210, any, 40, 1, 20, who}; }
 
 std::string speaks(const Case& c) { return plain(c.hero->getJobName()) + inYellow(c.hero->getFullName()); }
-std::string accused(const Case& c) {
-    const City* place = c.accused->getPosition();
-    return accusation(
-        inYellow((place ? place->Name : "") + c.accused->getJobName() + c.accused->getFullName()));
-}
-
 const Row rows[] = {
     {9,
      {0.7, 320, 3000, 20, 3, 20, [](const Hero& h) { return h.QualityID == quality::Loyal; }},
@@ -200,7 +194,7 @@ const Row rows[] = {
      [](Case& c, Proposal& p) {
          return findThief(c, p, {-4, 30, 200000, false});
      },
-     accused,
+     accusation,
      jailThief,
      inquiry},
     {10,
@@ -208,16 +202,13 @@ const Row rows[] = {
      [](Case& c, Proposal& p) {
          return findThief(c, p, {-1, 20, 300000, true});
      },
-     accused,
+     accusation,
      jailThief,
      inquiry},
     {11,
      {0.7, 240, 2000, 20, 3, 20, [](const Hero& h) { return !isForeign(h); }},
      findForeigners,
-     [](const Case& c) {
-         return "陛下，非我族类，其心必异，戎狄志态，不与华同。今陛下用人，" + c.p.name +
-                "人已达十之有二，必须整肃！";
-     },
+     demandOfPurge,
      purge,
      inquiry},
     {12,
@@ -230,9 +221,7 @@ const Row rows[] = {
                  return p.accused = governor->HeroID, p.city = city->CityID, true;
          return false;
      },
-     [](const Case& c) {
-         return accusation(plain(c.city->Name) + "太守" + inYellow(c.accused->getFullName()));
-     },
+     accusation,
      jailGovernor,
      inquiry},
     {13, ofOffice(holder<O54>),
@@ -287,7 +276,7 @@ const Row rows[] = {
      },
      [](const Case& c) {
          return "陛下，臣" + speaks(c) + " ，掌宫廷侍卫，保陛下安危。臣发现" +
-                inYellow(c.accused->getFullName()) + "意图对陛下不利，必须立即收监。";
+                inYellow(c.accused->getFullName()) + "意图对陛下不利，必须立即收监。" + threat(*c.accused);
      },
      jailEnemy, later},
     {17, ofOffice(holder<O58>), findCrowd,
@@ -318,8 +307,8 @@ const Row rows[] = {
     {20,
      {0.7, 210, any, 30, 1, 30, [](const Hero&) { return true; }},
      findScapegoat,
-     accused,
-     [](const Case& c) { return arrest(*c.accused), agreed; },
+     accusation,
+     jailHonest,
      Reply()}};
 
 bool speaksUp(const Gates& gates, const Hero& hero, const Hero& ruler) {

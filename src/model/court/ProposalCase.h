@@ -35,6 +35,7 @@ inline const Reply agreed = byRuler("爱卿乃吾之左膀右臂，就按卿家�
                    later = byRuler("卿家稍安勿躁，容我稍后定夺。"),
                    inquiry = byRuler("卿家稍安勿躁，容我查后定夺。"),
                    poor = byRuler("卿家稍安，今库房并不充裕，容我日后定夺。");
+inline Reply agreedWith(const std::string& outcome) { return byRuler(agreed.words + "（" + outcome + "）"); }
 
 /// On the ring of affinities: toward the ruler, or with less than 0 away from him.
 inline void draw(Hero& hero, const Hero& ruler, int by) {
@@ -59,8 +60,11 @@ bool findThief(Case& c, Proposal& p, const Guilt& guilt);
 bool findScapegoat(Case& c, Proposal& p); ///< honest and poor; the ruler hears the same words
 bool findForeigners(Case& c, Proposal& p);
 bool isForeign(const Hero& hero);
-std::string accusation(const std::string& whom);
+std::string accusation(const Case& c);
+std::string threat(const Hero& accused); ///< what becomes of him if the ruler agrees
+std::string demandOfPurge(const Case& c);
 void arrest(Hero& hero); ///< he loses his office and all his posts; what he owns stays his
-Reply jailThief(const Case&c), jailGovernor(const Case&c), jailEnemy(const Case&c), purge(const Case&c);
+Reply jailThief(const Case&c), jailGovernor(const Case&c), jailEnemy(const Case&c), jailHonest(const Case&c),
+    purge(const Case&c);
 
 } // namespace proposals

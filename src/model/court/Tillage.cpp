@@ -131,6 +131,6 @@ Outcome TillageOrder::carryOut() const {
         return refused("此事未能施行。");
     City& city = *getCity(place);
     city.addExtraContent(City::employ_fields, city.getExtraContent(City::employ_fields) + land);
-    return done("陛下，已雇耕官田" + std::to_string(land) + "亩，预计每月收入军粮" + std::to_string(food) +
+    return done("陛下，已雇耕官田" + std::to_string(land) + "亩，预计每次收成军粮" + std::to_string(food) +
                 "石。");
 }

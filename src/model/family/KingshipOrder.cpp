@@ -22,7 +22,7 @@ std::vector<KingshipOrder::Condition> KingshipOrder::conditions() const {
     return {{"王都信物", treasure.empty() ? "已失传" : treasure, claim.treasure},
             {"声望过千", std::to_string(power->Famous), claim.fame},
             {"不臣于人", overlords.empty() ? "并无宗主" : "宗主" + join(overlords, "、"), claim.free},
-            {"据有大城", claim.greatestCity, claim.city}};
+            {"五级大城", claim.greatestCity, claim.city}};
 }
 
 std::string KingshipOrder::refusal() const {

@@ -12,11 +12,7 @@ void Fates::add(const Hero& person, const std::string& end) {
 
 void Fates::tell(CityId place) const {
     std::vector<std::string> said;
-    for (auto [end, names] : ends) {
-        const std::size_t count = names.size();
-        names.resize(std::min<std::size_t>(count, 4)); // the row has room for so many
-        said.push_back(join(names, "、") + (count > 4 ? "等" + std::to_string(count) + "人" : "") + end);
-    }
+    for (auto& [end, names] : ends) said.push_back(someOf(names, "人") + end);
     if (!said.empty())
         announce({.type = news::Captives,
                   .content = join(said, "，") + "。",

@@ -1,4 +1,5 @@
 #include "model/influence/Announce.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "model/hero/Hero.h"
 #include "model/world/World.h"
@@ -8,6 +9,11 @@ void announce(TurnResult line) {
 }
 void announce(int type, const std::string& text, InfluenceId whose, CityId place) {
     announce({.type = type, .content = text, .city = place, .influence2 = whose});
+}
+std::string someOf(std::vector<std::string> names, const std::string& unit) {
+    const std::size_t count = names.size();
+    names.resize(std::min<std::size_t>(count, 4));
+    return join(names, "、") + (count > 4 ? "等" + std::to_string(count) + unit : "");
 }
 void notify(int type, const std::string& text, const std::string& title) {
     if (!GlobalConstant::world) return;

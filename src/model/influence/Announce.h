@@ -11,9 +11,10 @@
 void announce(TurnResult line);
 void announce(int type, const std::string& text, InfluenceId whose = GlobalConstant::InfluenceID,
               CityId place = {});
-void notify(
-    int type, const std::string& text,
-    const std::string& title = ""); ///< a page with a picture, which gives the title if nobody else does
+/// "甲、乙、丙、丁等7人": a line has room for so many names.
+std::string someOf(std::vector<std::string> names, const std::string& unit);
+/// A page with a picture, which gives the title if nobody else does.
+void notify(int type, const std::string& text, const std::string& title = "");
 /// The player's ledgers of money and food; other powers keep none.
 void bookMoney(const Influence& power, const char* key, double amount);
 void bookFood(const Influence& power, const char* key, double amount);

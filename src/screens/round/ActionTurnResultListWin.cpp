@@ -6,7 +6,7 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Announce.h"
 #include "stage/Picture.h"
 #include "stage/Stage.h"
 #include "stage/Theme.h"
@@ -127,11 +127,10 @@ std::vector<TurnResult> joinConquests(std::vector<TurnResult> results) {
         if (places && places->size() > 1) {
             std::stable_sort(places->begin(), places->end(),
                              [](const City* a, const City* b) { return rankOf(*a) < rankOf(*b); });
-            std::string names;
-            for (std::size_t i = 0; i < places->size() && i < 4; ++i)
-                names += (i ? "、" : "") + (*places)[i]->Name;
-            result.content = getInfluence(result.influence2)->InfluenceName + "占领了" + names +
-                             (places->size() > 4 ? "等" + std::to_string(places->size()) + "处据点" : "");
+            std::vector<std::string> names;
+            for (const City* place : *places) names.push_back(place->Name);
+            result.content =
+                getInfluence(result.influence2)->InfluenceName + "占领了" + someOf(names, "处据点");
             result.city = places->front()->CityID;
             places->clear();
         }

@@ -5,7 +5,7 @@
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Announce.h"
 #include "model/world/Ledger.h"
 #include "model/world/World.h"
 #include "screens/army/InfluenceArmyEditActionWin.h"
@@ -71,13 +71,9 @@ static std::vector<TurnResult> newBonds(const RealmFigures& before) {
             names[bond.second].push_back(power->InfluenceName);
     std::vector<TurnResult> results;
     auto tell = [&](RealmFigures::Bond bond, const char* first, const char* last) {
-        auto& all = names[bond];
-        if (all.empty()) return;
-        const std::size_t count = all.size();
-        all.resize(std::min<std::size_t>(count, 4)); // the row has room for so many
+        if (names[bond].empty()) return;
         results.push_back({.type = bond == RealmFigures::War ? 20 : 13,
-                           .content = first + join(all, "、") +
-                                      (count > 4 ? "等" + std::to_string(count) + "家" : "") + last,
+                           .content = first + someOf(names[bond], "家") + last,
                            .influence2 = GlobalConstant::InfluenceID});
     };
     tell(RealmFigures::War, "", "与我方开战！");

@@ -115,8 +115,11 @@ TEST_F(Proposals, whoIsAccusedGoesToPrison) {
         Proposal p = proposal(type);
         p.accused = governor.HeroID;
         const int friendly = governor.Friendly;
-        EXPECT_NE(p.words(), "");
-        EXPECT_TRUE(p.accept().ofRuler);
+        const std::string name = governor.getFullName(), asked = p.words();
+        EXPECT_NE(asked.find("准奏则将" + name + "革职下狱"), std::string::npos) << asked;
+        EXPECT_EQ(asked.find(place.Name + place.Name), std::string::npos) << asked;
+        const auto answer = p.accept();
+        EXPECT_TRUE(answer.ofRuler && answer.words.ends_with("（" + name + "已革职下狱）")) << answer.words;
         isJailed(governor);
         EXPECT_EQ(governor.getCloseValue(official) < 0, type == 12 || type == 16) << type;
         EXPECT_EQ(governor.Friendly != friendly, type == 12);
@@ -135,7 +138,8 @@ TEST_F(Proposals, aPurgeSparesGovernorsAndAbleMen) {
     governor.Power = rival.Power = 20;
     Proposal p = proposal(11);
     p.hero = neighbour.HeroID;
-    p.accept();
+    EXPECT_NE(p.words().find("准奏则将" + rival.getFullName()), std::string::npos) << p.words();
+    EXPECT_TRUE(p.accept().words.ends_with("已革职）"));
     EXPECT_EQ(rival.IdentityID, identity::Free);
     EXPECT_LT(rival.getCloseValue(neighbour), 0);
     EXPECT_EQ(governor.IdentityID, identity::Official);
