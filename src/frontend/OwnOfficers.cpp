@@ -43,7 +43,7 @@ void addOwnOfficers() {
         officer.isShow = 1;
         officer.IdentityID = identity::Free, officer.HealthyID = health::Adult;
         officer.Position = whereHeAppears(officer, nullptr);
-        if (Hero* filed = story().addHero(officer)) filed->dealData();
+        if (Hero* filed = story().addHero(officer)) filed->dealData(), tellLater(filed->HeroID);
     }
 }
 

@@ -94,6 +94,9 @@ TEST_P(OwnPowers, beginWithOwnOfficersAtAFreePlace) {
         player.tap("执行");
         player.tap("确定");
         ASSERT_TRUE(player.waitFor("继续", 60));
+        EXPECT_EQ(player.sees("出现了一位贤良" + getHero(HeroId("TN4"))->getFullName()), round == 1)
+            << "where the others are whom he has made";
+        if (round == 1) program.look("own-results", "EndActionWin");
         player.tap("继续");
         for (int i = 0; i < 20 && !Window::open().empty(); ++i)
             player.sees("mRefuse") ? player.tap("mRefuse") : void(goBack()), player.wait(1);

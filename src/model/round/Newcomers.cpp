@@ -5,10 +5,11 @@
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
 #include "data/rules/RulesHero.h"
+#include "model/action/Timed.h"
 #include "model/round/Round.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
-#include "model/world/World.h"
+#include "model/influence/Announce.h"
 #include <cmath>
 
 /// "A1" to "A5", or as many as there are, each as likely.
@@ -25,6 +26,32 @@ CityId whereHeAppears(const Hero& newcomer, const Hero* father) {
     City* const* any = randomOf(cities);
     return any ? (*any)->CityID : CityId();
 }
+
+static void tellOf(const Hero& newcomer, InfluenceId whose = {}) {
+    const City* place = getCity(newcomer.Position);
+    const std::string name = newcomer.getFullName();
+    announce({.type = news::Rumour,
+              .content = place ? "据闻在" + place->Name + "出现了一位贤良" + name + "，当地民众非常拥护。"
+                               : "据闻坊间能人" + name + "民众深受爱戴，但是行踪不明。",
+              .city = newcomer.Position,
+              .influence2 = whose,
+              .hero = newcomer.HeroID});
+}
+
+namespace {
+/// Word of somebody who came before the game began reaches the player with the first results.
+struct FirstWord {
+    static constexpr auto kind = "R150";
+    HeroId hero;
+    void describe(auto& form) { form.object(hero); }
+    void onLastDay() {
+        if (const Hero* known = getHero(hero); known && !GlobalConstant::isPlayer(known->InfluenceID))
+            tellOf(*known, GlobalConstant::InfluenceID);
+    }
+};
+} // namespace
+template <> const bool runs<FirstWord> = enterKind<FirstWord>();
+void tellLater(HeroId newcomer) { file(FirstWord{newcomer}, 1); }
 
 void showNewHero() {
     for (const HeroShowRow* row : story().getShowHero(story().nGameRounds)) {
@@ -57,14 +84,6 @@ void showNewHero() {
         if (!filed) continue;
         filed->dealData();
         if (!adult) continue;
-        City* place = getCity(filed->Position);
-        TurnResult rumour{.type = news::Rumour,
-                          .content =
-                              place ? "据闻在" + place->Name + "出现了一位贤良" + filed->getFullName() +
-                                          "，当地民众非常拥护。"
-                                    : "据闻坊间能人" + filed->getFullName() + "民众深受爱戴，但是行踪不明。"};
-        rumour.hero = filed->HeroID;
-        rumour.city = filed->Position;
-        GlobalConstant::world->reports<TurnResult>().push_back(rumour);
+        tellOf(*filed);
     }
 }

@@ -44,3 +44,5 @@ void playDay();        // Day.cpp: orders fall due, armies march and fight, powe
 void refreshLeagues(); // Leagues.cpp: alliances end, powers seek one another
 void showNewHero();    // Newcomers.cpp: persons of history who come of age
 CityId whereHeAppears(const Hero& newcomer, const Hero* father); ///< his own place, his home, or any city
+/// Word of somebody who came before the game began comes with the first results.
+void tellLater(HeroId newcomer);
