@@ -39,11 +39,12 @@ InfluenceCityBattleInformationWin::InfluenceCityBattleInformationWin(const Histo
     : HistoryNotice(page) {
     setText("txtContent", "攻占" + page.placeName);
     std::string who;
+    int count = 0; // two in a line, so that no name breaks
     for (auto& [post, person] : {std::pair("主帅 ", &page.leader),
                                  {"副将 ", &page.lieutenant},
                                  {"参谋 ", &page.counsellor},
                                  {"守将 ", &page.governor}})
-        if (!person->name.empty()) who += (who.empty() ? "" : "　") + (post + person->name);
+        if (!person->name.empty()) who += (!count++ ? "" : count % 2 ? "\n" : "　") + (post + person->name);
     setText("txtLeaders", who);
 }
 InfluenceCityEventInformationWin::InfluenceCityEventInformationWin(const HistoryPage& page)
