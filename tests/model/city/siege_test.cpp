@@ -107,9 +107,9 @@ TEST_F(SiegeTest, ThePlayerReadsWhatBecameOfHisOfficials) {
     EXPECT_NE(news[1].content.find(ruler.getFullName() + "逃往" + ruler.getPosition()->Name),
               std::string::npos)
         << news[1].content;
-    if (officials.size() <= 4)
-        for (const Hero* h : officials)
-            EXPECT_NE(news[1].content.find(h->getFullName()), std::string::npos) << news[1].content;
+    for (const Hero* h : officials)
+        EXPECT_TRUE(officials.size() > 4 || news[1].content.find(h->getFullName()) != std::string::npos)
+            << news[1].content;
 }
 
 /// Leaves the power nothing but this place, its ruler and a few men in it.
