@@ -84,7 +84,7 @@ static std::vector<TurnResult> newBonds(const RealmFigures& before) {
 }
 
 /// Everything else of a book that is worth a word, in one line.
-static std::string rest(Ledger book, std::initializer_list<std::string_view> told) {
+static std::string otherBookings(Ledger book, std::initializer_list<std::string_view> told) {
     std::vector<std::string> parts;
     for (const LedgerHeading& heading : headingsOf(book))
         if (const double amount = bookedIn(book, heading.key);
@@ -114,11 +114,12 @@ static std::vector<TurnResult> accounts() {
                               {"armywater", "舟师水上作战"}})
         if (const double amount = bookedIn(Ledger::Money, key); amount >= 10000)
             tell(news::Money, words + ("，用去" + doNumber(amount, 2, "两")));
-    if (auto text = rest(Ledger::Money, {"armydead", "businessbuy", "resourceincome", "armywater"});
+    if (auto text = otherBookings(Ledger::Money, {"armydead", "businessbuy", "resourceincome", "armywater"});
         !text.empty())
         tell(news::Money, "库金收支：" + text);
     // What the troops eat day by day is no news: the balance above tells it.
-    if (auto text = rest(Ledger::Food, {"armyuse"}); !text.empty()) tell(news::Money, "军粮收支：" + text);
+    if (auto text = otherBookings(Ledger::Food, {"armyuse"}); !text.empty())
+        tell(news::Money, "军粮收支：" + text);
     return results;
 }
 
