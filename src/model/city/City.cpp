@@ -7,6 +7,8 @@
 #include "model/hero/Hero.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
+#include <algorithm>
+#include <cmath>
 
 /// A garrison of the computer's can't outnumber the people who feed it: two men for each at most.
 static int garrisonLimit(const City& city) {
@@ -22,6 +24,10 @@ void City::dealData() {
     ArmyCount = std::clamp(ArmyCount, 0, garrisonLimit(*this));
     People = std::clamp(People, 0, MAX_PEOPLE);
     NormalSoldier = std::clamp(NormalSoldier, 0, MAX_NORMALSOLDIER);
+    // Who leaves gives no word of his household: without bounds nobody would till the fields after some
+    // years.
+    ExtraContent.household_farm = std::min(ExtraContent.household_farm, std::floor(People / 8.0));
+    ExtraContent.household_big = std::min(ExtraContent.household_big, std::floor(People / 100.0));
     story().changed(*this);
 }
 
