@@ -8,6 +8,7 @@
 #include "data/codes/Powers.h"
 #include "data/rules/Rules.h"
 #include "model/city/City.h"
+#include "model/city/Season.h"
 #include "model/hero/Hero.h"
 #include "model/hero/Affinity.h"
 #include "model/influence/Influence.h"
@@ -60,16 +61,35 @@ static void count(const City& place, const char* change, int people) {
         GlobalConstant::world->addUseInfo("season_people", change, people);
 }
 
+static bool canGrow(const City& place) {
+    if (!place.isMatchCityLook(PlaceKind::SettledPlace)) return false;
+    const int people = place.People, renown = place.ShengYu, level = place.getValue2Level();
+    if (people > (renown <= 120 ? 300000 : 1200000 * (1 + renown / 1000.0))) return false;
+    if (settings().PeopleLimit <= 0) return true;
+    return place.isMatchCityLook(PlaceKind::AnyCity)
+               ? people < 10 * level
+               : !place.isMatchCityLook(PlaceKind::OtherSettledPlace) || people >= 3 * level;
+}
+int bornIn(const City& place) { return canGrow(place) ? cut(place.getCityAddPeople()) : 0; }
+int calledUpFrom(const City& place) {
+    if (place.isAutoNormalSoldier <= 0 || !place.isMatchCityLook(PlaceKind::SettledPlace) ||
+        !place.InfluenceID || place.People < 30000)
+        return 0;
+    int recruits = std::min(place.People, place.getCityPerSoldier());
+    if (settings().PeopleLimit > 0)
+        recruits = std::min(cutDown(0.2 * place.People) - place.NormalSoldier, recruits);
+    return std::max(0, recruits);
+}
+int growthOf(const City& place) {
+    City left = place;
+    const int men = calledUpFrom(place); // they go first, and no longer till the fields
+    left.People -= men, left.NormalSoldier = sum(left.NormalSoldier, men);
+    return left.People - place.People + bornIn(left);
+}
+
 void City::updatePeople() {
-    if (!isMatchCityLook(PlaceKind::SettledPlace)) return;
-    if (People > (ShengYu <= 120 ? 300000 : 1200000 * (1 + ShengYu / 1000.0))) return;
-    if (settings().PeopleLimit > 0) {
-        if (isMatchCityLook(PlaceKind::AnyCity)
-                ? People >= 10 * getValue2Level()
-                : isMatchCityLook(PlaceKind::OtherSettledPlace) && People < 3 * getValue2Level())
-            return;
-    }
-    int born = cut(getCityAddPeople());
+    if (!canGrow(*this)) return;
+    int born = bornIn(*this);
     People = sum(People, born);
     dealData();
     count(*this, "born", born);
@@ -88,11 +108,7 @@ void City::updatePeople() {
 }
 
 void City::updateNormalSoldier() {
-    if (isAutoNormalSoldier <= 0 || !isMatchCityLook(PlaceKind::SettledPlace) || !InfluenceID ||
-        People < 30000)
-        return;
-    int recruits = std::min(People, getCityPerSoldier());
-    if (settings().PeopleLimit > 0) recruits = std::min(cutDown(0.2 * People) - NormalSoldier, recruits);
+    const int recruits = calledUpFrom(*this);
     if (recruits <= 0) return;
     if (isOfPlayer()) NormalSoldier = sum(NormalSoldier, recruits);
     else {

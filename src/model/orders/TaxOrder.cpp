@@ -3,6 +3,7 @@
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
+#include "model/city/Season.h"
 #include "model/influence/Influence.h"
 #include "model/orders/OrderChance.h"
 #include <algorithm>
@@ -41,7 +42,7 @@ TaxOrder::Yield TaxOrder::yield(bool changed) const {
         sum.money +=
             trial.isMatchCityLook(PlaceKind::PortOrPass) ? trial.getBusinessValue() : trial.getCityPerTax();
         sum.food += trial.getCityPerFood();
-        if (trial.isMatchCityLook(PlaceKind::SettledPlace)) sum.people += trial.getCityAddPeople();
+        sum.people += growthOf(trial);
     }
     return sum;
 }

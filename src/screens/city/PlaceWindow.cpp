@@ -14,6 +14,7 @@
 #include "kit/SortedList.h"
 #include "model/action/Action.h"
 #include "model/city/City.h"
+#include "model/city/Season.h"
 #include "model/hero/Hero.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
@@ -179,7 +180,7 @@ void PlaceWindow::showGovernor(const City& here) {
     setShown("mCivillian", !knowsAll && !here.isMatchCityLook(PlaceKind::StateWork));
     // Cities always call up their men; other places as their owner wants it.
     setShown("mConscription", ours && !knowsAll && !here.isMatchCityLook(PlaceKind::AnyCity) &&
-                                  !here.isMatchCityLook(PlaceKind::StateWork));
+                                  here.isMatchCityLook(PlaceKind::SettledPlace));
     part<Button>("mConscription").setChosen(here.isAutoNormalSoldier > 0);
 
     Box& titles = part<Box>("mTitles");
@@ -230,7 +231,7 @@ void PlaceWindow::showState(const City& here) {
     bool known = knowsAll || here.isOfPlayer();
     const int room = known ? 2 : 0; // for the change beside the number of people: bars are equally long
     auto secret = [known](const std::string& text) { return known ? text : "***"; };
-    double growth = known ? here.getCityAddPeople() : 0;
+    double growth = known ? growthOf(here) : 0;
     bool trades = here.isMatchCityLook(PlaceKind::PortOrPass);
     City& priced = *getCity(city); // asking for the price of food may set it
     showFigures(part<Box>("mBasics"),
@@ -239,7 +240,7 @@ void PlaceWindow::showState(const City& here) {
                  {"兵役", doNumber(here.NormalSoldier)},
                  {knowsAll ? "每年征粮" : "每熟征粮", secret(doNumber(here.getCityPerFood()))},
                  {"驻军", doNumber(here.getArmyCount()) + besides("军", here.getCityArmyList().size())},
-                 {"每季征兵", secret(doNumber(here.getCityPerSoldier()))},
+                 {"每季征兵", secret(doNumber(calledUpFrom(here)))},
                  {"伤兵", doNumber(here.HurtSoldier)},
                  {"税率", secret(std::to_string(here.Tax) + "%")},
                  {"在野", std::to_string(here.getCityNoOffical().size()) +
@@ -289,8 +290,7 @@ void PlaceWindow::showState(const City& here) {
     auto idle =
         std::count_if(officials.begin(), officials.end(), [](const Hero* h) { return h->isAction <= 0; });
     char rise[32];
-    std::snprintf(rise, sizeof rise, "%.2f%%",
-                  here.People > 0 ? here.getCityAddPeople() / here.People * 400 : 0.0);
+    std::snprintf(rise, sizeof rise, "%.2f%%", here.People > 0 ? 400.0 * bornIn(here) / here.People : 0.0);
     showFigures(part<Box>("mPower"),
                 {{"人口起伏", secret(rise)},
                  {"土地质量", secret(doNumber(here.getExtraContent(City::earth)) + ", " +

@@ -1,5 +1,6 @@
 #include "PlaceTest.h"
 #include "data/rules/Rules.h"
+#include "model/city/Season.h"
 #include "model/influence/Influence.h"
 
 TEST_F(PlaceTest, ComputerPlacesGrowByDevelopmentWithinTheirLand) {
@@ -50,6 +51,21 @@ TEST_F(PlaceTest, RecruitsComeFromThePeople) {
     EXPECT_EQ(own.People, 96990);
 }
 
+TEST_F(PlaceTest, WhatASeasonBringsIsForetold) {
+    struct Case {
+        const char* look;
+        int people;
+    };
+    for (auto& c : {Case{"L3", 100000}, Case{"L3", 20000}, Case{"L3", 350000}, Case{"L14", 100000}}) {
+        City& own = plain("C4", "C1");
+        own.LookID = LookId(c.look), own.People = c.people, own.dealData();
+        const int foretold = growthOf(own), called = calledUpFrom(own);
+        own.updateNormalSoldier(), own.updatePeople();
+        EXPECT_EQ(own.People, c.people + foretold) << c.look << " " << c.people;
+        EXPECT_EQ(own.NormalSoldier, called) << c.look << " " << c.people;
+    }
+}
+
 TEST_F(PlaceTest, HouseholdsStayAPartOfThePeople) {
     city.MinZhong = city.JunShi = 900;
     for (const char* system : {"U1", "U2", "U3"}) {
@@ -61,8 +77,12 @@ TEST_F(PlaceTest, HouseholdsStayAPartOfThePeople) {
         }
         EXPECT_GT(city.getExtraContent(City::household), 0.1 * city.People) << system;
         EXPECT_LE(city.getExtraContent(City::household), city.People / 3.0) << system;
-        EXPECT_LE(city.getExtraContent(City::household_farm), city.People / 3.0) << system;
+        EXPECT_GT(city.getCityFarmer(), 0) << system;
+        EXPECT_LE(city.getCityFarmer() + city.getCityWorker() + city.getCityBusinessMan(), city.People)
+            << system;
     }
+    city.addExtraContent(City::household_big, 1e6), city.addExtraContent(City::household_farm, 1e6);
+    EXPECT_GT(city.getCityFarmer(), 0.1 * city.People) << "whoever writes them";
 }
 
 TEST_F(PlaceTest, HarvestNeedsHandsAndLand) {
