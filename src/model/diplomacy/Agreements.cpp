@@ -11,6 +11,7 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/diplomacy/Dealings.h"
+#include "model/diplomacy/JointAttackOrder.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/world/World.h"
@@ -88,7 +89,8 @@ void PitchedBattle::onLastDay() {
     if (!winner) return;
     celebrate(*winner);
     mourn(winner == we ? *they : *we);
-    announce(news::NewBond, winner->InfluenceName + "赢得了" + ours->Name + "与" + theirs->Name + "的决战。");
+    announce(news::BattleWon,
+             winner->InfluenceName + "赢得了" + ours->Name + "与" + theirs->Name + "的决战。");
 }
 
 std::string PitchedBattle::line() const {
@@ -100,8 +102,10 @@ std::string PitchedBattle::line() const {
                : "";
 }
 
+/// A war's end makes its ruler more famous, but not more than calling it could.
 static void honour(Influence& power, double share) {
-    if (Hero* ruler = power.Leader()) ruler->setCredit(product(ruler->Credit, share));
+    if (Hero* ruler = power.Leader())
+        ruler->setCredit(std::min(product(ruler->Credit, share), JointAttackOrder::mostMerit));
 }
 static void submit(Influence& loser, Influence& winner) {
     if (loser.getArmyCount() > 30000) {

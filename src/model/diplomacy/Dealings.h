@@ -12,10 +12,14 @@ class Item;
 int pay(Influence& from, Influence& to, double money);    ///< no more than he has; answers what has passed
 int payFood(Influence& from, Influence& to, double food); ///< likewise
 void ally(Influence& one, Influence& other, int rounds);
+void allyUnlessSubject(Influence& one, Influence& other,
+                       int rounds); ///< one's vassals and corps go on paying
 void befriend(Influence& one, Influence& other, int change);
-void crown(Influence& power, int level);  ///< emperor at 1, king at 2
-void restore(Hero& captive);              ///< he serves his own power again
-void hand(Item& treasure, Influence& to); ///< whoever carries it takes it off
+double sizeOf(const Influence& power);                            ///< people and troops
+bool canSwallow(const Influence& power, const Influence& weaker); ///< whole, because he is ten times as large
+void crown(Influence& power, int level);                          ///< emperor at 1, king at 2
+void restore(Hero& captive);                                      ///< he serves his own power again
+void hand(Item& treasure, Influence& to);                         ///< whoever carries it takes it off
 
 /// A neighbour comes to the player with this type of request: the first place of his, and place beside it,
 /// that fit and between which there is a way. False when none does.

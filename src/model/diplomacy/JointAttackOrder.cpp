@@ -95,13 +95,11 @@ Outcome JointAttackOrder::carryOut() {
     for (Influence* ally : joined) {
         pay(home, *ally, share);
         befriend(home, *ally, years().friendlier);
-        const InfluenceId id = ally->InfluenceID;
-        if (!home.isAttachedWithInfluence(id) && !home.isCorpsByForInfluence(id))
-            ::ally(home, *ally, years().rounds);
+        allyUnlessSubject(home, *ally, years().rounds);
         fallOut(*ally);
-        ids.push_back(id.text());
+        ids.push_back(ally->InfluenceID.text());
     }
-    if (Hero* ruler = home.Leader()) ruler->setCredit(std::min(300 * int(joined.size()), 1800));
+    if (Hero* ruler = home.Leader()) ruler->setCredit(std::min(300 * int(joined.size()), mostMerit));
     reward(*getHero(envoy));
     const Influence& first = *getInfluence(allies.front());
     if (joined.empty()) answers.push_back({first.LeaderID, "道不同不相为谋，请另寻他人！"});

@@ -3,6 +3,7 @@
 
 /// An envoy calls friends into a war against a neighbour, the target.
 struct JointAttackOrder : TreatyOrder {
+    static constexpr int mostMerit = 1800; ///< for the ruler who calls the war
     std::vector<InfluenceId> allies;
     static JointAttackOrder proposal(const City& city);
     std::vector<Influence*> partners() const;    ///< who can be asked

@@ -53,8 +53,7 @@ Outcome MarriageOrder::carryOut() {
     Influence &home = *we(), &other = *they();
     if (closeness() < 0 || asked() >= 0) answer("抱歉，你我道不同，不相为谋", "S28");
     else {
-        if (!home.isAttachedWithInfluence(target) && !home.isCorpsByForInfluence(target))
-            ally(home, other, years().rounds);
+        allyUnlessSubject(home, other, years().rounds);
         pay(home, other, money);
         befriend(home, other, years().friendlier);
         wed(*host(), *getHero(bride));

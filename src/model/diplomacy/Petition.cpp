@@ -51,13 +51,15 @@ static Verdict judgeLoan(const Hall& hall) {
     const Need need(hall.we);
     const double share =
         (need.money ? 0.03 + 0.05 * randomReal() : 0.08 + 0.04 * randomReal()) * hall.friendly() * 0.2;
-    const int store = need.money ? hall.they.Money : hall.they.Food;
-    const int lent = cut(store * std::min(1.0, share));
+    // His own people have to eat until he gets it back.
+    const double store = need.money ? hall.they.Money : hall.they.Food,
+                 spare = need.money ? store : store - hall.they.getUseFood() * need.days;
+    const int lent = cut(std::min(store * share, spare));
     if (lent <= 0) return {"吾尚未解决自身问题，恐不能助汝。"};
     return {need.money ? "来人，赏金。（触发同盟一年）" : "来人，赐粮。（触发同盟一年）", "",
             [=, petition = hall.petition] {
                 const Hall hall(petition);
-                ally(hall.we, hall.they, 36);
+                allyUnlessSubject(hall.we, hall.they, 36);
                 const int paid =
                     need.money ? pay(hall.they, hall.we, lent) : payFood(hall.they, hall.we, lent);
                 const int owed = cut(paid * (1 + 0.0002 * need.days));

@@ -15,6 +15,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
+#include "model/research/TechnologyEffects.h"
 #include "model/world/World.h"
 #include <algorithm>
 
@@ -54,7 +55,7 @@ template <int index> struct RegionFate {
     void onLastDay() {
         const RegionOmen& omen = regionOmens[index];
         for (City* city : story().getAllCityFromArea(area)) // what was forced earlier in the round stays
-            if (city->isMatchCityLook(3))
+            if (city->isMatchCityLook(3) && !isSpared(*city, CityEventId(omen.event)))
                 GlobalConstant::world->objCityStatus.try_emplace(city->CityID, omen.event);
         const AreaRow* row = story().getCityArea(area);
         if (row && !row->Area.empty()) notify(omen.notice, row->Area + omen.news);
@@ -94,7 +95,6 @@ void flourish(Influence& power) {
     for (City* city : power.getCityList()) city->ArmyCount = product(city->ArmyCount, 2), city->dealData();
     notify(notice::PowerRises, power.InfluenceName + "迅速成长，雄霸一方。");
 }
-double size(const Influence& p) { return p.getPeopleCount() + 5.0 * p.getArmyCount(); }
 void absorb(Influence& power) {
     const Influences all = story().getInfluenceList();
     if (all.size() <= 2 || power.level() < 3) return;
@@ -105,7 +105,7 @@ void absorb(Influence& power) {
         if (!weakest || other->getArmyCount() < weakest->getArmyCount()) weakest = other;
     }
     // A lord whom only one great realm hates would swallow it whole.
-    if (!weakest || size(*weakest) * 10 > size(power)) return;
+    if (!weakest || !canSwallow(power, *weakest)) return;
     City* seat = power.getCapital();
     if (!seat) seat = power.getInfluenceTargetCity();
     const std::string name = weakest->InfluenceName;
@@ -121,13 +121,14 @@ void fallApart(Influence& power) {
     const Hero* ruler = power.Leader();
     if (!ruler) return;
     const CityId court = ruler->Position;
+    bool split = false;
     for (City* city : power.getCityList()) {
         Hero* governor = city->Leader();
         if (!governor || governor == ruler || city->CityID == court || !chance(0.5)) continue;
         if (city->InfluenceID == power.InfluenceID && governor->InfluenceID == power.InfluenceID)
-            power.doHeroMutiny(*governor, *city);
+            split |= power.doHeroMutiny(*governor, *city);
     }
-    notify(notice::RealmSplits, power.InfluenceName + "发生内乱，各地太守纷纷独立。");
+    if (split) notify(notice::RealmSplits, power.InfluenceName + "发生内乱，各地太守纷纷独立。");
 }
 
 template <void (*fate)(Influence&)> struct PowerFate {
@@ -186,7 +187,7 @@ struct PowerOmen : Omen {
 };
 constexpr PowerOmen powerOmens[] = {
     {{"R133", 0.6, 22, 13}, unfed},         {{"R134", 0.4, 7, 23}, unhealthy},
-    {{"R135", 0.7, 22, 13}, promising},     {{"R136", 0.3, 7, 20}, size},
+    {{"R135", 0.7, 22, 13}, promising},     {{"R136", 0.3, 7, 20}, sizeOf},
     {{"R137", 0.2, 31, 4}, strongStranger}, {{"R138", 0.1, 22, 5}, weakStranger},
     {{"R139", 0.4, 22, 13}, divided}};
 

@@ -5,6 +5,7 @@
 #include "data/StoryInfo.h"
 #include "data/Which.h"
 #include "model/city/City.h"
+#include "model/diplomacy/Dealings.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "data/Lookup.h"
@@ -33,6 +34,7 @@ void Influence::refreshAttachedInfluence() {
         const int after = cut(friendly - 10 * randomReal() - rulersApart(*vassal, *this) * 0.01 +
                               std::abs(vassal->Famous - Famous) * 0.01);
         vassal->setMoney(-money), vassal->setFood(-food);
+        bookMoney(*vassal, "tribute", money), bookFood(*vassal, "tribute", food);
         setMoney(money), setFood(food);
         bookMoney(*this, "scottare", money), bookFood(*this, "scottare", food);
         setInfluenceFriendly(*vassal, after);
@@ -79,7 +81,7 @@ void Influence::takeBackPrisoner() {
 
 // Coalitions
 
-/// The strongest of those who hate the player takes in the weakest, when the two are of different minds. Its
+/// The strongest of those who hate the player takes in the weakest, when he is small and of another mind. Its
 /// news.
 static std::string mergeStrongestAndWeakest(Influences& members) {
     Hero *strongest = nullptr, *weakest = nullptr;
@@ -92,7 +94,7 @@ static std::string mergeStrongestAndWeakest(Influences& members) {
     if (!strongest || strongest == weakest || std::abs(strongest->Friendly - weakest->Friendly) < 100)
         return "";
     Influence *winner = strongest->getInfluence(), *loser = weakest->getInfluence();
-    if (!winner || !loser) return "";
+    if (!winner || !loser || !canSwallow(*winner, *loser)) return "";
     City* city = weakest->getPosition();
     if (!city) city = loser->getInfluenceTargetCity();
     if (!city) city = strongest->getPosition();

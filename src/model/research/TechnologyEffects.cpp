@@ -414,3 +414,13 @@ std::string applyTechnology(TechnologyId technology, City& city, const Hero& res
         if (technology == "T" + std::to_string(number)) effect(research);
     return research.told;
 }
+
+bool isSpared(const City& city, CityEventId calamity) {
+    static const std::pair<CityEventId, TechnologyId> remedies[] = {{state::Locusts, TechnologyId("T7")},
+                                                                    {state::Riot, TechnologyId("T82")},
+                                                                    {state::Storm, TechnologyId("T89")},
+                                                                    {state::Plague, TechnologyId("T101")}};
+    return std::ranges::any_of(remedies, [&](auto& remedy) {
+        return remedy.first == calamity && city.isHaveTechnologyByName(remedy.second);
+    });
+}

@@ -172,7 +172,7 @@ enum : int {
     Succession = 6,
     PowerEnds = 7,
     TreasureFound = 9,
-    NewBond = 10,
+    BondEnds = 10,
     ArmyBeaten = 11,
     PlaceRises = 12,
     ArmyDissolved = 13,
@@ -193,6 +193,8 @@ enum : int {
     AidArrives = 49,
     GoodsArrive = 50,
     GoodsFromAbroad = 51, ///< bought or seized
+    NewBond = 52,         ///< an alliance, a vassal or an overlord
+    BattleWon = 53,       ///< one that was agreed on
 };
 } // namespace news
 

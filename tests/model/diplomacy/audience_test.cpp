@@ -135,8 +135,23 @@ TEST(Audience, aLoanIsPaidBackWithInterest) {
     Hearing h;
     h.we.setInfluenceFriendly(h.they, 0);
     EXPECT_FALSE(h.petition().verdict(Petition::Loan).agreed) << "not to a stranger";
+    h.we.setInfluenceFriendly(h.they, 100), h.we.UseFoodPerDay = 1;
+    h.they.Food = int(h.they.getUseFood() * Influence::getLastDays2Year());
+    EXPECT_FALSE(h.petition().verdict(Petition::Loan).agreed) << "his own men eat what he has";
+    h.they.Food *= 2;
+    EXPECT_TRUE(h.petition().verdict(Petition::Loan).agreed);
     h.we.setInfluenceEnemy(h.they.InfluenceID);
     EXPECT_NE(h.petition().refusal(Petition::Loan), "");
+}
+
+TEST(Audience, aWarThatFailsBringsNoEndlessFame) {
+    Hearing h;
+    Hero& ruler = *h.we.Leader();
+    for (int merit : {1000, 1'000'000}) {
+        ruler.Credit = merit;
+        Coalition{h.they.InfluenceID, ""}.onLastDay();
+        EXPECT_EQ(ruler.Credit, merit + std::min(merit * 9 / 10, 1800));
+    }
 }
 
 TEST(Audience, anArmyForATreasure) {

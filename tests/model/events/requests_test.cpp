@@ -235,8 +235,11 @@ TEST_F(Requests, onlyTheSmallAreSwallowed) {
     they.setInfluenceFriendly(third, 0);
     they.StyleID = rank::Magistrate;
     for (const bool small : {false, true}) {
-        for (City* city : third.getCityList())
-            city->People = small ? 1000 : 900000, city->ArmyCount = small ? 100 : 50000, city->dealData();
+        for (City* city : third.getCityList()) {
+            city->People = small ? 1000 : 900000, city->ArmyCount = small ? 100 : 50000;
+            if (small && city != third.Leader()->getPosition()) city->InfluenceID = they.InfluenceID;
+            city->dealData();
+        }
         theirs.People = 900000, theirs.ArmyCount = 50000, theirs.dealData();
         Action omen;
         omen.Style = ActionStyleId("R136"), omen.ObjectID = they.InfluenceID.text(), omen.Days = 1;

@@ -72,6 +72,10 @@ TEST_F(PowerTest, VassalsPayByTheirFriendship) {
         EXPECT_EQ(player.Food, c.paid);
         EXPECT_EQ(other.Money, 100000 - c.paid);
     }
+    GlobalConstant::InfluenceID = other.InfluenceID; // who pays reads what became of it
+    other.Money = 100000, player.setInfluenceFriendly(other, 0);
+    player.refreshAttachedInfluence();
+    EXPECT_EQ(game.world->objUseMoney["tribute"], 10000);
 }
 
 TEST_F(PowerTest, RansomIsOfferedWhenItCanBePaid) {
@@ -125,8 +129,7 @@ TEST_F(PowerTest, ManyEnemiesBandTogether) {
         for (int i = 2; i <= 6; ++i)
             player.setInfluenceFriendly(power(("C" + std::to_string(i)).c_str()), i < 2 + count ? 10 : 60);
     };
-    for (int i = 2; i <= 6; ++i)
-        hero(("H" + std::to_string(i)).c_str()).Friendly = 500; // of one mind: nobody is absorbed
+    for (int i = 2; i <= 6; ++i) hero(("H" + std::to_string(i)).c_str()).Friendly = i * 160;
     hate(3), player.refreshInfluenceLeague();
     EXPECT_FALSE(other.isLeagueWithInfluence(third.InfluenceID));
     for (City* c : player.getCityList()) c->NearCity.clear(); // no sieges here
@@ -134,4 +137,5 @@ TEST_F(PowerTest, ManyEnemiesBandTogether) {
     EXPECT_TRUE(other.isLeagueWithInfluence(third.InfluenceID));
     EXPECT_FALSE(other.isLeagueWithInfluence(InfluenceId("C6")));
     EXPECT_EQ(other.getLeagueInfo(third.InfluenceID)->Rounds, 36);
+    EXPECT_EQ(story().getInfluenceList().size(), 6u) << "nobody swallows a realm as large as his own";
 }
