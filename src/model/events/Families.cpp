@@ -14,6 +14,7 @@
 #include "model/influence/Announce.h"
 #include "model/world/World.h"
 #include <algorithm>
+#include <climits>
 
 /// Clans call their own together, and the ablest of them take what isn't theirs; emperors give orders to
 /// those who are not their subjects.
@@ -141,17 +142,23 @@ void joinLeague(Influence& we, Influence& emperor) {
     Influences enemies, friends;
     for (Influence* power : story().getInfluenceList()) {
         if (power == &we || power == &emperor) continue;
-        if (emperor.isEnemyWithInfluence(power->InfluenceID)) enemies.push_back(power);
-        else if (emperor.getLeagueFriendly(power->InfluenceID) >= 40) friends.push_back(power);
+        if (emperor.isEnemyWithInfluence(power->InfluenceID)) {
+            if (!we.isLeagueWithInfluence(power->InfluenceID)) enemies.push_back(power);
+        } else if (emperor.getLeagueFriendly(power->InfluenceID) >= 40) friends.push_back(power);
     }
     if (enemies.empty() || friends.empty()) return;
     Influence& enemy = **randomOf(enemies);
+    auto join = [](Influence& one, Influence& other) { // a longer treaty runs on
+        const LeagueRow& bond = *one.stance(other.InfluenceID);
+        const int end = bond.Rounds > 0 ? bond.BeginRound + bond.Rounds : INT_MAX;
+        if (bond.isLeague != 1 || end < story().nGameRounds + 36) allyUnlessSubject(one, other, 36);
+    };
     we.setInfluenceEnemy(enemy.InfluenceID);
-    ally(we, emperor, 36);
+    join(we, emperor);
     for (Influence* power : friends) {
         power->setInfluenceEnemy(enemy.InfluenceID);
-        ally(we, *power, 36);
-        ally(emperor, *power, 36);
+        join(we, *power);
+        join(emperor, *power);
     }
     file(EndOfPower{we.InfluenceID, enemy.InfluenceID}, 360);
     notify(notice::EmperorsOrder, emperor.InfluenceName + "勒令我方加入讨伐" + enemy.InfluenceName +

@@ -5,7 +5,6 @@
 #include "data/codes/People.h"
 #include "data/codes/Powers.h"
 #include "model/events/Events.h"
-#include "model/influence/Announce.h"
 #include "model/round/Round.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -20,13 +19,12 @@ static void addOnce(std::vector<InfluenceId>& list, InfluenceId id) {
     if (std::find(list.begin(), list.end(), id) == list.end()) list.push_back(id);
 }
 
-/// Nobody asks the player, so he has to be told.
-static void reportBond(const Influence& we, const Influence& they) {
-    const std::string& name = they.InfluenceName;
-    announce(news::NewBond,
-             we.isAttachedWithInfluence2(they.InfluenceID)  ? "我方归附" + name + "，成为其属国。"
-             : we.isAttachedWithInfluence(they.InfluenceID) ? name + "归附我方，成为我方的属国。"
-                                                            : name + "与我方结为同盟，为期一年。");
+/// The player's corps, vassals and allies keep to him for as long as their bond runs, whoever else would have
+/// them.
+static bool isPledged(const Influence& power) {
+    const Influence* player = getInfluence(GlobalConstant::InfluenceID);
+    return player && player->isLeagueWithInfluence(power.InfluenceID) &&
+           !player->isAttachedWithInfluence2(power.InfluenceID);
 }
 
 /// A computer power without a bond to its neighbours binds itself to them: the lower follows the higher, or
@@ -39,8 +37,8 @@ static void seekBonds(Influence& power) {
                 addOnce(neighbours, near->InfluenceID);
     for (InfluenceId id : neighbours) {
         Influence* other = getInfluence(id);
-        if (!other || other->StyleID == rank::Emperor || power.level() <= 0 || other->level() <= 0 ||
-            power.level() == other->level())
+        if (!other || isPledged(*other) || other->StyleID == rank::Emperor || power.level() <= 0 ||
+            other->level() <= 0 || power.level() == other->level())
             continue;
         Hero* ruler = other->Leader();
         if (!ruler) continue;
@@ -48,17 +46,14 @@ static void seekBonds(Influence& power) {
                            ruler->AmbitionID == ambition::SecondToOne ||
                            ruler->AmbitionID == ambition::Distinction;
         const bool higher = power.level() < other->level();
-        LeagueRow* bond = power.getLeagueInfo(id);
-        const std::pair before(bond->isLeague, bond->Attached);
         if (proud == higher) {
+            LeagueRow* bond = power.getLeagueInfo(id);
             bond->isLeague = 1;
             bond->Attached = 0;
             bond->BeginRound = story().nGameRounds;
             bond->Rounds = allianceRounds;
         } else if (higher) other->setAttached(power);
         else power.setAttached(*other);
-        if (other->isPlayer() && before != std::pair(bond->isLeague, bond->Attached))
-            reportBond(*other, power);
     }
 }
 
@@ -76,7 +71,7 @@ void refreshLeagues() {
             ++bound[bond.InfluenceID1], ++bound[bond.InfluenceID2];
         if (bond.isLeague == 1 && bond.Rounds > 0 && date.nGameRounds >= bond.BeginRound + bond.Rounds) {
             bond.isLeague = 0;
-            TurnResult news{.type = news::NewBond,
+            TurnResult news{.type = news::BondEnds,
                             .content =
                                 one->InfluenceName + "提出与" + two->InfluenceName + "解除联盟，即时生效"};
             news.influence1 = one->InfluenceID, news.influence2 = two->InfluenceID;
@@ -93,6 +88,7 @@ void refreshLeagues() {
     if (!date.isSecRoundOfMonth()) return;
     Influences others = date.getInfluenceList_Other(GlobalConstant::InfluenceID);
     const std::size_t each = others.size() - 1;
-    std::erase_if(others, [&](Influence* power) { return bound[power->InfluenceID] >= each; });
+    std::erase_if(others,
+                  [&](Influence* power) { return bound[power->InfluenceID] >= each || isPledged(*power); });
     if (!others.empty()) seekBonds(**randomOf(others));
 }

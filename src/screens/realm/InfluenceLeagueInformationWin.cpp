@@ -36,7 +36,7 @@ static Cell bondOf(const Influence& one, const Influence& other) {
 }
 static Cell timeLeft(const LeagueRow* relation) {
     if (!relation || relation->isLeague <= 0) return Cell("－", 0);
-    if (!relation->Rounds) return Cell("不限", 1e9);
+    if (relation->isLeague > 1 || !relation->Rounds) return Cell("不限", 1e9);
     const int rounds = std::max(0, relation->BeginRound + relation->Rounds - story().nGameRounds);
     return Cell(lengthOfTime(rounds), rounds);
 }

@@ -12,6 +12,7 @@
 #include "screens/round/ReportQueue.h"
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 using namespace stage;
 
@@ -61,25 +62,31 @@ static std::vector<TurnResult> waiting() {
     return {line};
 }
 
-/// Powers bind themselves to the player, or take up arms against him, without asking: he reads it here, a
-/// whole league in one line.
+/// Powers bind themselves to the player, or take up arms against him, without asking: he reads it here, all
+/// of a kind in one line.
 static std::vector<TurnResult> newBonds(const RealmFigures& before) {
-    std::vector<std::string> names[4];
-    for (auto& bond : RealmFigures::now().bonds)
-        if (const Influence* power = getInfluence(bond.first);
-            power && std::find(before.bonds.begin(), before.bonds.end(), bond) == before.bonds.end())
-            names[bond.second].push_back(power->InfluenceName);
+    const Influence* we = getInfluence(GlobalConstant::InfluenceID);
+    std::map<std::pair<RealmFigures::Bond, int>, std::vector<std::string>> all; // and the rounds of a treaty
+    for (auto& bond : RealmFigures::now().bonds) {
+        const Influence* power = getInfluence(bond.first);
+        if (!power || std::find(before.bonds.begin(), before.bonds.end(), bond) != before.bonds.end())
+            continue;
+        const int rounds = bond.second == RealmFigures::Ally ? we->stance(bond.first)->Rounds : 0;
+        all[{bond.second, rounds}].push_back(power->InfluenceName);
+    }
     std::vector<TurnResult> results;
-    auto tell = [&](RealmFigures::Bond bond, const char* first, const char* last) {
-        if (names[bond].empty()) return;
-        results.push_back({.type = bond == RealmFigures::War ? 20 : 13,
-                           .content = first + someOf(names[bond], "家") + last,
+    for (auto& [kind, names] : all) {
+        const auto [bond, rounds] = kind;
+        const std::string who = someOf(names, "家");
+        results.push_back({.type = bond == RealmFigures::War ? news::Threat : news::NewBond,
+                           .content = bond == RealmFigures::War      ? who + "与我方开战！"
+                                      : bond == RealmFigures::Vassal ? who + "成为我方的附属国。"
+                                      : bond == RealmFigures::Overlord
+                                          ? "我方成为" + who + "的附属国，须向其纳贡。"
+                                          : "我方与" + who + "结为同盟" +
+                                                (rounds > 0 ? "，为期" + lengthOfTime(rounds) : "") + "。",
                            .influence2 = GlobalConstant::InfluenceID});
-    };
-    tell(RealmFigures::War, "", "与我方开战！");
-    tell(RealmFigures::Ally, "我方与", "结为同盟。");
-    tell(RealmFigures::Vassal, "", "成为我方的附属国。");
-    tell(RealmFigures::Overlord, "我方成为", "的附属国，须向其纳贡。");
+    }
     return results;
 }
 

@@ -95,36 +95,27 @@ TEST_F(WatchedRealm, goesTheSameWayWithTheSameSeed) {
     EXPECT_FALSE(ends[0] == ends[2]);
 }
 
-TEST(Round, tellsThePlayerWhoHasBoundHimUnasked) {
+/// Six neighbours of different rank, and each month one of them looks for friends and lords.
+TEST(Round, whoIsBoundToThePlayerLooksForNobodyElse) {
     RunningGame game;
-    const InfluenceId we = GlobalConstant::InfluenceID;
-    const City& seat = *getInfluence(we)->Leader()->getPosition();
+    Influence& we = *getInfluence(GlobalConstant::InfluenceID);
+    const City& seat = *we.Leader()->getPosition();
     int level = 1;
     for (Influence* power : story().getInfluenceList()) {
-        power->StyleID = Influence::getInfluenceLevelID(power->isPlayer() ? 5 : ++level);
+        power->StyleID = Influence::getInfluenceLevelID(power->isPlayer() ? 8 : ++level);
         for (City* place : power->getCityList()) place->NearCity = IdList<CityKind>(seat.CityID.text());
     }
-    int bound = 0;
+    const InfluenceId vassal("C2"), corps("C3"), ally("C4"),
+        strangers[] = {InfluenceId("C5"), InfluenceId("C6")};
+    getInfluence(vassal)->setAttached(we), getInfluence(corps)->setCorps(we);
+    story().updateInfluenceLeague(we.getLeagueInfo(ally), 1, story().nGameRounds, 180);
     for (int month = 0; month < 36; ++month) {
         story().nGameRound = 1;
-        Influences strangers = story().getInfluenceList_NoLeague(we);
-        GlobalConstant::world->reports<TurnResult>().clear();
         refreshLeagues();
-        for (const Influence* other : strangers)
-            if (other->isLeagueWithInfluence(we)) {
-                const auto& news = GlobalConstant::world->reports<TurnResult>();
-                EXPECT_EQ(std::ranges::count_if(news,
-                                                [&](const TurnResult& line) {
-                                                    return line.type == news::NewBond &&
-                                                           line.content.find(other->InfluenceName) !=
-                                                               std::string::npos;
-                                                }),
-                          1)
-                    << other->InfluenceName;
-                ++bound;
-            }
+        ASSERT_TRUE(we.isAttachedWithInfluence(vassal) && we.isCorpsByForInfluence(corps)) << month;
+        ASSERT_EQ(we.stance(ally)->Rounds, 180) << month;
     }
-    EXPECT_GT(bound, 0);
+    EXPECT_TRUE(we.stance(strangers[0])->isLeague && we.stance(strangers[1])->isLeague);
 }
 
 TEST(Round, whoCannotDieActsInEveryNewYear) {
