@@ -14,6 +14,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/Development.h"
+#include "model/research/TechnologyEffects.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <set>
@@ -100,6 +101,7 @@ static void spread(const City& from) {
         for (CityId id : from.NearCity) {
             City* near = getCity(id);
             if (!near || near == &from || !near->isMatchCityLook(2) || planned.contains(id) ||
+                isSpared(*near, CityEventId(calamity.event)) ||
                 getLineDistance(near->nX - from.nX, near->nY - from.nY) >= 2000 ||
                 std::any_of(calamity.worse.begin(), calamity.worse.end(),
                             [&](const char* e) { return near->EventID == e; }) ||

@@ -1,7 +1,9 @@
 #include "model/round/Round.h"
 #include "core/GlobalConstant.h"
+#include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/Which.h"
 #include "data/codes/People.h"
 #include "model/events/Events.h"
 #include "model/army/Army.h"
@@ -62,8 +64,8 @@ template <class Table, class Record, class Id> static auto idsOf(const Table& ta
     return ids;
 }
 
-/// What a round does to a person. At most one brotherhood is sworn in a round.
-static void refreshHero(Hero& hero, bool& brotherhood) {
+/// What a round does to a person.
+static void refreshHero(Hero& hero) {
     const StoryInfo& date = story();
     if (hero.HealthyID == health::Child) {
         if (date.isFstRoundOfYear()) hero.beAdult(), hero.beGrowing(), hero.beGrowingPosition();
@@ -85,7 +87,12 @@ static void refreshHero(Hero& hero, bool& brotherhood) {
     hero.checkHeroPosition();
     if (date.isSecRoundOfSeason()) hero.refreshPastKing();
     if (date.isSecRoundOfMonth()) hero.refreshPrisoner();
-    if (date.isFstRoundOfMonth() && !brotherhood) brotherhood = hero.refreshSetupBrother();
+}
+/// One man a month looks for brothers, whoever he is.
+static void seekBrothers() {
+    if (!story().isFstRoundOfMonth()) return;
+    const Heroes adults = which(story().tHero, [](Hero& h) { return h.HealthyID == health::Adult; });
+    if (Hero* const* one = randomOf(adults)) (*one)->refreshSetupBrother();
 }
 
 static void refreshArmy(Army& army) {
@@ -112,9 +119,10 @@ void Round::planAfter() {
             if (City* city = getCity(id)) city->setCityData();
         });
     planEach([] { return idsOf(story().tHero, &Hero::HeroID); }, 400,
-             [brotherhood = false](HeroId id) mutable {
-                 if (Hero* hero = getHero(id)) refreshHero(*hero, brotherhood);
+             [](HeroId id) {
+                 if (Hero* hero = getHero(id)) refreshHero(*hero);
              });
+    plan(seekBrothers);
     planEach(
         [] {
             std::vector<InfluenceId> shown;
