@@ -10,6 +10,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
+#include "model/trade/Caravan.h"
 #include "model/world/World.h"
 #include <cmath>
 
@@ -115,9 +116,7 @@ static void sell(Army& army, City& market) {
 
 static void sendOn(Army& army, City& city) {
     stayInside(army, city);
-    City* home = getCity(army.FromCity);
-    Hero* leader = army.Leader();
-    if (home && leader) city.setBusinessTeam(*home, *leader, army);
+    tradeOn(city, army);
 }
 
 static void caravanArrives(Army& army, City& city) {

@@ -12,6 +12,7 @@
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/trade/CaravanOrder.h"
 #include "model/trade/TradeActions.h"
 #include "model/world/World.h"
 #include <algorithm>
@@ -112,18 +113,19 @@ CaravanRun planCaravan(const City& from, const City& to, const Army& caravan) {
 }
 
 /// Caravans give way to nobody whom they aren't bound to: ports and passes, and enemies beside the road.
-std::vector<const City*> barriersOn(const std::string& path, const Army& caravan) {
+std::string dangersOn(const std::string& path, const Army& caravan) {
+    if (caravan.getBusinessQuickMode() > 0) return "";
     Army scout = caravan;
     scout.MovePath = path;
-    std::vector<const City*> all;
+    std::string names;
     for (const City& place : story().tCity)
         if (place.InfluenceID != caravan.InfluenceID && place.getArmyCount() > 0 &&
             !caravan.isLeagueWithInfluence(place.InfluenceID) &&
             (place.isMatchCityLook(PlaceKind::PortOrPass) ||
              caravan.isEnemyWithInfluence(place.InfluenceID)) &&
             scout.isPassCity(place))
-            all.push_back(&place);
-    return all;
+            names += (names.empty() ? "" : "、") + place.Name;
+    return names.empty() ? "" : "途经" + names + "，商队会在那里遭遇战斗。";
 }
 
 double CaravanRun::merit() const {
@@ -166,6 +168,18 @@ void City::setBusinessTeam(City& target, Hero& leader, Army& caravan) {
     world.addArmy(caravan);
 }
 
+/// What keeps it from going there by itself.
+static std::string obstacleTo(const City& from, const City& to, const Army& caravan) {
+    const CaravanRun run = planCaravan(from, to, caravan);
+    return run.refusal.empty() ? dangersOn(run.path, caravan) : run.refusal;
+}
+void tradeOn(City& place, Army& caravan) {
+    City* home = getCity(caravan.FromCity);
+    Hero* leader = caravan.Leader();
+    if (home && leader && obstacleTo(place, *home, caravan).empty())
+        place.setBusinessTeam(*home, *leader, caravan);
+}
+
 /// How many of the waiting caravans a place looks after in ten days, by its level.
 static int attendedIn(const City& place) {
     static constexpr int allowed[] = {0, 1, 1, 2, 2, 3, 3, 100, 150};
@@ -175,11 +189,7 @@ void City::refreshBusinessTeam() {
     if (!isOfPlayer()) return;
     Armies waiting = randomSort(story().getCityBusinessArmyList(CityID));
     waiting.resize(std::min<std::size_t>(waiting.size(), std::size_t(attendedIn(*this))));
-    for (Army* caravan : waiting) {
-        City* home = getCity(caravan->FromCity);
-        Hero* leader = caravan->Leader();
-        if (home && leader) setBusinessTeam(*home, *leader, *caravan);
-    }
+    for (Army* caravan : waiting) tradeOn(*this, *caravan);
 }
 
 int City::getFund4BusinessTeam() const {
@@ -190,6 +200,12 @@ int City::getFund4BusinessTeam() const {
     return cutDown(fund / 2);
 }
 
+/// Caravans load the dearest goods first, so what is cheap often stays behind.
+static bool sends(const City& from, const City& to, const std::string& goods) {
+    const CaravanRun run = CaravanOrder::proposal(from, &to).loadFor(to);
+    return run.refusal.empty() &&
+           std::ranges::any_of(run.loads, [&](auto& load) { return load.name == goods; });
+}
 std::optional<Shortage> shortageOf(const City& city) {
     if (!city.isOfPlayer() || !city.isMatchCityLook(PlaceKind::RegularCity) || !city.ExtraContent.need)
         return {};
@@ -201,10 +217,14 @@ std::optional<Shortage> shortageOf(const City& city) {
         if (need.count >= 1 && value > worth) most = {need.name, need.count}, worth = value;
     }
     if (worth <= 0) return {};
-    int stock = 0;
-    for (const Speciality* goods : story().getCitySpecialityByName(city.InfluenceID, most.goods))
-        if (goods->CityID != city.CityID && goods->Count > stock)
-            most.source = getCity(goods->CityID), stock = goods->Count;
+    int largest = 0;
+    for (const Speciality* goods : story().getCitySpecialityByName(city.InfluenceID, most.goods)) {
+        City* place = getCity(goods->CityID);
+        if (!place || place == &city) continue;
+        most.stock = sum(most.stock, goods->Count);
+        if (goods->Count > largest && sends(*place, city, most.goods))
+            most.source = place, largest = goods->Count;
+    }
     return most;
 }
 
@@ -212,28 +232,33 @@ std::string waitsFor(const Army& caravan) {
     const City *here = getCity(caravan.Position), *home = getCity(caravan.FromCity);
     if (caravan.isOut || !here) return "";
     if (!home || home == here) return "等待陛下指定目的地。";
-    const std::string why = planCaravan(*here, *home, caravan).refusal;
+    const std::string why = obstacleTo(*here, *home, caravan);
     return !why.empty()        ? why
            : attendedIn(*here) ? "即将启程前往" + home->Name + "。"
                                : here->Name + "尚无人操办，请陛下下令启程。";
 }
 
+City* homeOf(const Army& caravan) {
+    City* start = getCity(caravan.FromCity);
+    if (start && start->InfluenceID == caravan.InfluenceID) return start;
+    const Influence* power = caravan.getInfluence();
+    return power ? power->getInfluenceNearestBigCity(caravan.ArmyX, caravan.ArmyY) : nullptr;
+}
 std::string refusalToCallBack(const Army& caravan) {
-    const City* home = getCity(caravan.FromCity);
     return !caravan.isPlayer()                  ? "此队不听我方号令。"
            : !caravan.isOut                     ? "商队不在途中。"
            : caravan.getBusinessQuickMode() > 0 ? "走驿路的商队无法召回。"
            : caravan.isRetreat                  ? "商队已在返回途中。"
-           : !home || !home->isOfPlayer()       ? "出发地已经失守。"
+           : !homeOf(caravan)                   ? "我方已无处可归。"
                                                 : "";
 }
 void callBackCaravan(Army& caravan) {
     if (!refusalToCallBack(caravan).empty()) return;
-    City& home = *getCity(caravan.FromCity);
+    City& home = *homeOf(caravan);
     const std::string way = GlobalConstant::world->getPath(caravan, home, 1).path;
     caravan.setBusinessMode(0); // it is over: at home its men join the garrison
-    std::swap(caravan.FromCity, caravan.TargetCity);
-    caravan.RetreatCity = home.CityID;
+    caravan.FromCity = caravan.TargetCity;
+    caravan.TargetCity = caravan.RetreatCity = home.CityID;
     caravan.AttackArmy.clear(), caravan.AttackCity.clear();
     if (way.empty()) return caravan.setArmyInside(home.CityID); // it stands at the gate
     caravan.MovePath = way;

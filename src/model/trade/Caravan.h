@@ -39,19 +39,22 @@ struct CaravanRun {
 CaravanRun loadCaravan(const City& from, const City& to, const Army& caravan);
 CaravanRun planCaravan(const City& from, const City& to, const Army& caravan);
 
-std::vector<const City*> barriersOn(const std::string& path,
-                                    const Army& caravan); ///< places on its way that it will have to fight
+std::string dangersOn(const std::string& path, const Army& caravan); ///< places that it will have to fight
 int expectedSale(const Army& caravan, const City& market);
 
-/// What a city of ours lacks most to rise, and which of our places has it.
+/// What a city of ours lacks most to rise, and which of our places would send it.
 struct Shortage {
     std::string goods;
     double count = 0;
-    City* source = nullptr; ///< null: none has
+    City* source = nullptr; ///< null: no caravan would bring it
+    int stock = 0;          ///< in all our other places
 };
 std::optional<Shortage> shortageOf(const City& city);
 
+/// From a place back to where it came from, as it was told once. It fights for no passage of its own accord.
+void tradeOn(City& place, Army& caravan);
 std::string waitsFor(const Army& caravan); ///< one that stands in a place; empty while it travels
 std::string refusalToCallBack(const Army& caravan);
+City* homeOf(const Army& caravan);   ///< where it set out, or what is nearest when that is lost
 void callBackCaravan(Army& caravan); ///< home with its goods, where it is dissolved
 void disbandCaravan(Army& caravan);  ///< its men join the garrison of the place where it stands

@@ -66,11 +66,12 @@ void CaravanOrder::choosePlace() {
     target = first ? first : all.empty() ? CityId() : all.front()->CityID;
 }
 
-CaravanOrder CaravanOrder::proposal(const City& city) {
+CaravanOrder CaravanOrder::proposal(const City& city, const City* target) {
     CaravanOrder order{city.CityID};
     order.escort = std::min(ESCORT, order.most());
     if (const auto all = order.leaders(); !all.empty()) order.leader = all.front()->HeroID;
-    order.choosePlace();
+    if (target) order.target = target->CityID;
+    else order.choosePlace();
     return order;
 }
 CaravanOrder CaravanOrder::of(const Army& caravan) {
@@ -117,14 +118,7 @@ std::string CaravanOrder::refusal() const {
         return "请选择目的地。";
     return run().refusal;
 }
-std::string CaravanOrder::warning() const {
-    const Army caravan = draft();
-    if (caravan.getBusinessQuickMode() > 0) return "";
-    std::string names;
-    for (const City* place : barriersOn(run().path, caravan))
-        names += (names.empty() ? "" : "、") + place->Name;
-    return names.empty() ? "" : "途经" + names + "，商队会在那里遭遇战斗。";
-}
+std::string CaravanOrder::warning() const { return dangersOn(run().path, draft()); }
 
 Outcome CaravanOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);

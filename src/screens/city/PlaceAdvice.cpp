@@ -95,7 +95,9 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
         if (const City* source = missing->source)
             all.push_back({text + "，" + source->Name + "有货。", "组建商队",
                            [from = source->CityID, id] { openWindow<CityAffairBusinessTeamWin>(from, id); }});
-        else all.push_back({text + "，我方无处出产，可去边境互市或盟友那里购买。"});
+        else
+            all.push_back({text + (missing->stock > 0 ? "，商队不会带来，可在朝会上以“物资调配”拨给。"
+                                                      : "，我方无处出产，可去边境互市或盟友那里购买。")});
     }
     const auto works = GovernmentOrder::fields();
     const bool canGrow = std::any_of(

@@ -70,7 +70,11 @@ void InfluenceArmyEditActionBusinessWin::refresh() {
     setText("mFund", doNumber(team->getBusinessFund(), 2, "两"));
     setText("mEnding", endingOf(*team));
     setText("txtCargo", cargo.empty() ? "没有载货。" : "货物：" + cargo);
+    const City* start = getCity(team->FromCity);
+    const bool cutOff =
+        team->isPlayer() && !(start && start->isOfPlayer()) && !(market && market->isOfPlayer());
     setText("txtAdvice", here              ? "在" + here->Name + "等候：" + waitsFor(*team)
+                         : cutOff          ? "出发地与目的地都已不归我方，请召回商队。"
                          : team->isRetreat ? "货物已失，正在返回。"
                                            : "");
     setShown("mCallBack", team->isOut), setShown("mEdit", !team->isOut), setShown("mDisband", !team->isOut);

@@ -42,7 +42,7 @@ static void refreshMap() {
 void askToCallBack(const Army& caravan, std::function<void()> then) {
     if (std::string why = refusalToCallBack(caravan); !why.empty()) return showAlert(why);
     showConfirm(
-        "陛下，是否召回" + caravan.Name + "？商队将带着货物返回" + getCity(caravan.FromCity)->Name +
+        "陛下，是否召回" + caravan.Name + "？商队将带着货物返回" + homeOf(caravan)->Name +
             "，在那里卖出货物后解散。",
         [id = caravan.ArmyID, then] {
             if (Army* caravan = getArmy(id)) callBackCaravan(*caravan);
@@ -94,7 +94,7 @@ InfluenceBusinessArmyListWin::InfluenceBusinessArmyListWin(CityId id)
           [](const Army& a) {
               return Cell(a.Leader() ? a.Leader()->getFullName() : "－").sortedBy(a.LeaderID.text());
           }},
-         {"出发地", 150, [](const Army& a) { return placeName(a.FromCity); }},
+         {"出发地", 150, [](const Army& a) { return placeName(a.isOut ? a.FromCity : a.Position); }},
          {"目的地", 150, [](const Army& a) { return placeName(a.isOut ? a.TargetCity : a.FromCity); }},
          {"兵力", 110, [](const Army& a) { return Cell(a.getArmyCount()); }, nullptr, true},
          {"积累", 140, [](const Army& a) { return Cell(doNumber(a.getBusinessFund()), a.getBusinessFund()); },
@@ -114,7 +114,8 @@ InfluenceBusinessArmyListWin::InfluenceBusinessArmyListWin(CityId id)
 void InfluenceBusinessArmyListWin::refresh() {
     const City* place = getCity(city);
     if (!place) return close();
-    auto teams = story().getInfluenceBusinessArmyList(place->InfluenceID, all ? CityId() : city);
+    auto teams = all ? story().getInfluenceBusinessArmyList(place->InfluenceID)
+                     : story().getInfluenceBusinessArmyList(place->InfluenceID, city);
     list().setRows(teams);
     if (list().chosen<Army>().empty()) // one that waits has something to say
         for (Army* team : teams)

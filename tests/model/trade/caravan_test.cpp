@@ -1,4 +1,5 @@
 #include "model/influence/PowerTest.h"
+#include "data/codes/Places.h"
 #include "model/action/Action.h"
 #include "model/goods/Speciality.h"
 #include "model/trade/CaravanOrder.h"
@@ -17,6 +18,8 @@ struct Caravans : PowerTest {
         home.ArmyCount = far.ArmyCount = 5000;
         for (Hero* hero : home.getCityOffical()) hero->isAction = hero->HeroID != leader;
         far.nX = home.nX + 1500, far.nY = home.nY;
+        for (City& place : story().tCity) // nobody stands beside the road
+            if (!place.isOfPlayer()) place.ArmyCount = 0, place.dealData();
         for (City* place : {&home, &far}) place->LookID = LookId("L2"), place->dealData();
     }
     static Speciality& stock(City& place, const char* name, int price, int count) {
@@ -109,6 +112,32 @@ TEST_F(Caravans, overThePostRoadsLoseOnlyTheirGoods) {
     EXPECT_TRUE(caravan.Business.empty());
     EXPECT_EQ(caravan.getArmyCount(), 200);
     EXPECT_NE(waitsFor(caravan).find("已不归我方管辖"), std::string::npos) << waitsFor(caravan);
+}
+
+TEST_F(Caravans, fightForAPassageOnlyWhenToldTo) {
+    City& gate = *other.getCityList()[0];
+    gate.LookID = look::Pass, gate.nX = home.nX + 700, gate.nY = home.nY, gate.ArmyCount = 5000;
+    gate.dealData();
+    stock(far, "丝绸", 40, 5000);
+    ASSERT_NE(order().warning(), "");
+    Army& caravan = send(order());
+    caravan.setArmyInside(far.CityID);
+    far.refreshBusinessTeam();
+    EXPECT_FALSE(caravan.isOut);
+    EXPECT_NE(waitsFor(caravan).find("途经" + gate.Name), std::string::npos) << waitsFor(caravan);
+    gate.InfluenceID = player.InfluenceID, gate.dealData();
+    far.refreshBusinessTeam();
+    EXPECT_TRUE(caravan.isOut) << waitsFor(caravan);
+}
+
+TEST_F(Caravans, comeHomeElsewhereWhenBothEndsAreLost) {
+    Army& caravan = send(order());
+    for (City* place : {&home, &far}) place->InfluenceID = other.InfluenceID, place->dealData();
+    ASSERT_EQ(refusalToCallBack(caravan), "");
+    callBackCaravan(caravan);
+    const City* refuge = getCity(caravan.TargetCity);
+    ASSERT_TRUE(refuge && refuge->isOfPlayer());
+    EXPECT_FALSE(caravan.Business.empty());
 }
 
 /// What a friend sends finds room, or the money comes back.
