@@ -44,7 +44,8 @@ FieldSeizure::Verdict FieldSeizure::verdictOf(const City& place) const {
     const double ratio = hold > 0 ? stake / hold : 5;
     const Hero* rebel = ratio > 4 ? rebelIn(place) : nullptr;
     if (rebel) verdict.rebel = rebel->HeroID;
-    verdict.answer = rebel         ? Rebels
+    verdict.answer = land <= 0     ? HasNone
+                     : rebel       ? Rebels
                      : ratio > 4   ? Flees
                      : ratio > 2   ? Fights
                      : ratio > 1   ? Protests
@@ -55,7 +56,7 @@ FieldSeizure::Verdict FieldSeizure::verdictOf(const City& place) const {
 }
 const char* FieldSeizure::Verdict::words() const {
     static constexpr const char* all[] = {"叛变自立", "民变逃亡", "交出一半，民变逃亡", "交出一半，暴乱",
-                                          "抗命不交", "全部交出", "全部交出，人口来归"};
+                                          "抗命不交", "没有私田", "全部交出",           "全部交出，人口来归"};
     return all[answer];
 }
 std::vector<FieldSeizure::Verdict> FieldSeizure::verdicts() const {
@@ -135,7 +136,8 @@ Outcome FieldSeizure::carryOut() {
         case Flees: riot(*place, 0.9); break;
         case Fights: keep(verdict.land / 2), riot(*place, 0.9); break;
         case Protests: keep(verdict.land / 2), riot(*place, 1); break;
-        case Refuses: break;
+        case Refuses:
+        case HasNone: break;
         case Obeys: keep(0); break;
         case Rejoices: keep(0), place->People = cutDown(place->People * 1.1), place->dealData(); break;
         }

@@ -23,6 +23,7 @@ struct FieldSeizure {
         Fights,   ///< half the land, a tenth of the people go, and riots
         Protests, ///< half the land, and riots
         Refuses,  ///< nothing
+        HasNone,  ///< nothing to give
         Obeys,    ///< all its land
         Rejoices  ///< all its land, and people come
     };

@@ -124,9 +124,9 @@ struct InfluencePrivateField2RobWin : DecreeForm<FieldSeizure> {
               nullptr, true},
              {"料将", 400, [](const Verdict& verdict) {
                   Cell cell(verdict.words(), -verdict.answer);
-                  cell.color = verdict.answer < FieldSeizure::Refuses   ? "seal"
-                               : verdict.answer > FieldSeizure::Refuses ? "jade"
-                                                                        : "";
+                  cell.color = verdict.answer < FieldSeizure::Refuses  ? "seal"
+                               : verdict.answer >= FieldSeizure::Obeys ? "jade"
+                                                                       : "";
                   return cell;
               }}});
         list.sortBy(3);

@@ -52,7 +52,7 @@ TEST_F(StateLand, placesAnswerASeizureByTheHoldOfTheState) {
                                                      {0.9, true, FieldSeizure::Refuses, 1, 1, false},
                                                      {0.5, true, FieldSeizure::Obeys, 0, 1, false},
                                                      {0.09, true, FieldSeizure::Rejoices, 0, 1.1, false}}) {
-        place.InfluenceID = power.InfluenceID, place.EventID = state::Calm, place.People = 100000;
+        place.InfluenceID = power.InfluenceID, place.EventID = state::Calm, place.People = 800000;
         place.ArmyCount = place.MinZhong = 1, place.ExtraContent.household_farm = 100000;
         place.dealData();
         governor.IdentityID = identity::Official, governor.setInfluence(power.InfluenceID);
@@ -77,12 +77,16 @@ TEST_F(StateLand, placesAnswerASeizureByTheHoldOfTheState) {
         EXPECT_EQ(coins(), before) << c.ratio;
         EXPECT_NEAR(place.ExtraContent.private_fields, start * c.keptLand, 1) << c.ratio;
         if (!c.riots) {
-            EXPECT_NEAR(place.People, 100000 * c.people, 1) << c.ratio;
+            EXPECT_NEAR(place.People, 800000 * c.people, 1) << c.ratio;
         }
         EXPECT_EQ(place.EventID == state::Riot, c.riots) << c.ratio;
         EXPECT_EQ(place.isOfPlayer(), c.answer != FieldSeizure::Rebels);
         EXPECT_EQ(order.notice.empty(), c.answer != FieldSeizure::Rebels);
         EXPECT_TRUE(official.isAction);
+        if (c.answer != FieldSeizure::Rejoices) continue;
+        official.isAction = 0, seat.ExtraContent.private_fields = 1000; // there is land elsewhere
+        ASSERT_EQ(order.carryOut().words, "臣，必完成任务。");
+        EXPECT_NEAR(place.People, 800000 * c.people, 1) << "who has no land left to give draws nobody";
     }
 }
 
