@@ -17,9 +17,13 @@ double coinsToSpare(const City& place) {
 double coinsLacking(const City& place) {
     return std::floor(5 * place.getCityStoreValue() - place.ExtraContent.money);
 }
+/// Whoever rules can't take from his people what they have saved in ten years: half a year's tax, all in all.
+static double credit(const City& place) {
+    return std::min(coinsToSpare(place), std::floor(6 * monthlyTax(place) - place.ExtraContent.debit_coin));
+}
 double CoinOrder::most(const City& place) const {
     auto& extra = place.ExtraContent;
-    const double limit = what == Borrow    ? coinsToSpare(place)
+    const double limit = what == Borrow    ? credit(place)
                          : what == PayBack ? extra.debit_coin
                          : what == Lend    ? coinsLacking(place)
                                            : std::min(extra.credit_coin, extra.money);
@@ -40,7 +44,7 @@ std::string CoinOrder::refusal() const {
     if (!owner || !owner->isPlayer()) return "请选择你所属的势力。";
     if (places.empty()) return "请选择据点！";
     if (most() <= 0)
-        return what == Borrow ? "这些据点没有多余的钱币。"
+        return what == Borrow ? "这些据点已无钱可借。"
                : what == PayBack ? (owner->Money > 0 ? "我方没有向这些据点借过钱币。" : "库金不足！")
                : what == Lend ? (owner->Money > 0 ? "这些据点的市面不缺钱币。" : "库金不足！")
                               : "这些据点没有可以归还的钱币。";
