@@ -154,6 +154,7 @@ void addPlaces(Story& story, const Texts& texts) {
         if (line.number("From") > story.year()) continue;
         CityFields place;
         place.Tax = 25, place.FoodPrice = 5;
+        place.isAutoBusiness = 1; // whom the land no longer feeds moves on
         line.fill(place, tableOf<City>());
         place.ExtraContent.earth = line.real("Soil", 1); // how rich the harvests of the player are
         settle(place);
