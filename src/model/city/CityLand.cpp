@@ -43,8 +43,10 @@ static double wellFed(const City& city) { return std::max(0.0, (city.ExtraConten
 
 int City::getCityFarmer() const {
     double skill = NongYe + 1.2 * NongGeng + 0.4 * XuMu + std::cbrt(double(Area)) - getMathSQRT(getBoom());
-    return std::max(0, cut(std::ceil(People * (0.5 - wellFed(*this)) * (1 + skill * 0.0001) -
-                                     2 * ExtraContent.household_farm - 6 * ExtraContent.household_big)));
+    const double farmers = std::ceil(People * (0.5 - wellFed(*this)) * (1 + skill * 0.0001) -
+                                     2 * ExtraContent.household_farm - 6 * ExtraContent.household_big);
+    return std::max(0,
+                    cut(std::min(farmers, People - getCityWorker() - getCityBusinessMan()))); // who is left
 }
 double City::getCityWorker() const {
     double skill = GongYe + 0.4 * ShangYe + GongYi + 0.6 * JianZhu + 0.4 * YiShu + getMathSQRT(getBoom());
