@@ -74,18 +74,33 @@ inline const void* keyOf(const std::string& text) {
 inline const void* keyOfId(const std::string& text) { return text.empty() ? nullptr : internId(text); }
 
 struct StoryInfo::Lists {
+    using Keys = std::array<const void*, Filed::most>;
     enum { heroPower, heroPlace, heroIdentity, heroFather, heroMother, heroClan, heroHealth };
     ::Lists<Hero> heroes;
+    static Keys keysOf(const Hero& h) {
+        return {h.InfluenceID.key(), h.Position.key(), h.IdentityID.key(), h.ParentID.key(),
+                h.MotherID.key(),    h.FamilyID.key(), h.HealthyID.key()};
+    }
     enum { cityPower, cityArea, cityGovernor, cityLook };
     ::Lists<City> cities;
+    static Keys keysOf(const City& c) {
+        return {c.InfluenceID.key(), c.AreaID.key(), c.LeaderID.key(), c.LookID.key()};
+    }
     enum { armyPower, armyPlace, armyLeader, armyLieutenant, armyCounsellor, armyOut, armyTarget };
     ::Lists<Army> armies;
+    static Keys keysOf(const Army& a) {
+        return {a.InfluenceID.key(),  a.Position.key(),     a.LeaderID.key(),  a.LieutenantID.key(),
+                a.CounsellorID.key(), outKey(a.isOut > 0), a.AttackArmy.key()};
+    }
     enum { actionStyle, actionObject, actionTarget };
     ::Lists<Action> actions;
+    static Keys keysOf(const Action& a) { return {a.Style.key(), keyOfId(a.ObjectID), keyOf(a.Target)}; }
     enum { itemPower, itemCity, itemStyle };
     ::Lists<Item> items;
+    static Keys keysOf(const Item& i) { return {i.InfluenceID.key(), i.CityID.key(), i.StyleID.key()}; }
     enum { goodsCity, goodsName };
     ::Lists<Speciality> goods;
+    static Keys keysOf(const Speciality& g) { return {g.CityID.key(), keyOf(g.Name)}; }
     std::array<std::optional<Cities>, 61> kinds;                  // emptied when a place changes its look
     std::unordered_map<HeroId, std::vector<int>> husbands, wives; // rows of tHeroMarry by husband and by wife
     std::size_t marriages = 0;                                    // rows that stand in these two

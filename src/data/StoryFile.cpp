@@ -1,5 +1,6 @@
 #include "core/Constants.h"
 #include "core/DataFolder.h"
+#include "core/Distance.h"
 #include "core/Member.h"
 #include "core/Waiting.h"
 #include "data/GameFile.h"
@@ -64,28 +65,67 @@ std::unique_ptr<StoryInfo> StoryInfo::open(const std::string& path, std::string&
         error = baseName(path) + "已损坏：" + database->lastError;
         return nullptr;
     }
-    if (std::string broken = game->unplayable(); !broken.empty()) {
-        error = baseName(path) + "已损坏：" + broken;
+    if (!game->hasSoundLand()) {
+        error = baseName(path) + "已损坏：地图格数有误。";
         return nullptr;
     }
+    game->releaseStrays();
     game->savedRound = game->nGameRounds;
     return game;
 }
 
-/// What no rule could live with. Smaller faults are left to the game, which plays on well with them.
-std::string StoryInfo::unplayable() const {
+bool StoryInfo::hasSoundLand() const {
     const ConfigRow& header = tConfig.front();
-    const double cells = double(header.MoveColumns) * header.MoveRows;
-    if (header.MoveColumns < 0 || header.MoveRows < 0 || cells > 10'000'000) return "地图格数有误。";
-    auto homeless = [&](InfluenceId power) { return power && !tInfluence.find(power); };
-    for (const City& city : tCity)
-        if (homeless(city.InfluenceID)) return city.Name + "的所属势力不存在。";
-    for (const Army& army : tArmy)
-        if (homeless(army.InfluenceID)) return army.Name + "的所属势力不存在。";
-    for (const Hero& hero : tHero)
-        if (hero.HealthyID == health::Adult && homeless(hero.InfluenceID))
-            return hero.getFullName() + "的所属势力不存在。";
-    return "";
+    return header.MoveColumns >= 0 && header.MoveRows >= 0 &&
+           double(header.MoveColumns) * header.MoveRows <= 10'000'000;
+}
+
+/// No rule could live with somebody whose power isn't there, and one such slip must not cost a game. Whoever
+/// leads something serves its power; else a place belongs to nobody, an army disbands and a person is free.
+/// Smaller faults are left to the game, which plays on well with them.
+void StoryInfo::releaseStrays() {
+    auto isGone = [&](InfluenceId power) { return power && !tInfluence.find(power); };
+    auto tell = [](const std::string& who, const char* what) { Log(who + " served no power; " + what); };
+    auto adopt = [&](HeroId id, InfluenceId power) {
+        Hero* hero = tHero.find(id);
+        if (!hero || hero->HealthyID != health::Adult || !isGone(hero->InfluenceID) || !power) return;
+        hero->InfluenceID = power;
+        changed(*hero);
+        tell(hero->getFullName(), "his post tells whom he serves.");
+    };
+    for (const Influence& power : tInfluence) adopt(power.LeaderID, power.InfluenceID);
+    for (City& city : tCity) {
+        if (isGone(city.InfluenceID)) {
+            city.InfluenceID.clear(), city.LeaderID.clear();
+            changed(city);
+            tell(city.Name, "it belongs to nobody now.");
+        }
+        adopt(city.LeaderID, city.InfluenceID);
+    }
+    for (Army& army : tArmy) {
+        const HeroId officers[] = {army.LeaderID, army.LieutenantID, army.CounsellorID};
+        if (!isGone(army.InfluenceID)) {
+            for (HeroId officer : officers) adopt(officer, army.InfluenceID);
+            continue;
+        }
+        auto away = [&](const City& c) { return getLineDistance(c.nX - army.ArmyX, c.nY - army.ArmyY); };
+        const City* near = tCity.find(army.Position);
+        if (!near)
+            for (const City& city : tCity)
+                if (!near || away(city) < away(*near)) near = &city;
+        for (HeroId officer : officers)
+            if (Hero* hero = tHero.find(officer); hero && near && !tCity.find(hero->Position))
+                hero->Position = near->CityID, changed(*hero);
+        tell(army.Name, "it has disbanded.");
+        deleteInfluenceArmy(army.ArmyID);
+    }
+    for (Hero& hero : tHero) {
+        if (hero.HealthyID != health::Adult || !isGone(hero.InfluenceID)) continue;
+        hero.InfluenceID.clear(), hero.OfficalID.clear();
+        if (isOfficial(hero.IdentityID)) hero.IdentityID = identity::Free;
+        changed(hero);
+        tell(hero.getFullName(), "he is free now.");
+    }
 }
 
 bool StoryInfo::load(Database& database) {
@@ -192,6 +232,7 @@ static std::string saveTarget(const std::string& path) {
 
 void StoryInfo::saveData(const std::string& path, std::function<void()> done,
                          std::function<void(const std::string&)> failed, bool automatic) {
+    releaseStrays();
     const std::string saving = automatic ? "自动保存中..." : "保存中...";
     Waiting::say(automatic ? saving : "正在保存...");
     databasewriter::write(
@@ -208,5 +249,6 @@ void StoryInfo::saveData(const std::string& path, std::function<void()> done,
         [saving](double share) { Waiting::say(saving + std::to_string(halfUp(share * 100)) + "%"); });
 }
 bool StoryInfo::saveNow(const std::string& path, std::string& error) {
+    releaseStrays();
     return databasewriter::writeNow(tables(), saveTarget(path), settings().MemberSecretCode, error);
 }

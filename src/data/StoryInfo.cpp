@@ -38,43 +38,57 @@ template <class Record, class Key>
 static bool isLive(const Table<Record, Key>& table, Key key, const Record& record) {
     return record.filed.serial || table.find(key) == &record;
 }
+/// The land hears of its own game only, not of a file that is being read.
+static World* landOf(const StoryInfo* game) {
+    return game == GlobalConstant::dataStoryInfo ? GlobalConstant::world : nullptr;
+}
 
 bool StoryInfo::changed(Hero& h) {
     if (!isLive(tHero, h.HeroID, h)) return false;
-    lists->heroes.file(h, {h.InfluenceID.key(), h.Position.key(), h.IdentityID.key(), h.ParentID.key(),
-                           h.MotherID.key(), h.FamilyID.key(), h.HealthyID.key()});
+    lists->heroes.file(h, Lists::keysOf(h));
     return true;
 }
 bool StoryInfo::changed(City& c) {
     if (!isLive(tCity, c.CityID, c)) return false;
     if (!c.filed.serial || c.filed.under[Lists::cityLook] != c.LookID.key()) lists->kinds.fill({});
-    lists->cities.file(c, {c.InfluenceID.key(), c.AreaID.key(), c.LeaderID.key(), c.LookID.key()});
-    if (GlobalConstant::world) GlobalConstant::world->touched(c);
+    lists->cities.file(c, Lists::keysOf(c));
+    if (World* land = landOf(this)) land->touched(c);
     return true;
 }
 bool StoryInfo::changed(Army& a) {
     if (!isLive(tArmy, a.ArmyID, a)) return false;
-    lists->armies.file(a, {a.InfluenceID.key(), a.Position.key(), a.LeaderID.key(), a.LieutenantID.key(),
-                           a.CounsellorID.key(), Lists::outKey(a.isOut > 0), a.AttackArmy.key()});
-    if (GlobalConstant::world) GlobalConstant::world->touched(a);
+    lists->armies.file(a, Lists::keysOf(a));
+    if (World* land = landOf(this)) land->touched(a);
     return true;
 }
 bool StoryInfo::changed(Action& a) {
     if (!isLive(tRoundAction, a.ActionID, a)) return false;
-    lists->actions.file(a, {a.Style.key(), keyOfId(a.ObjectID), keyOf(a.Target)});
+    lists->actions.file(a, Lists::keysOf(a));
     return true;
 }
 bool StoryInfo::changed(Item& i) {
     if (!isLive(tItem, i.ItemID, i)) return false;
-    lists->items.file(i, {i.InfluenceID.key(), i.CityID.key(), i.StyleID.key()});
+    lists->items.file(i, Lists::keysOf(i));
     return true;
 }
 bool StoryInfo::changed(Speciality& g) {
     if (!isLive(tCitySpeciality, g.SpecialityID, g)) return false;
-    lists->goods.file(g, {g.CityID.key(), keyOf(g.Name)});
+    lists->goods.file(g, Lists::keysOf(g));
     return true;
 }
 bool StoryInfo::changed(Influence& power) { return tInfluence.find(power.InfluenceID) == &power; }
+
+std::vector<std::string> StoryInfo::misfiled() const {
+    std::vector<std::string> ids;
+    auto search = [&](const auto& table, auto id) {
+        for (const auto& record : table)
+            if (!std::ranges::equal(record.filed.under, Lists::keysOf(record))) ids.push_back((record.*id).text());
+    };
+    search(tHero, &Hero::HeroID), search(tCity, &City::CityID), search(tArmy, &Army::ArmyID),
+        search(tRoundAction, &Action::ActionID), search(tItem, &Item::ItemID),
+        search(tCitySpeciality, &Speciality::SpecialityID);
+    return ids;
+}
 
 // Ids. The highest number that a list has given away is kept with the game, so what has gone never comes back
 // under the name of something new.
@@ -181,7 +195,7 @@ bool StoryInfo::deleteInfluenceArmy(ArmyId id) {
         changed(*hunter);
     }
     config().StoryOpenning.markedArmies.remove(id);
-    if (GlobalConstant::world) GlobalConstant::world->removeArmyItem(*army);
+    if (World* land = landOf(this)) land->removeArmyItem(*army);
     return remove(this, tArmy, lists->armies, id);
 }
 
@@ -202,6 +216,6 @@ bool StoryInfo::renameArmy(Army& army) {
     }
     auto& marks = config().StoryOpenning.markedArmies;
     if (marks.remove(from)) marks.add(to);
-    if (GlobalConstant::world) GlobalConstant::world->renamed(from, to);
+    if (World* land = landOf(this)) land->renamed(from, to);
     return true;
 }

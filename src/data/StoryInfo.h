@@ -78,7 +78,8 @@ class StoryInfo : public Calendar, public RuleLookups {
     bool changed(Item& item);
     bool changed(Speciality& goods);
     bool changed(Action& action);
-    void sweep(); ///< frees removed records; between rules only
+    std::vector<std::string> misfiled() const; ///< ids of those that stand in a wrong list
+    void sweep();                              ///< frees removed records; between rules only
 
     // The game's header
     ConfigRow& config(); ///< columns and rows of the map, pictures, opening, version …
@@ -387,7 +388,8 @@ class StoryInfo : public Calendar, public RuleLookups {
 
   private:
     bool load(Database& database);
-    std::string unplayable() const; ///< why it can't be played at all; empty when it can
+    bool hasSoundLand() const;
+    void releaseStrays();
     std::vector<SqlTable> tables() const;
     const std::vector<int>& marriagesOf(HeroId hero, bool asHusband) const;
     bool isMarriageable(const Hero& woman, HeroId hero) const;

@@ -9,7 +9,10 @@
 #include "data/SampleGame.h"
 #include "data/SaveHeader.h"
 #include "data/StoryCatalogue.h"
+#include "data/codes/People.h"
 #include "data/rules/RulesCity.h"
+#include "model/round/Round.h"
+#include "model/world/Soundness.h"
 #include "sql/Database.h"
 #include "stage/Clock.h"
 #include "stage/Files.h"
@@ -157,17 +160,60 @@ TEST_F(GameFiles, aBrokenFileSaysSoAndStaysAsItIs) {
 }
 
 TEST_F(GameFiles, aGameThatCannotBePlayedIsRefusedBeforeTheRunningOneEnds) {
-    const std::function<void(StoryInfo&)> damages[] = {
-        [](StoryInfo& game) { game.tCity.begin()->InfluenceID = InfluenceId("gone"); },
-        [](StoryInfo& game) { game.tHero.begin()->InfluenceID = InfluenceId("gone"); },
-        [](StoryInfo& game) { game.config().MoveColumns = 100000000; }};
-    for (auto& damage : damages) {
-        auto game = sampleGame();
-        damage(*game);
-        ASSERT_TRUE(game->saveNow(path, error));
-        EXPECT_FALSE(StoryInfo::open(path, error));
-        EXPECT_NE(error.find("已损坏"), std::string::npos) << error;
-    }
+    auto game = sampleGame();
+    game->config().MoveColumns = 100000000;
+    ASSERT_TRUE(game->saveNow(path, error));
+    EXPECT_FALSE(StoryInfo::open(path, error));
+    EXPECT_NE(error.find("已损坏"), std::string::npos) << error;
+}
+
+TEST_F(GameFiles, whoeverServesAPowerThatIsGoneIsReleased) {
+    // The sixth place, its people and a marching army of a power that has no record any more.
+    const CityId place("C6");
+    const InfluenceId gone("gone");
+    ArmyId army;
+    HeroId general;
+    std::vector<HeroId> people;
+    auto harm = [&](StoryInfo& game) {
+        City& city = *game.getCity(place);
+        for (Hero* hero : game.getHeroList(city.InfluenceID))
+            if (hero->Position == place && !game.isInArmy(hero->HeroID)) people.push_back(hero->HeroID);
+        for (HeroId id : people) game.getHero(id)->InfluenceID = gone, game.changed(*game.getHero(id));
+        city.InfluenceID = gone, game.changed(city);
+        Army& marching = *game.getArmyOutsideList().back();
+        army = marching.ArmyID, general = marching.LeaderID;
+        game.getHero(general)->InfluenceID = marching.InfluenceID = gone;
+        game.getHero(general)->Position.clear();
+        game.changed(marching), game.changed(*game.getHero(general));
+        game.getHero(HeroId("H1"))->InfluenceID = gone; // a ruler: his power is known
+        game.changed(*game.getHero(HeroId("H1")));
+    };
+    auto expectWhole = [&](const StoryInfo& game) {
+        EXPECT_FALSE(game.getCity(place)->InfluenceID);
+        EXPECT_FALSE(game.getArmy(army));
+        people.push_back(general);
+        for (HeroId id : people) {
+            EXPECT_FALSE(game.getHero(id)->InfluenceID);
+            EXPECT_EQ(game.getHero(id)->IdentityID, identity::Free);
+            EXPECT_TRUE(game.getCity(game.getHero(id)->Position));
+        }
+        EXPECT_EQ(game.getHero(HeroId("H1"))->InfluenceID, InfluenceId("C1"));
+    };
+    auto game = sampleGame();
+    harm(*game);
+    ASSERT_FALSE(people.empty());
+    ASSERT_TRUE(game->saveNow(path, error));
+    expectWhole(*game);
+
+    // A file of an older version has never been mended.
+    edit("update city set InfluenceID = 'gone' where ID = 'C7'");
+    RunningGame running(StoryInfo::open(path, error));
+    ASSERT_TRUE(running.story) << error;
+    expectWhole(*running.story);
+    EXPECT_FALSE(running.story->getCity(CityId("C7"))->InfluenceID);
+    EXPECT_EQ(findFaults(), std::vector<std::string>());
+    Round().finish();
+    EXPECT_EQ(findFaults(), std::vector<std::string>());
 }
 
 TEST_F(GameFiles, whatCanBeRepairedIsRepaired) {

@@ -107,16 +107,19 @@ template <class Kind> void liveDay(Action& action) {
 
 template <class Kind> bool enterKind(std::string_view kind = Kind::kind) {
     ActionKindEntry entry{liveDay<Kind>, {}, {}};
-    if constexpr (requires(const Kind& order) { order.line(); }) {
+    constexpr bool untilItEnds = requires(const Kind& order) { order.line(); };
+    constexpr bool byItsDays = requires(const Kind& order) { order.line(0); }; // not listed to the last day
+    if constexpr (untilItEnds)
         entry.line = [](const Action& action) { return contentOf<Kind>(action).line(); };
+    if constexpr (byItsDays)
+        entry.line = [](const Action& action) { return contentOf<Kind>(action).line(action.Days); };
+    if constexpr (untilItEnds || byItsDays)
         entry.about = [](const Action& action) {
             ActionSubject about;
             Kind order = contentOf<Kind>(action);
             order.describe(about);
             return about;
         };
-    } else if constexpr (requires(const Kind& order) { order.line(0); }) // some aren't listed to the last day
-        entry.line = [](const Action& action) { return contentOf<Kind>(action).line(action.Days); };
     if constexpr (requires(const Kind& order) { order.daysLeft(0); })
         entry.daysLeft = [](const Action& action) { return contentOf<Kind>(action).daysLeft(action.Days); };
     return enterActionKind(kind, std::move(entry));

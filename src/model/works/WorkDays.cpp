@@ -135,10 +135,9 @@ static void tell(const GreatWork& work, const WorkUnderWay& order) {
     if (GlobalConstant::isPlayer(order.power)) story().addInformationVicissitude(text);
 }
 static void finish(const GreatWork& work, const WorkUnderWay& order) {
-    if (Influence* power = getInfluence(order.power)) {
-        power->removeEvents(work.begun);
-        power->setEvents(work.done);
-    }
+    Influence& power = *getInfluence(order.power);
+    power.removeEvents(work.begun);
+    power.setEvents(work.done);
     City* site = getCity(siteOf(work));
     if (site && work.marksPlace) {
         site->removeEvent(CityEventId(work.begun.text()));
@@ -157,12 +156,18 @@ static void finish(const GreatWork& work, const WorkUnderWay& order) {
 }
 /// A wall ends only when all its passes are held.
 static bool isHeld(const GreatWork& work, const WorkUnderWay& order) {
-    const Influence* power = getInfluence(order.power);
-    return work.passes.empty() || (power && isMet({Need::Held, 1, work.places}, City(), *power));
+    return work.passes.empty() || isMet({Need::Held, 1, work.places}, City(), *getInfluence(order.power));
+}
+/// Nobody goes on with what a fallen power has begun, and whoever holds its place can begin anew.
+static void abandon(Action& order, const GreatWork& work) {
+    order.deleteAction();
+    City* site = getCity(siteOf(work));
+    if (site && work.marksPlace) site->removeEvent(CityEventId(work.begun.text()));
 }
 
 static void live(Action& action, const GreatWork& work) {
     const auto order = contentOf<WorkUnderWay>(action);
+    if (!story().getInfluenceToShow(order.power)) return abandon(action, work);
     if (action.Days > 0) {
         --action.Days;
         if (action.Days % 10 == 0 && !payDues(work, order.power)) action.Days += 10;

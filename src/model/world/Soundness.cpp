@@ -160,6 +160,7 @@ std::vector<std::string> findFaults(std::size_t most) {
     Report report{{}, most};
     const StoryInfo& all = story();
     const auto underWay = peopleUnderWay();
+    for (const std::string& id : all.misfiled()) report.add(id, "was changed without dealData");
     for (const Hero& h : all.tHero) check(h, underWay, report);
     for (const City& c : all.tCity) check(c, report);
     for (const Army& a : all.tArmy) check(a, report);

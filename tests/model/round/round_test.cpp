@@ -148,6 +148,7 @@ TEST(Soundness, findsWhatIsBroken) {
         {"its money is -1", [] { getInfluence(InfluenceId("C2"))->Money = -1; }},
         {"has no ruler", [] { getInfluence(InfluenceId("C2"))->LeaderID.clear(); }},
         {"the army it fights AX is gone", [] { (*story().tArmy.begin()).AttackArmy = ArmyId("AX"); }},
+        {"C3: was changed without dealData", [] { getCity(CityId("C3"))->InfluenceID = InfluenceId("C2"); }},
         {"isn't named after its leader", [] { (*story().tArmy.begin()).LeaderID = HeroId("H1"); }}};
     for (const Case& test : cases) {
         RunningGame game;

@@ -255,3 +255,18 @@ TEST_F(Works, LastAsLongAsTheirPeopleCanBear) {
     story().nGameRounds += 1, story().setGameTime();
     EXPECT_EQ(day(20, 900), 0) << "only once a month";
 }
+
+TEST_F(Works, EndWithThePowerThatBeganThem) {
+    const GreatWork &town = *greatWork(ActionStyleId("R41")), &river = *greatWork(ActionStyleId("R65"));
+    City& site = *getCity(CityId(river.place));
+    Influence& builder = *getInfluence(InfluenceId("C2"));
+    for (const GreatWork* work : {&town, &river}) beginWork(*work, builder.InfluenceID);
+    site.setEvent(CityEventId(river.begun.text()));
+    const WorkOrder again{site.CityID, officer.HeroID};
+    EXPECT_EQ(again.work(), nullptr);
+    const int places = story().tCity.size();
+    builder.setInfluenceTerminal();
+    for (const GreatWork* work : {&town, &river}) EXPECT_EQ(runToEnd(*work), 1);
+    EXPECT_EQ(story().tCity.size(), places);
+    EXPECT_EQ(again.work(), &river) << "its new owner can begin there";
+}

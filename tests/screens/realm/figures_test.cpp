@@ -5,6 +5,7 @@
 #include "model/army/Army.h"
 #include "model/army/ArmyTasks.h"
 #include "model/city/City.h"
+#include "model/court/CourtActions.h"
 #include "model/court/Mourning.h"
 #include "model/court/Tombs.h"
 #include "model/diplomacy/Agreements.h"
@@ -134,6 +135,8 @@ TEST_F(Figures, pendingOrdersTellTheirLines) {
         {lineOf(Transfer{city}), ""},
         {lineOf(Transfer{target, 2000}), ""},
         {lineOf(Labourers{city, 19}), "我方正在调拨19民夫前往" + here + "。"},
+        {lineOf(Boost{city, 0.05}), here + "特产每旬增产5%。"},
+        {lineOf(Boost{city, 0.05}, 1), ""},
         {lineOf(ForeignBuyers{city, ally, power.InfluenceID}),
          they + "国正在大量购买我国“" + here + "城物资。"},
         {lineOf(ForeignBuyers{target, power.InfluenceID, ally}), ""}};
@@ -143,8 +146,10 @@ TEST_F(Figures, pendingOrdersTellTheirLines) {
     EXPECT_EQ(actionKind(dig->Style)->daysLeft(*dig), "无");
 
     // A tap on the line leads to what it is about.
-    const Action* plea = getAction(file(SaveAlly{{ally, target}}, 30));
-    EXPECT_EQ(std::get<CityId>(actionKind(plea->Style)->about(*plea).first), target);
+    for (ActionId id : {file(SaveAlly{{ally, target}}, 30), file(Boost{target, 0.05}, 30)}) {
+        const Action* order = getAction(id);
+        EXPECT_EQ(std::get<CityId>(actionKind(order->Style)->about(*order).first), target) << order->Style.text();
+    }
 }
 
 } // namespace
