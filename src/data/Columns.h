@@ -65,12 +65,8 @@ template <auto Member> constexpr StoredColumn::Type typeOf() {
 } // namespace columns
 
 /// `column<&City::People>("People", 0)`. Ids, id lists and other types that are made from a text and answer
-/// `text()` become text columns.
-template <auto Member> StoredColumn column(const char* name, Value otherwise = {}, bool notNull = false) {
-    return {name,
-            columns::typeOf<Member>(),
-            notNull,
-            std::move(otherwise),
-            columns::get<Member>,
-            columns::set<Member>};
+/// `text()` become text columns. A type is named only where files declare another one than the member has.
+template <auto Member, StoredColumn::Type Type = columns::typeOf<Member>()>
+StoredColumn column(const char* name, Value otherwise = {}, bool notNull = false) {
+    return {name, Type, notNull, std::move(otherwise), columns::get<Member>, columns::set<Member>};
 }

@@ -19,7 +19,7 @@ template <> const TableInfo& tableOf<City>() {
                                   column<&CityFields::LevelID>("LevelID", "", true),
                                   column<&CityFields::Area>("Area", 0),
                                   column<&CityFields::People>("People", 0),
-                                  column<&CityFields::Tax>("Tax", 0),
+                                  column<&CityFields::Tax, StoredColumn::Real>("Tax", 0),
                                   column<&CityFields::NormalSoldier>("NormalSoldier", 0),
                                   column<&CityFields::HurtSoldier>("HurtSoldier", 0),
                                   column<&CityFields::ArmyCount>("ArmyCount", 0),
