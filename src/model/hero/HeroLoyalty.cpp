@@ -89,8 +89,10 @@ static void escape(Hero& captive, const City& prison) {
 
 void Hero::refreshPrisoner() {
     City* prison = IdentityID == identity::Captive ? getPosition() : nullptr;
-    if (!prison || prison->InfluenceID == InfluenceID || prison->isOfPlayer()) return;
+    if (!prison || prison->isOfPlayer()) return;
     Influence* captor = prison->getInfluence();
+    if (!captor) return void(sendHome(*this, *prison)); // whoever locked him up has ended
+    if (captor->InfluenceID == InfluenceID) return;
     Hero* ruler = rulerOf(captor);
     if (!ruler) return;
     const int distance = getFriendlyDValue(ruler);

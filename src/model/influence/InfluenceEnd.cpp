@@ -10,6 +10,7 @@
 #include "data/Lookup.h"
 #include "data/codes/People.h"
 #include "data/rules/RulesInfluence.h"
+#include "model/hero/Captives.h"
 #include "model/influence/Announce.h"
 #include "model/world/World.h"
 #include <algorithm>
@@ -124,6 +125,13 @@ static City* lastKnownPlace(const Hero& h, const Cities& home) {
     return any ? *any : nullptr;
 }
 
+/// Where a search can bring a treasure to light again: markets and stations know none.
+static bool isSearched(const City& place) {
+    return (place.isMatchCityLook(PlaceKind::SettledPlace) ||
+            place.isMatchCityLook(PlaceKind::ScenicOrMine)) &&
+           !place.isMatchCityLook(PlaceKind::Market);
+}
+
 bool Influence::setInfluenceTerminal() {
     Money = Food = isShow = 0;
     LeaderID.clear(), CounsellorID.clear();
@@ -146,12 +154,13 @@ bool Influence::setInfluenceTerminal() {
         city->removeLeader();
         city->InfluenceID.clear();
         city->dealData();
+        for (Hero* captive : city->getCityPrisoner()) sendHome(*captive, *city); // nobody guards them
     }
     for (Army* army : getArmyList())
         if (story().getArmy(army->ArmyID) == army) army->setArmyDismiss();
 
     const Items treasures = getItemList();
-    const Cities everywhere = story().getAllCity();
+    const Cities everywhere = which(story().getAllCity(), [](City& place) { return isSearched(place); });
     if (City* const* hidden = randomOf(everywhere))
         for (Item* item : treasures) {
             item->InfluenceID.clear();

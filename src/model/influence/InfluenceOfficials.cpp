@@ -40,13 +40,11 @@ static const char* whyHeLeaves(const Hero& ruler, const Hero& h) {
     return ambition >= 80 ? "大丈夫当自有一番作为，不愿久居人下。" : "俸禄微薄，又无寸功，留下也无颜面。";
 }
 /// He rises when he is the strongest man far from his ruler.
-static bool daresMutiny(const Hero& ruler, const Hero& h) {
+static bool daresMutiny(const Hero& ruler, const Hero& h, const City& place) {
     if (h.Position == ruler.Position || h.Sex != "男") return false;
-    City* place = h.getPosition();
-    if (!place) return true;
     const int weight = h.getHeroTotal() + byCode(h.QualityID.text(), {0, 40, 20, 0, 60}) +
                        byCode(h.AmbitionID.text(), {60, 40, 20, 0, 0});
-    const Heroes others = place->getCityOffical();
+    const Heroes others = place.getCityOffical();
     return std::none_of(others.begin(), others.end(), [&](Hero* other) {
         return other != &h && other->Sex == "男" && isMinister(*other) && other->getHeroTotal() > weight;
     });
@@ -63,16 +61,17 @@ void Influence::refreshHeroResign() {
             continue;
         const std::string name = h->getFullName(), power = InfluenceName;
         h->clearOffical2();
-        if (!daresMutiny(*ruler, *h)) {
+        City* place = h->getPosition();
+        if (place && daresMutiny(*ruler, *h, *place) && doHeroMutiny(*h, *place)) {
+            const std::string deed = name + "在" + place->Name + "叛变了，自立为“" + name + "”。";
+            if (isPlayer()) notify(notice::Mutiny, "陛下，" + deed);
+            else announce(news::Mutiny, power + "的部下" + deed, InfluenceID, place->CityID);
+        } else {
             if (isPlayer())
                 notify(notice::Resignation,
                        "陛下，" + name + "向您辞官了！临行有言：“" + whyHeLeaves(*ruler, *h) + "”");
             else announce(news::Resignation, power + "的部下" + name + "辞官了。", InfluenceID);
             remember(*h, name + "从" + power + "下野了。");
-        } else if (City* place = h->getPosition(); place && doHeroMutiny(*h, *place)) {
-            const std::string deed = name + "在" + place->Name + "叛变了，自立为“" + name + "”。";
-            if (isPlayer()) notify(notice::Mutiny, "陛下，" + deed);
-            else announce(news::Mutiny, power + "的部下" + deed, InfluenceID, place->CityID);
         }
         return;
     }
@@ -132,6 +131,7 @@ static void flee(Hero& ruler, Influence& old, City* refuge) {
 }
 
 bool Influence::doHeroMutiny(Hero& mutineer, City& place) {
+    if (!place.isMatchCityLook(PlaceKind::SettledPlace)) return false; // a mine alone keeps no power alive
     Influence* rebels = story().addInfluence(founded(mutineer, rank::Lowest, 30000, 60000));
     if (!rebels) return false;
     Influence* old = place.getInfluence();
@@ -183,17 +183,25 @@ void Influence::refreshInfluenceOfficalCommission() {
     std::stable_sort(posts.begin(), posts.end(),
                      [](auto* a, auto* b) { return a->ArmyCount > b->ArmyCount; });
     Heroes candidates = story().getOfficalListWithoutLeader(InfluenceID);
-    for (auto* post : posts) {
+    while (!posts.empty()) {
+        const OfficeRow* next = posts.front();
         auto merit = [&](const Hero& h) {
-            return post->Type == 0 ? std::tuple(h.Intelligence, h.Knowledge, h.Credit)
+            return next->Type == 0 ? std::tuple(h.Intelligence, h.Knowledge, h.Credit)
                                    : std::tuple(h.Control, h.Power, h.Credit);
         };
         Hero* best = nullptr;
         for (Hero* h : candidates)
-            if (checkConfermentForAI(*h, *post) && (!best || merit(*h) > merit(*best))) best = h;
-        if (!best) continue;
-        if (best->OfficalID != post->ID) best->setOffical2(InfluenceID, post->ID);
-        std::erase(candidates, best);
+            if (checkConfermentForAI(*h, *next) && (!best || merit(*h) > merit(*best))) best = h;
+        if (best) { // an office that is as good as this one he keeps
+            auto own = std::ranges::find_if(posts, [&](auto* post) {
+                return post->ID == best->OfficalID && post->Type == next->Type &&
+                       post->ArmyCount == next->ArmyCount && checkConfermentForAI(*best, *post);
+            });
+            if (own != posts.end()) next = *own;
+            else best->setOffical2(InfluenceID, next->ID);
+            std::erase(candidates, best);
+        }
+        std::erase(posts, next);
     }
 }
 

@@ -1,5 +1,6 @@
 #include "PowerTest.h"
 #include "data/codes/People.h"
+#include "data/codes/Places.h"
 
 TEST_F(PowerTest, HeirIsTheOldestSonInOffice) {
     Hero& ruler = hero("H2");
@@ -87,7 +88,8 @@ TEST_F(PowerTest, EndLeavesNothingBehind) {
     const Cities lands = other.getCityList();
     Hero &captive = official(other, player.getCityList().front()->CityID, "I3"),
          &abroad = official(other, third.getCityList().front()->CityID, "I3"),
-         &commoner = official(other, lands.front()->CityID, "I1"), &traveller = official(other, {});
+         &commoner = official(other, lands.front()->CityID, "I1"), &traveller = official(other, {}),
+         &prisoner = official(third, lands.front()->CityID, "I3");
     for (const char* id : {"I2", "I4"})
         getItem(ItemId(id))->InfluenceID = other.InfluenceID, getItem(ItemId(id))->dealData();
     other.getLeagueInfo(third.InfluenceID);
@@ -101,6 +103,8 @@ TEST_F(PowerTest, EndLeavesNothingBehind) {
     EXPECT_EQ(captive.IdentityID, "I3");
     EXPECT_EQ(abroad.IdentityID, "I1");
     EXPECT_EQ(getHero(ruler)->IdentityID, "I1");
+    EXPECT_EQ(prisoner.IdentityID, "I2") << "nobody guards him any more";
+    EXPECT_EQ(prisoner.InfluenceID, third.InfluenceID);
     EXPECT_TRUE(traveller.getPosition()) << "nobody is left nowhere";
     EXPECT_TRUE(commoner.getPosition());
     const Items hidden = story().getItemCityInside(getItem(ItemId("I2"))->CityID);
@@ -115,6 +119,17 @@ TEST_F(PowerTest, EndLeavesNothingBehind) {
     ASSERT_TRUE(getInfluence(InfluenceId("C1")));
     player.refreshInfluence();
     EXPECT_TRUE(getInfluence(InfluenceId("C1"))) << "the game still speaks of it";
+}
+
+TEST_F(PowerTest, TreasuresAreHiddenWhereASearchFindsThem) {
+    City& searched = *third.getCityList().front();
+    for (City& place : story().tCity)
+        if (&place != &searched)
+            place.LookID = place.filed.serial % 2 ? look::PostStation : look::BorderMarket, place.dealData();
+    Item& treasure = *getItem(ItemId("I2"));
+    treasure.InfluenceID = other.InfluenceID, treasure.dealData();
+    other.setInfluenceTerminal();
+    EXPECT_EQ(treasure.CityID, searched.CityID);
 }
 
 TEST_F(PowerTest, WithoutAnHeirThePowerEnds) {
@@ -159,6 +174,21 @@ TEST_F(PowerTest, MutinyTakesThePlace) {
     EXPECT_EQ(emperor.IdentityID, "I7");
 }
 
+TEST_F(PowerTest, NobodyFoundsAPowerInAMine) {
+    City& mine = *other.getCityList().back();
+    for (Hero* h : other.getOffical())
+        if (h->Position == mine.CityID) h->clearOffical2();
+    mine.LookID = look::Mine, mine.dealData();
+    Hero& rebel = official(other, mine.CityID);
+    rebel.Honor = 1, rebel.Friendly = 900, hero("H2").Friendly = 100, rebel.dealData();
+    other.Famous = 0;
+    const auto powers = story().getInfluenceList().size();
+    while (rebel.IdentityID == identity::Official) other.refreshHeroResign();
+    EXPECT_EQ(rebel.IdentityID, identity::Free);
+    EXPECT_EQ(mine.InfluenceID, other.InfluenceID);
+    EXPECT_EQ(story().getInfluenceList().size(), powers);
+}
+
 TEST_F(PowerTest, MutinyInTheLastPlaceUnseatsTheRuler) {
     Hero& ruler = hero("H2");
     City& seat = *ruler.getPosition();
@@ -187,6 +217,9 @@ TEST_F(PowerTest, OfficesGoToTheAblestLargestCommandFirst) {
     EXPECT_EQ(only.OfficalID, "O3");
     other.refreshInfluenceCounsellor();
     EXPECT_EQ(other.CounsellorID, better.HeroID);
+    only.setOffical2(other.InfluenceID, OfficeId("O5"));
+    other.refreshInfluenceOfficalCommission();
+    EXPECT_EQ(only.OfficalID, "O5") << "it is as good as O3, so he keeps it";
 
     hero("H2").Friendly = 990, only.Friendly = 5, better.Friendly = 990;
     other.setFriendlyMatchLeader();
