@@ -6,6 +6,7 @@
 #include "data/Lookup.h"
 #include "data/codes/People.h"
 #include "model/city/City.h"
+#include "model/court/Decree.h"
 #include "model/court/Meeting.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
@@ -22,6 +23,10 @@ bool Execution::onDay(Action& order) {
     if (!captive || captive->IdentityID != identity::Captive || !official ||
         !GlobalConstant::isPlayer(official->InfluenceID) || official->IdentityID == identity::Captive)
         return false;
+    if (const City* prison = captive->getPosition(); prison && !prison->isOfPlayer())
+        return tellLapse("处斩" + captive->getFullName(), prison->Name + "已不归我方管辖", "",
+                         prison->CityID),
+               false;
     if (order.Days > 10 && (order.Days - 1) % 10 == 0) hearPleas();
     return true;
 }

@@ -2,6 +2,7 @@
 #include "core/Distance.h"
 #include "core/GlobalConstant.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -25,7 +26,7 @@ std::string missedAudience(HeroId id, InfluenceId host) {
     const Influence* power = getInfluence(host);
     const std::string name = envoy ? "使者" + envoy->getFullName() : "我方使者",
                       court = power ? power->InfluenceName : "对方";
-    if (!envoy || !GlobalConstant::isPlayer(envoy->InfluenceID) || !envoy->isOffical())
+    if (!envoy || !GlobalConstant::isPlayer(envoy->InfluenceID) || !isOfficial(envoy->IdentityID))
         return name + "已不能为我方出使，此行作罢。";
     if (!power || power->isShow <= 0) return court + "已经灭亡，" + name + "无功而返。";
     return power->Leader() ? "" : court + "没有君主，无人接见" + name + "。";

@@ -17,14 +17,14 @@
 
 namespace {
 
-/// The order's two ends, and the player's power. Whoever is gone is null.
+/// The order's two ends, and the player's power. Whoever has ended or surrendered is null.
 struct Task {
     InfluenceId power;
     CityId wanted = {};
-    Influence* we = getInfluence(GlobalConstant::InfluenceID);
-    Influence* they = getInfluence(power);
+    Influence* we = story().getInfluenceToShow(GlobalConstant::InfluenceID);
+    Influence* they = story().getInfluenceToShow(power);
     City* place = getCity(wanted);
-    bool stands() const { return we && we->isShow > 0 && they; }
+    bool stands() const { return we && they; }
     bool hold(const Influence* power) const {
         return place && power && place->InfluenceID == power->InfluenceID;
     }
@@ -190,8 +190,8 @@ void EmperorsGift::onLastDay() {
     tellEnd(emperor + "得到了" + t.place->Name + "，论功行赏，" + reward + "，双方友好度+20", t.place);
 }
 void EndOfPower::onLastDay() {
-    const Influence* enemy = getInfluence(this->enemy);
-    Influence* power = getInfluence(this->power);
+    const Influence* enemy = story().getInfluenceToShow(this->enemy);
+    Influence* power = story().getInfluenceToShow(this->power);
     if (!power) return;
     const std::string end = enemy ? enemy->InfluenceName + "期满未灭，勒令作罢"
                                   : "勒令讨伐的势力已经灭亡，" + creditCourt(*power);

@@ -89,6 +89,20 @@ TEST_F(Judgement, friendsPleadEveryTenthDay) {
     EXPECT_EQ(official.IdentityID, identity::Captive) << "he takes his place";
 }
 
+TEST_F(Judgement, aSentenceLapsesWhenThePrisonFalls) {
+    accused.setSlave();
+    file(Execution{accused.HeroID, governor.HeroID}, 25);
+    pass(1);
+    City& prison = *accused.getPosition();
+    prison.InfluenceID = InfluenceId("C2"), prison.dealData();
+    game.world->reports<TurnResult>().clear();
+    pass(1);
+    EXPECT_TRUE(running<Execution>().empty());
+    ASSERT_EQ(game.world->reports<TurnResult>().size(), 1u);
+    EXPECT_EQ(game.world->reports<TurnResult>()[0].content,
+              "处斩" + accused.getFullName() + "中止：" + prison.Name + "已不归我方管辖。");
+}
+
 TEST_F(Judgement, theTreasuryGetsWhatATheftIsWorth) {
     official.TanSuo = official.GongXin = 1, official.QualityID = quality::Loyal;
     place.ExtraContent.boom = 10000;

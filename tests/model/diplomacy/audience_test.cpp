@@ -59,6 +59,13 @@ struct Hearing {
 
 } // namespace
 
+TEST(Audience, isGivenToARulerToo) {
+    Hearing h;
+    EXPECT_EQ(missedAudience(h.we.LeaderID, h.they.InfluenceID), "");
+    h.capture();
+    EXPECT_NE(missedAudience(h.captives[0]->HeroID, h.they.InfluenceID), "") << "who is in prison can't ask";
+}
+
 TEST(Audience, theHarsherTheRulerTheDearerAreCaptives) {
     struct Case {
         int harshness;
