@@ -51,8 +51,12 @@ bool StoryInfo::changed(Hero& h) {
 bool StoryInfo::changed(City& c) {
     if (!isLive(tCity, c.CityID, c)) return false;
     if (!c.filed.serial || c.filed.under[Lists::cityLook] != c.LookID.key()) lists->kinds.fill({});
+    const bool changesHands = !c.filed.serial || c.filed.under[Lists::cityPower] != c.InfluenceID.key();
     lists->cities.file(c, Lists::keysOf(c));
-    if (World* land = landOf(this)) land->touched(c);
+    if (World* land = landOf(this)) {
+        land->touched(c);
+        if (changesHands && c.isOfPlayer()) land->uncover(c); // whoever gave it to him
+    }
     return true;
 }
 bool StoryInfo::changed(Army& a) {

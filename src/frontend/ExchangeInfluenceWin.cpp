@@ -7,6 +7,7 @@
 #include "map/view/GameMap.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
+#include "model/influence/TakeOver.h"
 
 /// The player takes over another power; his own goes on by itself.
 class ExchangeInfluenceWin : public Window {
@@ -18,11 +19,10 @@ using G = GlobalConstant;
 
 template <> const bool entered<ExchangeInfluenceWin> = enterWindow<ExchangeInfluenceWin>();
 
-static void takeOver(InfluenceId id) {
-    Influence* power = getInfluence(id);
-    if (!power || power->isShow <= 0) return;
-    G::InfluenceID = id;
-    G::dataStoryInfo->setInfluenceID(id);
+static void lead(InfluenceId id) {
+    Influence* power = story().getInfluenceToShow(id);
+    if (!power) return;
+    takeOver(*power);
     refreshWarnings();
     windows::refresh();
     if (!G::myGameMap) return;
@@ -42,7 +42,7 @@ ExchangeInfluenceWin::ExchangeInfluenceWin() : Window("ExchangeInfluenceWin") {
         showConfirm("从现在起由您统领" + power.InfluenceName + "，原来的势力将自行其是，是否继续？",
                     whileOpen([this, id = power.InfluenceID] {
                         close();
-                        takeOver(id);
+                        lead(id);
                     }));
     });
 }

@@ -65,11 +65,15 @@ void RescourceTool::openBooks() {
 RescourceTool::Figures RescourceTool::now() {
     const Influence* power = getInfluence(GlobalConstant::InfluenceID);
     if (!power) return {};
-    return {power->Money, power->Food, power->Famous, power->getCityCount(PlaceKind::AnyCity),
+    return {power->InfluenceID,
+            power->Money,
+            power->Food,
+            power->Famous,
+            power->getCityCount(PlaceKind::AnyCity),
             power->getAllCityCount()};
 }
 
-void RescourceTool::beginRound() { before = now(), compared = true; }
+void RescourceTool::beginRound() { before = now(); }
 
 void RescourceTool::updateRecourceTool() {
     const Influence* power = getInfluence(GlobalConstant::InfluenceID);
@@ -89,7 +93,7 @@ void RescourceTool::updateRecourceTool() {
     };
     auto change = [&](const char* field, int difference) {
         auto& text = part<TextField>(*bar, field);
-        text.visible = compared && difference != 0;
+        text.visible = before.power == shown.power && difference != 0;
         text.setText((difference > 0 ? "+" : "-") + doNumber(std::abs(double(difference))));
         text.applyFormat({.color = difference > 0 ? 0x9fd0b8u : 0xf0a08cu});
     };

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Id.h"
 #include "stage/Widgets.h"
 
 /// The bar on top: date, money, food, fame and places of the player's power, with what the last round
@@ -16,11 +17,12 @@ class RescourceTool : public stage::Box {
     DateTimeTool* dateTool;
     stage::Container* bar;
     struct Figures {
+        InfluenceId power = {};
         int money = 0, food = 0, fame = 0, cities = 0, places = 0;
         friend bool operator==(const Figures&, const Figures&) = default;
     };
     Figures shown, before;
-    bool known = false, compared = false;
+    bool known = false;
     static Figures now();
     void openBooks();
 };

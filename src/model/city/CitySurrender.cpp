@@ -241,7 +241,6 @@ void City::setCitySurrender(Army& attacker) {
         refuge->dealData();
         HurtSoldier -= carried;
     }
-    if (GlobalConstant::world && attacker.isPlayer()) GlobalConstant::world->uncover(*this);
     bool trapped = false;
     Fates fates;
     for (Hero* h : getCityOffical()) {

@@ -16,8 +16,9 @@ EveningOrder EveningOrder::proposal(const City& city) { return {city.CityID}; }
 std::vector<Hero*> EveningOrder::consorts(const City& city) {
     const Hero* ruler = rulerOf(city);
     if (!ruler) return {};
-    return which(story().getHeroWife(ruler->HeroID), [](const Hero& wife) {
-        return wife.isShow > 0 && wife.HealthyID != health::Dead && wife.IdentityID != identity::Captive;
+    return which(story().getHeroWife(ruler->HeroID), [&](const Hero& wife) {
+        return wife.isShow > 0 && wife.HealthyID != health::Dead && wife.IdentityID != identity::Captive &&
+               wife.InfluenceID == ruler->InfluenceID;
     });
 }
 

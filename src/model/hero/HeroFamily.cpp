@@ -98,8 +98,11 @@ static void askForName(const Hero& child, const Hero& mother) {
     if (GlobalConstant::world)
         GlobalConstant::world->reports<ChildNaming>().push_back({child.HeroID, mother.HeroID});
 }
-static bool mayBear(const Hero& woman) {
-    return woman.HealthyID == health::Adult && woman.getHeroAge() >= AGE_OF_PARENTS;
+/// Not while another lord has her, as a captive or in his service.
+static bool mayBear(const Hero& woman, const Hero& father) {
+    return woman.HealthyID == health::Adult && woman.getHeroAge() >= AGE_OF_PARENTS &&
+           woman.IdentityID != identity::Captive &&
+           (!woman.InfluenceID || woman.InfluenceID == father.InfluenceID);
 }
 
 /// Married or gifted: one great ability, two good ones, or three fair ones.
@@ -115,8 +118,8 @@ static void officialsChild(Hero& father, const Influence& power, const Heroes& w
     if (father.getHeroChildren().size() >= 2 || !foundsFamily(father, !wives.empty()) || randomReal() <= 0.9)
         return;
     const Heroes order = randomSort(wives);
-    auto mother =
-        std::find_if(order.begin(), order.end(), [](Hero* w) { return mayBear(*w) && w->isShow > 0; });
+    auto mother = std::find_if(order.begin(), order.end(),
+                               [&](Hero* w) { return mayBear(*w, father) && w->isShow > 0; });
     if (mother == order.end() && !settings().MakeChild) return;
     Hero* child = bear(father, mother == order.end() ? nullptr : *mother);
     if (!child) return;
@@ -130,8 +133,8 @@ static void officialsChild(Hero& father, const Influence& power, const Heroes& w
 static void rulersChild(Hero& father, const Influence& power, const Heroes& wives) {
     const Heroes order = randomSort(wives);
     auto first = [&](auto fits) {
-        auto wife =
-            std::find_if(order.begin(), order.end(), [&](Hero* w) { return mayBear(*w) && fits(*w); });
+        auto wife = std::find_if(order.begin(), order.end(),
+                                 [&](Hero* w) { return mayBear(*w, father) && fits(*w); });
         return wife == order.end() ? nullptr : *wife;
     };
     bool likely = randomReal() > 0.5;

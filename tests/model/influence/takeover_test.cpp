@@ -1,0 +1,73 @@
+#include "PowerTest.h"
+#include "data/codes/Armies.h"
+#include "model/court/Loans.h"
+#include "model/court/Supervision.h"
+#include "model/court/Tombs.h"
+#include "model/events/Deadlines.h"
+#include "model/influence/TakeOver.h"
+#include "model/round/Round.h"
+#include "model/world/Soundness.h"
+
+static std::string listed() {
+    std::string all;
+    for (const Action* order : story().getActionList())
+        if (auto* kind = actionKind(order->Style); kind && kind->line) all += kind->line(*order);
+    return all;
+}
+
+TEST_F(PowerTest, WhoTakesOverAnotherLeavesHisDebtsAndMenBehind) {
+    City &seat = *player.Leader()->getPosition(), &neighbour = *other.Leader()->getPosition();
+    Hero &digger = official(player, seat.CityID), &trader = official(player, seat.CityID);
+    file(TributeDemand{third.InfluenceID, 70000, 70000}, 5);
+    file(EmperorsOrder{{third.InfluenceID, neighbour.CityID}}, 5);
+    file(Supervision{seat.CityID}, 90);
+    file(Loan{.debtor = player.InfluenceID, .rest = 900, .left = 9}, 5);
+    file(TombDig{seat.CityID, digger.HeroID, 3000, seat.CityID}, 10);
+    Army draft;
+    draft.LeaderID = trader.HeroID, draft.InfluenceID = player.InfluenceID,
+    draft.ArmyType = armyType::Caravan;
+    draft.Position = draft.FromCity = seat.CityID;
+    ASSERT_TRUE(draft.addArmy());
+    EXPECT_NE(listed(), "");
+    GlobalConstant::world->addUseMoney("armydead", 60292);
+    GlobalConstant::world->addPlayerAchievement(World::Achievement::Food, 1000, player.InfluenceID);
+    const int garrison = seat.ArmyCount;
+
+    takeOver(other);
+    EXPECT_TRUE(other.isPlayer());
+    EXPECT_EQ(story().config().InfluenceID, other.InfluenceID.text());
+    EXPECT_EQ(listed(), "");
+    EXPECT_EQ(seat.ArmyCount, garrison + 3000);
+    EXPECT_TRUE(story().getInfluenceBusinessArmyList(player.InfluenceID).empty());
+    EXPECT_EQ(trader.Position, seat.CityID);
+    EXPECT_TRUE(GlobalConstant::world->objUseMoney.empty());
+    EXPECT_TRUE(story().getPlayerAchievement().empty());
+    EXPECT_TRUE(GlobalConstant::world->reports<TurnResult>().empty());
+
+    const auto credit = other.Leader()->Credit;
+    for (Action* order : story().getActionList()) order->doAction();
+    EXPECT_GE(other.Leader()->Credit, credit) << "nobody asked him for anything";
+    EXPECT_EQ(findFaults(), std::vector<std::string>());
+}
+
+TEST_F(PowerTest, ThePlayersPlacesLieOpenWhoeverGaveThem) {
+    ConfigRow& header = story().config();
+    header.ShowMask = 1;
+    header.MapColumns = header.MoveColumns, header.MapRows = header.MoveRows;
+    header.MapUnitWidth = header.MapUnitHeight = 100;
+    GlobalConstant::world->layFog();
+    auto isCovered = [&](const City& place) {
+        const MapPoint centre = World::getCenterPoint(place);
+        const int tile = centre.y / header.MapUnitHeight * header.MapColumns + centre.x / header.MapUnitWidth;
+        return ("," + header.MaskArea + ",").find("," + std::to_string(tile) + ",") != std::string::npos;
+    };
+    Cities covered;
+    for (City* place : third.getCityList())
+        if (isCovered(*place)) covered.push_back(place);
+    ASSERT_GT(covered.size(), 1u);
+    covered[0]->InfluenceID = player.InfluenceID;
+    covered[0]->dealData();
+    EXPECT_FALSE(isCovered(*covered[0]));
+    takeOver(third);
+    for (City* place : third.getCityList()) EXPECT_FALSE(isCovered(*place)) << place->Name;
+}
