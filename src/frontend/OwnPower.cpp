@@ -82,6 +82,8 @@ Outcome OwnPowerOrder::carryOut() const {
     for (HeroId id : followers)
         if (Hero* hero = getHero(id); hero && id != ruler) people.push_back(hero);
     power->takeSeat(leader, seat, people);
+    for (Hero* follower : people) // they have chosen him, whatever their tempers
+        follower->Honor = std::max(follower->Honor, Hero::LOYAL), follower->dealData();
     seat.ArmyCount = std::max(seat.ArmyCount, means.garrison);
     seat.dealData();
     return done("我等已在" + seat.Name + "立足，陛下可从名单里选中" + power->InfluenceName + "。");

@@ -71,6 +71,7 @@ TEST_P(OwnPowers, beginWithOwnOfficersAtAFreePlace) {
     EXPECT_EQ(power->InfluenceName, "自创");
     EXPECT_EQ(power->Color, "0x3f7d4e");
     EXPECT_EQ(power->getOffical().size(), 3u);
+    for (const Hero* follower : power->getOffical()) EXPECT_GE(follower->Honor, Hero::LOYAL);
     EXPECT_EQ(power->Money, means.money);
     EXPECT_GE(power->getArmyCount(), means.garrison);
     EXPECT_EQ(getHero(HeroId("TN4"))->IdentityID, identity::Free);
