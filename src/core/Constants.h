@@ -13,15 +13,7 @@ inline constexpr const char* OS_ANDROID = "Android";
 inline constexpr const char* OS_WINDOWS = "Windows";
 inline constexpr const char* OS_MAC = "MacOS";
 
-/// How fast a round is shown, by the setting `DoRunning`: 0 off, 1 slow, 2 normal, 3 fast.
-struct RoundSpeed {
-    int dayTimer, armyTimer; ///< ms
-    int frames;              ///< a second
-    double armyMove;         ///< seconds a step
-};
-const RoundSpeed& roundSpeed(int doRunning); ///< any other value is slow
-inline constexpr RoundSpeed netSpeed{4, 0, 64, 0};
-inline constexpr int FRAMES_OPERATION = 24;
+inline constexpr int FRAMES_OPERATION = 24, FRAMES_ROUND = 64; ///< a second; the latter while a round runs
 
 inline constexpr int MAIN_WIDTH = 2048, MAIN_HEIGHT = 1536; ///< screens are drawn on this canvas
 

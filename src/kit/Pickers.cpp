@@ -184,7 +184,7 @@ std::vector<City*> citiesOffered(CityWish::Source source, const City& place) {
     case CityWish::All: return game.getInfluenceCity(power);
     case CityWish::Trading: return game.getInfluenceCityBusiness(power, place.CityID);
     case CityWish::ToGive:
-    case CityWish::Empty: all = game.getInfluenceCity(power, 2); break;
+    case CityWish::Empty: all = game.getInfluenceCity(power, PlaceKind::AnyCity); break;
     case CityWish::RoyalSeats: all = game.getKingCityList(power); break;
     }
     const Hero* ruler = getHero(owner->LeaderID);

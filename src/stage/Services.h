@@ -29,7 +29,6 @@ using SoundId = int;
 SoundId play(const std::string& path, double volume = 1,
              bool loop = false); ///< 0 when the file is missing or broken
 void stop(SoundId id, double fadeSeconds = 0);
-void setVolume(SoundId id, double volume);
 bool playing(SoundId id);
 void pauseAll(bool paused);
 double length(const std::string& path); ///< seconds

@@ -139,14 +139,6 @@ void stop(SoundId id, double fadeSeconds) {
     m.tracks.erase(found);
 }
 
-void setVolume(SoundId id, double volume) {
-    Mixer& m = mixer();
-    auto found = m.tracks.find(id);
-    if (found == m.tracks.end()) return;
-    if (found->second.stream) Mix_VolumeMusic(loudness(volume));
-    else Mix_Volume(found->second.channel, loudness(volume));
-}
-
 bool playing(SoundId id) {
     Mixer& m = mixer();
     auto found = m.tracks.find(id);

@@ -302,7 +302,7 @@ class City : public CityFields {
     static const char* getCityTitleName(int n);
     void saveCityTitle(int n); ///< 0 takes all titles away
 
-    // Caravans (CityCaravans.cpp)
+    // Caravans (model/trade/Caravan.cpp)
     void setBusinessTeam(City& target, Hero& leader, Army& caravan);
     void refreshBusinessTeam();
     int getFund4BusinessTeam() const;

@@ -13,7 +13,7 @@
 /// What befalls a city: one state at a time, drawn anew each round from what can strike it.
 
 struct CityDisaster {
-    const char* event;
+    CityEventId event;
     double unlikely; ///< it comes when the draw is above this
     int season;      ///< 0: in any
     int report;      ///< kind of turn result
@@ -22,32 +22,42 @@ struct CityDisaster {
 };
 static const CityDisaster* disasterOf(CityEventId event) {
     static const CityDisaster disasters[] = {
-        {"E4", 0.8, 3, 14, "粮食丰收，百姓欢腾", {"S19", "S24"}},
-        {"E5", 0.8, 2, 15, "遭遇洪水，百姓受灾，民众团结救灾，城市文明有所增加。", {}},
-        {"E6",
+        {state::Harvest, 0.8, 3, 14, "粮食丰收，百姓欢腾", {"S19", "S24"}},
+        {state::Flood, 0.8, 2, 15, "遭遇洪水，百姓受灾，民众团结救灾，城市文明有所增加。", {}},
+        {state::Earthquake,
          0.99,
          0,
          16,
          "发生地震，百姓受灾，民众团结救灾，城市文明有所增加。",
          {"S11", "S9", "S20", "S31"}},
-        {"E7", 0.8, 3, 37, "发生蝗灾，百姓受灾，民众团结救灾，城市文明有所增加。", {}},
-        {"E8", 0.95, 0, 38, "发生风暴，百姓受灾，民众团结救灾，城市文明有所增加。", {}},
-        {"E9", 0.95, 0, 39, "发生瘟疫，百姓受灾，民众团结救灾，城市文明有所增加。", {"S23", "S27", "S28"}},
-        {"E10",
+        {state::Locusts, 0.8, 3, 37, "发生蝗灾，百姓受灾，民众团结救灾，城市文明有所增加。", {}},
+        {state::Storm, 0.95, 0, 38, "发生风暴，百姓受灾，民众团结救灾，城市文明有所增加。", {}},
+        {state::Plague,
+         0.95,
+         0,
+         39,
+         "发生瘟疫，百姓受灾，民众团结救灾，城市文明有所增加。",
+         {"S23", "S27", "S28"}},
+        {state::Riot,
          0.95,
          0,
          40,
          "发生暴动，百姓受灾，民众团结救灾，城市文明有所增加。",
          {"S1", "S2", "S3", "S4"}},
-        {"E11", 0.95, 0, 41, "开仓济民，人口和声誉增加。", {}},
-        {"E12",
+        {state::Relief, 0.95, 0, 41, "开仓济民，人口和声誉增加。", {}},
+        {state::FamousGuest,
          0.95,
          0,
          42,
          "有名士造访，民众慕名而来。",
          {"S21", "S22", "S26", "S27", "S28", "S29", "S30", "S31", "S32"}},
-        {"E13", 0.95, 0, 43, "发现大矿，工业和声誉增加。", {"S9", "S31", "S32"}},
-        {"E14", 0.95, 0, 44, "建造庙宇，治理值和声誉增加。", {"S5", "S6", "S8", "S12", "S15", "S23"}}};
+        {state::Ore, 0.95, 0, 43, "发现大矿，工业和声誉增加。", {"S9", "S31", "S32"}},
+        {state::Temple,
+         0.95,
+         0,
+         44,
+         "建造庙宇，治理值和声誉增加。",
+         {"S5", "S6", "S8", "S12", "S15", "S23"}}};
     for (auto& disaster : disasters)
         if (event == disaster.event) return &disaster;
     return nullptr;
@@ -107,7 +117,7 @@ void City::updateEvent(CityEventId event) {
         double f = row->*factor;
         this->*value = product(this->*value, f >= 1 ? f : std::min(0.99, f + relief));
     }
-    if (event == "E4") bringIn(*this, *row);
+    if (event == state::Harvest) bringIn(*this, *row);
     EventID = event;
 
     World* world = GlobalConstant::world;
@@ -117,7 +127,7 @@ void City::updateEvent(CityEventId event) {
         result.content = Name + disaster->text;
         result.city = CityID;
         world->reports<TurnResult>().push_back(result);
-        if (event != "E4")
+        if (event != state::Harvest)
             for (int CityFields::*value : {&CityFields::ZongJiao, &CityFields::KaiHua, &CityFields::YiXue})
                 this->*value += 5 + cut(5 * randomReal());
         teachChild(*this, disaster->lessons);

@@ -2,6 +2,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Places.h"
 #include "model/city/City.h"
 #include "model/goods/Speciality.h"
 
@@ -46,27 +47,27 @@ void City::setNewSpeciality2City(const std::string& name) {
 }
 
 struct GoodsOfLook {
-    const char* look;
+    LookId look;
     std::vector<std::string> names;
     bool fourOfThem = false; ///< drawn, otherwise all
 };
 void City::setNewCitySpeciality() {
     static const GoodsOfLook known[] = {
-        {"L20", {"钢弩", "铁甲", "弩炮"}},
-        {"L21", {"铁剑", "钢枪", "铁鞍", "铁甲"}},
-        {"L22", {"鱼肉", "牛肉", "羊肉"}},
-        {"L24", {"鱼肉", "牛肉", "羊肉"}},
-        {"L23", {"铁甲", "钢枪", "钢弩", "铁鞍"}},
-        {"L25", {"丝绸", "瓷器", "茶叶", "器皿"}},
-        {"L26", {"书籍", "字画", "玉雕"}},
-        {"L27", {}},
-        {"L29", {}},
-        {"L40", {}},
-        {"L28", {"青砖", "青砖", "青砖", "青砖"}},
-        {"L30", {"粘土", "粘土", "粘土", "陶瓷"}},
-        {"L31", {"铁甲", "弩炮", "钢弩"}},
-        {"L39", {"鱼肉", "海盐", "珍珠", "鳖甲", "龟甲", "鱼油", "香料", "玳瑁", "鱼翅"}, true},
-        {"L42", {"钢弩", "钢枪", "铁鞍", "铁甲", "铁剑", "盾牌"}, true}};
+        {look::SiegeSchool, {"钢弩", "铁甲", "弩炮"}},
+        {look::TroopSchool, {"铁剑", "钢枪", "铁鞍", "铁甲"}},
+        {look::MilitaryFarm, {"鱼肉", "牛肉", "羊肉"}},
+        {look::Pastures, {"鱼肉", "牛肉", "羊肉"}},
+        {look::RecruitingTown, {"铁甲", "钢枪", "钢弩", "铁鞍"}},
+        {look::WeavingMill, {"丝绸", "瓷器", "茶叶", "器皿"}},
+        {look::Academy, {"书籍", "字画", "玉雕"}},
+        {look::AncestralTemple, {}},
+        {look::AltarOfHeaven, {}},
+        {look::PostStation, {}},
+        {look::Kiln, {"青砖", "青砖", "青砖", "青砖"}},
+        {look::Pottery, {"粘土", "粘土", "粘土", "陶瓷"}},
+        {look::NavalSchool, {"铁甲", "弩炮", "钢弩"}},
+        {look::Port, {"鱼肉", "海盐", "珍珠", "鳖甲", "龟甲", "鱼油", "香料", "玳瑁", "鱼翅"}, true},
+        {look::Pass, {"钢弩", "钢枪", "铁鞍", "铁甲", "铁剑", "盾牌"}, true}};
     for (auto& goods : known) {
         if (LookID != goods.look) continue;
         auto names = goods.names;

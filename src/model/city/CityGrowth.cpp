@@ -185,7 +185,7 @@ void City::getNongGengZhiTao(bool skip) {
         dealData();
         if (GlobalConstant::world)
             GlobalConstant::world->reports<Notice>().push_back(
-                {26, "经过" + h->getFullName() + "教导，" + Name + "的人们学会了农耕和制陶。"});
+                {notice::Pottery, "经过" + h->getFullName() + "教导，" + Name + "的人们学会了农耕和制陶。"});
         return;
     }
 }

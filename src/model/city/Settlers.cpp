@@ -31,7 +31,7 @@ void Migration::onLastDay() {
 
 /// How a place that settlers found begins, by what it is to become.
 struct NewPlace {
-    const char* look;
+    LookId look;
     int leastArea, areaRange;
     const char* troops;
     const char* skill;
@@ -45,9 +45,9 @@ struct NewPlace {
 };
 static constexpr int range99 = 100;
 static const NewPlace newPlaces[] = {
-    {"L20", 50000, 50000, "S1,S9,S10,S11", "S9", "B107", 0, {{&City::WuQi, 900, 99}}},
-    {"L21", 50000, 50000, "S1", "S8", "B108", 0, {{&City::JunShi, 900, 99}}},
-    {"L22",
+    {look::SiegeSchool, 50000, 50000, "S1,S9,S10,S11", "S9", "B107", 0, {{&City::WuQi, 900, 99}}},
+    {look::TroopSchool, 50000, 50000, "S1", "S8", "B108", 0, {{&City::JunShi, 900, 99}}},
+    {look::MilitaryFarm,
      180000,
      170000,
      "S1",
@@ -58,7 +58,7 @@ static const NewPlace newPlaces[] = {
       {&City::XuMu, 400, 200},
       {&City::JunShi, 200, 200},
       {&City::YiXue, 100, 200}}},
-    {"L23",
+    {look::RecruitingTown,
      50000,
      50000,
      "S1,S6,S7",
@@ -69,7 +69,7 @@ static const NewPlace newPlaces[] = {
       {&City::WuQi, 800, 199},
       {&City::JianZhu, 800, 100},
       {&City::YiXue, 100, 200}}},
-    {"L24",
+    {look::Pastures,
      180000,
      120000,
      "S1",
@@ -80,8 +80,15 @@ static const NewPlace newPlaces[] = {
       {&City::XuMu, 400, 200},
       {&City::ZongJiao, 200, 200},
       {&City::YiXue, 100, 200}}},
-    {"L25", 50000, 50000, "S1", "S4", "B112", 1, {{&City::GongYi, 600, 200}, {&City::YiShu, 500, 200}}},
-    {"L26",
+    {look::WeavingMill,
+     50000,
+     50000,
+     "S1",
+     "S4",
+     "B112",
+     1,
+     {{&City::GongYi, 600, 200}, {&City::YiShu, 500, 200}}},
+    {look::Academy,
      50000,
      50000,
      "S1",
@@ -90,11 +97,32 @@ static const NewPlace newPlaces[] = {
      1,
      {{&City::YiShu, 800, 199}, {&City::XueShu, 800, 199}, {&City::KaiHua, 800, 100}},
      200},
-    {"L27", 1000, 1, "S1", "S4", "B114", 1, {{&City::JianZhu, 500, 200}, {&City::ZongJiao, 600, 200}}},
-    {"L28", 50000, 50000, "S1", "S4", "B115", 1, {{&City::GongYi, 600, 200}, {&City::YiShu, 500, 200}}},
-    {"L29", 1000, 1, "S1", "S4", "B116", 0, {{&City::JianZhu, 800, 199}, {&City::ZongJiao, 800, 199}}},
-    {"L30", 50000, 50000, "S1", "S4", "B117", 1, {{&City::GongYi, 600, 200}, {&City::YiShu, 500, 200}}},
-    {"L31", 50000, 50000, "S1,S6,S7", "S4", "B118", 0, {{&City::JunShi, 900, 99}}}};
+    {look::AncestralTemple,
+     1000,
+     1,
+     "S1",
+     "S4",
+     "B114",
+     1,
+     {{&City::JianZhu, 500, 200}, {&City::ZongJiao, 600, 200}}},
+    {look::Kiln, 50000, 50000, "S1", "S4", "B115", 1, {{&City::GongYi, 600, 200}, {&City::YiShu, 500, 200}}},
+    {look::AltarOfHeaven,
+     1000,
+     1,
+     "S1",
+     "S4",
+     "B116",
+     0,
+     {{&City::JianZhu, 800, 199}, {&City::ZongJiao, 800, 199}}},
+    {look::Pottery,
+     50000,
+     50000,
+     "S1",
+     "S4",
+     "B117",
+     1,
+     {{&City::GongYi, 600, 200}, {&City::YiShu, 500, 200}}},
+    {look::NavalSchool, 50000, 50000, "S1,S6,S7", "S4", "B118", 0, {{&City::JunShi, 900, 99}}}};
 
 static int within(int least, int range) { return least + cut(randomReal() * range); }
 
@@ -164,7 +192,7 @@ static void buildNewCity(Army& settlers, City& source, const std::string& name, 
         world->changeMapMatrix(world->terrain.rowOf(settlers.ArmyY) * world->terrain.columns +
                                    world->terrain.columnOf(settlers.ArmyX),
                                '0');
-    if (!place->isMatchCityLook(35) && !pass && !port && !station) {
+    if (!place->isMatchCityLook(PlaceKind::Facility) && !pass && !port && !station) {
         place->LeaderID = settlers.LeaderID;
         place->dealData();
     }

@@ -162,7 +162,7 @@ void updateCityFamous() {
     std::array<double, titleCount> scores;
     scores.fill(out);
     for (City* city : story().getAllCity()) {
-        if (!city->isMatchCityLook(3)) continue;
+        if (!city->isMatchCityLook(PlaceKind::RegularCity)) continue;
         if (!city->DefaultSpecialArmyIcon.empty()) {
             city->saveCityTitle(0);
             continue;

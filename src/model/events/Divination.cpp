@@ -6,6 +6,7 @@
 #include "model/action/Timed.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
+#include "data/codes/Places.h"
 #include "data/codes/Powers.h"
 #include "data/rules/RulesCity.h"
 #include "data/rules/RulesHero.h"
@@ -39,15 +40,18 @@ void foretell(const Omen& omen, const std::string& whom) {
 // Regions
 
 struct RegionOmen : Omen {
-    const char* event;
-    int notice;
+    CityEventId event;
+    int picture;
     const char* news;
 };
-constexpr RegionOmen regionOmens[] = {
-    {{"R126", 0.6, 16, 9}, "E4", 117, "全区粮食丰收。"},  {{"R127", 0.5, 7, 23}, "E7", 118, "全区蝗虫灾害。"},
-    {{"R128", 0.3, 0, 35}, "E10", 119, "全区发生暴动。"}, {{"R129", 0.1, 0, 35}, "E9", 120, "全区发生瘟疫。"},
-    {{"R130", 0.05, 0, 35}, "E6", 121, "全区发生地震。"}, {{"R131", 0.2, 16, 9}, "E8", 122, "全区遭受风暴。"},
-    {{"R132", 0.2, 16, 9}, "E5", 123, "全区遭受洪水。"}};
+const RegionOmen regionOmens[] = {
+    {{"R126", 0.6, 16, 9}, state::Harvest, notice::Harvest, "全区粮食丰收。"},
+    {{"R127", 0.5, 7, 23}, state::Locusts, notice::Locusts, "全区蝗虫灾害。"},
+    {{"R128", 0.3, 0, 35}, state::Riot, notice::Riot, "全区发生暴动。"},
+    {{"R129", 0.1, 0, 35}, state::Plague, notice::Plague, "全区发生瘟疫。"},
+    {{"R130", 0.05, 0, 35}, state::Earthquake, notice::Earthquake, "全区发生地震。"},
+    {{"R131", 0.2, 16, 9}, state::Storm, notice::Storm, "全区遭受风暴。"},
+    {{"R132", 0.2, 16, 9}, state::Flood, notice::Flood, "全区遭受洪水。"}};
 
 template <int index> struct RegionFate {
     AreaId area;
@@ -55,10 +59,10 @@ template <int index> struct RegionFate {
     void onLastDay() {
         const RegionOmen& omen = regionOmens[index];
         for (City* city : story().getAllCityFromArea(area)) // what was forced earlier in the round stays
-            if (city->isMatchCityLook(3) && !isSpared(*city, CityEventId(omen.event)))
+            if (city->isMatchCityLook(PlaceKind::RegularCity) && !isSpared(*city, omen.event))
                 GlobalConstant::world->objCityStatus.try_emplace(city->CityID, omen.event);
         const AreaRow* row = story().getCityArea(area);
-        if (row && !row->Area.empty()) notify(omen.notice, row->Area + omen.news);
+        if (row && !row->Area.empty()) notify(omen.picture, row->Area + omen.news);
     }
 };
 

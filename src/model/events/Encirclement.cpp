@@ -57,7 +57,9 @@ void refreshEncircleCity() {
             camps.push_back(army);
     if (camps.size() < 5) return;
     for (City* city : story().getAllCity()) {
-        if (city->isOfPlayer() || (!city->isMatchCityLook(2) && !city->isMatchCityLook(56))) continue;
+        if (city->isOfPlayer() ||
+            (!city->isMatchCityLook(PlaceKind::AnyCity) && !city->isMatchCityLook(PlaceKind::SmallPlace)))
+            continue;
         if (city->InfluenceID && player->isLeagueWithInfluence(city->InfluenceID)) continue;
         const MapPoint middle = World::getCenterPoint(*city);
         Armies near;

@@ -37,7 +37,7 @@ void requestForAttach(Influence& we, const Powers& they) {
     demandFrom(we, request::TheySubmit, [&](const City&, const City& near) {
         const Influence* power = near.getInfluence();
         return has(they, near.InfluenceID) && !we.isLeagueWithInfluence(near.InfluenceID) &&
-               power->getCityList(1).size() == 1 && power->getArmyCount() < limit;
+               power->getCityList(PlaceKind::SettledPlace).size() == 1 && power->getArmyCount() < limit;
     });
 }
 

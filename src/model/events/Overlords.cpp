@@ -19,7 +19,7 @@
 #include <cstdlib>
 
 static void send(Request request) { GlobalConstant::world->reports<Request>().push_back(std::move(request)); }
-static void say(const std::string& text) { send({.type = -1, .content = text}); }
+static void say(const std::string& text) { send({.type = request::Plain, .content = text}); }
 static Request demand(int type, const Influence& overlord) {
     Request request{.type = type};
     request.influence = overlord.InfluenceID;
@@ -47,7 +47,7 @@ void order2FireHero(Influence& we, const Powers& they) {
         if (!official->OfficalID ||
             (gap(*official, lord.Leader()) <= 80 && gap(*official, lord.Counsellor()) <= 80))
             continue;
-        Request request = demand(4, lord);
+        Request request = demand(request::DismissOfficial, lord);
         request.hero = official->HeroID;
         return send(request);
     }
@@ -59,7 +59,7 @@ void order2RemoveCityLeader(Influence& we, const Powers& they) {
         const Hero* governor = city->Leader();
         if (!governor || governor->isInfluenceLeader() || gap(*governor, lord.Leader()) <= 120) continue;
         if (governor->QualityID != quality::Loyal && governor->QualityID != quality::Upright) continue;
-        Request request = demand(5, lord);
+        Request request = demand(request::BanishGovernor, lord);
         request.hero = governor->HeroID, request.city = city->CityID;
         return send(request);
     }
@@ -72,7 +72,7 @@ void order2SetFreePrisoner(Influence& we, const Powers& they) {
         City* place =
             home && !lord.isEnemyWithInfluence(home->InfluenceID) ? home->getInfluenceTargetCity() : nullptr;
         if (!place) continue;
-        Request request = demand(6, lord);
+        Request request = demand(request::LordFreesCaptive, lord);
         request.hero = captive->HeroID, request.city = place->CityID;
         return send(request);
     }
@@ -82,7 +82,7 @@ void order2KillPrisoner(Influence& we, const Powers& they) {
     Influence& lord = *they.front();
     for (Hero* captive : captivesOf(we)) {
         if (!lord.isEnemyWithInfluence(captive->InfluenceID)) continue;
-        Request request = demand(7, lord);
+        Request request = demand(request::LordWantsExecution, lord);
         request.hero = captive->HeroID;
         return send(request);
     }
@@ -103,14 +103,14 @@ void order2LimitArmyCount(Influence& we, const Powers& they) {
     Influence& lord = *they.front();
     for (City* city : randomSort(we.getCityList())) {
         if (city->getNearCity2Influence(lord.InfluenceID).size() < 2) continue;
-        Request request = demand(8, lord);
+        Request request = demand(request::ReduceGarrison, lord);
         request.city = city->CityID;
         return send(request);
     }
 }
 
 void order2GetMoneyAndFood(Influence& we, const Powers& they) {
-    Request request = demand(9, *they.front());
+    Request request = demand(request::PayTribute, *they.front());
     request.money = product(we.Money, 0.2), request.food = product(we.Food, 0.1);
     send(request);
 }
@@ -119,7 +119,7 @@ void order2GetMoneyAndFood(Influence& we, const Powers& they) {
 void giveCityAsGift(Influence& we, const Powers& they) {
     Influence& lord = *they.front();
     const Hero* ruler = lord.Leader();
-    const Cities great = lord.getCityList(1);
+    const Cities great = lord.getCityList(PlaceKind::AnyCity);
     if (!ruler || ruler->AmbitionID != ambition::None || !we.getCityList().empty() || great.size() < 4)
         return;
     City& gift = **std::min_element(great.begin(), great.end(), [](City* a, City* b) {
@@ -163,7 +163,8 @@ void giveResource2AttachCity(Influence& we, const Powers& they) {
         for (Speciality* goods : story().getCitySpecialityByName(we.InfluenceID, name)) {
             City* city = getCity(goods->CityID);
             if (!city ||
-                (!city->isMatchCityLook(6) && !city->isMatchCityLook(7) && !city->isMatchCityLook(51)))
+                (!city->isMatchCityLook(PlaceKind::TownLook) &&
+                 !city->isMatchCityLook(PlaceKind::VillageLook) && !city->isMatchCityLook(PlaceKind::Port)))
                 continue;
             if (std::none_of(they.begin(), they.end(), [&](Influence* vassal) {
                     return !city->getNearCity2Influence(vassal->InfluenceID).empty();

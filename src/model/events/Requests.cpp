@@ -270,11 +270,11 @@ const Kind kinds[] = {
          pay(*c.they, *c.we, c.r.money);
          return assent;
      },
-     [](const Case& c) { return spurned(c, 75, "同盟"); }},
+     [](const Case& c) { return spurned(c, notice::WholeCountryComes, "同盟"); }},
     {request::TheySubmit, stranger,
      [](const Case& c) { return envoy(c, "提出成为我方的附属国，是否执行？"); },
      [](const Case& c) { return c.they->setAttached(*c.we), assent; },
-     [](const Case& c) { return spurned(c, 76, "同盟"); }},
+     [](const Case& c) { return spurned(c, notice::LastStand, "同盟"); }},
     {request::CampaignWithAid, campaign,
      [](const Case& c) { return envoy(c, "请求我方攻打" + c.target->Name + "，是否执行？"); }, takeAid,
      rebuffed},
@@ -289,7 +289,7 @@ const Kind kinds[] = {
     {request::SubmitOrFight, stranger,
      [](const Case& c) { return envoy(c, "要求我方无条件臣服（臣服作为其附庸，向其纳贡纳粮），是否执行？"); },
      [](const Case& c) { return c.we->setAttached(*c.they), assent; },
-     [](const Case& c) { return spurned(c, 75, "归顺"); }},
+     [](const Case& c) { return spurned(c, notice::WholeCountryComes, "归顺"); }},
     {request::HandOverVassal, vassal,
      [](const Case& c) { return envoy(c, "要求我方把附属国" + c.third->InfluenceName + "奉上，是否执行？"); },
      [](const Case& c) {
@@ -307,7 +307,7 @@ const Kind kinds[] = {
          c.we->setAttached(*c.they);
          return assent;
      },
-     [](const Case& c) { return marchOnUs(c, 76, "归顺"), rebuff; }},
+     [](const Case& c) { return marchOnUs(c, notice::LastStand, "归顺"), rebuff; }},
     {request::MarrySon, marriage,
      [](const Case& c) {
          return "陛下，" + c.father->getFullName() + "的小女初成，亭亭玉立，知书达理，仰慕公子" +

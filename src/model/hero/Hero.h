@@ -164,7 +164,6 @@ class Hero : public HeroFields {
     static const char* getRelationName(Relation kind);
     static int getRelationValue(Relation kind); ///< 8 a benefactor to -8 a feud
     void addRelation(Relation kind, HeroId other);
-    void removeRelation(Relation kind, HeroId other);
     std::vector<Relation> getHeroRelation2ExtraContent(HeroId other) const;
     int getHeroRelationTotalValue2ExtraContent() const;
     std::vector<HeroId> getTotalRelation2Hero() const;

@@ -31,7 +31,6 @@ void Hero::addRelation(Relation kind, HeroId other) {
     auto& list = ExtraContent.related(kind);
     if (std::find(list.begin(), list.end(), other) == list.end()) list.push_back(other);
 }
-void Hero::removeRelation(Relation kind, HeroId other) { std::erase(ExtraContent.related(kind), other); }
 
 /// Calls `use(kind, id)` for everybody whom he knows, the closest first.
 template <class Use> static void eachRelation(const Hero& h, Use use) {

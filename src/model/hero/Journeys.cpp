@@ -94,7 +94,7 @@ void TakingOffice::onLastDay() {
     // The seat is lost: he goes to the nearest place of his own, or, without one, is free where he stands.
     City* nearest = nullptr;
     if (city && world)
-        for (auto& place : world->getNearestCityFromCity(*city, 1)) {
+        for (auto& place : world->getNearestCityFromCity(*city, PlaceKind::SettledPlace)) {
             if (!nearest) nearest = place.city;
             if (governor->InfluenceID && place.city->InfluenceID == governor->InfluenceID)
                 return settle(*governor, place.city->CityID);

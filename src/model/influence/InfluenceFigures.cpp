@@ -49,9 +49,6 @@ double Influence::getInfluenceAddSoldier() const {
     return total(getCityList(), [](auto& c) { return c.getCityPerSoldier(); });
 }
 
-double Influence::sumOfHeroes(int Hero::*field) const {
-    return total(getHeroList(), [&](auto& h) { return h.*field; });
-}
 double Influence::getHeroTotal() const {
     return total(getHeroList(), [](auto& h) { return h.getHeroTotal(); });
 }

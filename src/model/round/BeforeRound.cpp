@@ -61,13 +61,13 @@ void dealInfluenceAffair() {
 
 /// A calamity reaches the neighbours, unless somebody there or on the spot knows what to do.
 struct Calamity {
-    const char* event;
+    CityEventId event;
     double chance;
     ActionStyleId relief; ///< the order that spares a place
     bool (*spreads)(const City& from);
-    std::vector<const char*> worse; ///< a neighbour that has one of these is spared
+    std::vector<CityEventId> worse; ///< a neighbour that has one of these is spared
 };
-static const Calamity calamities[] = {{"E9",
+static const Calamity calamities[] = {{state::Plague,
                                        0.3,
                                        styleOf<PlagueRelief>(),
                                        [](const City& from) {
@@ -77,22 +77,22 @@ static const Calamity calamities[] = {{"E9",
                                                   from.getHerobyYiShu().empty();
                                        },
                                        {}},
-                                      {"E10",
+                                      {state::Riot,
                                        0.2,
                                        styleOf<RiotRelief>(),
                                        [](const City& from) {
                                            Hero* governor = from.Leader();
                                            return governor && governor->Control + governor->Power < 160;
                                        },
-                                       {"E9", "E10"}},
-                                      {"E7",
+                                       {state::Plague, state::Riot}},
+                                      {state::Locusts,
                                        0.2,
                                        styleOf<LocustRelief>(),
                                        [](const City& from) {
                                            return story().nGameMonth >= 2 && story().nGameMonth <= 6 &&
                                                   from.getHerobyShenNong().empty();
                                        },
-                                       {"E7", "E9", "E10"}}};
+                                       {state::Locusts, state::Plague, state::Riot}}};
 
 static void spread(const City& from) {
     auto& planned = GlobalConstant::world->objCityStatus;
@@ -100,14 +100,14 @@ static void spread(const City& from) {
         if (from.EventID != calamity.event || !calamity.spreads(from)) continue;
         for (CityId id : from.NearCity) {
             City* near = getCity(id);
-            if (!near || near == &from || !near->isMatchCityLook(2) || planned.contains(id) ||
-                isSpared(*near, CityEventId(calamity.event)) ||
+            if (!near || near == &from || !near->isMatchCityLook(PlaceKind::AnyCity) ||
+                planned.contains(id) || isSpared(*near, calamity.event) ||
                 getLineDistance(near->nX - from.nX, near->nY - from.nY) >= 2000 ||
                 std::any_of(calamity.worse.begin(), calamity.worse.end(),
-                            [&](const char* e) { return near->EventID == e; }) ||
+                            [&](CityEventId e) { return near->EventID == e; }) ||
                 !runningOf(calamity.relief, id.text()).empty())
                 continue;
-            if (chance(calamity.chance)) planned[id] = CityEventId(calamity.event);
+            if (chance(calamity.chance)) planned[id] = calamity.event;
         }
     }
 }
@@ -124,8 +124,8 @@ void dealCityDevelopment() {
         spread(*city);
         if (city->EventID != state::Normal) city->recoverFromAttackStatus();
         if (city->isOfPlayer()) {
-            if (city->isMatchCityLook(2)) developByPlan(*city);
-            else if (season && city->isMatchCityLook(5)) growSecondaryPlace(*city);
+            if (city->isMatchCityLook(PlaceKind::AnyCity)) developByPlan(*city);
+            else if (season && city->isMatchCityLook(PlaceKind::OtherSettledPlace)) growSecondaryPlace(*city);
         } else if (city->InfluenceID) {
             if (month) growComputerPlace(*city);
             auto& answered = world.arrArmyAttackCity;

@@ -12,7 +12,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/search/Changes.h"
-#include "model/search/CityEvents.h"
+#include "model/search/Encounters.h"
 #include <algorithm>
 #include <charconv>
 

@@ -107,7 +107,6 @@ const GreatWork* workOf(const City& place);
 std::string aboutWork(const GreatWork& work, const City& place); ///< how far it is, or what it takes
 
 // While it goes on (WorkDays.cpp)
-std::vector<Action*> worksUnderWay(); ///< of all kinds
 void beginWork(const GreatWork& work, InfluenceId power);
 std::vector<std::string> lackingNow(const Action& order); ///< what would hold it up today
 

@@ -52,15 +52,20 @@ static bool payDues(const GreatWork& work, InfluenceId id) {
     const IdList<CityKind> places(work.dues.paidTo);
     const CityId* builders = randomOf(places);
     payFor(work.dues.price, *power, builders ? getCity(*builders) : nullptr);
-    if (!work.dues.news.empty())
+    if (!work.dues.news.empty() && power->isPlayer())
         announce(work.dues.newsKind, worded(work.dues.news, work, nullptr, power), id);
     return true;
 }
 
 // The people who build it
 
+/// What a work asks of its builder concerns nobody else.
+static void tell(InfluenceId builder, int picture, const std::string& words) {
+    if (GlobalConstant::isPlayer(builder)) notify(picture, words);
+}
+
 /// Their places suffer now and then.
-static void wearDown(const PowerEventRow& work) {
+static void wearDown(const PowerEventRow& work, InfluenceId builder) {
     std::string names;
     int count = 0;
     for (CityId id : work.AchievementCity)
@@ -68,6 +73,7 @@ static void wearDown(const PowerEventRow& work) {
             place->setEffect2Building();
             names += (count++ ? "," : "") + place->Name;
         }
+    if (!GlobalConstant::isPlayer(builder)) return;
     if (count == 1)
         notify(notice::CorveeLabour, "修建" + work.Event + "加重了百姓徭役，导致" + names +
                                          "的农田荒废工商惨淡。祈望工程尽快完成，让百姓脱离苦海。");
@@ -88,19 +94,20 @@ static double burdenOf(const PowerEventRow& work) {
     return places ? burden / places : 1;
 }
 /// Days that it takes longer; below 0 those that it gains.
-static int delay(const PowerEventRow& work) {
+static int delay(const PowerEventRow& work, InfluenceId builder) {
     if (!story().isFstRoundOfMonth()) return 0;
     const double burden = burdenOf(work);
     if (burden > 1.2) {
         const int days = std::min(cut(std::ceil(burden * 5)), 20);
-        notify(notice::WorkDelayed, "由于徭役民夫不足，导致" + work.Event + "工程延误" +
-                                        std::to_string(days) + "天，请到徭役窗口安排调拨劳动力。");
+        tell(builder, notice::WorkDelayed,
+             "由于徭役民夫不足，导致" + work.Event + "工程延误" + std::to_string(days) +
+                 "天，请到徭役窗口安排调拨劳动力。");
         return days;
     }
     if (burden >= 0.8) return 0;
     const int days = std::min(cut(std::ceil((1 - burden) * 20)), 20);
-    notify(notice::WorkShortened,
-           "由于徭役民夫充裕，" + work.Event + "工程将提前" + std::to_string(days) + "天完成。");
+    tell(builder, notice::WorkShortened,
+         "由于徭役民夫充裕，" + work.Event + "工程将提前" + std::to_string(days) + "天完成。");
     return -days;
 }
 
@@ -174,15 +181,15 @@ static void live(Action& action, const GreatWork& work) {
         const PowerEventRow* row = story().getInfluenceEventByID(work.done);
         if (row && !row->AchievementCity.empty() && GlobalConstant::world &&
             GlobalConstant::world->nActionDays == lastDay) {
-            wearDown(*row);
-            action.Days += delay(*row);
+            wearDown(*row, order.power);
+            action.Days += delay(*row, order.power);
         }
         action.saveAction();
     }
     if (action.Days > 0) return;
     if (!isHeld(work, order)) {
         action.Days = 10;
-        return notify(notice::WorkDelayed, "沿线关口失守，工程延误10天，请夺回关口。");
+        return tell(order.power, notice::WorkDelayed, "沿线关口失守，工程延误10天，请夺回关口。");
     }
     action.deleteAction();
     finish(work, order);
@@ -190,6 +197,7 @@ static void live(Action& action, const GreatWork& work) {
 
 /// Among what is under way: also what would hold it up today.
 static std::string lineOf(const Action& order) {
+    if (!GlobalConstant::isPlayer(contentOf<WorkUnderWay>(order).power)) return "";
     const std::vector<std::string> missing = lackingNow(order);
     return greatWork(order.Style)->line + (missing.empty() ? "" : "（尚缺" + join(missing, "，") + "）");
 }
@@ -203,13 +211,6 @@ static bool enterWorks() {
     return true;
 }
 static const bool entered = enterWorks();
-
-std::vector<Action*> worksUnderWay() {
-    std::vector<Action*> all;
-    for (Action* action : story().getActionList())
-        if (greatWork(action->Style)) all.push_back(action);
-    return all;
-}
 
 // What a place says about it
 

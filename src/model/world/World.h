@@ -84,8 +84,8 @@ class World {
     void uncover(const City& city);
     void uncover(const Influence& power); ///< around its places and its armies outside
 
-    // Ledgers of the round, for the player's power (WorldLedgers.cpp). The key says whether it came in or
-    // went out.
+    // Ledgers of the round, for the player's power (World.cpp; headings: Ledger.cpp). The key says
+    // whether it came in or went out.
     std::map<std::string, double> objUseMoney, objUseFood;
     std::map<std::string, std::map<std::string, double>> objUseInfo;
     void addUseMoney(const std::string& key, double amount);

@@ -84,7 +84,7 @@ void RoundPlay::begin() {
     round = std::make_unique<Round>();
     G::world->news.clear();
     G::world->watched = daySeconds() > 0;
-    if (Stage* stage = Stage::current()) stage->frameRate = netSpeed.frames;
+    if (Stage* stage = Stage::current()) stage->frameRate = FRAMES_ROUND;
     if (daySeconds() == 0) {
         if (G::myGameMap) G::myGameMap->setShown(false), G::myGameMap->setBarsShown(false);
         openWindow<RunningTipsWin>();

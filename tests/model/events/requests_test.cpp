@@ -3,6 +3,8 @@
 #include "data/Lookup.h"
 #include "data/SampleGame.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
+#include "data/codes/Places.h"
 #include "data/codes/Powers.h"
 #include "model/events/Deadlines.h"
 #include "model/events/Events.h"
@@ -10,6 +12,7 @@
 #include "model/action/Action.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/goods/Item.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
@@ -171,6 +174,34 @@ TEST_F(Requests, whatCameOfAnOrderOrAPromiseIsTold) {
         EXPECT_EQ(told[0].influence1 == we.InfluenceID, one.lost) << told[0].content;
         EXPECT_EQ(told[0].influence2, we.InfluenceID);
     }
+}
+
+TEST_F(Requests, whoHasSurrenderedIsGone) {
+    Influence& third = *getInfluence(InfluenceId("C3"));
+    Item& treasure = *getItem(ItemId("I2"));
+    treasure.InfluenceID = we.InfluenceID, treasure.dealData();
+    they.setSurrender(third, third.getCityList().front()->CityID);
+    ASSERT_TRUE(getInfluence(they.InfluenceID)) << "its record stays until the round is over";
+    const int credit = we.Leader()->Credit, money = we.Money;
+    file(EndOfPower{we.InfluenceID, they.InfluenceID}, 1);
+    file(TributeDemand{they.InfluenceID, 100, 100}, 1);
+    file(TreasureDemand{they.InfluenceID, treasure.ItemID}, 1);
+    pass(1);
+    EXPECT_EQ(we.Leader()->Credit, credit + 3000);
+    EXPECT_EQ(we.Money, money);
+    EXPECT_EQ(treasure.InfluenceID, we.InfluenceID);
+}
+
+TEST_F(Requests, whoHasLostAllIsGivenACityWherePeopleLive) {
+    for (City* home : we.getCityList()) home->InfluenceID.clear(), home->dealData();
+    they.Leader()->AmbitionID = ambition::None;
+    City& market = theirs;
+    market.LookID = look::BorderMarket, market.People = 0, market.dealData();
+    for (City* city : they.getCityList())
+        if (city != &market) city->LookID = look::City2, city->dealData();
+    giveCityAsGift(we, {&they});
+    ASSERT_EQ(we.getCityList().size(), 1u);
+    EXPECT_TRUE(we.getCityList()[0]->isMatchCityLook(PlaceKind::AnyCity));
 }
 
 TEST_F(Requests, vassalsShowWhereTheirArmiesStand) {

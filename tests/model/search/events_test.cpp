@@ -2,7 +2,7 @@
 #include "data/codes/Armies.h"
 #include "model/army/Army.h"
 #include "model/goods/Speciality.h"
-#include "model/search/CityEvents.h"
+#include "model/search/Encounters.h"
 #include <map>
 
 namespace {

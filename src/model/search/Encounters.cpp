@@ -1,4 +1,4 @@
-#include "model/search/CityEvents.h"
+#include "model/search/Encounters.h"
 #include "core/Distance.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
