@@ -121,11 +121,12 @@ static std::vector<TurnResult> accounts() {
                               {"armywater", "舟师水上作战"}})
         if (const double amount = bookedIn(Ledger::Money, key); amount >= 10000)
             tell(news::Money, words + ("，用去" + doNumber(amount, 2, "两")));
-    if (auto text = otherBookings(Ledger::Money, {"armydead", "businessbuy", "resourceincome", "armywater"});
+    if (auto text = otherBookings(Ledger::Money,
+                                  {"armydead", "businessbuy", "resourceincome", "armywater", "scottare"});
         !text.empty())
         tell(news::Money, "库金收支：" + text);
-    // What the troops eat day by day is no news: the balance above tells it.
-    if (auto text = otherBookings(Ledger::Food, {"armyuse"}); !text.empty())
+    // What the troops eat day by day is no news: the balance above tells it, as vassals have lines of theirs.
+    if (auto text = otherBookings(Ledger::Food, {"armyuse", "scottare"}); !text.empty())
         tell(news::Money, "军粮收支：" + text);
     return results;
 }
