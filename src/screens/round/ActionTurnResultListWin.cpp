@@ -76,6 +76,12 @@ CityId placeNamedIn(const std::string& text) {
 /// The player has lost a place, an army or his ruler, or is about to.
 bool isAlarm(const TurnResult& result) { return GlobalConstant::isPlayer(result.influence1); }
 
+/// What befalls the whole realm, as hunger or its ruler's death, comes before single places and armies.
+int orderOfOwn(const TurnResult& result) {
+    if (!isAlarm(result)) return 2;
+    return result.type == news::Death || result.type == news::ArmyDissolved ? 0 : 1;
+}
+
 /// Who holds a relay station, a mine or a tomb concerns nobody but its owner.
 int rankOf(const City& place) {
     return place.isMatchCityLook(PlaceKind::AnyCity)        ? 0
@@ -157,7 +163,7 @@ ActionTurnResultListWin::ActionTurnResultListWin(const std::string& layout, std:
     }
     std::stable_sort(lines.begin(), lines.end(), [](const Line& a, const Line& b) {
         if (a.distance != b.distance) return a.distance < b.distance;
-        return a.distance == 0 ? isAlarm(a.result) > isAlarm(b.result)
+        return a.distance == 0 ? orderOfOwn(a.result) < orderOfOwn(b.result)
                                : weightOf(a.result) < weightOf(b.result);
     });
     near = int(std::count_if(lines.begin(), lines.end(), [](const Line& line) { return line.distance < 2; }));
