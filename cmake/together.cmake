@@ -1,6 +1,8 @@
 # Compiles sources together, a dozen at a time: what they share is read once, so a first build takes a third of the time.
 # A source that has changed since then is compiled by itself, and the next change to it costs no more than that;
 # tools/build keeps the list.
+# A unit includes sources as if they were headers, and a header that gives a name to all must not build on an unnamed
+# namespace; sources may, so that warning is off there.
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_BINARY_DIR}/apart.txt)
 if(EXISTS ${CMAKE_BINARY_DIR}/apart.txt)
     file(STRINGS ${CMAKE_BINARY_DIR}/apart.txt apart)
@@ -28,6 +30,7 @@ function(together units name)
         if(text${group})
             set(unit ${CMAKE_BINARY_DIR}/together/${name}_${group}.cpp)
             file(CONFIGURE OUTPUT ${unit} CONTENT "${text${group}}" @ONLY)
+            set_source_files_properties(${unit} PROPERTIES COMPILE_OPTIONS -Wno-subobject-linkage)
             list(APPEND alone ${unit})
         endif()
     endforeach()

@@ -48,7 +48,6 @@ TEST(Jobs, drawOnlyWhatChangedAndTakeAwayWhatNobodyWants) {
 /// What the art program wrote must be what the stage can read: movies load, and their pictures are there.
 TEST(Pictures, moviesLoadAndTheirPicturesExist) {
     const fs::path game = fs::absolute("game");
-    if (!fs::exists(game / "asset/figures")) GTEST_SKIP() << "the pictures are not built yet";
     stage::files::setProgramFolder(game.string() + "/");
     const std::regex source("src=([^ ]+)");
     int movies = 0;

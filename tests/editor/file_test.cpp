@@ -86,7 +86,9 @@ TEST_F(OwnOfficers, loseNothingToABadFile) {
         ASSERT_TRUE(files::writeText(file, content));
         EXPECT_EQ(ids() == "N1 ", readable) << what;
         EXPECT_EQ(OfficerFile::addNewHero(named("二")).empty(), readable) << what;
-        if (!readable) EXPECT_EQ(*files::readText(file), content) << what;
+        if (!readable) {
+            EXPECT_EQ(*files::readText(file), content) << what;
+        }
         EXPECT_EQ(OfficerFile::backUp(), "");
         EXPECT_EQ(OfficerFile::replace(datafolder::path(datafolder::HERO_LIST_BACKUP)), "") << what;
         EXPECT_EQ(ids(), readable ? "N1 N2 " : "N1 ") << what;

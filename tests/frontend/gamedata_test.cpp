@@ -25,10 +25,6 @@ struct OldConfiguration : testing::Test {
         G::myOS = OS_MAC;
         Waiting::show = [this](const std::string& text) { said += text.substr(0, text.find('\n')) + "."; };
     }
-    void SetUp() override {
-        if (!files::exists(files::programFile("data/sqlite/config.sqlite")))
-            GTEST_SKIP() << "the program folder isn't built yet";
-    }
     ~OldConfiguration() override {
         Waiting::show = nullptr;
         G::myDatabasePath.clear();

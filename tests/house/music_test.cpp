@@ -6,7 +6,6 @@ using namespace stage;
 
 /// The pieces that the game asks for by name can be played, and are long enough not to tire.
 TEST(Music, everyPieceCanBePlayed) {
-    if (!files::isFolder(files::programFile("asset/music"))) GTEST_SKIP() << "the world isn't built yet";
     for (const char* name : {"Openning", "Action", "Spring", "Summer", "Fall", "Winter"})
         EXPECT_GT(sound::length("asset/music/Music" + std::string(name) + ".ogg"), 120) << name;
     double click = sound::length("asset/music/ButtonVoice.ogg");

@@ -24,7 +24,6 @@ static Action* workAt(const char* kind) {
 /// 刘表 enlarges 襄阳: he reads what it takes, lets somebody ask, saves and loads half way, hears that it is
 /// done, and visits what stands there now.
 TEST(GreatWork, isBegunFollowedAndFinishedThroughTheWindows) {
-    if (!windows::exists("CityAffairExploreInsideWin")) GTEST_SKIP() << "nobody can search a place yet";
     Program program(1600, 900, "work-");
     Driver& player = program.player;
     program.toMap("C5");

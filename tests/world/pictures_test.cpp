@@ -19,8 +19,6 @@ static std::vector<std::string> pathsIn(const std::string& cell) {
 /// A missing picture leaves a hole without a word, so every path that a table names is looked up.
 TEST(Pictures, AreThere) {
     const fs::path game = GAME_FOLDER;
-    if (!fs::exists(game / "asset") || !fs::exists(game / "story/Roziz_IzaVav/map"))
-        GTEST_SKIP() << "the pictures aren't drawn yet";
     Problems problems;
     std::map<std::string, std::vector<std::string>> missing; // by table and column
     auto look = [&](const TableInfo& table, const void* record) {

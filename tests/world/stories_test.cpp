@@ -63,7 +63,9 @@ TEST(Stories, KeepTheWaysThatAreTooLongToSearch) {
     for (auto& cell : split(route.Path, '_')) {
         const int column = std::stoi(cell), row = std::stoi(cell.substr(cell.find(',') + 1));
         EXPECT_EQ(map.MapMatrix[std::size_t(row * 100 + column)], '0');
-        if (steps++) EXPECT_LE(std::max(std::abs(column - x), std::abs(row - y)), 1) << cell;
+        if (steps++) {
+            EXPECT_LE(std::max(std::abs(column - x), std::abs(row - y)), 1) << cell;
+        }
         x = column, y = row;
     }
     EXPECT_GT(steps, 1500);

@@ -26,12 +26,14 @@ template <class Orders> bool holdCourt(const Influence& power, Orders orders) {
     return true;
 }
 
-/// The first story, played by this power. False while the stories aren't built.
+/// The first story, played by this power.
 inline bool playFirstStory(const char* power, int seed) {
     const std::string file = stage::files::programFolder() + "data/sqlite/new/E00008.sqlite";
     std::string error;
-    if (!stage::files::exists(file)) return false;
-    EXPECT_TRUE(openGame(file, error)) << error;
+    if (!openGame(file, error)) {
+        ADD_FAILURE() << error;
+        return false;
+    }
     setRandomSeed(std::uint64_t(seed));
     GlobalConstant::InfluenceID = InfluenceId(power);
     story().setInfluenceID(GlobalConstant::InfluenceID);
@@ -41,7 +43,7 @@ inline bool playFirstStory(const char* power, int seed) {
 /// 曹操 holds court for ten years, three times, and the realm stays sound.
 template <class Orders> void holdCourtForYears(int fewest, Orders orders) {
     for (int seed : {1, 2, 3}) {
-        if (!playFirstStory("C1", seed)) GTEST_SKIP() << "the stories aren't built yet";
+        ASSERT_TRUE(playFirstStory("C1", seed));
         int meetings = 0;
         for (int round = 0; round < 360 && getInfluence(GlobalConstant::InfluenceID); ++round) {
             if (round % 3 == 0) {

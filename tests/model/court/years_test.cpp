@@ -139,7 +139,7 @@ TEST(CourtYears, aRulerWhoLendsBuildsBuysAndSeizesLeavesTheRealmSound) {
 /// 宋建 has one poor town. He keeps grain in store, so that it is worth something, takes the land back in the
 /// first January when that is so, and gives it to the farmers.
 TEST(CourtYears, aCarefulRulerOfASmallRealmChangesItsLandSystem) {
-    if (!playFirstStory("C44", 1)) GTEST_SKIP() << "the stories aren't built yet";
+    ASSERT_TRUE(playFirstStory("C44", 1));
     Influence& power = *getInfluence(GlobalConstant::InfluenceID);
     story().config().StoryOpenning.truce = story().nGameRounds + 4 * 36; // this is about land, not war
     int year = 0;

@@ -21,9 +21,6 @@
 /// The first story as it ships, played by the power that is named.
 struct History : testing::Test {
     const std::string path = stage::files::programFolder() + "data/sqlite/new/E00008.sqlite";
-    void SetUp() override {
-        if (!stage::files::exists(path)) GTEST_SKIP() << "the story isn't built yet";
-    }
     void play(const char* power) {
         std::string error;
         setRandomSeed(5);
@@ -145,7 +142,6 @@ TEST(Campaign, isPaidForAndToldOnlyWhenSomebodyMarches) {
 
 TEST(Tutorial, givesTenLessonsInTenRounds) {
     const std::string path = stage::files::programFolder() + "data/sqlite/new/teaching.sqlite";
-    if (!stage::files::exists(path)) GTEST_SKIP() << "the tutorial isn't built yet";
     std::string error;
     ASSERT_TRUE(openGame(path, error)) << error;
     for (int lesson = 1; lesson <= 10; ++lesson) {

@@ -28,10 +28,7 @@
 struct LaterAge : testing::Test {
     const std::string path = stage::files::programFolder() + "data/sqlite/new/E00016.sqlite";
     Influence* tang = nullptr;
-    void SetUp() override {
-        if (!stage::files::exists(path)) GTEST_SKIP() << "the story isn't built yet";
-        open(path);
-    }
+    void SetUp() override { open(path); }
     ~LaterAge() override { closeGame(); }
     void open(const std::string& file) {
         std::string error;

@@ -114,8 +114,11 @@ TEST_F(Stations, receiveGoodsAndTurnThemIntoGrain) {
         EXPECT_EQ(goods.Count, 4000);
         days(order.journey());
         auto* stored = near.Store.find(goods.Name);
-        if (grain) EXPECT_NEAR(power.Food, food + worth, 1);
-        else EXPECT_EQ(stored ? stored->count : 0, 1000);
+        if (grain) {
+            EXPECT_NEAR(power.Food, food + worth, 1);
+        } else {
+            EXPECT_EQ(stored ? stored->count : 0, 1000);
+        }
         days(90 - order.journey());
         EXPECT_EQ(goods.Count, 1000) << "every thirty days";
         if (!grain) endAll<GoodsTransport>(near.CityID);

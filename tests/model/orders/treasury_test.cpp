@@ -92,7 +92,9 @@ TEST_F(Purse, labourersComeAfterNinetyDays) {
     LabourOrder order{place.CityID};
     const int people = order.people();
     power.Food = people - 1;
-    if (people > 0) EXPECT_FALSE(order.carryOut().done);
+    if (people > 0) {
+        EXPECT_FALSE(order.carryOut().done);
+    }
     power.Food = people;
     ASSERT_TRUE(order.carryOut().done);
     EXPECT_EQ(power.Food, 0);

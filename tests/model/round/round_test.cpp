@@ -16,9 +16,6 @@
 /// The first story as it ships, watched.
 struct WatchedRealm : testing::Test {
     const std::string path = stage::files::programFolder() + "data/sqlite/new/E00008.sqlite";
-    void SetUp() override {
-        if (!stage::files::exists(path)) GTEST_SKIP() << "the story isn't built yet";
-    }
     void play(int seed) {
         std::string error;
         setRandomSeed(seed);

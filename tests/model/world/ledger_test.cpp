@@ -14,7 +14,6 @@
 /// in it, and nearly all of it stands under the heading of a rule.
 TEST(Ledger, agreesWithTreasuryAndGranary) {
     const std::string path = stage::files::programFolder() + "data/sqlite/new/E00008.sqlite";
-    if (!stage::files::exists(path)) GTEST_SKIP() << "the story isn't built yet";
     for (std::uint64_t seed : {1, 2, 3}) {
         std::string error;
         ASSERT_TRUE(openGame(path, error)) << error;

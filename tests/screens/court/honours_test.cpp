@@ -101,7 +101,9 @@ TEST_P(Honours, anEmperorNamesHisHouse) {
     const auto queens = story().getOffical2Hero(power->InfluenceID, OfficeId("O401"));
     ASSERT_EQ(queens.size(), 1u);
     Hero& queen = *queens.front();
-    if (&queen == &wife) EXPECT_NE(figures(queen), asWife);
+    if (&queen == &wife) {
+        EXPECT_NE(figures(queen), asWife);
+    }
     Hero& heir = *story().getOffical2Hero(power->InfluenceID, OfficeId("O501")).front();
     const auto asHeir = figures(heir);
     heir.clearOffical();

@@ -89,7 +89,9 @@ TEST_F(CaoCao, namesRewardsAndDismissesPeople) {
     said();
     Hero& adviser = *power.Counsellor();
     for (const Hero* one : power.getHeroList())
-        if (one != ruler && isServing(one->IdentityID)) EXPECT_LE(one->Intelligence, adviser.Intelligence);
+        if (one != ruler && isServing(one->IdentityID)) {
+            EXPECT_LE(one->Intelligence, adviser.Intelligence);
+        }
 
     Hero* raised = nullptr;
     for (Hero* one : ExileOrder::offered(*seat))

@@ -274,7 +274,6 @@ TEST_P(Windows, aFailedSaveIsToldAndTheRoundRuns) {
 
 TEST_P(Windows, theFirstStoryRunsOnItsMap) {
     const std::string path = files::programFolder() + "data/sqlite/new/E00008.sqlite";
-    if (!files::exists(path)) GTEST_SKIP() << "the story isn't built yet";
     std::string error;
     ASSERT_TRUE(openGame(path, error)) << error;
     G::InfluenceID = InfluenceId("C1");
