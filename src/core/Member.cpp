@@ -3,6 +3,7 @@
 #include "core/DataFolder.h"
 #include "core/GlobalConstant.h"
 #include "core/Json.h"
+#include "core/Screen.h"
 #include "stage/Textures.h"
 #include "stage/Theme.h"
 #include <array>
@@ -58,14 +59,14 @@ void Member::load() {
     refreshAccountState();
 }
 
-void Member::saveShareObject() {
+bool Member::saveShareObject() {
     Json info = Json::object();
     for (auto [name, member] : texts) info[name] = this->*member;
     for (auto [name, member] : numbers) info[name] = this->*member;
     store.set("gameinfo", encodeJSON(info));
     for (auto [name, member] : keys) store.set(name, this->*member);
-    store.set("description", GameDescription ? "1" : "0");
     stage::Textures::smooth = GameSmooth > 0;
+    return store.set("description", GameDescription ? "1" : "0");
 }
 
 Member::Member(Defaults) : store(datafolder::NAME) { resetOptions(); }
@@ -84,6 +85,7 @@ void Member::resetOptions() {
 void Member::clearData() {
     clearShareObject();
     refreshAccountState();
+    if (GlobalConstant::myStage) useFont(TextFont);
 }
 void Member::logoutAccount() {
     MemberID = MemberSn = "";

@@ -35,8 +35,8 @@ class Member {
     std::vector<std::string> NoticeDescription;
     std::optional<std::string> RegisterIDDescription; ///< how the real name is checked
 
-    void load(); ///< reads the store again; what it lacks keeps its default
-    void saveShareObject();
+    void load();            ///< reads the store again; what it lacks keeps its default
+    bool saveShareObject(); ///< false when it isn't on the disk; it counts until the program ends
     void clearShareObject();
     void clearData(); ///< signs out, and every option returns to its default
     void logoutAccount();
@@ -54,6 +54,10 @@ class Member {
     static bool newer(const std::string& announced, const std::string& seen);
     std::string key(const std::string& text) const;
 };
+
+/// What the player reads when a choice of his counts, but couldn't be written.
+inline constexpr const char* NOT_KEPT =
+    "这个选择已经生效，但没能写进磁盘，下次启动时会恢复原样。请检查磁盘空间和写入权限。";
 
 /// The options of the running program; defaults while there is no account object, as in a game without a
 /// screen.

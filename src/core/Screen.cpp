@@ -5,6 +5,7 @@
 #include "stage/Services.h"
 #include "stage/Stage.h"
 #include "stage/Text.h"
+#include "stage/Theme.h"
 
 using namespace stage;
 using G = GlobalConstant;
@@ -28,6 +29,17 @@ void openScreen(Stage& stage) {
     for (Container** layer :
          {&G::objContainer, &G::openningContainer, &G::winContainer, &G::ctrlContainer, &G::infoContainer})
         *layer = &G::mainContainer->add<Container>();
+}
+
+static void useFont(Container& all, const std::string& font) {
+    for (auto& child : all.children()) {
+        if (auto* text = dynamic_cast<TextField*>(child.get())) text->applyFormat({.font = font});
+        if (auto* inner = dynamic_cast<Container*>(child.get())) useFont(*inner, font);
+    }
+}
+void useFont(const std::string& font) {
+    Theme::current().setFont(font);
+    useFont(*G::mainContainer, font);
 }
 
 void closeScreen() {

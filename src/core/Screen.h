@@ -1,5 +1,6 @@
 #pragma once
 #include "stage/Image.h"
+#include <string>
 
 namespace stage {
 class DisplayObject;
@@ -17,6 +18,8 @@ void setBigWindow();                ///< 80 % of the screen, 16:9
 void setSmallWindow();              ///< half of the screen, 4:3
 void setMobileWindow(double ratio); ///< on phones: a picture of this width to height
 void setScreenMode(double mode);    ///< as it is kept: 0, 1, 2, on phones a ratio
+
+void useFont(const std::string& font); ///< the player's choice, also in what is open already
 
 /// Shrinks an object that is larger than the screen to `share` of it, both sides, its form kept. What fits
 /// stays as it is.

@@ -47,6 +47,8 @@ static void abandonAccount() {
                                       .onFail = [] { showAlert("删除账户失败！"); }});
 }
 
+static constexpr const char* afterSigningOut = "\n登录期间的存档，包括自动存档，要重新登录这个账户才能打开。";
+
 /// Who has opened this window has seen what is new.
 static void readNews() {
     Member* member = G::myMember;
@@ -77,7 +79,8 @@ GameNoticeWin::GameNoticeWin() : Window("GameNoticeWin") {
         showConfirm("此操作将彻底删除账户以及相关数据，请谨慎执行，是否继续？", [] { abandonAccount(); });
     });
     onClick("mResetData", [this] {
-        showConfirm("此操作将重置账户和设置等数据，不会删除本地存档以及自建人物的数据，确定执行？",
+        showConfirm("此操作将重置账户和设置等数据，不会删除本地存档以及自建人物的数据，确定执行？" +
+                        std::string(settings().isLogin ? afterSigningOut : ""),
                     whileOpen([this] { resetData(); }));
     });
     onClick("mRefresh", [this] {
@@ -85,7 +88,7 @@ GameNoticeWin::GameNoticeWin() : Window("GameNoticeWin") {
         close();
     });
     onClick("mLogout", [this] {
-        showConfirm("此操作将退出现有账户，请谨慎操作", whileOpen([this] {
+        showConfirm("此操作将退出现有账户，请谨慎操作。" + std::string(afterSigningOut), whileOpen([this] {
                         G::myMember->logoutAccount();
                         close();
                     }));
@@ -125,6 +128,7 @@ void GameNoticeWin::askServer() {
                 if (!setServerAddress(address))
                     return showAlert("地址没有保存：它要以 https:// 开头，后面是服务器的名字。");
                 windows::refresh();
+                if (!G::myMember->saveShareObject()) return showAlert(NOT_KEPT);
                 account::checkNetNormal(
                     {.onFail = [] { showAlert("这个地址现在没有回应。它已经保存，可以稍后再试。"); }});
             }));
@@ -134,7 +138,7 @@ void GameNoticeWin::resetData() {
     if (std::string file = copyEditFiles(true); !file.empty())
         return showAlert("初始化游戏数据失败！请检查磁盘空间和写入权限：" + file);
     auto done = whileOpen([this] {
-        if (G::myMember) G::myMember->logoutAccount();
+        if (G::myMember) G::myMember->clearData(), G::myMember->clearGameDescription();
         close();
         setGameMusic(Music::Title);
         showAlert("初始化游戏数据成功！");

@@ -10,7 +10,6 @@
 #include "online/NetData.h"
 #include "stage/Files.h"
 #include "stage/Stage.h"
-#include "stage/Theme.h"
 #include <vector>
 
 using namespace stage;
@@ -44,13 +43,13 @@ struct GameSetting {
     const char* name;
     std::vector<const char*> choices;
     std::function<int()> chosen;
-    std::function<bool(int)> choose; // false: it could not be kept
+    std::function<bool(int)> choose; // false: nobody is there to keep it
 };
 
 static bool keep(std::function<void(Member&)> change) {
     if (!G::myMember) return false;
     change(*G::myMember);
-    G::myMember->saveShareObject();
+    if (!G::myMember->saveShareObject()) showAlert(NOT_KEPT);
     return true;
 }
 
@@ -69,14 +68,6 @@ static GameSetting onOff(const char* name, int Member::*field) {
 
 static constexpr const char* fonts[] = {LIBIAN_SIMPLIFIED, LIBIAN_TRADITIONAL, HEI_SIMPLIFIED};
 
-/// What is open already changes with the player's choice.
-static void useFont(Container& all, const std::string& font) {
-    for (auto& child : all.children()) {
-        if (auto* text = dynamic_cast<TextField*>(child.get())) text->applyFormat({.font = font});
-        if (auto* inner = dynamic_cast<Container*>(child.get())) useFont(*inner, font);
-    }
-}
-
 static std::vector<GameSetting> generalSettings() {
     return {{"默认字体",
              {"隶简", "隶繁", "黑体"},
@@ -86,8 +77,7 @@ static std::vector<GameSetting> generalSettings() {
              },
              [](int choice) {
                  if (!keep([&](Member& member) { member.TextFont = fonts[choice]; })) return false;
-                 Theme::current().setFont(fonts[choice]);
-                 useFont(*G::mainContainer, fonts[choice]);
+                 useFont(fonts[choice]);
                  return true;
              }},
             {"显示模式",
@@ -95,7 +85,8 @@ static std::vector<GameSetting> generalSettings() {
              [] { return cut(G::WindowMode); },
              [](int choice) {
                  if (choice != cut(G::WindowMode)) setScreenMode(choice);
-                 if (G::myMember) G::myMember->store.set("windowmode", std::to_string(choice));
+                 if (G::myMember && !G::myMember->store.set("windowmode", std::to_string(choice)))
+                     showAlert(NOT_KEPT);
                  return true;
              }},
             onOff("背景音乐", &Member::MusicBackground),

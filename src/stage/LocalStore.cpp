@@ -6,6 +6,7 @@ namespace stage {
 struct LocalStore::Shelf {
     std::string path;
     std::map<std::string, std::string> values;
+    bool kept = true; // the file says the same
 
     explicit Shelf(std::string file) : path(std::move(file)) {
         auto text = files::readText(path);
@@ -18,10 +19,10 @@ struct LocalStore::Shelf {
         for (auto& [key, value] : content.items())
             if (value.is_string()) values[key] = value.get<std::string>();
     }
-    void save() const {
+    bool save() {
         std::string text =
             nlohmann::json(values).dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
-        files::write(path, text.data(), text.size(), true);
+        return kept = files::write(path, text.data(), text.size(), true);
     }
 };
 
@@ -37,15 +38,15 @@ std::optional<std::string> LocalStore::get(const std::string& key) const {
     return found == shelf->values.end() ? std::nullopt : std::optional(found->second);
 }
 
-void LocalStore::set(const std::string& key, const std::string& value) {
+bool LocalStore::set(const std::string& key, const std::string& value) {
     auto [place, added] = shelf->values.try_emplace(key, value);
-    if (!added && place->second == value) return;
+    if (!added && place->second == value && shelf->kept) return true;
     place->second = value;
-    shelf->save();
+    return shelf->save();
 }
 
-void LocalStore::remove(const std::string& key) {
-    if (shelf->values.erase(key)) shelf->save();
+bool LocalStore::remove(const std::string& key) {
+    return (!shelf->values.erase(key) && shelf->kept) || shelf->save();
 }
 
 } // namespace stage

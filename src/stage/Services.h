@@ -21,6 +21,9 @@ void setPageOpener(std::function<bool(const std::string&)> opener); ///< for tes
 void setClipboard(const std::string& text);
 std::string clipboard();
 void keepAwake(bool on);
+/// Whether this program alone has the file, which is made for it: then it is ours until we end, even by a
+/// crash.
+bool claim(const std::string& path);
 } // namespace platform
 
 /// Music and sounds by path of `files::contentFile`. Without a sound device everything succeeds silently.
@@ -39,8 +42,9 @@ class LocalStore {
   public:
     explicit LocalStore(std::string name);
     std::optional<std::string> get(const std::string& key) const;
-    void set(const std::string& key, const std::string& value); ///< written at once
-    void remove(const std::string& key);
+    /// Both count at once and are written at once: false when what the store knows isn't on the disk.
+    bool set(const std::string& key, const std::string& value);
+    bool remove(const std::string& key);
 
   private:
     struct Shelf; // shared by all stores of one name
@@ -57,13 +61,14 @@ struct Request {
     std::string body;
     std::size_t maxBytes = 256u << 20;
     double patience = 60; ///< seconds without a byte after which it gives up
+    double limit = 0;     ///< seconds for all of it; 0: as long as bytes come
     std::string toFile;   ///< not empty: a good reply goes there instead of into `body`
     std::function<void(std::uint64_t got, std::uint64_t all)> progress;
 };
 struct Reply {
     int status = 0;    ///< 0: no answer
     std::string error; ///< what failed, in words
-    bool late = false; ///< it failed because no byte came in time
+    bool late = false; ///< it failed because the answer didn't come in time
     std::string body;
     std::map<std::string, std::string> headers; ///< names in lower case
     bool ok() const { return status >= 200 && status < 300; }

@@ -16,6 +16,7 @@
 #include "model/influence/Influence.h"
 #include "model/world/Game.h"
 #include "model/world/World.h"
+#include "online/NetData.h"
 #include "sql/Database.h"
 #include "stage/Picture.h"
 #include "stage/Archive.h"
@@ -375,6 +376,60 @@ TEST(Trouble, aBrokenSaveStandsInTheListWithItsReason) {
     EXPECT_TRUE(G::dataStoryInfo);
 }
 
+TEST(Trouble, aSaveThatNamesNoPlayerIsWatched) {
+    Program program(1600, 900);
+    program.toTitle();
+    std::string error, save = datafolder::path(datafolder::SAVES) + "无主.sqlite";
+    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+    ASSERT_TRUE(story().saveNow(save, error)) << error;
+    resetGame();
+    ASSERT_TRUE(
+        Database::open(save, "", error, Database::Write)->executeSql("update config set InfluenceID = ''"));
+    ASSERT_TRUE(loadGame(save));
+    program.player.wait(1);
+    EXPECT_TRUE(G::myGameMap);
+    EXPECT_EQ(G::InfluenceID, GOD_MODE);
+}
+
+/// What he chooses on a full disk counts until the program ends, and he is told so.
+TEST(Trouble, aChoiceThatCantBeWrittenIsNotCalledKept) {
+    Program program(1600, 900, "trouble-");
+    Driver& player = program.player;
+    program.toTitle();
+    files::remove(program.home / "QMRV1s.json");
+    files::makeFolder(program.home / "QMRV1s.json/in the way");
+    auto told = [&] {
+        player.wait(0.5);
+        EXPECT_TRUE(player.sees("没能写进磁盘"));
+        program.look("not-kept");
+        EXPECT_EQ(G::infoContainer->childCount(), 1);
+        G::infoContainer->clear();
+        player.back();
+    };
+    player.tap("功能设置");
+    player.tap("黑体");
+    told();
+    EXPECT_EQ(settings().TextFont, HEI_SIMPLIFIED);
+    player.tap("游戏信息");
+    player.tap("服务器地址");
+    player.tap("txtContent");
+    player.type("https://example.org");
+    player.tap("确定");
+    told();
+}
+
+TEST(Trouble, officersThatCantBeReadAreMissed) {
+    Program program(1600, 900, "trouble-");
+    program.toTitle();
+    files::writeText(datafolder::path(datafolder::HERO_LIST), "no officers");
+    program.player.tap("新的征途");
+    program.player.tap("基础剧本");
+    program.player.tap("群雄逐鹿");
+    program.player.wait(0.5);
+    EXPECT_TRUE(program.player.sees("自建的武将没有加入"));
+    program.look("no-officers");
+}
+
 TEST(Saves, areDeletedFromTheirList) {
     Program program(1600, 900, "saves-");
     Driver& player = program.player;
@@ -478,6 +533,36 @@ TEST(Trouble, aServerThatAnswersNonsenseChangesNothing) {
     program.player.wait(0.5);
     EXPECT_TRUE(program.player.sees("更新失败。"));
     EXPECT_EQ(StoryCatalogue().getNewStoryList().size(), stories);
+}
+
+/// "重置数据" begins anew with all that can be chosen, and leaves alone what the player has made.
+TEST(Beginning, aResetBringsBackEveryDefault) {
+    Program program(1600, 900, "reset-");
+    Driver& player = program.player;
+    program.toTitle();
+    program.mayAsk = true;
+    ASSERT_TRUE(setServerAddress("http://127.0.0.1:1"));
+    files::writeText(datafolder::path(datafolder::SAVES) + "旧的.sqlite", "mine");
+    auto height = [&] { return dynamic_cast<TextField&>(*player.findText("新的征途")).textSize().y; };
+    const double usual = height(); // each font has its own
+    player.tap("功能设置");
+    player.tap("黑体");
+    player.back();
+    Member& member = *G::myMember;
+    member.MakeThief = 0, member.GameDescription = 1;
+    member.saveShareObject();
+    EXPECT_NE(height(), usual);
+    player.tap("游戏信息");
+    player.tap("重置数据");
+    program.look("question");
+    player.tap("确定");
+    ASSERT_TRUE(player.waitFor("初始化游戏数据成功！"));
+    EXPECT_EQ(height(), usual);
+    member.load();
+    EXPECT_EQ(member.MakeThief, 1);
+    EXPECT_EQ(member.GameDescription, 0);
+    EXPECT_EQ(serverAddress(), "http://127.0.0.1:1/");
+    EXPECT_TRUE(files::exists(datafolder::path(datafolder::SAVES) + "旧的.sqlite"));
 }
 
 /// Wider letters have their room in the windows with the most text; pages of the service open in the browser.
