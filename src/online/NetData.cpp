@@ -88,6 +88,7 @@ http::Request wishFor(NetRequest& request) {
     wish.address = request.address;
     wish.maxBytes = 16u << 20;
     wish.patience = request.isTimeOut ? netPatience.answer : netPatience.transfer;
+    if (request.isTimeOut) wish.limit = wish.patience;
     std::string form = fields(request.form);
     switch (request.method) {
     case NetRequest::Method::Post:

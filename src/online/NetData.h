@@ -29,7 +29,7 @@ using NetId = int;
 NetId getNetData(NetRequest request); ///< 0, and nothing follows, without an address
 void cancelNetData(NetId request);    ///< none of its callbacks follows
 
-/// Seconds without a byte after which a request, or a transfer, has failed.
+/// Seconds after which a request has failed, and seconds without a byte after which a transfer has.
 struct NetPatience {
     double answer = 30, transfer = 60;
 };

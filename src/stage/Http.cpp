@@ -76,19 +76,32 @@ std::size_t onHeader(char* data, std::size_t, std::size_t size, void* user) {
     return size;
 }
 
+/// Called before anything is sent to an address, also to one that a redirection has named.
+int mayAsk(void* user, char*, char*, int, int) {
+    const char* address = "";
+    curl_easy_getinfo(static_cast<Transfer*>(user)->handle, CURLINFO_EFFECTIVE_URL, &address);
+    const bool secure = std::string_view(address).starts_with("https:");
+    return secure || isPrivate(address) ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
+}
+
 void prepare(Transfer& t) {
     CURL* h = t.handle = curl_easy_init();
     const Request& r = t.request;
     auto set = [h](CURLoption option, auto value) { curl_easy_setopt(h, option, value); };
     set(CURLOPT_URL, r.address.c_str());
     // On its way everything could be read and exchanged, also behind a redirection.
-    const char* protocols = isPrivate(r.address) && r.address.starts_with("http:") ? "http,https" : "https";
+    const bool here = isPrivate(r.address) && r.address.starts_with("http:");
+    const char* protocols = here ? "http,https" : "https";
     set(CURLOPT_PROTOCOLS_STR, protocols);
     set(CURLOPT_REDIR_PROTOCOLS_STR, protocols);
+    set(CURLOPT_PREREQFUNCTION, mayAsk);
+    set(CURLOPT_PREREQDATA, &t);
+    if (here) set(CURLOPT_PROXY, "");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 10L);
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_CONNECTTIMEOUT_MS, long(r.patience * 1000));
+    set(CURLOPT_TIMEOUT_MS, long(r.limit * 1000));
     set(CURLOPT_ACCEPT_ENCODING, "");
     set(CURLOPT_WRITEFUNCTION, onBody);
     set(CURLOPT_WRITEDATA, &t);

@@ -77,6 +77,7 @@ TEST_F(Online, whoWaitsIsToldWhatWentWrong) {
                                           {"/page", true, "服务器没有给出可用的答复"},
                                           {"/cut", true, "网络有问题，请检查！"},
                                           {"/silent", true, "网络超时，请稍后重试"},
+                                          {"/slow", true, "网络超时，请稍后重试"},
                                           {"/silent", false, "网络有问题，请检查！"}}) {
         getNetData({.address = server.address + path, .isTimeOut = isTimeOut});
         EXPECT_TRUE(findWindow<LoadingMC>()) << path;

@@ -53,6 +53,10 @@ class Server {
             if (got <= 0) break;
             request.append(piece, std::size_t(got));
         }
+        if (request.empty()) { // somebody has come and thought better of it
+            ::close(client);
+            return;
+        }
         std::string path = request.substr(request.find(' ') + 1);
         path.resize(path.find_first_of(" ?"));
         if (path == "/silent") {
@@ -70,7 +74,13 @@ class Server {
         if (path == "/cut") reply = "HTTP/1.1 200 OK\r\nContent-Length: 500\r\n\r\nonly this";
         if (path == "/file")
             reply = "HTTP/1.1 302 Go\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n";
+        if (path == "/slow") reply = "HTTP/1.1 200 OK\r\nContent-Length: 500000\r\n\r\n";
+        if (path == "/away") // this machine, under a name that could be any other's
+            reply = "HTTP/1.1 307 Go\r\nLocation: http://0.0.0.0" + address.substr(address.rfind(':')) +
+                    "/echo\r\nConnection: close\r\nContent-Length: 0\r\n\r\n";
         send(client, reply.data(), reply.size(), MSG_NOSIGNAL);
+        if (path == "/slow") // a blank now and then, until nobody listens
+            while (send(client, " ", 1, MSG_NOSIGNAL) == 1) usleep(50'000);
         ::close(client);
     }
 };

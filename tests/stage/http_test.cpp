@@ -50,6 +50,10 @@ TEST_F(Http, answers) {
                      .progress = [&](auto got, auto) { seen = got; }})
                     .ok());
     EXPECT_TRUE(files::readText(path)->starts_with("GET /echo"));
+
+    ::setenv("http_proxy", server.address.c_str(), 1); // it would be asked for the whole address
+    EXPECT_TRUE(ask({.address = server.address + "/echo"}).body.starts_with("GET /echo"));
+    ::unsetenv("http_proxy");
 }
 
 TEST_F(Http, failsInWordsAndKeepsFiles) {
@@ -67,6 +71,8 @@ TEST_F(Http, failsInWordsAndKeepsFiles) {
     EXPECT_EQ(ask({.address = "http://127.0.0.1:1/"}).status, 0);
     const std::string other = "http://127.1" + server.address.substr(server.address.rfind(':')) + "/echo";
     EXPECT_EQ(ask({.address = other}).status, 0) << "unencrypted, and not known to be this machine";
+    EXPECT_EQ(ask({.method = "POST", .address = server.address + "/away", .body = "password"}).status, 0);
+    EXPECT_TRUE(ask({.address = server.address + "/slow", .patience = 5, .limit = 0.3}).late);
     EXPECT_EQ(files::readText(path), "old");
     EXPECT_EQ(files::list(folder.path), std::vector<std::string>{"kept.txt"});
 
