@@ -1,5 +1,8 @@
 #include "stage/Services.h"
 #include <SDL.h>
+#include <cerrno>
+#include <fcntl.h>
+#include <sys/file.h>
 #include <sys/utsname.h>
 
 namespace stage::platform {
@@ -54,5 +57,12 @@ std::string clipboard() {
 }
 
 void keepAwake(bool on) { on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
+
+bool claim(const std::string& path) {
+    files::makeFolder(path.substr(0, path.rfind('/') + 1));
+    const int file = ::open(path.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600); // open until the program ends
+    return file < 0 || ::flock(file, LOCK_EX | LOCK_NB) == 0 ||
+           errno != EWOULDBLOCK; // some disks know no locks
+}
 
 } // namespace stage::platform

@@ -26,6 +26,11 @@ static void drawInto(SDL_Window* window) {
 
 static SDL_Window* open(int width, int height, const std::string& title, unsigned flags) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) fail("no display can be opened");
+    // The library's last resort is a screen that nobody sees.
+    if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string("offscreen")) {
+        SDL_SetError("there is none");
+        fail("no display can be opened");
+    }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

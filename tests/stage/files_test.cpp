@@ -226,6 +226,38 @@ TEST(LocalStore, keepsWhatWasSet) {
     EXPECT_EQ(files::readText(folder / "torn.json.broken"), "{\"a\":") << "what can't be read is kept";
 }
 
+TEST(LocalStore, saysWhenSomethingIsNotOnTheDisk) {
+    TempFolder folder;
+    LocalStore store("shop");
+    files::makeFolder(folder / "shop.json/in the way");
+    EXPECT_FALSE(store.set("a", "1"));
+    EXPECT_FALSE(store.set("a", "1")) << "it is no older for being said twice";
+    EXPECT_FALSE(store.remove("b"));
+    EXPECT_EQ(store.get("a"), "1") << "it counts all the same";
+    files::remove(folder / "shop.json");
+    EXPECT_TRUE(store.remove("b"));
+    EXPECT_NE(files::readText(folder / "shop.json")->find("\"a\""), std::string::npos);
+}
+
+TEST(Platform, whatAProgramClaimsIsFreeWhenItHasCrashed) {
+    TempFolder folder;
+    const std::string file = folder / "new/game.lock";
+    int claimed[2];
+    ASSERT_EQ(::pipe(claimed), 0);
+    const pid_t other = ::fork();
+    if (!other) {
+        const char good = platform::claim(file);
+        ::_exit(::write(claimed[1], &good, 1) == 1 ? ::pause() : 1);
+    }
+    char good = 0;
+    EXPECT_EQ(::read(claimed[0], &good, 1), 1);
+    EXPECT_TRUE(good);
+    EXPECT_FALSE(platform::claim(file));
+    ::kill(other, SIGKILL);
+    ::waitpid(other, nullptr, 0);
+    EXPECT_TRUE(platform::claim(file));
+}
+
 TEST(Digest, knownAnswers) {
     EXPECT_EQ(sha1("abc"), "a9993e364706816aba3e25717850c26c9cd0d89d");
     EXPECT_EQ(md5(""), "d41d8cd98f00b204e9800998ecf8427e");
