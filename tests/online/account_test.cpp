@@ -140,6 +140,25 @@ TEST_F(Account, aBrokenTransferLeavesTheEarlierSaveInItsSlot) {
     EXPECT_EQ(stored(), "first");
 }
 
+/// What one player sends costs no other his account.
+TEST_F(Account, theBookKeepsWhatItCanAndSaysWhenItCant) {
+    auto signUp = [this](const char* email) {
+        return ask([&](Ends ends) { account::getMemberRegister(email, "secret", "", "", ends); });
+    };
+    auto book = far / "book.json";
+    EXPECT_EQ(signUp("x\xff@b.cn"), "failed");
+    EXPECT_TRUE(reads("不是文字"));
+    files::makeFolder(book + "/in the way");
+    EXPECT_EQ(signUp("w@b.cn"), "failed");
+    EXPECT_TRUE(reads("磁盘写不进去"));
+    files::remove(book);
+    EXPECT_EQ(signUp("w@b.cn"), "ok");
+    service.reset();
+    service = std::make_unique<Service>(Service::Options{.folder = far / ""});
+    setServerAddress(service->address());
+    EXPECT_EQ(ask([](Ends ends) { account::getMemberLogin("w@b.cn", "secret", ends); }), "ok");
+}
+
 TEST_F(Account, secretsAreNeitherPrintedNorKeptInTheClear) {
     signUp();
     ask(account::sendLog);

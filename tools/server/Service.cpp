@@ -1,5 +1,6 @@
 #include "server/Service.h"
 #include "stage/Files.h"
+#include "stage/Utf8.h"
 #include <condition_variable>
 #include <httplib.h>
 #include <openssl/rand.h>
@@ -70,6 +71,9 @@ static std::string summary(const httplib::Request& request) {
     return text;
 }
 
+/// What the book can keep.
+static bool isText(const std::string& bytes) { return stage::toUtf8(stage::fromUtf8(bytes)) == bytes; }
+
 static const Route* routeFor(const httplib::Request& request) {
     for (const Route& route : routes()) {
         const std::string path = "/" + route.path.substr(0, route.path.find('?'));
@@ -86,6 +90,10 @@ Service::Service(Options wish) : options(std::move(wish)), desk(std::make_unique
     if (!book.is_object()) book = Json::object();
 
     auto answer = [this, bookFile](const httplib::Request& request, httplib::Response& response) {
+        auto reply = [&response](const Answer& answer) {
+            response.status = answer.status;
+            response.set_content(answer.body, answer.type.c_str());
+        };
         std::unique_lock lock(desk->lock);
         ++desk->requests;
         print(summary(request));
@@ -100,9 +108,7 @@ Service::Service(Options wish) : options(std::move(wish)), desk(std::make_unique
                 return false;
             });
             return;
-        case Fault::Refuses:
-            response.set_content(refuse("服务器现在不接受这个请求。").dump(), "application/json");
-            return;
+        case Fault::Refuses: return reply(refuse("服务器现在不接受这个请求。"));
         case Fault::Works: break;
         }
         const Route* route = routeFor(request);
@@ -111,16 +117,21 @@ Service::Service(Options wish) : options(std::move(wish)), desk(std::make_unique
             return;
         }
         Call call{.body = request.body, .path = request.path};
-        for (auto& [name, value] : request.params) call.fields[name] = value;
+        for (auto& [name, value] : request.params) {
+            if (!isText(value)) return reply(refuse("请求里有不是文字的内容。"));
+            call.fields[name] = value;
+        }
         for (auto& [name, value] : request.headers) call.headers[lower(name)] = value;
         const Json before = book;
-        const Answer reply = route->answer(*this, call);
+        const Answer answer = route->answer(*this, call);
         if (book != before) {
             const std::string text = book.dump(1);
-            stage::files::write(bookFile, text.data(), text.size(), true);
+            if (!stage::files::write(bookFile, text.data(), text.size(), true)) {
+                book = before;
+                return reply(refuse("服务器的磁盘写不进去。"));
+            }
         }
-        response.status = reply.status;
-        response.set_content(reply.body, reply.type.c_str());
+        reply(answer);
     };
     desk->server.Get(".*", answer);
     desk->server.Post(".*", answer);
