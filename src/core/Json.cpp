@@ -3,8 +3,23 @@
 #include <cmath>
 #include <nlohmann/json.hpp>
 
+/// Whoever copies or writes such a value calls itself for each level.
+static bool tooDeep(std::string_view text) {
+    int depth = 0;
+    bool quoted = false;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const char c = text[i];
+        if (c == '"') quoted = !quoted;
+        else if (quoted) i += c == '\\';
+        else if (c == '[' || c == '{') ++depth;
+        else if (c == ']' || c == '}') --depth;
+        if (depth > 100) return true;
+    }
+    return false;
+}
+
 Json decodeJSON(std::string_view text) {
-    Json value = text.empty() ? Json() : Json::parse(text, nullptr, false);
+    Json value = text.empty() || tooDeep(text) ? Json() : Json::parse(text, nullptr, false);
     return value.is_discarded() ? Json() : value;
 }
 std::string encodeJSON(const Json& value) {

@@ -6,7 +6,7 @@
 /// Members keep the order in which they were written, so that a text that was only read comes out as it was.
 using Json = nlohmann::ordered_json;
 
-Json decodeJSON(std::string_view text);    ///< null for an empty text or one that is not JSON
+Json decodeJSON(std::string_view text); ///< null for an empty text, one that is not JSON, or too deep a one
 std::string encodeJSON(const Json& value); ///< "" for null; bytes that are no text are replaced, never thrown
 
 /// What a record needs to read a member that may be missing or of another type.

@@ -19,6 +19,11 @@ SaveHeader SaveHeader::read(const std::string& path) {
     if (header.config.Version.empty()) header.config.Version = VERSION;
     header.nGameRounds = header.config.GameRound;
     header.setGameTime();
+    for (const char* table : {"influence", "map"}) // a view of that name might never end
+        if (!file->hasTable(table)) {
+            header.unreadable = "文件已损坏。";
+            return header;
+        }
     auto power = file->query("select InfluenceName from influence where ID = @ID",
                              {{"@ID", header.config.InfluenceID}});
     if (!power.empty()) header.InfluenceName = power[0]["InfluenceName"].text();

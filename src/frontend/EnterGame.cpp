@@ -75,6 +75,10 @@ static bool enterSaved(const std::string& path, const std::string& complaint) {
 
 bool loadGame(const std::string& path) {
     if (!enterSaved(path, "存档数据出错，不能读取。")) return false;
+    if (!G::InfluenceID) { // a file that names no player can still be watched
+        G::InfluenceID = GOD_MODE;
+        G::dataStoryInfo->setInfluenceID(GOD_MODE);
+    }
     G::isExtraStory = StoryCatalogue().isExtraStory(G::myGameCode);
     openMap();
     return true;

@@ -81,6 +81,13 @@ TEST(Text, jsonWrittenByHandIsTheSame) {
     EXPECT_EQ(JsonText("{\"a\":1}").name("b").value(2).end('}').text, "{\"a\":1,\"b\":2}");
 }
 
+TEST(Text, whatIsNestedWithoutMeasureIsNoJson) {
+    auto nested = [](std::size_t depth) { return std::string(depth, '[') + std::string(depth, ']'); };
+    EXPECT_TRUE(decodeJSON(nested(100)).is_array());
+    EXPECT_TRUE(decodeJSON(nested(200'000)).is_null());
+    EXPECT_TRUE(decodeJSON("[\"\\\"" + std::string(200, '[') + "\"]").is_array()) << "words are no lists";
+}
+
 TEST(Distance, segmentsAndDays) {
     const struct {
         double x1, y1, x2, y2, x3, y3, x4, y4;

@@ -288,6 +288,14 @@ TEST_F(GameFiles, headersTellWhatASaveHolds) {
     EXPECT_EQ(header.InfluenceName, game->getInfluenceInfo(InfluenceId("C1"))->InfluenceName);
     EXPECT_EQ(header.nGameYear, -1);
     EXPECT_EQ(header.tiles, 2);
+    for (const char* table : {"influence", "map"}) { // each would be read for ever
+        ASSERT_TRUE(game->saveNow(path, error));
+        edit(std::string("drop table ") + table);
+        edit(std::string("create view ") + table +
+             " as with recursive r(ID) as (select 1 union all select ID + 1 from r) "
+             "select ID, ID as InfluenceName from r");
+        EXPECT_NE(SaveHeader::read(path).unreadable, "") << table;
+    }
     files::writeText(path, "something else entirely, and long enough to be read as a page of a database");
     EXPECT_NE(SaveHeader::read(path).unreadable, "");
 }
