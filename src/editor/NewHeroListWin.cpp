@@ -142,7 +142,7 @@ void NewHeroListWin::fetch(bool old) {
     account::downloadNewHeroData(folder, name, old, {.onOk = [=](const Json&) {
                                      const std::string why = OfficerFile::replace(folder + name);
                                      files::remove(folder + name);
-                                     if (!why.empty()) showAlert("下载失败：" + why);
+                                     showAlert(why.empty() ? "下载成功！" : "下载失败：" + why);
                                      windows::refresh();
                                  }});
 }

@@ -41,12 +41,17 @@ void NewStoryWin::showStories() {
         addStory(story);
 }
 
-/// The list may have come from outside: only files below the program's and the data folder are opened.
+/// The list may have come from outside: only files below the program's and the data folder are opened. One
+/// that was fetched and can't be read counts for nothing, so that it hides no sound one and can be fetched
+/// again.
 static std::string storyFile(const StoryRow& story) {
-    for (const std::string& folder : {datafolder::path(), files::programFolder()})
-        if (auto path = files::safeBelow(folder, story.DatabasePath); path && files::exists(*path))
-            return *path;
-    return "";
+    auto below = [&](const std::string& folder) {
+        return files::safeBelow(folder, story.DatabasePath).value_or("");
+    };
+    if (std::string fetched = below(datafolder::path()); SaveHeader::read(fetched).unreadable.empty())
+        return fetched;
+    const std::string own = below(files::programFolder());
+    return files::exists(own) ? own : "";
 }
 
 void NewStoryWin::fetch(const StoryRow& story) {

@@ -6,6 +6,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
 #include "editor/OfficerFile.h"
+#include "kit/Alerts.h"
 #include "model/hero/Hero.h"
 #include "model/hero/SpecialSkills.h"
 #include "model/round/Round.h"
@@ -31,7 +32,8 @@ static Hero asDrawn(const Hero& row) {
 void addOwnOfficers() {
     std::string error;
     const std::vector<Hero> rows = OfficerFile::getNewHeroList(error);
-    if (!error.empty()) return Log("The player's own officers can't be read: " + error);
+    if (!error.empty())
+        return showAlert("自建的武将没有加入这次征途：" + error + "\n请到“功能设置”的“新建武将”中重置。");
     constexpr int year = 36;
     const int now = story().nGameRounds;
     for (const Hero& row : rows) {

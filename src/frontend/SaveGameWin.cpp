@@ -99,10 +99,12 @@ void SaveGameWin::chooseAutoSave() {
         SavedGame game{datafolder::path(file)};
         if (!files::exists(game.path)) continue;
         game.read();
-        if (!game.unreadable.empty()) continue;
-        names.push_back({game.story + "·" + game.date, game.saved});
+        const bool good = game.unreadable.empty();
+        names.emplace_back(good ? game.story + "·" + game.date : "无法读取",
+                           good ? game.saved : game.unreadable, good);
         found.push_back(game);
     }
+    if (found.empty()) return showAlert("还没有自动存档。打开“自动保存”后，每次执行命令前都会存一份。");
     chooseOne("选择存档", names, -1, [found](int chosen) {
         if (chosen >= 0) load(found[std::size_t(chosen)].path);
     });

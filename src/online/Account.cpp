@@ -293,7 +293,8 @@ static DownloadEnds downloadEnds(const Ends& ends) {
                 [ends] {
                     if (ends.onOk) ends.onOk(Json());
                 },
-            .onFail = ends.onFail};
+            .onFail = ends.onFail,
+            .isLookedAt = true};
 }
 
 void downloadNewHeroData(const std::string& folder, const std::string& name, bool asOrigin, Ends ends) {

@@ -64,7 +64,8 @@ void DownloadFile(const std::string& address, const std::string& folder, const s
     auto end = [ends, isEncode](bool good) {
         if (ends.isNeed) {
             Waiting::end();
-            showAlert(!good ? "下载失败！" : isEncode ? "下载并解压成功！" : "下载成功！");
+            if (!good || !ends.isLookedAt)
+                showAlert(!good ? "下载失败！" : isEncode ? "下载并解压成功！" : "下载成功！");
         }
         if (auto& then = good ? ends.onOk : ends.onFail) then();
     };

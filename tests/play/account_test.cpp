@@ -54,6 +54,9 @@ struct Online : testing::TestWithParam<std::pair<int, int>> {
         player.tap("游戏信息");
         settle(player);
         player.tap("退出账户");
+        player.wait(0.3);
+        EXPECT_TRUE(player.sees("重新登录这个账户才能打开"));
+        player.picture("sign-out.png");
         player.tap("确定");
         player.wait(0.3);
         EXPECT_FALSE(settings().isLogin);
@@ -176,12 +179,18 @@ TEST_P(Online, anAccountCarriesASaveFromOneMachineToAnother) {
     settle(player);
     player.tap("下载");
     ASSERT_TRUE(player.waitFor("已放进本地存档", 20));
+    EXPECT_EQ(G::infoContainer->childCount(), 1) << "he reads once how it ended";
     G::infoContainer->clear();
     player.back();
     player.tap("继续征途");
     EXPECT_TRUE(player.waitFor("群雄逐鹿"));
     program.look("local-save");
+    player.tap("自动存档");
+    ASSERT_TRUE(player.waitFor("还没有自动存档"));
+    player.wait(0.5);
+    G::infoContainer->clear();
     player.back();
+    ASSERT_TRUE(files::copy(savePath("刘备"), datafolder::path(datafolder::AUTO_GAMES[1])));
     player.tap("功能设置");
     player.tap("新建武将");
     player.tap("下载");
@@ -196,6 +205,11 @@ TEST_P(Online, anAccountCarriesASaveFromOneMachineToAnother) {
     player.tap("继续征途");
     EXPECT_TRUE(player.waitFor("请登录原账户")) << "it isn't broken, it needs its key";
     program.look("locked-save");
+    player.tap("自动存档");
+    player.wait(0.5);
+    program.look("locked-auto-save");
+    EXPECT_TRUE(player.sees("CommonSelectWin")) << "and so does this one";
+    EXPECT_TRUE(player.sees("请登录原账户"));
 }
 
 /// A server that asks who plays: the page is opened in the browser, grown-ups play on, minors only in their

@@ -9,6 +9,7 @@
 #include "online/NetData.h"
 #include "play/Program.h"
 #include "server/Service.h"
+#include "stage/Archive.h"
 #include "stage/Text.h"
 #include <array>
 #include <optional>
@@ -122,6 +123,13 @@ TEST_F(Delivery, aFetchedStoryShowsItsOwnMap) {
     hears("更新完成。");
     player.tap("新增剧本");
     program.look("story-offered");
+    const std::string package = program.home / "server/content/moon.zip";
+    ASSERT_TRUE(files::move(package, package + ".whole"));
+    const std::string broken = makeArchive({{"sqlite/new/S10001.sqlite", "no story"}});
+    ASSERT_TRUE(files::writeText(package, broken));
+    confirm("月夜官渡");
+    hears("下载并解压成功！");
+    ASSERT_TRUE(files::move(package + ".whole", package)); // what arrived damaged is offered again
     confirm("月夜官渡");
     hears("下载并解压成功！");
     program.look("story-here");

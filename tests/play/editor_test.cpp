@@ -270,6 +270,7 @@ TEST_F(Editor, comeBackFromTheAccount) {
         player.tap("ConfirmWin/mConfirm");
         ASSERT_TRUE(player.waitUntil([] { return !http::underway(); }, 20));
         player.wait(0.5);
+        EXPECT_EQ(GlobalConstant::infoContainer->childCount(), 1) << "he reads once how it ended";
     };
     bringBack();
     settle();
