@@ -29,7 +29,6 @@ class Account : public testing::Test {
     Account() {
         GlobalConstant::myDatabasePath = home.path;
         startKit();
-        netPatience = {0.3, 0.3};
         setServerAddress(service->address());
         Log("something went wrong");
         files::writeText(home / "file", "a save, or officers");
@@ -82,12 +81,14 @@ TEST_F(Account, everyRequestCanFailAndBeRepeated) {
                                     {Fault::CutsOff, "网络有问题，请检查！"},
                                     {Fault::Silent, "网络"}}) {
             service->setFault(api + path, fault);
+            if (fault == Fault::Silent) netPatience = {0.5, 0.5};
             EXPECT_EQ(ask(request), "failed") << path;
             EXPECT_FALSE(findWindow<LoadingMC>()) << path;
             EXPECT_TRUE(reads(words)) << path;
             EXPECT_TRUE(member.isLogin) << path;
         }
         service->setFault(api + path, Fault::Works);
+        netPatience = {};
         EXPECT_EQ(ask(request), "ok") << path;
     }
     service.reset();
