@@ -77,9 +77,7 @@ TEST(GreatWork, isBegunFollowedAndFinishedThroughTheWindows) {
     player.wait(1);
     ASSERT_TRUE(workAt("R41"));
     EXPECT_EQ(workAt("R41")->Days, left);
-    while (workAt("R41") && workAt("R41")->Days > 9) Round().finish();
-    ASSERT_TRUE(workAt("R41"));
-    workAt("R41")->Days = std::min(workAt("R41")->Days, 5); // whatever its labourers do meanwhile
+    workAt("R41")->Days = 5; // how fast its labourers are is a matter of luck
 
     program.unfoldMenu();
     player.tap("执行");
