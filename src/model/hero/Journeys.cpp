@@ -28,7 +28,10 @@ static void travelOn(Hero& traveller, City* lost) {
             return;
         }
     }
-    if (traveller.IdentityID != identity::Free) traveller.clearOffical2();
+    // Whoever rules still has his armies, or his power ends with its last place.
+    const bool rules = power && traveller.isInfluenceLeader();
+    if (rules && power->isTerminal(true)) power->setInfluenceTerminal();
+    else if (!rules && traveller.IdentityID != identity::Free) traveller.clearOffical2();
     if (lost) return settle(traveller, lost->CityID);
     auto places = randomSort(story().getNormalCityList());
     if (!places.empty()) traveller.moveCity(places.front()->CityID);

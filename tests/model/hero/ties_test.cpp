@@ -43,6 +43,21 @@ TEST_F(PeopleTest, JourneysTakeDaysAndReplaceEachOther) {
     EXPECT_TRUE(story().getActionByStyle(takingOffice).empty());
 }
 
+TEST_F(PeopleTest, WhoeverLosesHisLastPlaceOnHisWayStillRulesHisArmies) {
+    Hero& general = plain(40);
+    armyOf(general);
+    Influence& power = *general.getInfluence();
+    Hero& ruler = *power.Leader();
+    ASSERT_TRUE(ruler.moveCity(power.getCityList().front()->CityID));
+    for (City* place : power.getCityList()) place->InfluenceID = InfluenceId("C2"), place->dealData();
+    Action& way = *story().getActionByObject(ruler.HeroID.text(), ActionStyleId("R1")).front();
+    way.Days = 1;
+    way.doAction();
+    EXPECT_EQ(ruler.IdentityID, identity::Ruler);
+    EXPECT_EQ(ruler.InfluenceID, power.InfluenceID);
+    EXPECT_GT(power.isShow, 0);
+}
+
 TEST_F(PeopleTest, CommonersWander) {
     Hero& h = plain(40);
     h.clearOffical2();
