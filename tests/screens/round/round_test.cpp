@@ -230,14 +230,17 @@ TEST_P(Windows, theRealmsOwnMattersStandAboveTheFold) {
     }
 }
 
-TEST_P(Windows, whoTakesUpArmsIsNamedOnTop) {
-    const InfluenceId them("C2");
+TEST_P(Windows, newEnemiesAndFriendsAreNamedOnTop) {
+    const InfluenceId them("C2"), friends("C3");
     Influence& we = *getInfluence(G::InfluenceID);
     we.getLeagueInfo(them)->isLeague = 0;
     const RealmFigures before = RealmFigures::now();
     we.setInfluenceEnemy(them);
+    story().updateInfluenceLeague(we.getLeagueInfo(friends), 1, story().nGameRounds, 36);
     openWindow<EndActionWin>(before);
     EXPECT_TRUE(player.sees(getInfluence(them)->InfluenceName + "与我方开战！"));
+    EXPECT_TRUE(player.sees("我方与" + getInfluence(friends)->InfluenceName + "结为同盟，为期1年。"));
+    look("bonds");
     Window::open().back()->close();
     openWindow<EndActionWin>(RealmFigures::now());
     EXPECT_FALSE(player.sees("与我方开战！")) << "an old war is no news";

@@ -75,6 +75,7 @@ TEST_P(Merchants, aCaravanGoesThereAndBackUntilItsMarketIsLost) {
     order("商队管理", seat().CityID);
     look("caravans");
     player.tap("全部");
+    EXPECT_TRUE(player.sees(team->Name)) << "from wherever it comes";
     look("caravans-all");
     readOn();
 }
