@@ -68,7 +68,7 @@ int main(int count, char** words) {
         }
         const int men = army->getArmyCount();
         const MarchOrder::Way way = march.way();
-        const MarchOrder::Siege plan = march.siege(way.lost);
+        const MarchOrder::Siege plan = march.siege(way);
         const std::string names = power->InfluenceName + " > " + place.Name;
         const int walls = place.ChengFang;
         march.carryOut();

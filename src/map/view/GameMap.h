@@ -27,6 +27,7 @@ class GameMap {
         std::string advice; ///< one line above the map; "" for the usual one
         std::vector<MapPoint> sites = {}; ///< only one of these spots can be chosen; they are marked
         std::shared_ptr<const Army> draft = nullptr; ///< in place of `army`, one that nobody has filed yet
+        std::function<void()> nearby = nullptr;      ///< "邻近据点" leaves the map for a list
     };
     struct Destination {
         MapPoint point;

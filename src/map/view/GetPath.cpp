@@ -28,6 +28,12 @@ GetPath::GetPath(LandView& land, const GameMap::Picking& options,
     part<Button>(*bar, "mConfirm").setOn(false, "请先点选目的地");
     part(*bar, "mConfirm").onClick([this] { confirm(); });
     part(*bar, "mRefuse").onClick([this] { leave(); });
+    part(*bar, "mNear").visible = bool(options.nearby);
+    part(*bar, "mNear").onClick([this] {
+        const auto list = this->options.nearby;
+        leave();
+        list();
+    });
 }
 
 /// Whose way is shown: null when only a spot is chosen, or when the army has gone.
@@ -145,9 +151,7 @@ int GetPath::showWay(const std::vector<MapPoint>& cells) {
     line.line(way, {.line = 0xf3e8cdu, .lineWidth = 7});
     for (Point p : way)
         line.ellipse({p.x - 9, p.y - 9, 18, 18}, {.fill = 0xa8322au, .line = 0xf3e8cdu, .lineWidth = 3});
-    MarchOrder march{options.army, goal.city, goal.otherArmy};
-    march.spot = {goal.point.x, goal.point.y};
-    const int days = options.draft ? MarchOrder::along(*options.draft, goal.path).days : march.way().days;
+    const int days = MarchOrder::along(*marcher(), goal.path).days;
     plant(way.back(), std::to_string(days));
     return days;
 }

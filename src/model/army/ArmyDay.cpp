@@ -7,6 +7,7 @@
 #include "data/codes/Places.h"
 #include "data/rules/RulesArmy.h"
 #include "model/army/BattleSkill.h"
+#include "model/army/Bound.h"
 #include "model/army/MovePath.h"
 #include "model/army/PlaceFire.h"
 #include "model/city/City.h"
@@ -17,6 +18,20 @@
 /// One day of an army on the map. It strikes what is in reach, marches, and strikes then if it found nothing
 /// before; in the evening it looks over its orders. Everything is decided and applied here, one army after
 /// another.
+
+/// In the first rounds nobody touches the player's places unless he was sent against them.
+static bool leavesAlone(const Army& army, const City& place) {
+    return place.InfluenceID && !army.isPlayer() && place.CityID != army.AttackCity &&
+           GlobalConstant::world->isSpared(place);
+}
+bool isBarredBy(const Army& army, const City& place) {
+    const int kind = army.kind(); // robbers know other ways
+    return (kind == Army::Field || kind == Army::Caravan || kind == Army::Explorers ||
+            kind == Army::Transport || kind == Army::Settlers) &&
+           place.InfluenceID != army.InfluenceID && place.isMatchCityLook(PlaceKind::PortOrPass) &&
+           !leavesAlone(army, place) && !army.isLeagueWithInfluence(place.InfluenceID) &&
+           army.isPassCity(place);
+}
 
 namespace {
 class Day {
@@ -40,8 +55,6 @@ class Day {
     void strike(Army& enemy, bool objective);
     void strike(City& place, bool objective);
     bool walk();
-    bool leavesAlone(const City& place) const;
-    bool isBarredBy(const City& place) const;
     bool isBarred() const;
     bool isContested(const City& place) const;
     bool build();
@@ -118,24 +131,13 @@ bool Day::isContested(const City& place) const {
     return false;
 }
 
-/// In the first rounds nobody touches the player's places unless he was sent against them.
-bool Day::leavesAlone(const City& place) const {
-    return place.InfluenceID && !army.isPlayer() && place.CityID != army.AttackCity && world.isSpared(place);
-}
-/// Nobody gets past a pass or a port of others without taking it. Robbers know other ways.
-bool Day::isBarredBy(const City& place) const {
-    return (kind == Army::Field || peaceful) && place.InfluenceID != army.InfluenceID &&
-           place.isMatchCityLook(PlaceKind::PortOrPass) && !leavesAlone(place) &&
-           !army.isLeagueWithInfluence(place.InfluenceID) && army.isPassCity(place);
-}
-
 void Day::lookAtPlaces() {
     const bool fort = kind == Army::Tower || kind == Army::Fortress;
     if (!fort && !peaceful && kind != Army::Field && kind != Army::Bandits) return;
     for (City* place : world.citiesNear(army.ArmyX, army.ArmyY, reach)) {
         const InfluenceId owner = place->InfluenceID;
         auto strikes = [&](bool objective) { targets.push_back({nullptr, place, objective, true}); };
-        if (leavesAlone(*place)) continue;
+        if (leavesAlone(army, *place)) continue;
         if (kind == Army::Bandits) {
             if (place->CityID == army.AttackCity) strikes(true);
             continue;
@@ -154,7 +156,7 @@ void Day::lookAtPlaces() {
             strikes(true);
             continue;
         }
-        if (isBarredBy(*place)) {
+        if (isBarredBy(army, *place)) {
             strikes(true);
             continue;
         }
@@ -213,6 +215,7 @@ void Day::strike(Army& enemy, bool objective) {
 void Day::strike(City& place, bool objective) {
     if (objective) {
         besieges = true;
+        holdUp(army, place.CityID);
         army.AttackCity = place.CityID;
         stop();
     }
@@ -233,7 +236,7 @@ void Day::strike(City& place, bool objective) {
 
 bool Day::isBarred() const {
     for (City* place : world.citiesNear(army.ArmyX, army.ArmyY, reach))
-        if (isBarredBy(*place)) return true;
+        if (isBarredBy(army, *place)) return true;
     return false;
 }
 
@@ -274,7 +277,11 @@ bool Day::build() {
     const int command = memberOf(army.Business, "command");
     army.Business.clear();
     army.dealData();
-    return army.beginWork(command);
+    if (army.beginWork(command)) return true;
+    if (auto* work = Army::workRow(command); work && army.isPlayer())
+        tellPlayer(army,
+                   "已经到达，但金钱不足" + std::to_string(work->Price) + "两，" + work->Type + "未能动工。");
+    return false;
 }
 
 void Day::march() {

@@ -5,6 +5,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "model/army/Bound.h"
 #include "model/army/Haven.h"
 #include "model/army/MovePath.h"
 #include "model/city/City.h"
@@ -156,6 +157,10 @@ void Army::setArmyInside(CityId id) {
     switch (kind()) {
     case Field:
         setMarchByPost(false);
+        if (const std::string bound = isRetreat || boundFor(*this) == id ? "" : boundWords(*this);
+            !bound.empty())
+            tellPlayer(*this, "进驻" + city->Name + "，" + bound + "，请另下号令。");
+        setBoundFor(*this, {});
         city->HurtSoldier = sum(city->HurtSoldier, Captive);
         Captive = 0;
         if (!isPlayer()) leaveWounded(*this, *city);
@@ -272,6 +277,12 @@ City* havenOf(const Army& army) {
     if (city && (!power || city->InfluenceID == army.InfluenceID)) return city;
     if (City* other = power ? power->getInfluenceTargetCity() : nullptr) return other;
     return nullptr;
+}
+City* refugeOf(const Army& army) {
+    City* told = getCity(army.isOut ? army.RetreatCity : army.Position);
+    if (told && told->InfluenceID == army.InfluenceID) return told;
+    Influence* power = army.getInfluence();
+    return power ? power->getInfluenceNearestCity(army.ArmyX, army.ArmyY) : nullptr;
 }
 City* nearestPlace(const Army& army) {
     if (!GlobalConstant::world) return nullptr;

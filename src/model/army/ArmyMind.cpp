@@ -99,6 +99,7 @@ static void marchHome(Army& army) {
     if (!home || !here || home == here || !home->isOfPlayer() || !here->isOfPlayer()) return;
     const std::string way = world->getPath(army, *home).path;
     if (way.empty()) return;
+    army.setArmyReturnMode(0); // home is where it stays
     army.MovePath = way;
     army.TargetCity = home->CityID;
     army.setStartPosition();

@@ -4,7 +4,7 @@
 #include "data/codes/Armies.h"
 #include "data/rules/RulesArmy.h"
 #include "data/rules/RulesHero.h"
-#include "model/army/Army.h"
+#include "model/army/Bound.h"
 #include "model/army/Fatigue.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -35,6 +35,7 @@ static void restInCamp(Army& army) {
     if (!row || !power || power->Money < row->Price || army.checkWater()) return;
     army.StartDays = row->Days;
     army.spend(row->Price, "armyuse");
+    holdUp(army);
     army.addArmyStayAction();
 }
 

@@ -54,7 +54,7 @@ void Recovery::onLastDay() {
 }
 void FalseOrder::onLastDay() {
     Army* victim = getArmy(army);
-    if (!onMap(victim)) return;
+    if (!onMap(victim) || victim->kind() != Army::Field) return; // behind its works it stays
     tell(*victim, "中计被迫撤退。");
     victim->setRetreat();
 }

@@ -51,16 +51,20 @@ Hero* enlist(const Hero& draft, const City& place) {
     return hero;
 }
 
+void rememberPosts(const Army& army, const Influence* power, const ArmyFields& before) {
+    const std::string name = power ? power->InfluenceName : "无";
+    static constexpr std::pair<HeroId ArmyFields::*, const char*> posts[] = {
+        {&ArmyFields::LeaderID, "主帅"},
+        {&ArmyFields::LieutenantID, "副将"},
+        {&ArmyFields::CounsellorID, "参谋"}};
+    for (auto& [post, title] : posts)
+        if (Hero* officer = army.*post == before.*post ? nullptr : getHero(army.*post))
+            officer->setHistory2Offical(story().nGameRounds, name, "任" + army.Name + title);
+}
+
 Army* raise(const Army& draft, const Influence* power) {
     Army* army = story().addArmy(draft);
-    if (!army) return nullptr;
-    std::string name = power ? power->InfluenceName : "无";
-    auto remember = [&](Hero* officer, const char* post) {
-        if (officer) officer->setHistory2Offical(story().nGameRounds, name, "任" + army->Name + post);
-    };
-    remember(army->Leader(), "主帅");
-    remember(army->Lieutenant(), "副将");
-    remember(army->Counsellor(), "参谋");
+    if (army) rememberPosts(*army, power);
     return army;
 }
 

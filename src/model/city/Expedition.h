@@ -1,4 +1,5 @@
 #pragma once
+#include "model/army/ArmyFields.h"
 #include "model/city/City.h"
 #include "model/world/Reports.h"
 
@@ -23,6 +24,8 @@ Hero* enlist(const Hero& draft, const City& place);
 /// Files a drafted army; its officers remember their posts under the name of the power ("无" without one).
 /// Null when it can't be.
 Army* raise(const Army& draft, const Influence* power);
+/// In the lives of those who didn't have their post in the army `before`.
+void rememberPosts(const Army& army, const Influence* power, const ArmyFields& before = {});
 
 /// Men of the garrison join an army that stands in the place. False, and nothing changed, when they can't.
 bool topUp(City& place, Army& army, int men, City::Composition mode);

@@ -265,8 +265,9 @@ bool improve(const Hour& hour, const Values& values) {
         {"GongNu", &HeroFields::GongNu},       {"QiShe", &HeroFields::QiShe},
         {"ShuiBing", &HeroFields::ShuiBing},   {"GongCheng", &HeroFields::GongCheng},
         {"MouLue", &HeroFields::MouLue},       {"GongYi", &HeroFields::GongYi},
-        {"Credit", &HeroFields::Credit},       {"Age", &HeroFields::DeathRound}};
+        {"Age", &HeroFields::DeathRound}};
     for (auto& [name, field] : gains) hero->*field = sum(hero->*field, values.number(name));
+    hero->setCredit(values.number("Credit")); // with it he may lead more men
     if (values.has("SoloID")) hero->SoloID = SoloId(hero->SoloID.text() + values.text("SoloID"));
     const Hero* ruler = hour.power ? hour.power->Leader() : nullptr;
     if (const int steps = values.number("Friendly"); steps > 0 && ruler) approach(*hero, *ruler, steps);

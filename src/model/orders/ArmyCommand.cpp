@@ -2,7 +2,8 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesArmy.h"
-#include "model/army/Army.h"
+#include "model/army/Bound.h"
+#include "model/army/Haven.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
 
@@ -31,9 +32,9 @@ std::string ArmyCommand::refusal() const {
     if (what == Dismiss) return "";
     if (!told->isOut) return "部队正驻在城中。";
     if (what == FallBack) {
-        const City* refuge = getCity(told->RetreatCity);
-        if (told->isRetreat) return "部队正在撤退。";
-        return refuge && refuge->InfluenceID == told->InfluenceID ? "" : "没有可以退守的据点。";
+        if (told->isRetreat && !told->isFieldWork())
+            return "部队正在撤退。"; // who camps on the way may go on
+        return refugeOf(*told) ? "" : "无处可退。";
     }
     if (told->isFieldWork()) return "请先拔营。";
     if (told->kind() != Army::Field) return "此队不能修筑工事。";
@@ -45,12 +46,16 @@ std::string ArmyCommand::refusal() const {
 Outcome ArmyCommand::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Army& told = *getArmy(army);
+    setBoundFor(told, {});
     switch (what) {
-    case Lift:
+    case Lift: {
         told.clearMoveAction(), told.StartDays = 0, told.resetNormalArmy();
-        return done("全军拔营，听候号令。");
+        const City* refuge = refugeOf(told);
+        return done("全军拔营，听候号令。" + (refuge ? "旬末若无新令，便退回" + refuge->Name + "。" : ""));
+    }
     case FallBack: {
-        const City& refuge = *getCity(told.RetreatCity);
+        const City& refuge = *refugeOf(told);
+        told.RetreatCity = refuge.CityID;
         if (told.isFieldWork()) told.resetNormalArmy();
         told.setRetreat();
         return done(told.isRetreat ? "遵命，全军退往" + refuge.Name + "。" : "归路已断，只能另寻去处。");

@@ -30,8 +30,7 @@ std::vector<ArmyStyleId> ArmyOrder::troopsAt(const City& city) {
     return all;
 }
 
-/// The formation that storms best: a first army is raised to take something.
-static FormationId stormingFormation() {
+FormationId ArmyOrder::stormingFormation() {
     const ArmyFormationRow* best = nullptr;
     for (auto* row : story().getArmyFormationList())
         if (!best || row->CityAttack + row->Attack > best->CityAttack + best->Attack) best = row;
@@ -56,7 +55,7 @@ static ArmySlots<ArmyStyleId> goodMix(const City& city) {
 
 ArmyOrder ArmyOrder::proposal(const City& city) {
     ArmyOrder order{city.CityID};
-    order.formation = stormingFormation();
+    order.formation = stormingFormation(); // a first army is raised to take something
     const auto free = order.officers();
     // The governor, the ruler and his consorts stay at home unless nobody else is there.
     const Influence* power = city.getInfluence();
@@ -189,6 +188,7 @@ std::string ArmyOrder::refusal() const {
 Army* ArmyOrder::regroup() const {
     Army& army = *getArmy(regrouped);
     const Army now = draft();
+    const ArmyFields before = army;
     City& place = *getCity(city);
     for (int i = 0; i < 5; ++i)
         if (army.ArmyStyle[i] != troops[i]) place.HurtSoldier += std::exchange(army.HurtSoldier[i], 0);
@@ -198,6 +198,7 @@ Army* ArmyOrder::regroup() const {
     army.ArmyStyle = troops, army.ArmyCount = men;
     army.FormationID = formation, army.BoatStyle = boat, army.Name = now.Name;
     army.dealData();
+    rememberPosts(army, place.getInfluence(), before);
     return &army;
 }
 

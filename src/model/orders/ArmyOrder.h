@@ -25,8 +25,9 @@ struct ArmyOrder {
 
     /// The best officers who are free, and as many men as they can lead while a third of the garrison stays.
     static ArmyOrder proposal(const City& city);
-    static ArmyOrder of(const Army& army); ///< as it stands
-    std::vector<Hero*> officers() const;   ///< of the place, in no other army and not about to leave
+    static ArmyOrder of(const Army& army);  ///< as it stands
+    static FormationId stormingFormation(); ///< the one for sieges
+    std::vector<Hero*> officers() const;    ///< of the place, in no other army and not about to leave
     static std::vector<ArmyStyleId> troopsAt(const City& city); ///< what the place can raise
 
     Army draft() const; ///< the army as it would stand in the place, to ask for its strength

@@ -22,7 +22,7 @@ std::vector<Army*> FieldOrder::armies() const {
     if (!power || !GlobalConstant::world) return {};
     auto all = GlobalConstant::world->armiesNear(place->nX, place->nY, RANGE);
     std::erase_if(all, [&](const Army* one) {
-        if (!one->isFighting()) return true;
+        if (!one->isFighting() || (deed == FakeOrder && one->kind() != Army::Field)) return true;
         if (!isStratagem()) return one->InfluenceID != power->InfluenceID;
         return one->InfluenceID == power->InfluenceID ||
                (one->getInfluence() && !power->isEnemyWithInfluence(one->InfluenceID));
@@ -31,6 +31,12 @@ std::vector<Army*> FieldOrder::armies() const {
         return messengerDays(*place, *a) < messengerDays(*place, *b);
     });
     return all;
+}
+
+const char* FieldOrder::nobodyNear() const {
+    return deed == FakeOrder ? "附近没有会听令撤退的敌军。贼兵和据守营垒者不受此计。"
+           : isStratagem()   ? "附近没有与我方交战的敌军。"
+                             : "附近没有我方在外的部队。";
 }
 
 FieldOrder FieldOrder::proposal(const City& city, Deed deed) {
@@ -111,7 +117,7 @@ std::string FieldOrder::refusal() const {
     const City* place = getCity(city);
     if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
     const auto all = armies();
-    if (all.empty()) return isStratagem() ? "附近没有与我方交战的敌军。" : "附近没有我方在外的部队。";
+    if (all.empty()) return nobodyNear();
     if (std::string why = envoyRefusal(*place, official); !why.empty()) return why;
     const Army* target = getArmy(army);
     if (std::find(all.begin(), all.end(), target) == all.end()) return "请选择部队！";

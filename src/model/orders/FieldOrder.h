@@ -23,6 +23,7 @@ struct FieldOrder {
     /// The best official, and the army that needs it most.
     static FieldOrder proposal(const City& city, Deed deed = Encourage);
     std::vector<Army*> armies() const; ///< in reach, the nearest first
+    const char* nobodyNear() const;    ///< what is said when there are none
     bool isStratagem() const { return deed >= Confuse; }
 
     int days() const;             ///< until it has an effect

@@ -1,6 +1,8 @@
+#include "core/Distance.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
+#include "data/codes/Armies.h"
 #include "model/army/Army.h"
 #include "model/army/BattleSkill.h"
 #include "model/army/Fatigue.h"
@@ -8,6 +10,8 @@
 #include "model/army/PlaceFire.h"
 #include "model/city/City.h"
 #include "model/city/Fall.h"
+#include "model/influence/Influence.h"
+#include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
 #include "model/world/World.h"
 #include <algorithm>
@@ -17,15 +21,25 @@
 /// What a plan of march foretells: the way and the siege are tried on paper, by the rules of the days to
 /// come.
 
-/// The army as it would stand on the map: in the field men eat more, and ground counts for speed.
-static Army marching(const Army& army) {
+/// The army as it would set out: in the field men eat more, and ground counts for speed.
+static Army marching(const Army& army, const std::string& path) {
     Army copy = army;
-    if (const City* home = army.isOut ? nullptr : getCity(army.Position)) {
-        const MapPoint gate = World::getCenterPoint(*home);
-        copy.ArmyX = gate.x, copy.ArmyY = gate.y;
+    copy.MovePath = path;
+    if (!army.isOut && !path.empty()) { // it first steps out of the gate
+        const MapPoint start = cornerOf(*firstCell(path));
+        copy.ArmyX = start.x, copy.ArmyY = start.y;
     }
+    if (army.isFieldWork()) copy.ArmyType = armyType::Field;
     copy.isOut = 1, copy.isRetreat = 0;
     return copy;
+}
+
+FormationId MarchOrder::formation() const {
+    const Army* marcher = getArmy(army);
+    const City* place = getCity(city);
+    if (!marcher) return {};
+    const bool storms = !asItStands && !marcher->isOut && place && place->InfluenceID != marcher->InfluenceID;
+    return storms ? ArmyOrder::stormingFormation() : marcher->FormationID;
 }
 
 MarchOrder::Way MarchOrder::way() const {
@@ -37,7 +51,9 @@ MarchOrder::Way MarchOrder::way() const {
     if (const City* place = getCity(city)) path = world->getPath(*marcher, *place, skip).path;
     else if (const Army* other = getArmy(enemy)) path = world->getPath(*marcher, *other, skip).path;
     else if (spot) path = world->getPath(*marcher, MapPoint{spot->x, spot->y}, skip).path;
-    return along(*marcher, path, city);
+    Army ready = *marcher;
+    ready.FormationID = formation();
+    return along(ready, path, city);
 }
 
 /// An army fights whatever enemy place it comes near; who doesn't fight for a living, only what stands in his
@@ -52,61 +68,142 @@ static bool fights(const Army& army, const City& place) {
     return (enemy || place.isMatchCityLook(PlaceKind::PortOrPass)) && army.isPassCity(place);
 }
 
-MarchOrder::Way MarchOrder::along(const Army& army, const std::string& path, CityId target) {
-    World* world = GlobalConstant::world;
-    Way way;
-    way.path = path;
-    if (!world) return way;
-    // The same steps as on the days to come.
-    Army scout = marching(army);
-    scout.MovePath = path;
-    const auto luck = randomState(); // a look must not change what will happen
-    const int reach = scout.getAttackTotalRange();
-    const City* goal = getCity(target);
-    double all = 0, most = 0;
-    int hitInPassing = -1; ///< the last ten days in which it was
-    std::unordered_map<CityId, double> lost;
-    auto shotBy = [&](const City& place) {
-        const double men = place.getAttackArmyDamage(scout).total, sum = lost[place.CityID] += men;
-        all += men;
-        if (&place != goal && sum > most) most = sum, way.worst = place.CityID;
-    };
-    auto evening = [&] { // whoever passes by is hit once in ten days, first by a place that he fights
-        if (hitInPassing == way.days / 10) return;
-        const City* by = nullptr;
-        for (const City* near : world->citiesNear(scout.ArmyX, scout.ArmyY, reach))
-            if (!by && near != goal && fights(scout, *near)) by = near;
-        if (!by) by = placeAgainst(scout, goal ? goal->InfluenceID : InfluenceId());
-        if (by) shotBy(*by), hitInPassing = way.days / 10;
-    };
-    for (std::string left = way.path; !left.empty() && way.days < 720; ++way.days) {
-        const bool water = scout.checkWater() && scout.getBoatSpeed() > 0;
-        double pace = std::max(
-            1.0, scout.getArmySpeed(water, world->terrain.under(scout.ArmyX, scout.ArmyY).code == 'h'));
-        while (pace > 0 && !left.empty()) {
-            const auto cell = firstCell(left);
-            if (!cell) break;
-            const MapPoint to = cornerOf(*cell);
-            const int dx = to.x - scout.ArmyX, dy = to.y - scout.ArmyY, step = int(pace);
-            scout.ArmyX += std::clamp(dx, -step, step), scout.ArmyY += std::clamp(dy, -step, step);
-            pace -= std::max(std::abs(dx), std::abs(dy));
-            if (pace >= 0) dropFirstCell(left);
-        }
-        if (!left.empty()) evening();
-    }
-    setRandomState(luck);
-    way.lost = int(std::min<double>(all, army.getArmyCount()));
-    way.food = way.days * scout.useFoodPerTurn();
-    return way;
+/// With this power there is no war yet, and no bond.
+static bool isAtPeace(const Army& army, InfluenceId other) {
+    const Influence* power = army.getInfluence();
+    if (!power || !getInfluence(other) || other == army.InfluenceID) return false;
+    const LeagueRow* relation = power->stance(other);
+    return !relation || relation->isLeague >= 0;
+}
+bool MarchOrder::breaksPeace() const {
+    const Army* marcher = getArmy(army);
+    return marcher && isAtPeace(*marcher, opponent());
+}
+std::vector<InfluenceId> MarchOrder::newEnemies(const Way& way) const {
+    std::vector<InfluenceId> all;
+    if (breaksPeace()) all.push_back(opponent());
+    for (CityId id : way.provoked)
+        if (const City* place = getCity(id); std::ranges::find(all, place->InfluenceID) == all.end())
+            all.push_back(place->InfluenceID);
+    return all;
 }
 
-/// A siege from the first day on: how long until the place falls, 0 when the army can't take it. Both are
-/// drafts.
+namespace {
+/// Goes the way on paper, day by day, as the army will on the days to come.
+class Scout {
+  public:
+    Scout(const Army& army, const std::string& path, const City* goal)
+        : army(marching(army, path)), goal(goal) {
+        way.path = path;
+        if (goal && goal->InfluenceID != army.InfluenceID) foe = goal->InfluenceID, storms = true;
+    }
+    MarchOrder::Way go();
+
+  private:
+    void look();
+    void walk();
+    void evening();
+    bool isThere() const;
+    const City* barrier() const;
+
+    World& world = *GlobalConstant::world;
+    Army army;
+    const City* goal;
+    InfluenceId foe;
+    bool storms = false;
+    MarchOrder::Way way;
+    const int reach = army.getAttackTotalRange();
+    const City* struck = nullptr; ///< today, in passing
+    int hitInPassing = -1;        ///< the last ten days in which it was
+    std::unordered_map<CityId, double> losses;
+    double lost = 0;
+};
+
+/// A place of ours is entered, any other besieged as soon as its walls are in reach.
+bool Scout::isThere() const {
+    if (!goal || !army.isFighting()) return false;
+    const MapPoint gate = World::getCenterPoint(*goal);
+    return isAtGate(army, *goal) ||
+           isHit(gate.x, gate.y, army.ArmyX, army.ArmyY, goal->getHitRange() + (storms ? reach : 0));
+}
+/// Parties without arms are warned of it elsewhere, and slip past in time of peace.
+const City* Scout::barrier() const {
+    if (army.kind() == Army::Field)
+        for (const City* near : world.citiesNear(army.ArmyX, army.ArmyY, reach))
+            if (near != goal && isBarredBy(army, *near)) return near;
+    return nullptr;
+}
+
+void Scout::look() {
+    for (const City* near : world.citiesNear(army.ArmyX, army.ArmyY, reach)) {
+        if (near == goal || !fights(army, *near)) continue;
+        if (!struck) struck = near;
+        if (near->InfluenceID != foe && isAtPeace(army, near->InfluenceID) &&
+            std::ranges::find(way.provoked, near->CityID) == way.provoked.end())
+            way.provoked.push_back(near->CityID);
+    }
+}
+
+void Scout::walk() {
+    const bool water = army.checkWater() && army.getBoatSpeed() > 0;
+    const bool sea = world.terrain.under(army.ArmyX, army.ArmyY).code == 'h';
+    for (int left = std::max(1, int(army.getArmySpeed(water, sea))); left > 0;) {
+        const auto cell = firstCell(army.MovePath);
+        if (!cell) return army.MovePath.clear();
+        const MapPoint to = cornerOf(*cell);
+        const int dx = to.x - army.ArmyX, dy = to.y - army.ArmyY;
+        army.ArmyX += std::clamp(dx, -left, left), army.ArmyY += std::clamp(dy, -left, left);
+        left -= std::max(std::abs(dx), std::abs(dy));
+        if (left < 0) return;
+        dropFirstCell(army.MovePath);
+        if (left > 0 && barrier()) return;
+    }
+}
+
+/// Whoever passes by is hit once in ten days, first by a place that he has struck.
+void Scout::evening() {
+    if (hitInPassing == way.days / 10) return;
+    const City* by = struck ? struck : placeAgainst(army, foe);
+    if (!by) return;
+    hitInPassing = way.days / 10;
+    const double men = by->getAttackArmyDamage(army).total;
+    lost += men, losses[by->CityID] += men;
+    if (by != goal && (!way.worst || losses[by->CityID] > losses[way.worst])) way.worst = by->CityID;
+}
+
+MarchOrder::Way Scout::go() {
+    const auto luck = randomState(); // a look must not change what will happen
+    for (bool arrived = false; !arrived && !army.MovePath.empty() && way.days < 720; ++way.days) {
+        struck = nullptr;
+        look();
+        if (!isThere() && !barrier()) walk(), look();
+        if (!(arrived = isThere()))
+            if (const City* place = barrier()) way.barrier = place->CityID, arrived = true;
+        if (arrived) continue; // what the siege costs is foretold with it
+        if (!army.MovePath.empty()) evening();
+        if (army.kind() != Army::Field) continue;
+        way.tired += fatigue(army);
+        if (!way.camps && army.Morale <= way.tired + 10) way.camps = way.days + 1;
+    }
+    setRandomState(luck);
+    way.lost = int(std::min<double>(lost, army.getArmyCount()));
+    way.food = way.days * army.useFoodPerTurn();
+    return std::move(way);
+}
+} // namespace
+
+MarchOrder::Way MarchOrder::along(const Army& army, const std::string& path, CityId target) {
+    return GlobalConstant::world ? Scout(army, path, getCity(target)).go() : Way{path};
+}
+
+/// A siege from the first day on: how long until the place falls, 0 when the army can't take it, below 0 when
+/// its men are worn out before. Both are drafts.
 static int besiege(Army& army, City& place, int defenders) {
     const int inArmies = defenders - place.ArmyCount; // they fall after the garrison
     const Fighter us{&army}, them{nullptr, &place};
     constexpr int patience = 100;
-    for (int day = 1; day <= patience && army.Morale > 10; ++day) {
+    for (int day = 1; day <= patience; ++day) {
+        if (army.Morale <= 10) return -1;
         const int stroke = us.isBold() ? battleSkillLosses(us, them) : 0;
         defenders -= stroke ? stroke : int(army.getAttackCityDamage(place).casualties);
         if (defenders <= 0) return day;
@@ -120,17 +217,24 @@ static int besiege(Army& army, City& place, int defenders) {
     return 0;
 }
 
-MarchOrder::Siege MarchOrder::siege(int lostBefore) const {
+MarchOrder::Siege MarchOrder::siege(const Way& way) const {
     const City* place = getCity(city);
+    return way.barrier && place ? Siege{place->getArmyCount()} : siegeOf(city, way);
+}
+MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
+    const City* place = getCity(target);
     const Army* marcher = getArmy(army);
     Siege siege;
     if (!place || !marcher || place->InfluenceID == marcher->InfluenceID) return siege;
     siege.defenders = place->getArmyCount();
-    Army besieger = marching(*marcher);
+    if (way.camps) return siege.tires = true, siege;
+    Army besieger = marching(*marcher, "");
     const MapPoint gate = World::getCenterPoint(*place);
     besieger.ArmyX = gate.x, besieger.ArmyY = gate.y;
-    besieger.AttackCity = city, besieger.AttackArmy.clear();
-    besieger.setArmyCountKill(lostBefore, false);
+    besieger.AttackCity = target, besieger.AttackArmy.clear();
+    besieger.FormationID = formation();
+    besieger.setArmyCountKill(way.lost, false);
+    besieger.Morale = std::max(0, besieger.Morale - way.tired);
     const auto luck = randomState(); // a look must not change what will happen
     setRandomSeed(1);                // and the same question has the same answer
     std::array<int, 5> days;
@@ -140,7 +244,10 @@ MarchOrder::Siege MarchOrder::siege(int lostBefore) const {
         outcome = besiege(ours, theirs, siege.defenders);
     }
     setRandomState(luck);
-    std::ranges::sort(days, {}, [](int d) { return d ? d : 1000; });
-    siege.days = days[days.size() / 2];
+    std::ranges::sort(days, {}, [](int d) { return d > 0 ? d : 1000 - d; });
+    const int likely = days[days.size() / 2];
+    siege.days = std::max(0, likely), siege.tires = likely < 0;
+    for (const City* near : place->getNearCity2Influence(place->InfluenceID))
+        siege.relief |= near->getArmyCount() > besieger.getArmyCount();
     return siege;
 }

@@ -4,6 +4,8 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
+#include "model/army/Bound.h"
+#include "model/army/Haven.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
 #include "model/influence/Influence.h"
@@ -46,8 +48,8 @@ static CityId easiest(MarchOrder trial, const Army& army) {
         if (!trial.siege().days) continue;
         const MarchOrder::Way way = trial.way();
         if (way.lost > army.getArmyCount() / 4) continue; // past strong walls: nobody advises that
-        const int siege = trial.siege(way.lost).days;
-        const int days = way.days + siege + 30 * trial.breaksPeace();
+        const int siege = trial.siege(way).days;
+        const int days = way.days + siege + 30 * int(trial.newEnemies(way).size());
         if (way.days && siege && (!best || days < least)) best = place->CityID, least = days;
     }
     return best;
@@ -62,7 +64,7 @@ MarchOrder MarchOrder::proposal(const Army& army) {
                              : now == switches[i].never  ? Never
                                                          : Leader;
     }
-    order.retreat = army.isOut ? army.RetreatCity : army.Position;
+    if (const City* refuge = refugeOf(army)) order.retreat = refuge->CityID;
     if (army.isOut && (army.AttackCity || army.AttackArmy || army.TargetCity)) {
         order.city = army.AttackCity ? army.AttackCity : army.AttackArmy ? CityId() : army.TargetCity;
         order.enemy = army.AttackCity ? ArmyId() : army.AttackArmy;
@@ -76,15 +78,14 @@ InfluenceId MarchOrder::opponent() const {
     const InfluenceId owner = place ? place->InfluenceID : other ? other->InfluenceID : InfluenceId();
     return marcher && owner != marcher->InfluenceID ? owner : InfluenceId();
 }
-bool MarchOrder::breaksPeace() const {
-    const Army* marcher = getArmy(army);
-    Influence* power = marcher ? marcher->getInfluence() : nullptr;
-    const InfluenceId other = opponent();
-    if (!power || !getInfluence(other)) return false;
-    const LeagueRow* relation = power->stance(other);
-    return relation && relation->isLeague >= 0;
-}
 
+std::string MarchOrder::workRefusal() const {
+    const Army* marcher = getArmy(army);
+    if (!marcher || !spot) return "";
+    Army there = *marcher;
+    there.ArmyX = spot->x, there.ArmyY = spot->y;
+    return there.checkWater() ? "水上不能修筑工事。" : "";
+}
 std::string MarchOrder::refusal() const {
     const Army* marcher = getArmy(army);
     if (!marcher || !marcher->isPlayer()) return "此军不听我方号令。";
@@ -101,8 +102,10 @@ std::string MarchOrder::refusal() const {
         return place ? "陛下，不能攻击友方“ " + place->Name + " ”！"
                      : "陛下，不能攻击友军“ " + other->Name + " ”！";
     if (other && other->InfluenceID == marcher->InfluenceID) return "那是我方部队。";
-    const City* refuge = getCity(retreat);
-    if (!refuge || refuge->InfluenceID != marcher->InfluenceID) return "请选择退守的据点。";
+    const City* refuge = getCity(retreat); // who has lost his last place fights on without one
+    if ((!refuge || refuge->InfluenceID != marcher->InfluenceID) && refugeOf(*marcher))
+        return "请选择退守的据点。";
+    if (std::string why = work ? workRefusal() : ""; !why.empty()) return why;
     return way().path.empty() ? "陛下，此路不可行！" : "";
 }
 
@@ -110,6 +113,8 @@ Outcome MarchOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Army& marcher = *getArmy(army);
     const std::string path = way().path;
+    marcher.FormationID = formation();
+    setBoundFor(marcher, {});
     if (breaksPeace()) marcher.getInfluence()->setInfluenceEnemy(opponent());
     if (marcher.isFieldWork()) marcher.resetNormalArmy();
     marcher.StartDays = 0, marcher.isRetreat = 0;

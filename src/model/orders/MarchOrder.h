@@ -21,8 +21,9 @@ struct MarchOrder {
     std::optional<Spot> spot;
     CityId retreat; ///< where it falls back to
     // What it does once it is there
-    int work = 0;           ///< on open land: 1 a camp … 5 an ambush, as `Army::beginWork` has them
-    bool comesHome = false; ///< from a place of ours, when its men have rested
+    int work = 0;            ///< on open land: 1 a camp … 5 an ambush, as `Army::beginWork` has them
+    bool asItStands = false; ///< before a siege it doesn't take up the formation that breaks walls
+    bool comesHome = false;  ///< from a place of ours, when its men have rested
 
     /// How the army reacts: left to its leader, always, never. The record has other numbers for it.
     enum Reaction { Leader, Always, Never };
@@ -42,23 +43,35 @@ struct MarchOrder {
 
     struct Way {
         std::string path; ///< "" when there is none
-        int days = 0;
-        double food = 0; ///< that the army eats until it is there
-        int lost = 0;    ///< men, to enemy places that it passes too closely
-        CityId worst;    ///< the one that costs most of them
+        int days = 0;     ///< until it enters its goal, or begins to fight for it or for the barrier
+        double food = 0;  ///< that the army eats until then
+        int lost = 0;     ///< men, to enemy places that it passes too closely
+        CityId worst;     ///< the one that costs most of them
+        CityId barrier;   ///< a pass or port that it has to take first, and where it stays
+        std::vector<CityId> provoked; ///< places that it strikes in passing, whose lords are at peace with us
+        int tired = 0;                ///< morale that the way costs
+        int camps = 0;                ///< the day on which nothing is left of it; 0: it gets there
     };
     Way way() const;
-    /// The same of any army, also a draft, along a path; `target` is where it wants to fight.
+    /// The same of any army, also a draft, along a path; `target` is where it wants to fight. Without one it
+    /// is the whole way.
     static Way along(const Army& army, const std::string& path, CityId target = {});
 
     /// What the scouts expect of a siege, both sides as they stand today.
     struct Siege {
-        int defenders = 0, days = 0; ///< 0 days: it can't be won
+        int defenders = 0, days = 0; ///< 0 days: it can't be won, or nobody can say
+        bool tires = false;          ///< because the men are worn out before
+        bool relief = false;         ///< neighbours are strong enough to send some
     };
-    Siege siege(int lost = 0) const; ///< `lost`: men who fall on the way
-    InfluenceId opponent() const;    ///< whom the order attacks
-    bool breaksPeace() const;        ///< and with whom there is no war yet
+    Siege siege(const Way& way) const; ///< of its target, after this way
+    Siege siege() const { return siege(Way()); }
+    Siege siegeOf(CityId place, const Way& way) const;         ///< or of what lies before it
+    FormationId formation() const;                             ///< in which it sets out
+    InfluenceId opponent() const;                              ///< whom the order attacks
+    bool breaksPeace() const;                                  ///< and with whom there is no war yet
+    std::vector<InfluenceId> newEnemies(const Way& way) const; ///< he, and who is struck in passing
 
+    std::string workRefusal() const; ///< why nothing can be built at its end
     std::string refusal() const;
     Outcome carryOut() const; ///< without words: the general knows
 

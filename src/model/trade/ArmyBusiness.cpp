@@ -5,7 +5,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesArmy.h"
-#include "model/army/Army.h"
+#include "model/army/Bound.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/goods/Speciality.h"
@@ -25,7 +25,7 @@ static int read(const Army& army, const char* member, int otherwise = 0) {
     if (army.Intro.empty()) return 0; // as every army is raised
     return jsonInt(settingsOf(army), member, otherwise);
 }
-static void write(Army& army, const char* member, int value) {
+static void write(Army& army, const char* member, const Json& value) {
     Json settings = settingsOf(army);
     settings[member] = value;
     army.Intro = encodeJSON(settings);
@@ -57,6 +57,12 @@ void Army::addBusinessArmyCount(int men) {
 }
 void Army::setArmyReturnMode(int mode) {
     if (getArmyReturnMode() != mode) write(*this, "mode", mode);
+}
+CityId boundFor(const Army& army) {
+    return army.Intro.empty() ? CityId() : CityId(jsonText(settingsOf(army), "bound"));
+}
+void setBoundFor(Army& army, CityId place) {
+    if (boundFor(army) != place) write(army, "bound", place.text());
 }
 
 static int priceOf(const ArmySlots<ArmyStyleId>& styles, const ArmySlots<int>& men) {

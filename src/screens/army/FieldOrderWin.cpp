@@ -56,7 +56,7 @@ FieldOrderWin::FieldOrderWin(CityId city, FieldOrder::Deed deed, const std::stri
           },
           nullptr, true}});
     armies.most = 1;
-    armies.empty = order.isStratagem() ? "附近没有与我方交战的敌军。" : "附近没有我方在外的部队。";
+    armies.empty = order.nobodyNear();
     armies.onChoice = [this, &armies] {
         const auto chosen = armies.chosen<Army>();
         order.army = chosen.empty() ? ArmyId() : chosen.front()->ArmyID;

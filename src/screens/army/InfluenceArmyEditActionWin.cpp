@@ -9,6 +9,8 @@
 #include "map/view/GameMap.h"
 #include "model/army/Army.h"
 #include "model/army/ArmyTasks.h"
+#include "model/army/Bound.h"
+#include "model/army/Haven.h"
 #include "model/city/City.h"
 #include "model/city/Settlers.h"
 #include "model/hero/Hero.h"
@@ -74,9 +76,14 @@ std::string taskOf(const Army& army) {
                *target = getCity(army.TargetCity);
     const Army* enemy = getArmy(army.AttackArmy);
     if (!army.isOut) return seat ? "驻扎在" + seat->Name + "。" : "";
+    if (const std::string bound = boundWords(army); army.kind() == Army::Camp && !bound.empty())
+        return army.Morale < Army::MAX_MORALE_PROPERTY ? "将士疲惫，已扎营休整，" + bound + "。"
+                                                       : "休整已毕，等候号令，" + bound + "。";
     if (army.StartDays > 0)
         return (army.isFieldWork() ? army.getArmyType() + "尚未完工" : "正在整备") + "，还需" +
                std::to_string(army.StartDays) + "日。";
+    if ((army.kind() == Army::Trap || army.kind() == Army::Ambush) && army.Morale <= 20)
+        return "久伏疲惫，士气仅余" + std::to_string(army.Morale) + "，将士行将离散，请速拔营。";
     if (army.isFieldWork()) return army.getArmyType() + "已成，正在坚守。";
     if (army.isRetreat) return "正退往" + (target ? target->Name : "后方") + "。";
     if (auto site = running<Founding>(army.ArmyID); !site.empty())
@@ -97,7 +104,9 @@ std::string taskOf(const Army& army) {
     if (army.kind() == Army::Explorers && army.MovePath.empty())
         return running<Exploring>(army.ArmyID).empty() ? "已经到达，可令其就地探索。"
                                                        : "正在就地探索，寻得宝物自会来报。";
-    return army.MovePath.empty() ? "原地待命。" : "行军途中。";
+    if (!army.MovePath.empty()) return "行军途中。";
+    const City* refuge = army.isPlayer() && army.kind() == Army::Field ? refugeOf(army) : nullptr;
+    return refuge ? "原地待命，旬末若无新令，便退回" + refuge->Name + "。" : "原地待命。";
 }
 
 void InfluenceArmyEditActionWin::refresh() {

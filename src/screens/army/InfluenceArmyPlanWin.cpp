@@ -1,10 +1,12 @@
 #include "screens/army/InfluenceArmyPlanWin.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/rules/RulesArmy.h"
 #include "kit/Alerts.h"
 #include "kit/Choose.h"
 #include "kit/Menu.h"
-#include "model/army/Army.h"
+#include "model/army/Haven.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -27,9 +29,11 @@ void startMarch(ArmyId army, CityId target) {
         if (target) plan.setDestination({.city = target});
         return;
     }
-    map->pickDestination({.army = army}, [army](const GameMap::Destination* there) {
-        if (there) openWindow<InfluenceArmyPlanWin>(army).setDestination(*there);
-    });
+    map->pickDestination(
+        {.army = army, .nearby = [army] { openWindow<InfluenceArmyPlanWin>(army).chooseNear(); }},
+        [army](const GameMap::Destination* there) {
+            if (there) openWindow<InfluenceArmyPlanWin>(army).setDestination(*there);
+        });
 }
 
 static const char* const reactionNames[] = {"主帅定夺", "必定", "绝不"};
@@ -39,7 +43,8 @@ InfluenceArmyPlanWin::InfluenceArmyPlanWin(ArmyId army) : FormOf("InfluenceArmyP
     if (const Army* marcher = getArmy(army)) order = MarchOrder::proposal(*marcher);
     onClick("mMap", [this] {
         if (GameMap* map = GlobalConstant::myGameMap)
-            map->pickDestination({.army = order.army}, whileOpen([this](const GameMap::Destination* there) {
+            map->pickDestination({.army = order.army, .nearby = whileOpen([this] { chooseNear(); })},
+                                 whileOpen([this](const GameMap::Destination* there) {
                                      if (there) setDestination(*there);
                                  }));
     });
@@ -56,13 +61,14 @@ InfluenceArmyPlanWin::InfluenceArmyPlanWin(ArmyId army) : FormOf("InfluenceArmyP
                 refresh();
             };
         };
-        std::vector<MenuEntry> entries{{"待命", choose(0, false), ""}};
+        std::vector<MenuEntry> entries{{order.city ? "待命" : "旬末返回", choose(0, false), ""}};
         if (order.city) entries.push_back({"休整后返回", choose(0, true), ""});
         else
             for (auto what : ArmyCommand::works())
-                entries.push_back({ArmyCommand::name(what), choose(what + 1, false), ""});
+                entries.push_back({ArmyCommand::name(what), choose(what + 1, false), order.workRefusal()});
         openMenu(part("mThen"), entries);
     });
+    onClick("mFormation", [this] { order.asItStands = !order.asItStands, refresh(); });
     for (std::size_t i = 0; i < order.reactions.size(); ++i) {
         auto& caption = part<TextField>(switchButton(i) + "Name");
         caption.setText(MarchOrder::switches[i].name);
@@ -88,6 +94,7 @@ void InfluenceArmyPlanWin::chooseNear() {
     if (!marcher) return;
     struct Sight {
         int days, siege;
+        std::string words;
     };
     auto seen = std::make_shared<std::unordered_map<CityId, Sight>>();
     std::vector<City*> places;
@@ -95,9 +102,14 @@ void InfluenceArmyPlanWin::chooseNear() {
         MarchOrder trial = order;
         trial.enemy.clear(), trial.spot.reset(), trial.city = place->CityID;
         const MarchOrder::Way way = trial.way();
-        const int days = way.days;
-        if (!days) continue;
-        (*seen)[place->CityID] = {days, trial.siege(way.lost).days};
+        if (!way.days) continue;
+        const MarchOrder::Siege siege = trial.siege(way);
+        const City* barrier = getCity(way.barrier);
+        (*seen)[place->CityID] = {way.days, siege.days,
+                                  barrier       ? barrier->Name + "拦路"
+                                  : siege.days  ? "约" + std::to_string(siege.days) + "日"
+                                  : siege.tires ? "路远兵疲"
+                                                : "兵力不足"};
         places.push_back(place);
     }
     chooseFrom<City>("邻近据点",
@@ -114,10 +126,9 @@ void InfluenceArmyPlanWin::chooseNear() {
                        }},
                       {"攻城", 200,
                        [seen](const City& c) {
-                           const int days = (*seen)[c.CityID].siege;
-                           Cell cell(days ? "约" + std::to_string(days) + "日" : "兵力不足",
-                                     days ? days : 1000);
-                           cell.color = days ? "jade" : "seal";
+                           const Sight& sight = (*seen)[c.CityID];
+                           Cell cell(sight.words, sight.siege ? sight.siege : 1000);
+                           cell.color = sight.siege ? "jade" : "seal";
                            return cell;
                        }}},
                      places, {getCity(order.city)}, 1, whileOpen([this](std::vector<City*> chosen) {
@@ -133,7 +144,7 @@ void InfluenceArmyPlanWin::chooseNear() {
 void InfluenceArmyPlanWin::show() {
     const Army* marcher = getArmy(order.army);
     if (!marcher) return close();
-    way = order.way(), siege = order.siege(way.lost);
+    way = order.way(), siege = order.siege(way);
     setText("mPanel", marcher->Name + " · 出征计划");
     const City* place = getCity(order.city);
     const Army* enemy = getArmy(order.enemy);
@@ -149,13 +160,23 @@ void InfluenceArmyPlanWin::show() {
     setText("mMen", doNumber(marcher->getArmyCount(), 2, "人"));
     setText("mDefenders",
             attacks ? doNumber(place ? siege.defenders : enemy->getArmyCount(), 2, "人") : "－");
-    setText("mDays", way.days ? std::to_string(way.days) + "日" : "－");
+    auto& days = part<ValueField>("mDays");
+    days.setCaption(attacks ? "接敌" : "路程"); // the way may go on: walls are stormed from afar
+    days.set(way.days ? std::to_string(way.days) + "日" : "－");
     setText("mFood", way.days ? doNumber(way.food, 2, "石") : "－");
     const bool settles = order.spot || (place && !attacks); // whoever attacks has enough to do
     setShown("txtThen", settles), setShown("mThen", settles);
     setText("mThen", order.comesHome ? "休整后返回"
                      : order.work    ? ArmyCommand::name(ArmyCommand::What(order.work - 1))
+                     : order.spot    ? "旬末返回"
                                      : "待命");
+    MarchOrder storming = order;
+    storming.asItStands = false;
+    const bool regroups = storming.formation() != marcher->FormationID;
+    setShown("txtFormation", regroups), setShown("mFormation", regroups);
+    if (auto* row = story().getArmyFormation(order.formation())) setText("mFormation", row->Name);
+    part<Button>("mFormation").setChosen(!order.asItStands);
+    if (!refugeOf(*marcher)) setText("mRetreat", "无处可退");
     setOn("mMap", GlobalConstant::myGameMap, "地图未打开。");
     for (std::size_t i = 0; i < order.reactions.size(); ++i) {
         setText(switchButton(i), reactionNames[order.reactions[i]]);
@@ -163,16 +184,30 @@ void InfluenceArmyPlanWin::show() {
     }
 }
 
+/// What he will meet, in the order in which he meets it. Nothing is promised beyond what stops him.
 std::string InfluenceArmyPlanWin::advice() const {
-    const City* place = getCity(order.city);
-    std::string text;
-    if (const City* danger = getCity(way.worst); danger && way.lost >= 100)
+    const City *place = getCity(order.city), *barrier = getCity(way.barrier);
+    auto days = [](int count) { return "约" + std::to_string(count) + "日"; };
+    std::string text, enemies;
+    for (InfluenceId id : order.newEnemies(way))
+        enemies += (enemies.empty() ? "" : "、") + getInfluence(id)->InfluenceName;
+    if (const City* struck = way.provoked.empty() ? nullptr : getCity(way.provoked.front()))
+        text += "途中会攻击" + getInfluence(struck->InfluenceID)->InfluenceName + "的" + struck->Name + "，";
+    if (!enemies.empty()) text += "出兵即与" + enemies + "开战。";
+    if (const City* danger = getCity(way.worst); danger && danger != barrier && way.lost >= 100)
         text += "途经" + danger->Name + "，恐受其守军攻击，约折损" + doNumber(way.lost, 2, "人") + "。";
-    if (order.breaksPeace()) text += "出兵即与" + getInfluence(order.opponent())->InfluenceName + "开战。";
+    if (way.camps) return text + "路途太远，" + days(way.camps) + "后将士疲惫，只能就地扎营。";
+    if (barrier) {
+        const MarchOrder::Siege gate = order.siegeOf(way.barrier, way);
+        return text + barrier->Name + "扼守去路，须先攻取：守军" + doNumber(gate.defenders, 2, "人") + "，" +
+               (gate.days ? days(gate.days) + "可破，此后再作打算。" : "兵力不足，难以通过。");
+    }
     if (!place || place->InfluenceID == getArmy(order.army)->InfluenceID)
-        return text + "约" + std::to_string(way.days) + "日抵达。";
-    return text + (siege.days ? "兵临城下后，约" + std::to_string(siege.days) + "日可破城。"
-                              : "以现有兵力恐难破城，不如先取弱敌，或多派一军同往。");
+        return text + days(way.days) + "抵达。" + (order.spot && !order.work ? "扎营方可久驻。" : "");
+    text += siege.days    ? "兵临城下后，" + days(siege.days) + "可破城。"
+            : siege.tires ? "未及破城，将士便已疲惫，只能扎营休整。宜先移驻近处。"
+                          : "以现有兵力恐难破城，不如先取弱敌，或多派一军同往。";
+    return text + (siege.relief && (!siege.days || siege.days > 3) ? "久攻不下，敌必来援。" : "");
 }
 
 Outcome InfluenceArmyPlanWin::carryOut() {

@@ -8,6 +8,7 @@ class InfluenceArmyPlanWin : public FormOf<MarchOrder> {
   public:
     explicit InfluenceArmyPlanWin(ArmyId army);
     void setDestination(const GameMap::Destination& there);
+    void chooseNear(); ///< from a list of the places around
 
   protected:
     void show() override;
@@ -15,7 +16,6 @@ class InfluenceArmyPlanWin : public FormOf<MarchOrder> {
     Outcome carryOut() override;
 
   private:
-    void chooseNear();
     MarchOrder::Way way;
     MarchOrder::Siege siege;
 };

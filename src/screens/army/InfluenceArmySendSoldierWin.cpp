@@ -46,10 +46,10 @@ InfluenceArmySendSoldierWin::InfluenceArmySendSoldierWin(CityId city, const std:
 void InfluenceArmySendSoldierWin::show() {
     const City* from = getCity(order.from);
     setText("mFrom", from ? from->Name : "－");
-    setText("mGarrison", doNumber(from ? from->ArmyCount : 0));
-    setText("mServing", doNumber(from ? from->NormalSoldier : 0));
+    setText("mGarrison", doNumber(from ? from->ArmyCount : 0, 2, "人"));
+    setText("mServing", doNumber(from ? from->NormalSoldier : 0, 2, "人"));
     setText("mLed", doNumber(order.led(), 2, "人"));
-    setText("mDays", std::to_string(order.days()));
+    setText("mDays", std::to_string(order.days()) + "日");
     setText("mFood", doNumber(order.food(), 2, "石"));
     part<stage::Button>("mStays").setChosen(!order.comesHome);
     part<stage::Button>("mReturns").setChosen(order.comesHome);

@@ -51,7 +51,7 @@ void CityImmigrantWin::show() {
     const City* there = getCity(order.to);
     setText("txtTarget", there ? there->Name : "");
     const bool known = order.officer && there;
-    setText("mDays", std::to_string(known ? order.days() : 0));
+    setText("mDays", std::to_string(known ? order.days() : 0) + "日");
     setText("mMoney", doNumber(known ? order.money() : 0, 2, "两"));
     setText("mFood", doNumber(known ? std::ceil(order.food()) : 0, 2, "石"));
     setOn("mMap", GlobalConstant::myGameMap, "地图未打开。");

@@ -166,7 +166,7 @@ void ArmyMapWin::select(const Army* army) {
                    {"用船", army->getArmyBoatName()},
                    {"建制", std::to_string(army->getMonths()) + "旬"},
                    {"现状", army->getArmyType()}};
-    showFigures(part<Box>("mFigures"), figures, 2);
+    showFigures(part<Box>("mFigures"), figures, 3);
 }
 
 void ArmyMapWin::goTo(const Army& army) {

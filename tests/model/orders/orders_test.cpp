@@ -1,4 +1,5 @@
 #include "OrdersTest.h"
+#include "model/army/Bound.h"
 #include "model/orders/ArmyCommand.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/EmployOrder.h"
@@ -106,6 +107,8 @@ TEST_F(Orders, anArmyMarchesWhereItWasSentAndMakesWarOnlyWithTheOrder) {
     army.Morale = 100, army.refreshAction();
     for (int i = 0; i < 30 && army.isOut; ++i) day();
     EXPECT_EQ(army.Position, second.CityID);
+    for (int i = 0; i < 3; ++i) army.Morale = 100, army.refreshAction();
+    EXPECT_FALSE(army.isOut) << "home is where it stays";
 
     // On open land it can begin a work at the end of its way.
     march = MarchOrder::proposal(army);
@@ -146,6 +149,40 @@ TEST_F(Orders, anArmyCampsFallsBackAndObeysItsOwnPowerOnly) {
     for (auto reaction : MarchOrder::proposal(own).reactions)
         EXPECT_EQ(reaction, MarchOrder::Leader) << "the next march is no flight";
     EXPECT_TRUE(own.isRetreat);
+    camp.carryOut();
+    EXPECT_EQ((ArmyCommand{own.ArmyID, ArmyCommand::FallBack}).refusal(), "") << "it rested on its way";
+}
+
+TEST_F(Orders, anArmyOutsideOutlivesItsBase) {
+    Army& own = army("C1", 5000, second.nX + 600, second.nY);
+    own.RetreatCity = place.CityID;
+    place.InfluenceID = enemy.InfluenceID, place.dealData();
+    const ArmyCommand back{own.ArmyID, ArmyCommand::FallBack};
+    const City* nearest = power.getInfluenceNearestCity(own.ArmyX, own.ArmyY);
+    EXPECT_EQ(MarchOrder::proposal(own).retreat, nearest->CityID);
+    ASSERT_TRUE(back.carryOut().done);
+    EXPECT_EQ(own.TargetCity, nearest->CityID);
+
+    for (City* last : power.getCityList()) last->InfluenceID = enemy.InfluenceID, last->dealData();
+    own.isRetreat = 0;
+    EXPECT_EQ(back.refusal(), "无处可退。");
+    MarchOrder march = MarchOrder::proposal(own);
+    march.city = place.CityID;
+    EXPECT_EQ(march.refusal(), "") << "it goes to win back what was lost";
+    ASSERT_TRUE(march.carryOut().done);
+    EXPECT_EQ(own.AttackCity, place.CityID);
+}
+
+/// It is told whom it was sent against, in the camp and beyond a pass, until there is another order.
+TEST_F(Orders, whatHoldsAnArmyUpIsRemembered) {
+    power.Money = 100000;
+    Army& own = army("C1", 5000, second.nX + 600, second.nY);
+    own.AttackCity = enemy.CityID, own.Morale = 11;
+    own.refreshMoralePerTurn();
+    ASSERT_EQ(own.kind(), Army::Camp);
+    EXPECT_EQ(boundWords(own), "原定攻打" + enemy.Name);
+    (ArmyCommand{own.ArmyID, ArmyCommand::Lift}).carryOut();
+    EXPECT_EQ(boundWords(own), "");
 }
 
 TEST_F(Orders, aGovernorTravelsAndTakesTheSeatOnArrival) {
@@ -196,11 +233,15 @@ TEST_F(Orders, anArmyInItsPlaceIsRegrouped) {
     EXPECT_EQ(place.ArmyCount, all - 5000);
     EXPECT_EQ(army.Experience, 500);
     EXPECT_EQ(army.Morale, 77);
+    auto posts = [](HeroId hero) { return story().getHeroHistory(hero).offical.size(); };
+    EXPECT_EQ(posts(first), 2u) << "leader, then lieutenant";
+    EXPECT_EQ(posts(second), 1u);
 
     change = ArmyOrder::of(army);
     change.share(1000); // the others go back to the walls
     const double money = power.Money;
     ASSERT_TRUE(change.carryOut().done);
+    EXPECT_EQ(posts(second), 1u) << "he keeps his post";
     EXPECT_EQ(place.ArmyCount, all - 1000);
     EXPECT_EQ(power.Money, money);
 

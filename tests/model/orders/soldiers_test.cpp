@@ -149,6 +149,13 @@ TEST_F(Soldiers, helpOurArmiesAndMisleadOthers) {
         endAll<FalseOrder>(theirs.ArmyID);
     }
     EXPECT_NEAR(believed, 80, 15);
+
+    theirs.ArmyType = armyType::Bandits, theirs.InfluenceID.clear(), theirs.dealData();
+    EXPECT_EQ(told(FieldOrder::FakeOrder, theirs.ArmyID).refusal(),
+              told(FieldOrder::FakeOrder, {}).nobodyNear())
+        << "robbers have nowhere to retreat to";
+    theirs.Status = spirits::Normal;
+    EXPECT_EQ(told(FieldOrder::Confuse, theirs.ArmyID).refusal(), "");
     everythingHolds();
 }
 

@@ -17,9 +17,9 @@ struct StoryTest : testing::TestWithParam<int> {
     Screen screen{1600, GetParam(), stage::Stage::Output::Offscreen};
     stage::Driver& player = screen.player;
 
-    void play(const char* power) {
+    void play(const char* power, const std::string& story_ = "E00008") {
         std::string error;
-        ASSERT_TRUE(openGame(stage::files::programFolder() + "data/sqlite/new/E00008.sqlite", error))
+        ASSERT_TRUE(openGame(stage::files::programFolder() + "data/sqlite/new/" + story_ + ".sqlite", error))
             << error;
         setRandomSeed(3);
         options.clearData();

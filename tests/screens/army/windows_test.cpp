@@ -3,6 +3,7 @@
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
 #include "model/round/Round.h"
+#include "screens/army/InfluenceArmyPlanWin.h"
 #include "screens/army/StoryTest.h"
 
 struct OrderWindows : StoryTest {
@@ -77,6 +78,41 @@ TEST_P(OrderWindows, theWayPastStrongWallsIsToldAndNotAdvised) {
     EXPECT_GT(order.way().lost, army->getArmyCount() / 4);
 }
 
+/// What an army meets before its goal is in the plan, and nothing is promised beyond it.
+TEST_P(OrderWindows, aPlanNamesWhatTheArmyMeets) {
+    auto named = [](const char* name) { return story().getCityByName(name).at(0); };
+    std::string said;
+    auto says = [&](const char* words) { return said.find(words) != std::string::npos; };
+    auto march = [&](const char* from, const char* to) {
+        City& home = seat();
+        ArmyOrder raising = ArmyOrder::proposal(home);
+        EXPECT_TRUE(raising.carryOut().done) << from;
+        Army& army = *getArmy(raising.raised);
+        army.FormationID = FormationId("F1"), army.Position = named(from)->CityID;
+        MarchOrder order = MarchOrder::proposal(army);
+        order.city = named(to)->CityID;
+        auto& window = openWindow<InfluenceArmyPlanWin>(army.ArmyID);
+        window.setDestination({.city = order.city});
+        look(std::string("InfluenceArmyPlanWin-") + to);
+        said = window.find<stage::TextField>("txtAdvice")->text();
+        closeAll();
+        return order;
+    };
+    play("C10");
+    MarchOrder order = march("秣陵", "彭泽"); // a port on the river bars the way
+    EXPECT_EQ(order.way().barrier, named("芜湖")->CityID);
+    EXPECT_TRUE(says("芜湖扼守去路") && !says("破城")) << said;
+    order = march("牛渚矶", "巢湖"); // the same port, passed at a distance
+    EXPECT_FALSE(order.way().barrier);
+    EXPECT_EQ(order.formation(), ArmyOrder::stormingFormation());
+    play("C3", "E00016");
+    order = march("洛阳", "函谷关"); // past a mine of others, into a place of one's own
+    ASSERT_EQ(order.newEnemies(order.way()).size(), 1u);
+    EXPECT_EQ(getInfluence(order.newEnemies(order.way()).front())->InfluenceName, "魏");
+    EXPECT_TRUE(says("魏")) << said;
+    EXPECT_EQ(order.formation(), "F1");
+}
+
 /// Sieges are played as they were planned: what the scouts say is what comes true, but for luck.
 TEST_P(OrderWindows, aPlanForetellsWhatThenHappens) {
     int right = 0, taken = 0, all = 0;
@@ -96,7 +132,7 @@ TEST_P(OrderWindows, aPlanForetellsWhatThenHappens) {
             });
             if (targets.size() <= which) continue;
             march.city = targets[which]->CityID;
-            const bool foretold = march.siege(march.way().lost).days > 0;
+            const bool foretold = march.siege(march.way()).days > 0;
             march.carryOut();
             const Army* army = getArmy(raising.raised);
             for (int round = 0;

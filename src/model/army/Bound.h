@@ -1,0 +1,11 @@
+#pragma once
+#include "model/army/Army.h"
+
+/// Where an army of the player was sent, once something else holds it up: a pass in its way, or tired men who
+/// had to camp. He is told, for it won't go on by itself.
+
+CityId boundFor(const Army& army);
+void setBoundFor(Army& army, CityId place);
+void holdUp(Army& army, CityId by = {});  ///< now: it gives up what it was after
+std::string boundWords(const Army& army); ///< "原定攻打彭泽"; "" when nothing came between
+void tellPlayer(const Army& army, const std::string& words); ///< a line after the round that leads to it
