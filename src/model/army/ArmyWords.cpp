@@ -1,10 +1,9 @@
-#include "core/GlobalConstant.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesArmy.h"
 #include "model/army/Bound.h"
 #include "model/city/City.h"
-#include "model/world/World.h"
+#include "model/influence/Announce.h"
 
 /// What the windows call an army's troops, boat and state; "" for what the rules don't know.
 
@@ -39,9 +38,9 @@ std::string boundWords(const Army& army) {
     return !goal ? "" : (goal->InfluenceID == army.InfluenceID ? "原定开往" : "原定攻打") + goal->Name;
 }
 void tellPlayer(const Army& army, const std::string& words) {
-    if (!army.isPlayer() || !GlobalConstant::world) return;
-    GlobalConstant::world->reports<TurnResult>().push_back({.type = news::Reminder,
-                                                            .content = army.Name + words,
-                                                            .army = army.ArmyID,
-                                                            .influence1 = army.InfluenceID});
+    if (army.isPlayer())
+        announce({.type = news::Reminder,
+                  .content = army.Name + words,
+                  .army = army.ArmyID,
+                  .influence2 = army.InfluenceID});
 }

@@ -196,6 +196,8 @@ TEST_F(BattleTest, WorkBeginsWhereTheWayEnds) {
     poor.moveRound();
     EXPECT_EQ(poor.ArmyType, "T1");
     EXPECT_EQ(poor.Business, "");
+    ASSERT_FALSE(game.world->reports<TurnResult>().empty()) << "the player hears why nothing was built";
+    EXPECT_EQ(game.world->reports<TurnResult>().back().army, poor.ArmyID);
 }
 
 TEST_F(BattleTest, ARetreatEndsAtHomeOrAtTheNearestGate) {

@@ -173,6 +173,19 @@ TEST_F(Orders, anArmyOutsideOutlivesItsBase) {
     EXPECT_EQ(own.AttackCity, place.CityID);
 }
 
+TEST_F(Orders, nobodyBuildsInARiver) {
+    Army& own = army("C1", 5000);
+    MarchOrder march = MarchOrder::proposal(own);
+    march.city.clear(), march.spot = {own.ArmyX + 300, own.ArmyY}, march.work = ArmyCommand::Tower + 1;
+    EXPECT_EQ(march.refusal(), "");
+    const Terrain& ground = game.world->terrain;
+    game.world->changeMapMatrix(ground.rowOf(march.spot->y) * ground.columns + ground.columnOf(march.spot->x),
+                                '4');
+    EXPECT_NE(march.refusal(), "");
+    own.ArmyX = march.spot->x;
+    EXPECT_EQ((ArmyCommand{own.ArmyID, ArmyCommand::Tower}).refusal(), march.workRefusal());
+}
+
 /// It is told whom it was sent against, in the camp and beyond a pass, until there is another order.
 TEST_F(Orders, whatHoldsAnArmyUpIsRemembered) {
     power.Money = 100000;

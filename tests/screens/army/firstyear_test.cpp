@@ -45,6 +45,12 @@ TEST_P(FirstYear, aSmallPowerHasOnePlaceMoreAtItsEnd) {
     look("first-army");
     confirm("组建", "听候号令");
     ASSERT_EQ(home.getCityFightArmyList().size(), 1u);
+    player.tap("邻近据点"); // from the map to a list, and back
+    player.wait(0.5);
+    look("first-near");
+    player.tap("ChooseWin/mCancel");
+    player.tap("地图选择");
+    player.wait(0.5);
     City* village = nullptr; // a weak one in sight
     for (City* near : home.getNearCity())
         if (near->InfluenceID != power().InfluenceID &&
