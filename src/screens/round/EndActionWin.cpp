@@ -106,8 +106,12 @@ static std::vector<TurnResult> accounts() {
     const World* world = GlobalConstant::world;
     if (!world) return {};
     std::vector<TurnResult> results;
-    auto tell = [&](int type, const std::string& text) {
-        results.push_back({.type = type, .content = text + "。", .influence2 = GlobalConstant::InfluenceID});
+    const InfluenceId we = GlobalConstant::InfluenceID;
+    auto tell = [&](int type, const std::string& text, bool isLoss = false) {
+        results.push_back({.type = type,
+                           .content = text + "。",
+                           .influence1 = isLoss ? we : InfluenceId(),
+                           .influence2 = we});
     };
     if (auto found = world->objUseInfo.find("season_people"); found != world->objUseInfo.end()) {
         auto people = found->second;
@@ -120,7 +124,8 @@ static std::vector<TurnResult> accounts() {
                               {"resourceincome", "发放官营工匠月俸"},
                               {"armywater", "舟师水上作战"}})
         if (const double amount = bookedIn(Ledger::Money, key); amount >= 10000)
-            tell(news::Money, words + ("，用去" + doNumber(amount, 2, "两")));
+            tell(news::Money, words + ("，用去" + doNumber(amount, 2, "两")),
+                 key == std::string_view("armydead")); // below the losses that it is paid for
     if (auto text = otherBookings(Ledger::Money,
                                   {"armydead", "businessbuy", "resourceincome", "armywater", "scottare"});
         !text.empty())
