@@ -245,7 +245,7 @@ static void annihilate(Army& army, Victor by) {
             else ruler = captive.hero;
         } else if (by.exile) meet(captive, decide(captive, by, escape), army, by, escape, fates);
     }
-    if (ruler && army.isPlayer()) fates.add(*ruler, "失国流落");
+    if (ruler && army.isPlayer()) fates.add(*ruler, "失位流落民间");
     fates.tell();
     if (ruler) takeRuler(*ruler, *old, by);
 }
