@@ -111,6 +111,8 @@ TEST_F(PlaceTest, AnAmbitiousPowerAttacksItsWeakNeighbourWithItsOwnMen) {
     }
     EXPECT_EQ(onTheirWay, sent);
     EXPECT_GE(city.ArmyCount, 10000) << "a city keeps a guard";
+    city.ArmyCount = 60000, city.dealData();
+    for (int i = 0; i < 30; ++i) EXPECT_EQ(city.sendArmyToAttackCity(), 0) << "who is on his way is enough";
 
     game.world->setAILevel(1);
     EXPECT_EQ(city.sendArmyToAttackCity(), 0);
