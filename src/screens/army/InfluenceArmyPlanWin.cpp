@@ -205,7 +205,7 @@ std::string InfluenceArmyPlanWin::advice() const {
     if (!place || place->InfluenceID == getArmy(order.army)->InfluenceID)
         return text + days(way.days) + "抵达。" + (order.spot && !order.work ? "扎营方可久驻。" : "");
     text += siege.days    ? "兵临城下后，" + days(siege.days) + "可破城。"
-            : siege.tires ? "未及破城，将士便已疲惫，只能扎营休整。宜先移驻近处。"
+            : siege.tires ? "恐未及破城，将士已疲，只能扎营休整，宜先移驻近处。"
                           : "以现有兵力恐难破城，不如先取弱敌，或多派一军同往。";
     return text + (siege.relief && (!siege.days || siege.days > 3) ? "久攻不下，敌必来援。" : "");
 }
