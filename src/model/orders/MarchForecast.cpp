@@ -68,7 +68,7 @@ static bool fights(const Army& army, const City& place) {
     return (enemy || place.isMatchCityLook(PlaceKind::PortOrPass)) && army.isPassCity(place);
 }
 
-/// With this power there is no war yet, and no bond.
+/// There is no war with this power yet.
 static bool isAtPeace(const Army& army, InfluenceId other) {
     const Influence* power = army.getInfluence();
     if (!power || !getInfluence(other) || other == army.InfluenceID) return false;
@@ -101,6 +101,7 @@ class Scout {
 
   private:
     void look();
+    void provoke(const City& place);
     void walk();
     void evening();
     bool isThere() const;
@@ -138,10 +139,13 @@ void Scout::look() {
     for (const City* near : world.citiesNear(army.ArmyX, army.ArmyY, reach)) {
         if (near == goal || !fights(army, *near)) continue;
         if (!struck) struck = near;
-        if (near->InfluenceID != foe && isAtPeace(army, near->InfluenceID) &&
-            std::ranges::find(way.provoked, near->CityID) == way.provoked.end())
-            way.provoked.push_back(near->CityID);
+        provoke(*near);
     }
+}
+void Scout::provoke(const City& place) {
+    if (place.InfluenceID != foe && isAtPeace(army, place.InfluenceID) &&
+        std::ranges::find(way.provoked, place.CityID) == way.provoked.end())
+        way.provoked.push_back(place.CityID);
 }
 
 void Scout::walk() {
@@ -178,7 +182,7 @@ MarchOrder::Way Scout::go() {
         look();
         if (!isThere() && !barrier()) walk(), look();
         if (!(arrived = isThere()))
-            if (const City* place = barrier()) way.barrier = place->CityID, arrived = true;
+            if (const City* place = barrier()) provoke(*place), way.barrier = place->CityID, arrived = true;
         if (arrived) continue; // what the siege costs is foretold with it
         if (!army.MovePath.empty()) evening();
         if (army.kind() != Army::Field) continue;
