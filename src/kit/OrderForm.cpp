@@ -7,6 +7,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "stage/Theme.h"
+#include <algorithm>
 
 using namespace stage;
 
@@ -64,11 +65,18 @@ void Choices::set(const std::vector<std::string>& names, int chosen) {
     if (names != options) {
         options = names;
         while (!buttons->children().empty()) buttons->children().back()->remove();
-        buttons->columns = std::min(5, int(names.size()));
-        for (int i = 0; i < int(names.size()); ++i)
-            buttons->add<Button>(names[std::size_t(i)], "choice").onClick([this, i] {
+        double widest = 0;
+        for (int i = 0; i < int(names.size()); ++i) {
+            auto& button = buttons->add<Button>(names[std::size_t(i)], "choice");
+            button.onClick([this, i] {
                 if (changed) changed(i);
             });
+            widest = std::max(widest, button.naturalSize(0).x);
+        }
+        const Theme& theme = Theme::current(); // long ones stand in fewer columns
+        const double between = theme.size("tight"), room = theme.size("window") - 2 * theme.size("margin");
+        buttons->columns =
+            std::clamp(int((room + between) / (widest + between)), 1, std::clamp(int(names.size()), 1, 5));
     }
     for (int i = 0; i < int(names.size()); ++i)
         static_cast<Button&>(*buttons->children()[std::size_t(i)]).setChosen(i == chosen);

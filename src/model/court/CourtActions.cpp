@@ -66,20 +66,41 @@ std::string Census::line() const {
     return lineOf(place, "清点民户，预计人口+" + std::to_string(people) + "。");
 }
 
+struct Prices {
+    int buy, sell;
+};
+/// A good costs a little more than it is worth, and no more.
+static Prices refined(const Speciality& goods, double share) {
+    auto raised = [&](int price, double by, double most) {
+        return std::min(cut(std::ceil(goods.Capacity * most)), cut(std::ceil(price * by)));
+    };
+    return {raised(goods.Buy, 1 + share, 1.1), raised(goods.Sell, 1.1 + share, 1.2)};
+}
+double Refinement::rise() const {
+    const City* city = getCity(place);
+    double before = 0, after = 0;
+    if (city && share > 0)
+        for (const Speciality* goods : city->getCitySpeciality()) {
+            const Prices prices = refined(*goods, share);
+            before += goods->Buy + goods->Sell, after += prices.buy + prices.sell;
+        }
+    return before > 0 ? std::max(0.0, after / before - 1) : 0;
+}
 void Refinement::onLastDay() {
     City* city = ours(place, "改进商品");
     if (!city || share <= 0) return;
-    auto raised = [](int price, double by, int capacity, double most) {
-        return std::min(cut(std::ceil(capacity * most)), cut(std::ceil(price * by)));
-    };
+    const double rise = this->rise();
     for (Speciality* goods : city->getCitySpeciality()) {
-        goods->Buy = raised(goods->Buy, 1 + share, goods->Capacity, 1.1);
-        goods->Sell = raised(goods->Sell, 1.1 + share, goods->Capacity, 1.2);
+        const Prices prices = refined(*goods, share);
+        goods->Buy = prices.buy, goods->Sell = prices.sell;
         goods->dealData();
     }
-    tell(*city, "改进商品，当地价格提高" + inPercent(share));
+    tell(*city,
+         rise > 0 ? "改进商品，当地价格提高" + inPercent(rise) : "改进商品，当地价格已到上限，未能提高");
 }
-std::string Refinement::line() const { return lineOf(place, "改进商品，预计提高" + inPercent(share) + "。"); }
+std::string Refinement::line() const {
+    return lineOf(place, "改进商品，预计提高" + inPercent(rise()) + "。");
+}
 
 std::span<const Lesson> schoolings() {
     static const Lesson all[] = {

@@ -36,6 +36,7 @@ struct Refinement { ///< "改进商品": what the goods of a place cost
     CityId place;
     double share = 0;
     void describe(auto& form) { form.object(place), form.target(share); }
+    double rise() const; ///< of all buying and selling prices there, as far as their limits let them
     void onLastDay();
     std::string line() const;
 };

@@ -9,6 +9,7 @@
 #include "model/city/City.h"
 #include "model/court/CourtActions.h"
 #include "model/court/Meeting.h"
+#include "model/court/Stores.h"
 #include "model/court/Subjects.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
@@ -226,7 +227,7 @@ double CourtOrder::gain() const {
 
 std::string CourtOrder::gains() const {
     const double gain = this->gain();
-    if (number == Refine) return inPercent(gain);
+    if (number == Refine) return inPercent(brings());
     if (number == Teach) return gain > 0 ? "能教" : "不能教";
     return std::to_string(cut(gain)) + (number == Spy ? "天" : "");
 }
@@ -250,28 +251,36 @@ static double madeIn(const City& city) {
         worth += double(good->getSpecialityAdd()) * good->Buy;
     return worth;
 }
+/// What the goods are worth that a place stores in ten days beyond that.
+static double moreStored(const City& city, double share, int days) {
+    double worth = 0;
+    for (const Speciality* good : city.getCitySpeciality())
+        worth += gainedBy(share, *good, std::max(1, days / 10)) * good->Buy;
+    return worth;
+}
+double CourtOrder::brings() const {
+    const City* city = getCity(place);
+    if (number == Produce) return city ? moreStored(*city, boosts[choice].second, days()) : 0;
+    return number == Refine ? Refinement{place, gain()}.rise() : gain();
+}
 
 CourtOrder::Merit CourtOrder::merit(bool ofPlace) const {
-    const double gain = this->gain();
-    const City* city = getCity(place);
-    if (number == Produce && ofPlace) {
-        const double more = city ? madeIn(*city) * boosts[choice].second : 0;
-        return {"每旬多产", std::to_string(cut(more)) + "两", more};
-    }
+    if (number == Produce && ofPlace) return {"每旬多存", std::to_string(cut(brings())) + "两", brings()};
     const char* caption = number == Supply ? "可以调出" : number == Teach ? "能否胜任" : kind().brings;
-    return {caption, gains(), number == Produce || number == Spy ? -gain : gain};
+    return {caption, gains(), number == Produce || number == Spy ? -gain() : brings()};
 }
 
 /// The figure alone doesn't tell where an order does most.
 double CourtOrder::worth() const {
     const double gain = this->gain();
     if (const City* city = getCity(place)) {
-        if (number == Produce) // what costs more than a tenth of the treasury is no proposal
-            return gain > Meeting::held()->getPower()->Money / 10.0
-                       ? -gain
-                       : madeIn(*city) * boosts[choice].second - gain * 0.001;
+        if (number == Produce) { // what costs more than a tenth of the treasury only if all else is in vain
+            if (brings() < 1) return -1e12;
+            return gain > Meeting::held()->getPower()->Money / 10.0 ? -gain : brings() - gain * 0.001;
+        }
         if (number == Reclaim) return gain + city->People / (1.0 + city->Area);
-        if (number == Refine) return gain * (1 + madeIn(*city));
+        if (number == Refine) return brings() * (1 + madeIn(*city));
+        if (number == School) return gain * (1 + city->getCityFarmer());
         if (number == Spy) // the nearest city of another power rather than a mine
             return (city->InfluenceID && city->isMatchCityLook(PlaceKind::AnyCity) ? 1000 : 0) - gain;
     }
@@ -284,6 +293,10 @@ CourtOrder CourtOrder::proposal(int number) {
     order.number = number;
     if (const Meeting* court = Meeting::held(); court && order.kind().grants)
         order.money = std::min(order.most(), court->getPower()->Money / 10);
+    const auto officials = order.officials();
+    const auto places = order.places();
+    const auto armies = order.armies();
+    const auto children = order.children();
     auto choose = [&order](auto& member, const auto& offered, auto id) {
         auto best = member;
         double most = 0;
@@ -293,24 +306,36 @@ CourtOrder CourtOrder::proposal(int number) {
         }
         member = best;
     };
-    const auto officials = order.officials();
-    if (!officials.empty()) order.official = officials.front()->HeroID;
-    choose(order.place, order.places(), &City::CityID);
-    choose(order.army, order.armies(), &Army::ArmyID);
-    choose(order.child, order.children(), &Hero::HeroID);
-    order.official.clear();
-    choose(order.official, officials, &Hero::HeroID);
+    auto chooseAll = [&](int choice) {
+        order = CourtOrder{.number = number, .money = order.money, .choice = choice};
+        if (!officials.empty()) order.official = officials.front()->HeroID;
+        choose(order.place, places, &City::CityID);
+        choose(order.army, armies, &Army::ArmyID);
+        choose(order.child, children, &Hero::HeroID);
+        order.official.clear();
+        choose(order.official, officials, &Hero::HeroID);
+        return order.worth() > 0;
+    };
+    int choices = number == Teach || number == School ? int(order.choices().size()) : 1;
+    if (number == Supply)
+        for (City* city : places) choices = std::max(choices, int(lacking(city).size()));
+    for (int choice = 0; choice < choices; ++choice)
+        if (chooseAll(choice)) return order;
+    chooseAll(0);
     return order;
 }
 
 std::string CourtOrder::advice() const {
     switch (number) {
     case Produce:
-        return "当地每旬约多产价值" + std::to_string(cut(madeIn(*getCity(place)) * boosts[choice].second)) +
-               "两的特产。库金留在当地百姓手中。";
+        return (brings() >= 1 ? "当地每旬约多存价值" + std::to_string(cut(brings())) + "两的特产。"
+                              : "当地库房已满，多产也存不下。") +
+               std::string("库金留在当地百姓手中。");
     case Reclaim: return "期满后耕地增加。拨款留在当地百姓手中。";
     case Count: return "期满后人口增加。拨款留在当地百姓手中。";
-    case Refine: return "期满后当地特产的买价与卖价都会提高，直至上限。";
+    case Refine:
+        return brings() > 0 ? "期满后当地特产的买价与卖价都会提高，直至上限。"
+                            : "当地特产的价格已到上限，不会再提高。";
     case School: return "文明越高，增长越慢。据点若在期满前失守，便前功尽弃。";
     case Train: return "期满时在任的主帅、副将、参谋受训。";
     case Supply: return "各据点的存货可以调出" + std::to_string(cut(gain())) + "份。";

@@ -38,7 +38,8 @@ struct CourtOrder {
     static const std::vector<Kind>& kinds();
     const Kind& kind() const;
 
-    /// The best official, the place that gains most and a tenth of the treasury.
+    /// The best official, the place that gains most and a tenth of the treasury; of lessons and goods the
+    /// first that brings something.
     static CourtOrder proposal(int number);
 
     // Whom and what it can be given, while the meeting lasts
@@ -65,5 +66,6 @@ struct CourtOrder {
     Outcome carryOut() const;
 
   private:
-    double worth() const; ///< to compare officials, places and armies
+    double brings() const; ///< of its gain, as much as stores and prices can take
+    double worth() const;  ///< to compare officials, places and armies
 };

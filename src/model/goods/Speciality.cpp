@@ -11,11 +11,14 @@
 #include "data/rules/RulesCity.h"
 #include <algorithm>
 
+int Speciality::most() const {
+    const City* place = getCity(CityID);
+    const bool tradePost = place && (place->isMatchCityLook(PlaceKind::LandTradePlace) ||
+                                     place->isMatchCityLook(PlaceKind::SeaTradePlace));
+    return tradePost ? 99999999 : City::MAX_SPECIALITY;
+}
 void Speciality::dealData() {
-    City* place = getCity(CityID);
-    bool tradePost = place && (place->isMatchCityLook(PlaceKind::LandTradePlace) ||
-                               place->isMatchCityLook(PlaceKind::SeaTradePlace));
-    Count = std::clamp(Count, 0, tradePost ? 99999999 : City::MAX_SPECIALITY);
+    Count = std::clamp(Count, 0, most());
     story().changed(*this);
 }
 

@@ -5,6 +5,7 @@
 class Speciality : public SpecialityFields {
   public:
     void dealData();
+    int most() const; ///< that its store holds
     std::string getSpecialityIcon() const;
     int getSpecialityAdd() const;      ///< made in ten days, with what the player's orders do to it
     int getSpecialityAdd2Pure() const; ///< without orders

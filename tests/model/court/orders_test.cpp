@@ -37,7 +37,8 @@ TEST_F(CourtOrders, skillMoneyAndTimeDecideWhatAnOrderBrings) {
     EXPECT_EQ(gain(6, 10000, 2), 0.054);
     official.ShenGong = 0;
     EXPECT_EQ(gain(6, 10000, 2), 0.044);
-    EXPECT_EQ(order(6, 10000, 2).expected(), "4.4%");
+    for (Speciality* good : place.getCitySpeciality()) good->Buy = good->Sell = 10000, good->Capacity = 90000;
+    EXPECT_EQ(order(6, 10000, 2).expected(), "9.4%") << "a tenth more of the selling price";
     EXPECT_EQ(gain(4, 10000, 2), 2170);
     EXPECT_EQ(gain(4, 10000, 4), 2437);
     official.TanSuo = official.TianJi = 1;
@@ -151,4 +152,70 @@ TEST_F(CourtOrders, aBoyLearnsWhatHisTeacherKnows) {
     EXPECT_NE(lesson.carryOut().words.find("习得技能"), std::string::npos);
     EXPECT_EQ(boy.FeiShe, 1);
     EXPECT_LE(std::abs(boy.Power - 80), 2);
+}
+
+/// A second governor attends, so that there is a choice.
+struct CourtProposals : CourtOrders {
+    City& town = *getCity(CityId("C4"));
+    CourtProposals() {
+        town.InfluenceID = power.InfluenceID, town.dealData();
+        Meeting::held()->attendees.push_back(man(town, true).HeroID);
+        for (City* city : {&place, &town})
+            for (Speciality* good : city->getCitySpeciality())
+                good->Capacity = 100, good->Buy = 80, good->Sell = 90, good->Count = 0, good->dealData();
+    }
+    void exhaust(const City& city) { ///< its stores are full, its prices at their limits
+        for (Speciality* good : city.getCitySpeciality())
+            good->Buy = 111, good->Sell = 120, good->Count = City::MAX_SPECIALITY, good->dealData();
+    }
+};
+
+TEST_F(CourtProposals, goWhereSomethingCanStillBeGained) {
+    for (City* city : CourtOrder::proposal(2).places())
+        if (city != &town) exhaust(*city);
+    for (int number : {2, 6}) {
+        CourtOrder best = CourtOrder::proposal(number);
+        EXPECT_EQ(best.place, town.CityID) << number;
+        EXPECT_GT(best.merit(true).value, 0) << number;
+        best.place = place.CityID;
+        EXPECT_EQ(best.merit(true).value, 0) << number;
+        EXPECT_NE(best.advice().find(number == 2 ? "库房已满" : "已到上限"), std::string::npos);
+    }
+    // The report tells the rise that came.
+    const int sum = town.getCitySpeciality().front()->Buy + town.getCitySpeciality().front()->Sell;
+    CourtOrder refine = order(6, 10000);
+    refine.place = town.CityID;
+    const std::string promised = refine.expected();
+    ASSERT_TRUE(refine.carryOut().done);
+    official.isAction = 0;
+    ASSERT_TRUE(order(6, 10000).carryOut().done);
+    pass(10);
+    const Speciality& good = *town.getCitySpeciality().front();
+    EXPECT_EQ(inPercent(double(good.Buy + good.Sell) / sum - 1), promised);
+    EXPECT_TRUE(says(town.Name + "改进商品，当地价格提高" + promised)) << testing::PrintToString(told());
+    EXPECT_TRUE(says(place.Name + "改进商品，当地价格已到上限"));
+}
+
+TEST_F(CourtProposals, nameALessonAndGoodsThatHelp) {
+    for (City* city : CourtOrder::proposal(7).places()) city->People = 1000, city->dealData();
+    town.People = 500000, town.Area = 500000, town.NongGeng = town.XuMu = 500, town.dealData();
+    EXPECT_EQ(CourtOrder::proposal(7).place, town.CityID) << "most farmers";
+
+    Hero& boy = man(seat);
+    boy.HealthyID = health::Child, boy.Sex = "男", boy.ParentID = governor.HeroID, boy.dealData();
+    for (Hero* hero : Meeting::held()->present())
+        hero->QualityID = quality::Fickle, hero->QualityID = QualityId("Q5"),
+        hero->AmbitionID = ambition::Quiet, hero->GiftID = GiftId("G4");
+    other.ChongFeng = 1;
+    const CourtOrder lesson = CourtOrder::proposal(5);
+    EXPECT_EQ(lesson.official, other.HeroID);
+    EXPECT_EQ(lesson.gains(), "能教");
+
+    for (City* city : power.getCityList()) {
+        city->ExtraContent.need = std::vector<CityExtra::Need>();
+        for (Speciality* good : city->getCitySpeciality()) good->Name = "瓷器", good->dealData();
+    }
+    place.ExtraContent.need = {{"玉器", 120}}, town.ExtraContent.need = {{"丝绸", 30}, {"瓷器", 50}};
+    town.getCitySpeciality().front()->Count = 80;
+    EXPECT_GT(CourtOrder::proposal(8).gain(), 0);
 }
