@@ -3,6 +3,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/court/Meeting.h"
+#include "model/court/Stores.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -28,16 +29,18 @@ FocusOrder FocusOrder::proposal() {
             return hero.getHeroTotal() + 100 * (hero.ShenGong > 0);
         }))
         order.official = able->HeroID;
-    const Meeting* court = Meeting::held(); // what we can pay for and have least of
+    const Meeting* court = Meeting::held(); // what we can pay for, store and have least of
     if (!court) return order;
-    double least = 0;
+    int least = 0;
+    bool grows = false;
     for (const std::string& name : order.offered()) {
         FocusOrder trial = order;
         trial.goods = name;
         const int stock = story().getCitySpecialityCountByName(court->power, {name})[name];
+        const bool more = trial.more() > 0;
         if (trial.made() > 0 && trial.price() <= court->getPower()->Money &&
-            (order.goods.empty() || stock < least))
-            order.goods = name, least = stock;
+            (order.goods.empty() || more > grows || (more == grows && stock < least)))
+            order.goods = name, least = stock, grows = more;
     }
     return order;
 }
@@ -65,6 +68,11 @@ int FocusOrder::made() const {
     for (const Speciality* stock : stocksOf(goods)) all = sum(all, stock->getSpecialityAdd());
     return all;
 }
+int FocusOrder::more() const {
+    double all = 0;
+    for (const Speciality* stock : stocksOf(goods)) all += gainedBy(boosts[boost].more, *stock, days / 10);
+    return cut(all);
+}
 int FocusOrder::price() const {
     const Meeting* court = Meeting::held();
     const Hero* hero = getHero(official);
@@ -79,11 +87,12 @@ int FocusOrder::price() const {
 Prospects FocusOrder::prospects() const {
     return {{"需要金钱", std::to_string(price()) + "两"},
             {"每旬产量", std::to_string(made()) + "份"},
-            {"每旬多产", std::to_string(cut(made() * boosts[boost].more)) + "份"},
-            {"持续时间", "90天"}};
+            {"每旬多存", std::to_string(more()) + "份"},
+            {"持续时间", std::to_string(days) + "天"}};
 }
 std::string FocusOrder::advice() const {
-    return "各地都加紧生产。金钱留在朝会所在的城市，负责的官员随即离席督办。";
+    return std::string(more() > 0 ? "" : "我方库房将满，多产也存不下。") +
+           "各地都加紧生产。金钱留在朝会所在的城市，负责的官员随即离席督办。";
 }
 std::string FocusOrder::refusal() const {
     const Meeting* court = Meeting::held();
@@ -99,7 +108,7 @@ std::string FocusOrder::refusal() const {
 Outcome FocusOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Meeting& court = *Meeting::held();
-    if (!court.commission(Focus{court.power, {{goods, boosts[boost].more}}}, 90, official, court.getPlace(),
+    if (!court.commission(Focus{court.power, {{goods, boosts[boost].more}}}, days, official, court.getPlace(),
                           price()))
         return refused("此令未能下达。");
     std::erase(court.attendees, official);

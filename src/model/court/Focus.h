@@ -24,6 +24,7 @@ struct FocusOrder {
         const char* name;
         double more;
     };
+    static constexpr int days = 90;
     static constexpr Boost boosts[] = {
         {"增产两成", 0.2}, {"增产五成", 0.5}, {"增产一倍", 1}, {"增产两倍", 2}, {"增产三倍", 3}};
     HeroId official; ///< he is busy with it for the rest of the meeting
@@ -34,6 +35,7 @@ struct FocusOrder {
     std::vector<Hero*> officials() const;
     std::vector<std::string> offered() const; ///< what we make and don't hasten already
     int made() const;                         ///< in ten days, as things are
+    int more() const;                         ///< that finds room, in ten days of the whole term
     int price() const;
     Prospects prospects() const;
     std::string advice() const;

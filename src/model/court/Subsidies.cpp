@@ -27,10 +27,19 @@ std::string Subsidy::whyEnded() const {
     if (!official()) return whyLost();
     return city->LeaderID != hero ? "太守已经换人" : "";
 }
+static constexpr std::array<int CityFields::*, 7> values = {&City::ChengFang, &City::MinZhong, &City::NongYe,
+                                                            &City::GongYe,    &City::ShangYe,  &City::ZhiAn,
+                                                            &City::MinSheng};
+double Subsidy::hopes(int days) const {
+    const City* city = getCity(place);
+    double each = 0, all = 0; // every value gets its share of the payments
+    for (int left = days - 10; left >= 0; left -= 10) each += gain(left) / double(values.size());
+    if (city)
+        for (auto value : values)
+            all += std::min(each, std::max(0.0, double(City::MAX_PROPERTY) - city->*value));
+    return all;
+}
 void Subsidy::pay(City& city, int daysLeft) {
-    static constexpr std::array<int CityFields::*, 7> values = {
-        &City::ChengFang, &City::MinZhong, &City::NongYe,  &City::GongYe,
-        &City::ShangYe,   &City::ZhiAn,    &City::MinSheng};
     const int points = gain(daysLeft);
     spendOn(city, money);
     paid = sum(paid, money);
@@ -81,8 +90,12 @@ std::string SubsidyOrder::refusalAt(const Meeting& court) {
 }
 SubsidyOrder SubsidyOrder::proposal() {
     SubsidyOrder order;
-    if (const City* largest = bestOf(order.places(), [](const City& city) { return city.People; }))
-        order.place = largest->CityID;
+    if (const City* best =
+            bestOf(order.places(), [order](const City& city) mutable { // large and yet unfinished
+                order.place = city.CityID, order.money = order.most();
+                return city.People * order.subsidy().hopes(order.days());
+            }))
+        order.place = best->CityID;
     return order;
 }
 std::vector<City*> SubsidyOrder::places() const {
@@ -101,15 +114,15 @@ Subsidy SubsidyOrder::subsidy() const {
 }
 
 Prospects SubsidyOrder::prospects() const {
-    const Subsidy subsidy = this->subsidy();
     return {{"共拨款", std::to_string(std::int64_t(money) * days() / 10) + "两"},
-            {"每旬治理提高",
-             std::to_string(subsidy.gain(days() - 10)) + "至" + std::to_string(subsidy.gain(0)) + "点"}};
+            {"治理共提高", "约" + std::to_string(halfUp(subsidy().hopes(days()))) + "点"}};
 }
 std::string SubsidyOrder::advice() const {
     std::string words =
         "金钱留在当地百姓手中。每次拨款提高一项治理，由太守督办。库金不足或太守换人，即告停止。";
-    if (subsidy().gain(0) <= 0) words = "拨款太少，治理不会提高。" + words;
+    const Subsidy subsidy = this->subsidy();
+    if (subsidy.gain(0) <= 0) words = "拨款太少，治理不会提高。" + words;
+    else if (subsidy.hopes(days()) <= 0) words = "当地各项治理都已尽善，拨款不会再有提高。" + words;
     return words;
 }
 std::string SubsidyOrder::refusal() const {

@@ -16,7 +16,8 @@ struct Subsidy : Errand {
         form.object(place), Errand::describe(form), form.member("money", money);
         form.member("paid", paid), form.member("gained", gained);
     }
-    int gain(int daysLeft) const; ///< of one payment: points of one value
+    int gain(int daysLeft) const; ///< of one payment: points of one value, if it isn't full
+    double hopes(int days) const; ///< of all payments together, as far as the values can rise
     bool onDay(Action& subsidy);
     std::string line() const;
 

@@ -71,6 +71,12 @@ TEST_F(Commissions, aSubsidyImprovesWhatAnHonestGovernorLooksAfter) {
     subsidy.corrupted = 0;
     EXPECT_EQ(subsidy.gain(350), 60) << "as the least corrupt";
 
+    EXPECT_GT(subsidy.hopes(30), 0);
+    for (auto value : {&City::ChengFang, &City::MinZhong, &City::NongYe, &City::GongYe, &City::ShangYe,
+                       &City::ZhiAn, &City::MinSheng})
+        place.*value = City::MAX_PROPERTY;
+    EXPECT_EQ(subsidy.hopes(30), 0) << "nothing is left to improve";
+
     place.People = 123456;
     SubsidyOrder order{place.CityID, 6173, 0};
     EXPECT_NE(order.refusal(), "");
