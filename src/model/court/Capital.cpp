@@ -6,6 +6,7 @@
 #include "data/codes/Places.h"
 #include "model/city/City.h"
 #include "model/court/Meeting.h"
+#include "model/court/Stores.h"
 #include "model/influence/Announce.h"
 #include <algorithm>
 
@@ -110,17 +111,35 @@ CapitalWorks CapitalOrder::works() const {
 
 Prospects CapitalOrder::prospects() const {
     Prospects all{{"耗时", term()}};
-    auto need = [&](const char* what, const char* text, int there, int wanted) {
-        all.push_back({what, text, "现有" + doNumber(there), there >= wanted});
+    auto need = [&](const char* what, const char* text, int there, int wanted, const std::string& most = "") {
+        all.push_back({what, text, "现有" + doNumber(there) + most, there >= wanted});
     };
     const City* city = getCity(place);
+    const InfluenceId power = works().power;
     need("兵役", "十万", city ? city->NormalSoldier : 0, CapitalWorks::conscripts);
-    for (auto& material : CapitalWorks::materials)
-        need(material.goods, material.text, stockOf(works().power, material.goods), material.amount);
+    for (auto& material : CapitalWorks::materials) {
+        const int most = mostOf(material.goods, power);
+        need(material.goods, material.text, stockOf(power, material.goods), material.amount,
+             most < material.amount ? "，至多能存" + std::to_string(most) : "");
+    }
     return all;
+}
+/// No waiting helps where the stores can't hold what ten days take.
+static std::string placesWanted(InfluenceId power) {
+    std::vector<std::string> all;
+    for (auto& material : CapitalWorks::materials) {
+        const int lacking = material.amount - mostOf(material.goods, power);
+        if (lacking <= 0) continue;
+        const int have = int(story().getCitySpecialityByName(power, material.goods).size()),
+                  more = (lacking + City::MAX_SPECIALITY - 1) / City::MAX_SPECIALITY;
+        all.push_back(std::to_string(have + more) + "处产" + material.goods + "的据点（现有" +
+                      std::to_string(have) + "处）");
+    }
+    return all.empty() ? "" : "我方库房存不下一旬之用，等也无益：须先占得" + join(all, "、") + "。";
 }
 std::string CapitalOrder::advice() const {
     std::string words = "每旬消耗以上物料，兵役只须在城中待命。不足之时工程停顿，每次顺延十天。";
+    if (const std::string wanted = placesWanted(works().power); !wanted.empty()) return wanted + words;
     if (const std::string missing = works().missing(); !missing.empty()) words += "眼下尚缺" + missing + "。";
     return words;
 }

@@ -5,6 +5,7 @@
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/court/Meeting.h"
+#include "model/court/Stores.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -91,12 +92,17 @@ void Plunder::onLastDay() const {
         home->ArmyCount = sum(home->ArmyCount, soldiers);
         home->dealData();
     }
+    const bool empty = stock.Count <= 0;
     const int taken = getInfluence(power)->storeSpeciality(stock.Name, stock.Count);
+    if (taken <= 0)
+        return tellDecree("掠夺资源“" + stock.Name + "”得手，但" + (empty ? "对方已无存货" : "我方库房已满") +
+                              "，人马空手而归。",
+                          where, news::GoodsFromAbroad);
     stock.Count -= taken;
     stock.dealData();
     tellDecree("成功掠夺资源“" + stock.Name + "”" + std::to_string(taken) + "份。", where,
                news::GoodsFromAbroad);
-    if (taken > 0) graft(home);
+    graft(home);
 }
 std::string Plunder::line() const {
     const City* target = placeOf(goods);
@@ -125,12 +131,6 @@ static int daysBetween(const City* from, const City* to) {
     const MapPoint a = World::getCenterPoint(*from), b = World::getCenterPoint(*to);
     return std::max(9, cut(std::ceil(getLineDistance(a.x - b.x, a.y - b.y) * 0.002)));
 }
-static int roomFor(const std::string& name, InfluenceId power) {
-    int room = 0;
-    for (const Speciality* stock : story().getCitySpecialityByName(power, name))
-        room = sum(room, std::max(0, City::MAX_SPECIALITY - stock->Count));
-    return room;
-}
 
 AcquisitionOrder AcquisitionOrder::proposal() {
     AcquisitionOrder order;
@@ -141,7 +141,9 @@ AcquisitionOrder AcquisitionOrder::proposal() {
         order.official = honest->HeroID;
     const auto ours = story().getInfluenceResource(court->power); // what we have least of
     if (const Speciality* goods = bestOf(order.offered(), [&](const Speciality& stock) {
-            return stock.Count > 0 ? 10000.0 - ours.at(stock.Name) - stock.Sell * 0.1 : 0;
+            return stock.Count > 0 && roomFor(stock.Name, court->power) > 0
+                       ? 10000.0 - ours.at(stock.Name) - stock.Sell * 0.1
+                       : -1e9;
         }))
         order.goods = goods->SpecialityID;
     if (const int price = order.price(); price > 0)
@@ -166,10 +168,11 @@ int AcquisitionOrder::price() const {
     const int friendly = seller->InfluenceID ? court->getPower()->getLeagueFriendly(seller->InfluenceID) : 0;
     return cut(getSpeciality(goods)->Sell * (2 - friendly * 0.01 + hero->getHeroCorruptedValue() * 0.01));
 }
-int AcquisitionOrder::room() const {
+static int ourRoomFor(SpecialityId goods) {
     const Meeting* court = Meeting::held();
     return court && getSpeciality(goods) ? roomFor(nameOf(goods), court->power) : 0;
 }
+int AcquisitionOrder::room() const { return ourRoomFor(goods); }
 int AcquisitionOrder::most() const {
     const Speciality* stock = getSpeciality(goods);
     return stock ? stock->Count : 0;
@@ -216,12 +219,13 @@ PlunderOrder PlunderOrder::proposal() {
         }))
         order.place = strongest->CityID;
     order.soldiers = order.most(); // to see what they could take
-    if (const Speciality* prey = bestOf(order.offered(), [order](const Speciality& stock) mutable {
-            order.goods = stock.SpecialityID;
-            const Plunder raid = order.plunder();
-            return raid.defence() > 0 && raid.attack() > raid.defence() ? double(stock.Count) * stock.Buy
-                                                                        : -1;
-        }))
+    auto booty = [order](const Speciality& stock) mutable {
+        order.goods = stock.SpecialityID;
+        const Plunder raid = order.plunder();
+        const bool wins = raid.defence() > 0 && raid.attack() > raid.defence();
+        return wins ? double(std::min(stock.Count, order.room())) * stock.Buy : 0;
+    };
+    if (const Speciality* prey = bestOf(order.offered(), booty); prey && booty(*prey) > 0)
         order.goods = prey->SpecialityID;
     return order;
 }
@@ -238,6 +242,7 @@ int PlunderOrder::most() const {
     const Hero* governor = city ? city->Leader() : nullptr;
     return governor ? std::max(0, std::min(governor->ArmyCount, city->ArmyCount)) : 0;
 }
+int PlunderOrder::room() const { return ourRoomFor(goods); }
 Plunder PlunderOrder::plunder() const {
     const City* city = getCity(place);
     const Hero* governor = city ? city->Leader() : nullptr;
@@ -248,13 +253,15 @@ Prospects PlunderOrder::prospects() const {
     const Speciality* stock = getSpeciality(goods);
     return {{"所需时间", std::to_string(days()) + "天"},
             {"对方存货", std::to_string(stock ? stock->Count : 0) + "份"},
+            {"我方库房可容", std::to_string(room()) + "份"},
             {"我方战力", std::to_string(cut(raid.attack()))},
             {"对方防御", std::to_string(cut(raid.defence()))}};
 }
 std::string PlunderOrder::advice() const {
     const Plunder raid = plunder();
-    return std::string(raid.attack() > raid.defence() ? "胜算在我。"
-                                                      : "敌众我寡，若无变故，掠夺人马将全军覆没。") +
+    return std::string(raid.attack() <= raid.defence() ? "敌众我寡，若无变故，掠夺人马将全军覆没。"
+                       : room() <= 0                   ? "我方库房已满，得手也带不回一份。"
+                                                       : "胜算在我。") +
            "战力是兵力加太守统帅的百倍，防御是对方驻军、城防与太守统帅的百倍之和。得手后人马与资源一同归来。";
 }
 std::string PlunderOrder::refusal() const {

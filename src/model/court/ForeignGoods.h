@@ -68,6 +68,7 @@ struct PlunderOrder {
     std::vector<City*> places() const;        ///< whose governors attend; they lead the men
     std::vector<Speciality*> offered() const; ///< of peoples of another culture
     int days() const, most() const;
+    int room() const; ///< in our stores
     Plunder plunder() const;
     Prospects prospects() const;
     std::string advice() const;

@@ -15,11 +15,11 @@ template <class Order> struct ForeignGoodsForm : DecreeForm<Order> {
             },
             [this] {
                 chooseGoods(this->order.offered(), this->order.goods,
-                            {"天数",
+                            {"我方可容",
                              [trial = this->order](const Speciality& goods) {
                                  Order other = trial;
                                  other.goods = goods.SpecialityID;
-                                 return Cell(other.days());
+                                 return Cell(other.room());
                              }},
                             this->whileOpen([this](SpecialityId id) { this->take(this->order.goods, id); }));
             });

@@ -43,6 +43,10 @@ TEST_F(CapitalCity, isBuiltWhileItsMaterialsLast) {
         EXPECT_EQ(CapitalOrder::proposal().days(), days);
     }
     ASSERT_EQ(CapitalOrder::proposal().place, place.CityID);
+    EXPECT_EQ(CapitalOrder::proposal().advice().find("须先占得"), std::string::npos);
+    store.LookID = look::City2, store.dealData(); // a city holds far less
+    EXPECT_NE(CapitalOrder::proposal().advice().find("处产木材的据点"), std::string::npos);
+    store.LookID = look::LandTradeOffice, store.dealData();
     ASSERT_EQ(CapitalOrder::proposal().carryOut().words, "陛下，臣必完成任务。");
     EXPECT_EQ(CapitalOrder::refusalAt(*Meeting::held()), "陛下，已有兴建国都的任务执行中。");
     supply(8);

@@ -64,14 +64,29 @@ TEST_F(ForeignMarket, isPlunderedByWhoIsStronger) {
         EXPECT_EQ(ours->Count - had, strong ? 3000 : 0);
         EXPECT_EQ(theirs->Count, strong ? 0 : 3000);
     }
+
+    PlunderOrder order = PlunderOrder::proposal(); // only what finds room
+    for (Speciality* stock : story().getCitySpecialityByName(power.InfluenceID, "漆器"))
+        stock->Count = City::MAX_SPECIALITY;
+    order.goods = theirs->SpecialityID;
+    EXPECT_EQ(order.room(), 0);
+    EXPECT_NE(PlunderOrder::proposal().goods, theirs->SpecialityID);
+    abroad.ArmyCount = 1000, theirs->Count = 3000;
+    ::file(Plunder{{Errand::of(governor), theirs->SpecialityID}, place.CityID, 5000}, 9);
+    pass(9);
+    EXPECT_TRUE(says("我方库房已满，人马空手而归"));
 }
 
 TEST_F(ForeignMarket, isNoMatchForWorkshopsThatHurry) {
     add(CityId("X0"), 0); // what can be hastened at all
     FocusOrder order = FocusOrder::proposal();
-    order.goods = "漆器", order.boost = 2;
+    order.goods = "漆器", order.boost = 0;
     const int made = order.made();
     ASSERT_GT(made, 0);
+    EXPECT_NEAR(order.more(), made * 0.2, 1);
+    ours->Count = City::MAX_SPECIALITY - made; // full in ten days, whoever hurries
+    EXPECT_EQ(order.more(), 0);
+    order.boost = 2;
     ASSERT_TRUE(order.carryOut().done) << order.refusal();
     EXPECT_NEAR(order.made(), made * 2, 1);
     EXPECT_NE(order.refusal(), "") << "one at a time";
