@@ -38,6 +38,11 @@ PlaceRule SearchOrder::waiting() const {
     return place && aim == 2 ? placeRuleAt(*place) : PlaceRule();
 }
 
+bool SearchOrder::isCertain() const {
+    const PlaceRule rule = waiting();
+    return rule.kind != PlaceRule::Nothing && (!rule.leader || std::ranges::count(officers, rule.leader) > 0);
+}
+
 std::string SearchOrder::refusal() const {
     const City* place = getCity(city);
     if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";

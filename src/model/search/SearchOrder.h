@@ -15,8 +15,9 @@ struct SearchOrder {
 
     static SearchOrder proposal(const City& city); ///< through whoever has the best chance
     const OrderChance& odds() const;
-    int percent() const;       ///< that at least one of them has success
+    int percent() const;       ///< that at least one of them does well; a place may still hide nothing
     PlaceRule waiting() const; ///< what can be done there in history's place
+    bool isCertain() const;    ///< that waits for these officers, so that luck has no part in it
     std::string refusal() const;
     /// Who has no luck says so in the words; `run` is what the others found. Where history waits for those
     /// who look for people, it answers instead, and nobody else has acted.

@@ -40,20 +40,28 @@ bool WorkOrder::isFree() const {
     const Need* need = what ? firstMissing(*what, *city, *city->getInfluence()) : nullptr;
     return need && need->missing == Need::ToldFreely;
 }
+std::vector<std::string> WorkOrder::missing() const {
+    std::vector<std::string> all;
+    const GreatWork* what = work();
+    if (!what) return all;
+    const City& city = *getCity(place);
+    const Influence& power = *city.getInfluence();
+    for (const Need& need : what->needs)
+        if (std::string why; !isMet(need, city, power, &why)) all.push_back(why);
+    for (std::string& why : lackingFor(what->price, city, power, what->spare)) all.push_back(why);
+    return all;
+}
 std::string WorkOrder::refusal() const {
     const GreatWork* what = work();
     if (!what) return "此地没有可以兴建的工程。";
     const City& city = *getCity(place);
     const Influence& power = *city.getInfluence();
-    std::vector<std::string> missing;
-    for (const Need& need : what->needs)
-        if (std::string why; !isMet(need, city, power, &why)) missing.push_back(why);
-    for (std::string& why : lackingFor(what->price, city, power, what->spare)) missing.push_back(why);
+    const auto missing = this->missing();
     if (missing.empty()) return "";
     const Need* first = firstMissing(*what, city, power);
     std::string words =
         worded(first && !first->words.empty() ? first->words : what->refusal, *what, &city, &power);
-    for (std::string& why : missing) words += "\n" + why;
+    for (const std::string& why : missing) words += "\n" + why;
     return words;
 }
 std::string WorkOrder::question() const {

@@ -12,7 +12,8 @@ struct WorkOrder {
 
     /// The work that can be thought of there now, though much may be missing; null for none.
     const GreatWork* work() const;
-    std::string refusal() const;  ///< in his words, and below them all that is missing with its figures
+    std::vector<std::string> missing() const; ///< a line each, with its figures
+    std::string refusal() const;              ///< in his words, and below them all that is missing
     bool isFree() const;          ///< to ask in vain cost him nothing: it can be seen from afar
     std::string question() const; ///< what it takes, and whether to begin
     Outcome carryOut() const;     ///< without words where `news` tells the realm

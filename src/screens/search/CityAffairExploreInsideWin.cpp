@@ -1,3 +1,4 @@
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "kit/HeroColumns.h"
@@ -5,10 +6,11 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/search/SearchOrder.h"
+#include "model/works/WorkOrder.h"
 #include "screens/search/Encounter.h"
 #include "screens/works/AskForWork.h"
 
-/// "城内探索": officers search a place. The list shows how likely each has success.
+/// "城内探索": officers search a place. The list shows how likely each does well, not what the place hides.
 struct CityAffairExploreInsideWin : FormOf<SearchOrder> {
     explicit CityAffairExploreInsideWin(CityId city);
     void show() override;
@@ -26,7 +28,7 @@ CityAffairExploreInsideWin::CityAffairExploreInsideWin(CityId city)
     choices("mStyle", order.aim, [] { return std::vector<std::string>{"探宝为主", "搜财为主", "寻访为主"}; });
     auto& table = part<SortedList>("mHero");
     auto columns = heroColumns("学识 探索 天机");
-    columns.push_back({"把握", 150, [this](const Hero& hero) {
+    columns.push_back({"得力", 150, [this](const Hero& hero) {
                            const City* place = getCity(order.city);
                            const int percent = place ? order.odds().percent(hero, *place) : 0;
                            Cell cell(std::to_string(percent) + "%", percent);
@@ -43,13 +45,23 @@ CityAffairExploreInsideWin::CityAffairExploreInsideWin(CityId city)
     onClick("mAll", [this, &table] { table.chooseAll(); });
 }
 
-void CityAffairExploreInsideWin::show() { setText("mChance", std::to_string(order.percent()) + "%"); }
+void CityAffairExploreInsideWin::show() {
+    part<stage::ValueField>("mChance").setCaption(order.aim == 1 ? "有所收获" : "办事得力");
+    setText("mChance", std::to_string(order.percent()) + "%");
+    setShown("mChance", !order.isCertain());
+}
 
 std::string CityAffairExploreInsideWin::advice() const {
-    static const char* const aims[] = {"寻找藏在此地的宝物，找到便可赐人。",
-                                       "搜集散落民间的钱财，学识越高所得越多。",
-                                       "走访乡里，或有奇遇，或得人才。"};
-    if (const PlaceRule rule = order.waiting(); rule.kind != PlaceRule::Nothing) {
+    static const char* const aims[] = {
+        "寻找藏在此地的宝物，找到便可赐人。此地也可能并无宝物，再得力的人也会空手而归。",
+        "搜集散落民间的钱财，学识越高所得越多。", "走访乡里，或有奇遇，或得人才，也可能一无所遇。"};
+    const PlaceRule rule = order.waiting();
+    if (rule.kind == PlaceRule::Work) {
+        const auto missing = WorkOrder{order.city, {}}.missing();
+        return "此地可建“" + rule.name + "”，" +
+               (missing.empty() ? "谁去都行。" : "尚缺" + join(missing, "、") + "。");
+    }
+    if (rule.kind == PlaceRule::Deed) {
         const Hero* leader = getHero(rule.leader);
         return "此地可行“" + rule.name + "”" +
                (leader ? "，须由" + leader->getFullName() + "亲自领头。" : "，谁去都行。");
