@@ -13,11 +13,11 @@
 
 JointAttackOrder JointAttackOrder::proposal(const City& city) {
     JointAttackOrder order;
-    // The neighbour against whom most friends would join.
+    // The neighbour against whom most places of friends would march; of those whom none borders, the one
+    // against whom most friends would join.
     order.propose(city, Counterparts::Neighbours, [&] {
-        int willing = 0;
-        for (const Influence* one : order.partners()) willing += order.reluctance(*one) < 0;
-        return -willing;
+        order.callWilling();
+        return -1000 * order.marching() - int(order.allies.size());
     });
     order.callWilling();
     return order;
@@ -56,10 +56,40 @@ std::string JointAttackOrder::refusal() const {
     });
     return allies.empty() || !all ? "请选择联盟政权！" : "";
 }
+std::vector<Influence*> JointAttackOrder::willing() const {
+    std::vector<Influence*> all;
+    for (InfluenceId id : allies)
+        if (Influence* ally = getInfluence(id); ally && reluctance(*ally) < 0) all.push_back(ally);
+    return all;
+}
+/// Where places of these powers border a place of the enemy.
+static std::vector<std::pair<City*, City*>> frontier(const Influence& enemy,
+                                                     const std::vector<Influence*>& powers) {
+    std::vector<std::pair<City*, City*>> all;
+    for (City* place : enemy.getCityList())
+        for (City* near : place->getNearCity())
+            if (near != place && std::ranges::count(powers, near->getInfluence()))
+                all.push_back({place, near});
+    return all;
+}
+int JointAttackOrder::marching() const {
+    std::set<const City*> all;
+    if (they())
+        for (auto& [place, near] : frontier(*they(), willing())) all.insert(near);
+    return int(all.size());
+}
+std::string JointAttackOrder::outlook() const {
+    const std::string length = std::to_string(years().rounds);
+    const int from = marching(), level = we() ? we()->level() : 0;
+    return "结盟" + length + "旬。" +
+           (from ? "盟友将从" + std::to_string(from) + "处据点出兵，以" + length + "天为限"
+                 : "盟友都不与其接壤，无人出兵，" + length + "天后期满") +
+           (level >= 5 && level <= 11 ? "；未能重创敌方，我方爵位降一级。" : "。");
+}
+
 std::string JointAttackOrder::forecast() const {
     if (refusal() != "") return "";
-    const auto willing = std::count_if(allies.begin(), allies.end(),
-                                       [&](InfluenceId id) { return reluctance(*getInfluence(id)) < 0; });
+    const std::size_t willing = this->willing().size();
     return "陛下，此次联合预计有" + std::to_string(willing) + "个政权愿意加盟攻打" + they()->InfluenceName +
            "，" + std::to_string(allies.size() - willing) + "个政权拒绝！是否执行？";
 }
@@ -67,24 +97,18 @@ std::string JointAttackOrder::forecast() const {
 /// Everywhere around the enemy; a place that marches doubles its garrison first.
 void JointAttackOrder::march(const std::vector<Influence*>& joined) {
     std::set<const City*> armed;
-    for (City* place : they()->getCityList())
-        for (City* near : place->getNearCity()) {
-            if (near == place ||
-                std::find(joined.begin(), joined.end(), near->getInfluence()) == joined.end())
-                continue;
-            place->setBesiegeToCity({near});
-            if (!armed.insert(near).second) continue;
-            near->ArmyCount = product(near->ArmyCount, 2);
-            near->dealData();
-        }
+    for (auto& [place, near] : frontier(*they(), joined)) {
+        place->setBesiegeToCity({near});
+        if (!armed.insert(near).second) continue;
+        near->ArmyCount = product(near->ArmyCount, 2);
+        near->dealData();
+    }
 }
 
 Outcome JointAttackOrder::carryOut() {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Influence &home = *we(), &enemy = *they();
-    std::vector<Influence*> joined;
-    for (InfluenceId id : allies)
-        if (Influence* ally = getInfluence(id); ally && reluctance(*ally) < 0) joined.push_back(ally);
+    const std::vector<Influence*> joined = willing();
     auto fallOut = [&](Influence& one) {
         befriend(one, enemy, years().colder);
         story().updateInfluenceLeague(one.getLeagueInfo(target), -1);

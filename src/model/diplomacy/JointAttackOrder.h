@@ -9,10 +9,13 @@ struct JointAttackOrder : TreatyOrder {
     std::vector<Influence*> partners() const;    ///< who can be asked
     void callWilling();                          ///< those who would join
     int reluctance(const Influence& ally) const; ///< he joins below 0
+    int marching() const;                        ///< places of those allies who would join that border them
+    std::string outlook() const;                 ///< who will march, for how long, and what is at stake
     std::string forecast() const;
     std::string refusal() const;
     Outcome carryOut();
 
   private:
+    std::vector<Influence*> willing() const; ///< of the allies
     void march(const std::vector<Influence*>& joined);
 };

@@ -30,8 +30,7 @@ struct CityAffairBuildLeaugeFightWin : EnvoyForm<JointAttackOrder> {
                           : order.allies.size() == 1
                               ? first->InfluenceName
                               : first->InfluenceName + "等" + std::to_string(order.allies.size()) + "个政权");
-        const std::string length = std::to_string(order.years().rounds);
-        setText("txtExtraNote", "结盟" + length + "旬，讨伐以" + length + "天为限");
+        setText("txtExtraNote", order.outlook());
     }
 };
 template <>
