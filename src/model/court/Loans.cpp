@@ -57,6 +57,12 @@ std::string Loan::line() const {
     return "偿还" + placeName + (isFood() ? "军粮" : "金钱") + "，本月须付" + std::to_string(due()) + "两。";
 }
 
+std::string Loan::bindsGovernor(const City& lender) {
+    for (const Action* loan : running<Loan>(lender.InfluenceID))
+        if (contentOf<Loan>(*loan).lender == lender.CityID) return "本据点有债务待需结算，不能更换太守。";
+    return "";
+}
+
 int Loan::settlement() const { return std::max(rest, payment); }
 std::string Loan::refusal() const {
     const Influence* power = getInfluence(debtor);

@@ -25,6 +25,8 @@ struct Loan {
     bool onDay(Action& loan);
     std::string line() const;
 
+    static std::string bindsGovernor(const City& lender); ///< why he can't be replaced
+
     /// Paid back at once: all that is owed, but a month's part at least, in the loan's own unit.
     int settlement() const;
     std::string refusal() const;

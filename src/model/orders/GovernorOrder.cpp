@@ -2,6 +2,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Places.h"
+#include "model/court/Loans.h"
 #include "model/hero/Journeys.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -54,6 +55,7 @@ std::string GovernorOrder::refusal() const {
     if (!governor) return "我方暂无可以委任的官员。";
     if (sameMan && plan == place->DevelopmentID) return "与现在的任命并无不同。";
     if (sameMan) return "";
+    if (std::string why = Loan::bindsGovernor(*place); place->Leader() && !why.empty()) return why;
     if (coming) return coming->getFullName() + "正在赴任途中。";
     const auto all = candidates(*place);
     const Hero* hero = getHero(governor);

@@ -1,6 +1,7 @@
 #include "CourtTest.h"
 #include "core/Numbers.h"
 #include "model/court/Loans.h"
+#include "model/orders/GovernorOrder.h"
 
 struct Loans : HeldCourt {
     Loans() {
@@ -90,4 +91,15 @@ TEST_F(Loans, canBeSettledAtOnce) {
     EXPECT_EQ(power.Money, 200) << "a month's part at least";
     EXPECT_EQ(store(place), before + 300);
     EXPECT_TRUE(running<Loan>().empty());
+}
+
+TEST_F(Loans, bindTheGovernorWhoStandsSurety) {
+    const GovernorOrder another{place.CityID, official.HeroID, DevelopmentId("D2")};
+    ASSERT_EQ(another.refusal(), "");
+    const ActionId owed = lend(loan(0, 1000, 9000)).ActionID;
+    EXPECT_EQ(another.refusal(), "本据点有债务待需结算，不能更换太守。");
+    EXPECT_EQ((GovernorOrder{place.CityID, governor.HeroID, DevelopmentId("D2")}).refusal(), "")
+        << "his plan";
+    ASSERT_TRUE(Loan::settle(owed).done);
+    EXPECT_EQ(another.refusal(), "");
 }
