@@ -23,11 +23,14 @@ bool Palace::onDay(Action& order) {
     Influence* power = getInfluence(GlobalConstant::InfluenceID);
     const City* city = getCity(place);
     if (!power || !city || !city->isOfPlayer()) return tellOfLoss(), false;
+    Hero* host = getHero(emperor);
+    if (!host || host->HealthyID == health::Dead) {
+        notify(notice::PalaceBuilt, "天子已崩，" + city->Name + "修建皇宫的工程就此中止。");
+        return false;
+    }
     if (order.Days > 0 && --order.Days % 10 == 0 && !payForTenDays(*power, *city, order.Days))
         order.Days += 10;
     if (order.Days > 0) return true;
-    Hero* host = getHero(emperor);
-    if (!host) return false;
     if (Hero* ruler = power->Leader()) {
         host->AmbitionID = ambition::None;
         host->Friendly = product(ruler->Friendly, 0.8);

@@ -20,7 +20,9 @@
 struct WorkUnderWay {
     InfluenceId power;
     std::string begun; ///< the round, if anybody will ask for it
-    void describe(auto& form) { form.object(power), form.target(begun); }
+    enum Dues { NoneYet, Unpaid, Paid };
+    int month = NoneYet; ///< how its dues have gone in this month: one that was paid will do
+    void describe(auto& form) { form.object(power), form.list(',', begun, month); }
 };
 static constexpr int lastDay = 1; ///< but one of a round, by the count of days that are left
 
@@ -78,7 +80,7 @@ static void wearDown(const PowerEventRow& work, InfluenceId builder) {
         notify(notice::CorveeLabour, "修建" + work.Event + "加重了百姓徭役，导致" + names +
                                          "的农田荒废工商惨淡。祈望工程尽快完成，让百姓脱离苦海。");
     else if (count)
-        notify(notice::CorveeLabour, "修建" + work.Event + "加重了百姓徭役，到账" + names +
+        notify(notice::CorveeLabour, "修建" + work.Event + "加重了百姓徭役，导致" + names +
                                          "等地农田荒废工商惨淡。祈望工程尽快完成，让百姓脱离苦海。");
 }
 /// How many labourers are asked of the places, for each whom they have.
@@ -93,8 +95,8 @@ static double burdenOf(const PowerEventRow& work) {
         }
     return places ? burden / places : 1;
 }
-/// Days that it takes longer; below 0 those that it gains.
-static int delay(const PowerEventRow& work, InfluenceId builder) {
+/// Days that it takes longer; below 0 those that it gains. Nobody gains time on a work that stands still.
+static int delay(const PowerEventRow& work, InfluenceId builder, bool standsStill) {
     if (!story().isFstRoundOfMonth()) return 0;
     const double burden = burdenOf(work);
     if (burden > 1.2) {
@@ -104,7 +106,7 @@ static int delay(const PowerEventRow& work, InfluenceId builder) {
                  "天，请到徭役窗口安排调拨劳动力。");
         return days;
     }
-    if (burden >= 0.8) return 0;
+    if (burden >= 0.8 || standsStill) return 0;
     const int days = std::min(cut(std::ceil((1 - burden) * 20)), 20);
     tell(builder, notice::WorkShortened,
          "由于徭役民夫充裕，" + work.Event + "工程将提前" + std::to_string(days) + "天完成。");
@@ -173,18 +175,22 @@ static void abandon(Action& order, const GreatWork& work) {
 }
 
 static void live(Action& action, const GreatWork& work) {
-    const auto order = contentOf<WorkUnderWay>(action);
+    auto order = contentOf<WorkUnderWay>(action);
     if (!story().getInfluenceToShow(order.power)) return abandon(action, work);
     if (action.Days > 0) {
         --action.Days;
-        if (action.Days % 10 == 0 && !payDues(work, order.power)) action.Days += 10;
+        if (action.Days % 10 == 0) {
+            if (payDues(work, order.power)) order.month = WorkUnderWay::Paid;
+            else action.Days += 10, order.month = std::max<int>(order.month, WorkUnderWay::Unpaid);
+        }
         const PowerEventRow* row = story().getInfluenceEventByID(work.done);
         if (row && !row->AchievementCity.empty() && GlobalConstant::world &&
             GlobalConstant::world->nActionDays == lastDay) {
             wearDown(*row, order.power);
-            action.Days += delay(*row, order.power);
+            action.Days += delay(*row, order.power, order.month == WorkUnderWay::Unpaid);
+            if (story().isFstRoundOfMonth()) order.month = WorkUnderWay::NoneYet;
         }
-        action.saveAction();
+        keep(action, order);
     }
     if (action.Days > 0) return;
     if (!isHeld(work, order)) {

@@ -38,7 +38,8 @@ class Works : public testing::Test {
         auto all = std::make_shared<Rules>(*sampleRules());
         for (const GreatWork& work : greatWorks())
             all->tInfluenceEvent.push_back(
-                {work.done, "工程" + work.kind, "", "", IdList<CityKind>(work.kind == "R41" ? "C28" : "")});
+                {work.done, "工程" + work.kind, "", "",
+                 IdList<CityKind>(work.kind == "R41" || work.kind == "R24" ? "C28" : "")});
         return all;
     }
     RunningGame game;
@@ -269,4 +270,28 @@ TEST_F(Works, EndWithThePowerThatBeganThem) {
     for (const GreatWork* work : {&town, &river}) EXPECT_EQ(runToEnd(*work), 1);
     EXPECT_EQ(story().tCity.size(), places);
     EXPECT_EQ(again.work(), &river) << "its new owner can begin there";
+}
+
+TEST_F(Works, GainNoDaysWhileNothingIsPaid) {
+    const GreatWork& wall = *greatWork(ActionStyleId("R24"));
+    City& city = *getCity(CityId("C28")); // does the labour with ease
+    city.People = 4000000, city.ChengFang = city.MinSheng = 100, city.dealData();
+    beginWork(wall, power.InfluenceID);
+    auto month = [&](bool pays) { // from a first round to the next
+        power.Money = pays ? 500000000 : 0;
+        for (auto goods : {"青砖", "粘土", "木材"})
+            for (Speciality* stock : story().getCitySpecialityByName(power.InfluenceID, goods))
+                stock->Count = pays ? 30000000 : 0;
+        GlobalConstant::world->reports<Notice>().clear();
+        const int before = orderOf(wall)->Days;
+        for (int day = 1; day <= 30; ++day) {
+            GlobalConstant::world->nActionDays = day == 30 ? 1 : 5;
+            orderOf(wall)->doAction();
+        }
+        return before - orderOf(wall)->Days;
+    };
+    EXPECT_EQ(month(false), 0);
+    EXPECT_TRUE(GlobalConstant::world->reports<Notice>().empty());
+    EXPECT_GT(month(true), 30);
+    EXPECT_EQ(month(false), 0);
 }
