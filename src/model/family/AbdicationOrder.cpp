@@ -48,6 +48,9 @@ Outcome AbdicationOrder::carryOut() {
     const City* seat = next.getPosition();
     scene = {old.HeroID, heir,
              old.getFullName() + "交出印绶，归隐田园。" + next.getFullName() + "受百官朝贺，继承大业。"};
-    scene.changes = {{"国号", power.InfluenceName}, {"宫廷", seat ? seat->Name : "随军"}};
+    const bool court = seat && seat->isMatchCityLook(PlaceKind::AnyCity);
+    if (seat && !court)
+        scene.text += next.getFullName() + "现驻" + seat->Name + "，须先移驾城市，方能设立宫廷。";
+    scene.changes = {{"国号", power.InfluenceName}, {"宫廷", court ? seat->Name : seat ? "未设" : "随军"}};
     return done();
 }

@@ -59,6 +59,18 @@ static Hero* naturalHeir(const Influence& power) {
     return holder ? holder : greatest(men, total);
 }
 
+/// The empress was the old ruler's wife and the crown prince his choice: the new one names his own.
+static void vacateHouse(const Influence& power) {
+    for (auto* title : story().getInfluenceAllConfermentList(power.InfluenceID, {4, 5}))
+        for (Hero* holder : story().getOffical2Hero(power.InfluenceID, title->ID)) holder->clearOffical();
+}
+/// Who was close to the old ruler serves his heir as he served him.
+static void passOnTies(const Influence& power, const Hero& ruler, const Hero& heir) {
+    for (Hero* official : power.getOffical())
+        if (official->getCloseValue(ruler) > 1 && official->getCloseValue(heir) <= 1)
+            official->addRelation(Relation::leader, heir.HeroID);
+}
+
 bool Influence::setSuccessionLeader(HeroId named) {
     Hero* ruler = Leader();
     Hero* heir = named ? getHero(named) : naturalHeir(*this);
@@ -72,7 +84,9 @@ bool Influence::setSuccessionLeader(HeroId named) {
     heir->isShow = 1;
     heir->dealData();
     setLeader(heir->HeroID);
+    vacateHouse(*this);
     if (ruler) {
+        passOnTies(*this, *ruler, *heir);
         for (City* city : getCityList())
             if (city->LeaderID == ruler->HeroID) city->removeLeader();
         ruler->removeAllItem();

@@ -73,6 +73,14 @@ TEST_F(AudienceTest, theMoreHeDislikesHimTheLessHeGrants) {
     audience.conclude(A::RepairPalace);
     EXPECT_FALSE(audience.refusal(A::RepairPalace).empty()) << "one palace at a time";
     EXPECT_EQ(running<Palace>().size(), 1u);
+    {
+        Hero& dead = person("男", 20, identity::PastEmperor);
+        dead.setDeath();
+        Action* works = getAction(file(Palace{dead.HeroID, seat.CityID}, 90));
+        const ActionId id = works->ActionID;
+        works->doAction();
+        EXPECT_FALSE(getAction(id)) << "nobody builds for the dead";
+    }
 }
 
 TEST_F(AudienceTest, twelveOfficialsSpendTheirTimeAtIt) {

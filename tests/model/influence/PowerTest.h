@@ -46,7 +46,7 @@ class PowerTest : public testing::Test {
             all->tInfluenceOffical.push_back(office);
         };
         add("O1", 0, 10, 0, 12000), add("O2", 1, 10, 500, 20000), add("O3", 1, 10, 100, 15000),
-            add("O4", 4, 0, 0, 0), add("O5", 1, 10, 100, 15000);
+            add("O4", 4, 0, 0, 0), add("O5", 1, 10, 100, 15000), add("O6", 5, 0, 0, 0);
         return all;
     }
     static double moneyOfAll() {

@@ -60,6 +60,25 @@ TEST_F(PowerTest, HighOfficeComesBeforeTalent) {
     EXPECT_EQ(other.LeaderID, talent.HeroID);
 }
 
+TEST_F(PowerTest, HeirTakesOverTiesButNoTitlesOfTheHouse) {
+    Hero& ruler = hero("H2");
+    const CityId home = ruler.Position;
+    Hero &son = official(other, home), &friendOfHis = official(other, home),
+         &stranger = official(other, home), &empress = official(other, home),
+         &passedOver = official(other, home);
+    son.ParentID = ruler.HeroID, son.dealData();
+    friendOfHis.addRelation(Relation::friend_, ruler.HeroID);
+    other.StyleID = RankId("S1");
+    const auto titles = story().getInfluenceAllConfermentList(other.InfluenceID, {4, 5});
+    ASSERT_GE(titles.size(), 2u);
+    empress.OfficalID = titles.front()->ID, passedOver.OfficalID = titles.back()->ID;
+    empress.dealData(), passedOver.dealData();
+    ASSERT_TRUE(other.setSuccessionLeader(son.HeroID));
+    EXPECT_TRUE(empress.OfficalID.empty() && passedOver.OfficalID.empty());
+    EXPECT_GT(friendOfHis.getCloseValue(son), 1);
+    EXPECT_LE(stranger.getCloseValue(son), 1);
+}
+
 TEST_F(PowerTest, LivesWhileSomebodyCarriesIt) {
     for (Hero* h : other.getOffical())
         if (h->HeroID != other.LeaderID) h->clearOffical2();
