@@ -1,6 +1,7 @@
 #include "core/Distance.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
+#include "core/Text.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
@@ -140,11 +141,18 @@ static Reply aidArmy(const Case& c) {
     return {"陛下，措施已执行。" + told};
 }
 
+/// The ruler asks nothing of himself: for his own city and troops the counsellor speaks.
+static bool isRulers(const Case& c) { return c.p.hero == c.we.LeaderID; }
+
 static std::string asOfficer(const Case& c, const std::string& wish) {
     static const char* posts[] = {"主帅", "副将", "参谋"};
+    if (isRulers(c))
+        return "陛下，为您亲率的" + plain(c.army->Name) + "计，" + ReplaceAll(wish, "请许我", "请拨");
     return "臣" + plain(c.army->Name) + posts[c.p.type - 6] + plain(c.hero->getFullName()) + "启奏，" + wish;
 }
 std::string pleaOf(const Case& c) {
+    if (c.p.type <= 5 && isRulers(c))
+        return "陛下，" + ReplaceAll(distressOf(c.p.type).plea, "我城", plain(c.city->Name));
     if (c.p.type <= 5)
         return "臣" + plain(c.city->Name) + "太守" + plain(c.hero->getFullName()) + "启奏，" +
                distressOf(c.p.type).plea;

@@ -194,13 +194,14 @@ void PlaceWindow::dismissGovernor() {
     const City* here = place();
     const Hero* governor = here && here->isOfPlayer() ? here->Leader() : nullptr;
     if (!governor) return;
-    for (const Action* loan : running<Loan>(here->InfluenceID))
-        if (contentOf<Loan>(*loan).lender == city) return showAlert("本据点有债务待需结算，不能更换太守。");
-    showConfirm("本将尚能坚守，望陛下三思！", whileOpen([this] {
+    if (std::string why = Loan::bindsGovernor(*here); !why.empty()) return showAlert(why);
+    const bool himself = governor->isInfluenceLeader();
+    showConfirm(himself ? "陛下不再亲自治理" + here->Name + "？" : "本将尚能坚守，望陛下三思！",
+                whileOpen([this] {
                     if (City* here = getCity(city); here && here->isOfPlayer()) here->removeLeader();
                     refresh();
                 }),
-                nullptr, governor);
+                nullptr, himself ? nullptr : governor);
 }
 
 namespace {

@@ -4,6 +4,7 @@
 #include "data/Lookup.h"
 #include "data/codes/Powers.h"
 #include "kit/Alerts.h"
+#include "kit/Dialogue.h"
 #include "kit/Menu.h"
 #include "kit/News.h"
 #include "kit/Pickers.h"
@@ -170,5 +171,5 @@ void InfluenceMeetingWin::hear() {
             if (proposal.wantsGrant()) openWindow<InfluenceMeetingOption1Win>(proposal);
             else sayReply(proposal.accept());
         },
-        [proposal = *proposal] { sayReply(proposal.refuse()); }, getHero(proposal->hero), true);
+        [proposal = *proposal] { sayReply(proposal.refuse()); }, whoAnswers(proposal->hero), true);
 }
