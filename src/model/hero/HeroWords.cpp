@@ -22,6 +22,7 @@ template <class Row> static std::string nameIn(const Row* row, std::string Row::
 }
 
 std::string Hero::getIdentity() const {
+    if (HealthyID == health::Dead) return "已故";
     return nameIn(story().getIdentity(IdentityID), &HeroIdentityRow::Identity);
 }
 std::string Hero::getPersonality() const {

@@ -44,16 +44,20 @@ void showHeroData(const Container& window, const Hero& hero) {
     showFigures(part<Box>(window, "mAbilities"),
                 {ability("统率", hero.Control), ability("武艺", hero.Power),
                  ability("智谋", hero.Intelligence), ability("学识", hero.Knowledge)});
-    showFigures(part<Box>(window, "mStanding"), {{"势力", power ? power->InfluenceName : "在野"},
-                                                 {"身份", hero.getIdentity()},
-                                                 {"所在", place            ? place->Name
-                                                          : armies.empty() ? "途中"
-                                                                           : armies[0]->Name},
-                                                 {"官职", orNone(hero.getOffical())},
-                                                 {"忠诚", std::to_string(hero.Honor)},
-                                                 {"功勋", doNumber(hero.Credit)},
-                                                 {"带兵", doNumber(hero.getArmyCount())},
-                                                 {"俸禄", doNumber(hero.getTotalIncome())}});
+    Box& standing = part<Box>(window, "mStanding");
+    if (hero.HealthyID == health::Dead)
+        showFigures(standing, {{"身份", hero.getIdentity()}, {"功勋", doNumber(hero.Credit)}});
+    else
+        showFigures(standing, {{"势力", power ? power->InfluenceName : "在野"},
+                               {"身份", hero.getIdentity()},
+                               {"所在", place            ? place->Name
+                                        : armies.empty() ? "途中"
+                                                         : armies[0]->Name},
+                               {"官职", orNone(hero.getOffical())},
+                               {"忠诚", std::to_string(hero.Honor)},
+                               {"功勋", doNumber(hero.Credit)},
+                               {"带兵", doNumber(hero.getArmyCount())},
+                               {"俸禄", doNumber(hero.getTotalIncome())}});
     showFigures(part<Box>(window, "mNature"), {{"性格", orNone(hero.getPersonality())},
                                                {"志向", orNone(hero.getAmbition())},
                                                {"理义", orNone(hero.getQuality())},

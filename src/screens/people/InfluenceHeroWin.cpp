@@ -4,6 +4,7 @@
 #include "model/hero/Whereabouts.h"
 #include "model/court/Supervision.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "kit/Alerts.h"
 #include "kit/Portrait.h"
 #include "map/view/GameMap.h"
@@ -31,7 +32,6 @@ InfluenceHeroWin::InfluenceHeroWin(std::vector<HeroId> people, int place)
     onClick("mProperty", [this] { supervise(); });
     onClick("mRelation", [this] { windows::open("InfluenceHeroRelationWin", list[index]); });
     setOn("mPrevious", list.size() > 1), setOn("mNext", list.size() > 1);
-    allow("mProperty", windows::exists("InfluenceHeroPropertyWin") ? "" : "尚未开放");
     allow("mRelation", windows::exists("InfluenceHeroRelationWin") ? "" : "尚未开放");
 }
 
@@ -51,6 +51,8 @@ void InfluenceHeroWin::refresh() {
         post = person->getIdentity() + (post.empty() ? "" : " · " + post);
     setText("txtPost", post);
     setText("txtShort", person->getHeroShortIntroduction());
+    const std::string gone = person->HealthyID == health::Dead ? "此人已故。" : "";
+    for (const char* button : {"mGotoPosition", "mGetPosition", "mProperty"}) allow(button, gone);
     part<Button>("mGetPosition").setChosen(person->isGetPosition());
     showHeroData(*this, *person);
     showHeroSkills(*this, *person);

@@ -1,5 +1,6 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "kit/Alerts.h"
 #include "kit/Choose.h"
 #include "kit/HeroColumns.h"
@@ -92,7 +93,8 @@ void InfluenceHeroRelationWin::showKinds(const char* list, Relation first, Relat
         for (std::size_t i = 0; i < ids.size(); ++i) {
             const Hero& one = *getHero(ids[i]);
             const Influence* power = one.getInfluence();
-            addPersonCard(cards, one, power ? power->InfluenceName : one.getIdentity(),
+            addPersonCard(cards, one,
+                          power && one.HealthyID != health::Dead ? power->InfluenceName : one.getIdentity(),
                           [ids, i] { windows::open("InfluenceHeroWin", ids, int(i)); });
         }
     }
