@@ -71,5 +71,5 @@ CityHRHeroListWin::CityHRHeroListWin(const Staff& wish, std::function<void(std::
           {.figures = "统帅 武艺 智谋 学识", .most = wish.most, .chosen = wish.chosen, .title = wish.title},
           std::move(then)) {
     list().sortBy(0), list().sortBy(0);
-    list().setRows(staffOffered(wish.source, getCity(wish.city)));
+    list().setRows(wish.people.empty() ? staffOffered(wish.source, getCity(wish.city)) : wish.people);
 }

@@ -25,6 +25,7 @@ struct Staff {
     int most = 1; ///< how many can be chosen
     std::vector<HeroId> chosen = {};
     std::string title = "选择人物";
+    std::vector<Hero*> people = {}; ///< these, instead of a source
 };
 std::vector<Hero*> staffOffered(Staff::Source source, const City* place);
 void pickStaff(const Staff& wish, std::function<void(std::vector<HeroId>)> then);

@@ -5,7 +5,7 @@
 #include "kit/AudienceWin.h"
 #include "kit/Choose.h"
 #include "kit/HeroColumns.h"
-#include "kit/Pickers.h"
+#include "kit/StaffPicker.h"
 #include "model/city/City.h"
 #include "model/family/ImperialAudience.h"
 #include "model/hero/Hero.h"
@@ -94,8 +94,15 @@ void InfluenceVisitKingWin::chosen(int matter) {
                               take(audience.power));
     }
     case Audience::Arrest:
+    case Audience::Honour: {
+        const bool arrest = favour == Audience::Arrest;
+        return pickStaff({.city = audience.city,
+                          .source = arrest ? Staff::Commoners : Staff::Overlooked,
+                          .title = arrest ? "捉拿何人" : "褒奖何人",
+                          .people = audience.people(favour)},
+                         take(audience.person));
+    }
     case Audience::Marry:
-    case Audience::Honour:
         chooseFrom<Hero>("选择人物", heroColumns("能力 年龄 身份 所在"), audience.people(favour), {}, 1,
                          whileOpen([this](const std::vector<Hero*>& people) {
                              if (!people.empty()) audience.person = people.front()->HeroID, bring(favour);
