@@ -67,7 +67,9 @@ struct NewInfluenceInfoWin : FormOf<OwnPowerOrder> {
                       }));
     }
     std::string advice() const override {
-        return "钱粮与守军同剧本里最小的势力一样。选中别家开局，它便由电脑统领。";
+        const Hero* ruler = getHero(order.ruler);
+        return std::string(ruler && ruler->Sex != "男" ? "女主不设朝会，朝堂上的政令便无从下达。" : "") +
+               "钱粮与守军同剧本里最小的势力一样。选中别家开局，它便由电脑统领。";
     }
     void answer(const std::string& words) override {
         if (auto* list = findWindow<NewGameWin>()) list->takeChanges();

@@ -25,6 +25,7 @@ std::string Meeting::refusalAt(const City& place) {
     if (ways != culture::Han && ways != culture::Manchuria && ways != culture::Tibet)
         return "本势力的文化没有朝会之制。";
     if (ruler->Sex != "男") return "女主不设朝会。";
+    if (quota(place) <= 0) return "势力初立，爵位与声望都不足以召集官员上朝。";
     return story().isFstRoundOfMonth() ? "" : "朝会只在每月上旬举行。";
 }
 

@@ -28,6 +28,7 @@ struct FoundingWin : FormOf<FoundingOrder> {
     void chooseSite();
     void setWork(LookId look);
     std::string lookName() const;
+    std::string proposed; ///< its name, as long as the player thinks of none
 };
 
 struct InfluenceNewBuildingWin : FoundingWin {
@@ -79,11 +80,21 @@ std::string FoundingWin::lookName() const {
     const CityLookRow* row = story().getCityLook(order.look);
     return row ? row->Level : "";
 }
+/// Nothing of that name stands there or is going to be built.
+static bool isFree(const std::string& name) {
+    for (const Army& army : story().tArmy)
+        if (army.Name == name + "建设队") return false;
+    return story().getCityByName(name).empty();
+}
 void FoundingWin::setWork(LookId look) {
     const City* home = getCity(order.city);
-    const std::string before = home ? home->Name + lookName() : "";
     order.look = look;
-    if (home && (order.name.empty() || order.name == before)) order.name = home->Name + lookName();
+    if (!home || order.name != proposed) return;
+    const std::string name = home->Name + lookName();
+    proposed = name;
+    for (const char* number : {"二", "三", "四", "五", "六", "七", "八", "九"})
+        if (!isFree(proposed)) proposed = name + number;
+    order.name = proposed;
 }
 void FoundingWin::chooseWork() {
     const City* home = getCity(order.city);
