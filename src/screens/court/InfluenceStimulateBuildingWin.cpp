@@ -1,3 +1,4 @@
+#include "core/Numbers.h"
 #include "model/court/Subsidies.h"
 #include "screens/court/DecreeForm.h"
 
@@ -6,7 +7,12 @@ struct InfluenceStimulateBuildingWin : DecreeForm<SubsidyOrder> {
     InfluenceStimulateBuildingWin() : DecreeForm(34) {
         place(
             "选择城市", &SubsidyOrder::place, [this] { return order.places(); },
-            {"每旬至多", &SubsidyOrder::most}, [this] { order.money = 0; });
+            {"至多提高",
+             [](SubsidyOrder order) {
+                 order.money = order.most();
+                 return Cell(halfUp(order.subsidy().hopes(order.days())));
+             }},
+            [this] { order.money = 0; });
         number("每旬拨款", order.money, [this] { return order.most(); });
         terms(order.term);
         speaker = [this] { return order.subsidy().hero; };

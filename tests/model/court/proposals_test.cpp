@@ -52,6 +52,14 @@ struct Proposals : CourtMeeting {
     }
 };
 
+TEST_F(Proposals, theRulerDoesNotPleadWithHimself) {
+    Proposal plea{4, governor.HeroID};
+    plea.city = place.CityID;
+    EXPECT_TRUE(plea.words().starts_with("臣" + place.Name + "太守")) << plea.words();
+    plea.hero = ruler.HeroID, plea.city = seat.CityID;
+    EXPECT_TRUE(plea.words().starts_with("陛下，" + seat.Name + "爆发瘟疫")) << plea.words();
+}
+
 TEST_F(Proposals, aStrickenPlaceIsHelpedAsItsGovernorCan) {
     governor.Control = 80, governor.ShenGong = governor.RenDe = 1;
     City& town = *getCity(CityId("C2"));

@@ -50,6 +50,20 @@ struct Errand : testing::Test {
     }
 };
 
+TEST_F(Errand, onlyAlliesAtTheEnemysBordersMarch) {
+    const Influence& ally = *getInfluence(InfluenceId("C3"));
+    JointAttackOrder attack = order<JointAttackOrder>();
+    attack.allies = {ally.InfluenceID}, attack.money = 5'000'000;
+    ASSERT_LT(attack.reluctance(ally), 0);
+    std::vector<std::pair<City*, IdList<CityKind>>> borders;
+    for (City* place : they.getCityList()) borders.push_back({place, place->NearCity}), place->NearCity = {};
+    EXPECT_EQ(attack.marching(), 0);
+    EXPECT_NE(attack.outlook().find("无人出兵"), std::string::npos);
+    borders.front().first->NearCity = IdList<CityKind>(ally.getCityList().front()->CityID.text());
+    EXPECT_EQ(attack.marching(), 1);
+    for (auto& [place, near] : borders) place->NearCity = near;
+}
+
 TEST_F(Errand, anAllianceCostsWhatItIsWorthToThem) {
     auto order = this->order<AllianceOrder>();
     give(90'000);

@@ -1,5 +1,6 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "kit/KitTest.h"
 #include "kit/Loading.h"
 #include "kit/Pickers.h"
@@ -47,6 +48,17 @@ TEST_P(FirstStory, everyPageOfAPersonCanBeRead) {
         static_cast<Container&>(*dynamic_cast<Container*>(player.find("mIcon"))->children()[0]);
     ASSERT_EQ(layers.childCount(), 2);
     EXPECT_TRUE(dynamic_cast<Movie*>(layers.children()[1].get()));
+}
+
+TEST_P(FirstStory, theDeadHaveNeitherPlaceNorPay) {
+    const Hero& father = *getHero(getHero(HeroId("H311"))->ParentID);
+    ASSERT_EQ(father.HealthyID, health::Dead);
+    windows::open("InfluenceHeroWin", std::vector{father.HeroID}, 0);
+    look("profile-dead");
+    EXPECT_TRUE(player.sees("已故"));
+    EXPECT_FALSE(player.sees("俸禄"));
+    for (const char* button : {"mGotoPosition", "mGetPosition", "mProperty"})
+        EXPECT_FALSE(dynamic_cast<Button&>(*player.find(button)).isOn()) << button;
 }
 
 TEST_P(FirstStory, thePlayersPeopleAndAllOthers) {
