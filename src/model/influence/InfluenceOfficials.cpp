@@ -192,13 +192,23 @@ void Influence::refreshInfluenceOfficalCommission() {
         Hero* best = nullptr;
         for (Hero* h : candidates)
             if (checkConfermentForAI(*h, *next) && (!best || merit(*h) > merit(*best))) best = h;
-        if (best) { // an office that is as good as this one he keeps
-            auto own = std::ranges::find_if(posts, [&](auto* post) {
-                return post->ID == best->OfficalID && post->Type == next->Type &&
-                       post->ArmyCount == next->ArmyCount && checkConfermentForAI(*best, *post);
-            });
-            if (own != posts.end()) next = *own;
-            else best->setOffical2(InfluenceID, next->ID);
+        if (best) {
+            // Among offices that are as good as this one, to a thousand men, he keeps his own, or takes one
+            // that nobody holds: else each month would shuffle them all.
+            auto find = [&](auto fits) {
+                auto found = std::ranges::find_if(posts, [&](auto* post) {
+                    return post->Type == next->Type && post->ArmyCount / 1000 == next->ArmyCount / 1000 &&
+                           checkConfermentForAI(*best, *post) && fits(post->ID);
+                });
+                return found == posts.end() ? nullptr : *found;
+            };
+            const OfficeRow* post = find([&](OfficeId id) { return id == best->OfficalID; });
+            if (!post)
+                post = find([&](OfficeId id) {
+                    return std::ranges::none_of(candidates, [&](Hero* h) { return h->OfficalID == id; });
+                });
+            if (post) next = post;
+            if (best->OfficalID != next->ID) best->setOffical2(InfluenceID, next->ID);
             std::erase(candidates, best);
         }
         std::erase(posts, next);
