@@ -125,13 +125,17 @@ CityYear::CityYear(std::string_view json) {
     for (auto [name, member] : yearNumbers) this->*member = jsonInt(e, name);
     for (auto [name, member] : yearValues) this->*member = jsonReal(e, name);
 }
+/// Most places have no governor and no trade for most of a hundred years, so what is nothing isn't written.
 std::string CityYear::text() const {
     JsonText out;
-    out.name("influence_id").value(influence_id.text()).name("leader_id").value(leader_id.text());
-    out.name("level").value(level.text());
-    for (auto [name, member] : yearTexts) out.name(name).value(this->*member);
-    for (auto [name, member] : yearNumbers) out.name(name).value(this->*member);
-    for (auto [name, member] : yearValues) out.name(name).value(this->*member);
+    auto write = [&](const char* name, const auto& value) {
+        if (value != std::decay_t<decltype(value)>()) out.name(name).value(value);
+    };
+    write("influence_id", influence_id.text()), write("leader_id", leader_id.text());
+    write("level", level.text());
+    for (auto [name, member] : yearTexts) write(name, this->*member);
+    for (auto [name, member] : yearNumbers) write(name, this->*member);
+    for (auto [name, member] : yearValues) write(name, this->*member);
     return out.end('}').text;
 }
 

@@ -120,6 +120,9 @@ bool Influence::isTerminal(bool leaderLost) const {
 }
 
 bool Influence::setSuccession() {
+    // Who has become a free man, on a journey to a place that fell, rules no more.
+    if (Hero* ruler = Leader(); ruler && ruler->IdentityID == identity::Free && !setSuccessionLeader())
+        setLeader({});
     if ((Leader() || setSuccessionLeader()) && !isTerminal()) return true;
     announce(news::PowerEnds, InfluenceName + "的势力灭亡了！", InfluenceID);
     setInfluenceTerminal();

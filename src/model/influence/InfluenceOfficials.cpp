@@ -193,11 +193,11 @@ void Influence::refreshInfluenceOfficalCommission() {
         for (Hero* h : candidates)
             if (checkConfermentForAI(*h, *next) && (!best || merit(*h) > merit(*best))) best = h;
         if (best) {
-            // Among offices that are as good as this one, to a thousand men, he keeps his own, or takes one
-            // that nobody holds: else each month would shuffle them all.
+            // He keeps an office with a command up to a tenth smaller, or takes such a one that nobody holds:
+            // else each newcomer would push everybody below him out of theirs.
             auto find = [&](auto fits) {
                 auto found = std::ranges::find_if(posts, [&](auto* post) {
-                    return post->Type == next->Type && post->ArmyCount / 1000 == next->ArmyCount / 1000 &&
+                    return post->Type == next->Type && post->ArmyCount >= next->ArmyCount * 0.9 &&
                            checkConfermentForAI(*best, *post) && fits(post->ID);
                 });
                 return found == posts.end() ? nullptr : *found;
