@@ -77,6 +77,9 @@ void check(const Hero& h, const std::set<std::string>& underWay, Report& report)
     if (!h.InfluenceID && h.IdentityID != identity::Free && h.IdentityID != identity::Captive &&
         h.IdentityID != identity::PastEmperor)
         report.add(who, "has the rank " + h.IdentityID.text() + " and no power");
+    if (const City* prison = h.getPosition();
+        h.IdentityID == identity::Captive && prison && !prison->InfluenceID)
+        report.add(who, "is a captive where nobody rules");
     if (posts.size() > 1) report.add(who, "is in " + std::to_string(posts.size()) + " armies");
     const bool travels = !running<Journey>(h.HeroID).empty();
     if (travels && (h.Position || !posts.empty()))
