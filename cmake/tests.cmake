@@ -1,5 +1,5 @@
 # What would keep all others waiting runs in parts, which share out its tests.
-set(play_test_parts 4)
+set(play_test_parts 5)
 set(model_court_test_parts 3)
 
 # test_program(name): gives a program of tests its main function and enters it for ctest.
