@@ -122,7 +122,7 @@ TEST(GreatWork, isToldOfWhereItWillBegin) {
         const char *place, *window, *button, *words;
     };
     for (const Case& c : {Case{"邗沟", "ViewAffairWin", "修建", "如果要建设大运河，请确保统治"},
-                          {"洞庭", "ViewAffairWin", "治水", "需在洪水状态下寻访洞庭可以启动建设"},
+                          {"洞庭", "ViewAffairWin", "治水", "历时两年即可建成。寻访洞庭可以启动建设"},
                           {"淮阴港", "PortAffairWin", "治水", "淮水常年泛滥"},
                           {"居庸关", "PassAffairWin", "长城", "决定修建的话，请探索易水燕长城"}}) {
         City& place = *story().getCityByName(c.place).at(0);

@@ -59,7 +59,7 @@ std::string CityAffairExploreInsideWin::advice() const {
     if (rule.kind == PlaceRule::Work) {
         const auto missing = WorkOrder{order.city, {}}.missing();
         return "此地可建“" + rule.name + "”，" +
-               (missing.empty() ? "谁去都行。" : "尚缺" + join(missing, "、") + "。");
+               (missing.empty() ? "谁去都行。" : "条件未齐（" + join(missing, "，") + "）。");
     }
     if (rule.kind == PlaceRule::Deed) {
         const Hero* leader = getHero(rule.leader);
