@@ -156,7 +156,7 @@ void ArmyMapWin::select(const Army* army) {
     if (army)
         figures = {{"主帅", name(army->Leader())},
                    {"副将", name(army->Lieutenant())},
-                   {"参军", name(army->Counsellor())},
+                   {"参谋", name(army->Counsellor())},
                    {"兵力", doNumber(army->getArmyCount())},
                    {"伤员", doNumber(army->getHurtSoldier())},
                    {"经验", std::to_string(army->Experience)},
