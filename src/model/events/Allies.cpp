@@ -127,9 +127,10 @@ void shareMapMask(Influence& we, const Powers& they) {
             continue;
         const auto places = randomSort(power->getCityList());
         if (places.empty()) return;
-        GlobalConstant::world->uncover(*places.front());
-        return notify(notice::SharedScouting,
-                      "友方" + power->InfluenceName + "向我方分享了据点" + places.front()->Name + "的情报。");
+        if (GlobalConstant::world->uncover(*places.front()))
+            notify(notice::SharedScouting,
+                   "友方" + power->InfluenceName + "向我方分享了据点" + places.front()->Name + "的情报。");
+        return;
     }
 }
 

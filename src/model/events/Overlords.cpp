@@ -183,7 +183,7 @@ void shareMapMaskByAttachArmy(Influence&, const Powers& they) {
     for (Influence* vassal : they)
         for (const Army* army : vassal->getArmyList())
             if (army->isOutside())
-                GlobalConstant::world->uncover(MapPoint{army->ArmyX, army->ArmyY}), seen = true;
+                seen |= GlobalConstant::world->uncover(MapPoint{army->ArmyX, army->ArmyY});
     if (seen) notify(notice::SharedScouting, "附属国的部队向我方分享了情报。");
 }
 

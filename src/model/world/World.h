@@ -80,8 +80,8 @@ class World {
 
     // Fog: what the player hasn't seen, where a story has it. It only ever lifts. (WorldFog.cpp)
     void layFog(); ///< when a game with fog opens for the first time
-    void uncover(MapPoint point);
-    void uncover(const City& city);
+    bool uncover(MapPoint point); ///< whether anything came to light
+    bool uncover(const City& city);
     void uncover(const Influence& power); ///< around its places and its armies outside
 
     // Ledgers of the round, for the player's power (World.cpp; headings: Ledger.cpp). The key says

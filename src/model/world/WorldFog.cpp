@@ -53,9 +53,9 @@ void World::layFog() {
     keep(tiles);
 }
 
-void World::uncover(MapPoint point) {
+bool World::uncover(MapPoint point) {
     const ConfigRow& header = story().config();
-    if (header.ShowMask <= 0 || header.MaskArea.empty()) return;
+    if (header.ShowMask <= 0 || header.MaskArea.empty()) return false;
     std::set<int> tiles = coveredTiles();
     bool changed = false;
     for (int down = -1; down <= 2; ++down)
@@ -65,9 +65,10 @@ void World::uncover(MapPoint point) {
             changed |= tiles.erase(tile.y * header.MapColumns + tile.x) > 0;
         }
     if (changed) keep(tiles);
+    return changed;
 }
 
-void World::uncover(const City& city) { uncover(getCenterPoint(city)); }
+bool World::uncover(const City& city) { return uncover(getCenterPoint(city)); }
 
 void World::uncover(const Influence& power) {
     if (story().config().ShowMask <= 0) return;

@@ -207,11 +207,16 @@ TEST_F(Requests, whoHasLostAllIsGivenACityWherePeopleLive) {
 TEST_F(Requests, vassalsShowWhereTheirArmiesStand) {
     auto& notices = GlobalConstant::world->reports<Notice>();
     shareMapMaskByAttachArmy(we, {&they});
+    EXPECT_TRUE(notices.empty()) << "the land lies open";
+    ConfigRow& header = story().config();
+    header.ShowMask = 1;
+    for (int tile = 0; tile < header.MapRows * header.MapColumns; ++tile)
+        header.MaskArea += (tile ? "," : "") + std::to_string(tile);
+    shareMapMaskByAttachArmy(we, {&they});
     ASSERT_EQ(notices.size(), 1u);
     EXPECT_EQ(notices[0].content, "附属国的部队向我方分享了情报。");
-    for (Army* army : they.getArmyList()) army->isOut = 0;
     shareMapMaskByAttachArmy(we, {&they});
-    EXPECT_EQ(notices.size(), 1u) << "who has nobody in the field has nothing to tell";
+    EXPECT_EQ(notices.size(), 1u) << "they stand where they stood";
 }
 
 TEST_F(Requests, aRingOfCampsStarvesAPlace) {
