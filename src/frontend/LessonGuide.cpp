@@ -2,7 +2,6 @@
 #include "core/GlobalConstant.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
-#include "kit/Menu.h"
 #include "kit/OrderForm.h"
 #include "model/city/City.h"
 #include "model/events/Lessons.h"
@@ -45,20 +44,13 @@ LessonGuide::LessonGuide() {
 
 void LessonGuide::onRemoved() { OrderForm::carriedOut = nullptr; }
 
-/// Taxes are set in spring, and some things only once: what can't be done now holds nobody up.
-static bool isOver(const Lesson& lesson) {
-    const std::vector<std::string> way = split(lesson.way, ' ');
-    const City* place = getCity(CityId(way[0]));
-    return lesson.isOrder && place && !MenuEntry::offered(way.back(), place).refusal.empty();
-}
-
 void LessonGuide::notice() {
     Lessons& all = Lessons::current();
     for (const Window* window : Window::open())
         for (auto& lesson : lessons)
             if (!lesson.isOrder && window->name == lesson.window) used.insert(lesson.window);
     while (all.done < all.given && all.done < int(std::size(lessons)) &&
-           (used.contains(lessons[all.done].window) || isOver(lessons[all.done])))
+           used.contains(lessons[all.done].window))
         ++all.done;
 }
 

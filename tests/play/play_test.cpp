@@ -172,16 +172,16 @@ TEST(Beginning, theTutorialAndWatchingBeginFromTheSameWindow) {
     EXPECT_FALSE(G::isTrainingMode);
 }
 
-/// Whoever taps what is ringed, and chooses where a line asks for it, learns all ten lessons. One that isn't
-/// done yet is waited for.
+/// Whoever taps what is ringed, and chooses where a line asks for it, learns all ten lessons. Each waits until
+/// it has been done, though he lets ten days pass first.
 TEST(Beginning, theTutorialLeadsByTheHand) {
     Program program(1600, 900, "lesson-");
     Driver& player = program.player;
     program.toTutorial();
     const Lessons& lessons = Lessons::current();
-    bool idled = false;
+    int idled = 0; // lessons after which he did something else
     auto off = [&](const char* button) { return !dynamic_cast<Button&>(*player.find(button)).isOn(); };
-    for (int tap = 0; tap < 250 && lessons.done < 10; ++tap) {
+    for (int tap = 0; tap < 400 && lessons.done < 10; ++tap) {
         player.wait(0.7);
         const auto* guide = dynamic_cast<const Container*>(player.find("LessonGuide"));
         const Rect ring = guide ? guide->children()[0]->boundsIn(program.stage) : Rect{};
@@ -190,12 +190,13 @@ TEST(Beginning, theTutorialLeadsByTheHand) {
             ASSERT_TRUE(player.waitFor("继续", 60));
             continue;
         }
-        if (lessons.given == 1 && top.empty() && !std::exchange(idled, true)) { // he does something else
-            program.look("map", "LessonGuide");
+        if (idled < lessons.given && top.empty()) {
+            if (!idled++) program.look("map", "LessonGuide");
             player.back(), player.tap("确定");
             ASSERT_TRUE(player.waitFor("继续", 60));
             player.wait(1);
-            EXPECT_EQ(lessons.given, 1);
+            EXPECT_EQ(lessons.given, idled);
+            EXPECT_EQ(lessons.done, idled - 1) << "what he hasn't done";
         } else if (top == "CityHRLeaderWin" && off("mConfirm")) player.tap("mPlan1");
         else if (top == "CityHRMoveHeroWin" && off("mConfirm")) {
             player.tap("CityHRMoveHeroWin/mList/row1");

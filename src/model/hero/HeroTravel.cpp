@@ -1,4 +1,5 @@
 #include "core/Distance.h"
+#include "core/GlobalConstant.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/StoryInfo.h"
@@ -44,7 +45,7 @@ void Hero::clearAction() { deleteMoveAction(); }
 
 void Hero::updateSimplePeoplePosition(const std::vector<City*>& cities) {
     if (HealthyID != health::Adult || IdentityID != identity::Free || story().isInArmy(HeroID) ||
-        story().isLeaving(HeroID))
+        story().isLeaving(HeroID) || GlobalConstant::isTrainingMode) // there he waits to be hired
         return;
     City* next = nullptr;
     if (City* here = getPosition()) {

@@ -1,4 +1,5 @@
 #include "model/orders/TaxOrder.h"
+#include "core/GlobalConstant.h"
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
@@ -16,7 +17,8 @@ std::string TaxOrder::refusal() const {
     const City* place = getCity(city);
     if (!place) return "操作错误！";
     if (!place->isOfPlayer()) return "此地不归我方管辖。";
-    if (story().nGameMonth > 1) return "陛下，税率仅允许每年一月或二月调整。";
+    if (story().nGameMonth > 1 && !GlobalConstant::isTrainingMode) // a lesson waits until it has been learnt
+        return "陛下，税率仅允许每年一月或二月调整。";
     if (place->isModifyTax) return "陛下，本据点税率已设置完毕，不宜再次调整。";
     return rate < 0 || rate > most(*place) ? "税率每年至多提高十分。" : "";
 }
