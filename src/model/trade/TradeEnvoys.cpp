@@ -1,7 +1,9 @@
 #include "model/trade/TradeEnvoys.h"
+#include "core/Distance.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -57,10 +59,28 @@ struct Meeting {
 };
 } // namespace
 
+/// Where raiders strike who come by an office: the gates of the land as long as we hold them, else what lies
+/// nearest to it. They are as many as the soldiers there, so an empty place is spared.
+static std::vector<City*> frontierAt(const City& office, const Influence& we) {
+    const bool land = office.isMatchCityLook(PlaceKind::LandTradePlace);
+    const CityId first(land ? "C732" : "C158"), second(land ? "C731" : "C91");
+    auto farness = [&](const City* place) {
+        return place->CityID == first    ? -2
+               : place->CityID == second ? -1
+                                         : getLineDistance(place->nX - office.nX, place->nY - office.nY);
+    };
+    std::vector<City*> places = we.getCityList(PlaceKind::SettledPlace);
+    std::erase_if(places, [](const City* place) { return place->getArmyCount() < 2; });
+    std::ranges::stable_sort(places, {}, farness);
+    if (places.size() > 2) places.resize(2);
+    return places;
+}
+
 static Audience threaten(const Meeting& m) {
     const std::string& name = m.country->Name;
     if (m.country->Friendly >= 50) return {};
     const bool war = m.visit.event == fortune::Expansion;
+    if ((war || !m.friendly()) && (!m.gate() || frontierAt(*m.gate(), *m.we).empty())) return {};
     if (war && !m.friendly()) return {"陛下，" + name + "不宣而战 ，攻打我国边境", false};
     const std::string wants =
         "陛下，" + std::string(m.friendly() ? "友邦" : "") + name + "的使者到访 ，索要三百万石军粮，";
@@ -111,17 +131,15 @@ std::string acceptEnvoy(const TradeCountryEvent& visit) {
                  : name + "与我国已建立贸易关系。";
 }
 
-/// Raiders against two places of the frontier by which the player trades.
-static std::pair<City*, City*> sendRaiders(const Meeting& m, bool breaksOff) {
-    const bool land = m.we->getTradeLandCity(), sea = m.we->getTradeWaterCity();
+/// Two places of ours on the frontier by which we trade.
+static std::vector<City*> sendRaiders(const Meeting& m, bool breaksOff) {
+    const City *land = m.we->getTradeLandCity(), *sea = m.we->getTradeWaterCity();
     if (!land && !sea) return {};
-    const bool byLand = land && (!sea || chance(0.5));
-    City *first = getCity(CityId(byLand ? "C732" : "C158")),
-         *second = getCity(CityId(byLand ? "C731" : "C91"));
-    if (!first || !second) return {};
+    const auto places = frontierAt(land && (!sea || chance(0.5)) ? *land : *sea, *m.we);
+    if (places.empty()) return {};
     if (breaksOff && m.friendly()) m.country->brokenFriendly();
-    for (City* place : {first, second}) place->setTradeThiefToCity(m.country->CultureID, m.country->Name);
-    return {first, second};
+    for (City* place : places) place->setTradeThiefToCity(m.country->CultureID, m.country->Name);
+    return places;
 }
 
 std::string refuseEnvoy(const TradeCountryEvent& visit) {
@@ -132,10 +150,12 @@ std::string refuseEnvoy(const TradeCountryEvent& visit) {
     if (visit.event == fortune::War && m.friendly()) return m.country->brokenFriendly(), broken;
     if (m.threat()) {
         const bool war = visit.event == fortune::Expansion;
-        auto [first, second] = sendRaiders(m, war);
-        if (!first) return "";
-        return war ? broken + "并发兵攻打" + first->Name + "和" + second->Name + "。"
-                   : name + "已发兵攻打" + second->Name + "和" + first->Name + "。";
+        auto places = sendRaiders(m, war);
+        if (places.empty()) return "";
+        if (!war) std::ranges::reverse(places);
+        std::string names;
+        for (const City* place : places) names += (names.empty() ? "" : "和") + place->Name;
+        return (war ? broken + "并发兵攻打" : name + "已发兵攻打") + names + "。";
     }
     if (!m.plea || !m.friendly()) return "";
     m.country->Friendly = std::max(0, m.country->Friendly - m.plea->grudge);

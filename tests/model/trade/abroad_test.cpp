@@ -1,4 +1,5 @@
 #include "core/Json.h"
+#include "data/codes/Armies.h"
 #include "data/codes/Places.h"
 #include "data/codes/Powers.h"
 #include "model/action/Action.h"
@@ -210,6 +211,23 @@ TEST_F(AbroadTest, APrincessIsForAGrownMan) {
         acceptEnvoy(visit);
         EXPECT_EQ(story().getHeroWife(ruler.HeroID).size() - before, std::size_t(c.asked));
     }
+}
+
+TEST_F(AbroadTest, RaidersStrikeOurOwnFrontier) {
+    const TradeCountryEvent visit{near->CountryID, "E7"};
+    near->Friendly = 40;
+    for (City* place : player.getCityList()) place->ArmyCount = 1000;
+    ASSERT_NE(receiveEnvoy(visit).words, "");
+    const std::string words = refuseEnvoy(visit);
+    const auto armies = which(story().tArmy, [](Army& army) { return army.ArmyType == armyType::Bandits; });
+    EXPECT_EQ(armies.size(), 4u);
+    for (const Army* army : armies) {
+        const City& goal = *getCity(army->AttackCity);
+        EXPECT_TRUE(goal.isOfPlayer());
+        EXPECT_NE(words.find(goal.Name), std::string::npos) << words;
+    }
+    lose(*land), lose(*sea);
+    EXPECT_EQ(receiveEnvoy(visit).words, "") << "no road leads here";
 }
 
 TEST_F(AbroadTest, EnvoysGetWhatTheyAskForOrTakeItIll) {
