@@ -13,6 +13,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/trade/CaravanOrder.h"
+#include "model/trade/GoodsOrder.h"
 #include "model/trade/TradeActions.h"
 #include "model/world/World.h"
 #include <algorithm>
@@ -206,6 +207,22 @@ static bool sends(const City& from, const City& to, const std::string& goods) {
     return run.refusal.empty() &&
            std::ranges::any_of(run.loads, [&](auto& load) { return load.name == goods; });
 }
+/// A market of ours sells the goods, or friends near it do.
+static bool getsIt(const City& market, const std::string& goods) {
+    return market.isHaveSpecialityByName(goods) ||
+           std::ranges::any_of(FriendsOrder{market.CityID}.offers(),
+                               [&](const Speciality* offer) { return offer->Name == goods; });
+}
+static void findAbroad(const City& city, Shortage& missing) {
+    const auto markets = city.getInfluence()->getCityList(PlaceKind::Market);
+    const auto found = std::ranges::find_if(markets, [&](City* one) { return getsIt(*one, missing.goods); });
+    if (found != markets.end()) missing.market = *found;
+    auto distance = [&](const City& one) { return getLineDistance(one.nX - city.nX, one.nY - city.nY); };
+    for (const City* one : story().getCity2SpecialityByName(missing.goods))
+        if (one->isHaveSpecialityByName(missing.goods) && one->getCityProduceValue() > 0 &&
+            (!missing.maker || distance(*one) < distance(*missing.maker)))
+            missing.maker = one;
+}
 std::optional<Shortage> shortageOf(const City& city) {
     if (!city.isOfPlayer() || !city.isMatchCityLook(PlaceKind::RegularCity) || !city.ExtraContent.need)
         return {};
@@ -213,6 +230,7 @@ std::optional<Shortage> shortageOf(const City& city) {
     double worth = 0;
     for (auto& need : *city.ExtraContent.need) {
         const Speciality* pattern = story().getNewCitySpeciality(need.name);
+        if (city.isHaveSpecialityByName(need.name)) continue; // it will soon have made enough
         const double value = need.count * (pattern ? pattern->Buy : 1);
         if (need.count >= 1 && value > worth) most = {need.name, need.count}, worth = value;
     }
@@ -225,6 +243,7 @@ std::optional<Shortage> shortageOf(const City& city) {
         if (goods->Count > largest && sends(*place, city, most.goods))
             most.source = place, largest = goods->Count;
     }
+    if (most.stock <= 0) findAbroad(city, most);
     return most;
 }
 

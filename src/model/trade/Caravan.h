@@ -48,6 +48,9 @@ struct Shortage {
     double count = 0;
     City* source = nullptr; ///< null: no caravan would bring it
     int stock = 0;          ///< in all our other places
+    // Where we have none
+    const City* market = nullptr; ///< of ours, where it can be bought, be it from friends
+    const City* maker = nullptr;  ///< the nearest place that makes it, whosever it is
 };
 std::optional<Shortage> shortageOf(const City& city);
 

@@ -8,12 +8,15 @@
 #include "data/codes/Places.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
+#include "model/hero/Journeys.h"
 #include "model/influence/Influence.h"
 #include "model/orders/EmployOrder.h"
 #include "model/orders/GovernmentOrder.h"
 #include "model/orders/TaxOrder.h"
 #include "model/trade/Caravan.h"
+#include "model/trade/GoodsOrder.h"
 #include "model/works/TreasureVoyage.h"
 #include "screens/army/InfluenceArmyPlanWin.h"
 #include "screens/trade/CityAffairBusinessTeamWin.h"
@@ -74,6 +77,17 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     const Influence* power = city.getInfluence();
     if (power && power->isFoodShort && city.ArmyCount > 0)
         suggest("军粮撑不到年底。粮尽之日，各地守军会一起散去，不如先让一部分将士归田。", "解甲归田");
+    if (city.isMatchCityLook(PlaceKind::Market)) {
+        if (city.getCityOffical().empty()) {
+            if (std::ranges::none_of(running<Journey>(),
+                                     [=](const Action* way) { return contentOf<Journey>(*way).to == id; }))
+                suggest("互市里还没有官员。先传召一位来，才能购买特产。", "传召人才");
+        } else if (MarketOrder::refusalAt(city).empty()) {
+            const MarketOrder order = MarketOrder::proposal(city);
+            if (const Speciality* goods = getSpeciality(order.goods); goods && order.count > 0)
+                suggest("我方城池升级还缺" + goods->Name + "，此地买得到。", "特产交易");
+        }
+    }
     if (isCity && !governor) suggest("此地没有太守，不会自行发展。先任命一位。", "任命太守");
     if (isCity && governor && !city.DevelopmentID)
         suggest(governor->getFullName() + "还没有发展方针，请陛下定夺。", "任命太守", "定下方针");
@@ -95,9 +109,16 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
         if (const City* source = missing->source)
             all.push_back({text + "，" + source->Name + "有货。", "组建商队",
                            [from = source->CityID, id] { openWindow<CityAffairBusinessTeamWin>(from, id); }});
-        else
-            all.push_back({text + (missing->stock > 0 ? "，商队不会带来，可在朝会上以“物资调配”拨给。"
-                                                      : "，我方无处出产，可去边境互市或盟友那里购买。")});
+        else if (missing->stock > 0)
+            all.push_back({text + "，商队不会带来，可在朝会上以“物资调配”拨给。"});
+        else if (const City* market = missing->market)
+            all.push_back({text + "，可在" + market->Name + "买到。", "前往" + market->Name,
+                           [at = market->CityID] { windows::open("BusinessAffairWin", at); }});
+        else if (const City* maker = missing->maker) {
+            const Influence* owner = maker->getInfluence();
+            all.push_back({text + "，最近的产地是" + maker->Name +
+                           (owner ? "（" + owner->InfluenceName + "）。" : "（无主）。")});
+        }
     }
     const auto works = GovernmentOrder::fields();
     const bool canGrow = std::any_of(
