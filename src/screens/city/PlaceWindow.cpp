@@ -83,6 +83,11 @@ PlaceWindow::PlaceWindow(CityId id) : Window("PlaceWindow"), city(id) {
               return here ? here->useStoreInfo(g.name) : "";
           }}});
     part<SortedList>("mMarket").sortBy(1);
+
+    const City* here = place();
+    const bool market = here && here->isMatchCityLook(PlaceKind::Market);
+    setShown("mHelp", !market), setShown("mMarketHelp", market);
+    if (market) part<Tabs>("mTabs").choose(2); // it is there for its goods
 }
 
 const City* PlaceWindow::place() const { return getCity(city); }
@@ -170,6 +175,8 @@ void PlaceWindow::showGovernor(const City& here) {
         note += "\n方针：" + plan;
     if (here.isMatchCityLook(PlaceKind::ScenicPlace) && !here.Introduction.empty())
         note += "\n" + here.Introduction; // people come for what is told of it
+    if (here.isMatchCityLook(PlaceKind::Market))
+        note += "\n互市只能购买特产，购入后将存放于互市里，以供调用。互市一旦被占领，存放特产将被夺走。";
     setText("txtLeaderNote", note);
     setShown("mAppoint", ours && !knowsAll && windows::exists("CityHRLeaderWin"));
     setText("mAppoint", governor ? "更换太守" : "任命太守");
@@ -310,7 +317,9 @@ void PlaceWindow::showGoods(const City& here) {
     auto goods = here.getCitySpeciality();
     if (knowsAll)
         std::stable_sort(goods.begin(), goods.end(), [](auto* a, auto* b) { return a->Count > b->Count; });
-    if (goods.size() > 4) goods.resize(4);
+    const bool market = here.isMatchCityLook(PlaceKind::Market); // it lives on its goods, and sells no others
+    setShown("mMarketHead", !market), setShown("mMarket", !market);
+    if (const std::size_t most = market ? 12 : 4; goods.size() > most) goods.resize(most);
     for (const Speciality* one : goods) {
         Box& card = cards.add<Box>();
         card.buttonMode = true;
@@ -330,9 +339,9 @@ void PlaceWindow::showGoods(const City& here) {
         words.flow = Flow::Column;
         words.grow = 1;
         words.add<Placed<TextField>>(one->Name + "  " + doNumber(one->Count), Theme::current().text("text"));
-        words.add<Placed<TextField>>("价 " + std::to_string(one->Buy) + "/" + std::to_string(one->Sell) +
-                                         "  每旬 +" + std::to_string(one->getSpecialityAdd()),
-                                     Theme::current().text("note"));
+        std::string note = "价 " + std::to_string(one->Buy) + "/" + std::to_string(one->Sell);
+        if (!market) note += "  每旬 +" + std::to_string(one->getSpecialityAdd());
+        words.add<Placed<TextField>>(note, Theme::current().text("note"));
     }
     if (goods.empty())
         cards.add<Placed<TextField>>("工业尚低，此地还没有特产。", Theme::current().text("note"));

@@ -87,12 +87,17 @@ TEST_P(FirstStory, otherPlacesHavePanelsOfTheirKind) {
                                 {PlaceKind::Pass, "PassAffairWin"},
                                 {PlaceKind::Mine, "OreAffairWin"},
                                 {PlaceKind::ScenicPlace, "ViewAffairWin"},
+                                {PlaceKind::Market, "BusinessAffairWin"},
                                 {PlaceKind::Station, "StationAffairWin"}}) {
         City* place = story().getCityByCityLook(kind).at(0);
         place->InfluenceID = power->InfluenceID;
         place->dealData();
         windows::open(window, place->CityID);
         look(window);
+        if (kind == PlaceKind::Market) {
+            EXPECT_TRUE(player.sees("互市只能购买特产")) << "what it is for";
+            EXPECT_TRUE(player.sees("先传召一位来")) << "what it still needs";
+        }
         player.tap("btnClose");
     }
 }
