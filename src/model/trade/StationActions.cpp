@@ -5,6 +5,7 @@
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "data/rules/RulesArmy.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
@@ -50,6 +51,11 @@ static void reward(Hero& officer) {
                                  int(std::ceil((150 - officer.Control) * Action::getRandom() * 0.5)));
     officer.setHeroAction(true);
 }
+/// Who has gone over to somebody else, or is held by him, sends nothing.
+static bool canSend(const Hero* officer, const Influence& power) {
+    return officer && officer->InfluenceID == power.InfluenceID && isOfficial(officer->IdentityID) &&
+           !officer->isAction;
+}
 static void book(const char* key, const City& station, double money) {
     if (!GlobalConstant::world || !station.isOfPlayer()) return;
     GlobalConstant::world->addUseInfo(key, station.CityID.text(), money);
@@ -66,8 +72,7 @@ std::string ArmySupport::dispatch() {
     Influence* power = ours.getInfluence();
     if (men.empty() || !power) return "条件不足";
     Hero* organiser = getHero(officer);
-    if (!organiser || organiser->InfluenceID != power->InfluenceID || organiser->isAction)
-        return "缺少执行人";
+    if (!canSend(organiser, *power)) return "缺少执行人";
     const auto stations = stationsNear(*power, ours.ArmyX, ours.ArmyY);
     if (stations.empty()) return "驿站不足";
     City& nearest = *stations.front();
@@ -207,7 +212,7 @@ template <class Delivery> static std::string dispatch(const StationTransport& or
     Influence* power = station->getInfluence();
     if (!source || !power || source->InfluenceID != station->InfluenceID) return "条件不足";
     Hero* trader = getHero(order.officer);
-    if (!trader || trader->isAction) return "没有执行人";
+    if (!canSend(trader, *power)) return "没有执行人";
     for (auto& load : order.loads)
         if (const Speciality* goods = getSpeciality(load.goods);
             !goods || goods->CityID != order.from || load.count > goods->Count)

@@ -125,7 +125,13 @@ TEST_F(Stations, receiveGoodsAndTurnThemIntoGrain) {
     }
     power.Money = 0, goods.Count = 5000;
     days(30);
-    EXPECT_EQ(contentOf<FoodTransport>(*running<FoodTransport>(near.CityID).front()).state, "金钱不足");
+    auto state = [&] { return contentOf<FoodTransport>(*running<FoodTransport>(near.CityID).front()).state; };
+    EXPECT_EQ(state(), "金钱不足");
+    EXPECT_EQ(goods.Count, 5000);
+    power.Money = 1000000;
+    getHero(official)->InfluenceID = InfluenceId("C2");
+    days(30);
+    EXPECT_EQ(state(), "没有执行人") << "he serves somebody else";
     EXPECT_EQ(goods.Count, 5000);
 }
 
