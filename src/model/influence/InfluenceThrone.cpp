@@ -83,7 +83,9 @@ static void bringFood(const Influence& guest, const Cities& places) {
     for (auto& good : randomSort(City::CITYSPECIALITY_BUSINESS_FOOD)) {
         if (!resources.contains(good)) continue;
         for (City* place : places) {
-            if (place->CultureID != culture::Han) continue;
+            if (place->CultureID != culture::Han || !place->isMatchCityLook(PlaceKind::SettledPlace) ||
+                place->getCityProduceValue() <= 0) // markets and schools make nothing
+                continue;
             place->setNewSpeciality2City(good);
             notify(notice::FriendsComeWithGoods, "陛下，" + guest.InfluenceName + "国使者奉上当地特产" +
                                                      good + "并引进到我国的" + place->Name + "生产。");

@@ -20,7 +20,7 @@ void CityDataWin::refresh() {
     if (!place) return close();
     setText("mPanel", place->Name + " · 统计");
     std::vector<std::string> years;
-    std::vector<Curve> curves{{"人口"}, {"税赋"}, {"征粮"}, {"生产"}};
+    std::vector<Curve> curves{{"人口"}, {"税赋"}, {"农业总产值"}, {"生产"}};
     const CityYears& all = story().getCityData(city);
     for (auto& [number, kept] : all.years)
         if (const CityYear* year = all.of(number); year && !year->year.empty()) { // closed at its end
