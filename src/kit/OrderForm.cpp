@@ -82,11 +82,12 @@ void Choices::set(const std::vector<std::string>& names, int chosen) {
         static_cast<Button&>(*buttons->children()[std::size_t(i)]).setChosen(i == chosen);
 }
 
+static const char* toChoose = "点此选择人物";
 OfficerSlot::OfficerSlot(const std::string& figures) : figures(figures) {
     setColumns(heroColumns(figures));
     grow = 0;
     list().minHeight = list().rowHeight;
-    empty = "点此选择人物";
+    empty = toChoose;
     onRow<Hero>([this](Hero&) {
         if (choose) choose();
     });
@@ -153,6 +154,14 @@ template <class Chosen> static std::function<HeroId()> firstOf(const Chosen& cho
     return [&chosen] { return all(chosen).empty() ? HeroId() : all(chosen).front(); };
 }
 
+/// Whoever is wanted must be in the place, and nobody is.
+static bool lacksOfficials(const HeroWish& wish) {
+    static constexpr Offer::Source local[] = {Offer::Idle, Offer::Movable, Offer::IdleMovable, Offer::Envoys,
+                                              Offer::Travellers};
+    const City* place = getCity(wish.city);
+    return place && std::ranges::count(local, wish.source) && heroesOffered(wish.source, *place).empty();
+}
+
 template <class Chosen>
 void OrderForm::bindSlot(std::string_view name, Chosen& chosen, HeroWish wish, Then then) {
     if (!speaker) speaker = firstOf(chosen);
@@ -166,7 +175,10 @@ void OrderForm::bindSlot(std::string_view name, Chosen& chosen, HeroWish wish, T
                        changed(then);
                    }));
     };
-    bound.push_back([&slot, &chosen] { slot.set(all(chosen)); });
+    bound.push_back([&slot, &chosen, wish] {
+        slot.empty = all(chosen).empty() && lacksOfficials(wish) ? "此地没有空闲的官员，可先传召" : toChoose;
+        slot.set(all(chosen));
+    });
 }
 void OrderForm::officer(std::string_view slot, HeroId& chosen, const HeroWish& wish, Then then) {
     bindSlot(slot, chosen, wish, std::move(then));
