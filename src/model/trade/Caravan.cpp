@@ -17,6 +17,7 @@
 #include "model/trade/TradeActions.h"
 #include "model/world/World.h"
 #include <algorithm>
+#include <cmath>
 
 /// What the place can offer and the other end needs, dearest first.
 static std::vector<CaravanRun::Load> offersFor(const City& from, const City& to) {
@@ -50,7 +51,8 @@ static std::string textOf(const std::vector<CaravanRun::Load>& loads) {
 static void foresee(CaravanRun& run, const City& from, const City& to, Army caravan) {
     caravan.Business = textOf(run.loads), caravan.FromCity = from.CityID;
     const Hero* leader = caravan.Leader();
-    run.income = expectedSale(caravan, to) * (1 - (leader ? leader->getHeroCorruptedValue() * 0.001 : 0));
+    run.income =
+        std::floor(expectedSale(caravan, to) * (1 - (leader ? leader->getHeroCorruptedValue() * 0.001 : 0)));
     run.prosperity = cut(run.income / 1000);
     if (to.ExtraContent.need)
         for (auto& need : *to.ExtraContent.need)

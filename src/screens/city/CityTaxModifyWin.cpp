@@ -47,5 +47,5 @@ void CityTaxModifyWin::show() {
 }
 
 std::string CityTaxModifyWin::advice() const {
-    return "本地税率一年只能设定一次。税率调整每月的库金收入和每年的军粮收入，但会负面影响人口与兵役的增长。";
+    return "本地税率一年只能设定一次，每次至多提高十分。税率越高，每月税赋和每熟征粮越多，人口增长却越慢。";
 }

@@ -79,9 +79,10 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
         suggest("军粮撑不到年底。粮尽之日，各地守军会一起散去，不如先让一部分将士归田。", "解甲归田");
     if (city.isMatchCityLook(PlaceKind::Market)) {
         if (city.getCityOffical().empty()) {
-            if (std::ranges::none_of(running<Journey>(),
-                                     [=](const Action* way) { return contentOf<Journey>(*way).to == id; }))
-                suggest("互市里还没有官员。先传召一位来，才能购买特产。", "传召人才");
+            if (std::ranges::any_of(running<Journey>(),
+                                    [=](const Action* way) { return contentOf<Journey>(*way).to == id; }))
+                all.push_back({"派来的官员正在路上，到了便可购买特产。"});
+            else suggest("互市里还没有官员。先传召一位来，才能购买特产。", "传召人才");
         } else if (MarketOrder::refusalAt(city).empty()) {
             const MarketOrder order = MarketOrder::proposal(city);
             if (const Speciality* goods = getSpeciality(order.goods); goods && order.count > 0)
