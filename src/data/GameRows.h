@@ -106,8 +106,8 @@ struct AchievementRow {
 struct ThumbVicissitudeRow {
     int ID = 0;         ///< row number, given by the database at insertion, autoincrement
     int GameRounds = 0; ///< round of the snapshot
-    /// JSON array, one entry a power: InfluenceName, Color, Citys (comma list of its place ids), Areas (comma
-    /// list of its areas)
+    /// JSON array, one entry a power: InfluenceID, InfluenceName, Color, Citys (comma list of its place ids),
+    /// Areas (comma list of its areas)
     std::string Content;
 };
 

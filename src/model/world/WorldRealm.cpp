@@ -41,7 +41,8 @@ void World::addThumbVicissitude() {
         IdList<AreaKind> areas;
         for (City* city : state->story.getInfluenceCity(power->InfluenceID)) citys.add(city->CityID);
         for (AreaId area : wholeAreas(state->story, power->InfluenceID)) areas.add(area);
-        leaf.push_back({{"InfluenceName", power->InfluenceName},
+        leaf.push_back({{"InfluenceID", power->InfluenceID.text()},
+                        {"InfluenceName", power->InfluenceName},
                         {"Color", power->Color},
                         {"Citys", citys.text()},
                         {"Areas", areas.text()}});

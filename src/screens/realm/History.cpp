@@ -8,7 +8,11 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-std::vector<Territory> territoriesOf(const ThumbVicissitudeRow& leaf) {
+bool Territory::isSamePower(const Territory& other) const {
+    return id.empty() || other.id.empty() ? name == other.name || color == other.color : id == other.id;
+}
+
+static std::vector<Territory> territoriesOf(const ThumbVicissitudeRow& leaf) {
     std::vector<Territory> all;
     const Json powers = decodeJSON(leaf.Content);
     if (!powers.is_array()) return all;
@@ -16,22 +20,33 @@ std::vector<Territory> territoriesOf(const ThumbVicissitudeRow& leaf) {
         Territory land{jsonText(power, "InfluenceName"), jsonText(power, "Color"),
                        split(jsonText(power, "Citys"), ',')};
         land.places = int(land.parts.size());
+        land.id = jsonText(power, "InfluenceID");
         for (auto& area : split(jsonText(power, "Areas"), ',')) land.parts.push_back(area);
         all.push_back(std::move(land));
     }
     return all;
 }
 
-std::vector<Territory> territoriesNow() {
+static std::vector<Territory> territoriesNow() {
     std::vector<Territory> all;
     for (const Influence* power : story().getInfluenceList()) {
         Territory land{power->InfluenceName, power->Color, {}};
         for (const City* place : power->getCityList()) land.parts.push_back(place->CityID.text());
         land.places = int(land.parts.size());
+        land.id = power->InfluenceID.text();
         for (AreaId area : power->getWholeArea()) land.parts.push_back(area.text());
         all.push_back(std::move(land));
     }
     return all;
+}
+
+std::vector<HistoryLeaf> historyLeaves() {
+    std::vector<HistoryLeaf> leaves;
+    for (auto& leaf : story().getThumbVicissitudeList())
+        leaves.push_back({leaf.GameRounds, territoriesOf(leaf)});
+    std::ranges::stable_sort(leaves, {}, &HistoryLeaf::from); // a loaded game holds the newest first
+    leaves.push_back({story().nGameRounds, territoriesNow()});
+    return leaves;
 }
 
 std::string HistoryPage::date() const { return "公元" + getYearAndMonth2String(rounds); }

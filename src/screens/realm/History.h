@@ -5,20 +5,25 @@
 #include <vector>
 
 struct DevelopmentRow;
-struct ThumbVicissitudeRow;
 
 /// What the histories remember, read from the texts in which it is kept.
 
 /// A power on the map at some moment: its colour, and the ids of its places and whole regions.
 struct Territory {
-    std::string name, color; ///< no colour: nobody's
-    std::vector<std::string> parts;
+    std::string name, color;        ///< no colour: nobody's
+    std::vector<std::string> parts; ///< places first
     int places = 0;
+    std::string id = {}; ///< games from before it was kept have none
+    /// Whoever rules it now, and whatever he calls it.
+    bool isSamePower(const Territory& other) const;
 };
 
-/// A season of "兴亡史".
-std::vector<Territory> territoriesOf(const ThumbVicissitudeRow& leaf);
-std::vector<Territory> territoriesNow();
+/// The land as it was from some round on, season by season; the last one is today's.
+struct HistoryLeaf {
+    int from = 0;
+    std::vector<Territory> realm;
+};
+std::vector<HistoryLeaf> historyLeaves();
 
 /// A page of "发展史": how a place passed from one to another.
 struct HistoryPage {

@@ -25,9 +25,12 @@ class VicissitudeMapWin : public HistoryMapWin {
     VicissitudeMapWin();
 
   private:
-    int count() const { return int(story().getThumbVicissitudeList().size()) + 1; }
+    int count() const { return int(leaves.size()); }
     void show(int leaf);
     void play(bool on);
+    std::string
+    chronicle() const; ///< of the leaf that is shown; the first one tells of all before it as well
+    const std::vector<HistoryLeaf> leaves = historyLeaves();
     int shown = 0;
     TimerId playing = 0;
 };
@@ -41,9 +44,11 @@ class VicissitudeMap2Win : public HistoryMapWin {
   private:
     void showMonth(int number);
     void playPage();
+    void dyeLand(const HistoryPage& page);
     void change(const HistoryPage& page); ///< the place takes its new owner's colour
     void tell(const HistoryPage& page);
     void clearStep();
+    const std::vector<HistoryLeaf> leaves = historyLeaves();
     std::vector<HistoryMonth> months;
     int month = 0, page = -1;
     Ref<Container> boom;
@@ -91,20 +96,15 @@ void VicissitudeMapWin::play(bool on) {
 }
 
 void VicissitudeMapWin::show(int leaf) {
-    auto& leaves = story().getThumbVicissitudeList();
     shown = std::clamp(leaf, 0, count() - 1);
-    const bool today = shown == int(leaves.size());
-    auto realm = today ? territoriesNow() : territoriesOf(leaves[std::size_t(shown)]);
+    auto& [from, land] = leaves[std::size_t(shown)];
     map().clearColors();
-    dye(realm);
+    dye(land);
     map().repaint();
     part<Slider>("mTime").set(shown);
 
-    const int from = today ? story().nGameRounds : leaves[std::size_t(shown)].GameRounds,
-              to = today                             ? from + 1
-                   : shown + 1 == int(leaves.size()) ? story().nGameRounds
-                                                     : leaves[std::size_t(shown) + 1].GameRounds;
-    setText("txtDate", today ? "今日 · " + getYearAndMonth2String(from) : getYearAndMonth2String(from));
+    setText("txtDate", (shown + 1 == count() ? "今日 · " : "") + getYearAndMonth2String(from));
+    auto realm = land;
     std::ranges::stable_sort(realm, std::greater(), &Territory::places);
     Box& powers = part<Box>("mPowers");
     powers.clear();
@@ -114,23 +114,39 @@ void VicissitudeMapWin::show(int leaf) {
         auto& seal = row.add<Plate>("", "badge");
         seal.color = ColorTransform::solid(colorOf(realm[i].color));
         auto& value = row.add<ValueField>();
-        value.grow = 1;
+        value.grow = 1, value.fixedHeight = 46; // eight leave the chronicle its room
         value.setCaption(realm[i].name);
         value.set(std::to_string(realm[i].places));
     }
-    // The chronicle tells of the player; which powers came and went stands in the leaves themselves.
-    auto lines = story().getInformationVicissitude(from, to);
-    if (shown > 0) {
-        const auto before = territoriesOf(leaves[std::size_t(shown) - 1]);
+    setText("txtChronicle", chronicle());
+    part<ScrollArea>("mChronicle").scrollTo(0);
+}
+
+/// The records tell of the player; which powers came and went stands in the leaves themselves.
+std::string VicissitudeMapWin::chronicle() const {
+    auto& [from, realm] = leaves[std::size_t(shown)];
+    const int next = shown + 1 == count() ? from + 1 : leaves[std::size_t(shown) + 1].from;
+    int first = from;
+    if (!shown)
+        for (auto* row : story().getInformationVicissitudeByName(""))
+            first = std::min(first, row->GameRounds);
+    std::vector<std::string> lines;
+    for (int round = first; round < next; ++round)
+        for (auto& line : story().getInformationVicissitude(round, round + 1))
+            lines.push_back(round < from ? getYearAndMonth2String(round) + "：" + line : line);
+    if (shown) {
+        auto& before = leaves[std::size_t(shown) - 1].realm;
         auto onlyIn = [&](auto& here, auto& there, const char* what) {
+            std::vector<std::string> names;
             for (auto& land : here)
-                if (land.places && !std::ranges::count(there, land.name, &Territory::name))
-                    lines.push_back(land.name + what);
+                if (land.places &&
+                    std::ranges::none_of(there, [&](auto& other) { return land.isSamePower(other); }))
+                    names.push_back(land.name);
+            if (!names.empty()) lines.push_back(join(names, "、") + what);
         };
-        onlyIn(realm, before, "自立"), onlyIn(before, realm, "败亡");
+        onlyIn(realm, before, "自立。"), onlyIn(before, realm, "败亡。");
     }
-    if (lines.size() > 6) lines.erase(lines.begin(), lines.end() - 6);
-    setText("txtChronicle", lines.empty() ? "这一季没有大事。" : join(lines, "\n"));
+    return lines.empty() ? "这一季没有大事。" : join(lines, "\n");
 }
 
 // 发展史
@@ -139,7 +155,7 @@ VicissitudeMap2Win::VicissitudeMap2Win()
     : HistoryMapWin("VicissitudeMap2Win", [this] {
           months = historyMonths();
           if (months.empty()) {
-              dye(territoriesNow());
+              dye(leaves.back().realm);
               map().repaint();
           } else showMonth(0);
           setText("txtDateTime",
@@ -167,10 +183,19 @@ void VicissitudeMap2Win::showMonth(int number) {
     playPage();
 }
 
+/// Pages leave out mines, scenic places and the like; who held those stands in the season's leaf.
+void VicissitudeMap2Win::dyeLand(const HistoryPage& page) {
+    auto leaf = std::ranges::upper_bound(leaves, page.rounds, {}, &HistoryLeaf::from);
+    map().clearColors();
+    for (auto& land : (leaf == leaves.begin() ? leaf : leaf - 1)->realm)
+        for (int i = 0; i < land.places; ++i) dye(land.parts[std::size_t(i)], land.color);
+    dye(page.realm);
+    if (page.before.color) dye(page.place, *page.before.color);
+}
+
 void VicissitudeMap2Win::playPage() {
     const HistoryPage& now = months[std::size_t(month)].pages[std::size_t(page)];
-    dye(now.realm);
-    if (now.before.color) dye(now.place, *now.before.color);
+    dyeLand(now);
     map().repaint();
     if (!map().has(now.place)) return tell(now);
     auto movie = now.conquered ? loadMovie("asset/figures/burst.movie") : nullptr;

@@ -11,7 +11,7 @@ static void showGreatMap(bool shown) {
 
 LandWin::LandWin(const char* layout, std::function<void()> begin) : Window(layout) {
     fit = 1;
-    setSkin("");
+    setSkin("desk");
     showGreatMap(false);
     onClosed([] {
         if (!findWindow<LandWin>()) showGreatMap(true);

@@ -149,4 +149,54 @@ TEST_P(RealmMaps, historiesPlayByThemselves) {
     EXPECT_TRUE(player.sees(months.back().caption));
 }
 
+/// What "兴亡史" tells, leaf by leaf.
+std::vector<std::string> toldHistory(Driver& player) {
+    windows::open("VicissitudeMapWin");
+    player.wait(0.3);
+    Window& window = *Window::open().back();
+    auto& time = *window.find<Slider>("mTime");
+    std::vector<std::string> leaves;
+    for (int leaf = 0; leaf <= int(time.to); ++leaf) {
+        time.set(leaf);
+        EventInfo moved{Event::Change, &time};
+        time.emit(moved);
+        leaves.push_back(window.find<TextField>("txtDate")->text() + "\n" +
+                         window.find<TextField>("txtChronicle")->text());
+    }
+    window.close();
+    player.wait(0.1);
+    return leaves;
+}
+
+TEST_P(RealmMaps, historyIsToldInTheOrderOfTimeAlsoAfterLoading) {
+    auto play = [](int rounds) {
+        while (rounds--) Round().finish();
+    };
+    auto tells = [](const std::string& leaf, const std::string& what) {
+        return leaf.find(what) != std::string::npos;
+    };
+    EXPECT_TRUE(tells(toldHistory(player).at(0), "184年二月：张角兄弟")) << "what came before the story";
+    story().addInformationVicissitude("鄄城失守");
+    play(12);
+    Influence& renamed = *getInfluence(InfluenceId("C5"));
+    const std::string before = renamed.InfluenceName;
+    renamed.InfluenceName = "大荆", renamed.dealData();
+    play(16);
+    const auto told = toldHistory(player);
+    EXPECT_TRUE(tells(told.at(0), "鄄城失守"));
+    for (auto& leaf : told)
+        EXPECT_FALSE(tells(leaf, "大荆") || tells(leaf, before)) << "a new name is no new power: " << leaf;
+
+    const TempFolder folder;
+    std::string error;
+    ASSERT_TRUE(story().saveNow(folder.path + "/game.sqlite", error)) << error;
+    ASSERT_TRUE(openGame(folder.path + "/game.sqlite", error)) << error;
+    EXPECT_EQ(toldHistory(player), told);
+    play(9);
+    auto later = toldHistory(player);
+    ASSERT_EQ(later.size(), told.size() + 1);
+    later.resize(told.size() - 1); // the last one was today's
+    EXPECT_EQ(later, std::vector(told.begin(), told.end() - 1));
+}
+
 } // namespace
