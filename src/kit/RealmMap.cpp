@@ -165,11 +165,15 @@ void RealmMap::blink(std::vector<std::string> names) {
     blinking = every(1000, [this, whole, pale] { sheet->setImage(sheet->shown() == whole ? pale : whole); });
 }
 
-Rect RealmMap::boxOf(const std::string& name) const {
+ImagePtr RealmMap::imageOf(const std::string& name) const {
     const Part* part = find(name);
-    if (!part || part->frames.empty() || !part->frames[part->frame].image) return {};
-    const Image& image = *part->frames[part->frame].image;
-    return {part->at.x, part->at.y, double(image.width()), double(image.height())};
+    return part && !part->frames.empty() ? part->frames[part->frame].image : nullptr;
+}
+Rect RealmMap::boxOf(const std::string& name) const {
+    const ImagePtr image = imageOf(name);
+    if (!image) return {};
+    const Point at = find(name)->at;
+    return {at.x, at.y, double(image->width()), double(image->height())};
 }
 
 Picture& RealmMap::lift(const std::string& name) {
@@ -203,7 +207,8 @@ Point RealmMap::toPicture(const City& place) const {
 void RealmMap::show(View wanted) {
     const Point size = pictureSize();
     if (size.x <= 0 || mySize.x <= 0) return;
-    const double across = mySize.x / size.x, along = mySize.y / size.y;
+    const Rect free = room();
+    const double across = free.width / size.x, along = free.height / size.y;
     const ConfigRow& header = story().config();
     show(wanted, wanted == View::Whole ? std::min(across, along) : std::max({1.0, across, along}),
          toPicture({header.MapX, header.MapY}));
@@ -211,15 +216,31 @@ void RealmMap::show(View wanted) {
 void RealmMap::show(View wanted, double scale, Point middle) {
     shown = wanted;
     content->setScale(scale);
-    place(mySize * 0.5 - middle * scale);
+    const Rect free = room();
+    place(Point{free.x + free.width / 2, free.y + free.height / 2} - middle * scale);
+}
+void RealmMap::bring(const Rect& land) {
+    if (land.empty()) return;
+    const Rect free = room();
+    const double most = 0.9 * std::min(free.width / land.width, free.height / land.height);
+    show(shown, std::min(zoom(), most), {land.x + land.width / 2, land.y + land.height / 2});
+}
+void RealmMap::keepClear(double left, double right) {
+    coveredLeft = left, coveredRight = right;
+    if (shown == View::Whole) show(shown);
+    else place({content->x, content->y});
+}
+Rect RealmMap::room() const {
+    return {coveredLeft, 0, std::max(0.0, mySize.x - coveredLeft - coveredRight), mySize.y};
 }
 
 void RealmMap::place(Point offset) {
     const Point size = pictureSize() * zoom();
-    auto held = [](double at, double room, double length) {
-        return length <= room ? (room - length) / 2 : std::clamp(at, room - length, 0.0);
+    const Rect free = room();
+    auto held = [](double at, double from, double to, double length) {
+        return length <= to - from ? (from + to - length) / 2 : std::clamp(at, to - length, from);
     };
-    content->moveTo(held(offset.x, mySize.x, size.x), held(offset.y, mySize.y, size.y));
+    content->moveTo(held(offset.x, free.x, free.right(), size.x), held(offset.y, 0, mySize.y, size.y));
     if (viewMoved) viewMoved();
 }
 bool RealmMap::sees(const DisplayObject& mark) const {
@@ -257,7 +278,7 @@ void RealmMap::listen() {
         event.stop();
         const Point size = pictureSize(), from{content->x, content->y};
         if (size.x <= 0) return;
-        const double least = std::min(mySize.x / size.x, mySize.y / size.y);
+        const double least = std::min(room().width / size.x, room().height / size.y);
         const double next = std::clamp(zoom() * std::pow(1.15, event.wheel), least, std::max(3.0, least));
         const Point under = (event.local - from) * (1 / zoom()); // which stays under the pointer
         content->setScale(next);

@@ -36,7 +36,8 @@ class RealmMap : public stage::Box {
     bool bare = false;                          ///< shows painted parts alone, for a map that lies on another
     void blink(std::vector<std::string> parts); ///< every second paler or whole again; none: it ends
     stage::Rect boxOf(const std::string& part) const; ///< in pixels of the picture
-    stage::Picture& lift(const std::string& part);    ///< a copy on top, to be tinted, faded and removed
+    stage::ImagePtr imageOf(const std::string& part) const;
+    stage::Picture& lift(const std::string& part); ///< a copy on top, to be tinted, faded and removed
 
     void dim(bool on) { sheet->alpha = on ? 0.3 : 1; } ///< the picture alone, so that marks stand out
     bool isDimmed() const { return sheet->alpha < 1; }
@@ -52,6 +53,8 @@ class RealmMap : public stage::Box {
     void show(View view); ///< all of it, or as large as fills the window, around what the great map shows
     void show(View view, double scale, stage::Point middle); ///< in pixels of the picture
     View view() const { return shown; }
+    void keepClear(double left, double right); ///< panels lie over its sides: the land stays between them
+    void bring(const stage::Rect& land);       ///< into view, smaller if it must be; in pixels of the picture
     double zoom() const { return content->scaleX; }
 
     std::function<void(CityId)> placeTapped;
@@ -82,6 +85,7 @@ class RealmMap : public stage::Box {
     Part* find(const std::string& name);
     void read(const stage::Node& movie);
     stage::ImagePtr drawn() const;   ///< all parts as one picture
+    stage::Rect room() const;        ///< what nothing lies over
     void place(stage::Point offset); ///< held inside the window
     void listen();
     void tap(stage::Point onPicture);
@@ -94,6 +98,7 @@ class RealmMap : public stage::Box {
     stage::TimerId blinking = 0;
     std::vector<std::string> blinkers;
     View shown = View::Covering;
+    double coveredLeft = 0, coveredRight = 0;
     stage::Point pressedAt, pressedView;
     double pressedTime = 0;
     bool pressed = false, dragging = false;

@@ -2,6 +2,7 @@
 #include "data/StoryInfo.h"
 #include "kit/Dialogue.h"
 #include "kit/HeroFilter.h"
+#include "kit/MapNames.h"
 #include "kit/Portrait.h"
 #include "kit/SortedList.h"
 #include "kit/StaffPicker.h"
@@ -155,4 +156,25 @@ TEST(StaffPicker, offersPeopleByTheirAbilities) {
     screen.player.tap(great.getFullName());
     screen.player.tap("确认");
     EXPECT_EQ(chosen, std::vector{great.HeroID});
+}
+
+TEST(MapNames, coverNeitherEachOtherNorTheirPlaces) {
+    const Point size{60, 20};
+    std::vector<Rect> all;
+    MapNames room({400, 300});
+    std::vector<Point> places;
+    for (int i = 0; i < 20; ++i) places.push_back({i % 5 * 70.0 + 40, i / 5 * 60.0 + 20 + i % 3 * 15});
+    places.push_back({399, 299});
+    for (Point place : places) all.push_back({place.x - 4, place.y - 4, 8, 8}), room.keep(all.back());
+    for (Point place : places) {
+        const Rect name = room.place(place, size, 5);
+        for (const Rect& other : all) EXPECT_FALSE(name.touches(other)) << place.x << " " << place.y;
+        EXPECT_TRUE(name.x >= 0 && name.y >= 0 && name.right() <= 400 && name.bottom() <= 300);
+        all.push_back(name);
+    }
+
+    MapNames beside({400, 300});
+    beside.keep(std::vector<Point>{{200, 0}, {200, 300}});
+    const Rect name = beside.place({200, 150}, size, 5);
+    EXPECT_TRUE(name.right() <= 200 || name.x >= 200) << "the line stays in view";
 }

@@ -2,11 +2,13 @@
 #include "Tiles.h"
 #include "land/Holdings.h"
 #include "art/Scenery.h"
+#include "core/LandNames.h"
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <numeric>
 #include <optional>
 #include <queue>
 
@@ -332,17 +334,36 @@ void paintPowers(const Scene& scene, const Lands& lands, const Story& story, con
         }
     });
     cairo_surface_mark_dirty(surface);
-    for (const auto& [id, power] : story.powers) { // the name where most of its people live
-        const Place* seat = nullptr;
-        int count = 0;
-        for (const Place& place : places) {
-            auto owner = story.owner.find(place.id);
-            if (owner == story.owner.end() || owner->second != id || !place.box.meets(story.part)) continue;
-            count++;
-            if (!seat || place.people > seat->people) seat = &place;
+    // Names in their own lands, the greatest first; the list beside the map has them all.
+    constexpr int cell = 8;
+    const int across = canvas.width() / cell, along = canvas.height() / cell;
+    std::vector<std::string> ids;
+    for (const auto& [id, power] : story.powers) ids.push_back(id);
+    std::vector<int> owners, sizes(ids.size());
+    for (int y = 0; y < along; y++)
+        for (int x = 0; x < across; x++) {
+            double mapX = story.part.left + (x + 0.5) * cell / sheet.scale,
+                   mapY = story.part.top + (y + 0.5) * cell / sheet.scale;
+            const std::string& power =
+                powerOf(lands.at(int((mapX - west) / Lands::step), int((mapY - north) / Lands::step)));
+            auto found = std::find(ids.begin(), ids.end(), power);
+            owners.push_back(found == ids.end() ? -1 : int(found - ids.begin()));
+            if (found != ids.end()) sizes[found - ids.begin()]++;
         }
-        if (seat)
-            name(canvas, power.name, sheet.on(seat->stand), count > 12 ? 34 : count > 4 ? 27 : 21, art::Ink);
+    std::vector<int> order(ids.size());
+    std::iota(order.begin(), order.end(), 0);
+    std::stable_sort(order.begin(), order.end(), [&](int a, int b) { return sizes[a] > sizes[b]; });
+    LandNames room(owners, across);
+    for (int i : order) {
+        const std::string& text = story.powers.at(ids[i]).name;
+        const int letters = int(text.size() / 3);
+        auto at = room.place(i, letters, 32.0 / cell, 60.0 / cell);
+        if (!at) continue;
+        const double letter = at->letter * cell, size = 0.94 * letter;
+        for (int k = 0; k < (at->down ? letters : 1); k++) {
+            Point middle{at->x * cell, at->y * cell + (at->down ? k - (letters - 1) / 2.0 : 0) * letter};
+            name(canvas, at->down ? text.substr(size_t(k) * 3, 3) : text, middle, size, art::Ink);
+        }
     }
     save(canvas, target + "/" + stem + "-powers.jpg");
     std::ofstream(target + "/" + stem + "-powers.movie", std::ios::binary)

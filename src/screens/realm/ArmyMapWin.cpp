@@ -29,6 +29,7 @@ class ArmyMapWin : public Window {
     SortedList& list() const { return part<SortedList>("mList"); }
     bool passes(const Army& army) const;
     void drawMarks();
+    void showMarks(); ///< those that would be cut at the edge stay away
     void select(const Army* army);
     void goTo(const Army& army); ///< the great map shows it, and this one leaves
     void drawPlaces();
@@ -48,6 +49,7 @@ ArmyMapWin::ArmyMapWin(InfluenceId id) : Window("ArmyMapWin"), power(id) {
     list().most = 1;
     list().onRow<Army>([this](Army& army) { select(&army); });
     part("mFilter").on(Event::Change, [this](EventInfo&) { refresh(); });
+    map().viewMoved = [this] { showMarks(); };
     map().load(story().config().ArmyThumbMap, [this] {
         map().show(RealmMap::View::Covering, 2,
                    map().toPicture({story().config().MapX, story().config().MapY}));
@@ -119,6 +121,10 @@ void ArmyMapWin::drawMarks() {
         });
         marks[army->ArmyID] = &mark;
     }
+    showMarks();
+}
+void ArmyMapWin::showMarks() {
+    for (auto& [id, mark] : marks) mark->visible = map().sees(*mark);
 }
 
 void ArmyMapWin::drawPlaces() {

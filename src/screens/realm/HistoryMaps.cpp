@@ -8,6 +8,7 @@
 #include "stage/Theme.h"
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 using namespace stage;
 
@@ -28,8 +29,7 @@ class VicissitudeMapWin : public HistoryMapWin {
     int count() const { return int(leaves.size()); }
     void show(int leaf);
     void play(bool on);
-    std::string
-    chronicle() const; ///< of the leaf that is shown; the first one tells of all before it as well
+    std::string chronicle() const; ///< of the leaf that is shown; the first tells of all before it as well
     const std::vector<HistoryLeaf> leaves = historyLeaves();
     int shown = 0;
     TimerId playing = 0;
@@ -126,12 +126,11 @@ void VicissitudeMapWin::show(int leaf) {
 std::string VicissitudeMapWin::chronicle() const {
     auto& [from, realm] = leaves[std::size_t(shown)];
     const int next = shown + 1 == count() ? from + 1 : leaves[std::size_t(shown) + 1].from;
-    int first = from;
-    if (!shown)
-        for (auto* row : story().getInformationVicissitudeByName(""))
-            first = std::min(first, row->GameRounds);
+    std::set<int> rounds; // a loaded game holds the newest first
+    for (auto* row : story().getInformationVicissitudeByName(""))
+        if ((!shown || row->GameRounds >= from) && row->GameRounds < next) rounds.insert(row->GameRounds);
     std::vector<std::string> lines;
-    for (int round = first; round < next; ++round)
+    for (int round : rounds)
         for (auto& line : story().getInformationVicissitude(round, round + 1))
             lines.push_back(round < from ? getYearAndMonth2String(round) + "：" + line : line);
     if (shown) {

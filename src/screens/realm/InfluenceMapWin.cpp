@@ -32,7 +32,8 @@ static constexpr std::pair<const char*, const char*> detailWindows[] = {
 
 InfluenceMapWin::InfluenceMapWin()
     : LandWin("InfluenceMapWin", [this] {
-          map().show(RealmMap::View::Covering);
+          map().show(sharing ? RealmMap::View::Whole : RealmMap::View::Covering);
+          part<Button>("mZoom").setChosen(sharing);
           paint();
           if (sharing) share();
       }) {
@@ -54,12 +55,17 @@ InfluenceMapWin::InfluenceMapWin()
         map().show(whole ? RealmMap::View::Whole : RealmMap::View::Covering);
         part<Button>("mZoom").setChosen(whole);
     });
-    onClick("mNames", [this] { showNames(); });
+    onClick("mNames", [this] {
+        auto& button = part<Button>("mNames");
+        button.setChosen(!button.chosen());
+        writeNames();
+    });
     onClick("mAreas", [this] {
         auto& button = part<Button>("mAreas");
         button.setChosen(!button.chosen());
         map().fade("AreaMark", button.chosen());
         map().repaint();
+        writeNames();
     });
     onClick("mShare", [this] { share(); });
     onClick("mToggle", [this] { slide(!part("mList").visible); });
@@ -89,8 +95,8 @@ std::vector<Influence*> InfluenceMapWin::powers() const {
 
 void InfluenceMapWin::paint() {
     const Influence* player = getInfluence(GlobalConstant::InfluenceID);
-    for (auto* event : story().getInfluenceEvent()) // great works that we have finished
-        map().showFrame(event->ID.text(), player && player->isEvent(event->ID) ? "2" : "1");
+    if (player) // great works that we have finished: the other parts stay empty
+        for (PowerEventId mark : player->Events) map().showFrame(mark.text(), "2");
     for (const Influence* power : powers())
         for (const City* place : power->getCityList(PlaceKind::TerritorialPlace))
             if (place->EventID) map().showFrame(place->CityID.text() + "E", place->EventID.text());
@@ -128,16 +134,20 @@ void InfluenceMapWin::select(const Influence& power) {
     setOn("mAreaDetail", true);
 
     std::vector<std::string> parts;
-    for (const City* place : power.getCityList()) parts.push_back(place->CityID.text());
+    Rect land;
+    for (const City* place : power.getCityList()) {
+        parts.push_back(place->CityID.text());
+        land = land.around(map().boxOf(parts.back()));
+    }
     for (AreaId area : areas) parts.push_back(area.text());
+    map().bring(land);
     map().blink(std::move(parts));
 }
 
-void InfluenceMapWin::showNames() {
-    auto& button = part<Button>("mNames");
-    button.setChosen(!button.chosen());
-    if (!labels) labels = &writeNames(map(), lands);
-    labels->visible = button.chosen();
+void InfluenceMapWin::writeNames() {
+    if (labels) labels->remove(), labels = nullptr;
+    if (part<Button>("mNames").chosen())
+        labels = &::writeNames(map(), lands, part<Button>("mAreas").chosen());
 }
 
 void InfluenceMapWin::share() {
@@ -145,17 +155,23 @@ void InfluenceMapWin::share() {
     if (sharing) return;
     if (!getInfluence(GlobalConstant::InfluenceID)) return showAlert("请选择所属势力。");
     const Point size = map().size();
-    openWindow<ShareAchievement2InfluenceMapWin>(GlobalConstant::InfluenceID,
-                                                 getZoomDraw(map(), int(size.x), int(size.y)));
+    auto& named = part<Button>("mNames"); // a picture tells whose land it shows
+    const bool before = named.chosen();
+    named.setChosen(true), writeNames();
+    const ImagePtr picture = getZoomDraw(map(), int(size.x), int(size.y));
+    named.setChosen(before), writeNames();
+    openWindow<ShareAchievement2InfluenceMapWin>(GlobalConstant::InfluenceID, picture);
 }
 
-/// Both panels come in from the sides, or leave.
+/// Both panels come in from the sides, or leave. The land stays between them.
 void InfluenceMapWin::slide(bool in) {
     if (std::exchange(sliding, true)) return;
     if (in) {
         setShown("mList", true), setShown("mDetails", true);
         arrange();
     }
+    auto covered = [&](const char* name) { return in ? part(name).width() + 48 : 0; };
+    map().keepClear(covered("mList"), covered("mDetails"));
     for (const char* name : {"mList", "mDetails"}) {
         auto& panel = part<Box>(name);
         const double home = panel.x, away = home + (name[1] == 'L' ? -1 : 1) * (panel.size().x + 60);

@@ -13,7 +13,7 @@ class InfluenceMapWin : public LandWin {
 
   private:
     void paint();
-    void showNames();
+    void writeNames(); ///< as the buttons for names and regions say
     void slide(bool in);
     std::vector<Influence*> powers() const; ///< the player's first
     InfluenceId chosen;

@@ -1,6 +1,7 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "kit/MapNames.h"
 #include "kit/RealmMap.h"
 #include "kit/Window.h"
 #include "map/view/GameMap.h"
@@ -23,9 +24,13 @@ class BusinessTeamLineMapWin : public Window {
     RealmMap& map() const { return part<RealmMap>("mMap"); }
     void collect();
     void drawPlaces();
-    void drawRoute(const Route& route) const;
+    void placeNames();
+    void drawRoute(const Route& route);
     std::vector<Route> routes; ///< each once, in the direction met first
     std::vector<CityId> places;
+    std::vector<std::vector<Point>> ways; ///< as they are drawn
+    std::vector<Plate*> names;
+    double drawnAt = 0; ///< zoom; 0: names have to be placed anew
     Container *lines = nullptr, *marks = nullptr;
     std::size_t drawn = 0; ///< of the routes: to find a way takes its time
     TimerId timer = 0;
@@ -77,31 +82,49 @@ void BusinessTeamLineMapWin::collect() {
     if (places.empty()) setText("txtAdvice", "还没有商队。在据点的“商队管理”里组建一支。");
 }
 
-/// Names keep their size however far the map is.
 void BusinessTeamLineMapWin::drawPlaces() {
     if (!marks) return;
+    if (map().zoom() != drawnAt) placeNames();
+    for (Plate* name : names) name->visible = map().sees(*name);
+}
+
+/// Names keep their size however far the map is, and stand beside the routes.
+void BusinessTeamLineMapWin::placeNames() {
+    drawnAt = map().zoom();
     marks->clear();
-    const double size = 1 / map().zoom();
-    const Point room = map().pictureSize();
+    names.clear();
+    MapNames room(map().pictureSize());
+    for (auto& way : ways) room.keep(way);
+    const double size = 1 / drawnAt, r = 7 * size;
+    auto& strokes = marks->add<Shape>();
+    auto& dots = marks->add<Shape>();
+    for (CityId id : places)
+        if (const City* place = getCity(id)) {
+            const Point at = map().toPicture(*place);
+            const Rect dot{at.x - r, at.y - r, 2 * r, 2 * r};
+            dots.ellipse(dot, {.fill = 0xf3e8cdu, .line = 0x2b2620u, .lineWidth = 2 * size});
+            room.keep(dot);
+        }
     for (CityId id : places) {
         const City* place = getCity(id);
         if (!place) continue;
-        auto& mark = marks->add<Plate>(place->Name, "hint");
-        mark.setSize(measure(mark, 300));
-        mark.setScale(size * 0.75);
-        const Point half = mark.size() * (mark.scaleX / 2), at = map().toPicture(*place);
-        mark.moveTo(std::clamp(at.x, half.x, room.x - half.x) - half.x,
-                    std::clamp(at.y + 2 * half.y, half.y, room.y - half.y) - half.y);
-        mark.buttonMode = true;
-        mark.visible = map().sees(mark);
-        mark.onClick([this, id] {
+        auto& name = marks->add<Plate>(place->Name, "hint");
+        name.setSize(measure(name, 300));
+        name.setScale(size * 0.9);
+        const Point at = map().toPicture(*place);
+        const Rect box = room.place(at, {name.width(), name.height()}, 1.4 * r);
+        name.moveTo(box.x, box.y);
+        strokes.line({at, MapNames::nearest(box, at)}, {.line = 0x2b2620u, .lineWidth = 1.5 * size});
+        name.buttonMode = true;
+        name.onClick([this, id] {
             if (GameMap* land = GlobalConstant::myGameMap) land->centerOn(id);
             close();
         });
+        names.push_back(&name);
     }
 }
 
-void BusinessTeamLineMapWin::drawRoute(const Route& route) const {
+void BusinessTeamLineMapWin::drawRoute(const Route& route) {
     City *from = getCity(route.first), *to = getCity(route.second);
     if (!from || !to || !GlobalConstant::world) return;
     std::vector<Point> way;
@@ -113,4 +136,7 @@ void BusinessTeamLineMapWin::drawRoute(const Route& route) const {
                                         0x1f7a8c, 0x8a1c5b, 0x4a6b1f, 0x5b4a3a, 0xc23b6b};
     lines->add<Shape>().line(
         way, {.line = inks[(drawn - 1) % std::size(inks)], .lineWidth = 5 / map().zoom(), .lineAlpha = 0.8});
+    ways.push_back(std::move(way));
+    drawnAt = 0;
+    drawPlaces();
 }

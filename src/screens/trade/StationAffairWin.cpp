@@ -6,6 +6,7 @@
 #include "kit/Alerts.h"
 #include "kit/Figures.h"
 #include "kit/Flags.h"
+#include "kit/MapNames.h"
 #include "kit/RealmMap.h"
 #include "kit/Window.h"
 #include "map/view/GameMap.h"
@@ -16,6 +17,8 @@
 #include "model/orders/PostOrder.h"
 #include "screens/trade/OrderRow.h"
 #include "stage/Shape.h"
+#include <algorithm>
+#include <cmath>
 
 using namespace stage;
 
@@ -30,6 +33,7 @@ class StationAffairWin : public Window {
     void showNames(); ///< those that would be cut at the edge stay away
     void askMerchants();
     std::vector<Plate*> names;
+    double drawnAt = 0; ///< zoom: names keep their size
     const CityId station;
     OrderRow orders;
 };
@@ -43,7 +47,7 @@ StationAffairWin::StationAffairWin(CityId id)
       orders(part<Box>("mOrders"), id, stationOrders,
              {{"人事任命", {"人事安排"}}, {"商人求购", {"商人求购", [this] { askMerchants(); }}}}) {
     auto& map = part<RealmMap>("mMap");
-    map.viewMoved = [this] { showNames(); };
+    map.viewMoved = [this, &map] { !drawnAt || map.zoom() == drawnAt ? showNames() : drawRoads(); };
     map.load(story().config().ArmyThumbMap, [this, &map] {
         const City* place = getCity(station);
         map.show(RealmMap::View::Covering, 2, place ? map.toPicture(*place) : map.pictureSize() * 0.5);
@@ -74,49 +78,70 @@ void StationAffairWin::refresh() {
     if (part<RealmMap>("mMap").isLoaded()) drawRoads();
 }
 
-/// Ours are tied by roads. A tap on a station leads there on the great map.
+/// Roads join neighbours, and are red between ours. A tap on a station leads there on the great map.
 void StationAffairWin::drawRoads() {
     auto& map = part<RealmMap>("mMap");
     Container& marks = map.marks();
     marks.clear();
     names.clear();
-    const double size = 1 / map.zoom();
+    drawnAt = map.zoom();
+    const double size = 1 / drawnAt, r = 9 * size;
+    struct Stop {
+        const City *host, *post;
+        Point at;
+    };
+    std::vector<Stop> stops;
+    for (auto* row : story().getCityStationList())
+        if (const City* host = getCity(row->CityID))
+            stops.push_back({host, getCity(row->ID), map.toPicture(*host)});
+
     auto& roads = marks.add<Shape>();
-    std::vector<Point> ours;
-    for (auto* row : story().getCityStationList()) {
-        const City *post = getCity(row->ID), *host = getCity(row->CityID);
-        if (host && host->isOfPlayer() && post && post->isOfPlayer()) ours.push_back(map.toPicture(*host));
-    }
-    for (std::size_t i = 0; i < ours.size(); ++i)
-        for (std::size_t k = i + 1; k < ours.size(); ++k)
-            roads.line({ours[i], ours[k]}, {.line = 0xa8322au, .lineWidth = 4 * size, .lineAlpha = 0.7});
-    for (auto* row : story().getCityStationList()) {
-        const City *post = getCity(row->ID), *host = getCity(row->CityID);
-        if (host) {
-            const Influence* owner = host->getInfluence();
-            const Point at = map.toPicture(*host);
-            const double r = 9 * size;
-            if (owner)
-                marks.add<Shape>().ellipse(
-                    {at.x - r, at.y - r, 2 * r, 2 * r},
-                    {.fill = colorOf(owner->Color), .line = 0x2b2620u, .lineWidth = 2 * size});
-            auto& name = marks.add<Plate>(host->Name, "hint");
-            name.setSize(measure(name, 300));
-            name.setScale(size * 0.62);
-            name.moveTo(at.x - name.size().x * name.scaleX / 2, at.y + r * 1.3);
-            name.enabled = false;
-            names.push_back(&name);
+    MapNames room(map.pictureSize());
+    auto far = [](const Stop& a, const Stop& b) { return std::hypot(a.at.x - b.at.x, a.at.y - b.at.y); };
+    auto isOurs = [](const Stop& one) {
+        return one.host->isOfPlayer() && one.post && one.post->isOfPlayer();
+    };
+    for (auto& a : stops)
+        for (auto& b : stops) {
+            if (&a >= &b || std::ranges::any_of(stops, [&](auto& between) {
+                    return std::max(far(a, between), far(between, b)) < far(a, b);
+                }))
+                continue;
+            const bool ours = isOurs(a) && isOurs(b);
+            roads.line({a.at, b.at}, {.line = ours ? 0xa8322au : 0x2b2620u,
+                                      .lineWidth = (ours ? 4 : 2) * size,
+                                      .lineAlpha = ours ? 0.8f : 0.35f});
+            room.keep({a.at, b.at});
         }
-        if (!post || !post->InfluenceID) continue;
-        const Point at = map.toPicture(*post);
-        auto& mark = marks.add<Plate>("驿", "seal");
-        mark.setSize(measure(mark, 100));
-        mark.setScale(size * 0.5);
-        mark.moveTo(at.x - mark.size().x * mark.scaleX / 2, at.y - mark.size().y * mark.scaleY / 2);
-        mark.alpha = post->isOfPlayer() ? 1 : 0.7;
-        mark.buttonMode = true;
-        names.push_back(&mark);
-        mark.onClick([this, id = post->CityID] {
+    for (auto& [host, post, at] : stops) {
+        const Rect dot{at.x - r, at.y - r, 2 * r, 2 * r};
+        if (const Influence* owner = host->getInfluence())
+            marks.add<Shape>().ellipse(
+                dot, {.fill = colorOf(owner->Color), .line = 0x2b2620u, .lineWidth = 2 * size});
+        room.keep(dot);
+    }
+    for (auto& [host, post, at] : stops) {
+        auto plate = [&, size](const std::string& text, const char* style, double scale) -> Plate& {
+            auto& made = marks.add<Plate>(text, style);
+            made.setSize(measure(made, 300));
+            made.setScale(size * scale);
+            names.push_back(&made);
+            return made;
+        };
+        Plate& name = plate(host->Name, "hint", 0.86);
+        name.enabled = false;
+        Plate* seal = post && post->InfluenceID ? &plate("驿", "seal", 0.7) : nullptr;
+        const double before = seal ? seal->width() + 2 * size : 0;
+        const Rect box = room.place(
+            at, {before + name.width(), std::max(name.height(), seal ? seal->height() : 0)}, r * 1.3);
+        roads.line({at, MapNames::nearest(box, at)}, {.line = 0x2b2620u, .lineWidth = 1.5 * size});
+        const double middle = box.y + box.height / 2;
+        name.moveTo(box.x + before, middle - name.height() / 2);
+        if (!seal) continue;
+        seal->moveTo(box.x, middle - seal->height() / 2);
+        seal->alpha = post->isOfPlayer() ? 1 : 0.7;
+        seal->buttonMode = true;
+        seal->onClick([this, id = post->CityID] {
             GameMap* land = GlobalConstant::myGameMap;
             if (!land) return;
             land->centerOn(id);

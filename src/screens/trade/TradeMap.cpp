@@ -52,7 +52,7 @@ void TradeMap::showRealm() {
         realm.setSize(size);
         realm.show(RealmMap::View::Whole);
         realm.scaleX = room.width / size.x, realm.scaleY = room.height / size.y;
-        writeNames(realm, paintPowers(realm, getInfluence(GlobalConstant::InfluenceID)), 1.9);
+        paintPowers(realm, getInfluence(GlobalConstant::InfluenceID)); // too small for their names
         realm.repaint();
     });
     realm.setMask(place);

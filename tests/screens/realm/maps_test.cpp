@@ -9,6 +9,7 @@
 #include "model/influence/Influence.h"
 #include "model/round/Round.h"
 #include "screens/realm/History.h"
+#include "screens/realm/InfluenceMapWin.h"
 #include "stage/Files.h"
 #include "stage/TempFolder.h"
 #include <filesystem>
@@ -50,6 +51,59 @@ TEST_P(RealmMaps, aPowerIsChosenAndItsBooksOpen) {
     look("map-whole", "mDetails");
     player.tap("外交");
     look("map-leagues", "InfluenceLeagueInformationWin");
+}
+
+TEST_P(RealmMaps, namesAndLandCanBeSeen) {
+    for (int i = 0; i < 36; ++i) Round().finish();
+    windows::open("InfluenceMapWin");
+    player.wait(0.7);
+    RealmMap& map = *Window::open().back()->find<RealmMap>("mMap");
+    player.tap("国名");
+    for (bool areas : {false, true}) {
+        if (areas) player.tap("区域");
+        auto& names = static_cast<Container&>(*map.marks().children().back()).children();
+        EXPECT_GT(names.size(), story().getInfluenceList().size() * 3 / 4);
+        auto ink = [&](const DisplayObject& name) { // letters don't fill the height of their lines
+            const Rect box = name.boundsIn(map);
+            return Rect{box.x + 2, box.y + box.height / 8, box.width - 4, box.height * 3 / 4};
+        };
+        for (auto& name : names)
+            for (auto& other : names) EXPECT_TRUE(&name == &other || !ink(*name).touches(ink(*other)));
+    }
+    player.tap("国名");
+    player.tap("显");
+    player.wait(0.5);
+    auto& details = *Window::open().back()->find("mDetails");
+    auto& list = *Window::open().back()->find("mList");
+    for (const char* id : {"C1", "C10", "C2"}) {
+        const Influence& power = *getInfluence(InfluenceId(id));
+        static_cast<InfluenceMapWin*>(Window::open().back())->select(power);
+        player.wait(0.1);
+        for (const City* place : power.getCityList(2)) {
+            const Point at = map.marks().toStage(map.toPicture(*place));
+            EXPECT_GT(at.x, list.toStage({list.width(), 0}).x) << place->Name;
+            EXPECT_LT(at.x, details.toStage({0, 0}).x) << place->Name;
+        }
+    }
+}
+
+TEST_P(RealmMaps, aFinishedWallStandsOnTheMap) {
+    auto shown = [&] {
+        windows::open("InfluenceMapWin");
+        player.wait(0.7);
+        const ImagePtr picture = screen.stage.capture();
+        Window::open().back()->close();
+        player.wait(0.1);
+        return std::vector(picture->pixels().begin(), picture->pixels().end());
+    };
+    const auto before = shown();
+    EXPECT_TRUE(shown() == before);
+    for (const char* wall : {"E17", "E18", "E19"}) {
+        Influence& power = *getInfluence(GlobalConstant::InfluenceID);
+        power.Events.add(PowerEventId(wall));
+        EXPECT_FALSE(shown() == before) << wall;
+        power.Events.remove(PowerEventId(wall));
+    }
 }
 
 TEST_P(RealmMaps, aPlaceIsColouredAndTappedByItsShape) {
