@@ -20,6 +20,7 @@ static int yearsReigned() {
 }
 
 GameOverWin::GameOverWin() : Window("GameOverWin") {
+    onClick("mConfirm", [this] { close(); });
     if (!G::dataStoryInfo) return;
     int years = yearsReigned();
     setText("txtYears", years ? "在位" + std::to_string(years) + "年" : "在位不满一年");

@@ -7,6 +7,7 @@ class OpeningScreen : public Window {
   public:
     static stage::Container* layer() { return GlobalConstant::openningContainer; }
     void setSize(stage::Point size) override;
+    bool mustBeAnswered() const override { return true; }
 
   protected:
     explicit OpeningScreen(const std::string& layout);

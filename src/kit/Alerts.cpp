@@ -5,6 +5,7 @@
 #include "kit/Portrait.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include <SDL2/SDL_keycode.h>
 
 using namespace stage;
 
@@ -62,4 +63,10 @@ ConfirmWin::ConfirmWin(const std::string& text, const Hero* speaker, std::functi
     };
     onClick("mConfirm", answer(std::move(yes)));
     onClick("mRefuse", answer(std::move(no)));
+}
+
+bool ConfirmWin::press(int key, bool held) {
+    if (key != SDLK_ESCAPE) return SpokenWin::press(key, held);
+    if (!held && childrenEnabled) clickPart("mRefuse");
+    return true;
 }

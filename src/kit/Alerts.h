@@ -37,4 +37,5 @@ class ConfirmWin : public SpokenWin {
     ConfirmWin(const std::string& text, const Hero* speaker, std::function<void()> yes,
                std::function<void()> no, bool markup);
     bool mustBeAnswered() const override { return true; }
+    bool press(int key, bool held) override; ///< Esc is 取消
 };

@@ -5,6 +5,7 @@
 #include "kit/TextFilter.h"
 #include "stage/Stage.h"
 #include "stage/Utf8.h"
+#include <SDL2/SDL_keycode.h>
 
 using namespace stage;
 
@@ -17,7 +18,7 @@ KeyboardWin::KeyboardWin(NumberRange wanted, std::function<void(int)> then)
                                    std::max(0, wanted.value)},
       then(std::move(then)) {
     for (char digit = '0'; digit <= '9'; ++digit)
-        onClick(std::string("mKey") + digit, [this, digit] { press(digit); });
+        onClick(std::string("mKey") + digit, [this, digit] { type(digit); });
     onClick("mKeyMin", [this] { show(std::to_string(range.from)); });
     onClick("mKeyMax", [this] { show(std::to_string(range.to)); });
     onClick("mKeyReset", [this] { show(std::to_string(range.value)); });
@@ -37,15 +38,29 @@ KeyboardWin::KeyboardWin(NumberRange wanted, std::function<void(int)> then)
         arrange();
     });
     show(std::to_string(range.value));
+    touched = false;
 }
 
 void KeyboardWin::show(const std::string& text) {
-    digits = text;
+    digits = text, touched = true;
     setText("txtContent", digits);
     setText("txtWords", digits.size() > 5 ? doNumber(std::stod(digits)) : "");
 }
 
-void KeyboardWin::press(char digit) {
+bool KeyboardWin::press(int key, bool held) {
+    const bool pad = key >= SDLK_KP_1 && key <= SDLK_KP_9;
+    const bool digit = pad || key == SDLK_KP_0 || (key >= SDLK_0 && key <= SDLK_9);
+    if (digit && !touched) show("0");
+    if (digit)
+        clickPart(std::string("mKey") + (pad                ? char('1' + key - SDLK_KP_1)
+                                         : key == SDLK_KP_0 ? '0'
+                                                            : char(key)));
+    else if (key == SDLK_BACKSPACE) clickPart("mKeyBack");
+    else return Window::press(key, held);
+    return true;
+}
+
+void KeyboardWin::type(char digit) {
     std::string next = digits == "0" ? std::string(1, digit) : digits + digit;
     if (std::stod(next) <= range.to) show(next);
 }

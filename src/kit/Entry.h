@@ -26,14 +26,16 @@ void askText(const TextWish& wish, std::function<void(const std::string&)> then)
 class KeyboardWin : public Window {
   public:
     KeyboardWin(NumberRange range, std::function<void(int)> then);
+    bool press(int key, bool held) override;
 
   private:
     void show(const std::string& digits);
-    void press(char digit);
+    void type(char digit);
     void confirm();
     stage::Point panelPlace(stage::Point panel, stage::Point screen) const override;
     NumberRange range;
     std::string digits;
+    bool touched = false; ///< by a key or a button; until then the first typed digit begins anew
     std::function<void(int)> then;
     mutable stage::Point moved; ///< as the player has dragged it
 };

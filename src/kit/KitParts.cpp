@@ -68,5 +68,6 @@ void registerKitParts() {
 void startKit() {
     registerKitParts();
     startSounds();
+    listenToKeys();
     showWaiting();
 }

@@ -45,6 +45,13 @@ class Window : public stage::Box {
         if (!mustBeAnswered()) leave();
     }
 
+    /// A key, while the window lies on top and nobody writes: Enter is its red button, or closes what is only
+    /// read. A held one turns pages; it answers nothing and gives no order. True when the window has a use
+    /// for it: Esc isn't the back key then.
+    virtual bool press(int key, bool held);
+    /// Hears nothing for a moment: whoever still clicks or types at what was there before decides nothing.
+    void rest();
+
     static const std::vector<Window*>& open(); ///< all that are open, the topmost last
 
   protected:
@@ -54,6 +61,7 @@ class Window : public stage::Box {
         return stage::part<T>(*this, name);
     }
     void onClick(std::string_view part, std::function<void()> action);
+    void clickPart(std::string_view part); ///< as the player does, sound and all
     /// Writes a text, a value, a button, a plate, a heading, an input or the panel's title, whatever has that
     /// name.
     void setText(std::string_view part, const std::string& text);
@@ -135,8 +143,11 @@ bool enterWindow(windows::Offer offer = {}, std::function<stage::DisplayObject*(
 /// of the turn or the game.
 bool goBack();
 
+/// Lets the keyboard reach the windows, as long as the stage lives.
+void listenToKeys();
+
 /// Makes the kit's own kinds of part (`portrait`, `help` …) known to layouts. Windows do it by themselves.
 void registerKitParts();
-/// What the interface needs once, after `openScreen`: the click of buttons, and the box that shows what rules
-/// wait for.
+/// What the interface needs once, after `openScreen`: the click of buttons, the keyboard, and the box that
+/// shows what rules wait for.
 void startKit();

@@ -20,7 +20,7 @@ enum class Event {
     RollOut, // every object on its own; these don't go up
     KeyDown,
     KeyUp,  // go to the focused object and from there up to the stage
-    Back,   // the back key, Esc or a right click that nobody took; goes to the stage
+    Back,   // the back key or Esc that nobody stopped, or a right click that nobody took; goes to the stage
     Quit,   // the player closes the window; goes to the stage, and whoever stops it keeps the program running
     Change, // a text, a switch, a scroll position or a choice changed by the player
     FocusIn,
@@ -41,6 +41,7 @@ struct EventInfo {
     int wheel = 0;                   ///< notches, up is positive
     int key = 0;                     ///< SDL key code
     bool control = false, shift = false;
+    bool held = false; ///< the key is still down from before
     bool stopped = false;
     void stop() { stopped = true; }
 };

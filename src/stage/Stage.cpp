@@ -184,7 +184,7 @@ static bool hears(const DisplayObject* object) {
 }
 
 /// Goes up the chain until somebody stops it; answers whether anybody listened.
-static bool send(const Chain& chain, EventInfo info) {
+static bool send(const Chain& chain, EventInfo& info) {
     bool heard = false;
     info.target = nullptr;
     for (auto& object : chain) {
@@ -200,6 +200,7 @@ static bool send(const Chain& chain, EventInfo info) {
     }
     return heard;
 }
+static bool send(const Chain& chain, EventInfo&& info) { return send(chain, info); }
 
 DisplayObject* Stage::objectAt(Point p) const {
     auto pick = [](auto& self, DisplayObject& object, Point inParent) -> DisplayObject* {
@@ -338,14 +339,14 @@ DisplayObject* Stage::focus() const {
     return object && object->stage() ? object : nullptr;
 }
 
-void Stage::keyDown(int key, bool control, bool shift) {
+void Stage::keyDown(int key, bool control, bool shift, bool held) {
     Clock::UnderWay guard;
     EventInfo info{Event::KeyDown, focus()};
-    info.key = key, info.control = control, info.shift = shift;
+    info.key = key, info.control = control, info.shift = shift, info.held = held;
     auto* field = dynamic_cast<TextField*>(focus());
     if (field && field->editable && field->edit(info)) return;
     send(chainOf(focus(), *this), info);
-    if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) back();
+    if (!info.stopped && (key == SDLK_ESCAPE || key == SDLK_AC_BACK)) back();
 }
 
 void Stage::keyUp(int key) {

@@ -48,7 +48,7 @@ class Stage : public Container {
     void cancelClick(); ///< what is under way is a drag: no click follows the release
     void rightClick(Point p);
     void wheel(Point p, int notches);
-    void keyDown(int key, bool control = false, bool shift = false);
+    void keyDown(int key, bool control = false, bool shift = false, bool held = false);
     void keyUp(int key);
     void back(); ///< the back key or Esc
     void typeText(const std::string& utf8);

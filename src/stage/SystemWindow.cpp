@@ -158,7 +158,7 @@ void SystemWindow::handle(Stage& stage, const SDL_Event& event) {
     }
     case SDL_KEYDOWN:
         stage.keyDown(event.key.keysym.sym, event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI),
-                      event.key.keysym.mod & KMOD_SHIFT);
+                      event.key.keysym.mod & KMOD_SHIFT, event.key.repeat);
         break;
     case SDL_KEYUP: stage.keyUp(event.key.keysym.sym); break;
     case SDL_TEXTINPUT: stage.typeText(event.text.text); break;

@@ -61,6 +61,7 @@ class Button : public Box {
     void setStyle(const std::string& style); ///< "", "primary", "close", "tab", "choice", "icon"
     void setOn(bool on, const std::string& reason = "");
     bool isOn() const { return active; }
+    const std::string& styleName() const { return style; }
     void setChosen(bool chosen); ///< a tab or a filter that is open
     bool chosen() const { return isChosen; }
     void setBadge(const std::string& text);  ///< a small seal at the corner; empty takes it away

@@ -1,6 +1,8 @@
 #include "kit/Alerts.h"
 #include "kit/Beginning.h"
 #include "KitTest.h"
+#include "kit/Entry.h"
+#include <SDL2/SDL_keycode.h>
 
 using namespace stage;
 
@@ -85,4 +87,51 @@ TEST(Windows, aGameLeavesNoneBehind) {
     EXPECT_TRUE(GlobalConstant::InfluenceID.empty());
     EXPECT_FALSE(GlobalConstant::isTrainingMode);
     EXPECT_FALSE(goBack());
+}
+
+TEST(Windows, keysWorkTheTopmost) {
+    Screen screen;
+    startKit();
+    auto press = [&](std::initializer_list<int> keys, bool held = false) {
+        for (int key : keys) screen.stage.keyDown(key, false, false, held), screen.player.wait(0.05);
+    };
+    int number = -1;
+    std::string said;
+    askNumber({.to = 100, .value = 20}, [&](int chosen) { number = chosen; });
+    press({SDLK_3, SDLK_KP_5, SDLK_KP_5, SDLK_BACKSPACE, SDLK_KP_0}); // 355 is too much
+    EXPECT_TRUE(screen.player.sees("30"));
+    press({SDLK_RETURN}, true);
+    EXPECT_EQ(number, -1) << "a held key gives no order";
+    press({SDLK_RETURN});
+    EXPECT_EQ(number, 30);
+
+    auto ask = [&] {
+        showConfirm(
+            "是否执行？", [&] { said += "yes "; }, [&] { said += "no "; });
+    };
+    ask(), ask(), ask();
+    press({SDLK_RETURN, SDLK_ESCAPE}, true);
+    EXPECT_EQ(said, "");
+    press({SDLK_ESCAPE, SDLK_RETURN});
+    EXPECT_EQ(said, "no yes ");
+    findWindow<ConfirmWin>()->rest(); // whoever types on in a hurry decides nothing
+    press({SDLK_RETURN, SDLK_ESCAPE});
+    EXPECT_TRUE(findWindow<ConfirmWin>());
+    screen.player.wait(0.5);
+    for (int i = 0; i < 20; ++i) showAlert("一句", [&] { said += "."; });
+    press({SDLK_RETURN});
+    for (int i = 0; i < 40; ++i) press({SDLK_RETURN}, true);
+    EXPECT_EQ(said, "no yes ...................."); // what is read closes, down to the question
+    EXPECT_TRUE(findWindow<ConfirmWin>());
+
+    press({SDLK_RETURN});
+    int asked = 0; // with nothing open, the back key asks for the end of the round
+    screen.stage.on(Event::Back, [&](EventInfo&) { asked += !goBack(); });
+    openWindow<PlaceWin>(CityId("C1"));
+    PlaceWin::people = 1;
+    press({SDLK_ESCAPE, SDLK_ESCAPE}, true);
+    EXPECT_FALSE(findWindow<PlaceWin>());
+    EXPECT_EQ(asked, 0);
+    press({SDLK_ESCAPE});
+    EXPECT_EQ(asked, 1);
 }

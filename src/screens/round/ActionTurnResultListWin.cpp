@@ -170,7 +170,6 @@ ActionTurnResultListWin::ActionTurnResultListWin(const std::string& layout, std:
     auto& list = part<ListView>("mList");
     list.makeRow = [this](Box& row, int index) { makeRow(row, index); };
     list.rowClicked = [this](int index) { tap(index); };
-    onClick("mConfirm", [this] { close(); });
     fill();
 }
 

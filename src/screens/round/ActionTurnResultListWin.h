@@ -16,7 +16,7 @@ class ActionTurnResultListWin : public Window {
 
     /// Its button lies where the hand rests since "执行".
     stage::Point panelPlace(stage::Point panel, stage::Point screen) const override {
-        return underHand("mConfirm", panel, screen);
+        return underHand("mCancel", panel, screen);
     }
     void back() override { veil ? lookBack() : close(); }
 

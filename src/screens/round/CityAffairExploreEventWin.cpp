@@ -22,5 +22,4 @@ CityAffairExploreEventWin::CityAffairExploreEventWin(const EventPage& page)
     setText("txtContent", page.content);
     setShown("mPhoto", !page.image.empty());
     if (!page.image.empty()) part<Picture>("mPhoto").load(page.image);
-    onClick("mConfirm", [this] { close(); });
 }

@@ -37,22 +37,17 @@ static bool showEnvoy(const EnvoyArrival& arrival) {
            shown(windows::open("ServeMission2InfluenceWin", arrival.envoy, arrival.power, place->CityID));
 }
 
-/// Whoever clicks reports away in a hurry decides nothing: a question hears no answer in its first moment.
-static constexpr double deafFor = 400; // ms
-
 static void answer(const Reply& reply) {
     if (reply.line.empty()) return showTurnResult();
     const Influence* power = getInfluence(GlobalConstant::InfluenceID);
     getHeroFeedback(power ? power->Leader() : nullptr, reply.scene, reply.line, showTurnResult, reply.suffix);
 }
 
+/// Whoever clicks reports away in a hurry decides nothing.
 static void question(const std::string& text, std::function<void()> yes, std::function<void()> no,
                      const Hero* speaker = nullptr) {
     showConfirm(text, std::move(yes), std::move(no), speaker);
-    if (auto* window = findWindow<ConfirmWin>()) {
-        window->childrenEnabled = false;
-        window->after(deafFor, [window] { window->childrenEnabled = true; });
-    }
+    if (auto* window = findWindow<ConfirmWin>()) window->rest();
 }
 
 static bool ask(const Request& request) {

@@ -144,7 +144,7 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     EXPECT_EQ(map.center, ours->CityID);
     EXPECT_FALSE(player.sees("农田丰收"));
     player.tap(Point{800, 450});
-    player.tap("mConfirm");
+    player.tap("mCancel");
     EXPECT_TRUE(player.sees("第一页"));
     press(player);
     EXPECT_TRUE(player.sees("第二页"));
@@ -292,7 +292,7 @@ TEST_P(Windows, theFirstStoryRunsOnItsMap) {
     EXPECT_LT(Clock::main().now() - begun, 12000);
     player.wait(0.6);
     player.picture(GetParam() == 900 ? "map-end-16x9.png" : "map-end-4x3.png");
-    player.tap("mConfirm");
+    player.tap("mCancel");
     player.wait(0.3);
     player.picture(GetParam() == 900 ? "map-event-16x9.png" : "map-event-4x3.png");
     resetGame();
