@@ -16,6 +16,7 @@ struct CityAffairTechnologyDevelopmentWin : FormOf<ResearchOrder> {
     void show() override;
     std::string advice() const override;
     void answer(const std::string& words) override;
+    void follow(const std::string& learnt); ///< offered right after another, where the hand still clicks
 };
 template <>
 const bool entered<CityAffairTechnologyDevelopmentWin> =
@@ -63,7 +64,15 @@ std::string CityAffairTechnologyDevelopmentWin::advice() const {
 }
 
 void CityAffairTechnologyDevelopmentWin::answer(const std::string& words) {
-    finish(words, [] {
-        if (auto* board = findWindow<CityAffairTechnologyListWin>()) board->setNextTechnology();
+    finish(words, [learnt = order.row()->Name] {
+        auto* board = findWindow<CityAffairTechnologyListWin>();
+        if (board) board->setNextTechnology();
+        if (auto* next = findWindow<CityAffairTechnologyDevelopmentWin>()) next->follow(learnt);
     });
+}
+
+void CityAffairTechnologyDevelopmentWin::follow(const std::string& learnt) {
+    setText("txtLearnt", "“" + learnt + "”已经掌握。");
+    setShown("txtLearnt", true);
+    rest();
 }

@@ -108,9 +108,13 @@ TEST_P(Explorer, learnsOneTechnologyAfterTheOther) {
     player.tap("饲养家禽");
     look("board-research");
     const int before = home.TechnologyID.size();
-    confirm();
-    for (int i = 0; i < 3 && player.find("AlertWin"); ++i) hear();
+    const Point yes = player.find("mConfirm")->toStage({20, 20});
+    for (int click = 0; click < 3; ++click) // who clicks twice buys one
+        screen.stage.pointerDown(yes), screen.stage.pointerUp(yes), player.wait(0.1);
     ASSERT_TRUE(player.find("CityAffairTechnologyDevelopmentWin")) << "the next one is offered";
+    EXPECT_TRUE(player.sees("“饲养家禽”已经掌握。"));
+    look("board-learnt");
+    player.wait(0.5);
     EXPECT_TRUE(player.sees("鼓励私田"));
     EXPECT_EQ(home.TechnologyID.size(), before + 1);
     confirm();
