@@ -203,12 +203,14 @@ void SortedList::makeRow(Box& row, int index) {
             if (!cell.color.empty()) text.format.color = Theme::current().color(cell.color);
         }
         if (!column.open) continue;
-        box.buttonMode = true;
-        box.on(Event::Click, [open = column.open, row = order[index]](EventInfo& info) {
-            info.stop();
-            if (Button::clickSound) Button::clickSound();
-            if (void* record = row.record()) open(record);
-        });
+        for (auto& link : box.children()) { // what is written there; beside it the row is the row
+            link->buttonMode = true;
+            link->on(Event::Click, [open = column.open, row = order[index]](EventInfo& info) {
+                info.stop();
+                if (Button::clickSound) Button::clickSound();
+                if (void* record = row.record()) open(record);
+            });
+        }
     }
 }
 
