@@ -2,6 +2,7 @@
 #include "core/Constants.h"
 #include "core/GlobalConstant.h"
 #include "core/Numbers.h"
+#include "stage/Font.h"
 #include "stage/Services.h"
 #include "stage/Stage.h"
 #include "stage/Text.h"
@@ -19,6 +20,7 @@ void openScreen(Stage& stage) {
     // The player's choices are kept under these names, whatever stands behind them.
     registerFont(LIBIAN_SIMPLIFIED, "fonts/LXGWWenKai-Regular.ttf", "fonts/LXGWWenKai-Bold.ttf");
     registerFont(LIBIAN_TRADITIONAL, "fonts/NotoSerifCJK-Regular.ttc", "fonts/NotoSerifCJK-Bold.ttc");
+    registerForms(LIBIAN_TRADITIONAL, "text/traditional.txt");
     registerFont(HEI_SIMPLIFIED, "fonts/NotoSansCJK-Regular.ttc", "fonts/NotoSansCJK-Bold.ttc");
     G::myStage = &stage;
     stage.frameRate = FRAMES_OPERATION;

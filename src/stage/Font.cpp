@@ -1,11 +1,13 @@
 #include "stage/Font.h"
 #include "stage/Files.h"
 #include "stage/Text.h"
+#include "stage/Utf8.h"
 #include <SDL2/SDL_log.h>
+#include <algorithm>
 #include <cmath>
 #include <ft2build.h>
 #include <map>
-#include <unordered_map>
+#include <sstream>
 #include FT_FREETYPE_H
 #include FT_ADVANCES_H
 #include FT_OUTLINE_H
@@ -127,6 +129,42 @@ Letter findLetter(const std::string& font, bool bold, char32_t letter) {
         if (const Face& face = findFace(other, bold); unsigned glyph = face.glyph(letter))
             return {&face, glyph};
     return {&first, 0};
+}
+
+Forms::Forms(const std::string& path) {
+    std::istringstream file(files::readText(files::programFile(path)).value_or(""));
+    for (std::string line; std::getline(file, line);) {
+        std::istringstream entries(line.starts_with('#') ? "" : line);
+        for (std::string entry; entries >> entry;) {
+            const std::u32string both = fromUtf8(entry);
+            const std::u32string written = both.substr(0, both.size() / 2),
+                                 drawn = both.substr(written.size());
+            for (std::size_t at = 0; at < written.size(); ++at)
+                forms[written[at]].push_back({written, drawn, at});
+        }
+    }
+    for (auto& [letter, all] : forms)
+        std::ranges::stable_sort(all, std::greater(), [](const Form& form) { return form.written.size(); });
+}
+
+char32_t Forms::drawn(const std::u32string& text, std::size_t at) const {
+    if (auto found = forms.find(text[at]); found != forms.end())
+        for (const Form& form : found->second)
+            if (at >= form.at && text.compare(at - form.at, form.written.size(), form.written) == 0)
+                return form.drawn[form.at];
+    return text[at];
+}
+
+static std::map<std::string, std::string>& formFiles() {
+    static std::map<std::string, std::string> all;
+    return all;
+}
+void registerForms(const std::string& font, const std::string& path) { formFiles()[font] = path; }
+const Forms* findForms(const std::string& font) {
+    const auto file = formFiles().find(font);
+    if (file == formFiles().end()) return nullptr;
+    static std::map<std::string, Forms> read; // when the font is first used
+    return &read.try_emplace(file->second, file->second).first->second;
 }
 
 } // namespace stage

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 namespace stage {
@@ -37,5 +38,23 @@ struct Letter {
 /// The letter in the font of that name, or in the first font that has it.
 Letter findLetter(const std::string& font, bool bold, char32_t letter);
 const Face& findFace(const std::string& font, bool bold);
+
+/// Other forms in which a font draws letters, as the traditional ones of simplified texts; what is written
+/// stays. A file lists them: each entry is what is written and what is drawn, in halves of one length. One of
+/// several letters holds only where they stand together.
+class Forms {
+  public:
+    explicit Forms(const std::string& path);
+    char32_t drawn(const std::u32string& text, std::size_t at) const;
+
+  private:
+    struct Form {
+        std::u32string written, drawn;
+        std::size_t at; ///< the place of the letter in it
+    };
+    std::unordered_map<char32_t, std::vector<Form>> forms; ///< of a letter, the longest first
+};
+void registerForms(const std::string& font, const std::string& path);
+const Forms* findForms(const std::string& font); ///< null: as written
 
 } // namespace stage

@@ -144,6 +144,7 @@ TextLayout layOut(const MarkedText& text, const TextFormat& base, const TextForm
     TextLayout layout;
     struct Style {
         std::string font;
+        const Forms* forms;
         bool bold;
         double size, ascent, descent, gap;
         Color color;
@@ -156,6 +157,7 @@ TextLayout layOut(const MarkedText& text, const TextFormat& base, const TextForm
         overlay(all, own);
         overlay(all, over);
         Style style{all.font.value_or(""),
+                    findForms(all.font.value_or("")),
                     all.bold.value_or(false),
                     all.size.value_or(30) * zoom,
                     0,
@@ -200,7 +202,8 @@ TextLayout layOut(const MarkedText& text, const TextFormat& base, const TextForm
             first = i + 1, lastBreak = -1, x = 0;
             continue;
         }
-        Letter found = findLetter(style.font, style.bold, c);
+        Letter found = findLetter(style.font, style.bold,
+                                  style.forms ? style.forms->drawn(text.letters, std::size_t(i)) : c);
         letter.glyph = found.glyph;
         letter.face = c == ' ' || c == 0x3000 || c == 0xa0 ? nullptr : found.face;
         letter.advance = float(found.face->advance(found.glyph) * style.size + style.gap);

@@ -1,3 +1,4 @@
+#include "stage/Font.h"
 #include "stage/Stage.h"
 #include "stage/Text.h"
 #include <SDL2/SDL_keycode.h>
@@ -68,6 +69,20 @@ TEST(Text, formatsAndFit) {
     fitted.boxWidth = 50;
     EXPECT_NEAR(fitted.textSize().x, 120, 1) << "never below 60 %";
     EXPECT_EQ(fitted.width(), 50);
+}
+
+TEST(Text, aFontMayDrawTraditionalForms) {
+    const Forms forms("text/traditional.txt");
+    for (auto [written, drawn] : {std::pair{U"继续征途", U"繼續征途"},
+                                  {U"皇后以后征税", U"皇后以後徵稅"},
+                                  {U"封后立储，称王后", U"封后立儲，稱王後"},
+                                  {U"于禁在下游收干粮", U"于禁在下游收乾糧"},
+                                  {U"1 甲", U"1 甲"}}) {
+        const std::u32string text = written;
+        std::u32string seen;
+        for (std::size_t i = 0; i < text.size(); ++i) seen += forms.drawn(text, i);
+        EXPECT_TRUE(seen == drawn);
+    }
 }
 
 struct Typing : testing::Test {
