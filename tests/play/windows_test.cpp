@@ -3,6 +3,7 @@
 #include "data/SampleGame.h"
 #include "data/codes/Powers.h"
 #include "frontend/DataArchives.h"
+#include "core/Random.h"
 #include "kit/Window.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
@@ -11,6 +12,7 @@
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/round/Round.h"
 #include "model/trade/TradeCountry.h"
 #include "play/Program.h"
 #include "stage/Files.h"
@@ -84,6 +86,23 @@ Samples::Samples(windows::Places places) {
     add<std::string>({"建安", "二〇〇"});
 }
 
+/// A full realm: 曹操's after three years, played once and kept as a saved game.
+std::string greatRealm() {
+    static TempFolder folder;
+    static const std::string path = [] {
+        files::setUserFolder(folder.before); // each test has its own
+        std::string error;
+        setRandomSeed(1);
+        EXPECT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+        G::InfluenceID = InfluenceId("C1");
+        story().setInfluenceID(G::InfluenceID);
+        for (int round = 0; round < 108; ++round) Round().finish();
+        EXPECT_TRUE(story().saveNow(folder / "great.sqlite", error)) << error;
+        return folder / "great.sqlite";
+    }();
+    return path;
+}
+
 struct EveryWindow : testing::TestWithParam<std::string> {
     static std::vector<std::string> names() {
         std::vector<std::string> all;
@@ -94,15 +113,13 @@ struct EveryWindow : testing::TestWithParam<std::string> {
         platform::setPageOpener([](const std::string&) { return true; }); // no browser
     }
     void TearDown() override { platform::setPageOpener(nullptr); }
-    /// The first story as a strong power sees it, or a realm of one place and one man. Its ruler holds court,
-    /// for the windows of the meeting.
+    /// A great realm, or one of one place and one man. Its ruler holds court, for the windows of the meeting.
     void play(bool rich) {
         if (!rich) playGame(sampleGame({1, 1, 0, 1}), InfluenceId("C1"));
         else {
             std::string error;
-            ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
-            G::InfluenceID = InfluenceId("C16");
-            story().setInfluenceID(G::InfluenceID);
+            const std::string path = greatRealm();
+            ASSERT_TRUE(openGame(path, error)) << error;
         }
         Influence& power = *getInfluence(G::InfluenceID);
         power.CultureID = culture::Han;
@@ -151,7 +168,7 @@ TEST_P(EveryWindow, isWhole) {
             if (rich && entry.places == windows::Places::Ours && player.find("mConfirm") &&
                 std::ranges::count(entry.takes, std::type_index(typeid(CityId)))) {
                 City& seat = *getInfluence(G::InfluenceID)->Leader()->getPosition();
-                seat.InfluenceID = InfluenceId("C1");
+                seat.InfluenceID = InfluenceId("C16");
                 seat.dealData();
                 windows::refresh();
                 player.wait(0.1);
