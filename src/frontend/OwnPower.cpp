@@ -48,15 +48,38 @@ std::string OwnPowerOrder::refusalAt() {
 OwnPowerOrder OwnPowerOrder::proposal() {
     OwnPowerOrder order;
     const auto people = candidates();
-    if (!people.empty()) order.setRuler((*std::ranges::max_element(people, {}, &Hero::getHeroTotal))->HeroID);
     if (const auto free = places(); !free.empty()) order.place = free.front()->CityID;
+    if (!people.empty()) order.setRuler((*std::ranges::max_element(people, {}, &Hero::getHeroTotal))->HeroID);
     return order;
+}
+
+/// The dye that stands out best among the neighbours of a place.
+static std::string ownDye(const City* place) {
+    std::vector<std::string> taken;
+    if (place)
+        for (const City* near : place->getNearCity())
+            if (const Influence* power = getInfluence(near->InfluenceID)) taken.push_back(power->Color);
+    auto difference = [](const std::string& one, const std::string& other) {
+        const auto a = std::strtoul(one.c_str(), nullptr, 0), b = std::strtoul(other.c_str(), nullptr, 0);
+        double sum = 0;
+        for (int part : {0, 8, 16}) {
+            const double by = double(a >> part & 255) - double(b >> part & 255);
+            sum += by * by;
+        }
+        return sum;
+    };
+    return *std::ranges::max_element(PowerLook::dyes, {}, [&](const std::string& dye) {
+        double nearest = 1e9;
+        for (auto& color : taken) nearest = std::min(nearest, difference(dye, color));
+        return nearest;
+    });
 }
 void OwnPowerOrder::setRuler(HeroId officer) {
     ruler = officer;
     std::erase(followers, officer);
     const Hero* hero = getHero(officer);
     look = PowerLook(hero ? Influence::founded(*hero, rank::Lowest, 0, 0) : Influence());
+    look.color = ownDye(getCity(place)), look.letter = "0xf3e8cd";
 }
 
 std::string OwnPowerOrder::refusal() const {

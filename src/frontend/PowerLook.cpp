@@ -13,10 +13,11 @@ void PowerLook::applyTo(Influence& power) const {
 }
 std::string PowerLook::refusal() const { return name.empty() || flag.empty() ? "请给势力名称和旗号。" : ""; }
 
+const std::vector<std::string> PowerLook::dyes = {"0x9e2b25", "0xc8553d", "0xd98e2b", "0xc9a227", "0x7f8f3a",
+                                                  "0x3f7d4e", "0x2f7f79", "0x3a6ea5", "0x2b4c7e", "0x5b4a8a",
+                                                  "0x8c4a7a", "0x6b4f3a", "0x4a4a4a", "0xe8dcc0"};
+
 void showPowerLook(Box& place, const PowerLook& look, std::function<void(const PowerLook&)> then) {
-    static const char* const dyes[] = {"0x9e2b25", "0xc8553d", "0xd98e2b", "0xc9a227", "0x7f8f3a",
-                                       "0x3f7d4e", "0x2f7f79", "0x3a6ea5", "0x2b4c7e", "0x5b4a8a",
-                                       "0x8c4a7a", "0x6b4f3a", "0x4a4a4a", "0xe8dcc0"};
     place.clear();
     buildLayout(place, "PowerLook");
     auto field = [&](const char* button, std::string PowerLook::*text, const char* title, int most) {
@@ -34,7 +35,7 @@ void showPowerLook(Box& place, const PowerLook& look, std::function<void(const P
     Influence power;
     look.applyTo(power);
     addSeal(part<Box>(place, "mSeal"), &power, look.flag, 84);
-    for (const char* dye : dyes) {
+    for (const std::string& dye : PowerLook::dyes) {
         power.Color = dye;
         auto& cloth = addSeal(part<Box>(place, "mColors"), &power, "", 50);
         cloth.name = dye;

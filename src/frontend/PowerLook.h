@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <vector>
 
 class Influence;
 namespace stage {
@@ -14,6 +15,7 @@ struct PowerLook {
     explicit PowerLook(const Influence& power);
     void applyTo(Influence& power) const;
     std::string refusal() const;
+    static const std::vector<std::string> dyes; ///< what flags are coloured with
 };
 /// Its name, flag and colours to choose from, in a row of the layout; `then` gets each change.
 void showPowerLook(stage::Box& place, const PowerLook& look, std::function<void(const PowerLook&)> then);
