@@ -41,7 +41,11 @@ Amount::Amount(const std::string& text, const std::string& unit) : unit(unit) {
     });
 }
 
-void Amount::setCaption(const std::string& text) { caption->setText(text); }
+void Amount::setCaption(const std::string& text, const std::string& newUnit) {
+    caption->setText(text);
+    if (!newUnit.empty()) unit = newUnit;
+    set(number);
+}
 
 void Amount::set(int value) {
     number = value;

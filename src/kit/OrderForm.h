@@ -10,7 +10,7 @@
 class Amount : public stage::Box {
   public:
     explicit Amount(const std::string& caption, const std::string& unit = "");
-    void setCaption(const std::string& text);
+    void setCaption(const std::string& text, const std::string& newUnit = "");
     void set(int number);
     int value() const { return number; }
     std::function<NumberRange()> range;   ///< asked when the keypad opens

@@ -229,7 +229,13 @@ std::string CourtOrder::gains() const {
     const double gain = this->gain();
     if (number == Refine) return inPercent(brings());
     if (number == Teach) return gain > 0 ? "能教" : "不能教";
-    return std::to_string(cut(gain)) + (number == Spy ? "天" : "");
+    const char* unit = number == Produce   ? "两"
+                       : number == Reclaim ? "亩"
+                       : number == Count   ? "人"
+                       : number == Supply  ? "份"
+                       : number == Spy     ? "天"
+                                           : "";
+    return std::to_string(cut(gain)) + unit;
 }
 
 std::string CourtOrder::expected() const {
@@ -240,8 +246,8 @@ std::string CourtOrder::expected() const {
     if (number != Supply) return gain;
     const auto needs = lacking(getCity(place));
     const Meeting* court = Meeting::held();
-    if (!court || choice < 0 || choice >= int(needs.size())) return "0";
-    return std::to_string(court->getPower()->getStore2Station()[needs[std::size_t(choice)].name]);
+    if (!court || choice < 0 || choice >= int(needs.size())) return "0份";
+    return std::to_string(court->getPower()->getStore2Station()[needs[std::size_t(choice)].name]) + "份";
 }
 
 /// What the goods are worth that a place makes in ten days.

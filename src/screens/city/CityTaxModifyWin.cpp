@@ -1,5 +1,6 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "kit/OrderForm.h"
 #include "model/city/City.h"
 #include "model/orders/TaxOrder.h"
@@ -36,16 +37,19 @@ void CityTaxModifyWin::show() {
     const std::size_t places = order.places().size();
     setText("mYield", places > 1 ? "所得变化　共" + std::to_string(places) + "处" : "所得变化");
     const TaxOrder::Yield now = order.yield(false), then = order.yield(true);
-    auto change = [&](const char* value, double before, double after) {
+    auto change = [&](const char* value, double before, double after, const char* unit, bool growth = false) {
         const double by = std::trunc(after) - std::trunc(before);
-        part<stage::ValueField>(value).set(doNumber(std::trunc(after)),
+        part<stage::ValueField>(value).set((growth && after >= 1 ? "+" : "") +
+                                               doNumber(std::trunc(after), 2, unit),
                                            by ? (by > 0 ? "+" : "-") + doNumber(std::abs(by)) : "", by > 0);
     };
-    change("mMoney", now.money, then.money);
-    change("mFood", now.food, then.food);
-    change("mPeople", now.people, then.people);
+    change("mMoney", now.money, then.money, "两");
+    change("mFood", now.food, then.food, "石");
+    change("mPeople", now.people, then.people, "人", true);
 }
 
 std::string CityTaxModifyWin::advice() const {
-    return "本地税率一年只能设定一次，每次至多提高十分。税率越高，每月税赋和每熟征粮越多，人口增长却越慢。";
+    const bool grain = getCity(city)->isMatchCityLook(PlaceKind::StateWork);
+    return std::string("本地税率一年只能设定一次，每次至多提高十分。税率决定每月的库金") +
+           (grain ? "和每年的军粮收入。" : "收入，征粮多少由田制而定。") + "税越重，人口与兵役增长越慢。";
 }

@@ -20,7 +20,7 @@ const bool entered<InfluenceCivilianInformationWin> =
 
 /// One decimal, and none where it is 0: "12.5%", "25%".
 static std::string percent(double share) {
-    int tenths = int(std::round(share * 10));
+    int tenths = std::max(0, int(std::round(share * 10))); // rounded shares may leave the last a little less
     return std::to_string(tenths / 10) + (tenths % 10 ? "." + std::to_string(tenths % 10) : "") + "%";
 }
 

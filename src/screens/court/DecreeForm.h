@@ -77,9 +77,9 @@ template <class Order> class DecreeForm : public FormOf<Order> {
             this->setText("m" + row, chosen.empty() ? "选择" : chosen);
         });
     }
-    void number(const char* caption, int& value, std::function<int()> most) {
+    void number(const char* caption, const char* unit, int& value, std::function<int()> most) {
         this->setShown("mAmount", true);
-        this->amount("mAmount", value, std::move(most)).setCaption(caption);
+        this->amount("mAmount", value, std::move(most)).setCaption(caption, unit);
     }
     void terms(int& chosen) { ///< of `decreeTerms`
         this->choices("mChoices", chosen, [] {
@@ -99,9 +99,12 @@ template <class Order> class DecreeForm : public FormOf<Order> {
         std::vector<Figure> figures;
         for (const Prospect& prospect : order.prospects())
             figures.push_back({prospect.caption, prospect.text, prospect.change, prospect.good});
-        showFigures(this->template part<stage::Box>("mProspects"), figures);
+        // Many stand in more columns, so that the form above them keeps its height.
+        showFigures(this->template part<stage::Box>("mProspects"), figures, figures.size() > 8 ? 3 : across);
     }
     std::string advice() const override { return order.advice(); }
+
+    int across = 2; ///< columns of figures
 
   private:
     template <class T> Achieved<T> achieved(const Worth& worth, auto member, auto id) const {

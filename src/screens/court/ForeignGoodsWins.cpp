@@ -31,7 +31,7 @@ struct InfluencePurchaseResourceWin : ForeignGoodsForm<AcquisitionOrder> {
     InfluencePurchaseResourceWin() : ForeignGoodsForm(36) {
         official("智谋 学识 商才", {"单价", &AcquisitionOrder::price});
         goods("目标物资");
-        number("采购数量", order.count, [this] { return order.most(); });
+        number("采购数量", "份", order.count, [this] { return order.most(); });
     }
 };
 template <> const bool entered<InfluencePurchaseResourceWin> = enterWindow<InfluencePurchaseResourceWin>();
@@ -43,7 +43,7 @@ struct InfluenceRobResourceWin : ForeignGoodsForm<PlunderOrder> {
             "出发城市", &PlunderOrder::place, [this] { return order.places(); },
             {"至多派出", &PlunderOrder::most}, [this] { order.soldiers = 0; });
         goods("目标资源");
-        number("带兵人数", order.soldiers, [this] { return order.most(); });
+        number("带兵人数", "人", order.soldiers, [this] { return order.most(); });
         speaker = [this] { return order.plunder().hero; };
     }
 };

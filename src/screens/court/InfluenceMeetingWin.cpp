@@ -132,8 +132,11 @@ void InfluenceMeetingWin::seat(const Hero& hero, int number, int count) {
     auto& place =
         stand(std::move(figure), part<Box>("mHall").fixedWidth / 2 + (number % 2 ? away : -away), foot, size);
     auto& name = place.add<Plate>(hero.getFullName(), "name");
-    name.setSize(measure(name, pitch));
-    name.moveTo((size - name.size().x) / 2, size - 4);
+    name.setSize(measure(name, canvasWidth));
+    const double shrunk =
+        std::min(1.0, (pitch - 6) / name.size().x); // a long name leaves its neighbours theirs
+    name.setScale(shrunk);
+    name.moveTo((size - name.size().x * shrunk) / 2, size - 4);
     place.buttonMode = true;
     place.on(Event::Click, [id = hero.HeroID](EventInfo&) {
         const Hero* who = getHero(id);

@@ -11,7 +11,7 @@ struct InfluenceResourceImmigrateWin : DecreeForm<ResettlementOrder> {
             {"至多迁走", &ResettlementOrder::most}, begin);
         place("迁入官窖", &ResettlementOrder::to, [this] { return order.places(order.from); },
               {"所需时间", &ResettlementOrder::days});
-        number("移民人数", order.people, [this] { return order.most(); });
+        number("移民人数", "人", order.people, [this] { return order.most(); });
     }
 };
 template <> const bool entered<InfluenceResourceImmigrateWin> = enterWindow<InfluenceResourceImmigrateWin>();

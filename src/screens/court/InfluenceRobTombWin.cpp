@@ -8,7 +8,7 @@ struct InfluenceRobTombWin : DecreeForm<TombOrder> {
         official("带兵 探索 天机", yield, [this] { order.soldiers = 0; });
         place(
             "选择陵墓", &TombOrder::tomb, [this] { return order.tombs(); }, yield);
-        number("执行士兵", order.soldiers, [this] { return order.most(); });
+        number("执行士兵", "人", order.soldiers, [this] { return order.most(); });
     }
 };
 template <> const bool entered<InfluenceRobTombWin> = enterWindow<InfluenceRobTombWin>();

@@ -13,7 +13,7 @@ struct InfluenceStimulateBuildingWin : DecreeForm<SubsidyOrder> {
                  return Cell(halfUp(order.subsidy().hopes(order.days())));
              }},
             [this] { order.money = 0; });
-        number("每旬拨款", order.money, [this] { return order.most(); });
+        number("每旬拨款", "两", order.money, [this] { return order.most(); });
         terms(order.term);
         speaker = [this] { return order.subsidy().hero; };
     }

@@ -55,7 +55,7 @@ template <class Order> struct LandForm : DecreeForm<Order> {
                             }},
                            this->whileOpen([this, anew](CityId id) { this->take(order.place, id, anew); }));
             });
-        this->number(limit, order.land, [this] { return order.most(); });
+        this->number(limit, "亩", order.land, [this] { return order.most(); });
         this->template part<Amount>("mAmount").refusal = [this]() -> std::string {
             if (!getCity(order.place)) return "请选择城市。";
             return getHero(order.official) ? "" : "请选择执行人物。";
@@ -66,7 +66,7 @@ template <class Order> struct LandForm : DecreeForm<Order> {
 
 /// "官田出售"
 struct InfluenceOfficalField2SellWin : LandForm<FieldSale> {
-    InfluenceOfficalField2SellWin() : LandForm(18, "DecreeForm", "出售面积（亩）", "可售亩数") {
+    InfluenceOfficalField2SellWin() : LandForm(18, "DecreeForm", "出售面积", "可售亩数") {
         choices("mChoices", order.everywhere, [] {
             return std::vector<std::string>{"只在此地", "推广到各地"};
         });
@@ -77,7 +77,7 @@ template <> const bool entered<InfluenceOfficalField2SellWin> = enterWindow<Infl
 /// "官田雇耕"
 struct InfluenceOfficalField2EmployWin : LandForm<TillageOrder> {
     InfluenceOfficalField2EmployWin()
-        : LandForm(20, "InfluenceOfficalField2EmployWin", "雇耕面积（亩）", "可雇耕亩数") {
+        : LandForm(20, "InfluenceOfficalField2EmployWin", "雇耕面积", "可雇耕亩数") {
         auto anew = [this] { order.land = 0; };
         choices(
             "mWages", order.wage, [] { return namesOf(TillageOrder::wages); }, anew);
@@ -104,6 +104,7 @@ template <> const bool entered<InfluenceOfficalField2HireWin> = enterWindow<Infl
 struct InfluencePrivateField2RobWin : DecreeForm<FieldSeizure> {
     InfluencePrivateField2RobWin() : DecreeForm(21, FieldSeizure::proposal(), "DecreeListForm") {
         official("能力 官职 忠诚");
+        across = 4;
         choices("mChoices", order.level, [] { return namesOf(FieldSeizure::levels); });
         using Verdict = FieldSeizure::Verdict;
         auto& list = part<SortedList>("mList");
@@ -120,9 +121,9 @@ struct InfluencePrivateField2RobWin : DecreeForm<FieldSeizure> {
               }},
              {"私田", 200, [right](const Verdict& verdict) { return right(verdict.land, "亩"); }, nullptr,
               true},
-             {"补偿", 200, [right](const Verdict& verdict) { return right(verdict.compensation, "两"); },
+             {"补偿", 260, [right](const Verdict& verdict) { return right(verdict.compensation, "两"); },
               nullptr, true},
-             {"料将", 400, [](const Verdict& verdict) {
+             {"料将", 300, [](const Verdict& verdict) {
                   Cell cell(verdict.words(), -verdict.answer);
                   cell.color = verdict.answer < FieldSeizure::Refuses  ? "seal"
                                : verdict.answer >= FieldSeizure::Obeys ? "jade"

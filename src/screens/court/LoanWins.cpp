@@ -24,7 +24,7 @@ struct NewLoanWin : DecreeForm<LoanOrder> {
         place(
             "募集地", &LoanOrder::place, [this] { return order.places(); }, {"可募集", &LoanOrder::most},
             [this] { order.amount = 0; });
-        number("数额", order.amount, [this] { return order.most(); });
+        number("数额", food ? "石" : "两", order.amount, [this] { return order.most(); });
         choices("mChoices", order.term, [] {
             std::vector<std::string> names;
             for (int months : LoanOrder::terms()) names.push_back(std::to_string(months) + "个月");
@@ -53,7 +53,7 @@ InfluenceLoanWin::InfluenceLoanWin() : Window("InfluenceLoanWin") {
     };
     Column<Action> settling{"操作", 130, [this](const Action& action) {
                                 return Cell([this, id = action.ActionID](Box& place) {
-                                    auto& button = place.add<Button>("结清");
+                                    auto& button = place.add<Button>("结清", "mark");
                                     const Action* action = getAction(id);
                                     button.setOn(action && contentOf<Loan>(*action).refusal().empty());
                                     button.onClick([this, id] { settle(id); });

@@ -32,7 +32,7 @@ struct TreasureVoyageWin : FormOf<VoyageOrder> {
         for (const VoyageOrder::Price& price : order.firstPrice())
             figures.push_back({price.what, doNumber(price.needed),
                                price.have < price.needed ? "现有" + doNumber(price.have) : "", false});
-        showFigures(part<stage::Box>("mPrice"), figures, 2, 2);
+        showFigures(part<stage::Box>("mPrice"), figures, 1, 1);
     }
     std::string advice() const override {
         const Army* fleet = order.fleet();
