@@ -100,7 +100,14 @@ struct Check {
             auto* target = story.person(event.TargetHero);
             if (!story.person(event.ActiveHero) || !target)
                 wrong(name, "names somebody who is not in the story");
-            if (event.Effect.effects.empty()) wrong(name, "does nothing, so nobody will read it");
+            // A realm that goes over and a place that changes bring no page by themselves.
+            static const std::set<std::string> silent = {"active_city_event", "enermy_influence_surrender",
+                                                         "get_influence_surrender"};
+            if (std::ranges::all_of(event.Effect.effects,
+                                    [](auto& effect) { return silent.contains(effect.kind); }))
+                wrong(name, "has no effect that is told, so nobody will read it");
+            if (event.Effect.find("get_young") && event.TargetHeroHealth == "H2")
+                wrong(name, "makes somebody grow up who must be grown up already");
             for (auto& effect : event.Effect.effects) {
                 auto* person = effect.has("hero_id") ? story.person(HeroId(effect.text("hero_id"))) : nullptr;
                 if (effect.has("hero_id") && !person)
@@ -131,6 +138,8 @@ struct Check {
                 !story.place(attack.TargetCity))
                 wrong(name, "names a power or place that is not in the story");
             if (attack.Army.armies.empty()) wrong(name, "has no army");
+            if (attack.GameRound < story.config.StoryOpenning.truce)
+                wrong(name, "begins while the player may still look around");
         }
     }
 };

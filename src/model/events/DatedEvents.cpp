@@ -125,12 +125,16 @@ namespace {
 
 using Values = Effects::Effect;
 
-/// An event serves the power of its active officer, whoever plays. It takes nothing from the player.
+/// An event serves the power of its active officer, whoever plays. It takes nothing from the player, and
+/// doesn't tell then what it would have done.
 struct Hour {
     Hero &active, &target;
     Influence* power = active.getInfluence(); ///< null when he serves nobody
+    mutable bool passedOver = false;          ///< for the player's sake
     bool spares(InfluenceId owner) const {
-        return !GlobalConstant::isPlayer(owner) || (power && power->InfluenceID == owner);
+        const bool theirs = !GlobalConstant::isPlayer(owner) || (power && power->InfluenceID == owner);
+        passedOver |= !theirs;
+        return theirs;
     }
     /// Where a newcomer reports: the place named, if it is the power's own.
     City* seat(const Hero& at) const {
@@ -144,8 +148,8 @@ struct Hour {
 /// Somebody whom the event may move: alive, no ruler, and not the player's.
 Hero* freeTo(const Hour& hour, const Values& values) {
     Hero* hero = getHero(HeroId(values.text("hero_id")));
-    return hero && hero->HealthyID != health::Dead && !hero->isInfluenceLeader() &&
-                   hour.spares(hero->InfluenceID)
+    return hero && hero->HealthyID != health::Dead && hour.spares(hero->InfluenceID) &&
+                   !hero->isInfluenceLeader()
                ? hero
                : nullptr;
 }
@@ -173,7 +177,8 @@ bool comeOfAge(const Hour& hour, const Values& values) {
 /// He goes and lives elsewhere. Whoever stays with the player isn't taken from him.
 bool moveTo(const Hour& hour, const Values& values) {
     Hero* hero = freeTo(hour, values);
-    const City *from = hero ? hero->getPosition() : nullptr, *to = getCity(CityId(values.text("city_id")));
+    if (!hero || hero->IdentityID == identity::Captive) return false;
+    const City *from = hero->getPosition(), *to = getCity(CityId(values.text("city_id")));
     if (!from || !to || from == to || !hour.spares(from->InfluenceID)) return false;
     hero->clearAction();
     hero->Position = to->CityID;
@@ -202,7 +207,9 @@ bool rise(const Hour& hour, const Values& values) {
 
 bool die(const Hour& hour, const Values& values) {
     Hero* hero = getHero(HeroId(values.text("hero_id")));
-    if (!hero || hero->HealthyID == health::Dead || !hour.spares(hero->InfluenceID)) return false;
+    if (!hero || hero->HealthyID == health::Dead) return false;
+    if (GlobalConstant::isPlayer(hero->InfluenceID))
+        return hour.passedOver = true, false; // even by his own men
     hero->setDeath();
     return true;
 }
@@ -351,12 +358,12 @@ void refreshHeroEvent() {
             !isAs(*target, row->TargetHeroOffical, row->TargetHeroHealth, row->TargetHeroCity,
                   row->TargetHeroInfluence))
             continue;
+        const Hour hour{*active, *target};
         bool page = false;
         for (auto& effect : row->Effect.effects)
             for (auto& kind : effectKinds)
-                if (effect.kind == kind.name && kind.apply(Hour{*active, *target}, effect) && kind.page)
-                    page = true;
-        if (!page || row->Content.empty()) continue;
+                if (effect.kind == kind.name && kind.apply(hour, effect) && kind.page) page = true;
+        if (!page || hour.passedOver || row->Content.empty()) continue;
         tell(GlobalConstant::world->reports<EncounterPage>(), row->Name, row->Image, row->Content);
         if (lessons) ++lessons->given;
     }

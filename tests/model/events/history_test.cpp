@@ -89,6 +89,18 @@ TEST_F(History, takesNobodyFromThePlayer) {
     EXPECT_EQ(guoJia.InfluenceID, InfluenceId("C2"));
 }
 
+TEST_F(History, tellsOfNoDefeatThatThePlayerIsSpared) {
+    const InfluenceId loser("C21"), winner("C1");
+    for (const char* power : {"C2", "C21"}) {
+        play(power);
+        const bool spared = loser == power;
+        story().updateRound((205 * 12 + 3) * 3 - story().nGameRounds); // in which its lord submits
+        refreshHeroEvent();
+        EXPECT_EQ(getHero(HeroId("H555"))->InfluenceID, spared ? loser : winner);
+        EXPECT_EQ(GlobalConstant::world->reports<EncounterPage>().size(), spared ? 0u : 1u);
+    }
+}
+
 /// Whatever the player is asked and whatever he says, the realm holds together: nobody serves an ended power,
 /// no soldier or coin is below nothing.
 TEST_F(History, bearsAnyAnswer) {
