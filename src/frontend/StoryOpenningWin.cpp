@@ -10,6 +10,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/MarchOrder.h"
+#include "model/orders/TaxOrder.h"
 #include <algorithm>
 
 using namespace stage;
@@ -45,7 +46,9 @@ static std::vector<std::string> firstSteps(const Influence& power, const Neighbo
     std::erase_if(ungoverned, [](City* city) { // small places grow by themselves
         return getHero(city->LeaderID) || !city->isMatchCityLook(PlaceKind::AnyCity);
     });
-    if (seat) steps.push_back("点开都城" + seat->Name + "，看看钱粮和民心，定下今年的税率。");
+    if (seat)
+        steps.push_back("点开都城" + seat->Name + "，看看钱粮和民心" +
+                        (TaxOrder::refusalAt(*seat).empty() ? "，定下今年的税率。" : "。"));
     if (!ungoverned.empty()) steps.push_back(ungoverned.front()->Name + "还没有人主事，任命一位太守。");
     if (power.Counsellor() == nullptr) steps.push_back("身边还缺一位军师，从官员里选一位智谋出众的。");
     if (!around.powers.empty()) {

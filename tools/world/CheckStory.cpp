@@ -175,6 +175,14 @@ void Checker::powers() {
         for (auto mark : p.Events)
             if (!has(story.rules.tInfluenceEvent, mark) && mark.text()[0] != 'U')
                 say("Events", "no mark " + mark.text());
+        // Only a ruler in a city has a court; some lords of a few towns have none.
+        const HeroFields* ruler = person(p.LeaderID);
+        const CityFields* seat = ruler ? place(ruler->Position) : nullptr;
+        auto isCity = [](const CityFields& one) { return isMatchCityLook(one.LookID, PlaceKind::AnyCity); };
+        if (story.type == 1 && seat && !isCity(*seat) && std::ranges::any_of(story.places, [&](auto& one) {
+                return one.InfluenceID == p.InfluenceID && isCity(one);
+            }))
+            say("LeaderID", "lives in a town, though he has cities");
         // Whoever rules it would have a coalition against him before his first order.
         auto hates = [&](const LeagueRow& bond) {
             return (bond.InfluenceID1 == p.InfluenceID || bond.InfluenceID2 == p.InfluenceID) &&

@@ -15,6 +15,7 @@
 #include "model/world/Game.h"
 #include "model/world/World.h"
 #include "stage/Files.h"
+#include <algorithm>
 #include <gtest/gtest.h>
 #include <set>
 
@@ -99,6 +100,14 @@ TEST_F(History, tellsOfNoDefeatThatThePlayerIsSpared) {
         EXPECT_EQ(getHero(HeroId("H555"))->InfluenceID, spared ? loser : winner);
         EXPECT_EQ(GlobalConstant::world->reports<EncounterPage>().size(), spared ? 0u : 1u);
     }
+}
+
+TEST_F(History, warnsBeforeTheFirstCampaignAgainstThePlayer) {
+    play("C28");
+    for (int round = 0; round < 3; ++round) Round().finish();
+    auto& news = GlobalConstant::world->arrSelfInfo;
+    auto warns = [](auto& line) { return line.content.find("可能在一个月内从") != std::string::npos; };
+    EXPECT_TRUE(std::ranges::any_of(news, warns));
 }
 
 /// Whatever the player is asked and whatever he says, the realm holds together: nobody serves an ended power,
