@@ -11,9 +11,14 @@
 #include "model/influence/Influence.h"
 #include "model/works/TreasureVoyage.h"
 #include "model/works/VoyageStages.h"
+#include "model/world/Game.h"
 #include "model/world/World.h"
+#include "stage/Files.h"
+#include <algorithm>
 #include <gtest/gtest.h>
+#include <map>
 #include <numeric>
+#include <sstream>
 
 /// The power C1 has treasure ships in its yard, and everything that the voyage takes.
 class Voyage : public testing::Test {
@@ -25,8 +30,7 @@ class Voyage : public testing::Test {
         yard = story().addCity(draft);
         draft.CityID = CityId("C7777"), draft.LookID = look::LandTradeOffice; // nobody else stores so much
         story().addCity(draft);
-        for (auto goods : {"铜器", "锦帛", "陶瓷", "瓷器", "木材", "麻席", "铁剑", "药材", "丝绸", "布匹",
-                           "茶叶", "稻米"}) {
+        for (auto goods : {"铜器", "陶瓷", "瓷器", "木材", "铁剑", "药材", "丝绸", "布匹", "茶叶", "稻米"}) {
             Speciality store;
             store.Name = goods, store.CityID = draft.CityID, store.Count = 100000;
             story().addSpeciality(store);
@@ -124,4 +128,24 @@ TEST_F(Voyage, WaitsUntilTheNextStageIsPaidAndTellsOnce) {
     order()->doAction();
     EXPECT_FALSE(order());
     EXPECT_TRUE(getHero(admiral)->Position);
+}
+
+/// Whatever a stage costs can be had: otherwise the fleet would lie off some coast for ever.
+TEST(VoyagePrice, asksForGoodsThatManyPlacesMake) {
+    for (const char* code : {"E00008", "E00016"}) {
+        std::string error;
+        ASSERT_TRUE(openGame(stage::files::programFolder() + "data/sqlite/new/" + code + ".sqlite", error))
+            << error;
+        std::map<std::string, int> makers;
+        for (const Speciality& goods : story().tCitySpeciality)
+            if (getCity(goods.CityID)) ++makers[goods.Name];
+        for (const VoyageStage& stage : voyageStages()) {
+            std::string price = stage.price.goods, name;
+            std::ranges::replace(price, ',', ' ');
+            int count = 0;
+            for (std::istringstream words(price); words >> name >> count;)
+                EXPECT_GE(makers[name], 10) << code << ", " << stage.port << ": " << name;
+        }
+        closeGame();
+    }
 }
