@@ -123,9 +123,15 @@ static void sendMissionaries(TradeCountry& country, const Influence& power) {
     settle(country, 40, notice::Religion, country.Name + "的传教士到访 ，我国的宗教文化有所提高。");
 }
 
+/// Who has built a silk road, or taken the office where it ends.
+static bool isOnSilkRoad(const Influence& power) {
+    return power.isEvent(marker::LandSilkRoad) || power.isEvent(marker::SeaSilkRoad) ||
+           power.getTradeLandCity() || power.getTradeWaterCity();
+}
+
 void TradeCountry::refreshTradeEvent() {
     Influence* power = getInfluence(GlobalConstant::InfluenceID);
-    if (!power || (!power->isEvent(marker::LandSilkRoad) && !power->isEvent(marker::SeaSilkRoad))) return;
+    if (!power || !isOnSilkRoad(*power)) return;
     if (EventID == fortune::Normal || EventID == fortune::Harvest) {
         if (Friendly > 300) return power->getTradeLandCity() ? sendCraftsmen(*this, *power) : void();
         if (Friendly > 250) return sendTreasures(*this, *power);

@@ -60,6 +60,7 @@ struct GreatWork {
     std::string laterPlace = {}; ///< instead of `place`,
     int until = 0;               ///< after that year
     bool (*isTime)(const City& place, const Influence& power) = nullptr;
+    int office = 0; ///< the kind of place at its end: while one stands, whoever built it, the road is open
     std::vector<Need> needs = {};
     WorkPrice price = {};
     std::string cost = {}; ///< the same in words: `{cost}`
@@ -101,6 +102,7 @@ struct GreatWork {
 std::span<const GreatWork> greatWorks();
 const GreatWork* greatWork(ActionStyleId kind); ///< null for an order that is none
 CityId siteOf(const GreatWork& work);           ///< where it is begun in this age
+const City* officeOf(const GreatWork& work);    ///< that stands already; null for none
 
 /// The work that a place speaks of, as a pass does of its wall; null for none in this age.
 const GreatWork* workOf(const City& place);

@@ -228,6 +228,20 @@ const GreatWork* greatWork(ActionStyleId kind) {
 CityId siteOf(const GreatWork& work) {
     return CityId(!work.until || story().nGameYear <= work.until ? work.place : work.laterPlace);
 }
+const City* officeOf(const GreatWork& work) {
+    if (!work.office) return nullptr;
+    const Cities& all = story().getCityByCityLook(work.office);
+    return all.empty() ? nullptr : all.front();
+}
+static std::string aboutOffice(const City& office) {
+    const Cities near = office.getNearCity();
+    const Influence* owner = office.getInfluence();
+    return "陛下，商路早已开通，外贸由" + (near.empty() ? "" : near.front()->Name + "旁的") + office.Name +
+           "掌管，" +
+           (office.isOfPlayer() ? "请到那里打理。"
+            : owner             ? "现归" + owner->InfluenceName + "所有。"
+                                : "现在无人主事。");
+}
 const GreatWork* workOf(const City& place) {
     for (const GreatWork& work : greatWorks()) {
         if (story().nGameYear <= work.since || work.button.empty()) continue;
@@ -242,6 +256,8 @@ std::string aboutWork(const GreatWork& work, const City& place) {
     auto isMarked = [&](PowerEventId mark) {
         return work.marksPlace ? place.isEvent(CityEventId(mark.text())) : power && power->isEvent(mark);
     };
+    if (const City* office = officeOf(work); office && !isMarked(work.begun) && !isMarked(work.done))
+        return aboutOffice(*office);
     return worded(isMarked(work.begun)  ? work.underWay
                   : isMarked(work.done) ? work.finished
                                         : work.offer,

@@ -11,7 +11,7 @@ static bool isThoughtOf(const GreatWork& work, const City& place, const Influenc
     auto isMarked = [&](PowerEventId mark) {
         return work.marksPlace ? place.isEvent(CityEventId(mark.text())) : power.isEvent(mark);
     };
-    if (isMarked(work.begun) || isMarked(work.done)) return false;
+    if (isMarked(work.begun) || isMarked(work.done) || officeOf(work)) return false;
     for (const Need& need : work.needs)
         if (need.missing == Need::Hidden && !isMet(need, place, power)) return false;
     return !work.isTime || work.isTime(place, power);

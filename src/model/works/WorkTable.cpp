@@ -81,7 +81,6 @@ static GreatWork walled(GreatWork work) {
     return work;
 }
 
-static bool hasNone(int kindOfPlace) { return story().getCityByCityLook(kindOfPlace).empty(); }
 /// The princess waits there in those years.
 static bool isOpenForLanzhou(const City&, const Influence&) {
     const int now = story().nGameRounds;
@@ -166,7 +165,7 @@ static std::vector<GreatWork> makeTable() {
 
         // Roads to other countries, and what they ask for
         opened({.kind = "R26", .place = "C604", .begun = mark("E22"), .done = marker::LandSilkRoad, .tiles = 5, .notice = notice::LandSilkRoad, .line = "开通陆上丝绸之路",
-            .isTime = [](const City&, const Influence&) { return hasNone(PlaceKind::LandTradePlace); },
+            .office = PlaceKind::LandTradePlace,
             .needs = {{Need::Held, 1, "C39"}, {Need::People, 1000000, "C39"}, {Need::Level, 5, "C39"}, {Need::Boom, 120000, "C39"}},
             .price = {2000000, {{"骆驼", 20000}}}, .question = "请问是否建立商路？",
             .refusal = "根据使者探报，从{C39}以西的西方诸国，对我华夏的丝绸、瓷器喜爱有加。故恳请陛下开辟商路，互通有无，外扬国威、内实国库。建立商路和商队需要{C39}等级达到五级，人口超过百万且繁荣值十二万以上、两百万库金和两万只骆驼【现有{骆驼}只】，耗时三个月。",
@@ -175,7 +174,7 @@ static std::vector<GreatWork> makeTable() {
             .offer = "陛下，开通陆上丝绸之路。需要{C39}的城市等级达到五级，人口超过百万且繁荣值十二万以上，建设需要两百万库金和两万匹骆驼，寻访探索{place}开展筹建。",
             .underWay = "陛下，我方正在筹建陆上丝绸之路，预计{days}天后开通。", .finished = "陛下，我方已经开通陆上丝绸之路，请在都护府管理外贸。"}),
         opened({.kind = "R27", .place = "C9", .begun = mark("E24"), .done = marker::SeaSilkRoad, .tiles = 6, .notice = notice::SeaSilkRoad, .line = "开通水上丝绸之路",
-            .isTime = [](const City&, const Influence&) { return hasNone(PlaceKind::SeaTradePlace); },
+            .office = PlaceKind::SeaTradePlace,
             .needs = {{Need::People, 800000}, {Need::Level, 5}, {Need::Boom, 30000}, {Need::Sailing, 900}, {Need::Caravans, 300000}},
             .price = {2000000, {{"青砖", 30000}}}, .question = "请问是否建立商路？",
             .refusal = "根据使者探报，从{place}出海到达西方诸国，对我华夏的丝绸、瓷器喜爱有加。故恳请陛下开辟商路，互通有无，外扬国威、内实国库。修建通商港口需要两百万库金和三万青砖【现有{青砖}】且城市等级达到五级，人口超过八十万且繁荣值三万以上，航海值九百以上，并且本城商队年利润超过三十万【现有{caravans}】，耗时三个月。",

@@ -87,9 +87,11 @@ TEST_F(TradeTest, FriendshipFollowsWhatWasSold) {
 
 TEST_F(TradeTest, GiftsUseUpFriendship) {
     country.Friendly = 201;
+    const LookId office = hub.LookID;
+    hub.LookID = LookId("L1"), hub.dealData();
     country.refreshTradeEvent();
     EXPECT_EQ(country.Friendly, 201) << "without a silk road nobody comes";
-    player.Events.add(PowerEventId("E23"));
+    hub.LookID = office, hub.dealData(); // he has taken the office from who built the road
     country.refreshTradeEvent();
     EXPECT_EQ(country.Friendly, 151);
     EXPECT_EQ(hub.getCitySpecialityByName("战马")->Count, 10000);

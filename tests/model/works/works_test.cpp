@@ -185,6 +185,18 @@ TEST_F(Works, WaitForOneAnotherAndForTheirTime) {
     EXPECT_EQ(workOf(*getCity(CityId("C7")))->kind, "R81");
 }
 
+TEST_F(Works, ARoadWhoseOfficeStandsIsOpen) {
+    const City& site = *getCity(CityId("C604"));
+    const GreatWork& road = *workOf(site);
+    City& office = *getCity(CityId("C7777")); // where the stores are
+    office.Name = "互市监", office.InfluenceID = InfluenceId("C2"), office.dealData();
+    EXPECT_EQ(WorkOrder({site.CityID, officer.HeroID}).work(), nullptr);
+    EXPECT_NE(aboutWork(road, site).find("互市监掌管，现归"), std::string::npos) << aboutWork(road, site);
+    office.LookID = look::City2, office.dealData();
+    EXPECT_EQ(WorkOrder({site.CityID, officer.HeroID}).work(), &road);
+    EXPECT_EQ(aboutWork(road, site).find("互市监"), std::string::npos);
+}
+
 TEST_F(Works, WallsAreFedLostAndBuiltAgain) {
     const GreatWork& wall = *greatWork(ActionStyleId("R22"));
     const WorkOrder order{CityId("C2005"), officer.HeroID};
