@@ -97,6 +97,9 @@ void Checker::places() {
                 say("LookID", "its silk road could never be built");
         if (p.InfluenceID && !power(p.InfluenceID)) say("InfluenceID", "no power " + p.InfluenceID.text());
     }
+    for (auto& area : rules.tArea) // only those with places are left
+        if (!has(rules.tInfluenceOffical, OfficeId("H" + area.ID.text())))
+            wrong("influence_offical", "H" + area.ID.text(), "ID", "nobody could be granted " + area.Area);
     if (story.type == 1 && !place(CityId("C248")))
         wrong("places", "C248", "ID", "without it nobody reads the stars");
     for (auto& station : rules.tCityStation) {

@@ -28,8 +28,8 @@ static Hero* emperorAt(const City& city) {
 std::string ImperialAudience::refusalAt(const City& city) {
     if (std::string away = notAtCourt(city); !away.empty()) return away;
     const Influence& power = *city.getInfluence();
-    if (power.StyleID == rank::Emperor || power.CultureID != culture::Han || !emperorAt(city))
-        return "天子不在本城。";
+    if (power.CultureID != culture::Han || !emperorAt(city)) return "天子不在本城。";
+    if (power.StyleID == rank::Emperor) return "陛下已是天子，不必觐见旁人。";
     return story().getCityHeroNoAction(city.InfluenceID, city.CityID).size() < ATTENDANTS
                ? "本城未行动人员不足12人，不能进行觐见天子。"
                : "";

@@ -203,7 +203,9 @@ static std::span<const Deed> deeds() {
              power.setMoney(gift);
              place.addExtraContent(City::money, place.getExtraContent(City::money) + gift);
              husband.setAttached(power);
-             return "吐蕃赞普松赞干布遣使，携黄金五千两为聘礼，请婚迎娶文成公主。";
+             const Hero* king = husband.Leader();
+             return "吐蕃赞普" + (king ? king->getFullName() : "") +
+                    "遣使，携黄金五千两为聘礼，请婚迎娶文成公主。";
          }},
         {CityId("C56"), PowerEventId("E101"), notice::ReturnToBianliang, Deed::RulerWithThem,
          [](const City&, const Influence& power) {

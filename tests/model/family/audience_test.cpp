@@ -91,6 +91,9 @@ TEST_F(AudienceTest, twelveOfficialsSpendTheirTimeAtIt) {
     EXPECT_EQ(A::refusalAt(seat), "本城未行动人员不足12人，不能进行觐见天子。");
     person("男", 30, identity::Official, we.InfluenceID);
     EXPECT_EQ(A::refusalAt(seat), "");
+    const RankId before = std::exchange(we.StyleID, rank::Emperor);
+    EXPECT_EQ(A::refusalAt(seat), "陛下已是天子，不必觐见旁人。");
+    we.StyleID = before;
     A::begin(seat);
     EXPECT_TRUE(story().getCityHeroNoAction(we.InfluenceID, seat.CityID).empty());
     EXPECT_NE(A::refusalAt(seat), "");
