@@ -358,6 +358,8 @@ void refreshHeroEvent() {
             !isAs(*target, row->TargetHeroOffical, row->TargetHeroHealth, row->TargetHeroCity,
                   row->TargetHeroInfluence))
             continue;
+        if (row->ActiveHeroInfluence && active->IdentityID == identity::Captive)
+            continue; // he can't serve it
         const Hour hour{*active, *target};
         bool page = false;
         for (auto& effect : row->Effect.effects)
