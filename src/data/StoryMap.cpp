@@ -11,7 +11,9 @@ struct TileChange {
 };
 static constexpr TileChange changes[] = {
     {"a", // 1 Monan wall
-     "28 d48 d29 d29.04 d49 d68 d68.01 d69 9 10 10.00 12 27 d6 d7.04 d7.06 d7 d8 11 d28"},
+     "28 d48 d29 d29.04 d49 d68 d68.01 d69 9 10 10.00 12 27 d6 d7.04 d7.06 d7 d8 11 d28",
+     // the town that it has founded stays when the wall is lost
+     "28.jundu>28.a"},
     {"a", // 2 Guanzhong wall
      "2 3 4"},
     {"a", // 3 Liangzhou wall

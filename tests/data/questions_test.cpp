@@ -223,6 +223,8 @@ TEST_F(Questions, theMapShowsWhatWasBuilt) {
     EXPECT_EQ(after("90", {23, 4}), "map/90.luoyang.yunhe.jpg");
     EXPECT_EQ(after("134", {24, 25}, 24), "map/134.zhi.jpg");
     EXPECT_EQ(after("12", {1}, 1), "map/12.jpg");
+    EXPECT_EQ(after("28", {1}, 1), "map/28.jundu.jpg") << "the wall's town outlives it";
+    EXPECT_EQ(after("28.jundu", {1}), "map/28.a.jpg");
     EXPECT_EQ(after("182", {31, 14}), "map/182.hengshan.changsha.jpg");
     s.nGameYear = 600;
     EXPECT_EQ(after("x167", {13}), "map/x167.zang.Ac600.jpg");

@@ -117,6 +117,12 @@ INSTANTIATE_TEST_SUITE_P(
                 "谯", "twice"},
         Mistake{"sight", [](Texts& t, std::string&) { named(t, "泰山").near = {"C50"}; }, "泰山", "sight"},
         Mistake{"region", [](Texts& t, std::string&) { t.areas["A99"] = "瀛洲"; }, "瀛洲", "no place"},
+        Mistake{"cutOff",
+                [](Texts& t, std::string&) {
+                    for (Place& site : t.founded)
+                        if (site.name == "句章") site.box.left += 40, site.box.right += 40;
+                },
+                "句章", "no picture mingzhou"},
         Mistake{"noPicture", [](Texts& t, std::string&) { t.drawn.erase("97"), t.drawn.erase("98"); },
                 "新都农场", "no picture chengdu"}),
     [](auto& info) { return std::string(info.param.name); });

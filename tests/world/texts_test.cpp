@@ -58,6 +58,8 @@ INSTANTIATE_TEST_SUITE_P(
         Mistake{"dialogue", "rules/events_inside.tsv", "/#/", "/", "E1", "Dialog"},
         Mistake{"labour", "rules/influence_event.tsv", "C313,C61", "C313", "E17", "AchievementCity"},
         Mistake{"look", "places/places.tsv", "\tL2\t", "\tL99\t", "C50", "LookID"},
+        Mistake{"quietCity", "places/places.tsv", "\tE4,E5,E6,E7,E9,E10,E11,E12,E13,E14\tS1,S2,S9",
+                "\t\tS1,S2,S9", "C50", "nothing would"},
         Mistake{"good", "places/places.tsv", "布匹,铁矿", "布头,铁矿", "C50", "布头"},
         Mistake{"market", "places/places.tsv", "姑臧胡市\tL32\t\tL4\t-2700", "姑臧胡市\tL32\t\tL4\t-11000",
                 "武威", "no market"},

@@ -448,6 +448,8 @@ static constexpr Costume costumes[] = {
     {"archer", 0x4d6b3f, 0x8b918d, 'h', false, 'b'},    {"spy", 0x35302d, 0x8c2f27, '-', false, 's'},
     {"physician", 0x5f7f6a, 0xe6dcc4, 'k', false, 'g'}, {"eunuch", 0x36404f, 0xa9863f, 'm', false, 'w'},
     {"craftsman", 0x8a6a46, 0x3a2c22, '-', false, 'h'}, {"drummer", 0xd9b48a, 0x8c2f27, '-', false, 't'},
+    {"heroine", 0x8f3f45, 0xa9aca4, 'h', true, 's'},    {"huntress", 0x4f6b72, 0xb3a98a, 'h', true, 'b'},
+    {"lady", 0x4f8072, 0xe9dcb8, 'b', true, 'w'},       {"poetess", 0x66486e, 0xd2b277, 'b', true, 'g'},
     {"mourner", 0xf0ece0, 0xc9c2b0, 'k', false, '-'}};
 
 void actor(Canvas& c, double x, double y, double size, std::string_view who, Pose pose, bool left) {
@@ -528,6 +530,7 @@ void actor(Canvas& c, double x, double y, double size, std::string_view who, Pos
                         trim, 2.4);
                 c.hair(curve({{1, -49}, {-4, -58}, {-13, -52}}), 8, Ink);
                 c.hair(curve({{1, -49}, {-4, -57}, {-12, -52}}), 5.4, Seal);
+                if (k->woman) c.hair(curve({{-8, -33}, {-14, -22}, {-10, -6}}), 6.4, hair);
                 break;
             case 'k':
                 c.shape(curve({{-9, -41}, {-9, -52}, {0, -57}, {8, -54}, {11.6, -41}, {1, -43}}, true), trim,

@@ -1,6 +1,7 @@
 #include "Face.h"
 #include "Figures.h"
 #include "Pictures.h"
+#include <algorithm>
 #include <cmath>
 
 // A leader on foot, 300 x 350: the head of the portraits on a small body, with what he fights with.
@@ -189,6 +190,68 @@ static void leader(Canvas& c, const Looks& l, const std::string& weapon) {
     c.stroke({{230, 231}, {243, 229}}, 2.6, skin.darker(0.5), 0);
 }
 
+/// A ram whose log ends in a tiger's head, with a gate's beam between its teeth.
+static void tigerRam(Canvas& c) {
+    Color wood(0xa9825a), fur(0xd08a3a);
+    for (double x : {64.0, 196.0}) {
+        c.stroke({{x, 288}, {130, 150}}, 17, Ink, 0);
+        c.stroke({{x, 288}, {130, 150}}, 10, wood, 0);
+    }
+    c.stroke({{40, 282}, {222, 282}}, 19, Ink, 0);
+    c.stroke({{40, 282}, {222, 282}}, 12, wood.darker(0.1), 0);
+    for (double x : {74.0, 190.0}) {
+        c.shape(oval({x, 298}, 25, 25), Color(0x8f6642), 5);
+        c.stroke({{x - 17, 298}, {x + 17, 298}}, 4, Ink, 0), c.stroke({{x, 281}, {x, 315}}, 4, Ink, 0);
+    }
+    for (double x : {104.0, 156.0}) c.stroke({{130, 158}, {x, 216}}, 5, Ink, 0);
+    c.stroke({{22, 220}, {226, 220}}, 40, Ink, 0);
+    c.stroke({{22, 220}, {226, 220}}, 31, Color(0x8f6642), 0);
+    for (double x : {56.0, 104.0, 156.0}) c.stroke({{x, 203}, {x, 237}}, 8, Color(0x6d7478), 0);
+    // the head
+    for (double x : {206.0, 244.0}) {
+        c.shape(oval({x, 172}, 13, 13), fur, 4.4);
+        c.fill(oval({x, 173}, 6, 6), Color(0x8c2f27));
+    }
+    c.shape(oval({226, 212}, 42, 43), fur, 5);
+    c.fill(oval({240, 232}, 27, 19), Color(0xf3ecd8));
+    for (double y : {178.0, 188.0, 198.0}) c.stroke(curve({{212, y}, {226, y + 5}, {240, y}}), 4.6);
+    for (double y : {206.0, 220.0, 234.0}) c.stroke(curve({{187, y}, {198, y + 2}, {207, y - 2}}), 4.6);
+    for (double x : {214.0, 246.0}) {
+        c.shape(oval({x, 207}, 7.5, 6.5), Color(0xf6e3a0), 3);
+        c.fill(oval({x + 1.5, 207.5}, 2.8, 3.6), Ink);
+    }
+    c.fill(curve({{225, 216}, {241, 216}, {233, 225}}, true), Ink);
+    c.shape(box(206, 233, 78, 16, 3), Color(0xb98a52), 4);
+    for (double x : {218.0, 250.0})
+        c.shape(straight({{x - 5, 229}, {x + 5, 229}, {x, 243}}, true), Color(0xfbf7ea), 2.4);
+}
+
+/// The same drawing, brought inside its picture: plumes, axes and tusks reach far out.
+static std::function<void(Canvas&)> fitted(std::function<void(Canvas&)> draw) {
+    return [draw = std::move(draw)](Canvas& c) {
+        constexpr int wide = 300, high = 350, around = 200, edge = 5;
+        Canvas sheet(wide + 2 * around, high + 2 * around);
+        sheet.at(around, around, 1, [&] { draw(sheet); });
+        cairo_surface_t* surface = cairo_get_target(sheet.cairo());
+        cairo_surface_flush(surface);
+        const unsigned char* pixels = cairo_image_surface_get_data(surface);
+        const int stride = cairo_image_surface_get_stride(surface);
+        double left = wide, top = high, right = 0, bottom = 0;
+        for (int y = 0; y < sheet.height(); ++y)
+            for (int x = 0; x < sheet.width(); ++x)
+                if (pixels[y * stride + x * 4 + 3] > 120) { // ink, not the soft shadow
+                    left = std::min<double>(left, x - around), right = std::max<double>(right, x - around);
+                    top = std::min<double>(top, y - around), bottom = std::max<double>(bottom, y - around);
+                }
+        const double scale =
+            std::min({1.0, (wide - 2.0 * edge) / (right - left), (high - 2.0 * edge) / (bottom - top)});
+        auto shift = [&](double from, double to, double size) { // no farther than needed
+            return std::max(edge - from * scale, std::min(size - edge - to * scale, (1 - scale) * size / 2));
+        };
+        c.at(shift(left, right, wide), shift(top, bottom, high), scale, [&] { draw(c); });
+    };
+}
+
 void addLeaders(Jobs& jobs, const std::string& content) {
     jobs.drawnBy(
         {"Face.cpp", "Hair.cpp", "Headgear.cpp", "Dress.cpp", "Looks.cpp", "Figures.cpp", "Leaders.cpp"});
@@ -198,16 +261,17 @@ void addLeaders(Jobs& jobs, const std::string& content) {
         if (words == "engine") {
             Troop kind = weapon == "elephant"  ? Troop::Elephant
                          : weapon == "thrower" ? Troop::Thrower
-                         : id == "H168"        ? Troop::Tower
                                                : Troop::Ram;
             draw = [=](Canvas& c) {
                 c.soft({150, 300}, 120, 18, Color(0x2b2620, 0.35));
-                fighter(c, 160, 300, 2.9, kind, {1, 0});
+                if (weapon == "tiger-ram") tigerRam(c);
+                else fighter(c, 160, 300, 2.9, kind, {1, 0});
             };
         } else {
             Looks looks = looksFrom(words, row.get("Sex") == "女", 1, 34, true, id);
             draw = [=](Canvas& c) { leader(c, looks, weapon); };
         }
+        draw = fitted(std::move(draw));
         jobs.picture(Story + "images/army/" + id + ".png", 300, 350, words + weapon, draw);
         // On the map the same figure, small, to the right and to the left.
         MovieText text;

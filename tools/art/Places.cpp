@@ -71,16 +71,14 @@ static void state(Canvas& c, int event) {
         smoke(c, 260, 190, 0.7);
         break;
     case 11:
-        for (int i = 0; i < 6; ++i) {
-            c.shape(curve({{190 + i * 32.0, 268},
-                           {186 + i * 32.0, 250},
-                           {200 + i * 32.0, 240},
-                           {214 + i * 32.0, 250},
-                           {210 + i * 32.0, 268}},
-                          true),
+        for (int row = 0; row < 3; ++row) // a heap beside the gate: the city's name stands before it
+            for (int i = 0; i < 3 - row; ++i) {
+                double x = 96 + i * 30 + row * 15, y = 262 - row * 20;
+                c.shape(
+                    curve({{x - 10, y}, {x - 14, y - 18}, {x, y - 28}, {x + 14, y - 18}, {x + 10, y}}, true),
                     Color(0xd3b375), 2.4);
-            c.stroke({{193 + i * 32.0, 246}, {207 + i * 32.0, 246}}, 2, Seal, 0);
-        }
+                c.stroke({{x - 7, y - 22}, {x + 7, y - 22}}, 2, Seal, 0);
+            }
         break;
     case 12:
         for (double x : {190.0, 372.0}) banner(c, x, 262, 60, Jade, "学");
@@ -219,6 +217,30 @@ static void works(Canvas& c,
     } else stateWorks(c, look, kiln);
 }
 
+/// The offices of far trade: a hall of the state, and before it what brings the goods.
+static void tradeOffice(Canvas& c, bool sea) {
+    Build b;
+    b.roof = sea ? Color(0x4b6f6c) : Color(0x8a5a3c);
+    double y = 112;
+    shadow(c, 143, y + 2, 128, 24);
+    wall(c, b, 44, y - 34, 178, y - 34, 12);
+    hall(c, b, 112, y - 12, 44, 2);
+    house(c, b, 50, y - 2, 1.1);
+    banner(c, 172, y - 2, 74, sea ? Color(0x3f6f63) : Color(0xa8322a), "市");
+    if (sea) {
+        Line dock = oval({206, y - 2}, 62, 22);
+        waves(c, dock);
+        c.stroke(joined(dock, {dock.front()}), 2.2, Bank, 0);
+        c.shape(straight({{136, y - 6}, {190, y - 6}, {186, y + 5}, {138, y + 5}}, true), Color(0xb08a58),
+                2.4);
+        boat(c, Boat::Junk, 218, y + 4, 0.52);
+    } else
+        for (int i = 0; i < 3; ++i) camel(c, 196 + i * 27.0, y - 8 + i % 2 * 10, 0.72, {-1, 0});
+    for (int i = 0; i < 4; ++i)
+        c.shape(box(86 + i * 13.0, y - 5 - i % 2 * 3, 12, 10 + i % 2 * 3, 2),
+                Color(i % 2 ? 0xc29a62 : 0xa8553f), 2);
+}
+
 void camp(Canvas& c, const std::string& look, int level) { // tents, racks, a drilling ground
     double front = 238;
     shadow(c, 280, front - 20, 210, 52);
@@ -339,6 +361,8 @@ static void addFigures(Jobs& jobs) {
          {"L25", "L28", "L30", "L43", "L44", "L45", "L46", "L47", "L48", "L49", "L50", "L51"})
         single(look, 286, 160, look < "L4" ? Point{143, 75} : Point{-30, 7},
                [=](Canvas& c) { works(c, look); });
+    for (std::string look : {"L36", "L37"})
+        single(look, 286, 160, {143, 75}, [=](Canvas& c) { tradeOffice(c, look == "L37"); });
     single("L39", 286, 160, {-22, -28}, port);
     single("L40", 286, 160, {0, 0}, relay);
     single("L42", 286, 160, {0, -45}, [](Canvas& c) { pass(c, {}, false); });
@@ -373,11 +397,12 @@ static void addEmblems(Jobs& jobs) {
                 if (auto found = cityLooks.find(code); found != cityLooks.end())
                     c.at(-58, 8, 0.65, [&] { city(c, found->second, 5, hasHarbour(code)); });
                 else if (look == 7) c.at(-58, 8, 0.65, [&] { city(c, Culture::Han, 3, false); });
-                else if (look == 8 || look == 39 || look == 37) c.at(30, 70, 1, [&] { port(c); });
+                else if (look == 8 || look == 39) c.at(30, 70, 1, [&] { port(c); });
                 else if (look == 11 || look == 42) c.at(31, 74, 1, [&] { pass(c, b, false); });
                 else if ((look >= 20 && look <= 24) || look == 26 || look == 31 || look == 12)
                     c.at(-58, 20, 0.65, [&] { camp(c, code, 5); });
-                else if (look == 40 || look == 36) c.at(11, 70, 1, [&] { relay(c); });
+                else if (look == 36 || look == 37) c.at(-19, 74, 1, [&] { tradeOffice(c, look == 37); });
+                else if (look == 40) c.at(11, 70, 1, [&] { relay(c); });
                 else if (look == 13 || look == 27 || look == 29) {
                     hall(c, b, 124, 190, 50, 2);
                     pine(c, 60, 196, 2);

@@ -45,16 +45,16 @@ static void landscape(Canvas& c, bool evening) {
     }
     c.at(-60, 430, 2.1, [&] { city(c, Culture::Han, 10, false); });
     fields(c, 1700, 1020, 4, 3, 40, 4);
-    boat(c, Boat::Tower, 1560, 940, 1);
-    boat(c, Boat::Junk, 1290, 1060, 1.4);
-    boat(c, Boat::Junk, 1850, 862, 0.6);
+    boat(c, Boat::Junk, 1850, 850, 0.5); // all above the title's buttons
+    boat(c, Boat::Tower, 1560, 878, 0.65);
+    boat(c, Boat::Junk, 1400, 902, 0.8);
 }
 
-static void march(Canvas& c) {
+static void march(Canvas& c, std::string_view realm) { // a high screen cuts 110 off on the left
     for (int i = 0; i < 4; ++i)
-        banner(c, 90 + i * 240, 1076, 210, i % 2 ? Color(0x36404f) : Seal, i == 0 ? "汉" : "");
+        banner(c, 150 + i * 180, 1076, 210, i % 2 ? Color(0x36404f) : Seal, i == 0 ? realm : "");
     for (int i = 0; i < 4; ++i)
-        troop(c, 200 + i * 240, 1096 - i % 2 * 16, 1.9,
+        troop(c, 240 + i * 180, 1096 - i % 2 * 16, 1.9,
               i == 2  ? Troop::Horse
               : i % 2 ? Troop::Spear
                       : Troop::Foot,
@@ -153,14 +153,17 @@ static void addCourt(Jobs& jobs) {
                                : Color(0x7a5638));
         });
     }
-    static constexpr std::string_view men[] = {"",        "general", "soldier", "archer",   "general",
-                                               "bandit",  "nomad",   "general", "official", "minister",
-                                               "scholar", "elder",   "eunuch",  "priest",   "merchant"};
-    for (int i = 0; i < 15; ++i) {
+    static constexpr std::string_view people[] = {"",        "general",  "soldier", "archer",   "general",
+                                                  "bandit",  "nomad",    "general", "official", "minister",
+                                                  "scholar", "elder",    "eunuch",  "priest",   "merchant",
+                                                  "heroine", "huntress", "lady",    "poetess"};
+    for (int i = 0; i < int(std::size(people)); ++i) {
         std::string picture = "asset/court/seat-" + std::to_string(i + 1) + ".png";
         seat.part(1, "frame").picture(2, picture);
-        jobs.picture(picture, 300, 300, std::string(men[i]),
-                     [=](Canvas& c) { seated(c, men[i], 0, i < 8 ? Color(0x7a5638) : Color(0x4f6b72)); });
+        bool leadsTroops = i < 8 || i == 15 || i == 16;
+        jobs.picture(picture, 300, 300, std::string(people[i]), [=](Canvas& c) {
+            seated(c, people[i], 0, leadsTroops ? Color(0x7a5638) : Color(0x4f6b72));
+        });
     }
     jobs.text("asset/court/boss.movie", boss.str());
     jobs.text("asset/court/seat.movie", seat.str());
@@ -170,7 +173,7 @@ void addProgram(Jobs& jobs) {
     jobs.drawnBy({"Scenery.cpp", "Figures.cpp", "Program.cpp"});
     jobs.picture("asset/images/cover.jpg", 2048, 1152, "cover", [](Canvas& c) {
         landscape(c, false);
-        march(c);
+        march(c, "汉");
         c.soft({560, 280}, 620, 320, Color(0xf3ebd6, 0.95));
         c.soft({560, 280}, 500, 240, Color(0xf3ebd6, 0.9));
         c.text("山河", 560, 270, 340, Ink, true);
@@ -178,7 +181,11 @@ void addProgram(Jobs& jobs) {
     });
     jobs.picture(Story + "images/cover.jpg", 2048, 1152, "story", [](Canvas& c) {
         landscape(c, true);
-        march(c);
+        march(c, "汉");
+    });
+    jobs.picture(Story + "images/tang.jpg", 2048, 1152, "tang", [](Canvas& c) {
+        landscape(c, false);
+        march(c, "唐");
     });
     jobs.picture(Story + "images/battle.jpg", 2048, 1152, "battle", [](Canvas& c) {
         landscape(c, true);
@@ -194,7 +201,9 @@ void addProgram(Jobs& jobs) {
     });
     jobs.picture("asset/images/company.jpg", 2048, 1536, "company", [](Canvas& c) {
         c.paper(Paper, 3);
-        mountain(c, 900, 800, 260, 300, 4);
+        // what the nearer one hides ends at its flank, since its foot runs out into the paper
+        c.within(straight({{500, 400}, {1150, 400}, {1150, 640}, {955, 812}, {500, 812}}, true),
+                 [&] { mountain(c, 900, 800, 260, 300, 4); });
         mountain(c, 1150, 800, 210, 220, 9);
         c.stroke(curve({{620, 840}, {860, 820}, {1100, 856}, {1430, 826}}), 16, Color(0x5f7f86), 0.4);
         c.seal("山河", 1340, 660, 150);

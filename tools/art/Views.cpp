@@ -1,5 +1,6 @@
 #include "Figures.h"
 #include "Pictures.h"
+#include <cmath>
 #include <map>
 #include <utility>
 
@@ -34,12 +35,64 @@ static void flock(Canvas& c, double x, double y, bool ox) { // a sheep or an ox 
     if (ox) c.stroke(oval({x + 24 * s, y - 20 * s}, 7, 8, 20, 160), 3.4, Color(0xf0e6cf));
 }
 
+/// What people travel to see: a lake with its islands, a holy mountain, an old king's mound.
+static void sight(Canvas& c, const std::string& kind, int level) {
+    Build b;
+    if (kind == "lake") {
+        waves(c, curve({{-20, 268}, {300, 252}, {640, 262}, {980, 250}, {980, 500}, {-20, 500}}, true));
+        for (auto [x, y, half] : {std::tuple{250.0, 316.0, 118.0}, {700.0, 296.0, 74.0}})
+            c.shape(curve({{x - half, y},
+                           {x - half * 0.5, y - half * 0.36},
+                           {x + half * 0.3, y - half * 0.42},
+                           {x + half, y},
+                           {x, y + half * 0.14}},
+                          true),
+                    Color(0xa8b183), 3);
+        pagoda(c, b, 226, 288, 24, 3 + level / 4);
+        for (double x : {166.0, 286.0, 318.0}) pine(c, x, 304, 1.8);
+        for (double x : {670.0, 712.0}) pine(c, x, 282, 1.3);
+        boat(c, Boat::Junk, 490, 352, 0.8), boat(c, Boat::Raft, 640, 420, 0.8);
+        boat(c, Boat::Junk, 866, 312, 0.4);
+        c.shape(curve({{-20, 424}, {110, 404}, {250, 430}, {330, 490}, {-20, 500}}, true), Color(0xb9b47c),
+                3);
+        hall(c, b, 112, 424, 46, 2), willow(c, 226, 450, 3.2);
+    } else if (kind == "peak") {
+        range(c, -60, 1020, 330, 170, 17, Color(0x9aaaa6));
+        mountain(c, 250, 420, 210, 260, 5), mountain(c, 740, 424, 230, 290, 12);
+        mountain(c, 490, 446, 270, 410, 3, Color(0x6f9484));
+        for (int i = 0; i < 22; ++i) { // the stairs of the pilgrims
+            double x = 470 + std::sin(i * 0.5) * 26, y = 440 - i * 10.0;
+            c.stroke({{x - 13 + i * 0.4, y}, {x + 13 - i * 0.4, y - 2}}, 4, Color(0xeee5cc), 0);
+        }
+        c.at(462, 222, 0.8, [&] { hall(c, b, 0, 0, 40, 2); });
+        gate(c, b, 474, 458, 34, 26, 1);
+        for (double x : {90.0, 180.0, 330.0, 610.0, 700.0, 860.0}) pine(c, x, 452, 2.6 + level * 0.06);
+        cloud(c, 300, 240, 1.3), cloud(c, 640, 190, 1.5), cloud(c, 800, 300, 1.1);
+    } else {
+        c.shape(curve({{180, 392}, {250, 292}, {380, 232}, {580, 232}, {710, 292}, {780, 392}}),
+                Color(0xa8b183), 4);
+        c.fill(curve({{560, 236}, {700, 290}, {776, 390}, {600, 390}}, true), Color(0x6f7f68, 0.4));
+        for (int i = 0; i < 9; ++i) pine(c, 236 + i * 61, 372 - 92 * std::sin((i + 0.6) / 9.2 * 3.14), 2);
+        c.fill(straight({{452, 392}, {508, 392}, {580, 490}, {380, 490}}, true), Color(0xe6d7b0));
+        hall(c, b, 480, 396, 62, 1 + level / 6);
+        for (int side : {-1, 1})
+            for (int i = 0; i < 3; ++i) { // stone guards along the way
+                double x = 480 + side * (92 + i * 62.0), y = 420 + i * 22.0;
+                c.shape(box(x - 8, y - 40, 16, 36, 5), Color(0xb9b5a6), 3);
+                c.shape(oval({x, y - 47}, 8, 9), Color(0xc7c3b4), 3);
+                c.shape(box(x - 14, y - 6, 28, 9, 2), Color(0xa9a596), 3);
+            }
+        for (double x : {70.0, 130.0, 840.0, 900.0}) pine(c, x, 440, 3.2);
+    }
+}
+
 static void view(Canvas& c, const std::string& kind, int level) {
     Build b;
     std::uint64_t seed = 7 + kind.size();
     Chance chance(seed);
     bool water = kind == "port" || kind == "river" || kind == "fishery" || kind == "navy" || kind == "island";
     land(c, kind == "pass" || kind == "mine" || kind == "temple" ? 2 : 0, seed);
+    if (kind == "lake" || kind == "peak" || kind == "tomb") return sight(c, kind, level);
     auto houses = [&](int count, double from, double to, double y) {
         for (int i = 0; i < count; ++i)
             house(c, b, from + (i + 0.5) * (to - from) / count + chance.real(-10, 10),
@@ -225,7 +278,8 @@ void addViews(Jobs& jobs) {
         {"B106", "pasture"}, {"B107", "camp"},    {"B108", "drill"},  {"B109", "farm"},
         {"B110", "drill"},   {"B111", "pasture"}, {"B112", "works"},  {"B113", "school"},
         {"B114", "temple"},  {"B115", "mine"},    {"B116", "temple"}, {"B117", "works"},
-        {"B118", "navy"},    {"B129", "island"},  {"B200", "ruin"},   {"B301", "temple"},
+        {"B118", "navy"},    {"B121", "temple"},  {"B122", "lake"},   {"B123", "peak"},
+        {"B124", "tomb"},    {"B129", "island"},  {"B200", "ruin"},   {"B301", "temple"},
         {"B302", "drill"},   {"B303", "drill"},   {"B400", "town"},   {"B401", "farm"},
         {"B500", "pass"},    {"B998", "port"},    {"B999", "market"}, {"village", "village"},
         {"mine", "mine"}};

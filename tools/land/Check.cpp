@@ -107,7 +107,6 @@ std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
     // What great works found must find free ground, and a picture that shows it.
     for (const Place& site : texts.founded) {
         const char* sites = site.line ? "land/founded.tsv" : "what great works found";
-        Point middle = site.box.middle();
         if (!site.box.onSheet()) {
             wrong(sites, site, "would stand beyond the edge of the map");
             continue;
@@ -124,15 +123,14 @@ std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
             if (!place.from &&
                 cellAt(place.stand) == cellAt(site.stand)) // later places are what the work has left
                 wrong(sites, site, "would stand on " + place.name);
-        std::string tile = tileAt(middle);
-        auto drawn = texts.drawn.find(tile);
-        bool shown = false;
-        if (drawn != texts.drawn.end())
-            for (const std::string& ending : drawn->second) {
-                std::vector<std::string> works = split(ending, '.');
-                shown = shown || std::find(works.begin(), works.end(), site.work) != works.end();
-            }
-        if (!shown) wrong(sites, site, "would stand on tile " + tile + ", which has no picture " + site.work);
+        if (site.hasFigure()) continue;
+        std::set<std::string> bare;
+        Box picture = site.picture();
+        for (double x : {picture.left, picture.right})
+            for (double y : {picture.top, picture.bottom})
+                if (std::string tile = tileAt({x, y}); !texts.shows(tile, site.work)) bare.insert(tile);
+        for (const std::string& tile : bare)
+            wrong(sites, site, "would reach onto tile " + tile + ", which has no picture " + site.work);
     }
     // Walls and canals are seen only on pictures that show their work.
     for (const Feature& line : texts.features) {
@@ -140,12 +138,7 @@ std::vector<std::string> check(const Texts& texts, const std::string& terrain) {
         std::set<std::string> bare;
         for (Point point : art::curve(line.points)) {
             std::string tile = tileAt(point);
-            auto drawn = texts.drawn.find(tile);
-            if (drawn == texts.drawn.end() ||
-                std::none_of(drawn->second.begin(), drawn->second.end(), [&](const std::string& ending) {
-                    return ending.find(line.word("work")) != std::string::npos;
-                }))
-                bare.insert(tile);
+            if (!texts.shows(tile, line.word("work"))) bare.insert(tile);
         }
         for (const std::string& tile : bare)
             problems.push_back("land/han.land: " + line.name + " runs over tile " + tile +

@@ -110,7 +110,10 @@ void Ground::layRoads() {
         Line way = surveyor.way(from, to);
         if (way.empty()) return;
         mask.take(way, 46, Way);
-        roads.push_back({std::move(way), work});
+        // Where the pictures of a work end, its road would break off: then people walk there without one.
+        const bool whole =
+            work.empty() || std::ranges::all_of(way, [&](Point at) { return texts.shows(tileAt(at), work); });
+        roads.push_back({std::move(way), whole ? work : "unseen"});
     };
     for (const Place& from : texts.places)
         for (const std::string& id : from.near)

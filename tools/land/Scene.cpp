@@ -163,7 +163,7 @@ void Scene::plant(Ground& ground) {
 void Scene::build(Ground& ground) {
     const Texts& texts = ground.texts;
     auto settle = [](const Place& place, int index, std::vector<Thing>& into) {
-        if (place.isCity() || place.from) return; // they bring a figure of their own
+        if (place.hasFigure() || place.from) return;
         Thing thing{Thing::Settlement, float(place.box.left + 143), float(place.box.top + 118)};
         thing.place = index;
         into.push_back(thing);

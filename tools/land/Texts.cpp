@@ -48,6 +48,12 @@ bool Place::isCity() const {
     return std::find(looks.begin(), looks.end(), look) != looks.end();
 }
 
+Box Place::picture() const {
+    Point front{box.left + 143, box.top + 118};
+    double half = look == "L11" ? 150 : 118; // a pass stands between two peaks
+    return {front.x - half, front.y - 95, front.x + half, front.y + 17};
+}
+
 /// Where a place of that look stands in its sprite.
 static Point standOf(const std::string& look) {
     if (look == "L8" || look == "L11") return {93, 62.5};
@@ -57,6 +63,11 @@ static Point standOf(const std::string& look) {
 }
 
 static void settle(Place& place, double x, double y) {
+    if (place.isOffice()) { // figure and name stand around the corner of its sprite
+        place.stand = {x + 286, y + 170};
+        place.box = {x + 143, y + 80, x + 429, y + 245};
+        return;
+    }
     bool city = place.isCity();
     place.box = {x, y, x + (city ? 560 : 286), y + (city ? 285 : 145)};
     place.stand = Point{x, y} + (city ? Point{280, 167.5} : standOf(place.look));
@@ -165,8 +176,10 @@ Texts::Texts(const std::string& content) {
     for (const SettlementGroup& work : settlementGroups())
         for (const Settlement& row : work.places)
             if (const Place* from = place(row.from))
-                founded.push_back(
-                    siteOf(row.name, row.look, row.building, work.pictures, *from, row.x, row.y));
+                for (const char* pictures : {work.pictures, work.alone})
+                    if (*pictures)
+                        founded.push_back(
+                            siteOf(row.name, row.look, row.building, pictures, *from, row.x, row.y));
     std::set<std::string> tiles;
     for (int i = 0; i < sheet::columns * sheet::rows; i++)
         tiles.insert(
@@ -176,6 +189,13 @@ Texts::Texts(const std::string& content) {
         if (!tiles.count(row["Tile"])) wrong(file, row.line, "no tile " + row["Tile"]);
         drawn[row["Tile"]] = split(row["Pictures"], ',');
     }
+}
+
+bool Texts::shows(const std::string& tile, const std::string& work) const {
+    auto found = drawn.find(tile);
+    return found != drawn.end() && std::ranges::any_of(found->second, [&](const std::string& ending) {
+               return std::ranges::count(split(ending, '.'), work) > 0;
+           });
 }
 
 const Place* Texts::place(const std::string& id) const {

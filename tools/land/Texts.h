@@ -50,6 +50,9 @@ struct Place {
         return isCity() ? stand : Point{box.left + 143, box.top + 104};
     } ///< where roads end
     bool isScenic() const { return look == "L13"; }
+    bool isOffice() const { return look == "L36" || look == "L37"; } ///< of far trade
+    bool hasFigure() const { return isCity() || isOffice(); }        ///< the game draws it, not the land
+    Box picture() const;                                             ///< what is painted into the land
 };
 
 struct Texts {
@@ -59,6 +62,7 @@ struct Texts {
     std::map<std::string, std::string> areas; ///< id to name
     std::map<std::string, std::vector<std::string>>
         drawn; ///< tile to the endings of its further pictures ("yunhe.beijing")
+    bool shows(const std::string& tile, const std::string& work) const; ///< one of its pictures does
     const Place* place(const std::string& id) const;
     std::vector<const Feature*> all(const std::string& kind) const;
 };

@@ -124,8 +124,7 @@ static void paintSea(Canvas& canvas, const Ground& ground, const Box& part, doub
 static double roomFor(const Texts& texts, Point at, const std::string& ending) {
     auto shown = [&](Point p) {
         if (p.x < west || p.y < north || p.x >= east || p.y >= south) return true;
-        auto drawn = texts.drawn.find(tileAt(p));
-        return drawn != texts.drawn.end() && has(drawn->second, ending);
+        return texts.shows(tileAt(p), ending);
     };
     for (double away = 0; away < 300; away += 20)
         for (Point way :

@@ -245,8 +245,8 @@ void Checker::places(const Rules& rules) {
     for (auto& event : rules.tCityEvent) above(event.ZhiAn, 0, "city_event", event.ID.text(), "ZhiAn");
     // Buildings that works and settlers hand out.
     for (int code : {2,   4,   5,   7,   30,  52,  63,  69,  70,  77,  101, 106, 107, 108, 109, 110, 111,
-                     112, 113, 114, 115, 116, 117, 118, 129, 200, 201, 202, 203, 204, 206, 207, 208, 209,
-                     211, 212, 213, 214, 216, 217, 218, 219, 301, 302, 303, 400, 401, 500, 998, 999})
+                     112, 113, 114, 115, 116, 117, 118, 121, 129, 200, 201, 202, 203, 204, 206, 207, 208,
+                     209, 211, 212, 213, 214, 216, 217, 218, 219, 301, 302, 303, 400, 401, 500, 998, 999})
         if (!has(rules.tCityBuilding, BuildingId("B" + std::to_string(code))))
             wrong("city_building", "B" + std::to_string(code), "ID", "is missing");
 }

@@ -88,6 +88,8 @@ void Checker::places() {
             }
         for (auto event : p.Events)
             if (!has(rules.tCityEvent, event)) say("Events", "no state " + event.text());
+        if (p.Events.empty() && isMatchCityLook(p.LookID, PlaceKind::RegularCity))
+            say("Events", "nothing would ever happen in this city");
         // An office of far trade ends the road that its owner has opened; without that nobody could ever
         // build it.
         for (auto [kind, opened] :

@@ -45,10 +45,11 @@ double MigrationOrder::food() const {
 std::string MigrationOrder::refusal() const {
     const City *place = getCity(from), *target = getCity(to);
     if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
+    if (surplus(*place) <= 0) return "此地地广人稀，无须移民。";
     const Hero* hero = getHero(officer);
     if (!hero || hero->Position != from || hero->InfluenceID != place->InfluenceID || hero->isAction > 0)
         return "请选择人物！";
-    if (most() <= 0) return "此地地广人稀，无须移民。";
+    if (most() <= 0) return "此人没有部下，带不动百姓。";
     if (people <= 0) return "请选择移民人数！";
     if (people > most()) return "此人至多能带" + std::to_string(most()) + "人。";
     if (!target || target == place || target->InfluenceID != place->InfluenceID) return "请选择目标据点！";

@@ -16,7 +16,7 @@ std::span<const SettlementGroup> settlementGroups() {
     // clang-format off
     static const SettlementGroup all[] = {
         {"R22", "a", SettlementGroup::OfSenders, 100, 100, {
-            {"军都镇", "C2000", -188, 471, "L9", "B400", {100000, 50000, 400000, 200000}, "松露,皮毛,木炭,梅花", "C2000", similar}}},
+            {"军都镇", "C2000", -188, 471, "L9", "B400", {100000, 50000, 400000, 200000}, "松露,皮毛,木炭,梅花", "C2000", similar}}, "jundu"},
         {"R25", "yunhe", SettlementGroup::OfPower, 100, 100, {
             {"虹桥堤岸", "C293", -343, -292, "L9", "B101", people(300000), "丝绸,铜器,书籍,瓷器", "C56", similar},
             {"雍丘农场", "C293", -383, 134, "L9", "B7", people(100000), "猪肉,羊肉,牛肉,鱼肉", "C56", plain},

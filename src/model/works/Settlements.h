@@ -47,5 +47,6 @@ struct SettlementGroup {
     enum { OfPower, OfSenders, Han } culture;
     int government, renown; ///< how well they are run
     std::vector<Settlement> places;
+    const char* alone = ""; ///< ending of the tiles that still show them once the work itself is lost
 };
 std::span<const SettlementGroup> settlementGroups();

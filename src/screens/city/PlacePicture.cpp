@@ -46,7 +46,11 @@ PlacePicture::PlacePicture() : holder(&add<Container>()) {
 }
 
 void PlacePicture::show(const City& city) {
-    const CityBuildingRow* building = story().getCityBuildingView(city.BuildingID);
+    // Sights that works found, and all in older games, have the school's code: they show a shrine.
+    const bool isPlainSight =
+        city.isMatchCityLook(PlaceKind::ScenicLook) && city.BuildingID == BuildingId("B113");
+    const CityBuildingRow* building =
+        story().getCityBuildingView(isPlainSight ? BuildingId("B121") : city.BuildingID);
     std::string path = building ? building->ViewPath : "";
     // The port from which the treasure fleet has sailed shows how far it has come.
     const auto voyage = city.CityID == "X01" ? TreasureVoyage::underWay() : std::nullopt;

@@ -128,7 +128,9 @@ void InfluenceMeetingWin::seat(const Hero& hero, int number, int count) {
     const double away = 110 + row * 14 + (column + 0.5) * pitch, foot = (small ? 340 : 294) + row * depth;
     auto figure = loadMovie("asset/court/seat.movie");
     if (!figure) return;
-    figure->gotoAndStop((hero.getMeetingOffical() > 1 ? 2 : 9) + cut(7 * randomReal()));
+    const bool leadsTroops = hero.getMeetingOffical() > 1;
+    figure->gotoAndStop(hero.Sex == "女" ? (leadsTroops ? 16 : 18) + cut(2 * randomReal())
+                                         : (leadsTroops ? 2 : 9) + cut(7 * randomReal()));
     auto& place =
         stand(std::move(figure), part<Box>("mHall").fixedWidth / 2 + (number % 2 ? away : -away), foot, size);
     auto& name = place.add<Plate>(hero.getFullName(), "name");

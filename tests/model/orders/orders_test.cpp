@@ -353,6 +353,8 @@ TEST_F(Orders, aCrowdedPlaceSendsPeopleAway) {
     EXPECT_EQ(order.most(), 10000);
     place.People = 90000;
     EXPECT_EQ(order.most(), 0);
+    EXPECT_EQ(MigrationOrder::proposal(place).refusal(), "此地地广人稀，无须移民。")
+        << "before anybody is chosen";
     place.People = 110000, order.people = 10000;
     EXPECT_EQ(order.money(), 20000);
     EXPECT_EQ(order.food(), 0) << "merit saves food, it makes none";
