@@ -138,7 +138,7 @@ const City* Scout::barrier() const {
 void Scout::look() {
     for (const City* near : world.citiesNear(army.ArmyX, army.ArmyY, reach)) {
         if (near == goal || !fights(army, *near)) continue;
-        if (!struck) struck = near;
+        if (!struck && near->getArmyCount() > 0) struck = near; // an empty one falls without a blow
         provoke(*near);
     }
 }

@@ -7,11 +7,13 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
+#include "model/army/MovePath.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/MarchOrder.h"
 #include "model/trade/CaravanOrder.h"
 #include "model/trade/GoodsOrder.h"
 #include "model/trade/TradeActions.h"
@@ -115,18 +117,15 @@ CaravanRun planCaravan(const City& from, const City& to, const Army& caravan) {
     return run;
 }
 
-/// Caravans give way to nobody whom they aren't bound to: ports and passes, and enemies beside the road.
+/// Foreign gates bar its way; enemies beside the road matter only where it comes near them on one of its days.
 std::string dangersOn(const std::string& path, const Army& caravan) {
     if (caravan.getBusinessQuickMode() > 0) return "";
     Army scout = caravan;
     scout.MovePath = path;
+    const MarchOrder::Way way = MarchOrder::along(caravan, path, {});
     std::string names;
     for (const City& place : story().tCity)
-        if (place.InfluenceID != caravan.InfluenceID && place.getArmyCount() > 0 &&
-            !caravan.isLeagueWithInfluence(place.InfluenceID) &&
-            (place.isMatchCityLook(PlaceKind::PortOrPass) ||
-             caravan.isEnemyWithInfluence(place.InfluenceID)) &&
-            scout.isPassCity(place))
+        if (place.getArmyCount() > 0 && (isBarredBy(scout, place) || place.CityID == way.worst))
             names += (names.empty() ? "" : "、") + place.Name;
     return names.empty() ? "" : "途经" + names + "，商队会在那里遭遇战斗。";
 }
@@ -205,9 +204,11 @@ int City::getFund4BusinessTeam() const {
 
 /// Caravans load the dearest goods first, so what is cheap often stays behind.
 static bool sends(const City& from, const City& to, const std::string& goods) {
-    const CaravanRun run = CaravanOrder::proposal(from, &to).loadFor(to);
+    const CaravanOrder order = CaravanOrder::proposal(from, &to);
+    const CaravanRun run = order.loadFor(to);
     return run.refusal.empty() &&
-           std::ranges::any_of(run.loads, [&](auto& load) { return load.name == goods; });
+           std::ranges::any_of(run.loads, [&](auto& load) { return load.name == goods; }) &&
+           order.warning().empty();
 }
 /// A market of ours sells the goods, or friends near it do.
 static bool getsIt(const City& market, const std::string& goods) {
