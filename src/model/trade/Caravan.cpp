@@ -56,6 +56,10 @@ static void foresee(CaravanRun& run, const City& from, const City& to, Army cara
     run.income =
         std::floor(expectedSale(caravan, to) * (1 - (leader ? leader->getHeroCorruptedValue() * 0.001 : 0)));
     run.prosperity = cut(run.income / 1000);
+    const double spent = std::max(1.0, to.useStoreUseValue() / 2); // in ten days, on each good
+    for (auto& load : run.loads)
+        if (const Speciality* goods = getSpeciality(load.goods))
+            run.rounds = std::max(run.rounds, cut(std::ceil(double(goods->Sell) * load.count / spent)));
     if (to.ExtraContent.need)
         for (auto& need : *to.ExtraContent.need)
             for (auto& load : run.loads)
@@ -117,7 +121,8 @@ CaravanRun planCaravan(const City& from, const City& to, const Army& caravan) {
     return run;
 }
 
-/// Foreign gates bar its way; enemies beside the road matter only where it comes near them on one of its days.
+/// Foreign gates bar its way; enemies beside the road matter only where it comes near them on one of its
+/// days.
 std::string dangersOn(const std::string& path, const Army& caravan) {
     if (caravan.getBusinessQuickMode() > 0) return "";
     Army scout = caravan;
@@ -131,7 +136,7 @@ std::string dangersOn(const std::string& path, const Army& caravan) {
 }
 
 double CaravanRun::merit() const {
-    double worth = income - value;
+    double worth = income * std::min(1.0, 36.0 / std::max(1, rounds)) - value; // what a year brings back
     for (auto& need : needs)
         for (auto& load : loads)
             if (load.name == need.name) worth += load.price * need.count; // a city that rises gives it back

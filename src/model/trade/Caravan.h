@@ -27,6 +27,7 @@ struct CaravanRun {
 
     // As the market stands today, and with ordinary luck
     double income = 0;
+    int rounds = 0; ///< until the people there have bought it all
     int prosperity = 0;
     struct Met {
         std::string name;

@@ -5,6 +5,7 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include <cmath>
 
 template <> const bool entered<CityAffairBusinessTeamWin> = enterWindow<CityAffairBusinessTeamWin, CityId>();
 
@@ -35,6 +36,12 @@ CityAffairBusinessTeamWin::CityAffairBusinessTeamWin(const Army& caravan)
     part<OfficerSlot>("mHero").choose = nullptr; // he leads it already
 }
 
+/// The people buy slowly, those of a village for years.
+static std::string soldOutIn(const CaravanRun& run) {
+    return run.rounds > 36 ? std::to_string((run.rounds + 35) / 36) + "年"
+                           : std::to_string(run.rounds) + "旬";
+}
+
 void CityAffairBusinessTeamWin::choosePlace() {
     auto of = [this](const City& place) { return order.loadFor(place); };
     const std::vector<Column<City>> columns{
@@ -46,7 +53,13 @@ void CityAffairBusinessTeamWin::choosePlace() {
              return run.refusal.empty() ? Cell(doNumber(gain), gain) : Cell("－", gain);
          },
          nullptr, true},
-        {"急需货物", 460, [of](const City& c) {
+        {"售完", 150,
+         [of](const City& c) {
+             const CaravanRun run = of(c);
+             return run.refusal.empty() ? Cell(soldOutIn(run), run.rounds) : Cell("－", 1e9);
+         },
+         nullptr, true},
+        {"急需货物", 400, [of](const City& c) {
              std::string names;
              const CaravanRun run = of(c);
              for (auto& need : run.needs) names += (names.empty() ? "" : "、") + need.name;
@@ -81,6 +94,12 @@ void CityAffairBusinessTeamWin::show() {
 }
 std::string CityAffairBusinessTeamWin::advice() const {
     if (order.byPost && order.hasPostRoad()) return "驿路快行，不惧盗匪。";
-    const std::string danger = order.warning();
-    return danger.empty() ? "货物由百姓用自己的钱币买下，收入随后归入库金。" : danger;
+    if (const std::string danger = order.warning(); !danger.empty()) return danger;
+    std::string text = "当地百姓用自己的钱币买下货物，约" + soldOutIn(run) + "买完，收入归入库金。";
+    const City *home = getCity(order.city), *market = getCity(order.target);
+    if (!home || !market || CaravanOrder::endings[order.ending].mode != 1) return text;
+    CaravanOrder back = order; // it buys there too, without asking
+    back.city = order.target, back.target = order.city;
+    const double cost = std::floor(back.loadFor(*home).value);
+    return cost > 0 ? text + "返程再从" + market->Name + "采买，约" + doNumber(cost) + "两。" : text;
 }
