@@ -26,11 +26,12 @@ static constexpr const char* hints[] = {
     "每年开春可以调整税率。税轻则民聚，民聚则兵足。",
     "俘虏不必急着处置：今日的阶下囚，也许是明日的先锋。",
     "右键或Esc可以关上最上面的窗口。",
+    "回车就是窗口里那个红色的按钮；按住不放，消息便一页页翻过去。",
 };
 
 PublicTipsWin::PublicTipsWin() : OpeningScreen("PublicTipsWin") {
     setText("txtHint", hints[randomNumber(0, int(std::size(hints)) - 1)]);
-    onClick("mPanel", [this] { goOn(); });
+    DisplayObject::onClick([this] { goOn(); });
     fade(true, 1, [this] { after(2000, [this] { fade(false, 1, [this] { goOn(); }); }); });
 }
 

@@ -1,4 +1,5 @@
 #include "kit/Menu.h"
+#include "kit/SortedList.h"
 #include "kit/Window.h"
 #include "stage/Stage.h"
 #include <SDL2/SDL_keycode.h>
@@ -7,12 +8,14 @@ using namespace stage;
 
 namespace {
 
-/// All that answers a click, as far as it is shown.
+/// All that answers a click, as far as it is shown. Sorting a table is reading, and not every row leads on.
 void collect(const Container& in, std::vector<DisplayObject*>& into) {
+    const bool table = dynamic_cast<const SortedList*>(&in), rows = dynamic_cast<ListView*>(in.parent());
     for (auto& child : in.children()) {
-        if (!child->visible || !child->enabled) continue;
+        if (!child->visible || !child->enabled || (table && !dynamic_cast<ListView*>(child.get()))) continue;
         auto* button = dynamic_cast<Button*>(child.get());
-        if (child->listensTo(Event::Click) && (!button || button->isOn() || button->styleName() == "primary"))
+        if (child->listensTo(Event::Click) && (!rows || child->buttonMode) &&
+            (!button || button->isOn() || button->styleName() == "primary"))
             into.push_back(child.get());
         if (auto* inner = dynamic_cast<Container*>(child.get()); inner && !button) collect(*inner, into);
     }
@@ -82,6 +85,9 @@ void listenToKeys() {
         // While a goal is chosen on the map, windows step aside.
         if (enter && !top && G::myArmyMoveStatus && G::objContainer)
             if (auto* choosing = G::objContainer->find<Container>("GetPath")) clickRed(*choosing, event.held);
+        // While an event is told the back key rests, but Esc closes what its own buttons close.
+        if (event.key == SDLK_ESCAPE && !event.held && G::myActionEvent && top && !top->mustBeAnswered())
+            return top->leave(), event.stop();
         // Held too long, Esc has closed everything: then it opens no question.
         if (event.key == SDLK_ESCAPE && event.held && !topOf({G::infoContainer, G::winContainer}))
             event.stop();

@@ -18,6 +18,7 @@
 #include "stage/Movie.h"
 #include "stage/Picture.h"
 #include "stage/Theme.h"
+#include <SDL2/SDL_keycode.h>
 #include <algorithm>
 
 using namespace stage;
@@ -29,6 +30,7 @@ class InfluenceMeetingWin : public Window {
     InfluenceMeetingWin();
     void refresh() override;
     bool mustBeAnswered() const override { return true; }
+    bool press(int key, bool held) override;
 
   private:
     static constexpr int SEATS = 36;
@@ -72,6 +74,15 @@ InfluenceMeetingWin::InfluenceMeetingWin() : Window("InfluenceMeetingWin") {
         onClick(button, [this, item] { choose(agendaItem(item)); });
     onClick("mMeeting11", [this] { close(); });
     onClosed(Meeting::end);
+}
+
+/// Enter confirms the orders given here; pressed once too often, it doesn't end the meeting.
+bool InfluenceMeetingWin::press(int key, bool held) {
+    if (key != SDLK_RETURN && key != SDLK_KP_ENTER) return Window::press(key, held);
+    if (held) return true;
+    showConfirm("陛下，朝会就此结束？", whileOpen([this] { close(); }));
+    findWindow<ConfirmWin>()->rest();
+    return true;
 }
 
 void InfluenceMeetingWin::refresh() {

@@ -20,6 +20,7 @@
 #include "kit/Beginning.h"
 #include "model/world/Game.h"
 #include "stage/Files.h"
+#include <SDL2/SDL_keycode.h>
 
 using namespace stage;
 using G = GlobalConstant;
@@ -273,6 +274,20 @@ TEST_P(Windows, aFailedSaveIsToldAndTheRoundRuns) {
     EXPECT_EQ(story().nGameRounds, round + 1);
     EXPECT_TRUE(player.sees("自动保存失败"));
     look("failed-save");
+}
+
+TEST_P(Windows, aHeldKeyTurnsPagesDownToTheFirstQuestion) {
+    for (int page = 1; page <= 70; ++page)
+        world.reports<Notice>().push_back({.type = page, .content = "某事"});
+    Request offer{.type = 20};
+    offer.influence = InfluenceId("C2");
+    getInfluence(G::InfluenceID)->getLeagueInfo(offer.influence)->isLeague = 0;
+    world.reports<Request>() = {offer};
+    showTurnResult();
+    for (int i = 0; i < 120; ++i)
+        screen.stage.keyDown(SDLK_RETURN, false, false, true), screen.stage.tick(33);
+    EXPECT_TRUE(player.sees("希望我方结盟，是否执行？"));
+    GlobalConstant::infoContainer->clear();
 }
 
 TEST_P(Windows, theFirstStoryRunsOnItsMap) {
