@@ -118,6 +118,21 @@ TEST_P(Gallery, aSecondTapFreesTheChosenOne) {
     EXPECT_TRUE(heroes.empty());
 }
 
+TEST_P(Gallery, aNameOpensAPageAndTheRowBesideItIsChosen) {
+    int opened = 0;
+    SortedList& list = chooseFrom<Hero>("选择人物", heroColumns("学识", [&](Hero&) { ++opened; }), officers(),
+                                        {}, 1, nullptr)
+                           .list();
+    const Hero* first = list.shown<Hero>()[0];
+    const Rect name = player.findText(first->getFullName())->boundsIn(screen.stage);
+    player.tap(Point{name.right() + 40, name.y + name.height / 2});
+    EXPECT_EQ(opened, 0);
+    EXPECT_EQ(list.chosen<Hero>().size(), 1u);
+    player.tap(first->getFullName());
+    EXPECT_EQ(opened, 1);
+    EXPECT_EQ(list.chosen<Hero>().size(), 1u);
+}
+
 TEST_P(Gallery, numbers) {
     int number = -1;
     askNumber({0, 300000, 12000}, [&](int n) { number = n; });
