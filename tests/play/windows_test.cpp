@@ -164,6 +164,12 @@ TEST_P(EveryWindow, isWhole) {
                 << shown;
             player.picture(shown + ".png");
 
+            if (rich && height == 900 && player.sees("?")) {
+                player.tap("?");
+                EXPECT_FALSE(player.sees("这一页还没有写好。")) << "help of " << name;
+                player.back();
+            }
+
             // What the player chose for his own place can't be ordered once it has fallen.
             if (rich && entry.places == windows::Places::Ours && player.find("mConfirm") &&
                 std::ranges::count(entry.takes, std::type_index(typeid(CityId)))) {
