@@ -24,8 +24,9 @@
 #include <map>
 #include <string>
 
-/// ./bench works [--story CODE] [--years N]: when a ruler who holds the places of a great work and keeps them
-/// well can begin it, how long it takes, and what he waited for last. He begins each as soon as he can.
+/// ./bench works [--story CODE] [--years N] [--seed N]: when a ruler who holds the places of a great work and
+/// keeps them well can begin it, how long it takes, and what he waited for last. He begins each as soon as he
+/// can.
 
 struct Course {
     std::string waitsFor, heldUpBy;
@@ -135,16 +136,17 @@ static void follow(const GreatWork& work, Course& course, const Influence& power
 
 int main(int count, char** words) {
     std::string code = "E00008";
-    int years = 40;
+    int years = 40, seed = 1;
     for (int i = 1; i + 1 < count; i += 2) {
         const std::string option = words[i], value = words[i + 1];
         if (option == "--story") code = value;
         if (option == "--years") years = std::stoi(value);
+        if (option == "--seed") seed = std::stoi(value);
     }
     std::string error;
     if (!openGame(stage::files::programFolder() + "data/sqlite/new/" + code + ".sqlite", error))
         return std::fprintf(stderr, "%s\n", error.c_str()), 1;
-    setRandomSeed(1);
+    setRandomSeed(std::uint64_t(seed));
     Influence& power = *getInfluence(GlobalConstant::InfluenceID);
     takeOver(power);
     const int first = story().nGameRounds;
