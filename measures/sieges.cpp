@@ -32,7 +32,7 @@ int main(int count, char** words) {
     for (const Influence* power : story().getInfluenceList())
         if (power->Selectable) powers.push_back(power->InfluenceID);
 
-    int seen = 0, taken = 0, right = 0, foretold = 0;
+    int seen = 0, taken = 0, right = 0, foretold = 0, close = 0;
     std::printf("                       men  walls | plan: way  lost siege | then: way  lost siege\n");
     for (std::size_t turn = 0; seen < sieges && turn < powers.size() * 4; ++turn) {
         const InfluenceId id = powers[turn % powers.size()];
@@ -74,12 +74,16 @@ int main(int count, char** words) {
         march.carryOut();
         const Siege truth = fight(order.raised, march.city, men);
         ++seen, taken += truth.lasted > 0, foretold += plan.days > 0;
-        right += (plan.days > 0) == (truth.lasted > 0);
+        const bool isRight = plan.close || (plan.days > 0) == (truth.lasted > 0);
+        close += plan.close, right += isRight;
         std::printf("%-18s %6d:%-6d %4d | %9d %5d %5d | %9d %5d %5d%s\n", names.c_str(), men, plan.defenders,
                     walls, way.days, way.lost, plan.days, truth.days, truth.lost, truth.lasted,
-                    (plan.days > 0) == (truth.lasted > 0) ? "" : "  <");
+                    !isRight     ? "  <"
+                    : plan.close ? "  ~"
+                                 : "");
         std::fflush(stdout);
     }
-    std::printf("sieges %d count\nforetold_won %d count\nwon %d count\nforetold_rightly %d count\n", seen,
-                foretold, taken, right);
+    std::printf("sieges %d count\nforetold_won %d count\nforetold_close %d count\nwon %d count\n"
+                "foretold_rightly %d count\n",
+                seen, foretold, close, taken, right);
 }

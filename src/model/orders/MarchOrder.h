@@ -60,6 +60,7 @@ struct MarchOrder {
     /// What the scouts expect of a siege, both sides as they stand today.
     struct Siege {
         int defenders = 0, days = 0; ///< 0 days: it can't be won, or nobody can say
+        bool close = false;          ///< it could as well be lost
         bool tires = false;          ///< because the men are worn out before
         bool relief = false;         ///< neighbours are strong enough to send some
     };

@@ -94,6 +94,7 @@ void InfluenceArmyPlanWin::chooseNear() {
     if (!marcher) return;
     struct Sight {
         int days, siege;
+        bool sure;
         std::string words;
     };
     auto seen = std::make_shared<std::unordered_map<CityId, Sight>>();
@@ -105,8 +106,9 @@ void InfluenceArmyPlanWin::chooseNear() {
         if (!way.days) continue;
         const MarchOrder::Siege siege = trial.siege(way);
         const City* barrier = getCity(way.barrier);
-        (*seen)[place->CityID] = {way.days, siege.days,
+        (*seen)[place->CityID] = {way.days, siege.days, siege.days && !siege.close,
                                   barrier       ? barrier->Name + "拦路"
+                                  : siege.close ? "胜负难料"
                                   : siege.days  ? "约" + std::to_string(siege.days) + "日"
                                   : siege.tires ? "路远兵疲"
                                                 : "兵力不足"};
@@ -128,7 +130,7 @@ void InfluenceArmyPlanWin::chooseNear() {
                        [seen](const City& c) {
                            const Sight& sight = (*seen)[c.CityID];
                            Cell cell(sight.words, sight.siege ? sight.siege : 1000);
-                           cell.color = sight.siege ? "jade" : "seal";
+                           cell.color = sight.sure ? "jade" : "seal";
                            return cell;
                        }}},
                      places, {getCity(order.city)}, 1, whileOpen([this](std::vector<City*> chosen) {
@@ -204,7 +206,8 @@ std::string InfluenceArmyPlanWin::advice() const {
     }
     if (!place || place->InfluenceID == getArmy(order.army)->InfluenceID)
         return text + days(way.days) + "抵达。" + (order.spot && !order.work ? "扎营方可久驻。" : "");
-    text += siege.days    ? "兵临城下后，" + days(siege.days) + "可破城。"
+    text += siege.close   ? "兵临城下后，顺利时" + days(siege.days) + "可破城，但胜负难料，最好多派一军同往。"
+            : siege.days  ? "兵临城下后，" + days(siege.days) + "可破城。"
             : siege.tires ? "恐未及破城，将士已疲，只能扎营休整，宜先移驻近处。"
                           : "以现有兵力恐难破城，不如先取弱敌，或多派一军同往。";
     return text + (siege.relief && (!siege.days || siege.days > 3) ? "久攻不下，敌必来援。" : "");

@@ -78,6 +78,19 @@ TEST_P(OrderWindows, theWayPastStrongWallsIsToldAndNotAdvised) {
     EXPECT_GT(order.way().lost, army->getArmyCount() / 4);
 }
 
+TEST_P(OrderWindows, theNextArmyIsSentElsewhere) {
+    play("C10");
+    std::vector<CityId> goals;
+    for (int i = 0; i < 2; ++i) {
+        ArmyOrder raising = ArmyOrder::proposal(seat());
+        ASSERT_TRUE(raising.carryOut().done);
+        MarchOrder order = MarchOrder::proposal(*getArmy(raising.raised));
+        goals.push_back(order.city);
+        ASSERT_TRUE(order.carryOut().done);
+    }
+    EXPECT_NE(goals[0], goals[1]);
+}
+
 /// What an army meets before its goal is in the plan, and nothing is promised beyond it.
 TEST_P(OrderWindows, aPlanNamesWhatTheArmyMeets) {
     auto named = [](const char* name) { return story().getCityByName(name).at(0); };
