@@ -14,6 +14,8 @@
 #include "model/influence/Influence.h"
 #include "model/orders/EmployOrder.h"
 #include "model/orders/GovernmentOrder.h"
+#include "model/orders/GovernorOrder.h"
+#include "model/orders/RecruitOrder.h"
 #include "model/orders/TaxOrder.h"
 #include "model/trade/Caravan.h"
 #include "model/trade/GoodsOrder.h"
@@ -21,6 +23,7 @@
 #include "screens/army/InfluenceArmyPlanWin.h"
 #include "screens/trade/CityAffairBusinessTeamWin.h"
 #include <algorithm>
+#include <cmath>
 
 /// Orders that no menu has.
 static const windows::Captions onlyAdvised = "治理城市 组建部队";
@@ -33,10 +36,25 @@ static PlaceAdvice advise(const std::string& text, const std::string& caption, c
     return {text, button.empty() ? caption : button, order.action};
 }
 
-/// Men who can still be called to arms here, this round.
-static int recruits(const City& city) {
-    return city.isRecruitSoldier ? 0 : std::min(city.NormalSoldier, City::MAX_ARMYCOUNT - city.ArmyCount);
+/// An army goes there, to take it or to help, from the nearest place of ours that has one, or the men for
+/// one.
+static PlaceAdvice sendTo(const City& to, const std::string& text) {
+    const City* from = nullptr;
+    double least = 0;
+    for (const City* ours : story().getInfluenceCity(GlobalConstant::InfluenceID)) {
+        const bool ready = !ours->getCityFightArmyList().empty() ||
+                           (ours->ArmyCount >= 5000 && !ours->getArmyOtherHero().empty());
+        const double far = std::hypot(ours->nX - to.nX, ours->nY - to.nY);
+        if (ours != &to && ready && (!from || far < least)) from = ours, least = far;
+    }
+    if (!from) return {text + "眼下没有兵可派。"};
+    PlaceAdvice advice = advise(text, "派兵出战", *from, "从" + from->Name + "出兵");
+    if (advice.action) advice.action = [from = from->CityID, to = to.CityID] { sendAgainst(from, to); };
+    return advice;
 }
+
+/// Men whom an official of the place can still call to arms, this round.
+static int recruits(const City& city) { return city.isRecruitSoldier ? 0 : RecruitOrder::proposal(city).men; }
 
 /// Free people and prisoners here who might say yes today.
 static int winnable(const City& city) {
@@ -71,11 +89,13 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
         if (recruits(city) >= 100) suggest(text + "快招募兵员守城。", "招募兵员");
         if (isCity && !armies && city.ArmyCount >= 5000 && !city.getArmyOtherHero().empty())
             suggest(text + "可以编一支部队出城迎战。", "组建部队");
-        if (all.empty()) all.push_back({text + "从别处派兵来救吧。"});
+        if (all.empty()) all.push_back(sendTo(city, text + "从别处派兵来救吧。"));
         return all;
     }
     const Influence* power = city.getInfluence();
-    if (power && power->isFoodShort && city.ArmyCount > 0)
+    const bool hungry = power && power->isFoodShort;
+    const int wanted = int(city.People / 30); // they hold the walls when two thirds have gone out as an army
+    if (hungry && city.ArmyCount > 0)
         suggest("军粮撑不到年底。粮尽之日，各地守军会一起散去，不如先让一部分将士归田。", "解甲归田");
     if (city.isMatchCityLook(PlaceKind::Market)) {
         if (city.getCityOffical().empty()) {
@@ -89,10 +109,11 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
                 suggest("我方城池升级还缺" + goods->Name + "，此地买得到。", "特产交易");
         }
     }
-    if (isCity && !governor) suggest("此地没有太守，不会自行发展。先任命一位。", "任命太守");
+    if (isCity && !governor && !GovernorOrder::onHisWay(city))
+        suggest("此地没有太守，不会自行发展。先任命一位。", "任命太守");
     if (isCity && governor && !city.DevelopmentID)
         suggest(governor->getFullName() + "还没有发展方针，请陛下定夺。", "任命太守", "定下方针");
-    if (city.getArmyCount() < city.People / 100 && recruits(city) >= 500)
+    if (!hungry && city.getArmyCount() < wanted && recruits(city) >= 500)
         suggest("守军只有" + men + "人，尚有" + doNumber(recruits(city)) + "人可以应征。", "招募兵员");
     if (const int free = winnable(city))
         suggest("此地有" + std::to_string(free) + "位人物愿意听听陛下的招揽。", "录用人才");
@@ -101,7 +122,7 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     if (ruler && ruler->Position == id && story().isFstRoundOfMonth() &&
         TaxOrder{id, city.Tax, {}}.refusal().empty())
         suggest("今年的税率还没有设定，可以在此一并推广到各地。", "调整税率");
-    if (isCity && !armies && city.ArmyCount >= 5000 && !city.getArmyOtherHero().empty())
+    if (isCity && !armies && city.ArmyCount >= std::max(5000, wanted) && !city.getArmyOtherHero().empty())
         suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队");
     if (VoyageOrder::refusalAt(city).empty()) suggest("宝船停在港中，只等一声令下，便可远航。", "船队出海");
     if (armies) suggest("此地有部队待命，随时可以出征。", "派兵出战");
@@ -134,21 +155,14 @@ static PlaceAdvice forOthers(const City& city) {
     const Influence* player = getInfluence(GlobalConstant::InfluenceID);
     const Influence* owner = city.getInfluence();
     if (!player) return {owner ? "此地属于" + owner->InfluenceName + "。" : "此地无主。"};
-    // An attack sets out from the nearest place of ours that can raise one.
-    const City* ours = player->getInfluenceNearestBigCity(city.nX, city.nY);
     std::string text =
         !owner ? "此地无主，派兵前往即可占领。"
                : "此地属于" + owner->InfluenceName + "，守军" + doNumber(city.getArmyCount()) + "人。";
     if (owner && player->isLeagueWithInfluence(owner->InfluenceID)) return {text + "他们是我们的盟友。"};
-    if (!ours) return {text};
     std::string marching;
     for (const Army* army : player->getArmyList())
         if (army->AttackCity == city.CityID) marching += (marching.empty() ? "" : "、") + army->Name;
-    PlaceAdvice advice =
-        advise(text + (marching.empty() ? "离我方" + ours->Name + "最近。" : marching + "正在攻打这里。"),
-               "派兵出战", *ours, "从" + ours->Name + "出兵");
-    if (advice.action) advice.action = [from = ours->CityID, to = city.CityID] { sendAgainst(from, to); };
-    return advice;
+    return sendTo(city, marching.empty() ? text : text + marching + "正在攻打这里。");
 }
 
 std::vector<PlaceAdvice> adviceFor(const City& city) {

@@ -19,6 +19,7 @@
 #include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
 #include "model/orders/CoinOrder.h"
+#include "model/orders/GovernorOrder.h"
 #include "model/works/GreatWorks.h"
 #include "screens/city/PlaceAdvice.h"
 #include "screens/city/PlaceOrders.h"
@@ -162,7 +163,11 @@ void PlaceWindow::showGovernor(const City& here) {
     bool ours = here.isOfPlayer();
     if (governor) part<Portrait>("mLeader").show(governor);
     else part<Portrait>("mLeader").show(lookOf(here));
-    setText("txtLeader", governor ? "太守 " + governor->getFullName() : owner ? "太守空缺" : "无主之地");
+    const Hero* coming = ours ? GovernorOrder::onHisWay(here) : nullptr;
+    setText("txtLeader", governor ? "太守 " + governor->getFullName()
+                         : coming ? coming->getFullName() + "正来赴任"
+                         : owner  ? "太守空缺"
+                                  : "无主之地");
     std::string note = owner ? owner->InfluenceName : "没有势力占据此地。";
     if (owner && !(governor && governor->isInfluenceLeader()))
         note += "治下"; // many powers bear a man's name
