@@ -76,18 +76,20 @@ CityId placeNamedIn(const std::string& text) {
 /// The player has lost a place, an army or his ruler, or is about to.
 bool isAlarm(const TurnResult& result) { return GlobalConstant::isPlayer(result.influence1); }
 
-/// What befalls the whole realm, as hunger or its ruler's death, comes before single places and armies.
-int orderOfOwn(const TurnResult& result) {
-    if (!isAlarm(result)) return 2;
-    return result.type == news::Death || result.type == news::ArmyDissolved ? 0 : 1;
-}
-
 /// Who holds a relay station, a mine or a tomb concerns nobody but its owner.
 int rankOf(const City& place) {
     return place.isMatchCityLook(PlaceKind::AnyCity)        ? 0
            : place.isMatchCityLook(PlaceKind::SettledPlace) ? 1
            : place.isMatchCityLook(PlaceKind::PortOrPass)   ? 1
                                                             : 2;
+}
+
+/// What befalls the whole realm, as hunger or its ruler's death, comes before single places and armies. Then
+/// he reads what he has won, the greatest places first, and what else has happened.
+int orderOfOwn(const TurnResult& result) {
+    if (isAlarm(result)) return result.type == news::Death || result.type == news::ArmyDissolved ? 0 : 1;
+    const City* place = result.type == news::PlaceTaken ? getCity(result.city) : nullptr;
+    return 2 + (place ? rankOf(*place) : 3);
 }
 
 /// What a stranger wants to hear of a realm, the weightiest first: it has ended, has a new ruler, has split,
