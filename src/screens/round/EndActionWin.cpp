@@ -26,12 +26,14 @@ static std::vector<TurnResult> threats() {
         double men = 0;
         int bands = 0; // the row has room for two names
         std::string names;
+        InfluenceId named; // of two armies of one lord he is named once
         for (const Army* army : armies) {
             if (army->AttackCity != place->CityID || army->isPlayer()) continue;
-            const std::string name =
-                withOwner(army->InfluenceID, army->Name); // bands of robbers share theirs
-            if (names.find(name) == std::string::npos && ++bands <= 2)
-                names += (names.empty() ? "" : "、") + name;
+            const std::string name = army->InfluenceID && army->InfluenceID == named
+                                         ? army->Name
+                                         : withOwner(army->InfluenceID, army->Name);
+            if (names.find(name) == std::string::npos && ++bands <= 2) // bands of robbers share theirs
+                names += (names.empty() ? "" : "、") + name, named = army->InfluenceID;
             men += army->getArmyCount();
         }
         if (names.empty()) continue;
@@ -47,18 +49,20 @@ static std::vector<TurnResult> threats() {
     return results;
 }
 
-/// One line for all armies that wait in the player's places, so that none is forgotten.
+/// One line for all armies that wait in the player's places, so that none is forgotten; it names the largest.
 static std::vector<TurnResult> waiting() {
+    auto armies = story().getInfluenceArmyInsideList(GlobalConstant::InfluenceID);
+    std::erase_if(armies,
+                  [](const Army* army) { return !getCity(army->Position) || army->kind() != Army::Field; });
+    if (armies.empty()) return {};
+    std::stable_sort(armies.begin(), armies.end(),
+                     [](auto* a, auto* b) { return a->getArmyCount() > b->getArmyCount(); });
     TurnResult line{.type = news::Reminder, .influence2 = GlobalConstant::InfluenceID};
-    int count = 0;
-    for (const Army* army : story().getInfluenceArmyInsideList(GlobalConstant::InfluenceID)) {
-        const City* seat = getCity(army->Position);
-        if (!seat || army->kind() != Army::Field) continue;
-        if (++count == 1) line.army = army->ArmyID;
-        if (count <= 3) line.content += (count > 1 ? "、" : "") + seat->Name + "的" + army->Name;
-    }
-    if (!count) return {};
-    line.content += (count > 3 ? "等" + std::to_string(count) + "支部队" : "") + "正在待命，可以出征。";
+    line.army = armies.front()->ArmyID;
+    for (std::size_t i = 0; i < std::min<std::size_t>(armies.size(), 3); ++i)
+        line.content += (i ? "、" : "") + getCity(armies[i]->Position)->Name + "的" + armies[i]->Name;
+    line.content +=
+        (armies.size() > 3 ? "等" + std::to_string(armies.size()) + "支部队" : "") + "正在待命，可以出征。";
     return {line};
 }
 
