@@ -251,7 +251,7 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     std::ranges::sort(days, {}, [](int d) { return d > 0 ? d : 1000 - d; });
     const int likely = days[days.size() / 2];
     siege.days = std::max(0, likely), siege.tires = likely < 0;
-    siege.close = likely > 0 && days.back() <= 0;
+    siege.close = likely >= 10 || (likely > 0 && days.back() <= 0); // in ten days the defenders may get help
     for (const City* near : place->getNearCity2Influence(place->InfluenceID))
         siege.relief |= near->getArmyCount() > besieger.getArmyCount();
     return siege;

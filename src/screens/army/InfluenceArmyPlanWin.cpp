@@ -156,7 +156,9 @@ void InfluenceArmyPlanWin::show() {
                          : enemy      ? "追击" + enemy->Name
                          : order.spot ? "开赴指定地点"
                                       : "尚未选择目的地");
-    setText("txtOwner", !attacks ? ""
+    const bool open = !place && !enemy && !order.spot; // nothing was worth proposing
+    setText("txtOwner", open       ? "附近没有容易得手的据点，可进驻别处，等候时机。"
+                        : !attacks ? ""
                         : owner ? owner->InfluenceName + (order.breaksPeace() ? "（尚未交战）" : "（敌对）")
                                 : "（无主）");
     setText("mMen", doNumber(marcher->getArmyCount(), 2, "人"));
