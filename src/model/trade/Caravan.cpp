@@ -234,23 +234,27 @@ static void findAbroad(const City& city, Shortage& missing) {
 std::optional<Shortage> shortageOf(const City& city) {
     if (!city.isOfPlayer() || !city.isMatchCityLook(PlaceKind::RegularCity) || !city.ExtraContent.need)
         return {};
-    Shortage most;
-    double worth = 0;
+    std::vector<std::pair<double, Shortage>> all; // by what it is worth
     for (auto& need : *city.ExtraContent.need) {
+        if (need.count < 1 || city.isHaveSpecialityByName(need.name))
+            continue; // it will soon have made enough
         const Speciality* pattern = story().getNewCitySpeciality(need.name);
-        if (city.isHaveSpecialityByName(need.name)) continue; // it will soon have made enough
-        const double value = need.count * (pattern ? pattern->Buy : 1);
-        if (need.count >= 1 && value > worth) most = {need.name, need.count}, worth = value;
+        all.push_back({need.count * (pattern ? pattern->Buy : 1), {need.name, need.count}});
     }
-    if (worth <= 0) return {};
-    int largest = 0;
-    for (const Speciality* goods : story().getCitySpecialityByName(city.InfluenceID, most.goods)) {
-        City* place = getCity(goods->CityID);
-        if (!place || place == &city) continue;
-        most.stock = sum(most.stock, goods->Count);
-        if (goods->Count > largest && sends(*place, city, most.goods))
-            most.source = place, largest = goods->Count;
+    if (all.empty()) return {};
+    std::ranges::stable_sort(all, std::greater(), [](auto& one) { return one.first; });
+    for (auto& [worth, missing] : all) {
+        int largest = 0;
+        for (const Speciality* goods : story().getCitySpecialityByName(city.InfluenceID, missing.goods)) {
+            City* place = getCity(goods->CityID);
+            if (!place || place == &city) continue;
+            missing.stock = sum(missing.stock, goods->Count);
+            if (goods->Count > largest && sends(*place, city, missing.goods))
+                missing.source = place, largest = goods->Count;
+        }
+        if (missing.source) return missing; // what can be had at once comes first
     }
+    Shortage most = all.front().second;
     if (most.stock <= 0) findAbroad(city, most);
     return most;
 }

@@ -140,6 +140,36 @@ TEST_F(Caravans, comeHomeElsewhereWhenBothEndsAreLost) {
     EXPECT_FALSE(caravan.Business.empty());
 }
 
+TEST_F(Caravans, goWhereThePeopleCanBuy) {
+    for (City* place : player.getCityList()) place->People = 1000, place->ArmyCount = 200;
+    City& large = *player.getCityList()[2];
+    large.LookID = LookId("L2"), large.People = 900'000, large.dealData();
+    const CaravanOrder order = CaravanOrder::proposal(home);
+    EXPECT_EQ(order.target, large.CityID);
+    EXPECT_LT(order.run().rounds, this->order().run().rounds);
+}
+
+/// What a city lacks to rise comes from where a caravan would bring it; else the advice says who makes it.
+TEST_F(Caravans, bringWhatACityLacks) {
+    City& maker = *other.getCityList()[0];
+    stock(maker, "珊瑚", 40, 5000);
+    far.ExtraContent.need = {{"珊瑚", 5000}, {"玉雕", 100}};
+    auto missing = shortageOf(far);
+    ASSERT_TRUE(missing);
+    EXPECT_EQ(missing->goods, "玉雕") << "the rest nobody has";
+    EXPECT_EQ(missing->source, &home);
+    jade.Count = 0;
+    missing = shortageOf(far);
+    EXPECT_EQ(missing->goods, "珊瑚");
+    EXPECT_EQ(missing->source, nullptr);
+    EXPECT_EQ(missing->market, nullptr);
+    EXPECT_EQ(missing->maker, &maker);
+    City& market = *player.getCityList()[3];
+    market.LookID = look::BorderMarket, market.dealData();
+    stock(market, "珊瑚", 40, 0);
+    EXPECT_EQ(shortageOf(far)->market, &market);
+}
+
 /// What a friend sends finds room, or the money comes back.
 TEST_F(Caravans, friendsFillAMarketAndNoMore) {
     City& seller = *other.getCityList()[0];
