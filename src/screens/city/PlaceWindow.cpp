@@ -251,7 +251,7 @@ void PlaceWindow::showState(const City& here) {
                 {{"人口", doNumber(here.People), growth ? signedNumber(growth) : "", growth >= 0},
                  {"每月税赋", secret(doNumber(trades ? here.getBusinessValue() : here.getCityPerTax()))},
                  {"兵役", doNumber(here.NormalSoldier)},
-                 {knowsAll ? "每年征粮" : "每熟征粮", secret(doNumber(here.getCityPerFood()))},
+                 {"每熟征粮", secret(doNumber(here.getCityPerFood()))},
                  {"驻军", doNumber(here.getArmyCount()) + besides("军", here.getCityArmyList().size())},
                  {"每季征兵", secret(doNumber(calledUpFrom(here)))},
                  {"伤兵", doNumber(here.HurtSoldier)},

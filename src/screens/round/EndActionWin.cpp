@@ -147,6 +147,8 @@ static std::vector<TurnResult> takeResults(const RealmFigures& before) {
         results = threats();
         for (TurnResult& line : newBonds(before)) results.push_back(std::move(line));
         for (const Army* army : story().getInfluenceArmyOutList(GlobalConstant::InfluenceID)) {
+            // Caravans go to and fro by themselves: the accounts tell of them, unless they are in trouble.
+            if (army->kind() == Army::Caravan && !army->isRetreat && !army->AttackCity) continue;
             TurnResult line{.type = news::Reminder, .content = army->Name + taskOf(*army)};
             line.content += "我军现有" + doNumber(army->getArmyCount(), 2, "人") + "。";
             line.army = army->ArmyID, line.influence2 = army->InfluenceID;
