@@ -6,6 +6,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
 #include "model/city/City.h"
+#include "model/city/Season.h"
 #include "model/diplomacy/Dealings.h"
 #include "model/hero/Affinity.h"
 #include "model/hero/Hero.h"
@@ -97,21 +98,29 @@ void City::setCityCoin2AreaCity3() {
     shareOut(*this, {chosen}, amount);
 }
 
-void City::autoImmigrantPeople() {
-    double excess = double(People) + NormalSoldier - Area;
-    if (!isOfPlayer() || !isAutoBusiness || !isMatchCityLook(PlaceKind::AnyCity) || excess <= 0) return;
+double landless(const City& city) {
+    return std::max(0.0, double(city.People) + city.NormalSoldier - city.Area);
+}
+City* newHomeOf(const City& city) {
+    if (!city.isOfPlayer() || !city.isAutoBusiness || !city.isMatchCityLook(PlaceKind::AnyCity) ||
+        landless(city) <= 0)
+        return nullptr;
     City* target = nullptr;
     double most = 0;
-    for (City* near : getNearCity2Influence(InfluenceID)) {
+    for (City* near : city.getNearCity2Influence(city.InfluenceID)) {
         double land = near->People == 0 ? near->Area : double(near->Area) / near->People;
         if (land > most) most = land, target = near;
     }
+    return target;
+}
+void City::autoImmigrantPeople() {
+    City* target = newHomeOf(*this);
     if (!target) return;
-    int settlers = std::min(People, cut(excess * (0.1 + 0.1 * randomReal())));
+    int settlers = std::min(People, cut(landless(*this) * (0.1 + 0.1 * randomReal())));
     People -= settlers;
     dealData();
-    target->People = sum(target->People, halfUp(0.67 * settlers));
-    target->Area = sum(target->Area, halfUp(0.33 * settlers)); // what they clear
+    target->People = sum(target->People, halfUp(SETTLING * settlers));
+    target->Area = sum(target->Area, halfUp((1 - SETTLING) * settlers)); // what they clear
     target->dealData();
 }
 

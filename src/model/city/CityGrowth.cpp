@@ -84,7 +84,13 @@ int growthOf(const City& place) {
     City left = place;
     const int men = calledUpFrom(place); // they go first, and no longer till the fields
     left.People -= men, left.NormalSoldier = sum(left.NormalSoldier, men);
-    return left.People - place.People + bornIn(left);
+    left.People += bornIn(left);
+    auto movers = [](const City& from) { return newHomeOf(from) ? 0.15 * landless(from) : 0; };
+    double change = left.People - place.People - movers(left);
+    for (const City* near : place.getNearCity2Influence(place.InfluenceID))
+        if (const City* home = newHomeOf(*near); home && home->CityID == place.CityID)
+            change += SETTLING * movers(*near);
+    return cut(change);
 }
 
 void City::updatePeople() {

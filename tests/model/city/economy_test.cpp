@@ -1,4 +1,5 @@
 #include "PlaceTest.h"
+#include "model/city/Season.h"
 #include "model/goods/Speciality.h"
 
 TEST_F(PlaceTest, IncomeFollowsTradesLevelAndTax) {
@@ -115,7 +116,11 @@ TEST_F(PlaceTest, SettlersTakeLandWithThem) {
     City &crowded = plain("C4", "C1"), &wide = plain("C5", "C1");
     crowded.People = 100000, crowded.NormalSoldier = 20000, crowded.Area = 100000;
     crowded.isAutoBusiness = 1, crowded.NearCity = IdList<CityKind>("C5");
-    const int people = wide.People, area = wide.Area;
+    const int people = wide.People, area = wide.Area, foretold = growthOf(crowded);
+    crowded.NearCity.clear();
+    const int without = growthOf(crowded);
+    EXPECT_NEAR(without - foretold, 3000, 600) << "the season's figure counts them";
+    crowded.NearCity = IdList<CityKind>("C5");
     crowded.autoImmigrantPeople();
     const int left = 100000 - crowded.People;
     EXPECT_GE(left, 2000);
