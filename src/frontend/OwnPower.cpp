@@ -53,7 +53,7 @@ OwnPowerOrder OwnPowerOrder::proposal() {
     return order;
 }
 
-/// The dye that stands out best among the neighbours of a place.
+/// The dye that stands out best among the neighbours of a place. The last one is as pale as nobody's flags.
 static std::string ownDye(const City* place) {
     std::vector<std::string> taken;
     if (place)
@@ -68,11 +68,13 @@ static std::string ownDye(const City* place) {
         }
         return sum;
     };
-    return *std::ranges::max_element(PowerLook::dyes, {}, [&](const std::string& dye) {
-        double nearest = 1e9;
-        for (auto& color : taken) nearest = std::min(nearest, difference(dye, color));
-        return nearest;
-    });
+    return *std::ranges::max_element(PowerLook::dyes.begin(), PowerLook::dyes.end() - 1, {},
+                                     [&](const std::string& dye) {
+                                         double nearest = 1e9;
+                                         for (auto& color : taken)
+                                             nearest = std::min(nearest, difference(dye, color));
+                                         return nearest;
+                                     });
 }
 void OwnPowerOrder::setRuler(HeroId officer) {
     ruler = officer;
