@@ -66,7 +66,7 @@ void Window::clickPart(std::string_view name) { click(part(name)); }
 
 bool Window::press(int key, bool held) {
     if (key != SDLK_RETURN && key != SDLK_KP_ENTER) return false;
-    if (clickRed(*mPanel, held) || !childrenEnabled) return true;
+    if ((mPanel->visible && clickRed(*mPanel, held)) || !childrenEnabled) return true;
     if (!mustBeAnswered()) back();
     else if (!held) click(*this); // somebody who speaks goes on
     return true;

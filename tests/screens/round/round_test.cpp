@@ -145,6 +145,9 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     EXPECT_EQ(map.center, ours->CityID);
     EXPECT_FALSE(player.sees("农田丰收"));
     player.tap(Point{800, 450});
+    player.tap("农田丰收");
+    screen.stage.keyDown(SDLK_RETURN);
+    EXPECT_TRUE(player.sees("农田丰收")) << "any key or tap leads back";
     player.tap("mCancel");
     EXPECT_TRUE(player.sees("第一页"));
     press(player);
