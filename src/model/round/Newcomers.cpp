@@ -57,7 +57,8 @@ void showNewHero() {
     for (const HeroShowRow* row : story().getShowHero(story().nGameRounds)) {
         Hero newcomer;
         static_cast<HeroFields&>(newcomer) = *row;
-        newcomer.HeroID.clear();
+        // His own lines and his children ask for him by the id that he has in the table.
+        if (getHero(newcomer.HeroID)) newcomer.HeroID.clear();
         Hero *father = getHero(newcomer.ParentID), *mother = getHero(newcomer.MotherID);
         if (newcomer.Friendly <= 0)
             newcomer.Friendly = father   ? father->Friendly

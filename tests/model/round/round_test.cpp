@@ -4,6 +4,7 @@
 #include "data/Lists.h"
 #include "data/Lookup.h"
 #include "data/codes/People.h"
+#include "data/rules/Rules.h"
 #include "model/round/Round.h"
 #include "model/world/Game.h"
 #include "model/world/Soundness.h"
@@ -164,4 +165,15 @@ TEST(Soundness, letsNewCommonersComeForwardWithoutAPlace) {
     newcomer.addHero();
     const auto faults = findFaults();
     EXPECT_TRUE(faults.empty()) << faults.front();
+}
+
+TEST_F(WatchedRealm, whoComesOfAgeKeepsHisNameInTheTables) {
+    play(1); // what he says, and who his children are, is written for H199
+    const auto& rows = story().rules().tHeroShow;
+    const auto zhaoYun = std::ranges::find(rows, HeroId("H199"), &HeroShowRow::HeroID);
+    ASSERT_NE(zhaoYun, rows.end());
+    story().nGameRounds = zhaoYun->ShowRound;
+    showNewHero();
+    ASSERT_TRUE(getHero(HeroId("H199")));
+    EXPECT_EQ(getHero(HeroId("H199"))->getFullName(), "赵云");
 }
