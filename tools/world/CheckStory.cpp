@@ -1,6 +1,7 @@
 #include "Check.h"
 #include "core/Distance.h"
 #include "data/PlaceKinds.h"
+#include "model/world/Terrain.h"
 #include <algorithm>
 #include <fstream>
 #include <set>
@@ -208,6 +209,12 @@ void Checker::family(const HeroFields& p) {
         auto* next = person(father);
         father = next ? next->ParentID : HeroId();
     }
+    for (auto& clan : story.rules.tHeroFamily) {
+        const auto* head = clan.ID == p.FamilyID ? person(clan.HeroID) : nullptr;
+        const auto* lord = power(p.InfluenceID);
+        if (head && head->InfluenceID && lord && lord->LeaderID != p.HeroID && head->InfluenceID != p.InfluenceID)
+            wrong("hero_family.tsv", nameOf(p), "Members", "leaves his lord for the head's within the first month");
+    }
 }
 
 void Checker::persons() {
@@ -250,6 +257,8 @@ void Checker::persons() {
 }
 
 void Checker::treasures() {
+    const ConfigRow& map = story.config;
+    const Terrain terrain(map.MapMatrix, map.MoveColumns, map.MoveRows, map.MoveUnitWidth, map.MoveUnitHeight);
     static const std::pair<const char*, ItemId HeroFields::*> slots[] = {
         {"S1", &HeroFields::BingShu}, {"S2", &HeroFields::BingQi}, {"S3", &HeroFields::JingShu},
         {"S4", &HeroFields::ShiShu},  {"S5", &HeroFields::WuPin1}, {"S5", &HeroFields::WuPin2}};
@@ -272,6 +281,16 @@ void Checker::treasures() {
             wrong("treasures", who, "Probability", "could never be found");
         if (item.DiscoverType == 1 && !place(item.CityID))
             wrong("item.tsv", who, "CityID", "lies in no place");
+        if (item.DiscoverType == 2) {
+            if (!terrain.under(item.PositionX, item.PositionY).isRoad)
+                wrong("item.tsv", who, "PositionX", "lies where no party can walk");
+            for (auto& p : story.places) { // a tap there chooses the place, and the party ends in it
+                const PlaceShape& shape = shapeOf(p.LookID);
+                const int reach = isMatchCityLook(p.LookID, PlaceKind::AnyCity) ? 180 : 96;
+                if (getLineDistance(p.nX + shape.x - item.PositionX, p.nY + shape.y - item.PositionY) <= reach)
+                    wrong("item.tsv", who, "PositionX", "lies within " + p.Name + ", where no party searches");
+            }
+        }
         if (story.type == 1 && item.DiscoverType == 0 && !item.InfluenceID &&
             std::ranges::none_of(story.rules.tHeroEvent, [&](auto& event) {
                 return std::ranges::any_of(event.Effect.effects, [&](auto& effect) {
