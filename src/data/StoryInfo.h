@@ -223,7 +223,7 @@ class StoryInfo : public Calendar, public RuleLookups {
     Heroes getArmyHero(ArmyId army) const; ///< its leader, lieutenant and counsellor
     // Free persons and captives
     Heroes getAllSimpleHero() const;
-    Heroes getSimpleHero() const; ///< adults, of any power, shown or not
+    Heroes getSimpleHero() const; ///< adults, of any power
     Heroes getAllSimpleHeroForThief() const;
     Heroes getHeroRecommend(CityId city) const;
     Heroes getHeroNoEmploy(InfluenceId power) const;                ///< whom it can try to win over

@@ -138,8 +138,9 @@ Heroes StoryInfo::getCityHeroTechnologyDevelopment(int minKnowledge, CityId city
     });
 }
 Heroes StoryInfo::getCityNoOffical(CityId city) const {
-    return which(lists->heroesAt(city),
-                 [](Hero& h) { return h.HealthyID == health::Adult && h.IdentityID == identity::Free; });
+    return which(lists->heroesAt(city), [](Hero& h) {
+        return shown(h) && h.HealthyID == health::Adult && h.IdentityID == identity::Free;
+    });
 }
 Heroes StoryInfo::getCityPrisoner(CityId city) const {
     return which(lists->heroesAt(city),
@@ -167,7 +168,8 @@ Heroes StoryInfo::getAllSimpleHero() const {
     return which(lists->heroesAs(identity::Free), [](Hero& h) { return !h.InfluenceID && shown(h); });
 }
 Heroes StoryInfo::getSimpleHero() const {
-    return which(lists->heroesAs(identity::Free), [](Hero& h) { return h.HealthyID == health::Adult; });
+    return which(lists->heroesAs(identity::Free),
+                 [](Hero& h) { return shown(h) && h.HealthyID == health::Adult; });
 }
 Heroes StoryInfo::getAllSimpleHeroForThief() const {
     return which(lists->heroesAs(identity::Free), [&](Hero& h) {
@@ -213,7 +215,8 @@ Heroes StoryInfo::getHeroByPrisonerByInfluence(InfluenceId power) const {
 }
 Heroes StoryInfo::getSimpleHeroAndPrisonerByInfluence(InfluenceId power, CultureId culture) const {
     return which(lists->heroes.under(Lists::heroHealth, health::Adult.key()), [&](Hero& h) {
-        if (h.IdentityID != identity::Captive && !(h.IdentityID == identity::Free && h.CultureID == culture))
+        if (!shown(h) || (h.IdentityID != identity::Captive &&
+                          !(h.IdentityID == identity::Free && h.CultureID == culture)))
             return false;
         City* place = getCity(h.Position);
         return place && place->InfluenceID == power;
