@@ -151,7 +151,12 @@ int GetPath::showWay(const std::vector<MapPoint>& cells) {
     line.line(way, {.line = 0xf3e8cdu, .lineWidth = 7});
     for (Point p : way)
         line.ellipse({p.x - 9, p.y - 9, 18, 18}, {.fill = 0xa8322au, .line = 0xf3e8cdu, .lineWidth = 3});
-    const int days = MarchOrder::along(*marcher(), goal.path).days;
+    World& world = *GlobalConstant::world;
+    const Army& army = *marcher();
+    const City* place = getCity(goal.city);
+    const int skip = army.isOut ? 1 : 0; // from a place it first steps out of the gate
+    const Route& route = place ? world.getPath(army, *place, skip) : world.getPath(army, goal.point, skip);
+    const int days = MarchOrder::along(army, route.path, goal.city).days;
     plant(way.back(), std::to_string(days));
     return days;
 }

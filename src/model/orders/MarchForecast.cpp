@@ -172,7 +172,8 @@ void Scout::evening() {
     hitInPassing = way.days / 10;
     const double men = by->getAttackArmyDamage(army).total;
     lost += men, losses[by->CityID] += men;
-    if (by != goal && (!way.worst || losses[by->CityID] > losses[way.worst])) way.worst = by->CityID;
+    if (by == goal || by->getArmyCount() <= 0) return; // nobody is there to fight
+    if (!way.worst || losses[by->CityID] > losses[way.worst]) way.worst = by->CityID;
 }
 
 MarchOrder::Way Scout::go() {
