@@ -42,14 +42,15 @@ InfluenceHeroTitleWin::InfluenceHeroTitleWin() : FormOf("InfluenceHeroTitleWin")
     for (const char* figure : {"理义", "统帅", "武艺", "智谋", "学识", "功勋", "年龄"})
         columns.push_back(heroColumn(figure, 140));
     list.setColumns(columns);
+    list.sortBy(0);
     officers("mList", order.heroes, [this] {
         auto* title = order.row();
+        part<SortedList>("mList").empty = title ? "没有人合乎此封号的条件。" : "请先选择封号。";
         return title ? TitleOrder::candidates(*title) : std::vector<Hero*>();
     });
     onClick("mTitle", [this] {
         openWindow<InfluenceHeroTitleListWin>(whileOpen([this](PowerEventId title) {
             order.title = title, order.heroes.clear();
-            part<SortedList>("mList").sortBy(0);
             refresh();
         }));
     });
@@ -57,7 +58,6 @@ InfluenceHeroTitleWin::InfluenceHeroTitleWin() : FormOf("InfluenceHeroTitleWin")
 
 void InfluenceHeroTitleWin::show() {
     const HeroTitleRow* title = order.row();
-    part<SortedList>("mList").empty = title ? "没有人合乎此封号的条件。" : "请先选择封号。";
     setText("mTitle", title ? title->Name : "选择");
     setText("txtTitle", title ? title->Introduction : "");
     setShown("mFigures", title);
@@ -65,7 +65,7 @@ void InfluenceHeroTitleWin::show() {
     auto weight = [](double value) { return value ? doNumber(value) : std::string("不计"); };
     const std::string birth = TitleOrder::birthplace(*title);
     showFigures(part<Box>("mFigures"),
-                {{"人物数量", std::to_string(title->Count) + "人"},
+                {{"已选人数", std::to_string(order.heroes.size()) + " / " + std::to_string(title->Count)},
                  {"年龄范围", std::to_string(title->HeroAgeMin) + "-" + std::to_string(title->HeroAgeMax)},
                  {"亲密程度", std::to_string(title->FriendlyValue)},
                  {"出生限制", birth.empty() ? "不限" : birth},

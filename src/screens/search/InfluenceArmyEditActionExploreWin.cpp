@@ -1,7 +1,6 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "kit/Alerts.h"
-#include "kit/Entry.h"
 #include "kit/Portrait.h"
 #include "kit/Window.h"
 #include "map/view/GameMap.h"
@@ -20,7 +19,7 @@ struct InfluenceArmyEditActionExploreWin : Window {
     void refresh() override;
 
   private:
-    void explore(int days);
+    void explore(); ///< until it hears otherwise
     void goElsewhere();
     void command(ArmyCommand::What what);
     void tell(const std::string& words); ///< its leader says so, and the map shows it
@@ -32,7 +31,7 @@ const bool
 
 InfluenceArmyEditActionExploreWin::InfluenceArmyEditActionExploreWin(ArmyId id)
     : Window("InfluenceArmyEditActionExploreWin"), party(id) {
-    onClick("mExplore", [this] { askNumber({1, 360, 30}, whileOpen([this](int days) { explore(days); })); });
+    onClick("mExplore", [this] { explore(); });
     onClick("mElsewhere", [this] { goElsewhere(); });
     onClick("mFallBack", [this] { command(ArmyCommand::FallBack); });
     onClick("mDismiss", [this] {
@@ -51,12 +50,12 @@ void InfluenceArmyEditActionExploreWin::tell(const std::string& words) {
 void InfluenceArmyEditActionExploreWin::command(ArmyCommand::What what) {
     tell(ArmyCommand{party, what}.carryOut().words);
 }
-void InfluenceArmyEditActionExploreWin::explore(int days) {
+void InfluenceArmyEditActionExploreWin::explore() {
     Army* told = getArmy(party);
-    if (!told || days <= 0) return;
+    if (!told) return;
     told->MovePath.clear(), told->dealData();
-    told->addStayExploreAction(days);
-    tell("遵命，臣等先在此处探索" + std::to_string(days) + "日，未得新令便继续寻访。");
+    told->addStayExploreAction(30);
+    tell("遵命，臣等就在此处逐日寻访，直到陛下另有吩咐。");
 }
 void InfluenceArmyEditActionExploreWin::goElsewhere() {
     GameMap* map = GlobalConstant::myGameMap;
