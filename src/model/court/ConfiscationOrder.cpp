@@ -2,6 +2,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
+#include "data/codes/People.h"
 #include "model/city/City.h"
 #include "model/court/Errand.h"
 #include "model/court/Meeting.h"
@@ -17,8 +18,9 @@ std::vector<Hero*> ConfiscationOrder::targets() {
     for (const Action* watch : running<Supervision>())
         if (const City* place = getCity(contentOf<Supervision>(*watch).place);
             place && place->InfluenceID == Meeting::held()->power)
-            for (Hero* official : place->getCityOffical())
-                if (!std::ranges::count(all, official)) all.push_back(official);
+            for (Hero* official : place->getCityOffical()) // what the ruler owns is his own already
+                if (official->IdentityID != identity::Ruler && !std::ranges::count(all, official))
+                    all.push_back(official);
     return all;
 }
 std::vector<Hero*> ConfiscationOrder::officials() {

@@ -140,7 +140,7 @@ void Spying::onLastDay() {
     const City* city = getCity(place);
     if (!city || !GlobalConstant::world) return;
     GlobalConstant::world->uncover(*city);
-    notify(notice::Escape, "前往" + city->Name + "的刺探敌情已完成。", "刺探敌情");
+    notify(notice::SharedScouting, "前往" + city->Name + "的刺探敌情已完成。", "刺探敌情");
 }
 std::string Spying::line() const {
     const City* city = getCity(place);

@@ -135,7 +135,7 @@ Container& InfluenceMeetingWin::stand(std::unique_ptr<Movie> figure, double x, d
 void InfluenceMeetingWin::seat(const Hero& hero, int number, int count) {
     const bool small = count <= 16;
     const int wing = small ? 4 : 6, row = number / (2 * wing), column = number % (2 * wing) / 2;
-    const double pitch = small ? 180 : 126, size = small ? 220 : 150, depth = small ? 210 : 144;
+    const double pitch = small ? 180 : 120, size = small ? 220 : 150, depth = small ? 210 : 144;
     const double away = 110 + row * 14 + (column + 0.5) * pitch, foot = (small ? 340 : 294) + row * depth;
     auto figure = loadMovie("asset/court/seat.movie");
     if (!figure) return;

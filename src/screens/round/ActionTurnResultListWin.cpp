@@ -11,6 +11,8 @@
 #include "stage/Stage.h"
 #include "stage/Theme.h"
 #include <algorithm>
+#include <map>
+#include <optional>
 #include <unordered_map>
 #include <unordered_set>
 
@@ -118,27 +120,38 @@ void dropOvertaken(std::vector<TurnResult>& results) {
     results = std::move(kept);
 }
 
-/// What another power has taken in these ten days is one line: the greatest places first, and it leads there.
-std::vector<TurnResult> joinConquests(std::vector<TurnResult> results) {
+/// What is told of several places in one line: what stands before and behind their names.
+struct Shared {
+    std::string before, behind, power;
+    auto operator<=>(const Shared&) const = default;
+};
+/// What another power has taken, and what has risen.
+std::optional<Shared> sharedBy(const TurnResult& result) {
+    const City* place = getCity(result.city);
+    if (!place) return {};
+    if (result.type == news::PlaceRises && result.content == place->Name + "升级了！")
+        return Shared{"", "升级了！", place->InfluenceID.text()};
+    const Influence* taker = result.type == news::PlaceTaken ? getInfluence(result.influence2) : nullptr;
+    if (!taker || GlobalConstant::isPlayer(result.influence1) || taker->isPlayer()) return {};
+    return Shared{taker->InfluenceName + "占领了", "", taker->InfluenceID.text()};
+}
+/// Such reports of these ten days are one line, the greatest places first, and it leads there.
+std::vector<TurnResult> joinAlike(std::vector<TurnResult> results) {
     dropOvertaken(results);
-    std::unordered_map<InfluenceId, std::vector<const City*>> taken;
-    auto joins = [](const TurnResult& result) {
-        return result.type == news::PlaceTaken && getInfluence(result.influence2) && getCity(result.city) &&
-               !GlobalConstant::isPlayer(result.influence1) && !GlobalConstant::isPlayer(result.influence2);
-    };
+    std::map<Shared, std::vector<const City*>> alike;
     for (const TurnResult& result : results)
-        if (joins(result)) taken[result.influence2].push_back(getCity(result.city));
+        if (auto shared = sharedBy(result)) alike[*shared].push_back(getCity(result.city));
     std::vector<TurnResult> joined;
     for (TurnResult& result : results) {
-        auto* places = joins(result) ? &taken[result.influence2] : nullptr;
+        const auto shared = sharedBy(result);
+        auto* places = shared ? &alike[*shared] : nullptr;
         if (places && places->empty()) continue; // told already
         if (places && places->size() > 1) {
             std::stable_sort(places->begin(), places->end(),
                              [](const City* a, const City* b) { return rankOf(*a) < rankOf(*b); });
             std::vector<std::string> names;
             for (const City* place : *places) names.push_back(place->Name);
-            result.content =
-                getInfluence(result.influence2)->InfluenceName + "占领了" + someOf(names, "处据点");
+            result.content = shared->before + someOf(names, "处据点") + shared->behind;
             result.city = places->front()->CityID;
             places->clear();
         }
@@ -156,7 +169,7 @@ ActionTurnResultListWin::ActionTurnResultListWin(const std::string& layout, std:
     : Window(layout) {
     const Surroundings surroundings;
     const bool watching = !getInfluence(GlobalConstant::InfluenceID); // everybody is as near as anybody
-    for (TurnResult& result : joinConquests(std::move(results))) {
+    for (TurnResult& result : joinAlike(std::move(results))) {
         if (result.type == news::ArmyBeaten) result.content = withOwner(result.influence1, result.content);
         CityId place = getCity(result.city) ? result.city : placeNamedIn(result.content);
         int distance = watching ? 1 : surroundings.of(result);
