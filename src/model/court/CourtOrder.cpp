@@ -331,6 +331,14 @@ CourtOrder CourtOrder::proposal(int number) {
     return order;
 }
 
+void CourtOrder::findTeacher() {
+    if (number != Teach || gain() > 0) return;
+    const HeroId before = official;
+    for (const Hero* hero : officials())
+        if (official = hero->HeroID; gain() > 0) return;
+    official = before;
+}
+
 std::string CourtOrder::advice() const {
     switch (number) {
     case Produce:

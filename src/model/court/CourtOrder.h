@@ -41,6 +41,7 @@ struct CourtOrder {
     /// The best official, the place that gains most and a tenth of the treasury; of lessons and goods the
     /// first that brings something.
     static CourtOrder proposal(int number);
+    void findTeacher(); ///< for another subject, if who was chosen can't teach it
 
     // Whom and what it can be given, while the meeting lasts
     std::vector<Hero*> officials() const;

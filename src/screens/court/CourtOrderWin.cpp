@@ -55,7 +55,8 @@ CourtOrderWin::CourtOrderWin(int number) : OrderForm("CourtOrderWin"), order(Cou
     onClick("mTarget", [this] { chooseTarget(); });
     amount("mAmount", order.money, [this] { return order.most(); });
     setShown("mAmount", kind.grants);
-    choices("mChoices", order.choice, [this] { return order.choices(); });
+    choices(
+        "mChoices", order.choice, [this] { return order.choices(); }, [this] { order.findTeacher(); });
     choices("mTerms", order.term, [&kind] {
         std::vector<std::string> names;
         if (kind.terms.size() > 1)

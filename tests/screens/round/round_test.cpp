@@ -108,6 +108,8 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
         taken += (city == theirs.front() ? "" : "、") + city->Name;
         world.reports<TurnResult>().push_back(
             {.type = 5, .content = city->Name + "易主", .city = city->CityID, .influence2 = them});
+        world.reports<TurnResult>().push_back(
+            {.type = news::PlaceRises, .content = city->Name + "升级了！", .city = city->CityID});
     }
     // Who took a place for some days, and lost it again, isn't told.
     world.reports<TurnResult>().insert(
@@ -140,6 +142,7 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     player.tap("其他势力的消息");
     EXPECT_TRUE(player.sees("远方的势力灭亡了！"));
     EXPECT_TRUE(player.sees(taken)) << taken;
+    EXPECT_TRUE(player.sees(taken.substr(taken.find("了") + 3) + "升级了！")) << "so is what has risen";
     look("results");
     player.tap("农田丰收"); // the window steps aside for the place
     EXPECT_EQ(map.center, ours->CityID);

@@ -157,7 +157,6 @@ TEST_P(Explorer, bringsTheJadeOfTaishanHome) {
     look("party-panel");
     player.tap("探索");
     player.wait(0.3);
-    confirm();
     hear();
     for (int round = 0; round < 36 && jade.InfluenceID != power().InfluenceID; ++round) nextRound();
     EXPECT_EQ(jade.InfluenceID, power().InfluenceID);
