@@ -151,6 +151,8 @@ std::string ExportOrder::refusalFor(const City& office, const TradeCountry& coun
     const TradeWay way = wayOf(office);
     if (!office.isOfPlayer()) return "此地不归我方管辖。";
     if (way == TradeWay::None) return "贸易线路不存在，不能进行交易。";
+    if (const Hero* coming = office.Leader() ? nullptr : GovernorOrder::onHisWay(office))
+        return coming->getFullName() + "正在赴任途中，到任后便可率商队出发。";
     if (!office.Leader())
         return way == TradeWay::Land ? "陛下，请先安排人员担任都护府的节度使。"
                                      : "陛下，请先安排人员担任船舶司的提举使。";

@@ -82,11 +82,16 @@ void TradeHubWin::advise(const City& here) {
     if (!here.Leader() && !coming)
         return propose("商队由" + std::string(headOf(way)) + "率领，此职尚且空缺。", "任命",
                        [this] { windows::open("SetTradeLeaderWin", office); });
+    // By land the west comes before the southern seas, though their coast is nearer.
+    auto away = [&](const TradeCountry& one) {
+        const int days = one.daysBy(way);
+        return std::pair(days > std::min(one.LandDays, one.WaterDays), days);
+    };
     auto nearest = [&](auto fits) { // of those to whom no other office of ours has a faster road
         const TradeCountry* found = nullptr;
         for (const TradeCountry* one : story().getTradeCountryList())
             if (fits(*one) && one->fasterWay(*here.getInfluence()) == way &&
-                (!found || one->daysBy(way) < found->daysBy(way)))
+                (!found || away(*one) < away(*found)))
                 found = one;
         return found;
     };
