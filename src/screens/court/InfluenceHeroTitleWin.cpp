@@ -42,7 +42,6 @@ InfluenceHeroTitleWin::InfluenceHeroTitleWin() : FormOf("InfluenceHeroTitleWin")
     for (const char* figure : {"理义", "统帅", "武艺", "智谋", "学识", "功勋", "年龄"})
         columns.push_back(heroColumn(figure, 140));
     list.setColumns(columns);
-    list.sortBy(0);
     officers("mList", order.heroes, [this] {
         auto* title = order.row();
         part<SortedList>("mList").empty = title ? "没有人合乎此封号的条件。" : "请先选择封号。";
@@ -51,6 +50,7 @@ InfluenceHeroTitleWin::InfluenceHeroTitleWin() : FormOf("InfluenceHeroTitleWin")
     onClick("mTitle", [this] {
         openWindow<InfluenceHeroTitleListWin>(whileOpen([this](PowerEventId title) {
             order.title = title, order.heroes.clear();
+            part<SortedList>("mList").sortBy(0);
             refresh();
         }));
     });
