@@ -3,12 +3,23 @@
 #include "stage/Shape.h"
 #include "stage/Text.h"
 #include "stage/Theme.h"
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 
 using namespace stage;
 
-Color colorOf(const std::string& text) { return Color(std::strtoul(text.c_str(), nullptr, 0)); }
+Color colorOf(const std::string& text) {
+    const Color drawn = Color(std::strtoul(text.c_str(), nullptr, 0));
+    const int parts[] = {int(drawn >> 16 & 255), int(drawn >> 8 & 255), int(drawn & 255)};
+    const auto [least, most] = std::ranges::minmax(parts);
+    const bool warm = parts[0] == most && parts[2] == least; // red to yellow, which may be stronger
+    const int strongest = warm ? 174 : 110, middle = (least + most) / 2; // as the stories' own dyes are
+    if (most - least <= strongest) return drawn;
+    Color cloth = 0;
+    for (int part : parts) cloth = cloth << 8 | Color(middle + (part - middle) * strongest / (most - least));
+    return cloth;
+}
 ColorTransform dyed(Color c) { return {(c >> 16 & 255) / 255.f, (c >> 8 & 255) / 255.f, (c & 255) / 255.f}; }
 
 /// Powers that rise in play draw both colours by lot: a letter that its flag would swallow is light or dark

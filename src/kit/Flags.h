@@ -3,7 +3,8 @@
 
 class Influence;
 
-/// The colour that a power's record keeps as text, and white cloth in it.
+/// The colour that a power's record keeps as text, and white cloth in it. Powers that rise in play draw
+/// theirs by lot: a glaring one is shown milder.
 stage::Color colorOf(const std::string& text);
 stage::ColorTransform dyed(stage::Color color);
 /// A flag's movie in the colours of a power, or of nobody; answers its cloth.

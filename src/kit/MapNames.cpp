@@ -25,7 +25,7 @@ static double lengthWithin(const Rect& box, Point a, Point b) {
 }
 
 Rect MapNames::place(Point place, Point name, double gap) {
-    constexpr int directions = 16, rings = 7;
+    constexpr int directions = 16, rings = 5;
     Rect best;
     double least = 1e18;
     for (int ring = 0; ring < rings; ++ring)
@@ -35,15 +35,15 @@ Rect MapNames::place(Point place, Point name, double gap) {
             const Point middle =
                 place + Point{std::cos(angle) * (name.x / 2 + away), std::sin(angle) * (name.y / 2 + away)};
             const Rect box{middle.x - name.x / 2, middle.y - name.y / 2, name.x, name.y};
+            if (box.x < 0 || box.y < 0 || box.right() > size.x || box.bottom() > size.y ||
+                std::ranges::any_of(taken, [&](const Rect& other) { return box.touches(other); }))
+                continue;
             double cost = ring * name.y;
-            if (box.x < 0 || box.y < 0 || box.right() > size.x || box.bottom() > size.y) cost += 100 * name.y;
-            for (const Rect& other : taken)
-                if (box.touches(other)) cost += 100 * name.y;
             for (auto& [a, b] : lines)
                 if (cost < least) cost += 2 * lengthWithin(box, a, b);
             if (cost < least) least = cost, best = box;
         }
-    taken.push_back(best);
+    if (!best.empty()) taken.push_back(best);
     return best;
 }
 

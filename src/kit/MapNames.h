@@ -9,7 +9,8 @@ class MapNames {
     explicit MapNames(stage::Point size) : size(size) {}          ///< of the map, which no name leaves
     void keep(const stage::Rect& mark) { taken.push_back(mark); } ///< nothing may lie on it
     void keep(const std::vector<stage::Point>& line);
-    /// Where a name of that size stands, from now on taken: beside its place, `gap` away or farther.
+    /// Where a name of that size stands, from now on taken: beside its place, `gap` away or farther. Empty
+    /// when no room is left there.
     stage::Rect place(stage::Point place, stage::Point name, double gap);
     static stage::Point nearest(const stage::Rect& name,
                                 stage::Point place); ///< where a stroke from there ends

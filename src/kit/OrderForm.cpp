@@ -124,6 +124,16 @@ void OrderForm::give() {
     answer(getHeroDialog(speaker ? whoAnswers(speaker()) : nullptr, outcome.scene, outcome.words));
 }
 
+/// An empty list in there says the same already.
+static bool isSaidByList(const Container& in, const std::string& words) {
+    return std::ranges::any_of(in.children(), [&](auto& child) {
+        if (auto* list = dynamic_cast<const SortedList*>(child.get()))
+            return list->visible && !list->count() && list->empty == words;
+        auto* inner = dynamic_cast<const Container*>(child.get());
+        return inner && isSaidByList(*inner, words);
+    });
+}
+
 void OrderForm::refresh() {
     if (given) return; // what now speaks against a second one is no news
     if (city) {
@@ -136,9 +146,7 @@ void OrderForm::refresh() {
     for (auto& show : bound) show();
     show();
     std::string why = refusal();
-    const auto* list = find<SortedList>("mList");
-    const bool listSays = list && !list->count() && list->empty == why;
-    setText("txtAdvice", why.empty() ? advice() : listSays ? "" : why);
+    setText("txtAdvice", why.empty() ? advice() : isSaidByList(*this, why) ? "" : why);
     allow("mConfirm", why);
 }
 

@@ -203,14 +203,17 @@ void SortedList::makeRow(Box& row, int index) {
             if (!cell.color.empty()) text.format.color = Theme::current().color(cell.color);
         }
         if (!column.open) continue;
-        for (auto& link : box.children()) { // what is written there; beside it the row is the row
-            link->buttonMode = true;
-            link->on(Event::Click, [open = column.open, row = order[index]](EventInfo& info) {
+        auto lead = [&](DisplayObject& link) {
+            link.buttonMode = true;
+            link.on(Event::Click, [open = column.open, row = order[index]](EventInfo& info) {
                 info.stop();
                 if (Button::clickSound) Button::clickSound();
                 if (void* record = row.record()) open(record);
             });
-        }
+        };
+        if (!cell.make) lead(box); // a word like 取消 has its cell to itself
+        else                       // a face and a name: beside them the row is the row
+            for (auto& part : box.children()) lead(*part);
     }
 }
 

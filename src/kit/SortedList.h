@@ -37,7 +37,7 @@ template <class T> struct Column {
     std::string title;
     double width; ///< 0: shares what is left over
     std::function<Cell(const T&)> cell;
-    std::function<void(T&)> open; ///< a tap on what it shows doesn't choose the row but opens something
+    std::function<void(T&)> open; ///< a tap there, or on the face and the name, doesn't choose the row
     bool right = false;           ///< its caption stands to the right also while the list is empty
 };
 

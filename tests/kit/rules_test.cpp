@@ -169,9 +169,13 @@ TEST(MapNames, coverNeitherEachOtherNorTheirPlaces) {
     for (Point place : places) {
         const Rect name = room.place(place, size, 5);
         for (const Rect& other : all) EXPECT_FALSE(name.touches(other)) << place.x << " " << place.y;
-        EXPECT_TRUE(name.x >= 0 && name.y >= 0 && name.right() <= 400 && name.bottom() <= 300);
+        EXPECT_TRUE(!name.empty() && name.x >= 0 && name.y >= 0 && name.right() <= 400 &&
+                    name.bottom() <= 300);
         all.push_back(name);
     }
+
+    room.keep(Rect{0, 0, 400, 300});
+    EXPECT_TRUE(room.place({200, 150}, size, 5).empty()) << "rather none than one over others";
 
     MapNames beside({400, 300});
     beside.keep(std::vector<Point>{{200, 0}, {200, 300}});

@@ -178,8 +178,8 @@ void PlaceWindow::showGovernor(const City& here) {
     }
     if (std::string plan = here.getCityDevelopmentName(); ours && governor && !plan.empty())
         note += "\n方针：" + plan;
-    if (here.isMatchCityLook(PlaceKind::ScenicPlace) && !here.Introduction.empty())
-        note += "\n" + here.Introduction; // people come for what is told of it
+    if (here.isMatchCityLook(PlaceKind::ScenicPlace) && !here.Introduction.empty() && !knowsAll)
+        note += "\n" + here.Introduction; // people come for what is told of it; the full record has it below
     if (here.isMatchCityLook(PlaceKind::Market))
         note += "\n互市只能购买特产，购入后将存放于互市里，以供调用。互市一旦被占领，存放特产将被夺走。";
     setText("txtLeaderNote", note);

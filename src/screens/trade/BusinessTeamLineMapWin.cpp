@@ -113,6 +113,10 @@ void BusinessTeamLineMapWin::placeNames() {
         name.setScale(size * 0.9);
         const Point at = map().toPicture(*place);
         const Rect box = room.place(at, {name.width(), name.height()}, 1.4 * r);
+        if (box.empty()) {
+            name.remove();
+            continue;
+        }
         name.moveTo(box.x, box.y);
         strokes.line({at, MapNames::nearest(box, at)}, {.line = 0x2b2620u, .lineWidth = 1.5 * size});
         name.buttonMode = true;

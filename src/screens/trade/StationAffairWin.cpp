@@ -125,7 +125,6 @@ void StationAffairWin::drawRoads() {
             auto& made = marks.add<Plate>(text, style);
             made.setSize(measure(made, 300));
             made.setScale(size * scale);
-            names.push_back(&made);
             return made;
         };
         Plate& name = plate(host->Name, "hint", 0.86);
@@ -134,10 +133,17 @@ void StationAffairWin::drawRoads() {
         const double before = seal ? seal->width() + 2 * size : 0;
         const Rect box = room.place(
             at, {before + name.width(), std::max(name.height(), seal ? seal->height() : 0)}, r * 1.3);
+        if (box.empty()) { // from so far away there is no room for it
+            name.remove();
+            if (seal) seal->remove();
+            continue;
+        }
         roads.line({at, MapNames::nearest(box, at)}, {.line = 0x2b2620u, .lineWidth = 1.5 * size});
         const double middle = box.y + box.height / 2;
         name.moveTo(box.x + before, middle - name.height() / 2);
+        names.push_back(&name);
         if (!seal) continue;
+        names.push_back(seal);
         seal->moveTo(box.x, middle - seal->height() / 2);
         seal->alpha = post->isOfPlayer() ? 1 : 0.7;
         seal->buttonMode = true;

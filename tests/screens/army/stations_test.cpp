@@ -84,7 +84,7 @@ TEST_P(PostRoads, aStationIsTakenAndSuppliesAnArmy) {
     windows::open("SupportArmy2StationWin", post);
     look("SupportArmy2StationWin-orders");
     const auto& row = dynamic_cast<const stage::Box&>(*player.find("mList/row0"));
-    player.tap(row.toStage({row.size().x - 110, row.size().y / 2})); // 取消, at its end
+    player.tap(row.toStage({row.size().x - 60, row.size().y / 2})); // the cell of 取消, beside the word
     EXPECT_TRUE(running<ArmySupport>(army).empty());
     closeAll();
     windows::open("StationAffairWin", post);
