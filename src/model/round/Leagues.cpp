@@ -71,15 +71,12 @@ void refreshLeagues() {
             ++bound[bond.InfluenceID1], ++bound[bond.InfluenceID2];
         if (bond.isLeague == 1 && bond.Rounds > 0 && date.nGameRounds >= bond.BeginRound + bond.Rounds) {
             bond.isLeague = 0;
+            if (one->isPlayer() || two->isPlayer())
+                continue; // told when the round is over: by then he may have a new treaty
             TurnResult news{.type = news::BondEnds,
                             .content =
                                 one->InfluenceName + "提出与" + two->InfluenceName + "解除联盟，即时生效"};
             news.influence1 = one->InfluenceID, news.influence2 = two->InfluenceID;
-            if (one->isPlayer() || two->isPlayer()) { // he has proposed nothing: the years are over
-                news.content =
-                    "我方与" + (one->isPlayer() ? two : one)->InfluenceName + "的盟约期满，双方不再是盟友。";
-                news.influence1 = {}, news.influence2 = GlobalConstant::InfluenceID;
-            }
             GlobalConstant::world->reports<TurnResult>().push_back(news);
         }
     }

@@ -67,11 +67,12 @@ static std::vector<TurnResult> waiting() {
 }
 
 /// Powers bind themselves to the player, or take up arms against him, without asking: he reads it here, all
-/// of a kind in one line.
-static std::vector<TurnResult> newBonds(const RealmFigures& before) {
+/// of a kind in one line, as they stand when the ten days are over.
+static std::vector<TurnResult> changedBonds(const RealmFigures& before) {
     const Influence* we = getInfluence(GlobalConstant::InfluenceID);
     std::map<std::pair<RealmFigures::Bond, int>, std::vector<std::string>> all; // and the rounds of a treaty
-    for (auto& bond : RealmFigures::now().bonds) {
+    const auto bonds = RealmFigures::now().bonds;
+    for (auto& bond : bonds) {
         const Influence* power = getInfluence(bond.first);
         if (!power || std::find(before.bonds.begin(), before.bonds.end(), bond) != before.bonds.end())
             continue;
@@ -91,6 +92,16 @@ static std::vector<TurnResult> newBonds(const RealmFigures& before) {
                                                 (rounds > 0 ? "，为期" + lengthOfTime(rounds) : "") + "。",
                            .influence2 = GlobalConstant::InfluenceID});
     }
+    std::vector<std::string> former;
+    for (auto [id, bond] : before.bonds)
+        if (const Influence* power = story().getInfluenceToShow(id);
+            power && bond == RealmFigures::Ally &&
+            std::ranges::none_of(bonds, [&](auto& now) { return now.first == id; }))
+            former.push_back(power->InfluenceName);
+    if (!former.empty())
+        results.push_back({.type = news::BondEnds,
+                           .content = "我方与" + someOf(former, "家") + "的盟约期满，彼此不再是盟友。",
+                           .influence2 = GlobalConstant::InfluenceID});
     return results;
 }
 
@@ -145,7 +156,7 @@ static std::vector<TurnResult> takeResults(const RealmFigures& before) {
     std::vector<TurnResult> results;
     if (getInfluence(GlobalConstant::InfluenceID)) {
         results = threats();
-        for (TurnResult& line : newBonds(before)) results.push_back(std::move(line));
+        for (TurnResult& line : changedBonds(before)) results.push_back(std::move(line));
         for (const Army* army : story().getInfluenceArmyOutList(GlobalConstant::InfluenceID)) {
             // Caravans go to and fro by themselves: the accounts tell of them, unless they are in trouble.
             if (army->kind() == Army::Caravan && !army->isRetreat && !army->AttackCity) continue;

@@ -238,13 +238,16 @@ TEST_P(Windows, theRealmsOwnMattersStandAboveTheFold) {
 }
 
 TEST_P(Windows, newEnemiesAndFriendsAreNamedOnTop) {
-    const InfluenceId them("C2"), friends("C3");
+    const InfluenceId them("C2"), friends("C3"), former("C4");
     Influence& we = *getInfluence(G::InfluenceID);
     we.getLeagueInfo(them)->isLeague = 0;
+    story().updateInfluenceLeague(we.getLeagueInfo(former), 1, story().nGameRounds, 1);
     const RealmFigures before = RealmFigures::now();
     we.setInfluenceEnemy(them);
     story().updateInfluenceLeague(we.getLeagueInfo(friends), 1, story().nGameRounds, 36);
+    we.getLeagueInfo(former)->isLeague = 0;
     openWindow<EndActionWin>(before);
+    EXPECT_TRUE(player.sees("我方与" + getInfluence(former)->InfluenceName + "的盟约期满，彼此不再是盟友。"));
     EXPECT_TRUE(player.sees(getInfluence(them)->InfluenceName + "与我方开战！"));
     EXPECT_TRUE(player.sees("我方与" + getInfluence(friends)->InfluenceName + "结为同盟，为期1年。"));
     look("bonds");
