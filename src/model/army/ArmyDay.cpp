@@ -13,6 +13,7 @@
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
+#include <algorithm>
 #include <cmath>
 
 /// One day of an army on the map. It strikes what is in reach, marches, and strikes then if it found nothing
@@ -134,7 +135,10 @@ bool Day::isContested(const City& place) const {
 void Day::lookAtPlaces() {
     const bool fort = kind == Army::Tower || kind == Army::Fortress;
     if (!fort && !peaceful && kind != Army::Field && kind != Army::Bandits) return;
-    for (City* place : world.citiesNear(army.ArmyX, army.ArmyY, reach)) {
+    const Cities near = world.citiesNear(army.ArmyX, army.ArmyY, reach);
+    const bool hasCome = // before the walls that it was sent against: nothing bars its way any more
+        kind == Army::Field && std::ranges::count(near, getCity(army.AttackCity));
+    for (City* place : near) {
         const InfluenceId owner = place->InfluenceID;
         auto strikes = [&](bool objective) { targets.push_back({nullptr, place, objective, true}); };
         if (leavesAlone(army, *place)) continue;
@@ -156,7 +160,7 @@ void Day::lookAtPlaces() {
             strikes(true);
             continue;
         }
-        if (isBarredBy(army, *place)) {
+        if (!hasCome && isBarredBy(army, *place)) {
             strikes(true);
             continue;
         }

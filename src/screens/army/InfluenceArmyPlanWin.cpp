@@ -204,7 +204,9 @@ std::string InfluenceArmyPlanWin::advice() const {
     if (barrier) {
         const MarchOrder::Siege gate = order.siegeOf(way.barrier, way);
         return text + barrier->Name + "扼守去路，须先攻取：守军" + doNumber(gate.defenders, 2, "人") + "，" +
-               (gate.days ? days(gate.days) + "可破，此后再作打算。" : "兵力不足，难以通过。");
+               (gate.close  ? "胜负难料，最好多派一军同往。"
+                : gate.days ? days(gate.days) + "可破，此后再作打算。"
+                            : "兵力不足，难以通过。");
     }
     if (!place || place->InfluenceID == getArmy(order.army)->InfluenceID)
         return text + days(way.days) + "抵达。" + (order.spot && !order.work ? "扎营方可久驻。" : "");

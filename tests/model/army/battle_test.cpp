@@ -171,6 +171,18 @@ TEST_F(BattleTest, AnArmyGoesAsFarAsItsSpeedAndTheGroundLetIt) {
         EXPECT_EQ(other.ArmyX == std::min(800, 2 * step), c.passes) << c.type << " came to " << other.ArmyX;
         other.removeArmy();
     }
+
+    // Whoever stands before his goal already leaves a pass behind it alone.
+    City &town = pass, &barrier = *story().getInfluenceCity(pass.InfluenceID, PlaceKind::AnyCity).back();
+    std::swap(town.LookID, barrier.LookID);
+    town.ArmyCount = barrier.ArmyCount = 9000, town.dealData();
+    const MapPoint centre = World::getCenterPoint(town), other = World::getCenterPoint(barrier);
+    barrier.nX += centre.x - other.x, barrier.nY += centre.y - other.y, barrier.dealData();
+    Army& besieger = army("C3", 1000, centre.x, centre.y);
+    besieger.AttackCity = town.CityID;
+    besieger.MovePath = std::to_string(barrier.nX / 100) + "," + std::to_string(barrier.nY / 100);
+    besieger.moveRound();
+    EXPECT_EQ(besieger.AttackCity, town.CityID);
 }
 
 TEST_F(BattleTest, WorkBeginsWhereTheWayEnds) {
