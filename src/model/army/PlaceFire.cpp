@@ -9,6 +9,14 @@
 #include <algorithm>
 #include <unordered_set>
 
+static double distance(const City& place, const Army& army) {
+    const MapPoint centre = World::getCenterPoint(place);
+    return getLineDistance(centre.x - army.ArmyX, centre.y - army.ArmyY);
+}
+bool reaches(const City& place, const Army& army) {
+    return distance(place, army) <= place.getAttackTotalRange() + place.getHitRange();
+}
+
 namespace {
 struct Blow {
     City* place;
@@ -25,13 +33,6 @@ struct HitInPassing {
     std::unordered_set<ArmyId> armies;
 };
 
-double distance(const City& place, const Army& army) {
-    const MapPoint centre = World::getCenterPoint(place);
-    return getLineDistance(centre.x - army.ArmyX, centre.y - army.ArmyY);
-}
-bool reaches(const City& place, const Army& army) {
-    return distance(place, army) <= place.getAttackTotalRange() + place.getHitRange();
-}
 /// Nobody fires at friends, whatever they have done.
 bool isTarget(const City& place, const Army& army) {
     return place.InfluenceID != army.InfluenceID && reaches(place, army) &&

@@ -8,6 +8,8 @@ class City;
 /// else at an enemy who camps or marches within its reach. Whoever doesn't besiege it is hit once in ten
 /// days, and never on his way home from a defeat.
 
+bool reaches(const City& place, const Army& army); ///< from where it stands today
+
 /// The army has struck the place, which answers in the evening.
 void awaitFire(City& place, Army& army);
 /// The evening, when all have marched: every place that has somebody to fire at does so.

@@ -115,7 +115,6 @@ class Scout {
     MarchOrder::Way way;
     const int reach = army.getAttackTotalRange();
     const City* struck = nullptr; ///< today, in passing
-    int hitInPassing = -1;        ///< the last ten days in which it was
     std::unordered_map<CityId, double> losses;
     double lost = 0;
 };
@@ -138,8 +137,11 @@ const City* Scout::barrier() const {
 void Scout::look() {
     for (const City* near : world.citiesNear(army.ArmyX, army.ArmyY, reach)) {
         if (near == goal || !fights(army, *near)) continue;
-        if (!struck && near->getArmyCount() > 0) struck = near; // an empty one falls without a blow
         provoke(*near);
+        if (near->getArmyCount() <= 0 || !reaches(*near, army)) continue; // an empty one falls without a blow
+        if (!struck) struck = near;
+        if (const City* worst = getCity(way.beside); !worst || worst->getArmyCount() < near->getArmyCount())
+            way.beside = near->CityID;
     }
 }
 void Scout::provoke(const City& place) {
@@ -166,10 +168,10 @@ void Scout::walk() {
 
 /// Whoever passes by is hit once in ten days, first by a place that he has struck.
 void Scout::evening() {
-    if (hitInPassing == way.days / 10) return;
+    if (way.hit == way.days / 10) return;
     const City* by = struck ? struck : placeAgainst(army, foe);
     if (!by) return;
-    hitInPassing = way.days / 10;
+    way.hit = way.days / 10;
     const double men = by->getAttackArmyDamage(army).total;
     lost += men, losses[by->CityID] += men;
     if (by == goal || by->getArmyCount() <= 0) return; // nobody is there to fight
@@ -179,7 +181,7 @@ void Scout::evening() {
 MarchOrder::Way Scout::go() {
     const auto luck = randomState(); // a look must not change what will happen
     for (bool arrived = false; !arrived && !army.MovePath.empty() && way.days < 720; ++way.days) {
-        struck = nullptr;
+        struck = nullptr, way.beside.clear();
         look();
         if (!isThere() && !barrier()) walk(), look();
         if (!(arrived = isThere()))
@@ -191,6 +193,7 @@ MarchOrder::Way Scout::go() {
         if (!way.camps && army.Morale <= way.tired + 10) way.camps = way.days + 1;
     }
     setRandomState(luck);
+    if (!way.path.empty()) way.end = {army.ArmyX, army.ArmyY};
     way.lost = int(std::min<double>(lost, army.getArmyCount()));
     way.food = way.days * army.useFoodPerTurn();
     return std::move(way);
@@ -202,21 +205,25 @@ MarchOrder::Way MarchOrder::along(const Army& army, const std::string& path, Cit
 }
 
 /// A siege from the first day on: how long until the place falls, 0 when the army can't take it, below 0 when
-/// its men are worn out before. Both are drafts.
-static int besiege(Army& army, City& place, int defenders) {
+/// its men are worn out before. Both are drafts. Another place in reach strikes once in ten days.
+static int besiege(Army& army, City& place, int defenders, MarchOrder::Way way) {
     const int inArmies = defenders - place.ArmyCount; // they fall after the garrison
-    const Fighter us{&army}, them{nullptr, &place};
+    const Fighter us{&army}, them{nullptr, &place}, others{nullptr, getCity(way.beside)};
+    auto answers = [&](const Fighter& walls) {
+        const int skill = walls.isBold() ? battleSkillLosses(walls, us) : 0;
+        army.setArmyCountKill(skill ? skill : walls.city->getAttackArmyDamage(army).total, true);
+    };
     constexpr int patience = 100;
-    for (int day = 1; day <= patience; ++day) {
+    for (int day = 1; day <= patience; ++day, ++way.days) {
         if (army.Morale <= 10) return -1;
+        if (others.city && std::exchange(way.hit, way.days / 10) != way.days / 10) answers(others);
+        if (army.getArmyCount() <= 0) return 0;
         const int stroke = us.isBold() ? battleSkillLosses(us, them) : 0;
         defenders -= stroke ? stroke : int(army.getAttackCityDamage(place).casualties);
         if (defenders <= 0) return day;
         place.ArmyCount = std::max(0, defenders - inArmies);
         breakWalls(place, army);
-        const int answer = them.isBold() ? battleSkillLosses(them, us) : 0;
-        army.setArmyCountKill(answer ? answer : place.getAttackArmyDamage(army).total, true);
-        if (army.getArmyCount() <= 0) return 0;
+        answers(them);
         army.setArmyMorale(-fatigue(army));
     }
     return 0;
@@ -235,7 +242,8 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     if (way.camps) return siege.tires = true, siege;
     Army besieger = marching(*marcher, "");
     const MapPoint gate = World::getCenterPoint(*place);
-    besieger.ArmyX = gate.x, besieger.ArmyY = gate.y;
+    const Spot stand = way.end.value_or(Spot{gate.x, gate.y});
+    besieger.ArmyX = stand.x, besieger.ArmyY = stand.y;
     besieger.AttackCity = target, besieger.AttackArmy.clear();
     besieger.FormationID = formation();
     besieger.setArmyCountKill(way.lost, false);
@@ -246,7 +254,7 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     for (int& outcome : days) {
         Army ours = besieger;
         City theirs = *place;
-        outcome = besiege(ours, theirs, siege.defenders);
+        outcome = besiege(ours, theirs, siege.defenders, way);
     }
     setRandomState(luck);
     std::ranges::sort(days, {}, [](int d) { return d > 0 ? d : 1000 - d; });

@@ -49,6 +49,9 @@ struct MarchOrder {
         CityId worst;     ///< the one that costs most of them
         CityId barrier;   ///< a pass or port that it has to take first, and where it stays
         std::vector<CityId> provoked; ///< places that it strikes in passing, whose lords are at peace with us
+        std::optional<Spot> end;      ///< where it will stand then: on water men are easily hit
+        CityId beside;                ///< another enemy place, the strongest that fires at who stands there
+        int hit = -1;                 ///< the last ten days in which it was fired at in passing
         int tired = 0;                ///< morale that the way costs
         int camps = 0;                ///< the day on which nothing is left of it; 0: it gets there
     };
