@@ -205,28 +205,48 @@ MarchOrder::Way MarchOrder::along(const Army& army, const std::string& path, Cit
 }
 
 /// A siege from the first day on: how long until the place falls, 0 when the army can't take it, below 0 when
-/// its men are worn out before. Both are drafts. Another place in reach strikes once in ten days.
-static int besiege(Army& army, City& place, int defenders, MarchOrder::Way way) {
+/// its men are worn out before. All are drafts. The place fires at the largest before its walls, another one
+/// in reach at the army, once in ten days.
+static int besiege(Army& army, std::vector<Army> friends, City& place, int defenders, MarchOrder::Way way) {
     const int inArmies = defenders - place.ArmyCount; // they fall after the garrison
-    const Fighter us{&army}, them{nullptr, &place}, others{nullptr, getCity(way.beside)};
-    auto answers = [&](const Fighter& walls) {
-        const int skill = walls.isBold() ? battleSkillLosses(walls, us) : 0;
-        army.setArmyCountKill(skill ? skill : walls.city->getAttackArmyDamage(army).total, true);
+    City* other = getCity(way.beside);
+    std::vector<Army*> all{&army};
+    for (Army& one : friends) all.push_back(&one);
+    auto fire = [](City& walls, Army& at) {
+        const Fighter them{nullptr, &walls};
+        const int skill = them.isBold() ? battleSkillLosses(them, {&at}) : 0;
+        at.setArmyCountKill(skill ? skill : walls.getAttackArmyDamage(at).total, true);
     };
     constexpr int patience = 100;
     for (int day = 1; day <= patience; ++day, ++way.days) {
         if (army.Morale <= 10) return -1;
-        if (others.city && std::exchange(way.hit, way.days / 10) != way.days / 10) answers(others);
+        if (other && std::exchange(way.hit, way.days / 10) != way.days / 10) fire(*other, army);
         if (army.getArmyCount() <= 0) return 0;
-        const int stroke = us.isBold() ? battleSkillLosses(us, them) : 0;
-        defenders -= stroke ? stroke : int(army.getAttackCityDamage(place).casualties);
-        if (defenders <= 0) return day;
-        place.ArmyCount = std::max(0, defenders - inArmies);
-        breakWalls(place, army);
-        answers(them);
+        for (Army* one : all) {
+            if (one->getArmyCount() <= 0) continue;
+            const Fighter us{one}, them{nullptr, &place};
+            const int stroke = us.isBold() ? battleSkillLosses(us, them) : 0;
+            defenders -= stroke ? stroke : int(one->getAttackCityDamage(place).casualties);
+            if (defenders <= 0) return day;
+            place.ArmyCount = std::max(0, defenders - inArmies);
+            breakWalls(place, *one);
+        }
+        fire(place, **std::ranges::max_element(all, {}, [](Army* one) { return one->getArmyCount(); }));
         army.setArmyMorale(-fatigue(army));
     }
     return 0;
+}
+
+/// Others of the power who will begin to besiege the place within a few days of this army. Who is there long
+/// before has fought alone, and nobody can say what is left of him.
+static std::vector<Army> friendsBefore(const Army& army, CityId target, int days) {
+    std::vector<Army> all;
+    if (const Influence* power = army.getInfluence())
+        for (const Army* other : power->getArmyList())
+            if (other->ArmyID != army.ArmyID && other->isOut && other->AttackCity == target &&
+                std::abs(MarchOrder::along(*other, other->MovePath, target).days - days) <= 3)
+                all.push_back(marching(*other, ""));
+    return all;
 }
 
 MarchOrder::Siege MarchOrder::siege(const Way& way) const {
@@ -248,13 +268,15 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     besieger.FormationID = formation();
     besieger.setArmyCountKill(way.lost, false);
     besieger.Morale = std::max(0, besieger.Morale - way.tired);
+    const std::vector<Army> friends = friendsBefore(*marcher, target, way.days);
+    for (const Army& one : friends) siege.friends.push_back(one.ArmyID);
     const auto luck = randomState(); // a look must not change what will happen
     setRandomSeed(1);                // and the same question has the same answer
     std::array<int, 5> days;
     for (int& outcome : days) {
         Army ours = besieger;
         City theirs = *place;
-        outcome = besiege(ours, theirs, siege.defenders, way);
+        outcome = besiege(ours, friends, theirs, siege.defenders, way);
     }
     setRandomState(luck);
     std::ranges::sort(days, {}, [](int d) { return d > 0 ? d : 1000 - d; });

@@ -66,6 +66,7 @@ struct MarchOrder {
         bool close = false;          ///< it could as well be lost
         bool tires = false;          ///< because the men are worn out before
         bool relief = false;         ///< neighbours are strong enough to send some
+        std::vector<ArmyId> friends; ///< others of ours who will stand there with it
     };
     Siege siege(const Way& way) const; ///< of its target, after this way
     Siege siege() const { return siege(Way()); }

@@ -213,6 +213,9 @@ std::string InfluenceArmyPlanWin::advice() const {
     if (const City* beside = getCity(way.beside);
         beside && beside->getArmyCount() * 2 > getArmy(order.army)->getArmyCount())
         text += beside->Name + "近在一旁，围城时还会受其攻击。";
+    std::string friends;
+    for (ArmyId id : siege.friends) friends += (friends.empty() ? "会同" : "、") + getArmy(id)->Name;
+    if (!friends.empty()) text += friends + "，";
     text += siege.close   ? "兵临城下后，顺利时" + days(siege.days) + "可破城，但胜负难料，最好多派一军同往。"
             : siege.days  ? "兵临城下后，" + days(siege.days) + "可破城。"
             : siege.tires ? "恐未及破城，将士已疲，只能扎营休整，宜先移驻近处。"

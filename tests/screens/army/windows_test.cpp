@@ -78,6 +78,27 @@ TEST_P(OrderWindows, theWayPastStrongWallsIsToldAndNotAdvised) {
     EXPECT_GT(order.way().lost, army->getArmyCount() / 4);
 }
 
+/// Armies that arrive together are foretold what they can do together.
+TEST_P(OrderWindows, armiesOfOneLordKnowOfOneAnother) {
+    play("C10");
+    City& home = seat();
+    home.ArmyCount = 90000, power().Money = 10000000;
+    City& target = *story().getCityByName("会稽").at(0);
+    std::vector<int> days;
+    for (int i = 0; i < 3; ++i) {
+        ArmyOrder raising = ArmyOrder::proposal(home);
+        raising.share(15000);
+        ASSERT_TRUE(raising.carryOut().done) << raising.refusal();
+        MarchOrder order = MarchOrder::proposal(*getArmy(raising.raised));
+        order.city = target.CityID;
+        const MarchOrder::Siege siege = order.siege(order.way());
+        EXPECT_EQ(int(siege.friends.size()), i);
+        days.push_back(siege.days ? siege.days : 1000);
+        ASSERT_TRUE(order.carryOut().done);
+    }
+    EXPECT_EQ(days[0], 1000);
+    EXPECT_LT(days[2], days[0]);
+}
 TEST_P(OrderWindows, theNextArmyIsSentElsewhere) {
     play("C10");
     std::vector<CityId> goals;
