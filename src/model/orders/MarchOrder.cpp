@@ -39,9 +39,9 @@ std::vector<City*> MarchOrder::targets(const Army& army) {
     return all;
 }
 
-/// What falls soonest, the way included. A new war counts as a month, and so does a place that others of ours
-/// march against already, or that may hold; each hundredth of the men lost in passing as a day, a mine as
-/// five more than a town. Nobody advises what isn't worth two months or leads past strong walls.
+/// What falls soonest, the way included. A new war counts as a month, each hundredth of the men lost in
+/// passing as a day, a mine as five more than a town. Nobody advises what may fail, isn't worth two months,
+/// leads past strong walls, or is what others of ours are after.
 static CityId easiest(MarchOrder trial, const Army& army) {
     const Influence* power = army.getInfluence();
     const auto ours = power ? power->getArmyList() : std::vector<Army*>();
@@ -49,16 +49,15 @@ static CityId easiest(MarchOrder trial, const Army& army) {
     int least = 60;
     for (City* place : MarchOrder::targets(army)) {
         trial.city = place->CityID;
-        if (!trial.siege().days) continue;
+        if (std::ranges::any_of(ours,
+                                [&](Army* one) { return one->isOut && one->AttackCity == trial.city; }) ||
+            !trial.siege().days)
+            continue;
         const MarchOrder::Way way = trial.way();
         const MarchOrder::Siege siege = trial.siege(way);
         const int men = army.getArmyCount();
-        if (!way.days || !siege.days || way.lost > men / 8) continue;
-        const bool taken = std::any_of(ours.begin(), ours.end(), [&](const Army* other) {
-            return other->isOut && other->AttackCity == place->CityID;
-        });
-        const int days = way.days + siege.days +
-                         30 * (int(trial.newEnemies(way).size()) + taken + siege.close) +
+        if (!way.days || !siege.days || siege.close || way.lost > men / 8) continue;
+        const int days = way.days + siege.days + 30 * int(trial.newEnemies(way).size()) +
                          100 * way.lost / men + (place->isMatchCityLook(PlaceKind::Mine) ? 5 : 0);
         if (days < least) best = place->CityID, least = days;
     }

@@ -1,6 +1,7 @@
 #include "screens/army/InfluenceArmyPlanWin.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesArmy.h"
 #include "kit/Alerts.h"
@@ -220,7 +221,12 @@ std::string InfluenceArmyPlanWin::advice() const {
             : siege.days  ? "兵临城下后，" + days(siege.days) + "可破城。"
             : siege.tires ? "恐未及破城，将士已疲，只能扎营休整，宜先移驻近处。"
                           : "以现有兵力恐难破城，不如先取弱敌，或多派一军同往。";
-    return text + (siege.relief && (!siege.days || siege.days > 3) ? "久攻不下，敌必来援。" : "");
+    if (siege.relief && (!siege.days || siege.days > 3)) text += "久攻不下，敌必来援。";
+    const Army& marcher = *getArmy(order.army);
+    if (const City* seat = marcher.isOut ? nullptr : getCity(marcher.Position);
+        seat && seat->isMatchCityLook(PlaceKind::SettledPlace) && seat->ArmyCount < 500)
+        text += "大军一走，" + seat->Name + "只剩" + doNumber(seat->ArmyCount, 2, "人") + "守城。";
+    return text;
 }
 
 Outcome InfluenceArmyPlanWin::carryOut() {

@@ -6,6 +6,7 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/influence/Announce.h"
+#include "model/orders/MarchOrder.h"
 #include "model/world/Ledger.h"
 #include "model/world/World.h"
 #include "screens/army/InfluenceArmyEditActionWin.h"
@@ -18,6 +19,11 @@ using namespace stage;
 
 template <> const bool entered<EndActionWin> = enterWindow<EndActionWin>();
 
+/// Weeks will pass until it arrives, if it ever does.
+static bool isFar(const Army& army) {
+    return MarchOrder::along(army, army.MovePath, army.AttackCity).days > 15;
+}
+
 /// Who marches against the player's places, a line for each: he still has these ten days to help it.
 static std::vector<TurnResult> threats() {
     std::vector<TurnResult> results;
@@ -28,7 +34,7 @@ static std::vector<TurnResult> threats() {
         std::string names;
         InfluenceId named; // of two armies of one lord he is named once
         for (const Army* army : armies) {
-            if (army->AttackCity != place->CityID || army->isPlayer()) continue;
+            if (army->AttackCity != place->CityID || army->isPlayer() || isFar(*army)) continue;
             const std::string name = army->InfluenceID && army->InfluenceID == named
                                          ? army->Name
                                          : withOwner(army->InfluenceID, army->Name);
