@@ -106,11 +106,17 @@ int weightOf(const TurnResult& result) {
 }
 bool concernsNeighbours(const TurnResult& result) { return weightOf(result) < rest; }
 
-/// Only who took a place last still holds it, and two bands of robbers beaten at one place are one line.
+/// Only who took a place last still holds it, and two bands of robbers beaten at one place are one line. What
+/// the player has lost stays his loss, whoever took it from the victor.
 void dropOvertaken(std::vector<TurnResult>& results) {
-    std::unordered_map<CityId, const TurnResult*> last;
-    for (const TurnResult& result : results)
-        if (result.type == news::PlaceTaken && getCity(result.city)) last[result.city] = &result;
+    std::unordered_map<CityId, TurnResult*> last;
+    for (TurnResult& result : results)
+        if (result.type == news::PlaceTaken && getCity(result.city)) {
+            TurnResult*& taken = last[result.city];
+            if (taken && isAlarm(*taken) && !GlobalConstant::isPlayer(result.influence2))
+                result.influence1 = taken->influence1;
+            taken = &result;
+        }
     std::vector<TurnResult> kept;
     std::unordered_set<std::string> said;
     for (const TurnResult& result : results)

@@ -217,6 +217,12 @@ TEST_P(Windows, theRealmsOwnMattersStandAboveTheFold) {
         {{"的联盟期满"}, [&] { Coalition{.enemy = they.InfluenceID}.onLastDay(); }},
         {{"外贸交易"}, [&] { Export{.country = country, .way = 1, .power = we.InfluenceID}.onLastDay(); }},
         {{"资源已经送达"}, [&] { Aid{.country = country, .power = we.InfluenceID}.onLastDay(); }},
+        {{"我城已被丙占领"},
+         [&] { // from whoever took it first
+             const CityId lost = they.getCityList().front()->CityID;
+             announce({news::PlaceTaken, "我城已被乙占领", "", lost, {}, we.InfluenceID, InfluenceId("C3")});
+             announce({news::PlaceTaken, "我城已被丙占领", "", lost, {}, InfluenceId("C3"), they.InfluenceID});
+         }},
         {{"我方粮草已尽"}, [&] { we.setAllArmyDismissByFood(); }},
         {{"魏国的君主" + ruler.getFullName(), heir.getFullName() + "继承了"}, [&] { ruler.setDeath(); }}};
     for (auto& one : cases) {
