@@ -216,7 +216,7 @@ static std::vector<GreatWork> makeTable() {
             .refusal = "陛下，胶东地区物产丰富，建议拨款五十万库金和两万青砖，修建岸堤和发掘特产，耗时三个月。",
             .goods = {{"C60", "木材,布匹,战马", "丝绸,阿胶,海盐"}, {"C232,C156,C224,C225", "", "阿胶"}}, .closing = "。",
             .offer = "陛下，修建胶东海堤。需要{place}的城市等级达到三级，人口超过三十万且繁荣值一万以上，须建成大运河，并且本城商队年利润超过三十万【目前为{caravans}】。建设需要五十万库金和两万青砖，耗时三个月，寻访探索{place}开展筹建。",
-            .underWay = "陛下，我方正在修建望东海堤，预计{days}天后建成。", .finished = "陛下，我方已经建成胶东海堤。"}),
+            .underWay = "陛下，我方正在修建胶东海堤，预计{days}天后建成。", .finished = "陛下，我方已经建成胶东海堤。"}),
 
         // Great cities
         enlarged({.kind = "R38", .place = "C11", .begun = mark("E40"), .done = mark("E41"), .tiles = 14, .notice = notice::Changsha, .line = "修建长沙城", .price = {5000000, {{"青砖", 50000}}}, .cost = "五百万两库金和五万青砖",
