@@ -70,8 +70,17 @@ void SortedList::takeFilter(std::function<bool(const void*)> passes) {
 }
 
 void SortedList::takeChoice(std::vector<Row> all) {
+    hidesChoice |= !std::ranges::equal(all, choice, {}, &Row::id, &Row::id);
     choice = std::move(all);
     rowsView->refresh();
+    showChoice();
+}
+/// What a form proposes may stand far down in a long list.
+void SortedList::showChoice() {
+    if (!hidesChoice || rowsView->size().y <= 0) return;
+    hidesChoice = false;
+    const auto first = std::ranges::find_if(order, [this](const Row& row) { return isChosen(row); });
+    if (first != order.end()) rowsView->showRow(int(first - order.begin()));
 }
 
 void SortedList::choose(int row) {
@@ -146,6 +155,7 @@ void SortedList::setSize(Point size) {
     double bar = rowsView->visible ? rowsView->size().x - rowsView->content().size().x : 0;
     captions->padRight = captions->padLeft + std::max(0.0, bar);
     captions->setSize(captions->size());
+    showChoice();
 }
 
 Box& SortedList::place(Box& row, std::size_t index, bool right) const {

@@ -142,6 +142,7 @@ class SortedList : public stage::Box {
     void takeRows(std::vector<Row> all);
     void takeFilter(std::function<bool(const void*)> passes);
     void takeChoice(std::vector<Row> all);
+    void showChoice();
     void fill();
     void listen();
     void sort();
@@ -159,5 +160,6 @@ class SortedList : public stage::Box {
     std::function<bool(const void*)> filter;
     std::function<void(void*)> rowAction;
     int sortColumn = -1;
-    bool descending = false; ///< one for all columns
+    bool descending = false;  ///< one for all columns
+    bool hidesChoice = false; ///< a new one hasn't been scrolled into view yet
 };

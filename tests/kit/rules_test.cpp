@@ -11,6 +11,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include <numeric>
 
 using namespace stage;
 
@@ -107,6 +108,22 @@ TEST(SortedList, everySortTurnsTheDirectionRoundWhicheverColumnItIs) {
     EXPECT_EQ(tapped, 1000);
     list.setRows(std::vector<Line>());
     EXPECT_TRUE(screen.player.sees(list.empty));
+}
+
+TEST(SortedList, whatAFormProposesStandsInView) {
+    Screen screen;
+    auto& list = screen.stage.add<SortedList>();
+    list.setColumns<int>({{"号", 300, [](const int& i) { return "第" + std::to_string(i); }}});
+    std::vector<int> lines(100);
+    std::iota(lines.begin(), lines.end(), 1);
+    list.setRows(lines);
+    list.choose(70); // before it has a size, as in a window that opens
+    list.setSize({900, 400});
+    screen.player.wait(0.1);
+    EXPECT_TRUE(screen.player.sees("第71"));
+    list.choose(2);
+    screen.player.wait(0.1);
+    EXPECT_TRUE(screen.player.sees("第3"));
 }
 
 TEST(StaffPicker, offersPeopleByTheirAbilities) {
