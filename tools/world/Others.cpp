@@ -33,7 +33,7 @@ static void addFamilies(Story& story, const Texts& texts) {
     for (auto& line : sheet) {
         HeroFamilyRow family;
         line.fill(family, tableOf<HeroFamilyRow>());
-        if (!story.person(family.HeroID)) { // newcomers get a new id, so they can't head a clan
+        if (!story.person(family.HeroID)) { // who isn't there yet can't head a clan
             if (std::ranges::find(newcomers, family.HeroID, &HeroShowRow::HeroID) == newcomers.end())
                 line.wrong("HeroID", "the head is not in the story");
             continue;
