@@ -59,8 +59,10 @@ void SortedList::takeColumns(std::vector<AnyColumn> all) {
 }
 
 void SortedList::takeRows(std::vector<Row> all) {
+    const int before = latest();
     rows = std::move(all);
     fill();
+    if (latest() != before) showChoice();
 }
 
 void SortedList::takeFilter(std::function<bool(const void*)> passes) {
@@ -70,17 +72,17 @@ void SortedList::takeFilter(std::function<bool(const void*)> passes) {
 }
 
 void SortedList::takeChoice(std::vector<Row> all) {
-    hidesChoice |= !std::ranges::equal(all, choice, {}, &Row::id, &Row::id);
+    const bool other = !std::ranges::equal(all, choice, {}, &Row::id, &Row::id);
     choice = std::move(all);
     rowsView->refresh();
-    showChoice();
+    if (other) showChoice();
 }
-/// What a form proposes may stand far down in a long list.
+int SortedList::latest() const {
+    const auto row = choice.empty() ? order.end() : std::ranges::find(order, choice.back().id, &Row::id);
+    return row == order.end() ? -1 : int(row - order.begin());
+}
 void SortedList::showChoice() {
-    if (!hidesChoice || rowsView->size().y <= 0) return;
-    hidesChoice = false;
-    const auto first = std::ranges::find_if(order, [this](const Row& row) { return isChosen(row); });
-    if (first != order.end()) rowsView->showRow(int(first - order.begin()));
+    if (const int row = latest(); row >= 0) rowsView->showRow(row);
 }
 
 void SortedList::choose(int row) {
@@ -150,12 +152,13 @@ void SortedList::sort() {
 }
 
 void SortedList::setSize(Point size) {
+    const double before = rowsView->size().y;
     Box::setSize(size);
     // The captions stand above their columns also where the scroll bar takes room.
     double bar = rowsView->visible ? rowsView->size().x - rowsView->content().size().x : 0;
     captions->padRight = captions->padLeft + std::max(0.0, bar);
     captions->setSize(captions->size());
-    showChoice();
+    if (rowsView->size().y != before) showChoice();
 }
 
 Box& SortedList::place(Box& row, std::size_t index, bool right) const {

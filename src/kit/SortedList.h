@@ -142,7 +142,8 @@ class SortedList : public stage::Box {
     void takeRows(std::vector<Row> all);
     void takeFilter(std::function<bool(const void*)> passes);
     void takeChoice(std::vector<Row> all);
-    void showChoice();
+    int latest() const; ///< where the row stands that was chosen last; -1: nowhere
+    void showChoice();  ///< a form may propose what stands far down in a long list
     void fill();
     void listen();
     void sort();
@@ -160,6 +161,5 @@ class SortedList : public stage::Box {
     std::function<bool(const void*)> filter;
     std::function<void(void*)> rowAction;
     int sortColumn = -1;
-    bool descending = false;  ///< one for all columns
-    bool hidesChoice = false; ///< a new one hasn't been scrolled into view yet
+    bool descending = false; ///< one for all columns
 };

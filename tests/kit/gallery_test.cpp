@@ -110,7 +110,8 @@ TEST_P(Gallery, aSecondTapFreesTheChosenOne) {
     SortedList& list = chooseFrom<Hero>("选择人物", heroColumns("学识 商才 攻心"), heroes, {heroes[0]}, 1,
                                         [&](std::vector<Hero*> chosen) { heroes = chosen; })
                            .list();
-    const std::string name = list.shown<Hero>()[1]->getFullName();
+    const auto shown = list.shown<Hero>(); // the chosen one is in view, and who stands above him
+    const std::string name = (*(std::ranges::find(shown, heroes[0]) - 1))->getFullName();
     player.tap(name);
     EXPECT_EQ(list.chosen<Hero>().size(), 1u) << "one tap moves the choice";
     player.tap(name);
