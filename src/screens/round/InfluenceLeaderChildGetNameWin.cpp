@@ -4,6 +4,7 @@
 #include "kit/TextFilter.h"
 #include "kit/Window.h"
 #include "model/hero/Hero.h"
+#include "stage/Utf8.h"
 
 using namespace stage;
 
@@ -26,6 +27,12 @@ const bool
 InfluenceLeaderChildGetNameWin::InfluenceLeaderChildGetNameWin(HeroId child, HeroId mother)
     : Window("InfluenceLeaderChildGetNameWin"), child(child), mother(mother) {
     onClick("mConfirm", [this] { confirm(); });
+    const Hero* born = getHero(child);
+    if (!born || born->Name.empty()) return;
+    // It comes with names of its own; small children are called after the last letter.
+    setText("mName", born->Name), setText("mName2", born->Name2);
+    const std::u32string letters = fromUtf8(born->Name);
+    setText("mName3", "阿" + toUtf8(letters.substr(letters.size() - 1)));
 }
 
 void InfluenceLeaderChildGetNameWin::refresh() {

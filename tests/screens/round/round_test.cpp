@@ -354,9 +354,13 @@ TEST_P(Windows, aHighPowerAndAChildGetTheirNames) {
     player.tap("今即皇帝位");
     player.wait(0.1);
     EXPECT_TRUE(player.sees("子女取名"));
+    auto input = [&](const char* field) -> Input& { return dynamic_cast<Input&>(*player.find(field)); };
+    EXPECT_EQ(input("mName").text(), child.Name) << "one is proposed";
+    input("mName").setText("");
     player.tap("mConfirm");
     player.tap("请替子女取名");
     for (auto [field, name] : {std::pair{"mName", "安"}, {"mName2", "子宁"}, {"mName3", "南山"}}) {
+        input(field).setText("");
         player.tap(field);
         player.type(name);
     }
