@@ -128,12 +128,29 @@ int ArmyOrder::garrison() const {
     return (place ? place->ArmyCount : 0) + (army ? army->getArmyCount() : 0);
 }
 int ArmyOrder::most() const { return std::max(0, std::min(garrison(), draft().getMaxArmyCount())); }
+int ArmyOrder::mostOf(ArmyStyleId troop) const {
+    const City* place = getCity(city);
+    const auto offered = place ? troopsAt(*place) : std::vector<ArmyStyleId>();
+    if (std::ranges::find(offered, troop) != offered.end()) return garrison();
+    int kept = 0;
+    if (const Army* army = getArmy(regrouped))
+        for (int i = 0; i < 5; ++i) kept += army->ArmyStyle[i] == troop ? army->ArmyCount[i] : 0;
+    return kept;
+}
 void ArmyOrder::share(int total) {
     std::vector<int> used;
     for (int i = 0; i < 5; ++i) {
         men[i] = 0;
         if (troops[i]) used.push_back(i);
     }
+    const int even = used.empty() ? 0 : total / int(used.size());
+    const Army* army = getArmy(regrouped);
+    std::erase_if(used, [&](int i) { // who can't be recruited here stays as he is
+        if (mostOf(troops[i]) >= garrison()) return false;
+        men[i] = army && army->ArmyStyle[i] == troops[i] ? std::min(army->ArmyCount[i], even) : 0;
+        total -= men[i];
+        return true;
+    });
     if (used.empty()) return;
     for (int i : used) men[i] = total / int(used.size());
     men[used.front()] += total % int(used.size());
@@ -170,13 +187,19 @@ std::string ArmyOrder::refusal() const {
         }
     if (leader == lieutenant || leader == counsellor || (lieutenant && lieutenant == counsellor))
         return "一人不能身兼两职。";
-    const auto offered = troopsAt(*place);
     for (int i = 0; i < 5; ++i) {
         if (men[i] < 0 || (men[i] > 0 && !troops[i])) return "请选择兵种。";
-        if (troops[i] && std::find(offered.begin(), offered.end(), troops[i]) == offered.end())
-            return "此地征募不到这一兵种。";
+        int same = 0;
+        for (int j = 0; j < 5; ++j) same += troops[j] == troops[i] ? men[j] : 0;
+        const int most = mostOf(troops[i]);
+        if (!troops[i] || most >= garrison() || (most > 0 && same <= most)) continue;
+        const auto* row = story().getArmyStyle(troops[i]);
+        return "此地征募不到" + (row ? row->Style : "这一兵种") +
+               (most ? "，军中只有" + std::to_string(most) + "人。" : "。");
     }
-    if (boat != "B1" && !place->isBoatStyle(boat)) return "此地不能建造这种船只。";
+    const Army* before = getArmy(regrouped);
+    if (boat != "B1" && !place->isBoatStyle(boat) && !(before && before->BoatStyle == boat))
+        return "此地不能建造这种船只。";
     if (total() <= 0) return garrison() > 0 ? "请选择兵力。" : "此地没有驻军，请先招募兵员。";
     if (total() > garrison()) return "驻军只有" + std::to_string(garrison()) + "人。";
     if (total() > most()) return "以此主帅的官爵和功勋，至多统领" + std::to_string(most()) + "人。";

@@ -167,6 +167,8 @@ std::string InfluenceAddArmyWin::advice() const {
     for (auto& [goods, amount] : cost.bought)
         bought += (bought.empty() ? "" : "、") + goods + std::to_string(amount);
     if (!bought.empty()) text += "库中不足的" + bought + "已计入购价。";
+    if (const int more = order.most() - order.total(); order.regrouped && more >= 1000)
+        text += "点“兵力”至多还可添" + doNumber(more, 2, "人") + "。";
     for (HeroId officer : {order.leader, order.lieutenant, order.counsellor})
         if (officer && officer == place.LeaderID) text += getHero(officer)->getFullName() + "将卸任太守。";
     return text;

@@ -55,6 +55,17 @@ TEST_F(Orders, anArmyTakesItsMenFromTheGarrisonAndItsPriceFromTheTreasury) {
     EXPECT_FALSE(place.Leader());   // he can't govern from the saddle
     EXPECT_NE(order.refusal(), ""); // and leads one army at a time
     everythingHolds();
+
+    // Men who can't be recruited here stay in an army that is filled up, but none join them.
+    Army& ours = *getArmy(order.raised);
+    ours.ArmyStyle[2] = ArmyStyleId("S8");
+    order = ArmyOrder::of(ours);
+    order.share(12000);
+    EXPECT_EQ(order.refusal(), "");
+    EXPECT_LE(order.men[2], 4500);
+    EXPECT_EQ(order.total(), 12000);
+    order.men[2] = 4600;
+    EXPECT_NE(order.refusal(), "");
 }
 
 TEST_F(Orders, anArmyMarchesWhereItWasSentAndMakesWarOnlyWithTheOrder) {
