@@ -32,6 +32,19 @@ TEST(Land, WaterKeepsOffPlaces) {
     }
 }
 
+TEST(Land, PostStationsFindFreeGroundBesideTheirCities) {
+    Sheet& sheet = Sheet::get();
+    for (const Row& row : readTable(content + "/rules/city_station.tsv")) {
+        const Place* host = sheet.texts.place(row["CityID"]);
+        ASSERT_TRUE(host) << row["Name"];
+        const Point at{host->box.left + std::stod(row["nX"]), host->box.top + std::stod(row["nY"])};
+        const Box seen{at.x + 43, at.y + 60, at.x + 200, at.y + 160}; // its houses and its name
+        EXPECT_TRUE(sheet.ground.mask.free(seen, Water)) << row["Name"];
+        for (const Place& place : sheet.texts.places)
+            EXPECT_FALSE(place.box.meets(seen)) << row["Name"] << " lies on " << place.name;
+    }
+}
+
 TEST(Land, NothingShowsWhereTwoTilesMeet) {
     Sheet& sheet = Sheet::get();
     for (Point corner :
