@@ -193,8 +193,8 @@ void EndOfPower::onLastDay() {
     const Influence* enemy = story().getInfluenceToShow(this->enemy);
     Influence* power = story().getInfluenceToShow(this->power);
     if (!power) return;
-    const std::string end = enemy ? enemy->InfluenceName + "期满未灭，勒令作罢"
-                                  : "勒令讨伐的势力已经灭亡，" + creditCourt(*power);
+    const std::string end = enemy ? "我方奉命讨伐" + enemy->InfluenceName + "，期满未能将其歼灭，勒令作罢"
+                                  : "我方奉命讨伐的势力已经灭亡，" + creditCourt(*power);
     if (power->isPlayer()) tellEnd(end);
 }
 

@@ -149,7 +149,7 @@ TEST_F(Requests, whatCameOfAnOrderOrAPromiseIsTold) {
                  {[&] {
                       EndOfPower{we.InfluenceID, them}.onLastDay();
                   },
-                  name + "期满未灭"},
+                  "我方奉命讨伐" + name + "，期满未能"},
                  {[&] {
                       CampaignForMoney{{them, {}, theirs.CityID, {}}}.onLastDay();
                   },
