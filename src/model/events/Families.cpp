@@ -19,10 +19,11 @@
 /// Clans call their own together, and the ablest of them take what isn't theirs; emperors give orders to
 /// those who are not their subjects.
 
-/// He serves where the head of his clan does, and sets out for him from where he is.
+/// He serves where the head of his clan does, whatever his temper, and sets out for him from where he is.
 static void goTo(const Hero& head, Hero& kinsman) {
     const CityId from = kinsman.Position;
     kinsman.getEmployed(head.InfluenceID, head.Position);
+    kinsman.Honor = std::max(kinsman.Honor, Hero::LOYAL), kinsman.dealData();
     if (!getCity(from) || from == head.Position) return;
     kinsman.Position = from;
     kinsman.dealData();

@@ -6,6 +6,7 @@
 #include "data/codes/Armies.h"
 #include "data/codes/People.h"
 #include "data/codes/Powers.h"
+#include "data/rules/RulesHero.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/court/CourtActions.h"
@@ -194,4 +195,24 @@ TEST_F(LaterAge, whatScoutsArmiesAndSpiesHaveSeenStaysSeen) {
     GlobalConstant::world->layFog();
     EXPECT_EQ(story().config().MaskArea, seen);
     EXPECT_TRUE(isCovered(World::getCenterPoint(*getCity(CityId("C74")))));
+}
+
+TEST_F(LaterAge, whoFollowsHisClanStaysWhateverHisTemper) {
+    int called = 0;
+    for (const HeroFamilyRow* clan : story().getFamilyList()) {
+        const Hero* head = getHero(clan->HeroID);
+        if (!head || !head->getInfluence() || !head->getPosition()) continue;
+        for (Hero* kinsman : story().getHero2Family(clan->ID)) {
+            if (kinsman == head || kinsman->InfluenceID != head->InfluenceID || kinsman->isInfluenceLeader())
+                continue;
+            kinsman->clearOffical2();
+            kinsman->Friendly = head->Friendly + 300;
+            doHeroFamily();
+            EXPECT_EQ(kinsman->InfluenceID, head->InfluenceID);
+            EXPECT_GE(kinsman->Honor, Hero::LOYAL) << "else he leaves and is called every month";
+            ++called;
+            break;
+        }
+    }
+    EXPECT_GT(called, 0);
 }
