@@ -225,7 +225,8 @@ std::string InfluenceArmyPlanWin::advice() const {
     const Army& marcher = *getArmy(order.army);
     if (const City* seat = marcher.isOut ? nullptr : getCity(marcher.Position);
         seat && seat->isMatchCityLook(PlaceKind::SettledPlace) && seat->ArmyCount < 500)
-        text += "大军一走，" + seat->Name + "只剩" + doNumber(seat->ArmyCount, 2, "人") + "守城。";
+        text += "大军一走，" + seat->Name + "只剩" + doNumber(seat->ArmyCount, 2, "人") +
+                "守城，可先整编，留下一些。";
     return text;
 }
 
