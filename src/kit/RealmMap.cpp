@@ -204,14 +204,17 @@ Point RealmMap::toPicture(const City& place) const {
     return toPicture({int(place.nX + shape.x), int(place.nY + shape.y)});
 }
 
+double RealmMap::scaleOf(View wanted) const {
+    const Point size = pictureSize();
+    const Rect free = room();
+    return wanted == View::Whole ? std::min(free.width / size.x, free.height / size.y)
+                                 : std::max({1.0, mySize.x / size.x, mySize.y / size.y});
+}
 void RealmMap::show(View wanted) {
     const Point size = pictureSize();
     if (size.x <= 0 || mySize.x <= 0) return;
-    const Rect free = room();
-    const double across = free.width / size.x, along = free.height / size.y;
     const ConfigRow& header = story().config();
-    show(wanted, wanted == View::Whole ? std::min(across, along) : std::max({1.0, across, along}),
-         toPicture({header.MapX, header.MapY}));
+    show(wanted, scaleOf(wanted), toPicture({header.MapX, header.MapY}));
 }
 void RealmMap::show(View wanted, double scale, Point middle) {
     shown = wanted;
@@ -223,7 +226,8 @@ void RealmMap::bring(const Rect& land) {
     if (land.empty()) return;
     const Rect free = room();
     const double most = 0.9 * std::min(free.width / land.width, free.height / land.height);
-    show(shown, std::min(zoom(), most), {land.x + land.width / 2, land.y + land.height / 2});
+    const double wanted = std::max(zoom(), scaleOf(shown)); // a larger land may have been brought before
+    show(shown, std::min(wanted, most), {land.x + land.width / 2, land.y + land.height / 2});
 }
 void RealmMap::keepClear(double left, double right) {
     coveredLeft = left, coveredRight = right;

@@ -84,8 +84,9 @@ class RealmMap : public stage::Box {
     const Part* find(const std::string& name) const;
     Part* find(const std::string& name);
     void read(const stage::Node& movie);
-    stage::ImagePtr drawn() const;   ///< all parts as one picture
-    stage::Rect room() const;        ///< what nothing lies over
+    stage::ImagePtr drawn() const; ///< all parts as one picture
+    stage::Rect room() const;      ///< what nothing lies over
+    double scaleOf(View view) const;
     void place(stage::Point offset); ///< held inside the window
     void listen();
     void tap(stage::Point onPicture);

@@ -84,6 +84,10 @@ TEST_P(RealmMaps, namesAndLandCanBeSeen) {
             EXPECT_GT(at.x, list.toStage({list.width(), 0}).x) << place->Name;
             EXPECT_LT(at.x, details.toStage({0, 0}).x) << place->Name;
         }
+        const double zoom = map.zoom();
+        map.bring({{}, {}, map.pictureSize().x, map.pictureSize().y});
+        static_cast<InfluenceMapWin*>(Window::open().back())->select(power);
+        EXPECT_EQ(map.zoom(), zoom) << "a great realm doesn't leave the next one small";
     }
 }
 
