@@ -187,8 +187,10 @@ TEST_P(Court, aChildIsNamedServesAndInherits) {
     }
     showTurnResult();
     player.wait(0.3);
-    for (auto [field, name] : {std::pair("mName", "霸"), {"mName2", "子强"}, {"mName3", "飞将"}})
+    for (auto [field, name] : {std::pair("mName", "霸"), {"mName2", "子强"}, {"mName3", "飞将"}}) {
+        dynamic_cast<stage::Input&>(*player.find(field)).setText(""); // one is proposed
         player.tap(field), player.type(name);
+    }
     player.tap("mConfirm");
     look("child-named");
     EXPECT_EQ(son->getFullName(), "吕霸");
