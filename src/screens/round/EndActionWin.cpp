@@ -147,9 +147,8 @@ static std::vector<TurnResult> accounts() {
         if (const double amount = bookedIn(Ledger::Money, key); amount >= 10000)
             tell(news::Money, words + ("，用去" + doNumber(amount, 2, "两")),
                  key == std::string_view("armydead")); // below the losses that it is paid for
-    if (auto text = otherBookings(Ledger::Money,
-                                  {"armydead", "businessbuy", "resourceincome", "armywater", "scottare",
-                                   "tribute"});
+    if (auto text = otherBookings(
+            Ledger::Money, {"armydead", "businessbuy", "resourceincome", "armywater", "scottare", "tribute"});
         !text.empty())
         tell(news::Money, "库金收支：" + text);
     // What the troops eat day by day is no news: the balance above tells it, as vassals have lines of theirs.
