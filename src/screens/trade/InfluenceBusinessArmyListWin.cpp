@@ -131,7 +131,8 @@ void InfluenceBusinessArmyListWin::say() {
     const auto chosen = list().chosen<Army>();
     const Army* team = chosen.empty() ? nullptr : chosen.front();
     const City* here = team && !team->isOut ? getCity(team->Position) : nullptr;
-    setText("txtAdvice", !team  ? "点商队查看它的近况。"
-                         : here ? team->Name + "在" + here->Name + "等候：" + waitsFor(*team)
-                                : team->Name + "正在途中。");
+    setText("txtAdvice", !list().count() ? ""
+                         : !team         ? "点商队查看它的近况。"
+                         : here          ? team->Name + "在" + here->Name + "等候：" + waitsFor(*team)
+                                         : team->Name + "正在途中。");
 }
