@@ -9,7 +9,6 @@
 #include "stage/Driver.h"
 #include "stage/Files.h"
 #include "stage/Services.h"
-#include "stage/Services.h"
 #include "stage/TempFolder.h"
 #include <gtest/gtest.h>
 #include <unistd.h>

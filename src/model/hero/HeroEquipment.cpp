@@ -44,7 +44,7 @@ bool Hero::isSetItem(const Item& item) const { return bears(*this, item, 1); }
 bool Hero::isOffItem(const Item& item) const { return bears(*this, item, -1); }
 
 std::string Hero::refusal(const char* deed, const Item& item) {
-    return (item.StyleID == treasure::Classic ? "此人不能" : "此人不能") + (deed + item.Name) + "！";
+    return std::string("此人不能") + deed + item.Name + "！";
 }
 
 bool Hero::hasRoomFor(const Item& item) const {

@@ -8,7 +8,6 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/trade/TradeCountry.h"
-#include "data/StoryInfo.h"
 #include "model/world/Game.h"
 #include "model/world/World.h"
 

@@ -7,7 +7,6 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
-#include "model/army/Army.h"
 #include "model/world/World.h"
 #include <unordered_map>
 
