@@ -10,6 +10,7 @@
 #include "online/NetData.h"
 #include "stage/Files.h"
 #include "stage/Picture.h"
+#include <set>
 
 using namespace stage;
 
@@ -20,9 +21,11 @@ class NewStoryWin : public Window {
 
   private:
     void showStories();
+    std::string fileOf(const StoryRow& story) const;
     void addStory(const StoryRow& story);
     void fetch(const StoryRow& story); ///< what belongs to it, from the server
     int type;
+    std::set<std::string> broken; ///< files that a tap couldn't open
 };
 
 template <> const bool entered<NewStoryWin> = enterWindow<NewStoryWin, int>();
@@ -44,11 +47,12 @@ void NewStoryWin::showStories() {
 /// The list may have come from outside: only files below the program's and the data folder are opened. One
 /// that was fetched and can't be read counts for nothing, so that it hides no sound one and can be fetched
 /// again.
-static std::string storyFile(const StoryRow& story) {
+std::string NewStoryWin::fileOf(const StoryRow& story) const {
     auto below = [&](const std::string& folder) {
         return files::safeBelow(folder, story.DatabasePath).value_or("");
     };
-    if (std::string fetched = below(datafolder::path()); SaveHeader::read(fetched).unreadable.empty())
+    if (std::string fetched = below(datafolder::path());
+        !broken.contains(fetched) && SaveHeader::read(fetched).unreadable.empty())
         return fetched;
     const std::string own = below(files::programFolder());
     return files::exists(own) ? own : "";
@@ -58,7 +62,8 @@ void NewStoryWin::fetch(const StoryRow& story) {
     auto received = whileOpen([this](const Json& reply) {
         const std::string package = jsonText(reply, "game_package");
         if (package.empty()) return showAlert("很抱歉，下载信息出错，请重新尝试下载。");
-        DownloadFile(package, datafolder::path(), "", {.onOk = whileOpen([this] { showStories(); })}, true);
+        auto arrived = whileOpen([this] { broken.clear(), showStories(); });
+        DownloadFile(package, datafolder::path(), "", {.onOk = arrived}, true);
     });
     getNetData(
         {.address = serverPage(URL_STORY_PACKAGE), .form = {{"game_id", story.GameCode}}, .onOk = received});
@@ -66,7 +71,7 @@ void NewStoryWin::fetch(const StoryRow& story) {
 
 void NewStoryWin::addStory(const StoryRow& story) {
     auto& card = dynamic_cast<Box&>(buildLayout(part<ScrollArea>("mStories").content(), "NewStoryItem"));
-    std::string file = storyFile(story);
+    std::string file = fileOf(story);
     SaveHeader header = SaveHeader::read(file);
     std::string text = header.config.StoryIntroduction;
     const bool absent = file.empty() && !story.isFrozen && !story.GameCode.empty(),
@@ -89,6 +94,8 @@ void NewStoryWin::addStory(const StoryRow& story) {
                                whileOpen([this, story] { fetch(story); }));
         if (!refusal.empty()) return showAlert(refusal);
         auto& powers = openWindow<NewGameWin>(file, story.StoryMusic, story.isExtra > 0);
-        powers.isReady() ? close() : powers.close();
+        if (powers.isReady()) return close();
+        powers.close();
+        broken.insert(file), showStories();
     }));
 }

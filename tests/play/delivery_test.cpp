@@ -9,6 +9,7 @@
 #include "online/NetData.h"
 #include "play/Program.h"
 #include "server/Service.h"
+#include "sql/Database.h"
 #include "stage/Archive.h"
 #include "stage/Text.h"
 #include <array>
@@ -125,11 +126,21 @@ TEST_F(Delivery, aFetchedStoryShowsItsOwnMap) {
     program.look("story-offered");
     const std::string package = program.home / "server/content/moon.zip";
     ASSERT_TRUE(files::move(package, package + ".whole"));
-    const std::string broken = makeArchive({{"sqlite/new/S10001.sqlite", "no story"}});
-    ASSERT_TRUE(files::writeText(package, broken));
-    confirm("月夜官渡");
-    hears("下载并解压成功！");
-    ASSERT_TRUE(files::move(package + ".whole", package)); // what arrived damaged is offered again
+    auto deliver = [&](const std::string& story) {
+        ASSERT_TRUE(files::writeText(package, makeArchive({{"sqlite/new/S10001.sqlite", story}})));
+        confirm("月夜官渡");
+        hears("下载并解压成功！");
+    };
+    deliver("no story"); // what arrived damaged is offered again,
+    const std::string hollow = program.home / "hollow.sqlite";
+    std::string error;
+    ASSERT_TRUE(files::copy(files::programFolder() + "data/sqlite/new/S00001.sqlite", hollow));
+    ASSERT_TRUE(Database::open(hollow, "", error, Database::Write)
+                    ->executeSql("update config set BaseInfoPath = 'none.sqlite'"));
+    deliver(*files::readText(hollow)); // and so is what only looks whole,
+    player.tap("月夜官渡");            // as soon as it doesn't open
+    hears("缺少剧本规则文件");
+    ASSERT_TRUE(files::move(package + ".whole", package));
     confirm("月夜官渡");
     hears("下载并解压成功！");
     program.look("story-here");
