@@ -86,7 +86,8 @@ std::vector<std::string> StoryInfo::misfiled() const {
     std::vector<std::string> ids;
     auto search = [&](const auto& table, auto id) {
         for (const auto& record : table)
-            if (!std::ranges::equal(record.filed.under, Lists::keysOf(record))) ids.push_back((record.*id).text());
+            if (!std::ranges::equal(record.filed.under, Lists::keysOf(record)))
+                ids.push_back((record.*id).text());
     };
     search(tHero, &Hero::HeroID), search(tCity, &City::CityID), search(tArmy, &Army::ArmyID),
         search(tRoundAction, &Action::ActionID), search(tItem, &Item::ItemID),

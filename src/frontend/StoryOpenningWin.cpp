@@ -50,8 +50,7 @@ static std::vector<std::string> firstSteps(const Influence& power, const Neighbo
     if (seat && (mayTax || !power.isFoodFull))
         steps.push_back("点开都城" + seat->Name + "，看看钱粮和民心" +
                         (mayTax ? "，定下今年的税率。" : "。"));
-    if (power.isFoodFull)
-        steps.push_back("粮仓装不下现有的存粮。点上方的“仓满”，赶在岁末丢弃之前派上用场。");
+    if (power.isFoodFull) steps.push_back("粮仓装不下现有的存粮。点上方的“仓满”，赶在岁末丢弃之前派上用场。");
     if (!ungoverned.empty()) steps.push_back(ungoverned.front()->Name + "还没有人主事，任命一位太守。");
     if (power.Counsellor() == nullptr) steps.push_back("身边还缺一位军师，从官员里选一位智谋出众的。");
     if (!around.powers.empty()) {
