@@ -83,7 +83,8 @@ int main(int count, char** words) {
         GlobalConstant::InfluenceID = InfluenceId(id);
         story().setInfluenceID(GlobalConstant::InfluenceID);
         if (const Hero* ruler = getInfluence(GlobalConstant::InfluenceID)->Leader())
-            if (const City* seat = ruler->getPosition()) court.brides = int(WeddingOrder::brides(*seat).size());
+            if (const City* seat = ruler->getPosition())
+                court.brides = int(WeddingOrder::brides(*seat).size());
         for (int round = 0; round < months * 3 && getInfluence(GlobalConstant::InfluenceID); ++round) {
             if (round % 3 == 0) hold(*getInfluence(GlobalConstant::InfluenceID), court);
             Round().finish();

@@ -89,7 +89,7 @@ struct StoryInfo::Lists {
     enum { armyPower, armyPlace, armyLeader, armyLieutenant, armyCounsellor, armyOut, armyTarget };
     ::Lists<Army> armies;
     static Keys keysOf(const Army& a) {
-        return {a.InfluenceID.key(),  a.Position.key(),     a.LeaderID.key(),  a.LieutenantID.key(),
+        return {a.InfluenceID.key(),  a.Position.key(),    a.LeaderID.key(),  a.LieutenantID.key(),
                 a.CounsellorID.key(), outKey(a.isOut > 0), a.AttackArmy.key()};
     }
     enum { actionStyle, actionObject, actionTarget };

@@ -88,7 +88,7 @@ Column<Hero> heroNameColumn(std::function<void(Hero&)> open) {
 std::vector<Column<Hero>> heroColumns(const std::string& figures, std::function<void(Hero&)> openProfile) {
     std::vector<Column<Hero>> all{heroNameColumn(std::move(openProfile))};
     for (const std::string& caption : split(figures.empty() ? "学识 神农 神工" : figures, ' '))
-        all.push_back(heroColumn(caption, caption == "官职"   ? 240    // "典农中郎将"
+        all.push_back(heroColumn(caption, caption == "官职"   ? 240 // "典农中郎将"
                                           : caption == "所在" ? 180 // "浚遒粘土矿"
                                                               : 150));
     return all;

@@ -172,8 +172,8 @@ TEST(Beginning, theTutorialAndWatchingBeginFromTheSameWindow) {
     EXPECT_FALSE(G::isTrainingMode);
 }
 
-/// Whoever taps what is ringed, and chooses where a line asks for it, learns all ten lessons. Each waits until
-/// it has been done, though he lets ten days pass first.
+/// Whoever taps what is ringed, and chooses where a line asks for it, learns all ten lessons. Each waits
+/// until it has been done, though he lets ten days pass first.
 TEST(Beginning, theTutorialLeadsByTheHand) {
     Program program(1600, 900, "lesson-");
     Driver& player = program.player;

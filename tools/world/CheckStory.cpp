@@ -212,8 +212,10 @@ void Checker::family(const HeroFields& p) {
     for (auto& clan : story.rules.tHeroFamily) {
         const auto* head = clan.ID == p.FamilyID ? person(clan.HeroID) : nullptr;
         const auto* lord = power(p.InfluenceID);
-        if (head && head->InfluenceID && lord && lord->LeaderID != p.HeroID && head->InfluenceID != p.InfluenceID)
-            wrong("hero_family.tsv", nameOf(p), "Members", "leaves his lord for the head's within the first month");
+        if (head && head->InfluenceID && lord && lord->LeaderID != p.HeroID &&
+            head->InfluenceID != p.InfluenceID)
+            wrong("hero_family.tsv", nameOf(p), "Members",
+                  "leaves his lord for the head's within the first month");
     }
 }
 
@@ -258,7 +260,8 @@ void Checker::persons() {
 
 void Checker::treasures() {
     const ConfigRow& map = story.config;
-    const Terrain terrain(map.MapMatrix, map.MoveColumns, map.MoveRows, map.MoveUnitWidth, map.MoveUnitHeight);
+    const Terrain terrain(map.MapMatrix, map.MoveColumns, map.MoveRows, map.MoveUnitWidth,
+                          map.MoveUnitHeight);
     static const std::pair<const char*, ItemId HeroFields::*> slots[] = {
         {"S1", &HeroFields::BingShu}, {"S2", &HeroFields::BingQi}, {"S3", &HeroFields::JingShu},
         {"S4", &HeroFields::ShiShu},  {"S5", &HeroFields::WuPin1}, {"S5", &HeroFields::WuPin2}};
@@ -287,8 +290,10 @@ void Checker::treasures() {
             for (auto& p : story.places) { // a tap there chooses the place, and the party ends in it
                 const PlaceShape& shape = shapeOf(p.LookID);
                 const int reach = isMatchCityLook(p.LookID, PlaceKind::AnyCity) ? 180 : 96;
-                if (getLineDistance(p.nX + shape.x - item.PositionX, p.nY + shape.y - item.PositionY) <= reach)
-                    wrong("item.tsv", who, "PositionX", "lies within " + p.Name + ", where no party searches");
+                if (getLineDistance(p.nX + shape.x - item.PositionX, p.nY + shape.y - item.PositionY) <=
+                    reach)
+                    wrong("item.tsv", who, "PositionX",
+                          "lies within " + p.Name + ", where no party searches");
             }
         }
         if (story.type == 1 && item.DiscoverType == 0 && !item.InfluenceID &&

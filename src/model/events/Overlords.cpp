@@ -182,8 +182,7 @@ void shareMapMaskByAttachArmy(Influence&, const Powers& they) {
     bool seen = false;
     for (Influence* vassal : they)
         for (const Army* army : vassal->getArmyList())
-            if (army->isOutside())
-                seen |= GlobalConstant::world->uncover(MapPoint{army->ArmyX, army->ArmyY});
+            if (army->isOutside()) seen |= GlobalConstant::world->uncover(MapPoint{army->ArmyX, army->ArmyY});
     if (seen) notify(notice::SharedScouting, "附属国的部队向我方分享了情报。");
 }
 

@@ -73,7 +73,7 @@ class Influence : public InfluenceFields {
     double getPeopleCount() const, getResourcePeopleCount() const, getSoldierCount() const, getArea() const,
         getInfluencePower() const, getInfluenceFoodWithoutTax() const, getInfluenceMoneyWithoutTax() const,
         getInfluenceAddSoldier() const;
-    double getHeroTotal() const;                ///< the four abilities of all of them
+    double getHeroTotal() const; ///< the four abilities of all of them
     double getOfficalCredit() const, getArmyPower() const, getArmyAttack() const, getOfficalAvgAge() const,
         getCityAvgManagement() const, getCityAvgCulture() const, getYiXueAvg() const,
         getDivisionValue() const, getInfluenceTotal() const;

@@ -28,8 +28,10 @@ std::span<const FoundingOrder::Work> FoundingOrder::works() {
         {look::WeavingMill, "出产丝绸、瓷器与茶叶，邻近城市人口增长更快。"},
         {look::Kiln, "出产青砖，邻近城市人口增长更快。"},
         {look::Pottery, "出产粘土与陶瓷，邻近城市人口增长更快。"},
-        {look::AncestralTemple, "供奉祖先，落成之时宗教、建筑便高。一旦失守，势力位阶下降，君主、后妃和子女折寿。"},
-        {look::AltarOfHeaven, "天子祭祀土谷之所，落成之时宗教、建筑便高。一旦失守，帝号不保，君主、后妃和子女折寿。"}};
+        {look::AncestralTemple,
+         "供奉祖先，落成之时宗教、建筑便高。一旦失守，势力位阶下降，君主、后妃和子女折寿。"},
+        {look::AltarOfHeaven,
+         "天子祭祀土谷之所，落成之时宗教、建筑便高。一旦失守，帝号不保，君主、后妃和子女折寿。"}};
     return all;
 }
 std::string FoundingOrder::refusalOf(const Work& work, const City& city) {

@@ -183,7 +183,9 @@ std::string VoyageOrder::refusalAt(const City& place) {
     if (!isYard(place)) return "这里造不出远洋的船。";
     if (TreasureVoyage::underWay()) return "船队正在海上，等它归来再说。";
     const Army* army = VoyageOrder{place.CityID}.fleet();
-    if (!army) return "港中没有宝船。港中只驻一支部队，主帅、副将、参谋三人的水兵经验合计两万以上，且库金过亿，再来寻访，可重建宝船。";
+    if (!army)
+        return "港中没有宝船。港中只驻一支部队，主帅、副将、参谋三人的水兵经验合计两万以上，且库金过亿，再来"
+               "寻访，可重建宝船。";
     return army->Leader()->isInfluenceLeader() ? "国不可一日无君，请为船队另选主帅。" : "";
 }
 std::vector<VoyageOrder::Price> VoyageOrder::firstPrice() const {

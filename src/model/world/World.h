@@ -79,7 +79,7 @@ class World {
     void foundStations();       ///< relay stations that the story lacks, when a game opens
 
     // Fog: what the player hasn't seen, where a story has it. It only ever lifts. (WorldFog.cpp)
-    void layFog(); ///< when a game with fog opens for the first time
+    void layFog();                ///< when a game with fog opens for the first time
     bool uncover(MapPoint point); ///< whether anything came to light
     bool uncover(const City& city);
     void uncover(const Influence& power); ///< around its places and its armies outside

@@ -131,8 +131,7 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
         if (const City* source = missing->source)
             all.push_back({text + "，" + source->Name + "有货。", "组建商队",
                            [from = source->CityID, id] { openWindow<CityAffairBusinessTeamWin>(from, id); }});
-        else if (missing->stock > 0)
-            all.push_back({text + "，商队不会带来，可在朝会上以“物资调配”拨给。"});
+        else if (missing->stock > 0) all.push_back({text + "，商队不会带来，可在朝会上以“物资调配”拨给。"});
         else if (const City* market = missing->market)
             all.push_back({text + "，可在" + market->Name + "买到。", "前往" + market->Name,
                            [at = market->CityID] { windows::open("BusinessAffairWin", at); }});

@@ -23,7 +23,8 @@ static std::vector<BookLine> armiesOf(const Influence& power) {
     std::vector<BookLine> all;
     for (Army* army : power.getArmyList())
         all.push_back({{army->Name, army->getArmyType(), army->Leader() ? army->Leader()->getFullName() : "",
-                        army->isOut ? "在外" : army->getPositionName(), army->Morale, army->getHurtSoldier(), army->getArmyCount()},
+                        army->isOut ? "在外" : army->getPositionName(), army->Morale, army->getHurtSoldier(),
+                        army->getArmyCount()},
                        toArmy(*army)});
     return all;
 }

@@ -97,10 +97,11 @@ void ItemDetailsWin::refresh() {
     const bool hidden = treasure->DiscoverType != 0;
     const Influence* owner = getInfluence(treasure->InfluenceID);
     const Hero* bearer = story().getItemFromHero(item, treasure->StyleID);
-    setText("txtOwner", hidden   ? "尚未现世"
-                        : owner  ? owner->InfluenceName + (bearer && bearer->getFullName() != owner->InfluenceName
-                                                                      ? " · " + bearer->getFullName()
-                                                                      : "")
+    setText("txtOwner", hidden ? "尚未现世"
+                        : owner
+                            ? owner->InfluenceName + (bearer && bearer->getFullName() != owner->InfluenceName
+                                                          ? " · " + bearer->getFullName()
+                                                          : "")
                         : bearer ? bearer->getFullName()
                                  : "无主");
     setText("txtContent", hidden ? treasure->Introduction : treasure->getItemIntroduction());

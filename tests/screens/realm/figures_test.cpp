@@ -148,7 +148,8 @@ TEST_F(Figures, pendingOrdersTellTheirLines) {
     // A tap on the line leads to what it is about.
     for (ActionId id : {file(SaveAlly{{ally, target}}, 30), file(Boost{target, 0.05}, 30)}) {
         const Action* order = getAction(id);
-        EXPECT_EQ(std::get<CityId>(actionKind(order->Style)->about(*order).first), target) << order->Style.text();
+        EXPECT_EQ(std::get<CityId>(actionKind(order->Style)->about(*order).first), target)
+            << order->Style.text();
     }
 }
 
