@@ -1,9 +1,8 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesArmy.h"
-#include "model/army/Bound.h"
+#include "model/army/Army.h"
 #include "model/city/City.h"
-#include "model/influence/Announce.h"
 
 /// What the windows call an army's troops, boat and state; "" for what the rules don't know.
 
@@ -27,20 +26,4 @@ std::string Army::getArmyType() const { return nameIn(story().getArmyLook(ArmyTy
 std::string Army::getPositionName() const {
     City* city = getCity(Position);
     return city ? city->Name : "";
-}
-
-void holdUp(Army& army, CityId by) {
-    const CityId goal = army.AttackCity ? army.AttackCity : army.TargetCity;
-    if (army.isPlayer() && army.kind() == Army::Field && goal && goal != by) setBoundFor(army, goal);
-}
-std::string boundWords(const Army& army) {
-    const City* goal = getCity(boundFor(army));
-    return !goal ? "" : (goal->InfluenceID == army.InfluenceID ? "原定开往" : "原定攻打") + goal->Name;
-}
-void tellPlayer(const Army& army, const std::string& words) {
-    if (army.isPlayer())
-        announce({.type = news::Reminder,
-                  .content = army.Name + words,
-                  .army = army.ArmyID,
-                  .influence2 = army.InfluenceID});
 }

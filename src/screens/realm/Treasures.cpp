@@ -1,3 +1,4 @@
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "kit/Cards.h"
@@ -9,6 +10,7 @@
 #include "screens/people/Treasures.h"
 #include "stage/Picture.h"
 #include "stage/Theme.h"
+#include <algorithm>
 
 using namespace stage;
 
@@ -95,15 +97,11 @@ void ItemDetailsWin::refresh() {
     setText("txtEffect", treasure->Effect);
     // Where a hidden one lies is for those to find out who search.
     const bool hidden = treasure->DiscoverType != 0;
-    const Influence* owner = getInfluence(treasure->InfluenceID);
-    const Hero* bearer = story().getItemFromHero(item, treasure->StyleID);
-    setText("txtOwner", hidden ? "尚未现世"
-                        : owner
-                            ? owner->InfluenceName + (bearer && bearer->getFullName() != owner->InfluenceName
-                                                          ? " · " + bearer->getFullName()
-                                                          : "")
-                        : bearer ? bearer->getFullName()
-                                 : "无主");
+    std::vector<std::string> owners; // a power may bear its ruler's name
+    if (const Influence* power = getInfluence(treasure->InfluenceID)) owners.push_back(power->InfluenceName);
+    if (const Hero* bearer = story().getItemFromHero(item, treasure->StyleID))
+        if (!std::ranges::count(owners, bearer->getFullName())) owners.push_back(bearer->getFullName());
+    setText("txtOwner", hidden ? "尚未现世" : owners.empty() ? "无主" : join(owners, " · "));
     setText("txtContent", hidden ? treasure->Introduction : treasure->getItemIntroduction());
     setShown("mReward", seat());
 }
