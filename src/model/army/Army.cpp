@@ -5,8 +5,10 @@
 #include "data/HistoryRecords.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "model/army/Haven.h"
+#include "model/city/Expedition.h"
 #include "model/hero/Hero.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Announce.h"
 #include <algorithm>
 #include <charconv>
 #include <numeric>
@@ -53,20 +55,52 @@ bool Army::setLeader(HeroId leader) {
     return true;
 }
 void Army::waitForLeader() {
+    if (ArmyID.text() == "A" + LeaderID.text()) { // he may raise another army, which gets this name
+        int number = 1;
+        while (getArmy(ArmyId("AW" + std::to_string(number)))) ++number;
+        LeaderID = HeroId("W" + std::to_string(number));
+        story().renameArmy(*this);
+    }
     LeaderID = HeroId(ArmyID.text());
     dealData();
 }
+
+/// An army of the player that stands in a place of his can do without a leader until he names one.
+static bool canWait(const Army& army) {
+    const City* place = army.isOut ? nullptr : getCity(army.Position);
+    return army.kind() == Army::Field && army.isPlayer() && place && place->isOfPlayer();
+}
 bool Army::removeOfficer(HeroId officer) {
-    const HeroId deputies[] = {LieutenantID, CounsellorID};
+    const ArmyFields before = *this;
     for (HeroId ArmyFields::*post : {&ArmyFields::LieutenantID, &ArmyFields::CounsellorID})
         if (this->*post == officer) (this->*post).clear();
     if (LeaderID != officer) return dealData(), true;
-    for (HeroId deputy : deputies)
-        if (deputy && deputy != officer && setLeader(deputy)) return true;
+    for (HeroId deputy : {before.LieutenantID, before.CounsellorID})
+        if (deputy && deputy != officer && setLeader(deputy))
+            return rememberPosts(*this, getInfluence(), before), true;
+    const Influence* power = getInfluence();
+    const bool serves = power && power->Leader(); // the men of a power that ends go home
+    const Hero* lost = Leader();
+    if (const std::string fate = serves && lost ? fateWithout(officer) : ""; !fate.empty())
+        announce({.type = news::ArmyDissolved,
+                  .content = "主帅" + lost->getFullName() + "离任，" + fate + "。",
+                  .influence1 = InfluenceID});
+    if (serves && canWait(*this)) return waitForLeader(), false;
     LeaderID.clear();
     dealData();
+    if (serves) standDown();
     setArmyDismiss();
     return false;
+}
+std::string Army::fateWithout(HeroId officer) const {
+    if (LeaderID != officer || !isPlayer() || !isFighting()) return "";
+    for (HeroId deputy : {LieutenantID, CounsellorID})
+        if (const Hero* next = deputy == officer ? nullptr : ::getHero(deputy))
+            return Name + "由" + next->getFullName() + "接掌";
+    const std::string men = Name + std::to_string(getArmyCount()) + "人";
+    if (canWait(*this)) return men + "留驻" + getCity(Position)->Name + "，待任主帅";
+    const City* home = refugeOf(*this);
+    return home ? men + "并入" + home->Name + "驻军" : men + "就地解散";
 }
 
 Hero* Army::Leader() const { return ::getHero(LeaderID); }

@@ -43,9 +43,14 @@ class Army : public ArmyFields {
     bool isAlive() const { return filed.serial; } ///< false once removed, and for a draft
     /// Carries orders, targets and marks to the new id. False when he leads another army.
     bool setLeader(HeroId leader);
-    /// A deputy takes over from a lost leader. False when there was none and the army went home.
+    /// A deputy takes over from a lost leader. Without one an army of the player that stands in a place of
+    /// his waits for a new leader, and others join a garrison; the player reads it. False when nobody leads
+    /// it.
     bool removeOfficer(HeroId officer);
-    /// A new army that nobody leads yet stands in its place under an id of its own, until `setLeader`.
+    /// What that would do to an army of the player, for the question before it:
+    /// "于禁军9000人留驻雍丘，待任主帅". Empty when he doesn't lead it.
+    std::string fateWithout(HeroId officer) const;
+    /// An army that nobody leads stands in its place under an id of its own, until `setLeader`.
     void waitForLeader();
     bool awaitsLeader() const { return LeaderID.text() == ArmyID.text(); }
     Hero* Leader() const;
@@ -166,7 +171,8 @@ class Army : public ArmyFields {
     void setArmyInside(CityId city);
     void setRetreat(bool count = true);
     void setArmyDismiss();
-    void dissolve(); ///< nobody wants to fight on: the army is dismissed, and it is told
+    void standDown(); ///< its soldiers join the garrison of the nearest place of its power
+    void dissolve();  ///< nobody wants to fight on: the army is dismissed, and it is told
     bool fixArmy();
 
     // What its leader decides (ArmyMind.cpp)

@@ -62,7 +62,7 @@ static void leaveWounded(Army& army, City& city) {
 }
 static void joinGarrison(Army& army, City& city) {
     leaveWounded(army, city);
-    city.ArmyCount = sum(city.ArmyCount, army.getArmyCount());
+    city.takeSoldiers(army.getArmyCount());
     army.ArmyCount = {};
 }
 static void stayInside(Army& army, City& city) {
@@ -315,6 +315,12 @@ static void disband(Army& army, City* haven) {
     }
 }
 
+void Army::standDown() {
+    City* home = kind() == Settlers || kind() == Migrants ? nullptr : refugeOf(*this);
+    if (!home) return;
+    joinGarrison(*this, *home);
+    home->dealData();
+}
 void Army::setArmyDismiss() {
     if (getArmy(ArmyID) == this) disband(*this, havenOf(*this));
 }
@@ -343,7 +349,7 @@ void Army::dissolve() {
 bool Army::fixArmy() {
     World* world = GlobalConstant::world;
     Influence* power = getInfluence();
-    bool sound = Leader() || (awaitsLeader() && !isOut);
+    bool sound = Leader() || (awaitsLeader() && !isOut && isPlayer()); // the computer names no new leader
     if (!isOut) {
         if (world) world->removeArmyItem(*this);
         City* city = getCity(Position);
@@ -367,6 +373,7 @@ bool Army::fixArmy() {
         (this->*post).clear();
     }
     if (sound) return true;
+    if (awaitsLeader()) standDown();
     dealData();
     City* haven = power ? power->getInfluenceNearestBigCity(ArmyX, ArmyY) : nullptr;
     if (power && !haven) haven = power->getInfluenceTargetCity();

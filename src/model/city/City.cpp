@@ -108,10 +108,12 @@ void City::recoverHurtSoldier() {
     int level = getValue2Level();
     if (HurtSoldier <= 0 || level == 0) return;
     int healed = std::min(HurtSoldier, level * 500 + YiXue * 50);
-    int room = garrisonLimit(*this) - ArmyCount;
-    // Who finds no place in the garrison goes home and can be called again.
-    if (healed > room) NormalSoldier = sum(NormalSoldier, healed - room);
-    ArmyCount += std::min(healed, room);
+    takeSoldiers(healed);
     HurtSoldier -= healed;
     dealData();
+}
+void City::takeSoldiers(int men) {
+    const int fit = std::clamp(garrisonLimit(*this) - ArmyCount, 0, men);
+    ArmyCount += fit;
+    NormalSoldier = sum(NormalSoldier, men - fit);
 }

@@ -51,6 +51,7 @@ class City : public CityFields {
     void updateCityTax(int rate);
     void setVisable(bool on); ///< an undiscovered place becomes empty land, or the place is hidden again
     void recoverHurtSoldier();
+    void takeSoldiers(int men); ///< who finds no place in the garrison goes home and can be called again
 
     // Levels: L1 is -1 (undiscovered), L2 is 0 (empty land), L3 to L9 are 1 to 7, L10 is 8 (capital).
     // (CityLevel.cpp)

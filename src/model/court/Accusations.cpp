@@ -26,8 +26,23 @@ void arrest(Hero& hero) {
     hero.setHeroAction(true);
     hero.dealData();
 }
-std::string threat(const Hero& accused) { return "（准奏则将" + plain(accused.getFullName()) + "革职下狱）"; }
-static Reply jailed(const Hero& accused) { return agreedWith(accused.getFullName() + "已革职下狱"); }
+static std::string armyOf(const Hero& hero) {
+    const std::string fate = hero.fateOfArmy();
+    return fate.empty() ? "" : "，" + fate;
+}
+std::string threat(const Hero& accused) {
+    return "（准奏则将" + plain(accused.getFullName()) + "革职下狱" + plain(armyOf(accused)) + "）";
+}
+static Reply jail(Hero& accused) {
+    const std::string army = armyOf(accused);
+    arrest(accused);
+    return agreedWith(accused.getFullName() + "已革职下狱" + army);
+}
+Reply jailAccuser(const Case& c) {
+    const std::string fate = c.hero->fateOfArmy();
+    arrest(*c.hero);
+    return byRuler("我看不然，真正的污吏是你！来人，给我拿下！" + (fate.empty() ? "" : "（" + fate + "）"));
+}
 static bool isOurs(const Case& c, const Hero& hero) {
     const City* place = hero.getPosition();
     return hero.InfluenceID == c.we.InfluenceID && place && place->InfluenceID == c.we.InfluenceID;
@@ -72,25 +87,21 @@ Reply jailThief(const Case& c) {
             if (one->Position == thief.Position && one->InfluenceID == thief.InfluenceID)
                 closeness += thief.getCloseValue(*one);
     }
-    arrest(thief);
+    const Reply answer = jail(thief);
     if (closeness > 120) file(Plot{thief.HeroID}, 90);
-    return jailed(thief);
-}
-Reply jailGovernor(const Case& c) {
-    arrest(*c.accused);
-    c.accused->addRelation(Relation::deadly_enemy, c.hero->HeroID);
-    draw(*c.accused, c.ruler, -100);
-    return jailed(*c.accused);
+    return answer;
 }
 Reply jailEnemy(const Case& c) {
-    arrest(*c.accused);
+    const Reply answer = jail(*c.accused);
     c.accused->addRelation(Relation::deadly_enemy, c.hero->HeroID);
-    return jailed(*c.accused);
+    return answer;
 }
-Reply jailHonest(const Case& c) {
-    arrest(*c.accused);
-    return jailed(*c.accused);
+Reply jailGovernor(const Case& c) {
+    const Reply answer = jailEnemy(c);
+    draw(*c.accused, c.ruler, -100);
+    return answer;
 }
+Reply jailHonest(const Case& c) { return jail(*c.accused); }
 
 /// Officials of other peoples, of whom there are too many.
 static const CultureId peoples[] = {culture::Nomad, culture::Japan, culture::India, culture::Europe};

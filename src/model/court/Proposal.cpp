@@ -363,7 +363,5 @@ Proposal::Reply Proposal::refuse() const {
     const Case c{*this};
     if (type == 16 && c.accused) draw(*c.accused, c.ruler, 10);
     if (type != 20) return rowOf(type)->refused;
-    if (!c.stands()) return {};
-    arrest(*c.hero);
-    return byRuler("我看不然，真正的污吏是你！来人，给我拿下！");
+    return c.stands() ? jailAccuser(c) : Reply();
 }

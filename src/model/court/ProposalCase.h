@@ -65,6 +65,6 @@ std::string threat(const Hero& accused); ///< what becomes of him if the ruler a
 std::string demandOfPurge(const Case& c);
 void arrest(Hero& hero); ///< he loses his office and all his posts; what he owns stays his
 Reply jailThief(const Case&c), jailGovernor(const Case&c), jailEnemy(const Case&c), jailHonest(const Case&c),
-    purge(const Case&c);
+    jailAccuser(const Case&c), purge(const Case&c);
 
 } // namespace proposals

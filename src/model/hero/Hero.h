@@ -66,6 +66,8 @@ class Hero : public HeroFields {
     int getMinCredit2Offical() const;
     int getMeetingOffical() const;
     void removeCityLeader(), removeInfluenceCounsellor(), removeArmyLeader();
+    std::string
+    fateOfArmy() const; ///< what `removeArmyLeader` does to one of the player's; "" when he has none
 
     // Condition and repair (HeroCondition.cpp)
     bool setStatus(HeroStatusId condition); ///< false, and nothing changes, when it can't be
@@ -171,6 +173,7 @@ class Hero : public HeroFields {
     Bond getAgainstHeroRelation() const;
     std::vector<Hero*> getRelationHeros(int mode = 0);
     int getCloseValue(const Hero& other) const;
+    bool isDevotedTo(const Hero& ruler) const; ///< his kin, his sworn brother, or loyal beyond doubt
     /// His close friends and his family turn against somebody. With a place it is the officials there, and
     /// only who is closer still.
     void resent(HeroId whom, std::optional<Relation> friendsAs, std::optional<Relation> familyAs = {},

@@ -37,8 +37,9 @@ static void tellOfLostArmy(const Army& army) {
 static void leaveArmies(const Hero& h, bool died = false) {
     for (Army* army : story().getArmyJob(h.HeroID)) {
         const Army before = *army;
+        const bool isTold = !before.fateWithout(h.HeroID).empty();
         army->removeOfficer(h.HeroID);
-        if (died && story().getArmy(army->ArmyID) != army) tellOfLostArmy(before);
+        if (died && !isTold && story().getArmy(army->ArmyID) != army) tellOfLostArmy(before);
     }
 }
 static void leaveCities(const Hero& h) {
@@ -47,6 +48,10 @@ static void leaveCities(const Hero& h) {
             if (city.LeaderID == h.HeroID) city.removeLeader();
 }
 
+std::string Hero::fateOfArmy() const {
+    const auto armies = story().getArmyJob2Leader(HeroID);
+    return armies.empty() ? "" : armies.front()->fateWithout(HeroID);
+}
 void Hero::removeArmyLeader() {
     for (Army* army : story().getArmyJob(HeroID))
         if (army->InfluenceID == InfluenceID) army->removeOfficer(HeroID);

@@ -114,6 +114,25 @@ int Hero::getCloseValue(const Hero& other) const {
     return value;
 }
 
+/// Parents, brothers and sisters, children, and whom he is married to.
+static Heroes familyOf(const Hero& h) {
+    const bool man = h.Sex == "男";
+    Heroes all{getHero(h.ParentID), getHero(h.MotherID)};
+    for (auto& some : {story().getHeroBrother(h.ParentID),
+                       man ? story().getHeroBrother(h.HeroID) : story().getHeroBrotherByMother(h.HeroID),
+                       man ? story().getHeroWife(h.HeroID) : story().getHeroHusband(h.HeroID)})
+        all.insert(all.end(), some.begin(), some.end());
+    std::erase(all, nullptr);
+    return all;
+}
+bool Hero::isDevotedTo(const Hero& ruler) const {
+    auto isBrother = [](const Hero& a, const Hero& b) {
+        return std::ranges::count(a.getHeroRelation2ExtraContent(b.HeroID), Relation::brother) > 0;
+    };
+    return Honor >= 80 || (FamilyID && FamilyID == ruler.FamilyID) ||
+           std::ranges::count(familyOf(*this), &ruler) || isBrother(*this, ruler) || isBrother(ruler, *this);
+}
+
 void Hero::resent(HeroId whom, std::optional<Relation> friendsAs, std::optional<Relation> familyAs,
                   const City* friendsIn) {
     if (friendsAs)
@@ -121,14 +140,7 @@ void Hero::resent(HeroId whom, std::optional<Relation> friendsAs, std::optional<
             if (one != this && one->getCloseValue(*this) > (friendsIn ? 4 : 3))
                 one->addRelation(*friendsAs, whom);
     if (!familyAs) return;
-    const bool man = Sex == "男";
-    const Heroes kin[] = {{getHero(ParentID), getHero(MotherID)},
-                          story().getHeroBrother(ParentID),
-                          man ? story().getHeroBrother(HeroID) : story().getHeroBrotherByMother(HeroID),
-                          man ? story().getHeroWife(HeroID) : story().getHeroHusband(HeroID)};
-    for (auto& some : kin)
-        for (Hero* one : some)
-            if (one) one->addRelation(*familyAs, whom);
+    for (Hero* one : familyOf(*this)) one->addRelation(*familyAs, whom);
 }
 
 void Hero::meetOfficials(const City& city) {

@@ -142,10 +142,11 @@ void volunteers(Case& c) {
 }
 void deserts(Case& c) {
     if (c.place) c.place->ArmyCount -= std::min(c.place->ArmyCount, 2000), c.place->dealData();
+    const std::string army = c.officer.fateOfArmy();
     c.officer.clearOffical2();
     c.officer.setHeroAction(true);
+    c.note = "（" + c.officer.getFullName() + "已逃" + (army.empty() ? "" : "，" + army) + "）";
 }
-void fled(Case& c) { c.note = "（" + c.officer.getFullName() + "已逃）"; }
 void refugees(Case& c) {
     if (!c.place) return;
     c.place->People = sum(c.place->People, c.place->People / 20);
@@ -217,7 +218,7 @@ const std::vector<Row>& rows() {
                  if (c.power) c.power->setMoney(3000);
              }}),
         same("E21", {place(&C::JunShi, 30)}),
-        {"E22", {deserts, fled}, {deserts}},
+        {"E22", {deserts}, {deserts}},
         {"E23",
          {pays(10000), times(&C::ShangYe, 1.15), place(&C::GongYi, 10), place(&C::YiShu, 10),
           place(&C::KaiHua, 10)},

@@ -77,7 +77,9 @@ static std::string part(const SearchEventRow& event, int i) {
 bool ExploreInsideAction::tryEvent(const Hero& officer) {
     const StoryInfo& game = story();
     auto events = game.getEventCityInside(officer.Position, scene, game.nGameRounds, game.season());
-    if (officer.isInfluenceLeader()) // no ruler runs away from himself
+    const Influence* power = officer.getInfluence();
+    const Hero* ruler = power ? power->Leader() : nullptr;
+    if (ruler && (ruler == &officer || officer.isDevotedTo(*ruler))) // he won't run away
         std::erase_if(events, [](const SearchEventRow* row) { return row->ID == "E22"; });
     if (events.empty() || !chance(events.front()->Probability / 100.0)) return false;
     event = events.front();

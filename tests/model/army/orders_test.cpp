@@ -1,5 +1,6 @@
 #include "ArmyTest.h"
 #include "model/army/ArmyTasks.h"
+#include "model/world/Soundness.h"
 
 using OrdersTest = ArmyTest;
 
@@ -47,14 +48,43 @@ TEST_F(OrdersTest, AnArmyIsNamedAfterItsLeaderAndTakesEverythingAlong) {
     EXPECT_EQ(ordersOf(a), "R2 ");
     EXPECT_TRUE(a.isGetPosition());
     EXPECT_TRUE(game.world->isOnMap(a.ArmyID));
+    const auto posts = story().getHeroHistory(deputy.HeroID).offical;
+    ASSERT_FALSE(posts.empty());
+    EXPECT_NE(posts.back().offical.find("主帅"), std::string::npos) << posts.back().offical;
+}
 
-    City& home = *getCity(a.RetreatCity);
-    const int people = home.People;
-    EXPECT_FALSE(a.removeOfficer(deputy.HeroID));
-    EXPECT_FALSE(a.isAlive());
-    EXPECT_FALSE(hunter.AttackArmy);
-    EXPECT_EQ(home.People, people + 1000);
-    EXPECT_EQ(ordersOf(a), "");
+TEST_F(OrdersTest, MenWhoLoseTheirLeaderStaySoldiers) {
+    struct Case {
+        const char* power;
+        bool inside, waits;
+    };
+    for (auto& c : {Case{"C1", true, true}, Case{"C1", false, false}, Case{"C2", true, false}}) {
+        Army &a = army(c.power, 1000), &hunter = army("C3", 1000, 3000);
+        City& home = *getCity(a.RetreatCity);
+        if (c.inside) a.setArmyInside(home.CityID);
+        hunter.AttackArmy = a.ArmyID, hunter.dealData();
+        home.ArmyCount = 500, home.dealData();
+        Hero& leader = *a.Leader();
+        const std::string fate = a.fateWithout(leader.HeroID);
+        EXPECT_FALSE(a.removeOfficer(leader.HeroID));
+        EXPECT_EQ(a.isAlive(), c.waits);
+        EXPECT_EQ(home.ArmyCount, c.waits ? 500 : 1500);
+        EXPECT_EQ(hunter.AttackArmy, c.waits ? a.ArmyID : ArmyId());
+        const auto& lines = game.world->reports<TurnResult>();
+        const bool told = !lines.empty() && lines.back().content.ends_with(fate + "。");
+        EXPECT_EQ(told && !fate.empty(), a.isPlayer()) << "who owns it reads where they are";
+        if (!c.waits) continue;
+
+        Army next;
+        next.LeaderID = leader.HeroID, next.InfluenceID = a.InfluenceID, next.ArmyType = a.ArmyType;
+        next.Position = home.CityID, next.Morale = 50;
+        EXPECT_TRUE(next.addArmy()) << "he may lead again";
+        EXPECT_TRUE(a.isAlive() && a.fixArmy());
+        EXPECT_EQ(findFaults(), std::vector<std::string>());
+        home.InfluenceID = InfluenceId("C3"), home.dealData();
+        EXPECT_FALSE(a.fixArmy()) << "nobody waits in a place of another power";
+        home.InfluenceID = InfluenceId("C1"), home.dealData();
+    }
 }
 
 TEST_F(OrdersTest, WhoEntersAPlaceBringsEverybodyAlong) {

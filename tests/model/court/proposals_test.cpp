@@ -1,5 +1,6 @@
 #include "CourtTest.h"
 #include "core/Numbers.h"
+#include "data/codes/Armies.h"
 #include "model/court/CourtActions.h"
 #include "model/court/Proposal.h"
 #include "model/goods/Speciality.h"
@@ -133,11 +134,20 @@ TEST_F(Proposals, whoIsAccusedGoesToPrison) {
         EXPECT_EQ(governor.Friendly != friendly, type == 12);
         EXPECT_EQ(Meeting::held()->present().size(), 3u);
     }
+    Army draft;
+    draft.Name = "新军", draft.LeaderID = official.HeroID, draft.InfluenceID = power.InfluenceID;
+    draft.ArmyType = armyType::Field, draft.Position = official.Position, draft.ArmyCount[0] = 9000;
+    const Army& his = *story().addArmy(draft);
+    const std::string fate = "新军9000人留驻" + seat.Name + "，待任主帅";
     Proposal lie = proposal(20);
+    lie.accused = official.HeroID;
+    EXPECT_NE(lie.words().find("革职下狱，" + fate), std::string::npos) << "the ruler knows before he agrees";
     lie.accused = rival.HeroID;
-    EXPECT_NE(lie.refuse().words.find("给我拿下"), std::string::npos);
+    const std::string words = lie.refuse().words;
+    EXPECT_NE(words.find("给我拿下！（" + fate + "）"), std::string::npos) << words;
     isJailed(official);
     EXPECT_EQ(rival.IdentityID, identity::Official);
+    EXPECT_TRUE(his.isAlive() && his.getArmyCount() == 9000) << "his men are still soldiers";
 }
 
 TEST_F(Proposals, aPurgeSparesGovernorsAndAbleMen) {

@@ -76,6 +76,19 @@ TEST(SearchEvent, asksAndTellsWhatCameOfIt) {
     }
     Realm realm(rulesWithEvent("E22", "S19,", 0));
     EXPECT_FALSE(Search(Search::Event, {realm.power.LeaderID}, "S19").finder) << "no ruler deserts";
+    Hero &ruler = *realm.power.Leader(), &officer = realm.officer;
+    const std::pair<const char*, std::function<void()>> bonds[] = {
+        {"a loyal man", [&] { officer.Honor = 80; }},
+        {"a son", [&] { officer.ParentID = ruler.HeroID; }},
+        {"one of his clan", [&] { officer.FamilyID = ruler.FamilyID; }},
+        {"a sworn brother", [&] { ruler.addRelation(Relation::brother, officer.HeroID); }}};
+    ruler.FamilyID = FamilyId("F7"), ruler.dealData();
+    for (auto& [who, bind] : bonds) {
+        officer.Honor = 40, officer.ParentID.clear(), officer.FamilyID.clear(), officer.dealData();
+        bind(), officer.dealData();
+        EXPECT_FALSE(Search(Search::Event, {officer.HeroID}, "S19").finder) << who;
+    }
+    ruler.ExtraContent.relations = {};
     Search run(Search::Event, {realm.power.LeaderID, realm.officer.HeroID}, "S19");
     ASSERT_EQ(run.finder, realm.officer.HeroID);
     const std::string name = realm.officer.getFullName();
