@@ -244,7 +244,7 @@ std::string standing(const Influence& power) {
                 "旬";
         return text;
     case 2: return text + (we->isAttachedWithInfluence(power.InfluenceID) ? " 属国" : " 宗主");
-    case 3: return text + " 军团";
+    case 3: return text + (we->isCorpsByForInfluence(power.InfluenceID) ? " 军团" : " 统属");
     default: return text + " 敌对";
     }
 }

@@ -8,6 +8,7 @@
 ///
 ///     struct Reclamation {                                  // "组织垦荒"
 ///         static constexpr auto kind = "R69";               // the only place where the code stands
+///         static constexpr Ending ending{Then::Ends, Then::Ends};
 ///         CityId place;
 ///         int land = 0;
 ///         void describe(auto& form) { form.object(place), form.target(land); }
@@ -22,6 +23,20 @@
 /// `onDay(Action&)` is for those that work every day: when it answers false the order ends at once. With
 /// `onLastDay` the days are counted after it, without one the order runs until something ends it. What
 /// changed in the struct meanwhile is kept by `keep(action, *this)`.
+
+/// What becomes of an order once it has lost what it rests on: its place has fallen or was given away, its
+/// power has ended, the bond for which somebody asked is gone; and when the player leads another power. Every
+/// kind answers both.
+enum class Then {
+    GoesOn,    ///< nobody minds, or its own days see to it
+    Arrives,   ///< today, as if its time were over
+    ComesHome, ///< and ends; `void comeHome() const` says who and what returns
+    Ends
+};
+struct Ending {
+    Then lost; ///< unless it goes on: `bool isLost() const` tells when, `void tellLoss() const` the player
+    Then left;
+};
 
 /// The first place, army or person that an order names: where its line leads.
 struct ActionSubject {
@@ -42,6 +57,7 @@ struct ActionSubject {
 
 struct ActionKindEntry {
     std::function<void(Action&)> day;
+    std::function<void(Action&)> leave;                       ///< the player leads another power
     std::function<std::string(const Action&)> line, daysLeft; ///< may be empty
     std::function<ActionSubject(const Action&)> about = {};   ///< stands beside the line
 };
@@ -93,7 +109,7 @@ template <class Kind, class Object> void endAll(Object object) {
     for (Action* action : running<Kind>(object)) action->deleteAction();
 }
 
-template <class Kind> void liveDay(Action& action) {
+template <class Kind> void workDay(Action& action) {
     Kind order = contentOf<Kind>(action);
     if constexpr (requires { order.onDay(action); })
         if (!order.onDay(action)) return action.deleteAction();
@@ -105,8 +121,25 @@ template <class Kind> void liveDay(Action& action) {
         }
 }
 
+template <class Kind, Then then> void meetFate(Action& action) {
+    if constexpr (then == Then::Arrives) action.Days = 1, workDay<Kind>(action);
+    else if constexpr (then != Then::GoesOn) {
+        const Kind order = contentOf<Kind>(action);
+        action.deleteAction();
+        if constexpr (then == Then::ComesHome) order.comeHome();
+    }
+}
+template <class Kind> void liveDay(Action& action) {
+    if constexpr (Kind::ending.lost != Then::GoesOn)
+        if (const Kind order = contentOf<Kind>(action); order.isLost()) {
+            meetFate<Kind, Kind::ending.lost>(action);
+            return order.tellLoss();
+        }
+    workDay<Kind>(action);
+}
+
 template <class Kind> bool enterKind(std::string_view kind = Kind::kind) {
-    ActionKindEntry entry{liveDay<Kind>, {}, {}};
+    ActionKindEntry entry{liveDay<Kind>, meetFate<Kind, Kind::ending.left>};
     constexpr bool untilItEnds = requires(const Kind& order) { order.line(); };
     constexpr bool byItsDays = requires(const Kind& order) { order.line(0); }; // not listed to the last day
     if constexpr (untilItEnds)

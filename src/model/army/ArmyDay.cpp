@@ -8,6 +8,7 @@
 #include "data/rules/RulesArmy.h"
 #include "model/army/BattleSkill.h"
 #include "model/army/Bound.h"
+#include "model/army/Hostility.h"
 #include "model/army/MovePath.h"
 #include "model/army/PlaceFire.h"
 #include "model/city/City.h"
@@ -19,20 +20,6 @@
 /// One day of an army on the map. It strikes what is in reach, marches, and strikes then if it found nothing
 /// before; in the evening it looks over its orders. Everything is decided and applied here, one army after
 /// another.
-
-/// In the first rounds nobody touches the player's places unless he was sent against them.
-static bool leavesAlone(const Army& army, const City& place) {
-    return place.InfluenceID && !army.isPlayer() && place.CityID != army.AttackCity &&
-           GlobalConstant::world->isSpared(place);
-}
-bool isBarredBy(const Army& army, const City& place) {
-    const int kind = army.kind(); // robbers know other ways
-    return (kind == Army::Field || kind == Army::Caravan || kind == Army::Explorers ||
-            kind == Army::Transport || kind == Army::Settlers) &&
-           place.InfluenceID != army.InfluenceID && place.isMatchCityLook(PlaceKind::PortOrPass) &&
-           !leavesAlone(army, place) && !army.isLeagueWithInfluence(place.InfluenceID) &&
-           army.isPassCity(place);
-}
 
 namespace {
 class Day {
@@ -57,7 +44,6 @@ class Day {
     void strike(City& place, bool objective);
     bool walk();
     bool isBarred() const;
-    bool isContested(const City& place) const;
     bool build();
     void evening() {
         if (isHere() && !besieges) army.dealAfterMoving();
@@ -69,110 +55,59 @@ class Day {
     Army& army;
     World& world;
     const int kind = army.kind();
-    const bool peaceful =
-        kind == Army::Caravan || kind == Army::Explorers || kind == Army::Transport || kind == Army::Settlers;
     std::vector<Target> targets;
+    const City* closed = nullptr; ///< a gate at peace that turns it back
     int reach = 0;
     std::size_t next = 0;  ///< of the targets
     bool besieges = false; ///< it struck its own objective, and stays
     bool hasTried = false; ///< a battle skill is used once a day
 };
 
-/// Whoever has no task yet makes this enemy his own.
+/// Whoever has no task yet makes this enemy his own. Who is on his way to build has one.
 bool Day::adopt(Army& enemy, int men) {
-    if (army.AttackArmy || army.AttackCity || !army.whenTaskCompleted(men)) return false;
+    const bool hasTask =
+        army.AttackArmy || army.AttackCity || (kind == Army::Field && !army.Business.empty());
+    if (hasTask || !army.whenTaskCompleted(men)) return false;
     army.AttackArmy = enemy.ArmyID;
     army.dealData();
     return true;
 }
 
 void Day::lookAtArmies() {
-    const bool searches =
-        kind == Army::Field || kind == Army::Bandits || (kind >= Army::Tower && kind <= Army::Ambush);
-    if (!searches) return;
-    auto isFriend = [&](InfluenceId owner) {
-        return owner == army.InfluenceID || army.isLeagueWithInfluence(owner);
-    };
+    if (kind != Army::Field && kind != Army::Bandits && !army.isFieldWork()) return;
     bool engaged = false;
     for (Army* other : world.armiesNear(army.ArmyX, army.ArmyY, reach, &army.InfluenceID)) {
-        const int men = other->getArmyCount();
-        if (kind == Army::Bandits) {
-            if (other->kind() != Army::Bandits) targets.push_back({other, nullptr, false, true});
-            continue;
-        }
-        const bool fights = army.isEnemyWithInfluence(other->InfluenceID) && army.whenEnemyClosed(men);
-        if (other->ArmyID == army.AttackArmy) {
-            if (fights) targets.push_back({other, nullptr, true, true});
-            continue;
-        }
-        if (!fights) { // but friends in need are helped
-            Army* attacked = getArmy(other->AttackArmy);
-            City* besieged = engaged ? nullptr : getCity(other->AttackCity);
-            const bool helpsArmy = attacked && isFriend(attacked->InfluenceID);
-            if ((!helpsArmy && !(besieged && isFriend(besieged->InfluenceID))) ||
-                !army.whenFriendAttacked(men))
-                continue;
-            if (!helpsArmy) {
-                engaged = true;
-                targets.push_back({other, nullptr, false, true});
-                continue;
-            }
-        }
-        engaged = true;
-        targets.push_back({other, nullptr, adopt(*other, men), true});
+        const Aim aim = aimAt(army, *other);
+        if (aim == Aim::None || (aim == Aim::Relieves && engaged)) continue;
+        const bool adopts = kind != Army::Bandits && (aim == Aim::InPassing || aim == Aim::Helps);
+        targets.push_back(
+            {other, nullptr, aim == Aim::Task || (adopts && adopt(*other, other->getArmyCount())), true});
+        engaged |= aim != Aim::Task;
     }
 }
 
-/// Another enemy stands before the walls too. Whoever merely passes by leaves the place alone then: it would
-/// change hands every day.
-bool Day::isContested(const City& place) const {
-    const MapPoint centre = World::getCenterPoint(place);
-    for (Army* other : world.armiesNear(centre.x, centre.y, place.getHitRange() + reach, &army.InfluenceID))
-        if (other->isFighting() && army.isEnemyWithInfluence(other->InfluenceID)) return true;
-    return false;
-}
-
 void Day::lookAtPlaces() {
-    const bool fort = kind == Army::Tower || kind == Army::Fortress;
-    if (!fort && !peaceful && kind != Army::Field && kind != Army::Bandits) return;
     const Cities near = world.citiesNear(army.ArmyX, army.ArmyY, reach);
-    const bool hasCome = // before the walls that it was sent against: nothing bars its way any more
-        kind == Army::Field && std::ranges::count(near, getCity(army.AttackCity));
+    const bool hasCome = kind == Army::Field && std::ranges::count(near, getCity(army.AttackCity));
+    const bool enters = kind <= Army::Transport || kind == Army::Settlers;
     for (City* place : near) {
-        const InfluenceId owner = place->InfluenceID;
-        auto strikes = [&](bool objective) { targets.push_back({nullptr, place, objective, true}); };
-        if (leavesAlone(army, *place)) continue;
-        if (kind == Army::Bandits) {
-            if (place->CityID == army.AttackCity) strikes(true);
-            continue;
-        }
-        if (owner == army.InfluenceID) {
+        if (place->InfluenceID == army.InfluenceID) {
             const MapPoint centre = World::getCenterPoint(*place);
             const bool arrived =
                 isAtGate(army, *place) ||
                 std::hypot(centre.x - army.ArmyX, centre.y - army.ArmyY) <= place->getHitRange();
-            if (!fort && place->CityID == army.TargetCity && arrived)
+            if (enters && place->CityID == army.TargetCity && arrived)
                 targets.push_back({nullptr, place, true, false});
             continue;
         }
-        if (kind == Army::Settlers) continue; // who has come to build fights for no place
-        if (kind == Army::Field && place->CityID == army.AttackCity) {
-            strikes(true);
-            continue;
-        }
-        if (!hasCome && isBarredBy(army, *place)) {
-            strikes(true);
-            continue;
-        }
-        // Who doesn't fight for a living defends himself against robbers, and against enemies across his way.
-        if (army.isEnemyWithInfluence(owner) &&
-            (!peaceful || !getInfluence(owner) || army.isPassCity(*place)) && !isContested(*place))
-            strikes(false);
+        const Aim aim = aimAt(army, *place, hasCome);
+        if (aim == Aim::TurnsBack) closed = place;
+        else if (aim != Aim::None) targets.push_back({nullptr, place, aim == Aim::Task, true});
     }
 }
 
 void Day::look() {
-    targets.clear();
+    targets.clear(), closed = nullptr;
     reach = army.getAttackTotalRange();
     lookAtArmies();
     lookAtPlaces();
@@ -190,7 +125,11 @@ bool Day::act() {
         else if (target.strike) strike(*target.city, target.objective);
         else army.setArmyInside(target.city->CityID);
     }
-    return !targets.empty();
+    if (closed && isHere()) {
+        tellPlayer(army, "途经" + closed->Name + "，守军不予放行，只得折返。");
+        stop(), army.setRetreat();
+    }
+    return !targets.empty() || closed;
 }
 
 /// The skill may reach those who would have been struck next.

@@ -278,8 +278,8 @@ static void offend(Army& army, const Victor& by, int killed) {
     World* world = GlobalConstant::world;
     if (!power) return;
     if (by.id && world->nActionDays == 9)
-        if (LeagueRow* relation = power->getLeagueInfo(by.id); relation && relation->Friendly > 0)
-            story().updateInfluenceLeagueFriendly(relation, std::min(49, relation->Friendly - 1));
+        if (const int friendly = power->getLeagueFriendly(by.id); friendly > 0 && by.power)
+            power->setInfluenceFriendly(*by.power, std::min(49, friendly - 1));
     if (army.isPlayer()) {
         const double pay = std::min(double(power->Money), std::ceil(killed * 0.01 * power->Famous));
         army.spend(pay, "armydead");

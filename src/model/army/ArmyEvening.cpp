@@ -2,6 +2,7 @@
 #include "core/Distance.h"
 #include "core/GlobalConstant.h"
 #include "data/Lookup.h"
+#include "model/army/Hostility.h"
 #include "model/army/MovePath.h"
 #include "model/city/City.h"
 #include "model/city/Foundation.h"
@@ -44,10 +45,9 @@ static bool keepsSiege(Army& army) {
     if (!place) return army.AttackCity.clear(), false;
     goTo(army, *place);
     if (place->InfluenceID == army.InfluenceID) return makeHome(army, *place), false;
+    if (isFriend(army, place->InfluenceID)) return army.AttackCity.clear(), army.MovePath.clear(), false;
     if (army.MovePath.empty()) return false;
-    if (!army.isLeagueWithInfluence(place->InfluenceID) &&
-        isWilling(army, [&] { return place->getArmyCount(); }))
-        return true;
+    if (isWilling(army, [&] { return place->getArmyCount(); })) return true;
     return army.AttackCity.clear(), false;
 }
 static bool keepsHunting(Army& army) {
@@ -55,8 +55,7 @@ static bool keepsHunting(Army& army) {
     Army* enemy = getArmy(army.AttackArmy);
     if (!enemy || !world->isOnMap(army.AttackArmy) || enemy->InfluenceID == army.InfluenceID)
         return army.AttackArmy.clear(), false;
-    if (army.isLeagueWithInfluence(enemy->InfluenceID) ||
-        !isWilling(army, [&] { return enemy->getArmyCount(); }))
+    if (isFriend(army, enemy->InfluenceID) || !isWilling(army, [&] { return enemy->getArmyCount(); }))
         return army.AttackArmy.clear(), false;
     if (isHit(army.ArmyX, army.ArmyY, enemy->ArmyX, enemy->ArmyY, army.getAttackTotalRange()) ||
         leadsTo(army, *enemy))

@@ -9,7 +9,9 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include <algorithm>
 #include <cmath>
+#include <set>
 
 /// An army in the field tires, the faster it marches; behind walls and in places it recovers.
 
@@ -37,6 +39,27 @@ static void restInCamp(Army& army) {
     army.spend(row->Price, "armyuse");
     holdUp(army);
     army.addArmyStayAction();
+}
+
+/// Men who know water are in better heart afloat, the more so in a good boat.
+static double heartAfloat(const Army& army) {
+    double base = army.BoatStyle == boat::TowerShip || army.BoatStyle == boat::TreasureShip ? 1.4
+                  : army.BoatStyle == boat::Warship || army.BoatStyle == boat::OceanSailer  ? 1.2
+                  : army.BoatStyle == boat::Gunship                                         ? 1.1
+                                                                                            : 0;
+    if (base == 0 || !army.checkWater()) return 1;
+    double skill = 0.2;
+    for (Hero* officer : army.officers()) skill += officer->ShuiBing / 50000.0;
+    return base + skill * skill;
+}
+
+void hearten(Army& army) {
+    if (army.getLeaderSolo2Excited()) army.setArmyEncourage();
+    static const std::set<std::string_view> moved{"T1", "T2", "T3", "T4", "T8", "T9", "T10", "T12"};
+    Hero* leader = army.Leader();
+    if (!leader || !moved.contains(army.ArmyType.text())) return;
+    int base = cut(leader->Control * 0.08 + (leader->JiLi > 0 ? 5 : 0) + (leader->JunXin > 0 ? 5 : 0));
+    army.setArmyMorale(std::min(20, cut(base * heartAfloat(army))));
 }
 
 static int tiring(const Army& army, double part) { return cut(std::ceil(army.getFormationSpeed() * part)); }

@@ -140,8 +140,15 @@ int Army::getArmyCityAttack() const {
     return staff.simple(&ArmyStyleRow::CityAttack, 10, staff.profile.CityAttack);
 }
 
+/// The formation of siege is made for walls. In the open it is worth what the first one is.
+static const ArmyFormationRow* inOpenField(const Army& army) {
+    static const FormationId siege("F7"), first("F1");
+    return story().getArmyFormation(army.FormationID == siege ? first : army.FormationID);
+}
+
 double Army::getLandAttack() const {
     Staff staff{*this};
+    staff.formation = inOpenField(*this);
     return std::ceil(staff.troops(&ArmyStyleRow::Attack, true) * staff.service(0.001) * staff.command() *
                      (0.5 + 0.1 * (staff.formation ? staff.formation->Attack : 0)) * staff.landHarmony() *
                      staff.profile.Attack * getAttackAmplification2Relation());
@@ -159,11 +166,13 @@ double Army::getCityAttack() const {
                      (0.5 + 0.1 * (staff.formation ? staff.formation->CityAttack : 0)) * staff.harmony() *
                      staff.profile.CityAttack * getAttackAmplification2Relation());
 }
-double Army::getFormationDefense() const {
-    auto* row = story().getArmyFormation(FormationID);
+double Army::getFormationDefense(bool inOpen) const {
+    auto* row = inOpen ? inOpenField(*this) : story().getArmyFormation(FormationID);
     return row ? row->Defense : 0;
 }
-double Army::getLandDefense() const { return Staff{*this}.defense(true, 1 + 0.05 * getFormationDefense()); }
+double Army::getLandDefense(bool inOpen) const {
+    return Staff{*this}.defense(true, 1 + 0.05 * getFormationDefense(inOpen));
+}
 double Army::getNavyDefense() const {
     Staff staff{*this};
     return staff.defense(false, staff.seamanship() * (1 + 0.02 * (staff.boat ? staff.boat->Defense : 0)));
@@ -174,17 +183,20 @@ int Army::getArmyPower() const {
 
 static bool afloat(const Army& army) { return groundUnder(army).code == '4'; }
 
+/// Armies are fought like armies, whatever it is bound for. Who only marches elsewhere is caught on the road,
+/// unless he was told to fight.
 double Army::getFightAttack() const {
-    if (AttackCity) return 10 * getCityAttack();
-    if (AttackArmy) return 10 * (afloat(*this) ? getNavyAttack() : getLandAttack());
-    return 0;
+    if (!AttackCity && !AttackArmy && !isFieldWork() && EnemyClosed != 2) return 0;
+    return 10 * (afloat(*this) ? getNavyAttack() : getLandAttack());
 }
 double Army::getFightCityAttack() const {
     if (AttackCity) return getCityAttack();
     if (AttackArmy) return afloat(*this) ? 10 * getNavyAttack() : getCityAttack();
     return 0;
 }
-double Army::getFightDefense() const { return afloat(*this) ? getNavyDefense() : getLandDefense(); }
+double Army::getFightDefense(bool inOpen) const {
+    return afloat(*this) ? getNavyDefense() : getLandDefense(inOpen);
+}
 
 /// Some of those who fall get up again.
 static Army::Damage split(double casualties, double most, double leastDead, double mostDead) {
@@ -201,7 +213,7 @@ Army::Damage Army::getAttackArmyDamage(const Army& target) const {
     const int men = target.getArmyCount();
     if (men <= 0) return {};
     double casualties =
-        std::ceil(quotient(getFightAttack(), target.getFightDefense()) + 0.02 * getArmyCount());
+        std::ceil(quotient(getFightAttack(), target.getFightDefense(true)) + 0.02 * getArmyCount());
     if (kind() == Trap) casualties += std::ceil(0.1 * men);
     return split(casualties, men, 0.3, 1);
 }

@@ -12,10 +12,12 @@ struct ArmyTask {
 // Marks of what it is about to do; they are gone after a day.
 struct March : ArmyTask {
     static constexpr auto kind = "R2";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     bool onDay(Action&) { return false; }
 };
 struct StrikePlace {
     static constexpr auto kind = "R16";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     ArmyId army;
     CityId place;
     void describe(auto& form) { form.object(army), form.target(place); }
@@ -23,12 +25,14 @@ struct StrikePlace {
 };
 struct StrikeArmy {
     static constexpr auto kind = "R17";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     ArmyId army, enemy;
     void describe(auto& form) { form.object(army), form.target(enemy); }
     bool onDay(Action&) { return false; }
 };
 struct PlaceFires { ///< a place strikes back
     static constexpr auto kind = "R18";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     CityId place;
     ArmyId enemy;
     void describe(auto& form) { form.object(place), form.target(enemy); }
@@ -36,6 +40,7 @@ struct PlaceFires { ///< a place strikes back
 };
 struct HoldGround : ArmyTask {
     static constexpr auto kind = "R19";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     bool onDay(Action&) { return false; }
 };
 
@@ -45,32 +50,40 @@ struct Building : ArmyTask {
 };
 struct BuildCamp : Building {
     static constexpr auto kind = "R4";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
 };
 struct BuildFortress : Building {
     static constexpr auto kind = "R5";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
 };
 struct BuildTower : Building {
     static constexpr auto kind = "R6";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
 };
 struct LayTrap : Building {
     static constexpr auto kind = "R7";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
 };
 struct LieInAmbush : Building {
     static constexpr auto kind = "R8";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
 };
 
 struct Dismissal : ArmyTask {
     static constexpr auto kind = "R3";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     bool onDay(Action&);
 };
 struct Exploring : ArmyTask { ///< every day until it is told otherwise
     static constexpr auto kind = "R15";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     bool onDay(Action&);
 };
 
 // Its spirits
 struct Encouragement {
     static constexpr auto kind = "R9";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     ArmyId army;
     int lasts = 0; ///< days
     void describe(auto& form) { form.object(army), form.target(lasts); }
@@ -79,6 +92,7 @@ struct Encouragement {
 };
 struct Confusion { ///< an enemy's plot
     static constexpr auto kind = "R11";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     ArmyId army;
     int lasts = 0;
     void describe(auto& form) { form.object(army), form.target(lasts); }
@@ -87,11 +101,13 @@ struct Confusion { ///< an enemy's plot
 };
 struct Recovery : ArmyTask {
     static constexpr auto kind = "R10";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     void onLastDay();
     std::string line() const;
 };
 struct FalseOrder : ArmyTask {
     static constexpr auto kind = "R13";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     void onLastDay();
     std::string line() const;
 };
@@ -100,6 +116,7 @@ struct FalseOrder : ArmyTask {
 /// all.
 struct Reinforcement {
     static constexpr auto kind = "R12";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     ArmyId army;
     int lifts = 0; ///< above 0: morale
     ArmySlots<int> men;
@@ -114,6 +131,7 @@ struct Reinforcement {
 
 struct CaravanReturn {
     static constexpr auto kind = "R14";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     ArmyId army;
     CityId home;
     void describe(auto& form) { form.object(army), form.target(home); }
@@ -123,6 +141,7 @@ struct CaravanReturn {
 /// Soldiers on the way to a place, and the officer who leads them there.
 struct Transfer {
     static constexpr auto kind = "R63";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     CityId to;
     std::optional<int> soldiers, conscripts;
     HeroId officer;

@@ -288,8 +288,8 @@ int Use::base() const {
     double spirit = 1;
     if (by.army) spirit += 0.01 * (by.army->Morale - (at.army ? at.army->Morale : 0));
     return cut(value * 100 * (0.1 * randomReal() + skill->Success) *
-               (at.army ? 1 - 0.01 * at.army->getFormationDefense() : 1) * (1 + 0.0001 * by.men()) * spirit *
-               userPower(1) * 0.01);
+               (at.army ? 1 - 0.01 * at.army->getFormationDefense(by.army) : 1) * (1 + 0.0001 * by.men()) *
+               spirit * userPower(1) * 0.01);
 }
 int Use::bonus() const {
     auto craft = [](const Hero* h) {

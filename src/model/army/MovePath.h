@@ -11,8 +11,6 @@ void dropFirstCell(std::string& path);
 MapPoint cornerOf(MapPoint cell); ///< in map pixels; armies stand there
 
 bool isAtGate(const Army& army, const City& place); ///< it stands on the cell where ways to the place end
-bool isBarredBy(const Army& army,
-                const City& place); ///< nobody gets past a pass or a port of others unfought
 
 /// Asks about one cell after another until the answer is yes. What is no cell is left out.
 template <class Question> bool eachCell(std::string_view path, Question question) {

@@ -7,7 +7,7 @@
 #include "model/army/Army.h"
 #include "model/city/Expedition.h"
 #include "model/hero/Hero.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Bonds.h"
 #include "model/world/World.h"
 
 /// Armies that a power throws at a city for reasons of state: their men and officers come with them, no
@@ -44,7 +44,7 @@ void City::makeLargeBattle2City(int men, int armies, const std::string& path, Ci
     if (men <= 0 || armies <= 0 || path.empty() || !target || !power || target->InfluenceID == InfluenceID)
         return;
     if (target->getInfluence() && power->isLeagueWithInfluence(target->InfluenceID))
-        story().updateInfluenceLeague(power->getLeagueInfo(target->InfluenceID));
+        part(*power, *target->getInfluence());
     int each = cut(std::ceil(double(men) / armies));
     for (int i = 0; i < armies; ++i)
         if (Army* army = raiseFromNowhere(*this, each)) {

@@ -90,8 +90,7 @@ static void offend(City& city, const Army& attacker, int killed) {
     if (!power) return;
     if (attacker.InfluenceID && world && world->nActionDays == 9)
         if (int friendly = power->getLeagueFriendly(attacker.InfluenceID); friendly > 0)
-            story().updateInfluenceLeagueFriendly(power->getLeagueInfo(attacker.InfluenceID),
-                                                  std::min(49, friendly - 1));
+            power->setInfluenceFriendly(*::getInfluence(attacker.InfluenceID), std::min(49, friendly - 1));
     if (city.isOfPlayer()) {
         double pay = std::min(double(power->Money), std::ceil(double(killed) * power->Famous * 0.02));
         power->setMoney(-pay);

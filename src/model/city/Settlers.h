@@ -5,6 +5,7 @@
 /// People who move to another place of their power.
 struct Migration {
     static constexpr auto kind = "R20";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     CityId from, to;
     int people = 0;
     void describe(auto& form) { form.objects(',', from, to), form.target(people); }
@@ -17,6 +18,7 @@ MapPoint cornerFor(LookId look, MapPoint site);
 /// Settlers who stand where a new place is to be. `Army::Business` says what it will be.
 struct Founding {
     static constexpr auto kind = "R21";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     ArmyId settlers;
     std::string name;
     AreaId area;

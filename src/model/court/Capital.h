@@ -8,6 +8,7 @@ class Meeting;
 /// days without them don't count.
 struct CapitalWorks {
     static constexpr auto kind = "R104";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     struct Material {
         const char *goods, *text;
         int amount; ///< for ten days

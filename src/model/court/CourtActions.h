@@ -9,6 +9,7 @@
 // The orders of the meeting itself; what they bring is worked out when they are given.
 struct Boost { ///< "加强生产": what a place makes, one day longer than the player reads
     static constexpr auto kind = "R68";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     CityId place;
     double share = 0;
     void describe(auto& form) { form.object(place), form.target(share); }
@@ -17,6 +18,7 @@ struct Boost { ///< "加强生产": what a place makes, one day longer than the 
 };
 struct Reclamation { ///< "组织垦荒"
     static constexpr auto kind = "R69";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     CityId place;
     int land = 0;
     void describe(auto& form) { form.object(place), form.target(land); }
@@ -25,6 +27,7 @@ struct Reclamation { ///< "组织垦荒"
 };
 struct Census { ///< "清点民户"
     static constexpr auto kind = "R70";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     CityId place;
     int people = 0;
     void describe(auto& form) { form.object(place), form.target(people); }
@@ -33,6 +36,7 @@ struct Census { ///< "清点民户"
 };
 struct Refinement { ///< "改进商品": what the goods of a place cost
     static constexpr auto kind = "R71";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     CityId place;
     double share = 0;
     void describe(auto& form) { form.object(place), form.target(share); }
@@ -42,6 +46,7 @@ struct Refinement { ///< "改进商品": what the goods of a place cost
 };
 struct Schooling { ///< "育民兴教": what the people of a place know
     static constexpr auto kind = "R72";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     CityId place;
     int field = -1, gain = 0;
     void describe(auto& form) { form.object(place), form.member("type", field), form.member("add", gain); }
@@ -50,6 +55,7 @@ struct Schooling { ///< "育民兴教": what the people of a place know
 };
 struct Spying { ///< "刺探敌情"
     static constexpr auto kind = "R73";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     CityId place;
     void describe(auto& form) { form.object(place); }
     bool onDay(Action& order);
@@ -58,6 +64,7 @@ struct Spying { ///< "刺探敌情"
 };
 struct Drill { ///< "训练部队"
     static constexpr auto kind = "R74";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     ArmyId army;
     int field = -1, gain = 0;
     void describe(auto& form) { form.object(army), form.member("type", field), form.member("add", gain); }

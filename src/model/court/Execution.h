@@ -8,6 +8,7 @@ class Hero;
 /// and that official may let him go: out of friendship, or for what he owns.
 struct Execution {
     static constexpr auto kind = "R111";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     HeroId prisoner, supervisor;
     void describe(auto& form) { form.object(prisoner), form.target(supervisor); }
     bool onDay(Action& order);

@@ -37,10 +37,12 @@ template <class Way> struct FavourOf : Favour {
 };
 struct FavourAtHome : FavourOf<FavourAtHome> {
     static constexpr auto kind = "R143";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     static const Kind way;
 };
 struct FavourAbroad : FavourOf<FavourAbroad> {
     static constexpr auto kind = "R144";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     static const Kind way;
 };
 /// The place has fallen: what was begun there ends, and is told.

@@ -7,6 +7,7 @@ class Hero;
 
 struct Focus { ///< "集中生产": more of single goods, by name
     static constexpr auto kind = "R112";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     InfluenceId power;
     std::map<std::string, double> goods;
     void describe(auto& form) { form.object(power), form.members(goods); }

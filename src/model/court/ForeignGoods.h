@@ -17,6 +17,7 @@ struct GoodsErrand : Errand {
 /// "物资采购"
 struct Acquisition : GoodsErrand {
     static constexpr auto kind = "R110";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     int count = 0, price = 0; ///< price for each
     void describe(auto& form) {
         GoodsErrand::describe(form), form.member("count", count), form.member("price", price);
@@ -28,6 +29,7 @@ struct Acquisition : GoodsErrand {
 /// "掠夺资源"
 struct Plunder : GoodsErrand {
     static constexpr auto kind = "R109";
+    static constexpr Ending ending{Then::GoesOn, Then::Arrives};
     CityId from;
     int soldiers = 0;
     void describe(auto& form) {

@@ -31,6 +31,12 @@ bool Forging::onDay(Action& forging) const {
                place);
     return false;
 }
+void Forging::comeHome() const {
+    City* city = getCity(place);
+    if (!city) return;
+    city->ArmyCount = sum(city->ArmyCount, army.getArmyCount());
+    city->dealData();
+}
 std::string Forging::line() const {
     const City* city = getCity(place);
     return city ? city->Name + "锻造兵器，组建" + army.Name + std::to_string(army.getArmyCount()) + "人。"

@@ -9,6 +9,7 @@ class Meeting;
 /// field army, which waits for somebody to lead it.
 struct Forging {
     static constexpr auto kind = "R101";
+    static constexpr Ending ending{Then::GoesOn, Then::ComesHome};
     CityId place;
     Army army;
     void describe(auto& form) {
@@ -22,6 +23,7 @@ struct Forging {
         form.member("RetreatCity", army.RetreatCity), form.member("AddRound", army.AddRound);
     }
     bool onDay(Action& forging) const;
+    void comeHome() const; ///< without their new arms
     std::string line() const;
 };
 

@@ -7,6 +7,7 @@ class City;
 /// The state's land in many places is let to tenants, who pay each month out of the stores of their places.
 struct Lease {
     static constexpr auto kind = "R96";
+    static constexpr Ending ending{Then::GoesOn, Then::Arrives};
     InfluenceId power;
     int rent = 1;     ///< 1 to 8, the dearest
     double share = 1; ///< of the tenants to whom it was offered

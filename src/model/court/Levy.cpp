@@ -74,10 +74,15 @@ bool Levy::onDay(Action& order) {
     men = std::max(0, men - cut(std::ceil(men * (0.01 + 0.02 * randomReal()))));
     wear(*officer);
     if (rest > 0) return keep(order, *this), true;
-    city->ArmyCount = sum(city->ArmyCount, men);
-    city->dealData();
+    comeHome();
     tellDecree(city->Name + "强征私田" + std::to_string(land) + "亩，官兵归营。", place);
     return false;
+}
+void Levy::comeHome() const {
+    City* city = getCity(place);
+    if (!city) return;
+    city->ArmyCount = sum(city->ArmyCount, men);
+    city->dealData();
 }
 void Levy::onLastDay() const {
     if (const City* city = getCity(place))

@@ -5,6 +5,7 @@
 /// long as they are stronger than those who own it.
 struct Levy {
     static constexpr auto kind = "R98";
+    static constexpr Ending ending{Then::GoesOn, Then::ComesHome};
     CityId place;
     HeroId hero;
     double resistance = 0; ///< more than the owners would show by themselves
@@ -19,5 +20,6 @@ struct Levy {
     }
     bool onDay(Action& order);
     void onLastDay() const;
+    void comeHome() const;
     std::string line() const;
 };

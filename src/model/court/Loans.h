@@ -6,6 +6,7 @@
 /// replaced until it is paid back, month by month.
 struct Loan {
     static constexpr auto kind = "R92";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     InfluenceId debtor;
     int type = 0;                          ///< 0 money, else grain
     int amount = 0, payment = 0, rest = 0; ///< lent, a month's part, still owed

@@ -10,6 +10,7 @@ class Meeting;
 /// the places next to it.
 struct Collection : Errand {
     static constexpr auto kind = "R105";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     CityId place;
     int days = 0;
     void describe(auto& form) { form.object(place), form.member("days", days), Errand::describe(form); }
@@ -22,6 +23,7 @@ struct Collection : Errand {
 /// "官营监督": until the year ends an official watches over the state works of a region.
 struct Overseer : Errand {
     static constexpr auto kind = "R106";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     AreaId area;
     int days = 0;
     void describe(auto& form) { form.object(area), form.member("days", days), Errand::describe(form); }

@@ -6,6 +6,7 @@
 /// who has drifted far enough breaks away.
 struct Plot {
     static constexpr auto kind = "R100";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     HeroId prisoner;
     void describe(auto& form) { form.object(prisoner); }
     bool onDay(Action& order);

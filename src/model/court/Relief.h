@@ -19,12 +19,15 @@ template <class Kind> struct ReliefOf : Relief { ///< three kinds that differ in
 };
 struct LocustRelief : ReliefOf<LocustRelief> {
     static constexpr auto kind = "R93", name = "治理蝗灾";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
 };
 struct PlagueRelief : ReliefOf<PlagueRelief> {
     static constexpr auto kind = "R94", name = "抗击瘟疫";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
 };
 struct RiotRelief : ReliefOf<RiotRelief> {
     static constexpr auto kind = "R95", name = "镇压暴乱";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
 };
 
 struct ReliefOrder {

@@ -8,6 +8,7 @@ class Meeting;
 /// "官窖移民": an official leads people from one of the state's works to another.
 struct Resettlement : Errand {
     static constexpr auto kind = "R107";
+    static constexpr Ending ending{Then::GoesOn, Then::Arrives};
     CityId from, to;
     int people = 0;
     void describe(auto& form) {

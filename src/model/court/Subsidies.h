@@ -9,6 +9,7 @@ class Meeting;
 /// it.
 struct Subsidy : Errand {
     static constexpr auto kind = "R108";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     CityId place;
     int money = 0;            ///< for ten days
     int paid = 0, gained = 0; ///< so far, for the report

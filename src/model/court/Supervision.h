@@ -8,6 +8,7 @@ class Hero;
 /// The officials of a place are watched: what they own can be seen, and seized.
 struct Supervision {
     static constexpr auto kind = "R99";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     CityId place;
     void describe(auto& form) { form.object(place); }
     bool onDay(Action& order);

@@ -9,6 +9,7 @@ class Hero;
 /// harvest.
 struct Tillage {
     static constexpr auto kind = "R97";
+    static constexpr Ending ending{Then::GoesOn, Then::Arrives};
     CityId place;
     int land = 0, food = 0; ///< food: of one harvest
     double wage = 0;        ///< for a mu and ten days

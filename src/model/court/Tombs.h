@@ -9,6 +9,7 @@ class Hero;
 /// nobody is left of them.
 struct TombDig {
     static constexpr auto kind = "R102";
+    static constexpr Ending ending{Then::GoesOn, Then::ComesHome};
     CityId tomb;
     HeroId hero;
     int men = 0;
@@ -22,12 +23,12 @@ struct TombDig {
     std::string daysLeft(int) const { return "无"; } ///< until the tomb is empty or the men are gone
 
     int yield(double luck) const, lost(double luck) const; ///< money and men, in ten days; luck from 0 to 1
+    std::string comeHome() const;                          ///< the men, in words
 
   private:
     std::string whyEnded() const;
     void wear(City& place) const;
     std::string treasure() const; ///< what the last of them comes upon
-    std::string comeHome() const;
 };
 
 struct TombOrder {

@@ -126,7 +126,7 @@ void Coalition::onLastDay() {
     const int level = we->level();
     if (they && they->getAllCityCount() > 2) {
         const bool failed = they->getCityCount(PlaceKind::SettledPlace) > 2;
-        honour(*we, failed ? 0.9 : 0.1);
+        if (!failed) honour(*we, 0.1);
         std::string text = "讨伐" + they->InfluenceName + "的联盟期满，";
         text += failed ? "未能重创敌方" : "敌方元气大伤";
         if (failed && level >= 5 && level <= 11) {
@@ -140,10 +140,9 @@ void Coalition::onLastDay() {
     std::vector<std::string> vassals;
     for (auto& id : split(members, ','))
         if (Influence* member = standing(InfluenceId(id));
-            member && member != we && level > 0 && (member->level() > level || member->level() <= 0)) {
-            member->setAttached(*we);
+            member && member != we && level > 0 && (member->level() > level || member->level() <= 0) &&
+            member->setAttached(*we))
             vassals.push_back(member->InfluenceName);
-        }
     if (!vassals.empty())
         notify(notice::Submission, join(vassals, ",") + "已成为" + we->InfluenceName + "的附属国。");
 }

@@ -5,6 +5,7 @@
 
 struct LoanOfState { ///< borrowed by the player's power, to be paid back when the year ends
     static constexpr auto kind = "R141";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     InfluenceId borrower, lender;
     std::optional<int> food, money; ///< with the interest
     void describe(auto& form) {
@@ -16,6 +17,7 @@ struct LoanOfState { ///< borrowed by the player's power, to be paid back when t
 };
 struct PitchedBattle { ///< our capital against his place beside it: who holds both in the end has won
     static constexpr auto kind = "R142";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     InfluenceId power, enemy;
     CityId capital, city;
     void describe(auto& form) {
@@ -27,6 +29,7 @@ struct PitchedBattle { ///< our capital against his place beside it: who holds b
 };
 struct Coalition { ///< powers that we have called into a war
     static constexpr auto kind = "R49";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     InfluenceId enemy;
     std::string members; ///< their ids, parted by ","
     void describe(auto& form) { form.object(enemy), form.target(members); }

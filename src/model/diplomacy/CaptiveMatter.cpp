@@ -152,7 +152,7 @@ Verdict judgeCaptives(const Hall& hall) {
             petition, "放人可以，双方必须结盟一年，停战休兵。",
             "陛下，" + they + "需双方结盟一年，停战休兵。以换取我方囚犯。是否执行？",
             [](const Hall& hall) {
-                allyUnlessSubject(hall.we, hall.they, 36);
+                ally(hall.we, hall.they, 36);
                 hall.we.setInfluenceFriendly(hall.they, 100);
             },
             "非常好，立即执行！", "让吾考虑片刻。");

@@ -22,19 +22,9 @@ int payFood(Influence& from, Influence& to, double food) {
     to.setFood(paid);
     return paid;
 }
-void ally(Influence& one, Influence& other, int rounds) {
-    story().updateInfluenceLeague(one.getLeagueInfo(other.InfluenceID), 1, story().nGameRounds, rounds);
-}
-void allyUnlessSubject(Influence& one, Influence& other, int rounds) {
-    if (!one.isAttachedWithInfluence(other.InfluenceID) && !one.isCorpsByForInfluence(other.InfluenceID))
-        ally(one, other, rounds);
-}
 double sizeOf(const Influence& power) { return power.getPeopleCount() + 5.0 * power.getArmyCount(); }
 bool canSwallow(const Influence& power, const Influence& weaker) {
     return sizeOf(weaker) * 10 <= sizeOf(power) && weaker.getAllCityCount() * 10 <= power.getAllCityCount();
-}
-void befriend(Influence& one, Influence& other, int change) {
-    one.setInfluenceFriendly(other, one.getLeagueFriendly(other.InfluenceID) + change);
 }
 void restore(Hero& captive) {
     const Influence* home = captive.getInfluence();

@@ -1,5 +1,5 @@
 #pragma once
-#include "model/influence/Influence.h"
+#include "model/influence/Bonds.h"
 #include <functional>
 #include <string>
 
@@ -11,11 +11,7 @@ class Item;
 
 int pay(Influence& from, Influence& to, double money);    ///< no more than he has; answers what has passed
 int payFood(Influence& from, Influence& to, double food); ///< likewise
-void ally(Influence& one, Influence& other, int rounds);
-void allyUnlessSubject(Influence& one, Influence& other,
-                       int rounds); ///< one's vassals and corps go on paying
-void befriend(Influence& one, Influence& other, int change);
-double sizeOf(const Influence& power);                            ///< people and troops
+double sizeOf(const Influence& power);                    ///< people and troops
 bool canSwallow(const Influence& power, const Influence& weaker); ///< whole, because he is ten times as large
 void crown(Influence& power, int level);                          ///< emperor at 1, king at 2
 void restore(Hero& captive);                                      ///< he serves his own power again

@@ -111,7 +111,7 @@ Outcome JointAttackOrder::carryOut() {
     const std::vector<Influence*> joined = willing();
     auto fallOut = [&](Influence& one) {
         befriend(one, enemy, years().colder);
-        story().updateInfluenceLeague(one.getLeagueInfo(target), -1);
+        one.setInfluenceEnemy(target);
     };
     fallOut(home);
     const int share = money / int(allies.size());
@@ -119,7 +119,7 @@ Outcome JointAttackOrder::carryOut() {
     for (Influence* ally : joined) {
         pay(home, *ally, share);
         befriend(home, *ally, years().friendlier);
-        allyUnlessSubject(home, *ally, years().rounds);
+        ::ally(home, *ally, years().rounds);
         fallOut(*ally);
         ids.push_back(ally->InfluenceID.text());
     }

@@ -53,7 +53,7 @@ Outcome MarriageOrder::carryOut() {
     Influence &home = *we(), &other = *they();
     if (closeness() < 0 || asked() >= 0) answer("抱歉，你我道不同，不相为谋", "S28");
     else {
-        allyUnlessSubject(home, other, years().rounds);
+        ally(home, other, years().rounds);
         pay(home, other, money);
         befriend(home, other, years().friendlier);
         wed(*host(), *getHero(bride));

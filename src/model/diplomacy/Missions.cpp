@@ -12,6 +12,12 @@
 void Embassy::onLastDay() {
     if (GlobalConstant::world) GlobalConstant::world->reports<EnvoyArrival>().push_back({envoy, host});
 }
+void Embassy::comeHome() const {
+    Hero* person = getHero(envoy);
+    const Influence* power =
+        person && !person->Position && !person->isArmyJob() ? person->getInfluence() : nullptr;
+    if (const City* home = power ? power->getInfluenceTargetCity() : nullptr) person->moveCity(home->CityID);
+}
 std::string Embassy::line() const {
     const Hero* person = getHero(envoy);
     const Influence* power = getInfluence(host);

@@ -4,10 +4,12 @@
 
 struct Embassy { ///< an envoy on his way to a foreign ruler
     static constexpr auto kind = "R140";
+    static constexpr Ending ending{Then::GoesOn, Then::ComesHome};
     HeroId envoy;
     InfluenceId host;
     void describe(auto& form) { form.object(envoy), form.target(host); }
     void onLastDay(); ///< his audience follows the round
+    void comeHome() const;
     std::string line() const;
 };
 

@@ -113,7 +113,7 @@ Verdict judgeParting(const Hall& hall) {
                 const Hall hall(petition);
                 const int friendly = hall.friendly();
                 hall.sendHome();
-                story().updateInfluenceLeague(hall.we.getLeagueInfo(hall.they.InfluenceID));
+                part(hall.we, hall.they);
                 hall.we.setInfluenceFriendly(hall.they, std::min(friendly, parting.friendly));
                 return parting.follow ? parting.follow(hall) : Answers();
             }};

@@ -59,7 +59,7 @@ static Verdict judgeLoan(const Hall& hall) {
     return {need.money ? "来人，赏金。（触发同盟一年）" : "来人，赐粮。（触发同盟一年）", "",
             [=, petition = hall.petition] {
                 const Hall hall(petition);
-                allyUnlessSubject(hall.we, hall.they, 36);
+                ally(hall.we, hall.they, 36);
                 const int paid =
                     need.money ? pay(hall.they, hall.we, lent) : payFood(hall.they, hall.we, lent);
                 const int owed = cut(paid * (1 + 0.0002 * need.days));

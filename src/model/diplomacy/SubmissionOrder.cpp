@@ -11,7 +11,9 @@ SubmissionOrder SubmissionOrder::proposal(const City& city) {
 }
 
 std::string SubmissionOrder::forecast() const {
-    return they() ? "陛下，您将向" + they()->InfluenceName + "称臣纳贡，是否执行？" : "";
+    return they() ? "陛下，您将向" + they()->InfluenceName + "称臣纳贡，" + priceOfFollowing(*we(), *they()) +
+                        "是否执行？"
+                  : "";
 }
 
 Outcome SubmissionOrder::carryOut() {

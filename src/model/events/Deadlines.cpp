@@ -56,6 +56,11 @@ void tellEnd(const std::string& text, const City* place = nullptr, bool lost = f
               .influence2 = we});
 }
 
+/// What a vassal or a corps holds is held for us.
+bool isOurs(const Influence& we, const Influence& owner) {
+    return we.isAttachedWithInfluence(owner.InfluenceID) || we.isCorpsByForInfluence(owner.InfluenceID);
+}
+
 /// The common people of the realm want to serve those who keep their word.
 void volunteers(Influence& power) {
     for (Hero* hero : story().getAllSimpleHero()) {
@@ -78,6 +83,17 @@ void helped(const Task& t, int picture, const std::string& news) {
     notify(picture, news + t.place->Name + "成功。陛下功绩+10%，双方友好度+30，且各据点的平民踊跃加入我方。");
 }
 } // namespace
+
+bool isOver(InfluenceId power, Wisher as) {
+    const Task t{power};
+    if (!t.we) return false;
+    return !t.they || (as == Wisher::Friend     ? !t.we->isLeagueWithInfluence(power)
+                       : as == Wisher::Overlord ? !t.we->isAttachedWithInfluence2(power)
+                                                : t.we->isEnemyWithInfluence(power));
+}
+void tellOver(std::string wish) {
+    if (!wish.empty()) tellEnd(wish.substr(0, wish.rfind("。")) + "，因双方关系已变而作罢");
+}
 
 void SaveAlly::onLastDay() {
     if (Task t{power, place}; t.stands() && t.hold(t.they)) helped(t, 66, "我方支援");
@@ -139,18 +155,21 @@ void PaidCampaign::onLastDay() {
     City *attack = getCity(this->attack), *target = getCity(this->target), *ours = getCity(city);
     if (!t.stands() || !attack || !target || !ours) return;
     const std::string promise = "我方受" + t.they->InfluenceName + "资助攻打" + target->Name;
-    if (target->isOfPlayer()) return tellEnd(promise + "，如约攻取", target);
-    if (!ours->isOfPlayer()) return tellEnd(promise + "，因" + ours->Name + "失守而作罢", ours);
     const Influence* owner = target->getInfluence();
+    if (target->isOfPlayer() || (owner && isOurs(*t.we, *owner)))
+        return tellEnd(promise + "，如约攻取", target);
+    if (!ours->isOfPlayer()) return tellEnd(promise + "，因" + ours->Name + "失守而作罢", ours);
+    if (owner && t.we->isLeagueWithInfluence(owner->InfluenceID))
+        owner = nullptr; // a friend who has it keeps out
     tellEnd(promise + "，期满未能攻取，" + t.they->InfluenceName +
                 (owner && owner != t.they ? "与" + owner->InfluenceName : "") + "向我方开战，目标是" +
                 ours->Name,
             ours, true);
-    if (target->InfluenceID) t.we->setInfluenceEnemy(target->InfluenceID);
+    if (owner) t.we->setInfluenceEnemy(owner->InfluenceID);
     t.we->setInfluenceEnemy(t.they->InfluenceID);
     City& larger = attack->People > target->People ? *attack : *target;
     for (City* from : {attack, target})
-        if (from->isOfComputer())
+        if (from->isOfComputer() && t.we->isEnemyWithInfluence(from->InfluenceID))
             from->sendAllArmy2AttackCity(from->getInfluence()->getAllArmyCountFromInfluence(larger) / 2,
                                          *ours, GlobalConstant::world->getPath2City(*from, *ours).path);
 }

@@ -5,7 +5,11 @@ class Influence;
 struct Request;
 
 /// What allies, overlords, neighbours and emperors have asked for has a term. On its last day the map tells
-/// whether it was done.
+/// whether it was done. What a friend, an overlord or an emperor wanted ends with what binds him to us.
+
+enum class Wisher { Friend, Overlord, Emperor };
+bool isOver(InfluenceId power, Wisher as);
+void tellOver(std::string wish); ///< its line among pending actions
 
 /// Another power wants something done about a place.
 struct PlaceDemand {
@@ -15,32 +19,48 @@ struct PlaceDemand {
 };
 struct SaveAlly : PlaceDemand { ///< help a place of his under attack
     static constexpr auto kind = "R50";
+    static constexpr Ending ending{Then::Ends, Then::Ends};
     void onLastDay();
+    bool isLost() const { return isOver(power, Wisher::Friend); }
+    void tellLoss() const { tellOver(line()); }
     std::string line() const;
 };
 struct FightBeside : PlaceDemand { ///< attack a place together
     static constexpr auto kind = "R51";
+    static constexpr Ending ending{Then::Ends, Then::Ends};
     void onLastDay();
+    bool isLost() const { return isOver(power, Wisher::Friend); }
+    void tellLoss() const { tellOver(line()); }
     std::string line() const;
 };
 struct TakeForOverlord : PlaceDemand {
     static constexpr auto kind = "R52";
+    static constexpr Ending ending{Then::Ends, Then::Ends};
     void onLastDay();
+    bool isLost() const { return isOver(power, Wisher::Overlord); }
+    void tellLoss() const { tellOver(line()); }
     std::string line() const;
 };
 struct EmperorsOrder : PlaceDemand { ///< take it
     static constexpr auto kind = "R58";
+    static constexpr Ending ending{Then::Ends, Then::Ends};
     void onLastDay();
+    bool isLost() const { return isOver(power, Wisher::Emperor); }
+    void tellLoss() const { tellOver(line()); }
     std::string line() const;
 };
 struct EmperorsGift : PlaceDemand { ///< take it for him
     static constexpr auto kind = "R59";
+    static constexpr Ending ending{Then::Ends, Then::Ends};
     void onLastDay();
+    bool isLost() const { return isOver(power, Wisher::Emperor); }
+    void tellLoss() const { tellOver(line()); }
     std::string line() const;
 };
 
 struct Exile { ///< a governor sent away from his seat
     static constexpr auto kind = "R53";
+    static constexpr Ending ending{Then::GoesOn, Then::Arrives};
     HeroId hero;
     CityId place;
     void describe(auto& form) { form.object(hero), form.target(place); }
@@ -49,18 +69,24 @@ struct Exile { ///< a governor sent away from his seat
 };
 struct TreasureDemand {
     static constexpr auto kind = "R54";
+    static constexpr Ending ending{Then::Ends, Then::Ends};
     InfluenceId power;
     ItemId treasure;
     void describe(auto& form) { form.object(power), form.target(treasure); }
     void onLastDay();
+    bool isLost() const { return isOver(power, Wisher::Overlord); }
+    void tellLoss() const { tellOver(line()); }
     std::string line() const;
 };
 struct TributeDemand {
     static constexpr auto kind = "R55";
+    static constexpr Ending ending{Then::Ends, Then::Ends};
     InfluenceId power;
     int money = 0, food = 0;
     void describe(auto& form) { form.object(power), form.member("money", money), form.member("food", food); }
     void onLastDay();
+    bool isLost() const { return isOver(power, Wisher::Overlord); }
+    void tellLoss() const { tellOver(line()); }
     std::string line() const;
 };
 
@@ -76,15 +102,18 @@ struct Campaign {
 };
 struct PaidCampaign : Campaign { ///< he has given aid for it
     static constexpr auto kind = "R56";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     void onLastDay();
 };
 struct CampaignForMoney : Campaign { ///< he pays when he has the place
     static constexpr auto kind = "R57";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     void onLastDay();
 };
 
 struct EndOfPower { ///< an emperor wants a power destroyed
     static constexpr auto kind = "R60";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     InfluenceId power, enemy;
     void describe(auto& form) { form.object(power), form.target(enemy); }
     void onLastDay();

@@ -54,6 +54,7 @@ const RegionOmen regionOmens[] = {
     {{"R132", 0.2, 16, 9}, state::Flood, notice::Flood, "全区遭受洪水。"}};
 
 template <int index> struct RegionFate {
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     AreaId area;
     void describe(auto& form) { form.object(area); }
     void onLastDay() {
@@ -104,7 +105,8 @@ void absorb(Influence& power) {
     if (all.size() <= 2 || power.level() < 3) return;
     Influence* weakest = nullptr;
     for (Influence* other : all) {
-        if (other == &power || other->isPlayer() || power.getLeagueFriendly(other->InfluenceID) != 0)
+        if (other == &power || other->isPlayer() || isPledged(*other) ||
+            power.getLeagueFriendly(other->InfluenceID) != 0)
             continue;
         if (!weakest || other->getArmyCount() < weakest->getArmyCount()) weakest = other;
     }
@@ -116,7 +118,13 @@ void absorb(Influence& power) {
     weakest->setSurrender(power, seat ? seat->CityID : CityId());
     notify(notice::WeakSwallowed, power.InfluenceName + "蚕食周边，" + name + "被收编。");
 }
+/// Nobody gives himself to a lord who is smaller than he.
+bool wouldSurrender(const Influence& power) {
+    const Influence* player = getInfluence(GlobalConstant::InfluenceID);
+    return player && canSwallow(*player, power);
+}
 template <int type> void sendEnvoy(Influence& power) {
+    if (type == request::TheySurrender && !wouldSurrender(power)) return;
     Request offer{.type = type};
     offer.influence = power.InfluenceID;
     GlobalConstant::world->reports<Request>().push_back(offer);
@@ -136,6 +144,7 @@ void fallApart(Influence& power) {
 }
 
 template <void (*fate)(Influence&)> struct PowerFate {
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     InfluenceId power;
     void describe(auto& form) { form.object(power); }
     void onLastDay() {
@@ -175,7 +184,9 @@ bool isStranger(const Influence& p) {
 double strongStranger(const Influence& p) {
     return isStranger(p) && p.getArmyCount() > 0 ? p.getArmyCount() : none;
 }
-double weakStranger(const Influence& p) { return isStranger(p) ? 1e9 - p.getArmyCount() : none; }
+double weakStranger(const Influence& p) {
+    return isStranger(p) && wouldSurrender(p) ? 1e9 - p.getArmyCount() : none;
+}
 double divided(const Influence& p) {
     const Hero* ruler = p.Leader();
     if (!ruler || p.StyleID == rank::Emperor) return none;

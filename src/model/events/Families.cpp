@@ -109,16 +109,17 @@ namespace {
 
 using Order = void (*)(Influence& we, Influence& emperor);
 
-bool isThird(const City* city, const Influence& we, const Influence& emperor) {
-    return city && city->InfluenceID && city->InfluenceID != we.InfluenceID &&
-           city->InfluenceID != emperor.InfluenceID;
+/// Nobody is sent against his own friends.
+bool isPrey(const City* city, const Influence& we, const Influence& emperor) {
+    return city && city->InfluenceID != we.InfluenceID && emperor.isEnemyWithInfluence(city->InfluenceID) &&
+           !we.isLeagueWithInfluence(city->InfluenceID);
 }
 
 void takePlace(Influence& we, Influence& emperor) {
     if (we.level() <= 3) return;
     for (City* city : we.getCityList())
         for (City* near : city->getNearCity()) {
-            if (!isThird(near, we, emperor) || !emperor.isEnemyWithInfluence(near->InfluenceID)) continue;
+            if (!isPrey(near, we, emperor)) continue;
             file(EmperorsOrder{emperor.InfluenceID, near->CityID}, 90);
             return notify(notice::EmperorsOrder, emperor.InfluenceName + "勒令我方90天内攻陷据点" +
                                                      near->Name +
@@ -130,7 +131,7 @@ void takePlaceForHim(Influence& we, Influence& emperor) {
     if (we.level() <= 3) return;
     for (City* city : we.getCityList())
         for (City* near : city->getNearCity()) {
-            if (!isThird(near, we, emperor) || !emperor.isEnemyWithInfluence(near->InfluenceID)) continue;
+            if (!isPrey(near, we, emperor)) continue;
             if (near->getNearCity2Influence(emperor.InfluenceID).empty()) continue;
             file(EmperorsGift{emperor.InfluenceID, near->CityID}, 120);
             return notify(notice::EmperorsOrder, emperor.InfluenceName + "勒令我方120天内攻陷据点" +
@@ -149,17 +150,13 @@ void joinLeague(Influence& we, Influence& emperor) {
     }
     if (enemies.empty() || friends.empty()) return;
     Influence& enemy = **randomOf(enemies);
-    auto join = [](Influence& one, Influence& other) { // a longer treaty runs on
-        const LeagueRow& bond = *one.stance(other.InfluenceID);
-        const int end = bond.Rounds > 0 ? bond.BeginRound + bond.Rounds : INT_MAX;
-        if (bond.isLeague != 1 || end < story().nGameRounds + 36) allyUnlessSubject(one, other, 36);
-    };
+    std::erase_if(friends, [&](Influence* power) { return power->isLeagueWithInfluence(enemy.InfluenceID); });
     we.setInfluenceEnemy(enemy.InfluenceID);
-    join(we, emperor);
+    ally(we, emperor, 36);
     for (Influence* power : friends) {
         power->setInfluenceEnemy(enemy.InfluenceID);
-        join(we, *power);
-        join(emperor, *power);
+        ally(we, *power, 36);
+        ally(emperor, *power, 36);
     }
     file(EndOfPower{we.InfluenceID, enemy.InfluenceID}, 360);
     notify(notice::EmperorsOrder, emperor.InfluenceName + "勒令我方加入讨伐" + enemy.InfluenceName +

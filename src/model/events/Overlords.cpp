@@ -33,7 +33,8 @@ void order2AttackCity(Influence& we, const Powers& they) {
     Influence& lord = *they.front();
     for (City* city : randomSort(we.getCityList()))
         for (City* near : city->getNearCity()) {
-            if (!near->InfluenceID || near->isOfPlayer() || !lord.isEnemyWithInfluence(near->InfluenceID))
+            if (near->isOfPlayer() || !lord.isEnemyWithInfluence(near->InfluenceID) ||
+                we.isLeagueWithInfluence(near->InfluenceID))
                 continue;
             file(TakeForOverlord{lord.InfluenceID, near->CityID}, 120);
             return say("陛下，宗主国" + lord.InfluenceName + "要求我方120天内攻陷据点" + near->Name +

@@ -81,7 +81,9 @@ static void proclaimEmperor() {
     Influences league;
     for (const char* id : {"C10", "C11", "C19", "C1"}) {
         Influence* one = getInfluence(InfluenceId(id));
-        if (one && one != power && one->isShow > 0 && !one->isPlayer()) league.push_back(one);
+        if (one && one != power && one->isShow > 0 && !one->isPlayer() &&
+            !(power->isPlayer() && isPledged(*one)))
+            league.push_back(one);
     }
     for (std::size_t i = 0; i < league.size(); ++i) {
         power->setInfluenceEnemy(league[i]->InfluenceID);
@@ -125,6 +127,7 @@ static const River rivers[] = {{"C144",
 /// Until the water falls the land is shown flooded.
 template <int river> struct Flood {
     static constexpr auto kind = river ? "R66" : "R64";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     InfluenceId power;
     void describe(auto& form) { form.object(power); }
     void onLastDay() { story().setNewMapPath(rivers[river].tiles, false); }

@@ -34,6 +34,7 @@ void riseAgainst(City& place, InfluenceId banner, int armies = 0) {
 /// The court comes back to its old capital with a great army: the whole north takes heart.
 struct CapitalRegained {
     static constexpr auto kind = "R88";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     void describe(auto&) {}
     bool onDay(Action& order) { return !order.countDown() && !happens(); }
     static bool happens() {
@@ -61,6 +62,7 @@ struct CapitalRegained {
 /// An old emperor's return is worth more than a victory.
 struct EmperorReturns {
     static constexpr auto kind = "R89";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     void describe(auto&) {}
     bool onDay(Action& order) { return !order.countDown() && !happens(); }
     static bool happens() {
@@ -76,6 +78,7 @@ struct EmperorReturns {
 /// While the last island holds out, others send what they have, and the enemy's towns rise.
 struct LastIsland {
     static constexpr auto kind = "R90";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     void describe(auto&) {}
     bool onDay(Action& order) {
         if (order.Days > 0 && order.Days % 10 == 0) help();
@@ -107,6 +110,7 @@ struct LastIsland {
 /// Under foreign rule towns rise under the banners of those who still hold out.
 struct Risings {
     static constexpr auto kind = "R149";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     void describe(auto&) {}
     bool onDay(Action& order) {
         if (order.Days > 0 && order.Days % 10 == 0 && isOver()) return false;

@@ -79,12 +79,13 @@ void hailAsKhagan(Influence& power) {
     const auto others = story().getInfluenceList_Other(power.InfluenceID);
     for (std::size_t i = 0; i < others.size(); ++i) {
         Influence& one = *others[i];
-        story().updateInfluenceLeagueAttached(one.getLeagueInfo(power.InfluenceID), power.InfluenceID);
-        one.setInfluenceFriendly(power, 100);
-        for (std::size_t j = i + 1; j < others.size(); ++j) {
+        for (std::size_t j = i + 1; j < others.size(); ++j) { // in peace: nobody has two lords
+            if (!power.isCorpsByForInfluence(one.InfluenceID)) part(one, *others[j]);
             one.setInfluenceFriendly(*others[j], 100);
             ally(one, *others[j], 36);
         }
+        one.setAttached(power);
+        one.setInfluenceFriendly(power, 100);
     }
     for (auto& seat : protectorates) {
         City* place = getCity(CityId(seat.place));

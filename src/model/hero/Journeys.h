@@ -3,6 +3,7 @@
 
 struct Journey {
     static constexpr auto kind = "R1";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     HeroId traveller;
     CityId to;
     void describe(auto& form) { form.object(traveller), form.target(to); }
@@ -12,6 +13,7 @@ struct Journey {
 /// A governor on the way to his seat; whoever holds it steps back when he arrives.
 struct TakingOffice {
     static constexpr auto kind = "R148";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     HeroId governor;
     CityId city;
     InfluenceId power;

@@ -94,7 +94,8 @@ class Influence : public InfluenceFields {
     std::vector<Opponent> getNoLeagueInfluence() const; ///< at war, or neutral and rather unfriendly
     void setInfluenceEnemy(InfluenceId other);
     void setInfluenceFriendly(Influence& other, int value);
-    void removeAttached(Influence&other), setAttached(Influence&overlord), setCorps(Influence&commander),
+    bool setAttached(Influence& overlord); ///< false for his corps, which stays one
+    void removeAttached(Influence&other), setCorps(Influence&commander),
         removeCorps(Influence&corps, CityId place);
     void setSurrender(Influence& winner, CityId place); ///< everything it has goes to the winner
     bool restoreHero(InfluenceId former, CityId place);

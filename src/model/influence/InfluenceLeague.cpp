@@ -1,15 +1,19 @@
 #include "core/GlobalConstant.h"
 #include "data/StoryInfo.h"
+#include "data/Which.h"
 #include "model/army/Army.h"
+#include "model/army/Hostility.h"
 #include "model/city/City.h"
-#include "model/diplomacy/Dealings.h"
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
+#include "model/diplomacy/Dealings.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Bonds.h"
 #include "model/influence/Influence.h"
 #include "data/Lookup.h"
 #include "data/codes/People.h"
 #include "model/world/World.h"
+#include <climits>
 
 /// How a power stands to the others. A relation is kept once for both; the mark on it names the superior
 /// side.
@@ -59,9 +63,44 @@ std::vector<Influence::Opponent> Influence::getNoLeagueInfluence() const {
     return opponents;
 }
 
+// Bonds
+
+Influences lordsOf(const Influence& power) {
+    return which(story().getInfluenceList_League(power.InfluenceID), [&](Influence& other) {
+        return other.isAttachedWithInfluence(power.InfluenceID) ||
+               other.isCorpsByForInfluence(power.InfluenceID);
+    });
+}
+std::string priceOfFollowing(const Influence& power, const Influence& lord) {
+    std::string former;
+    for (const Influence* one : lordsOf(power))
+        if (one != &lord) former += (former.empty() ? "" : "、") + one->InfluenceName;
+    return former.empty() ? "" : "我方将与现宗主" + former + "开战，";
+}
+bool isPledged(const Influence& power) {
+    const Influence* player = getInfluence(GlobalConstant::InfluenceID);
+    return player && player->isLeagueWithInfluence(power.InfluenceID) &&
+           !player->isAttachedWithInfluence2(power.InfluenceID);
+}
+
+bool ally(Influence& one, Influence& other, int rounds) {
+    LeagueRow* bond = one.getLeagueInfo(other.InfluenceID);
+    if (!bond || bond->isLeague > 1) return false;
+    const int now = story().nGameRounds;
+    auto end = [](int from, int rounds) { return rounds > 0 ? from + rounds : INT_MAX; };
+    if (bond->isLeague == 1 && end(bond->BeginRound, bond->Rounds) >= end(now, rounds)) return false;
+    return story().updateInfluenceLeague(bond, 1, now, rounds);
+}
+void part(Influence& one, Influence& other) {
+    story().updateInfluenceLeague(one.getLeagueInfo(other.InfluenceID));
+}
+void befriend(Influence& one, Influence& other, int change) {
+    one.setInfluenceFriendly(other, one.getLeagueFriendly(other.InfluenceID) + change);
+}
+
 void Influence::setInfluenceEnemy(InfluenceId other) {
     LeagueRow* relation = getLeagueInfo(other);
-    if (relation && relation->isLeague >= 0)
+    if (relation && relation->isLeague >= 0 && relation->isLeague < 3)
         story().updateInfluenceLeague(relation, relation->InfluenceID1 == InfluenceID ? -1 : -2);
 }
 void Influence::setInfluenceFriendly(Influence& other, int value) {
@@ -70,15 +109,17 @@ void Influence::setInfluenceFriendly(Influence& other, int value) {
 void Influence::removeAttached(Influence& other) {
     story().updateInfluenceLeagueAttached(getLeagueInfo(other.InfluenceID), other.InfluenceID, false);
 }
-void Influence::setAttached(Influence& overlord) {
-    for (Influence* former : story().getInfluenceList_Attached(InfluenceID)) {
+bool Influence::setAttached(Influence& overlord) {
+    if (&overlord == this || overlord.isCorpsByForInfluence(InfluenceID)) return false;
+    for (Influence* former : lordsOf(*this)) {
         if (former == &overlord) continue;
+        part(*this, *former);
         setInfluenceEnemy(former->InfluenceID);
         setInfluenceFriendly(*former, 0);
     }
     if (GlobalConstant::world && overlord.isPlayer()) GlobalConstant::world->uncover(*this);
     setInfluenceFriendly(overlord, 100);
-    story().updateInfluenceLeagueAttached(getLeagueInfo(overlord.InfluenceID), overlord.InfluenceID);
+    return story().updateInfluenceLeagueAttached(getLeagueInfo(overlord.InfluenceID), overlord.InfluenceID);
 }
 void Influence::setCorps(Influence& commander) {
     if (GlobalConstant::world && commander.isPlayer()) GlobalConstant::world->uncover(*this);
@@ -90,9 +131,23 @@ void Influence::removeCorps(Influence& corps, CityId place) {
 }
 void Influence::clearLeagueInfo() { story().clearInfluenceLeague(InfluenceID); }
 
+/// An army under a new lord goes home from whomever he has no war with.
+static void keepPeace(Army& army) {
+    const City* place = getCity(army.AttackCity);
+    const Army* enemy = getArmy(army.AttackArmy);
+    if ((!place || termsWith(army, place->InfluenceID) == Terms::War) &&
+        (!enemy || termsWith(army, enemy->InfluenceID) == Terms::War))
+        return;
+    army.clearMoveAction();
+    army.AttackCity.clear(), army.AttackArmy.clear(), army.MovePath.clear();
+    army.dealData();
+    if (army.isOutside()) army.setRetreat(false);
+}
+
 void Influence::setSurrender(Influence& winner, CityId place) {
     if (&winner == this) return;
     if (GlobalConstant::world && winner.isPlayer()) GlobalConstant::world->uncover(*this);
+    const bool comesBack = winner.isCorpsByForInfluence(InfluenceID); // it was his all the time
     restoreHero(winner.InfluenceID, place);
     LeaderID.clear(), CounsellorID.clear();
     isShow = 0;
@@ -103,18 +158,25 @@ void Influence::setSurrender(Influence& winner, CityId place) {
     for (Item* item : getItemList()) item->InfluenceID = winner.InfluenceID, item->dealData();
     for (Hero* h : people) {
         if (!isOfficial(h->IdentityID)) h->clearOffical2();
-        else h->clearOffical(), h->setOffical(winner.InfluenceID, h->Position);
+        else {
+            h->clearOffical();
+            if (comesBack) h->setInfluence(winner.InfluenceID); // first, so that his merit counts on
+            h->setOffical(winner.InfluenceID, h->Position);
+        }
     }
-    for (Army* army : armies) army->InfluenceID = winner.InfluenceID, army->dealData();
     for (City* city : cities) {
         city->InfluenceID = winner.InfluenceID;
         city->dealData();
         for (Hero* captive : city->getCityPrisoner())
             if (captive->InfluenceID == winner.InfluenceID) restore(*captive);
     }
+    for (Army* army : armies) {
+        army->InfluenceID = winner.InfluenceID, army->dealData();
+        keepPeace(*army);
+    }
     winner.setMoney(Money);
     winner.setFood(Food);
-    bookMoney(winner, "surrender", Money), bookFood(winner, "surrender", Food);
+    if (!comesBack) bookMoney(winner, "surrender", Money), bookFood(winner, "surrender", Food);
     Money = Food = 0;
     dealData();
     if (isPlayer()) GlobalConstant::isGameOver = true;

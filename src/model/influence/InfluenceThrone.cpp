@@ -198,9 +198,10 @@ bool Influence::isReadyToKing() const {
 /// What the other powers say to it: the less famous he is, the more he loses.
 static void losePowers(Influence& power, int fame, int& alliances, int& enemies) {
     for (Influence* other : story().getInfluenceList_Other(power.InfluenceID)) {
+        if (power.isCorpsByForInfluence(other->InfluenceID)) continue;
         if (power.isLeagueWithInfluence(other->InfluenceID)) {
             ++alliances;
-            story().updateInfluenceLeague(power.getLeagueInfo(other->InfluenceID));
+            part(power, *other);
         }
         if (other->CultureID != power.CultureID) continue;
         if (fame > 4000) {

@@ -116,7 +116,7 @@ void Influence::refreshInfluenceLeague() {
     std::string news = InfluenceName + "因树敌众多，" + mergeStrongestAndWeakest(members), names;
     for (Influence* one : members) {
         for (Influence* other : members)
-            story().updateInfluenceLeague(one->getLeagueInfo(other->InfluenceID), 1, story().nGameRounds, 36);
+            if (other != one) ally(*one, *other, 36);
         names += (names.empty() ? "" : "、") + one->InfluenceName;
     }
     setInfluenceBesiege(enemies);
@@ -196,10 +196,10 @@ bool Influence::addInfluenceCorps(Hero& leader, const Cities& cities, int money,
     // hold.
     for (Influence* other : story().getInfluenceList_Close(InfluenceID)) {
         if (other == corps) continue;
-        const LeagueRow bond = *stance(other->InfluenceID);
-        LeagueRow* relation = corps->getLeagueInfo(other->InfluenceID);
-        if (bond.isLeague == 1) story().updateInfluenceLeague(relation, 1, bond.BeginRound, bond.Rounds);
-        else story().updateInfluenceLeague(relation, 1, story().nGameRounds, bond.isLeague == 2 ? 180 : 0);
+        const LeagueRow& bond = *stance(other->InfluenceID);
+        const int left =
+            bond.Rounds > 0 ? std::max(1, bond.BeginRound + bond.Rounds - story().nGameRounds) : 0;
+        ally(*corps, *other, bond.isLeague == 1 ? left : bond.isLeague == 2 ? 180 : 0);
     }
     return true;
 }

@@ -118,6 +118,7 @@ Outcome CoinRelief::carryOut() const {
 
 struct Minting {
     static constexpr auto kind = "R119";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     InfluenceId power;
     int coins = 0; ///< a day
     void describe(auto& form) { form.object(power), form.target(coins); }

@@ -6,6 +6,7 @@
 #include "model/army/Army.h"
 #include "model/army/BattleSkill.h"
 #include "model/army/Fatigue.h"
+#include "model/army/Hostility.h"
 #include "model/army/MovePath.h"
 #include "model/army/PlaceFire.h"
 #include "model/city/City.h"
@@ -56,18 +57,6 @@ MarchOrder::Way MarchOrder::way() const {
     return along(ready, path, city);
 }
 
-/// An army fights whatever enemy place it comes near; who doesn't fight for a living, only what stands in his
-/// way, and places of robbers.
-static bool fights(const Army& army, const City& place) {
-    const InfluenceId owner = place.InfluenceID;
-    if (owner == army.InfluenceID) return false;
-    const bool enemy = army.isEnemyWithInfluence(owner);
-    if (army.isFighting()) return owner && enemy;
-    if (army.kind() == Army::Settlers || army.isLeagueWithInfluence(owner)) return false;
-    if (enemy && !getInfluence(owner)) return true;
-    return (enemy || place.isMatchCityLook(PlaceKind::PortOrPass)) && army.isPassCity(place);
-}
-
 /// There is no war with this power yet.
 static bool isAtPeace(const Army& army, InfluenceId other) {
     const Influence* power = army.getInfluence();
@@ -88,6 +77,23 @@ std::vector<InfluenceId> MarchOrder::newEnemies(const Way& way) const {
     return all;
 }
 
+/// A place on paper, as the blows of some days leave it.
+struct Walls {
+    City place;
+    int defenders = place.getArmyCount();
+    const int inArmies = defenders - place.ArmyCount; ///< they fall after the garrison
+};
+/// One day's blow. True when nobody is left to defend them.
+static bool strike(Army& army, Walls& walls) {
+    const Fighter us{&army}, them{nullptr, &walls.place};
+    const int skill = us.isBold() ? battleSkillLosses(us, them) : 0;
+    walls.defenders -= skill ? skill : int(army.getAttackCityDamage(walls.place).casualties);
+    if (walls.defenders <= 0) return true;
+    walls.place.ArmyCount = std::max(0, walls.defenders - walls.inArmies);
+    breakWalls(walls.place, army);
+    return false;
+}
+
 namespace {
 /// Goes the way on paper, day by day, as the army will on the days to come.
 class Scout {
@@ -96,16 +102,19 @@ class Scout {
         : army(marching(army, path)), goal(goal) {
         way.path = path;
         if (goal && goal->InfluenceID != army.InfluenceID) foe = goal->InfluenceID, storms = true;
+        this->army.AttackCity = storms ? goal->CityID : CityId(), this->army.AttackArmy.clear();
     }
     MarchOrder::Way go();
 
   private:
-    void look();
+    bool look();
     void provoke(const City& place);
+    bool takes(const City& place);
     void walk();
     void evening();
     bool isThere() const;
     const City* barrier() const;
+    CityId beside() const;
 
     World& world = *GlobalConstant::world;
     Army army;
@@ -114,7 +123,8 @@ class Scout {
     bool storms = false;
     MarchOrder::Way way;
     const int reach = army.getAttackTotalRange();
-    const City* struck = nullptr; ///< today, in passing
+    const City* struck = nullptr;              ///< today, in passing, and still standing
+    std::unordered_map<CityId, Walls> stormed; ///< in passing
     std::unordered_map<CityId, double> losses;
     double lost = 0;
 };
@@ -126,23 +136,45 @@ bool Scout::isThere() const {
     return isAtGate(army, *goal) ||
            isHit(gate.x, gate.y, army.ArmyX, army.ArmyY, goal->getHitRange() + (storms ? reach : 0));
 }
-/// Parties without arms are warned of it elsewhere, and slip past in time of peace.
+/// People without arms stop only before a gate at peace. What they have to fight for, they are warned of.
 const City* Scout::barrier() const {
-    if (army.kind() == Army::Field)
-        for (const City* near : world.citiesNear(army.ArmyX, army.ArmyY, reach))
-            if (near != goal && isBarredBy(army, *near)) return near;
+    for (const City* near : world.citiesNear(army.ArmyX, army.ArmyY, reach))
+        if (near != goal && isBarredBy(army, *near, way.days) &&
+            (army.kind() == Army::Field || termsWith(army, near->InfluenceID, way.days) < Terms::War))
+            return near;
     return nullptr;
 }
+/// The strongest of the others that will fire at who stands here.
+CityId Scout::beside() const {
+    const City* worst = nullptr;
+    for (const City* near : world.citiesNear(army.ArmyX, army.ArmyY, reach))
+        if (near != goal && aimAt(army, *near, true, way.days) != Aim::None && reaches(*near, army) &&
+            near->getArmyCount() > (worst ? worst->getArmyCount() : 0) &&
+            !std::ranges::count(way.prizes, near->CityID))
+            worst = near;
+    return worst ? worst->CityID : CityId();
+}
 
-void Scout::look() {
+/// Today's blow at a place that it passes. True when nobody is left there.
+bool Scout::takes(const City& place) {
+    if (!strike(army, stormed.try_emplace(place.CityID, Walls{place}).first->second)) return false;
+    way.prizes.push_back(place.CityID);
+    return true;
+}
+
+/// True when it struck anybody.
+bool Scout::look() {
+    bool any = false;
     for (const City* near : world.citiesNear(army.ArmyX, army.ArmyY, reach)) {
-        if (near == goal || !fights(army, *near)) continue;
+        if (near == goal || std::ranges::count(way.prizes, near->CityID)) continue;
+        const Aim aim = aimAt(army, *near, false, way.days);
+        if (aim != Aim::InPassing && aim != Aim::Task) continue;
+        any = true;
         provoke(*near);
-        if (near->getArmyCount() <= 0 || !reaches(*near, army)) continue; // an empty one falls without a blow
-        if (!struck) struck = near;
-        if (const City* worst = getCity(way.beside); !worst || worst->getArmyCount() < near->getArmyCount())
-            way.beside = near->CityID;
+        if (aim == Aim::InPassing && army.kind() == Army::Field && takes(*near)) continue;
+        if (!struck && near->getArmyCount() > 0 && reaches(*near, army)) struck = near;
     }
+    return any;
 }
 void Scout::provoke(const City& place) {
     if (place.InfluenceID != foe && isAtPeace(army, place.InfluenceID) &&
@@ -170,7 +202,7 @@ void Scout::walk() {
 void Scout::evening() {
     if (way.hit == way.days / 10) return;
     const City* by = struck ? struck : placeAgainst(army, foe);
-    if (!by) return;
+    if (!by || std::ranges::count(way.prizes, by->CityID)) return;
     way.hit = way.days / 10;
     const double men = by->getAttackArmyDamage(army).total;
     lost += men, losses[by->CityID] += men;
@@ -180,21 +212,31 @@ void Scout::evening() {
 
 MarchOrder::Way Scout::go() {
     const auto luck = randomState(); // a look must not change what will happen
+    const int spirits = army.Morale;
     for (bool arrived = false; !arrived && !army.MovePath.empty() && way.days < 720; ++way.days) {
-        struck = nullptr, way.beside.clear();
-        look();
-        if (!isThere() && !barrier()) walk(), look();
+        struck = nullptr;
+        if (way.days % 10 == 0) hearten(army);
+        const bool hasStruck = look();
+        if (!isThere() && !barrier()) {
+            walk();
+            if (!hasStruck) look();
+        }
         if (!(arrived = isThere()))
-            if (const City* place = barrier()) provoke(*place), way.barrier = place->CityID, arrived = true;
+            if (const City* place = barrier()) {
+                way.barrier = place->CityID, way.closed = army.kind() != Army::Field, arrived = true;
+                if (!way.closed) provoke(*place);
+            }
         if (arrived) continue; // what the siege costs is foretold with it
         if (!army.MovePath.empty()) evening();
         if (army.kind() != Army::Field) continue;
-        way.tired += fatigue(army);
-        if (!way.camps && army.Morale <= way.tired + 10) way.camps = way.days + 1;
+        way.money += army.useMoneyPerTurnByMapCode(world.terrain.under(army.ArmyX, army.ArmyY).code);
+        army.setArmyMorale(-fatigue(army));
+        if (!way.camps && army.Morale <= 10) way.camps = way.days + 1;
     }
+    if (!way.path.empty()) way.end = {army.ArmyX, army.ArmyY}, way.beside = beside();
     setRandomState(luck);
-    if (!way.path.empty()) way.end = {army.ArmyX, army.ArmyY};
     way.lost = int(std::min<double>(lost, army.getArmyCount()));
+    way.tired = spirits - army.Morale;
     way.food = way.days * army.useFoodPerTurn();
     return std::move(way);
 }
@@ -207,8 +249,8 @@ MarchOrder::Way MarchOrder::along(const Army& army, const std::string& path, Cit
 /// A siege from the first day on: how long until the place falls, 0 when the army can't take it, below 0 when
 /// its men are worn out before. All are drafts. The place fires at the largest before its walls, another one
 /// in reach at the army, once in ten days.
-static int besiege(Army& army, std::vector<Army> friends, City& place, int defenders, MarchOrder::Way way) {
-    const int inArmies = defenders - place.ArmyCount; // they fall after the garrison
+static int besiege(Army& army, std::vector<Army> friends, Walls walls, MarchOrder::Way way) {
+    City& place = walls.place;
     City* other = getCity(way.beside);
     std::vector<Army*> all{&army};
     for (Army& one : friends) all.push_back(&one);
@@ -220,17 +262,11 @@ static int besiege(Army& army, std::vector<Army> friends, City& place, int defen
     constexpr int patience = 100;
     for (int day = 1; day <= patience; ++day, ++way.days) {
         if (army.Morale <= 10) return -1;
+        if (day > 1 && way.days % 10 == 0) hearten(army);
         if (other && std::exchange(way.hit, way.days / 10) != way.days / 10) fire(*other, army);
         if (army.getArmyCount() <= 0) return 0;
-        for (Army* one : all) {
-            if (one->getArmyCount() <= 0) continue;
-            const Fighter us{one}, them{nullptr, &place};
-            const int stroke = us.isBold() ? battleSkillLosses(us, them) : 0;
-            defenders -= stroke ? stroke : int(one->getAttackCityDamage(place).casualties);
-            if (defenders <= 0) return day;
-            place.ArmyCount = std::max(0, defenders - inArmies);
-            breakWalls(place, *one);
-        }
+        for (Army* one : all)
+            if (one->getArmyCount() > 0 && strike(*one, walls)) return day;
         fire(place, **std::ranges::max_element(all, {}, [](Army* one) { return one->getArmyCount(); }));
         army.setArmyMorale(-fatigue(army));
     }
@@ -267,7 +303,7 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     besieger.AttackCity = target, besieger.AttackArmy.clear();
     besieger.FormationID = formation();
     besieger.setArmyCountKill(way.lost, false);
-    besieger.Morale = std::max(0, besieger.Morale - way.tired);
+    besieger.Morale = std::clamp(besieger.Morale - way.tired, 0, Army::MAX_MORALE_PROPERTY);
     const std::vector<Army> friends = friendsBefore(*marcher, target, way.days);
     for (const Army& one : friends) siege.friends.push_back(one.ArmyID);
     const auto luck = randomState(); // a look must not change what will happen
@@ -275,8 +311,7 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     std::array<int, 5> days;
     for (int& outcome : days) {
         Army ours = besieger;
-        City theirs = *place;
-        outcome = besiege(ours, friends, theirs, siege.defenders, way);
+        outcome = besiege(ours, friends, {*place}, way);
     }
     setRandomState(luck);
     std::ranges::sort(days, {}, [](int d) { return d > 0 ? d : 1000 - d; });
@@ -284,6 +319,6 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     siege.days = std::max(0, likely), siege.tires = likely < 0;
     siege.close = likely >= 10 || (likely > 0 && days.back() <= 0); // in ten days the defenders may get help
     for (const City* near : place->getNearCity2Influence(place->InfluenceID))
-        siege.relief |= near->getArmyCount() > besieger.getArmyCount();
+        siege.relief |= place->InfluenceID && near->getArmyCount() > besieger.getArmyCount();
     return siege;
 }

@@ -42,12 +42,15 @@ struct MarchOrder {
     targets(const Army& army); ///< places near it that it could take, the weakest first
 
     struct Way {
-        std::string path; ///< "" when there is none
-        int days = 0;     ///< until it enters its goal, or begins to fight for it or for the barrier
-        double food = 0;  ///< that the army eats until then
-        int lost = 0;     ///< men, to enemy places that it passes too closely
-        CityId worst;     ///< the one that costs most of them
-        CityId barrier;   ///< a pass or port that it has to take first, and where it stays
+        std::string path;    ///< "" when there is none
+        int days = 0;        ///< until it enters its goal, or begins to fight for it or for the barrier
+        double food = 0;     ///< that the army eats until then
+        double money = 0;    ///< that the water costs
+        int lost = 0;        ///< men, to enemy places that it passes too closely
+        CityId worst;        ///< the one that costs most of them
+        CityId barrier;      ///< a pass or port that it has to take first, and where it stays
+        bool closed = false; ///< or that turns people without arms back
+        std::vector<CityId> prizes;   ///< places that it takes in passing
         std::vector<CityId> provoked; ///< places that it strikes in passing, whose lords are at peace with us
         std::optional<Spot> end;      ///< where it will stand then: on water men are easily hit
         CityId beside;                ///< another enemy place, the strongest that fires at who stands there

@@ -10,6 +10,8 @@
 #include "model/round/Round.h"
 #include "model/action/Action.h"
 #include "model/army/Army.h"
+#include "model/army/Fatigue.h"
+#include "model/army/Hostility.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -17,39 +19,17 @@
 #include "model/research/TechnologyEffects.h"
 #include "model/world/World.h"
 #include <algorithm>
-#include <set>
-
-/// Men who know water are in better heart afloat, the more so in a good boat.
-static double heartAfloat(const Army& army) {
-    double base = army.BoatStyle == boat::TowerShip || army.BoatStyle == boat::TreasureShip ? 1.4
-                  : army.BoatStyle == boat::Warship || army.BoatStyle == boat::OceanSailer  ? 1.2
-                  : army.BoatStyle == boat::Gunship                                         ? 1.1
-                                                                                            : 0;
-    if (base == 0 || !army.checkWater()) return 1;
-    double skill = 0.2;
-    for (Hero* officer : army.officers()) skill += officer->ShuiBing / 50000.0;
-    return base + skill * skill;
-}
-
-static void raiseMorale(Army& army) {
-    static const std::set<std::string_view> moved{"T1", "T2", "T3", "T4", "T8", "T9", "T10", "T12"};
-    Hero* leader = army.Leader();
-    if (!leader || !moved.contains(army.ArmyType.text())) return;
-    int base = cut(leader->Control * 0.08 + (leader->JiLi > 0 ? 5 : 0) + (leader->JunXin > 0 ? 5 : 0));
-    army.setArmyMorale(std::min(20, cut(base * heartAfloat(army))));
-}
 
 void dealArmyAffair() {
     const std::vector<ArmyId> armies = GlobalConstant::world->armiesOnMap();
     for (ArmyId id : armies) {
         Army* army = getArmy(id);
         if (!army || !army->isOutside()) continue;
-        if (army->getLeaderSolo2Excited()) army->setArmyEncourage();
-        raiseMorale(*army);
+        hearten(*army);
         City* besieged = army->ArmyType == armyType::Field || army->ArmyType == armyType::Bandits
                              ? getCity(army->AttackCity)
                              : nullptr;
-        if (!besieged) continue;
+        if (!besieged || isFriend(*army, besieged->InfluenceID)) continue;
         besieged->sendArmyToAttackArmy(*army);
         if (getArmy(id) == army) besieged->setEnemyArmyChaos(*army);
     }

@@ -10,13 +10,9 @@
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 
+/// A camp only once it is built.
 static bool fightsFromItsPlace(const Army& army) {
-    return army.ArmyType == armyType::Tower || army.ArmyType == armyType::Fortress ||
-           army.ArmyType == armyType::Trap || army.ArmyType == armyType::Ambush;
-}
-static bool isFieldArmy(const Army& army) {
-    return army.ArmyType == armyType::Field || army.ArmyType == armyType::Bandits ||
-           army.ArmyType == armyType::Camp || fightsFromItsPlace(army);
+    return army.isFieldWork() && (army.ArmyType != armyType::Camp || army.StartDays <= 0);
 }
 
 /// What a day costs an army. In a place only field armies and caravans go on; every other party has done its
@@ -30,7 +26,7 @@ static void endDay(Army& army) {
         else army.refreshMoralePerTurn();
         return;
     }
-    if (isFieldArmy(army))
+    if (army.isFighting())
         for (Hero* officer : army.officers()) officer->setHistory2BattleDays(1);
     const ArmyId id = army.ArmyID;
     army.refreshMoralePerTurn();

@@ -8,7 +8,7 @@
 #include "model/round/Round.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Bonds.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <unordered_map>
@@ -17,14 +17,6 @@ static constexpr int allianceRounds = 36;
 
 static void addOnce(std::vector<InfluenceId>& list, InfluenceId id) {
     if (std::find(list.begin(), list.end(), id) == list.end()) list.push_back(id);
-}
-
-/// The player's corps, vassals and allies keep to him for as long as their bond runs, whoever else would have
-/// them.
-static bool isPledged(const Influence& power) {
-    const Influence* player = getInfluence(GlobalConstant::InfluenceID);
-    return player && player->isLeagueWithInfluence(power.InfluenceID) &&
-           !player->isAttachedWithInfluence2(power.InfluenceID);
 }
 
 /// A computer power without a bond to its neighbours binds itself to them: the lower follows the higher, or
@@ -46,14 +38,9 @@ static void seekBonds(Influence& power) {
                            ruler->AmbitionID == ambition::SecondToOne ||
                            ruler->AmbitionID == ambition::Distinction;
         const bool higher = power.level() < other->level();
-        if (proud == higher) {
-            LeagueRow* bond = power.getLeagueInfo(id);
-            bond->isLeague = 1;
-            bond->Attached = 0;
-            bond->BeginRound = story().nGameRounds;
-            bond->Rounds = allianceRounds;
-        } else if (higher) other->setAttached(power);
-        else power.setAttached(*other);
+        if (proud == higher) ally(power, *other, allianceRounds);
+        else if (Influence& lower = higher ? *other : power; lordsOf(lower).empty()) // else he has his lord
+            lower.setAttached(higher ? power : *other);
     }
 }
 

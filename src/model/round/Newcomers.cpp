@@ -42,6 +42,7 @@ namespace {
 /// Word of somebody who came before the game began reaches the player with the first results.
 struct FirstWord {
     static constexpr auto kind = "R150";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     HeroId hero;
     void describe(auto& form) { form.object(hero); }
     void onLastDay() {

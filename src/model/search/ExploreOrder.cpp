@@ -63,7 +63,9 @@ std::string ExploreOrder::refusal() const {
         if (escort > most()) return "护卫至多" + std::to_string(most()) + "人。";
     }
     if (!spot && !getCity(target)) return "请选择目的地";
-    if (way().path.empty()) return "此地不可选。";
+    const MarchOrder::Way road = way();
+    if (road.path.empty()) return "此地不可选。";
+    if (road.closed) return getCity(road.barrier)->Name + "不许我方队伍通行，请另选去处。";
     return !party && getCity(city)->getInfluence()->Money < price() ? "组建部队费用不足！" : "";
 }
 

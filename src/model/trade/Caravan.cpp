@@ -7,6 +7,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
+#include "model/army/Hostility.h"
 #include "model/army/MovePath.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
@@ -128,6 +129,7 @@ std::string dangersOn(const std::string& path, const Army& caravan) {
     Army scout = caravan;
     scout.MovePath = path;
     const MarchOrder::Way way = MarchOrder::along(caravan, path, {});
+    if (way.closed) return getCity(way.barrier)->Name + "不许我方商队通行，商队只能折返。";
     std::string names;
     for (const City& place : story().tCity)
         if (place.getArmyCount() > 0 && (isBarredBy(scout, place) || place.CityID == way.worst))

@@ -9,6 +9,7 @@ class Hero;
 /// From a friend's place, on their way to ours.
 struct FriendsGoods {
     static constexpr auto kind = "R48";
+    static constexpr Ending ending{Then::GoesOn, Then::Arrives};
     CityId buyer;
     SpecialityId goods; ///< the seller's
     int count = 0;
@@ -23,6 +24,7 @@ struct FriendsGoods {
 /// Of a market's own, every ten days, for as long as it does nothing else.
 struct StandingPurchase {
     static constexpr auto kind = "R113";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     static constexpr int EVERY = 10;
     CityId market;
     SpecialityId goods;

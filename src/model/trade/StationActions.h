@@ -34,6 +34,7 @@ struct StationSupport {
 
 struct ArmySupport : StationSupport {
     static constexpr auto kind = "R114";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     static constexpr int EVERY = 10, RANGE = 3000; ///< days; map pixels from a station to the army
     ArmyId army;
     void describe(auto& form) { form.object(army), StationSupport::describe(form); }
@@ -44,12 +45,14 @@ struct ArmySupport : StationSupport {
 };
 struct SupportConvoy : StationSupport {
     static constexpr auto kind = "R115";
+    static constexpr Ending ending{Then::GoesOn, Then::Arrives};
     ArmyId army;
     void describe(auto& form) { form.object(army), StationSupport::describe(form); }
     void onLastDay();
 };
 struct SupportReturn : StationSupport {
     static constexpr auto kind = "R116";
+    static constexpr Ending ending{Then::GoesOn, Then::Arrives};
     CityId place;
     void describe(auto& form) { form.object(place), StationSupport::describe(form); }
     void onLastDay();
@@ -80,18 +83,22 @@ struct StationTransport {
 };
 struct GoodsTransport : StationTransport {
     static constexpr auto kind = "R117";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     bool onDay(Action& action);
 };
 struct GoodsDelivery : StationTransport {
     static constexpr auto kind = "R118";
+    static constexpr Ending ending{Then::GoesOn, Then::Arrives};
     void onLastDay();
 };
 struct FoodTransport : StationTransport {
     static constexpr auto kind = "R120";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     bool onDay(Action& action);
 };
 struct FoodDelivery : StationTransport {
     static constexpr auto kind = "R121";
+    static constexpr Ending ending{Then::GoesOn, Then::Arrives};
     void onLastDay();
 };
 

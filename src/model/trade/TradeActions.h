@@ -6,6 +6,7 @@
 
 struct Export {
     static constexpr auto kind = "R35";
+    static constexpr Ending ending{Then::GoesOn, Then::Arrives};
     CountryId country;
     int cost = 0, gain = 0, value = 0; ///< gain: what it earns beyond its cost
     int way = 0;                       ///< 1 by land, 2 by sea
@@ -31,6 +32,7 @@ struct Import {
         void describe(auto& form) { form.member("name", name), form.member("count", count); }
     };
     static constexpr auto kind = "R37";
+    static constexpr Ending ending{Then::GoesOn, Then::Arrives};
     CountryId country;
     int cost = 0, gain = 0, way = 0, days = 0;
     std::string name;
@@ -50,6 +52,7 @@ struct Import {
 
 struct Aid {
     static constexpr auto kind = "R36";
+    static constexpr Ending ending{Then::GoesOn, Then::Arrives};
     CountryId country;
     int money = 0, food = 0, way = 0; ///< the money includes what the goods are worth
     HeroId envoy;
@@ -65,6 +68,7 @@ struct Aid {
 /// Merchants of a foreign power buy in a place every day, for as long as it stays with its power.
 struct ForeignBuyers {
     static constexpr auto kind = "R146";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     CityId place;
     InfluenceId buyer, seller;
     void describe(auto& form) {
@@ -78,6 +82,7 @@ struct ForeignBuyers {
 /// A caravan that travels over the post roads, unseen by the map.
 struct QuickCaravan {
     static constexpr auto kind = "R91";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     ArmyId caravan;
     void describe(auto& form) { form.object(caravan); }
     bool onDay(Action&);

@@ -11,6 +11,7 @@ class Influence;
 /// tells at its end what it has met. Beyond the map it lies at the southern edge.
 struct TreasureVoyage {
     static constexpr auto kind = "R147";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     InfluenceId power;
     int stage = -1, point = -1;
     int isPaid = 0; ///< the stage into which the next point leads

@@ -3,6 +3,7 @@
 
 struct Labourers { ///< on their way to the great works of a place
     static constexpr auto kind = "R145";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     CityId place;
     double people = 0;
     void describe(auto& form) { form.object(place), form.target(people); }
@@ -12,6 +13,7 @@ struct Labourers { ///< on their way to the great works of a place
 struct Palace { ///< for an emperor who is to leave the government to others; it ends with the loss of its
                 ///< place
     static constexpr auto kind = "R61";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
     HeroId emperor;
     CityId place;
     void describe(auto& form) { form.object(emperor), form.target(place); }

@@ -211,6 +211,7 @@ static std::string lineOf(const Action& order) {
 static bool enterWorks() {
     for (const GreatWork& work : greatWorks())
         enterActionKind(work.kind, {[&work](Action& action) { live(action, work); },
+                                    {}, // it belongs to its power
                                     lineOf,
                                     {},
                                     [&work](const Action&) { return ActionSubject{siteOf(work)}; }});

@@ -84,6 +84,7 @@ namespace {
 /// Its second day ends all orders of the place, its own too.
 struct Quarrel {
     static constexpr auto kind = "R900";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     CityId place;
     int day = 0;
     static inline int ended = 0;

@@ -51,7 +51,7 @@ TEST_F(StrengthTest, TheGroundDecidesWhatAnArmyCanDo) {
     game.world->changeMapMatrix(5 * game.world->terrain.columns + 5, '4');
     EXPECT_DOUBLE_EQ(a.getFightDefense(), a.getNavyDefense());
     a.AttackCity = CityId("C1");
-    EXPECT_DOUBLE_EQ(a.getFightAttack(), 10 * a.getCityAttack());
+    EXPECT_DOUBLE_EQ(a.getFightAttack(), 10 * a.getNavyAttack()) << "whatever it is bound for";
 
     b.ArmyStyle = {};
     EXPECT_EQ(a.getAttackArmyDamage(b).casualties, 10000) << "without shields everybody falls, and no more";

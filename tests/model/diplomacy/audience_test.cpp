@@ -5,6 +5,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/Armies.h"
 #include "data/codes/People.h"
+#include "data/codes/Places.h"
 #include "data/codes/Powers.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
@@ -151,14 +152,17 @@ TEST(Audience, aLoanIsPaidBackWithInterest) {
     EXPECT_NE(h.petition().refusal(Petition::Loan), "");
 }
 
-TEST(Audience, aWarThatFailsBringsNoEndlessFame) {
+TEST(Audience, onlyAWarThatSucceedsBringsFame) {
     Hearing h;
     Hero& ruler = *h.we.Leader();
-    for (int merit : {1000, 1'000'000}) {
-        ruler.Credit = merit;
-        Coalition{h.they.InfluenceID, ""}.onLastDay();
-        EXPECT_EQ(ruler.Credit, merit + std::min(merit * 9 / 10, 1800));
-    }
+    ruler.Credit = 1'000'000;
+    Coalition{h.they.InfluenceID, ""}.onLastDay();
+    EXPECT_EQ(ruler.Credit, 1'000'000);
+    const Cities places = h.they.getCityList(PlaceKind::SettledPlace);
+    for (std::size_t i = 2; i < places.size(); ++i) places[i]->LookID = look::Mine, places[i]->dealData();
+    ASSERT_GT(h.they.getAllCityCount(), 2);
+    Coalition{h.they.InfluenceID, ""}.onLastDay();
+    EXPECT_EQ(ruler.Credit, 1'001'800) << "and not more than calling it could";
 }
 
 TEST(Audience, anArmyForATreasure) {

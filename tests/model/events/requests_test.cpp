@@ -14,7 +14,7 @@
 #include "model/city/City.h"
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Bonds.h"
 #include "model/world/World.h"
 #include <gtest/gtest.h>
 
@@ -94,6 +94,7 @@ TEST_F(Requests, whatAnOverlordDemandsIsCarriedOut) {
 
     Request tribute = from(9);
     tribute.money = 2000, tribute.food = 300;
+    we.setAttached(they);
     EXPECT_EQ(acceptRequest(tribute).line, "");
     we.Money = 500, we.Food = 1000;
     const int money = they.Money, food = they.Food;
@@ -103,6 +104,12 @@ TEST_F(Requests, whatAnOverlordDemandsIsCarriedOut) {
     EXPECT_EQ(we.Money, 0) << "he pays what he has";
     EXPECT_EQ(they.Money - money, 500);
     EXPECT_EQ(they.Food - food, 300);
+    we.Money = 500;
+    acceptRequest(tribute);
+    part(we, they);
+    pass(1);
+    EXPECT_TRUE(running<TributeDemand>().empty()) << "what he wanted ends with the bond";
+    EXPECT_EQ(we.Money, 500);
 
     Hero* governor = nullptr;
     for (Hero* hero : we.getOffical())

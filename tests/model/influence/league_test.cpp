@@ -1,4 +1,5 @@
 #include "PowerTest.h"
+#include "model/influence/Bonds.h"
 
 TEST_F(PowerTest, RelationsAreSeenFromBothSides) {
     const InfluenceId a = player.InfluenceID, b = other.InfluenceID;
@@ -25,6 +26,41 @@ TEST_F(PowerTest, RelationsAreSeenFromBothSides) {
     other.setCorps(player);
     EXPECT_TRUE(player.isCorpsByForInfluence(b));
     EXPECT_FALSE(other.isCorpsByForInfluence(a));
+}
+
+TEST_F(PowerTest, ACloserBondAndALongerTreatyStay) {
+    const InfluenceId id = other.InfluenceID;
+    const LeagueRow& bond = *player.getLeagueInfo(id);
+    EXPECT_TRUE(ally(player, other, 180));
+    EXPECT_FALSE(ally(player, other, 36));
+    EXPECT_EQ(bond.Rounds, 180) << "a favour doesn't cut it short";
+    EXPECT_TRUE(other.setAttached(player));
+    EXPECT_FALSE(ally(player, other, 360) || ally(other, player, 360));
+    EXPECT_TRUE(player.isAttachedWithInfluence(id));
+    EXPECT_EQ(priceOfFollowing(other, third), "我方将与现宗主" + player.InfluenceName + "开战，");
+    EXPECT_EQ(priceOfFollowing(other, player), "");
+
+    part(player, other), other.setCorps(player);
+    EXPECT_FALSE(other.setAttached(player));
+    other.setInfluenceEnemy(player.InfluenceID);
+    EXPECT_TRUE(player.isCorpsByForInfluence(id)) << "only who dissolves it or leaves ends it";
+    EXPECT_EQ(lordsOf(other), Influences{&player});
+    other.setAttached(third);
+    EXPECT_TRUE(player.isEnemyWithInfluence(id)) << "who follows another has left";
+}
+
+TEST_F(PowerTest, WhoTakesOverAPowerDoesNotTakeOverItsWars) {
+    other.setCorps(player);
+    Army& army = *other.getArmyList().front();
+    City& place = *third.getCityList().front();
+    other.setInfluenceEnemy(third.InfluenceID), ally(player, third, 36);
+    army.isOut = 1, army.AttackCity = place.CityID, army.dealData();
+    Hero& clerk = official(other, other.getCityList().front()->CityID);
+    clerk.Credit = 700;
+    player.removeCorps(other, player.getCityList().front()->CityID);
+    EXPECT_EQ(army.InfluenceID, player.InfluenceID);
+    EXPECT_NE(army.AttackCity, place.CityID);
+    EXPECT_GE(clerk.Credit, 700) << "he has served the same lord all the time";
 }
 
 TEST_F(PowerTest, SurrenderHandsOverEverything) {
@@ -99,7 +135,8 @@ TEST_F(PowerTest, GrantedLandsServeTheirNewRuler) {
     Cities lands = player.getCityList();
     std::erase(lands, hero("H1").getPosition());
     lands.resize(3);
-    story().updateInfluenceLeague(player.getLeagueInfo(other.InfluenceID), 1, 5, 36);
+    const int now = story().nGameRounds;
+    story().updateInfluenceLeague(player.getLeagueInfo(other.InfluenceID), 1, now - 6, 36);
     Hero &leader = official(player, lands[0]->CityID), &clerk = official(player, lands[1]->CityID);
     clerk.Credit = 700;
     const InfluenceId enemy = third.InfluenceID;
@@ -111,7 +148,8 @@ TEST_F(PowerTest, GrantedLandsServeTheirNewRuler) {
     EXPECT_EQ(clerk.InfluenceID, corps.InfluenceID);
     EXPECT_EQ(clerk.Credit, 700);
     EXPECT_TRUE(player.isCorpsByForInfluence(corps.InfluenceID) && corps.isEnemyWithInfluence(enemy));
-    EXPECT_EQ(corps.getLeagueInfo(other.InfluenceID)->Rounds, 36);
+    const LeagueRow& treaty = *corps.getLeagueInfo(other.InfluenceID);
+    EXPECT_EQ(treaty.BeginRound + treaty.Rounds, now + 30);
     int governed = 0;
     for (City* c : lands) governed += c->LeaderID == leader.HeroID;
     EXPECT_EQ(governed, 1);

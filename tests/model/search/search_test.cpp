@@ -138,7 +138,8 @@ TEST_F(SearchTest, aPartyFindsWhatLiesAround) {
     order.spot = World::getCenterPoint(other);
     ASSERT_EQ(order.refusal(), "");
     EXPECT_GT(order.way().days, 0);
-    // A pass of others on the way is fought, and the form can say so before they leave.
+    // A pass on the way lets nobody through in peace, and is fought in war. The form says so before they
+    // leave.
     EXPECT_FALSE(order.way().worst);
     City& pass = *getCity(CityId("C15"));
     const std::vector<MapPoint> way = [&] {
@@ -149,6 +150,10 @@ TEST_F(SearchTest, aPartyFindsWhatLiesAround) {
     const int x = pass.nX, y = pass.nY;
     pass.LookID = look::PaintedPass, pass.nX = way[way.size() / 2].x, pass.nY = way[way.size() / 2].y;
     pass.dealData();
+    EXPECT_TRUE(order.way().closed);
+    EXPECT_EQ(order.refusal(), pass.Name + "不许我方队伍通行，请另选去处。");
+    power.setInfluenceEnemy(pass.InfluenceID);
+    EXPECT_EQ(order.refusal(), "");
     EXPECT_EQ(order.way().worst, pass.CityID);
     EXPECT_GT(order.way().lost, 0);
     pass.nX = x, pass.nY = y, pass.dealData();

@@ -1,0 +1,83 @@
+#include "model/army/Hostility.h"
+#include "core/GlobalConstant.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/influence/Influence.h"
+#include "model/world/World.h"
+#include <algorithm>
+
+Terms termsWith(const Army& army, InfluenceId other, int days) {
+    if (other == army.InfluenceID) return Terms::Own;
+    const Influence* power = army.getInfluence();
+    if (!power) return Terms::Peace; // whoever has no lord has no enemies of his
+    if (!getInfluence(other)) return Terms::War;
+    const LeagueRow* bond = power->stance(other);
+    if (!bond) return Terms::Cool;
+    const bool runsOut = bond->isLeague == 1 && bond->Rounds > 0 &&
+                         story().nGameRounds + days / 10 >= bond->BeginRound + bond->Rounds;
+    if (bond->isLeague > 0 && !runsOut) return Terms::Friend;
+    return bond->isLeague < 0 ? Terms::War : bond->Friendly < 50 ? Terms::Cool : Terms::Peace;
+}
+
+/// In the first rounds nobody touches the player's places unless he was sent against them.
+static bool leavesAlone(const Army& army, const City& place) {
+    return place.InfluenceID && !army.isPlayer() && place.CityID != army.AttackCity &&
+           GlobalConstant::world->isSpared(place);
+}
+
+Aim aimAt(const Army& army, const Army& other) {
+    const int kind = army.kind();
+    if (kind == Army::Bandits) return other.kind() == Army::Bandits ? Aim::None : Aim::InPassing;
+    if ((kind != Army::Field && !army.isFieldWork()) || isFriend(army, other.InfluenceID)) return Aim::None;
+    const int men = other.getArmyCount();
+    if (termsWith(army, other.InfluenceID) >= Terms::Cool && army.whenEnemyClosed(men))
+        return other.ArmyID == army.AttackArmy ? Aim::Task : Aim::InPassing;
+    if (other.ArmyID == army.AttackArmy || !army.whenFriendAttacked(men)) return Aim::None;
+    const Army* attacked = getArmy(other.AttackArmy);
+    const City* besieged = getCity(other.AttackCity);
+    return attacked && isFriend(army, attacked->InfluenceID)   ? Aim::Helps
+           : besieged && isFriend(army, besieged->InfluenceID) ? Aim::Relieves
+                                                               : Aim::None;
+}
+
+bool isBarredBy(const Army& army, const City& place, int days) {
+    const int kind = army.kind(); // robbers know other ways, and settlers harm nobody
+    if (kind != Army::Field && kind != Army::Caravan && kind != Army::Explorers && kind != Army::Transport)
+        return false;
+    if (!place.isMatchCityLook(PlaceKind::PortOrPass) || leavesAlone(army, place)) return false;
+    const Terms terms = termsWith(army, place.InfluenceID, days);
+    const bool letsHome = army.isRetreat && !army.isFighting() && terms < Terms::War;
+    return terms > Terms::Friend && !letsHome && army.isPassCity(place);
+}
+
+/// Another enemy stands before the walls too. Whoever merely passes by leaves the place alone then: it would
+/// change hands every day.
+static bool isContested(const Army& army, const City& place) {
+    const MapPoint centre = World::getCenterPoint(place);
+    const int reach = place.getHitRange() + army.getAttackTotalRange();
+    return std::ranges::any_of(
+        GlobalConstant::world->armiesNear(centre.x, centre.y, reach, &army.InfluenceID), [&](Army* other) {
+            return other->isFighting() && termsWith(army, other->InfluenceID) >= Terms::Cool;
+        });
+}
+
+Aim aimAt(const Army& army, const City& place, bool hasCome, int days) {
+    const int kind = army.kind();
+    const bool fort = kind == Army::Tower || kind == Army::Fortress,
+               sentHere = place.CityID == army.AttackCity;
+    const bool unarmed = kind == Army::Caravan || kind == Army::Explorers || kind == Army::Transport;
+    if (kind == Army::Bandits) return sentHere && !leavesAlone(army, place) ? Aim::Task : Aim::None;
+    if (!fort && !unarmed && kind != Army::Field) return Aim::None;
+    const Terms terms = termsWith(army, place.InfluenceID, days);
+    if (terms <= Terms::Friend || leavesAlone(army, place)) return Aim::None;
+    if (kind == Army::Field && sentHere) return Aim::Task;
+    if (!hasCome && isBarredBy(army, place, days))
+        return unarmed && terms < Terms::War ? Aim::TurnsBack : Aim::Task;
+    // Who doesn't fight for a living defends himself against robbers, and against enemies across his way.
+    const bool strikes =
+        unarmed ? terms == Terms::War && (!getInfluence(place.InfluenceID) || army.isPassCity(place))
+                : terms >= Terms::Cool;
+    return strikes && !isContested(army, place) ? Aim::InPassing : Aim::None;
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "core/Id.h"
+
+class Army;
+class City;
+
+/// Whom an army strikes. The day, the evening and the plan of a march all ask here, so that no army does what
+/// its plan doesn't say.
+
+/// How its lord stands to another power; with robbers, and with whoever holds a place without a lord, there
+/// is always war.
+enum class Terms { Own, Friend, Peace, Cool, War };
+/// `days` from now: a treaty may have run out by then.
+Terms termsWith(const Army& army, InfluenceId other, int days = 0);
+/// Our own people, or a power that is bound to us.
+inline bool isFriend(const Army& army, InfluenceId other, int days = 0) {
+    return termsWith(army, other, days) <= Terms::Friend;
+}
+
+/// What it does about somebody in its reach.
+enum class Aim {
+    None,
+    InPassing, ///< strikes, and marches on
+    Task,      ///< strikes, and stays until it is done
+    Helps,     ///< strikes who attacks a friend
+    Relieves,  ///< strikes who besieges a friend, while it has nobody else to fight
+    TurnsBack  ///< people without arms before a gate at peace
+};
+Aim aimAt(const Army& army, const Army& other);
+/// `hasCome`: it stands before the walls that it was sent against, where nothing bars its way any more.
+Aim aimAt(const Army& army, const City& place, bool hasCome = false, int days = 0);
+
+/// A foreign port or pass on its way, which has to be taken first or turns it back.
+bool isBarredBy(const Army& army, const City& place, int days = 0);

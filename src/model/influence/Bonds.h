@@ -1,0 +1,26 @@
+#pragma once
+#include "model/influence/Influence.h"
+
+/// How powers bind and part. Whoever changes a bond says only who and why; what always holds is kept here,
+/// and in `setAttached`, `setInfluenceEnemy` and `setSurrender`, which stand in the same file:
+///
+/// - A closer bond stays: corps before vassal before ally. A longer treaty runs on.
+/// - A corps stays one until it is dissolved or leaves by its own will.
+/// - Who follows another lord has his former one against him, so forms and questions ask `lordsOf` first.
+/// - Who changes his lord gives up whatever the new one has no war with.
+/// - What a friend or an overlord had asked for ends with the bond (model/events/Deadlines.h looks for
+/// itself).
+
+/// A treaty for so many rounds; 0: without an end. False when they stand closer already, or for longer.
+bool ally(Influence& one, Influence& other, int rounds);
+/// No bond between them any more, and no war.
+void part(Influence& one, Influence& other);
+void befriend(Influence& one, Influence& other, int change);
+
+/// Who is above it: its overlord, or the lord of the corps. As a rule there is one at most.
+std::vector<Influence*> lordsOf(const Influence& power);
+/// "我方将与现宗主袁绍开战，", for whoever asks the player to follow another; "" when he has no lord.
+std::string priceOfFollowing(const Influence& power, const Influence& lord);
+/// The player's corps, vassals and allies keep to him for as long as their bond runs, whoever else would have
+/// them.
+bool isPledged(const Influence& power);
