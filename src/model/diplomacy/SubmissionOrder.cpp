@@ -1,7 +1,7 @@
 #include "model/diplomacy/SubmissionOrder.h"
 #include "data/Lookup.h"
 #include "model/hero/Hero.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Bonds.h"
 
 SubmissionOrder SubmissionOrder::proposal(const City& city) {
     SubmissionOrder order;
