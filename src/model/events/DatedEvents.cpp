@@ -125,16 +125,21 @@ namespace {
 
 using Values = Effects::Effect;
 
-/// An event serves the power of its active officer, whoever plays. It takes nothing from the player, and
-/// doesn't tell then what it would have done.
+/// An event serves the power of its active officer, whoever plays. It takes nothing from the player, nor from
+/// who is bound to him, nor anybody whom he holds captive; every effect asks `mayTouch` first.
 struct Hour {
     Hero &active, &target;
     Influence* power = active.getInfluence(); ///< null when he serves nobody
-    mutable bool passedOver = false;          ///< for the player's sake
-    bool spares(InfluenceId owner) const {
-        const bool theirs = !GlobalConstant::isPlayer(owner) || (power && power->InfluenceID == owner);
-        passedOver |= !theirs;
-        return theirs;
+    bool mayTouch(InfluenceId owner) const {
+        const Influence* one = getInfluence(owner);
+        const bool his = one && (one->isPlayer() || isPledged(*one));
+        return !his || (power && (power == one || power->isPlayer()));
+    }
+    /// The dead are past it, and rulers keep their thrones.
+    bool mayTouch(const Hero* hero) const {
+        const City* prison = hero && hero->IdentityID == identity::Captive ? hero->getPosition() : nullptr;
+        return hero && hero->HealthyID != health::Dead && !hero->isInfluenceLeader() &&
+               mayTouch(hero->InfluenceID) && (!prison || mayTouch(prison->InfluenceID));
     }
     /// Where a newcomer reports: the place named, if it is the power's own.
     City* seat(const Hero& at) const {
@@ -145,13 +150,9 @@ struct Hour {
     }
 };
 
-/// Somebody whom the event may move: alive, no ruler, and not the player's.
 Hero* freeTo(const Hour& hour, const Values& values) {
     Hero* hero = getHero(HeroId(values.text("hero_id")));
-    return hero && hero->HealthyID != health::Dead && hour.spares(hero->InfluenceID) &&
-                   !hero->isInfluenceLeader()
-               ? hero
-               : nullptr;
+    return hour.mayTouch(hero) ? hero : nullptr;
 }
 
 bool join(const Hour& hour, const Values& values) {
@@ -179,7 +180,7 @@ bool moveTo(const Hour& hour, const Values& values) {
     Hero* hero = freeTo(hour, values);
     if (!hero || hero->IdentityID == identity::Captive) return false;
     const City *from = hero->getPosition(), *to = getCity(CityId(values.text("city_id")));
-    if (!from || !to || from == to || !hour.spares(from->InfluenceID)) return false;
+    if (!from || !to || from == to || !hour.mayTouch(from->InfluenceID)) return false;
     hero->clearAction();
     hero->Position = to->CityID;
     hero->dealData();
@@ -188,7 +189,7 @@ bool moveTo(const Hour& hour, const Values& values) {
 
 bool getTreasure(const Hour& hour, const Values& values) {
     Item* item = getItem(ItemId(values.text("item_id")));
-    if (!hour.power || !item || !hour.spares(item->InfluenceID)) return false;
+    if (!hour.power || !item || !hour.mayTouch(item->InfluenceID)) return false;
     if (item->InfluenceID != hour.power->InfluenceID) hand(*item, *hour.power);
     return true;
 }
@@ -207,9 +208,8 @@ bool rise(const Hour& hour, const Values& values) {
 
 bool die(const Hour& hour, const Values& values) {
     Hero* hero = getHero(HeroId(values.text("hero_id")));
-    if (!hero || hero->HealthyID == health::Dead) return false;
-    if (GlobalConstant::isPlayer(hero->InfluenceID))
-        return hour.passedOver = true, false; // even by his own men
+    if (!hero || hero->HealthyID == health::Dead || GlobalConstant::isPlayer(hero->InfluenceID)) return false;
+    if (!hero->isInfluenceLeader() && !hour.mayTouch(hero)) return false;
     hero->setDeath();
     return true;
 }
@@ -234,7 +234,8 @@ bool findWife(const Hour& hour, const Values& values) {
     Hero* bride = hour.power ? freeTo(hour, values) : nullptr;
     Hero& groom = hour.target;
     if (!bride || (groom.IdentityID != identity::Ruler && groom.IdentityID != identity::Official) ||
-        groom.InfluenceID != hour.power->InfluenceID || !mayWed(groom, *bride))
+        groom.InfluenceID != hour.power->InfluenceID || story().isWife(bride->HeroID) ||
+        !mayWed(groom, *bride))
         return false;
     bride->HealthyID = health::Adult, bride->isShow = 1;
     return wed(groom, *bride);
@@ -308,7 +309,7 @@ bool changePlace(const Hour&, const Values& values) {
 
 bool submit(const Hour& hour, InfluenceId loser, Influence* winner) {
     Influence* power = getInfluence(loser);
-    if (!power || !winner || power == winner || power->isShow <= 0 || !hour.spares(loser)) return false;
+    if (!power || !winner || power == winner || power->isShow <= 0 || !hour.mayTouch(loser)) return false;
     power->setSurrender(*winner, hour.target.Position);
     return true;
 }
@@ -323,23 +324,23 @@ bool submitToUs(const Hour& hour, const Values& values) {
 struct EffectKind {
     const char* name;
     bool (*apply)(const Hour&, const Values&);
-    bool page; ///< its success is worth a page
+    enum { Deed, Gain, Silent } weight; ///< without its deeds a page would lie; a gain alone is worth one
 };
-const EffectKind effectKinds[] = {{"get_item", getTreasure, true},
-                                  {"get_young", comeOfAge, true},
-                                  {"upgrade_influence_level", rise, true},
-                                  {"enermy_hero_dead", die, true},
-                                  {"enermy_hero_slave", capture, true},
-                                  {"enermy_hero_retire", retire, true},
-                                  {"enermy_hero_employ", join, true},
-                                  {"retire_hero_employ", join, true},
-                                  {"enermy_hero_wife", findWife, true},
-                                  {"hero_move", moveTo, true},
-                                  {"get_special_army", getTroops, true},
-                                  {"get_target_hero", improve, true},
-                                  {"active_city_event", changePlace, false},
-                                  {"enermy_influence_surrender", submitTo, false},
-                                  {"get_influence_surrender", submitToUs, false}};
+const EffectKind effectKinds[] = {{"get_item", getTreasure, EffectKind::Deed},
+                                  {"get_young", comeOfAge, EffectKind::Deed},
+                                  {"upgrade_influence_level", rise, EffectKind::Deed},
+                                  {"enermy_hero_dead", die, EffectKind::Deed},
+                                  {"enermy_hero_slave", capture, EffectKind::Deed},
+                                  {"enermy_hero_retire", retire, EffectKind::Deed},
+                                  {"enermy_hero_employ", join, EffectKind::Deed},
+                                  {"retire_hero_employ", join, EffectKind::Deed},
+                                  {"enermy_hero_wife", findWife, EffectKind::Deed},
+                                  {"hero_move", moveTo, EffectKind::Deed},
+                                  {"get_special_army", getTroops, EffectKind::Gain},
+                                  {"get_target_hero", improve, EffectKind::Gain},
+                                  {"active_city_event", changePlace, EffectKind::Silent},
+                                  {"enermy_influence_surrender", submitTo, EffectKind::Deed},
+                                  {"get_influence_surrender", submitToUs, EffectKind::Deed}};
 
 bool isAs(const Hero& hero, OfficeId office, HealthId health, CityId city, InfluenceId power) {
     return (!office || hero.OfficalID == office) && (!health || hero.HealthyID == health) &&
@@ -361,11 +362,15 @@ void refreshHeroEvent() {
         if (row->ActiveHeroInfluence && active->IdentityID == identity::Captive)
             continue; // he can't serve it
         const Hour hour{*active, *target};
-        bool page = false;
+        bool page = false, isTrue = true;
         for (auto& effect : row->Effect.effects)
-            for (auto& kind : effectKinds)
-                if (effect.kind == kind.name && kind.apply(hour, effect) && kind.page) page = true;
-        if (!page || hour.passedOver || row->Content.empty()) continue;
+            for (auto& kind : effectKinds) {
+                if (effect.kind != kind.name) continue;
+                const bool done = kind.apply(hour, effect);
+                page |= done && kind.weight != EffectKind::Silent;
+                isTrue &= done || kind.weight != EffectKind::Deed;
+            }
+        if (!page || !isTrue || row->Content.empty()) continue;
         tell(GlobalConstant::world->reports<EncounterPage>(), row->Name, row->Image, row->Content);
         if (lessons) ++lessons->given;
     }

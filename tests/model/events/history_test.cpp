@@ -3,6 +3,7 @@
 #include "data/Lookup.h"
 #include "data/SampleGame.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "data/rules/Rules.h"
 #include "data/rules/RulesEvents.h"
 #include "model/events/Events.h"
@@ -88,17 +89,34 @@ TEST_F(History, takesNobodyFromThePlayer) {
     story().updateRound(24); // in which he meets his lord
     refreshHeroEvent();
     EXPECT_EQ(guoJia.InfluenceID, InfluenceId("C2"));
+    guoJia.clearOffical2(), guoJia.setSlave(); // nor from his prison
+    guoJia.Position = home->CityID, guoJia.dealData();
+    refreshHeroEvent();
+    EXPECT_EQ(guoJia.IdentityID, identity::Captive);
 }
 
 TEST_F(History, tellsOfNoDefeatThatThePlayerIsSpared) {
     const InfluenceId loser("C21"), winner("C1");
-    for (const char* power : {"C2", "C21"}) {
-        play(power);
-        const bool spared = loser == power;
-        story().updateRound((205 * 12 + 3) * 3 - story().nGameRounds); // in which its lord submits
+    for (int vassal : {0, 1})
+        for (const char* power : {"C2", "C21"}) {
+            play(power);
+            const bool spared = loser == power || vassal;
+            if (vassal && loser != power) getInfluence(loser)->setAttached(*getInfluence(InfluenceId(power)));
+            story().updateRound((205 * 12 + 3) * 3 - story().nGameRounds); // in which its lord submits
+            refreshHeroEvent();
+            EXPECT_EQ(getHero(HeroId("H555"))->InfluenceID, spared ? loser : winner);
+            EXPECT_EQ(GlobalConstant::world->reports<EncounterPage>().size(), spared ? 0u : 1u);
+        }
+}
+
+TEST_F(History, marriesNobodyTwice) {
+    for (bool taken : {false, true}) {
+        play("C2");
+        Hero &groom = *getHero(HeroId("H196")), &bride = *getHero(HeroId("H202")); // as 刘备 in 196
+        if (taken) story().addHeroMarry(HeroId("H1"), bride.HeroID);
+        story().updateRound((196 * 12 + 11) * 3 + 1 - story().nGameRounds);
         refreshHeroEvent();
-        EXPECT_EQ(getHero(HeroId("H555"))->InfluenceID, spared ? loser : winner);
-        EXPECT_EQ(GlobalConstant::world->reports<EncounterPage>().size(), spared ? 0u : 1u);
+        EXPECT_EQ(story().getHeroHusband(bride.HeroID), Heroes{taken ? getHero(HeroId("H1")) : &groom});
     }
 }
 
