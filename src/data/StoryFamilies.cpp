@@ -79,6 +79,13 @@ bool StoryInfo::isMarriageable(const Hero& woman, HeroId hero) const {
            !(woman.ParentID && woman.ParentID == hero) && !isWife(woman.HeroID);
 }
 
+/// Of a captive nobody disposes but who holds him.
+static bool isAtHand(const StoryInfo& story, const Hero& h, InfluenceId power) {
+    if (h.IdentityID != identity::Captive) return h.InfluenceID == power;
+    const City* prison = story.getCity(h.Position);
+    return prison && prison->InfluenceID == power;
+}
+
 Heroes StoryInfo::getCitySingleGirl(CityId city, HeroId hero) const {
     return which(lists->heroesAt(city), [&](Hero& h) { return isMarriageable(h, hero); });
 }
@@ -87,17 +94,16 @@ Heroes StoryInfo::getInfluenceSingleGirl(InfluenceId power, HeroId hero) const {
         return std::any_of(records.begin(), records.end(), [&](auto* r) { return r->InfluenceID == power; });
     };
     return which(lists->heroesOf(power), [&](Hero& h) {
-        return isMarriageable(h, hero) &&
+        return isMarriageable(h, hero) && isAtHand(*this, h, power) &&
                !ofPower(lists->cities.under(Lists::cityGovernor, h.HeroID.key())) &&
                !ofPower(getArmyJob(h.HeroID));
     });
 }
 
-/// Women who seal an alliance: the ruler's daughters, and ladies of merit of his power or among all captives.
+/// Women who seal an alliance: the ruler's daughters, and ladies of merit of his power or among his captives.
 static bool isPrincess(const StoryInfo& story, const Hero& h, InfluenceId power, HeroId ruler,
                        const int* affinity) {
-    if ((h.InfluenceID != power && h.IdentityID != identity::Captive) || h.Sex != "女" || h.isShow <= 0 ||
-        h.HealthyID != health::Adult)
+    if (!isAtHand(story, h, power) || h.Sex != "女" || h.isShow <= 0 || h.HealthyID != health::Adult)
         return false;
     int age = ageOf(h, story.nGameRounds);
     if (age < MARRIAGE_AGE || story.isWife(h.HeroID)) return false;
@@ -122,8 +128,8 @@ Heroes StoryInfo::getInfluenceMaleHero(InfluenceId power, HeroId hero) const {
     if (!getInfluenceInfo(power)) return {};
     return which(lists->heroesOf(power), [&](Hero& h) {
         return h.HeroID != hero && h.ParentID != hero && h.Sex == "男" && h.isShow > 0 &&
-               h.HealthyID == health::Adult && ageOf(h, nGameRounds) >= MARRIAGE_AGE &&
-               getHeroWife(h.HeroID).empty();
+               isAtHand(*this, h, power) && h.HealthyID == health::Adult &&
+               ageOf(h, nGameRounds) >= MARRIAGE_AGE && getHeroWife(h.HeroID).empty();
     });
 }
 

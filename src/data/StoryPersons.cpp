@@ -128,13 +128,14 @@ Heroes StoryInfo::getCityHeroAction(InfluenceId power, CityId city) const {
     });
 }
 Heroes StoryInfo::getCityNoActionHeroBesides(InfluenceId power, CityId city, HeroId hero) const {
-    return which(lists->heroesAt(city),
-                 [=](Hero& h) { return shown(h) && h.HeroID != hero && h.InfluenceID == power; });
+    return which(lists->heroesAt(city), [=](Hero& h) {
+        return shown(h) && h.HeroID != hero && h.InfluenceID == power && isOfficial(h.IdentityID);
+    });
 }
 Heroes StoryInfo::getCityHeroTechnologyDevelopment(int minKnowledge, CityId city, InfluenceId power) const {
     return which(lists->heroesAt(city), [=](Hero& h) {
-        return h.InfluenceID == power && shown(h) && !h.isAction && h.Knowledge >= minKnowledge &&
-               (h.TianJi > 0 || h.TanSuo > 0);
+        return h.InfluenceID == power && shown(h) && !h.isAction && isOfficial(h.IdentityID) &&
+               h.Knowledge >= minKnowledge && (h.TianJi > 0 || h.TanSuo > 0);
     });
 }
 Heroes StoryInfo::getCityNoOffical(CityId city) const {

@@ -14,7 +14,7 @@
 #include "model/diplomacy/Dealings.h"
 #include "model/hero/Fates.h"
 #include "model/hero/Hero.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Announce.h"
 #include "model/world/World.h"
 
 /// What a siege does to a place, hit by hit, until it falls; and how a place that nobody wants to keep is
@@ -193,6 +193,17 @@ static void curse(Influence& power) {
     }
 }
 
+/// His rank goes with the sacred site, and with it the men whom he may command.
+static void changeRank(Influence& power, RankId to, const std::string& lost) {
+    if (power.StyleID == to) return;
+    const std::string title = power.getInfluenceStyle();
+    crown(power, Influence::getInfluenceLevel(to));
+    announce({.type = news::RankOfPower,
+              .content = lost + "被毁，" + power.Leader()->getFullName() + "由" + title + "改称" +
+                         power.getInfluenceStyle() + "。",
+              .influence1 = power.InfluenceID});
+}
+
 /// Everyone who is in a place that is about to vanish finds another. Those of the beaten power go to their
 /// own, or are free men somewhere else when it has none; captives go home.
 static void moveEveryone(City& city, Army& attacker, Influence* old, Influence* winner, City* refuge,
@@ -273,9 +284,9 @@ void City::setCityDestroyed(Army& attacker) {
     if (old && old->Leader()) {
         bool ancestors = isMatchCityLook(PlaceKind::AncestralSite),
              heaven = isMatchCityLook(PlaceKind::ImperialSite);
-        if (ancestors) old->StyleID = rank::GreatGeneral;
-        else if (heaven && old->StyleID == rank::Emperor) old->StyleID = rank::King;
-        if (ancestors || heaven) old->dealData(), curse(*old);
+        if (ancestors) changeRank(*old, rank::GreatGeneral, Name);
+        else if (heaven && old->StyleID == rank::Emperor) changeRank(*old, rank::King, Name);
+        if (ancestors || heaven) curse(*old);
     }
     removeCity();
     if (powerEnds) endPower(*old, winner);

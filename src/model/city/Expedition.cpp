@@ -125,6 +125,8 @@ int sendMen(City& from, const City& to, int men) {
 void marchOut(Army& army, const City& from, const std::string& path, CityId targetCity, ArmyId targetArmy) {
     army.saveMovePath(path);
     army.setStartPosition();
+    if (army.isPlayer()) // nobody governs from the saddle; computer powers would only appoint him anew
+        for (Hero* officer : army.officers()) officer->removeCityLeader();
     if (targetCity) army.AttackCity = targetCity;
     if (targetArmy) army.AttackArmy = targetArmy;
     army.setArmyOutside(from.CityID);

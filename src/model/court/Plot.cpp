@@ -15,8 +15,13 @@
 
 template <> const bool runs<Plot> = enterKind<Plot>();
 
+bool Plot::isLost() const {
+    const Hero* captive = getHero(prisoner);
+    const City* prison = captive ? captive->getPosition() : nullptr;
+    return !prison || !prison->isOfPlayer() || captive->IdentityID != identity::Captive ||
+           captive->HealthyID != health::Adult;
+}
 bool Plot::onDay(Action& order) {
-    if (!getHero(prisoner)) return false;
     if ((order.Days - 1) % 10 == 0) stir();
     return true;
 }
@@ -161,7 +166,7 @@ void Plot::stir() const {
         std::string news = "陛下，" + hero.getFullName() + "在" + city->Name + "叛变了，自立为“" +
                            hero.getFullName() + "”。";
         if (std::exchange(first, false)) {
-            if (captive.Position == city->CityID || captive.IdentityID != identity::Captive)
+            if (captive.Position == city->CityID)
                 captive.getEmployed(hero.InfluenceID, city->CityID); // they open his cell
             else captive.setInfluence(hero.InfluenceID);
             if (const std::string names = joinRebels(armies, hero.InfluenceID, city->CityID); !names.empty())

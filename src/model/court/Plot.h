@@ -6,11 +6,13 @@
 /// who has drifted far enough breaks away.
 struct Plot {
     static constexpr auto kind = "R100";
-    static constexpr Ending ending{Then::GoesOn, Then::Ends};
+    static constexpr Ending ending{Then::Ends, Then::Ends};
     HeroId prisoner;
     void describe(auto& form) { form.object(prisoner); }
     bool onDay(Action& order);
     void onLastDay() {}
+    bool isLost() const; ///< nobody rises for a man who is free again, abroad or dead
+    void tellLoss() const {}
 
   private:
     void stir() const;

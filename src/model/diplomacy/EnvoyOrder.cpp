@@ -35,9 +35,12 @@ int EnvoyOrder::ties() const {
     return hero && ruler ? hero->getCloseValue2HeroRelation(*ruler, 1) : 0;
 }
 
+/// Who is on a journey already has no time for a second one.
 static std::vector<Hero*> envoysOf(const City& place, bool wholePower) {
-    return wholePower ? story().getInfluenceOfficalNoAction(place.InfluenceID)
-                      : story().getCityOfficalNoAction(place.InfluenceID, place.CityID);
+    auto all = wholePower ? story().getInfluenceOfficalNoAction(place.InfluenceID)
+                          : story().getCityOfficalNoAction(place.InfluenceID, place.CityID);
+    std::erase_if(all, [](const Hero* one) { return story().isLeaving(one->HeroID); });
+    return all;
 }
 
 std::string EnvoyOrder::refusalAmong(Counterparts hosts, bool hasActedForIt) const {

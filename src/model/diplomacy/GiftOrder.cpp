@@ -4,6 +4,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
+#include "data/StoryInfo.h"
 #include "data/Which.h"
 #include "model/city/City.h"
 #include "model/diplomacy/Dealings.h"
@@ -27,7 +28,9 @@ static double valueOf(const City& place) {
 /// Others can't be given away: their people would be left behind.
 static bool isEmpty(const City& place) {
     return place.getCityOffical().empty() && place.getCityPrisoner().empty() &&
-           place.getCityArmyList().empty();
+           place.getCityArmyList().empty() &&
+           std::ranges::none_of(story().getPastKing2(),
+                                [&](const Hero* emperor) { return emperor->Position == place.CityID; });
 }
 
 GiftOrder GiftOrder::proposal(const City& city) {
@@ -60,7 +63,7 @@ std::string GiftOrder::refusal() const {
     const City* given = getCity(place);
     if (place && (!given || given->InfluenceID != we()->InfluenceID || given->CityID == from))
         return "割让的据点不归我方管辖。";
-    return given && !isEmpty(*given) ? "割让的据点必须先清空城内官员、部队和囚犯。" : "";
+    return given && !isEmpty(*given) ? "割让的据点必须先清空城内官员、部队和囚犯，天子所居也不能割让。" : "";
 }
 
 /// Gifts become soldiers, and soldiers march on whom both have as an enemy.
@@ -68,6 +71,7 @@ void GiftOrder::deliver(Influence& home, Influence& other) {
     const double spent = getMathSQRT(2.0 * pay(home, other, money) + payFood(home, other, food));
     if (City* given = getCity(place)) {
         given->recordHandover(4, home, other);
+        given->removeLeader(); // he may be on a journey
         given->InfluenceID = other.InfluenceID;
         given->dealData();
     }

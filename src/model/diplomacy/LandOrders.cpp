@@ -1,7 +1,9 @@
 #include "model/diplomacy/LandOrders.h"
+#include "core/Numbers.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
+#include "model/family/Household.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include <algorithm>
@@ -19,6 +21,28 @@ void LandOrder::propose(const City& city) {
     for (const Hero* one : story().getAllOtherHero_NoArmy_NoLeader(power->InfluenceID))
         if (one->HeroID != power->LeaderID && (!best || one->Control > best->Control)) best = one;
     if (best) officer = best->HeroID;
+}
+
+double LandOrder::eaten() const {
+    double all = 0;
+    for (CityId id : places)
+        if (const City* place = getCity(id)) all += place->useFoodPerTurn();
+    return all;
+}
+void LandOrder::choose(std::vector<CityId> chosen) {
+    places = std::move(chosen);
+    const Influence* power = we();
+    const double ours = power ? power->getUseFood() : 0;
+    if (ours <= 0) return;
+    const double share = std::min(1.0, eaten() / ours); // who stays with us isn't to starve for it
+    food = cut(std::min(eaten() * (Influence::getLastDays2Year() + 20), power->Food * share));
+}
+std::string LandOrder::provisions() const {
+    const double each = eaten();
+    if (each < 1) return "";
+    const int days = cut(food / each);
+    return days < 10 ? "所赐军粮不足十日之用，守军将会散去。"
+                     : "所赐军粮够守军食用" + std::to_string(days) + "天，每年正月秋粮入库。";
 }
 
 std::string LandOrder::refusal() const {
@@ -44,10 +68,7 @@ bool LandOrder::grant(const std::function<bool(Influence&, Hero&, const std::vec
     std::vector<City*> land;
     for (CityId id : places) {
         land.push_back(getCity(id));
-        auto staying = land.back()->getCityPrisoner();
-        for (Hero* consort : story().getLeaderWifeByCity(power.InfluenceID, id)) staying.push_back(consort);
-        for (Hero* one : staying)
-            if (one->HeroID != officer) one->Position = court, one->dealData();
+        moveHousehold(*land.back(), court, officer);
     }
     if (!found(power, *getHero(officer), land)) return false;
     power.setMoney(-money), power.setFood(-food);

@@ -12,10 +12,14 @@ struct LandOrder {
     int money = 0, food = 0;
     std::string refusal() const;
     Influence* we() const;
+    /// Proposes the grain that the men of these places eat until January, when every field is reaped.
+    void choose(std::vector<CityId> places);
+    std::string provisions() const; ///< how long it lasts
 
   protected:
     void propose(const City& city);
-    /// Captives and the ruler's consorts stay ours. `found` makes the new power, and only then we pay.
+    double eaten() const; ///< each day, in the places
+    /// Captives, emperors and the ruler's wives stay ours. `found` makes the new power, and only then we pay.
     bool grant(const std::function<bool(Influence&, Hero&, const std::vector<City*>&)>& found) const;
 };
 

@@ -5,7 +5,7 @@
 #include "data/codes/People.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Announce.h"
 #include "model/world/World.h"
 #include <algorithm>
 
@@ -26,6 +26,24 @@ std::string Embassy::line() const {
                : "";
 }
 template <> const bool runs<Embassy> = enterKind<Embassy>();
+
+void recallEnvoy(const Hero& ruler) {
+    std::vector<InfluenceId> hosts;
+    for (Action* journey : running<Embassy>(ruler.HeroID)) {
+        const auto embassy = contentOf<Embassy>(*journey);
+        hosts.push_back(embassy.host);
+        journey->deleteAction();
+        embassy.comeHome();
+    }
+    if (World* world = GlobalConstant::world)
+        std::erase_if(world->reports<EnvoyArrival>(), [&](const EnvoyArrival& arrival) {
+            return arrival.envoy == ruler.HeroID && (hosts.push_back(arrival.power), true);
+        });
+    for (InfluenceId id : hosts)
+        if (const Influence* host = getInfluence(id); host && GlobalConstant::isPlayer(ruler.InfluenceID))
+            announce(news::Reminder,
+                     ruler.getFullName() + "继位，中途折返，出使" + host->InfluenceName + "一事作罢。");
+}
 
 std::string missedAudience(HeroId id, InfluenceId host) {
     const Hero* envoy = getHero(id);

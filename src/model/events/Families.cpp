@@ -12,6 +12,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Bonds.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <climits>
@@ -191,6 +192,7 @@ void doPastKingAction() {
     Influences courts;
     auto add = [&](Influence* power) {
         if (power && power != we && power->isShow > 0 &&
+            !std::ranges::count(lordsOf(*power), we) && // who follows us speaks for nobody
             std::find(courts.begin(), courts.end(), power) == courts.end())
             courts.push_back(power);
     };

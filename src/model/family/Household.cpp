@@ -1,7 +1,23 @@
 #include "model/family/Household.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+
+void moveHousehold(const City& place, CityId seat, HeroId except) {
+    auto all = place.getCityPrisoner();
+    for (Hero* emperor : story().getPastKing2()) all.push_back(emperor);
+    if (const Hero* ruler = rulerOf(place))
+        for (Hero* wife : story().getHeroWife(ruler->HeroID))
+            if (wife->InfluenceID == place.InfluenceID) all.push_back(wife);
+    for (Hero* one : all) {
+        if (one->Position != place.CityID || one->HeroID == except) continue;
+        one->removeArmyLeader(), one->removeCityLeader();
+        one->Position = seat;
+        one->dealData();
+    }
+}
 
 Hero* rulerOf(const City& city) {
     const Influence* power = city.getInfluence();

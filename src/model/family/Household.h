@@ -1,8 +1,13 @@
 #pragma once
+#include "core/Id.h"
 #include <string>
 
 class City;
 class Hero;
+
+/// Who stays with the ruler when one of his places goes to somebody else: his wives, whatever office they
+/// hold, captives and deposed emperors. They move to the seat; not the one who gets the place.
+void moveHousehold(const City& place, CityId seat, HeroId except = {});
 
 /// What the orders of the ruler's own house ask first.
 

@@ -9,6 +9,7 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/diplomacy/Dealings.h"
+#include "model/family/Household.h"
 #include "model/family/ImperialAudience.h"
 #include "model/family/Marriage.h"
 #include "model/hero/Affinity.h"
@@ -184,7 +185,7 @@ std::string ImperialAudience::move() {
 std::string ImperialAudience::restore() {
     Influence& home = *we();
     Hero &he = *emperor(), &lord = *ruler();
-    City &court = *getCity(city), &refuge = *getCity(place);
+    City& court = *getCity(city);
     const int money = cut(home.Money * 0.5), food = cut(home.Food * 0.5);
     Influence* dynasty = story().addInfluence(Influence::founded(he, rank::Emperor, money, food));
     if (!dynasty) return "";
@@ -200,12 +201,9 @@ std::string ImperialAudience::restore() {
     lord.Position = place;
     lord.dealData();
     court.recordHandover(5, home, *dynasty);
+    moveHousehold(court, place);
     for (Hero* official : story().getCityHero(home.InfluenceID, city))
         official->getEmployed(dynasty->InfluenceID, city);
-    for (Hero* captive : court.getCityPrisoner()) {
-        captive->Position = refuge.CityID;
-        captive->dealData();
-    }
     court.InfluenceID = dynasty->InfluenceID;
     court.dealData();
     for (City* one : home.getCityList()) {

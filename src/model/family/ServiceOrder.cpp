@@ -28,7 +28,10 @@ std::string ServiceOrder::refusal() const {
     if (std::string why = rulerActed(*place); !why.empty()) return why;
     const auto offered = children(*place);
     if (offered.empty()) return "陛下没有年过八岁而尚未成年的子女。";
-    return std::find(offered.begin(), offered.end(), getHero(child)) == offered.end() ? "请选择子女！" : "";
+    if (!std::ranges::count(offered, getHero(child))) return "请选择子女！";
+    const auto teachers =
+        story().getCityNoActionHeroBesides(place->InfluenceID, city, rulerOf(*place)->HeroID);
+    return teacher && !std::ranges::count(teachers, getHero(teacher)) ? "此人不能教导子女，请另请老师。" : "";
 }
 
 static void teach(Hero& teacher, Hero& pupil) {

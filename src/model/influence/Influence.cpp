@@ -7,6 +7,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/Powers.h"
 #include "model/city/City.h"
+#include "model/diplomacy/Missions.h"
 #include "model/hero/Hero.h"
 #include "model/goods/Item.h"
 #include "model/world/World.h"
@@ -135,7 +136,7 @@ void Influence::setLeader(HeroId ruler) {
     if (ruler == LeaderID) return;
     LeaderID = ruler;
     dealData();
-    if (Hero* leader = Leader()) leader->beInfluenceLeader(InfluenceID);
+    if (Hero* leader = Leader()) leader->beInfluenceLeader(InfluenceID), recallEnvoy(*leader);
 }
 void Influence::setCounsellor(HeroId counsellor) {
     if (counsellor == CounsellorID) return;

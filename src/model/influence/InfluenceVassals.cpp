@@ -151,11 +151,12 @@ static void takePlace(City& place, Influence& power, const Heroes& officials) {
         official->setInfluence(power.InfluenceID); // first, so that his merit counts on
         official->setOffical(power.InfluenceID, place.CityID);
     }
+    place.removeLeader(); // he may be on a journey for the old owner
     place.InfluenceID = power.InfluenceID;
     place.dealData();
 }
 void Influence::takeSeat(Hero& ruler, City& place, const Heroes& followers) {
-    ruler.clearOffical2();
+    ruler.clearAction(), ruler.clearOffical2();
     ruler.Position = place.CityID;
     ruler.dealData();
     setLeader(ruler.HeroID);

@@ -8,6 +8,7 @@
 #include "model/army/Haven.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
+#include "model/diplomacy/Missions.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 #include <algorithm>
@@ -101,6 +102,7 @@ std::string MarchOrder::refusal() const {
     if (marcher->kind() != Army::Field && !marcher->isFieldWork()) return "此队另有任务，不能出战。";
     if (marcher->getArmyCount() <= 0) return "此军已无可战之兵。";
     if (!marcher->Leader()) return "此军尚无主帅，请先整编。";
+    if (!running<Embassy>(marcher->LeaderID).empty()) return "主帅出使未归。";
     if (!isThere()) return "请选择目的地。";
     const City* place = getCity(city);
     const Army* other = getArmy(enemy);

@@ -9,6 +9,7 @@
 #include "model/goods/Speciality.h"
 #include "model/action/Timed.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Bonds.h"
 #include "model/works/GreatWorks.h"
 
 /// The great walls against the northern nomads, and the canal. They belong to the player.
@@ -37,9 +38,11 @@ static void checkWall(Influence& power, const Wall& wall) {
         (!power.isEvent(work.begun) && !power.isEvent(work.done)))
         return;
     const Cities passes = existing(IdList<CityKind>(work.places));
-    if (passes.empty() ||
-        std::any_of(passes.begin(), passes.end(), [](City* pass) { return pass->isOfPlayer(); }))
-        return;
+    auto isGuarded = [&](const City* pass) { // by ourselves, a corps or a vassal
+        const Influence* holder = pass->getInfluence();
+        return holder && (holder == &power || std::ranges::count(lordsOf(*holder), &power));
+    };
+    if (passes.empty() || std::ranges::any_of(passes, isGuarded)) return;
     for (Action* order : runningOf(ActionStyleId(wall.kind), power.InfluenceID.text())) order->deleteAction();
     power.removeEvents(work.begun);
     power.removeEvents(work.done);

@@ -7,7 +7,8 @@ struct InfluenceAddCorpsWin : LandForm<CorpsOrder> {
         power("mEnemy", order.enemy, {.filter = Counterparts::Unbound});
     }
     std::string advice() const override {
-        return "军团自行决定战守，每季向我方上缴钱粮；可随时在军团列表中解散，收回一切。";
+        return LandForm::advice() +
+               "军团自行决定战守，每季向我方上缴钱粮；可随时在军团列表中解散，收回一切。";
     }
 };
 template <> const bool entered<InfluenceAddCorpsWin> = enterWindow<InfluenceAddCorpsWin, CityId>();

@@ -18,7 +18,7 @@ template <class Order> class LandForm : public FormOf<Order> {
         this->onClick("mPlaces", [this, city] {
             pickCities({.city = city, .source = CityWish::ToGive, .most = 1000, .chosen = order.places},
                        this->whileOpen([this](const std::vector<CityId>& places) {
-                           order.places = places;
+                           order.choose(places);
                            this->refresh();
                        }));
         });
@@ -34,5 +34,6 @@ template <class Order> class LandForm : public FormOf<Order> {
         this->setText("txtPlaces",
                       first ? std::to_string(order.places.size()) + "处，驻地官员一并归其麾下" : "");
     }
+    std::string advice() const override { return order.provisions(); }
     void answer(const std::string& words) override { this->finish(words, showTurnResult); }
 };

@@ -224,6 +224,11 @@ TEST_F(SiegeTest, SacredSitesTakeTheRankOfTheirPowerAlong) {
         const int death = power.Leader()->DeathRound;
         site.beAttacked(besieger(site, "C5"), 1000, 0);
         EXPECT_EQ(power.StyleID, c.after) << c.look;
+        const auto& lines = game.world->reports<TurnResult>();
+        EXPECT_EQ(std::ranges::any_of(lines, [](auto& line) { return line.type == news::RankOfPower; }),
+                  std::string_view(c.before) != c.after)
+            << c.look;
+        game.world->reports<TurnResult>().clear();
         EXPECT_EQ(power.Leader()->DeathRound < death, std::string(c.look) != "L20");
     }
 }

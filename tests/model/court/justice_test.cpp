@@ -178,4 +178,8 @@ TEST_F(Judgement, friendsOfTheJailedRiseWhenACounsellorSeesThem) {
     pass(10);
     ASSERT_EQ(game.world->arrMutingInfo.size(), 1u);
     EXPECT_NE(game.world->arrMutingInfo[0].content.find("结义"), std::string::npos);
+
+    accused.getEmployed(power.InfluenceID, second.CityID);
+    pass(1);
+    EXPECT_TRUE(running<Plot>().empty()) << "he has been pardoned";
 }

@@ -5,17 +5,21 @@
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
 #include "data/codes/Powers.h"
+#include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/diplomacy/AllianceOrder.h"
 #include "model/diplomacy/GiftOrder.h"
 #include "model/diplomacy/JointAttackOrder.h"
 #include "model/diplomacy/LandOrders.h"
 #include "model/diplomacy/MarriageOrder.h"
+#include "model/diplomacy/Missions.h"
 #include "model/diplomacy/SubmissionOrder.h"
 #include "model/diplomacy/ThreatOrder.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/MarchOrder.h"
 #include "model/world/Soundness.h"
+#include "model/world/World.h"
 #include <gtest/gtest.h>
 
 /// C1 sends an envoy of plain learning to C2. The rulers are of one mind, both powers equally famous.
@@ -42,6 +46,24 @@ struct Errand : testing::Test {
         Order order = Order::proposal(seat);
         order.envoy = envoy->HeroID, order.target = they.InfluenceID;
         return order;
+    }
+    /// Its governor is on his way to them, and nobody else serves there.
+    City* emptyPlace() {
+        for (City* place : we.getCityList()) {
+            if (place == &seat || !place->LeaderID) continue;
+            for (Army* army : place->getCityArmyList()) army->setArmyDismiss();
+            for (Hero* one : story().getCityHero(place->CityID))
+                if (one->HeroID != place->LeaderID) one->Position = seat.CityID, one->dealData();
+            file(Embassy{place->LeaderID, they.InfluenceID}, 90);
+            return place;
+        }
+        return nullptr;
+    }
+    static Hero& emperorIn(const City& place) {
+        Hero draft;
+        draft.FamilyName = "刘", draft.Name = "协", draft.HealthyID = health::Adult, draft.isShow = 1;
+        draft.IdentityID = identity::PastEmperor, draft.Position = place.CityID, draft.Friendly = 500;
+        return *story().addHero(draft);
     }
     void give(int men) { // to them, in all
         const auto places = they.getCityList();
@@ -102,6 +124,36 @@ TEST_F(Errand, giftsMakeFriendsAndSoldiers) {
     EXPECT_EQ(we.getLeagueFriendly(they.InfluenceID), 100);
     EXPECT_EQ(we.Money + they.Money, 20'000'000);
     EXPECT_GT(they.getArmyCount(), men);
+
+    City& given = *emptyPlace();
+    Hero& away = *getHero(given.LeaderID); // its only official is on a journey, so the place counts as empty
+    emperorIn(given);
+    order.place = given.CityID;
+    envoy->setHeroAction(false);
+    EXPECT_NE(order.refusal().find("天子"), std::string::npos) << "nobody gives an emperor away";
+    story().getPastKing2().front()->clearOffical2();
+    ASSERT_EQ(order.refusal(), "");
+    order.carryOut();
+    EXPECT_EQ(given.InfluenceID, they.InfluenceID);
+    EXPECT_FALSE(story().isGovernor(away.HeroID));
+}
+
+TEST_F(Errand, anEnvoyIsInOnePlaceOnly) {
+    Army draft = seat.makeArmyToFight();
+    draft.LeaderID = envoy->HeroID, draft.ArmyCount[0] = 1000;
+    const Army& army = *story().addArmy(draft);
+    auto order = this->order<EmbassyOrder>();
+    ASSERT_TRUE(order.carryOut().done);
+    EXPECT_NE(order.refusal(), "") << "he isn't sent twice";
+    EXPECT_EQ(MarchOrder::proposal(army).refusal(), "主帅出使未归。");
+
+    we.Leader()->clearOffical2();
+    we.setLeader(envoy->HeroID);
+    EXPECT_TRUE(running<Embassy>().empty()) << "a ruler has other cares";
+    game.world->reports<EnvoyArrival>().push_back({envoy->HeroID, they.InfluenceID});
+    recallEnvoy(*envoy);
+    EXPECT_TRUE(game.world->reports<EnvoyArrival>().empty()) << "he was about to be received";
+    EXPECT_NE(game.world->reports<TurnResult>().back().content.find("中途折返"), std::string::npos);
 }
 
 TEST_F(Errand, aPrincessLeavesHerPostsForHerHusband) {
@@ -163,13 +215,21 @@ TEST_F(Errand, anOfficerBecomesAVassalOrLeadsACorps) {
         for (City* place : we.getCityList())
             if (place != &seat && place->getCityArmyList().empty()) land = place;
         ASSERT_TRUE(land);
+        land->ArmyCount = 10000, land->dealData();
+        Hero &emperor = emperorIn(*land), &wife = emperorIn(*land);
+        wife.Sex = "女", wife.IdentityID = identity::Official, wife.InfluenceID = we.InfluenceID;
+        wife.dealData();
+        story().addHeroMarry(we.LeaderID, wife.HeroID);
         const int money = we.Money;
         Outcome outcome;
         HeroId officer;
         auto give = [&](auto order) {
             EXPECT_NE(order.refusal(), "") << "no place is named";
-            order.places = {land->CityID}, order.money = 5000, order.food = 3000;
+            order.choose({land->CityID});
+            EXPECT_GE(order.food, 100 * Influence::getLastDays2Year()) << "what they eat until January";
+            order.money = 5000;
             officer = order.officer;
+            getHero(officer)->moveCity2(seat.CityID, 30);
             outcome = order.carryOut();
         };
         if (corps) give(CorpsOrder::proposal(seat));
@@ -177,6 +237,10 @@ TEST_F(Errand, anOfficerBecomesAVassalOrLeadsACorps) {
         ASSERT_TRUE(outcome.done) << outcome.words;
         const Influence& power = *getHero(officer)->getInfluence();
         EXPECT_EQ(power.LeaderID, officer);
+        EXPECT_FALSE(story().isLeaving(officer)) << "he has arrived";
+        EXPECT_EQ(emperor.Position, seat.CityID);
+        EXPECT_EQ(wife.Position, seat.CityID);
+        EXPECT_EQ(wife.InfluenceID, we.InfluenceID) << "whatever office she holds";
         EXPECT_EQ(power.Money, 5000);
         EXPECT_EQ(we.Money, money - 5000);
         EXPECT_EQ(land->InfluenceID, power.InfluenceID);

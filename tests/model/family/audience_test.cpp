@@ -210,6 +210,8 @@ TEST_F(AudienceTest, heCanRuleAgain) {
         std::count_if(served.begin(), served.end(), [&](Hero* one) { return one->Position == seat.CityID; });
     Hero& captive = person("男", 30, identity::Captive, others.InfluenceID);
     emperor.FamilyName = "刘";
+    Hero& wife = person("女", 30, identity::Official, we.InfluenceID);
+    story().addHeroMarry(ruler.HeroID, wife.HeroID);
     City& refuge = *audience.places(A::Restore).at(0);
     audience.place = refuge.CityID;
     const int people = refuge.People;
@@ -223,6 +225,8 @@ TEST_F(AudienceTest, heCanRuleAgain) {
     EXPECT_EQ(we.Food, 3'000'000);
     EXPECT_EQ(ruler.Position, refuge.CityID);
     EXPECT_EQ(captive.Position, refuge.CityID);
+    EXPECT_EQ(wife.Position, refuge.CityID);
+    EXPECT_EQ(wife.InfluenceID, we.InfluenceID) << "his wives go with him";
     EXPECT_GT(refuge.People, people);
     EXPECT_EQ(std::int64_t(story().getOfficalListWithoutLeader(dynasty.InfluenceID).size()), stayed);
     EXPECT_NE(A::refusalAt(seat), "");

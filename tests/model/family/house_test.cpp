@@ -62,6 +62,17 @@ TEST_F(PalaceTest, heGivesHisMenWives) {
     order.groom = man.HeroID;
     Hero &captive = person("女", 25, identity::Captive, others.InfluenceID),
          &foreign = person("女", 25, identity::Official, others.InfluenceID);
+    Hero &jailed = person("男", 30, identity::Captive, we.InfluenceID),
+         &princess = person("女", 25, identity::Captive, we.InfluenceID);
+    princess.ParentID = ruler.HeroID;
+    for (City* prison : {others.getCityList()[0], &seat}) { // of captives he disposes who holds them
+        jailed.Position = princess.Position = prison->CityID, jailed.dealData(), princess.dealData();
+        const auto men = order.grooms(seat),
+                   brides = story().getInfluenceSinglePrincess2(we.InfluenceID, we.LeaderID);
+        EXPECT_EQ(std::count(men.begin(), men.end(), &jailed), prison == &seat);
+        EXPECT_EQ(std::count(brides.begin(), brides.end(), &princess), prison == &seat);
+    }
+    jailed.clearOffical2(), princess.clearOffical2();
     captive.Friendly = man.Friendly;
     foreign.Position = others.getCityList()[0]->CityID;
     captive.dealData(), foreign.dealData();
@@ -147,6 +158,9 @@ TEST_F(PalaceTest, aChildServesAtNineAndInherits) {
     teacher.Control = 150, teacher.Power = 1, teacher.RenDe = teacher.GongXin = teacher.ShuiKe = 1;
     order.teacher = teacher.HeroID;
     const int power = son.Power;
+    teacher.setSlave();
+    EXPECT_NE(order.refusal(), "") << "nobody learns in a prison";
+    teacher.IdentityID = identity::Official, teacher.isAction = 0, teacher.dealData();
     ASSERT_TRUE(order.carryOut().done);
     EXPECT_EQ(son.Control, 150);
     EXPECT_EQ(son.Power, power + 1);

@@ -1,4 +1,5 @@
 #include "PowerTest.h"
+#include "model/influence/Bonds.h"
 #include <cmath>
 
 TEST_F(PowerTest, TaxesComeOutOfThePeoplesCoins) {
@@ -136,6 +137,10 @@ TEST_F(PowerTest, UpkeepOfAWallStaysInItsPlaces) {
     player.checkGuanZhongGreatWall();
     EXPECT_TRUE(player.isEvent(PowerEventId("E18")));
     served.InfluenceID = other.InfluenceID, served.dealData();
+    other.setCorps(player);
+    player.checkGuanZhongGreatWall();
+    EXPECT_TRUE(player.isEvent(PowerEventId("E18"))) << "a corps guards it too";
+    part(player, other);
     player.checkGuanZhongGreatWall();
     EXPECT_FALSE(player.isEvent(PowerEventId("E18")));
     EXPECT_EQ(served.BuildingID, "B200");
