@@ -5,6 +5,7 @@
 #include "data/StoryInfo.h"
 #include "model/army/ArmyTasks.h"
 #include "model/army/Army.h"
+#include "model/court/Loans.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
@@ -126,7 +127,8 @@ void marchOut(Army& army, const City& from, const std::string& path, CityId targ
     army.saveMovePath(path);
     army.setStartPosition();
     if (army.isPlayer()) // nobody governs from the saddle; computer powers would only appoint him anew
-        for (Hero* officer : army.officers()) officer->removeCityLeader();
+        for (Hero* officer : army.officers())
+            if (Loan::binds(*officer).empty()) officer->removeCityLeader();
     if (targetCity) army.AttackCity = targetCity;
     if (targetArmy) army.AttackArmy = targetArmy;
     army.setArmyOutside(from.CityID);

@@ -211,14 +211,16 @@ Outcome AcquisitionOrder::carryOut() const {
 std::string PlunderOrder::refusalAt(const Meeting& court) {
     return court.places().empty() ? "陛下，没有城市可执行此任务。" : "";
 }
+/// While they are away a third of the garrison stays.
+static int mostAway(PlunderOrder order, const City& city) {
+    order.place = city.CityID;
+    return std::min(order.most(), city.ArmyCount / 3 * 2);
+}
 PlunderOrder PlunderOrder::proposal() {
     PlunderOrder order;
-    if (const City* strongest = bestOf(order.places(), [order](const City& city) mutable {
-            order.place = city.CityID;
-            return order.most();
-        }))
-        order.place = strongest->CityID;
-    order.soldiers = order.most(); // to see what they could take
+    if (const City* strongest =
+            bestOf(order.places(), [&order](const City& city) { return mostAway(order, city); }))
+        order.place = strongest->CityID, order.soldiers = mostAway(order, *strongest);
     auto booty = [order](const Speciality& stock) mutable {
         order.goods = stock.SpecialityID;
         const Plunder raid = order.plunder();
@@ -227,6 +229,10 @@ PlunderOrder PlunderOrder::proposal() {
     };
     if (const Speciality* prey = bestOf(order.offered(), booty); prey && booty(*prey) > 0)
         order.goods = prey->SpecialityID;
+    // No more than it takes, and some, since the enemy recruits as well.
+    const Plunder raid = order.plunder();
+    const int needed = cut(1.2 * raid.defence() - (raid.attack() - order.soldiers));
+    if (order.goods) order.soldiers = std::min(order.soldiers, std::max(1000, (needed / 100 + 1) * 100));
     return order;
 }
 std::vector<City*> PlunderOrder::places() const { return governedAtCourt(); }
@@ -251,7 +257,9 @@ Plunder PlunderOrder::plunder() const {
 Prospects PlunderOrder::prospects() const {
     const Plunder raid = plunder();
     const Speciality* stock = getSpeciality(goods);
+    const City* city = getCity(place);
     return {{"所需时间", std::to_string(days()) + "天"},
+            {"城中留守", std::to_string(city ? city->ArmyCount - soldiers : 0) + "人"},
             {"对方存货", std::to_string(stock ? stock->Count : 0) + "份"},
             {"我方库房可容", std::to_string(room()) + "份"},
             {"我方战力", std::to_string(cut(raid.attack()))},

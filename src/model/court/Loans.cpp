@@ -6,6 +6,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
+#include "model/orders/GovernorOrder.h"
 #include <algorithm>
 #include <cmath>
 
@@ -63,6 +64,11 @@ std::string Loan::bindsGovernor(const City& lender) {
     return "";
 }
 
+std::string Loan::binds(const Hero& official) {
+    const City* seat = official.getPosition();
+    return seat && seat->LeaderID == official.HeroID ? bindsGovernor(*seat) : "";
+}
+
 int Loan::settlement() const { return std::max(rest, payment); }
 std::string Loan::refusal() const {
     const Influence* power = getInfluence(debtor);
@@ -102,7 +108,9 @@ const std::vector<int>& LoanOrder::terms() {
 }
 std::vector<City*> LoanOrder::places() const {
     auto all = governedAtCourt();
-    std::erase_if(all, [](const City* city) { return city->Leader()->isAction > 0; });
+    std::erase_if(all, [](const City* city) { // who is about to be replaced is no surety
+        return city->Leader()->isAction > 0 || GovernorOrder::onHisWay(*city);
+    });
     return all;
 }
 

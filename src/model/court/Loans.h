@@ -2,6 +2,8 @@
 #include "model/action/Timed.h"
 #include "model/court/Decree.h"
 
+class Hero;
+
 /// What a place has lent to its power, in money or in grain. Its governor stands surety, and can't be
 /// replaced until it is paid back, month by month.
 struct Loan {
@@ -27,6 +29,7 @@ struct Loan {
     std::string line() const;
 
     static std::string bindsGovernor(const City& lender); ///< why he can't be replaced
+    static std::string binds(const Hero& official);       ///< why he can't leave the place that he governs
 
     /// Paid back at once: all that is owed, but a month's part at least, in the loan's own unit.
     int settlement() const;

@@ -72,11 +72,13 @@ void Hero::addExtraContent2Conferment() {
     const double troops = office ? office->ArmyCount : 0, merit = office ? office->MinCredit : 0,
                  pay = office ? office->Income : 0;
     Property& owned = ExtraContent.propertyIn(city->CityID);
-    owned.area += std::max(0, cut(troops * 0.01 + merit * 0.1));
-    owned.money += std::max(0.0, pay);
-    owned.house += std::max(1, cut(pay * 0.002));
-    owned.people += 3;
-    owned.servant += std::max(1, cut((pay + troops * 0.1) * 0.001));
+    // Filled up, not added: whoever is moved from office to office doesn't grow rich of it.
+    auto fill = [](double& value, double grant) { value = std::max(value, grant); };
+    fill(owned.area, cut(troops * 0.01 + merit * 0.1));
+    fill(owned.money, pay);
+    fill(owned.house, std::max(1, cut(pay * 0.002)));
+    fill(owned.people, 3);
+    fill(owned.servant, std::max(1, cut((pay + troops * 0.1) * 0.001)));
 }
 
 void Hero::addExtraContent2CityLeader(City& city) {

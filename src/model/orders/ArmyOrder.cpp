@@ -7,6 +7,7 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
+#include "model/court/Loans.h"
 #include "model/hero/Hero.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Announce.h"
@@ -180,11 +181,12 @@ std::string ArmyOrder::refusal() const {
                    ? "此地没有可以领兵的官员，请先派人前来。"
                    : "此地的将领都已领兵，可以整编他们的部队，或另派人前来。";
     if (!leader) return "请选择主帅。";
-    for (HeroId officer : {leader, lieutenant, counsellor})
-        if (officer && !isFree(officer)) {
-            const Hero* hero = getHero(officer);
-            return (hero ? hero->getFullName() : "此人") + "已另有任用。";
-        }
+    for (HeroId officer : {leader, lieutenant, counsellor}) {
+        if (!officer) continue;
+        const Hero* hero = getHero(officer);
+        if (!isFree(officer)) return (hero ? hero->getFullName() : "此人") + "已另有任用。";
+        if (std::string why = hero->isArmyJob() ? "" : Loan::binds(*hero); !why.empty()) return why;
+    }
     if (leader == lieutenant || leader == counsellor || (lieutenant && lieutenant == counsellor))
         return "一人不能身兼两职。";
     for (int i = 0; i < 5; ++i) {
@@ -236,7 +238,8 @@ Outcome ArmyOrder::carryOut() {
     raised = army->ArmyID;
     pay(place, price, "armysetup");
     place.ArmyCount = before - total();
-    for (Hero* officer : army->officers()) officer->removeCityLeader(); // nobody governs from the saddle
+    for (Hero* officer : army->officers()) // nobody governs from the saddle, unless he stands surety there
+        if (Loan::binds(*officer).empty()) officer->removeCityLeader();
     place.dealData();
     return done(army->Name + "整装完毕，听候号令！");
 }

@@ -6,11 +6,13 @@
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
+#include "model/court/Loans.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/orders/Envoys.h"
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 /// The place that can send men to a foreign one.
 static const City* senderFor(const City& target) {
@@ -26,19 +28,35 @@ static const City* senderFor(const City& target) {
     return nearest;
 }
 
+/// Where a neighbour is in greater danger than his men can meet, and how many this place can spare for him.
+static std::pair<CityId, double> neediestBeside(const City& city) {
+    const Influence* power = city.getInfluence();
+    std::pair<CityId, double> neediest;
+    double spare = 0;
+    for (const auto& one : power ? power->getInfluenceDangerousCity() : std::vector<Influence::Danger>())
+        if (one.city == &city) spare = std::max(0.0, one.surplus);
+        else if (city.NearCity.has(one.city->CityID) && -one.surplus > neediest.second)
+            neediest = {one.city->CityID, -one.surplus};
+    neediest.second = std::min(neediest.second, spare);
+    return neediest;
+}
+
 SoldierOrder SoldierOrder::proposal(const City& city) {
     SoldierOrder order;
     const City* from = &city;
+    double wanted = 0;
     if (city.isOfPlayer()) {
-        const City* weakest = nullptr;
-        for (const City* near : city.getNearCity2Influence(city.InfluenceID))
-            if (!weakest || near->ArmyCount < weakest->ArmyCount) weakest = near;
-        if (weakest) order.to = weakest->CityID;
-    } else order.to = city.CityID, order.comesHome = false, from = senderFor(city);
+        std::tie(order.to, wanted) = neediestBeside(city);
+        if (const auto near = city.getNearCity2Influence(city.InfluenceID); !order.to && !near.empty())
+            order.to = (*std::ranges::min_element(near, {}, &City::ArmyCount))->CityID;
+    } else {
+        order.to = city.CityID, order.comesHome = false, from = senderFor(city);
+        wanted = from ? from->ArmyCount / 3 : 0; // who is to hold a place that has yet to be taken
+    }
     if (!from) return order;
     order.from = from->CityID;
     order.officer = bestEnvoy(*from, &Hero::ArmyCount, true);
-    order.soldiers = std::min(order.mostSoldiers(), from->ArmyCount / 2) / 100 * 100;
+    order.soldiers = std::min({order.mostSoldiers(), from->ArmyCount / 3 * 2, int(wanted)}) / 100 * 100;
     return order;
 }
 
@@ -72,6 +90,7 @@ std::string SoldierOrder::refusal() const {
     if (!here || !here->isOfPlayer()) return "此地不归我方管辖。";
     if (here->ArmyCount + here->NormalSoldier <= 0) return here->Name + "既无驻军，也无兵役。";
     if (std::string why = envoyRefusal(*here, officer); !why.empty()) return why;
+    if (std::string why = comesHome ? "" : Loan::binds(*getHero(officer)); !why.empty()) return why;
     if (!there || there == here) return "请选择目标据点！";
     if (!there->isOfPlayer())
         if (std::string why = refusalAt(*there); !why.empty()) return why;

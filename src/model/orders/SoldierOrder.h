@@ -14,8 +14,8 @@ struct SoldierOrder {
     bool comesHome = true;
     bool byPost = false; ///< over the post roads, in a third of the days
 
-    /// From a place of ours the best commander, to where the garrison is smallest; for a foreign one the
-    /// nearest of ours that has men and somebody to lead them.
+    /// From a place of ours the best commander, with what the neighbour in the greatest danger lacks and this
+    /// place can spare; for a foreign one the nearest of ours that has men and somebody to lead them.
     static SoldierOrder proposal(const City& city);
     static std::string refusalAt(const City& city); ///< why no men can be sent to hold it
     int led() const;                                ///< men whom the officer can lead

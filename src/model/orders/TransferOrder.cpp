@@ -4,6 +4,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
 #include "model/city/City.h"
+#include "model/court/Loans.h"
 #include "model/hero/Hero.h"
 #include "model/hero/Journeys.h"
 #include "model/hero/Whereabouts.h"
@@ -52,9 +53,11 @@ std::string TransferOrder::refusal() const {
     const auto all = offered(*here);
     if (all.empty()) return "此地没有可以派遣的官员。";
     if (officers.empty()) return "请选择要派遣的人物。";
-    for (HeroId id : officers)
+    for (HeroId id : officers) {
         if (std::none_of(all.begin(), all.end(), [=](Hero* one) { return one->HeroID == id; }))
             return (getHero(id) ? getHero(id)->getFullName() : "此人") + "已另有任用。";
+        if (std::string why = Loan::binds(*getHero(id)); !why.empty()) return why;
+    }
     if (!there) return "请选择目标据点！";
     return there == here || there->InfluenceID != here->InfluenceID ? "只能派往我方的其他据点。" : "";
 }
@@ -105,9 +108,11 @@ std::string SummonsOrder::refusal() const {
     if (std::string why = refusalAt(*place); !why.empty()) return why;
     if (officers.empty()) return "请选择要传召的人物。";
     const auto all = offered(*place);
-    for (HeroId id : officers)
+    for (HeroId id : officers) {
         if (!std::ranges::count(all, getHero(id)))
             return (getHero(id) ? getHero(id)->getFullName() : "此人") + "已另有任用。";
+        if (std::string why = Loan::binds(*getHero(id)); !why.empty()) return why;
+    }
     return "";
 }
 Outcome SummonsOrder::carryOut() const {

@@ -46,7 +46,7 @@ InfluenceArmySendSoldierWin::InfluenceArmySendSoldierWin(CityId city, const std:
 void InfluenceArmySendSoldierWin::show() {
     const City* from = getCity(order.from);
     setText("mFrom", from ? from->Name : "－");
-    setText("mGarrison", doNumber(from ? from->ArmyCount : 0, 2, "人"));
+    setText("mGarrison", doNumber(from ? from->ArmyCount - order.soldiers : 0, 2, "人"));
     setText("mServing", doNumber(from ? from->NormalSoldier : 0, 2, "人"));
     setText("mLed", doNumber(order.led(), 2, "人"));
     setText("mDays", std::to_string(order.days()) + "日");

@@ -65,7 +65,17 @@ TEST_F(ForeignMarket, isPlunderedByWhoIsStronger) {
         EXPECT_EQ(theirs->Count, strong ? 0 : 3000);
     }
 
-    PlunderOrder order = PlunderOrder::proposal(); // only what finds room
+    abroad.getInfluence()->CultureID = culture::Nomad; // only strangers are plundered
+    place.ArmyCount = 60000, governor.ArmyCount = 90000, abroad.ArmyCount = 5000, theirs->Count = 3000;
+    for (Speciality* stock : PlunderOrder::proposal().offered())
+        if (stock != theirs) stock->Count = 0;
+    PlunderOrder order = PlunderOrder::proposal();
+    ASSERT_EQ(order.goods, theirs->SpecialityID);
+    EXPECT_GT(order.plunder().attack(), order.plunder().defence());
+    EXPECT_LT(order.soldiers, 10000) << "no more than it takes";
+    abroad.ArmyCount = 90000;
+    EXPECT_LE(PlunderOrder::proposal().soldiers, 40000) << "a third stays";
+    order = PlunderOrder::proposal(); // only what finds room
     for (Speciality* stock : story().getCitySpecialityByName(power.InfluenceID, "漆器"))
         stock->Count = City::MAX_SPECIALITY;
     order.goods = theirs->SpecialityID;

@@ -1,7 +1,10 @@
 #include "CourtTest.h"
 #include "core/Numbers.h"
 #include "model/court/Loans.h"
+#include "model/hero/Journeys.h"
+#include "model/orders/ArmyOrder.h"
 #include "model/orders/GovernorOrder.h"
+#include "model/orders/TransferOrder.h"
 
 struct Loans : HeldCourt {
     Loans() {
@@ -100,6 +103,14 @@ TEST_F(Loans, bindTheGovernorWhoStandsSurety) {
     EXPECT_EQ(another.refusal(), "本据点有债务待需结算，不能更换太守。");
     EXPECT_EQ((GovernorOrder{place.CityID, governor.HeroID, DevelopmentId("D2")}).refusal(), "")
         << "his plan";
+    ArmyOrder army = ArmyOrder::proposal(place);
+    army.leader = governor.HeroID, army.lieutenant.clear(), army.counsellor.clear();
+    for (const std::string& why : {TransferOrder{place.CityID, seat.CityID, {governor.HeroID}}.refusal(),
+                                   SummonsOrder{seat.CityID, {governor.HeroID}}.refusal(), army.refusal()})
+        EXPECT_EQ(why, another.refusal()) << "nor does he leave";
     ASSERT_TRUE(Loan::settle(owed).done);
     EXPECT_EQ(another.refusal(), "");
+    ASSERT_EQ(std::ranges::count(LoanOrder().places(), &place), 1);
+    file(TakingOffice{official.HeroID, place.CityID, power.InfluenceID, governor.HeroID}, 30);
+    EXPECT_EQ(std::ranges::count(LoanOrder().places(), &place), 0) << "his successor is on the way";
 }

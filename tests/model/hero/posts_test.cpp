@@ -72,6 +72,9 @@ TEST_F(PeopleTest, AnOfficeHasOneHolderAndGivesBackWhatItGave) {
     const Property owned = *one.ExtraContent.property(one.Position);
     EXPECT_EQ((std::vector{owned.area, owned.money, owned.house, owned.people, owned.servant}),
               (std::vector<double>{230, 2000, 4, 3, 4}));
+    ASSERT_TRUE(one.setOffical2(one.InfluenceID, OfficeId("O1")));
+    EXPECT_EQ(one.ExtraContent.property(one.Position)->money, 2000)
+        << "the same office once more gives nothing";
 
     ASSERT_TRUE(other.setOffical2(one.InfluenceID, OfficeId("O1")));
     EXPECT_TRUE(one.OfficalID.empty());

@@ -80,6 +80,23 @@ TEST_F(Soldiers, marchToWhereTheyAreNeeded) {
     days(60);
     EXPECT_EQ(getHero(leader)->Position, place.CityID);
 
+    const IdList<CityKind> roads[] = {place.NearCity, second.NearCity};
+    const int garrisons[] = {place.ArmyCount, second.ArmyCount, enemy.ArmyCount};
+    // Only as many are proposed as the neighbour lacks and this place can spare.
+    auto proposed = [&](int here, int there, int threat) {
+        place.ArmyCount = here, second.ArmyCount = there, enemy.ArmyCount = threat;
+        place.NearCity = IdList<CityKind>(second.CityID.text());
+        second.NearCity = IdList<CityKind>(place.CityID.text() + "," + enemy.CityID.text());
+        getHero(leader)->setHeroAction(false);
+        return SoldierOrder::proposal(place);
+    };
+    EXPECT_EQ(proposed(30000, 20000, 0).soldiers, 0) << "nobody threatens it";
+    const SoldierOrder relief = proposed(30000, 2000, 10000);
+    EXPECT_EQ(relief.to, second.CityID);
+    EXPECT_TRUE(relief.soldiers > 0 && relief.soldiers <= 20000) << relief.soldiers;
+    place.NearCity = roads[0], second.NearCity = roads[1];
+    place.ArmyCount = garrisons[0], second.ArmyCount = garrisons[1], enemy.ArmyCount = garrisons[2];
+
     // To a foreign place they come as well, and turn to one of ours while it is foreign.
     LeagueRow& peace = *power.getLeagueInfo(enemy.InfluenceID);
     story().updateInfluenceLeague(&peace, 1, 0, 100);
