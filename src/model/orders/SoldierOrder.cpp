@@ -34,7 +34,8 @@ static std::pair<CityId, double> neediestBeside(const City& city) {
     std::pair<CityId, double> neediest;
     double spare = 0;
     for (const auto& one : power ? power->getInfluenceDangerousCity() : std::vector<Influence::Danger>())
-        if (one.city == &city) spare = std::max(0.0, one.surplus);
+        if (one.city == &city) // it stays as strong as whoever threatens it
+            spare = std::max(0.0, std::min(one.surplus, city.getArmyCount() - one.danger));
         else if (city.NearCity.has(one.city->CityID) && -one.surplus > neediest.second)
             neediest = {one.city->CityID, -one.surplus};
     neediest.second = std::min(neediest.second, spare);

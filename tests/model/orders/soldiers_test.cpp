@@ -94,6 +94,9 @@ TEST_F(Soldiers, marchToWhereTheyAreNeeded) {
     const SoldierOrder relief = proposed(30000, 2000, 10000);
     EXPECT_EQ(relief.to, second.CityID);
     EXPECT_TRUE(relief.soldiers > 0 && relief.soldiers <= 20000) << relief.soldiers;
+    place.NearCity = IdList<CityKind>(second.CityID.text() + "," + enemy.CityID.text());
+    enemy.ArmyCount = 28000;
+    EXPECT_LE(SoldierOrder::proposal(place).soldiers, 2000) << "it is threatened itself";
     place.NearCity = roads[0], second.NearCity = roads[1];
     place.ArmyCount = garrisons[0], second.ArmyCount = garrisons[1], enemy.ArmyCount = garrisons[2];
 

@@ -38,6 +38,8 @@ TEST_P(FirstYear, aSmallPowerHasOnePlaceMoreAtItsEnd) {
     order("军事战略", "招募兵员");
     confirm("确认", "成功招募士兵");
     EXPECT_GT(home.ArmyCount, garrison);
+    closeAll(); // whoever met somebody on the way has a question
+    tapOnMap(home);
 
     // An army, and where it goes.
     order("军事战略", "派兵出战");
