@@ -98,7 +98,11 @@ template <> const TableInfo& tableOf<Hero>() {
                                   column<&HeroFields::WuPin2>("WuPin2", "", true),
                                   column<&HeroFields::CultureID>("CultureID", "C1", true),
                                   column<&HeroFields::isAction>("isAction", 0),
-                                  column<&HeroFields::isShow>("isShow", 0)}};
+                                  column<&HeroFields::isShow>("isShow", 0),
+                                  column<&HeroFields::ControlLost>("ControlLost", 0),
+                                  column<&HeroFields::PowerLost>("PowerLost", 0),
+                                  column<&HeroFields::IntelligenceLost>("IntelligenceLost", 0),
+                                  column<&HeroFields::KnowledgeLost>("KnowledgeLost", 0)}};
     return table;
 }
 

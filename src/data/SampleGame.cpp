@@ -165,7 +165,7 @@ std::unique_ptr<StoryInfo> sampleGame(const SampleSize& size, std::shared_ptr<co
         hero.Friendly = randomNumber(0, 999);
         hero.ArmyCount = 10000, hero.Credit = 1000, hero.Income = 50,
         hero.FamilyID = numbered<FamilyId>("F", i % 12);
-        hero.SoloID = numbered<SoloId>("S", i % 7 + 1), hero.StatusID = condition::Dying;
+        hero.SoloID = numbered<SoloId>("S", i % 7 + 1), hero.StatusID = condition::Well;
         hero.PersonalityID = numbered<PersonalityId>("P", i % 4 + 1),
         hero.AmbitionID = numbered<AmbitionId>("A", i % 5 + 1);
         hero.GiftID = numbered<GiftId>("G", i % 5 + 1), hero.QualityID = numbered<QualityId>("Q", i % 5 + 1);

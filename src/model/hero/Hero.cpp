@@ -9,8 +9,12 @@
 #include <algorithm>
 
 void Hero::dealData() {
-    for (auto ability : abilities)
-        this->*ability = std::clamp(this->*ability, MIN_HERO_PROPERTY, MAX_HERO_PROPERTY);
+    auto bounded = [](int ability) { return std::clamp(ability, MIN_HERO_PROPERTY, MAX_HERO_PROPERTY); };
+    for (int i = 0; i < 4; ++i) {
+        int &now = this->*abilities[i], &lost = this->*lostAbilities[i];
+        const int healthy = bounded(now + lost);
+        now = bounded(now), lost = healthy - now;
+    }
     Honor = IdentityID == identity::Ruler ? MAX_HERO_HONOR : std::clamp(Honor, 0, MAX_HERO_HONOR);
     // Affinities lie on a ring; nothing moves them by more than one turn.
     if (Friendly > MAX_FRIENDLY) Friendly -= MAX_FRIENDLY;

@@ -9,6 +9,8 @@
 #include "data/codes/People.h"
 #include "model/hero/SpecialSkills.h"
 #include "model/world/World.h"
+#include <algorithm>
+#include <array>
 
 /// Wounds and high spirits change the abilities while they last.
 struct Condition {
@@ -30,22 +32,34 @@ static const Condition& conditionOf(HeroStatusId id) {
     return normal;
 }
 
+/// What he can when he is well. Games of earlier days kept only what the condition has left.
+static std::array<int, 4> healthyAbilities(const Hero& h) {
+    const Condition& now = conditionOf(h.StatusID);
+    const bool kept = std::ranges::any_of(lostAbilities, [&](auto lost) { return h.*lost != 0; });
+    std::array<int, 4> healthy;
+    for (int i = 0; i < 4; ++i)
+        healthy[i] =
+            kept ? h.*abilities[i] + h.*lostAbilities[i] : cut((h.*abilities[i] - now.bonus) / now.factor);
+    return healthy;
+}
+
 void Hero::recoverHeroStatus() {
-    const Condition& now = conditionOf(StatusID);
-    for (auto ability : abilities) this->*ability = cut((this->*ability - now.bonus) / now.factor);
+    const auto healthy = healthyAbilities(*this);
+    for (int i = 0; i < 4; ++i) this->*abilities[i] = healthy[i], this->*lostAbilities[i] = 0;
     StatusID = condition::Well;
 }
 
 bool Hero::setStatus(HeroStatusId id) {
     if (id == StatusID) return true;
-    const Condition &now = conditionOf(StatusID), &then = conditionOf(id);
-    int changed[4];
+    const Condition& then = conditionOf(id);
+    const auto healthy = healthyAbilities(*this);
+    auto changed = [&](int ability) { return cut(ability * then.factor) + then.bonus; };
+    if (std::ranges::any_of(healthy, [&](int ability) { return changed(ability) > MAX_HERO_PROPERTY; }))
+        return false;
     for (int i = 0; i < 4; ++i) {
-        int healthy = cut((this->*abilities[i] - now.bonus) / now.factor);
-        changed[i] = cut(healthy * then.factor) + then.bonus;
-        if (changed[i] > MAX_HERO_PROPERTY) return false;
+        this->*abilities[i] = changed(healthy[i]);
+        this->*lostAbilities[i] = healthy[i] - this->*abilities[i];
     }
-    for (int i = 0; i < 4; ++i) this->*abilities[i] = changed[i];
     StatusID = id;
     dealData();
     return true;
@@ -55,7 +69,11 @@ void Hero::refreshHeroStatus() {
     if (IdentityID == identity::Free && Honor > 0) Honor = 0, dealData();
     if (!StatusID || StatusID == condition::Well) return;
     if (GlobalConstant::world && GlobalConstant::world->objHeroStatus.contains(HeroID)) return;
-    if (const char* next = conditionOf(StatusID).next; *next) setStatus(HeroStatusId(next));
+    if (StatusID == condition::Dying) { // one way or the other within a few months
+        const double luck = randomReal();
+        if (luck < 0.15) setDeath();
+        else if (luck > 0.7) setStatus(condition::Wounded);
+    } else if (const char* next = conditionOf(StatusID).next; *next) setStatus(HeroStatusId(next));
 }
 
 /// Whose power is gone is nobody's man; captives and a dethroned king stay what they are.

@@ -105,7 +105,8 @@ void Hero::setDeath() {
     const bool ruler = power && power->LeaderID == HeroID,
                empress = power && !ruler && isEmpress(*this, *power);
     const int age = getHeroAge();
-    std::string news = getFullName() + "因病去世，享年" + lifeSpan(*this);
+    const bool wounded = StatusID == condition::Dying;
+    std::string news = getFullName() + (wounded ? "伤重不治，享年" : "因病去世，享年") + lifeSpan(*this);
     if (ruler) news = power->InfluenceName + "的君主" + news + "。举国哀悼。";
     else if (empress) news = power->InfluenceName + "的皇后" + news + "。举国哀悼。";
     else if (power) news = power->InfluenceName + "的官员" + news;
@@ -127,7 +128,7 @@ void Hero::setDeath() {
     bury(*this);
     clearOffical();
     setInfluence({});
-    remember(*this, getFullName() + "病逝，享年" + lifeSpan(*this));
+    remember(*this, getFullName() + (wounded ? "伤重不治，享年" : "病逝，享年") + lifeSpan(*this));
 }
 
 void Hero::bePutToDeath(InfluenceId by) {

@@ -36,8 +36,10 @@ static void equip(Hero& h, const Slot& slot, const Item& item) {
 }
 
 static bool bears(const Hero& h, const Item& item, int times) {
-    return h.Control + times * item.Control >= 0 && h.Power + times * item.Power >= 0 &&
-           h.Intelligence + times * item.Intelligence >= 0 && h.Knowledge + times * item.Knowledge >= 0 &&
+    return h.Control + h.ControlLost + times * item.Control >= 0 &&
+           h.Power + h.PowerLost + times * item.Power >= 0 &&
+           h.Intelligence + h.IntelligenceLost + times * item.Intelligence >= 0 &&
+           h.Knowledge + h.KnowledgeLost + times * item.Knowledge >= 0 &&
            h.ArmyCount + times * item.ArmyCount >= LEAST_ARMY;
 }
 bool Hero::isSetItem(const Item& item) const { return bears(*this, item, 1); }

@@ -37,19 +37,21 @@ struct HeroFields {
     int Intelligence = 0;           ///< attribute, 1..150
     int KnowledgeExperience = 0;    ///< experience towards Knowledge
     int Knowledge = 0;              ///< attribute, 1..150
-    int Credit = 0;                 ///< merit, at least 0
-    OfficeId OfficalID;             ///< office held ("O" code), empty for none
-    HeroStatusId StatusID;          ///< status ("S" code, S1..S6)
-    IdentityId IdentityID;          ///< identity I1..I7
-    int Honor = 0;                  ///< loyalty, 0..100
-    int Friendly = 0;               ///< friendliness, 0..999
-    int ArmyCount = 0;              ///< men the officer can command, at least 0
-    FamilyId FamilyID;              ///< clan
-    PersonalityId PersonalityID;    ///< personality P1..P4
-    AmbitionId AmbitionID;          ///< ambition A1..A5
-    GiftId GiftID;                  ///< gift G1..G5
-    QualityId QualityID;            ///< quality Q1..Q5
-    CityId Position;                ///< id of the map place where the person is, empty when at none
+    /// what his condition keeps from each ability while it lasts; high spirits add, below 0
+    int ControlLost = 0, PowerLost = 0, IntelligenceLost = 0, KnowledgeLost = 0;
+    int Credit = 0;              ///< merit, at least 0
+    OfficeId OfficalID;          ///< office held ("O" code), empty for none
+    HeroStatusId StatusID;       ///< status ("S" code, S1..S6)
+    IdentityId IdentityID;       ///< identity I1..I7
+    int Honor = 0;               ///< loyalty, 0..100
+    int Friendly = 0;            ///< friendliness, 0..999
+    int ArmyCount = 0;           ///< men the officer can command, at least 0
+    FamilyId FamilyID;           ///< clan
+    PersonalityId PersonalityID; ///< personality P1..P4
+    AmbitionId AmbitionID;       ///< ambition A1..A5
+    GiftId GiftID;               ///< gift G1..G5
+    QualityId QualityID;         ///< quality Q1..Q5
+    CityId Position;             ///< id of the map place where the person is, empty when at none
     /// troop skill
     int BuBing = 0, QiBing = 0, GongNu = 0, QiShe = 0, ShuiBing = 0, GongCheng = 0, MouLue = 0, GongYi = 0;
     /// special skill; above 0: the officer has it

@@ -7,10 +7,11 @@
 #define SPECIAL_SKILLS(X)                                                                                    \
     X(ChongFeng)                                                                                             \
     X(TuJi)                                                                                                  \
-    X(FeiShe) X(KuangNu) X(TianHuo) X(MieJue) X(ZhenShi) X(HuiTian) X(HuiQiang) X(FuYan) X(JuShi) X(ShenSu)  \
-        X(FengRen) X(BenShou) X(YuSui) X(CheMie) X(FuBing) X(TouXi) X(FenLiang) X(XianJing) X(ShangCai)      \
-            X(ShuiKe) X(RenDe) X(ShenNong) X(RaoLuan) X(GongXin) X(YiShu) X(JiLi) X(JunXin) X(TianJi)        \
-                X(ShenGong) X(TanSuo)
+    X(FeiShe)                                                                                                \
+    X(KuangNu) X(TianHuo) X(MieJue) X(ZhenShi) X(HuiTian) X(HuiQiang) X(FuYan) X(JuShi) X(ShenSu) X(FengRen) \
+        X(BenShou) X(YuSui) X(CheMie) X(FuBing) X(TouXi) X(FenLiang) X(XianJing) X(ShangCai) X(ShuiKe)       \
+            X(RenDe) X(ShenNong) X(RaoLuan) X(GongXin) X(YiShu) X(JiLi) X(JunXin) X(TianJi) X(ShenGong)      \
+                X(TanSuo)
 
 #define MEMBER(skill) &HeroFields::skill,
 inline constexpr int HeroFields::*specialSkills[] = {SPECIAL_SKILLS(MEMBER)};
@@ -19,6 +20,11 @@ static_assert(std::size(specialSkills) == 32);
 
 inline constexpr int HeroFields::*abilities[] = {&HeroFields::Control, &HeroFields::Power,
                                                  &HeroFields::Intelligence, &HeroFields::Knowledge};
+/// What each of them lacks until he is well. Whoever adds to an ability leaves this alone, so that the
+/// healthy man has all of it.
+inline constexpr int HeroFields::*lostAbilities[] = {&HeroFields::ControlLost, &HeroFields::PowerLost,
+                                                     &HeroFields::IntelligenceLost,
+                                                     &HeroFields::KnowledgeLost};
 
 /// Adds what a treasure or an office gives to abilities and skills; with -1 takes it back.
 template <class Source> void addBonus(HeroFields& hero, const Source& source, int times) {

@@ -80,6 +80,7 @@ static void refreshHero(Hero& hero) {
     }
     hero.setHeroAction(false);
     hero.refreshHeroStatus();
+    if (hero.HealthyID == health::Dead) return; // of his wounds
     if (date.isSecRoundOfYear()) hero.updateByGenius();
     if (date.isThirdRoundOfMonth())
         hero.updateSimplePeoplePosition(date.getNormalCityList2()), hero.refreshPastKingFriendly();

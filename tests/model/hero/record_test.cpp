@@ -123,6 +123,43 @@ TEST_F(PeopleTest, ConditionsChangeTheAbilitiesAndHeal) {
     EXPECT_EQ(h.Power, 150);
 }
 
+TEST_F(PeopleTest, WhatHeGetsOrLosesInAnyConditionCountsOnceWhenHeIsWell) {
+    Item& book = treasure(1, "S1");
+    book.Control = 10, book.Power = -5;
+    for (const HeroStatusId condition : {condition::Dying, condition::Wounded, condition::Hurt,
+                                         condition::Well, condition::Eager, condition::Inspired}) {
+        Hero& h = plain(40);
+        h.Control = 84, h.Power = 8, h.dealData();
+        auto spend = [&](auto deed) {
+            EXPECT_TRUE(h.setStatus(condition));
+            deed();
+            h.updateHeroExperience(Ability::Knowledge, Hero::UPDATE_PROPERTY);
+            EXPECT_TRUE(h.setStatus(condition::Well));
+        };
+        SCOPED_TRACE(condition.text());
+        spend([&] { EXPECT_EQ(h.addItem(book), ""); });
+        EXPECT_EQ((std::vector{h.Control, h.Power, h.Knowledge}), (std::vector{94, 3, 51}));
+        spend([&] { h.removeItem(book); });
+        EXPECT_EQ((std::vector{h.Control, h.Power, h.Knowledge}), (std::vector{84, 8, 52}));
+        spend([&] { EXPECT_TRUE(h.setOffical2(h.InfluenceID, OfficeId("O1"))); });
+        EXPECT_EQ(h.Control, 89);
+        spend([&] { EXPECT_TRUE(h.clearOffical()); });
+        EXPECT_EQ(h.Control, 84);
+    }
+}
+
+TEST_F(PeopleTest, WhoLiesDyingDiesOrHealsWithinAYear) {
+    int died = 0;
+    for (int n = 40; n < 70; ++n) {
+        Hero& h = plain(n);
+        ASSERT_TRUE(h.setStatus(condition::Dying));
+        for (int round = 0; round < 36 && h.HealthyID == health::Adult; ++round) h.refreshHeroStatus();
+        if (h.HealthyID == health::Dead) ++died;
+        else EXPECT_EQ((std::pair{h.StatusID, h.Control}), (std::pair{condition::Well, 50}));
+    }
+    EXPECT_TRUE(died > 0 && died < 30) << died;
+}
+
 TEST_F(PeopleTest, WhoHasNoPowerOrStandsAbroadIsPutRight) {
     Hero &lost = plain(40), &captive = plain(41), &abroad = plain(42);
     Item& sword = treasure(1, "S2");
