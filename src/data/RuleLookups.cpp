@@ -186,9 +186,12 @@ std::string RuleLookups::getHeroFamilyName_Random(CultureId culture) const {
     return draw(held->tHeroFamilyName, &HeroFamilyNameRow::FamilyName,
                 [=](auto& row) { return row.CultureID == culture; });
 }
-std::string RuleLookups::getHeroLastName_Random(const std::string& sex, CultureId culture) const {
-    return draw(held->tHeroLastName, &HeroLastNameRow::LastName,
-                [&](auto& row) { return row.Sex == (sex.empty() ? "男" : sex) && row.CultureID == culture; });
+std::string RuleLookups::getHeroLastName_Random(const std::string& sex, CultureId culture,
+                                                const std::string& family) const {
+    return draw(held->tHeroLastName, &HeroLastNameRow::LastName, [&](auto& row) {
+        return row.Sex == (sex.empty() ? "男" : sex) && row.CultureID == culture &&
+               (family.empty() || !row.LastName.starts_with(family));
+    });
 }
 std::string RuleLookups::getHeroName2_Random(CultureId culture) const {
     auto ofCulture = [=](auto& row) { return row.CultureID == culture; };

@@ -121,7 +121,9 @@ class RuleLookups {
     GiftId getHeroGift_Random() const;
     QualityId getHeroQuality_Random() const;
     std::string getHeroFamilyName_Random(CultureId culture) const;
-    std::string getHeroLastName_Random(const std::string& sex, CultureId culture) const;
+    /// A given name. None begins with the family's: nobody is called twice by his clan.
+    std::string getHeroLastName_Random(const std::string& sex, CultureId culture,
+                                       const std::string& family = "") const;
     std::string getHeroName2_Random(CultureId culture) const;
     std::vector<const HeroChildNameStyleRow*> getHeroChildNameStyle() const;
     std::vector<const HeroChildNameRow*> getHeroChildNameList(const std::string& style) const;

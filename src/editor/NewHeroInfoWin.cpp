@@ -118,7 +118,7 @@ void NewHeroInfoWin::bindNames() {
     typed("mName3", "请输入称号", &Hero::Name3);
     onClick("random_lastname", [this] {
         const std::string& sex = officer.Sex;
-        officer.Name = rules->getHeroLastName_Random(sex, officer.CultureID);
+        officer.Name = rules->getHeroLastName_Random(sex, officer.CultureID, officer.FamilyName);
         // Of the southern seas and the Slavs few names are known: theirs would soon repeat.
         const bool few = officer.CultureID == "C9" || officer.CultureID == "C10";
         if (few || officer.Name.empty()) officer.Name = rules->getHeroLastName_Random(sex, culture::Han);

@@ -95,6 +95,13 @@ struct Builder {
             "{\"thumb\":[{\"type\":0,\"path\":\"story/Roziz_IzaVav/images/role/" + line.id() + ".jpg\"}]}";
     }
 
+    /// What a lord rules, or whom he serves when the story begins.
+    InfluenceId powerUnder(const std::string& lord) const {
+        if (auto* power = story.powerOf(HeroId(lord))) return power->InfluenceID;
+        auto* role = roles.find(lord);
+        return role ? InfluenceId((*role)["InfluenceID"]) : InfluenceId();
+    }
+
     void add(const Sheet::Row& line) {
         HeroFields person;
         read(line, person);
@@ -105,7 +112,7 @@ struct Builder {
         if (role && role->has("Position")) home = story.place(CityId((*role)["Position"]));
         if (role && !role->has("InfluenceID") && !role->has("IdentityID"))
             role = nullptr; // only says where he appears
-        if (auto* lord = story.powerOf(HeroId(line["Serves"]))) person.InfluenceID = lord->InfluenceID;
+        person.InfluenceID = powerUnder(line["Serves"]);
         if (auto* own = story.powerOf(person.HeroID)) person.InfluenceID = own->InfluenceID;
         int age = (now - person.BirthRound) / year;
 

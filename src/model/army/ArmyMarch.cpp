@@ -326,9 +326,7 @@ void Army::setArmyDismiss() {
 }
 
 static void endIfNothingIsLeft(Influence* power) {
-    if (!power || !power->isTerminal()) return;
-    announce(news::PowerEnds, power->InfluenceName + "的势力灭亡了！", power->InfluenceID);
-    power->setInfluenceTerminal();
+    if (power && power->isTerminal()) power->setInfluenceTerminal();
 }
 
 void Army::dissolve() {

@@ -70,17 +70,7 @@ void endPower(Influence& old, Influence* winner) {
                 story().nGameRounds, winner->InfluenceName + "击败" + old.InfluenceName + "，致其灭亡。",
                 old.InfluenceName);
     }
-    if (world) {
-        TurnResult result;
-        result.type = news::PowerEnds;
-        result.content = old.InfluenceName + "的势力灭亡了！";
-        result.influence1 = old.InfluenceID;
-        if (winner) result.influence2 = winner->InfluenceID;
-        world->reports<TurnResult>().push_back(result);
-    }
-    if (Hero* ruler = old.Leader())
-        ruler->setHistory(story().nGameRounds, "统治的" + old.InfluenceName + "灭亡。");
-    old.setInfluenceTerminal();
+    old.setInfluenceTerminal("", winner ? winner->InfluenceID : InfluenceId());
 }
 
 /// Friends who attack are friends no longer, and the dead cost the player's treasury.

@@ -36,12 +36,13 @@ std::vector<Hero*> HouseRank::candidates(Kind kind) {
     std::vector<Hero*> all = women            ? story().getHeroWife(ruler)
                              : kind == Prince ? story().getHeroBrotherRetire(ruler)
                                               : story().getHeroBrother(ruler);
-    const auto below = kind >= Empress ? ranks(Kind(kind - 2)) : std::vector<const OfficeRow*>();
+    // Empress and heir rise out of the ranks, and nobody makes them fall back.
+    const auto related = ranks(Kind(kind >= Empress ? kind - 2 : kind + 2));
     std::erase_if(all, [&](const Hero* one) {
         return one->HealthyID != health::Adult || one->getHeroAge() < 18 ||
                (one->InfluenceID && one->InfluenceID != courtPower()->InfluenceID) ||
                one->IdentityID == identity::Captive ||
-               (kind >= Empress && !std::ranges::count(below, one->OfficalID, &OfficeRow::ID));
+               (std::ranges::count(related, one->OfficalID, &OfficeRow::ID) > 0) != (kind >= Empress);
     });
     return all;
 }

@@ -20,6 +20,7 @@ struct HouseRank {
     static std::string nameOf(const OfficeRow& rank);
     static Hero* holder(const OfficeRow& rank);
     /// Living consorts and grown sons; an empress is one of the consorts with a rank, an heir has one too.
+    /// Who is empress or heir is offered no lower rank.
     static std::vector<Hero*> candidates(Kind kind);
 
     std::string refusal() const;

@@ -6,6 +6,7 @@
 #include "model/city/City.h"
 #include "model/family/Household.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
 #include <algorithm>
 
@@ -43,8 +44,12 @@ std::string AbdicationOrder::refusal() const {
 Outcome AbdicationOrder::carryOut() {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Influence& power = *getCity(city)->getInfluence();
-    const Hero &old = *power.Leader(), &next = *getHero(heir);
+    Hero& old = *power.Leader();
+    const Hero& next = *getHero(heir);
     if (!power.setSuccessionLeader(heir)) return refused("此人不能继位。");
+    old.AmbitionID = ambition::None; // who lets go of a throne wants no other
+    old.dealData();
+    remember(old, "传位于" + next.getFullName() + "，归隐田园");
     const City* seat = next.getPosition();
     scene = {old.HeroID, heir,
              old.getFullName() + "交出印绶，归隐田园。" + next.getFullName() + "受百官朝贺，继承大业。"};

@@ -63,12 +63,12 @@ void delight(Hero& hero) {
     hero.setCredit(1000 + cut(randomReal() * 2000));
 }
 
-Hero makeBride(CultureId culture) {
+Hero makeBride(CultureId culture, const std::string& family) {
     StoryInfo& game = story();
     Hero bride;
     bride.Sex = "女", bride.CultureID = culture;
-    bride.FamilyName = game.getHeroFamilyName_Random(culture);
-    bride.Name = game.getHeroLastName_Random(bride.Sex, culture);
+    bride.FamilyName = family.empty() ? game.getHeroFamilyName_Random(culture) : family;
+    bride.Name = game.getHeroLastName_Random(bride.Sex, culture, bride.FamilyName);
     bride.Name2 = game.getHeroName2_Random(culture);
     bride.BirthRound = game.nGameRounds - 18 * 36;
     bride.DeathRound = bride.BirthRound + (60 + cut(std::ceil(20 * randomReal()))) * 36;

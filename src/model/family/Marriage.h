@@ -13,6 +13,7 @@ void fileMarriage(Hero& groom,
 void delight(Hero& hero);       ///< abilities and merit that a happy match brings
 
 // Brides who enter the game with their wedding
-Hero makeBride(CultureId culture); ///< eighteen years old, with names of that culture; not yet filed
+/// Eighteen years old, with names of that culture; not yet filed.
+Hero makeBride(CultureId culture, const std::string& family = "");
 /// She joins the power, lives in the place and is his wife. Null when she can't be filed.
 Hero* marry(const Hero& bride, Hero& husband, const Influence& power, const City& place);

@@ -9,7 +9,7 @@
 #include "data/codes/Armies.h"
 #include "data/codes/People.h"
 #include "model/court/Mourning.h"
-#include "data/rules/RulesInfluence.h"
+#include "data/rules/Rules.h"
 #include "model/influence/Announce.h"
 #include "model/world/World.h"
 #include <algorithm>
@@ -82,9 +82,7 @@ static void mourn(const Influence& power, int age) {
 static void leaveThrone(Hero& ruler, Influence& power) {
     if (power.setSuccessionLeader()) return;
     if (!power.isTerminal(true)) return power.setLeader({});
-    announce(news::PowerEnds, power.InfluenceName + "的势力灭亡了！", power.InfluenceID);
-    remember(ruler, "统治的" + power.InfluenceName + "灭亡。");
-    power.setInfluenceTerminal();
+    power.setInfluenceTerminal(ruler.getFullName() + "身后无人继位，部众离散。");
 }
 
 /// The last change to his record. Things that lengthened his life no longer count for its length.
@@ -154,11 +152,20 @@ void Hero::setSlave() {
     dealData();
 }
 
+/// Sons and daughters whom history has yet to bring ask for their parents.
+static bool isAwaited(const Hero& parent) {
+    return std::ranges::any_of(story().rules().tHeroShow, [&](const HeroShowRow& child) {
+        return child.ShowRound >= story().nGameRounds &&
+               (child.ParentID == parent.HeroID || child.MotherID == parent.HeroID);
+    });
+}
+
 void Hero::deleteHero() {
     if (HealthyID != health::Dead || isShow != 0) return;
     const bool man = Sex == "男";
     if (!(man ? story().getHeroWife(HeroID) : story().getHeroHusband(HeroID)).empty()) return;
     if (!(man ? story().getHeroBrother(HeroID) : story().getHeroBrotherByMother(HeroID)).empty()) return;
+    if (isAwaited(*this)) return;
     setGetPosition(false);
     story().deleteHeroHistory(HeroID);
     story().deleteHero(HeroID);

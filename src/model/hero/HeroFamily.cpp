@@ -30,7 +30,7 @@ static Hero newKin(const Hero& elder, const std::string& sex, CultureId culture)
     Hero kin;
     kin.FamilyName = elder.FamilyName, kin.FamilyID = elder.FamilyID, kin.Place = elder.Place;
     kin.Sex = sex, kin.CultureID = culture;
-    kin.Name = story().getHeroLastName_Random(sex, culture);
+    kin.Name = story().getHeroLastName_Random(sex, culture, kin.FamilyName);
     kin.Name2 = story().getHeroName2_Random(culture);
     kin.StatusID = condition::Well, kin.IdentityID = identity::Free;
     kin.PersonalityID = story().getHeroPersonality_Random(),
@@ -201,12 +201,27 @@ void Hero::beGrowingPosition() {
     dealData();
 }
 
+/// The power that takes a grown child in: of a father who rules, his own, that of his parents, or of a
+/// brother or sister who rules.
+static InfluenceId whoCalls(const Hero& child) {
+    const Hero *father = getHero(child.ParentID), *mother = getHero(child.MotherID);
+    auto rules = [](const Hero* h) { return h && h->isInfluenceLeader(); };
+    if (rules(father)) return father->InfluenceID;
+    for (InfluenceId power : {child.InfluenceID, father ? father->InfluenceID : InfluenceId(),
+                              mother ? mother->InfluenceID : InfluenceId()})
+        if (story().getInfluenceToShow(power)) return power;
+    for (const Heroes& siblings :
+         {story().getHeroBrother(child.ParentID), story().getHeroBrotherByMother(child.MotherID)})
+        if (auto ruler = std::ranges::find_if(siblings, rules); ruler != siblings.end())
+            return (*ruler)->InfluenceID;
+    return {};
+}
+
 void Hero::beAdult() {
     if (HealthyID != health::Child || getHeroAge() < AGE_OF_SERVICE) return;
-    Hero *father = getHero(ParentID), *mother = getHero(MotherID);
-    InfluenceId calling = InfluenceID;
-    if (!calling && father) calling = father->InfluenceID, FamilyID = father->FamilyID;
-    if (!calling && mother) calling = mother->InfluenceID;
+    const Hero* father = getHero(ParentID);
+    if (!InfluenceID && father) FamilyID = father->FamilyID;
+    const InfluenceId calling = whoCalls(*this);
     if (!SoloID) SoloID = getNewHeroSoloID();
     HealthyID = health::Adult;
     isShow = 1;

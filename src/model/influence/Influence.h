@@ -182,5 +182,6 @@ class Influence : public InfluenceFields {
     bool setSuccessionLeader(HeroId heir = {});
     bool isTerminal(bool leaderLost = false) const;
     bool setSuccession();
-    bool setInfluenceTerminal();
+    /// It is no more, and the round's report says so, with the reason before it: "…身后无人继位，部众离散。"
+    bool setInfluenceTerminal(const std::string& because = "", InfluenceId winner = {});
 };

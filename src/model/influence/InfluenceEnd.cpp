@@ -37,12 +37,21 @@ template <class Value> static Hero* greatest(const Heroes& people, Value value) 
     return found;
 }
 
-/// The oldest son in office, else the holder of the highest post, else the best man.
+/// Those whose time has come die one after the other in the first round of a year.
+static bool survivesThisRound(const Hero& h) {
+    return !story().isFstRoundOfYear() || h.DeathRound > story().nGameRounds || story().config().NoDead;
+}
+
+/// The crown prince, else the oldest son in office, else the holder of the highest post, else the best man.
 static Hero* naturalHeir(const Influence& power) {
     Heroes men = which(power.getOffical(), [&](Hero& h) {
         return h.Sex == "男" && h.HealthyID == health::Adult && h.IdentityID != identity::Ruler &&
                h.HeroID != power.LeaderID;
     });
+    if (Heroes lasting = which(men, survivesThisRound); !lasting.empty()) men = lasting;
+    for (auto* title : story().getInfluenceAllConfermentList(power.InfluenceID, {5}))
+        for (Hero* h : men)
+            if (h->OfficalID == title->ID) return h;
     Heroes sons = which(
         men, [&](Hero& h) { return isChildOf(h, power.LeaderID) && h.IdentityID != identity::Consort; });
     if (Hero* son = greatest(sons, [](Hero& h) { return h.getHeroAge(); })) return son;
@@ -59,10 +68,23 @@ static Hero* naturalHeir(const Influence& power) {
     return holder ? holder : greatest(men, total);
 }
 
-/// The empress was the old ruler's wife and the crown prince his choice: the new one names his own.
-static void vacateHouse(const Influence& power) {
-    for (auto* title : story().getInfluenceAllConfermentList(power.InfluenceID, {4, 5}))
+/// Empress and consorts were the old ruler's wives and the crown prince his choice: the new one names his
+/// own. The wives stay as officials.
+static void vacateHouse(const Influence& power, const Hero* old) {
+    for (auto* title : story().getInfluenceAllConfermentList(power.InfluenceID, {2, 4, 5}))
         for (Hero* holder : story().getOffical2Hero(power.InfluenceID, title->ID)) holder->clearOffical();
+    if (!old) return;
+    for (Hero* wife : story().getHeroWife(old->HeroID))
+        if (wife->InfluenceID == power.InfluenceID && wife->IdentityID == identity::Consort)
+            wife->IdentityID = identity::Official, wife->dealData();
+}
+/// The ruler's child, who served another lord or nobody, is at his father's court.
+static void comeHome(Hero& heir, const Influence& power, const Hero* old) {
+    if (!heir.clearOffical2()) heir.removeArmyLeader();
+    heir.clearAction();
+    const City* seat = old ? old->getPosition() : nullptr;
+    if (!seat || seat->InfluenceID != power.InfluenceID) seat = power.getInfluenceTargetCity();
+    if (seat) heir.Position = seat->CityID;
 }
 /// Who was close to the old ruler serves his heir as he served him.
 static void passOnTies(const Influence& power, const Hero& ruler, const Hero& heir) {
@@ -79,12 +101,12 @@ bool Influence::setSuccessionLeader(HeroId named) {
 
     const std::string predecessor = ruler ? ruler->getFullName() : InfluenceName;
     if (heir->HeroID == CounsellorID) setCounsellor({});
-    if (heir->InfluenceID != InfluenceID) heir->clearOffical2(); // the ruler's child, who served another lord
+    if (heir->InfluenceID != InfluenceID) comeHome(*heir, *this, ruler);
     heir->HealthyID = health::Adult;
     heir->isShow = 1;
     heir->dealData();
     setLeader(heir->HeroID);
-    vacateHouse(*this);
+    vacateHouse(*this, ruler);
     if (ruler) {
         passOnTies(*this, *ruler, *heir);
         for (City* city : getCityList())
@@ -123,10 +145,15 @@ bool Influence::setSuccession() {
     // Who has become a free man, on a journey to a place that fell, rules no more.
     if (Hero* ruler = Leader(); ruler && ruler->IdentityID == identity::Free && !setSuccessionLeader())
         setLeader({});
-    if ((Leader() || setSuccessionLeader()) && !isTerminal()) return true;
-    announce(news::PowerEnds, InfluenceName + "的势力灭亡了！", InfluenceID);
-    setInfluenceTerminal();
-    return false;
+    const bool ruled = Leader() || setSuccessionLeader();
+    if (!ruled || isTerminal()) {
+        setInfluenceTerminal(ruled ? "" : "君位无人继承，部众离散。");
+        return false;
+    }
+    if (isPlayer() && !naturalHeir(*this))
+        announce(news::Reminder,
+                 "我方没有可以继位的男子，君主一旦故去，社稷将倾。请选拔或录用人才，以备后事。");
+    return true;
 }
 
 /// Where somebody stays who stands in no place when his power ends.
@@ -149,7 +176,13 @@ static bool isSearched(const City& place) {
            !place.isMatchCityLook(PlaceKind::Market);
 }
 
-bool Influence::setInfluenceTerminal() {
+bool Influence::setInfluenceTerminal(const std::string& because, InfluenceId winner) {
+    if (isShow <= 0) return false;
+    announce({.type = news::PowerEnds,
+              .content = because + InfluenceName + "的势力灭亡了！",
+              .influence1 = InfluenceID,
+              .influence2 = winner});
+    if (Hero* ruler = Leader()) remember(*ruler, "统治的" + InfluenceName + "灭亡。");
     Money = Food = isShow = 0;
     LeaderID.clear(), CounsellorID.clear();
     clearLeagueInfo();

@@ -152,8 +152,6 @@ void Influence::setAllArmyDismissByFood() {
         }
         army->setArmyDismiss();
         if (!isTerminal()) continue;
-        announce(news::PowerEnds, InfluenceName + "的势力灭亡了！", InfluenceID);
-        if (Hero* ruler = Leader()) remember(*ruler, "统治的" + InfluenceName + "灭亡。");
         setInfluenceTerminal();
         return;
     }

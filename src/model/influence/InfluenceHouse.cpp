@@ -47,8 +47,8 @@ void Influence::refreshGetWifebyOffical() {
 
 void Influence::getWifeByOffical(Hero& father, Hero& husband, City& place) {
     auto drawn = [](double least, double range) { return cut(least + range * randomReal()); };
-    Hero bride = makeBride(father.CultureID);
-    bride.FamilyName = father.FamilyName, bride.ParentID = father.HeroID;
+    Hero bride = makeBride(father.CultureID, father.FamilyName);
+    bride.ParentID = father.HeroID;
     bride.Place = husband.Place, bride.CultureID = CultureID;
     bride.Introduction = bride.getFullName() + "，生于" + getYeartoString(bride.BirthRound) + "年，" +
                          father.getFullName() + "的女儿。在" + getYeartoString(story().nGameRounds) +
@@ -80,8 +80,10 @@ static double favour(const Influence& power, const Hero& consort, double credit)
         score += father->Credit * (father->InfluenceID == power.InfluenceID ? 0.1 : -0.1);
     return score;
 }
-static void shorten(Hero& consort, double rounds) {
-    consort.DeathRound = std::max(story().nGameRounds, cut(consort.DeathRound - rounds));
+/// Favour gives or takes ten days of life a month, so that it costs nobody her youth.
+static void shorten(Hero& consort) {
+    consort.DeathRound = std::max(story().nGameRounds, consort.DeathRound - 1);
+    consort.dealData();
 }
 
 void Influence::refreshQueen() {
@@ -100,11 +102,10 @@ void Influence::refreshQueen() {
                         (queen.PersonalityID == personality::Timid ? 3000 : 0) - favour(*this, rival, 0.1) -
                         (rival.QualityID == quality::Treacherous ? 5000 : 0);
     if (lead > 0) {
-        shorten(rival, std::sqrt(lead));
-        queen.DeathRound += cut(std::cbrt(lead));
-        rival.dealData();
-    } else if (lead < 0) shorten(queen, std::cbrt(-lead));
-    queen.dealData();
+        shorten(rival);
+        ++queen.DeathRound;
+        queen.dealData();
+    } else if (lead < 0) shorten(queen);
 }
 
 // Teachers

@@ -4,6 +4,7 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/StoryInfo.h"
+#include "data/Which.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -123,10 +124,6 @@ static void flee(Hero& ruler, Influence& old, City* refuge) {
         return ruler.dealData();
     }
     if (!old.isTerminal(true) && old.setSuccessionLeader()) return;
-    const std::string news = old.InfluenceName + "的势力灭亡了！";
-    if (GlobalConstant::myActionStatus) announce(news::PowerEnds, news, old.InfluenceID);
-    else notify(notice::Mutiny, news);
-    remember(ruler, "统治的" + old.InfluenceName + "灭亡。");
     old.setInfluenceTerminal();
 }
 
@@ -177,39 +174,60 @@ bool Influence::checkConferment(const Hero& h, const OfficeRow& post) {
     return h.Credit >= post.MinCredit && checkConfermentForAI(h, post);
 }
 
+/// Who may get a post, with the merit that is his own: what his office adds would make two men change places
+/// for ever.
+struct Candidate {
+    Hero* hero;
+    std::tuple<int, int, int> wit, command;
+};
+static std::vector<Candidate> candidatesOf(InfluenceId power) {
+    std::vector<Candidate> all;
+    for (Hero* h : story().getOfficalListWithoutLeader(power)) {
+        static const OfficeRow none;
+        const OfficeRow* found = h->OfficalID ? story().getOffical(h->OfficalID) : nullptr;
+        const OfficeRow& office = found ? *found : none;
+        all.push_back({h,
+                       {h->Intelligence - office.Intelligence, h->Knowledge - office.Knowledge, h->Credit},
+                       {h->Control - office.Control, h->Power - office.Power, h->Credit}});
+    }
+    return all;
+}
+
 void Influence::refreshInfluenceOfficalCommission() {
     if (isPlayer()) return;
     auto posts = story().getInfluenceAllConfermentList(InfluenceID, {0, 1});
     std::stable_sort(posts.begin(), posts.end(),
                      [](auto* a, auto* b) { return a->ArmyCount > b->ArmyCount; });
-    Heroes candidates = story().getOfficalListWithoutLeader(InfluenceID);
+    auto candidates = candidatesOf(InfluenceID);
     while (!posts.empty()) {
         const OfficeRow* next = posts.front();
-        auto merit = [&](const Hero& h) {
-            return next->Type == 0 ? std::tuple(h.Intelligence, h.Knowledge, h.Credit)
-                                   : std::tuple(h.Control, h.Power, h.Credit);
-        };
-        Hero* best = nullptr;
-        for (Hero* h : candidates)
-            if (checkConfermentForAI(*h, *next) && (!best || merit(*h) > merit(*best))) best = h;
+        const auto merit = next->Type == 0 ? &Candidate::wit : &Candidate::command;
+        const Candidate* best = nullptr;
+        for (const Candidate& one : candidates)
+            if (checkConfermentForAI(*one.hero, *next) && (!best || one.*merit > best->*merit)) best = &one;
         if (best) {
-            // He keeps an office with a command up to a tenth smaller, or takes such a one that nobody holds:
-            // else each newcomer would push everybody below him out of theirs.
-            auto find = [&](auto fits) {
-                auto found = std::ranges::find_if(posts, [&](auto* post) {
-                    return post->Type == next->Type && post->ArmyCount >= next->ArmyCount * 0.9 &&
-                           checkConfermentForAI(*best, *post) && fits(post->ID);
-                });
-                return found == posts.end() ? nullptr : *found;
+            // He keeps an office with a command up to a tenth smaller, or takes such a one that nobody holds,
+            // else that of the least: each newcomer would push everybody below him out of theirs.
+            Hero& chosen = *best->hero;
+            auto suits = [&](const OfficeRow& post) {
+                return post.Type == next->Type && post.ArmyCount >= next->ArmyCount * 0.9 &&
+                       checkConfermentForAI(chosen, post);
             };
-            const OfficeRow* post = find([&](OfficeId id) { return id == best->OfficalID; });
-            if (!post)
-                post = find([&](OfficeId id) {
-                    return std::ranges::none_of(candidates, [&](Hero* h) { return h->OfficalID == id; });
-                });
-            if (post) next = post;
-            if (best->OfficalID != next->ID) best->setOffical2(InfluenceID, next->ID);
-            std::erase(candidates, best);
+            const auto own = std::ranges::find(posts, chosen.OfficalID, &OfficeRow::ID);
+            if (own != posts.end() && suits(**own)) next = *own;
+            else {
+                const Candidate* least = nullptr;
+                for (const OfficeRow* post : which(posts, suits)) {
+                    const auto holder = std::ranges::find_if(
+                        candidates, [&](const Candidate& one) { return one.hero->OfficalID == post->ID; });
+                    if (holder != candidates.end() && least && (*holder).*merit >= least->*merit) continue;
+                    next = post;
+                    if (holder == candidates.end()) break;
+                    least = &*holder;
+                }
+                chosen.setOffical2(InfluenceID, next->ID);
+            }
+            std::erase_if(candidates, [&](const Candidate& one) { return one.hero == &chosen; });
         }
         std::erase(posts, next);
     }

@@ -54,6 +54,24 @@ struct FirstWord {
 template <> const bool runs<FirstWord> = enterKind<FirstWord>();
 void tellLater(HeroId newcomer) { file(FirstWord{newcomer}, 1); }
 
+/// He serves his father when that one rules, else the lord of whom history tells, else whom his father
+/// serves.
+static void chooseLord(Hero& newcomer, const Hero* father) {
+    const bool kin = father && father->HealthyID == health::Adult &&
+                     father->IdentityID != identity::Captive &&
+                     story().getInfluenceToShow(father->InfluenceID);
+    const bool lordLives = story().getInfluenceToShow(newcomer.InfluenceID);
+    if (kin && (father->IdentityID == identity::Ruler || !lordLives)) {
+        newcomer.InfluenceID = father->InfluenceID;
+        if (newcomer.IdentityID == identity::Free) newcomer.Honor = 80;
+        newcomer.IdentityID = identity::Official;
+    } else if (!lordLives) {
+        newcomer.InfluenceID.clear();
+        newcomer.IdentityID = identity::Free;
+        newcomer.Income = newcomer.Honor = 0;
+    }
+}
+
 void showNewHero() {
     for (const HeroShowRow* row : story().getShowHero(story().nGameRounds)) {
         Hero newcomer;
@@ -71,11 +89,7 @@ void showNewHero() {
         drawIfOpen(newcomer.QualityID, 'Q', 5);
         newcomer.Position = whereHeAppears(newcomer, father);
         const bool adult = newcomer.HealthyID == health::Adult;
-        if (!story().getInfluenceToShow(newcomer.InfluenceID)) { // the lord whom he would have served is gone
-            newcomer.InfluenceID.clear();
-            newcomer.IdentityID = identity::Free;
-            newcomer.Income = newcomer.Honor = 0;
-        }
+        chooseLord(newcomer, father);
         newcomer.isShow = adult;
         // The table gives what he will be worth; he still has to grow into it.
         const double age = newcomer.getHeroAge(),

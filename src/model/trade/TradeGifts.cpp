@@ -41,7 +41,7 @@ static void sendCraftsmen(TradeCountry& country, const Influence& power) {
         Hero man;
         man.CultureID = west;
         man.FamilyName = game.getHeroFamilyName_Random(west);
-        man.Name = game.getHeroLastName_Random(man.Sex, west);
+        man.Name = game.getHeroLastName_Random(man.Sex, west, man.FamilyName);
         man.Name2 = game.getHeroName2_Random(west);
         man.BirthRound = game.nGameRounds - cut((20 + 15 * randomReal()) * 36);
         man.DeathRound = man.BirthRound + (60 + cut(std::ceil(20 * randomReal()))) * 36;

@@ -178,6 +178,11 @@ TEST_F(PalaceTest, aChildServesAtNineAndInherits) {
     EXPECT_EQ(we.LeaderID, son.HeroID);
     EXPECT_EQ(ruler.IdentityID, identity::Free);
     EXPECT_FALSE(ruler.InfluenceID);
+    EXPECT_EQ(ruler.AmbitionID, ambition::None) << "no band of robbers gets him for its leader";
+    EXPECT_TRUE(story()
+                    .getHeroHistory(ruler.HeroID)
+                    .history.back()
+                    .content.starts_with("传位于" + son.getFullName()));
 }
 
 TEST_F(PalaceTest, anAmnestyDoesWhatItAnnounces) {

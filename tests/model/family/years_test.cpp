@@ -94,7 +94,9 @@ struct CourtYears : testing::TestWithParam<int> {
             return give("service", ServiceOrder{city, anyOf(ServiceOrder::children(*seat)),
                                                 anyOf(seat->getCityOffical())});
         case 5: return give("amnesty", AmnestyOrder{city, 1, randomReal() < 0.5, 1, 1});
-        case 6: return give("abdication", AbdicationOrder{city, anyOf(AbdicationOrder::heirs(*seat))});
+        case 6: // his heir may have neither wives nor children, and less to order
+            if (done.size() < 4) return;
+            return give("abdication", AbdicationOrder{city, anyOf(AbdicationOrder::heirs(*seat))});
         case 7: return give("kingship", KingshipOrder{city});
         default: return attend(*seat);
         }

@@ -64,6 +64,17 @@ class PeopleTest : public testing::Test {
             r->tHeroArmySkill.push_back({SoloId("H161"), SkillId("S16")});
             r->tHeroArmySkill.push_back({SoloId("H161"), SkillId("S40")});
             r->tHeroFamily.push_back({FamilyId("F1"), "甲氏", HeroId("H50"), 321});
+            for (auto [id, father, lord] : {std::tuple{"H901", "H60", "C2"}, // both live
+                                            {"H902", "H3", "C2"},            // his father rules C3
+                                            {"H903", "H60", "C99"},          // his lord has fallen
+                                            {"H904", "", "C99"}}) {
+                HeroShowRow newcomer;
+                newcomer.HeroID = HeroId(id), newcomer.ParentID = HeroId(father);
+                newcomer.InfluenceID = InfluenceId(lord), newcomer.IdentityID = identity::Official;
+                newcomer.HealthyID = health::Adult, newcomer.ShowRound = 9000;
+                newcomer.BirthRound = 9000 - 18 * 36, newcomer.DeathRound = 9000 + 36;
+                r->tHeroShow.push_back(newcomer);
+            }
             return r;
         }();
         return made;

@@ -1,6 +1,7 @@
 #include "PeopleTest.h"
 #include "core/Member.h"
 #include "data/codes/People.h"
+#include "model/round/Round.h"
 
 static Hero& wed(Hero& man, Hero& woman) {
     woman.Sex = "女", woman.dealData();
@@ -95,10 +96,29 @@ TEST_F(PeopleTest, ChildrenGrowAtCourtAndEnterService) {
     EXPECT_EQ(getHero(orphan.HeroID)->IdentityID, identity::Free);
     EXPECT_EQ(game.world->reports<TurnResult>().back().type, 22);
 
+    Hero sister = father.makeChild(nullptr);
+    sister.ParentID = HeroId("H999"), sister.BirthRound = story().nGameRounds - 15 * 36;
+    sister.addHero();
+    ruler.ParentID = HeroId("H999"), ruler.dealData();
+    getHero(sister.HeroID)->beAdult();
+    EXPECT_EQ(getHero(sister.HeroID)->InfluenceID, ruler.InfluenceID) << "her brother rules";
+
     orphan.HeroID.clear(), orphan.InfluenceID = InfluenceId("C99"); // whose power has fallen
     orphan.addHero();
     getHero(orphan.HeroID)->beAdult();
     EXPECT_FALSE(getHero(orphan.HeroID)->InfluenceID);
+}
+
+TEST_F(PeopleTest, NewcomersServeTheirLordOrTheirFather) {
+    plain(60);
+    story().nGameRounds = 9000;
+    showNewHero();
+    for (auto [id, power] : {std::pair{"H901", "C2"}, {"H902", "C3"}, {"H903", "C3"}, {"H904", ""}}) {
+        const Hero* newcomer = getHero(HeroId(id));
+        ASSERT_TRUE(newcomer) << id;
+        EXPECT_EQ(newcomer->InfluenceID, power) << id;
+        EXPECT_EQ(newcomer->IdentityID, *power ? identity::Official : identity::Free) << id;
+    }
 }
 
 TEST_F(PeopleTest, MenOfOneMindSwearToBeBrothers) {

@@ -163,6 +163,12 @@ TEST_F(PeopleTest, TheDeadHandEverythingOn) {
     h.deleteHero();
     EXPECT_FALSE(getHero(id));
     EXPECT_FALSE(story().tHeroHistory.find(id));
+    Hero& awaited = plain(60); // his children have yet to come
+    awaited.setDeath(), awaited.deleteHero();
+    EXPECT_EQ(getHero(HeroId("H60")), &awaited);
+    story().nGameRounds = 9001;
+    awaited.deleteHero();
+    EXPECT_FALSE(getHero(HeroId("H60")));
 }
 
 TEST_F(PeopleTest, ARulersDeathPassesThePowerOnOrEndsIt) {

@@ -58,6 +58,28 @@ TEST_F(PeopleTest, WhoeverLosesHisLastPlaceOnHisWayStillRulesHisArmies) {
     EXPECT_GT(power.isShow, 0);
 }
 
+TEST_F(PeopleTest, TheEndOfAPowerIsToldOnceWhereverItsRulerStands) {
+    auto loseEverything = [](Influence& power) {
+        for (Army* army : power.getArmyList()) army->removeArmy();
+        for (City* place : power.getCityList()) place->InfluenceID = InfluenceId("C2"), place->dealData();
+    };
+    auto ends = [this] {
+        return std::ranges::count(game.world->reports<TurnResult>(), int(news::PowerEnds), &TurnResult::type);
+    };
+    Influence &travels = *getInfluence(InfluenceId("C3")), &stays = *getInfluence(InfluenceId("C4"));
+    ASSERT_TRUE(travels.Leader()->moveCity(travels.getCityList().front()->CityID));
+    loseEverything(travels);
+    Action& way = *story().getActionByObject(travels.LeaderID.text(), ActionStyleId("R1")).front();
+    way.Days = 1;
+    way.doAction();
+    EXPECT_FALSE(getInfluence(InfluenceId("C3")));
+    EXPECT_EQ(ends(), 1);
+    loseEverything(stays);
+    stays.Leader()->checkHeroPosition();
+    EXPECT_FALSE(getInfluence(InfluenceId("C4")));
+    EXPECT_EQ(ends(), 2);
+}
+
 TEST_F(PeopleTest, CommonersWander) {
     Hero& h = plain(40);
     h.clearOffical2();

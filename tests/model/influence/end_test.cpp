@@ -22,6 +22,25 @@ TEST_F(PowerTest, HeirIsTheOldestSonInOffice) {
     EXPECT_TRUE(ruler.InfluenceID.empty() && !story().isGovernor(ruler.HeroID));
 }
 
+TEST_F(PowerTest, TheCrownPrinceComesFirstAndWhoDiesWithTheRulerLast) {
+    at(0, 0);
+    Hero& ruler = hero("H2");
+    Hero &elder = official(other, ruler.Position), &prince = official(other, ruler.Position);
+    elder.BirthRound -= 36;
+    for (Hero* son : {&elder, &prince}) son->ParentID = ruler.HeroID, son->dealData();
+    prince.setOffical2(other.InfluenceID, OfficeId("O6"));
+    prince.DeathRound = story().nGameRounds;
+    ASSERT_TRUE(other.setSuccessionLeader());
+    EXPECT_EQ(other.LeaderID, elder.HeroID) << "the prince's last year has ended, too";
+
+    Hero& youngest = official(other, ruler.Position);
+    youngest.ParentID = prince.ParentID = elder.HeroID;
+    prince.DeathRound += 36, prince.BirthRound -= 36;
+    youngest.setOffical2(other.InfluenceID, OfficeId("O6")), prince.dealData();
+    ASSERT_TRUE(other.setSuccessionLeader());
+    EXPECT_EQ(other.LeaderID, youngest.HeroID) << "whoever is older";
+}
+
 TEST_F(PowerTest, NamedHeirMustBeFitToRule) {
     const CityId home = other.getCityList().front()->CityID;
     Hero &free = official(other, home), &dead = official(other, home), &captive = official(other, home, "I3");
@@ -42,8 +61,14 @@ TEST_F(PowerTest, NamedHeirMustBeFitToRule) {
     Hero& abroad = official(third, post.CityID);
     abroad.ParentID = other.LeaderID, abroad.dealData();
     post.setLeader(abroad.HeroID);
+    Hero& consort = official(other, home, "I6");
+    consort.Sex = "女", consort.dealData();
+    story().addHeroMarry(other.LeaderID, consort.HeroID);
+    const CityId court = other.Leader()->Position;
     EXPECT_TRUE(other.setSuccessionLeader(abroad.HeroID));
     EXPECT_NE(post.LeaderID, abroad.HeroID) << "nobody rules here and serves there";
+    EXPECT_EQ(abroad.Position, court);
+    EXPECT_EQ(consort.IdentityID, identity::Official) << "she is no wife of the new ruler";
 }
 
 TEST_F(PowerTest, HighOfficeComesBeforeTalent) {
@@ -157,7 +182,30 @@ TEST_F(PowerTest, WithoutAnHeirThePowerEnds) {
     const std::string name = other.InfluenceName;
     other.refreshInfluence();
     EXPECT_FALSE(getInfluence(InfluenceId("C2")));
-    EXPECT_EQ(game.world->reports<TurnResult>().back().content, name + "的势力灭亡了！");
+    EXPECT_EQ(game.world->reports<TurnResult>().back().content,
+              "君位无人继承，部众离散。" + name + "的势力灭亡了！");
+}
+
+TEST_F(PowerTest, ThePlayerIsWarnedWhileNobodyCouldFollowHim) {
+    auto warnings = [this] {
+        auto& lines = game.world->reports<TurnResult>();
+        const auto count = std::ranges::count(lines, int(news::Reminder), &TurnResult::type);
+        lines.clear();
+        return count;
+    };
+    player.setSuccession();
+    EXPECT_EQ(warnings(), 0);
+    for (Hero* h : player.getOffical())
+        if (h->HeroID != player.LeaderID) h->Sex = "女";
+    player.setSuccession(), other.setSuccession();
+    EXPECT_EQ(warnings(), 1);
+    Hero& ruler = *player.Leader();
+    ruler.setDeath();
+    const auto& lines = game.world->reports<TurnResult>();
+    ASSERT_GE(lines.size(), 2u);
+    EXPECT_EQ(lines[lines.size() - 2].content,
+              ruler.getFullName() + "身后无人继位，部众离散。" + player.InfluenceName + "的势力灭亡了！");
+    EXPECT_TRUE(std::exchange(GlobalConstant::isGameOver, false));
 }
 
 TEST_F(PowerTest, MutinyTakesThePlace) {

@@ -32,11 +32,11 @@ TEST_F(PowerTest, QueenAndRivalShortenEachOthersLives) {
     EXPECT_EQ(queen.DeathRound, hers) << "equals leave each other alone";
     queen.Knowledge += 10; // 100 points ahead
     player.refreshQueen();
-    EXPECT_EQ(queen.DeathRound, hers + 4);
-    EXPECT_EQ(rival.DeathRound, others - 10);
+    EXPECT_EQ(queen.DeathRound, hers + 1);
+    EXPECT_EQ(rival.DeathRound, others - 1);
     rival.Knowledge += 20;
     player.refreshQueen();
-    EXPECT_EQ(queen.DeathRound, hers + 4 - 5);
+    EXPECT_EQ(queen.DeathRound, hers);
 }
 
 TEST_F(PowerTest, ChildrenLearnFromTheBest) {
