@@ -156,8 +156,9 @@ Heroes StoryInfo::getHeroBrotherByMother(HeroId mother) const {
     return mother ? lists->heroes.under(Lists::heroMother, mother.key()) : Heroes();
 }
 Heroes StoryInfo::getHero2Family(FamilyId clan) const {
-    return which(lists->heroes.under(Lists::heroClan, clan.key()), [](Hero& h) {
+    return which(lists->heroes.under(Lists::heroClan, clan.key()), [this](Hero& h) {
         return h.IdentityID != identity::Ruler && h.IdentityID != identity::PastEmperor &&
-               h.IdentityID != identity::Captive && h.HealthyID == health::Adult;
+               h.IdentityID != identity::Captive && h.HealthyID == health::Adult &&
+               !isWife(h.HeroID); // she belongs to her husband's house
     });
 }

@@ -13,6 +13,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/Envoys.h"
+#include "model/orders/SelectionOrder.h"
 #include "stage/Theme.h"
 
 using namespace stage;
@@ -53,6 +54,7 @@ std::vector<Hero*> heroesOffered(Offer::Source source, const City& place) {
     case Offer::Envoys: return envoysAt(place);
     case Offer::Travellers: return without(envoysAt(place), place.LeaderID);
     case Offer::Researchers: return game.getCityHeroTechnologyDevelopment(0, city, power);
+    case Offer::Examiners: return SelectionOrder::examiners(place);
     case Offer::Builders:
         return only(without(game.getArmyOtherHero(power, city), place.LeaderID),
                     [](const Hero& hero) { return hero.ShenGong > 0 && hero.ShenNong > 0; });

@@ -36,6 +36,7 @@ struct Offer {
         Envoys = 27,      ///< whom the place can send on an errand (model/orders/Envoys.h)
         Travellers = 28,  ///< the same without the governor
         Researchers = 29, ///< idle people of the place who can search
+        Examiners = 30,   ///< who can look for young talents there
     };
 };
 

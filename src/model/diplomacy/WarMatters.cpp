@@ -50,6 +50,7 @@ static void takeOver(const Hall& hall, Army& army) {
     }
     if (home) army.FromCity = army.RetreatCity = home->CityID;
     army.dealData();
+    rememberPosts(army, &hall.we);
 }
 
 Verdict judgeTroops(const Hall& hall) {

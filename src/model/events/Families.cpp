@@ -34,18 +34,19 @@ static void goTo(const Hero& head, Hero& kinsman) {
 void doHeroFamily() {
     for (const HeroFamilyRow* clan : story().getFamilyList()) {
         Hero* head = getHero(clan->HeroID);
-        Influence* power = head && head->HealthyID == health::Adult && head->IdentityID != identity::Captive
-                               ? head->getInfluence()
-                               : nullptr;
-        if (!power || !head->getPosition()) continue;
+        if (!head || !head->callsKin()) continue;
+        Influence* power = head->getInfluence();
         for (Hero* kinsman : story().getHero2Family(clan->ID)) {
             if (kinsman == head || kinsman->InfluenceID == power->InfluenceID || kinsman->isInfluenceLeader())
                 continue;
             const bool wasOurs = GlobalConstant::isPlayer(kinsman->InfluenceID);
+            const std::string army = kinsman->fateOfArmy();
             goTo(*head, *kinsman);
             const std::string call =
                 "因" + clan->Family + "家族的召唤，" + kinsman->getFullName() + "已辞官并投靠了";
-            if (wasOurs) notify(notice::Resignation, call + power->InfluenceName + "。");
+            if (wasOurs)
+                notify(notice::Resignation,
+                       call + power->InfluenceName + "。" + (army.empty() ? "" : army + "。"));
             if (power->isPlayer()) notify(notice::ClanCalls, call + "我方。");
         }
     }

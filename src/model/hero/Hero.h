@@ -129,6 +129,7 @@ class Hero : public HeroFields {
     Hero getFamilyBrother() const; ///< a cousin, not yet filed
     bool refreshSetupBrother();
     Hero* getHeroFamilyLeader() const;
+    bool callsKin() const; ///< as the head of a clan: they serve where he does from the end of the month on
     std::string getHeroFamily() const;
 
     // Death and captivity (HeroDeath.cpp)

@@ -265,6 +265,9 @@ Hero* Hero::getHeroFamilyLeader() const {
     auto* clan = story().getFamily(FamilyID);
     return clan ? getHero(clan->HeroID) : nullptr;
 }
+bool Hero::callsKin() const {
+    return HealthyID == health::Adult && IdentityID != identity::Captive && getInfluence() && getPosition();
+}
 std::string Hero::getHeroFamily() const {
     Hero* head = getHeroFamilyLeader();
     return head && head->HeroID != HeroID && !getFamily().empty() ? "效忠" + head->getFullName() + "。" : "";

@@ -37,6 +37,13 @@ int EmployOrder::loyalty(const City& city, const Hero& person) {
     const Hero* ruler = power ? power->Leader() : nullptr;
     return ruler ? std::max(0, person.loyaltyTo(*ruler)) : 0;
 }
+const Hero* EmployOrder::callOf(const City& city, const Hero& person) {
+    const Hero* head = person.getHeroFamilyLeader();
+    return head && head != &person && head->callsKin() && head->InfluenceID != city.InfluenceID &&
+                   !story().isWife(person.HeroID)
+               ? head
+               : nullptr;
+}
 const char* EmployOrder::name(Mood mood) {
     static constexpr const char* names[] = {"无意", "犹豫", "愿意"};
     return names[mood];
@@ -54,9 +61,9 @@ EmployOrder EmployOrder::proposal(const City& city) {
     EmployOrder order{city.CityID, {}, bestAdviser(city)};
     const Hero* adviser = getHero(order.adviser);
     if (!adviser) return order;
-    double least = 0;
+    std::pair<bool, double> least;
     for (const Hero* person : offered(city)) {
-        const double value = reluctance(city, *person, *adviser);
+        const std::pair value(callOf(city, *person) != nullptr, reluctance(city, *person, *adviser));
         if (!order.person || value < least) least = value, order.person = person->HeroID;
     }
     if (const Hero* person = getHero(order.person)) order.adviser = bestAdviser(city, person);

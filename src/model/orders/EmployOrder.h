@@ -20,9 +20,11 @@ struct EmployOrder {
     static double reluctance(const City& city, const Hero& person,
                              const Hero& adviser);            ///< below 0 he joins, give or take 10
     static int loyalty(const City& city, const Hero& person); ///< as it will be once he has joined
+    /// The head of his clan, who will call him away to another lord.
+    static const Hero* callOf(const City& city, const Hero& person);
     static HeroId bestAdviser(const City& city, const Hero* person = nullptr);
 
-    /// The one who would come most gladly, and who could bring him.
+    /// The one who would come most gladly and may stay, and who could bring him.
     static EmployOrder proposal(const City& city);
     std::string refusal() const;
     Outcome carryOut() const; ///< answers with the person's words; whether he joined, his power tells

@@ -6,13 +6,22 @@
 #include "model/influence/Influence.h"
 #include "model/orders/Envoys.h"
 #include "model/orders/Treasury.h"
+#include <algorithm>
 
 std::string SelectionOrder::refusalAt(const City& city) {
     const Influence* power = city.getInfluence();
     return power && power->isSelectGenius > 0 ? "本季已经选拔过人才。" : "";
 }
+std::vector<Hero*> SelectionOrder::examiners(const City& city) {
+    const Influence* power = city.getInfluence();
+    Hero* ruler = power ? power->Leader() : nullptr;
+    if (!ruler || ruler->Position != city.CityID || !officialsAt(city).empty()) return envoysAt(city);
+    return ruler->isAction > 0 ? std::vector<Hero*>() : std::vector{ruler};
+}
 SelectionOrder SelectionOrder::proposal(const City& city) {
-    return {city.CityID, bestEnvoy(city, &Hero::Knowledge), {}};
+    const auto all = examiners(city);
+    const auto best = std::ranges::max_element(all, {}, &Hero::Knowledge);
+    return {city.CityID, best == all.end() ? HeroId() : (*best)->HeroID, {}};
 }
 int SelectionOrder::count() const {
     const City* place = getCity(city);
@@ -23,7 +32,8 @@ std::string SelectionOrder::refusal() const {
     const City* place = getCity(city);
     if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
     if (std::string why = refusalAt(*place); !why.empty()) return why;
-    if (std::string why = envoyRefusal(*place, examiner); !why.empty()) return why;
+    if (!std::ranges::count(examiners(*place), examiner, &Hero::HeroID))
+        return envoyRefusal(*place, examiner);
     return place->getInfluence()->Money < PRICE ? "金钱不足！" : "";
 }
 Outcome SelectionOrder::carryOut() {
@@ -34,5 +44,7 @@ Outcome SelectionOrder::carryOut() {
     place.getInfluence()->setSelectGenius();
     getHero(examiner)->setHeroAction(true);
     for (int i = 0; i < found; ++i) candidates.push_back(drawOfficer(place));
-    return done("臣遍访乡里，得" + std::to_string(found) + "人，请陛下亲自定夺。");
+    const std::string young = "遍访乡里，得" + std::to_string(found) + "人，";
+    return done(place.getInfluence()->LeaderID == examiner ? young + "且看可有堪用之才。"
+                                                           : "臣" + young + "请陛下亲自定夺。");
 }

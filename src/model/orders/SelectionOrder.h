@@ -13,8 +13,9 @@ struct SelectionOrder {
     HeroId examiner;
 
     static std::string refusalAt(const City& city);
-    static SelectionOrder proposal(const City& city); ///< the most learned
-    int count() const;                                ///< of those whom he will present
+    static std::vector<Hero*> examiners(const City& city); ///< a ruler who is alone there does it himself
+    static SelectionOrder proposal(const City& city);      ///< the most learned
+    int count() const;                                     ///< of those whom he will present
     std::string refusal() const;
     Outcome carryOut();
     std::vector<Hero> candidates; ///< drafts

@@ -65,9 +65,12 @@ std::string CityHREmployWin::advice() const {
     const Hero &person = *getHero(order.person), &adviser = *getHero(order.adviser);
     const City& place = *getCity(order.city);
     const int loyalty = EmployOrder::loyalty(place, person);
-    const std::string doubt = loyalty >= Hero::LOYAL ? ""
-                                                     : "只是与主公性情不合，来后忠诚仅" +
-                                                           std::to_string(loyalty) + "，若不笼络，恐难久留。";
+    const Hero* head = EmployOrder::callOf(place, person);
+    const std::string doubt =
+        head ? "其族长" + head->getFullName() + "在世，月底必应召而去。"
+        : loyalty >= Hero::LOYAL
+            ? ""
+            : "只是与主公性情不合，来后忠诚仅" + std::to_string(loyalty) + "，若不笼络，恐难久留。";
     switch (EmployOrder::mood(place, person, adviser)) {
     case EmployOrder::Willing: return person.getFullName() + "早有投效之心，一请便来。" + doubt;
     case EmployOrder::Wavering: return person.getFullName() + "尚在犹豫，成否难料。" + doubt;

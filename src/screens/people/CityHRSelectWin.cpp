@@ -17,7 +17,7 @@ using namespace stage;
 /// "选拔人才": once a season an official examines the young people of a place.
 struct CityHRSelectWin : FormOf<SelectionOrder> {
     explicit CityHRSelectWin(CityId city) : FormOf("CityHRSelectWin", city) {
-        officer("mHero", order.examiner, HeroWish{.source = Offer::Envoys});
+        officer("mHero", order.examiner, HeroWish{.source = Offer::Examiners});
     }
     void show() override {
         setText("mCost", doNumber(SelectionOrder::PRICE, 2, "两"));

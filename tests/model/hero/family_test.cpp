@@ -1,6 +1,8 @@
 #include "PeopleTest.h"
 #include "core/Member.h"
 #include "data/codes/People.h"
+#include "model/events/Events.h"
+#include "model/orders/EmployOrder.h"
 #include "model/round/Round.h"
 
 static Hero& wed(Hero& man, Hero& woman) {
@@ -119,6 +121,24 @@ TEST_F(PeopleTest, NewcomersServeTheirLordOrTheirFather) {
         EXPECT_EQ(newcomer->InfluenceID, power) << id;
         EXPECT_EQ(newcomer->IdentityID, *power ? identity::Official : identity::Free) << id;
     }
+}
+
+TEST_F(PeopleTest, AClanCallsItsMenButNoWivesAndNoArmies) {
+    Hero &head = plain(50), &general = plain(40, "C1"), &bride = plain(41, "C1");
+    for (Hero* one : {&head, &general, &bride}) one->FamilyID = FamilyId("F1"), one->dealData();
+    const Hero& consort = wed(*getHero(HeroId("H1")), bride);
+    City& place = *general.getPosition();
+    const int men = place.ArmyCount + armyOf(general).getArmyCount();
+    EXPECT_EQ(EmployOrder::callOf(place, general), &head) << "whoever hires him is told";
+    EXPECT_FALSE(EmployOrder::callOf(place, bride));
+    doHeroFamily();
+    EXPECT_EQ(general.InfluenceID, head.InfluenceID);
+    EXPECT_EQ(consort.InfluenceID, "C1");
+    int left = place.ArmyCount;
+    for (const Army* army : story().getInfluenceArmyInsideList(place.InfluenceID))
+        if (army->Position == place.CityID) left += army->getArmyCount();
+    EXPECT_EQ(left, men);
+    EXPECT_NE(game.world->reports<Notice>().back().content.find("军1000人留驻"), std::string::npos);
 }
 
 TEST_F(PeopleTest, MenOfOneMindSwearToBeBrothers) {

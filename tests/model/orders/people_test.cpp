@@ -163,6 +163,18 @@ TEST_F(People, oneNewcomerASeason) {
     everythingHolds();
 }
 
+TEST_F(People, whoRulesAloneExaminesHimself) {
+    for (Hero* official : place.getCityOffical())
+        if (official->HeroID != power.LeaderID) official->clearOffical2();
+    power.Money = SelectionOrder::PRICE;
+    auto order = SelectionOrder::proposal(place);
+    ASSERT_EQ(order.examiner, power.LeaderID);
+    EXPECT_TRUE(order.carryOut().done) << order.refusal();
+    EXPECT_GT(power.Leader()->isAction, 0);
+    power.isSelectGenius = 0, power.Money = SelectionOrder::PRICE;
+    EXPECT_FALSE(SelectionOrder::proposal(place).carryOut().done) << "not twice in ten days";
+}
+
 TEST_F(People, whoeverCanIsCalled) {
     Hero &there = *getHero(man()), &travelling = *getHero(man()), &lost = *getHero(man()),
          &soldier = *getHero(man());
