@@ -138,7 +138,9 @@ TEST_F(PeopleTest, AClanCallsItsMenButNoWivesAndNoArmies) {
     for (const Army* army : story().getInfluenceArmyInsideList(place.InfluenceID))
         if (army->Position == place.CityID) left += army->getArmyCount();
     EXPECT_EQ(left, men);
-    EXPECT_NE(game.world->reports<Notice>().back().content.find("军1000人留驻"), std::string::npos);
+    ASSERT_FALSE(game.world->reports<Notice>().empty());
+    EXPECT_TRUE(game.world->reports<Notice>().front().content.ends_with("军1000人留驻" + place.Name +
+                                                                        "，待任主帅。"));
 }
 
 TEST_F(PeopleTest, MenOfOneMindSwearToBeBrothers) {
