@@ -84,13 +84,16 @@ static Verdict exchange(const Petition& petition, std::string words, std::string
             refused};
 }
 
+std::string refuseCaptives(const Hall& hall) {
+    return captivesOf(hall).empty() ? hall.they.InfluenceName + "没有关押我方人物。" : "";
+}
 Verdict judgeCaptives(const Hall& hall) {
     const Petition petition = hall.petition;
     const Heroes captives = randomSort(captivesOf(hall));
     const std::string envoy = hall.envoy.getFullName(), they = hall.they.InfluenceName;
     const double harshness = byCode(hall.ruler.AmbitionID.text(), {100, 50, 30, 10, 0}) - hall.friendly() +
                              hall.apart() - getMathSQRT(hall.we.Famous) + getMathSQRT(hall.they.Famous) -
-                             hall.envoy.getHeroTotal() - hall.eloquence();
+                             hall.envoy.getHeroTotal() / 4.0 - hall.eloquence();
     const Verdict nothing{"吾尚无可谈之事，请回。", "", [=] { return Hall(petition).sendHome(), Answers(); }};
 
     if (harshness > 200) {

@@ -1,4 +1,5 @@
 #include "model/diplomacy/GiftOrder.h"
+#include "model/events/Deadlines.h"
 #include "core/Distance.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
@@ -91,7 +92,9 @@ void GiftOrder::deliver(Influence& home, Influence& other) {
 Outcome GiftOrder::carryOut() {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Influence &home = *we(), &other = *they();
-    const int more = cut((closeness() < 0 ? 0 : gain()) + 20 * randomReal() - 10);
+    int more = cut((closeness() < 0 ? 0 : gain()) + 20 * randomReal() - 10);
+    for (const Action* wish : running<CampaignForMoney>(target)) // he has asked for it
+        if (place && contentOf<CampaignForMoney>(*wish).target == place) more = std::max(1, more);
     reward(*getHero(envoy));
     if (more <= 0) answer("无功不受禄，大人请回吧", "S25");
     else {

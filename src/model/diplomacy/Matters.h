@@ -24,6 +24,9 @@ struct Hall {
 using Answers = std::vector<Answer>;
 inline Answers report(std::string text) { return {{{}, std::move(text)}}; }
 
+// Why it can't even be brought forward: his answer stands already.
+std::string refuseCaptives(const Hall&hall), refuseTroops(const Hall&hall), refuseBattle(const Hall&hall),
+    refuseParting(const Hall&hall);
 Verdict judgeCaptives(const Hall& hall);
 Verdict judgeTroops(const Hall& hall);
 Verdict judgeBattle(const Hall& hall);

@@ -96,6 +96,11 @@ static double strength(const Influence& power) {
            10.0 * power.getCityCount(PlaceKind::AnyCity) + 2.0 * power.getAllCityCount();
 }
 
+std::string refuseParting(const Hall& hall) {
+    return hall.they.isLeagueWithInfluence(hall.we.InfluenceID)
+               ? ""
+               : "我方与" + hall.they.InfluenceName + "并无盟约。";
+}
 Verdict judgeParting(const Hall& hall) {
     if (!hall.they.isLeagueWithInfluence(hall.we.InfluenceID)) return {"吾甚疑惑，曾几何时与汝等结盟。"};
     const std::string ambition = hall.ruler.AmbitionID.text();

@@ -72,7 +72,8 @@ static Verdict judgeLoan(const Hall& hall) {
                               std::to_string(need.days) + "天后归还" + doNumber(owed) + unit + "。");
             }};
 }
-static std::string refuseLoan(const Influence& we, const Influence& they) {
+static std::string refuseLoan(const Hall& hall) {
+    const Influence &we = hall.we, &they = hall.they;
     if (we.isEnemyWithInfluence(they.InfluenceID))
         return "陛下，我方与" + they.InfluenceName + "为敌对关系，此举不妥。";
     for (const Action* loan : running<LoanOfState>(we.InfluenceID))
@@ -103,7 +104,8 @@ static Verdict judgeThrone(const Hall& hall) {
                               hall.they.InfluenceName + "。");
             }};
 }
-static std::string refuseThrone(const Influence& we, const Influence& they) {
+static std::string refuseThrone(const Hall& hall) {
+    const Influence &we = hall.we, &they = hall.they;
     if (they.StyleID == rank::Emperor) return "陛下，对方早已称帝，不能重复操作。";
     const Item* treasure = getItem(seal);
     if (!treasure || treasure->InfluenceID != we.InfluenceID || treasure->DiscoverType != 0)
@@ -117,9 +119,9 @@ static std::string refuseThrone(const Influence& we, const Influence& they) {
 std::string Petition::refusal(Matter matter) const {
     if (!stands()) return "此事已无从谈起。";
     const Hall hall(*this);
-    return matter == Loan     ? refuseLoan(hall.we, hall.they)
-           : matter == Throne ? refuseThrone(hall.we, hall.they)
-                              : "";
+    static constexpr std::string (*reasons[])(const Hall&) = {refuseCaptives, refuseLoan,    refuseTroops,
+                                                              refuseBattle,   refuseParting, refuseThrone};
+    return reasons[matter](hall);
 }
 
 std::string Petition::words(Matter matter) const {

@@ -53,6 +53,13 @@ static void takeOver(const Hall& hall, Army& army) {
     rememberPosts(army, &hall.we);
 }
 
+std::string refuseTroops(const Hall& hall) {
+    return story().getItemListWithoutHero(hall.we.InfluenceID).size() <= 2
+               ? "我方库中须有三件以上的宝物，方能换兵。"
+           : story().getInfluenceArmyInsideList(hall.they.InfluenceID).empty()
+               ? hall.they.InfluenceName + "没有可借的部队。"
+               : "";
+}
 Verdict judgeTroops(const Hall& hall) {
     const auto treasures = story().getItemListWithoutHero(hall.we.InfluenceID);
     const Armies armies = story().getInfluenceArmyInsideList(hall.they.InfluenceID);
@@ -124,13 +131,19 @@ static void buildTowers(City& city, const std::string& path) {
     }
 }
 
-Verdict judgeBattle(const Hall& hall) {
-    const Verdict no{"吾对此并无兴趣，请回。"};
+std::string refuseBattle(const Hall& hall) {
     const City* capital = hall.we.getCapital();
-    if (!capital || !GlobalConstant::world || !running<PitchedBattle>(hall.we.InfluenceID).empty()) return no;
-    const City* city = battleground(*capital, hall.they);
     const int cities = hall.they.getCityCount(PlaceKind::AnyCity), men = hall.they.getArmyCount();
-    if (!city || cities < 6 || men <= 800000 || men / double(cities) <= 50000) return no;
+    return !capital || !GlobalConstant::world                     ? "我方没有都城，无从约战。"
+           : !running<PitchedBattle>(hall.we.InfluenceID).empty() ? "我方已与他国约定决战。"
+           : cities < 6 || men <= 800000 || men <= cities * 50000.0 ? "对方须有六城、八十万兵马，方敢应战。"
+           : !battleground(*capital, hall.they) ? "对方没有城市与我方都城相邻。"
+                                                : "";
+}
+Verdict judgeBattle(const Hall& hall) {
+    if (!refuseBattle(hall).empty()) return {"吾对此并无兴趣，请回。"};
+    const City* capital = hall.we.getCapital();
+    const City* city = battleground(*capital, hall.they);
     return {"既然汝等有此雅兴，吾何乐不为。", "",
             [petition = hall.petition, from = city->CityID, to = capital->CityID] {
                 const Hall hall(petition);

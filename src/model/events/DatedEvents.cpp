@@ -132,7 +132,7 @@ struct Hour {
     Influence* power = active.getInfluence(); ///< null when he serves nobody
     bool mayTouch(InfluenceId owner) const {
         const Influence* one = getInfluence(owner);
-        const bool his = one && (one->isPlayer() || isPledged(*one));
+        const bool his = one && (one->isPlayer() || std::ranges::any_of(lordsOf(*one), &Influence::isPlayer));
         return !his || (power && (power == one || power->isPlayer()));
     }
     /// The dead are past it, and rulers keep their thrones.
@@ -310,6 +310,8 @@ bool changePlace(const Hour&, const Values& values) {
 bool submit(const Hour& hour, InfluenceId loser, Influence* winner) {
     Influence* power = getInfluence(loser);
     if (!power || !winner || power == winner || power->isShow <= 0 || !hour.mayTouch(loser)) return false;
+    if (isPledged(*power) && !winner->isPlayer())
+        return false; // nor is a treaty ended over the player's head
     power->setSurrender(*winner, hour.target.Position);
     return true;
 }

@@ -7,6 +7,8 @@
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
 #include "model/diplomacy/Dealings.h"
+#include "model/army/Army.h"
+#include "model/army/ArmyTasks.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/goods/Item.h"
@@ -95,8 +97,25 @@ void tellOver(std::string wish) {
     if (!wish.empty()) tellEnd(wish.substr(0, wish.rfind("。")) + "，因双方关系已变而作罢");
 }
 
+/// An army of ours stands before those walls, or men are on their way into them.
+static bool hasCome(const City& place, const Influence& we) {
+    for (const Action* relief : running<Transfer>(place.CityID))
+        if (contentOf<Transfer>(*relief).power == we.InfluenceID) return true;
+    const MapPoint gate = World::getCenterPoint(place);
+    return std::ranges::any_of(GlobalConstant::world->armiesNear(gate.x, gate.y, 600), [&](const Army* army) {
+        return army->InfluenceID == we.InfluenceID && army->isFighting();
+    });
+}
+bool SaveAlly::onDay(Action& order) {
+    const Task t{power, place};
+    if (!helped && t.stands() && t.place && hasCome(*t.place, *t.we)) helped = 1, keep(order, *this);
+    return true;
+}
 void SaveAlly::onLastDay() {
-    if (Task t{power, place}; t.stands() && t.hold(t.they)) helped(t, 66, "我方支援");
+    const Task t{power, place};
+    if (!t.stands() || !t.hold(t.they)) return;
+    if (helped) ::helped(t, 66, "我方支援");
+    else tellEnd(t.they->InfluenceName + "自行守住了" + t.place->Name, t.place);
 }
 void FightBeside::onLastDay() {
     if (Task t{power, place}; t.stands() && t.hold(t.they))
@@ -105,7 +124,7 @@ void FightBeside::onLastDay() {
 
 void TakeForOverlord::onLastDay() {
     Task t{power, place};
-    if (!t.stands() || !t.place || t.hold(t.we)) return;
+    if (!t.stands() || !t.place || t.hold(t.we) || t.hold(t.they)) return;
     arm(*t.they, t.place->ArmyCount / 10);
     befriend(*t.we, *t.they, -10);
     notify(notice::OrderToAttack, "120天内无法完成攻陷据点" + t.place->Name + "的任务，与宗主国" +
@@ -174,15 +193,18 @@ void PaidCampaign::onLastDay() {
                                          *ours, GlobalConstant::world->getPath2City(*from, *ours).path);
 }
 
+double CampaignForMoney::reward(const City& place) {
+    return place.People * 5.0 + place.NormalSoldier * 10.0 + place.ArmyCount * 30.0;
+}
 void CampaignForMoney::onLastDay() {
     Task t{power};
     const City* target = getCity(this->target);
     if (!t.stands() || !target) return;
     if (target->InfluenceID != t.they->InfluenceID)
         return tellEnd(t.they->InfluenceName + "期满未能得到" + target->Name + "，约定的酬金作罢", target);
-    const double reward = target->People * 5.0 + target->NormalSoldier * 10.0 + target->ArmyCount * 30.0;
-    t.we->setMoney(reward);
-    tellEnd(t.they->InfluenceName + "得到了" + target->Name + "，依约付给我方" + doNumber(reward, 2, "两"),
+    const double paid = reward(*target);
+    t.we->setMoney(paid);
+    tellEnd(t.they->InfluenceName + "得到了" + target->Name + "，依约付给我方" + doNumber(paid, 2, "两"),
             target);
 }
 
@@ -223,8 +245,7 @@ static std::string nameOf(InfluenceId id) {
     const Influence* power = getInfluence(id);
     return power ? power->InfluenceName : "";
 }
-static std::string wish(const PlaceDemand& demand, const char* who, const char* what,
-                        const char* end = "。") {
+static std::string wish(const auto& demand, const char* who, const char* what, const char* end = "。") {
     const City* place = getCity(demand.place);
     const std::string power = nameOf(demand.power);
     return place && !power.empty() ? who + power + what + place->Name + end : "";

@@ -1,6 +1,7 @@
 #pragma once
 #include "model/action/Timed.h"
 
+class City;
 class Influence;
 struct Request;
 
@@ -17,8 +18,13 @@ struct PlaceDemand {
     CityId place;
     void describe(auto& form) { form.object(power), form.target(place); }
 };
-struct SaveAlly : PlaceDemand { ///< help a place of his under attack
+struct SaveAlly { ///< help a place of his under attack
     static constexpr auto kind = "R50";
+    InfluenceId power;
+    CityId place;
+    int helped = 0; ///< above 0: men of ours have come
+    void describe(auto& form) { form.object(power), form.list(',', place, helped); }
+    bool onDay(Action& order);
     static constexpr Ending ending{Then::Ends, Then::Ends};
     void onLastDay();
     bool isLost() const { return isOver(power, Wisher::Friend); }
@@ -106,6 +112,7 @@ struct PaidCampaign : Campaign { ///< he has given aid for it
     void onLastDay();
 };
 struct CampaignForMoney : Campaign { ///< he pays when he has the place
+    static double reward(const City& place);
     static constexpr auto kind = "R57";
     static constexpr Ending ending{Then::GoesOn, Then::Ends};
     void onLastDay();

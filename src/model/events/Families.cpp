@@ -3,7 +3,9 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "model/events/Deadlines.h"
+#include "model/events/Neighbours.h"
 #include "data/StoryInfo.h"
+#include "data/Which.h"
 #include "data/codes/People.h"
 #include "data/codes/Powers.h"
 #include "data/rules/RulesHero.h"
@@ -107,6 +109,25 @@ void takePlace2Family() {
 
 // Emperors
 
+/// The emperor's friends who would come along.
+static Influences leagueAgainst(const Influence& enemy, const Influence& we, const Influence& emperor) {
+    return which(story().getInfluenceList(), [&](Influence& power) {
+        return &power != &we && &power != &emperor && !emperor.isEnemyWithInfluence(power.InfluenceID) &&
+               emperor.getLeagueFriendly(power.InfluenceID) >= 40 &&
+               !power.isLeagueWithInfluence(enemy.InfluenceID);
+    });
+}
+void callLeague(Influence& we, Influence& emperor, Influence& enemy) {
+    we.setInfluenceEnemy(enemy.InfluenceID);
+    ally(we, emperor, 36);
+    for (Influence* power : leagueAgainst(enemy, we, emperor)) {
+        power->setInfluenceEnemy(enemy.InfluenceID);
+        ally(we, *power, 36);
+        ally(emperor, *power, 36);
+    }
+    file(EndOfPower{we.InfluenceID, enemy.InfluenceID}, 360);
+}
+
 namespace {
 
 using Order = void (*)(Influence& we, Influence& emperor);
@@ -142,27 +163,19 @@ void takePlaceForHim(Influence& we, Influence& emperor) {
         }
 }
 
+/// He calls a war; whoever isn't his vassal may stay away.
 void joinLeague(Influence& we, Influence& emperor) {
-    Influences enemies, friends;
-    for (Influence* power : story().getInfluenceList()) {
-        if (power == &we || power == &emperor) continue;
-        if (emperor.isEnemyWithInfluence(power->InfluenceID)) {
-            if (!we.isLeagueWithInfluence(power->InfluenceID)) enemies.push_back(power);
-        } else if (emperor.getLeagueFriendly(power->InfluenceID) >= 40) friends.push_back(power);
-    }
-    if (enemies.empty() || friends.empty()) return;
+    Influences enemies;
+    for (Influence* power : story().getInfluenceList())
+        if (power != &we && power != &emperor && emperor.isEnemyWithInfluence(power->InfluenceID) &&
+            !we.isLeagueWithInfluence(power->InfluenceID))
+            enemies.push_back(power);
+    if (enemies.empty()) return;
     Influence& enemy = **randomOf(enemies);
-    std::erase_if(friends, [&](Influence* power) { return power->isLeagueWithInfluence(enemy.InfluenceID); });
-    we.setInfluenceEnemy(enemy.InfluenceID);
-    ally(we, emperor, 36);
-    for (Influence* power : friends) {
-        power->setInfluenceEnemy(enemy.InfluenceID);
-        ally(we, *power, 36);
-        ally(emperor, *power, 36);
-    }
-    file(EndOfPower{we.InfluenceID, enemy.InfluenceID}, 360);
-    notify(notice::EmperorsOrder, emperor.InfluenceName + "勒令我方加入讨伐" + enemy.InfluenceName +
-                                      "的联盟，并要求360天内将其歼灭。事成，陛下功绩+3000。");
+    if (leagueAgainst(enemy, we, emperor).empty()) return;
+    Request call{.type = request::JoinLeague};
+    call.influence = emperor.InfluenceID, call.friendInfluence = enemy.InfluenceID;
+    GlobalConstant::world->reports<Request>().push_back(call);
 }
 
 void handOverVassal(Influence& we, Influence& emperor) {
@@ -203,5 +216,6 @@ void doPastKingAction() {
         if (City* city = king->getPosition()) add(city->getInfluence());
     if (courts.empty()) return;
     Influence& emperor = **randomOf(courts);
-    orders[std::min(4, int(randomReal() * 5))](*we, emperor);
+    const Order order = orders[std::min(4, int(randomReal() * 5))];
+    if (order == submit || !we->isEnemyWithInfluence(emperor.InfluenceID)) order(*we, emperor);
 }

@@ -59,8 +59,9 @@ void requestForAttack(Influence& we, const Powers& they) {
     std::stable_sort(near.begin(), near.end(), [&](City* a, City* b) {
         return we.getLeagueFriendly(a->InfluenceID) > we.getLeagueFriendly(b->InfluenceID);
     });
-    auto target = std::find_if(near.begin(), near.end(),
-                               [&](City* city) { return city->InfluenceID != near.front()->InfluenceID; });
+    auto target = std::find_if(near.begin(), near.end(), [&](City* city) {
+        return city->InfluenceID != near.front()->InfluenceID && city->People > 0;
+    });
     if (target == near.end()) return;
     Request wish{.type = chance(0.5) ? 12 : 13};
     wish.path = GlobalConstant::world->getPath2City(*near.front(), **target).path;

@@ -2,9 +2,11 @@
 #include "core/GlobalConstant.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "model/court/Execution.h"
 #include "model/events/Deadlines.h"
+#include "model/events/Neighbours.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
 #include "data/codes/Places.h"
@@ -61,6 +63,8 @@ bool campaign(const Case& c) {
     return c.they && c.nearcity && c.target && isOurs(c.city) && !c.target->isOfPlayer() &&
            c.target->InfluenceID != c.r.influence;
 }
+bool guest(const Case& c) { return c.they && !c.we->isEnemyWithInfluence(c.r.influence); }
+bool league(const Case& c) { return c.they && c.third && !c.we->isLeagueWithInfluence(c.r.friendInfluence); }
 bool vassal(const Case& c) { return c.they && c.third && c.we->isAttachedWithInfluence(c.r.friendInfluence); }
 bool marriage(const Case& c) {
     return isOurs(c.hero) && isOurs(c.father) && isOurs(c.city) && c.hero->HealthyID == health::Adult &&
@@ -80,13 +84,24 @@ void sendHome(Hero& captive, CityId place) {
     restore(captive);
 }
 
-/// The greater the power that is given away, the higher the rank that its lord receives for it.
-void raiseRank(Influence& player, const Influence& measured) {
+/// The greater the power that is given away, the higher the rank that its lord receives for it; nobody sinks.
+RankId rewardFor(const Influence& player, const Influence& measured) {
     const double size =
         measured.getPeopleCount() + 2 * measured.getSoldierCount() + 5.0 * measured.getArmyCount();
-    const int level = player.level() - std::max(1, cut(size / 3000000));
-    player.StyleID = level > 2 ? Influence::getInfluenceLevelID(level) : rank::King;
+    const int now = player.level() > 0 ? player.level() : 13;
+    const int level = std::max(2, now - std::max(1, cut(size / 3000000)));
+    return level < now ? Influence::getInfluenceLevelID(level) : player.StyleID;
+}
+std::string titleOf(const Influence& player, RankId rank) {
+    Influence raised = player; // a draft, to ask for its title
+    raised.StyleID = rank;
+    return rank == player.StyleID ? "" : "我方爵位升为" + raised.getInfluenceStyle();
+}
+Reply reward(Influence& player, RankId rank) {
+    const std::string news = titleOf(player, rank);
+    player.StyleID = rank;
     player.dealData();
+    return {assent.line, "", news.empty() ? "" : "（" + news + "）"};
 }
 
 /// They gather what they can and march, because the player said no.
@@ -122,8 +137,8 @@ Reply marry(const Case& c) {
     return silence;
 }
 
-/// Friends in need: a garrison, three able men, money, food and a treaty, before the player has moved a
-/// soldier.
+/// Friends in need: a garrison, three able men who wait there to be hired, money, food and a treaty, before
+/// the player has moved a soldier.
 Reply takeAid(const Case& c) {
     c.city->ArmyCount += 50000;
     c.city->dealData();
@@ -131,6 +146,7 @@ Reply takeAid(const Case& c) {
         Hero helper = c.city->makeHero2PastKingEffect();
         helper.AmbitionID = ambition::None, helper.QualityID = quality::Loyal, helper.Credit = 4000;
         helper.ArmyCount = helper.getArmyCount();
+        helper.Position = c.city->CityID;
         helper.addHero();
     }
     c.we->setMoney(100000), c.we->setFood(300000);
@@ -145,8 +161,9 @@ Reply spare(const Case& c) {
     endAll<Execution>(c.r.prisoner);
     if (c.r.closeness > 6) {
         if (c.r.closeness > 8) c.hero->removeAllItem(), c.hero->setSlave();
-        c.we->setMoney(c.prisoner->getAllProperty2Influence(c.we->InfluenceID));
-        c.prisoner->removeAllProperty2Influence(c.we->InfluenceID);
+        const double property = c.hero->getAllProperty2Influence(c.we->InfluenceID);
+        c.we->setMoney(property);
+        c.hero->removeAllProperty2Influence(c.we->InfluenceID);
         c.prisoner->addRelation(Relation(1), c.r.hero);
     } else {
         c.hero->AmbitionID = ambition::None, c.hero->QualityID = quality::Loyal;
@@ -161,10 +178,21 @@ Reply spare(const Case& c) {
     return {"吾如其所愿！", "", ""};
 }
 
+/// Who may ask this at all, besides the row's own conditions.
+enum class Asker { Anybody, Friend, Overlord };
+bool isStill(Asker asker, const Case& c) {
+    return asker == Asker::Anybody ||
+           (c.they && (asker == Asker::Friend ? c.we->isLeagueWithInfluence(c.r.influence)
+                                              : c.we->isAttachedWithInfluence2(c.r.influence)));
+}
+
+using Words = std::string (*)(const Case&);
 struct Kind {
     int type;
+    Asker asker;
     bool (*holds)(const Case&);
-    std::string (*question)(const Case&);
+    Words question;
+    Words yes, no; ///< what hangs on the answer and isn't in the question; null or "" for nothing
     Reply (*accept)(const Case&);
     Reply (*refuse)(const Case&);
 };
@@ -179,19 +207,46 @@ std::string overlord(const Case& c, const std::string& wish) {
     return "陛下，宗主国" + c.theirName() + "的使者来访，要求" + wish + "，是否执行？";
 }
 
+// What hangs on an answer
+bool comesInForce(const Case& c) {
+    return isOurs(c.city) && c.nearcity && c.nearcity->InfluenceID == c.r.influence &&
+           c.they->getAllArmyCountFromInfluence(*c.city) > 0;
+}
+std::string inForce(const Case& c) { return comesInForce(c) ? "对方将倾全国之力攻打" + c.city->Name : ""; }
+std::string angers(const Case& c) {
+    return c.we->getLeagueFriendly(c.r.influence) > 0 ? "双方友好度-10" : inForce(c);
+}
+std::string defies(const Case&) { return "双方友好度-10，宗主国各据点增兵一成"; }
+std::string allied(const Case&) { return "两国结盟一年"; }
+std::string following(const Case& c) {
+    const std::string war = priceOfFollowing(*c.we, *c.they);
+    return war.empty() ? "" : war.substr(0, war.rfind("，"));
+}
+int insult(const Case& c) { return clamped(2 * c.third->getPeopleCount(), 0, std::max(0, c.we->Money)); }
+std::string aid(const Case& c) {
+    const bool bound = GlobalConstant::world->getAILevel() > 2;
+    const Influence* owner = c.target->getInfluence();
+    return c.city->Name + "得兵5万与三位贤才，并得金10万两、粮30万石，两国结盟一年" +
+           (bound ? "；90天内未能攻取，" + c.theirName() + (owner ? "与" + owner->InfluenceName : "") +
+                        "便向我方开战"
+                  : "");
+}
+
 const Kind kinds[] = {
-    {request::Ransom, ransomed,
+    {request::Ransom, Asker::Anybody, ransomed,
      [](const Case& c) {
          return envoy(c, "恳求带回" + c.heroName() + "。赎金为：" + std::to_string(c.r.money) + "。");
      },
+     nullptr, nullptr,
      [](const Case& c) {
          pay(*c.they, *c.we, c.r.money);
          sendHome(*c.hero, c.r.city);
          return granted;
      },
      dismissed},
-    {request::AllyFreesCaptive, captiveGoesHome,
+    {request::AllyFreesCaptive, Asker::Friend, captiveGoesHome,
      [](const Case& c) { return friends(c, "恳求释放" + c.heroName() + "。"); },
+     [](const Case&) { return std::string("双方友好度+20，各地名士来访"); }, nullptr,
      [](const Case& c) {
          befriend(*c.we, *c.they, 20);
          for (City* place : c.we->getCityList()) place->EventID = state::FamousGuest, place->dealData();
@@ -199,34 +254,40 @@ const Kind kinds[] = {
          return granted;
      },
      dismissed},
-    {request::TreasureForExecution, bought,
+    {request::TreasureForExecution, Asker::Friend, bought,
      [](const Case& c) {
          return friends(c, "恳求处斩" + c.heroName() + "并献上宝物“" + c.item->Name + "”。");
      },
+     nullptr, nullptr,
      [](const Case& c) {
          hand(*c.item, *c.we);
          c.hero->bePutToDeath(c.we->InfluenceID);
          return assent;
      },
      dismissed},
-    {request::MeetAlly, introduced,
+    {request::MeetAlly, Asker::Anybody, introduced,
      [](const Case& c) {
          return "陛下，友方" + c.third->InfluenceName + "的使者来访，引荐其同盟方" + c.theirName() +
                 "与我方结盟，是否执行？";
      },
-     [](const Case& c) { return ally(*c.we, *c.they, 36), assent; }, dismissed},
-    {request::DismissOfficial, official,
+     allied, nullptr, [](const Case& c) { return ally(*c.we, *c.they, 36), assent; }, dismissed},
+    {request::DismissOfficial, Asker::Overlord, official,
      [](const Case& c) { return overlord(c, "撤销我方" + c.heroName() + "的官职"); },
      [](const Case& c) {
+         return c.hero->Credit > 100 ? "其功绩由" + std::to_string(c.hero->Credit) + "降为100" : "";
+     },
+     defies,
+     [](const Case& c) {
          c.hero->clearOffical();
-         c.hero->Credit = 100;
+         c.hero->Credit = std::min(c.hero->Credit, 100);
          c.hero->ArmyCount = c.hero->getArmyCount();
          c.hero->dealData();
          return assent;
      },
      defied},
-    {request::BanishGovernor, governor,
+    {request::BanishGovernor, Asker::Overlord, governor,
      [](const Case& c) { return overlord(c, "放逐我方" + c.city->Name + "的太守" + c.heroName()); },
+     [](const Case&) { return std::string("他90天后方能归来"); }, defies,
      [](const Case& c) {
          c.city->removeLeader();
          c.hero->removeArmyLeader();
@@ -236,13 +297,18 @@ const Kind kinds[] = {
          return assent;
      },
      defied},
-    {request::LordFreesCaptive, captiveGoesHome,
-     [](const Case& c) { return overlord(c, "释放" + c.heroName()); },
+    {request::LordFreesCaptive, Asker::Overlord, captiveGoesHome,
+     [](const Case& c) { return overlord(c, "释放" + c.heroName()); }, nullptr, defies,
      [](const Case& c) { return sendHome(*c.hero, c.r.city), assent; }, defied},
-    {request::LordWantsExecution, captive, [](const Case& c) { return overlord(c, "处决" + c.heroName()); },
+    {request::LordWantsExecution, Asker::Overlord, captive,
+     [](const Case& c) { return overlord(c, "处决" + c.heroName()); }, nullptr, defies,
      [](const Case& c) { return c.hero->bePutToDeath(c.we->InfluenceID), assent; }, defied},
-    {request::ReduceGarrison, garrison,
+    {request::ReduceGarrison, Asker::Overlord, garrison,
      [](const Case& c) { return overlord(c, "裁撤" + c.city->Name + "的驻军和兵役"); },
+     [](const Case& c) {
+         return "驻军只留" + std::to_string(std::min(3000, c.city->ArmyCount)) + "人，其余解甲归田";
+     },
+     defies,
      [](const Case& c) {
          const int kept = std::min(3000, c.city->ArmyCount);
          c.city->People += c.city->ArmyCount - kept + c.city->NormalSoldier;
@@ -251,87 +317,124 @@ const Kind kinds[] = {
          return assent;
      },
      defied},
-    {request::PayTribute, power,
+    {request::PayTribute, Asker::Overlord, power,
      [](const Case& c) {
          return overlord(c, "30天内进贡军饷" + std::to_string(c.r.money) + "两，军粮" +
                                 std::to_string(c.r.food) + "石");
      },
+     nullptr, defies,
      [](const Case& c) {
          file(TributeDemand{c.r.influence, c.r.money, c.r.food}, 30);
          return silence;
      },
      defied},
-    {request::AllianceWithGold, stranger,
+    {request::AllianceWithGold, Asker::Anybody, stranger,
      [](const Case& c) {
          return envoy(c, "提出结盟两年，附送黄金" + std::to_string(c.r.money) + "两，是否执行？");
      },
+     nullptr, angers,
      [](const Case& c) {
          ally(*c.we, *c.they, 72);
          pay(*c.they, *c.we, c.r.money);
          return assent;
      },
      [](const Case& c) { return spurned(c, notice::WholeCountryComes, "同盟"); }},
-    {request::TheySubmit, stranger,
-     [](const Case& c) { return envoy(c, "提出成为我方的附属国，是否执行？"); },
+    {request::TheySubmit, Asker::Anybody, stranger,
+     [](const Case& c) { return envoy(c, "提出成为我方的附属国，是否执行？"); }, nullptr, angers,
      [](const Case& c) { return c.they->setAttached(*c.we), assent; },
-     [](const Case& c) { return spurned(c, notice::LastStand, "同盟"); }},
-    {request::CampaignWithAid, campaign,
-     [](const Case& c) { return envoy(c, "请求我方攻打" + c.target->Name + "，是否执行？"); }, takeAid,
-     rebuffed},
-    {request::CampaignForPlace, campaign,
+     [](const Case& c) { return spurned(c, notice::LastStand, "归附"); }},
+    {request::CampaignWithAid, Asker::Anybody, campaign,
+     [](const Case& c) { return envoy(c, "请求我方攻打" + c.target->Name + "，是否执行？"); }, aid, nullptr,
+     takeAid, rebuffed},
+    {request::CampaignForPlace, Asker::Anybody, campaign,
      [](const Case& c) {
          return envoy(c, "请求我方90天内攻打" + c.target->Name + "，并要求攻陷后无条件赠送，是否执行？");
      },
      [](const Case& c) {
+         return "对方得地之后，付给我方约" + doNumber(CampaignForMoney::reward(*c.target), 2, "两");
+     },
+     nullptr,
+     [](const Case& c) {
          return file(CampaignForMoney{c.r.influence, c.r.nearcity, c.r.target, c.r.city}, 90), assent;
      },
      rebuffed},
-    {request::SubmitOrFight, stranger,
+    {request::SubmitOrFight, Asker::Anybody, stranger,
      [](const Case& c) { return envoy(c, "要求我方无条件臣服（臣服作为其附庸，向其纳贡纳粮），是否执行？"); },
-     [](const Case& c) { return c.we->setAttached(*c.they), assent; },
+     following, angers, [](const Case& c) { return c.we->setAttached(*c.they), assent; },
      [](const Case& c) { return spurned(c, notice::WholeCountryComes, "归顺"); }},
-    {request::HandOverVassal, vassal,
+    {request::HandOverVassal, Asker::Anybody, vassal,
      [](const Case& c) { return envoy(c, "要求我方把附属国" + c.third->InfluenceName + "奉上，是否执行？"); },
+     [](const Case& c) { return titleOf(*c.we, rewardFor(*c.we, *c.third)); },
+     [](const Case& c) { return insult(c) ? "须赔付" + doNumber(insult(c), 2, "两") : ""; },
      [](const Case& c) {
-         raiseRank(*c.we, *c.third);
+         const Reply reply = reward(*c.we, rewardFor(*c.we, *c.third));
          c.third->removeAttached(*c.we);
          City* seat = c.they->getInfluenceTargetCity();
          c.third->setSurrender(*c.they, seat ? seat->CityID : CityId());
-         return assent;
+         return reply;
      },
-     [](const Case& c) { return c.we->setMoney(-2 * c.third->getPeopleCount()), rebuff; }},
-    {request::SubmitToEmperor, stranger,
+     [](const Case& c) {
+         const int paid = insult(c);
+         c.we->setMoney(-paid);
+         bookMoney(*c.we, "tribute", paid);
+         return rebuff;
+     }},
+    {request::SubmitToEmperor, Asker::Anybody, stranger,
      [](const Case& c) { return envoy(c, "要求我方归顺，成为其附属国，是否执行？"); },
      [](const Case& c) {
-         raiseRank(*c.we, *c.we);
+         std::string all = titleOf(*c.we, rewardFor(*c.we, *c.we));
+         const std::string war = following(c);
+         return all + (all.empty() || war.empty() ? "" : "，") + war;
+     },
+     inForce,
+     [](const Case& c) {
+         const Reply reply = reward(*c.we, rewardFor(*c.we, *c.we));
          c.we->setAttached(*c.they);
-         return assent;
+         return reply;
      },
      [](const Case& c) { return marchOnUs(c, notice::LastStand, "归顺"), rebuff; }},
-    {request::MarrySon, marriage,
+    {request::JoinLeague, Asker::Anybody, league,
+     [](const Case& c) { return envoy(c, "邀我方加入讨伐" + c.third->InfluenceName + "的联盟，是否执行？"); },
+     [](const Case& c) {
+         return "我方与" + c.third->InfluenceName + "开战，并与盟友结盟一年；360天内将其歼灭，陛下功绩+3000";
+     },
+     [](const Case&) { return std::string("双方友好度-10"); },
+     [](const Case& c) { return callLeague(*c.we, *c.they, *c.third), assent; },
+     [](const Case& c) { return befriend(*c.we, *c.they, -10), dismissal; }},
+    {request::MarrySon, Asker::Anybody, marriage,
      [](const Case& c) {
          return "陛下，" + c.father->getFullName() + "的小女初成，亭亭玉立，知书达理，仰慕公子" +
                 c.heroName() + "多时，不知能否高攀，与陛下结为亲家？";
      },
-     marry,
+     nullptr, nullptr, marry,
      [](const Case&) {
          return Reply{"吾家犬儿生性顽劣，才疏学浅，实在不可断送汝家小女的前程啊！", "", ""};
      }},
-    {request::MarryRuler, marriage,
+    {request::MarryRuler, Asker::Anybody, marriage,
      [](const Case& c) {
          return "陛下，" + c.father->getFullName() +
                 "的小女初成，端庄大方，知书达理，仰慕陛下多时，不知能否高攀？";
      },
-     marry,
+     nullptr, nullptr, marry,
      [](const Case& c) {
          return Reply{c.hero->getHeroAge() > 40 ? "今年事已高，精力不足，岂能耽误汝家小女呢？"
                                                 : "今大业未成，壮志未酬，岂能受缚于儿女之情？",
                       "", ""};
      }},
-    {request::PleaForPrisoner, plea, [](const Case& c) { return c.r.content; }, spare, dismissed},
-    {request::Alliance, stranger, [](const Case& c) { return envoy(c, "希望我方结盟，是否执行？"); },
+    {request::PleaForPrisoner, Asker::Anybody, plea, [](const Case& c) { return c.r.content; },
+     [](const Case& c) -> std::string {
+         if (c.r.closeness <= 6) return "";
+         return (c.r.closeness > 8 ? "此人代其入狱，" : "") + std::string("家产") +
+                doNumber(c.hero->getAllProperty2Influence(c.we->InfluenceID), 2, "两") + "充公";
+     },
+     nullptr, spare, dismissed},
+    {request::Alliance, Asker::Anybody, stranger,
+     [](const Case& c) { return envoy(c, "希望我方结盟，是否执行？"); }, allied, nullptr,
      [](const Case& c) { return ally(*c.we, *c.they, 36), assent; }, dismissed},
-    {request::TheySurrender, power, [](const Case& c) { return envoy(c, "希望归顺我方，是否执行？"); },
+    {request::TheySurrender, Asker::Anybody, power,
+     [](const Case& c) { return envoy(c, "希望归顺我方，是否执行？"); },
+     [](const Case& c) { return "其" + std::to_string(c.they->getCityList().size()) + "处据点归我方所有"; },
+     nullptr,
      [](const Case& c) {
          City* seat = c.we->getCapital();
          if (!seat) seat = c.we->getInfluenceTargetCity();
@@ -339,11 +442,11 @@ const Kind kinds[] = {
          return assent;
      },
      dismissed},
-    {request::ForeignTribute, power, [](const Case& c) { return c.r.content; },
+    {request::ForeignTribute, Asker::Anybody, guest, [](const Case& c) { return c.r.content; }, nullptr,
+     nullptr,
      [](const Case& c) {
          befriend(*c.we, *c.they, c.r.friendly);
-         c.we->setMoney(c.r.money);
-         GlobalConstant::world->addUseMoney("scottare", c.r.money);
+         bookMoney(*c.we, "scottare", pay(*c.they, *c.we, c.r.money));
          return assent;
      },
      dismissed},
@@ -353,15 +456,37 @@ const Kind kinds[] = {
 const Kind* kindOf(const Case& c) {
     auto kind =
         std::find_if(std::begin(kinds), std::end(kinds), [&](const Kind& k) { return k.type == c.r.type; });
-    return kind != std::end(kinds) && c.we && c.we->isShow > 0 && kind->holds(c) ? kind : nullptr;
+    return kind != std::end(kinds) && c.we && c.we->isShow > 0 && kind->holds(c) && isStill(kind->asker, c)
+               ? kind
+               : nullptr;
 }
+
+/// Whoever has heard a no doesn't come with the same wish for a year.
+struct RefusedWish {
+    static constexpr auto kind = "R151";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
+    std::string wish;
+    void describe(auto& form) { form.object(wish); }
+    void onLastDay() {}
+    static std::string of(const Request& r) {
+        std::string all = std::to_string(r.type);
+        for (const std::string& part : {r.influence.text(), r.friendInfluence.text(), r.hero.text(),
+                                        r.father.text(), r.prisoner.text(), r.target.text()})
+            all += ' ' + part;
+        return all;
+    }
+};
 
 } // namespace
 
 std::string questionOf(const Request& request) {
     const Case now{request};
     const Kind* kind = kindOf(now);
-    return kind ? kind->question(now) : "";
+    if (!kind || !runningOf(styleOf<RefusedWish>(), RefusedWish::of(request)).empty()) return "";
+    const std::string yes = kind->yes ? kind->yes(now) : "", no = kind->no ? kind->no(now) : "";
+    if (yes.empty() && no.empty()) return kind->question(now);
+    return kind->question(now) + "（" + (yes.empty() ? "" : "应允则" + yes) +
+           (yes.empty() || no.empty() ? "" : "；") + (no.empty() ? "" : "拒绝则" + no) + "）";
 }
 const Hero* speakerOf(const Request& request) {
     return request.type == request::PleaForPrisoner ? getHero(request.hero) : nullptr;
@@ -374,5 +499,8 @@ Reply acceptRequest(const Request& request) {
 Reply refuseRequest(const Request& request) {
     const Case now{request};
     const Kind* kind = kindOf(now);
-    return kind ? kind->refuse(now) : silence;
+    if (!kind) return silence;
+    file(RefusedWish{RefusedWish::of(request)}, 360);
+    return kind->refuse(now);
 }
+template <> const bool runs<RefusedWish> = enterKind<RefusedWish>();

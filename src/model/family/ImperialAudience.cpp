@@ -82,6 +82,7 @@ std::string ImperialAudience::refusal(Favour favour) const {
     case GiveTitle: return none(powers(favour), "没有可以晋封的诸侯。");
     case LendTroops:
         if (getCity(city)->NormalSoldier <= 100000) return "本城兵役须超过十万。";
+        if (we()->Money < EXPEDITION) return "御驾亲征需库金30万两。";
         return escort() ? "" : "陛下须亲率一支不足八万人的部队驻扎本城。";
     case Arrest: return none(people(favour), "天下没有可以捉拿的庶民。");
     case Marry:
@@ -134,7 +135,9 @@ std::string ImperialAudience::plea(Favour favour) const {
     case GiveTitle:
         return theirs + "勤政爱民，治下官库满盈，百业兴旺。" + subject + "，恳请吾皇下旨册封" + theirs +
                "为" + (other ? other->getNextLevelName() : "") + "。";
-    case LendTroops: return "陛下，当今天下盗贼四起，诸侯割据。" + subject + "，恳请吾皇御驾亲征，发兵讨贼。";
+    case LendTroops:
+        return "陛下，当今天下盗贼四起，诸侯割据。" + subject +
+               "，恳请吾皇御驾亲征，发兵讨贼。（从本城兵役征十万人，用库金30万两）";
     case Arrest:
         return "陛下，逆贼" + whom + "密谋造反，" + subject + "，恳请吾皇下旨将其捉拿归案，押到京城候审。";
     case Marry:

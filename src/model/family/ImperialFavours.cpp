@@ -144,7 +144,7 @@ std::string ImperialAudience::lendTroops() {
     for (std::size_t i = 0; i < bodies.size(); ++i)
         army.ArmyCount[bodies[i]] += 1000 * shares[bodies.size() - 1][i];
     army.dealData();
-    we()->setMoney(-300000);
+    we()->setMoney(-EXPEDITION);
     return "陛下，天子赋予我方十万兵力，但" + cost(80);
 }
 

@@ -125,12 +125,15 @@ static Heroes familyOf(const Hero& h) {
     std::erase(all, nullptr);
     return all;
 }
-bool Hero::isDevotedTo(const Hero& ruler) const {
-    auto isBrother = [](const Hero& a, const Hero& b) {
+bool Hero::isSwornBrother(const Hero& other) const {
+    auto names = [](const Hero& a, const Hero& b) { // one of the two remembers it
         return std::ranges::count(a.getHeroRelation2ExtraContent(b.HeroID), Relation::brother) > 0;
     };
+    return names(*this, other) || names(other, *this);
+}
+bool Hero::isDevotedTo(const Hero& ruler) const {
     return Honor >= 80 || (FamilyID && FamilyID == ruler.FamilyID) ||
-           std::ranges::count(familyOf(*this), &ruler) || isBrother(*this, ruler) || isBrother(ruler, *this);
+           std::ranges::count(familyOf(*this), &ruler) || isSwornBrother(ruler);
 }
 
 void Hero::resent(HeroId whom, std::optional<Relation> friendsAs, std::optional<Relation> familyAs,

@@ -23,14 +23,20 @@ static void offerMarriage(int type, const Hero& father, const Hero& groom, const
     GlobalConstant::world->reports<Request>().push_back(offer);
 }
 
+/// Kinsmen and sworn brothers marry no daughters to one another.
+static bool isFamily(const Hero& groom, Hero& father) {
+    return areKin(groom, father) || groom.isSwornBrother(father);
+}
+
 void Influence::refreshGetWifebyOffical() {
     Hero* ruler = Leader();
     City* court = ruler ? ruler->getPosition() : nullptr;
     if (!isPlayer() || !GlobalConstant::world || !court || !court->isMatchCityLook(PlaceKind::AnyCity))
         return;
-    const Heroes fathers = which(story().getOfficalListWithoutLeader(InfluenceID), [](Hero& h) {
+    const Heroes fathers = which(story().getOfficalListWithoutLeader(InfluenceID), [&](Hero& h) {
         City* here = h.getPosition();
-        return h.Sex == "男" && h.getHeroAge() >= 35 && (h.OfficalID || (here && here->LeaderID == h.HeroID));
+        return h.Sex == "男" && h.getHeroAge() >= 35 &&
+               (h.OfficalID || (here && here->LeaderID == h.HeroID)) && !isFamily(*ruler, h);
     });
     if (fathers.empty()) return;
     Hero& father = **randomOf(fathers);
@@ -39,7 +45,7 @@ void Influence::refreshGetWifebyOffical() {
     if (std::abs(father.getHeroAge() - age) < 10)
         for (Hero* son : randomSort(story().getHeroBrother(LeaderID)))
             if (son->Sex == "男" && son->HealthyID == health::Adult && son->getHeroAge() > 18 &&
-                story().getHeroWife(son->HeroID).size() <= 3)
+                story().getHeroWife(son->HeroID).size() <= 3 && !isFamily(*son, father))
                 return offerMarriage(17, father, *son, *court);
     if (ruler->Sex == "男" && age >= 18 && age <= 70 && story().getHeroWife(LeaderID).size() < 12)
         offerMarriage(18, father, *ruler, *court);

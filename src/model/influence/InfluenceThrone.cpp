@@ -72,8 +72,9 @@ static Influence* neighbourOf(const Influence& player, const Cities& cities) {
         if (std::find(visited.begin(), visited.end(), city->AreaID) != visited.end()) continue;
         visited.push_back(city->AreaID);
         for (City* other : story().getAllCityFromArea(city->AreaID))
-            if (other != city && other->InfluenceID != player.InfluenceID)
-                if (Influence* owner = other->getInfluence()) return owner;
+            if (Influence* owner = other->getInfluence();
+                owner && owner != &player && !owner->isEnemyWithInfluence(player.InfluenceID))
+                return owner;
     }
     return nullptr;
 }
@@ -140,7 +141,8 @@ static void offerTribute(const Influence& guest, int friendly) {
     if (!GlobalConstant::world) return;
     int millions = (guest.Money * 3LL + 9999999) / 10000000;
     if (Hero* ruler = guest.Leader())
-        millions = std::min({millions, 100 - friendly, ruler->getHeroTotal() / 100});
+        millions = std::min({millions, 100 - friendly, ruler->getHeroTotal() / 100, guest.Money / 1000000});
+    if (millions <= 0) return; // he gives what he has
     Request tribute;
     tribute.type = request::ForeignTribute;
     tribute.money = product(millions, 1000000), tribute.friendly = millions;

@@ -30,7 +30,8 @@ static const Plea pleas[] = {
     {fortune::Unrest, "我国出产的强弩一万把", "国内乱",
      [](const Influence& p) { return stockOf(p, "钢弩") > 10000; },
      [](Influence& p) { p.useSpecialitybyName("钢弩", 10000); }, 200, 40},
-    {fortune::Plague, "我国出产的全部药材", "国内瘟疫", [](const Influence&) { return true; },
+    {fortune::Plague, "我国出产的全部药材", "国内瘟疫",
+     [](const Influence& p) { return stockOf(p, "药材") > 0; },
      [](Influence& p) { p.useSpecialitybyName("药材", stockOf(p, "药材")); }, 100, 20},
     {fortune::Decline, "库金一千万", "国库亏空", [](const Influence& p) { return p.Money > 30000000; },
      [](Influence& p) { p.setMoney(-10000000); }, 50, 20}};
@@ -52,7 +53,8 @@ struct Meeting {
     bool threat() const { return visit.event == fortune::War || visit.event == fortune::Expansion; }
     bool mayWed() const { ///< a princess is for a grown man
         const Hero* ruler = we->Leader();
-        return ruler && ruler->Sex == "男" && ruler->getHeroAge() >= 18;
+        return ruler && ruler->Sex == "男" && ruler->getHeroAge() >= 18 &&
+               story().getHeroWife(ruler->HeroID).size() < 12;
     }
     bool canFeed() const { return we->Food >= grain; }
     City* gate() const { return we->getTradeLandCity() ? we->getTradeLandCity() : we->getTradeWaterCity(); }

@@ -225,5 +225,6 @@ enum : int {
     Alliance,
     TheySurrender,
     ForeignTribute,
+    JoinLeague, ///< an emperor calls one against `friendInfluence`
 };
 } // namespace request

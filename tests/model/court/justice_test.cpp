@@ -75,16 +75,21 @@ TEST_F(Judgement, friendsPleadEveryTenthDay) {
     accused.setSlave();
     befriend(official, accused, 5);
     accused.addRelation(Relation::friend_, official.HeroID);
+    official.addExtraContent(Holding::Money, official.Position, 5000);
     file(Execution{accused.HeroID, governor.HeroID}, 25);
     auto& pleas = game.world->reports<Request>();
     pass(4);
     EXPECT_EQ(pleas.size(), 0u);
     pass(1);
     ASSERT_EQ(pleas.size(), 1u);
-    EXPECT_EQ(questionOf(pleas[0]), "陛下，请饶" + accused.getFullName() + "一命，臣愿奉出家产替其受刑！");
+    EXPECT_EQ(questionOf(pleas[0]), "陛下，请饶" + accused.getFullName() +
+                                        "一命，臣愿奉出家产替其受刑！（应允则此人代其入狱，家产5000两充公）");
     pass(10);
     EXPECT_EQ(pleas.size(), 2u);
+    Influence& court = *official.getInfluence();
+    const int money = court.Money;
     acceptRequest(pleas[1]);
+    EXPECT_EQ(court.Money, money + 5000) << "he gives what he owns";
     EXPECT_TRUE(running<Execution>().empty());
     EXPECT_EQ(official.IdentityID, identity::Captive) << "he takes his place";
 }

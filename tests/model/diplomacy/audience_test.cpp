@@ -50,7 +50,8 @@ struct Hearing {
     void makeHarsh(int harshness) {
         we.setInfluenceFriendly(they, 0);
         we.Famous = 0;
-        const int fame = harshness + envoy->getHeroTotal();
+        envoy->Control -= envoy->getHeroTotal() % 4;
+        const int fame = harshness + envoy->getHeroTotal() / 4;
         they.Famous = fame * fame;
     }
     Petition petition() const { return {envoy->HeroID, they.InfluenceID, court.CityID}; }

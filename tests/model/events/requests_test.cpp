@@ -85,6 +85,8 @@ TEST_F(Requests, refusingAnAllianceCostsFriendshipAndThenWar) {
 
 TEST_F(Requests, whatAnOverlordDemandsIsCarriedOut) {
     Request disband = from(8);
+    EXPECT_EQ(questionOf(disband), "") << "only an overlord may demand that";
+    we.setAttached(they);
     disband.city = place.CityID;
     place.ArmyCount = 10000, place.NormalSoldier = 500, place.People = 200000;
     acceptRequest(disband);
@@ -94,7 +96,6 @@ TEST_F(Requests, whatAnOverlordDemandsIsCarriedOut) {
 
     Request tribute = from(9);
     tribute.money = 2000, tribute.food = 300;
-    we.setAttached(they);
     EXPECT_EQ(acceptRequest(tribute).line, "");
     we.Money = 500, we.Food = 1000;
     const int money = they.Money, food = they.Food;
@@ -110,6 +111,7 @@ TEST_F(Requests, whatAnOverlordDemandsIsCarriedOut) {
     pass(1);
     EXPECT_TRUE(running<TributeDemand>().empty()) << "what he wanted ends with the bond";
     EXPECT_EQ(we.Money, 500);
+    we.setAttached(they);
 
     Hero* governor = nullptr;
     for (Hero* hero : we.getOffical())

@@ -30,6 +30,7 @@ struct AudienceTest : PalaceTest {
     }
     /// Everything that a favour may need is there.
     void fulfil() {
+        we.Money = 1000000;
         seat.NormalSoldier = 150000;
         seat.dealData();
         Hero& daughter = person("女", 18, identity::Official, we.InfluenceID);
@@ -138,6 +139,7 @@ TEST_F(AudienceTest, everyFavourIsGranted) {
     const InfluenceId enemy = others.InfluenceID;
     we.setInfluenceEnemy(enemy);
     auto ask = [&](A::Favour favour, const char* plea, const char* reply) {
+        we.Money = 1000000;
         EXPECT_EQ(audience.refusal(favour), "") << plea;
         EXPECT_NE(audience.plea(favour).find(plea), std::string::npos) << audience.plea(favour);
         EXPECT_NE(audience.reply(favour).words.find(reply), std::string::npos) << reply;
@@ -154,11 +156,12 @@ TEST_F(AudienceTest, everyFavourIsGranted) {
     EXPECT_TRUE(we.isLeagueWithInfluence(enemy)) << "he keeps the peace";
 
     Army& army = bringArmy();
-    const int money = we.Money = 200000;
     has(ask(A::LendTroops, "盗贼四起", "代朕出征"), "天子赋予我方十万兵力");
     EXPECT_EQ(army.ArmyCount.text(), "51000,0,31000,21000,0");
     EXPECT_EQ(seat.NormalSoldier, 50000);
-    EXPECT_EQ(we.Money, 0) << "of " << money;
+    EXPECT_EQ(we.Money, 700000);
+    we.Money = 200000;
+    EXPECT_NE(audience.refusal(A::LendTroops), "") << "he says beforehand that it can't be paid";
     army.setArmyDismiss();
 
     stand(50);

@@ -109,6 +109,13 @@ TEST_P(Envoys, theRulerAnswersAfterTheRound) {
     Action& journey = *running<Embassy>()[0];
     journey.Days = std::min(journey.Days, 9);
     Round().finish();
+    const auto& mission = GlobalConstant::world->reports<EnvoyArrival>().front();
+    for (Hero* one : we().getOffical()) // there has to be somebody to plead for
+        if (one->HeroID != mission.envoy && !one->isInfluenceLeader()) {
+            one->setSlave();
+            one->Position = getInfluence(mission.power)->getInfluenceTargetCity()->CityID, one->dealData();
+            break;
+        }
     showTurnResult();
     player.wait(0.5);
     readOn("借兵列装");
