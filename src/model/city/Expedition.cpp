@@ -7,7 +7,7 @@
 #include "model/army/Army.h"
 #include "model/court/Loans.h"
 #include "model/hero/Hero.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Announce.h"
 #include "model/world/World.h"
 #include <cmath>
 #include <tuple>
@@ -123,12 +123,20 @@ int sendMen(City& from, const City& to, int men) {
     return days > 0 && send(from, to, {men, 0, &leader, true}, days) ? men : 0;
 }
 
+/// Nobody governs from the saddle, unless he stands surety for his place.
+static void giveUpSeats(const Army& army) {
+    for (Hero* officer : army.officers()) {
+        City* seat = officer->isCityLeader() ? officer->getPosition() : nullptr;
+        if (!seat || !Loan::binds(*officer).empty()) continue;
+        seat->removeLeader();
+        announce(news::Reminder, seat->Name + "太守" + officer->getFullName() + "率军出征，请另委太守。",
+                 army.InfluenceID, seat->CityID);
+    }
+}
 void marchOut(Army& army, const City& from, const std::string& path, CityId targetCity, ArmyId targetArmy) {
     army.saveMovePath(path);
     army.setStartPosition();
-    if (army.isPlayer()) // nobody governs from the saddle; computer powers would only appoint him anew
-        for (Hero* officer : army.officers())
-            if (Loan::binds(*officer).empty()) officer->removeCityLeader();
+    if (army.isPlayer()) giveUpSeats(army); // computer powers would only appoint him anew
     if (targetCity) army.AttackCity = targetCity;
     if (targetArmy) army.AttackArmy = targetArmy;
     army.setArmyOutside(from.CityID);

@@ -42,7 +42,7 @@ std::string LandOrder::provisions() const {
     if (each < 1) return "";
     const int days = cut(food / each);
     return days < 10 ? "所赐军粮不足十日之用，守军将会散去。"
-                     : "所赐军粮够守军食用" + std::to_string(days) + "天，每年正月秋粮入库。";
+                     : "所赐军粮够守军食用" + std::to_string(days) + "天，每年正月收粮。";
 }
 
 std::string LandOrder::refusal() const {

@@ -37,6 +37,7 @@ static void takeOver(const Hall& hall, Army& army) {
     army.InfluenceID = hall.we.InfluenceID;
     army.Position = hall.court.CityID;
     if (!army.setLeader(envoy.HeroID)) return army.setArmyDismiss();
+    rememberPosts(army, &hall.we);
     const City* home = hall.home();
     World* world = GlobalConstant::world;
     const std::string path = home && world ? world->getPath2City(hall.court, *home).path : "";

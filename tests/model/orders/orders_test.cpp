@@ -87,7 +87,9 @@ TEST_F(Orders, anArmyMarchesWhereItWasSentAndMakesWarOnlyWithTheOrder) {
     EXPECT_EQ(peace.isLeague, 0);
     march.reactions = {MarchOrder::Always, MarchOrder::Never, MarchOrder::Always, MarchOrder::Never,
                        MarchOrder::Leader};
+    place.setLeader(leader); // as some generals do when a story opens
     march.carryOut();
+    EXPECT_FALSE(place.LeaderID) << "nobody governs from afar";
     EXPECT_LT(peace.isLeague, 0);
     EXPECT_TRUE(army.isOut && army.AttackCity == enemy.CityID && !army.MovePath.empty());
     EXPECT_TRUE(army.whenEnemyClosed(1000000)); // always
