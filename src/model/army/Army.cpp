@@ -84,6 +84,7 @@ bool Army::removeOfficer(HeroId officer) {
     if (const std::string fate = serves && lost ? fateWithout(officer) : ""; !fate.empty())
         announce({.type = news::ArmyDissolved,
                   .content = "主帅" + lost->getFullName() + "离任，" + fate + "。",
+                  .city = Position,
                   .influence1 = InfluenceID});
     if (serves && canWait(*this)) return waitForLeader(), false;
     LeaderID.clear();
