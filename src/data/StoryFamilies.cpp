@@ -159,6 +159,6 @@ Heroes StoryInfo::getHero2Family(FamilyId clan) const {
     return which(lists->heroes.under(Lists::heroClan, clan.key()), [this](Hero& h) {
         return h.IdentityID != identity::Ruler && h.IdentityID != identity::PastEmperor &&
                h.IdentityID != identity::Captive && h.HealthyID == health::Adult && h.isShow > 0 &&
-               !isWife(h.HeroID); // she belongs to her husband's house
+               !h.ExtraContent.retired && !isWife(h.HeroID); // she belongs to her husband's house
     });
 }

@@ -150,6 +150,7 @@ double City::getAdvisePrisonerSuccessful(const Hero* person, const Hero* adviser
     if (theirRuler) resists += 150 - apart(p, *theirRuler);
     if (p.Honor == 100) resists += 100;
     if (p.CultureID != a.CultureID) resists += 30;
+    if (p.ExtraContent.retired) resists += 1000;
     resists += p.IdentityID == identity::Free       ? -100
                : p.IdentityID == identity::Official ? 150
                : p.IdentityID == identity::Captive  ? -200

@@ -9,6 +9,7 @@
 #include "model/court/Overseers.h"
 #include "model/court/Mourning.h"
 #include "data/StoryInfo.h"
+#include "data/Which.h"
 #include "data/codes/Places.h"
 #include "model/army/Army.h"
 #include "model/city/Ambition.h"
@@ -177,7 +178,7 @@ void City::setEmployHeroAI() {
     Hero* governor = Leader();
     if (settings().AIEmploy <= 0 || !governor || !isOfComputer() || !isMatchCityLook(PlaceKind::SettledPlace))
         return;
-    Heroes free = getCityNoOffical();
+    const Heroes free = which(getCityNoOffical(), [](Hero& h) { return !h.ExtraContent.retired; });
     if (free.empty()) return;
     Hero* man = free[randomNumber(0, int(free.size()) - 1)];
     double liking = 0.8 * randomReal() + 0.3 * (man->AmbitionID == governor->AmbitionID) +

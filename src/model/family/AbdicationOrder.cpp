@@ -47,7 +47,8 @@ Outcome AbdicationOrder::carryOut() {
     Hero& old = *power.Leader();
     const Hero& next = *getHero(heir);
     if (!power.setSuccessionLeader(heir)) return refused("此人不能继位。");
-    old.AmbitionID = ambition::None; // who lets go of a throne wants no other
+    old.AmbitionID = ambition::None; // who lets go of a throne wants no other, and no master
+    old.ExtraContent.retired = true;
     old.dealData();
     remember(old, "传位于" + next.getFullName() + "，归隐田园");
     const City* seat = next.getPosition();

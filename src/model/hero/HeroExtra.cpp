@@ -26,7 +26,8 @@ HeroExtra::HeroExtra(std::string_view json) {
         if (name == "factions" && value.is_array()) {
             for (auto& text : value)
                 if (text.is_string()) factions.push_back(text);
-        } else if (name == "relation" && value.is_object()) {
+        } else if (name == "retired" && value.is_number()) retired = value != 0;
+        else if (name == "relation" && value.is_object()) {
             for (int i = 0; i < relationCount; ++i)
                 if (auto list = value.find(relationNames[i]); list != value.end() && list->is_array())
                     for (auto& id : *list)
@@ -42,7 +43,7 @@ HeroExtra::HeroExtra(std::string_view json) {
 std::string HeroExtra::text() const {
     const bool unread =
         !others.empty() && !decodeJSON(others).is_object(); // it stays until there is more to write
-    if (unread && properties.empty() && factions.empty() &&
+    if (unread && properties.empty() && factions.empty() && !retired &&
         std::all_of(relations.begin(), relations.end(), [](auto& ids) { return ids.empty(); }))
         return others;
     JsonText out(unread || others.empty() ? "{}" : others);
@@ -57,6 +58,7 @@ std::string HeroExtra::text() const {
         for (auto& faction : factions) out.value(faction);
         out.end(']');
     }
+    if (retired) out.name("retired").value(1);
     bool related = false;
     for (int i = 0; i < relationCount; ++i) {
         if (relations[i].empty()) continue;

@@ -34,12 +34,13 @@ enum class Relation {
 };
 inline constexpr int relationCount = 17;
 
-/// A person's property and relations. The database keeps them as JSON text; what this program doesn't know is
-/// kept.
+/// A person's property and relations, and whether he has done with the world. The database keeps them as JSON
+/// text; what this program doesn't know is kept.
 struct HeroExtra {
     std::vector<std::pair<CityId, Property>> properties; ///< in the order in which they were acquired
     std::vector<std::string> factions;
     std::array<std::vector<HeroId>, relationCount> relations; ///< index: Relation - 1
+    bool retired = false; ///< he has handed on a throne, and serves nobody any more
     std::string others;
 
     HeroExtra() = default;

@@ -88,7 +88,7 @@ void Influence::gatherFriends(City& place) {
     for (HeroId id : friends) {
         Hero* h = getHero(id);
         if (!h || h == ruler || h->HealthyID != health::Adult || h->isShow <= 0 ||
-            h->IdentityID == identity::Ruler || h->InfluenceID == InfluenceID)
+            h->IdentityID == identity::Ruler || h->InfluenceID == InfluenceID || h->ExtraContent.retired)
             continue;
         // Who serves nobody comes, but not out of a cell, and a deposed emperor serves nobody ever.
         if (!h->InfluenceID && (h->IdentityID == identity::Captive || h->IdentityID == identity::PastEmperor))

@@ -179,6 +179,8 @@ TEST_F(PalaceTest, aChildServesAtNineAndInherits) {
     EXPECT_EQ(ruler.IdentityID, identity::Free);
     EXPECT_FALSE(ruler.InfluenceID);
     EXPECT_EQ(ruler.AmbitionID, ambition::None) << "no band of robbers gets him for its leader";
+    EXPECT_GT(seat.getAdvisePrisonerSuccessful(&ruler, &teacher), 0) << "and nobody for an official";
+    EXPECT_TRUE(HeroExtra(ruler.ExtraContent.text()).retired);
     EXPECT_TRUE(story()
                     .getHeroHistory(ruler.HeroID)
                     .history.back()
