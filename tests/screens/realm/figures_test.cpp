@@ -116,11 +116,11 @@ TEST_F(Figures, pendingOrdersTellTheirLines) {
         {lineOf(Encouragement{ours->ArmyID, 10}), "即将对部队" + ours->Name + "实施激励军心。"},
         {lineOf(Encouragement{theirs->ArmyID, 10}), ""},
         {lineOf(Confusion{theirs->ArmyID, 10}), "即将对部队" + theirs->Name + "实施扰乱军心。"},
-        {lineOf(SaveAlly{{ally, target}}), "友方" + they + "请求支援" + there + "。"},
+        {lineOf(SaveAlly{ally, target}), "友方" + they + "请求支援" + there + "。"},
         {lineOf(FightBeside{{ally, target}}), "友方" + they + "请求向" + there + "发动攻击。"},
         {lineOf(TakeForOverlord{{ally, target}}), "宗主国" + they + "要求攻陷" + there + "。"},
         {lineOf(EmperorsGift{{ally, target}}), they + "要求替其攻陷" + there + "。"},
-        {lineOf(SaveAlly{{ally, CityId("C9999")}}), ""},
+        {lineOf(SaveAlly{ally, CityId("C9999")}), ""},
         {lineOf(TributeDemand{ally, 250000, 80000}), "宗主国" + they + "要求进贡金钱25万两，粮食80000石。"},
         {lineOf(EndOfPower{power.InfluenceID, ally}), we + "要求消灭" + they + "。"},
         {lineOf(Embassy{power.LeaderID, ally}), power.Leader()->getFullName() + "出使" + they},
@@ -146,7 +146,7 @@ TEST_F(Figures, pendingOrdersTellTheirLines) {
     EXPECT_EQ(actionKind(dig->Style)->daysLeft(*dig), "无");
 
     // A tap on the line leads to what it is about.
-    for (ActionId id : {file(SaveAlly{{ally, target}}, 30), file(Boost{target, 0.05}, 30)}) {
+    for (ActionId id : {file(SaveAlly{ally, target}, 30), file(Boost{target, 0.05}, 30)}) {
         const Action* order = getAction(id);
         EXPECT_EQ(std::get<CityId>(actionKind(order->Style)->about(*order).first), target)
             << order->Style.text();
