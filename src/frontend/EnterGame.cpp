@@ -80,6 +80,7 @@ bool loadGame(const std::string& path) {
         G::dataStoryInfo->setInfluenceID(GOD_MODE);
     }
     G::isExtraStory = StoryCatalogue().isExtraStory(G::myGameCode);
+    G::world->resumed = true;
     openMap();
     return true;
 }

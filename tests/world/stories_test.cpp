@@ -2,6 +2,7 @@
 #include "core/Text.h"
 #include "data/RuleLookups.h"
 #include "model/city/City.h"
+#include "model/influence/Influence.h"
 #include "model/world/Game.h"
 #include "model/world/World.h"
 #include "stage/Files.h"
@@ -37,6 +38,12 @@ TEST(Stories, Open) {
                 EXPECT_NE(running.world->getPath2City(city, *near).path, "")
                     << story.code << ": " << city.Name << " to " << near->Name;
             }
+        for (Influence* power : running.story->getInfluenceList()) {
+            const int begun = power->Famous;
+            power->refreshInfluenceFamous();
+            EXPECT_NEAR(begun, power->Famous, 80)
+                << story.code << ": the first season's end changes the fame of " << power->InfluenceName;
+        }
     }
     stage::files::setProgramFolder(usual);
     fs::remove_all(game);

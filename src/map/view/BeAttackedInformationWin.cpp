@@ -52,7 +52,8 @@ void BeAttackedInformationWin::initInfoList() {
     if (world)
         lists[0] = &world->arrSelfInfo, lists[1] = &world->arrSelfInfo2, lists[2] = &unusual,
         lists[3] = &world->arrBeAttackedInfo, lists[4] = &world->arrMutingInfo;
-    const std::vector<Information>& list = *lists[std::clamp(part<Tabs>("mTabs").chosen(), 0, 4)];
+    const int tab = std::clamp(part<Tabs>("mTabs").chosen(), 0, 4);
+    const std::vector<Information>& list = *lists[tab];
     int number = 0;
     for (const Information& line : list) {
         auto& row = dynamic_cast<Box&>(buildLayout(rows, "BeAttackedInformationListItem"));
@@ -67,4 +68,8 @@ void BeAttackedInformationWin::initInfoList() {
         });
     }
     setShown("txtEmpty", list.empty());
+    const bool current =
+        tab == 2 || tab == 3; // what stands as it does now; the others tell of the last round
+    setText("txtEmpty",
+            world && world->resumed && !current ? "读取进度后，此前的战报不再列出。" : "本旬没有这类消息。");
 }

@@ -156,8 +156,9 @@ class Army : public ArmyFields {
     double useFoodPerTurn() const, useMoneyPerTurn() const, useMoneyByAddRound() const;
     int useMoneyPerTurnByMapCode(char ground) const;
     void useMoneyForArmy(), useMoneyPerTurnForNavy();
-    void spend(double money,
-               const char* ledger); ///< its power pays, and the money stays where the army comes from
+    double spend(double money,
+                 const char* ledger); ///< its power pays what it has, which is answered; the money stays
+                                      ///< where the army comes from
     void addArmyExp();
     void addTroopExperience(bool siege = false);   ///< what its officers learn from leading these troops
     void addGongYiExp();                           ///< and from building

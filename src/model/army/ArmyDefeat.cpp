@@ -332,7 +332,9 @@ static bool takeBlow(Army& army, const Victor& by, int killed, int lost) {
     result.re = inYellow(army.Name) + "已被" + by.words(inGreen) + "歼灭";
     result.army = army.ArmyID, result.influence1 = army.InfluenceID, result.influence2 = by.id;
     report(result.re);
-    world->reports<TurnResult>().push_back(std::move(result));
+    if (by.city && by.ofPlayer)
+        world->reports<Assault>().push_back({by.city->CityID, army.InfluenceID, army.Name, 0, true});
+    else world->reports<TurnResult>().push_back(std::move(result));
     if (world->watched) world->happenings.push_back({Happening::Vanish, army.ArmyID});
     Influence* power = army.getInfluence();
     if (army.getBusinessMode() > 0 && power && !power->getCityList().empty())

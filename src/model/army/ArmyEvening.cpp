@@ -2,6 +2,7 @@
 #include "core/Distance.h"
 #include "core/GlobalConstant.h"
 #include "data/Lookup.h"
+#include "model/army/Bound.h"
 #include "model/army/Hostility.h"
 #include "model/army/MovePath.h"
 #include "model/city/City.h"
@@ -45,9 +46,13 @@ static bool keepsSiege(Army& army) {
     if (!place) return army.AttackCity.clear(), false;
     goTo(army, *place);
     if (place->InfluenceID == army.InfluenceID) return makeHome(army, *place), false;
-    if (isFriend(army, place->InfluenceID)) return army.AttackCity.clear(), army.MovePath.clear(), false;
+    if (isFriend(army, place->InfluenceID)) {
+        tellOfFriend(army, *place);
+        return army.AttackCity.clear(), army.MovePath.clear(), false;
+    }
     if (army.MovePath.empty()) return false;
     if (isWilling(army, [&] { return place->getArmyCount(); })) return true;
+    tellPlayer(army, "自料不敌" + place->Name + "的守军，不再前往攻打。");
     return army.AttackCity.clear(), false;
 }
 static bool keepsHunting(Army& army) {
@@ -80,7 +85,10 @@ void Army::dealAfterMoving() {
         if (!busy && TargetCity && !target) TargetCity.clear();
         if (!busy && target) {
             goTo(*this, *target);
-            if (target->InfluenceID != InfluenceID) return dealData(), setRetreat();
+            if (target->InfluenceID != InfluenceID) {
+                tellPlayer(*this, "要进驻的" + target->Name + "已不在我方手中，只得撤回。");
+                return dealData(), setRetreat();
+            }
             busy = true;
         }
         dealData();

@@ -1,3 +1,4 @@
+#include "model/army/Bound.h"
 #include "model/army/ArmyTasks.h"
 #include "core/GlobalConstant.h"
 #include "core/Numbers.h"
@@ -56,6 +57,7 @@ void FalseOrder::onLastDay() {
     Army* victim = getArmy(army);
     if (!onMap(victim) || victim->kind() != Army::Field) return; // behind its works it stays
     tell(*victim, "中计被迫撤退。");
+    tellPlayer(*victim, "误信敌军假传的军令，撤了下来。");
     victim->setRetreat();
 }
 

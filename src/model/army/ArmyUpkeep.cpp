@@ -30,16 +30,17 @@ double Army::useMoneyByAddRound() const {
     return std::ceil(getArmyCount() / (500.0 + power->Famous) * getMathSQRT(story().nGameRounds - AddRound));
 }
 
-void Army::spend(double money, const char* ledger) {
+double Army::spend(double money, const char* ledger) {
     Influence* power = getInfluence();
     if (power) money = std::min(money, double(power->Money)); // only what is paid is booked
-    if (!power || money <= 0) return;
+    if (!power || money <= 0) return 0;
     power->setMoney(-money);
-    if (!isPlayer()) return;
+    if (!isPlayer()) return money;
     City* city = getCity(isOut ? FromCity : Position);
     if (city && city->InfluenceID == InfluenceID)
         city->addExtraContent(City::money, city->getExtraContent(City::money) + money);
     if (ledger && GlobalConstant::world) GlobalConstant::world->addUseMoney(ledger, money);
+    return money;
 }
 
 void Army::useMoneyForArmy() {
@@ -68,8 +69,7 @@ void Army::useMoneyPerTurnForNavy() {
     if (!world || !isOut || !isPlayer() || kind() != Field) return;
     const int cost = useMoneyPerTurnByMapCode(world->terrain.under(ArmyX, ArmyY).code);
     if (cost <= 0) return;
-    spend(cost, "armywater");
-    world->addUseInfo("army_water", ArmyID.text(), cost);
+    world->addUseInfo("army_water", ArmyID.text(), spend(cost, "armywater"));
 }
 
 void Army::addArmyExp() {

@@ -18,3 +18,13 @@ void tellPlayer(const Army& army, const std::string& words) {
                   .army = army.ArmyID,
                   .influence2 = army.InfluenceID});
 }
+void tellOfFriend(const Army& army, const City& goal) {
+    const Influence* owner = goal.getInfluence();
+    const bool ally = owner && army.isLeagueWithInfluence(owner->InfluenceID);
+    if (army.isPlayer())
+        announce({.type = news::Reminder,
+                  .content = goal.Name + "已归" + (ally ? "盟友" : "友方") +
+                             (owner ? owner->InfluenceName : "") + "，" + army.Name + "不再攻打，撤回休整。",
+                  .army = army.ArmyID,
+                  .influence2 = army.InfluenceID});
+}

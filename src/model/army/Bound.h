@@ -10,3 +10,4 @@ void setBoundFor(Army& army, CityId place);
 void holdUp(Army& army, CityId by = {});  ///< now: it gives up what it was after
 std::string boundWords(const Army& army); ///< "原定攻打彭泽"; "" when nothing came between
 void tellPlayer(const Army& army, const std::string& words); ///< a line after the round that leads to it
+void tellOfFriend(const Army& army, const City& goal);       ///< he has it, so the player's army turns back

@@ -102,12 +102,20 @@ static void takeLosses(City& city, int losses) {
     Armies armies = city.getCityArmyList();
     if (losses <= 0 || armies.empty()) return;
     int share = (losses - 1) / int(armies.size()) + 1, carry = 0;
+    std::vector<std::string> fallen;
     for (Army* army : armies) {
         int men = std::min(army->getArmyCount(), share + carry);
         carry += share - men;
         army->setArmyCountKill(men, false);
-        if (army->getArmyCount() <= 0) army->removeArmy();
+        if (army->getArmyCount() > 0) continue;
+        if (army->isPlayer()) fallen.push_back(army->Name);
+        army->removeArmy();
     }
+    if (!fallen.empty())
+        announce({.type = news::ArmyBeaten,
+                  .content = someOf(fallen, "支部队") + "在" + city.Name + "守城，全军覆没。",
+                  .city = city.CityID,
+                  .influence1 = GlobalConstant::InfluenceID});
 }
 
 void breakWalls(City& city, const Army& attacker) {
@@ -150,6 +158,9 @@ bool City::beAttacked(Army& attacker, int killed, int wounded) {
         world->addInformationItem(inYellow(Name) + "受到" + inGreen(whose + "部队" + attacker.Name) +
                                       "攻击，伤亡" + inRed(std::to_string(killed + wounded)) + "人",
                                   here, InfluenceID, attacker.InfluenceID);
+    if (world && isOfPlayer())
+        world->reports<Assault>().push_back(
+            {CityID, attacker.InfluenceID, attacker.Name, sum(killed, wounded)});
     if (getArmyCount() > 0) return true;
 
     TurnResult result;

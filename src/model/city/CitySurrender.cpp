@@ -8,6 +8,7 @@
 #include "data/codes/Powers.h"
 #include "data/rules/Rules.h"
 #include "model/army/Army.h"
+#include "model/army/Bound.h"
 #include "model/city/Ambition.h"
 #include "model/city/Fall.h"
 #include "model/diplomacy/Dealings.h"
@@ -68,6 +69,8 @@ static void decidePrisoners(City& city, const Army& attacker, Influence* winner)
     for (Hero* h : city.getCityPrisoner()) {
         if (attacker.InfluenceID && h->InfluenceID == attacker.InfluenceID) { // one of theirs
             restore(*h);
+            if (isPlayers(attacker) && GlobalConstant::world)
+                GlobalConstant::world->reports<Freed>().push_back({h->HeroID, city.CityID});
         } else if (!winner) {
             setFree(*h, city, attacker.Name);
         } else if (!isPlayers(attacker)) {
@@ -192,6 +195,7 @@ static void sendFriendsHome(const City& city, const Army& attacker, const Influe
         army->dealData();
         const bool ofPlayer = isPlayers(*army);
         const std::string name = army->Name;
+        tellOfFriend(*army, city);
         army->setRetreat();
         if (ofPlayer && GlobalConstant::world)
             GlobalConstant::world->addInformationItem(inYellow(city.Name) + "已被友军" +

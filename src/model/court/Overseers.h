@@ -18,6 +18,7 @@ struct Collection : Errand {
     bool onDay(Action&) const;
     void onLastDay() const;
     std::string line() const;
+    std::string daysLeft(int) const { return "今年底"; }
 };
 
 /// "官营监督": until the year ends an official watches over the state works of a region.
@@ -32,6 +33,7 @@ struct Overseer : Errand {
     bool onDay(Action&) const;
     void onLastDay() const;
     std::string line() const;
+    std::string daysLeft(int) const { return "今年底"; }
 };
 std::string nameOf(AreaId region);
 std::optional<Overseer> overseerOf(const City& place); ///< who watches over it now

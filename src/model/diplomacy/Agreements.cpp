@@ -97,7 +97,7 @@ std::string PitchedBattle::line() const {
     const Influence* they = getInfluence(enemy);
     const City *ours = getCity(capital), *theirs = getCity(city);
     return GlobalConstant::isPlayer(power) && they && ours && theirs
-               ? "我方与" + they->InfluenceName + "与" + ours->Name + "和" + theirs->Name +
+               ? "我方与" + they->InfluenceName + "在" + ours->Name + "和" + theirs->Name +
                      "两城之间进行决战。"
                : "";
 }

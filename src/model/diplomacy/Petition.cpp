@@ -43,7 +43,7 @@ namespace {
 struct Need {
     int days = Influence::getLastDays2Year();
     bool money; ///< else food
-    explicit Need(const Influence& we) : money(we.Food <= double(we.UseFoodPerDay) * days) {}
+    explicit Need(const Influence& we) : money(we.Food > double(we.UseFoodPerDay) * days) {}
 };
 } // namespace
 

@@ -164,6 +164,7 @@ void TributeDemand::onLastDay() {
     Task t{power};
     if (!t.stands()) return;
     const int paid = pay(*t.we, *t.they, money), food = payFood(*t.we, *t.they, this->food);
+    bookMoney(*t.we, "tribute", paid), bookFood(*t.we, "tribute", food);
     notify(notice::TributeDemand,
            "我方向宗主国进贡军饷" + std::to_string(paid) + "两，军粮" + std::to_string(food) + "石。");
 }
@@ -221,7 +222,8 @@ void EmperorsGift::onLastDay() {
     Task t{power, place};
     if (!t.stands() || !t.place) return;
     const std::string& emperor = t.they->InfluenceName;
-    if (!t.hold(t.they)) return tellEnd(emperor + "期满未能得到" + t.place->Name + "，勒令作罢", t.place);
+    if (!t.hold(t.they))
+        return tellEnd("我方奉" + emperor + "之命攻取" + t.place->Name + "，期满未成，勒令作罢", t.place);
     std::string reward = creditRuler(*t.we, 0, 3000);
     if (t.we->level() > 1) {
         t.we->StyleID = Influence::getInfluenceLevelID(t.we->level() - 1), t.we->dealData();

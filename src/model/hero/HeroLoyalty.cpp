@@ -12,6 +12,7 @@
 #include "data/Lookup.h"
 #include "data/codes/People.h"
 #include "model/influence/Announce.h"
+#include "model/world/World.h"
 #include <algorithm>
 
 /// Where people stand towards the rulers around them, what becomes of captives, and what it means to hold a
@@ -80,11 +81,10 @@ bool sendHome(Hero& captive, const City& prison) {
     return true;
 }
 static void escape(Hero& captive, const City& prison) {
-    const bool players = GlobalConstant::isPlayer(captive.InfluenceID);
     sendHome(captive, prison);
-    const std::string news = captive.getFullName() + "在" + prison.Name + "越狱逃跑了。";
-    if (players && captive.InfluenceID) notify(notice::Escape, news);
-    remember(captive, news);
+    if (World* world = GlobalConstant::world; world && GlobalConstant::isPlayer(captive.InfluenceID))
+        world->reports<Freed>().push_back({captive.HeroID, prison.CityID});
+    remember(captive, captive.getFullName() + "在" + prison.Name + "越狱逃跑了。");
 }
 
 void Hero::refreshPrisoner() {

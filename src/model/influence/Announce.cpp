@@ -15,6 +15,11 @@ std::string someOf(std::vector<std::string> names, const std::string& unit) {
     names.resize(std::min<std::size_t>(count, 4));
     return join(names, "、") + (count > 4 ? "等" + std::to_string(count) + unit : "");
 }
+std::string withOwner(InfluenceId power, const std::string& army) {
+    if (GlobalConstant::isPlayer(power)) return "我方" + army;
+    const Influence* owner = getInfluence(power);
+    return owner && !army.starts_with(owner->InfluenceName) ? owner->InfluenceName + "的" + army : army;
+}
 void notify(int type, const std::string& text, const std::string& title) {
     if (!GlobalConstant::world) return;
     Notice notice;

@@ -13,6 +13,8 @@ void announce(int type, const std::string& text, InfluenceId whose = GlobalConst
               CityId place = {});
 /// "甲、乙、丙、丁等7人": a line has room for so many names.
 std::string someOf(std::vector<std::string> names, const std::string& unit);
+/// Whose army it is says more than its name, which few players know.
+std::string withOwner(InfluenceId power, const std::string& army);
 /// A page with a picture, which gives the title if nobody else does.
 void notify(int type, const std::string& text, const std::string& title = "");
 /// The player's ledgers of money and food; other powers keep none.

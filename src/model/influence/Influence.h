@@ -44,6 +44,7 @@ class Influence : public InfluenceFields {
     void setLeader(HeroId ruler), setCounsellor(HeroId counsellor), updateLeaderCredit();
     void refreshAllCityFlag() const; ///< its places are drawn anew
     static int getLastDays2Year();   ///< days left until the next year: 360 to 10
+    int daysToHarvest() const;       ///< until its fields fill the granary again
     /// Everything a power does after the ten days, by the calendar. One that ended meanwhile leaves the game
     /// instead.
     void refreshInfluence();

@@ -203,9 +203,22 @@ void Influence::refreshLostFood() {
     bookFood(*this, "lostfood", excess);
     notify(notice::FoodWasted, "我方因储粮能力不足，被逼放弃粮食" + doNumber(excess) + "石。");
 }
+/// In January everything is reaped. What a few warm places bring in between counts when it feeds the troops
+/// for a season.
+int Influence::daysToHarvest() const {
+    const int last = getLastDays2Year();
+    const double season = 90 * getUseFood();
+    for (int month = story().nGameMonth + 1; month < 12; ++month) {
+        double harvest = 0;
+        for (const City* place : getCityList())
+            if (isHarvest(place->getCityRipe(), month)) harvest += place->getCityPerFood();
+        if (harvest > 0 && harvest >= season) return last - (12 - month) * 30;
+    }
+    return last;
+}
 void Influence::refreshFoodStatus() {
     if (!isPlayer()) return;
-    isFoodShort = Food < double(UseFoodPerDay) * getLastDays2Year();
+    isFoodShort = Food < double(UseFoodPerDay) * daysToHarvest();
     // What the troops still eat this year is no surplus: only what is left then is thrown away.
     isFoodFull = Food - double(UseFoodPerDay) * getLastDays2Year() > getInfluenceFoodCapacity();
 }

@@ -144,6 +144,17 @@ static void keepPeace(Army& army) {
     if (army.isOutside()) army.setRetreat(false);
 }
 
+/// What the player gets, the cities first.
+static void tellOfGain(const Influence& old, const Influence& winner, Cities places) {
+    std::ranges::stable_partition(places, [](City* one) { return one->isMatchCityLook(PlaceKind::AnyCity); });
+    std::vector<std::string> names;
+    for (const City* one : places) names.push_back(one->Name);
+    announce({.type = news::NewBond,
+              .content = old.InfluenceName + "归顺我方" +
+                         (names.empty() ? "" : "，得" + someOf(names, "处据点")) + "。",
+              .city = places.empty() ? CityId() : places.front()->CityID,
+              .influence2 = winner.InfluenceID});
+}
 void Influence::setSurrender(Influence& winner, CityId place) {
     if (&winner == this) return;
     if (GlobalConstant::world && winner.isPlayer()) GlobalConstant::world->uncover(*this);
@@ -174,6 +185,7 @@ void Influence::setSurrender(Influence& winner, CityId place) {
         army->InfluenceID = winner.InfluenceID, army->dealData();
         keepPeace(*army);
     }
+    if (winner.isPlayer() && !comesBack) tellOfGain(*this, winner, cities);
     winner.setMoney(Money);
     winner.setFood(Food);
     if (!comesBack) bookMoney(winner, "surrender", Money), bookFood(winner, "surrender", Food);

@@ -3,12 +3,14 @@
 #include "core/Member.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
+#include "core/Text.h"
 #include "data/StoryInfo.h"
 #include "data/Which.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/hero/Affinity.h"
+#include "model/hero/Fates.h"
 #include "model/influence/Influence.h"
 #include "data/Lookup.h"
 #include "data/codes/People.h"
@@ -81,6 +83,7 @@ void Influence::refreshHeroResign() {
 void Influence::gatherFriends(City& place) {
     Hero* ruler = Leader();
     if (!ruler) return;
+    Fates fates;
     std::vector<HeroId> friends;
     for (int kind = int(Relation::benefactor); kind <= int(Relation::subordinate); ++kind)
         for (HeroId id : ruler->ExtraContent.related(Relation(kind)))
@@ -93,23 +96,27 @@ void Influence::gatherFriends(City& place) {
         // Who serves nobody comes, but not out of a cell, and a deposed emperor serves nobody ever.
         if (!h->InfluenceID && (h->IdentityID == identity::Captive || h->IdentityID == identity::PastEmperor))
             continue;
-        if (!h->InfluenceID || h->getJoinOrNot(*ruler) < 0) h->getEmployed(InfluenceID, place.CityID);
+        if (h->InfluenceID && h->getJoinOrNot(*ruler) >= 0) continue;
+        if (GlobalConstant::isPlayer(h->InfluenceID)) fates.add(*h, "投奔" + InfluenceName);
+        h->getEmployed(InfluenceID, place.CityID);
     }
+    fates.tell(place.CityID);
 }
 
 /// What a mutiny means for somebody of the old power who is there.
-static void decide(Hero& h, const City& place, const Influence& rebels, City* refuge) {
+static void decide(Hero& h, const City& place, const Influence& rebels, City* refuge, Fates& fates) {
     const bool minister = isMinister(h), captive = h.IdentityID == identity::Captive;
     if (!minister && !captive && h.IdentityID != identity::Consort) return;
-    if (!minister && !captive) {
-        if (!refuge) h.clearOffical2();
-        else h.Position = refuge->CityID;
-    } else if (h.getSurrenderOrFree(rebels) < 0) {
+    const bool goes = !minister && !captive;
+    if (!goes && h.getSurrenderOrFree(rebels) < 0) {
+        fates.add(h, "投敌");
         h.getEmployed(rebels.InfluenceID, place.CityID);
-    } else if (randomReal() > 0.9) {
-        if (refuge) h.IdentityID = identity::Official, h.Position = refuge->CityID;
-        else h.clearOffical2();
+    } else if (goes || randomReal() > 0.9) {
+        fates.add(h, refuge ? "逃往" + refuge->Name : "流落民间");
+        if (!refuge) h.clearOffical2();
+        else if (h.Position = refuge->CityID; !goes) h.IdentityID = identity::Official;
     } else if (minister) {
+        fates.add(h, "被囚");
         h.setItem2Influence(rebels.InfluenceID);
         h.setSlave();
         remember(h, h.getFullName() + "在" + place.Name + "被" + rebels.InfluenceName + "抓住囚禁。");
@@ -127,6 +134,22 @@ static void flee(Hero& ruler, Influence& old, City* refuge) {
     old.setInfluenceTerminal();
 }
 
+/// The player's armies there go with the place: who has lost them reads it in one line.
+static void tellOfLoss(const City& place, const Influence& rebels) {
+    std::vector<std::string> armies;
+    double men = 0;
+    for (const Army* army : place.getCityArmyList())
+        if (army->isPlayer()) armies.push_back(army->Name), men += army->getArmyCount();
+    announce({.type = news::Mutiny,
+              .content = place.Name + "失守！" + rebels.InfluenceName + "据城自立" +
+                         (armies.empty()
+                              ? ""
+                              : "，城中" + someOf(armies, "支部队") + doNumber(men, 2, "人") + "就此溃散") +
+                         "。",
+              .city = place.CityID,
+              .influence1 = place.InfluenceID});
+}
+
 bool Influence::doHeroMutiny(Hero& mutineer, City& place) {
     if (!place.isMatchCityLook(PlaceKind::SettledPlace)) return false; // a mine alone keeps no power alive
     Influence* rebels = story().addInfluence(founded(mutineer, rank::Lowest, 30000, 60000));
@@ -136,6 +159,7 @@ bool Influence::doHeroMutiny(Hero& mutineer, City& place) {
     mutineer.setInfluence(rebels->InfluenceID);
     rebels->setLeader(mutineer.HeroID);
     remember(mutineer, "在" + place.Name + "叛变了，自立为“" + rebels->InfluenceName + "”。");
+    if (place.isOfPlayer()) tellOfLoss(place, *rebels);
     place.removeLeader();
     rebels->gatherFriends(place);
     for (Army* army : place.getCityArmyList()) army->setArmyDismiss();
@@ -145,9 +169,12 @@ bool Influence::doHeroMutiny(Hero& mutineer, City& place) {
     if (ruler &&
         (ruler == &mutineer || ruler->Position != place.CityID || ruler->IdentityID != identity::Ruler))
         ruler = nullptr;
+    Fates fates;
     if (old)
         for (Hero* h : place.getCityHero())
-            if (h != &mutineer && h != ruler) decide(*h, place, *rebels, refuge);
+            if (h != &mutineer && h != ruler) decide(*h, place, *rebels, refuge, fates);
+    if (ruler && refuge) fates.add(*ruler, "逃往" + refuge->Name);
+    if (place.isOfPlayer()) fates.tell(place.CityID);
     place.InfluenceID = rebels->InfluenceID;
     place.dealData();
     if (ruler) flee(*ruler, *old, refuge);

@@ -121,8 +121,8 @@ static void buyMarket(const Influence& guest, const Cities& places) {
         }
         place->addExtraContent(City::money, place->getExtraContent(City::money) + takings);
         place->setCityData2UseSpeciality(std::trunc(takings));
-        notify(notice::FriendsBuyAll, "陛下，" + guest.InfluenceName + "国使者到访，带上大量金钱，将我国" +
-                                          place->Name + "城大量采购。");
+        notify(notice::FriendsBuyAll, "陛下，" + guest.InfluenceName + "国使者到访，带上大量金钱，在我国" +
+                                          place->Name + "大量采购。");
         return;
     }
 }
@@ -131,8 +131,8 @@ static void sendBuyers(const Influence& guest, const Influence& player, const Ci
         if (city->CultureID != culture::Han || !running<ForeignBuyers>(city->CityID).empty()) continue;
         if (!file(ForeignBuyers{city->CityID, guest.InfluenceID, player.InfluenceID}, 360)) continue;
         notify(notice::FriendsSendBuyers, "陛下，" + guest.InfluenceName +
-                                              "国使者带着商队到访，带上大量金钱，想大量购买我国" +
-                                              city->Name + "城。");
+                                              "国使者带着商队到访，带上大量金钱，想在我国" + city->Name +
+                                              "大量采购。");
         return;
     }
 }

@@ -2,6 +2,7 @@
 #include "core/GlobalConstant.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
+#include "core/Text.h"
 #include "data/StoryInfo.h"
 #include "data/Which.h"
 #include "model/city/City.h"
@@ -25,6 +26,14 @@ static int rulersApart(const Influence& one, const Influence& other) {
 }
 
 void Influence::refreshAttachedInfluence() {
+    std::vector<std::string> givers;
+    double allMoney = 0, allFood = 0;
+    auto tell = [this](const std::string& who, const std::string& gifts, InfluenceId giver = {}) {
+        announce({.type = news::VassalsTribute,
+                  .content = "属国" + who + "向" + InfluenceName + "献上金钱" + gifts + "石。",
+                  .influence1 = giver,
+                  .influence2 = InfluenceID});
+    };
     for (Influence* vassal : story().getInfluenceList_Other(InfluenceID)) {
         const InfluenceId id = vassal->InfluenceID;
         if (!isAttachedWithInfluence(id) && !isCorpsByForInfluence(id)) continue;
@@ -38,12 +47,11 @@ void Influence::refreshAttachedInfluence() {
         setMoney(money), setFood(food);
         bookMoney(*this, "scottare", money), bookFood(*this, "scottare", food);
         setInfluenceFriendly(*vassal, after);
-        announce({.type = news::VassalsTribute,
-                  .content = "属国" + vassal->InfluenceName + "向" + InfluenceName + "献上金钱" +
-                             std::to_string(money) + "金，军粮" + std::to_string(food) + "石。",
-                  .influence1 = id,
-                  .influence2 = InfluenceID});
+        if (vassal->isPlayer()) // he reads his own
+            tell(vassal->InfluenceName, std::to_string(money) + "金，军粮" + std::to_string(food), id);
+        else givers.push_back(vassal->InfluenceName), allMoney += money, allFood += food;
     }
+    if (!givers.empty()) tell(someOf(givers, "家"), doNumber(allMoney) + "金，军粮" + doNumber(allFood));
 }
 
 void Influence::refreshAttachedInfluenceResign() {

@@ -127,6 +127,7 @@ static void persuade(City& city, Influence& power, const std::vector<Hero*>& off
             official->setCredit(person->getHeroTotal() / 10);
             if (Hero* counsellor = power.Counsellor()) counsellor->setCredit(person->getHeroTotal() / 30);
             waiting.erase(waiting.begin());
+            world->reports<WonOver>().push_back({person->HeroID, city.CityID});
             const std::string name = inGreen(person->getFullName());
             world->addInformationItem(inYellow(official->getFullName()) + "与" + name + "交谈甚欢，" + name +
                                           "愿加入" + inRed(power.InfluenceName) + "阵营。",

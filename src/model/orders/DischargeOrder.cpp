@@ -33,7 +33,8 @@ int DischargeOrder::days(bool after) const {
 
 DischargeOrder DischargeOrder::proposal(const City& city) {
     DischargeOrder order{city.CityID, city.ArmyCount};
-    const int needed = Influence::getLastDays2Year() + 20; // governors go on recruiting
+    const Influence* power = city.getInfluence();
+    const int needed = (power ? power->daysToHarvest() : 0) + 20; // governors go on recruiting
     if (order.days(false) >= needed) return order;
     order.everywhere = true;
     int least = 0, most = order.most(); // the most who can stay

@@ -12,7 +12,7 @@ struct DischargeOrder {
     int stay = 0;            ///< soldiers who remain in a place
     bool everywhere = false; ///< in each place of the power, not only in this one
 
-    /// As many as the granary feeds until the year's harvest; all while it suffices.
+    /// As many as the granary feeds until the next harvest; all while it suffices.
     static DischargeOrder proposal(const City& city);
     std::vector<City*> places() const;
     int leaving() const;

@@ -8,6 +8,7 @@
 #include "model/round/Round.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
 #include "model/influence/Bonds.h"
 #include "model/world/World.h"
 #include <algorithm>
@@ -44,11 +45,36 @@ static void seekBonds(Influence& power) {
     }
 }
 
+using Bond = std::pair<const Influence*, const Influence*>;
+/// Treaties that run out together. Whoever had most of them is told with all his partners in one line.
+static void tellOfEnds(std::vector<Bond> ended) {
+    while (!ended.empty()) {
+        std::unordered_map<const Influence*, int> bonds;
+        for (auto [one, two] : ended) ++bonds[one], ++bonds[two];
+        auto [one, two] = *std::ranges::max_element(
+            ended, {}, [&](const Bond& bond) { return std::max(bonds[bond.first], bonds[bond.second]); });
+        if (bonds[two] > bonds[one]) std::swap(one, two);
+        std::vector<std::string> partners;
+        std::erase_if(ended, [&, one = one](const Bond& bond) {
+            if (bond.first != one && bond.second != one) return false;
+            partners.push_back((bond.first == one ? bond.second : bond.first)->InfluenceName);
+            return true;
+        });
+        announce({.type = news::BondEnds,
+                  .content = partners.size() == 1
+                                 ? one->InfluenceName + "提出与" + partners[0] + "解除联盟，即时生效"
+                                 : one->InfluenceName + "与" + someOf(partners, "家") + "的盟约期满。",
+                  .influence1 = one->InfluenceID,
+                  .influence2 = two->InfluenceID});
+    }
+}
+
 void refreshLeagues() {
     const StoryInfo& date = story();
     std::vector<InfluenceId> gone;
     std::unordered_map<InfluenceId, std::size_t>
         bound; // to how many computer powers each stands other than neutral
+    std::vector<Bond> ended;
     for (LeagueRow& bond : story().tInfluenceLeague) {
         Influence *one = getInfluence(bond.InfluenceID1), *two = getInfluence(bond.InfluenceID2);
         if (!one) addOnce(gone, bond.InfluenceID1);
@@ -60,13 +86,10 @@ void refreshLeagues() {
             bond.isLeague = 0;
             if (one->isPlayer() || two->isPlayer())
                 continue; // told when the round is over: by then he may have a new treaty
-            TurnResult news{.type = news::BondEnds,
-                            .content =
-                                one->InfluenceName + "提出与" + two->InfluenceName + "解除联盟，即时生效"};
-            news.influence1 = one->InfluenceID, news.influence2 = two->InfluenceID;
-            GlobalConstant::world->reports<TurnResult>().push_back(news);
+            ended.push_back({one, two});
         }
     }
+    tellOfEnds(std::move(ended));
     for (InfluenceId id : gone) story().clearInfluenceLeague(id);
     approachPlayer();
     if (!date.isSecRoundOfMonth()) return;

@@ -11,6 +11,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include <cmath>
+#include <unordered_map>
 
 /// "A1" to "A5", or as many as there are, each as likely.
 template <class Id> static void drawIfOpen(Id& code, char letter, int count) {
@@ -25,6 +26,15 @@ CityId whereHeAppears(const Hero& newcomer, const Hero* father) {
     auto& cities = story().getNormalCityList2();
     City* const* any = randomOf(cities);
     return any ? (*any)->CityID : CityId();
+}
+
+/// Who has a lord comes to one of his places, the nearest to where he would have appeared.
+static CityId whereHeServes(const Influence& lord, CityId home) {
+    const City* place = getCity(home);
+    if (place && place->InfluenceID == lord.InfluenceID) return home;
+    City* court = place ? lord.getInfluenceNearestBigCity(place->nX, place->nY) : nullptr;
+    if (!court) court = lord.getInfluenceTargetCity();
+    return court ? court->CityID : home;
 }
 
 static void tellOf(const Hero& newcomer, InfluenceId whose = {}) {
@@ -73,6 +83,7 @@ static void chooseLord(Hero& newcomer, const Hero* father) {
 }
 
 void showNewHero() {
+    std::unordered_map<InfluenceId, std::vector<const Hero*>> joined;
     for (const HeroShowRow* row : story().getShowHero(story().nGameRounds)) {
         Hero newcomer;
         static_cast<HeroFields&>(newcomer) = *row;
@@ -90,6 +101,8 @@ void showNewHero() {
         newcomer.Position = whereHeAppears(newcomer, father);
         const bool adult = newcomer.HealthyID == health::Adult;
         chooseLord(newcomer, father);
+        const Influence* lord = story().getInfluenceToShow(newcomer.InfluenceID);
+        if (lord && adult) newcomer.Position = whereHeServes(*lord, newcomer.Position);
         newcomer.isShow = adult;
         // The table gives what he will be worth; he still has to grow into it.
         const double age = newcomer.getHeroAge(),
@@ -100,6 +113,17 @@ void showNewHero() {
         if (!filed) continue;
         filed->dealData();
         if (!adult) continue;
-        tellOf(*filed);
+        if (lord) joined[lord->InfluenceID].push_back(filed);
+        else tellOf(*filed);
+    }
+    for (auto& [id, people] : joined) {
+        std::vector<std::string> names;
+        for (const Hero* one : people) names.push_back(one->getFullName());
+        const bool ours = GlobalConstant::isPlayer(id);
+        announce({.type = ours ? news::NewBond : news::Rumour,
+                  .content = someOf(names, "人") + "前来投效" +
+                             (ours ? "我方" : getInfluence(id)->InfluenceName) + "。",
+                  .city = people.front()->Position,
+                  .influence2 = id});
     }
 }

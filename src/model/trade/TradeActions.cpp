@@ -89,7 +89,7 @@ std::string ForeignBuyers::line() const {
     const City* market = getCity(place);
     const Influence* guest = getInfluence(buyer);
     return market && guest && market->InfluenceID == seller && market->isOfPlayer()
-               ? guest->InfluenceName + "国正在大量购买我国“" + market->Name + "城物资。"
+               ? guest->InfluenceName + "国正在大量购买我国“" + market->Name + "”城物资。"
                : "";
 }
 

@@ -151,16 +151,18 @@ std::string refuseEnvoy(const TradeCountryEvent& visit) {
     const std::string broken = "因拒绝" + name + "的要求，对方中断两国的贸易关系。";
     if (visit.event == fortune::War && m.friendly()) return m.country->brokenFriendly(), broken;
     if (m.threat()) {
-        const bool war = visit.event == fortune::Expansion;
+        const bool war = visit.event == fortune::Expansion, known = m.friendly();
         auto places = sendRaiders(m, war);
         if (places.empty()) return "";
         if (!war) std::ranges::reverse(places);
         std::string names;
         for (const City* place : places) names += (names.empty() ? "" : "和") + place->Name;
-        return (war ? broken + "并发兵攻打" : name + "已发兵攻打") + names + "。";
+        return (war && known ? broken + "并发兵攻打" : name + "已发兵攻打") + names + "。";
     }
     if (!m.plea || !m.friendly()) return "";
-    m.country->Friendly = std::max(0, m.country->Friendly - m.plea->grudge);
+    const int lost = std::min(std::max(0, m.country->Friendly), m.plea->grudge);
+    m.country->Friendly -= lost;
     m.country->dealData();
-    return "友邦" + name + "的友好度-" + std::to_string(m.plea->grudge) + "。";
+    return lost > 0 ? "友邦" + name + "的友好度-" + std::to_string(lost) + "。"
+                    : "友邦" + name + "大失所望。";
 }

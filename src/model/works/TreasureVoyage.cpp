@@ -152,7 +152,9 @@ std::vector<std::string> TreasureVoyage::lacking() const {
 }
 std::string TreasureVoyage::line() const {
     const auto missing = lacking();
-    return "郑和下西洋" + (missing.empty() ? "" : "（尚缺" + join(missing, "，") + "）");
+    const Hero* leader = getHero(admiral);
+    return (leader ? leader->getFullName() : "") + "率宝船下西洋" +
+           (missing.empty() ? "" : "（尚缺" + join(missing, "，") + "）");
 }
 std::string TreasureVoyage::daysLeft(int) const { return "不限"; }
 

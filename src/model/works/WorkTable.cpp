@@ -30,8 +30,7 @@ static void fill(std::string& text, const std::string& usual) {
 static GreatWork enlarged(GreatWork work) {
     work.days = 180, work.enlarges = true;
     work.needs.insert(work.needs.begin(), levelFive(Need::ToldFreely));
-    fill(work.question,
-         "陛下，{place}已颇具规模，恳请拨款{cost}扩建{place}城，耗时六个月。是否执行？请问是否执行？");
+    fill(work.question, "陛下，{place}已颇具规模，恳请拨款{cost}扩建{place}城，耗时六个月。是否执行？");
     fill(work.refusal, "陛下，资源不足以扩建{place}城。");
     fill(work.offer, "陛下，若{place}达到五级，可以拨款{cost}扩建{place}城。探索本城事件，展开建设。");
     fill(work.underWay, "陛下，正在扩建{place}，预计{days}天后竣工。");

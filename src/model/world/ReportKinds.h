@@ -193,8 +193,8 @@ enum : int {
     AidArrives = 49,
     GoodsArrive = 50,
     GoodsFromAbroad = 51, ///< bought or seized
-    NewBond = 52,         ///< an alliance, a vassal or an overlord
-    BattleWon = 53,       ///< one that was agreed on
+    NewBond = 52,         ///< an alliance, a vassal or an overlord; somebody enters the player's service
+    BattleWon = 53,       ///< one that was agreed on, or before the player's walls
 };
 } // namespace news
 

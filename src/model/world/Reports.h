@@ -31,6 +31,25 @@ struct TurnResult {
     std::string icon; ///< portrait description
 };
 
+/// An army has struck a place of the player, which it cost some men, or has found its end there.
+struct Assault {
+    CityId place;
+    InfluenceId power;
+    std::string army;
+    int losses = 0;
+    bool beaten = false;
+};
+/// Somebody whom idle officials of a place have won over.
+struct WonOver {
+    HeroId person;
+    CityId place;
+};
+/// One of the player's people has left a cell: he broke out, or the prison is the player's now.
+struct Freed {
+    HeroId person;
+    CityId prison;
+};
+
 /// A page with a picture that the player reads. `type` is the number of the picture, which also gives the
 /// title.
 struct Notice {

@@ -106,7 +106,7 @@ void World::setAILevel(int level) { state->story.config().StoryOpenning.ai_level
 
 void World::beginRound() {
     objUseMoney.clear(), objUseFood.clear(), objUseInfo.clear(), objUseRecords.clear();
-    round.clear();
+    round.clear(), resumed = false;
     arrSelfInfo.clear(), arrSelfInfo2.clear(), arrBeAttackedInfo.clear(), arrEnemyInfo.clear(),
         arrMutingInfo.clear(), news.clear();
     objCityStatus.clear(), objHeroStatus.clear(), objEnemyByInfluence.clear(), arrArmyAttackCity.clear(),

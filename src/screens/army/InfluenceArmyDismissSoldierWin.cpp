@@ -10,6 +10,7 @@ struct InfluenceArmyDismissSoldierWin : FormOf<DischargeOrder> {
     explicit InfluenceArmyDismissSoldierWin(CityId city);
     void show() override;
     std::string advice() const override;
+    int needed() const { return getCity(order.city)->getInfluence()->daysToHarvest(); }
 };
 template <>
 const bool entered<InfluenceArmyDismissSoldierWin> =
@@ -36,7 +37,7 @@ void InfluenceArmyDismissSoldierWin::show() {
     setText("mLeaving", doNumber(order.leaving()) + "人");
     setText("mNow", lasting(order.days(false)));
     part<stage::ValueField>("mThen").set(lasting(order.days(true)));
-    setText("mNeeded", std::to_string(Influence::getLastDays2Year()) + "日");
+    setText("mNeeded", std::to_string(needed()) + "日");
 }
 
 std::string InfluenceArmyDismissSoldierWin::advice() const {
@@ -44,7 +45,6 @@ std::string InfluenceArmyDismissSoldierWin::advice() const {
     for (const City* place : order.places()) men += place->ArmyCount;
     if (order.leaving() > men / 2)
         return "过半守军将要离去，据点恐难自保。国库若有余钱，不如先买入军粮，少遣散一些。";
-    return order.days(true) < Influence::getLastDays2Year()
-               ? "军粮仍支撑不到年底，还须再遣散一些，或买入军粮。"
-               : "归田的将士成为当地百姓，不再耗用军粮。军粮足够支撑到年底。";
+    return order.days(true) < needed() ? "军粮仍支撑不到下次收成，还须再遣散一些，或买入军粮。"
+                                       : "归田的将士成为当地百姓，不再耗用军粮。军粮足够支撑到下次收成。";
 }

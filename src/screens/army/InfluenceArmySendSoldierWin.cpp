@@ -1,3 +1,4 @@
+#include "screens/army/InfluenceArmySendSoldierWin.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "kit/OrderForm.h"
@@ -9,6 +10,7 @@ struct InfluenceArmySendSoldierWin : FormOf<SoldierOrder> {
     explicit InfluenceArmySendSoldierWin(CityId city,
                                          const std::string& layout = "InfluenceArmySendSoldierWin");
     void show() override;
+    void setTarget(CityId place) { order.to = place, refresh(); }
     std::string advice() const override { return "将士沿途食用军粮，启程时一并带走。"; }
 };
 /// The same for a place that isn't ours yet: the men are to hold it once it has been taken.
@@ -54,3 +56,5 @@ void InfluenceArmySendSoldierWin::show() {
     part<stage::Button>("mStays").setChosen(!order.comesHome);
     part<stage::Button>("mReturns").setChosen(order.comesHome);
 }
+
+void sendSoldiers(CityId from, CityId to) { openWindow<InfluenceArmySendSoldierWin>(from).setTarget(to); }

@@ -51,5 +51,5 @@ void CityTaxModifyWin::show() {
 std::string CityTaxModifyWin::advice() const {
     const bool grain = getCity(city)->isMatchCityLook(PlaceKind::StateWork);
     return std::string("本地税率一年只能设定一次，每次至多提高十分。税率决定每月的库金") +
-           (grain ? "和每年的军粮收入。" : "收入，征粮多少由田制而定。") + "税越重，人口与兵役增长越慢。";
+           (grain ? "和每年的军粮收入。" : "收入，征粮多少由田制而定。") + "税越重，人口增长越慢。";
 }

@@ -7,12 +7,14 @@
 #include "data/StoryInfo.h"
 #include "data/codes/Places.h"
 #include "model/army/Army.h"
+#include "model/army/ArmyTasks.h"
 #include "model/city/City.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/hero/Journeys.h"
 #include "model/influence/Influence.h"
 #include "model/orders/EmployOrder.h"
+#include "model/orders/Envoys.h"
 #include "model/orders/GovernmentOrder.h"
 #include "model/orders/GovernorOrder.h"
 #include "model/orders/RecruitOrder.h"
@@ -21,6 +23,7 @@
 #include "model/trade/GoodsOrder.h"
 #include "model/works/TreasureVoyage.h"
 #include "screens/army/InfluenceArmyPlanWin.h"
+#include "screens/army/InfluenceArmySendSoldierWin.h"
 #include "screens/trade/CityAffairBusinessTeamWin.h"
 #include <algorithm>
 #include <cmath>
@@ -34,6 +37,11 @@ static PlaceAdvice advise(const std::string& text, const std::string& caption, c
     MenuEntry order = placeOrder(caption, city);
     if (!order.refusal.empty()) return {text};
     return {text, button.empty() ? caption : button, order.action};
+}
+
+static bool isSomebodyComingTo(const City& city) {
+    return std::ranges::any_of(running<Journey>(),
+                               [&](const Action* way) { return contentOf<Journey>(*way).to == city.CityID; });
 }
 
 /// An army goes there, to take it or to help, from the nearest place of ours that has one, or the men for
@@ -51,6 +59,34 @@ static PlaceAdvice sendTo(const City& to, const std::string& text) {
     PlaceAdvice advice = advise(text, "派兵出战", *from, "从" + from->Name + "出兵");
     if (advice.action) advice.action = [from = from->CityID, to = to.CityID] { sendAgainst(from, to); };
     return advice;
+}
+
+/// How many men hold the walls, also when two thirds have gone out as an army.
+static int wantedIn(const City& city) { return int(city.People / 30); }
+
+/// A garrison that nobody here can strengthen: officials come to call its people to arms, or men from the
+/// nearest place of ours that can spare some.
+static PlaceAdvice reinforce(const City& city) {
+    std::string text = "守军只有" + doNumber(city.getArmyCount(), 2, "人") + "，";
+    for (const Action* action : running<Transfer>(city.CityID))
+        if (contentOf<Transfer>(*action).soldiers) return {text + "援兵已在路上。"};
+    const bool deserted = city.getCityOffical().empty();
+    if (deserted && city.NormalSoldier >= 500) {
+        if (isSomebodyComingTo(city)) return {text + "派来招兵的官员正在路上。"};
+        return advise(text + "此地无人可以招兵。", "传召人才", city);
+    }
+    text += deserted ? "此地无人可以招兵。" : city.isRecruitSoldier ? "本旬已招过兵。" : "此地已无兵可招。";
+    const City* from = nullptr;
+    double least = 0;
+    for (const City* ours : story().getInfluenceCity(city.InfluenceID)) {
+        const double far = std::hypot(ours->nX - city.nX, ours->nY - city.nY);
+        if (ours != &city && ours->ArmyCount >= wantedIn(*ours) + 2000 && !envoysAt(*ours).empty() &&
+            (!from || far < least))
+            from = ours, least = far;
+    }
+    if (!from) return {text};
+    return {text, "从" + from->Name + "调兵",
+            [from = from->CityID, to = city.CityID] { sendSoldiers(from, to); }};
 }
 
 /// Men whom an official of the place can still call to arms, this round.
@@ -94,14 +130,12 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     }
     const Influence* power = city.getInfluence();
     const bool hungry = power && power->isFoodShort;
-    const int wanted = int(city.People / 30); // they hold the walls when two thirds have gone out as an army
+    const int wanted = wantedIn(city);
     if (hungry && city.ArmyCount > 0)
-        suggest("军粮撑不到年底。粮尽之日，各地守军会一起散去，不如先让一部分将士归田。", "解甲归田");
+        suggest("军粮撑不到下次收成。粮尽之日，各地守军会一起散去，不如先让一部分将士归田。", "解甲归田");
     if (city.isMatchCityLook(PlaceKind::Market)) {
         if (city.getCityOffical().empty()) {
-            if (std::ranges::any_of(running<Journey>(),
-                                    [=](const Action* way) { return contentOf<Journey>(*way).to == id; }))
-                all.push_back({"派来的官员正在路上，到了便可购买特产。"});
+            if (isSomebodyComingTo(city)) all.push_back({"派来的官员正在路上，到了便可购买特产。"});
             else suggest("互市里还没有官员。先传召一位来，才能购买特产。", "传召人才");
         } else if (MarketOrder::refusalAt(city).empty()) {
             const MarketOrder order = MarketOrder::proposal(city);
@@ -113,8 +147,11 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
         suggest("此地没有太守，不会自行发展。先任命一位。", "任命太守");
     if (isCity && governor && !city.DevelopmentID)
         suggest(governor->getFullName() + "还没有发展方针，请陛下定夺。", "任命太守", "定下方针");
-    if (!hungry && city.getArmyCount() < wanted && recruits(city) >= 500)
-        suggest("守军只有" + men + "人，尚有" + doNumber(recruits(city)) + "人可以应征。", "招募兵员");
+    if (!hungry && city.getArmyCount() < wanted) {
+        if (const int called = recruits(city); called >= 500)
+            suggest("守军只有" + men + "人，尚有" + doNumber(called) + "人可以应征。", "招募兵员");
+        else all.push_back(reinforce(city));
+    }
     if (const int free = winnable(city))
         suggest("此地有" + std::to_string(free) + "位人物愿意听听陛下的招揽。", "录用人才");
     // Said once a month and at the seat alone: from there the rate reaches all places.

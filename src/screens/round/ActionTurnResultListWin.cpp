@@ -31,12 +31,6 @@ const bool
         return &openWindow<ActionTurnResultListWin>(std::vector{near, far});
     });
 
-std::string withOwner(InfluenceId power, const std::string& army) {
-    if (GlobalConstant::isPlayer(power)) return "我方" + army;
-    const Influence* owner = getInfluence(power);
-    return owner && !army.starts_with(owner->InfluenceName) ? owner->InfluenceName + "的" + army : army;
-}
-
 namespace {
 
 /// How near to the player a report is. Whoever made it has said whose matter it is; names in its text say
@@ -86,12 +80,23 @@ int rankOf(const City& place) {
                                                             : 2;
 }
 
-/// What befalls the whole realm, as hunger or its ruler's death, comes before single places and armies. Then
-/// he reads what he has won, the greatest places first, and what else has happened.
+/// What befalls the whole realm, as hunger or its ruler's death, comes before single places and armies that
+/// are lost, and these before who is in danger, who has held out, and what it all has cost. Then he reads
+/// what he has won, the greatest places first, and what else has happened.
+int orderOfAlarm(int type) {
+    switch (type) {
+    case news::Death:
+    case news::ArmyDissolved: return 0;
+    default: return 1;
+    case news::Threat: return 2;
+    case news::BattleWon: return 3;
+    case news::Money: return 4;
+    }
+}
 int orderOfOwn(const TurnResult& result) {
-    if (isAlarm(result)) return result.type == news::Death || result.type == news::ArmyDissolved ? 0 : 1;
+    if (isAlarm(result)) return orderOfAlarm(result.type);
     const City* place = result.type == news::PlaceTaken ? getCity(result.city) : nullptr;
-    return 2 + (place ? rankOf(*place) : 3);
+    return 5 + (place ? rankOf(*place) : 3);
 }
 
 /// What a stranger wants to hear of a realm, the weightiest first: it has ended, has a new ruler, has split,
@@ -126,40 +131,56 @@ void dropOvertaken(std::vector<TurnResult>& results) {
     results = std::move(kept);
 }
 
-/// What is told of several places in one line: what stands before and behind their names.
+/// What is told of several places or people in one line: what stands before and behind their names.
 struct Shared {
-    std::string before, behind, power;
+    std::string before, behind, power, unit;
     auto operator<=>(const Shared&) const = default;
 };
-/// What another power has taken, and what has risen.
-std::optional<Shared> sharedBy(const TurnResult& result) {
+struct Named {
+    std::string name;
+    const City* place;
+    int rank;
+};
+/// What another power has taken, what has risen, and what happens to many places alike; children who enter a
+/// ruler's service.
+std::optional<std::pair<Shared, Named>> sharedBy(const TurnResult& result) {
+    if (isAlarm(result)) return {};
     const City* place = getCity(result.city);
+    if (result.type == news::ChildServes)
+        if (const auto end = result.content.find("已经成年"); end != std::string::npos)
+            return std::pair(Shared{"", result.content.substr(end), "", "人"},
+                             Named{result.content.substr(0, end), place, 0});
     if (!place) return {};
-    if (result.type == news::PlaceRises && result.content == place->Name + "升级了！")
-        return Shared{"", "升级了！", place->InfluenceID.text()};
-    const Influence* taker = result.type == news::PlaceTaken ? getInfluence(result.influence2) : nullptr;
-    if (!taker || GlobalConstant::isPlayer(result.influence1) || taker->isPlayer()) return {};
-    return Shared{taker->InfluenceName + "占领了", "", taker->InfluenceID.text()};
+    const Named named{place->Name, place, rankOf(*place)};
+    if (result.type == news::PlaceTaken) {
+        const Influence* taker = getInfluence(result.influence2);
+        if (!taker || taker->isPlayer()) return {};
+        return std::pair(Shared{taker->InfluenceName + "占领了", "", taker->InfluenceID.text(), "处据点"},
+                         named);
+    }
+    if (!result.content.starts_with(place->Name)) return {};
+    return std::pair(
+        Shared{"", result.content.substr(place->Name.size()), place->InfluenceID.text(), "处据点"}, named);
 }
 /// Such reports of these ten days are one line, the greatest places first, and it leads there.
 std::vector<TurnResult> joinAlike(std::vector<TurnResult> results) {
     dropOvertaken(results);
-    std::map<Shared, std::vector<const City*>> alike;
+    std::map<Shared, std::vector<Named>> alike;
     for (const TurnResult& result : results)
-        if (auto shared = sharedBy(result)) alike[*shared].push_back(getCity(result.city));
+        if (auto shared = sharedBy(result)) alike[shared->first].push_back(shared->second);
     std::vector<TurnResult> joined;
     for (TurnResult& result : results) {
         const auto shared = sharedBy(result);
-        auto* places = shared ? &alike[*shared] : nullptr;
-        if (places && places->empty()) continue; // told already
-        if (places && places->size() > 1) {
-            std::stable_sort(places->begin(), places->end(),
-                             [](const City* a, const City* b) { return rankOf(*a) < rankOf(*b); });
+        auto* all = shared ? &alike[shared->first] : nullptr;
+        if (all && all->empty()) continue; // told already
+        if (all && all->size() > 1) {
+            std::ranges::stable_sort(*all, {}, &Named::rank);
             std::vector<std::string> names;
-            for (const City* place : *places) names.push_back(place->Name);
-            result.content = shared->before + someOf(names, "处据点") + shared->behind;
-            result.city = places->front()->CityID;
-            places->clear();
+            for (const Named& one : *all) names.push_back(one.name);
+            const Shared& text = shared->first;
+            result.content = text.before + someOf(names, text.unit) + text.behind;
+            if (const City* first = all->front().place) result.city = first->CityID;
+            all->clear();
         }
         joined.push_back(std::move(result));
     }

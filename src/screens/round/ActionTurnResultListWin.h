@@ -2,9 +2,6 @@
 #include "kit/Window.h"
 #include "model/world/Reports.h"
 
-/// Whose army it is says more than its name, which few players know.
-std::string withOwner(InfluenceId power, const std::string& army);
-
 /// What the ten days have brought, a line each: the player's realm first, then its neighbours; all others lie
 /// folded under one line that tells their number. A tap on a line shows the place it speaks of.
 class ActionTurnResultListWin : public Window {

@@ -8,6 +8,7 @@
 #include "kit/Loading.h"
 #include "kit/Music.h"
 #include "map/view/GameMap.h"
+#include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 #include "screens/round/EndActionWin.h"
@@ -43,6 +44,7 @@ RealmFigures RealmFigures::now() {
             if (std::none_of(now.bonds.begin(), now.bonds.end(),
                              [&](auto& known) { return known.first == one->InfluenceID; }))
                 now.bonds.emplace_back(one->InfluenceID, bond);
+    for (const Hero* captive : power->getAllPrisoner()) now.captives.push_back(captive->HeroID);
     return now;
 }
 

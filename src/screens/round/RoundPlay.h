@@ -11,6 +11,7 @@ struct RealmFigures {
     int places = 0, famous = 0;
     enum Bond { War, Ally, Vassal, Overlord };
     std::vector<std::pair<InfluenceId, Bond>> bonds; ///< to other powers
+    std::vector<HeroId> captives;                    ///< in its cells
     static RealmFigures now();
 };
 

@@ -59,10 +59,21 @@ TEST_F(SiegeTest, LossesFallOnTheGarrisonThenOnTheArmies) {
     EXPECT_EQ(enemy.Kills, 600);
     EXPECT_EQ(city.InfluenceID, "C3") << "its army still holds it";
     EXPECT_LT(city.ChengFang, 200);
+    EXPECT_TRUE(game.world->reports<TurnResult>().empty());
 
     Army& own = besieger(city, "C3");
     EXPECT_TRUE(city.beAttacked(own, 9999, 0));
     EXPECT_EQ(getArmy(second)->getArmyCount(), 4400) << "nobody attacks his own";
+
+    plain("C2", "C1").ArmyCount = 100;
+    City& ours = *getCity(CityId("C2"));
+    for (Army* army : ours.getCityArmyList()) army->removeArmy();
+    const std::string name = guard(ours, 100, 202).Name;
+    guard(ours, 5000, 203);
+    EXPECT_TRUE(ours.beAttacked(enemy, 600, 0));
+    const auto told = std::exchange(game.world->reports<TurnResult>(), {});
+    ASSERT_EQ(told.size(), 1u) << "the player has lost an army, though not the place";
+    EXPECT_EQ(told[0].content, name + "在" + ours.Name + "守城，全军覆没。");
 }
 
 TEST_F(SiegeTest, AFirstBlowEndsAFriendship) {

@@ -113,7 +113,7 @@ TEST(Audience, theHarsherTheRulerTheDearerAreCaptives) {
 TEST(Audience, aLoanIsPaidBackWithInterest) {
     for (bool money : {true, false}) {
         Hearing h;
-        h.we.UseFoodPerDay = money ? 10'000'000 : 1;
+        h.we.UseFoodPerDay = money ? 1 : 10'000'000; // he asks for what he lacks
         h.we.setInfluenceFriendly(h.they, 50);
         int Influence::*store = money ? &Influence::Money : &Influence::Food;
         const int had = h.we.*store;
@@ -144,7 +144,7 @@ TEST(Audience, aLoanIsPaidBackWithInterest) {
     Hearing h;
     h.we.setInfluenceFriendly(h.they, 0);
     EXPECT_FALSE(h.petition().verdict(Petition::Loan).agreed) << "not to a stranger";
-    h.we.setInfluenceFriendly(h.they, 100), h.we.UseFoodPerDay = 1;
+    h.we.setInfluenceFriendly(h.they, 100), h.we.UseFoodPerDay = 10'000'000;
     h.they.Food = int(h.they.getUseFood() * Influence::getLastDays2Year());
     EXPECT_FALSE(h.petition().verdict(Petition::Loan).agreed) << "his own men eat what he has";
     h.they.Food *= 2;

@@ -256,6 +256,29 @@ TEST_F(PowerTest, NobodyFoundsAPowerInAMine) {
     EXPECT_EQ(story().getInfluenceList().size(), powers);
 }
 
+TEST_F(PowerTest, ThePlayerReadsWhatAMutinyHasCostHim) {
+    City& place = *player.getCityList().back();
+    for (Army* army : place.getCityArmyList()) army->removeArmy();
+    Hero& rebel = official(player, place.CityID);
+    std::vector<std::string> lost;
+    for (const char* name : {"颜良军", "文丑军"}) {
+        Army army = place.makeArmyToFight();
+        army.Name = name, army.ArmyCount[0] = 9000, army.LeaderID = official(player, place.CityID).HeroID;
+        story().addArmy(army);
+        lost.push_back(name);
+    }
+    const std::size_t officials = place.getCityOffical().size();
+    ASSERT_TRUE(player.doHeroMutiny(rebel, place));
+    std::string losses, fates;
+    for (const TurnResult& line : game.world->reports<TurnResult>())
+        if (line.influence1 == player.InfluenceID)
+            (line.type == news::Mutiny ? losses : fates) += line.content;
+    for (const std::string& text : {place.Name + "失守", lost[0], lost[1], std::string("18000人")})
+        EXPECT_NE(losses.find(text), std::string::npos) << losses;
+    EXPECT_GT(officials, 2u);
+    EXPECT_NE(fates, "") << "and what became of those who stood by him";
+}
+
 TEST_F(PowerTest, MutinyInTheLastPlaceUnseatsTheRuler) {
     Hero& ruler = hero("H2");
     City& seat = *ruler.getPosition();

@@ -25,11 +25,12 @@ TEST_F(Orders, soldiersGoHomeBeforeTheyStarve) {
     power.Food = 1000000;
     EXPECT_NE(DischargeOrder::proposal(place).refusal(), "") << "with enough food nobody has to go";
 
-    power.Food = Influence::getLastDays2Year() * 100; // for 10,000 men
+    const int wanted = power.daysToHarvest();
+    power.Food = wanted * 100; // for 10,000 men
     DischargeOrder order = DischargeOrder::proposal(place);
     EXPECT_TRUE(order.everywhere);
-    EXPECT_LT(order.days(false), Influence::getLastDays2Year());
-    EXPECT_GE(order.days(true), Influence::getLastDays2Year());
+    EXPECT_LT(order.days(false), wanted);
+    EXPECT_GE(order.days(true), wanted);
     EXPECT_GT(order.stay, 4000) << "no more than must be";
     const int lasts = order.days(true);
     ASSERT_TRUE(order.carryOut().done);

@@ -116,6 +116,19 @@ TEST(Round, whoIsBoundToThePlayerLooksForNobodyElse) {
     EXPECT_TRUE(we.stance(strangers[0])->isLeague && we.stance(strangers[1])->isLeague);
 }
 
+TEST(Round, treatiesThatEndTogetherAreOneLine) {
+    RunningGame game;
+    Influence& center = *getInfluence(InfluenceId("C2"));
+    for (Influence* other : story().getInfluenceList())
+        if (other != &center && !other->isPlayer())
+            story().updateInfluenceLeague(center.getLeagueInfo(other->InfluenceID), 1,
+                                          story().nGameRounds - 9, 9);
+    refreshLeagues();
+    const auto& told = game.world->reports<TurnResult>();
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_TRUE(told[0].content.starts_with(center.InfluenceName + "与")) << told[0].content;
+}
+
 TEST(Round, whoCannotDieActsInEveryNewYear) {
     RunningGame game;
     story().config().NoDead = 1;
@@ -176,4 +189,21 @@ TEST_F(WatchedRealm, whoComesOfAgeKeepsHisNameInTheTables) {
     showNewHero();
     ASSERT_TRUE(getHero(HeroId("H199")));
     EXPECT_EQ(getHero(HeroId("H199"))->getFullName(), "赵云");
+
+    // In January 197 Cao Cao's newcomers are told as his, and stand in his places.
+    story().nGameRounds = 197 * 36;
+    GlobalConstant::world->reports<TurnResult>().clear();
+    GlobalConstant::InfluenceID = InfluenceId("C1");
+    showNewHero();
+    int joined = 0;
+    for (const HeroShowRow* row : story().getShowHero(story().nGameRounds)) {
+        const Hero* hero = getHero(row->HeroID);
+        if (!hero || !hero->isShow || !GlobalConstant::isPlayer(hero->InfluenceID)) continue;
+        EXPECT_TRUE(hero->getPosition()->isOfPlayer()) << hero->getFullName();
+        ++joined;
+    }
+    EXPECT_GT(joined, 1);
+    EXPECT_EQ(
+        std::ranges::count(GlobalConstant::world->reports<TurnResult>(), news::NewBond, &TurnResult::type),
+        1);
 }

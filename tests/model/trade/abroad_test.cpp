@@ -226,6 +226,9 @@ TEST_F(AbroadTest, RaidersStrikeOurOwnFrontier) {
         EXPECT_TRUE(goal.isOfPlayer());
         EXPECT_NE(words.find(goal.Name), std::string::npos) << words;
     }
+    EXPECT_EQ(words.find("拒绝"), std::string::npos) << "a stranger asked for nothing: " << words;
+    near->isFriendly = 1;
+    EXPECT_NE(refuseEnvoy(visit).find("中断两国的贸易关系"), std::string::npos);
     lose(*land), lose(*sea);
     EXPECT_EQ(receiveEnvoy(visit).words, "") << "no road leads here";
 }
@@ -260,6 +263,10 @@ TEST_F(AbroadTest, EnvoysGetWhatTheyAskForOrTakeItIll) {
         EXPECT_EQ(near->AutoLandBusiness.empty(), c.grudge == 0);
     }
     trade();
+    near->Friendly = 49;
+    EXPECT_NE(refuseEnvoy({near->CountryID, "E2"}).find("-49。"), std::string::npos);
+    EXPECT_EQ(refuseEnvoy({near->CountryID, "E2"}).find("友好度"), std::string::npos)
+        << "nothing is left to lose";
     lose(*land), lose(*sea);
     EXPECT_EQ(receiveEnvoy({near->CountryID, "E1"}).words, "") << "a princess has nowhere to go";
     EXPECT_EQ(receiveEnvoy({CountryId("K9"), "E2"}).words + acceptEnvoy({CountryId("K9"), "E2"}), "");

@@ -141,8 +141,7 @@ TEST_F(Works, AreAskedForWithFiguresAndPaidOnce) {
     const Encounter question = meetAt(city.CityID, {officer.HeroID});
     EXPECT_EQ(question.kind, Encounter::Question);
     EXPECT_EQ(question.words,
-              "陛下，襄阳已颇具规模，恳请拨款五百万两库金和五万青砖扩建襄阳城，耗时六个月。是否执行？请"
-              "问是否执行？");
+              "陛下，襄阳已颇具规模，恳请拨款五百万两库金和五万青砖扩建襄阳城，耗时六个月。是否执行？");
     EXPECT_EQ(placeRuleAt(city).kind, PlaceRule::Work);
     EXPECT_EQ(aboutWork(work, city),
               "陛下，若襄阳达到五级，可以拨款五百万两库金和五万青砖扩建襄阳城。探索本城事件，展开建设。");

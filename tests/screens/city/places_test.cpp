@@ -93,6 +93,9 @@ TEST_P(FirstStory, aPlaceIsAdvisedWhatItCanDo) {
         for (City* place : story().getInfluenceCity(InfluenceId(who))) {
             place->ArmyCount /= 4;
             for (const PlaceAdvice& advice : adviceFor(*place)) {
+                EXPECT_TRUE(place->getArmyCount() >= place->People / 30 ||
+                            advice.text.find("一切安好") == std::string::npos)
+                    << place->Name;
                 const std::string refusal =
                     advice.button == "招募兵员"   ? RecruitOrder::proposal(*place).refusal()
                     : advice.button == "组建部队" ? ArmyOrder::proposal(*place).refusal()

@@ -128,7 +128,7 @@ TEST_F(Figures, pendingOrdersTellTheirLines) {
         {lineOf(LoanOfState{power.InfluenceID, ally, {}, 130000}), "向" + they + "归还金钱13万两。"},
         {lineOf(LoanOfState{power.InfluenceID, ally, 5000, {}}), "向" + they + "归还军粮5000石。"},
         {lineOf(PitchedBattle{power.InfluenceID, ally, city, target}),
-         "我方与" + they + "与" + here + "和" + there + "两城之间进行决战。"},
+         "我方与" + they + "在" + here + "和" + there + "两城之间进行决战。"},
         {lineOf(Mourning{ally, 0.5}), ""},
         {lineOf(Transfer{city, {}, 500}), "往" + here + "输送兵役500。"},
         {lineOf(Transfer{city, 2000, 500}), "往" + here + "输送兵力2000，输送兵役500。"},
@@ -138,7 +138,7 @@ TEST_F(Figures, pendingOrdersTellTheirLines) {
         {lineOf(Boost{city, 0.05}), here + "特产每旬增产5%。"},
         {lineOf(Boost{city, 0.05}, 1), ""},
         {lineOf(ForeignBuyers{city, ally, power.InfluenceID}),
-         they + "国正在大量购买我国“" + here + "城物资。"},
+         they + "国正在大量购买我国“" + here + "”城物资。"},
         {lineOf(ForeignBuyers{target, power.InfluenceID, ally}), ""}};
     for (auto& one : cases) EXPECT_EQ(one.line, one.expected);
 

@@ -7,6 +7,7 @@
 #include "kit/Alerts.h"
 #include "kit/KitTest.h"
 #include "map/view/GameMap.h"
+#include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/diplomacy/Agreements.h"
 #include "model/hero/Hero.h"
@@ -263,14 +264,45 @@ TEST_P(Windows, newEnemiesAndFriendsAreNamedOnTop) {
     EXPECT_FALSE(player.sees("与我方开战！")) << "an old war is no news";
 }
 
+/// Each in one line: who was beaten off and what it cost, who was caught, who has come back.
+TEST_P(Windows, whatPlacesAndPeopleWentThroughIsTold) {
+    const Influence& we = *getInfluence(G::InfluenceID);
+    City& place = *we.getCityList().front();
+    place.ArmyCount = 20000;
+    const RealmFigures before = RealmFigures::now();
+    Army& enemy = *getInfluence(InfluenceId("C2"))->getArmyList().front();
+    enemy.AttackCity.clear();
+    place.beAttacked(enemy, 700, 100);
+    const Heroes theirs = getInfluence(InfluenceId("C3"))->getOffical();
+    const Heroes ours = we.getOffical();
+    ASSERT_GT(theirs.size(), 2u);
+    ASSERT_GT(ours.size(), 2u);
+    for (Hero* captive : {theirs[1], theirs[2]})
+        captive->IdentityID = identity::Captive, captive->Position = place.CityID, captive->dealData();
+    const City& prison = *getInfluence(InfluenceId("C4"))->getCityList().front();
+    for (const Hero* back : {ours[1], ours[2]})
+        world.reports<Freed>().push_back({back->HeroID, prison.CityID});
+    openWindow<EndActionWin>(before);
+    EXPECT_TRUE(
+        player.sees(place.Name + "击退" + withOwner(enemy.InfluenceID, enemy.Name) + "，折损800人。"));
+    EXPECT_TRUE(player.sees("俘获" + theirs[1]->getFullName() + "、" + theirs[2]->getFullName() + "，关押在" +
+                            place.Name) ||
+                player.sees("俘获" + theirs[2]->getFullName() + "、" + theirs[1]->getFullName() + "，关押在" +
+                            place.Name));
+    EXPECT_TRUE(player.sees(ours[1]->getFullName() + "、" + ours[2]->getFullName() + "逃出" + prison.Name +
+                            "，回到我方。"));
+    look("deeds");
+}
+
 TEST_P(Windows, whereMuchHasGoneIsTold) {
     world.beginRound();
     world.addUseMoney("armydead", 127000), world.addUseMoney("armywater", 9000);
-    world.addUseMoney("tax", 250000), world.addUseMoney("officalincome", 41000);
+    world.addUseMoney("tax", 250000), world.addUseMoney("officalincome", 9000);
+    world.addUseMoney("otherout", 4000), world.addUseMoney("citydevelopment", 3000);
     world.addUseFood("armyuse", 30000);
     openWindow<EndActionWin>();
     EXPECT_TRUE(player.sees("抚恤阵亡将士，用去12.7万两。"));
-    EXPECT_TRUE(player.sees("库金收支：税赋+25万，官员俸禄-41000。"));
+    EXPECT_TRUE(player.sees("库金收支：税赋+25万，官员俸禄-9000，水战消耗-9000，其他-7000。"));
     EXPECT_FALSE(player.sees("舟师") || player.sees("军粮收支")) << "small or daily";
     look("accounts");
 }

@@ -1,0 +1,323 @@
+#include "screens/round/RealmNews.h"
+#include "core/Text.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/codes/Armies.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
+#include "model/orders/MarchOrder.h"
+#include "model/world/Ledger.h"
+#include "model/world/World.h"
+#include "screens/army/InfluenceArmyEditActionWin.h"
+#include "screens/round/ActionTurnResultListWin.h"
+#include "screens/round/RoundPlay.h"
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <unordered_map>
+
+/// Weeks will pass until it arrives, if it ever does.
+static bool isFar(const Army& army) {
+    return MarchOrder::along(army, army.MovePath, army.AttackCity).days > 15;
+}
+
+/// Armies by name, the first of a lord with his. A row has room for two; bands of robbers share a name.
+struct Enemies {
+    std::vector<std::pair<InfluenceId, std::string>> armies;
+    void add(InfluenceId power, const std::string& name) {
+        if (std::pair army(power, name); std::ranges::count(armies, army) == 0) armies.push_back(army);
+    }
+    std::string names() const {
+        std::string text;
+        for (std::size_t i = 0; i < std::min<std::size_t>(armies.size(), 2); ++i) {
+            const auto& [power, name] = armies[i];
+            text +=
+                (i ? "、" : "") + (i && power && power == armies[0].first ? name : withOwner(power, name));
+        }
+        return text + (armies.size() > 2 ? "等" + std::to_string(armies.size()) + "路" : "");
+    }
+};
+
+/// What the player's places have been through.
+struct Defence {
+    Enemies struck, beaten;
+    int losses = 0;
+    std::string fallen() const { return losses > 0 ? "折损" + doNumber(losses, 2, "人") : ""; }
+};
+static std::unordered_map<CityId, Defence> takeAssaults() {
+    std::unordered_map<CityId, Defence> all;
+    for (const Assault& one : std::exchange(GlobalConstant::world->reports<Assault>(), {})) {
+        Defence& place = all[one.place];
+        (one.beaten ? place.beaten : place.struck).add(one.power, one.army);
+        place.losses += one.losses;
+    }
+    for (auto& [id, place] : all)
+        std::erase_if(place.struck.armies,
+                      [&](auto& army) { return std::ranges::count(place.beaten.armies, army) > 0; });
+    return all;
+}
+
+/// Who marches against the player's places, a line for each, since he still has these ten days to help it;
+/// and who was beaten off. Where hardly anybody fell one line tells of all.
+static std::vector<TurnResult> threats() {
+    std::vector<TurnResult> results;
+    auto defences = takeAssaults();
+    Defence slight;
+    std::vector<std::string> held;
+    CityId first;
+    auto tell = [&](int type, const City& place, const std::string& text, bool grave) {
+        results.push_back({.type = type,
+                           .content = text + "。",
+                           .city = place.CityID,
+                           .influence1 = grave ? place.InfluenceID : InfluenceId(),
+                           .influence2 = place.InfluenceID});
+    };
+    const auto armies = story().getAllArmyList();
+    for (const City* place : story().getInfluenceCity(GlobalConstant::InfluenceID)) {
+        Enemies coming;
+        double men = 0;
+        for (const Army* army : armies)
+            if (army->AttackCity == place->CityID && !army->isPlayer() && !isFar(*army))
+                coming.add(army->InfluenceID, army->Name), men += army->getArmyCount();
+        Defence& past = defences[place->CityID];
+        std::string fallen = past.fallen();
+        if (!coming.armies.empty()) {
+            const bool grave = men * 3 > place->getArmyCount(); // a few stragglers are no reason for alarm
+            tell(news::Threat, *place,
+                 place->Name + (grave ? "告急！" : "遭到袭扰，") + coming.names() + "来犯，敌兵" +
+                     doNumber(men, 2, "人") + "，守军" + doNumber(place->getArmyCount(), 2, "人") +
+                     (fallen.empty() ? "" : "，本旬" + fallen),
+                 grave);
+            past.struck = {}, fallen.clear();
+        }
+        if (past.beaten.armies.empty()) {
+            if (past.struck.armies.empty()) continue;
+            if (past.losses < 500) {
+                for (auto& [power, army] : past.struck.armies) slight.struck.add(power, army);
+                slight.losses += past.losses;
+                if (held.empty()) first = place->CityID;
+                held.push_back(place->Name);
+                continue;
+            }
+        }
+        std::string deeds;
+        if (!past.struck.armies.empty()) deeds = "击退" + past.struck.names();
+        if (!past.beaten.armies.empty()) deeds += (deeds.empty() ? "歼灭" : "，歼灭") + past.beaten.names();
+        tell(news::BattleWon, *place, place->Name + deeds + (fallen.empty() ? "" : "，" + fallen),
+             past.losses >= 500);
+    }
+    if (const City* place = getCity(first))
+        tell(news::BattleWon, *place,
+             someOf(held, "处据点") + "击退" + slight.struck.names() + (held.size() > 1 ? "，共" : "，") +
+                 slight.fallen(),
+             false);
+    return results;
+}
+
+/// One line for all armies that wait in the player's places, so that none is forgotten; it names the largest.
+static std::vector<TurnResult> waiting() {
+    auto armies = story().getInfluenceArmyInsideList(GlobalConstant::InfluenceID);
+    std::erase_if(armies,
+                  [](const Army* army) { return !getCity(army->Position) || army->kind() != Army::Field; });
+    if (armies.empty()) return {};
+    std::stable_sort(armies.begin(), armies.end(),
+                     [](auto* a, auto* b) { return a->getArmyCount() > b->getArmyCount(); });
+    TurnResult line{.type = news::Reminder, .influence2 = GlobalConstant::InfluenceID};
+    line.army = armies.front()->ArmyID;
+    for (std::size_t i = 0; i < std::min<std::size_t>(armies.size(), 3); ++i)
+        line.content += (i ? "、" : "") + getCity(armies[i]->Position)->Name + "的" + armies[i]->Name;
+    line.content +=
+        (armies.size() > 3 ? "等" + std::to_string(armies.size()) + "支部队" : "") + "正在待命，可以出征。";
+    return {line};
+}
+
+/// Powers bind themselves to the player, or take up arms against him, without asking: he reads it here, all
+/// of a kind in one line, as they stand when the ten days are over.
+static std::vector<TurnResult> changedBonds(const RealmFigures& before) {
+    const Influence* we = getInfluence(GlobalConstant::InfluenceID);
+    std::map<std::pair<RealmFigures::Bond, int>, std::vector<std::string>> all; // and the rounds of a treaty
+    const auto bonds = RealmFigures::now().bonds;
+    for (auto& bond : bonds) {
+        const Influence* power = getInfluence(bond.first);
+        if (!power || std::find(before.bonds.begin(), before.bonds.end(), bond) != before.bonds.end())
+            continue;
+        const int rounds = bond.second == RealmFigures::Ally ? we->stance(bond.first)->Rounds : 0;
+        all[{bond.second, rounds}].push_back(power->InfluenceName);
+    }
+    std::vector<TurnResult> results;
+    for (auto& [kind, names] : all) {
+        const auto [bond, rounds] = kind;
+        const std::string who = someOf(names, "家");
+        results.push_back({.type = bond == RealmFigures::War ? news::Threat : news::NewBond,
+                           .content = bond == RealmFigures::War      ? who + "与我方开战！"
+                                      : bond == RealmFigures::Vassal ? who + "成为我方的附属国。"
+                                      : bond == RealmFigures::Overlord
+                                          ? "我方成为" + who + "的附属国，须向其纳贡。"
+                                          : "我方与" + who + "结为同盟" +
+                                                (rounds > 0 ? "，为期" + lengthOfTime(rounds) : "") + "。",
+                           .influence1 = bond == RealmFigures::War ? we->InfluenceID : InfluenceId(),
+                           .influence2 = GlobalConstant::InfluenceID});
+    }
+    std::vector<std::string> former;
+    for (auto [id, bond] : before.bonds)
+        if (const Influence* power = story().getInfluenceToShow(id);
+            power && bond == RealmFigures::Ally &&
+            std::ranges::none_of(bonds, [&](auto& now) { return now.first == id; }))
+            former.push_back(power->InfluenceName);
+    if (!former.empty())
+        results.push_back({.type = news::BondEnds,
+                           .content = "我方与" + someOf(former, "家") + "的盟约期满，彼此不再是盟友。",
+                           .influence2 = GlobalConstant::InfluenceID});
+    return results;
+}
+
+/// Whom the player has caught, a line for each place where they sit now.
+static std::vector<TurnResult> newCaptives(const RealmFigures& before) {
+    std::unordered_map<CityId, std::vector<std::string>> all;
+    for (const Hero* captive : getInfluence(GlobalConstant::InfluenceID)->getAllPrisoner())
+        if (std::ranges::count(before.captives, captive->HeroID) == 0)
+            all[captive->Position].push_back(captive->getFullName());
+    std::vector<TurnResult> results;
+    for (auto& [prison, names] : all)
+        results.push_back(
+            {.type = news::Captives,
+             .content = "俘获" + someOf(names, "人") + "，关押在" + getCity(prison)->Name + "。",
+             .city = prison,
+             .influence2 = GlobalConstant::InfluenceID});
+    return results;
+}
+
+/// People of whom the same is told, in one line, and where.
+struct Group {
+    std::vector<std::string> names;
+    CityId place;
+    bool together = true; ///< all at one place
+    void add(const Hero& person, CityId at) {
+        together &= names.empty() || place == at;
+        names.push_back(person.getFullName()), place = at;
+    }
+    std::string where(const char* otherwise) const {
+        const City* one = together ? getCity(place) : nullptr;
+        return one ? one->Name : otherwise;
+    }
+};
+/// Who has come to the player, or back to him.
+static std::vector<TurnResult> arrivals() {
+    World& world = *GlobalConstant::world;
+    auto ours = [](HeroId person, CityId place) {
+        const Hero* hero = getCity(place) ? getHero(person) : nullptr;
+        return hero && GlobalConstant::isPlayer(hero->InfluenceID) ? hero : nullptr;
+    };
+    Group won, fled, rescued;
+    for (auto [person, place] : std::exchange(world.reports<WonOver>(), {}))
+        if (const Hero* hero = ours(person, place)) won.add(*hero, place);
+    for (auto [person, prison] : std::exchange(world.reports<Freed>(), {}))
+        if (const Hero* hero = ours(person, prison))
+            (getCity(prison)->isOfPlayer() ? rescued : fled).add(*hero, prison);
+    std::vector<TurnResult> results;
+    auto tell = [&](const Group& who, int type, const std::string& deed) {
+        if (!who.names.empty())
+            results.push_back({.type = type,
+                               .content = someOf(who.names, "人") + deed,
+                               .city = who.place,
+                               .influence2 = GlobalConstant::InfluenceID});
+    };
+    tell(won, news::NewBond, "受" + won.where("各地") + "官员劝说，投效我方。");
+    tell(rescued, news::Captives, "在" + rescued.where("各地") + "获救。");
+    tell(fled, news::Captives, "逃出" + fled.where("敌方牢狱") + "，回到我方。");
+    return results;
+}
+
+/// Everything else of a book, in one line, once there is something in it worth a word. What is small beside
+/// the largest sum is told together.
+static std::string otherBookings(Ledger book, const std::vector<std::string_view>& told) {
+    std::vector<const LedgerHeading*> rows;
+    double largest = 0, rest = 0;
+    for (const LedgerHeading& heading : headingsOf(book))
+        if (heading.sign && std::ranges::count(told, heading.key) == 0)
+            rows.push_back(&heading), largest = std::max(largest, bookedIn(book, heading.key));
+    if (largest < 10000) return "";
+    std::vector<std::string> parts;
+    auto tell = [&](const std::string& caption, double amount) {
+        parts.push_back(caption + (amount > 0 ? "+" : "-") + doNumber(std::abs(amount)));
+    };
+    for (const LedgerHeading* row : rows) {
+        const double amount = bookedIn(book, row->key) * row->sign;
+        if (*row->caption && std::abs(amount) * 50 >= largest) tell(row->caption, amount);
+        else rest += amount;
+    }
+    if (std::abs(rest) * 50 >= largest) tell("其他", rest);
+    return join(parts, "，");
+}
+
+/// Where much of his money and grain has gone or come from, and what a new season does to his people.
+static std::vector<TurnResult> accounts() {
+    const World* world = GlobalConstant::world;
+    if (!world) return {};
+    std::vector<TurnResult> results;
+    const InfluenceId we = GlobalConstant::InfluenceID;
+    auto tell = [&](int type, const std::string& text, bool isLoss = false) {
+        results.push_back({.type = type,
+                           .content = text + "。",
+                           .influence1 = isLoss ? we : InfluenceId(),
+                           .influence2 = we});
+    };
+    if (auto found = world->objUseInfo.find("season_people"); found != world->objUseInfo.end()) {
+        auto people = found->second;
+        tell(news::Birth, std::string("新的一季，各地人口自然") + (people["born"] < 0 ? "减少" : "增长") +
+                              doNumber(std::abs(people["born"]), 2, "人") + "，应征服兵役" +
+                              doNumber(people["called"], 2, "人"));
+    }
+    std::vector<std::string_view> told{"scottare", "tribute"}; // vassals have lines of their own
+    for (auto [key, words] : {std::pair("armydead", "抚恤阵亡将士"),
+                              {"businessbuy", "商队采买货物"},
+                              {"resourceincome", "发放官营工匠月俸"},
+                              {"armywater", "舟师水上作战"}})
+        if (const double amount = bookedIn(Ledger::Money, key); amount >= 10000) {
+            told.push_back(key);
+            tell(news::Money, words + ("，用去" + doNumber(amount, 2, "两")),
+                 key == std::string_view("armydead")); // below the losses that it is paid for
+        }
+    if (auto text = otherBookings(Ledger::Money, told); !text.empty()) tell(news::Money, "库金收支：" + text);
+    // What the troops eat day by day is no news: the balance above tells it. Waste has a page of its own.
+    if (auto text = otherBookings(Ledger::Food, {"armyuse", "scottare", "tribute", "lostfood"});
+        !text.empty())
+        tell(news::Money, "军粮收支：" + text);
+    return results;
+}
+
+/// Where the player's armies stand outside, with what a rule has said of each. Caravans go to and fro by
+/// themselves: the accounts tell of them, unless they are in trouble.
+static std::vector<TurnResult> marching(std::vector<TurnResult>& told) {
+    std::vector<TurnResult> results;
+    for (const Army* army : story().getInfluenceArmyOutList(GlobalConstant::InfluenceID)) {
+        if (army->kind() == Army::Caravan && !army->isRetreat && !army->AttackCity) continue;
+        TurnResult line{.type = news::Reminder, .army = army->ArmyID, .influence2 = army->InfluenceID};
+        std::erase_if(told, [&](const TurnResult& result) {
+            if (result.type != news::Reminder || result.army != army->ArmyID) return false;
+            if (line.content.find(result.content) == std::string::npos) line.content += result.content;
+            return true;
+        });
+        if (line.content.empty()) line.content = army->Name;
+        line.content += taskOf(*army) + "我军现有" + doNumber(army->getArmyCount(), 2, "人") + "。";
+        if (army->Status == spirits::Chaos) line.influence1 = army->InfluenceID;
+        results.push_back(line);
+    }
+    return results;
+}
+
+std::vector<TurnResult> takeNews(const RealmFigures& before) {
+    World* world = GlobalConstant::world;
+    if (!world) return {};
+    std::vector<TurnResult> results, told = std::exchange(world->reports<TurnResult>(), {});
+    auto add = [&](const std::vector<TurnResult>& more) {
+        results.insert(results.end(), more.begin(), more.end());
+    };
+    if (getInfluence(GlobalConstant::InfluenceID))
+        add(threats()), add(changedBonds(before)), add(newCaptives(before)), add(arrivals()),
+            add(marching(told));
+    add(told), add(accounts()), add(waiting());
+    return results;
+}
