@@ -13,6 +13,7 @@
 #include "data/Lookup.h"
 #include "data/codes/People.h"
 #include "model/world/World.h"
+#include <algorithm>
 #include <climits>
 
 /// How a power stands to the others. A relation is kept once for both; the mark on it names the superior
