@@ -41,6 +41,8 @@ template <class Record, class Key> class Table {
         byKey.add({to, entry.thing, entry.place});
         return true;
     }
+    /// Which of two records came first.
+    bool isBefore(Key one, Key other) const { return byKey[one].place < byKey[other].place; }
     int size() const { return int(byKey.size()); }
     bool empty() const { return !byKey.size(); }
     bool swept() const { return removed.empty(); }

@@ -47,7 +47,7 @@ class World {
     void removeArmyItem(Army& army);
     bool isOnMap(ArmyId army) const;
     const std::vector<ArmyId>&
-    armiesOnMap() const; ///< in the order in which they came; copy it before armies may go
+    armiesOnMap() const; ///< in the order of their table; copy it before armies may go
     /// Without those of one power, if one is named: in a crowd they are most of it.
     std::vector<Army*> armiesNear(int x, int y, double distance, const InfluenceId* except = nullptr) const;
     /// Places whose walls lie within this distance.

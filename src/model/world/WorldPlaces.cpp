@@ -5,7 +5,10 @@
 void World::addArmy(Army& army) {
     if (!army.ArmyID || isOnMap(army.ArmyID)) return;
     auto square = State::squareOf(army.ArmyX, army.ArmyY);
-    state->armies.push_back(army.ArmyID);
+    auto& table = state->story.tArmy; // a loaded game has no other order, and shall go the same way
+    state->armies.insert(std::ranges::upper_bound(state->armies, army.ArmyID,
+                                                  [&](ArmyId a, ArmyId b) { return table.isBefore(a, b); }),
+                         army.ArmyID);
     state->standing[army.ArmyID] = square;
     state->squares[square].push_back(army.ArmyID);
     if (GlobalConstant::myGameMap) changedArmies.push_back(army.ArmyID);

@@ -207,3 +207,27 @@ TEST_F(WatchedRealm, whoComesOfAgeKeepsHisNameInTheTables) {
         std::ranges::count(GlobalConstant::world->reports<TurnResult>(), news::NewBond, &TurnResult::type),
         1);
 }
+
+/// A fault can be replayed from the save before it.
+TEST_F(WatchedRealm, aLoadedGameGoesOnLikeTheOneThatWasSaved) {
+    play(3);
+    for (int round = 0; round < 8; ++round) Round().finish();
+    const std::string file = testing::TempDir() + "replay.sqlite";
+    std::string error;
+    ASSERT_TRUE(story().saveNow(file, error)) << error;
+    auto next = [] {
+        setRandomSeed(11);
+        for (int round = 0; round < 2; ++round) Round().finish();
+        std::string all;
+        for (Army& a : story().tArmy)
+            all += a.ArmyID.text() + ' ' + a.ArmyCount.text() + ' ' + std::to_string(a.ArmyX) + '\n';
+        for (City& c : story().tCity)
+            all += c.Name + ' ' + c.InfluenceID.text() + ' ' + std::to_string(c.ArmyCount) + '\n';
+        for (Hero& h : story().tHero) all += h.HeroID.text() + ' ' + h.Position.text() + '\n';
+        return all;
+    };
+    const std::string there = next();
+    ASSERT_TRUE(openGame(file, error)) << error;
+    GlobalConstant::InfluenceID = InfluenceId("GOD");
+    EXPECT_TRUE(next() == there);
+}
