@@ -160,6 +160,9 @@ std::vector<const HeroAmbitionRow*> RuleLookups::getAmbitionList() const { retur
 std::vector<const HeroGiftRow*> RuleLookups::getGiftList() const { return all(held->tHeroGift); }
 std::vector<const HeroQualityRow*> RuleLookups::getQualityList() const { return all(held->tHeroQuality); }
 std::vector<const HeroTitleRow*> RuleLookups::getHeroTitleList() const { return all(held->tHeroTitle); }
+bool RuleLookups::isHeroTitle(const std::string& name) const {
+    return std::ranges::count(held->tHeroTitle, name, &HeroTitleRow::Name) > 0;
+}
 std::vector<const HeroFamilyRow*> RuleLookups::getFamilyList() const { return all(held->tHeroFamily); }
 std::vector<const HeroShowRow*> RuleLookups::getShowHero(int round) const {
     return which(held->tHeroShow, [=](auto& row) { return row.ShowRound == round; });

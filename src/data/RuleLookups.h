@@ -112,6 +112,7 @@ class RuleLookups {
     std::vector<const HeroGiftRow*> getGiftList() const;
     std::vector<const HeroQualityRow*> getQualityList() const;
     std::vector<const HeroTitleRow*> getHeroTitleList() const;
+    bool isHeroTitle(const std::string& name) const; ///< others are called by a name of their own
     std::vector<const HeroFamilyRow*> getFamilyList() const;
     std::vector<const HeroShowRow*> getShowHero(int round) const; ///< who enters the game on that round
 

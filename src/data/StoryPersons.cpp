@@ -54,7 +54,7 @@ Heroes StoryInfo::getAllOfficalList() const {
 
 Heroes StoryInfo::getHeroList(InfluenceId power) const { return which(lists->heroesOf(power), shown); }
 Heroes StoryInfo::getHeroListWithoutTitle(InfluenceId power) const {
-    return which(lists->heroesOf(power), [](Hero& h) { return shown(h) && h.Name3.empty(); });
+    return which(lists->heroesOf(power), [this](Hero& h) { return shown(h) && !isHeroTitle(h.Name3); });
 }
 Heroes StoryInfo::getOfficalList(InfluenceId power) const {
     return which(lists->heroesOf(power), [](Hero& h) { return shown(h) && isOfficial(h.IdentityID); });

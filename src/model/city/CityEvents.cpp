@@ -8,6 +8,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/research/TechnologyEffects.h"
 #include "model/world/World.h"
 
 /// What befalls a city: one state at a time, drawn anew each round from what can strike it.
@@ -73,7 +74,7 @@ void City::setCityEvent() {
     auto* drawn = randomOf(Events);
     auto* disaster = drawn ? disasterOf(*drawn) : nullptr;
     if (disaster && (!disaster->season || disaster->season == story().season()) &&
-        randomReal() > disaster->unlikely)
+        randomReal() > disaster->unlikely && !isSpared(*this, *drawn))
         updateEvent(*drawn);
     else recoverFromAttackStatus();
 }

@@ -339,24 +339,27 @@ void CourtOrder::findTeacher() {
     official = before;
 }
 
+std::string CourtOrder::vain() const {
+    if (number == Produce && brings() < 1) return "当地库房已满，多产也存不下。";
+    if (number == Refine && brings() <= 0) return "当地特产的价格已到上限，不会再提高。";
+    if (number == Teach && gain() <= 0) return "此人不擅长这一科，孩子学不到东西。";
+    return "";
+}
 std::string CourtOrder::advice() const {
+    if (const std::string why = vain(); !why.empty()) return why;
     switch (number) {
     case Produce:
-        return (brings() >= 1 ? "当地每旬约多存价值" + std::to_string(cut(brings())) + "两的特产。"
-                              : "当地库房已满，多产也存不下。") +
-               std::string("库金留在当地百姓手中。");
+        return "当地每旬约多存价值" + std::to_string(cut(brings())) + "两的特产。库金留在当地百姓手中。";
     case Reclaim: return "期满后耕地增加。拨款留在当地百姓手中。";
     case Count: return "期满后人口增加。拨款留在当地百姓手中。";
-    case Refine:
-        return brings() > 0 ? "期满后当地特产的买价与卖价都会提高，直至上限。"
-                            : "当地特产的价格已到上限，不会再提高。";
+    case Refine: return "期满后当地特产的买价与卖价都会提高，直至上限。";
     case School: return "文明越高，增长越慢。据点若在期满前失守，便前功尽弃。";
     case Train: return "期满时在任的主帅、副将、参谋受训。";
     case Supply: return "各据点的存货可以调出" + std::to_string(cut(gain())) + "份。";
     case Spy:
         return story().config().ShowMask > 0 ? "到期后，该地周围的迷雾散去。"
                                              : "本局没有战争迷雾，探子只会带回完成任务的消息。";
-    default: return gain() > 0 ? "一位官员教一课，当场见效。" : "此人不擅长这一科，孩子学不到东西。";
+    default: return "一位官员教一课，当场见效。";
     }
 }
 
@@ -387,6 +390,7 @@ std::string CourtOrder::refusal() const {
         if (choice < 0 || choice >= count) return "请选择调配物资。";
     }
     if (kind.grants && money <= 0) return "请选择拨款金额。";
+    if (std::string why = vain(); !why.empty()) return why;
     return court->getPower()->Money < price() ? "金钱不足。" : "";
 }
 

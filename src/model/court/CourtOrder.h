@@ -62,6 +62,7 @@ struct CourtOrder {
     };
     Merit merit(bool ofPlace) const; ///< of its place, or of its official
     std::string expected() const;    ///< as the form says it
+    std::string vain() const;        ///< why it would bring nothing; else empty
     std::string advice() const;
     std::string refusal() const;
     Outcome carryOut() const;

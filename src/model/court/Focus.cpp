@@ -1,5 +1,6 @@
 #include "model/court/Focus.h"
 #include "core/Numbers.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/court/Meeting.h"
@@ -29,18 +30,16 @@ FocusOrder FocusOrder::proposal() {
             return hero.getHeroTotal() + 100 * (hero.ShenGong > 0);
         }))
         order.official = able->HeroID;
-    const Meeting* court = Meeting::held(); // what we can pay for, store and have least of
+    const Meeting* court = Meeting::held(); // what we can spare the money for, store and have least of
     if (!court) return order;
     int least = 0;
-    bool grows = false;
     for (const std::string& name : order.offered()) {
         FocusOrder trial = order;
         trial.goods = name;
         const int stock = story().getCitySpecialityCountByName(court->power, {name})[name];
-        const bool more = trial.more() > 0;
-        if (trial.made() > 0 && trial.price() <= court->getPower()->Money &&
-            (order.goods.empty() || more > grows || (more == grows && stock < least)))
-            order.goods = name, least = stock, grows = more;
+        if (trial.more() > 0 && trial.price() <= court->getPower()->Money / 10 &&
+            (order.goods.empty() || stock < least))
+            order.goods = name, least = stock;
     }
     return order;
 }
@@ -73,6 +72,12 @@ int FocusOrder::more() const {
     for (const Speciality* stock : stocksOf(goods)) all += gainedBy(boosts[boost].more, *stock, days / 10);
     return cut(all);
 }
+double FocusOrder::worth() const {
+    double all = 0;
+    for (const Speciality* stock : stocksOf(goods))
+        all += gainedBy(boosts[boost].more, *stock, days / 10) * (days / 10) * stock->Buy;
+    return all;
+}
 int FocusOrder::price() const {
     const Meeting* court = Meeting::held();
     const Hero* hero = getHero(official);
@@ -88,9 +93,11 @@ Prospects FocusOrder::prospects() const {
     return {{"需要金钱", std::to_string(price()) + "两"},
             {"每旬产量", std::to_string(made()) + "份"},
             {"每旬多存", std::to_string(more()) + "份"},
+            {"共值", doNumber(std::floor(worth())) + "两"},
             {"持续时间", std::to_string(days) + "天"}};
 }
 std::string FocusOrder::advice() const {
+    if (goods.empty() && !offered().empty()) return "眼下各种特产所费甚多而所得甚少，不如缓行。";
     return std::string(more() > 0 ? "" : "我方库房将满，多产也存不下。") +
            "各地都加紧生产。金钱留在朝会所在的城市，负责的官员随即离席督办。";
 }

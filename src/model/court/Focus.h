@@ -38,6 +38,7 @@ struct FocusOrder {
     int made() const;                         ///< in ten days, as things are
     int more() const;                         ///< that finds room, in ten days of the whole term
     int price() const;
+    double worth() const; ///< of all that is gained
     Prospects prospects() const;
     std::string advice() const;
     std::string refusal() const;

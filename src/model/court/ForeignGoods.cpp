@@ -198,6 +198,7 @@ std::string AcquisitionOrder::refusal() const {
     const auto offered = this->offered();
     if (offered.empty()) return "与我方和睦的各地，都没有我方也出产的物资。";
     if (!std::ranges::count(offered, getSpeciality(goods))) return "请选择目标资源。";
+    if (room() <= 0) return "我方库房已满，买来也无处存放。";
     return count <= 0 ? "请选择采购数量。" : "";
 }
 Outcome AcquisitionOrder::carryOut() const {
@@ -268,7 +269,6 @@ Prospects PlunderOrder::prospects() const {
 std::string PlunderOrder::advice() const {
     const Plunder raid = plunder();
     return std::string(raid.attack() <= raid.defence() ? "敌众我寡，若无变故，掠夺人马将全军覆没。"
-                       : room() <= 0                   ? "我方库房已满，得手也带不回一份。"
                                                        : "胜算在我。") +
            "战力是兵力加太守统帅的百倍，防御是对方驻军、城防与太守统帅的百倍之和。得手后人马与资源一同归来。";
 }
@@ -280,6 +280,7 @@ std::string PlunderOrder::refusal() const {
     const auto offered = this->offered();
     if (offered.empty()) return "异族各地没有我方也出产的物资。";
     if (!std::ranges::count(offered, getSpeciality(goods))) return "请选择目标资源。";
+    if (room() <= 0) return "我方库房已满，得手也带不回一份。";
     if (soldiers < 1000) return "带兵人数不足，建议不少于1000人。";
     return soldiers > most() ? "此城至多能派出" + std::to_string(most()) + "人。" : "";
 }

@@ -125,10 +125,11 @@ Prospects ReliefOrder::prospects() const {
             {"预计持续", std::to_string(days()) + "天"}};
 }
 std::string ReliefOrder::advice() const {
-    std::string words = std::string("治理期间，") + calamity->name + "不会再从邻城传入。金钱留在当地。";
+    std::string words =
+        std::string("治理期间，") + calamity->name + "不会从邻城传入，也不会由此蔓延。金钱留在当地。";
     std::string near;
     for (const City* city : threatened()) near += (near.empty() ? "" : "、") + city->Name;
-    if (!near.empty()) words += std::string(calamity->name) + "可能蔓延的周边城市：" + near + "。";
+    if (!near.empty()) words += "由此得以保全的周边城市：" + near + "。";
     if (const auto running = runningOf(calamity->kind, place.text()); !running.empty())
         words += "此地已在治理，尚余" + std::to_string(running.front()->Days) + "天。";
     return words;

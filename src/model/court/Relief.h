@@ -5,7 +5,7 @@
 class Hero;
 
 /// "镇压暴乱", "治理蝗灾", "抗击瘟疫": an official fights a calamity in a place. As long as he is at it, it
-/// doesn't spread there again from a neighbour.
+/// comes from no neighbour and reaches none.
 struct Relief {
     CityId place;
     void describe(auto& form) { form.object(place); }

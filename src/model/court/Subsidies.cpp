@@ -6,9 +6,9 @@
 #include "model/court/Meeting.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/Development.h"
 #include "model/orders/Treasury.h"
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 template <> const bool runs<Subsidy> = enterKind<Subsidy>();
@@ -27,16 +27,17 @@ std::string Subsidy::whyEnded() const {
     if (!official()) return whyLost();
     return city->LeaderID != hero ? "太守已经换人" : "";
 }
-static constexpr std::array<int CityFields::*, 7> values = {&City::ChengFang, &City::MinZhong, &City::NongYe,
-                                                            &City::GongYe,    &City::ShangYe,  &City::ZhiAn,
-                                                            &City::MinSheng};
 double Subsidy::hopes(int days) const {
     const City* city = getCity(place);
+    const Hero* governor = city ? city->Leader() : nullptr;
+    if (!governor) return 0;
+    const auto works = governmentWorks();
     double each = 0, all = 0; // every value gets its share of the payments
-    for (int left = days - 10; left >= 0; left -= 10) each += gain(left) / double(values.size());
-    if (city)
-        for (auto value : values)
-            all += std::min(each, std::max(0.0, double(City::MAX_PROPERTY) - city->*value));
+    for (int left = days - 10; left >= 0; left -= 10) each += gain(left) / double(works.size());
+    for (const GovernmentWork& work : works) { // he raises them himself, too
+        const double own = city->DevelopmentID ? days / 10 * workGain(work, *governor, 0.6, 0.5, 0) : 0;
+        all += std::clamp(City::MAX_PROPERTY - city->*work.value - own, 0.0, each);
+    }
     return all;
 }
 void Subsidy::pay(City& city, int daysLeft) {
@@ -44,7 +45,8 @@ void Subsidy::pay(City& city, int daysLeft) {
     spendOn(city, money);
     paid = sum(paid, money);
     if (points > 0) {
-        int& value = city.**randomOf(values);
+        const auto works = governmentWorks();
+        int& value = city.*works[std::size_t(randomReal() * double(works.size()))].value;
         const int before = value;
         value = std::min(City::MAX_PROPERTY, sum(value, points));
         gained += value - before;
@@ -117,13 +119,15 @@ Prospects SubsidyOrder::prospects() const {
     return {{"共拨款", std::to_string(std::int64_t(money) * days() / 10) + "两"},
             {"治理共提高", "约" + std::to_string(halfUp(subsidy().hopes(days()))) + "点"}};
 }
+std::string SubsidyOrder::vain() const {
+    const Subsidy subsidy = this->subsidy();
+    if (subsidy.gain(0) <= 0) return "拨款太少，治理不会提高。";
+    return subsidy.hopes(days()) < 1 ? "当地各项治理已近尽善，无须拨款也会圆满。" : "";
+}
 std::string SubsidyOrder::advice() const {
     std::string words =
         "金钱留在当地百姓手中。每次拨款提高一项治理，由太守督办。库金不足或太守换人，即告停止。";
-    const Subsidy subsidy = this->subsidy();
-    if (subsidy.gain(0) <= 0) words = "拨款太少，治理不会提高。" + words;
-    else if (subsidy.hopes(days()) <= 0) words = "当地各项治理都已尽善，拨款不会再有提高。" + words;
-    return words;
+    return vain() + words;
 }
 std::string SubsidyOrder::refusal() const {
     if (!Meeting::held()) return "朝会已经结束。";
@@ -131,7 +135,7 @@ std::string SubsidyOrder::refusal() const {
     if (places.empty()) return "与会者中没有太守，或其所辖之地都已有拨款。";
     if (!std::ranges::count(places, getCity(place))) return "请选择城市。";
     if (money <= 0) return "请选择拨款。";
-    return money > most() ? "每旬至多拨款" + std::to_string(most()) + "两。" : "";
+    return money > most() ? "每旬至多拨款" + std::to_string(most()) + "两。" : vain();
 }
 Outcome SubsidyOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);

@@ -38,6 +38,7 @@ struct SubsidyOrder {
     int days() const;
     Subsidy subsidy() const;
     Prospects prospects() const;
+    std::string vain() const; ///< why it would bring nothing; else empty
     std::string advice() const;
     std::string refusal() const;
     Outcome carryOut() const;

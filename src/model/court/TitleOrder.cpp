@@ -104,13 +104,11 @@ Outcome TitleOrder::carryOut() const {
     Influence& we = *courtPower();
     const std::string name = row()->Name;
     we.setEvents(title);
-    const auto seated = Meeting::held()->present();
     for (HeroId id : heroes) {
         Hero& hero = *getHero(id);
         hero.Name3 = name;
         hero.dealData();
-        if (std::ranges::count(seated, &hero))
-            remember(hero, "被" + we.InfluenceName + "封赏为" + name + "。");
+        remember(hero, "被" + we.InfluenceName + "封赏为" + name + "。");
     }
     return done(heroes.size() > 1 ? "臣等必鞠躬尽瘁，死而后已。" : "臣必鞠躬尽瘁，死而后已。");
 }

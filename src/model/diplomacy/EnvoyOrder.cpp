@@ -61,32 +61,34 @@ void EnvoyOrder::propose(const City& city, Counterparts hosts, const std::functi
     from = city.CityID;
     if (!we()) return;
     const auto officers = envoysOf(city, wholePower);
-    auto send = [&](auto value) {
+    // A ruler has better things to do, and may not come back.
+    auto send = [&] {
         double best = 0;
         envoy = {};
         for (const Hero* hero : officers) {
             const HeroId before = std::exchange(envoy, hero->HeroID);
-            const double worth = value();
+            const double worth = skill() - (closeness() < 0 ? 1e9 : 0) - (envoy == we()->LeaderID ? 1e8 : 0);
             if (before && worth <= best) envoy = before;
             else best = worth;
         }
     };
-    send([this] { return skill(); });
+    send();
     if (!envoy) return;
-    auto powers = counterparts(hosts, *we(), &city);
     const auto near = counterparts(Counterparts::Neighbours, *we());
-    const auto both = which(
-        powers, [&](Influence& one) { return std::find(near.begin(), near.end(), &one) != near.end(); });
-    if (!both.empty()) powers = both;
     double least = 0;
-    for (const Influence* power : powers) {
+    bool isNear = false;
+    for (Influence* power : counterparts(hosts, *we(), &city)) {
         const InfluenceId before = std::exchange(target, power->InfluenceID);
         const double price = asks();
-        if (before && price >= least) target = before;
-        else least = price;
+        const bool borders = std::find(near.begin(), near.end(), power) != near.end();
+        const bool better = !before                      ? true
+                            : (price < 0) != (least < 0) ? price < 0
+                            : borders != isNear          ? borders
+                                                         : price < least;
+        if (better) least = price, isNear = borders;
+        else target = before;
     }
-    // A ruler has better things to do, and may not come back.
-    send([this] { return skill() - (closeness() < 0 ? 1e9 : 0) - (envoy == we()->LeaderID ? 1e8 : 0); });
+    send(); // who gets on with their ruler
 }
 
 std::string EnvoyOrder::atOdds() const {
@@ -111,6 +113,9 @@ void EnvoyOrder::freeCaptives(Influence& friendly) {
         answers.push_back({{}, "陛下，两国交好，对方已经归还我方的俘虏！"});
 }
 
+/// What is missing in money: a tael counts ten.
+static double sumFor(double asked) { return asked < 0 ? 0 : std::floor(asked / 10) + 1; }
+
 double TreatyOrder::asked(double strength, double offered) const {
     const Influence *home = we(), *other = they();
     if (!home || !other) return 0;
@@ -121,10 +126,17 @@ double TreatyOrder::asked(double strength, double offered) const {
                      500.0 * (home->Famous - other->Famous) - skill() - offered) -
            closeness();
 }
+void TreatyOrder::offer(const std::function<double()>& asks) {
+    const Influence* home = we();
+    if (!home || !they()) return;
+    for (term = int(std::size(treatyTerms)) - 1; term > 0 && asks() >= 0;) --term;
+    if (const double sum = sumFor(asks()); sum <= home->Money / 10) money = int(sum);
+}
 std::string TreatyOrder::forecastOf(double asked) const {
     if (std::string warning = atOdds(); !warning.empty()) return warning;
     if (asked < -100) return "陛下，您提出的条件过高，预计同盟的成功率很高！";
     if (asked < 0) return "陛下，您提出的条件甚好，预计同盟的成功率很高！";
     return "陛下，您提出的条件不足以打动对方！（距离结盟成功值还相差" +
-           std::to_string((long long)(asked) + 1) + "）";
+           std::to_string((long long)(asked) + 1) + "）约需金" +
+           doNumber(std::ceil((money + sumFor(asked)) / 100) * 100, 2, "两") + "。";
 }

@@ -36,7 +36,8 @@ struct EnvoyOrder {
   protected:
     bool wholePower = false; ///< he may come from any place
     std::string refusalAmong(Counterparts hosts, bool hasActedForIt = false) const;
-    /// The best envoy, and of the powers at our borders the one that asks least; of all, if none is there.
+    /// The best envoy, and of the powers at our borders the one that asks least. Another one if only that is
+    /// content, which means that it asks less than nothing.
     void propose(const City& city, Counterparts hosts, const std::function<double()>& asks);
     std::string atOdds() const; ///< the warning when he and their ruler don't get on; else empty
     void reward(Hero& envoy) const;
@@ -63,6 +64,9 @@ struct TreatyOrder : EnvoyOrder {
     const TreatyTerm& years() const { return treatyTerms[term]; }
 
   protected:
+    /// The longest treaty that costs no money. Else the smallest sum that buys the shortest, if the treasury
+    /// can spare it.
+    void offer(const std::function<double()>& asks);
     /// What they ask: below 0 they are content. `strength` is what a year of friendship costs.
     double asked(double strength, double offered) const;
     std::string forecastOf(double asked) const;

@@ -34,13 +34,17 @@ static bool isEmpty(const City& place) {
                                 [&](const Hero* emperor) { return emperor->Position == place.CityID; });
 }
 
+static constexpr int luck = 10; ///< so far from its forecast a gift may end
+
 GiftOrder GiftOrder::proposal(const City& city) {
     GiftOrder order;
-    order.propose(city, Counterparts::Others, [&] { return -order.gain(); });
-    // The smallest sum that wins them over, if the treasury can spare it.
+    constexpr int never = 1000; // friendship isn't worth a far journey
+    order.propose(city, Counterparts::Others, [&] { return never - order.gain(); });
+    // The smallest sum that can't fail, if the treasury can spare it. It is paid only when they take it.
     const Influence* home = order.we();
-    for (int most = home ? std::min(100000, home->Money / 10) : 0; order.money <= most; order.money += 1000)
-        if (order.gain() > 0) return order;
+    for (const int most = home && order.they() ? home->Money / 10 : 0; order.money <= most;
+         order.money += 1000)
+        if (order.gain() > luck) return order;
     order.money = 0;
     return order;
 }
@@ -55,8 +59,9 @@ int GiftOrder::gain() const {
 std::string GiftOrder::forecast() const {
     if (std::string warning = atOdds(); !warning.empty()) return warning;
     const int more = gain();
-    return more > 0 ? "陛下，您提出的条件足以增加双方的友好！（预计友好度+" + std::to_string(more) + "）"
-                    : "陛下，您提出的条件不能打动对方，败兴而归！";
+    if (more <= 0) return "陛下，您提出的条件不能打动对方，败兴而归！";
+    return "陛下，您提出的条件足以增加双方的友好！（预计友好度+" + std::to_string(more) + "）" +
+           (more > luck ? "" : "但对方未必肯收。");
 }
 
 std::string GiftOrder::refusal() const {
@@ -92,7 +97,7 @@ void GiftOrder::deliver(Influence& home, Influence& other) {
 Outcome GiftOrder::carryOut() {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Influence &home = *we(), &other = *they();
-    int more = cut((closeness() < 0 ? 0 : gain()) + 20 * randomReal() - 10);
+    int more = cut((closeness() < 0 ? 0 : gain()) + luck * (2 * randomReal() - 1));
     for (const Action* wish : running<CampaignForMoney>(target)) // he has asked for it
         if (place && contentOf<CampaignForMoney>(*wish).target == place) more = std::max(1, more);
     reward(*getHero(envoy));

@@ -26,8 +26,9 @@ MarriageOrder MarriageOrder::proposal(const City& city) {
     MarriageOrder order;
     order.propose(city, Counterparts::Others, [&] {
         const Hero* groom = order.host();
-        return groom && mayMarry(*groom) ? order.asked() : 1e18;
+        return groom && mayMarry(*groom) ? order.asked() - order.we()->Money : 1e18;
     });
+    order.offer([&] { return order.asked(); });
     order.chooseBride();
     return order;
 }

@@ -10,8 +10,16 @@
 
 ThreatOrder ThreatOrder::proposal(const City& city) {
     ThreatOrder order;
-    order.propose(city, Counterparts::LowerRanks, [&] { return order.succeeds() ? 0 : 1; });
+    order.propose(city, Counterparts::LowerRanks,
+                  [&] { return order.demandWhatTheyGive() ? -order.they()->getAllCityCount() : 1; });
+    order.demandWhatTheyGive();
     return order;
+}
+bool ThreatOrder::demandWhatTheyGive() {
+    for (mode = 0; mode < 2; ++mode)
+        if (succeeds()) return true;
+    mode = 0;
+    return false;
 }
 
 static bool isGreat(const Influence& power) { return power.level() >= 1 && power.level() <= 3; }

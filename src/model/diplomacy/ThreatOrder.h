@@ -13,5 +13,6 @@ struct ThreatOrder : EnvoyOrder {
 
   private:
     bool annexed() const, subdued() const;
-    mutable HeroId asked; ///< the envoy who has acted for this very errand
+    bool demandWhatTheyGive(); ///< sets the mode
+    mutable HeroId asked;      ///< the envoy who has acted for this very errand
 };

@@ -140,21 +140,27 @@ template <int number> static void rainOn() {
     if (!(date.*river.when)() || date.nGameMonth < 5 || date.nGameMonth > 7 || !guard) return;
     if (guard->isEvent(CityEventId(river.dyke)) || !running<Flood<number>>().empty()) return;
     if (!chance(river.chance)) return;
-    Heroes officials;
+    std::string ours; // the player's places
+    int hurt = 0;     // and officials
     auto visit = [&](const std::vector<const char*>& places, auto change) {
         for (const char* id : places)
             if (City* city = getCity(CityId(id))) {
                 change(*city);
                 city->dealData();
-                for (Hero* hero : city->getCityOffical()) officials.push_back(hero);
+                if (city->isOfPlayer()) ours += (ours.empty() ? "" : "、") + city->Name;
+                for (Hero* hero : city->getCityOffical()) {
+                    hero->setStatus(condition::Wounded);
+                    hurt += city->isOfPlayer();
+                }
             }
     };
     visit(river.ruined, [](City& c) { c.ChengFang = c.GongYe = c.NongYe = c.ShangYe = 1; });
-    visit(river.flooded, [](City& c) { c.EventID = state::Flood; });
-    for (Hero* hero : officials) hero->setStatus(condition::Wounded);
+    visit(river.flooded, [](City& c) { c.updateEvent(state::Flood); });
     story().setNewMapPath(river.tiles);
     file(Flood<number>{GlobalConstant::InfluenceID}, 50);
-    notify(notice::RainFloods, river.news);
+    std::string losses = ours.empty() ? "" : "我方" + ours + "受灾";
+    if (hurt) losses += "，" + std::to_string(hurt) + "名官员受伤";
+    notify(notice::RainFloods, river.news + (ours.empty() ? "" : losses + "。"));
 }
 
 template <> const bool runs<Flood<0>> = enterKind<Flood<0>>();
@@ -188,7 +194,11 @@ void doJapanThief() {
     for (const char* id : {"C2", "C104", "C94", "C291", "C319", "C321", "C320"}) {
         City* city = getCity(CityId(id));
         if (!city || city->CultureID == culture::Japan) continue;
-        if (std::find(raiders.begin(), raiders.end(), city->InfluenceID) != raiders.end()) continue;
+        if (std::any_of(raiders.begin(), raiders.end(), [&](InfluenceId raider) {
+                return city->InfluenceID == raider ||
+                       getInfluence(raider)->isLeagueWithInfluence(city->InfluenceID);
+            }))
+            continue;
         if (!target || city->getArmyCount() < target->getArmyCount()) target = city;
     }
     if (!target) return;

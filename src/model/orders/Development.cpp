@@ -37,7 +37,7 @@ int workGain(const GovernmentWork& work, const Hero& leader, double effort, doub
     return cut(std::ceil(ability * skill * effort * renown * luck * (1 + help)));
 }
 
-static const DevelopmentPlan plans[] = {{"D1", "发展经济", "农业、工业、商业一同增长，钱粮渐丰。"},
+static const DevelopmentPlan plans[] = {{"D1", "发展经济", "农业、工业、商业一同增长，财源渐广。"},
                                         {"D2", "改善民生", "民忠、民生、治安一同增长，百姓安居，少生乱事。"},
                                         {"D3", "加固城防", "民忠、城防、治安一同增长，宜于边城。"},
                                         {"D4", "全力备战", "增长民忠与城防，并每旬自动征兵入营，耗费钱财。"},

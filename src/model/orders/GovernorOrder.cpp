@@ -38,6 +38,12 @@ GovernorOrder GovernorOrder::proposal(const City& city) {
     auto best =
         std::find_if(all.begin(), all.end(), [&](Hero* hero) { return hero->Position == city.CityID; });
     if (best == all.end()) best = all.begin();
+    // A governor's plan works in cities. Elsewhere the least able will do, before anybody gives up an office.
+    if (best != all.end() && (*best)->Position != city.CityID && !city.isMatchCityLook(PlaceKind::AnyCity)) {
+        const auto spare =
+            std::find_if(all.rbegin(), all.rend(), [](Hero* hero) { return !hero->OfficalID; });
+        best = spare == all.rend() ? std::prev(all.end()) : std::prev(spare.base());
+    }
     order.governor = best == all.end() ? HeroId() : (*best)->HeroID;
     return order;
 }

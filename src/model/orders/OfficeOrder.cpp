@@ -41,10 +41,24 @@ Outcome CounsellorOrder::carryOut() const {
 
 // "封官加爵"
 
+static bool isOfTheState(const OfficeRow& office) { return office.Type == 0 || office.Type == 1; }
+/// A crown prince, for one.
+static bool isOfTheHouse(const Hero& official) {
+    const OfficeRow* held = story().getOffical(official.OfficalID);
+    return held && !isOfTheState(*held);
+}
+/// He leads no fewer men and earns no less.
+static bool isRise(const Hero& official, const OfficeRow& office) {
+    const OfficeRow* held = story().getOffical(official.OfficalID);
+    return !held || (office.ArmyCount >= held->ArmyCount && office.Income >= held->Income &&
+                     (office.ArmyCount > held->ArmyCount || office.Income > held->Income));
+}
+
 std::vector<const OfficeRow*> ConfermentOrder::deserved(const Hero& official) {
+    if (isOfTheHouse(official)) return {};
     auto all = story().getInfluenceConfermentList(official.InfluenceID);
     std::erase_if(all, [&](const OfficeRow* office) {
-        return (office->Type != 0 && office->Type != 1) || !Influence::checkConferment(official, *office);
+        return !isOfTheState(*office) || !Influence::checkConferment(official, *office);
     });
     std::ranges::stable_sort(all, [](auto* a, auto* b) {
         return std::pair(a->ArmyCount, a->Income) > std::pair(b->ArmyCount, b->Income);
@@ -55,16 +69,21 @@ void ConfermentOrder::choose(HeroId id) {
     official = id, office.clear();
     const Hero* hero = getHero(official);
     if (!hero) return;
-    if (const auto all = deserved(*hero); !all.empty()) office = all.front()->ID;
+    for (const OfficeRow* free : deserved(*hero))
+        if (isRise(*hero, *free)) {
+            office = free->ID;
+            return;
+        }
 }
 ConfermentOrder ConfermentOrder::proposal(const City& city) {
     ConfermentOrder order{city.CityID};
     int most = 0;
     for (const Hero* hero : officialsOf(city.InfluenceID)) {
-        const auto all = deserved(*hero);
-        const OfficeRow* held = story().getOffical(hero->OfficalID);
-        const int rise = all.empty() ? 0 : all.front()->ArmyCount - (held ? held->ArmyCount : 0);
-        if (rise > most) most = rise, order.official = hero->HeroID, order.office = all.front()->ID;
+        ConfermentOrder trial = order;
+        trial.choose(hero->HeroID);
+        const OfficeRow *held = story().getOffical(hero->OfficalID), *next = story().getOffical(trial.office);
+        const int rise = next ? next->ArmyCount - (held ? held->ArmyCount : 0) : 0;
+        if (rise > most) most = rise, order = trial;
     }
     return order;
 }
@@ -72,9 +91,12 @@ std::string ConfermentOrder::refusal() const {
     if (std::string why = notOurs(city); !why.empty()) return why;
     if (!isOfficialOf(getCity(city)->InfluenceID, official)) return "请选择要封赏的人物。";
     const Hero& hero = *getHero(official);
+    if (isOfTheHouse(hero)) return hero.getFullName() + "已有宗室名位，不另授官爵。";
     const auto all = deserved(hero);
     if (all.empty()) return hero.getFullName() + "的功勋与能力，尚不足以胜任空缺的官爵。";
-    return std::ranges::count(all, office, &OfficeRow::ID) ? "" : "请选择官爵。";
+    if (std::ranges::count(all, office, &OfficeRow::ID)) return "";
+    return std::ranges::none_of(all, [&](auto* free) { return isRise(hero, *free); }) ? "眼下没有更高的空缺。"
+                                                                                      : "请选择官爵。";
 }
 Outcome ConfermentOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
@@ -89,7 +111,7 @@ std::vector<Hero*> DeprivationOrder::offered(const City& city) {
     auto all = officialsOf(city.InfluenceID);
     std::erase_if(all, [](const Hero* hero) {
         const OfficeRow* office = story().getOffical(hero->OfficalID);
-        return !office || (office->Type != 0 && office->Type != 1);
+        return !office || !isOfTheState(*office);
     });
     return all;
 }

@@ -26,7 +26,7 @@ struct ConfermentOrder {
     /// The greatest first. There are hundreds, so they are only asked for somebody.
     static std::vector<const OfficeRow*> deserved(const Hero& official);
     static ConfermentOrder proposal(const City& city); ///< who rises most
-    void choose(HeroId official);                      ///< with the greatest office that he deserves
+    void choose(HeroId official); ///< with the greatest office that he deserves, if it is more than he has
     std::string refusal() const;
     Outcome carryOut() const;
 };

@@ -13,6 +13,7 @@
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/works/WorkEnds.h"
 #include <functional>
 
 namespace {
@@ -420,6 +421,7 @@ bool isSpared(const City& city, CityEventId calamity) {
                                                                     {state::Riot, TechnologyId("T82")},
                                                                     {state::Storm, TechnologyId("T89")},
                                                                     {state::Plague, TechnologyId("T101")}};
+    if (calamity == state::Flood) return isBehindDykes(city);
     return std::ranges::any_of(remedies, [&](auto& remedy) {
         return remedy.first == calamity && city.isHaveTechnologyByName(remedy.second);
     });

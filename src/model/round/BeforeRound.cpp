@@ -77,7 +77,9 @@ static const Calamity calamities[] = {{state::Plague,
 static void spread(const City& from) {
     auto& planned = GlobalConstant::world->objCityStatus;
     for (auto& calamity : calamities) {
-        if (from.EventID != calamity.event || !calamity.spreads(from)) continue;
+        if (from.EventID != calamity.event || !calamity.spreads(from) ||
+            !runningOf(calamity.relief, from.CityID.text()).empty())
+            continue;
         for (CityId id : from.NearCity) {
             City* near = getCity(id);
             if (!near || near == &from || !near->isMatchCityLook(PlaceKind::AnyCity) ||

@@ -118,9 +118,7 @@ void thePupil(Case& c) {
 }
 void theArcher(Case& c) { joins(c, addHeroine(c.officer, c.sponsor)); }
 
-Effect tax(std::function<int(int)> rate) {
-    return [=](Case& c) { c.place->updateCityTax(rate(c.place->Tax)); };
-}
+void halvesTax(Case& c) { c.place->updateCityTax((c.place->Tax + 1) / 2); }
 void learnsToRead(Case& c) {
     if (c.place) c.place->TechnologyID.add(TechnologyId("T66")), c.place->dealData();
 }
@@ -128,11 +126,7 @@ void backToThePlough(Case& c) {
     if (!c.place) return;
     c.place->People = sum(c.place->People, c.place->NormalSoldier);
     c.place->NormalSoldier = 0;
-    c.place->NongYe += cut(c.place->NongYe * 1.2);
     c.place->dealData();
-}
-void weedsGrow(Case& c) {
-    if (c.place) c.place->NongYe -= cut(std::ceil(c.place->NongYe * 0.85)), c.place->dealData();
 }
 void volunteers(Case& c) {
     if (!c.place) return;
@@ -180,7 +174,7 @@ const std::vector<Row>& rows() {
     auto same = [](const char* code, const Outcomes& effects) { return Row{code, effects, effects}; };
     static const std::vector<Row> all = {
         same("E1", {theHealer}),
-        same("E2", {theWoundedReturn}),
+        same("E2", {place(&C::ArmyCount, 300)}),
         {"E3", {learnsMedicine, by}, {learnsMedicine}},
         same("E4", {[](Case& c) {
                  if (c.power) c.power->setFamous(1);
@@ -198,16 +192,17 @@ const std::vector<Row>& rows() {
              {food(-30000), times(&C::MinZhong, 1.2), place(&C::ShengYu, 30), place(&C::NongGeng, 10)})},
          {together({food(10000), atLeast(&C::MinZhong, 0.8)})}},
         {"E10",
-         {together({tax([](int rate) { return (rate + 1) / 2; }), times(&C::MinZhong, 1.1),
-                    times(&C::ShangYe, 1.1), place(&C::ShengYu, 20)})},
-         {together({tax([](int) { return 50; }), atLeast(&C::ShangYe, 0.7)})}},
+         {together({halvesTax, times(&C::MinZhong, 1.1), times(&C::ShangYe, 1.1), place(&C::ShengYu, 20)})},
+         {atLeast(&C::ShangYe, 0.7), atLeast(&C::MinZhong, 0.9)}},
         {"E11",
          {together({pays(5000), times(&C::MinZhong, 1.1), times(&C::NongYe, 1.1), place(&C::NongGeng, 20)})},
          {atLeast(&C::ZhiAn, 1.05)}},
         {"E12", {learnsToRead, place(&C::XueShu, 20)}, {place(&C::XueShu, -30), place(&C::NongGeng, 10)}},
         {"E13", {together({pays(5000), place(&C::YiXue, 20)})}, {atLeast(&C::MinZhong, 0.9)}},
         {"E14", {together({pays(3000), place(&C::WuQi, 10)})}, {}},
-        {"E15", {backToThePlough, place(&C::ShengYu, 10), place(&C::NongGeng, 20)}, {weedsGrow}},
+        {"E15",
+         {backToThePlough, times(&C::NongYe, 1.2), place(&C::ShengYu, 10), place(&C::NongGeng, 20)},
+         {atLeast(&C::NongYe, 0.85)}},
         {"E16",
          {together({pays(10000), place(&C::GongYi, 10), place(&C::XueShu, 10), place(&C::JianZhu, 10)})},
          {}},
@@ -228,7 +223,7 @@ const std::vector<Row>& rows() {
          {officer(&H::Intelligence, 2), atLeast(&C::ZhiAn, 0.9), atLeast(&C::MinZhong, 0.9)}},
         {"E25", {food(-50000), refugees}, {}},
         {"E26", {place(&C::ChengFang, -100), place(&C::ZhiAn, -100), workshops}, {}},
-        {"E27", {feast}, {}},
+        {"E27", {feast, place(&C::JunShi, 5)}, {}},
         {"E28", {theArcher}, {}},
     };
     return all;

@@ -16,6 +16,8 @@ static Heroes leadersAt(const City& city) {
     return free;
 }
 
+static bool findsAnything(const Hero& leader) { return wholePercent(exploringChance(leader)) > 0; }
+
 ExploreOrder ExploreOrder::proposal(const City& city) {
     ExploreOrder order{city.CityID};
     const Heroes free = leadersAt(city);
@@ -59,7 +61,13 @@ std::string ExploreOrder::refusal() const {
     } else {
         const City* place = getCity(city);
         if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
-        if (std::ranges::count(leadersAt(*place), getHero(leader)) == 0) return "请选择执行人物！";
+        const Heroes free = leadersAt(*place);
+        if (std::ranges::count(free, getHero(leader)) == 0) return "请选择执行人物！";
+        if (!findsAnything(*getHero(leader)))
+            return std::string(std::ranges::any_of(free, [](Hero* one) { return findsAnything(*one); })
+                                   ? "此人难有发现。宜另选"
+                                   : "此地无人能有发现。须有") +
+                   "饱学而淡泊、又通探索或天机之人。";
         if (escort > most()) return "护卫至多" + std::to_string(most()) + "人。";
     }
     if (!spot && !getCity(target)) return "请选择目的地";

@@ -117,6 +117,7 @@ double StandingOrder::cost() const { return price(goods, count); }
 std::string StandingOrder::refusal() const {
     const City* place = getCity(market);
     if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
+    if (place->getCityOffical().empty()) return "此地没有官员采办，请先派官员前来。";
     if (!sells(*place, goods)) return "请选择交易特产";
     return count <= 0 ? "请选择特产数量" : "";
 }

@@ -2,6 +2,7 @@
 #include "core/Member.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Powers.h"
@@ -73,12 +74,16 @@ void Influence::setNomadAttack() {
     notify(notice::NomadsComeSouth, "北方游牧民族大举南侵，掠夺过冬物资。");
 }
 
+/// Each season a twentieth of a harvest comes north.
 void Influence::addFoodByCanal() {
     if (!isPlayer() || !isEvent(marker::Canal)) return;
-    double food = 0, people = 0;
+    double harvest = 0;
     for (City* place : existing(City::DAYUNHE_FOOD_TO_CITY))
-        if (place->isOfPlayer()) food += place->getCityPerFoodWithoutTax(), people += place->People;
-    if (const int gain = cut(food / 4 - 3 * people); gain > 0) setFood(gain);
+        if (place->isOfPlayer()) harvest += place->getCityPerFoodWithoutTax();
+    const int before = Food;
+    setFood(std::trunc(harvest / 20));
+    if (Food > before)
+        announce(news::GoodsArrive, "江南余粮经大运河运抵，入仓" + doNumber(Food - before, 2, "石") + "。");
 }
 
 // Upkeep

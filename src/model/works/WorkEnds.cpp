@@ -43,6 +43,17 @@ void endFloods(const GreatWork& dykes, InfluenceId) {
         story().deleteAction(flood->ActionID);
 }
 
+bool isBehindDykes(const City& place) {
+    for (const char* river : {"R65", "R67"}) {
+        const GreatWork& dykes = *greatWork(ActionStyleId(river));
+        const City* site = getCity(siteOf(dykes));
+        if (site && site->isEvent(CityEventId(dykes.done.text())) &&
+            IdList<CityKind>(dykes.places).has(place.CityID))
+            return true;
+    }
+    return false;
+}
+
 void welcomeMonk(const GreatWork&, InfluenceId id) {
     Influence* power = getInfluence(id);
     if (!power) return;

@@ -93,9 +93,13 @@ void CityAffairManageWin::show() {
 
 std::string CityAffairManageWin::advice() const {
     const auto& field = GovernmentOrder::fields()[std::size_t(order.field)];
-    const std::size_t idle = heroesOffered(Offer::Idle, *getCity(order.city)).size();
+    const City& place = *getCity(order.city);
+    const std::size_t idle = heroesOffered(Offer::Idle, place).size();
+    const bool endsPlan = idle == 1 && place.DevelopmentID && place.Leader();
     return std::string(field.effect) + "预计" + range(order.gain()) + "，" + field.ability +
-           "高者为佳。本地还有" + std::to_string(idle) + "人本旬未行动。";
+           "高者为佳。本地" +
+           (endsPlan ? "只剩此人未行动，他若行动，发展方针本旬便停。"
+                     : "还有" + std::to_string(idle) + "人本旬未行动。");
 }
 
 /// Said in the window, not by an alert: a dozen officials may be sent out one after another.

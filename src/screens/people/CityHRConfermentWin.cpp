@@ -23,6 +23,7 @@ template <> const bool entered<CityHRConfermentWin> = enterWindow<CityHRConferme
 
 struct OfficeLine {
     const OfficeRow* office;
+    bool held = false; ///< by him, now
 };
 
 /// What an office adds to who holds it: "统帅+2 仁德".
@@ -56,7 +57,8 @@ CityHRConfermentWin::CityHRConfermentWin(CityId city) : FormOf("CityHRConferment
         {{"官爵", 300,
           [this](const OfficeLine& line) {
               const Influence* power = getCity(this->city)->getInfluence();
-              return Cell(line.office->Offical.of(power ? power->CultureID : CultureId()));
+              return Cell(line.office->Offical.of(power ? power->CultureID : CultureId()) +
+                          (line.held ? "（现任）" : ""));
           }},
          {"类别", 110, [](const OfficeLine& line) { return Cell(line.office->Type == 1 ? "武" : "文"); }},
          {"可带兵力", 170, [](const OfficeLine& line) { return Cell(line.office->ArmyCount); }, nullptr,
@@ -76,9 +78,13 @@ void CityHRConfermentWin::show() {
     const auto all = hero ? ConfermentOrder::deserved(*hero) : std::vector<const OfficeRow*>();
     auto& offices = part<SortedList>("mOffices");
     std::vector<OfficeLine> lines;
+    if (const OfficeRow* held = hero ? story().getOffical(hero->OfficalID) : nullptr)
+        lines.push_back({held, true});
     for (const OfficeRow* office : all) lines.push_back({office});
     offices.setRows(lines);
-    offices.choose(int(std::ranges::find(all, order.office, &OfficeRow::ID) - all.begin()));
+    const auto chosen = std::ranges::find_if(
+        lines, [this](const OfficeLine& line) { return line.office->ID == order.office; });
+    offices.choose(chosen == lines.end() ? -1 : int(chosen - lines.begin()));
 }
 
 std::string CityHRConfermentWin::advice() const {

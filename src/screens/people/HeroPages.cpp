@@ -1,9 +1,11 @@
 #include "screens/people/HeroPages.h"
 #include "screens/people/Treasures.h"
+#include "core/Numbers.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
+#include "data/rules/RulesArmy.h"
 #include "data/rules/RulesHero.h"
 #include "kit/Figures.h"
 #include "kit/Pickers.h"
@@ -18,6 +20,7 @@
 #include "stage/Theme.h"
 #include "stage/Widgets.h"
 #include <algorithm>
+#include <map>
 
 using namespace stage;
 
@@ -54,6 +57,7 @@ void showHeroData(const Container& window, const Hero& hero) {
                                         : armies.empty() ? "途中"
                                                          : armies[0]->Name},
                                {"官职", orNone(hero.getOffical())},
+                               {"封号", story().isHeroTitle(hero.Name3) ? hero.Name3 : "无"},
                                {"忠诚", std::to_string(hero.Honor)},
                                {"功勋", doNumber(hero.Credit)},
                                {"带兵", doNumber(hero.getArmyCount())},
@@ -75,6 +79,44 @@ std::vector<std::pair<const HeroSkillRow*, int>> skillsOf(const Hero& hero) {
     return his;
 }
 
+namespace {
+
+std::string list(const std::vector<std::string>& words) {
+    std::string all;
+    for (auto& word : words) all += (all.empty() ? "" : "、") + word;
+    return all;
+}
+
+/// What his figure does for the army that he leads.
+std::string usesOf(const HeroSoloRow& figure) {
+    static constexpr std::pair<const char*, double HeroSoloRow::*> factors[] = {
+        {"陆战", &HeroSoloRow::Attack},       {"水战", &HeroSoloRow::NavyAttack},
+        {"攻城", &HeroSoloRow::CityAttack},   {"防御", &HeroSoloRow::Defense},
+        {"士气", &HeroSoloRow::Morale},       {"复员", &HeroSoloRow::Recover},
+        {"俘虏", &HeroSoloRow::CatchPrisoner}};
+    std::vector<std::string> uses;
+    for (auto& [name, factor] : factors)
+        if (const int more = halfUp(100 * (figure.*factor - 1)); more)
+            uses.push_back(name + std::string(more > 0 ? "+" : "") + std::to_string(more) + "%");
+    if (figure.Chaos > 0) uses.push_back("不会混乱");
+    if (figure.Excited > 0) uses.push_back("永久激昂");
+    return uses.empty() ? "" : "任主帅则" + list(uses) + "。";
+}
+
+/// Where a battle skill works, and with whom.
+std::string usesOf(const ArmySkillRow& skill) {
+    std::vector<std::string> where, troops;
+    if (skill.Land > 0) where.push_back("陆战");
+    if (skill.Water > 0) where.push_back("水战");
+    if (skill.City > 0) where.push_back("攻城");
+    for (ArmyStyleId id : skill.ArmyStyleID)
+        if (auto* style = story().getArmyStyle(id)) troops.push_back(style->Style);
+    return "兵法，用于" + list(where) +
+           (troops.empty() ? "" : "，队中须有" + list(troops) + (troops.size() > 1 ? "之一" : "")) + "。";
+}
+
+} // namespace
+
 void showHeroSkills(const Container& window, const Hero& hero) {
     static const std::pair<const char*, int HeroFields::*> arms[] = {
         {"步兵", &Hero::BuBing}, {"骑兵", &Hero::QiBing},   {"弓弩", &Hero::GongNu},
@@ -91,11 +133,23 @@ void showHeroSkills(const Container& window, const Hero& hero) {
     };
     Box& skills = part<Box>(window, "mSkills");
     skills.clear();
-    if (auto* duel = story().getHeroSolo(hero.SoloID))
-        explain(skills.add<Button>("★" + duel->Name, "choice"), duel->Name + "：" + duel->Introduction);
-    for (auto& [skill, level] : skillsOf(hero))
-        explain(skills.add<Button>(skill->Skill + (level > 1 ? " " + std::to_string(level) : ""), "choice"),
-                skill->Skill + "：" + skill->Introduction);
+    if (auto* duel = story().getHeroSolo(hero.SoloID)) {
+        explain(skills.add<Button>("★" + duel->Name, "choice"),
+                duel->Name + "：" + duel->Introduction + usesOf(*duel));
+        for (SkillId id : story().getHeroArmySkill(hero.SoloID))
+            if (auto* skill = story().getArmySkill(id))
+                explain(skills.add<Button>("★" + skill->Name, "choice"),
+                        skill->Name + "：" + skill->Introduction + usesOf(*skill));
+    }
+    std::map<std::string, const ArmySkillRow*> battle; // he has them or not
+    for (SkillId id : hero.getHeroSkill())
+        if (auto* skill = story().getArmySkill(id)) battle[skill->Name] = skill;
+    for (auto& [skill, level] : skillsOf(hero)) {
+        const ArmySkillRow* fights = battle[skill->Skill];
+        explain(skills.add<Button>(skill->Skill + (level > 1 && !fights ? " " + std::to_string(level) : ""),
+                                   "choice"),
+                skill->Skill + "：" + skill->Introduction + (fights ? usesOf(*fights) : ""));
+    }
 
     Box& items = part<Box>(window, "mItems");
     items.clear();

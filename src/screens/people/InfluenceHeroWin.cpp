@@ -49,6 +49,7 @@ void InfluenceHeroWin::refresh() {
     std::string post = person->getMeetingOfficalName();
     if (post.empty() || person->isInfluenceLeader())
         post = person->getIdentity() + (post.empty() ? "" : " · " + post);
+    if (story().isHeroTitle(person->Name3)) post += " · " + person->Name3;
     setText("txtPost", post);
     setText("txtShort", person->getHeroShortIntroduction());
     const std::string gone = person->HealthyID == health::Dead ? "此人已故。" : "";

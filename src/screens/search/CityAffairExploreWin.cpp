@@ -63,10 +63,7 @@ void CityAffairExploreWin::show() {
 }
 
 std::string CityAffairExploreWin::advice() const {
-    if (!ambush.empty()) return ambush;
-    return exploringChance(*getHero(order.leader)) > 0
-               ? "到达之后，点地图上的队伍，令其就地探索。"
-               : "此人难有发现。宜另选饱学而淡泊、又通探索或天机之人。";
+    return ambush.empty() ? "到达之后，点地图上的队伍，令其就地探索。" : ambush;
 }
 
 void CityAffairExploreWin::answer(const std::string& words) {

@@ -78,7 +78,11 @@ TEST_F(Commissions, aSubsidyImprovesWhatAnHonestGovernorLooksAfter) {
     EXPECT_EQ(subsidy.hopes(30), 0) << "nothing is left to improve";
 
     place.People = 123456;
-    SubsidyOrder order{place.CityID, 6173, 0};
+    SubsidyOrder order{place.CityID, 6172, 0};
+    EXPECT_EQ(order.refusal(), order.vain());
+    place.NongYe = place.GongYe = place.ShangYe = 100;
+    EXPECT_EQ(order.refusal(), "");
+    order.money = 6173;
     EXPECT_NE(order.refusal(), "");
     order.money = 6172;
     power.Money = 0;

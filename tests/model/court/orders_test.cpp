@@ -144,11 +144,9 @@ TEST_F(CourtOrders, aBoyLearnsWhatHisTeacherKnows) {
     official.AmbitionID = ambition::Quiet, official.ChongFeng = official.FeiShe = 1;
     CourtOrder lesson = order(5, 0, 0, 1);
     lesson.place.clear(), lesson.child = boy.HeroID;
-    const int before = boy.Knowledge;
-    EXPECT_EQ(lesson.carryOut().words,
-              "陛下，" + boy.getFullName() + "在" + official.getFullName() + "教导下，学有所成。");
-    EXPECT_EQ(boy.Knowledge, before);
-    official.isAction = 0, lesson.choice = 3;
+    EXPECT_EQ(lesson.carryOut().words, "此人不擅长这一科，孩子学不到东西。");
+    EXPECT_FALSE(official.isAction);
+    lesson.choice = 3;
     EXPECT_NE(lesson.carryOut().words.find("习得技能"), std::string::npos);
     EXPECT_EQ(boy.FeiShe, 1);
     EXPECT_LE(std::abs(boy.Power - 80), 2);
@@ -188,7 +186,10 @@ TEST_F(CourtProposals, goWhereSomethingCanStillBeGained) {
     const std::string promised = refine.expected();
     ASSERT_TRUE(refine.carryOut().done);
     official.isAction = 0;
+    EXPECT_FALSE(order(6, 10000).carryOut().done) << "it would bring nothing";
+    place.getCitySpeciality().front()->Sell = 90;
     ASSERT_TRUE(order(6, 10000).carryOut().done);
+    exhaust(place);
     pass(10);
     const Speciality& good = *town.getCitySpeciality().front();
     EXPECT_EQ(inPercent(double(good.Buy + good.Sell) / sum - 1), promised);

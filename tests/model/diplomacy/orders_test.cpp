@@ -88,6 +88,7 @@ TEST_F(Errand, onlyAlliesAtTheEnemysBordersMarch) {
 
 TEST_F(Errand, anAllianceCostsWhatItIsWorthToThem) {
     auto order = this->order<AllianceOrder>();
+    order.term = order.money = 0;
     give(90'000);
     EXPECT_EQ(order.asked(), 2'310'000);
     envoy->ShuiKe = envoy->GongXin = 1;
@@ -178,6 +179,28 @@ TEST_F(Errand, aPrincessLeavesHerPostsForHerHusband) {
     EXPECT_FALSE(seat.LeaderID == bride->HeroID);
     EXPECT_TRUE(story().getHeroMarry(groom.HeroID, bride->HeroID));
     EXPECT_TRUE(we.isLeagueWithInfluence(they.InfluenceID));
+}
+
+TEST_F(Errand, whatIsProposedIsAccepted) {
+    we.Money = they.Money = 100'000'000;
+    for (Influence* other : story().getInfluenceList_Other(we.InfluenceID))
+        other->Leader()->Friendly = we.Leader()->Friendly;
+    AllianceOrder alliance = AllianceOrder::proposal(seat);
+    EXPECT_GT(alliance.money, 0);
+    EXPECT_LT(alliance.asked(), 0);
+    --alliance.money;
+    EXPECT_GE(alliance.asked(), 0) << "a tael less would be too little";
+    we.Money = 10 * alliance.money;
+    EXPECT_EQ(AllianceOrder::proposal(seat).money, 0) << "more than a tenth of the treasury";
+
+    const Influence* vassal = getInfluence(InfluenceId("C3"));
+    for (Influence* other : story().getInfluenceList_Other(we.InfluenceID))
+        we.setInfluenceFriendly(*other, other == vassal ? 70 : 40);
+    we.StyleID = rank::Duke, we.Famous = vassal->Famous + 2000;
+    we.Leader()->Control = we.Leader()->Knowledge = 140, we.Leader()->RenDe = 1;
+    const ThreatOrder threat = ThreatOrder::proposal(seat);
+    EXPECT_EQ(threat.target, vassal->InfluenceID) << "whoever yields, neighbour or not";
+    EXPECT_TRUE(threat.succeeds());
 }
 
 TEST_F(Errand, whoSubmitsToStrangersLosesHisKin) {

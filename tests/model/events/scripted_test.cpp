@@ -135,6 +135,24 @@ TEST_F(Scripted, theMongolsUniteUnderTheirKhan) {
     EXPECT_EQ(game.world->reports<Notice>().size(), 1u);
 }
 
+TEST_F(Scripted, aRiverTellsWhomItStruck) {
+    GlobalConstant::InfluenceID = InfluenceId("C1");
+    place("C157", "C2");
+    City &city = place("C55", "C1"), &port = place("C208", "C1");
+    Hero& official = *getHero(HeroId("H7"));
+    official.getEmployed(city.InfluenceID, city.CityID);
+    while (!story().isThirdRoundOfMonth() || story().nGameMonth != 6) story().updateRound(1);
+    port.NongYe = 500;
+    const int culture = city.KaiHua;
+    for (int year = 0; year < 100 && game.world->reports<Notice>().empty(); ++year) doSpecialEvent();
+    ASSERT_EQ(game.world->reports<Notice>().size(), 1u);
+    EXPECT_GT(city.KaiHua, culture) << "cities suffer as from any flood";
+    EXPECT_EQ(port.NongYe, 1);
+    const std::string& news = game.world->reports<Notice>()[0].content;
+    for (const std::string& word : {city.Name, port.Name, std::string("1名官员受伤")})
+        EXPECT_NE(news.find(word), std::string::npos) << word;
+}
+
 TEST_F(Scripted, governorsRiseAgainstTheTang) {
     story().config().ID = "E00023";
     struct Case {

@@ -50,6 +50,9 @@ TEST_F(People, offices) {
     EXPECT_EQ(official.RenDe, 1);
     const Hero& rival = *getHero(man());
     for (const OfficeRow* office : ConfermentOrder::deserved(rival)) EXPECT_NE(office->ID, "O902") << "taken";
+    order.choose(official.HeroID);
+    EXPECT_EQ(order.office, "") << "what is free is less than what he has";
+    EXPECT_EQ(order.refusal(), "眼下没有更高的空缺。");
 
     DeprivationOrder loss{place.CityID, official.HeroID};
     ASSERT_TRUE(loss.carryOut().done);

@@ -133,6 +133,10 @@ TEST_F(SearchTest, chancesFollowWhatTheyLookFor) {
 TEST_F(SearchTest, aPartyFindsWhatLiesAround) {
     place.ArmyCount = 20000, power.Money = 1000000;
     ExploreOrder order{place.CityID, officer.HeroID, 5000};
+    officer.Knowledge = 40, officer.TanSuo = officer.TianJi = 0;
+    EXPECT_NE(order.refusal().find("难有发现"), order.refusal().find("无人能有发现"))
+        << "he would seek for ever";
+    officer.AmbitionID = ambition::None, officer.Knowledge = 120, officer.TanSuo = 1;
     EXPECT_EQ(order.refusal(), "请选择目的地");
     const City& other = *getCity(CityId("C2"));
     order.spot = World::getCenterPoint(other);
@@ -167,7 +171,7 @@ TEST_F(SearchTest, aPartyFindsWhatLiesAround) {
     Army& party = *getArmy(ArmyId("AH61"));
     EXPECT_TRUE(party.isOut && party.kind() == Army::Explorers && !party.MovePath.empty());
 
-    // Knowledge 80: 20, and 10 for his men
+    officer.Knowledge = 80, officer.TanSuo = 0; // 20, and 10 for his men
     Item &near = treasure("I902", 100, 2), &far = treasure("I903", 100, 2);
     near.PositionX = party.ArmyX - 30, near.PositionY = party.ArmyY + 130;
     far.PositionX = party.ArmyX - 31, far.PositionY = party.ArmyY;

@@ -10,6 +10,7 @@
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/research/TechnologyEffects.h"
 #include "model/works/GreatWorks.h"
 #include "model/works/PlaceRules.h"
 #include "model/works/Settlements.h"
@@ -116,6 +117,24 @@ TEST_F(Works, EveryOneEndsWithItsMarkItsNewsAndItsPlaces) {
                 }
     }
     EXPECT_EQ(founded, 148);
+}
+
+TEST_F(Works, CanalAndDykesDoWhatTheyPromise) {
+    auto& lines = GlobalConstant::world->reports<TurnResult>();
+    power.setEvents(marker::Canal);
+    power.Food = 0, lines.clear();
+    power.addFoodByCanal();
+    EXPECT_GT(power.Food, 0);
+    ASSERT_EQ(lines.size(), 1);
+    EXPECT_NE(lines[0].content.find("大运河"), std::string::npos);
+
+    City& town = *getCity(CityId("C11"));
+    EXPECT_FALSE(isSpared(town, state::Flood));
+    beginWork(*greatWork(ActionStyleId("R65")), power.InfluenceID);
+    runToEnd(*greatWork(ActionStyleId("R65")));
+    EXPECT_TRUE(isSpared(town, state::Flood));
+    EXPECT_FALSE(isSpared(town, state::Storm));
+    EXPECT_FALSE(isSpared(*getCity(CityId("C55")), state::Flood)) << "on the other river";
 }
 
 TEST_F(Works, AreAskedForWithFiguresAndPaidOnce) {
