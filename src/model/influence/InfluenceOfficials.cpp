@@ -170,10 +170,10 @@ bool Influence::doHeroMutiny(Hero& mutineer, City& place) {
         (ruler == &mutineer || ruler->Position != place.CityID || ruler->IdentityID != identity::Ruler))
         ruler = nullptr;
     Fates fates;
+    if (ruler && refuge) fates.add(*ruler, "逃往" + refuge->Name);
     if (old)
         for (Hero* h : place.getCityHero())
             if (h != &mutineer && h != ruler) decide(*h, place, *rebels, refuge, fates);
-    if (ruler && refuge) fates.add(*ruler, "逃往" + refuge->Name);
     if (place.isOfPlayer()) fates.tell(place.CityID);
     place.InfluenceID = rebels->InfluenceID;
     place.dealData();

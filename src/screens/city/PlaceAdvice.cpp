@@ -147,7 +147,7 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
         suggest("此地没有太守，不会自行发展。先任命一位。", "任命太守");
     if (isCity && governor && !city.DevelopmentID)
         suggest(governor->getFullName() + "还没有发展方针，请陛下定夺。", "任命太守", "定下方针");
-    if (!hungry && city.getArmyCount() < wanted) {
+    if (city.getArmyCount() < wanted && !(hungry && city.ArmyCount > 0)) {
         if (const int called = recruits(city); called >= 500)
             suggest("守军只有" + men + "人，尚有" + doNumber(called) + "人可以应征。", "招募兵员");
         else all.push_back(reinforce(city));

@@ -4,9 +4,9 @@
 #include "model/court/FieldSeizure.h"
 #include "model/court/Lease.h"
 #include "model/court/Tillage.h"
-#include "model/influence/Influence.h"
-#include "model/world/Reports.h"
+#include "model/influence/Announce.h"
 #include "screens/court/DecreeForm.h"
+#include "screens/round/ReportQueue.h"
 
 using namespace stage;
 
@@ -143,9 +143,8 @@ struct InfluencePrivateField2RobWin : DecreeForm<FieldSeizure> {
     }
     void answer(const std::string& words) override {
         if (order.notice.empty()) return DecreeForm::answer(words);
-        finish("", [notice = order.notice] {
-            windows::open("CityAffairHeroResignWin", Notice{notice::Mutiny, notice});
-        });
+        notify(notice::Mutiny, order.notice);
+        finish("", showTurnResult); // with what was lost there
     }
 };
 template <> const bool entered<InfluencePrivateField2RobWin> = enterWindow<InfluencePrivateField2RobWin>();

@@ -15,6 +15,7 @@
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Bonds.h"
+#include "model/world/Ledger.h"
 #include "model/world/World.h"
 #include <gtest/gtest.h>
 
@@ -183,6 +184,18 @@ TEST_F(Requests, whatCameOfAnOrderOrAPromiseIsTold) {
         EXPECT_EQ(told[0].influence1 == we.InfluenceID, one.lost) << told[0].content;
         EXPECT_EQ(told[0].influence2, we.InfluenceID);
     }
+}
+
+TEST_F(Requests, whatAnOverlordDemandsIsBookedAsTribute) {
+    we.setAttached(they);
+    we.Money = we.Food = 500000;
+    openLedgers();
+    file(TributeDemand{they.InfluenceID, 200000, 100000}, 1);
+    pass(1);
+    closeLedgers();
+    EXPECT_EQ(bookedIn(Ledger::Money, "tribute"), 200000);
+    EXPECT_EQ(bookedIn(Ledger::Food, "tribute"), 100000);
+    EXPECT_EQ(bookedIn(Ledger::Money, "otherout") + bookedIn(Ledger::Food, "otherout"), 0);
 }
 
 TEST_F(Requests, whoHasSurrenderedIsGone) {
