@@ -95,6 +95,9 @@ void Army::dealAfterMoving() {
         if (!busy && MovePath.empty() && !isPlayer()) setRetreat();
     } else if (type == Caravan || type == Explorers || type == Transport || type == Mission) {
         City* place = getCity(AttackCity);
+        if (type == Caravan && AttackCity && !(place && place->InfluenceID == InfluenceID) &&
+            !(place && isBarredBy(*this, *place))) // a friend's now, or far behind
+            AttackCity.clear(), dealData(), place = nullptr;
         if (place && place->InfluenceID == InfluenceID && isNear(*this, World::getCenterPoint(*place))) {
             makeHome(*this, *place);
             saveMovePath(GlobalConstant::world->getPath(*this, *place).path);

@@ -122,6 +122,10 @@ static void sendOn(Army& army, City& city) {
 
 static void caravanArrives(Army& army, City& city) {
     const bool beaten = army.isRetreat > 0;
+    if (beaten && army.isPlayer() && !army.Business.empty()) { // it only had to turn round
+        tellPlayer(army, "中途折返，货物运回" + city.Name + "。");
+        sell(army, city);
+    }
     if (!beaten) sell(army, city);
     army.MovePath.clear(), army.Business.clear();
     Hero* leader = army.Leader();

@@ -1,19 +1,20 @@
 #include "model/city/City.h"
+#include "core/Distance.h"
 #include "core/GlobalConstant.h"
 #include "core/Numbers.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
 #include "model/hero/Hero.h"
+#include "model/goods/Item.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
+#include "model/trade/Caravan.h"
 #include <algorithm>
 #include <cmath>
 
-/// A garrison of the computer's can't outnumber the people who feed it: two men for each at most.
-static int garrisonLimit(const City& city) {
-    if (city.isOfPlayer()) return City::MAX_ARMYCOUNT;
-    return clamped(2.0 * city.People, 0, City::MAX_ARMYCOUNT);
+int City::garrisonLimit() const {
+    return isOfPlayer() ? MAX_ARMYCOUNT : clamped(2.0 * People, 0, MAX_ARMYCOUNT);
 }
 
 void City::dealData() {
@@ -21,7 +22,7 @@ void City::dealData() {
         int& value = this->*development.value;
         value = std::clamp(value, MIN_PROPERTY, MAX_PROPERTY);
     }
-    ArmyCount = std::clamp(ArmyCount, 0, garrisonLimit(*this));
+    ArmyCount = std::clamp(ArmyCount, 0, garrisonLimit());
     People = std::clamp(People, 0, MAX_PEOPLE);
     NormalSoldier = std::clamp(NormalSoldier, 0, MAX_NORMALSOLDIER);
     // Who leaves gives no word of his household: without bounds nobody would till the fields after some
@@ -33,13 +34,28 @@ void City::dealData() {
 
 City* City::addCity() const { return story().addCity(*this); }
 
+/// Treasures hidden in a place that is gone lie in the nearest that is searched.
+static void hideElsewhere(const City& gone) {
+    City* nearest = nullptr;
+    auto distance = [&](const City& one) { return getLineDistance(one.nX - gone.nX, one.nY - gone.nY); };
+    for (City& place : story().tCity)
+        if (place.CityID != gone.CityID && isSearched(place) &&
+            (!nearest || distance(place) < distance(*nearest)))
+            nearest = &place;
+    for (Item& treasure : story().tItem)
+        if (nearest && treasure.DiscoverType == 1 && treasure.CityID == gone.CityID)
+            treasure.CityID = nearest->CityID, treasure.dealData();
+}
 bool City::removeCity() {
     const CityId id = CityID;
     const int x = nX, y = nY;
     for (City& near : story().tCity)
         if (near.NearCity.remove(id)) near.dealData();
-    for (Speciality* goods : story().getCitySpecialityList(id, MAX_PROPERTY))
+    hideElsewhere(*this);
+    for (Speciality* goods : story().getCitySpecialityList(id, MAX_PROPERTY)) {
+        passOnLoads(*goods);
         story().deleteSpeciality(goods->SpecialityID);
+    }
     for (Hero* owner : story().getAllHeroList())
         if (owner->isCity2ExtraContent(id)) owner->removeCity2ExtraContent(id);
     deleteFightArmyAction();
@@ -113,7 +129,7 @@ void City::recoverHurtSoldier() {
     dealData();
 }
 void City::takeSoldiers(int men) {
-    const int fit = std::clamp(garrisonLimit(*this) - ArmyCount, 0, men);
+    const int fit = std::clamp(garrisonLimit() - ArmyCount, 0, men);
     ArmyCount += fit;
     NormalSoldier = sum(NormalSoldier, men - fit);
 }

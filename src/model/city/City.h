@@ -51,6 +51,8 @@ class City : public CityFields {
     void updateCityTax(int rate);
     void setVisable(bool on); ///< an undiscovered place becomes empty land, or the place is hidden again
     void recoverHurtSoldier();
+    /// Of the computer's the garrison can't outnumber the people who feed it: two men for each at most.
+    int garrisonLimit() const;
     void takeSoldiers(int men); ///< who finds no place in the garrison goes home and can be called again
 
     // Levels: L1 is -1 (undiscovered), L2 is 0 (empty land), L3 to L9 are 1 to 7, L10 is 8 (capital).
@@ -70,6 +72,7 @@ class City : public CityFields {
     void setNeed(const std::string& goods, int delta);
     void getNeedByBusiness(const Army& caravan); ///< a caravan's cargo counts for what the next level asks
     void getNeedBySelf();
+    bool risesByGoods() const; ///< all others rise by their government alone, whatever their list says
     bool isNeedOK() const;
     void setNextNeed();
 

@@ -17,6 +17,7 @@
 #include "model/hero/Hero.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
+#include "model/trade/Purchases.h"
 #include "model/world/World.h"
 #include <map>
 
@@ -88,9 +89,7 @@ static void useSurplus(City& city, const Speciality& goods, int made) {
 }
 
 void City::refreshSpeciality() {
-    if (isMatchCityLook(PlaceKind::Market) || isMatchCityLook(PlaceKind::LandTradePlace) ||
-        isMatchCityLook(PlaceKind::SeaTradePlace))
-        return;
+    if (makesNothing(*this)) return;
     double produce = getCityProduceValue();
     if (produce <= 0) return;
     Orders orders = ordersFor(*this);

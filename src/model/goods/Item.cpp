@@ -1,10 +1,17 @@
 #include "model/goods/Item.h"
+#include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "data/Lookup.h"
 #include "data/rules/RulesCity.h"
+
+bool isSearched(const City& place) {
+    return (place.isMatchCityLook(PlaceKind::SettledPlace) ||
+            place.isMatchCityLook(PlaceKind::ScenicOrMine)) &&
+           !place.isMatchCityLook(PlaceKind::Market);
+}
 
 void Item::dealData() { story().changed(*this); }
 

@@ -1,6 +1,11 @@
 #pragma once
 #include "model/goods/ItemFields.h"
 
+class City;
+
+/// Where a search can bring a hidden treasure to light: markets and stations know none.
+bool isSearched(const City& place);
+
 /// A treasure or piece of equipment.
 class Item : public ItemFields {
   public:

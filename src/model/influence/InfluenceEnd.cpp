@@ -169,13 +169,6 @@ static City* lastKnownPlace(const Hero& h, const Cities& home) {
     return any ? *any : nullptr;
 }
 
-/// Where a search can bring a treasure to light again: markets and stations know none.
-static bool isSearched(const City& place) {
-    return (place.isMatchCityLook(PlaceKind::SettledPlace) ||
-            place.isMatchCityLook(PlaceKind::ScenicOrMine)) &&
-           !place.isMatchCityLook(PlaceKind::Market);
-}
-
 bool Influence::setInfluenceTerminal(const std::string& because, InfluenceId winner) {
     if (isShow <= 0) return false;
     announce({.type = news::PowerEnds,

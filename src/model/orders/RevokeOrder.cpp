@@ -42,13 +42,16 @@ std::string RevokeOrder::refusal() const {
     return refusalAt(*place);
 }
 
-/// What isn't made there too is sold on the market.
+/// What isn't made there too, or finds no room in the store, is sold on the market.
 static void takeGoods(City& from, City& to) {
     for (Speciality* goods : story().getCitySpecialityList(from.CityID, City::MAX_PROPERTY)) {
         if (goods->Count <= 0) continue;
-        if (Speciality* same = to.getCitySpecialityByName(goods->Name))
-            same->Count = sum(same->Count, goods->Count), same->dealData();
-        else City::addSpeciality2Store(to.Store, goods->Name, goods->Count, goods->Sell);
+        int left = goods->Count;
+        if (Speciality* same = to.getCitySpecialityByName(goods->Name)) {
+            const int stored = std::clamp(same->most() - same->Count, 0, left);
+            same->Count += stored, left -= stored, same->dealData();
+        }
+        City::addSpeciality2Store(to.Store, goods->Name, left, goods->Sell);
         goods->Count = 0, goods->dealData();
     }
     for (auto& goods : from.Store.goods)

@@ -17,6 +17,8 @@
 #include "model/orders/MarchOrder.h"
 #include "model/trade/CaravanOrder.h"
 #include "model/trade/GoodsOrder.h"
+#include "model/trade/Purchases.h"
+#include "model/trade/StationActions.h"
 #include "model/trade/TradeActions.h"
 #include "model/world/World.h"
 #include <algorithm>
@@ -50,6 +52,31 @@ static std::string textOf(const std::vector<CaravanRun::Load>& loads) {
     return cargo;
 }
 
+template <class Delivery> static void passOn(SpecialityId from, SpecialityId to) {
+    for (Action* action : running<Delivery>()) {
+        auto delivery = contentOf<Delivery>(*action);
+        for (auto& load : delivery.loads)
+            if (load.goods == from) load.goods = to, keep(*action, delivery);
+    }
+}
+void passOnLoads(const Speciality& gone) {
+    const Speciality* general = story().getNewCitySpeciality(gone.Name);
+    if (!general) return;
+    const SpecialityId from = gone.SpecialityID, to = general->SpecialityID;
+    for (Army& caravan : story().tArmy) {
+        if (caravan.kind() != Army::Caravan || caravan.Business.find(from.text()) == std::string::npos)
+            continue;
+        std::vector<CaravanRun::Load> loads;
+        for (auto& load : City::cargo(caravan))
+            loads.push_back({.goods = load.goods == from ? to : load.goods, .count = load.count});
+        caravan.Business = textOf(loads), caravan.dealData();
+    }
+    for (Action* action : running<FriendsGoods>())
+        if (auto order = contentOf<FriendsGoods>(*action); order.goods == from)
+            order.goods = to, keep(*action, order);
+    passOn<GoodsDelivery>(from, to), passOn<FoodDelivery>(from, to);
+}
+
 /// What the market gives for it and gains from it.
 static void foresee(CaravanRun& run, const City& from, const City& to, Army caravan) {
     caravan.Business = textOf(run.loads), caravan.FromCity = from.CityID;
@@ -61,7 +88,7 @@ static void foresee(CaravanRun& run, const City& from, const City& to, Army cara
     for (auto& load : run.loads)
         if (const Speciality* goods = getSpeciality(load.goods))
             run.rounds = std::max(run.rounds, cut(std::ceil(double(goods->Sell) * load.count / spent)));
-    if (to.ExtraContent.need)
+    if (to.risesByGoods())
         for (auto& need : *to.ExtraContent.need)
             for (auto& load : run.loads)
                 if (need.name == load.name && need.count >= 1)
@@ -81,12 +108,14 @@ CaravanRun loadCaravan(const City& from, const City& to, const Army& caravan) {
     if (from.getCitySpeciality().empty()) return refuse(from.Name + "没有自产的货物。");
     int room = leader->getHero2ArmyWeight();
     bool poor = false;
+    double price = 0;
     for (CaravanRun::Load& offer : offersFor(from, to)) {
         offer.count = std::min(room, offer.stock);
         if (offer.count <= 0) continue;
-        const double price = double(offer.price) * offer.count;
-        if ((poor = power->Money < run.value + price)) break;
-        run.value += price;
+        const double value = double(offer.price) * offer.count;
+        const double due = offer.own && makesNothing(from) ? 0 : value;
+        if ((poor = power->Money < price + due)) break;
+        run.value += value, price += due;
         room -= offer.count;
         run.loads.push_back(offer);
         if (room <= 0) break;
@@ -105,7 +134,7 @@ CaravanRun loadCaravan(const City& from, const City& to, const Army& caravan) {
     Army reinforced = caravan;
     reinforced.ArmyCount[0] += run.recruits;
     const double escort = reinforced.getArmyPrice() - caravan.getArmyPrice();
-    run.cost = from.isFree2Speciality() ? std::max(0.0, escort) : run.value + escort;
+    run.cost = from.isFree2Speciality() ? std::max(0.0, escort) : price + escort;
     return run.cost < 0 || power->Money < run.cost ? refuse("金钱不足，无力护送。") : run;
 }
 
@@ -180,7 +209,10 @@ void City::setBusinessTeam(City& target, Hero& leader, Army& caravan) {
 /// What keeps it from going there by itself.
 static std::string obstacleTo(const City& from, const City& to, const Army& caravan) {
     const CaravanRun run = planCaravan(from, to, caravan);
-    return run.refusal.empty() ? dangersOn(run.path, caravan) : run.refusal;
+    if (!run.refusal.empty()) return run.refusal;
+    // What nobody can pay for would be bought again and again.
+    if (run.rounds > 36) return to.Name + "百姓无力购买，这批货物一年也卖不完。";
+    return dangersOn(run.path, caravan);
 }
 void tradeOn(City& place, Army& caravan) {
     City* home = getCity(caravan.FromCity);
@@ -234,8 +266,7 @@ static void findAbroad(const City& city, Shortage& missing) {
             missing.maker = one;
 }
 std::optional<Shortage> shortageOf(const City& city) {
-    if (!city.isOfPlayer() || !city.isMatchCityLook(PlaceKind::RegularCity) || !city.ExtraContent.need)
-        return {};
+    if (!city.risesByGoods()) return {};
     std::vector<std::pair<double, Shortage>> all; // by what it is worth
     for (auto& need : *city.ExtraContent.need) {
         if (need.count < 1 || city.isHaveSpecialityByName(need.name))
@@ -281,9 +312,9 @@ std::string refusalToCallBack(const Army& caravan) {
     return !caravan.isPlayer()                  ? "此队不听我方号令。"
            : !caravan.isOut                     ? "商队不在途中。"
            : caravan.getBusinessQuickMode() > 0 ? "走驿路的商队无法召回。"
-           : caravan.isRetreat                  ? "商队已在返回途中。"
-           : !homeOf(caravan)                   ? "我方已无处可归。"
-                                                : "";
+           : caravan.isRetreat || caravan.TargetCity == caravan.RetreatCity ? "商队已在返回途中。"
+           : !homeOf(caravan)                                               ? "我方已无处可归。"
+                                                                            : "";
 }
 void callBackCaravan(Army& caravan) {
     if (!refusalToCallBack(caravan).empty()) return;

@@ -13,8 +13,7 @@
 double wantedByCities(InfluenceId power, const std::string& goods) {
     double wanted = 0;
     for (const City& city : story().tCity)
-        if (city.InfluenceID == power && city.ExtraContent.need &&
-            city.isMatchCityLook(PlaceKind::RegularCity))
+        if (city.InfluenceID == power && city.risesByGoods())
             for (auto& need : *city.ExtraContent.need)
                 if (need.name == goods) wanted += need.count;
     return wanted;

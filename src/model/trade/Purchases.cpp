@@ -1,6 +1,9 @@
 #include "model/trade/Purchases.h"
+#include "core/Distance.h"
+#include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/goods/Speciality.h"
@@ -10,6 +13,10 @@
 #include <algorithm>
 #include <cmath>
 
+bool makesNothing(const City& place) {
+    return place.isMatchCityLook(PlaceKind::Market) || place.isMatchCityLook(PlaceKind::LandTradePlace) ||
+           place.isMatchCityLook(PlaceKind::SeaTradePlace);
+}
 int purchaseLimit(const Hero& buyer) {
     return int(std::ceil(double(buyer.Knowledge) * buyer.Knowledge * (buyer.ShangCai > 0 ? 10 : 6) / 10));
 }
@@ -31,11 +38,11 @@ int roomFor(const City& market, const std::string& name) {
     return std::max(0, room);
 }
 
-void FriendsGoods::onLastDay() {
-    City* market = getCity(buyer);
+/// Of the market's own goods; what finds no room is paid back.
+void FriendsGoods::deliver(City& market) const {
     const Speciality* sold = getSpeciality(goods);
-    if (!market || !sold || count <= 0) return;
-    const auto rows = rowsOf(*market, sold->Name);
+    if (!sold || count <= 0) return;
+    const auto rows = rowsOf(market, sold->Name);
     int left = count;
     for (Speciality* row : rows) {
         const int taken = std::min(left, std::max(0, City::MAX_SPECIALITY - row->Count));
@@ -44,15 +51,50 @@ void FriendsGoods::onLastDay() {
     }
     if (rows.empty()) {
         Speciality row = *sold;
-        row.CityID = buyer, row.Count = std::min(left, int(City::MAX_SPECIALITY));
-        row.Upgrade = std::min(row.Upgrade, market->GongYe); // or it couldn't be seen there
+        row.SpecialityID.clear(); // the seller keeps his own
+        row.CityID = market.CityID, row.Count = std::min(left, int(City::MAX_SPECIALITY));
+        row.Upgrade = std::min(row.Upgrade, market.GongYe); // or it couldn't be seen there
         left -= row.Count;
         story().addSpeciality(row);
     }
-    if (Influence* power = market->getInfluence(); power && left > 0) power->setMoney(double(left) * price);
+    if (Influence* power = market.getInfluence(); power && left > 0) power->setMoney(double(left) * price);
+}
+void FriendsGoods::onLastDay() {
+    City* market = getCity(buyer);
+    const Speciality* sold = getSpeciality(goods);
+    if (!market || !sold || count <= 0) return;
+    deliver(*market);
     announce(news::GoodsFromAbroad,
              "购买的特产" + sold->Name + std::to_string(count) + "份已经运达" + market->Name,
              market->InfluenceID, buyer);
+}
+
+bool FriendsGoods::isLost() const {
+    const City* market = getCity(buyer);
+    return !market || !market->isOfPlayer();
+}
+/// The market of ours nearest to the one that was lost.
+City* FriendsGoods::refuge() const {
+    const Influence* player = getInfluence(GlobalConstant::InfluenceID);
+    const City* lost = getCity(buyer);
+    const Cities markets = player ? player->getCityList(PlaceKind::Market) : Cities();
+    if (markets.empty()) return nullptr;
+    return *std::ranges::min_element(markets, {}, [&](const City* one) {
+        return lost ? getLineDistance(one->nX - lost->nX, one->nY - lost->nY) : 0;
+    });
+}
+void FriendsGoods::comeHome() const {
+    if (City* market = refuge()) deliver(*market);
+    else if (Influence* player = getInfluence(GlobalConstant::InfluenceID))
+        player->setMoney(double(count) * price);
+}
+void FriendsGoods::tellLoss() const {
+    const City *lost = getCity(buyer), *market = refuge();
+    const Speciality* sold = getSpeciality(goods);
+    announce(news::GoodsFromAbroad,
+             (lost ? lost->Name : "目的地") + "已不归我方管辖，购买的特产" + (sold ? sold->Name : "") +
+                 std::to_string(count) + "份" + (market ? "改送" + market->Name + "。" : "已退回货款。"),
+             GlobalConstant::InfluenceID, market ? market->CityID : buyer);
 }
 
 void StandingPurchase::buy() const {

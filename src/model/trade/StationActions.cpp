@@ -203,7 +203,8 @@ double StationTransport::food() const {
 }
 void StationTransport::goHome() const {
     for (auto& load : loads)
-        if (Speciality* goods = getSpeciality(load.goods); goods && load.count > 0)
+        if (Speciality* goods = getSpeciality(load.goods);
+            goods && getCity(goods->CityID) && load.count > 0) // the place may be gone
             goods->Count = sum(goods->Count, load.count), goods->dealData();
 }
 

@@ -94,8 +94,7 @@ std::string ForeignBuyers::line() const {
 }
 
 bool QuickCaravan::onDay(Action&) { return getArmy(caravan); }
-/// A place that was lost meanwhile buys nothing: it comes back with empty hands, as every caravan that is
-/// beaten.
+/// A place that was lost meanwhile buys nothing: it comes back with its goods.
 void QuickCaravan::onLastDay() {
     Army& team = *getArmy(caravan);
     const City* market = getCity(team.TargetCity);
@@ -103,13 +102,11 @@ void QuickCaravan::onLastDay() {
     const City* home = team.getTargetCity(team.FromCity);
     if (!home) return team.setArmyDismiss();
     const std::string name = market ? market->Name : "目的地";
-    announce(news::GoodsFromAbroad,
-             team.Name + "抵达时" + name + "已经失守，货物尽失，正返回" + home->Name + "。",
+    announce(news::GoodsFromAbroad, team.Name + "抵达时" + name + "已经失守，正载货返回" + home->Name + "。",
              team.InfluenceID);
     if (market) team.FromCity = market->CityID;
     team.TargetCity = home->CityID;
     team.isRetreat = 1;
-    team.Business.clear();
     team.dealData();
     file(QuickCaravan{caravan}, market ? getDays4Distance(market->nX, home->nX, market->nY, home->nY) : 1);
 }

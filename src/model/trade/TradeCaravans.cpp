@@ -8,6 +8,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
+#include "model/trade/Purchases.h"
 #include "model/trade/TradeActions.h"
 #include "model/trade/TradeCountry.h"
 #include "model/world/World.h"
@@ -80,6 +81,10 @@ std::vector<GoodsShare> sharesOf(const Influence& power, const GoodsCount& wante
     return shares;
 }
 
+static double priceOf(const GoodsShare& share) {
+    const City* place = getCity(share.goods->CityID);
+    return place && makesNothing(*place) ? 0 : double(share.goods->Buy) * share.count;
+}
 ExportPlan TradeCountry::planExport(TradeWay way) const {
     ExportPlan plan;
     const Influence* power = getInfluence(GlobalConstant::InfluenceID);
@@ -91,7 +96,7 @@ ExportPlan TradeCountry::planExport(TradeWay way) const {
         known = known || !story().getCitySpecialityByName(power->InfluenceID, load.name).empty();
         for (const GoodsShare& share : sharesOf(*power, load)) {
             plan.cargo.push_back(share);
-            plan.cost += double(share.goods->Buy) * share.count;
+            plan.cost += priceOf(share);
             plan.value += double(share.goods->Sell) * share.count;
         }
     }
@@ -133,7 +138,7 @@ void TradeCountry::refreshTradeTeam() {
         goods->dealData();
         if (City* place = getCity(goods->CityID))
             place->addExtraContent(City::money,
-                                   place->getExtraContent(City::money) + double(goods->Buy) * count);
+                                   place->getExtraContent(City::money) + priceOf({goods, count}));
     }
     (way == TradeWay::Land ? isLandTrade : isWaterTrade) = 1;
     dealData();

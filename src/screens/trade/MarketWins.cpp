@@ -47,7 +47,7 @@ struct CityAffairSpecialityBusinessWin : MarketForm<MarketOrder> {
     }
     std::string advice() const override {
         return StandingOrder::runningAt(city) ? "此举会终止这里的自动交易。"
-                                              : "购入的特产存放在此，商队会把它们运往缺货的城市。";
+                                              : "购入的特产存放在此，请组建商队运出。";
     }
 };
 template <>

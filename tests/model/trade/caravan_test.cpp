@@ -16,6 +16,7 @@ struct Caravans : PowerTest {
     Caravans() {
         player.Money = 1'000'000;
         home.ArmyCount = far.ArmyCount = 5000;
+        home.People = far.People = 900'000, home.NongYe = 900, home.LevelID = level::Five;
         for (Hero* hero : home.getCityOffical()) hero->isAction = hero->HeroID != leader;
         far.nX = home.nX + 1500, far.nY = home.nY;
         for (City& place : story().tCity) // nobody stands beside the road
@@ -69,6 +70,11 @@ TEST_F(Caravans, takeWhatIsPaidForAndComeBackForMore) {
     EXPECT_NE(waitsFor(caravan), "");
 
     stock(far, "丝绸", 40, 5000);
+    const int people = std::exchange(home.People, 1000);
+    EXPECT_NE(waitsFor(caravan).find("一年也卖不完"), std::string::npos) << waitsFor(caravan);
+    far.refreshBusinessTeam();
+    EXPECT_FALSE(caravan.isOut) << "nobody can pay for it";
+    home.People = people;
     EXPECT_NE(waitsFor(caravan).find("启程"), std::string::npos) << waitsFor(caravan);
     disbandCaravan(caravan);
     EXPECT_EQ(soldiersOfAll(), men);
@@ -99,7 +105,7 @@ TEST_F(Caravans, stayWhereNothingCanBeSold) {
     }
 }
 
-TEST_F(Caravans, overThePostRoadsLoseOnlyTheirGoods) {
+TEST_F(Caravans, overThePostRoadsBringTheirGoodsBack) {
     Army draft = home.makeArmyToBusiness();
     draft.LeaderID = leader, draft.ArmyCount[0] = 200;
     draft.Intro = R"({"fund":0,"mode":1,"armycount":200,"quick_mode":1})";
@@ -110,6 +116,7 @@ TEST_F(Caravans, overThePostRoadsLoseOnlyTheirGoods) {
     for (int day = 0; day < 30 && caravan.isOut; ++day) days(1);
     EXPECT_EQ(caravan.Position, home.CityID);
     EXPECT_TRUE(caravan.Business.empty());
+    EXPECT_EQ(home.Store.find("玉雕")->count, 3000 - jade.Count);
     EXPECT_EQ(caravan.getArmyCount(), 200);
     EXPECT_NE(waitsFor(caravan).find("已不归我方管辖"), std::string::npos) << waitsFor(caravan);
 }
@@ -199,6 +206,28 @@ TEST_F(Caravans, friendsFillAMarketAndNoMore) {
     days(1);
     ASSERT_EQ(home.getCitySpeciality().size(), 1u) << "also where nobody could make it";
     EXPECT_EQ(home.getCitySpeciality()[0]->Count, 100);
+    EXPECT_EQ(bricks.CityID, seller.CityID) << "the seller keeps his own";
+}
+
+TEST_F(Caravans, whatFriendsSendNeverReachesAnEnemy) {
+    City& refuge = *player.getCityList()[2];
+    for (City* market : {&home, &refuge}) market->LookID = look::BorderMarket, market->dealData();
+    stock(home, "青砖", 4, 0), stock(refuge, "青砖", 4, 9900);
+    Speciality& bricks = stock(*other.getCityList()[0], "青砖", 4, 5000);
+    file(FriendsGoods{home.CityID, bricks.SpecialityID, 200, 4}, 9);
+    home.InfluenceID = other.InfluenceID, home.dealData();
+    days(1);
+    EXPECT_EQ(refuge.getCitySpeciality()[0]->Count, 9999);
+    EXPECT_EQ(player.Money, 1'000'000 + 101 * 4) << "what finds no room is paid back";
+    EXPECT_EQ(home.getCitySpeciality()[0]->Count, 0);
+    ASSERT_FALSE(GlobalConstant::world->reports<TurnResult>().empty());
+    EXPECT_NE(GlobalConstant::world->reports<TurnResult>().back().content.find("改送" + refuge.Name),
+              std::string::npos);
+
+    file(FriendsGoods{home.CityID, bricks.SpecialityID, 200, 4}, 9);
+    refuge.InfluenceID = other.InfluenceID, refuge.dealData();
+    days(1);
+    EXPECT_EQ(player.Money, 1'000'000 + 301 * 4) << "no market is left";
 }
 
 TEST_F(Caravans, marketsBuyOnceOrEveryTenDays) {

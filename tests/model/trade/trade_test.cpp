@@ -36,7 +36,7 @@ TEST_F(TradeTest, ExportsAreBoughtAtHomeAndPaidAbroad) {
     country.AutoLandBusiness = R"({"木材":150})";
     const double money = moneyOfAll();
     country.refreshTradeTeam();
-    EXPECT_EQ(player.Money, 1000000 - 150 * 10);
+    EXPECT_EQ(player.Money, 1000000 - 50 * 10) << "what lay at the office was bought before";
     EXPECT_EQ(moneyOfAll(), money) << "the people who made them have it";
     EXPECT_EQ(country.isLandTrade, 1);
     country.refreshTradeTeam();
@@ -45,9 +45,9 @@ TEST_F(TradeTest, ExportsAreBoughtAtHomeAndPaidAbroad) {
     EXPECT_EQ(country.isLandTrade, 1);
     travel("R35", 1);
     EXPECT_EQ(country.isLandTrade, 0);
-    EXPECT_EQ(player.Money, 1000000 + 150 * 2);
+    EXPECT_EQ(player.Money, 1000000 + 150 * 12 - 50 * 10);
     EXPECT_EQ(game.world->reports<TurnResult>().back().content,
-              "已完成与大宛的外贸交易，获得金钱1800两，纯利300两。");
+              "已完成与大宛的外贸交易，获得金钱1800两，纯利1300两。");
 }
 
 TEST_F(TradeTest, ImportsComeWholeOrNotAtAll) {
