@@ -102,6 +102,7 @@ struct GreatWork {
 std::span<const GreatWork> greatWorks();
 const GreatWork* greatWork(ActionStyleId kind); ///< null for an order that is none
 CityId siteOf(const GreatWork& work);           ///< where it is begun in this age
+bool isFinished(const GreatWork& work);         ///< whoever has built it, it stands for all
 const City* officeOf(const GreatWork& work);    ///< that stands already; null for none
 
 /// The work that a place speaks of, as a pass does of its wall; null for none in this age.

@@ -22,7 +22,8 @@ struct WorkUnderWay {
     std::string begun; ///< the round, if anybody will ask for it
     enum Dues { NoneYet, Unpaid, Paid };
     int month = NoneYet; ///< how its dues have gone in this month: one that was paid will do
-    void describe(auto& form) { form.object(power), form.list(',', begun, month); }
+    int stopped = 0;     ///< and its builder has read what it waits for
+    void describe(auto& form) { form.object(power), form.list(',', begun, month, stopped); }
 };
 static constexpr int lastDay = 1; ///< but one of a round, by the count of days that are left
 
@@ -36,8 +37,16 @@ void beginWork(const GreatWork& work, InfluenceId power) {
 
 // What it takes every ten days
 
+/// Nobody builds in a place of somebody else. A wall asks for all its passes.
+static bool isHeld(const GreatWork& work, const Influence& power) {
+    const City* site = getCity(siteOf(work));
+    return work.passes.empty() ? !site || site->InfluenceID == power.InfluenceID
+                               : isMet({Need::Held, 1, work.places}, City(), power);
+}
 static std::vector<std::string> lackingFor(const GreatWork& work, const Influence& power) {
     std::vector<std::string> missing;
+    if (const City* site = getCity(siteOf(work)); site && !isHeld(work, power))
+        missing.push_back("尚未占据：" + site->Name);
     for (const Need& need : work.dues.needs)
         if (std::string why; !isMet(need, City(), power, &why)) missing.push_back(why);
     for (std::string& why : lackingFor(work.dues.price, City(), power)) missing.push_back(why);
@@ -95,9 +104,10 @@ static double burdenOf(const PowerEventRow& work) {
         }
     return places ? burden / places : 1;
 }
-/// Days that it takes longer; below 0 those that it gains. Nobody gains time on a work that stands still.
-static int delay(const PowerEventRow& work, InfluenceId builder, bool standsStill) {
-    if (!story().isFstRoundOfMonth()) return 0;
+/// Days that it takes longer; below 0 those that it gains, if anything was paid for it. A work that stands
+/// still needs as many days as before.
+static int delay(const PowerEventRow& work, InfluenceId builder, int month) {
+    if (!story().isFstRoundOfMonth() || month == WorkUnderWay::Unpaid) return 0;
     const double burden = burdenOf(work);
     if (burden > 1.2) {
         const int days = std::min(cut(std::ceil(burden * 5)), 20);
@@ -106,7 +116,7 @@ static int delay(const PowerEventRow& work, InfluenceId builder, bool standsStil
                  "天，请到徭役窗口安排调拨劳动力。");
         return days;
     }
-    if (burden >= 0.8 || standsStill) return 0;
+    if (burden >= 0.8 || month != WorkUnderWay::Paid) return 0;
     const int days = std::min(cut(std::ceil((1 - burden) * 20)), 20);
     tell(builder, notice::WorkShortened,
          "由于徭役民夫充裕，" + work.Event + "工程将提前" + std::to_string(days) + "天完成。");
@@ -148,10 +158,8 @@ static void finish(const GreatWork& work, const WorkUnderWay& order) {
     power.removeEvents(work.begun);
     power.setEvents(work.done);
     City* site = getCity(siteOf(work));
-    if (site && work.marksPlace) {
-        site->removeEvent(CityEventId(work.begun.text()));
-        site->setEvent(CityEventId(work.done.text()));
-    }
+    if (site && work.marksPlace) site->removeEvent(CityEventId(work.begun.text()));
+    if (site && work.passes.empty()) site->setEvent(CityEventId(work.done.text())); // a wall may fall again
     if (work.tiles) story().setNewMapPath(work.tiles, true);
     if (site && (work.enlarges || !work.newName.empty())) {
         if (work.enlarges) site->ShengYu += 50 + cut(randomReal() * 30);
@@ -163,39 +171,50 @@ static void finish(const GreatWork& work, const WorkUnderWay& order) {
     foundPlaces(work, order.power);
     if (work.notice) tell(work, order);
 }
-/// A wall ends only when all its passes are held.
-static bool isHeld(const GreatWork& work, const WorkUnderWay& order) {
-    return work.passes.empty() || isMet({Need::Held, 1, work.places}, City(), *getInfluence(order.power));
-}
-/// Nobody goes on with what a fallen power has begun, and whoever holds its place can begin anew.
-static void abandon(Action& order, const GreatWork& work) {
-    order.deleteAction();
+/// Nobody goes on with what a fallen power has begun, or with what somebody else has finished meanwhile;
+/// whoever holds its place can begin anew.
+static void abandon(Action& action, const GreatWork& work, const WorkUnderWay& order) {
+    action.deleteAction();
     City* site = getCity(siteOf(work));
     if (site && work.marksPlace) site->removeEvent(CityEventId(work.begun.text()));
+    if (Influence* power = getInfluence(order.power)) power->removeEvents(work.begun);
+}
+/// Once, until it goes on.
+static void tellStandstill(const GreatWork& work, WorkUnderWay& order) {
+    const PowerEventRow* row = story().getInfluenceEventByID(work.done);
+    const Influence* power = getInfluence(order.power);
+    if (order.stopped || !row || !power) return;
+    order.stopped = 1;
+    tell(order.power, notice::WorkDelayed,
+         "“" + row->Event + "”停工。" + join(lackingFor(work, *power), "，") + "。");
 }
 
 static void live(Action& action, const GreatWork& work) {
     auto order = contentOf<WorkUnderWay>(action);
-    if (!story().getInfluenceToShow(order.power)) return abandon(action, work);
+    if (!story().getInfluenceToShow(order.power) || isFinished(work)) return abandon(action, work, order);
     if (action.Days > 0) {
         --action.Days;
         if (action.Days % 10 == 0) {
-            if (payDues(work, order.power)) order.month = WorkUnderWay::Paid;
-            else action.Days += 10, order.month = std::max<int>(order.month, WorkUnderWay::Unpaid);
+            if (payDues(work, order.power)) order.month = WorkUnderWay::Paid, order.stopped = 0;
+            else {
+                action.Days += 10, order.month = std::max<int>(order.month, WorkUnderWay::Unpaid);
+                tellStandstill(work, order);
+            }
         }
         const PowerEventRow* row = story().getInfluenceEventByID(work.done);
         if (row && !row->AchievementCity.empty() && GlobalConstant::world &&
             GlobalConstant::world->nActionDays == lastDay) {
             wearDown(*row, order.power);
-            action.Days += delay(*row, order.power, order.month == WorkUnderWay::Unpaid);
+            action.Days += delay(*row, order.power, order.month);
             if (story().isFstRoundOfMonth()) order.month = WorkUnderWay::NoneYet;
         }
         keep(action, order);
     }
     if (action.Days > 0) return;
-    if (!isHeld(work, order)) {
+    if (!isHeld(work, *getInfluence(order.power))) {
         action.Days = 10;
-        return tell(order.power, notice::WorkDelayed, "沿线关口失守，工程延误10天，请夺回关口。");
+        tellStandstill(work, order);
+        return keep(action, order);
     }
     action.deleteAction();
     finish(work, order);
@@ -229,6 +248,18 @@ const GreatWork* greatWork(ActionStyleId kind) {
 CityId siteOf(const GreatWork& work) {
     return CityId(!work.until || story().nGameYear <= work.until ? work.place : work.laterPlace);
 }
+bool isFinished(const GreatWork& work) {
+    const City* site = getCity(siteOf(work));
+    if (site && site->isEvent(CityEventId(work.done.text()))) return true;
+    auto holds = [&](const Influence& power) { // a wall stands as long as its builder holds a pass
+        for (CityId id : IdList<CityKind>(work.places))
+            if (const City* pass = getCity(id); pass && pass->InfluenceID == power.InfluenceID) return true;
+        return work.passes.empty();
+    };
+    for (const Influence& power : story().tInfluence)
+        if (power.isEvent(work.done) && holds(power)) return true;
+    return false;
+}
 const City* officeOf(const GreatWork& work) {
     if (!work.office) return nullptr;
     const Cities& all = story().getCityByCityLook(work.office);
@@ -254,13 +285,8 @@ const GreatWork* workOf(const City& place) {
 }
 std::string aboutWork(const GreatWork& work, const City& place) {
     const Influence* power = place.getInfluence();
-    auto isMarked = [&](PowerEventId mark) {
-        return work.marksPlace ? place.isEvent(CityEventId(mark.text())) : power && power->isEvent(mark);
-    };
-    if (const City* office = officeOf(work); office && !isMarked(work.begun) && !isMarked(work.done))
-        return aboutOffice(*office);
-    return worded(isMarked(work.begun)  ? work.underWay
-                  : isMarked(work.done) ? work.finished
-                                        : work.offer,
-                  work, &place, power);
+    const bool begun =
+        work.marksPlace ? place.isEvent(CityEventId(work.begun.text())) : power && power->isEvent(work.begun);
+    if (const City* office = officeOf(work); office && !begun) return aboutOffice(*office);
+    return worded(begun ? work.underWay : isFinished(work) ? work.finished : work.offer, work, &place, power);
 }

@@ -8,10 +8,9 @@
 
 /// Whoever thinks of it: nothing hidden is missing.
 static bool isThoughtOf(const GreatWork& work, const City& place, const Influence& power) {
-    auto isMarked = [&](PowerEventId mark) {
-        return work.marksPlace ? place.isEvent(CityEventId(mark.text())) : power.isEvent(mark);
-    };
-    if (isMarked(work.begun) || isMarked(work.done) || officeOf(work)) return false;
+    const bool begun =
+        work.marksPlace ? place.isEvent(CityEventId(work.begun.text())) : power.isEvent(work.begun);
+    if (begun || isFinished(work) || officeOf(work)) return false;
     for (const Need& need : work.needs)
         if (need.missing == Need::Hidden && !isMet(need, place, power)) return false;
     return !work.isTime || work.isTime(place, power);

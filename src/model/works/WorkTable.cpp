@@ -40,7 +40,8 @@ static GreatWork enlarged(GreatWork work) {
 static GreatWork expanded(GreatWork work) {
     work.days = 90;
     fill(work.cost, "三万青砖、一万粘土");
-    if (work.price.goods.empty()) work.price.goods = {{"青砖", 30000}, {"粘土", 10000}};
+    if (work.price.goods.empty() && !work.price.soldiers)
+        work.price.goods = {{"青砖", 30000}, {"粘土", 10000}};
     fill(work.question, "陛下，{place}已颇具规模，恳请拨款{cost}扩建{place}城，耗时三个月。是否执行？");
     fill(work.refusal, "陛下，资源不足以扩建{place}城。");
     fill(work.underWay, "陛下，正在扩建{place}，预计{days}天后竣工。");

@@ -276,9 +276,9 @@ TEST_F(Works, LastAsLongAsTheirPeopleCanBear) {
     auto day = [&](int people, int reserves) {
         city.People = people, city.ExtraContent.household_big = 0, city.ExtraContent.household_farm = 0;
         city.ChengFang = city.MinSheng = reserves, city.dealData();
-        const int before = order.Days;
+        order.Days = 171; // dues are paid today
         order.doAction();
-        return order.Days - before + 1;
+        return order.Days - 170;
     };
     const int shorter = day(4000000, 100), longer = day(20, 900);
     EXPECT_TRUE(shorter <= -5 && shorter >= -20) << shorter;
@@ -302,7 +302,7 @@ TEST_F(Works, EndWithThePowerThatBeganThem) {
     EXPECT_EQ(again.work(), &river) << "its new owner can begin there";
 }
 
-TEST_F(Works, GainNoDaysWhileNothingIsPaid) {
+TEST_F(Works, NeitherGainNorLoseDaysWhileNothingIsPaid) {
     const GreatWork& wall = *greatWork(ActionStyleId("R24"));
     City& city = *getCity(CityId("C28")); // does the labour with ease
     city.People = 4000000, city.ChengFang = city.MinSheng = 100, city.dealData();
@@ -320,8 +320,37 @@ TEST_F(Works, GainNoDaysWhileNothingIsPaid) {
         }
         return before - orderOf(wall)->Days;
     };
+    auto& news = GlobalConstant::world->reports<Notice>();
     EXPECT_EQ(month(false), 0);
-    EXPECT_TRUE(GlobalConstant::world->reports<Notice>().empty());
+    ASSERT_EQ(news.size(), 1u);
+    EXPECT_NE(news[0].content.find("停工。库金 0 / "), std::string::npos) << news[0].content;
     EXPECT_GT(month(true), 30);
     EXPECT_EQ(month(false), 0);
+    city.People = 20, city.dealData(); // nobody is there to work
+    EXPECT_EQ(month(false), 0);
+    EXPECT_TRUE(news.empty()) << "told once";
+}
+
+TEST_F(Works, WaitForTheirPlaceAndStandForAll) {
+    const GreatWork& work = *greatWork(ActionStyleId("R41"));
+    City& site = *getCity(CityId("C28"));
+    Influence& enemy = *getInfluence(InfluenceId("C2"));
+    beginWork(work, power.InfluenceID);
+    site.InfluenceID = enemy.InfluenceID, site.dealData();
+    for (int day = 0; day < 400; ++day) orderOf(work)->doAction();
+    EXPECT_FALSE(isFinished(work));
+    auto& news = GlobalConstant::world->reports<Notice>();
+    ASSERT_EQ(news.size(), 1u);
+    EXPECT_NE(news[0].content.find("尚未占据：" + site.Name), std::string::npos) << news[0].content;
+    hold("C28");
+    EXPECT_LE(runToEnd(work), work.days);
+    EXPECT_TRUE(isFinished(work));
+
+    // Whoever holds the place later, also when its builder is no more.
+    hold("C28"), site.InfluenceID = enemy.InfluenceID, site.dealData();
+    GlobalConstant::InfluenceID = enemy.InfluenceID;
+    const WorkOrder again{site.CityID, officer.HeroID};
+    EXPECT_EQ(again.work(), nullptr);
+    power.setInfluenceTerminal();
+    EXPECT_EQ(again.work(), nullptr);
 }
