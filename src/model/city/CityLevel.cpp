@@ -82,6 +82,11 @@ void City::getNeedBySelf() {
     dealData();
 }
 
+bool City::risesByGoods() const {
+    const int level = getLevelValue(LevelID);
+    return isOfPlayer() && isMatchCityLook(PlaceKind::RegularCity) && level > 0 && level < 7 &&
+           ExtraContent.need;
+}
 bool City::isNeedOK() const {
     if (!isOfPlayer() || !ExtraContent.boom || !ExtraContent.nextboom) return true;
     if (*ExtraContent.boom < *ExtraContent.nextboom) return false;
@@ -130,7 +135,7 @@ void City::updateLevel() {
         int average =
             cut(std::ceil((MinZhong + NongYe + GongYe + ShangYe + ZhiAn + MinSheng + ShengYu) / 7.0));
         bool rises = level == 0 && average >= 200;
-        if (level > 0 && (!isOfPlayer() || !isMatchCityLook(PlaceKind::RegularCity) || isNeedOK())) {
+        if (level > 0 && (!risesByGoods() || isNeedOK())) {
             const Step& step = steps[level - 1];
             rises = ChengFang >= step.chengFang && average >= step.average && People >= step.people;
         }

@@ -47,6 +47,7 @@ bool CapitalWorks::onDay(Action& works) const {
 void CapitalWorks::onLastDay() const {
     City& city = *getCity(place);
     city.LevelID = level::Capital;
+    city.ExtraContent.need.emplace(), city.ExtraContent.nextboom = 0; // it can't rise any more
     city.dealData();
     const std::string words =
         "大兴土木，定都“" + city.Name + "”，建成于公元" + getYeartoString(story().nGameRounds) + "年。";

@@ -127,10 +127,9 @@ static const std::pair<const char*, double> boosts[] = {
     {"增加壹成", 0.1}, {"增加两成", 0.2}, {"增加叁成", 0.3}};
 
 /// The goods that a place lacks for its next level.
-static std::vector<CityExtra::Need> lacking(City* place) {
+static std::vector<CityExtra::Need> lacking(const City* place) {
     std::vector<CityExtra::Need> all;
-    if (place && !place->ExtraContent.need) place->setNextNeed(); // nobody has asked yet
-    if (place && place->ExtraContent.need)
+    if (place && place->risesByGoods())
         for (auto& need : *place->ExtraContent.need)
             if (cut(need.count) > 0) all.push_back(need);
     return all;

@@ -380,7 +380,7 @@ void PlaceWindow::showGrowth(const City& here) {
                                 doNumber(here.ExtraContent.nextboom.value_or(0))},
         {"本城全年粮产", doNumber(here.getCityPerFoodWithoutTax() * here.getCityRipe())},
         {"本城商队利润", doNumber(here.getFund4BusinessTeam())}};
-    auto need = here.ExtraContent.need.value_or(std::vector<CityExtra::Need>());
+    auto need = here.risesByGoods() ? *here.ExtraContent.need : std::vector<CityExtra::Need>();
     std::erase_if(need, [](auto& goods) { return goods.count < 1; });
     std::stable_sort(need.begin(), need.end(), [](auto& a, auto& b) { return a.count > b.count; });
     if (need.size() > 4) need.resize(4);
