@@ -118,7 +118,7 @@ void Transfer::onLastDay() {
             place ? owner->getInfluenceNearestCity(place->nX, place->nY) : owner->getInfluenceTargetCity();
     const int men = soldiers.value_or(0), reserves = conscripts.value_or(0);
     if (owner && place) {
-        place->ArmyCount = sum(place->ArmyCount, men);
+        place->takeSoldiers(men);
         place->NormalSoldier = sum(place->NormalSoldier, reserves);
         place->dealData();
     } else if (City* end = target ? target : home) {

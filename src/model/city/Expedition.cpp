@@ -88,6 +88,12 @@ Army* raiseFromGarrison(City& place, const Officers& officers, int men, City::Co
     return army;
 }
 
+int roomForSoldiers(const City& place) {
+    int room = place.garrisonLimit() - place.ArmyCount;
+    for (const Action* under : running<Transfer>(place.CityID))
+        room -= contentOf<Transfer>(*under).soldiers.value_or(0);
+    return std::max(0, room);
+}
 int marchingDays(const City& from, const City& to, const Hero* leader) {
     if (!GlobalConstant::world) return 0;
     const int cells = int(GlobalConstant::world->getPath2City(from, to).grid.size());

@@ -38,6 +38,7 @@ struct Convoy {
     Hero* leader = nullptr;
     bool comesHome = false; ///< the officer, afterwards
 };
+int roomForSoldiers(const City& place); ///< in its garrison, without those on their way there
 int marchingDays(const City& from, const City& to, const Hero* leader); ///< 0 when no way leads there
 int daysOnMap(Army party, MapPoint from, std::size_t cells); ///< for an army or a caravan that walks
 bool send(City& from, const City& to, const Convoy& convoy, int days);

@@ -153,8 +153,10 @@ void Influence::refreshInfluenceArmyDistribution() {
         for (Danger& donor : donors) {
             City &from = *donor.city, &to = *place.city;
             const int troops = from.getArmyCount();
-            const int men = std::min(cut(std::min(donor.surplus, -place.surplus)), troops);
-            if (men < 0 || troops - men < 10000 || getLineDistance(from.nX - to.nX, from.nY - to.nY) >= 6000)
+            const int room = roomForSoldiers(to),
+                      men = std::min({cut(std::min(donor.surplus, -place.surplus)), troops, room});
+            if (room <= 0 || men < 0 || troops - men < 10000 ||
+                getLineDistance(from.nX - to.nX, from.nY - to.nY) >= 6000)
                 continue;
             const int sent =
                 from.getCityFightArmyList().empty() ? sendMen(from, to, men) : sendArmy(from, to, men);
