@@ -39,6 +39,16 @@ int CoinOrder::most() const {
     return cut(std::min(sum, double(pays ? owner->Money : Influence::MAX_MONEY - owner->Money)));
 }
 
+static double missing(const City& place) { return 3 * monthlyTax(place) - place.ExtraContent.money; }
+int CoinOrder::proposed() const {
+    if (what != Lend) return most();
+    double sum = 0;
+    for (CityId id : places)
+        if (const City* place = getCity(id))
+            sum += std::clamp(std::floor(missing(*place)), 0.0, most(*place));
+    return std::min(cut(sum), most());
+}
+
 std::string CoinOrder::refusal() const {
     const Influence* owner = getInfluence(power);
     if (!owner || !owner->isPlayer()) return "请选择你所属的势力。";
@@ -87,8 +97,6 @@ static std::vector<CoinShare> sharesOf(InfluenceId power, double (*share)(const 
     std::ranges::stable_sort(all, std::greater(), &CoinShare::coins);
     return all;
 }
-static double missing(const City& place) { return 3 * monthlyTax(place) - place.ExtraContent.money; }
-
 std::string CoinRelief::refusal() const {
     if (sharesOf(power, missing).empty()) return "各地钱币都够三个月的税赋，无须调剂。";
     return sharesOf(power, coinsToSpare).empty() ? "没有据点能匀出钱币。" : "";

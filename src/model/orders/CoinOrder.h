@@ -20,6 +20,9 @@ struct CoinOrder {
 
     double most(const City& place) const; ///< for one of them
     int most() const;                     ///< for all, and as far as the treasury reaches
+    /// All of it, but for lending: much of that is soon in other places and can't be called back. So three
+    /// months' tax for each, as relief gives.
+    int proposed() const;
     std::string refusal() const;
     Outcome carryOut() const;
 };

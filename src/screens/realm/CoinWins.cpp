@@ -35,6 +35,7 @@ class CoinFormWin : public FormOf<CoinOrder> {
     CoinFormWin(const char* title, CoinOrder::What there, CoinOrder::What back, InfluenceId power,
                 CityId place);
     void show() override;
+    std::string advice() const override;
     void answer(const std::string& words) override;
 
   private:
@@ -162,7 +163,7 @@ CoinFormWin::CoinFormWin(const char* title, CoinOrder::What there, CoinOrder::Wh
                          CityId place)
     : FormOf("CoinFormWin"), there(there), back(back) {
     order.power = power, order.what = there;
-    if (place) order.places = {place};
+    if (const City* city = getCity(place); city && order.most(*city) > 0) order.places = {place};
     setText("mPanel", title);
     const bool borrows = there == CoinOrder::Borrow;
     part<Tabs>("mWhat").addTab(borrows ? "借入" : "贷出");
@@ -187,10 +188,10 @@ CoinFormWin::CoinFormWin(const char* title, CoinOrder::What there, CoinOrder::Wh
     list.onChoice = [this, &list] {
         order.places.clear();
         for (const City* city : list.chosen<City>()) order.places.push_back(city->CityID);
-        order.coins = order.most();
+        order.coins = order.proposed();
         refresh();
     };
-    order.coins = order.most();
+    order.coins = order.proposed();
     amount("mAmount", order.coins, [this] { return order.most(); });
     onClick("mAll", [&list] { list.chooseAll(); });
 }
@@ -208,6 +209,12 @@ void CoinFormWin::show() {
     list.empty = none[order.what];
     list.setRows(places), list.setChosen(chosen);
     setText("txtMoney", owner->getMoney());
+}
+
+std::string CoinFormWin::advice() const {
+    return order.what == CoinOrder::Lend
+               ? "只有仍留在当地的钱币才能收回。窑场、矿山等官营之地，每月有一半钱币散往各城。"
+               : "";
 }
 
 void CoinFormWin::answer(const std::string& words) {
