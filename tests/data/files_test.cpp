@@ -69,7 +69,8 @@ TEST_F(GameFiles, aLoadedGameIsTheSavedOne) {
     auto game = sampleGame();
     Hero* hero = game->getHero(HeroId("H1"));
     hero->Introduction = "他说：'走'; DROP TABLE hero; --\"\\";
-    hero->ExtraContent = HeroExtra(R"({"C1":{"area":12.5},"factions":["清流"],"later":{"a":[1]}})");
+    hero->ExtraContent =
+        HeroExtra(R"({"C1":{"area":12.5},"X01":{"area":500},"factions":["清流"],"later":{"a":[1]}})");
     game->getInfluenceLeague(InfluenceId("C1"), InfluenceId("C2"))->isLeague = -1;
     game->addHeroMarry(HeroId("H1"), HeroId("H5"));
     game->tHeroMarry.push_back(game->tHeroMarry.back()); // twice the same key must not cost the whole save
@@ -93,6 +94,7 @@ TEST_F(GameFiles, aLoadedGameIsTheSavedOne) {
     EXPECT_GT(contents(path).size(), 100000u);
 
     EXPECT_EQ(again->getHero(HeroId("H1"))->Introduction, hero->Introduction);
+    EXPECT_EQ(again->getHero(HeroId("H1"))->ExtraContent.property(CityId("X01"))->area, 500);
     EXPECT_EQ(again->getHero(HeroId("H9")), nullptr);
     EXPECT_EQ(again->getHeroList(InfluenceId("C1")).size(), game->getHeroList(InfluenceId("C1")).size());
     EXPECT_EQ(again->getHeroHistory(hero->HeroID).skill.at(0).kill, 120);

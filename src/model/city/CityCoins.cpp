@@ -108,6 +108,7 @@ City* newHomeOf(const City& city) {
     City* target = nullptr;
     double most = 0;
     for (City* near : city.getNearCity2Influence(city.InfluenceID)) {
+        if (!near->isMatchCityLook(PlaceKind::SettledPlace)) continue; // nobody tills the land of a station
         double land = near->People == 0 ? near->Area : double(near->Area) / near->People;
         if (land > most) most = land, target = near;
     }

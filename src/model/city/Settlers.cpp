@@ -17,12 +17,31 @@ static constexpr int City::*crafts[] = {&City::NongGeng, &City::XuMu,   &City::G
                                         &City::WuQi,     &City::YiShu,  &City::JianZhu, &City::XueShu,
                                         &City::ZongJiao, &City::KaiHua, &City::HangHai, &City::YiXue};
 
+bool Migration::isLost() const {
+    const City* place = getCity(to);
+    return !place || !place->isOfPlayer();
+}
+City* Migration::refuge() const {
+    City *home = getCity(from), *place = getCity(to);
+    const City* near = place ? place : home;
+    const Influence* player = getInfluence(GlobalConstant::InfluenceID);
+    if ((home && home->isOfPlayer()) || !player || !near) return home;
+    City* other = player->getInfluenceNearestBigCity(near->nX, near->nY);
+    return other ? other : home;
+}
+void Migration::comeHome() const {
+    if (City* home = refuge()) home->People = sum(home->People, std::max(0, people)), home->dealData();
+}
+void Migration::tellLoss() const {
+    const City *place = getCity(to), *home = refuge();
+    announce(news::PlaceRises,
+             (place ? place->Name : "目的地") + "已不归我方管辖，" + std::to_string(people) + "名移民" +
+                 (home ? "改往" + home->Name + "。" : "流散。"),
+             GlobalConstant::InfluenceID, home ? home->CityID : to);
+}
 void Migration::onLastDay() {
     City *home = getCity(from), *place = getCity(to);
-    if (!place) { // the place is gone, not the people
-        if (home) home->People = sum(home->People, std::max(0, people)), home->dealData();
-        return;
-    }
+    if (!place) return;
     place->People = sum(place->People, std::max(0, people));
     for (auto craft : crafts)
         if (home && home->*craft > place->*craft) place->*craft += cut(people / 10000.0 * randomReal());

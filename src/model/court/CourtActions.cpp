@@ -69,12 +69,13 @@ std::string Census::line() const {
 struct Prices {
     int buy, sell;
 };
-/// A good costs a little more than it is worth, and no more.
+/// A good costs a little more than it is worth, and no more; what it brings rises further, or trade in it
+/// wouldn't pay any longer. No price falls.
 static Prices refined(const Speciality& goods, double share) {
     auto raised = [&](int price, double by, double most) {
-        return std::min(cut(std::ceil(goods.Capacity * most)), cut(std::ceil(price * by)));
+        return std::max(price, std::min(cut(std::ceil(goods.Capacity * most)), cut(std::ceil(price * by))));
     };
-    return {raised(goods.Buy, 1 + share, 1.1), raised(goods.Sell, 1.1 + share, 1.2)};
+    return {raised(goods.Buy, 1 + share, 1.1), raised(goods.Sell, 1.1 + share, 1.5)};
 }
 double Refinement::rise() const {
     const City* city = getCity(place);

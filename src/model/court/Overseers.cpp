@@ -32,13 +32,14 @@ static std::vector<City*> marketsOf(const City& place) {
     });
     return near;
 }
-int Collection::yield() const {
+double Collection::taxes() const {
     const City* city = getCity(place);
     if (!city) return 0;
     double funds = city->getFund4BusinessTeam();
     for (const City* near : marketsOf(*city)) funds += near->getFund4BusinessTeam();
-    return std::max(0, cutDown(getMathSQRT(funds) / 365 * days - corrupted * 1000));
+    return getMathSQRT(funds) / 365 * days;
 }
+int Collection::yield() const { return std::max(0, cutDown(taxes() - corrupted * 1000)); }
 bool Collection::onDay(Action&) const {
     const City* city = getCity(place);
     const bool ours = city && city->InfluenceID == power;
@@ -52,7 +53,9 @@ void Collection::onLastDay() const {
     const int money = yield();
     getInfluence(power)->setMoney(money);
     tellDecree(city.Name + "关港税赋期满，" +
-                   (money > 0 ? "入库" + std::to_string(money) + "两。" : "税款不敷官员所取，分文未得。"),
+                   (money > 0      ? "入库" + std::to_string(money) + "两。"
+                    : taxes() >= 1 ? "税款不敷官员所取，分文未得。"
+                                   : "往来商队没有盈利，无税可收。"),
                place);
     const auto near = marketsOf(city);
     City* const* fallback = randomOf(near);

@@ -14,7 +14,8 @@ struct Collection : Errand {
     CityId place;
     int days = 0;
     void describe(auto& form) { form.object(place), form.member("days", days), Errand::describe(form); }
-    int yield() const; ///< if it were paid today
+    double taxes() const; ///< if they were paid today
+    int yield() const;    ///< what he leaves of them
     bool onDay(Action&) const;
     void onLastDay() const;
     std::string line() const;

@@ -13,6 +13,12 @@ static constexpr const char* relationNames[relationCount] = {
     "leader",          "subordinate",  "colleague", "avoidance",     "disagreement", "dissident",
     "political_enemy", "deadly_enemy", "old_enemy", "family_hatred", "family_feud"};
 
+static bool isEstate(const Json& value) {
+    return value.is_object() && (value.empty() || std::ranges::any_of(holdings, [&](auto& holding) {
+                                     return value.contains(holding.first);
+                                 }));
+}
+
 HeroExtra::HeroExtra(std::string_view json) {
     Json all = decodeJSON(json);
     if (!all.is_object()) {
@@ -32,7 +38,7 @@ HeroExtra::HeroExtra(std::string_view json) {
                 if (auto list = value.find(relationNames[i]); list != value.end() && list->is_array())
                     for (auto& id : *list)
                         if (id.is_string()) relations[i].emplace_back(id.get_ref<const std::string&>());
-        } else if (value.is_object() && !name.empty() && name[0] == 'C') {
+        } else if (isEstate(value)) { // under the id of its place
             Property& owned = propertyIn(CityId(name));
             for (auto [member, field] : holdings) owned.*field = jsonReal(value, member);
         } else unknown[name] = value;

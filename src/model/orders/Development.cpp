@@ -44,21 +44,18 @@ static const DevelopmentPlan plans[] = {{"D1", "发展经济", "农业、工业�
                                         {"D5", "均衡发展", "七项治理一同增长，不知如何选择时最为稳妥。"}};
 std::span<const DevelopmentPlan> developmentPlans() { return plans; }
 
-/// What each plan grows, how many of them must leave room for it to begin, and what its people learn, ties in
-/// this order.
+/// What each plan grows, and what its people learn, ties in this order.
 struct PlanRule {
     std::vector<Work> grows;
-    int counted;
     std::vector<Ability> learns;
 };
 static const PlanRule& ruleOf(DevelopmentId plan) {
     using enum Ability;
-    static const PlanRule rules[] = {{{Farming, Crafts, Trade}, 3, {Intelligence, Knowledge}},
-                                     {{Loyalty, Welfare, Order}, 3, {Intelligence, Control, Power}},
-                                     {{Loyalty, Walls, Order}, 3, {Intelligence, Control, Power}},
-                                     {{Loyalty, Walls}, 2, {Intelligence, Control}},
+    static const PlanRule rules[] = {{{Farming, Crafts, Trade}, {Intelligence, Knowledge}},
+                                     {{Loyalty, Welfare, Order}, {Intelligence, Control, Power}},
+                                     {{Loyalty, Walls, Order}, {Intelligence, Control, Power}},
+                                     {{Loyalty, Walls}, {Intelligence, Control}},
                                      {{Farming, Crafts, Trade, Loyalty, Welfare, Order, Walls},
-                                      6,
                                       {Intelligence, Control, Power, Knowledge}}};
     for (int i = 0; i < 4; ++i)
         if (plan == plans[i].code) return rules[i];
@@ -166,7 +163,7 @@ void developByPlan(City& city) {
         persuade(city, *power, officials);
         return city.dealData();
     }
-    const int wanted = int(std::count_if(rule->grows.begin(), rule->grows.begin() + rule->counted, isOpen));
+    const int wanted = int(std::ranges::count_if(rule->grows, isOpen));
     const int cost = (effort == 1 ? 60 : effort == 0.5 ? 10 : 5) * hands;
     if (!wanted || power->Money < cost) return; // nothing to build by this plan, or nothing to build with
     city.setCityData2UseMoney(cost);

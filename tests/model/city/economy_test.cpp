@@ -115,13 +115,16 @@ TEST_F(PlaceTest, CoinsAreSharedWithoutLoss) {
 TEST_F(PlaceTest, SettlersTakeLandWithThem) {
     City &crowded = plain("C4", "C1"), &wide = plain("C5", "C1");
     crowded.People = 100000, crowded.NormalSoldier = 20000, crowded.Area = 100000;
-    crowded.isAutoBusiness = 1, crowded.NearCity = IdList<CityKind>("C5");
+    City& station = plain("C6", "C1");
+    station.LookID = LookId("L40"), station.People = 0, station.Area = 900000, station.dealData();
+    crowded.isAutoBusiness = 1, crowded.NearCity = IdList<CityKind>("C5,C6");
     const int people = wide.People, area = wide.Area, foretold = growthOf(crowded);
     crowded.NearCity.clear();
     const int without = growthOf(crowded);
     EXPECT_NEAR(without - foretold, 3000, 600) << "the season's figure counts them";
-    crowded.NearCity = IdList<CityKind>("C5");
+    crowded.NearCity = IdList<CityKind>("C5,C6");
     crowded.autoImmigrantPeople();
+    EXPECT_EQ(station.People, 0) << "nobody tills its land";
     const int left = 100000 - crowded.People;
     EXPECT_GE(left, 2000);
     EXPECT_LT(left, 4000);

@@ -2,6 +2,7 @@
 #include "core/Json.h"
 #include "model/army/Army.h"
 #include "model/hero/Hero.h"
+#include "model/goods/Item.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
 #include <nlohmann/json.hpp>
@@ -212,11 +213,15 @@ TEST_F(SiegeTest, ARazedPlaceLeavesNothingBehind) {
     for (Army* army : city.getCityArmyList()) army->removeArmy();
     const CityId id = city.CityID;
     ASSERT_FALSE(story().getCityHero(id).empty());
+    Item& treasure = *story().tItem.begin();
+    treasure.InfluenceID.clear(), treasure.DiscoverType = 1, treasure.CityID = id, treasure.dealData();
     Army& late = besieger(city, "C4");
     late.TargetCity = late.RetreatCity = id;
     EXPECT_FALSE(city.beAttacked(besieger(city, "C5"), 1000, 0));
     EXPECT_FALSE(getCity(id));
     EXPECT_TRUE(story().getCitySpecialityList(id, 999).empty());
+    ASSERT_TRUE(getCity(treasure.CityID)) << "what was hidden there can be found elsewhere";
+    EXPECT_TRUE(isSearched(*getCity(treasure.CityID)));
     EXPECT_TRUE(late.AttackCity.empty() && late.TargetCity != id && late.RetreatCity != id);
     everyoneIsSomewhere();
 }

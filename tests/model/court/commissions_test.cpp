@@ -120,7 +120,7 @@ TEST_F(Commissions, aLevyTakesAShareOfTheCaravans) {
     EXPECT_NE(order.refusal(), "") << "one at a time";
     pass(360);
     EXPECT_EQ(power.Money, 0) << "nobody trades there";
-    EXPECT_TRUE(says("关港税赋期满，税款不敷"));
+    EXPECT_TRUE(says("关港税赋期满，往来商队没有盈利"));
 }
 
 TEST_F(Commissions, overseersRaiseWhatStateWorksMakeUnlessTheySteal) {

@@ -123,6 +123,10 @@ TEST_F(CourtOrders, aSpyLiftsTheFogAndAnArmyIsDrilled) {
 }
 
 TEST_F(CourtOrders, goodsCoverWhatAPlaceLacksAsFarAsTheyReach) {
+    place.LookID = look::City2, place.LevelID = level::Three, place.dealData();
+    place.ExtraContent.need.reset();
+    EXPECT_TRUE(order(8).choices().empty());
+    EXPECT_FALSE(place.ExtraContent.need) << "a look gives no city a list";
     place.ExtraContent.need = {{"木材", 0}, {"玉器", 120}, {"丝绸", 30}};
     for (City* city : power.getCityList())
         for (Speciality* good : city->getCitySpeciality()) good->Name = "瓷器", good->dealData();
@@ -135,6 +139,8 @@ TEST_F(CourtOrders, goodsCoverWhatAPlaceLacksAsFarAsTheyReach) {
     official.isAction = 0;
     EXPECT_NE(order(8, 0, 0, 1).carryOut().words.find("丝绸"), std::string::npos) << "there is none";
     EXPECT_TRUE(official.isAction);
+    place.LookID = look::Port, place.dealData();
+    EXPECT_TRUE(order(8).choices().empty()) << "it rises without";
 }
 
 TEST_F(CourtOrders, aBoyLearnsWhatHisTeacherKnows) {
@@ -164,7 +170,7 @@ struct CourtProposals : CourtOrders {
     }
     void exhaust(const City& city) { ///< its stores are full, its prices at their limits
         for (Speciality* good : city.getCitySpeciality())
-            good->Buy = 111, good->Sell = 120, good->Count = City::MAX_SPECIALITY, good->dealData();
+            good->Buy = 111, good->Sell = 150, good->Count = City::MAX_SPECIALITY, good->dealData();
     }
 };
 
@@ -213,6 +219,7 @@ TEST_F(CourtProposals, nameALessonAndGoodsThatHelp) {
     EXPECT_EQ(lesson.gains(), "能教");
 
     for (City* city : power.getCityList()) {
+        city->LookID = look::City2, city->LevelID = level::Three, city->dealData();
         city->ExtraContent.need = std::vector<CityExtra::Need>();
         for (Speciality* good : city->getCitySpeciality()) good->Name = "瓷器", good->dealData();
     }

@@ -5,7 +5,11 @@
 #include "data/codes/People.h"
 #include "model/action/Timed.h"
 #include "model/army/ArmyTasks.h"
+#include "model/city/Expedition.h"
+#include "model/city/Settlers.h"
 #include "model/court/Execution.h"
+#include "model/goods/Speciality.h"
+#include "model/orders/Development.h"
 #include "model/orders/DischargeOrder.h"
 #include "model/orders/FieldOrder.h"
 #include "model/orders/PrisonerOrder.h"
@@ -112,6 +116,18 @@ TEST_F(Soldiers, marchToWhereTheyAreNeeded) {
     ASSERT_TRUE(order.carryOut().done);
     days(order.days());
     EXPECT_EQ(everybody(), before);
+
+    // Who finds no place in the garrison can be called again.
+    City& full = enemy;
+    full.People = 1000, full.ArmyCount = 2000, full.dealData();
+    City& donor = *getInfluence(enemy.InfluenceID)->getCityList().back();
+    donor.People = 90000, donor.ArmyCount = 50000, donor.dealData();
+    const std::int64_t all = everybody();
+    send(donor, full, {5000}, 1);
+    EXPECT_EQ(roomForSoldiers(full), 0);
+    days(1);
+    EXPECT_EQ(full.ArmyCount, 2000);
+    EXPECT_EQ(everybody(), all);
     everythingHolds();
 }
 
@@ -180,6 +196,26 @@ TEST_F(Soldiers, helpOurArmiesAndMisleadOthers) {
     everythingHolds();
 }
 
+TEST_F(Soldiers, mendWallsWhenNothingElseIsLeftToBuild) {
+    place.setLeader(man()), man(), man();
+    for (auto& work : governmentWorks()) place.*work.value = City::MAX_PROPERTY;
+    place.ChengFang = 300, place.DevelopmentID = DevelopmentId("D5");
+    developByPlan(place);
+    EXPECT_GT(place.ChengFang, 300);
+}
+
+TEST_F(Soldiers, settlersTurnBackFromAPlaceThatHasFallen) {
+    const std::int64_t people = everybody();
+    place.People -= 3000, place.dealData();
+    file(Migration{place.CityID, second.CityID, 3000}, 9);
+    second.InfluenceID = enemy.InfluenceID, second.dealData();
+    const int theirs = second.People;
+    days(1);
+    EXPECT_EQ(everybody(), people);
+    EXPECT_EQ(second.People, theirs);
+    EXPECT_NE(game.world->reports<TurnResult>().back().content.find("改往" + place.Name), std::string::npos);
+}
+
 TEST_F(Soldiers, putPrisonersToDeathWhichTheirFriendsDontForget) {
     Hero &prisoner = *getHero(man()), &judged = *getHero(man()), &brother = officer("C3");
     for (Hero* one : {&prisoner, &judged}) one->InfluenceID = enemy.InfluenceID, one->setSlave();
@@ -222,6 +258,19 @@ TEST_F(Soldiers, leaveAPlaceThatCantBeHeld) {
 
     // A sack takes everything along, and all the world knows.
     City& rich = *getCity(refuge);
+    const City& next = *RevokeOrder{refuge}.refuge();
+    for (const City* one : {static_cast<const City*>(&rich), &next})
+        for (Speciality* goods : one->getCitySpeciality()) goods->Name = "布匹", goods->Count = 9000;
+    auto cloth = [&] {
+        int count = 0;
+        for (const City* one : power.getCityList()) {
+            if (auto* sold = one->Store.find("布匹")) count += sold->count;
+            for (const Speciality* goods : one->getCitySpeciality())
+                count += goods->Name == "布匹" ? goods->Count : 0;
+        }
+        return count;
+    };
+    const int had = cloth();
     if (power.getAllCityCount() < 2 || power.Leader()->Position == refuge) return;
     const double money = power.Money;
     rich.addExtraContent(City::money, 5000);
@@ -230,4 +279,5 @@ TEST_F(Soldiers, leaveAPlaceThatCantBeHeld) {
     EXPECT_EQ(power.Money, money + 5000);
     EXPECT_EQ(rich.People, lived / 2);
     EXPECT_EQ(power.Famous, fame - 100);
+    EXPECT_EQ(cloth(), had) << "what finds no room in the stores is sold on the market";
 }

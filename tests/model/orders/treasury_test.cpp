@@ -3,6 +3,7 @@
 #include "model/city/City.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Wages.h"
 #include "model/orders/CoinOrder.h"
 #include "model/orders/LabourOrder.h"
 #include "model/orders/SurplusFoodOrder.h"
@@ -52,6 +53,8 @@ TEST_F(Purse, coinsAreBorrowedAndPaidBackInParts) {
     City::addSpeciality2Store(place.Store, "布匹", 100, 10);
     order = {CoinOrder::Lend, power.InfluenceID, {place.CityID}, 4900};
     ASSERT_EQ(order.most(), 4900);
+    EXPECT_EQ(order.proposed(), std::clamp(int(3 * monthlyTax(place)) - 100, 0, 4900))
+        << "what is soon elsewhere can't be called back";
     ASSERT_TRUE(order.carryOut().done);
     place.ExtraContent.money = 1000;
     order.what = CoinOrder::CallBack;

@@ -121,6 +121,32 @@ TEST_F(Caravans, overThePostRoadsBringTheirGoodsBack) {
     EXPECT_NE(waitsFor(caravan).find("已不归我方管辖"), std::string::npos) << waitsFor(caravan);
 }
 
+TEST_F(Caravans, bringTheirLoadThroughWhateverFalls) {
+    Speciality general = jade; // the rules name every kind of goods once, in no place
+    general.SpecialityID.clear(), general.CityID = CityId("C0");
+    story().addSpeciality(general);
+    CaravanOrder toStay = order();
+    toStay.ending = 1;
+    Army& caravan = send(toStay);
+    const int loaded = 3000 - jade.Count;
+    home.InfluenceID.clear(), home.removeCity();
+    caravan.setArmyInside(far.CityID);
+    ASSERT_TRUE(far.Store.find("玉雕")) << "also when the place that made it is razed";
+    EXPECT_EQ(far.Store.find("玉雕")->count, loaded);
+
+    // Turned round, though nobody has beaten it.
+    City& start = *player.getCityList()[1];
+    start.LookID = LookId("L2"), start.ArmyCount = 5000, start.Store = {};
+    Speciality& more = stock(start, "玉雕", 30, 3000);
+    Army draft = start.makeArmyToBusiness();
+    draft.LeaderID = official(player, start.CityID).HeroID, draft.ArmyCount[0] = 200;
+    draft.InfluenceID = player.InfluenceID, draft.isOut = draft.isRetreat = 1;
+    draft.Business = more.SpecialityID.text() + ",700", draft.FromCity = far.CityID;
+    Army& other = *story().addArmy(draft);
+    other.setArmyInside(start.CityID);
+    EXPECT_EQ(start.Store.find("玉雕")->count, 700);
+}
+
 TEST_F(Caravans, fightForAPassageOnlyWhenToldTo) {
     City& gate = *other.getCityList()[0];
     gate.LookID = look::Pass, gate.nX = home.nX + 700, gate.nY = home.nY, gate.ArmyCount = 5000;

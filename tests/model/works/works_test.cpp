@@ -331,6 +331,14 @@ TEST_F(Works, NeitherGainNorLoseDaysWhileNothingIsPaid) {
     EXPECT_TRUE(news.empty()) << "told once";
 }
 
+TEST_F(Works, TakeMenAloneWhereNoGoodsAreNamed) {
+    const int bricks = story().getCitySpecialityCountByName(power.InfluenceID, {"青砖"})["青砖"];
+    City& farms = *getCity(CityId("C528"));
+    ASSERT_TRUE((WorkOrder{farms.CityID, officer.HeroID}).carryOut().done);
+    EXPECT_EQ(farms.ArmyCount, 70000);
+    EXPECT_EQ(story().getCitySpecialityCountByName(power.InfluenceID, {"青砖"})["青砖"], bricks);
+}
+
 TEST_F(Works, WaitForTheirPlaceAndStandForAll) {
     const GreatWork& work = *greatWork(ActionStyleId("R41"));
     City& site = *getCity(CityId("C28"));
