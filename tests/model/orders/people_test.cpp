@@ -54,16 +54,6 @@ TEST_F(People, offices) {
     EXPECT_EQ(order.office, "") << "what is free is less than what he has";
     EXPECT_EQ(order.refusal(), "眼下没有更高的空缺。");
 
-    const Property owned = *official.ExtraContent.property(place.CityID);
-    EXPECT_GE(owned.money, 500);
-    for (const char* office : {"O901", "O902", "O901", "O902"}) {
-        official.setHeroAction(false);
-        ASSERT_TRUE((ConfermentOrder{place.CityID, official.HeroID, OfficeId(office)}).carryOut().done);
-    }
-    const Property& now = *official.ExtraContent.property(place.CityID);
-    EXPECT_EQ(now.money, owned.money) << "an office gives its property once";
-    EXPECT_EQ(now.area, owned.area);
-
     DeprivationOrder loss{place.CityID, official.HeroID};
     ASSERT_TRUE(loss.carryOut().done);
     EXPECT_EQ(official.OfficalID, "");

@@ -45,6 +45,7 @@ TEST_P(Court, aMeetingFromTheCityToTheLastReport) {
     player.tap("取消");
     hear("眼下财务紧缺");
 
+    seat->setNextNeed(); // as if it had risen before
     struct Given {
         const char *ministry, *order, *answer;
     };
