@@ -1,3 +1,4 @@
+#include "Options.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
@@ -99,13 +100,8 @@ int main(int count, char** words) {
     std::string code = "E00008";
     int seeds = 3;
     std::string only;
-    for (int i = 1; i + 1 < count; i += 2) {
-        const std::string option = words[i], value = words[i + 1];
-        if (option == "--story") code = value;
-        if (option == "--power") only = value;
-        if (option == "--seeds") seeds = std::stoi(value);
-        if (option == "--own") ownOfficers = std::stoi(value);
-    }
+    readOptions(count, words,
+                {{"--story", code}, {"--power", only}, {"--seeds", seeds}, {"--own", ownOfficers}});
     if (!begin(code, {}, 1)) return 1;
     std::vector<Player> players;
     if (ownOfficers > 0)

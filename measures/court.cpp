@@ -1,3 +1,4 @@
+#include "Options.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
@@ -63,13 +64,7 @@ static void hold(const Influence& power, Court& court) {
 int main(int count, char** words) {
     std::string code = "E00008", only;
     int seed = 1, months = 24;
-    for (int i = 1; i + 1 < count; i += 2) {
-        const std::string option = words[i], value = words[i + 1];
-        if (option == "--story") code = value;
-        if (option == "--seed") seed = std::stoi(value);
-        if (option == "--months") months = std::stoi(value);
-        if (option == "--power") only = value;
-    }
+    readOptions(count, words, {{"--story", code}, {"--seed", seed}, {"--months", months}, {"--power", only}});
     const std::string file = stage::files::programFolder() + "data/sqlite/new/" + code + ".sqlite";
     std::string error;
     if (!openGame(file, error)) return std::fprintf(stderr, "%s\n", error.c_str()), 1;

@@ -1,3 +1,4 @@
+#include "Options.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "core/Text.h"
@@ -96,13 +97,7 @@ static void showAll() {
 int main(int count, char** words) {
     std::string code = "E00008", power = "C1";
     int seed = 1, years = 5;
-    for (int i = 1; i + 1 < count; i += 2) {
-        const std::string option = words[i], value = words[i + 1];
-        if (option == "--story") code = value;
-        if (option == "--power") power = value;
-        if (option == "--years") years = std::stoi(value);
-        if (option == "--seed") seed = std::stoi(value);
-    }
+    readOptions(count, words, {{"--story", code}, {"--power", power}, {"--years", years}, {"--seed", seed}});
     std::string error;
     if (!openGame(stage::files::programFolder() + "data/sqlite/new/" + code + ".sqlite", error))
         return std::fprintf(stderr, "%s\n", error.c_str()), 1;

@@ -1,3 +1,4 @@
+#include "Options.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
@@ -71,12 +72,7 @@ static std::vector<Year> play(InfluenceId player, int seed, int years, bool expl
 int main(int count, char** words) {
     int years = 5, seeds = 1;
     InfluenceId player("C1");
-    for (int i = 1; i + 1 < count; i += 2) {
-        const std::string option = words[i], value = words[i + 1];
-        if (option == "--years") years = std::stoi(value);
-        if (option == "--seeds") seeds = std::stoi(value);
-        if (option == "--power") player = InfluenceId(value);
-    }
+    readOptions(count, words, {{"--years", years}, {"--seeds", seeds}, {"--power", player}});
     std::size_t faults = 0;
     for (int seed = 1; seed <= seeds; ++seed) {
         const auto with = play(player, seed, years, true, faults),

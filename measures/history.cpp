@@ -1,3 +1,4 @@
+#include "Options.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "data/Lists.h"
@@ -98,13 +99,8 @@ static std::pair<int, std::string> mostWanted() {
 int main(int count, char** words) {
     int years = 50, seed = 1;
     std::string code = "E00008", maps;
-    for (int i = 1; i + 1 < count; i += 2) {
-        std::string option = words[i], value = words[i + 1];
-        if (option == "--years") years = std::stoi(value);
-        if (option == "--seed") seed = std::stoi(value);
-        if (option == "--story") code = value;
-        if (option == "--map") maps = value + "/";
-    }
+    readOptions(count, words, {{"--years", years}, {"--seed", seed}, {"--story", code}, {"--map", maps}});
+    if (!maps.empty()) maps += "/";
     setRandomSeed(seed);
     std::string error;
     if (!openGame(stage::files::programFolder() + "data/sqlite/new/" + code + ".sqlite", error))

@@ -1,3 +1,4 @@
+#include "Options.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
@@ -24,13 +25,8 @@ static int garrisons(const Influence& power) {
 int main(int count, char** words) {
     int years = 10, seeds = 4, orders = 1;
     InfluenceId player("C1");
-    for (int i = 1; i + 1 < count; i += 2) {
-        const std::string option = words[i], value = words[i + 1];
-        if (option == "--years") years = std::stoi(value);
-        if (option == "--seeds") seeds = std::stoi(value);
-        if (option == "--orders") orders = std::stoi(value);
-        if (option == "--power") player = InfluenceId(value);
-    }
+    readOptions(count, words,
+                {{"--years", years}, {"--seeds", seeds}, {"--orders", orders}, {"--power", player}});
     int all = 0;
     for (int seed = 1; seed <= seeds; ++seed) {
         std::string error;

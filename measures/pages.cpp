@@ -1,3 +1,4 @@
+#include "Options.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
@@ -51,13 +52,7 @@ static void print(const char* mark, const std::string& title, const std::string&
 int main(int count, char** words) {
     int years = 15, seed = 1;
     std::string code = "E00008", power;
-    for (int i = 1; i + 1 < count; i += 2) {
-        const std::string option = words[i], value = words[i + 1];
-        if (option == "--years") years = std::stoi(value);
-        if (option == "--seed") seed = std::stoi(value);
-        if (option == "--story") code = value;
-        if (option == "--power") power = value;
-    }
+    readOptions(count, words, {{"--years", years}, {"--seed", seed}, {"--story", code}, {"--power", power}});
     setRandomSeed(seed);
     std::string error;
     if (!openGame(stage::files::programFolder() + "data/sqlite/new/" + code + ".sqlite", error))

@@ -1,3 +1,4 @@
+#include "Options.h"
 #include "SideBySide.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
@@ -29,14 +30,10 @@ static int livingRecords() {
 int main(int count, char** words) {
     int rounds = 360, seed = 1, scale = 1;
     std::string code = "E00008", save;
-    for (int i = 1; i + 1 < count; i += 2) {
-        std::string option = words[i], value = words[i + 1];
-        if (option == "--rounds") rounds = std::stoi(value);
-        if (option == "--seed") seed = std::stoi(value);
-        if (option == "--story") code = value;
-        if (option == "--scale") scale = std::max(1, std::stoi(value));
-        if (option == "--save") save = value;
-    }
+    readOptions(
+        count, words,
+        {{"--rounds", rounds}, {"--seed", seed}, {"--story", code}, {"--scale", scale}, {"--save", save}});
+    scale = std::max(1, scale);
     setRandomSeed(seed);
     std::string error;
     auto game = StoryInfo::open(stage::files::programFolder() + "data/sqlite/new/" + code + ".sqlite", error);

@@ -1,3 +1,4 @@
+#include "Options.h"
 #include "Siege.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
@@ -19,12 +20,7 @@
 int main(int count, char** words) {
     int sieges = 40, years = 0;
     double ratio = 0;
-    for (int i = 1; i + 1 < count; i += 2) {
-        const std::string option = words[i], value = words[i + 1];
-        if (option == "--count") sieges = std::stoi(value);
-        if (option == "--years") years = std::stoi(value);
-        if (option == "--ratio") ratio = std::stod(value);
-    }
+    readOptions(count, words, {{"--count", sieges}, {"--years", years}, {"--ratio", ratio}});
     const std::string story_ = stage::files::programFolder() + "data/sqlite/new/E00008.sqlite";
     std::string error;
     if (!openGame(story_, error)) return std::fprintf(stderr, "%s\n", error.c_str()), 1;

@@ -1,3 +1,4 @@
+#include "Options.h"
 #include "Siege.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
@@ -96,12 +97,7 @@ static void measure(const std::string& game, const std::string& name, int kind, 
 int main(int count, char** words) {
     int sieges = 12, seed = 1;
     std::string code = "E00008", error;
-    for (int i = 1; i + 1 < count; i += 2) {
-        const std::string option = words[i], value = words[i + 1];
-        if (option == "--story") code = value;
-        if (option == "--count") sieges = std::stoi(value);
-        if (option == "--seed") seed = std::stoi(value);
-    }
+    readOptions(count, words, {{"--story", code}, {"--count", sieges}, {"--seed", seed}});
     std::string game = stage::files::programFolder() + "data/sqlite/new/" + code + ".sqlite";
     const std::string later = std::filesystem::temp_directory_path() / ("storms-" + code + ".sqlite");
     int played = 0;

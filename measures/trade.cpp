@@ -1,3 +1,4 @@
+#include "Options.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
@@ -167,13 +168,8 @@ int main(int count, char** words) {
     InfluenceId power("C1");
     int years = 0, seed = 1;
     bool abroad = false;
-    for (int i = 1; i < count; ++i) {
-        const std::string option = words[i], value = i + 1 < count ? words[i + 1] : "";
-        if (option == "--abroad") abroad = true;
-        if (option == "--power") power = InfluenceId(value);
-        if (option == "--years") years = std::stoi(value);
-        if (option == "--seed") seed = std::stoi(value);
-    }
+    readOptions(count, words,
+                {{"--abroad", abroad}, {"--power", power}, {"--years", years}, {"--seed", seed}});
     std::string error;
     if (!openGame(stage::files::programFolder() + "data/sqlite/new/E00008.sqlite", error))
         return std::fprintf(stderr, "%s\n", error.c_str()), 1;

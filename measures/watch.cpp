@@ -1,3 +1,4 @@
+#include "Options.h"
 #include "core/Constants.h"
 #include "core/DataFolder.h"
 #include "core/GlobalConstant.h"
@@ -45,14 +46,8 @@ static std::pair<Point, int> crowd(Point view) {
 /// PICTURES=folder keeps each day's picture, which takes time of its own.
 int main(int count, char** words) {
     int wanted = 30, rounds = 3600, seed = 1, speed = 2;
-    for (int i = 1; i + 1 < count; i += 2) {
-        const std::string option = words[i];
-        const int value = std::atoi(words[i + 1]);
-        if (option == "--armies") wanted = value;
-        if (option == "--rounds") rounds = value;
-        if (option == "--seed") seed = value;
-        if (option == "--speed") speed = value;
-    }
+    readOptions(count, words,
+                {{"--armies", wanted}, {"--rounds", rounds}, {"--seed", seed}, {"--speed", speed}});
     char home[] = "/tmp/watch-XXXXXX";
     GlobalConstant::myDatabasePath = std::string(mkdtemp(home)) + "/";
     files::setUserFolder(GlobalConstant::myDatabasePath);

@@ -1,3 +1,4 @@
+#include "Options.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
@@ -137,12 +138,7 @@ static void follow(const GreatWork& work, Course& course, const Influence& power
 int main(int count, char** words) {
     std::string code = "E00008";
     int years = 40, seed = 1;
-    for (int i = 1; i + 1 < count; i += 2) {
-        const std::string option = words[i], value = words[i + 1];
-        if (option == "--story") code = value;
-        if (option == "--years") years = std::stoi(value);
-        if (option == "--seed") seed = std::stoi(value);
-    }
+    readOptions(count, words, {{"--story", code}, {"--years", years}, {"--seed", seed}});
     std::string error;
     if (!openGame(stage::files::programFolder() + "data/sqlite/new/" + code + ".sqlite", error))
         return std::fprintf(stderr, "%s\n", error.c_str()), 1;

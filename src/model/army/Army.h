@@ -102,7 +102,7 @@ class Army : public ArmyFields {
     void buildRound();      ///< one day of work on a camp or field work
     void resetNormalArmy(); ///< lifts a camp or a field work
 
-    // Caravans (ArmyBusiness.cpp)
+    // Settings (ArmySettings.cpp), and what a caravan carries (model/trade/ArmyBusiness.cpp)
     int getBusinessMode() const, getBusinessQuickMode() const, getBusinessFund() const,
         getBusinessArmyCount() const;
     void setBusinessMode(int mode), setBusinessQuickMode(int mode), resetBusinessFund(),

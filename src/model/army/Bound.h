@@ -2,8 +2,7 @@
 #include "model/army/Army.h"
 
 /// Where an army of the player was sent, once something else holds it up: a pass in its way, or tired men who
-/// had to camp. He is told, for it won't go on by itself. The place is kept with the army's other settings
-/// (model/trade/ArmyBusiness.cpp).
+/// had to camp. He is told, for it won't go on by itself. The place is kept with the army's other settings.
 
 CityId boundFor(const Army& army);
 void setBoundFor(Army& army, CityId place);

@@ -3,6 +3,7 @@
 #include "core/GlobalConstant.h"
 #include "data/Lookup.h"
 #include "model/army/BattleSkill.h"
+#include "model/army/Hostility.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
@@ -36,7 +37,7 @@ struct HitInPassing {
 /// Nobody fires at friends, whatever they have done.
 bool isTarget(const City& place, const Army& army) {
     return place.InfluenceID != army.InfluenceID && reaches(place, army) &&
-           (!army.getInfluence() || army.isEnemyWithInfluence(place.InfluenceID));
+           (!army.getInfluence() || termsWith(army, place.InfluenceID) >= Terms::Cool);
 }
 
 /// Who else of those at war with the place stands before its walls.

@@ -74,7 +74,7 @@ void City::setCityEvent() {
     auto* drawn = randomOf(Events);
     auto* disaster = drawn ? disasterOf(*drawn) : nullptr;
     if (disaster && (!disaster->season || disaster->season == story().season()) &&
-        randomReal() > disaster->unlikely && !isSpared(*this, *drawn))
+        randomReal() > disaster->unlikely && !isProofAgainst(*this, *drawn))
         updateEvent(*drawn);
     else recoverFromAttackStatus();
 }

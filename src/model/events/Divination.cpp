@@ -60,7 +60,7 @@ template <int index> struct RegionFate {
     void onLastDay() {
         const RegionOmen& omen = regionOmens[index];
         for (City* city : story().getAllCityFromArea(area)) // what was forced earlier in the round stays
-            if (city->isMatchCityLook(PlaceKind::RegularCity) && !isSpared(*city, omen.event))
+            if (city->isMatchCityLook(PlaceKind::RegularCity) && !isProofAgainst(*city, omen.event))
                 GlobalConstant::world->objCityStatus.try_emplace(city->CityID, omen.event);
         const AreaRow* row = story().getCityArea(area);
         if (row && !row->Area.empty()) notify(omen.picture, row->Area + omen.news);

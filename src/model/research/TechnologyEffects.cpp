@@ -416,7 +416,7 @@ std::string applyTechnology(TechnologyId technology, City& city, const Hero& res
     return research.told;
 }
 
-bool isSpared(const City& city, CityEventId calamity) {
+bool isProofAgainst(const City& city, CityEventId calamity) {
     static const std::pair<CityEventId, TechnologyId> remedies[] = {{state::Locusts, TechnologyId("T7")},
                                                                     {state::Riot, TechnologyId("T82")},
                                                                     {state::Storm, TechnologyId("T89")},

@@ -9,4 +9,4 @@ class Hero;
 /// or armies. Answers what there is to tell: a place that makes a new good, an official whom it was given to.
 std::string applyTechnology(TechnologyId technology, City& city, const Hero& researcher);
 
-bool isSpared(const City& city, CityEventId calamity); ///< it has learned to prevent it, or is guarded
+bool isProofAgainst(const City& city, CityEventId calamity); ///< it has learned to prevent it, or is guarded

@@ -83,7 +83,7 @@ static void spread(const City& from) {
         for (CityId id : from.NearCity) {
             City* near = getCity(id);
             if (!near || near == &from || !near->isMatchCityLook(PlaceKind::AnyCity) ||
-                planned.contains(id) || isSpared(*near, calamity.event) ||
+                planned.contains(id) || isProofAgainst(*near, calamity.event) ||
                 getLineDistance(near->nX - from.nX, near->nY - from.nY) >= 2000 ||
                 std::any_of(calamity.worse.begin(), calamity.worse.end(),
                             [&](CityEventId e) { return near->EventID == e; }) ||

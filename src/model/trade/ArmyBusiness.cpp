@@ -1,69 +1,17 @@
 #include "core/Distance.h"
-#include "core/Json.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesArmy.h"
-#include "model/army/Bound.h"
+#include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/goods/Speciality.h"
 #include "model/trade/Caravan.h"
 #include <cmath>
-#include <nlohmann/json.hpp>
 
-/// What a caravan carries and earns, how it is to travel, and what armies cost.
-
-/// A caravan's settings stand as JSON text in `Intro`; a field army keeps there whether it returns home.
-static Json settingsOf(const Army& army) {
-    Json settings = decodeJSON(army.Intro);
-    if (!settings.is_object()) settings = {{"fund", 0}, {"mode", 0}, {"armycount", 0}, {"quick_mode", 0}};
-    return settings;
-}
-static int read(const Army& army, const char* member, int otherwise = 0) {
-    if (army.Intro.empty()) return 0; // as every army is raised
-    return jsonInt(settingsOf(army), member, otherwise);
-}
-static void write(Army& army, const char* member, const Json& value) {
-    Json settings = settingsOf(army);
-    settings[member] = value;
-    army.Intro = encodeJSON(settings);
-    army.dealData();
-}
-int Army::getBusinessMode() const { return kind() == Caravan ? read(*this, "mode", -1) : -1; }
-int Army::getBusinessQuickMode() const { return kind() == Caravan ? read(*this, "quick_mode") : 0; }
-int Army::getBusinessFund() const { return kind() == Caravan ? read(*this, "fund") : 0; }
-int Army::getBusinessArmyCount() const { return kind() == Caravan ? read(*this, "armycount") : 0; }
-int Army::getArmyReturnMode() const { return read(*this, "mode"); }
-bool Army::marchesByPost() const { return isOut && kind() == Field && read(*this, "post") > 0; }
-void Army::setMarchByPost(bool on) {
-    if (on != (read(*this, "post") > 0)) write(*this, "post", on);
-}
-void Army::setBusinessMode(int mode) {
-    if (kind() == Caravan) write(*this, "mode", mode);
-}
-void Army::setBusinessQuickMode(int mode) {
-    if (kind() == Caravan) write(*this, "quick_mode", mode);
-}
-void Army::resetBusinessFund() {
-    if (kind() == Caravan) write(*this, "fund", 0);
-}
-void Army::addBusinessFund(int amount) {
-    if (kind() == Caravan) write(*this, "fund", sum(getBusinessFund(), amount));
-}
-void Army::addBusinessArmyCount(int men) {
-    if (kind() == Caravan) write(*this, "armycount", men);
-}
-void Army::setArmyReturnMode(int mode) {
-    if (getArmyReturnMode() != mode) write(*this, "mode", mode);
-}
-CityId boundFor(const Army& army) {
-    return army.Intro.empty() ? CityId() : CityId(jsonText(settingsOf(army), "bound"));
-}
-void setBoundFor(Army& army, CityId place) {
-    if (boundFor(army) != place) write(army, "bound", place.text());
-}
+/// What a caravan carries and earns, and what armies cost.
 
 static int priceOf(const ArmySlots<ArmyStyleId>& styles, const ArmySlots<int>& men) {
     double price = 0;

@@ -12,7 +12,7 @@
 /// 12400 is "12,400".
 static std::string figure(double amount) {
     std::string digits = std::to_string(std::int64_t(amount));
-    for (int at = int(digits.size()) - 3; at > 0; at -= 3) digits.insert(std::size_t(at), ",");
+    for (int at = int(digits.size()) - 3; at > 0; at -= 3) digits.insert(std::size_t(at), 1, ',');
     return digits;
 }
 static std::string lacking(const std::string& what, double have, double need) {
@@ -24,10 +24,10 @@ static Cities existing(const std::string& places) {
         if (City* place = getCity(id)) all.push_back(place);
     return all;
 }
-static double sumOf(const std::string& places, const Influence& power, auto figure) {
+static double sumOf(const std::string& places, const Influence& power, auto valueOf) {
     double sum = 0;
     for (const City* place : existing(places))
-        if (place->InfluenceID == power.InfluenceID) sum += figure(*place);
+        if (place->InfluenceID == power.InfluenceID) sum += valueOf(*place);
     return sum;
 }
 static double garrisons(const std::string& places, const Influence& power) {
