@@ -40,6 +40,9 @@ static CityId whereHeServes(const Influence& lord, CityId home) {
 static void tellOf(const Hero& newcomer, InfluenceId whose = {}) {
     const City* place = getCity(newcomer.Position);
     const std::string name = newcomer.getFullName();
+    if (place && GlobalConstant::isPlayer(newcomer.InfluenceID))
+        return announce(news::ChildServes, name + "初出茅庐，在" + place->Name + "为我方效力。",
+                        newcomer.InfluenceID, place->CityID);
     announce({.type = news::Rumour,
               .content = place ? "据闻在" + place->Name + "出现了一位贤良" + name + "，当地民众非常拥护。"
                                : "据闻坊间能人" + name + "民众深受爱戴，但是行踪不明。",
