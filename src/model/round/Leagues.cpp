@@ -46,26 +46,35 @@ static void seekBonds(Influence& power) {
 }
 
 using Bond = std::pair<const Influence*, const Influence*>;
-/// Treaties that run out together. Whoever had most of them is told with all his partners in one line.
+/// Treaties that run out together. Whoever had most of them is told with all his partners in one line; where
+/// these were bound to each other as well, as in a coalition, it tells of them all.
 static void tellOfEnds(std::vector<Bond> ended) {
     while (!ended.empty()) {
         std::unordered_map<const Influence*, int> bonds;
         for (auto [one, two] : ended) ++bonds[one], ++bonds[two];
-        auto [one, two] = *std::ranges::max_element(
+        auto [center, partner] = *std::ranges::max_element(
             ended, {}, [&](const Bond& bond) { return std::max(bonds[bond.first], bonds[bond.second]); });
-        if (bonds[two] > bonds[one]) std::swap(one, two);
-        std::vector<std::string> partners;
-        std::erase_if(ended, [&, one = one](const Bond& bond) {
-            if (bond.first != one && bond.second != one) return false;
-            partners.push_back((bond.first == one ? bond.second : bond.first)->InfluenceName);
-            return true;
+        if (bonds[partner] > bonds[center]) std::swap(center, partner);
+        std::vector<const Influence*> circle{center};
+        for (auto [one, two] : ended)
+            if (one == center || two == center) circle.push_back(one == center ? two : one);
+        auto isWithin = [&](const Bond& bond) {
+            return std::ranges::count(circle, bond.first) && std::ranges::count(circle, bond.second);
+        };
+        const auto within = std::size_t(std::ranges::count_if(ended, isWithin));
+        const bool coalition = within >= circle.size() && within * 4 >= circle.size() * (circle.size() - 1);
+        std::erase_if(ended, [&, one = center](const Bond& bond) {
+            return coalition ? isWithin(bond) : bond.first == one || bond.second == one;
         });
+        std::vector<std::string> names;
+        for (const Influence* one : circle) names.push_back(one->InfluenceName);
+        const std::string others = someOf({names.begin() + 1, names.end()}, "家");
         announce({.type = news::BondEnds,
-                  .content = partners.size() == 1
-                                 ? one->InfluenceName + "提出与" + partners[0] + "解除联盟，即时生效"
-                                 : one->InfluenceName + "与" + someOf(partners, "家") + "的盟约期满。",
-                  .influence1 = one->InfluenceID,
-                  .influence2 = two->InfluenceID});
+                  .content = coalition           ? someOf(names, "家") + "彼此的盟约期满。"
+                             : names.size() == 2 ? names[0] + "提出与" + others + "解除联盟，即时生效"
+                                                 : names[0] + "与" + others + "的盟约期满。",
+                  .influence1 = center->InfluenceID,
+                  .influence2 = partner->InfluenceID});
     }
 }
 

@@ -11,6 +11,7 @@
 #include "stage/Stage.h"
 #include "stage/Theme.h"
 #include <algorithm>
+#include <cstring>
 #include <map>
 #include <optional>
 #include <unordered_map>
@@ -141,15 +142,29 @@ struct Named {
     const City* place;
     int rank;
 };
-/// What another power has taken, what has risen, and what happens to many places alike; children who enter a
-/// ruler's service.
+/// Lines about people that differ in a name, which stands between two marks. Of several less is said.
+constexpr struct {
+    int type;
+    const char *before, *behind, *several;
+} aboutPeople[] = {{news::ChildServes, "", "已经成年", nullptr},
+                   {news::Death, "的官员", "因病去世", "因病去世。"},
+                   {news::Birth, "的部下", "的", "喜得子女。"}};
+
+/// What another power has taken, what has risen, and what happens to many places or people alike.
 std::optional<std::pair<Shared, Named>> sharedBy(const TurnResult& result) {
     if (isAlarm(result)) return {};
     const City* place = getCity(result.city);
-    if (result.type == news::ChildServes)
-        if (const auto end = result.content.find("已经成年"); end != std::string::npos)
-            return std::pair(Shared{"", result.content.substr(end), "", "人"},
-                             Named{result.content.substr(0, end), place, 0});
+    const std::string& text = result.content;
+    for (auto& line : aboutPeople) {
+        std::size_t name = line.type == result.type ? text.find(line.before) : std::string::npos;
+        if (name == std::string::npos) continue;
+        name += std::strlen(line.before);
+        const std::size_t end = text.find(line.behind, name);
+        if (end == std::string::npos) continue;
+        return std::pair(
+            Shared{text.substr(0, name), line.several ? line.several : text.substr(end), "", "人"},
+            Named{text.substr(name, end - name), place, 0});
+    }
     if (!place) return {};
     const Named named{place->Name, place, rankOf(*place)};
     if (result.type == news::PlaceTaken) {

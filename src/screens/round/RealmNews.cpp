@@ -84,13 +84,14 @@ static std::vector<TurnResult> threats() {
         Defence& past = defences[place->CityID];
         std::string fallen = past.fallen();
         if (!coming.armies.empty()) {
-            const bool grave = men * 3 > place->getArmyCount(); // a few stragglers are no reason for alarm
+            // A few stragglers are no reason for alarm.
+            const bool grave = men * 3 > place->getArmyCount() || past.losses >= 500;
             tell(news::Threat, *place,
                  place->Name + (grave ? "告急！" : "遭到袭扰，") + coming.names() + "来犯，敌兵" +
                      doNumber(men, 2, "人") + "，守军" + doNumber(place->getArmyCount(), 2, "人") +
                      (fallen.empty() ? "" : "，本旬" + fallen),
                  grave);
-            past.struck = {}, fallen.clear();
+            past.struck = {}, past.losses = 0, fallen.clear();
         }
         if (past.beaten.armies.empty()) {
             if (past.struck.armies.empty()) continue;

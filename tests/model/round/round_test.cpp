@@ -127,6 +127,15 @@ TEST(Round, treatiesThatEndTogetherAreOneLine) {
     const auto& told = game.world->reports<TurnResult>();
     ASSERT_EQ(told.size(), 1u);
     EXPECT_TRUE(told[0].content.starts_with(center.InfluenceName + "与")) << told[0].content;
+
+    game.world->reports<TurnResult>().clear();
+    for (Influence* one : story().getInfluenceList())
+        for (Influence* two : story().getInfluenceList())
+            if (one != two && !one->isPlayer() && !two->isPlayer())
+                story().updateInfluenceLeague(one->getLeagueInfo(two->InfluenceID), 1,
+                                              story().nGameRounds - 9, 9);
+    refreshLeagues();
+    EXPECT_EQ(told.size(), 1u) << "a coalition";
 }
 
 TEST(Round, whoCannotDieActsInEveryNewYear) {

@@ -292,6 +292,16 @@ TEST_P(Windows, whatPlacesAndPeopleWentThroughIsTold) {
     EXPECT_TRUE(player.sees(ours[1]->getFullName() + "、" + ours[2]->getFullName() + "逃出" + prison.Name +
                             "，回到我方。"));
     look("deeds");
+    Window::open().back()->close();
+
+    // What is alike is one line, also about people.
+    for (const char* name : {"甲", "乙"}) {
+        announce(news::Death, "某国的官员" + std::string(name) + "因病去世，享年50岁");
+        announce(news::Birth, "某人的部下" + std::string(name) + "的儿子出生了，名为某！");
+    }
+    openWindow<EndActionWin>();
+    EXPECT_TRUE(player.sees("某国的官员甲、乙因病去世。"));
+    EXPECT_TRUE(player.sees("某人的部下甲、乙喜得子女。"));
 }
 
 TEST_P(Windows, whereMuchHasGoneIsTold) {
