@@ -29,14 +29,14 @@ struct Enemies {
     void add(InfluenceId power, const std::string& name) {
         if (std::pair army(power, name); std::ranges::count(armies, army) == 0) armies.push_back(army);
     }
-    std::string names() const {
+    std::string names(std::size_t shown = 2) const {
         std::string text;
-        for (std::size_t i = 0; i < std::min<std::size_t>(armies.size(), 2); ++i) {
+        for (std::size_t i = 0; i < std::min(armies.size(), shown); ++i) {
             const auto& [power, name] = armies[i];
             text +=
                 (i ? "、" : "") + (i && power && power == armies[0].first ? name : withOwner(power, name));
         }
-        return text + (armies.size() > 2 ? "等" + std::to_string(armies.size()) + "路" : "");
+        return text + (armies.size() > shown ? "等" + std::to_string(armies.size()) + "路" : "");
     }
 };
 
@@ -104,8 +104,10 @@ static std::vector<TurnResult> threats() {
             }
         }
         std::string deeds;
-        if (!past.struck.armies.empty()) deeds = "击退" + past.struck.names();
-        if (!past.beaten.armies.empty()) deeds += (deeds.empty() ? "歼灭" : "，歼灭") + past.beaten.names();
+        const std::size_t shown = past.struck.armies.empty() || past.beaten.armies.empty() ? 2 : 1;
+        if (!past.struck.armies.empty()) deeds = "击退" + past.struck.names(shown);
+        if (!past.beaten.armies.empty())
+            deeds += (deeds.empty() ? "歼灭" : "，歼灭") + past.beaten.names(shown);
         tell(news::BattleWon, *place, place->Name + deeds + (fallen.empty() ? "" : "，" + fallen),
              past.losses >= 500);
     }

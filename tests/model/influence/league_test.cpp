@@ -79,6 +79,11 @@ TEST_F(PowerTest, SurrenderHandsOverEverything) {
     EXPECT_EQ(held.IdentityID, "I2") << "captives of the victor come home";
     EXPECT_EQ(getHero(ruler)->InfluenceID, other.InfluenceID);
     EXPECT_EQ(getHero(ruler)->IdentityID, "I2");
+    EXPECT_TRUE(game.world->reports<TurnResult>().empty());
+    power("C4").setSurrender(third, third.getCityList().front()->CityID);
+    ASSERT_EQ(game.world->reports<TurnResult>().size(), 1u) << "the player reads what he has won";
+    EXPECT_TRUE(
+        game.world->reports<TurnResult>()[0].content.starts_with(power("C4").InfluenceName + "归顺我方，得"));
     player.refreshInfluence(); // its turn after the ten days
     EXPECT_FALSE(getInfluence(gone));
     EXPECT_EQ(traces(gone), "");
