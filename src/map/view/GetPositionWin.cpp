@@ -1,6 +1,6 @@
 #include "core/Json.h"
 #include "data/Lookup.h"
-#include "model/hero/Whereabouts.h"
+#include "model/orders/Whereabouts.h"
 #include "data/StoryInfo.h"
 #include "kit/Alerts.h"
 #include "kit/Portrait.h"

@@ -319,7 +319,7 @@ class City : public CityFields {
     void autoImmigrantPeople();
     void refreshPrisonerEscape();
 
-    // Labour for the great works (CityLabour.cpp)
+    // Labour for the great works (model/works/Labour.cpp)
     int getPeople2BuildingEvent() const;
     int getMovePeople2BuildingEvent() const;
     int getNowPeople2BuildingEvent() const;

@@ -4,10 +4,6 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
-#include "model/court/CourtActions.h"
-#include "model/court/Focus.h"
-#include "model/court/Overseers.h"
-#include "model/court/Mourning.h"
 #include "data/StoryInfo.h"
 #include "data/Which.h"
 #include "data/codes/Places.h"
@@ -18,6 +14,7 @@
 #include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
 #include "model/trade/Purchases.h"
+#include "model/world/Subjects.h"
 #include "model/world/World.h"
 #include <map>
 
@@ -35,26 +32,6 @@ double City::getCityProduceValue() const {
                           std::cbrt(1 + getCityBusinessMan() + getBoom()) * 0.01 / kinds);
     double hands = People <= 20000 ? People : 20000 + cut(10 * getMathSQRT(People));
     return std::floor(skill * kept * hands * 0.1 * std::cbrt(1 + getBoom()) * 0.01 / kinds);
-}
-
-/// What orders of the court do to the production of a place.
-struct Orders {
-    double boost = 1;
-    std::map<std::string, double> goods; ///< more of one good
-    double of(const std::string& name) const {
-        auto found = goods.find(name);
-        return found == goods.end() ? 1 : 1 + found->second;
-    }
-};
-static Orders ordersFor(const City& city) {
-    Orders orders;
-    for (Action* a : running<Boost>(city.CityID)) orders.boost *= 1 + contentOf<Boost>(*a).share;
-    if (!city.isOfPlayer()) return orders;
-    if (auto mourning = current<Mourning>(city.InfluenceID)) orders.boost *= mourning->share;
-    if (auto overseer = overseerOf(city)) orders.boost *= overseer->more();
-    for (Action* a : running<Focus>(city.InfluenceID))
-        for (auto& [name, share] : contentOf<Focus>(*a).goods) orders.goods[name] = share;
-    return orders;
 }
 
 /// What a mine digs away from its hill.
@@ -92,10 +69,9 @@ void City::refreshSpeciality() {
     if (makesNothing(*this)) return;
     double produce = getCityProduceValue();
     if (produce <= 0) return;
-    Orders orders = ordersFor(*this);
     for (Speciality* goods : getCitySpeciality()) {
         if (goods->Capacity == 0) continue;
-        double made = produce * orders.boost * orders.of(goods->Name);
+        double made = produce * orderedProduce(*this, goods->Name);
         if (goods->Count >= MAX_SPECIALITY) {
             useSurplus(*this, *goods, cut(made / goods->Capacity));
             continue;

@@ -13,8 +13,6 @@ struct Embassy { ///< an envoy on his way to a foreign ruler
     std::string line() const;
 };
 
-void recallEnvoy(const Hero& ruler); ///< who comes to the throne on the way turns back, and it is told
-
 /// Why he has no audience after all: one of the two may have ended meanwhile. Empty when he has.
 std::string missedAudience(HeroId envoy, InfluenceId host);
 

@@ -4,11 +4,8 @@
 #include "model/action/Action.h"
 #include "model/city/City.h"
 #include "data/Lookup.h"
-#include "model/court/CourtActions.h"
-#include "model/court/Focus.h"
-#include "model/court/Overseers.h"
-#include "model/court/Mourning.h"
 #include "data/rules/RulesCity.h"
+#include "model/world/Subjects.h"
 #include <algorithm>
 
 int Speciality::most() const {
@@ -27,21 +24,11 @@ std::string Speciality::getSpecialityIcon() const {
     return icon ? icon->IconPath : "";
 }
 
-/// Grants, mourning, overseers and a focus on single goods, as the court has ordered them.
-static double ordersFor(const Speciality& goods, const City& city) {
-    double boost = 1;
-    for (Action* order : running<Boost>(city.CityID)) boost *= 1 + contentOf<Boost>(*order).share;
-    if (auto mourning = current<Mourning>(city.InfluenceID)) boost *= mourning->share;
-    if (auto overseer = overseerOf(city)) boost *= overseer->more();
-    for (Action* order : running<Focus>(city.InfluenceID))
-        boost *= 1 + contentOf<Focus>(*order).of(goods.Name);
-    return boost;
-}
 int Speciality::getSpecialityAdd() const {
     City* city = getCity(CityID);
     if (!city || Capacity <= 0) return 0;
-    return std::max(
-        0, cut(city->getCityProduceValue() * (city->isOfPlayer() ? ordersFor(*this, *city) : 1) / Capacity));
+    return std::max(0, cut(city->getCityProduceValue() *
+                           (city->isOfPlayer() ? orderedProduce(*city, Name) : 1) / Capacity));
 }
 int Speciality::getSpecialityAdd2Pure() const {
     City* city = getCity(CityID);

@@ -7,9 +7,9 @@
 #include "data/StoryInfo.h"
 #include "data/codes/Powers.h"
 #include "model/city/City.h"
-#include "model/diplomacy/Missions.h"
 #include "model/hero/Hero.h"
 #include "model/goods/Item.h"
+#include "model/world/Subjects.h"
 #include "model/world/World.h"
 
 void Influence::dealData() {

@@ -175,7 +175,7 @@ class Influence : public InfluenceFields {
     static bool checkConfermentForAI(const Hero& officer, const OfficeRow& post); ///< able is enough
     void gatherFriends(City& place); ///< the friends of a new ruler come to serve him there
 
-    // The ruler's house (InfluenceHouse.cpp)
+    // The ruler's house (model/family/RulersHouse.cpp)
     void refreshGetWifebyOffical(), getWifeByOffical(Hero&father, Hero&husband, City&place), refreshQueen(),
         refreshTeacherAndStudent();
 

@@ -7,7 +7,7 @@
 #include "model/court/Loans.h"
 #include "model/hero/Hero.h"
 #include "model/hero/Journeys.h"
-#include "model/hero/Whereabouts.h"
+#include "model/orders/Whereabouts.h"
 #include "model/influence/Influence.h"
 #include "model/orders/Envoys.h"
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "screens/people/InfluenceHeroWin.h"
 #include "core/Json.h"
 #include "data/Lookup.h"
-#include "model/hero/Whereabouts.h"
+#include "model/orders/Whereabouts.h"
 #include "model/court/Supervision.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"

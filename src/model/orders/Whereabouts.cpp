@@ -1,4 +1,4 @@
-#include "model/hero/Whereabouts.h"
+#include "model/orders/Whereabouts.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
