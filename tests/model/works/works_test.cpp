@@ -129,12 +129,12 @@ TEST_F(Works, CanalAndDykesDoWhatTheyPromise) {
     EXPECT_NE(lines[0].content.find("大运河"), std::string::npos);
 
     City& town = *getCity(CityId("C11"));
-    EXPECT_FALSE(isSpared(town, state::Flood));
+    EXPECT_FALSE(isProofAgainst(town, state::Flood));
     beginWork(*greatWork(ActionStyleId("R65")), power.InfluenceID);
     runToEnd(*greatWork(ActionStyleId("R65")));
-    EXPECT_TRUE(isSpared(town, state::Flood));
-    EXPECT_FALSE(isSpared(town, state::Storm));
-    EXPECT_FALSE(isSpared(*getCity(CityId("C55")), state::Flood)) << "on the other river";
+    EXPECT_TRUE(isProofAgainst(town, state::Flood));
+    EXPECT_FALSE(isProofAgainst(town, state::Storm));
+    EXPECT_FALSE(isProofAgainst(*getCity(CityId("C55")), state::Flood)) << "on the other river";
 }
 
 TEST_F(Works, AreAskedForWithFiguresAndPaidOnce) {
