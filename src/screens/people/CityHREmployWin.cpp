@@ -74,7 +74,7 @@ std::string CityHREmployWin::advice() const {
     switch (EmployOrder::mood(place, person, adviser)) {
     case EmployOrder::Willing: return person.getFullName() + "早有投效之心，一请便来。" + doubt;
     case EmployOrder::Wavering: return person.getFullName() + "尚在犹豫，成否难料。" + doubt;
-    default: return person.getFullName() + "眼下无意出仕；常去走动，或能渐渐回心转意。";
+    default: return person.getFullName() + "眼下无意出仕；常去走动，或能渐渐回心转意。" + (head ? doubt : "");
     }
 }
 
