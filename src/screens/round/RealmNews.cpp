@@ -295,6 +295,7 @@ static std::vector<TurnResult> accounts() {
 /// themselves: the accounts tell of them, unless they are in trouble.
 static std::vector<TurnResult> marching(std::vector<TurnResult>& told) {
     std::vector<TurnResult> results;
+    const auto& dead = GlobalConstant::world->objUseInfo["army_dead"];
     for (const Army* army : story().getInfluenceArmyOutList(GlobalConstant::InfluenceID)) {
         if (army->kind() == Army::Caravan && !army->isRetreat && !army->AttackCity) continue;
         TurnResult line{.type = news::Reminder, .army = army->ArmyID, .influence2 = army->InfluenceID};
@@ -304,7 +305,12 @@ static std::vector<TurnResult> marching(std::vector<TurnResult>& told) {
             return true;
         });
         if (line.content.empty()) line.content = army->Name;
-        line.content += taskOf(*army) + "我军现有" + doNumber(army->getArmyCount(), 2, "人") + "。";
+        const auto fallen = dead.find(army->ArmyID.text());
+        line.content +=
+            taskOf(*army) + "我军现有" + doNumber(army->getArmyCount(), 2, "人") +
+            (fallen == dead.end() || fallen->second < 1 ? ""
+                                                        : "，本旬阵亡" + doNumber(fallen->second, 2, "人")) +
+            "。";
         if (army->Status == spirits::Chaos) line.influence1 = army->InfluenceID;
         results.push_back(line);
     }
