@@ -61,7 +61,8 @@ SupportOrder SupportOrder::proposal(const City& station) {
     if (const auto all = order.officers(); !all.empty()) {
         order.officer = all.front()->HeroID;
         const auto busy = standingOfficers(); // the messenger, if he has nothing else to do
-        if (station.Leader() && !std::ranges::count(busy, station.LeaderID)) order.officer = station.LeaderID;
+        if (isAmong(all, &Hero::HeroID, station.LeaderID) && !std::ranges::count(busy, station.LeaderID))
+            order.officer = station.LeaderID;
     }
     return order;
 }
