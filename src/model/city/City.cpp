@@ -9,7 +9,7 @@
 #include "model/goods/Item.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
-#include "model/trade/Caravan.h"
+#include "model/world/AskAbove.h"
 #include <algorithm>
 #include <cmath>
 

@@ -8,8 +8,8 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
-#include "model/research/TechnologyEffects.h"
 #include "model/world/World.h"
+#include "model/world/AskAbove.h"
 
 /// What befalls a city: one state at a time, drawn anew each round from what can strike it.
 

@@ -13,8 +13,7 @@
 #include "model/hero/Hero.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
-#include "model/trade/Purchases.h"
-#include "model/world/Subjects.h"
+#include "model/world/AskAbove.h"
 #include "model/world/World.h"
 #include <map>
 

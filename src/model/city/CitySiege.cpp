@@ -2,7 +2,6 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
-#include "model/court/Favour.h"
 #include "model/works/WorkActions.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Armies.h"
@@ -16,6 +15,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/world/World.h"
+#include "model/world/AskAbove.h"
 
 /// What a siege does to a place, hit by hit, until it falls; and how a place that nobody wants to keep is
 /// razed.

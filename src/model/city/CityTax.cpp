@@ -2,12 +2,12 @@
 #include "core/GlobalConstant.h"
 #include "core/Numbers.h"
 #include "data/Lookup.h"
-#include "model/court/Overseers.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Powers.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/world/AskAbove.h"
 #include "model/world/World.h"
 
 /// What a place yields: money by its trades, food by its fields, recruits by its temper. The player's places
@@ -23,8 +23,7 @@ double City::getCityPerWithoutTax() const {
 double City::getCityPerTax() const {
     const double tax =
         getCityPerWithoutTax() * Tax / 100 + (2 * getCityBusinessMan() + getCityWorker()) / 100;
-    const auto overseer = overseerOf(*this);
-    return std::floor((overseer ? overseer->tax(tax) : tax) + 0.5);
+    return std::floor(overseenTax(*this, tax) + 0.5);
 }
 double City::getCityPerTaxForPeople() const {
     return std::floor(getCityPerWithoutTax() * (1 - Tax / 100.0) + 0.5);

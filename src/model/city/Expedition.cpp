@@ -5,10 +5,10 @@
 #include "data/StoryInfo.h"
 #include "model/army/ArmyTasks.h"
 #include "model/army/Army.h"
-#include "model/court/Loans.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/world/World.h"
+#include "model/world/AskAbove.h"
 #include <cmath>
 #include <tuple>
 
@@ -133,7 +133,7 @@ int sendMen(City& from, const City& to, int men) {
 static void giveUpSeats(const Army& army) {
     for (Hero* officer : army.officers()) {
         City* seat = officer->isCityLeader() ? officer->getPosition() : nullptr;
-        if (!seat || !Loan::binds(*officer).empty()) continue;
+        if (!seat || !boundByLoan(*officer).empty()) continue;
         seat->removeLeader();
         announce(news::Reminder, seat->Name + "太守" + officer->getFullName() + "率军出征，请另委太守。",
                  army.InfluenceID, seat->CityID);

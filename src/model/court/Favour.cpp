@@ -10,6 +10,7 @@
 #include "model/court/Meeting.h"
 #include "model/influence/Announce.h"
 #include "model/orders/Treasury.h"
+#include "model/world/AskAbove.h"
 #include <algorithm>
 #include <cmath>
 

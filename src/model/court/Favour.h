@@ -45,8 +45,6 @@ struct FavourAbroad : FavourOf<FavourAbroad> {
     static constexpr Ending ending{Then::GoesOn, Then::Ends};
     static const Kind way;
 };
-/// The place has fallen: what was begun there ends, and is told.
-void endFavours(CityId place);
 
 struct FavourOrder {
     const Favour::Kind* kind = nullptr; ///< as the order's number on the agenda says

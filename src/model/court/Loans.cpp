@@ -7,6 +7,7 @@
 #include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
 #include "model/orders/GovernorOrder.h"
+#include "model/world/AskAbove.h"
 #include <algorithm>
 #include <cmath>
 
@@ -68,6 +69,8 @@ std::string Loan::binds(const Hero& official) {
     const City* seat = official.getPosition();
     return seat && seat->LeaderID == official.HeroID ? bindsGovernor(*seat) : "";
 }
+
+std::string boundByLoan(const Hero& official) { return Loan::binds(official); }
 
 int Loan::settlement() const { return std::max(rest, payment); }
 std::string Loan::refusal() const {

@@ -3,7 +3,7 @@
 #include "model/court/Focus.h"
 #include "model/court/Mourning.h"
 #include "model/court/Overseers.h"
-#include "model/world/Subjects.h"
+#include "model/world/AskAbove.h"
 
 /// Grants, mourning, overseers, and a focus on single goods.
 double orderedProduce(const City& city, const std::string& goods) {

@@ -11,6 +11,7 @@
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/world/AskAbove.h"
 #include <algorithm>
 #include <cmath>
 
@@ -72,6 +73,10 @@ double Overseer::tax(double tax) const { return std::max(0.0, tax * more() - 500
 std::optional<Overseer> overseerOf(const City& place) {
     if (!place.isOfPlayer() || !place.isMatchCityLook(PlaceKind::StateWork)) return {};
     return current<Overseer>(place.AreaID);
+}
+double overseenTax(const City& city, double tax) {
+    const auto overseer = overseerOf(city);
+    return overseer ? overseer->tax(tax) : tax;
 }
 bool Overseer::onDay(Action&) const {
     const bool ours = !story().getAllCityFromArea2Influence(area, power).empty();

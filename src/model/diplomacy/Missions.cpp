@@ -6,7 +6,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
-#include "model/world/Subjects.h"
+#include "model/world/AskAbove.h"
 #include "model/world/World.h"
 #include <algorithm>
 

@@ -18,6 +18,7 @@
 #include "model/influence/Announce.h"
 #include "model/research/TechnologyEffects.h"
 #include "model/world/World.h"
+#include "model/world/AskAbove.h"
 #include <algorithm>
 
 /// At the start of a year the stars foretell what will strike whole regions and single powers months later.

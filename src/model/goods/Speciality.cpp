@@ -5,7 +5,7 @@
 #include "model/city/City.h"
 #include "data/Lookup.h"
 #include "data/rules/RulesCity.h"
-#include "model/world/Subjects.h"
+#include "model/world/AskAbove.h"
 #include <algorithm>
 
 int Speciality::most() const {

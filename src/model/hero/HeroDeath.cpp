@@ -8,7 +8,7 @@
 #include "data/Lookup.h"
 #include "data/codes/Armies.h"
 #include "data/codes/People.h"
-#include "model/court/Mourning.h"
+#include "model/world/AskAbove.h"
 #include "data/rules/Rules.h"
 #include "model/influence/Announce.h"
 #include "model/world/World.h"
@@ -74,9 +74,6 @@ static bool isEmpress(const Hero& h, const Influence& power) {
     auto holders = story().getOffical2Hero(power.InfluenceID, h.OfficalID);
     return !holders.empty() && holders.front() == &h;
 }
-static void mourn(const Influence& power, int age) {
-    file(Mourning{power.InfluenceID, age < 40 ? 0.8 : 0.5}, 90);
-}
 
 /// The throne passes to an heir; without one the power ends.
 static void leaveThrone(Hero& ruler, Influence& power) {
@@ -113,7 +110,7 @@ void Hero::setDeath() {
     leaveArmies(*this, true);
     removeInfluenceCounsellor();
     if (ruler) leaveThrone(*this, *power);
-    if (empress && age < 60) mourn(*power, age);
+    if (empress && age < 60) mournEmpress(*power, age < 40 ? 0.8 : 0.5);
     const InfluenceId whose = power ? power->InfluenceID : InfluenceId();
     announce({.type = news::Death,
               .content = news,

@@ -9,7 +9,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/goods/Item.h"
-#include "model/world/Subjects.h"
+#include "model/world/AskAbove.h"
 #include "model/world/World.h"
 
 void Influence::dealData() {

@@ -14,6 +14,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/works/WorkEnds.h"
+#include "model/world/AskAbove.h"
 #include <functional>
 
 namespace {

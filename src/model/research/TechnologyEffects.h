@@ -8,5 +8,3 @@ class Hero;
 /// What a technology does of its own, once, when `city` has learned it: to places around, to goods, officials
 /// or armies. Answers what there is to tell: a place that makes a new good, an official whom it was given to.
 std::string applyTechnology(TechnologyId technology, City& city, const Hero& researcher);
-
-bool isProofAgainst(const City& city, CityEventId calamity); ///< it has learned to prevent it, or is guarded

@@ -18,6 +18,7 @@
 #include "model/orders/Development.h"
 #include "model/research/TechnologyEffects.h"
 #include "model/world/World.h"
+#include "model/world/AskAbove.h"
 #include <algorithm>
 
 void dealArmyAffair() {

@@ -21,6 +21,7 @@
 #include "model/trade/StationActions.h"
 #include "model/trade/TradeActions.h"
 #include "model/world/World.h"
+#include "model/world/AskAbove.h"
 #include <algorithm>
 #include <cmath>
 

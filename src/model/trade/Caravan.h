@@ -55,9 +55,6 @@ struct Shortage {
 };
 std::optional<Shortage> shortageOf(const City& city);
 
-/// The place that made these goods is gone. What is on its way stays what it is: goods of that name.
-void passOnLoads(const Speciality& gone);
-
 /// From a place back to where it came from, as it was told once. It fights for no passage of its own accord.
 void tradeOn(City& place, Army& caravan);
 std::string waitsFor(const Army& caravan); ///< one that stands in a place; empty while it travels

@@ -45,9 +45,6 @@ struct StandingPurchase {
     void buy() const;
 };
 
-/// Border markets and the offices of far trade: the treasury has bought all that lies there, and nobody pays
-/// for it twice.
-bool makesNothing(const City& place);
 int purchaseLimit(const Hero& buyer); ///< units of one good that he can buy at once
 /// Room for goods of that name, without what is on its way.
 int roomFor(const City& market, const std::string& goods);

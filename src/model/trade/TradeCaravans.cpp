@@ -12,6 +12,7 @@
 #include "model/trade/TradeActions.h"
 #include "model/trade/TradeCountry.h"
 #include "model/world/World.h"
+#include "model/world/AskAbove.h"
 #include <algorithm>
 
 /// Standing orders of foreign trade. Every round one caravan may leave for a country, and one come from it.

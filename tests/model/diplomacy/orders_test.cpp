@@ -19,7 +19,7 @@
 #include "model/influence/Influence.h"
 #include "model/orders/MarchOrder.h"
 #include "model/world/Soundness.h"
-#include "model/world/Subjects.h"
+#include "model/world/AskAbove.h"
 #include "model/world/World.h"
 #include <gtest/gtest.h>
 

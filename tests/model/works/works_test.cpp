@@ -16,6 +16,7 @@
 #include "model/works/Settlements.h"
 #include "model/works/WorkOrder.h"
 #include "model/world/World.h"
+#include "model/world/AskAbove.h"
 #include <gtest/gtest.h>
 
 /// The player's power C1 holds all places that great works name, and its stores are full.

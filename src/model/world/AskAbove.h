@@ -1,0 +1,26 @@
+#pragma once
+#include "core/Id.h"
+#include <string>
+
+class Army;
+class City;
+class Hero;
+class Influence;
+class Speciality;
+
+/// What the rules of the records ask of the subjects above them, which they don't know otherwise. Each answer
+/// stands with its subject, in the folder that is named.
+
+// model/court
+double orderedProduce(const City& city, const std::string& goods); ///< what decrees make of a place's produce
+double overseenTax(const City& city, double tax);                  ///< what its overseer leaves of it
+std::string boundByLoan(const Hero& official);           ///< why he can't leave the place that he governs
+void mournEmpress(const Influence& power, double share); ///< what its places still make meanwhile
+void endFavours(CityId place); ///< it has fallen: what was begun there ends, and is told
+// model/trade
+bool makesNothing(const City& place);
+void passOnLoads(const Speciality& gone); ///< its maker is gone: what is on its way stays goods of that name
+// model/research
+bool isProofAgainst(const City& city, CityEventId calamity); ///< it has learned to prevent it, or is guarded
+// model/diplomacy
+void recallEnvoy(const Hero& ruler); ///< who comes to the throne on the way turns back, and it is told
