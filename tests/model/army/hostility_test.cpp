@@ -71,3 +71,18 @@ TEST_F(HostilityTest, WhoStandsToFightFights) {
         ours.removeArmy();
     }
 }
+
+TEST_F(HostilityTest, WhoTurnsBackSaysWhy) {
+    const City& place = *story().getInfluenceCity(friendly.InfluenceID, PlaceKind::AnyCity).front();
+    auto told = [&](CityId Army::*order) {
+        Army& ours = army("C1", 9000);
+        ours.*order = place.CityID, ours.MovePath = "1,1", ours.dealData();
+        ours.dealAfterMoving();
+        std::string text;
+        for (const TurnResult& line : std::exchange(game.world->reports<TurnResult>(), {}))
+            text += line.content;
+        return text;
+    };
+    EXPECT_TRUE(told(&Army::AttackCity).starts_with(place.Name + "已归盟友" + friendly.InfluenceName));
+    EXPECT_NE(told(&Army::TargetCity).find(place.Name + "已不在我方手中"), std::string::npos);
+}
