@@ -196,13 +196,9 @@ bool getTreasure(const Hour& hour, const Values& values) {
 
 /// History lifts a power to this rank; one that has risen higher by itself keeps what it has.
 bool rise(const Hour& hour, const Values& values) {
-    const RankId rank(values.text("level_id"));
-    const int level = Influence::getInfluenceLevel(rank);
+    const int level = Influence::getInfluenceLevel(RankId(values.text("level_id")));
     if (!hour.power || level < 1) return false;
-    if (hour.power->level() < 1 || level < hour.power->level()) {
-        hour.power->StyleID = rank;
-        hour.power->dealData();
-    }
+    hour.power->riseTo(level);
     return true;
 }
 

@@ -224,13 +224,10 @@ void EmperorsGift::onLastDay() {
     const std::string& emperor = t.they->InfluenceName;
     if (!t.hold(t.they))
         return tellEnd("我方奉" + emperor + "之命攻取" + t.place->Name + "，期满未成，勒令作罢", t.place);
-    std::string reward = creditRuler(*t.we, 0, 3000);
-    if (t.we->level() > 1) {
-        t.we->StyleID = Influence::getInfluenceLevelID(t.we->level() - 1), t.we->dealData();
-        reward += "，我方爵位升为" + t.we->getInfluenceStyle();
-    }
+    const std::string reward = creditRuler(*t.we, 0, 3000);
     befriend(*t.we, *t.they, 20);
     tellEnd(emperor + "得到了" + t.place->Name + "，论功行赏，" + reward + "，双方友好度+20", t.place);
+    t.we->riseTo(t.we->level() - 1);
 }
 void EndOfPower::onLastDay() {
     const Influence* enemy = story().getInfluenceToShow(this->enemy);

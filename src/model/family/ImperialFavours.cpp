@@ -118,8 +118,7 @@ std::string ImperialAudience::declareWar() {
 
 std::string ImperialAudience::giveTitle() {
     Influence &lord = *getInfluence(power), &home = *we();
-    lord.StyleID = Influence::getInfluenceLevelID(lord.level() - 1);
-    lord.dealData();
+    lord.riseTo(lord.level() - 1);
     if (home.isEnemyWithInfluence(power)) { // who has received a title keeps the peace
         unite(home, lord, 72, true);
         const City& court = *getCity(city);

@@ -104,6 +104,8 @@ class Influence : public InfluenceFields {
 
     // Rank (InfluenceRank.cpp, InfluenceThrone.cpp)
     void updateInfluenceLevel();
+    /// Every way up: tells the new title, and asks the player what his state is called (1 is the emperor).
+    bool riseTo(int rank);
     bool isExitPastKing() const;
     City* getPastKingCity() const;
     void removePastKing(), updateLevelByPastKing();

@@ -86,16 +86,22 @@ void Influence::updateInfluenceLevel() {
     const int from = level();
     if (!ruler || from < 2 || !isReady(*this, *ruler, steps[from]) || (from == 2 && !isExitPastKing()))
         return;
-    StyleID = getInfluenceLevelID(from - 1);
+    riseTo(from - 1);
     payCourt(*this, steps[from].fee);
     if (from == 2) removePastKing();
-    if (isPlayer() && from <= 5 && GlobalConstant::world) {
-        if (from == 2) GlobalConstant::world->reports<NewKingdom>().push_back({InfluenceID});
+    dealData();
+}
+
+bool Influence::riseTo(int rank) {
+    if (rank < 1 || (level() >= 1 && level() <= rank)) return false;
+    StyleID = getInfluenceLevelID(rank);
+    dealData();
+    if (isPlayer() && rank <= 4 && GlobalConstant::world) {
+        if (rank == 1) GlobalConstant::world->reports<NewKingdom>().push_back({InfluenceID});
         GlobalConstant::world->reports<NewRank>().push_back({InfluenceID});
     }
-    tellPromotion(*this, *ruler);
-    dealData();
-    refreshCommand(*ruler);
+    if (Hero* ruler = Leader()) tellPromotion(*this, *ruler), refreshCommand(*ruler);
+    return true;
 }
 
 // Deposed emperors
@@ -121,12 +127,7 @@ void Influence::removePastKing() {
         if (GlobalConstant::world) GlobalConstant::world->touched(*emperor->getPosition());
     }
 }
-void Influence::updateLevelByPastKing() {
-    if (level() <= 4) return;
-    StyleID = getInfluenceLevelID(4);
-    dealData();
-    if (Hero* ruler = Leader()) refreshCommand(*ruler);
-}
+void Influence::updateLevelByPastKing() { riseTo(4); }
 
 /// Historic capitals where a deposed emperor finds shelter, by the culture of the ruler who sends him there.
 static const std::vector<const char*>& sheltersOf(CultureId culture) {

@@ -131,7 +131,7 @@ TEST_F(Requests, whatAnOverlordDemandsIsCarriedOut) {
 TEST_F(Requests, whatCameOfAnOrderOrAPromiseIsTold) {
     const InfluenceId them = they.InfluenceID, gone("C999");
     const std::string name = they.InfluenceName;
-    we.StyleID = rank::Lowest, we.dealData();
+    we.StyleID = rank::Emperor, we.dealData(); // who could rise reads of it in a line of its own
     const struct {
         std::function<void()> ends;
         std::string says;
@@ -147,7 +147,7 @@ TEST_F(Requests, whatCameOfAnOrderOrAPromiseIsTold) {
                  {[&] {
                       EmperorsGift{{them, theirs.CityID}}.onLastDay();
                   },
-                  "陛下功绩+3000，我方爵位升为"},
+                  "论功行赏，陛下功绩+3000"},
                  {[&] {
                       EmperorsGift{{them, place.CityID}}.onLastDay();
                   },

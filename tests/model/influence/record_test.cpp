@@ -94,6 +94,27 @@ TEST_F(PowerTest, FeeOfARankGoesToTheCourt) {
     EXPECT_TRUE(player.isExitPastKing());
 }
 
+TEST_F(PowerTest, WhoeverRisesReadsHisTitleAndNamesHisState) {
+    auto& asked = game.world->reports<NewRank>();
+    auto& lines = game.world->reports<TurnResult>();
+    player.StyleID = rank::Inspector, other.StyleID = rank::Inspector;
+    const struct {
+        Influence& power;
+        int rank;
+        bool rises, names;
+    } steps[] = {{player, 5, true, false},  {player, 6, false, false}, {player, 4, true, true},
+                 {player, 4, false, false}, {player, 2, true, true},   {other, 2, true, false}};
+    for (auto& step : steps) {
+        asked.clear(), lines.clear();
+        EXPECT_EQ(step.power.riseTo(step.rank), step.rises) << step.rank;
+        EXPECT_EQ(asked.size(), std::size_t(step.names)) << step.rank;
+        ASSERT_EQ(lines.size(), std::size_t(step.rises)) << step.rank;
+        if (step.rises) {
+            EXPECT_NE(lines[0].content.find(step.power.getInfluenceStyle()), std::string::npos);
+        }
+    }
+}
+
 TEST_F(PowerTest, DisplacedEmperorGoesToTheNearestCapital) {
     city("C4").Name = "咸阳", city("C5").Name = "周", city("C6").Name = "邯郸";
     const int x = city("C4").nX, y = city("C4").nY;
