@@ -9,7 +9,9 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
+#include "model/orders/OfficeOrder.h"
 #include "model/orders/TaxOrder.h"
 #include <algorithm>
 
@@ -29,13 +31,15 @@ static std::string armyOf(const Influence& power) {
            doNumber(power.getArmyCount());
 }
 
-/// The settled place with the fewest men near the capital, if they are few: the weakest lord may sit behind
-/// strong walls.
+/// What the first army of this place would be sent against: raised and asked as their windows propose it.
 static const City* easiestPrey(const City& seat) {
-    for (City* place : MarchOrder::targets(seat.makeArmyToFight()))
-        if (place->isMatchCityLook(PlaceKind::SettledPlace))
-            return place->getArmyCount() < seat.ArmyCount / 4 ? place : nullptr;
-    return nullptr;
+    const ArmyOrder order = ArmyOrder::proposal(seat);
+    if (!order.refusal().empty()) return nullptr;
+    Army* army = G::dataStoryInfo->addArmy(order.draft());
+    if (!army) return nullptr;
+    const City* prey = getCity(MarchOrder::proposal(*army).city);
+    army->removeArmy();
+    return prey;
 }
 
 /// What this power needs most, told with its own places and persons.
@@ -52,13 +56,15 @@ static std::vector<std::string> firstSteps(const Influence& power, const Neighbo
                         (mayTax ? "，定下今年的税率。" : "。"));
     if (power.isFoodFull) steps.push_back("粮仓装不下现有的存粮。点上方的“仓满”，赶在岁末丢弃之前派上用场。");
     if (!ungoverned.empty()) steps.push_back(ungoverned.front()->Name + "还没有人主事，任命一位太守。");
-    if (power.Counsellor() == nullptr) steps.push_back("身边还缺一位军师，从官员里选一位智谋出众的。");
+    const Cities places = power.getCityList();
+    if (!power.Counsellor() && !places.empty() && !CounsellorOrder::offered(*places.front()).empty())
+        steps.push_back("身边还缺一位军师，从官员里选一位智谋出众的。");
     if (!around.powers.empty()) {
         steps.push_back("防着" + around.powers.front()->InfluenceName + "：边境的据点要有兵、有粮、有人守。");
     }
     if (const City* first = seat ? easiestPrey(*seat) : nullptr) {
         const int men = first->getArmyCount();
-        steps.push_back(first->Name + (men ? "守军只有" + std::to_string(men) + "人" : "无人把守") +
+        steps.push_back(first->Name + (men ? "守军" + std::to_string(men) + "人" : "无人把守") +
                         "，组建部队后，可以先从那里打开局面。");
     }
     steps.push_back("命令下完后点开右下角的“现”，再点“执行”，十天之后看各地的回报。");

@@ -303,12 +303,22 @@ bool changePlace(const Hour&, const Values& values) {
     return true;
 }
 
+/// Whoever comes over means it, and the beaten ruler leaves for the winner's court: in his own capital he
+/// would rise again within the month.
 bool submit(const Hour& hour, InfluenceId loser, Influence* winner) {
     Influence* power = getInfluence(loser);
     if (!power || !winner || power == winner || power->isShow <= 0 || !hour.mayTouch(loser)) return false;
     if (isPledged(*power) && !winner->isPlayer())
         return false; // nor is a treaty ended over the player's head
+    Hero* ruler = power->Leader();
+    const Heroes people = power->getHeroList();
     power->setSurrender(*winner, hour.target.Position);
+    for (Hero* one : people)
+        if (one->InfluenceID == winner->InfluenceID)
+            one->Honor = std::max(one->Honor, Hero::LOYAL + 10), one->dealData();
+    const City* court = winner->getCapital();
+    if (ruler && ruler->InfluenceID == winner->InfluenceID && court && ruler->Position != court->CityID)
+        ruler->moveCity(court->CityID);
     return true;
 }
 bool submitTo(const Hour& hour, const Values& values) {

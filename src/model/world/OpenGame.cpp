@@ -1,5 +1,6 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "model/action/Action.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
@@ -21,6 +22,8 @@ bool openGame(const std::string& path, std::string& error) {
 void openGame(std::unique_ptr<StoryInfo> story) {
     InfluenceId player(story->config().InfluenceID);
     RunningGame& game = playGame(std::move(story), player);
+    for (Hero& hero : game.story->tHero) // or he would lose his dignity with the power that he served
+        if (hero.IdentityID == identity::PastEmperor) hero.InfluenceID.clear();
     // Values from a file are put in order once, here: powers and persons first, whom places and armies ask.
     auto order = [](auto& table) {
         for (auto& record : table) record.dealData();

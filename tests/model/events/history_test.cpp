@@ -106,7 +106,23 @@ TEST_F(History, tellsOfNoDefeatThatThePlayerIsSpared) {
             refreshHeroEvent();
             EXPECT_EQ(getHero(HeroId("H555"))->InfluenceID, spared ? loser : winner);
             EXPECT_EQ(GlobalConstant::world->reports<EncounterPage>().size(), spared ? 0u : 1u);
+            if (spared) continue;
+            EXPECT_FALSE(getHero(HeroId("H555"))->Position) << "he has left for his lord's court";
+            for (const char* follower : {"H555", "H559"})
+                EXPECT_GE(getHero(HeroId(follower))->Honor, Hero::LOYAL) << "nobody rises at once";
         }
+}
+
+/// Games saved in former days have emperors who served a power and lost their dignity with it.
+TEST_F(History, leavesAnEmperorWhatHeIs) {
+    std::string error;
+    auto saved = StoryInfo::open(path, error);
+    ASSERT_TRUE(saved) << error;
+    const HeroId emperor("H528");
+    saved->tHero.find(emperor)->InfluenceID = InfluenceId("C18");
+    openGame(std::move(saved));
+    getInfluence(InfluenceId("C18"))->deleteInfluence();
+    EXPECT_EQ(getHero(emperor)->IdentityID, identity::PastEmperor);
 }
 
 TEST_F(History, marriesNobodyTwice) {
