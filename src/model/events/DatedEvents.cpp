@@ -355,6 +355,15 @@ bool isAs(const Hero& hero, OfficeId office, HealthId health, CityId city, Influ
            (!city || hero.Position == city) && (!power || hero.InfluenceID == power);
 }
 
+/// A prisoner has no hours of his own, but he may be whom one is about.
+bool isInPrison(const HeroEventRow& row, const Hero& active, const Hero& target) {
+    if (active.IdentityID == identity::Captive) return true;
+    return target.IdentityID == identity::Captive &&
+           std::ranges::none_of(row.Effect.effects, [&](const Values& effect) {
+               return effect.kind != "get_target_hero" && effect.text("hero_id") == target.HeroID.text();
+           });
+}
+
 } // namespace
 
 void refreshHeroEvent() {
@@ -367,8 +376,7 @@ void refreshHeroEvent() {
             !isAs(*target, row->TargetHeroOffical, row->TargetHeroHealth, row->TargetHeroCity,
                   row->TargetHeroInfluence))
             continue;
-        if (row->ActiveHeroInfluence && active->IdentityID == identity::Captive)
-            continue; // he can't serve it
+        if (isInPrison(*row, *active, *target)) continue;
         const Hour hour{*active, *target};
         bool page = false, isTrue = true;
         for (auto& effect : row->Effect.effects)
