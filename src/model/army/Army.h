@@ -142,6 +142,7 @@ class Army : public ArmyFields {
 
     // Losses and recovery (ArmyLosses.cpp)
     void setArmyCountKill(int men, bool wounded);
+    int wouldFall(int men) const; ///< of a blow that is meant for so many
     void setArmyCountFromHurtSoldier(int men);
     void recoverSoldiers(int points);
     void recoverHurtSoldier();

@@ -151,7 +151,7 @@ void Day::strike(Army& enemy, bool objective) {
     const Army::Damage damage = army.getAttackArmyDamage(enemy);
     if (world.watched)
         world.happenings.push_back(
-            {Happening::Strike, army.ArmyID, enemy.ArmyID, {}, {}, int(damage.casualties)});
+            {Happening::Strike, army.ArmyID, enemy.ArmyID, {}, {}, enemy.wouldFall(int(damage.casualties))});
     enemy.beAttackedByArmy(army, int(damage.killed), int(damage.wounded));
 }
 

@@ -163,8 +163,12 @@ static void takeRuler(Hero& ruler, Influence& old, const Victor& by) {
 
 // The end of the army
 
-/// The wounded whom their friends can't carry off fall into the victor's hands.
+/// The wounded whom their friends can't carry off fall into the victor's hands. Robbers scatter.
 static void shareWounded(Army& army, const Victor& by) {
+    if (!army.InfluenceID) {
+        army.HurtSoldier = {};
+        return;
+    }
     int left = army.getHurtSoldier();
     City* refuge = army.kind() == Army::Caravan ? nullptr : homeOf(army, true);
     if (refuge && refuge != by.city) {
@@ -315,6 +319,7 @@ static bool takeBlow(Army& army, const Victor& by, int killed, int lost) {
         by.army->setArmyKillToCredit(killed);
         by.army->dealData();
     } else by.city->setCityKillToCredit(killed);
+    const int fallen = army.wouldFall(sum(killed, lost));
     army.setArmyCountKill(sum(killed, lost), true);
     offend(army, by, killed);
 
@@ -322,7 +327,7 @@ static bool takeBlow(Army& army, const Victor& by, int killed, int lost) {
         world->addInformationItem(markup, placeOf(army), army.InfluenceID, by.id);
     };
     report(inYellow(army.Name) + "受到" + by.words(inGreen) + "攻击，伤亡" +
-           inRed(std::to_string(sum(killed, lost))) + "人");
+           inRed(std::to_string(fallen)) + "人");
     if (army.getArmyCount() > 0) return react(army, by), true;
 
     TurnResult result;

@@ -36,6 +36,15 @@ void Army::setArmyCountKill(int men, bool wounded) {
     });
     dealData();
 }
+int Army::wouldFall(int men) const {
+    int fallen = 0;
+    part(ArmyCount, men, [&](int i, double share) {
+        const int lost = upTo(share, ArmyCount[i]);
+        fallen += lost;
+        return lost;
+    });
+    return fallen;
+}
 void Army::setArmyCountFromHurtSoldier(int men) {
     part(ArmySlots<int>(HurtSoldier), men, [&](int i, double share) {
         int back = upTo(share, HurtSoldier[i]);

@@ -7,6 +7,7 @@
 #include "data/StoryInfo.h"
 #include "model/army/Bound.h"
 #include "model/army/Haven.h"
+#include "model/army/Hostility.h"
 #include "model/army/MovePath.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -29,6 +30,11 @@ static void write(CityId id) {
 /// What it does when it meets others is no longer settled beforehand.
 static void letLeaderDecide(Army& army) {
     army.EnemyClosed = army.BeBeated = army.FollowEnemy = army.TaskCompleted = army.FriendAttacked = 0;
+}
+
+void endRetreat(Army& army) {
+    if (army.isRetreat) letLeaderDecide(army);
+    army.isRetreat = 0;
 }
 
 void Army::setArmyOutside(CityId from) {
@@ -171,7 +177,7 @@ void Army::setArmyInside(CityId id) {
         if (!isPlayer() || getArmyReturnMode() <= 0) FromCity.clear();
         MovePath.clear(), TargetCity.clear(), AttackArmy.clear(), AttackCity.clear();
         placeOfficers(*this, id);
-        if (isRetreat) letLeaderDecide(*this); // it avoided everybody only to get here
+        endRetreat(*this);
         stayInside(*this, *city);
         break;
     case Caravan: caravanArrives(*this, *city); break;
@@ -227,6 +233,14 @@ static void caravanRetreats(Army& army) {
     army.dealData();
 }
 
+/// However far the player's army has gone, it finds home.
+static std::string wayHome(const Army& army, const City& refuge) {
+    World& world = *GlobalConstant::world;
+    if (within(army, refuge)) return world.getPath(army, refuge, 1).path;
+    return world.findPath(world.cellAt({army.ArmyX, army.ArmyY}), world.cellAt(World::getCenterPoint(refuge)),
+                          army.InfluenceID, 1);
+}
+
 void Army::setRetreat(bool count) {
     World* world = GlobalConstant::world;
     const int type = kind();
@@ -234,35 +248,31 @@ void Army::setRetreat(bool count) {
     if (type == Caravan) return caravanRetreats(*this);
     if (type != Field && type != Explorers && type != Transport && type != Settlers) return;
 
-    City* refuge = getCity(RetreatCity);
+    City* refuge = refugeOf(*this);
     std::string way;
     bool arrived = false;
-    if (refuge && !isRefuge(*this, refuge)) {
-        Influence* power = getInfluence();
-        refuge = power ? power->getInfluenceNearestBigCity(ArmyX, ArmyY) : nullptr;
-        if (refuge && !within(*this, *refuge)) refuge = nullptr;
-        // Cut off from all that is ours: through the nearest place that can be reached, unless allies hold
-        // it.
-        if (!refuge)
-            for (auto& near : world->getNearestCityFromPosition(*this)) {
-                if (near.distance >= ATTACK_STANDARD_RANGE) break;
-                if (isLeagueWithInfluence(near.city->InfluenceID)) continue;
-                way = world->getPath(*this, *near.city, 1).path;
-                if (way.empty()) continue;
-                refuge = near.city;
-                break;
-            }
-    }
+    // Cut off from all that is ours: through the nearest place that can be reached, unless there is peace
+    // with whoever holds it.
+    if (!refuge && getCity(RetreatCity))
+        for (auto& near : world->getNearestCityFromPosition(*this)) {
+            if (near.distance >= ATTACK_STANDARD_RANGE) break;
+            if (termsWith(*this, near.city->InfluenceID) <= Terms::Peace) continue;
+            way = world->getPath(*this, *near.city, 1).path;
+            if (way.empty()) continue;
+            refuge = near.city;
+            break;
+        }
     if (refuge) {
         const bool home = refuge->InfluenceID == InfluenceID;
         EnemyClosed = BeBeated = TaskCompleted =
             home ? 1 : 2; // on the way home it looks neither left nor right
         FollowEnemy = FriendAttacked = 2;
         isRetreat = home;
+        if (type == Field) Business.clear(); // what it was sent to build
         AttackArmy.clear();
         TargetCity = home ? refuge->CityID : CityId();
         AttackCity = home ? CityId() : refuge->CityID;
-        if (way.empty()) way = world->getPath(*this, *refuge, 1).path;
+        if (way.empty()) way = wayHome(*this, *refuge);
         arrived = way.empty() && isAtGate(*this, *refuge);
         if (!way.empty()) MovePath = way;
         dealData();
@@ -283,10 +293,14 @@ City* havenOf(const Army& army) {
     return nullptr;
 }
 City* refugeOf(const Army& army) {
+    auto reaches = [&](const City& place) { return army.isPlayer() || !army.isOut || within(army, place); };
     City* told = getCity(army.isOut ? army.RetreatCity : army.Position);
-    if (told && told->InfluenceID == army.InfluenceID) return told;
+    if (told && told->InfluenceID == army.InfluenceID && reaches(*told)) return told;
     Influence* power = army.getInfluence();
-    return power ? power->getInfluenceNearestCity(army.ArmyX, army.ArmyY) : nullptr;
+    if (!power) return nullptr;
+    City* near = power->getInfluenceNearestBigCity(army.ArmyX, army.ArmyY);
+    if (!near) near = power->getInfluenceNearestCity(army.ArmyX, army.ArmyY);
+    return near && reaches(*near) ? near : nullptr;
 }
 City* nearestPlace(const Army& army) {
     if (!GlobalConstant::world) return nullptr;
@@ -304,8 +318,9 @@ void setFree(Hero& officer, const City* place) {
 /// nearest.
 static void disband(Army& army, City* haven) {
     const Heroes officers = army.officers();
-    City* near = haven ? nullptr : nearestPlace(army);
+    City *near = haven ? nullptr : nearestPlace(army), *home = haven ? haven : near;
     const int men = army.getArmyCount();
+    if (home) leaveWounded(army, *home);
     tell(army, Happening::Disband);
     army.removeArmy(); // first: an officer who is dismissed would hand it on
     for (Hero* officer : officers) haven ? place(officer, haven->CityID) : setFree(*officer, near);
@@ -313,7 +328,7 @@ static void disband(Army& army, City* haven) {
     if (Influence* power = army.getInfluence())
         if (Hero* ruler = power->Leader(); ruler && !ruler->InfluenceID && !power->setSuccessionLeader())
             power->setLeader({});
-    if (City* home = haven ? haven : near) {
+    if (home) {
         home->People = sum(home->People, men);
         home->dealData();
     }

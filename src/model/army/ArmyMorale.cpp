@@ -1,3 +1,4 @@
+#include "core/Json.h"
 #include "core/Numbers.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
@@ -38,6 +39,8 @@ static void restInCamp(Army& army) {
     army.StartDays = row->Days;
     army.spend(row->Price, "armyuse");
     holdUp(army);
+    if (auto* work = army.kind() == Army::Field ? Army::workRow(memberOf(army.Business, "command")) : nullptr)
+        tellPlayer(army, "将士疲惫，已就地扎营，未能前去" + std::string(work->Type) + "，请另下号令。");
     army.addArmyStayAction();
 }
 

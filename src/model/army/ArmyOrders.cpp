@@ -8,6 +8,7 @@
 #include "data/rules/RulesArmy.h"
 #include "model/army/Army.h"
 #include "model/army/ArmyTasks.h"
+#include "model/army/Haven.h"
 #include "model/army/MovePath.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
@@ -48,9 +49,12 @@ void Army::addEncourageAction(int days, int lasts) {
 void Army::addRecoverAction(int days) { clearMotionAction(), file(Recovery{ArmyID}, days); }
 void Army::addChaosAction(int days, int lasts) { clearMotionAction(), file(Confusion{ArmyID, lasts}, days); }
 
-/// The army settles where it stands and becomes what it builds.
+/// The army settles where it stands and becomes what it builds. It is on its way no longer, neither home nor
+/// to another work.
 template <class Kind> static void settle(Army& army, ArmyTypeId type, int days) {
     army.clearMoveAction();
+    endRetreat(army);
+    army.Business.clear();
     file(Kind{army.ArmyID}, days);
     army.ArmyType = type;
     army.MovePath.clear(), army.TargetCity.clear(), army.AttackArmy.clear(), army.AttackCity.clear();
@@ -84,12 +88,9 @@ bool Army::beginWork(int work) {
     return true;
 }
 
-/// Reinforcements under way turn back to the place that sent them, while it is still ours.
 void Army::clearRescueAction() {
     for (Action* action : running<Reinforcement>(ArmyID)) {
-        const auto relief = contentOf<Reinforcement>(*action);
-        if (const City* sender = getCity(relief.from); sender && sender->InfluenceID == InfluenceID)
-            relief.goHome();
+        contentOf<Reinforcement>(*action).goHome();
         action->deleteAction();
     }
 }

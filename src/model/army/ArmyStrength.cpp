@@ -34,7 +34,8 @@ static double onGround(const ArmyStyleRow& style, const Ground& ground) {
     switch (ground.code) {
     case '0': return style.Plain;
     case '2': return style.Territory;
-    case '4': return style.Water;
+    case '4':
+    case 'h': return style.Water; // rivers, and the open sea
     case '9': return style.Swamp;
     case 'a': return style.Desert;
     case 'b': return style.Grassland;
@@ -181,7 +182,10 @@ int Army::getArmyPower() const {
     return cut(getLandAttack() + getNavyAttack() + getCityAttack() + getLandDefense() + getNavyDefense());
 }
 
-static bool afloat(const Army& army) { return groundUnder(army).code == '4'; }
+static bool afloat(const Army& army) {
+    const char code = groundUnder(army).code;
+    return code == '4' || code == 'h';
+}
 
 /// Armies are fought like armies, whatever it is bound for. Who only marches elsewhere is caught on the road,
 /// unless he was told to fight.

@@ -6,6 +6,7 @@
 #include "data/Lookup.h"
 #include "data/codes/People.h"
 #include "model/army/Army.h"
+#include "model/army/Bound.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -61,11 +62,32 @@ void FalseOrder::onLastDay() {
     victim->setRetreat();
 }
 
+/// Soldiers whose place has fallen go to the nearest that their power still holds; when there is none they
+/// settle where they have come to. Says where they serve.
+static City* quarter(Influence* owner, City* meant, City* end, int men, int reserves = 0) {
+    City* place = meant;
+    if (owner && (!place || place->InfluenceID != owner->InfluenceID))
+        place =
+            place ? owner->getInfluenceNearestCity(place->nX, place->nY) : owner->getInfluenceTargetCity();
+    if (owner && place) {
+        place->takeSoldiers(men);
+        place->NormalSoldier = sum(place->NormalSoldier, reserves);
+        place->dealData();
+        return place;
+    }
+    if (end) {
+        end->People = sum(end->People, sum(men, reserves));
+        end->dealData();
+    }
+    return nullptr;
+}
+
 void Reinforcement::goHome() const {
+    const Army* ours = getArmy(army);
     City* home = getCity(from);
-    if (!home) return;
-    home->ArmyCount = sum(home->ArmyCount, total);
-    home->dealData();
+    Influence* owner = ours ? ours->getInfluence() : home ? home->getInfluence() : nullptr;
+    const City* place = quarter(owner, home, home, total);
+    if (place && ours) tellPlayer(*ours, "的援军未能会合，转往" + place->Name + "驻守。");
 }
 bool Reinforcement::onDay(Action& order) {
     Army* ours = getArmy(army);
@@ -105,26 +127,14 @@ bool Exploring::onDay(Action&) {
     return true;
 }
 
-/// When the place has fallen they go to the nearest that their power still holds; when there is none they
-/// settle where they have come to.
 void Transfer::onLastDay() {
     Hero* leader = getHero(officer);
     Influence* owner = getInfluence(power);
     if (leader && (!owner || owner->isShow <= 0))
         owner = leader->getInfluence(); // their lord gave up: whom he serves now
-    City *target = getCity(to), *home = getCity(from), *place = target;
-    if (owner && (!place || place->InfluenceID != owner->InfluenceID))
-        place =
-            place ? owner->getInfluenceNearestCity(place->nX, place->nY) : owner->getInfluenceTargetCity();
-    const int men = soldiers.value_or(0), reserves = conscripts.value_or(0);
-    if (owner && place) {
-        place->takeSoldiers(men);
-        place->NormalSoldier = sum(place->NormalSoldier, reserves);
-        place->dealData();
-    } else if (City* end = target ? target : home) {
-        end->People = sum(end->People, sum(men, reserves));
-        end->dealData();
-    }
+    City *target = getCity(to), *home = getCity(from);
+    City* place =
+        quarter(owner, target, target ? target : home, soldiers.value_or(0), conscripts.value_or(0));
     if (!leader || leader->HealthyID == health::Dead || leader->getPosition() || leader->isArmyJob())
         return; // he has found another place meanwhile
     const bool comesHome = returns > 0 && home && owner && home->InfluenceID == owner->InfluenceID;

@@ -202,7 +202,9 @@ void Use::helpOwn() {
     army->setArmyMorale(cut(skill->SelfMorale));
     army->setArmyCountFromHurtSoldier(
         cut(more(army->getHurtSoldier() * 0.5 + std::abs(skill->SelfDeadSoldier))));
-    if (user && lasting.has(skill->ID))
+    if (army->Status == spirits::Chaos) {
+        if (lasting.has(skill->ID)) army->clearMotionAction(), army->setArmyNormal();
+    } else if (user && lasting.has(skill->ID))
         army->addRecoverAction(
             std::max(1, cut(more(10 + user->Intelligence / 10.0 * (user->JunXin > 0 ? 1.2 : 1) *
                                           (user->GongXin > 0 ? 1.2 : 1)))));

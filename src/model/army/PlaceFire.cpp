@@ -58,7 +58,7 @@ void fire(City& place, Army& army) {
         return;
     const City::Damage damage = place.getAttackArmyDamage(army);
     if (World& world = *GlobalConstant::world; world.watched)
-        world.happenings.push_back({Happening::Fire, army.ArmyID, {}, place.CityID, {}, damage.total});
+        world.happenings.push_back({Happening::Fire, army.ArmyID, {}, place.CityID, {}, army.wouldFall(damage.total)});
     army.beAttackedByCity(place, damage.killed, damage.wounded);
 }
 

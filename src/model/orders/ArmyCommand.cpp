@@ -32,8 +32,7 @@ std::string ArmyCommand::refusal() const {
     if (what == Dismiss) return "";
     if (!told->isOut) return "部队正驻在城中。";
     if (what == FallBack) {
-        if (told->isRetreat && !told->isFieldWork())
-            return "部队正在撤退。"; // who camps on the way may go on
+        if (told->isRetreat) return "部队正在撤退。";
         return refugeOf(*told) ? "" : "无处可退。";
     }
     if (told->isFieldWork()) return "请先拔营。";
@@ -56,6 +55,7 @@ Outcome ArmyCommand::carryOut() const {
     case FallBack: {
         const City& refuge = *refugeOf(told);
         told.RetreatCity = refuge.CityID;
+        told.clearMoveAction(), told.StartDays = 0; // it neither builds on nor disbands
         if (told.isFieldWork()) told.resetNormalArmy();
         told.setRetreat();
         return done(told.isRetreat ? "遵命，全军退往" + refuge.Name + "。" : "归路已断，只能另寻去处。");
