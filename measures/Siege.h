@@ -23,7 +23,7 @@ inline Siege fight(ArmyId id, CityId target, int men) {
     for (int day = 0; day < 150;) {
         Round round;
         for (int seen = 0; round.step();) {
-            if (round.stage() != Round::Stage::Days || round.day() == seen) continue;
+            if (round.day() == seen) continue;
             seen = round.day(), ++day;
             const City* place = getCity(target);
             const Army* army = getArmy(id);

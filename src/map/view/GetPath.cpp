@@ -153,10 +153,18 @@ int GetPath::showWay(const std::vector<MapPoint>& cells) {
         line.ellipse({p.x - 9, p.y - 9, 18, 18}, {.fill = 0xa8322au, .line = 0xf3e8cdu, .lineWidth = 3});
     World& world = *GlobalConstant::world;
     const Army& army = *marcher();
-    const City* place = getCity(goal.city);
-    const int skip = army.isOut ? 1 : 0; // from a place it first steps out of the gate
-    const Route& route = place ? world.getPath(army, *place, skip) : world.getPath(army, goal.point, skip);
-    const int days = MarchOrder::along(army, route.path, goal.city).days;
+    int days = 0;
+    if (options.army && army.isFighting()) { // as its plan will say
+        MarchOrder march{options.army, goal.city, goal.otherArmy};
+        if (!goal.city && !goal.otherArmy) march.spot = {goal.point.x, goal.point.y};
+        days = march.way().days;
+    } else {
+        const City* place = getCity(goal.city);
+        const int skip = army.isOut ? 1 : 0; // from a place it first steps out of the gate
+        const Route& route =
+            place ? world.getPath(army, *place, skip) : world.getPath(army, goal.point, skip);
+        days = MarchOrder::along(army, route.path, goal.city).days;
+    }
     plant(way.back(), std::to_string(days));
     return days;
 }

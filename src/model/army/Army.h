@@ -14,7 +14,8 @@ struct HeroSoloRow;
 /// `dealData`. What a day brings can end it: whoever goes on with an army after a battle asks `isAlive`.
 class Army : public ArmyFields {
   public:
-    static constexpr int MAX_MORALE_PROPERTY = 100, MAX_EXPERIENCE = 99999, ATTACKRANGE_UNIT = 50;
+    static constexpr int MAX_MORALE_PROPERTY = 100, MAX_EXPERIENCE = 99999, ATTACKRANGE_UNIT = 50,
+                         ENCOURAGEMENT = 50; ///< morale
 
     /// What it is, by the number of its type.
     enum Kind {

@@ -7,6 +7,7 @@
 #include "data/codes/People.h"
 #include "data/codes/Powers.h"
 #include "data/rules/RulesHero.h"
+#include "model/army/Fatigue.h"
 #include "model/army/Haven.h"
 #include "model/army/MovePath.h"
 #include "model/city/City.h"
@@ -202,7 +203,7 @@ static void annihilate(Army& army, Victor by) {
         by.army->setArmyAnnihiationToCredit();
         if (counts)
             for (Hero* officer : by.army->officers()) officer->setHistory2AnnihiationArmy(1);
-        by.army->Morale += 3, by.army->Annihilation += 1;
+        by.army->Morale += VICTORY_LIFTS, by.army->Annihilation += 1;
         by.prison = homeOf(*by.army);
     } else {
         Hero* governor = by.city->Leader();
@@ -326,8 +327,8 @@ static bool takeBlow(Army& army, const Victor& by, int killed, int lost) {
     auto report = [&](const std::string& markup) {
         world->addInformationItem(markup, placeOf(army), army.InfluenceID, by.id);
     };
-    report(inYellow(army.Name) + "受到" + by.words(inGreen) + "攻击，伤亡" +
-           inRed(std::to_string(fallen)) + "人");
+    report(inYellow(army.Name) + "受到" + by.words(inGreen) + "攻击，伤亡" + inRed(std::to_string(fallen)) +
+           "人");
     if (army.getArmyCount() > 0) return react(army, by), true;
 
     TurnResult result;

@@ -171,6 +171,8 @@ void Army::setArmyInside(CityId id) {
             !bound.empty())
             tellPlayer(*this, "进驻" + city->Name + "，" + bound + "，请另下号令。");
         setBoundFor(*this, {});
+        if (const FormationId usual = usualFormation(*this))
+            FormationID = usual, setUsualFormation(*this, {});
         city->HurtSoldier = sum(city->HurtSoldier, Captive);
         Captive = 0;
         if (!isPlayer()) leaveWounded(*this, *city);

@@ -25,7 +25,7 @@ static void become(Army& army, ArmyStatusId status) {
     army.dealData();
 }
 void Army::setArmyEncourage() {
-    Morale = sum(Morale, 50);
+    Morale = sum(Morale, ENCOURAGEMENT);
     become(*this, spirits::High);
 }
 void Army::setArmyNormal() { become(*this, spirits::Normal); }

@@ -55,3 +55,9 @@ CityId boundFor(const Army& army) {
 void setBoundFor(Army& army, CityId place) {
     if (boundFor(army) != place) write(army, "bound", place.text());
 }
+FormationId usualFormation(const Army& army) {
+    return army.Intro.empty() ? FormationId() : FormationId(jsonText(settingsOf(army), "formation"));
+}
+void setUsualFormation(Army& army, FormationId formation) {
+    if (usualFormation(army) != formation) write(army, "formation", formation.text());
+}

@@ -107,7 +107,7 @@ void City::callNearCityToAttackArmy(Army& enemy) {
 }
 
 void City::setEnemyArmyChaos(Army& enemy) {
-    if (enemy.Status == spirits::Chaos || !isOfComputer()) return;
+    if (enemy.Status == spirits::Chaos || enemy.getLeaderSolo2Chaos() || !isOfComputer()) return;
     Hero* plotter = nullptr;
     auto ask = [&](const City& place) {
         for (Hero* h : story().getCityHeroNoAction(InfluenceID, place.CityID))

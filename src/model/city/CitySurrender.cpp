@@ -8,6 +8,7 @@
 #include "data/codes/Powers.h"
 #include "data/rules/Rules.h"
 #include "model/army/Army.h"
+#include "model/army/Fatigue.h"
 #include "model/army/Bound.h"
 #include "model/city/Ambition.h"
 #include "model/city/Fall.h"
@@ -263,7 +264,7 @@ void City::setCitySurrender(Army& attacker) {
         updateCityTax(taxByAmbition[ambitionOf(winner)]);
     handOver(*this, attacker.InfluenceID);
     attacker.setArmyAnnihiationToCredit();
-    attacker.Morale += 3;
+    attacker.Morale += VICTORY_LIFTS;
     attacker.AnnihiationCity += 1;
     attacker.dealData();
     enter(*this, attacker);

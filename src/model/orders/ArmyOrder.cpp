@@ -129,6 +129,21 @@ int ArmyOrder::garrison() const {
     return (place ? place->ArmyCount : 0) + (army ? army->getArmyCount() : 0);
 }
 int ArmyOrder::most() const { return std::max(0, std::min(garrison(), draft().getMaxArmyCount())); }
+std::vector<ArmyStyleId> ArmyOrder::troopsToChoose() const {
+    const City* place = getCity(city);
+    auto all = place ? troopsAt(*place) : std::vector<ArmyStyleId>();
+    if (const Army* army = getArmy(regrouped))
+        for (int i = 0; i < 5; ++i)
+            if (army->ArmyCount[i] > 0 && std::ranges::find(all, army->ArmyStyle[i]) == all.end())
+                all.push_back(army->ArmyStyle[i]);
+    return all;
+}
+bool ArmyOrder::isBoatToHave(BoatId kind) const {
+    const City* place = getCity(city);
+    const Army* before = getArmy(regrouped);
+    return kind == boat::Skiff || (place && place->isBoatStyle(kind)) ||
+           (before && before->BoatStyle == kind);
+}
 int ArmyOrder::mostOf(ArmyStyleId troop) const {
     const City* place = getCity(city);
     const auto offered = place ? troopsAt(*place) : std::vector<ArmyStyleId>();
@@ -145,10 +160,11 @@ void ArmyOrder::share(int total) {
         if (troops[i]) used.push_back(i);
     }
     const int even = used.empty() ? 0 : total / int(used.size());
-    const Army* army = getArmy(regrouped);
     std::erase_if(used, [&](int i) { // who can't be recruited here stays as he is
-        if (mostOf(troops[i]) >= garrison()) return false;
-        men[i] = army && army->ArmyStyle[i] == troops[i] ? std::min(army->ArmyCount[i], even) : 0;
+        int left = mostOf(troops[i]);
+        if (left >= garrison()) return false;
+        for (int j = 0; j < i; ++j) left -= troops[j] == troops[i] ? men[j] : 0;
+        men[i] = std::min(left, even);
         total -= men[i];
         return true;
     });
@@ -199,9 +215,7 @@ std::string ArmyOrder::refusal() const {
         return "此地征募不到" + (row ? row->Style : "这一兵种") +
                (most ? "，军中只有" + std::to_string(most) + "人。" : "。");
     }
-    const Army* before = getArmy(regrouped);
-    if (boat != "B1" && !place->isBoatStyle(boat) && !(before && before->BoatStyle == boat))
-        return "此地不能建造这种船只。";
+    if (!isBoatToHave(boat)) return "此地不能建造这种船只。";
     if (total() <= 0) return garrison() > 0 ? "请选择兵力。" : "此地没有驻军，请先招募兵员。";
     if (total() > garrison()) return "驻军只有" + std::to_string(garrison()) + "人。";
     if (total() > most()) return "以此主帅的官爵和功勋，至多统领" + std::to_string(most()) + "人。";

@@ -32,8 +32,10 @@ struct ArmyOrder {
 
     Army draft() const; ///< the army as it would stand in the place, to ask for its strength
     int total() const;
-    int garrison() const;                ///< men to choose from
-    int most() const;                    ///< men: what the officers can command and the garrison has
+    int garrison() const; ///< men to choose from
+    int most() const;     ///< men: what the officers can command and the garrison has
+    std::vector<ArmyStyleId> troopsToChoose() const; ///< what can be raised here, and what the army has
+    bool isBoatToHave(BoatId kind) const;            ///< built here, or its own
     int mostOf(ArmyStyleId troop) const; ///< men of it; what can't be raised here an army may keep
     void share(int men);                 ///< evenly among the troops that are chosen
 

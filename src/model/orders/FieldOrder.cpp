@@ -48,7 +48,10 @@ FieldOrder FieldOrder::proposal(const City& city, Deed deed) {
         switch (deed) {
         case Encourage: return -one.Morale;
         case Reinforce: return one.getMaxArmyCount() - one.getArmyCount();
-        default: return hero && outwits(*hero, one) ? one.getArmyCount() : 0;
+        default:
+            return hero && outwits(*hero, one) && !(deed == Confuse && one.getLeaderSolo2Chaos())
+                       ? one.getArmyCount()
+                       : 0;
         }
     };
     for (const Army* one : order.armies())
@@ -68,6 +71,10 @@ int FieldOrder::lasts() const {
     const Army* target = getArmy(army);
     if (!hero || !target) return 0;
     return deed == Encourage ? 5 + hero->Control / 20 : deed == Confuse ? confusionLasts(*hero, *target) : 0;
+}
+int FieldOrder::morale() const {
+    const Army* target = getArmy(army);
+    return target ? std::min(target->Morale + Army::ENCOURAGEMENT, Army::MAX_MORALE_PROPERTY) : 0;
 }
 int FieldOrder::chance() const {
     const Hero* hero = getHero(official);
@@ -128,6 +135,8 @@ std::string FieldOrder::refusal() const {
             return "敌军中有人智谋不在" + hero.getFullName() + "之下，此计瞒不过他。";
         if (!running<Confusion>(army).empty() || !running<FalseOrder>(army).empty())
             return "已有一计正在途中，不可再施。";
+        if (deed == Confuse && target->getLeaderSolo2Chaos())
+            return target->Leader()->getFullName() + "治军严整，此计无用。";
         if (deed == Confuse && target->Status == spirits::Chaos) return "敌军已经陷入混乱。";
         if (deed == FakeOrder && target->isRetreat) return "敌军已在撤退。";
     } else if (deed == Encourage) {

@@ -28,6 +28,7 @@ struct FieldOrder {
 
     int days() const;             ///< until it has an effect
     int lasts() const;            ///< how many days the army is in high spirits, or in confusion
+    int morale() const;           ///< of an army that is encouraged
     int chance() const;           ///< that a false order is believed, in 100
     int most() const;             ///< men who can still join
     ArmySlots<int> share() const; ///< how they are spread over its troops

@@ -159,6 +159,7 @@ CityId Scout::beside() const {
 bool Scout::takes(const City& place) {
     if (!strike(army, stormed.try_emplace(place.CityID, Walls{place}).first->second)) return false;
     way.prizes.push_back(place.CityID);
+    army.setArmyMorale(VICTORY_LIFTS);
     return true;
 }
 

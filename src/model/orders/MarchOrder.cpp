@@ -42,7 +42,7 @@ std::vector<City*> MarchOrder::targets(const Army& army) {
 
 /// What falls soonest, the way included. A new war counts as a month, each hundredth of the men lost in
 /// passing as a day, a mine as five more than a town. Nobody advises what may fail, isn't worth two months,
-/// leads past strong walls, or is what others of ours are after.
+/// leads past strong walls, is what others of ours are after, or begins a war with somebody twice as strong.
 static CityId easiest(MarchOrder trial, const Army& army) {
     const Influence* power = army.getInfluence();
     const auto ours = power ? power->getArmyList() : std::vector<Army*>();
@@ -57,9 +57,13 @@ static CityId easiest(MarchOrder trial, const Army& army) {
         const MarchOrder::Way way = trial.way();
         const MarchOrder::Siege siege = trial.siege(way);
         const int men = army.getArmyCount();
-        if (!way.days || !siege.days || siege.close || way.lost > men / 8) continue;
-        const int days = way.days + siege.days + 30 * int(trial.newEnemies(way).size()) +
-                         100 * way.lost / men + (place->isMatchCityLook(PlaceKind::Mine) ? 5 : 0);
+        const auto newEnemies = trial.newEnemies(way);
+        const bool rash = std::ranges::any_of(newEnemies, [&](InfluenceId id) {
+            return getInfluence(id)->getArmyCount() >= 2 * power->getArmyCount();
+        });
+        if (!way.days || !siege.days || siege.close || way.lost > men / 8 || rash) continue;
+        const int days = way.days + siege.days + 30 * int(newEnemies.size()) + 100 * way.lost / men +
+                         (place->isMatchCityLook(PlaceKind::Mine) ? 5 : 0);
         if (days < least) best = place->CityID, least = days;
     }
     return best;
@@ -124,7 +128,8 @@ Outcome MarchOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Army& marcher = *getArmy(army);
     const std::string path = way().path;
-    marcher.FormationID = formation();
+    if (const FormationId now = formation(); now != marcher.FormationID)
+        setUsualFormation(marcher, marcher.FormationID), marcher.FormationID = now;
     setBoundFor(marcher, {});
     if (breaksPeace()) marcher.getInfluence()->setInfluenceEnemy(opponent());
     if (marcher.isFieldWork()) marcher.resetNormalArmy();

@@ -31,6 +31,12 @@ void openGame(std::unique_ptr<StoryInfo> story) {
     order(game.story->tInfluence), order(game.story->tHero), order(game.story->tCity),
         order(game.story->tArmy), order(game.story->tItem), order(game.story->tCitySpeciality),
         order(game.story->tTradeCountry);
+    // Armies with which a story begins stand in their place, as those raised later do.
+    for (Army& army : game.story->tArmy)
+        if (const City* place = army.isOut || army.ArmyX || army.ArmyY ? nullptr : getCity(army.Position)) {
+            const MapPoint gate = World::getCenterPoint(*place);
+            army.savePosition(gate.x, gate.y);
+        }
     game.world->foundStations();
     game.world->refreshCity2Influence();
 }

@@ -77,14 +77,18 @@ void FieldOrderWin::show() {
     auto& effect = part<stage::ValueField>("mEffect");
     if (order.deed == FieldOrder::FakeOrder)
         effect.setCaption("成功机会"), effect.set(std::to_string(order.chance()) + "%");
-    else effect.setCaption("持续"), effect.set(std::to_string(order.lasts()) + "日");
+    else if (order.deed == FieldOrder::Encourage) {
+        const Army* target = getArmy(order.army);
+        effect.setCaption("士气");
+        effect.set(target ? std::to_string(target->Morale) + "→" + std::to_string(order.morale()) : "－");
+    } else effect.setCaption("持续"), effect.set(std::to_string(order.lasts()) + "日");
     setText("mDays", std::to_string(order.days()) + "日");
     setText("mCost", doNumber(order.cost().money, 2, "两"));
 }
 
 std::string FieldOrderWin::advice() const {
     switch (order.deed) {
-    case FieldOrder::Encourage: return "犒赏三军，士气大振，作战更加勇猛。";
+    case FieldOrder::Encourage: return "犒赏三军，士气大振。士气以一百为限，低落时前去最为合算。";
     case FieldOrder::Reinforce: {
         std::string bought;
         for (auto& [goods, count] : order.cost().bought)

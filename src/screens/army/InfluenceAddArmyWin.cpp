@@ -71,22 +71,22 @@ void InfluenceAddArmyWin::chooseOfficer(HeroId ArmyOrder::*post, const std::stri
 }
 
 void InfluenceAddArmyWin::chooseTroops(int slot) {
-    const City* place = getCity(order.city);
-    if (!place) return;
     std::vector<Option> options{{"不设", "此队空缺"}};
     std::vector<ArmyStyleId> styles{{}};
     int chosen = 0;
-    for (ArmyStyleId id : ArmyOrder::troopsAt(*place)) {
+    for (ArmyStyleId id : order.troopsToChoose()) {
         auto* row = story().getArmyStyle(id);
         if (!row) continue;
         if (id == order.troops[slot]) chosen = int(styles.size());
         styles.push_back(id);
-        options.push_back({row->Style, "野战" + std::to_string(row->Attack) + "　攻城" +
-                                           std::to_string(row->CityAttack) + "　防御" +
-                                           std::to_string(row->Defense)});
+        const int most = order.mostOf(id); // who can't be raised here
+        options.push_back(
+            {row->Style, "野战" + std::to_string(row->Attack) + "　攻城" + std::to_string(row->CityAttack) +
+                             "　防御" + std::to_string(row->Defense) +
+                             (most < order.garrison() ? "　军中现有" + doNumber(most, 2, "人") : "")});
     }
     chooseOne("选择兵种", options, chosen, whileOpen([this, slot, styles](int index) {
-                  if (index < 0) return;
+                  if (index < 0 || styles[std::size_t(index)] == order.troops[slot]) return;
                   const int men = order.total();
                   order.troops[slot] = styles[std::size_t(index)];
                   order.share(men);
@@ -111,18 +111,20 @@ void InfluenceAddArmyWin::chooseFormation() {
 }
 
 void InfluenceAddArmyWin::chooseBoat() {
-    const City* place = getCity(order.city);
-    if (!place) return;
     std::vector<Option> options;
     std::vector<BoatId> ids;
     int chosen = -1;
     for (auto* row : story().getArmyBoatStyle()) {
-        const bool built = row->ID == "B1" || place->isBoatStyle(row->ID);
+        const Army* before = getArmy(order.regrouped);
+        const bool has = before && before->BoatStyle == row->ID, offered = order.isBoatToHave(row->ID);
         if (row->ID == order.boat) chosen = int(ids.size());
         ids.push_back(row->ID);
-        options.push_back(
-            {row->Boat,
-             built ? (row->Price ? std::to_string(row->Price) + "两" : "无须花费") : "此地不能建造", built});
+        options.push_back({row->Boat,
+                           !offered     ? "此地不能建造"
+                           : has        ? "军中现有"
+                           : row->Price ? std::to_string(row->Price) + "两"
+                                        : "无须花费",
+                           offered});
     }
     chooseOne("选择用船", options, chosen, whileOpen([this, ids](int index) {
                   if (index >= 0) order.boat = ids[std::size_t(index)], refresh();

@@ -10,7 +10,7 @@
 #include "model/army/Haven.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Announce.h"
 #include "model/orders/ArmyCommand.h"
 #include "screens/army/InfluenceAddArmyWin.h"
 #include <unordered_map>
@@ -189,18 +189,43 @@ void InfluenceArmyPlanWin::show() {
     }
 }
 
+/// Who is struck on the way although there is no war with him yet, be it that a treaty has run out by then.
+static std::string provocation(const MarchOrder& order, const MarchOrder::Way& way) {
+    std::string text, enemies, whenever = "出兵即与";
+    if (const City* struck = way.provoked.empty() ? nullptr : getCity(way.provoked.front())) {
+        const Influence& owner = *struck->getInfluence();
+        if (const LeagueRow* bond = owner.stance(getArmy(order.army)->InfluenceID);
+            bond && bond->isLeague > 0) {
+            const int rounds = std::max(0, bond->BeginRound + bond->Rounds - story().nGameRounds);
+            text = "与" + owner.InfluenceName + "的盟约" + std::to_string(rounds * 10) + "天后期满，";
+            whenever = "届时即与";
+        }
+        text += "途中会攻击" + owner.InfluenceName + "的" + struck->Name + "，";
+    }
+    for (InfluenceId id : order.newEnemies(way))
+        enemies += (enemies.empty() ? "" : "、") + getInfluence(id)->InfluenceName;
+    return enemies.empty() ? text : text + whenever + enemies + "开战。";
+}
+
+/// What the way brings and costs.
+static std::string gainsAndLosses(const MarchOrder::Way& way) {
+    std::string text, lost = way.lost >= 100 ? "约折损" + doNumber(way.lost, 2, "人") + "。" : "";
+    std::vector<std::string> prizes;
+    for (CityId id : way.prizes) prizes.push_back(getCity(id)->Name);
+    const bool taken = std::ranges::count(way.prizes, way.worst);
+    if (!prizes.empty())
+        text += "途中可顺势攻取" + someOf(prizes, "处") + (taken && !lost.empty() ? "，" + lost : "。");
+    if (const City* danger = getCity(way.worst);
+        danger && !taken && way.worst != way.barrier && !lost.empty())
+        text += "途经" + danger->Name + "，恐受其守军攻击，" + lost;
+    return way.money < 10000 ? text : text + "渡海约费" + doNumber(way.money, 2, "两") + "。";
+}
+
 /// What he will meet, in the order in which he meets it. Nothing is promised beyond what stops him.
 std::string InfluenceArmyPlanWin::advice() const {
     const City *place = getCity(order.city), *barrier = getCity(way.barrier);
     auto days = [](int count) { return "约" + std::to_string(count) + "日"; };
-    std::string text, enemies;
-    for (InfluenceId id : order.newEnemies(way))
-        enemies += (enemies.empty() ? "" : "、") + getInfluence(id)->InfluenceName;
-    if (const City* struck = way.provoked.empty() ? nullptr : getCity(way.provoked.front()))
-        text += "途中会攻击" + getInfluence(struck->InfluenceID)->InfluenceName + "的" + struck->Name + "，";
-    if (!enemies.empty()) text += "出兵即与" + enemies + "开战。";
-    if (const City* danger = getCity(way.worst); danger && danger != barrier && way.lost >= 100)
-        text += "途经" + danger->Name + "，恐受其守军攻击，约折损" + doNumber(way.lost, 2, "人") + "。";
+    std::string text = provocation(order, way) + gainsAndLosses(way);
     if (way.camps) return text + "路途太远，" + days(way.camps) + "后将士疲惫，只能就地扎营。";
     if (barrier) {
         const MarchOrder::Siege gate = order.siegeOf(way.barrier, way);

@@ -31,6 +31,45 @@ TEST_F(OrdersTest, ANewOrderEndsThoseItContradicts) {
     EXPECT_EQ(sender.ArmyCount, garrison + 600) << "reinforcements turn back";
 }
 
+/// Men who can't join their army serve in the nearest place that is still ours, never behind foreign walls.
+TEST_F(OrdersTest, NobodyIsLostOnHisWayToAnArmyOrHome) {
+    const Cities places = story().getInfluenceCity(InfluenceId("C1"));
+    City& sender = *places[0];
+    auto garrisons = [&] {
+        int men = 0;
+        for (City* place : story().getInfluenceCity(InfluenceId("C1"))) men += place->ArmyCount;
+        return men;
+    };
+    for (bool armyEnds : {false, true}) {
+        Army& a = army("C1", 1000);
+        a.Leader()->ArmyCount = 1000; // he can't lead any more
+        Action& order =
+            *getAction(file(Reinforcement{a.ArmyID, 0, ArmySlots<int>("300"), 300, sender.CityID}, 0));
+        sender.InfluenceID = InfluenceId("C2"), sender.dealData();
+        const int ours = garrisons(), theirs = sender.ArmyCount;
+        if (armyEnds) a.removeArmy();
+        else order.doAction();
+        EXPECT_EQ(sender.ArmyCount, theirs);
+        EXPECT_EQ(garrisons(), ours + 300);
+        sender.InfluenceID = InfluenceId("C1"), sender.dealData();
+    }
+    Army& a = army("C1", 1000);
+    a.HurtSoldier[0] = 600, a.Captive = 20;
+    City& home = *getCity(a.RetreatCity);
+    const int wounded = home.HurtSoldier, people = home.People;
+    a.setArmyDismiss();
+    EXPECT_EQ(home.HurtSoldier, wounded + 620);
+    EXPECT_EQ(home.People, people + 1000);
+}
+
+TEST_F(OrdersTest, RobbersLeaveNoSoldiersBehind) {
+    City& place = *getCity(CityId("C1"));
+    Army& robbers = army("", 1000, 500, 500, "T12");
+    const int before = place.HurtSoldier;
+    EXPECT_FALSE(robbers.beAttackedByCity(place, 500, 500));
+    EXPECT_EQ(place.HurtSoldier, before);
+}
+
 TEST_F(OrdersTest, AnArmyIsNamedAfterItsLeaderAndTakesEverythingAlong) {
     Army &a = army("C1", 1000), &hunter = army("C2", 1000, 3000), &other = army("C1", 1000, 4000);
     const ArmyId before = a.ArmyID;

@@ -9,6 +9,7 @@
 #include "model/orders/MigrationOrder.h"
 #include "model/orders/RecruitOrder.h"
 #include "model/orders/TransferOrder.h"
+#include <algorithm>
 
 TEST_F(Orders, anArmyTakesItsMenFromTheGarrisonAndItsPriceFromTheTreasury) {
     const HeroId governor = man(), deputy = man(60);
@@ -164,6 +165,77 @@ TEST_F(Orders, anArmyCampsFallsBackAndObeysItsOwnPowerOnly) {
     EXPECT_TRUE(own.isRetreat);
     camp.carryOut();
     EXPECT_EQ((ArmyCommand{own.ArmyID, ArmyCommand::FallBack}).refusal(), "") << "it rested on its way";
+}
+
+/// Whatever it was about to do: it comes home with all its men and pays for nothing.
+TEST_F(Orders, whoIsCalledBackDropsWhatItWasDoing) {
+    power.Money = 1000000;
+    enum Doing { Disbands, Builds, GoesToBuild };
+    for (Doing doing : {Disbands, Builds, GoesToBuild}) {
+        Army& own = army("C1", 5000, second.nX + 600, second.nY);
+        own.RetreatCity = second.CityID;
+        if (doing == Disbands) (ArmyCommand{own.ArmyID, ArmyCommand::Dismiss}).carryOut();
+        if (doing == Builds) (ArmyCommand{own.ArmyID, ArmyCommand::Fortress}).carryOut();
+        if (doing == GoesToBuild) {
+            MarchOrder march{own.ArmyID};
+            march.spot = {second.nX + 1500, second.nY}, march.work = ArmyCommand::Fortress + 1;
+            march.retreat = second.CityID;
+            ASSERT_TRUE(march.carryOut().done) << march.refusal();
+        }
+        const double money = power.Money;
+        ASSERT_TRUE((ArmyCommand{own.ArmyID, ArmyCommand::FallBack}).carryOut().done);
+        const ArmyId id = own.ArmyID;
+        for (int i = 0; i < 15 && getArmy(id) && own.isOut; ++i) {
+            for (Action* order : story().getActionList())
+                if (getAction(order->ActionID) == order) order->doAction();
+            day();
+        }
+        ASSERT_TRUE(getArmy(id)) << doing;
+        EXPECT_EQ(own.Position, second.CityID) << doing;
+        EXPECT_EQ(own.getArmyCount(), 5000) << doing;
+        EXPECT_EQ(power.Money, money) << doing;
+    }
+}
+
+/// Who digs in stands to fight, even if he was on his way home.
+TEST_F(Orders, aWorkBuiltOnTheWayHomeIsDefended) {
+    power.Money = 100000;
+    Army &own = army("C1", 20000, second.nX + 600, second.nY),
+         &foe = army("C3", 8000, own.ArmyX + 50, own.ArmyY);
+    own.setRetreat();
+    ASSERT_FALSE(own.whenEnemyClosed(1));
+    (ArmyCommand{own.ArmyID, ArmyCommand::Fortress}).carryOut();
+    EXPECT_FALSE(own.isRetreat);
+    power.setInfluenceEnemy(foe.InfluenceID);
+    own.actionStayAttack();
+    EXPECT_TRUE(!foe.isAlive() || foe.getArmyCount() < 8000);
+}
+
+/// What can't be raised here an army keeps, and it may be chosen again. Before a siege it takes up another
+/// formation, and behind walls its own again.
+TEST_F(Orders, anArmyKeepsItsTroopsAndItsFormation) {
+    power.Money = 1000000;
+    Army& own = army("C1", 3000);
+    own.setArmyInside(place.CityID);
+    const auto here = ArmyOrder::troopsAt(place);
+    for (auto* style : story().getArmyStyleList())
+        if (std::ranges::find(here, style->ID) == here.end()) own.ArmyStyle[1] = style->ID;
+    own.ArmyCount[1] = 2000, own.FormationID = FormationId("F1"), own.dealData();
+    ArmyOrder order = ArmyOrder::of(own);
+    const ArmyStyleId kept = order.troops[1];
+    order.troops[1].clear(), order.share(order.total());
+    const auto choices = order.troopsToChoose();
+    ASSERT_NE(std::ranges::find(choices, kept), choices.end());
+    order.troops[3] = kept, order.share(order.total());
+    EXPECT_GT(order.men[3], 0);
+    EXPECT_LE(order.men[3], 2000);
+
+    MarchOrder march{own.ArmyID, enemy.CityID};
+    march.retreat = place.CityID;
+    ASSERT_TRUE(march.carryOut().done) << march.refusal();
+    EXPECT_EQ(own.FormationID, ArmyOrder::stormingFormation());
+    own.setArmyInside(place.CityID);
+    EXPECT_EQ(own.FormationID, "F1");
 }
 
 TEST_F(Orders, anArmyOutsideOutlivesItsBase) {
