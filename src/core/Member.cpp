@@ -78,7 +78,7 @@ void Member::resetOptions() {
     for (auto [name, member] : numbers) this->*member = 1;
     DoRunning = 2;
     PeopleLimit = PermissionConfirm = isAdult = isCheckID = isBindWeChat = 0;
-    MemberSn = MemberID = nPackage = NoticeTime = ProductTime = "";
+    MemberSn = MemberID = MemberToken = nPackage = NoticeTime = ProductTime = "";
     TextFont = LIBIAN_SIMPLIFIED;
     nVersion = VERSION;
 }
@@ -88,7 +88,7 @@ void Member::clearData() {
     if (GlobalConstant::myStage) useFont(TextFont);
 }
 void Member::logoutAccount() {
-    MemberID = MemberSn = "";
+    MemberID = MemberSn = MemberToken = "";
     saveShareObject();
     refreshAccountState();
 }

@@ -9,6 +9,7 @@
 #include "kit/Window.h"
 #include "online/Account.h"
 #include "online/NetData.h"
+#include "online/SignIn.h"
 #include "stage/Services.h"
 
 /// What there is to know about the program: account and server, local data, the publisher's pages, who made
@@ -47,8 +48,6 @@ static void abandonAccount() {
                                       .onFail = [] { showAlert("删除账户失败！"); }});
 }
 
-static constexpr const char* afterSigningOut = "\n登录期间的存档，包括自动存档，要重新登录这个账户才能打开。";
-
 /// Who has opened this window has seen what is new.
 static void readNews() {
     Member* member = G::myMember;
@@ -76,22 +75,23 @@ GameNoticeWin::GameNoticeWin() : Window("GameNoticeWin") {
     onClick("mFansForum", [] { windows::open("WebBrowserWin", serverPage(URL_FANSFORUM)); });
     onClick("mServer", [this] { askServer(); });
     onClick("mDeleteAccount", [this] {
-        showConfirm("此操作将彻底删除账户以及相关数据，请谨慎执行，是否继续？", [] { abandonAccount(); });
+        showConfirm("此操作将彻底删除账户以及相关数据，请谨慎执行，是否继续？"
+                    "\n登录期间的存档，包括自动存档，从此再也打不开！",
+                    [] { abandonAccount(); });
     });
     onClick("mResetData", [this] {
-        showConfirm("此操作将重置账户和设置等数据，不会删除本地存档以及自建人物的数据，确定执行？" +
-                        std::string(settings().isLogin ? afterSigningOut : ""),
-                    whileOpen([this] { resetData(); }));
+        signin::signOut("此操作将重置账户和设置等数据，不会删除本地存档以及自建人物的数据，确定执行？",
+                        whileOpen([this] { resetData(); }));
     });
     onClick("mRefresh", [this] {
         windows::open("GameLogin2IOSWin");
         close();
     });
     onClick("mLogout", [this] {
-        showConfirm("此操作将退出现有账户，请谨慎操作。" + std::string(afterSigningOut), whileOpen([this] {
-                        G::myMember->logoutAccount();
-                        close();
-                    }));
+        signin::signOut("此操作将退出现有账户，请谨慎操作。", whileOpen([this] {
+                            G::myMember->logoutAccount();
+                            close();
+                        }));
     });
     onClick("mCredits", [] { showHelp("Credits"); });
     if (settings().isLogin && !phone)
@@ -122,15 +122,20 @@ void GameNoticeWin::refresh() {
 }
 
 /// The address counts whether or not somebody answers there now.
+static void useServer(const std::string& address) {
+    if (!setServerAddress(address))
+        return showAlert("地址没有保存：它要以 https:// 开头，后面是服务器的名字。");
+    windows::refresh();
+    if (!G::myMember->saveShareObject()) return showAlert(NOT_KEPT);
+    account::checkNetNormal(
+        {.onFail = [] { showAlert("这个地址现在没有回应。它已经保存，可以稍后再试。"); }});
+}
+
 void GameNoticeWin::askServer() {
     askText({.title = "服务器地址（可留空）", .text = serverAddress(), .most = 200, .anyWords = true},
-            whileOpen([this](const std::string& address) {
-                if (!setServerAddress(address))
-                    return showAlert("地址没有保存：它要以 https:// 开头，后面是服务器的名字。");
-                windows::refresh();
-                if (!G::myMember->saveShareObject()) return showAlert(NOT_KEPT);
-                account::checkNetNormal(
-                    {.onFail = [] { showAlert("这个地址现在没有回应。它已经保存，可以稍后再试。"); }});
+            whileOpen([](const std::string& address) {
+                if (!settings().isLogin || !isOtherServer(address)) return useServer(address);
+                signin::signOut("换服务器将退出现有账户，是否继续？", [address] { useServer(address); });
             }));
 }
 

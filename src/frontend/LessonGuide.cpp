@@ -105,6 +105,10 @@ void LessonGuide::look() {
                          : std::ranges::any_of(open, [&](auto* one) { return one->name == now.window; }))
         steps.insert(steps.end(), {"txtAdvice", "mConfirm"});
     else if (!now.isOrder) steps.push_back("row0"); // of the list that leads there
+    // A march asks first which army goes, then where to.
+    if (&now == &std::end(lessons)[-1] && !open.empty() && open.back()->name == "InfluenceArmyListWin")
+        steps.push_back("row0");
+    if (GlobalConstant::myArmyMoveStatus) steps = {"mNear", "mConfirm"};
     const DisplayObject* next = nullptr;
     if (!learnt && !GlobalConstant::myActionStatus && (bare || &now != &tenDays))
         for (std::size_t i = steps.size(); i-- > 0 && !next;) next = reachable(steps[i]);

@@ -21,6 +21,12 @@ void showConfirm(const std::string& text, std::function<void()> yes, std::functi
     if (ConfirmWin::layer()) openWindow<ConfirmWin>(text, speaker, std::move(yes), std::move(no), markup);
 }
 
+void showPetition(const std::string& text, std::function<void()> yes, std::function<void()> no,
+                  const Hero* speaker) {
+    showConfirm(text, std::move(yes), std::move(no), speaker);
+    if (auto* window = findWindow<ConfirmWin>()) window->rest(1000);
+}
+
 SpokenWin::SpokenWin(const std::string& layout, const std::string& text, const Hero* speaker, bool markup)
     : Window(layout) {
     if (!speaker)

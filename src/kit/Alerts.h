@@ -17,6 +17,11 @@ void showAlert(const std::string& text, std::function<void()> then);
 void showConfirm(const std::string& text, std::function<void()> yes, std::function<void()> no = nullptr,
                  const Hero* speaker = nullptr, bool markup = false);
 
+/// A question that comes unbidden, from an envoy or a passer-by. Whoever still clicks or types at what was
+/// there before answers nothing: it hears after a second, when it has been seen.
+void showPetition(const std::string& text, std::function<void()> yes, std::function<void()> no,
+                  const Hero* speaker = nullptr);
+
 /// What both are: somebody's face, his name, his words.
 class SpokenWin : public Window {
   public:

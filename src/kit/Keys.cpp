@@ -2,6 +2,7 @@
 #include "kit/SortedList.h"
 #include "kit/Window.h"
 #include "stage/Stage.h"
+#include "stage/Text.h"
 #include <SDL2/SDL_keycode.h>
 
 using namespace stage;
@@ -60,6 +61,27 @@ Window* topOf(std::initializer_list<Container*> layers) {
     return nullptr;
 }
 
+void collectFields(const Container& in, std::vector<TextField*>& into) {
+    for (auto& child : in.children()) {
+        if (!child->visible || !child->enabled) continue;
+        if (auto* field = dynamic_cast<TextField*>(child.get()); field && field->editable)
+            into.push_back(field);
+        if (auto* inner = dynamic_cast<Container*>(child.get())) collectFields(*inner, into);
+    }
+}
+
+/// The next field of the window is written in, or the one before; after the last comes the first.
+void goToNextField(Stage& stage, const Window& window, bool back) {
+    std::vector<TextField*> fields;
+    collectFields(window, fields);
+    if (fields.empty()) return;
+    const int count = int(fields.size()),
+              now = int(std::ranges::find(fields, stage.focus()) - fields.begin());
+    const int next = now == count ? (back ? count - 1 : 0) : (now + (back ? count - 1 : 1)) % count;
+    stage.setFocus(fields[std::size_t(next)]);
+    fields[std::size_t(next)]->select(0, int(fields[std::size_t(next)]->text().size()));
+}
+
 } // namespace
 
 void Window::clickPart(std::string_view name) { click(part(name)); }
@@ -81,6 +103,7 @@ void listenToKeys() {
         if (enter && closeMenu()) return;
         if (enter) stage.setFocus(nullptr); // what was being written is done
         Window* top = topOf({G::infoContainer, G::winContainer, G::openningContainer});
+        if (event.key == SDLK_TAB && top) return goToNextField(stage, *top, event.shift), event.stop();
         if (top && top->press(event.key, event.held)) return event.stop();
         // While a goal is chosen on the map, windows step aside.
         if (enter && !top && G::myArmyMoveStatus && G::objContainer)

@@ -120,6 +120,7 @@ void OrderForm::give() {
     const Outcome outcome = why.empty() ? carryOut() : refused(why);
     if (!outcome.done) return showAlert(outcome.words, whileOpen([this] { refresh(); }));
     if (carriedOut) carriedOut(name);
+    rest(); // a form may stay for the next order, which a double click doesn't give
     afterwards = outcome.then;
     answer(getHeroDialog(speaker ? whoAnswers(speaker()) : nullptr, outcome.scene, outcome.words));
 }

@@ -59,10 +59,10 @@ void SortedList::takeColumns(std::vector<AnyColumn> all) {
 }
 
 void SortedList::takeRows(std::vector<Row> all) {
-    const int before = latest();
+    const int before = chosenRow();
     rows = std::move(all);
     fill();
-    if (latest() != before) showChoice();
+    if (chosenRow() != before) showChoice();
 }
 
 void SortedList::takeFilter(std::function<bool(const void*)> passes) {
@@ -74,15 +74,17 @@ void SortedList::takeFilter(std::function<bool(const void*)> passes) {
 void SortedList::takeChoice(std::vector<Row> all) {
     const bool other = !std::ranges::equal(all, choice, {}, &Row::id, &Row::id);
     choice = std::move(all);
+    if (other && !std::ranges::count(choice, tapped, &Row::id)) tapped = nullptr;
     rowsView->refresh();
     if (other) showChoice();
 }
-int SortedList::latest() const {
-    const auto row = choice.empty() ? order.end() : std::ranges::find(order, choice.back().id, &Row::id);
+int SortedList::chosenRow() const {
+    const auto row = std::ranges::find_if(
+        order, [this](const Row& one) { return tapped ? one.id == tapped : isChosen(one); });
     return row == order.end() ? -1 : int(row - order.begin());
 }
 void SortedList::showChoice() {
-    if (const int row = latest(); row >= 0) rowsView->showRow(row);
+    if (const int row = chosenRow(); row >= 0) rowsView->showRow(row);
 }
 
 void SortedList::choose(int row) {
@@ -120,6 +122,7 @@ void SortedList::sortBy(int column) {
     showCaptions();
     rowsView->scrollTo(0);
     rowsView->setCount(int(order.size()));
+    showChoice();
 }
 
 void SortedList::unsort() {
@@ -239,6 +242,7 @@ void SortedList::tap(int index) {
     void* record = row.record();
     if (!record) return;
     if (most > 0) {
+        tapped = row.id;
         bool free = isChosen(row);
         std::erase_if(choice, [&](const Row& one) { return most == 1 || one.id == row.id; });
         if (!free && int(choice.size()) < most) choice.push_back(row);

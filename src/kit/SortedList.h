@@ -142,8 +142,8 @@ class SortedList : public stage::Box {
     void takeRows(std::vector<Row> all);
     void takeFilter(std::function<bool(const void*)> passes);
     void takeChoice(std::vector<Row> all);
-    int latest() const; ///< where the row stands that was chosen last; -1: nowhere
-    void showChoice();  ///< a form may propose what stands far down in a long list
+    int chosenRow() const; ///< the one that the player tapped last, else the first that is chosen; -1: none
+    void showChoice();     ///< a form may propose what stands far down in a long list
     void fill();
     void listen();
     void sort();
@@ -158,6 +158,7 @@ class SortedList : public stage::Box {
     stage::Box* emptyRow;
     std::vector<AnyColumn> columns;
     std::vector<Row> rows, order, choice; // all, those shown in their order, those chosen
+    const void* tapped = nullptr;         // the row under the player's hand; a proposal has none
     std::function<bool(const void*)> filter;
     std::function<void(void*)> rowAction;
     int sortColumn = -1;

@@ -119,9 +119,9 @@ Point Window::underHand(std::string_view button, Point size, Point screen) const
     return {within(wanted.x, screen.x - size.x), within(wanted.y, screen.y - size.y)};
 }
 
-void Window::rest() {
+void Window::rest(double ms) {
     childrenEnabled = false;
-    after(400, [this] { childrenEnabled = true; });
+    after(ms, [this] { childrenEnabled = true; });
 }
 
 void Window::onClick(std::string_view name, std::function<void()> action) {

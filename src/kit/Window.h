@@ -50,7 +50,7 @@ class Window : public stage::Box {
     /// for it: Esc isn't the back key then.
     virtual bool press(int key, bool held);
     /// Hears nothing for a moment: whoever still clicks or types at what was there before decides nothing.
-    void rest();
+    void rest(double ms = 400);
 
     static const std::vector<Window*>& open(); ///< all that are open, the topmost last
 

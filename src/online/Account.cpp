@@ -31,6 +31,11 @@ static std::string signature(const SignMark& mark, const std::vector<std::string
     return sha1(text + settings().store.get(mark.name).value_or(mark.value));
 }
 
+/// A service that was started anew knows none of the old tokens, so what was refused asks for another.
+static void forgetToken() {
+    if (G::myMember) member().MemberToken.clear();
+}
+
 static void send(NetRequest request, Ends ends) {
     static NetId underWay = 0;
     cancelNetData(std::exchange(underWay, 0));
@@ -39,8 +44,9 @@ static void send(NetRequest request, Ends ends) {
         underWay = 0;
         if (ends.onOk) ends.onOk(reply);
     };
-    request.onFail = [ends](const Json&) {
+    request.onFail = [ends](const Json& reply) {
         underWay = 0;
+        if (!reply.is_null()) forgetToken();
         if (ends.onFail) ends.onFail();
     };
     underWay = getNetData(std::move(request));
@@ -156,14 +162,27 @@ void getToken(Ends ends) {
           .onFail = ends.onFail});
 }
 
+static Fields statusForm() {
+    const Member& me = member();
+    return {{"account", me.MemberSn},
+            {"token", me.MemberToken},
+            {"signature", signature(SIGN_ACCOUNT_STATUS, {me.MemberToken, me.MemberSn})}};
+}
+
+void checkAccount(Ends ends) {
+    forgetToken(); // an old one would speak against an account that is still there
+    getToken({.onOk =
+                  [ends](const Json&) {
+                      send({.address = address(api::STATUS), .form = statusForm(), .isNeed = false}, ends);
+                  },
+              .onFail = ends.onFail});
+}
+
 void getAccountStatus(Ends ends) {
     withToken(ends, [ends] {
         Member& me = member();
         me.isAdult = me.isCheckID = me.isBindWeChat = 0;
-        post(api::STATUS,
-             {{"account", me.MemberSn},
-              {"token", me.MemberToken},
-              {"signature", signature(SIGN_ACCOUNT_STATUS, {me.MemberToken, me.MemberSn})}},
+        post(api::STATUS, statusForm(),
              {.onOk =
                   [ends](const Json& reply) {
                       Member& me = member();
@@ -293,7 +312,11 @@ static DownloadEnds downloadEnds(const Ends& ends) {
                 [ends] {
                     if (ends.onOk) ends.onOk(Json());
                 },
-            .onFail = ends.onFail,
+            .onFail =
+                [ends] {
+                    forgetToken();
+                    if (ends.onFail) ends.onFail();
+                },
             .isLookedAt = true};
 }
 

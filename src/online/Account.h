@@ -26,6 +26,7 @@ void getMemberRegister(const std::string& email, const std::string& password, co
                        const std::string& code, Ends ends);
 void getToken(Ends ends);                ///< silent; one younger than eight minutes serves again
 void getAccountStatus(Ends ends);        ///< may ask for the real name
+void checkAccount(Ends ends);            ///< silent: does the server still know the account?
 void getAccountPasscode(Ends ends);      ///< the reply's `passcode` opens the account's pages
 void getMemberAccountAbandon(Ends ends); ///< the account ceases to be
 void checkNetNormal(Ends ends);          ///< silent: does the server answer at all?

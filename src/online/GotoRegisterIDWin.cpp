@@ -5,6 +5,7 @@
 #include "kit/Beginning.h"
 #include "online/Account.h"
 #include "online/NetData.h"
+#include "online/SignIn.h"
 #include "stage/Picture.h"
 #include "stage/Services.h"
 #include <nlohmann/json.hpp>
@@ -31,11 +32,11 @@ GotoRegisterIDWin::GotoRegisterIDWin() : Window("GotoRegisterIDWin") {
     onClick("mOpen", [this] { platform::openPage(page); });
     onClick("mConfirm", [this] { check(); });
     onClick("mLogin", [this] {
-        showConfirm("此操作将退出现有账户，请谨慎操作", whileOpen([this] {
-                        if (!G::myMember) return showAlert("退出失败");
-                        G::myMember->logoutAccount();
-                        close();
-                    }));
+        signin::signOut("此操作将退出现有账户，请谨慎操作", whileOpen([this] {
+                            if (!G::myMember) return showAlert("退出失败");
+                            G::myMember->logoutAccount();
+                            close();
+                        }));
     });
     if (serverAddress().empty()) return;
     account::getAccountPasscode({.onOk = whileOpen([this](const Json& reply) {

@@ -21,17 +21,24 @@ static std::string fields(const std::vector<std::pair<std::string, std::string>>
 
 std::string serverAddress() { return settings().store.get("server").value_or(""); }
 
+static bool isServer(const std::string& address) {
+    return http::isPrivate(address) && address.find_first_of("?#") == address.npos;
+}
+static std::string asFolder(const std::string& address) {
+    return address.ends_with('/') ? address : address + "/";
+}
+
+bool isOtherServer(const std::string& address) {
+    return isServer(address) && asFolder(address) != serverAddress();
+}
+
 bool setServerAddress(const std::string& address) {
     Member* member = GlobalConstant::myMember;
-    if (!member ||
-        (!address.empty() && (!http::isPrivate(address) || address.find_first_of("?#") != address.npos)))
-        return false;
-    const std::string whole = address.empty() || address.ends_with('/') ? address : address + "/";
-    if (whole.empty()) member->store.remove("server");
-    else if (whole != serverAddress()) {
-        member->store.set("server", whole);
-        member->EquipmentSn = member->MemberToken =
-            ""; // what another server has given is none of its business
+    if (!member || (!address.empty() && !isServer(address))) return false;
+    if (address.empty()) member->store.remove("server");
+    else if (isOtherServer(address)) {
+        member->store.set("server", asFolder(address));
+        member->EquipmentSn = ""; // what another server has given is none of its business
         member->logoutAccount();
     }
     return true;

@@ -7,6 +7,7 @@
 inline constexpr const char* NO_SERVER = "还没有设置服务器"; ///< why what needs one is off
 std::string serverAddress();                                 ///< "https://…/"; "" while none is set
 bool setServerAddress(const std::string& address); ///< false when it isn't private; "" takes it away
+bool isOtherServer(const std::string& address);    ///< then setting it signs the player out
 /// A page or service there, its values percent-encoded; "" while no server is set.
 std::string serverPage(const std::string& path,
                        const std::vector<std::pair<std::string, std::string>>& query = {});

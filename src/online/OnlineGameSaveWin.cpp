@@ -36,6 +36,7 @@ class OnlineGameSaveWin : public Window {
 
   private:
     void ask();
+    void showNothing(const char* why);
     void chooseSave(const Slot& slot);
     void upload(int slot, const SavedGame& save);
     void download(const Slot& slot);
@@ -72,28 +73,36 @@ OnlineGameSaveWin::OnlineGameSaveWin() : Window("OnlineGameSaveWin") {
          {"存档时间", 320, text(&SavedGame::saved)},
          {"", 130, button("上传", true, &OnlineGameSaveWin::chooseSave)},
          {"", 130, button("下载", false, &OnlineGameSaveWin::download)}});
-    list.setRows(emptySlots());
+    onClick("mAgain", [this] { ask(); });
     ask();
 }
 
+/// No place stands in the list, not even an empty one, before the server has said what lies there.
+void OnlineGameSaveWin::showNothing(const char* why) {
+    auto& list = part<SortedList>("mList");
+    list.empty = why;
+    list.setRows(std::vector<Slot>());
+}
+
 void OnlineGameSaveWin::ask() {
-    account::getGameSaveList(false, {.onOk = whileOpen([this](const Json& reply) {
-                                         std::vector<Slot> slots = emptySlots();
-                                         if (reply.contains("saves"))
-                                             for (auto& entry : reply["saves"]) {
-                                                 const int number = jsonInt(entry, "slot");
-                                                 if (number < 1 || number > int(slots.size())) continue;
-                                                 Slot& slot = slots[std::size_t(number) - 1];
-                                                 slot.version = jsonText(entry, "version");
-                                                 slot.url = jsonText(entry, "url");
-                                                 const Json extra = decodeJSON(jsonText(entry, "extra"));
-                                                 for (auto [name, field] : travelling)
-                                                     slot.save.*field = jsonText(extra, name);
-                                                 if (slot.save.name.empty())
-                                                     slot.save.name = "网络存档" + std::to_string(number);
-                                             }
-                                         part<SortedList>("mList").setRows(slots);
-                                     })});
+    showNothing("正在等候服务器列出存档。");
+    account::getGameSaveList(
+        false, {.onOk = whileOpen([this](const Json& reply) {
+                    std::vector<Slot> slots = emptySlots();
+                    if (reply.contains("saves"))
+                        for (auto& entry : reply["saves"]) {
+                            const int number = jsonInt(entry, "slot");
+                            if (number < 1 || number > int(slots.size())) continue;
+                            Slot& slot = slots[std::size_t(number) - 1];
+                            slot.version = jsonText(entry, "version");
+                            slot.url = jsonText(entry, "url");
+                            const Json extra = decodeJSON(jsonText(entry, "extra"));
+                            for (auto [name, field] : travelling) slot.save.*field = jsonText(extra, name);
+                            if (slot.save.name.empty()) slot.save.name = "网络存档" + std::to_string(number);
+                        }
+                    part<SortedList>("mList").setRows(slots);
+                }),
+                .onFail = whileOpen([this] { showNothing("没有得到服务器上的存档列表，请重新获取。"); })});
 }
 
 void OnlineGameSaveWin::chooseSave(const Slot& slot) {

@@ -1,7 +1,9 @@
 #include "online/SignIn.h"
 #include "core/Constants.h"
 #include "core/Member.h"
+#include "core/Waiting.h"
 #include "kit/Alerts.h"
+#include "online/NetData.h"
 #include "stage/Widgets.h"
 
 using namespace stage;
@@ -22,6 +24,22 @@ void signin::enter(Window& window, std::function<void(Ends)> request, std::funct
     };
     if (!settings().EquipmentSn.empty()) return request({.onOk = entered});
     account::getEquipmentSn({.onOk = [=](const Json&) { request({.onOk = entered}); }, .onFail = close});
+}
+
+void signin::signOut(const std::string& question, std::function<void()> yes) {
+    if (!settings().isLogin) return showConfirm(question, std::move(yes));
+    auto ask = [question, yes = std::move(yes)](const char* after) {
+        Waiting::end();
+        showConfirm(question + "\n" + after, yes);
+    };
+    auto unknown = [ask] {
+        ask("服务器没有回应，或者已经没有这个账户。退出后，登录期间的存档，包括自动存档，可能再也打不开！");
+    };
+    if (serverAddress().empty()) return unknown();
+    Waiting::say("正在向服务器确认账户");
+    account::checkAccount(
+        {.onOk = [ask](const Json&) { ask("登录期间的存档，包括自动存档，要重新登录这个账户才能打开。"); },
+         .onFail = unknown});
 }
 
 void signin::offerCode(Window& window, std::function<void(const std::string&, Ends)> send) {

@@ -49,7 +49,7 @@ Point textSize(TextField& text, double available) {
     double before = text.boxWidth;
     text.boxWidth = 0;
     Point size = text.textSize();
-    if (size.x > available && text.multiline) {
+    if (size.x > available && (text.multiline || text.shrinkToFit)) {
         text.boxWidth = std::max(1.0, available);
         size = text.textSize();
     }

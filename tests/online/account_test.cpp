@@ -6,6 +6,7 @@
 #include "kit/Loading.h"
 #include "online/Account.h"
 #include "online/NetData.h"
+#include "online/SignIn.h"
 #include "server/Service.h"
 #include "stage/Files.h"
 #include "stage/Services.h"
@@ -97,6 +98,53 @@ TEST_F(Account, everyRequestCanFailAndBeRepeated) {
         EXPECT_TRUE(reads("网络有问题，请检查！")) << path;
     }
     EXPECT_TRUE(files::exists(datafolder::path(datafolder::LOG)));
+}
+
+/// The service forgets its tokens when it ends, the accounts stay.
+TEST_F(Account, aServiceThatWasStartedAnewTakesThePlayerBack) {
+    signUp();
+    auto status = [](Ends ends) { account::getAccountStatus(ends); };
+    auto restart = [this] {
+        service.reset();
+        service = std::make_unique<Service>(Service::Options{.folder = far / ""});
+        member.store.set("server", service->address());
+    };
+    ASSERT_EQ(ask(status), "ok");
+    restart();
+    EXPECT_EQ(ask(account::checkAccount), "ok") << "an old token doesn't speak against the account";
+    restart();
+    EXPECT_EQ(ask(status), "failed");
+    EXPECT_TRUE(reads("登录已经过期，请重新登录。"));
+    EXPECT_EQ(ask(status), "ok") << "what was refused is asked with a new token";
+    restart();
+    member.logoutAccount();
+    EXPECT_EQ(ask([](Ends ends) { account::getMemberLogin("a@b.cn", "secret", ends); }), "ok");
+    EXPECT_EQ(ask(status), "ok");
+}
+
+/// Nobody signs out of an account that he can't come back to without having read so.
+TEST_F(Account, whoSignsOutReadsWhetherHisSavesWillOpenAgain) {
+    signUp();
+    const std::string path = std::string(api::ACCOUNT) + api::STATUS;
+    auto question = [this] {
+        ask([](Ends) { signin::signOut("退出？", nullptr); });
+        EXPECT_FALSE(findWindow<LoadingMC>());
+        screen.player.wait(0.5);
+        const bool lost = screen.player.sees("可能再也打不开"),
+                   back = screen.player.sees("要重新登录这个账户");
+        GlobalConstant::infoContainer->clear();
+        EXPECT_NE(lost, back);
+        return lost;
+    };
+    EXPECT_FALSE(question());
+    service->book["accounts"].clear();
+    EXPECT_TRUE(question());
+    EXPECT_EQ(ask(account::getAccountPasscode), "failed");
+    EXPECT_TRUE(reads("服务器上没有这个账户。"));
+    service.reset();
+    EXPECT_TRUE(question());
+    setServerAddress("");
+    EXPECT_TRUE(question());
 }
 
 TEST_F(Account, withoutATokenNothingIsSignedAndTheReasonIsTold) {

@@ -203,15 +203,6 @@ TEST(Beginning, theTutorialLeadsByTheHand) {
             player.tap("mTarget");
             player.tap("ChooseWin/mList/row0");
             player.tap("ChooseWin/mConfirm");
-        } else if (top == "InfluenceArmyListWin") {
-            player.tap("InfluenceArmyListWin/mList/row0");
-            player.wait(0.5);
-            G::myGameMap->centerOn(story().getCityByName("济南").at(0)->CityID);
-            player.wait(0.5);
-            player.tap("济南");
-            player.tap("确定"); // there
-            player.wait(0.5);
-            player.tap("确定"); // yes, attack it
         } else if (!ring.empty()) player.tap(Point{ring.x + ring.width / 2, ring.y + ring.height / 2});
         else if (player.sees("继续")) player.tap("继续");
         else if (!top.empty()) player.sees("mRefuse") ? player.tap("mRefuse") : player.back();

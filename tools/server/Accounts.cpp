@@ -87,7 +87,7 @@ Answer giveToken(Service& service, const Call&) {
 
 Answer status(Service& service, const Call& call) {
     const Json* account = signedBy(service, call, SIGN_ACCOUNT_STATUS, {"token", "account"});
-    if (!account) return notSigned();
+    if (!account) return notSigned(service, call);
     const bool checked = account->contains("adult");
     return Json{{"result", true},
                 {"need_real_name", service.options.realName && !checked},
@@ -96,14 +96,15 @@ Answer status(Service& service, const Call& call) {
 }
 
 Answer givePasscode(Service& service, const Call& call) {
-    if (!signedBy(service, call, SIGN_ACCOUNT_PASSCODE, {"token", "account"})) return notSigned();
+    if (!signedBy(service, call, SIGN_ACCOUNT_PASSCODE, {"token", "account"}))
+        return notSigned(service, call);
     const std::string passcode = service::random();
     service.session["passcodes"][passcode] = {{"account", call["account"]}, {"until", now() + codeLasts}};
     return Json{{"result", true}, {"passcode", passcode}};
 }
 
 Answer abandon(Service& service, const Call& call) {
-    if (!signedBy(service, call, SIGN_ACCOUNT_ABANDON, {"token", "account"})) return notSigned();
+    if (!signedBy(service, call, SIGN_ACCOUNT_ABANDON, {"token", "account"})) return notSigned(service, call);
     stage::files::remove(service.file("accounts/" + call["account"]));
     service.book["accounts"].erase(call["account"]);
     return Json{{"result", true}};
@@ -223,4 +224,10 @@ Json* service::signedBy(Service& service, const Call& call, const SignMark& mark
     Json& accounts = service.book["accounts"];
     const bool good = isSigned(service, call, mark, values) && accounts.contains(call["account"]);
     return good ? &accounts[call["account"]] : nullptr;
+}
+
+Json service::notSigned(const Service& service, const Call& call) {
+    const bool known =
+        call["account"].empty() || service.book.value("accounts", Json::object()).contains(call["account"]);
+    return refuse(known ? "登录已经过期，请重新登录。" : "服务器上没有这个账户。");
 }

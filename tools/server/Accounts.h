@@ -13,7 +13,8 @@ bool isSigned(Service& service, const Call& call, const SignMark& mark,
 /// Whose signed request it is; null when it isn't signed or there is no such account.
 Json* signedBy(Service& service, const Call& call, const SignMark& mark,
                const std::vector<std::string>& values);
-inline Json notSigned() { return refuse("登录已经过期，请重新登录。"); }
+/// Why not. Who reads that he should sign in anew must have an account to come back to.
+Json notSigned(const Service& service, const Call& call);
 
 inline std::string inApi(const char* name) { return std::string(api::ACCOUNT) + name; }
 

@@ -29,7 +29,7 @@ Answer keepLog(Service& service, const Call& call) {
     const std::vector<std::string> values{"token", "account", "device"};
     if (call["account"].empty() ? !isSigned(service, call, SIGN_SEND_LOG, values)
                                 : !signedBy(service, call, SIGN_SEND_LOG, values))
-        return notSigned();
+        return notSigned(service, call);
     return keep(call["account"].empty() ? service.file("error.log")
                                         : fileOf(service, call["account"], "error.log"),
                 call);
@@ -45,14 +45,14 @@ void makeRoomForOfficers(Service& service, Json& account, const std::string& gui
 
 Answer keepOfficers(Service& service, const Call& call) {
     Json* account = signedBy(service, call, SIGN_UPLOAD_NEWHERO, {"token", "account", "version"});
-    if (!account) return notSigned();
+    if (!account) return notSigned(service, call);
     makeRoomForOfficers(service, *account, call["account"], call["version"]);
     return keep(fileOf(service, call["account"], "hero.sqlite"), call);
 }
 
 Answer giveOfficers(Service& service, const Call& call) {
     if (!signedBy(service, call, SIGN_DOWNLOAD_NEWHERO, {"token", "account", "version"}))
-        return {403, "application/json", notSigned().dump()};
+        return {403, "application/json", notSigned(service, call).dump()};
     return sendFile(
         fileOf(service, call["account"], call["origin"] == "1" ? "hero-origin.sqlite" : "hero.sqlite"));
 }
@@ -103,7 +103,7 @@ Answer giveFile(Service& service, const Call& call) {
 Answer prepareOfficers(Service& service, const Call& call) {
     Json* account =
         signedBy(service, call, SIGN_NEWHERO_OSS_UPLOAD, {"token", "account", "version", "size", "md5"});
-    if (!account) return notSigned();
+    if (!account) return notSigned(service, call);
     makeRoomForOfficers(service, *account, call["account"], call["version"]);
     return placeForUpload(service, fileOf(service, call["account"], "hero.sqlite"), call);
 }
@@ -114,7 +114,7 @@ bool isSlot(const std::string& slot) { return slot.size() == 1 && slot[0] >= '1'
 
 Answer prepareSave(Service& service, const Call& call) {
     Json* account = signedBy(service, call, SIGN_OSS_SAVE, {"token", "account", "device", "slot"});
-    if (!account) return notSigned();
+    if (!account) return notSigned(service, call);
     if (!isSlot(call["slot"])) return refuse("没有这个存档位。");
     const std::string file = fileOf(service, call["account"], "coming-" + call["slot"]);
     files::remove(file);
@@ -143,7 +143,7 @@ Answer finishSave(Service& service, const Call& call) {
 
 Answer listSaves(Service& service, const Call& call) {
     const Json* account = signedBy(service, call, SIGN_GET_SAVE, {"token", "account"});
-    if (!account) return notSigned();
+    if (!account) return notSigned(service, call);
     Json saves = Json::array();
     if (call["origin"] != "1" && account->contains("saves"))
         for (auto& [slot, save] : (*account)["saves"].items()) {
@@ -159,7 +159,7 @@ Answer listSaves(Service& service, const Call& call) {
 /// The format hasn't changed since the first version, so that the mark is all that there is to renew.
 Answer upgradeSave(Service& service, const Call& call) {
     Json* account = signedBy(service, call, SIGN_UPDATE_SAVE, {"token", "account", "slot"});
-    if (!account) return notSigned();
+    if (!account) return notSigned(service, call);
     if (!account->contains("saves") || !(*account)["saves"].contains(call["slot"]))
         return refuse("这个存档位是空的。");
     (*account)["saves"][call["slot"]]["version"] = call["version"];

@@ -123,7 +123,11 @@ void LandView::step() {
     if (holdArmies && Clock::main().now() - namesPlaced > 120) placeNames();
     double x = keyX, y = keyY;
     bool free = GlobalConstant::winContainer->childCount() + GlobalConstant::infoContainer->childCount() == 0;
-    const Point push = free && stage->fullScreen() && !pressed ? pushedBy(stage->pointer()) : Point();
+    // Where the pointer lay when the last window closed or the round ended, it only lies.
+    const Point pointer = stage->pointer();
+    if (!free || GlobalConstant::myActionStatus) leftAt = pointer;
+    else if (leftAt && *leftAt != pointer) leftAt.reset();
+    const Point push = free && !leftAt && stage->fullScreen() && !pressed ? pushedBy(pointer) : Point();
     const double now = Clock::main().now();
     if (push == Point()) edgeSince = now;
     else if (now - edgeSince > 1000) x += push.x, y += push.y;

@@ -2,6 +2,7 @@
 #include "core/Id.h"
 #include "stage/DisplayObject.h"
 #include "stage/Picture.h"
+#include <optional>
 #include <unordered_map>
 
 class ArmyItem;
@@ -73,6 +74,7 @@ class LandView : public stage::Container {
     // Movement
     stage::Point pressedAt, pressedView;
     double pressedTime = 0, edgeSince = 0;
+    std::optional<stage::Point> leftAt; ///< the pointer, by whoever plays on with the keys
     bool pressed = false, dragging = false;
     int keyX = 0, keyY = 0;
     double itemsZoom = 0;

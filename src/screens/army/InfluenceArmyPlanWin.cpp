@@ -42,6 +42,7 @@ static std::string switchButton(std::size_t i) { return "mSwitch" + std::to_stri
 
 InfluenceArmyPlanWin::InfluenceArmyPlanWin(ArmyId army) : FormOf("InfluenceArmyPlanWin") {
     if (const Army* marcher = getArmy(army)) order = MarchOrder::proposal(*marcher);
+    proposed = order.city || order.enemy;
     onClick("mMap", [this] {
         if (GameMap* map = GlobalConstant::myGameMap)
             map->pickDestination({.army = order.army, .nearby = whileOpen([this] { chooseNear(); })},
@@ -95,7 +96,7 @@ void InfluenceArmyPlanWin::chooseNear() {
     if (!marcher) return;
     struct Sight {
         int days, siege;
-        bool sure;
+        bool sure, barred;
         std::string words;
     };
     auto seen = std::make_shared<std::unordered_map<CityId, Sight>>();
@@ -107,7 +108,7 @@ void InfluenceArmyPlanWin::chooseNear() {
         if (!way.days) continue;
         const MarchOrder::Siege siege = trial.siege(way);
         const City* barrier = getCity(way.barrier);
-        (*seen)[place->CityID] = {way.days, siege.days, siege.days && !siege.close,
+        (*seen)[place->CityID] = {way.days, siege.days, siege.days && !siege.close, barrier != nullptr,
                                   barrier       ? barrier->Name + "拦路"
                                   : siege.close ? "胜负难料"
                                   : siege.days  ? "约" + std::to_string(siege.days) + "日"
@@ -125,7 +126,9 @@ void InfluenceArmyPlanWin::chooseNear() {
                       {"守军", 160, [](const City& c) { return Cell(c.getArmyCount()); }, nullptr, true},
                       {"路程", 160,
                        [seen](const City& c) {
-                           return Cell(std::to_string((*seen)[c.CityID].days) + "日", (*seen)[c.CityID].days);
+                           const Sight& sight = (*seen)[c.CityID];
+                           if (sight.barred) return Cell("－", 1000); // the way ends before it
+                           return Cell(std::to_string(sight.days) + "日", sight.days);
                        }},
                       {"攻城", 200,
                        [seen](const City& c) {
@@ -135,9 +138,8 @@ void InfluenceArmyPlanWin::chooseNear() {
                            return cell;
                        }}},
                      places, {getCity(order.city)}, 1, whileOpen([this](std::vector<City*> chosen) {
-                         if (chosen.empty()) return;
-                         order.city = chosen.front()->CityID;
-                         order.enemy.clear(), order.spot.reset();
+                         order.city = chosen.empty() ? CityId() : chosen.front()->CityID;
+                         if (order.city) order.enemy.clear(), order.spot.reset();
                          refresh();
                      }))
         .list()
@@ -157,8 +159,8 @@ void InfluenceArmyPlanWin::show() {
                          : enemy      ? "追击" + enemy->Name
                          : order.spot ? "开赴指定地点"
                                       : "尚未选择目的地");
-    const bool open = !place && !enemy && !order.spot; // nothing was worth proposing
-    setText("txtOwner", open       ? "附近没有容易得手的据点，可进驻别处，等候时机。"
+    const bool open = !place && !enemy && !order.spot;
+    setText("txtOwner", open ? proposed ? "" : "附近没有容易得手的据点，可进驻别处，等候时机。"
                         : !attacks ? ""
                         : owner ? owner->InfluenceName + (order.breaksPeace() ? "（尚未交战）" : "（敌对）")
                                 : "（无主）");

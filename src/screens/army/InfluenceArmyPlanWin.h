@@ -18,6 +18,7 @@ class InfluenceArmyPlanWin : public FormOf<MarchOrder> {
   private:
     MarchOrder::Way way;
     MarchOrder::Siege siege;
+    bool proposed = false; ///< something near was worth it
 };
 
 /// The player says on the map where the army shall go, then the plan opens. Without a map the plan opens at

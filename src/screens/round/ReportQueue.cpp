@@ -43,18 +43,11 @@ static void answer(const Reply& reply) {
     getHeroFeedback(power ? power->Leader() : nullptr, reply.scene, reply.line, showTurnResult, reply.suffix);
 }
 
-/// Whoever clicks reports away in a hurry decides nothing.
-static void question(const std::string& text, std::function<void()> yes, std::function<void()> no,
-                     const Hero* speaker = nullptr) {
-    showConfirm(text, std::move(yes), std::move(no), speaker);
-    if (auto* window = findWindow<ConfirmWin>()) window->rest();
-}
-
 static bool ask(const Request& request) {
     if (request.type == -1) return showAlert(request.content, showTurnResult), true;
     const std::string text = questionOf(request);
     if (text.empty()) return false;
-    question(
+    showPetition(
         text, [request] { answer(acceptRequest(request)); }, [request] { answer(refuseRequest(request)); },
         speakerOf(request));
     return true;
@@ -69,7 +62,7 @@ static bool receive(const TradeCountryEvent& visit) {
     if (audience.words.empty()) return false;
     auto refuse = [visit] { report(refuseEnvoy(visit)); };
     if (audience.asks)
-        question(
+        showPetition(
             audience.words, [visit] { report(acceptEnvoy(visit)); }, refuse);
     else showAlert(audience.words, refuse);
     return true;

@@ -27,7 +27,7 @@ static void ask(const std::shared_ptr<ExploreInsideAction>& run, const std::shar
     Hero speaker; // who has no place in the game
     speaker.Name = question.speaker, speaker.ThumbPath = question.face;
     if (question.isOption)
-        showConfirm(
+        showPetition(
             question.words, [answer] { answer(true); }, [answer] { answer(false); }, &speaker);
     else showAlert(question.words, &speaker, [answer] { answer(true); });
 }
