@@ -35,7 +35,7 @@ void openScreen(Stage& stage) {
 
 static void useFont(Container& all, const std::string& font) {
     for (auto& child : all.children()) {
-        if (auto* text = dynamic_cast<TextField*>(child.get())) text->applyFormat({.font = font});
+        if (auto* text = dynamic_cast<TextField*>(child.get())) text->format.font = font;
         if (auto* inner = dynamic_cast<Container*>(child.get())) useFont(*inner, font);
     }
 }

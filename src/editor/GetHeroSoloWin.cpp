@@ -1,6 +1,7 @@
 #include "editor/GetHeroSoloWin.h"
 #include "data/rules/Rules.h"
 #include "editor/OfficerRules.h"
+#include "kit/Search.h"
 #include "kit/Entry.h"
 #include "stage/Picture.h"
 #include <algorithm>
@@ -34,8 +35,7 @@ GetHeroSoloWin::GetHeroSoloWin(OnFigure then)
 void GetHeroSoloWin::setCitySearch(const std::string& keyword) {
     figures.clear();
     for (const HeroSoloRow& row : rules->rules().tHeroSolo)
-        if (!row.SoloID.text().starts_with('S') && row.Name.find(keyword) != row.Name.npos)
-            figures.push_back(&row);
+        if (!row.SoloID.text().starts_with('S') && isFoundBy(row.Name, keyword)) figures.push_back(&row);
     page = 0;
 }
 

@@ -255,14 +255,14 @@ void NewHeroInfoWin::setHeroIcon(const PortraitChoice& face) {
 }
 
 std::string NewHeroInfoWin::checkCondition() const {
-    return officer.FamilyName.empty()                             ? "请输入姓！"
-           : officer.Name.empty()                                 ? "请输入名！"
-           : !picture && portraitFiles(officer.ThumbPath).empty() ? "请选择武将头像！"
-           : officer.BirthRound < 0                               ? "请选择武将年龄！"
-           : officer.Sex.empty()                                  ? "请选择武将性别！"
-           : !rules->getCulture(officer.CultureID)                ? "请选择武将所属文化圈！"
-           : officer.Friendly < 0                                 ? "请选择武将相性！"
-                                                                  : "";
+    return officer.FamilyName.empty()                ? "请输入姓！"
+           : officer.Name.empty()                    ? "请输入名！"
+           : !picture && !hasFace(officer.ThumbPath) ? "请选择武将头像！"
+           : officer.BirthRound < 0                  ? "请选择武将年龄！"
+           : officer.Sex.empty()                     ? "请选择武将性别！"
+           : !rules->getCulture(officer.CultureID)   ? "请选择武将所属文化圈！"
+           : officer.Friendly < 0                    ? "请选择武将相性！"
+                                                     : "";
 }
 
 void NewHeroInfoWin::saveNewHero() {
@@ -275,7 +275,7 @@ void NewHeroInfoWin::saveNewHero() {
         portrait = keepPicture(*picture);
         if (portrait.empty()) return showAlert("头像无法保存，请检查磁盘空间和写入权限。");
         kept.ThumbPath = ownPortrait(portrait);
-    }
+    } else if (!keepFace(kept.ThumbPath)) return showAlert("头像无法保存，请检查磁盘空间和写入权限。");
     const std::string why = kept.HeroID ? OfficerFile::editNewHero(kept) : OfficerFile::addNewHero(kept);
     if (!why.empty()) {
         if (!portrait.empty()) files::remove(datafolder::path(datafolder::PACKAGES + portrait));

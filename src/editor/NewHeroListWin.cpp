@@ -10,6 +10,7 @@
 #include "kit/Choose.h"
 #include "kit/Entry.h"
 #include "kit/Portrait.h"
+#include "kit/Search.h"
 #include "online/Account.h"
 #include "online/NetData.h"
 #include "stage/Files.h"
@@ -52,8 +53,8 @@ void NewHeroListWin::onAdded() {
 }
 
 static bool matches(const Hero& officer, const std::string& keyword) {
-    auto has = [&](const std::string& text) { return text.find(keyword) != text.npos; };
-    return has(officer.getFullName()) || has(officer.Name2) || has(officer.Name3);
+    return isFoundBy(officer.getFullName(), keyword) || isFoundBy(officer.Name2, keyword) ||
+           isFoundBy(officer.Name3, keyword);
 }
 
 void NewHeroListWin::refresh() {
@@ -83,7 +84,7 @@ void NewHeroListWin::refresh() {
         say("txtPower", "武艺：" + std::to_string(officer.Power));
         say("txtIntelligence", "智谋：" + std::to_string(officer.Intelligence));
         say("txtKnowledge", "学识：" + std::to_string(officer.Knowledge));
-        say("txtAge", "寿命：" + std::to_string(officer.BirthRound));
+        say("txtAge", "年龄：" + std::to_string(officer.BirthRound));
         say("txtSex", "性别：" + officer.Sex);
         stage::part(card, "mEdit").onClick([this, officer] { edit(officer); });
         stage::part(card, "mCopy").onClick([this, officer] {
@@ -136,11 +137,10 @@ void NewHeroListWin::download(bool old) {
 
 /// The new file comes to lie beside the old one, and takes its place only when it holds officers.
 void NewHeroListWin::fetch(bool old) {
-    if (std::string why = old ? "" : OfficerFile::backUp(); !why.empty())
-        return showAlert("下载失败：" + why);
     const std::string folder = datafolder::path("edit/"), name = "hero_new.sqlite";
     account::downloadNewHeroData(folder, name, old, {.onOk = [=](const Json&) {
-                                     const std::string why = OfficerFile::replace(folder + name);
+                                     const std::string why = old ? OfficerFile::replace(folder + name)
+                                                                 : OfficerFile::takeIn(folder + name);
                                      files::remove(folder + name);
                                      showAlert(why.empty() ? "下载成功！" : "下载失败：" + why);
                                      windows::refresh();

@@ -33,12 +33,16 @@ static Officers read(const std::string& file, std::string& error) {
     return {};
 }
 
-static std::string write(const Officers& officers, const std::string& file) {
+static SqlTable rowsOf(const Officers& officers) {
     const TableInfo& table = tableOf<Hero>();
     SqlTable rows = gamefile::empty(table);
     for (const Hero& officer : officers) gamefile::add(rows, table, &officer);
+    return rows;
+}
+
+static std::string write(const Officers& officers, const std::string& file) {
     std::string error;
-    databasewriter::writeNow({std::move(rows)}, file, "", error);
+    databasewriter::writeNow({rowsOf(officers)}, file, "", error);
     return error;
 }
 
@@ -96,8 +100,12 @@ std::string OfficerFile::replace(const std::string& file) {
     return error.empty() ? write(officers, path()) : error;
 }
 
-std::string OfficerFile::backUp() {
-    std::string error;
-    const Officers officers = getNewHeroList(error);
-    return exists() && error.empty() ? write(officers, datafolder::path(datafolder::HERO_LIST_BACKUP)) : "";
+std::string OfficerFile::takeIn(const std::string& file) {
+    std::string error, broken;
+    const Officers fresh = read(file, error);
+    if (!error.empty()) return error;
+    const Officers here = getNewHeroList(broken);
+    if (exists() && broken.empty() && rowsOf(here).values != rowsOf(fresh).values)
+        error = write(here, datafolder::path(datafolder::HERO_LIST_BACKUP));
+    return error.empty() ? write(fresh, path()) : error;
 }

@@ -19,7 +19,7 @@ struct OfficerFile {
     /// Takes the officers of another file in place of all that are here. A file that is no officer file is
     /// refused.
     static std::string replace(const std::string& file);
-    /// Keeps the officers as they are now, for the day when somebody wants them back. Nothing to keep is no
-    /// fault; what can't be read doesn't push out the backup that is there.
-    static std::string backUp();
+    /// The same, and those that were here become the backup. The same officers once more leave the backup as
+    /// it is, and so does a file here that can't be read.
+    static std::string takeIn(const std::string& file);
 };

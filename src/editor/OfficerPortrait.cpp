@@ -26,11 +26,52 @@ static ImagePtr within(ImagePtr picture, double side) {
     return picture->scaled(part(picture->width()), part(picture->height()));
 }
 
+/// How the camera was held, as a JPEG says in its head: 1, upright, to 8.
+static int heldAs(std::span<const std::uint8_t> file) {
+    bool lowFirst = false;
+    auto number = [&](std::size_t at, int bytes) {
+        std::size_t value = 0;
+        for (int i = 0; i < bytes; ++i) {
+            const std::size_t from = at + std::size_t(lowFirst ? bytes - 1 - i : i);
+            value = value << 8 | (from < file.size() ? file[from] : 0);
+        }
+        return value;
+    };
+    for (std::size_t at = 2; number(at, 1) == 0xff && number(at + 1, 1) != 0xda;
+         at += 2 + number(at + 2, 2)) {
+        if (number(at + 1, 1) != 0xe1 || number(at + 4, 4) != 0x45786966) continue; // "Exif"
+        const std::size_t head = at + 10;
+        lowFirst = number(head, 2) == 0x4949;
+        const std::size_t list = head + number(head + 4, 4), count = number(list, 2);
+        for (std::size_t entry = list + 2; entry < list + 2 + 12 * count && entry < file.size(); entry += 12)
+            if (number(entry, 2) == 0x112) return int(number(entry + 8, 2));
+        return 1;
+    }
+    return 1;
+}
+
+static ImagePtr upright(const ImagePtr& picture, int held) {
+    if (!picture || held < 2 || held > 8) return picture;
+    const bool turned = held >= 5, fromRight = held == 2 || held == 3 || held == 7 || held == 8,
+               fromBelow = held == 3 || held == 4 || held == 6 || held == 7;
+    const int width = picture->width(), height = picture->height();
+    auto result = std::make_shared<Image>(turned ? height : width, turned ? width : height);
+    for (int y = 0; y < result->height(); ++y)
+        for (int x = 0; x < result->width(); ++x) {
+            const int across = turned ? y : x, down = turned ? x : y;
+            result->setPixel(x, y,
+                             picture->pixel(fromRight ? width - 1 - across : across,
+                                            fromBelow ? height - 1 - down : down));
+        }
+    return result;
+}
+
 ImagePtr decodePicture(std::span<const std::uint8_t> bytes) {
     const bool known = bytes.size() > 4 && (bytes[0] == 0xff || bytes[0] == 0x89);
     ImagePtr picture = known ? Image::decode(bytes) : nullptr;
     // A photograph fills two hundred megabytes; the portrait needs a thousandth of it.
-    return picture && std::max(picture->width(), picture->height()) > 1000 ? within(picture, 1000) : picture;
+    if (picture && std::max(picture->width(), picture->height()) > 1000) picture = within(picture, 1000);
+    return upright(picture, heldAs(bytes));
 }
 
 std::string keepPicture(const Image& picture) {

@@ -36,7 +36,7 @@ FrontCover::FrontCover() : OpeningScreen("FrontCover") {
     panel().adopt(std::make_unique<Birds>(), 1);
     setText("txtVersion", std::string("Ver. ") + VERSION);
     onClick("txtVersion", [this] {
-        if (!newest.empty()) stage::platform::openPage(newest);
+        if (!newest.empty()) visitPage(newest);
     });
     onClick("mRegister", [] {
         if (G::myOS != OS_IOS) windows::open("GameRegister2Win");

@@ -68,7 +68,7 @@ GameNoticeWin::GameNoticeWin() : Window("GameNoticeWin") {
             if (link.ofGame)
                 windows::open("WebBrowserWin",
                               serverPage(link.page, {{"gamecode", APPCODE}, {"passcode", passcode}}));
-            else platform::openPage(serverPage(link.page, {{"passcode", passcode}}));
+            else visitPage(serverPage(link.page, {{"passcode", passcode}}));
         });
     }
     setShown("mFansForum", !phone);

@@ -6,6 +6,7 @@
 #include "kit/Alerts.h"
 #include "kit/Music.h"
 #include "kit/Window.h"
+#include "map/view/GameMap.h"
 #include "online/Account.h"
 #include "online/NetData.h"
 #include "stage/Files.h"
@@ -62,6 +63,7 @@ static GameSetting onOff(const char* name, int Member::*field) {
                 // At the title its own piece begins or ends; in a game the season's.
                 if (kept && field == &Member::MusicBackground)
                     setGameMusic(G::dataStoryInfo ? Music::Season : Music::Title);
+                if (kept && field == &Member::FullView && G::myGameMap) G::myGameMap->refresh();
                 return kept;
             }};
 }

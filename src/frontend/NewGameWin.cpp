@@ -9,9 +9,11 @@
 #include "frontend/OwnPower.h"
 #include "frontend/StoryPowerWin.h"
 #include "kit/Alerts.h"
+#include "kit/Flags.h"
 #include "kit/Music.h"
 #include "kit/PowerColumns.h"
 #include "model/city/City.h"
+#include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/Game.h"
 #include "stage/Movie.h"
@@ -34,8 +36,8 @@ NewGameWin::NewGameWin(const std::string& file, const std::string& music, bool i
     list.setColumns(columns);
     list.onRow<Influence>(
         [this](Influence& power) { openWindow<StoryPowerWin>(power.InfluenceID, this->isExtra); });
-    resetInfluenceList();
     showMap();
+    resetInfluenceList();
     onClick("mAdd", [] { windows::open("NewInfluenceInfoWin"); });
     onClick("mEdit", [] { windows::open("NewGame2EditInfluenceWin"); });
     onClick("mWatch", [this] { enterNewGame(GOD_MODE, this->isExtra); });
@@ -60,6 +62,24 @@ void NewGameWin::resetInfluenceList() {
     });
     part<SortedList>("mList").setRows(powers);
     allow("mAdd", OwnPowerOrder::refusalAt());
+    showFounded();
+}
+
+/// The painted map knows the story's own powers; those that the player has founded stand on it as their
+/// seals.
+void NewGameWin::showFounded() {
+    if (!founded) return;
+    founded->clear();
+    const ConfigRow& land = story().config();
+    for (const Influence* power : part<SortedList>("mList").shown<Influence>()) {
+        const City* seat = isOwnOfficer(power->LeaderID) ? getCity(power->Leader()->Position) : nullptr;
+        if (!seat) continue;
+        constexpr double size = 40;
+        Box& seal = addSeal(*founded, power, power->FlagName, size);
+        seal.setSize({size, size});
+        seal.moveTo(mapSize.x * seat->nX / (land.MapColumns * land.MapUnitWidth) - size / 2,
+                    mapSize.y * seat->nY / (land.MapRows * land.MapUnitHeight) - size / 2);
+    }
 }
 void NewGameWin::takeChanges() {
     isChanged = true;
@@ -82,8 +102,10 @@ void NewGameWin::showMap() {
     auto movie = loadMovie(G::dataStoryInfo->config().InfluenceMap);
     setShown("txtNoMap", !movie);
     if (!movie) return;
+    founded = &movie->add<Container>();
     DisplayObject& map = place.adopt(std::move(movie), 0);
     Rect own = map.bounds();
+    mapSize = {own.width, own.height};
     double scale = std::min(place.fixedWidth / own.width, place.fixedHeight / own.height);
     map.setScale(scale);
     map.moveTo((place.fixedWidth - own.width * scale) / 2, (place.fixedHeight - own.height * scale) / 2);

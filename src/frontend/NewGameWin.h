@@ -23,7 +23,10 @@ class NewGameWin : public Window {
     bool openStory();
     void resetInfluenceList();
     void showMap();
+    void showFounded();
     void tapMap(stage::Point onPicture, stage::Point size);
     const std::string file;
     bool isChanged = false;
+    stage::Container* founded = nullptr; ///< on the map; null without one
+    stage::Point mapSize;
 };

@@ -48,7 +48,7 @@ struct NewInfluenceInfoWin : FormOf<OwnPowerOrder> {
                           {"驻军", 180, [](const City& city) { return city.ArmyCount; }, nullptr, true}},
                          OwnPowerOrder::places(), {getCity(order.place)}, 1,
                          whileOpen([this](const auto& places) {
-                             order.place = places.empty() ? CityId() : places.front()->CityID;
+                             order.setPlace(places.empty() ? CityId() : places.front()->CityID);
                              refresh();
                          }));
     }

@@ -59,11 +59,14 @@ std::string NewStoryWin::fileOf(const StoryRow& story) const {
 }
 
 void NewStoryWin::fetch(const StoryRow& story) {
-    auto received = whileOpen([this](const Json& reply) {
+    auto received = whileOpen([this, story](const Json& reply) {
         const std::string package = jsonText(reply, "game_package");
         if (package.empty()) return showAlert("很抱歉，下载信息出错，请重新尝试下载。");
-        auto arrived = whileOpen([this] { broken.clear(), showStories(); });
-        DownloadFile(package, datafolder::path(), "", {.onOk = arrived}, true);
+        auto arrived = whileOpen([this, story] {
+            broken.clear(), showStories();
+            showAlert(fileOf(story).empty() ? "取来的剧本已经损坏，请重新下载。" : "下载并解压成功！");
+        });
+        DownloadFile(package, datafolder::path(), "", {.onOk = arrived, .isLookedAt = true}, true);
     });
     getNetData(
         {.address = serverPage(URL_STORY_PACKAGE), .form = {{"game_id", story.GameCode}}, .onOk = received});

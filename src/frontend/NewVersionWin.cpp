@@ -1,5 +1,5 @@
 #include "kit/Window.h"
-#include "stage/Services.h"
+#include "online/NetData.h"
 
 /// A newer version is out: which, since when, what is new in it, and its page.
 class NewVersionWin : public Window {
@@ -21,7 +21,7 @@ NewVersionWin::NewVersionWin(const std::string& version, const std::string& date
     setText("txtDateTime", date);
     setText("txtDescription", description);
     onClick("mConfirm", [this, download] {
-        if (!download.empty()) stage::platform::openPage(download);
         close();
+        if (!download.empty()) visitPage(download);
     });
 }

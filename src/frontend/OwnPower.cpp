@@ -10,6 +10,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "stage/Utf8.h"
 #include <algorithm>
 
 std::vector<Hero*> OwnPowerOrder::candidates() {
@@ -81,7 +82,13 @@ void OwnPowerOrder::setRuler(HeroId officer) {
     std::erase(followers, officer);
     const Hero* hero = getHero(officer);
     look = PowerLook(hero ? Influence::founded(*hero, rank::Lowest, 0, 0) : Influence());
+    look.name = stage::toUtf8(stage::fromUtf8(look.name).substr(0, PowerLook::longestName));
     look.color = ownDye(getCity(place)), look.letter = "0xf3e8cd";
+}
+void OwnPowerOrder::setPlace(CityId city) {
+    const bool isProposed = look.color == ownDye(getCity(place)); // else the player has chosen it
+    place = city;
+    if (isProposed) look.color = ownDye(getCity(place));
 }
 
 std::string OwnPowerOrder::refusal() const {

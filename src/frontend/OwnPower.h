@@ -23,6 +23,7 @@ struct OwnPowerOrder {
     static std::vector<City*> places();     ///< the largest first
     static int room();                      ///< how many officers may still find a power
     void setRuler(HeroId officer);          ///< name, flag and colour follow him
+    void setPlace(CityId city);             ///< so does a colour that the player hasn't chosen
     struct Means {
         int money = 0, food = 0, garrison = 0;
     };

@@ -30,7 +30,7 @@ void showPowerLook(Box& place, const PowerLook& look, std::function<void(const P
             });
         });
     };
-    field("mName", &PowerLook::name, "势力名称", 6);
+    field("mName", &PowerLook::name, "势力名称", PowerLook::longestName);
     field("mFlag", &PowerLook::flag, "旗号", 2);
     Influence power;
     look.applyTo(power);

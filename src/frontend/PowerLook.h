@@ -15,6 +15,7 @@ struct PowerLook {
     explicit PowerLook(const Influence& power);
     void applyTo(Influence& power) const;
     std::string refusal() const;
+    static constexpr int longestName = 6;
     static const std::vector<std::string> dyes; ///< what flags are coloured with
 };
 /// Its name, flag and colours to choose from, in a row of the layout; `then` gets each change.

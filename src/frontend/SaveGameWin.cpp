@@ -21,9 +21,10 @@ class SaveGameWin : public Window {
 
   private:
     void deleteSave(const std::string& name, const std::string& path);
-    void listSaves();
+    void showSaves(); ///< those that have been read so far
     void chooseAutoSave();
-    stage::TimerId reading = 0;
+    std::vector<SavedGame> saves = savedGames();
+    std::size_t read = 0;
 };
 
 template <> const bool entered<SaveGameWin> = enterWindow<SaveGameWin>();
@@ -66,30 +67,23 @@ SaveGameWin::SaveGameWin() : Window("SaveGameWin") {
         windows::open("OnlineGameSaveWin");
         close();
     });
-    listSaves();
+    every(20, [this] {
+        if (read < saves.size()) saves[read++].read(), showSaves();
+    });
 }
 
 void SaveGameWin::deleteSave(const std::string& name, const std::string& path) {
     showConfirm("确定删除存档“" + name + "”？删除后无法找回。", whileOpen([this, path] {
                     const std::string home = datafolder::path();
                     if (!FileOperation::DeleteFile(home, path.substr(home.size())))
-                        showAlert("删除存档失败！");
-                    listSaves();
+                        return showAlert("删除存档失败！");
+                    read -= std::erase_if(saves, [&](const SavedGame& save) { return save.path == path; });
+                    showSaves();
                 }));
 }
 
-void SaveGameWin::listSaves() {
-    auto saves = std::make_shared<std::vector<SavedGame>>(savedGames());
-    auto next = std::make_shared<std::size_t>(0);
-    part<SortedList>("mList").setRows(std::vector<SavedGame>());
-    cancel(reading);
-    if (saves->empty()) return;
-    reading = every(20, [this, saves, next] {
-        (*saves)[(*next)++].read();
-        part<SortedList>("mList").setRows(
-            std::vector<SavedGame>(saves->begin(), saves->begin() + long(*next)));
-        if (*next == saves->size()) cancel(reading);
-    });
+void SaveGameWin::showSaves() {
+    part<SortedList>("mList").setRows(std::vector<SavedGame>(saves.begin(), saves.begin() + long(read)));
 }
 
 void SaveGameWin::chooseAutoSave() {

@@ -28,6 +28,17 @@ static std::optional<std::string> programFace(const std::string& path) {
     return file.empty() ? std::nullopt : std::optional(file);
 }
 
+/// A package is one plain folder; only what lies inside it can be named. When it has gone, there may be a
+/// copy.
+static std::optional<std::string> packageFace(const std::string& package, const std::string& path) {
+    auto below = [&](const char* all) {
+        const auto folder = files::safeBelow(datafolder::path(all), package);
+        return folder ? files::safeBelow(*folder, path) : std::nullopt;
+    };
+    const auto file = below(datafolder::PACKAGE_IMAGES), copy = below(datafolder::OWN_PORTRAITS);
+    return file && copy && !files::exists(*file) && files::exists(*copy) ? copy : file;
+}
+
 std::vector<std::string> portraitFiles(const std::string& description) {
     std::vector<std::string> all;
     Json json = decodeJSON(description);
@@ -38,16 +49,30 @@ std::vector<std::string> portraitFiles(const std::string& description) {
         int type = jsonInt(entry, "type", -1);
         std::optional<std::string> file;
         if (type == 0) file = programFace(path);
-        if (type == 1) {
-            // A package is one plain folder; only what lies inside it can be named.
-            auto folder = files::safeBelow(datafolder::path(datafolder::PACKAGE_IMAGES),
-                                           package.empty() ? "F01" : package);
-            if (folder) file = files::safeBelow(*folder, path);
-        }
+        if (type == 1) file = packageFace(package.empty() ? "F01" : package, path);
         if (type == 2) file = files::safeBelow(datafolder::path(datafolder::PACKAGES), path);
         if (file) all.push_back(*file);
     }
     return all;
+}
+
+bool hasFace(const std::string& description) {
+    return std::ranges::any_of(portraitFiles(description), [](auto& file) { return files::exists(file); });
+}
+
+bool keepFace(const std::string& description) {
+    const std::string packages = datafolder::path(datafolder::PACKAGE_IMAGES);
+    for (const std::string& file : portraitFiles(description)) {
+        if (!file.starts_with(packages)) continue;
+        const std::size_t name = file.rfind('/') + 1, ending = file.rfind('.');
+        const std::string folder = file.substr(0, name), stem = file.substr(name, ending - name);
+        for (const std::string& one : files::list(folder)) // he as he is, and at other ages
+            if ((one == file.substr(name) || one.starts_with(stem + "-")) &&
+                !files::copy(folder + one, datafolder::path(datafolder::OWN_PORTRAITS) +
+                                               folder.substr(packages.size()) + one))
+                return false;
+    }
+    return true;
 }
 
 /// Faces are 500 pixels wide and mostly shown smaller, so copies are loaded that fit. The last ones shown

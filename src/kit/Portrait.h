@@ -34,5 +34,10 @@ class Portrait : public stage::Box {
 /// program are looked for in the player's chosen package before.
 std::vector<std::string> portraitFiles(const std::string& description);
 
+bool hasFace(const std::string& description); ///< one of its files is there
+/// Keeps a copy of a face that a package brought, so that it stays when the package goes. False when it
+/// couldn't be written.
+bool keepFace(const std::string& description);
+
 /// Every face in view, after the player has chosen another package.
 void reloadPortraits(stage::Container& all);

@@ -2,6 +2,7 @@
 #include "core/DataFolder.h"
 #include "core/Member.h"
 #include "data/GamePackage.h"
+#include "editor/OfficerFile.h"
 #include "kit/Alerts.h"
 #include "kit/Cards.h"
 #include "kit/Portrait.h"
@@ -47,8 +48,15 @@ static std::string copyCatalogue() {
     return files::copy(source, datafolder::path(datafolder::PACKAGE_LIST)) ? "" : "初始化头像包数据库失败。";
 }
 
+/// Who was made before faces were kept by themselves keeps his as well.
+static void keepOfficersFaces() {
+    std::string error;
+    for (const Hero& officer : OfficerFile::getNewHeroList(error)) keepFace(officer.ThumbPath);
+}
+
 static void resetPackages() {
     if (std::string fault = copyCatalogue(); !fault.empty()) return showAlert(fault);
+    keepOfficersFaces();
     const std::string all = datafolder::path(datafolder::PACKAGES);
     for (auto& name : files::list(all)) // the player's own portraits stay
         if (all + name + "/" != datafolder::path(datafolder::OWN_PORTRAITS)) files::remove(all + name);
@@ -69,6 +77,7 @@ static void download(const PackageRow& package) {
 }
 
 static void deletePackage(const PackageRow& package) {
+    keepOfficersFaces();
     if (!GamePackage().deletePackage(package.ID)) return;
     if (std::string folder = GamePackage::folder(package.ID); !folder.empty()) files::remove(folder);
     if (settings().nPackage == package.ID) choosePackage("");

@@ -29,7 +29,7 @@ template <> const bool entered<GotoRegisterIDWin> = enterWindow<GotoRegisterIDWi
 GotoRegisterIDWin::GotoRegisterIDWin() : Window("GotoRegisterIDWin") {
     setText("txtContent", settings().RegisterIDDescription.value_or("请使用微信扫描二维码进行实名认证。"));
     allow("mOpen", "正在获取网页地址");
-    onClick("mOpen", [this] { platform::openPage(page); });
+    onClick("mOpen", [this] { visitPage(page); });
     onClick("mConfirm", [this] { check(); });
     onClick("mLogin", [this] {
         signin::signOut("此操作将退出现有账户，请谨慎操作", whileOpen([this] {

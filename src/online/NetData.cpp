@@ -50,6 +50,10 @@ std::string serverPage(const std::string& path,
     return server.empty() ? "" : server + path + (query.empty() ? "" : "?" + fields(query));
 }
 
+void visitPage(const std::string& address) {
+    if (!platform::openPage(address)) showAlert("系统没有打开网页，可以自己在浏览器里输入地址：" + address);
+}
+
 NetPatience netPatience;
 
 namespace {

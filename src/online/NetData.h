@@ -12,6 +12,9 @@ bool isOtherServer(const std::string& address);    ///< then setting it signs th
 std::string serverPage(const std::string& path,
                        const std::vector<std::pair<std::string, std::string>>& query = {});
 
+/// Opens a page in the system's browser. Where none opens, the player reads its address.
+void visitPage(const std::string& address);
+
 /// A request to a service that answers with a JSON object, whose member `result` says whether all is well.
 struct NetRequest {
     enum class Method { Post, Get, Put };

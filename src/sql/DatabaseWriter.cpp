@@ -1,4 +1,5 @@
 #include "sql/DatabaseWriter.h"
+#include "core/DataFolder.h"
 #include "sql/Database.h"
 #include "stage/Background.h"
 #include "stage/Files.h"
@@ -17,7 +18,11 @@ struct Job {
         if (slash > 1) stage::files::makeFolder(path.substr(0, slash - 1));
         stage::files::remove(fresh); // what a killed save has left
         if (write(fresh) && check(fresh) && !stage::files::move(fresh, path)) error = "存档文件无法替换。";
-        if (!error.empty()) stage::files::remove(fresh);
+        if (!error.empty()) {
+            stage::files::remove(fresh);
+            Log(path + " was not written: " + error); // in the engine's words; the player reads his own
+            error = error.find("disk is full") != error.npos ? "磁盘已满。" : "无法写入。";
+        }
         tables.clear();
     }
 

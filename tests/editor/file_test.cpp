@@ -57,6 +57,23 @@ TEST_F(OwnOfficers, areKeptAsTheyWereMade) {
     EXPECT_EQ(ids(), "N2 N3 N4 ");
 }
 
+/// Who fetches his officers a second time still has those from before the first.
+TEST_F(OwnOfficers, areBackedUpWhenOthersCome) {
+    const std::string far = home / "far.sqlite", backup = datafolder::path(datafolder::HERO_LIST_BACKUP);
+    ASSERT_EQ(OfficerFile::addNewHero(named("远")), "");
+    ASSERT_TRUE(files::copy(file, far));
+    for (const char* name : {"二", "三"}) ASSERT_EQ(OfficerFile::addNewHero(named(name)), "");
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_EQ(OfficerFile::takeIn(far), "");
+        EXPECT_EQ(ids(), "N1 ");
+    }
+    EXPECT_NE(OfficerFile::takeIn(home / "nowhere.sqlite"), "");
+    ASSERT_TRUE(files::writeText(file, "broken"));
+    EXPECT_EQ(OfficerFile::takeIn(far), "") << "what can't be read pushes out no backup";
+    EXPECT_EQ(OfficerFile::replace(backup), "");
+    EXPECT_EQ(ids(), "N1 N2 N3 ");
+}
+
 /// Whatever lies there: nothing is lost, and the player hears of it.
 TEST_F(OwnOfficers, loseNothingToABadFile) {
     ASSERT_EQ(OfficerFile::addNewHero(named("一")), "");
@@ -79,7 +96,6 @@ TEST_F(OwnOfficers, loseNothingToABadFile) {
         ASSERT_TRUE(files::writeText(foreign, content));
         // Brought from outside it only comes in when it is sound.
         ASSERT_TRUE(files::writeText(file, good));
-        ASSERT_EQ(OfficerFile::backUp(), "");
         EXPECT_EQ(OfficerFile::replace(foreign).empty(), readable) << what;
         EXPECT_EQ(ids(), "N1 ") << what;
         // In the place of the officers it is left alone, and pushes out no backup.
@@ -89,9 +105,6 @@ TEST_F(OwnOfficers, loseNothingToABadFile) {
         if (!readable) {
             EXPECT_EQ(*files::readText(file), content) << what;
         }
-        EXPECT_EQ(OfficerFile::backUp(), "");
-        EXPECT_EQ(OfficerFile::replace(datafolder::path(datafolder::HERO_LIST_BACKUP)), "") << what;
-        EXPECT_EQ(ids(), readable ? "N1 N2 " : "N1 ") << what;
     }
     EXPECT_NE(OfficerFile::replace(home / "nowhere.sqlite"), "");
 

@@ -126,19 +126,19 @@ TEST_F(Delivery, aFetchedStoryShowsItsOwnMap) {
     program.look("story-offered");
     const std::string package = program.home / "server/content/moon.zip";
     ASSERT_TRUE(files::move(package, package + ".whole"));
-    auto deliver = [&](const std::string& story) {
+    auto deliver = [&](const std::string& story, const char* words) {
         ASSERT_TRUE(files::writeText(package, makeArchive({{"sqlite/new/S10001.sqlite", story}})));
         confirm("月夜官渡");
-        hears("下载并解压成功！");
+        hears(words);
     };
-    deliver("no story"); // what arrived damaged is offered again,
+    deliver("no story", "取来的剧本已经损坏"); // what arrived damaged is offered again,
     const std::string hollow = program.home / "hollow.sqlite";
     std::string error;
     ASSERT_TRUE(files::copy(files::programFolder() + "data/sqlite/new/S00001.sqlite", hollow));
     ASSERT_TRUE(Database::open(hollow, "", error, Database::Write)
                     ->executeSql("update config set BaseInfoPath = 'none.sqlite'"));
-    deliver(*files::readText(hollow)); // and so is what only looks whole,
-    player.tap("月夜官渡");            // as soon as it doesn't open
+    deliver(*files::readText(hollow), "下载并解压成功！"); // and so is what only looks whole,
+    player.tap("月夜官渡");                                // as soon as it doesn't open
     hears("缺少剧本规则文件");
     ASSERT_TRUE(files::move(package + ".whole", package));
     confirm("月夜官渡");

@@ -112,14 +112,12 @@ static void addLaidOver(Jobs& jobs) {
             c.seal(titles[i], 23, 23, 42, i % 3 == 2 ? Gold.darker(0.15) : i % 3 ? Jade : Seal);
         });
     // How much of his life somebody has before him: the ring grows shorter with the years.
-    static const char* stages[] = {"少", "青", "壮", "英", "中", "老", "暮", "枯"};
     for (int i = 0; i < 8; ++i)
-        jobs.picture(Folder + "life-" + std::to_string(i + 1) + ".png", 96, 96, stages[i], [i](Canvas& c) {
+        jobs.picture(Folder + "life-" + std::to_string(i + 1) + ".png", 96, 96, "life", [i](Canvas& c) {
             const Color tone = i < 4 ? Jade : i < 6 ? Gold.darker(0.15) : Seal;
             c.shape(oval({48, 48}, 45, 45), DeepPaper, 2.4, Ink);
             c.stroke(oval({48, 48}, 37, 37), 9, Ink.faded(0.12), 0);
             c.stroke(oval({48, 48}, 37, 37, -90, -90 + 45 * (8 - i)), 9, tone, 0);
-            c.text(stages[i], 48, 48, 46, Ink, true);
         });
     MovieText fleet;
     for (int h = 1; h <= 8; ++h)

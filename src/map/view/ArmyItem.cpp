@@ -166,9 +166,11 @@ void ArmyItem::drawBrand(const Army& army) {
     // Whose it is, how many men, and how they feel. The name says who leads it; "军" only takes room.
     std::string title = army.Name;
     if (title.size() > 6 && title.ends_with("军")) title.resize(title.size() - 3);
-    auto& text = brand->add<TextField>(title, TextFormat{.color = theme.color("light"), .size = 24});
-    auto& men = brand->add<TextField>(doNumber(army.getArmyCount()),
-                                      TextFormat{.color = 0xe3c98au, .size = 24, .bold = true});
+    auto& text = brand->add<TextField>(
+        title, TextFormat{.font = theme.text("text").font, .color = theme.color("light"), .size = 24});
+    auto& men = brand->add<TextField>(
+        doNumber(army.getArmyCount()),
+        TextFormat{.font = theme.text("text").font, .color = 0xe3c98au, .size = 24, .bold = true});
     plate = {text.textSize().x + men.textSize().x + 30, text.textSize().y + 8};
     auto& ground = brand->add<Shape>();
     ground.rect({0, 0, plate.x, plate.y}, {.fill = 0x3b342bu, .fillAlpha = 0.88}, 5);

@@ -178,7 +178,8 @@ void CityItem::drawBrand(const City& city) {
     std::vector<TextField*> words;
     auto say = [&](const std::string& text, double size, Color color, bool bold = false) {
         if (text.empty()) return;
-        auto& word = brand->add<TextField>(text, TextFormat{.color = color, .size = size, .bold = bold});
+        auto& word = brand->add<TextField>(
+            text, TextFormat{.font = theme.text("text").font, .color = color, .size = size, .bold = bold});
         word.x = width;
         width += word.textSize().x + 12;
         height = std::max(height, word.textSize().y + 6);
@@ -224,7 +225,8 @@ void riseNumber(Container& over, Point from, int value, bool green, double zoom)
     for (Point rim : {Point{-2.5, 0}, {2.5, 0}, {0, -2.5}, {0, 2.5}, {0, 0}}) {
         bool last = rim == Point{};
         number
-            .add<TextField>(text, TextFormat{.color = !last   ? 0xfffaf0u
+            .add<TextField>(text, TextFormat{.font = Theme::current().text("text").font,
+                                             .color = !last   ? 0xfffaf0u
                                                       : green ? 0x2f6355u
                                                               : 0xa8322au,
                                              .size = 36,

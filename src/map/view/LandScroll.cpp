@@ -63,6 +63,7 @@ void LandView::zoomTo(double scale) {
 }
 
 bool LandView::isTap() const {
+    if (GlobalConstant::myArmyMoveStatus) return true; // a goal may be chosen calmly
     return !GlobalConstant::myActionStatus && Clock::main().now() - pressedTime <= CLICK_TIME;
 }
 
@@ -76,7 +77,8 @@ void LandView::listen() {
     on(Event::Move, [this](EventInfo& event) {
         if (!pressed) return;
         Point way = event.stage - pressedAt;
-        if (!dragging && std::max(std::abs(way.x), std::abs(way.y)) <= CLICK_MOVE_POSITION * 0.5) return;
+        const double still = CLICK_MOVE_POSITION * (GlobalConstant::myArmyMoveStatus ? 1 : 0.5);
+        if (!dragging && std::max(std::abs(way.x), std::abs(way.y)) <= still) return;
         if (!std::exchange(dragging, true)) Stage::current()->cancelClick();
         moveView(pressedView + way * (1 / GlobalConstant::myScale));
     });

@@ -1,4 +1,5 @@
 #include "model/research/TechnologyEffects.h"
+#include "core/Text.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
@@ -411,7 +412,8 @@ const std::vector<std::pair<int, Effect>>& effects() {
 
 std::string applyTechnology(TechnologyId technology, City& city, const Hero& researcher) {
     const CityTechnologyRow* row = story().getCityTechnology(technology);
-    Research research{city, researcher, row ? row->Name : "", ""};
+    // On the board a short name is spread with blanks.
+    Research research{city, researcher, row ? ReplaceAll(row->Name, " ", "") : "", ""};
     for (auto& [number, effect] : effects())
         if (technology == "T" + std::to_string(number)) effect(research);
     return research.told;

@@ -364,7 +364,7 @@ void PlaceWindow::showGoods(const City& here) {
             coins += std::string(coins.empty() ? "" : "　") + caption + " " + doNumber(std::floor(amount));
     setText("txtCoins", coins);
     const Debt debt = debtOf(here);
-    setShown("mDebt", debt != Debt::None);
+    setShown("mDebt", debt != Debt::None && here.isOfPlayer() && !knowsAll);
     setText("mDebt", debt == Debt::Borrows ? "问本城借款" : "贷款给本城");
 }
 

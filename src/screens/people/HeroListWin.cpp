@@ -5,6 +5,7 @@
 #include "kit/Entry.h"
 #include "kit/HeroColumns.h"
 #include "kit/Pickers.h"
+#include "kit/Search.h"
 #include "kit/Window.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -82,6 +83,7 @@ static Cell postAndLife(const Hero& hero) {
 }
 
 HeroListWin::HeroListWin(const char* posts) : Window("HeroListWin") {
+    setShown("txtLife", !story().config().NoDead);
     auto& list = part<SortedList>("mList");
     std::vector<Column<Hero>> columns{heroNameColumn()};
     for (const char* caption : {"年龄", "性别", "统帅", "武艺", "智谋", "学识"})
@@ -105,7 +107,7 @@ HeroListWin::HeroListWin(const char* posts) : Window("HeroListWin") {
         askText({.title = "请输入关键字"}, whileOpen([&list](const std::string& key) {
                     list.keep<Hero>([key](const Hero& hero) {
                         for (auto& name : {hero.getFullName(), hero.Name2, hero.Name3})
-                            if (name.find(key) != name.npos) return true;
+                            if (isFoundBy(name, key)) return true;
                         return false;
                     });
                 }));

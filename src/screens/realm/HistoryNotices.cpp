@@ -31,7 +31,7 @@ HistoryNotice::HistoryNotice(const HistoryPage& page) : Window("HistoryNotice") 
         part<Portrait>(i ? "mOther" : "mWinner").show(sides[i]->ruler.icon);
         setText(i ? "txtOther" : "txtWinner", sides[i]->name.empty() ? "无主之地" : sides[i]->name);
     }
-    on(Event::Click, [this](EventInfo&) { close(); });
+    panel().on(Event::Click, [this](EventInfo&) { close(); }); // beside it lies the history, which goes on
     after(3000, [this] { close(); });
 }
 

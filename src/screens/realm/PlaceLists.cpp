@@ -4,6 +4,7 @@
 #include "data/StoryInfo.h"
 #include "kit/CityColumns.h"
 #include "kit/Entry.h"
+#include "kit/Search.h"
 #include "kit/Window.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
@@ -91,9 +92,8 @@ void InfluenceCityWin::refresh() {
     std::erase_if(places, [&](const City* place) {
         bool fits = kinds.empty() || std::any_of(kinds.begin(), kinds.end(),
                                                  [&](int kind) { return place->isMatchCityLook(kind); });
-        return !fits || !std::all_of(searches.begin(), searches.end(), [&](const std::string& key) {
-            return place->Name.find(key) != std::string::npos;
-        });
+        return !fits || !std::all_of(searches.begin(), searches.end(),
+                                     [&](const std::string& key) { return isFoundBy(place->Name, key); });
     });
     part<SortedList>("mList").setRows(places);
 }

@@ -76,8 +76,11 @@ void SpecialityMapWin::refresh() {
     int made = 0, stock = 0;
     for (const City* place : owner->getCityList()) {
         Line line{place->CityID, 0, 0, 0, 0, 0};
-        if (const Speciality* own = place->getCitySpecialityByName(goods))
-            line = {place->CityID, own->getSpecialityAdd(), own->Count, 0, own->Buy, own->Sell};
+        for (const Speciality* own : place->getCitySpeciality()) // a pit has several stocks of its clay
+            if (own->Name == goods) {
+                line.made += own->getSpecialityAdd(), line.stock += own->Count;
+                line.buy = own->Buy, line.sell = own->Sell;
+            }
         for (auto& stored : place->Store.goods)
             if (stored.name == goods) {
                 line.market = stored.count;

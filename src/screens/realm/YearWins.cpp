@@ -83,7 +83,8 @@ InfluenceCityDataWin::InfluenceCityDataWin(InfluenceId id) : Window("InfluenceCi
                            nullptr, column.right});
     columns.insert(columns.end() - 1, {"等级", 130, [](const Line& line) {
                                            const City* city = getCity(line.city);
-                                           return city ? Cell(city->getLevelName()) : Cell("");
+                                           return city ? Cell(city->getLevelName(), city->getValue2Level())
+                                                       : Cell("");
                                        }});
     static constexpr std::pair<const char*, double Line::*> figures[] = {{"经济总量", &Line::economy},
                                                                          {"贸易总量", &Line::trade},

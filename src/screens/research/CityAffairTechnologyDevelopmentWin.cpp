@@ -64,7 +64,7 @@ std::string CityAffairTechnologyDevelopmentWin::advice() const {
 }
 
 void CityAffairTechnologyDevelopmentWin::answer(const std::string& words) {
-    finish(words, [learnt = order.row()->Name] {
+    finish(words, [learnt = ReplaceAll(order.row()->Name, " ", "")] {
         auto* board = findWindow<CityAffairTechnologyListWin>();
         if (board) board->setNextTechnology();
         if (auto* next = findWindow<CityAffairTechnologyDevelopmentWin>()) next->follow(learnt);

@@ -1,4 +1,5 @@
 #include "screens/research/CityAffairTechnologyListWin.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesCity.h"
@@ -85,7 +86,7 @@ void CityAffairTechnologyListWin::tapped(TechnologyId technology) {
         for (TechnologyId needed : row->Condition)
             if (stateOf(needed) != Known)
                 if (auto* first = story().getCityTechnology(needed))
-                    missing += (missing.empty() ? "须先掌握：" : "、") + first->Name;
+                    missing += (missing.empty() ? "须先掌握：" : "、") + ReplaceAll(first->Name, " ", "");
     showAlert(row->Introduction + "（研发费用：" + std::to_string(row->Money) + "）" + missing +
               (missing.empty() ? "" : "。"));
 }

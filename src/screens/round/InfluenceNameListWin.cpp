@@ -21,6 +21,7 @@ class InfluenceNameListWin : public Window {
 
   private:
     void offer(const char* place, const std::vector<std::string>& texts, std::string* choice);
+    std::string chosen() const; ///< the old name as long as nothing else is
     void confirm();
     InfluenceId power;
     std::string name, ending;
@@ -70,15 +71,20 @@ void InfluenceNameListWin::offer(const char* place, const std::vector<std::strin
             *choice = text;
             for (auto& other : box.children())
                 if (auto* button = dynamic_cast<Button*>(other.get())) button->setChosen(button == &chip);
-            setText("txtName", name + ending);
+            setText("txtName", chosen());
         });
     }
+}
+
+std::string InfluenceNameListWin::chosen() const {
+    const Influence* ours = getInfluence(power);
+    return ours && name.empty() && ending.empty() ? ours->InfluenceName : name + ending;
 }
 
 void InfluenceNameListWin::confirm() {
     Influence* ours = getInfluence(power);
     if (!ours) return close();
-    const std::string chosen = name.empty() && ending.empty() ? ours->InfluenceName : name + ending;
+    const std::string chosen = this->chosen();
     if (chosen.empty() || (name.empty() && !ending.empty())) return showAlert("请选择国号！");
     ours->InfluenceName = chosen;
     // The flag bears the second letter, or the only one.

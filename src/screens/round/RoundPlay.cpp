@@ -75,7 +75,7 @@ void RoundPlay::save() {
         },
         [self](const std::string& why) {
             if (!self) return;
-            self->warning = "自动保存失败（" + why + "）。本旬照常进行，请手动保存一次。";
+            self->warning = "自动保存失败：" + why + "本旬照常进行，请手动保存一次。";
             self->begin();
         },
         true);

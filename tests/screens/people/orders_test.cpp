@@ -125,7 +125,7 @@ TEST_F(CaoCao, namesRewardsAndDismissesPeople) {
     tapInList("mItems", "无名剑");
     look("treasures");
     player.tap("赐予");
-    player.wait(0.2);
+    player.wait(0.5); // a double click doesn't take it back
     EXPECT_EQ(raised->BingQi, treasure.ItemID);
     EXPECT_EQ(raised->Power, strength + 5);
     player.tap("收回");

@@ -181,6 +181,9 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     screen.stage.pointerDown(yes), screen.stage.pointerUp(yes);
     EXPECT_TRUE(player.sees(question));
     player.wait(0.5);
+    screen.stage.keyDown(SDLK_ESCAPE);
+    EXPECT_TRUE(player.sees(question)) << "nor does the key for what was there before";
+    player.wait(0.6);
     look("question");
     player.tap("mConfirm");
     EXPECT_EQ(getInfluence(us)->getLeagueInfo(them)->isLeague, 1);
