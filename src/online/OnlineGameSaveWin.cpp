@@ -67,12 +67,13 @@ OnlineGameSaveWin::OnlineGameSaveWin() : Window("OnlineGameSaveWin") {
     list.setColumns<Slot>(
         {{"位", 70, [](const Slot& slot) { return Cell(slot.number); }},
          {"存档", 0, [](const Slot& slot) { return Cell(slot.url.empty() ? "空位" : slot.save.name); }},
-         {"剧情", 210, text(&SavedGame::story)},
-         {"势力", 150, text(&SavedGame::power)},
-         {"年份", 290, text(&SavedGame::date)},
-         {"存档时间", 320, text(&SavedGame::saved)},
-         {"", 130, button("上传", true, &OnlineGameSaveWin::chooseSave)},
-         {"", 130, button("下载", false, &OnlineGameSaveWin::download)}});
+         {"剧情", 170, text(&SavedGame::story)},
+         {"势力", 130, text(&SavedGame::power)},
+         {"年份", 260, text(&SavedGame::date)},
+         {"存档时间", 270,
+          [](const Slot& slot) { return Cell(slot.save.saved.substr(0, 16)); }}, // to the minute
+         {"", 112, button("上传", true, &OnlineGameSaveWin::chooseSave)},
+         {"", 112, button("下载", false, &OnlineGameSaveWin::download)}});
     onClick("mAgain", [this] { ask(); });
     ask();
 }

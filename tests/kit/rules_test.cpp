@@ -124,6 +124,28 @@ TEST(SortedList, whatAFormProposesStandsInView) {
     list.choose(2);
     screen.player.wait(0.1);
     EXPECT_TRUE(screen.player.sees("第3"));
+    list.sortBy(0);
+    screen.player.wait(0.1);
+    EXPECT_TRUE(screen.player.sees("第3")) << "wherever it stands now";
+
+    // Of several the first, until the player taps one himself.
+    RunningGame game;
+    std::vector<Hero*> people = story().getAllHero();
+    auto& several = screen.stage.add<SortedList>();
+    several.setColumns<Hero>({{"名", 300, [](const Hero& h) { return h.HeroID.text(); }}});
+    several.most = 1000;
+    several.setRows(people);
+    several.setSize({900, 220});
+    several.setChosen(people);
+    screen.player.wait(0.1);
+    EXPECT_EQ(several.list().position(), 0);
+    several.list().scrollTo(several.list().furthest());
+    const double down = several.list().position();
+    ASSERT_GT(down, 0);
+    several.list().rowClicked(int(people.size()) - 1);
+    several.setRows(people);
+    several.setSize({900, 230});
+    EXPECT_GE(several.list().position(), down - 10) << "his hand stays where it is";
 }
 
 TEST(StaffPicker, offersPeopleByTheirAbilities) {

@@ -2,6 +2,7 @@
 #include "kit/Beginning.h"
 #include "KitTest.h"
 #include "kit/Entry.h"
+#include "kit/OrderForm.h"
 #include <SDL2/SDL_keycode.h>
 
 using namespace stage;
@@ -134,4 +135,27 @@ TEST(Windows, keysWorkTheTopmost) {
     EXPECT_EQ(asked, 0);
     press({SDLK_ESCAPE});
     EXPECT_EQ(asked, 1);
+}
+
+/// An order's form that stays for the next one.
+struct StayingForm : OrderForm {
+    int given = 0;
+    std::string refusal() const override { return ""; }
+    Outcome carryOut() override { return ++given, done(""); }
+    void answer(const std::string&) override {}
+};
+
+TEST(Windows, aDoubleClickGivesAnOrderOnce) {
+    Screen screen;
+    auto& form = openWindow<StayingForm>();
+    screen.player.wait(0.1);
+    const Point button = form.find<Button>("mConfirm")->toStage({20, 20});
+    auto click = [&] {
+        screen.stage.pointerDown(button), screen.stage.pointerUp(button), screen.player.wait(0.1);
+    };
+    click(), click();
+    EXPECT_EQ(form.given, 1);
+    screen.player.wait(0.3);
+    click();
+    EXPECT_EQ(form.given, 2);
 }

@@ -8,6 +8,7 @@
 #include "play/Program.h"
 #include "server/Service.h"
 #include "stage/Services.h"
+#include <SDL2/SDL_keycode.h>
 
 using namespace stage;
 using G = GlobalConstant;
@@ -65,12 +66,14 @@ struct Online : testing::TestWithParam<std::pair<int, int>> {
         program.player.tap("游戏信息");
         program.player.tap("登录账户");
         type(program.player, "txtUserName", "a@b.cn");
-        type(program.player, "txtUserPassword", "secret!");
+        program.stage.keyDown(SDLK_TAB);
+        program.player.type("secret!");
         program.look("password");
         program.player.tap("mLogin");
         greeted(program);
     }
 };
+const std::string longName = "公孙度一九六年十二月上旬的旧存档"; // as long as a name can be
 INSTANTIATE_TEST_SUITE_P(Screens, Online, testing::Values(std::pair(1600, 900), std::pair(1280, 960)));
 
 } // namespace
@@ -133,21 +136,29 @@ TEST_P(Online, anAccountCarriesASaveFromOneMachineToAnother) {
         story().setInfluenceID(InfluenceId("C19"));
         bool saved = false;
         story().saveData(
-            savePath("刘备"), [&] { saved = true; }, nullptr);
+            savePath(longName), [&] { saved = true; }, nullptr);
         ASSERT_TRUE(player.waitUntil([&] { return saved; }));
         closeGame();
         player.tap("继续征途");
+        const std::string list = std::string(api::ACCOUNT) + api::SAVE_LIST;
+        service.setFault(list, Service::Fault::Refuses);
         player.tap("网络存档");
+        settle(player);
+        G::infoContainer->clear();
+        program.look("no-list");
+        EXPECT_FALSE(player.sees("上传")) << "nobody knows what lies there";
+        service.setFault(list, Service::Fault::Works);
+        player.tap("重新获取");
         settle(player);
         program.look("no-saves");
         player.tap("上传");
-        player.tap("刘备");
+        player.tap(longName);
         program.look("choose-save");
         player.tap("确认");
         ASSERT_TRUE(player.waitFor("上传成功。", 20));
         settle(player);
         player.tap("上传成功。");
-        EXPECT_TRUE(player.sees("刘备"));
+        EXPECT_TRUE(player.sees(longName));
         program.look("saves");
         player.back();
 
@@ -190,7 +201,7 @@ TEST_P(Online, anAccountCarriesASaveFromOneMachineToAnother) {
     player.wait(0.5);
     G::infoContainer->clear();
     player.back();
-    ASSERT_TRUE(files::copy(savePath("刘备"), datafolder::path(datafolder::AUTO_GAMES[1])));
+    ASSERT_TRUE(files::copy(savePath(longName), datafolder::path(datafolder::AUTO_GAMES[1])));
     player.tap("功能设置");
     player.tap("新建武将");
     player.tap("下载");

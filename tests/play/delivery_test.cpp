@@ -2,6 +2,7 @@
 #include "core/Member.h"
 #include "data/GamePackage.h"
 #include "data/StoryCatalogue.h"
+#include "editor/OfficerFile.h"
 #include "kit/Portrait.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -232,6 +233,9 @@ TEST_F(Delivery, aResetThrowsAwayWhatWasFetchedAndNothingElse) {
     const std::string own = datafolder::path(datafolder::OWN_PORTRAITS) + "N1.jpg",
                       fetched = GamePackage::folder("old") + "a.jpg";
     files::writeText(own, "mine"), files::writeText(fetched, "theirs");
+    Hero officer; // made with a face of a package
+    officer.FamilyName = "沈", officer.ThumbPath = R"({"thumb":[{"type":1,"id":"old","path":"a.jpg"}]})";
+    ASSERT_EQ(OfficerFile::addNewHero(officer), "");
     windows::open("DownloadPackageListWin");
     player.tap("获取最新");
     program.settle();
@@ -240,4 +244,5 @@ TEST_F(Delivery, aResetThrowsAwayWhatWasFetchedAndNothingElse) {
     EXPECT_TRUE(player.sees("还没有头像包"));
     EXPECT_TRUE(files::exists(own));
     EXPECT_FALSE(files::exists(fetched));
+    EXPECT_EQ(files::readText(portraitFiles(officer.ThumbPath).at(0)), "theirs") << "he keeps his face";
 }

@@ -426,7 +426,7 @@ TEST(Saves, areDeletedFromTheirList) {
     Program program(1600, 900, "saves-");
     Driver& player = program.player;
     program.toTitle();
-    std::string error, path = datafolder::path(datafolder::SAVES) + "旧的.sqlite";
+    std::string error, path = datafolder::path(datafolder::SAVES) + "一二三四五六七八九十甲乙丙丁戊己.sqlite";
     ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/S00001.sqlite", error)) << error;
     ASSERT_TRUE(story().saveNow(path, error)) << error;
     resetGame();
@@ -438,7 +438,7 @@ TEST(Saves, areDeletedFromTheirList) {
     player.tap("确定");
     player.wait(1);
     EXPECT_FALSE(files::exists(path));
-    EXPECT_FALSE(player.sees("旧的"));
+    EXPECT_FALSE(player.sees("删除"));
 }
 
 TEST(Trouble, aStoryWithoutPicturesCanBePlayed) {
@@ -534,7 +534,7 @@ TEST(Beginning, aResetBringsBackEveryDefault) {
     program.toTitle();
     program.mayAsk = true;
     ASSERT_TRUE(setServerAddress("http://127.0.0.1:1"));
-    files::writeText(datafolder::path(datafolder::SAVES) + "旧的.sqlite", "mine");
+    files::writeText(datafolder::path(datafolder::SAVES) + "一二三四五六七八九十甲乙丙丁戊己.sqlite", "mine");
     auto height = [&] { return dynamic_cast<TextField&>(*player.findText("新的征途")).textSize().y; };
     const double usual = height(); // each font has its own
     player.tap("功能设置");
@@ -554,7 +554,8 @@ TEST(Beginning, aResetBringsBackEveryDefault) {
     EXPECT_EQ(member.MakeThief, 1);
     EXPECT_EQ(member.GameDescription, 0);
     EXPECT_EQ(serverAddress(), "http://127.0.0.1:1/");
-    EXPECT_TRUE(files::exists(datafolder::path(datafolder::SAVES) + "旧的.sqlite"));
+    EXPECT_TRUE(
+        files::exists(datafolder::path(datafolder::SAVES) + "一二三四五六七八九十甲乙丙丁戊己.sqlite"));
 }
 
 /// Wider letters have their room in the windows with the most text; pages of the service open in the browser.

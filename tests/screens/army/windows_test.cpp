@@ -31,6 +31,25 @@ TEST_P(OrderWindows, armiesAreShownWhateverTheyDo) {
     open("ArmyPositionListWin", std::vector<ArmyId>{id, foreign});
 }
 
+/// A tap on the framed place frees it, and then no army goes there.
+TEST_P(OrderWindows, aGoalThatIsTakenBackIsNoneAnyMore) {
+    play("C16");
+    ArmyOrder order = ArmyOrder::proposal(seat());
+    ASSERT_TRUE(order.carryOut().done);
+    const City* goal = getCity(MarchOrder::proposal(*getArmy(order.raised)).city);
+    ASSERT_TRUE(goal);
+    auto& plan = openWindow<InfluenceArmyPlanWin>(order.raised);
+    player.wait(0.3);
+    EXPECT_TRUE(player.sees("攻打" + goal->Name));
+    plan.chooseNear();
+    look("near-places");
+    player.tap(goal->Name);
+    player.tap("ChooseWin/mConfirm");
+    EXPECT_TRUE(player.sees("尚未选择目的地"));
+    EXPECT_FALSE(plan.find<stage::Button>("mConfirm")->isOn());
+    closeAll();
+}
+
 TEST_P(OrderWindows, aPlaceRecruitsOnceARoundAndATrainingGroundAgainAndAgain) {
     play("C16");
     seat().setRecruitSoldier(true);
