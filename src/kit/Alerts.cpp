@@ -24,7 +24,7 @@ void showConfirm(const std::string& text, std::function<void()> yes, std::functi
 void showPetition(const std::string& text, std::function<void()> yes, std::function<void()> no,
                   const Hero* speaker) {
     showConfirm(text, std::move(yes), std::move(no), speaker);
-    if (auto* window = findWindow<ConfirmWin>()) window->rest(1000);
+    if (auto* window = findWindow<ConfirmWin>()) window->rest(900);
 }
 
 SpokenWin::SpokenWin(const std::string& layout, const std::string& text, const Hero* speaker, bool markup)

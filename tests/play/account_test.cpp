@@ -146,7 +146,7 @@ TEST_P(Online, anAccountCarriesASaveFromOneMachineToAnother) {
         settle(player);
         G::infoContainer->clear();
         program.look("no-list");
-        EXPECT_FALSE(player.sees("上传")) << "nobody knows what lies there";
+        EXPECT_FALSE(player.sees("空位")) << "nobody knows what lies there";
         service.setFault(list, Service::Fault::Works);
         player.tap("重新获取");
         settle(player);
