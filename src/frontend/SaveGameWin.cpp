@@ -42,15 +42,15 @@ SaveGameWin::SaveGameWin() : Window("SaveGameWin") {
     };
     list.setColumns<SavedGame>(
         {{"存档", 0, text(&SavedGame::name)},
-         {"剧情", 210,
+         {"剧情", 170,
           [](const SavedGame& game) {
               Cell cell(game.unreadable.empty() ? game.story : "无法读取");
               if (!game.unreadable.empty()) cell.color = "seal";
               return cell;
           }},
-         {"势力", 160, text(&SavedGame::power)},
-         {"年份", 290, text(&SavedGame::date)},
-         {"存档时间", 390,
+         {"势力", 130, text(&SavedGame::power)},
+         {"年份", 260, text(&SavedGame::date)},
+         {"存档时间", 330,
           [](const SavedGame& game) { return Cell(game.unreadable.empty() ? game.saved : game.unreadable); }},
          {"", 130, [this](const SavedGame& game) {
               return Cell([this, name = game.name, path = game.path](Box& place) {

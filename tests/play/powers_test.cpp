@@ -78,6 +78,7 @@ TEST_P(OwnPowers, beginWithOwnOfficersAtAFreePlace) {
 
     player.back();
     player.tap("取消"); // what he has founded would be lost
+    program.look("founded");
     player.tap("自创");
     player.wait(0.3);
     program.look("own-power");
