@@ -2,7 +2,6 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
-#include "model/works/WorkActions.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Armies.h"
 #include "data/codes/People.h"
@@ -15,7 +14,6 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/world/World.h"
-#include "model/world/AskAbove.h"
 
 /// What a siege does to a place, hit by hit, until it falls; and how a place that nobody wants to keep is
 /// razed.
@@ -292,12 +290,3 @@ void City::setCityDestroyed(Army& attacker) {
     removeCity();
     if (powerEnds) endPower(*old, winner);
 }
-
-void City::removeKingPalaceAction() {
-    for (Action* order : running<Palace>())
-        if (const auto palace = contentOf<Palace>(*order); palace.place == CityID) {
-            palace.tellOfLoss();
-            order->deleteAction();
-        }
-}
-void City::deleteActions() { endFavours(CityID); }

@@ -10,7 +10,7 @@
 #include "model/city/City.h"
 #include "model/city/Settlers.h"
 #include "model/influence/Influence.h"
-#include "model/orders/Supplies.h"
+#include "model/city/Supplies.h"
 #include "model/works/Settlements.h"
 #include "model/world/World.h"
 #include <algorithm>

@@ -9,8 +9,7 @@
 #include "model/city/City.h"
 #include "model/court/Meeting.h"
 #include "model/influence/Announce.h"
-#include "model/orders/Treasury.h"
-#include "model/world/AskAbove.h"
+#include "model/city/Treasury.h"
 #include <algorithm>
 #include <cmath>
 
@@ -74,10 +73,11 @@ static bool isOrdered(const City& city, const Favour::Kind& kind) {
         runningOf(ActionStyleId(kind.code), city.InfluenceID.text()),
         [&](const Action* order) { return contentOf<Favour>(*order).place == city.CityID; });
 }
-void endFavours(CityId place) {
+/// The place has fallen: what was begun there ends, and is told.
+void City::deleteActions() {
     for (auto* kind : {&FavourAtHome::way, &FavourAbroad::way})
         for (Action* order : runningOf(ActionStyleId(kind->code)))
-            if (const Favour favour = contentOf<Favour>(*order); favour.place == place) {
+            if (const Favour favour = contentOf<Favour>(*order); favour.place == CityID) {
                 tellLoss(favour, kind->name);
                 order->deleteAction();
             }

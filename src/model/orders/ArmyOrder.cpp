@@ -11,7 +11,7 @@
 #include "model/hero/Hero.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Announce.h"
-#include "model/orders/Treasury.h"
+#include "model/city/Treasury.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <numeric>

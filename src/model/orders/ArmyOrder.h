@@ -3,7 +3,7 @@
 #include "data/codes/Armies.h"
 #include "model/army/ArmySlots.h"
 #include "model/orders/Outcome.h"
-#include "model/orders/Supplies.h"
+#include "model/city/Supplies.h"
 #include <string>
 #include <vector>
 

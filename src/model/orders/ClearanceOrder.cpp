@@ -7,7 +7,7 @@
 #include "model/city/City.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
-#include "model/orders/Treasury.h"
+#include "model/city/Treasury.h"
 
 ClearanceOrder ClearanceOrder::proposal(const City& mine) {
     ClearanceOrder order{mine.CityID, {}};

@@ -12,7 +12,7 @@
 #include "model/hero/Affinity.h"
 #include "model/influence/Influence.h"
 #include "model/orders/RecruitOrder.h"
-#include "model/orders/Treasury.h"
+#include "model/city/Treasury.h"
 #include "model/trade/StationActions.h"
 #include "model/world/World.h"
 #include <algorithm>

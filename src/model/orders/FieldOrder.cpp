@@ -11,7 +11,7 @@
 #include "model/influence/Influence.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/Envoys.h"
-#include "model/orders/Treasury.h"
+#include "model/city/Treasury.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <cmath>

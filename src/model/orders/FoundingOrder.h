@@ -2,7 +2,7 @@
 #include "core/Id.h"
 #include "model/army/Army.h"
 #include "model/orders/Outcome.h"
-#include "model/orders/Supplies.h"
+#include "model/city/Supplies.h"
 #include <optional>
 #include <span>
 #include <string>

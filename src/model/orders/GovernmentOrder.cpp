@@ -6,7 +6,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
-#include "model/orders/Treasury.h"
+#include "model/city/Treasury.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <cmath>

@@ -78,13 +78,13 @@ std::vector<InfluenceId> MarchOrder::newEnemies(const Way& way) const {
 }
 
 /// A place on paper, as the blows of some days leave it.
-struct Walls {
+struct PaperWalls {
     City place;
     int defenders = place.getArmyCount();
     const int inArmies = defenders - place.ArmyCount; ///< they fall after the garrison
 };
 /// One day's blow. True when nobody is left to defend them.
-static bool strike(Army& army, Walls& walls) {
+static bool strike(Army& army, PaperWalls& walls) {
     const Fighter us{&army}, them{nullptr, &walls.place};
     const int skill = us.isBold() ? battleSkillLosses(us, them) : 0;
     walls.defenders -= skill ? skill : int(army.getAttackCityDamage(walls.place).casualties);
@@ -123,8 +123,8 @@ class Scout {
     bool storms = false;
     MarchOrder::Way way;
     const int reach = army.getAttackTotalRange();
-    const City* struck = nullptr;              ///< today, in passing, and still standing
-    std::unordered_map<CityId, Walls> stormed; ///< in passing
+    const City* struck = nullptr;                   ///< today, in passing, and still standing
+    std::unordered_map<CityId, PaperWalls> stormed; ///< in passing
     std::unordered_map<CityId, double> losses;
     double lost = 0;
 };
@@ -157,7 +157,7 @@ CityId Scout::beside() const {
 
 /// Today's blow at a place that it passes. True when nobody is left there.
 bool Scout::takes(const City& place) {
-    if (!strike(army, stormed.try_emplace(place.CityID, Walls{place}).first->second)) return false;
+    if (!strike(army, stormed.try_emplace(place.CityID, PaperWalls{place}).first->second)) return false;
     way.prizes.push_back(place.CityID);
     army.setArmyMorale(VICTORY_LIFTS);
     return true;
@@ -250,7 +250,7 @@ MarchOrder::Way MarchOrder::along(const Army& army, const std::string& path, Cit
 /// A siege from the first day on: how long until the place falls, 0 when the army can't take it, below 0 when
 /// its men are worn out before. All are drafts. The place fires at the largest before its walls, another one
 /// in reach at the army, once in ten days.
-static int besiege(Army& army, std::vector<Army> friends, Walls walls, MarchOrder::Way way) {
+static int besiege(Army& army, std::vector<Army> friends, PaperWalls walls, MarchOrder::Way way) {
     City& place = walls.place;
     City* other = getCity(way.beside);
     std::vector<Army*> all{&army};

@@ -4,7 +4,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
-#include "model/orders/Treasury.h"
+#include "model/city/Treasury.h"
 #include <algorithm>
 
 std::span<const RewardOrder::Purse> RewardOrder::purses() {

@@ -5,7 +5,7 @@
 #include "model/city/Newcomers.h"
 #include "model/influence/Influence.h"
 #include "model/orders/Envoys.h"
-#include "model/orders/Treasury.h"
+#include "model/city/Treasury.h"
 #include <algorithm>
 
 std::string SelectionOrder::refusalAt(const City& city) {

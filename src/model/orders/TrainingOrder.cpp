@@ -9,7 +9,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/OrderChance.h"
-#include "model/orders/Treasury.h"
+#include "model/city/Treasury.h"
 #include <algorithm>
 #include <array>
 #include <cmath>

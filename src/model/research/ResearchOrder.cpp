@@ -9,7 +9,7 @@
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
-#include "model/orders/Treasury.h"
+#include "model/city/Treasury.h"
 #include "model/research/Technology.h"
 #include "model/research/TechnologyEffects.h"
 #include <algorithm>

@@ -6,7 +6,7 @@
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
-#include "model/orders/Treasury.h"
+#include "model/city/Treasury.h"
 #include "model/trade/Purchases.h"
 #include <algorithm>
 

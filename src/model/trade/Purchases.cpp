@@ -9,7 +9,7 @@
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
-#include "model/orders/Treasury.h"
+#include "model/city/Treasury.h"
 #include "model/world/AskAbove.h"
 #include <algorithm>
 #include <cmath>

@@ -44,6 +44,13 @@ void Palace::tellOfLoss() const {
     const City* city = getCity(place);
     notify(notice::PalaceBuilt, (city ? city->Name : "") + "已不归我方管辖，修建皇宫的工程就此中止。");
 }
+void City::removeKingPalaceAction() {
+    for (Action* order : running<Palace>())
+        if (const auto palace = contentOf<Palace>(*order); palace.place == CityID) {
+            palace.tellOfLoss();
+            order->deleteAction();
+        }
+}
 std::string Palace::line() const {
     const City* city = getCity(place);
     return city && getHero(emperor) ? city->Name + "修建皇宫。" : "";

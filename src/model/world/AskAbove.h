@@ -16,7 +16,6 @@ double orderedProduce(const City& city, const std::string& goods); ///< what dec
 double overseenTax(const City& city, double tax);                  ///< what its overseer leaves of it
 std::string boundByLoan(const Hero& official);           ///< why he can't leave the place that he governs
 void mournEmpress(const Influence& power, double share); ///< what its places still make meanwhile
-void endFavours(CityId place); ///< it has fallen: what was begun there ends, and is told
 // model/trade
 bool makesNothing(const City& place);
 void passOnLoads(const Speciality& gone); ///< its maker is gone: what is on its way stays goods of that name

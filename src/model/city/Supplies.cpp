@@ -1,11 +1,11 @@
-#include "model/orders/Supplies.h"
+#include "model/city/Supplies.h"
 #include "core/Numbers.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Announce.h"
-#include "model/orders/Treasury.h"
+#include "model/city/Treasury.h"
 #include <algorithm>
 
 Supplies suppliesFor(const Army::Goods& need, InfluenceId power, double money) {

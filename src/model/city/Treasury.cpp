@@ -1,4 +1,4 @@
-#include "model/orders/Treasury.h"
+#include "model/city/Treasury.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
 
