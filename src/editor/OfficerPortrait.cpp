@@ -14,8 +14,9 @@
 using namespace stage;
 
 void showOfficer(Portrait& portrait, const Hero& officer) {
+    if (officer.BirthRound < 0) return portrait.show(officer.ThumbPath); // his age isn't chosen yet
     Hero shown = officer;
-    shown.BirthRound = story().nGameRounds - std::max(officer.BirthRound, 0) * 36;
+    shown.BirthRound = story().nGameRounds - officer.BirthRound * 36;
     portrait.show(&shown);
 }
 

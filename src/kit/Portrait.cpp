@@ -39,7 +39,20 @@ static std::optional<std::string> packageFace(const std::string& package, const 
     return file && copy && !files::exists(*file) && files::exists(*copy) ? copy : file;
 }
 
-std::vector<std::string> portraitFiles(const std::string& description) {
+/// Pictures at other ages lie beside a person's own: H12-6.jpg shows him in his fifties. Where the last ones
+/// aren't drawn, he stays as he was in the years before.
+static std::string atAge(const std::string& file, int age) {
+    int step = age <= 10 ? 1 : age <= 20 ? 2 : age <= 40 ? 4 : age <= 50 ? 5 : age <= 60 ? 6 : 7;
+    std::size_t ending = file.rfind('.');
+    if (ending == file.npos) return file;
+    do {
+        std::string aged = file.substr(0, ending) + "-" + std::to_string(step) + file.substr(ending);
+        if (files::exists(aged)) return aged;
+    } while (step-- > 4);
+    return file;
+}
+
+std::vector<std::string> portraitFiles(const std::string& description, int age) {
     std::vector<std::string> all;
     Json json = decodeJSON(description);
     if (!json.is_object() || !json.contains("thumb") || !json["thumb"].is_array()) return all;
@@ -51,7 +64,7 @@ std::vector<std::string> portraitFiles(const std::string& description) {
         if (type == 0) file = programFace(path);
         if (type == 1) file = packageFace(package.empty() ? "F01" : package, path);
         if (type == 2) file = files::safeBelow(datafolder::path(datafolder::PACKAGES), path);
-        if (file) all.push_back(*file);
+        if (file) all.push_back(age < 0 ? *file : atAge(*file, age));
     }
     return all;
 }
@@ -117,15 +130,6 @@ Portrait::Portrait() : layers(&add<Container>()) {
     independent = true; // its size is given: nothing outside follows from the pictures
 }
 
-/// People of the stories have their pictures at other ages beside them: H12-6.jpg shows him in his fifties.
-static std::string atAge(const std::string& file, int age) {
-    int step = age <= 10 ? 1 : age <= 20 ? 2 : age <= 40 ? 4 : age <= 50 ? 5 : age <= 60 ? 6 : 7;
-    std::size_t ending = file.rfind('.');
-    if (ending == file.npos) return file;
-    std::string aged = file.substr(0, ending) + "-" + std::to_string(step) + file.substr(ending);
-    return files::exists(aged) ? aged : file;
-}
-
 void Portrait::show(const Hero* hero) {
     if (hero) load(hero->ThumbPath, hero->getHeroAge());
     else load("", -1);
@@ -139,8 +143,7 @@ void Portrait::load(const std::string& newDescription, int newAge) {
 }
 
 void Portrait::reload() {
-    std::vector<std::string> files = portraitFiles(description);
-    if (age >= 0 && files.size() == 1) files[0] = atAge(files[0], age);
+    std::vector<std::string> files = portraitFiles(description, age);
     std::string now;
     for (auto& file : files) now += files::edition(file) + '\n';
     if (now == shown) return;

@@ -31,8 +31,8 @@ class Portrait : public stage::Box {
 };
 
 /// The files of a description, from the ground up; entries that name no file are left out. Pictures of the
-/// program are looked for in the player's chosen package before.
-std::vector<std::string> portraitFiles(const std::string& description);
+/// program are looked for in the player's chosen package before. With an age, each as it is drawn for it.
+std::vector<std::string> portraitFiles(const std::string& description, int age = -1);
 
 bool hasFace(const std::string& description); ///< one of its files is there
 /// Keeps a copy of a face that a package brought, so that it stays when the package goes. False when it

@@ -26,6 +26,30 @@ TEST(Faces, saidWordsHoldAndUnknownOnesNameThePerson) {
     }
 }
 
+TEST(Faces, nobodyUnderTwentyOneHasABeardAndTheOldAreGrey) {
+    for (const char* words : {"king young curly-beard", "general old full-beard", "official moustache"}) {
+        const art::Looks man = art::looksFrom(words, false, 1, 30, false, "H9");
+        EXPECT_EQ(art::atAge(man, 9).beard, "no-beard") << words;
+        EXPECT_EQ(art::atAge(man, 17).beard, "no-beard") << words;
+        EXPECT_EQ(art::atAge(man, 17).hair, "black-hair") << words;
+        EXPECT_NE(art::atAge(man, 60).hair, "black-hair") << words;
+    }
+    // Whoever is young when his story begins, and whoever is drawn in play, has the pictures for it.
+    const fs::path game = "game", roles = game / "story/Roziz_IzaVav/images/role";
+    for (const char* name : {"H312-2.jpg", "H27-1.jpg", "H27-2.jpg", "H1003-2.jpg"})
+        EXPECT_TRUE(fs::exists(roles / name)) << name;
+    const std::regex head("head-[0-9]+[.]png$");
+    int heads = 0;
+    for (const auto& file : fs::recursive_directory_iterator(game / "asset/faces")) {
+        const std::string path = file.path().string();
+        if (!std::regex_search(path, head)) continue;
+        ++heads;
+        for (const char* step : {"-1", "-6"})
+            EXPECT_TRUE(fs::exists(path.substr(0, path.size() - 4) + step + ".png")) << path << step;
+    }
+    EXPECT_GT(heads, 500);
+}
+
 TEST(Jobs, drawOnlyWhatChangedAndTakeAwayWhatNobodyWants) {
     fs::path folder = fs::temp_directory_path() / ("art_test" + std::to_string(::getpid()));
     auto run = [&](const std::vector<std::pair<std::string, std::string>>& pictures) {

@@ -11,6 +11,9 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "stage/TempFolder.h"
+#include <filesystem>
+#include <fstream>
 #include <numeric>
 
 using namespace stage;
@@ -69,6 +72,25 @@ TEST(Portraits, pathsStayInTheirFolders) {
          {"", "no text", "{}", "{\"thumb\":3}", "{\"thumb\":[]}", "{\"thumb\":[3,null]}"})
         EXPECT_TRUE(portraitFiles(broken).empty()) << broken;
     EXPECT_TRUE(files(R"({"type":1,"id":"../..","path":"x.png"})").empty());
+}
+
+TEST(Portraits, everyLayerIsAsOldAsThePerson) {
+    TempFolder folder;
+    files::setContentFolder(folder.path);
+    for (const char* name :
+         {"dress.png", "dress-1.png", "head.png", "head-1.png", "head-2.png", "head-6.png"})
+        std::ofstream(folder / name) << "a picture";
+    const std::vector<std::pair<int, std::string>> ages = {
+        {-1, "dress head"}, {2, "dress-1 head-1"}, {14, "dress head-2"}, {25, "dress head"},
+        {50, "dress head"}, {55, "dress head-6"},  {90, "dress head-6"}};
+    for (auto& [age, expected] : ages) {
+        std::string shown;
+        for (auto& file :
+             portraitFiles(R"({"thumb":[{"type":0,"path":"dress.png"},{"type":0,"path":"head.png"}]})", age))
+            shown += (shown.empty() ? "" : " ") + std::filesystem::path(file).stem().string();
+        EXPECT_EQ(shown, expected) << age;
+    }
+    files::setContentFolder("");
 }
 
 TEST(SortedList, everySortTurnsTheDirectionRoundWhicheverColumnItIs) {

@@ -6,7 +6,10 @@ namespace art {
 
 static void drawNeck(Canvas& c, const Looks& l) {
     Color skin = skinOf(l);
-    double w = l.woman ? 27 : l.build == "fat" ? 52 : l.build == "broad" || l.build == "stout" ? 44 : 36;
+    double w = l.woman || l.age < 15                      ? 27
+               : l.build == "fat"                         ? 52
+               : l.build == "broad" || l.build == "stout" ? 44
+                                                          : 36;
     c.shape(curve({{Middle - w, 205},
                    {Middle - w, 250},
                    {Middle - w - 14, 290},
@@ -69,7 +72,8 @@ struct Dress {
     Color skin = skinOf(l), dark = cloth.main.darker(0.45);
     double d = l.culture == 2 || l.culture == 6 || l.culture == 8 ? -1 : 1; ///< which lapel lies on top
     double low = l.woman ? 388 : 372;                                       ///< where they meet
-    double wide = l.woman              ? 0.84
+    double wide = l.age < 15           ? 0.72
+                  : l.woman            ? 0.84
                   : l.build == "fat"   ? 1.16
                   : l.build == "broad" ? 1.1
                   : l.build == "stout" ? 1.08

@@ -154,7 +154,7 @@ void drawBrow(Canvas& c, const Looks& l, double x, double wide, int side, const 
 
 void drawNose(Canvas& c, const Looks& l, const Skull& s, Color skin) {
     Chance chance(l.seed + "/nose");
-    double f = s.feature, big = l.woman ? 0.72 : chance.real(0.88, 1.18),
+    double f = s.feature, big = l.woman || l.age < 15 ? 0.72 : chance.real(0.88, 1.18),
            hook = l.culture == 5 || l.culture == 7 || l.culture == 4 ? 5 : chance.real(-1, 2.5);
     double tip = EyeLine + 34 + chance.real(-2, 3) * (l.woman ? 0.3 : 1);
     Color shade = skin.mixed(Color(0x7a4527), 0.75);
@@ -170,7 +170,7 @@ void drawNose(Canvas& c, const Looks& l, const Skull& s, Color skin) {
                          {f - 11 * s.turn - hook, tip - 6},
                          {f - 12 * s.turn * big - 1, tip + 1},
                          {f - 5, tip + 6}});
-    if (!l.woman) c.stroke(bridge, 3.6, Ink.mixed(shade, 0.35), 0.5);
+    if (!l.woman && l.age > 14) c.stroke(bridge, 3.6, Ink.mixed(shade, 0.35), 0.5);
     else c.stroke(Line(bridge.begin() + long(bridge.size() * 0.55), bridge.end()), 2.8, shade, 0.5);
     c.stroke(curve({{f - 5, tip + 6}, {f + 1, tip + 4}, {f + 6 * big, tip + 6}}), 2.6, Ink.mixed(shade, 0.4));
     if (!l.woman)
@@ -179,8 +179,11 @@ void drawNose(Canvas& c, const Looks& l, const Skull& s, Color skin) {
 }
 
 void drawMouth(Canvas& c, const Looks& l, const Skull& s, const Temper& t) {
-    double m = s.feature + 0.5, y = EyeLine + (l.age < 15 ? 48 : 54), w = (l.woman ? 14.5 : 20) * t.mouthWide,
-           up = t.mouth;
+    bool child = l.age < 15;
+    double m = s.feature + 0.5, y = EyeLine + (child ? 48 : 54), up = t.mouth,
+           w = t.mouthWide * (child     ? 13
+                              : l.woman ? 14.5
+                                        : 20);
     Color lip = l.woman ? Color(0xb23a34) : skinOf(l).mixed(Color(0x9c3c30), 0.5);
     bool open = l.temper == "merry" || l.temper == "fierce" || (l.temper == "bold" && !l.woman);
     Point left{m - w * 0.92, y - up * 0.5}, right{m + w * 1.05, y - up * 0.5};
@@ -309,7 +312,7 @@ void drawHead(Canvas& c, const Looks& l) {
                                                 : 0.5) +
                       t.eyeTilt,
                wide = (l.eyes == "phoenix-eyes" ? 35 : 31) * size;
-        if (l.age < 15) open *= 1.15;
+        if (l.age < 15) open = std::max(open * 1.25, 9.5);
         Eye far{s.feature - e * 0.92 + 1, EyeLine, wide * (1 - 0.16 * s.turn), open, tilt, -1},
             near{s.feature + e, EyeLine, wide, open, tilt, 1};
         drawEye(c, l, far);
@@ -344,7 +347,8 @@ void drawHead(Canvas& c, const Looks& l) {
         drawHeadgear(c, l, s);
     };
     bool mirror = Chance(l.seed + "/turn").one(0.5);
-    c.at(mirror ? 2 * Middle : 0, 0, mirror ? -1 : 1, 1, 0, draw);
+    double low = l.age < 15 ? 14 : 0; // children have short necks
+    c.at(mirror ? 2 * Middle : 0, low, mirror ? -1 : 1, 1, 0, draw);
 }
 
 void drawPortrait(Canvas& c, const Looks& l) {

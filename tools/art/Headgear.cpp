@@ -631,6 +631,7 @@ void Hat::womensHair() {
     }
     drawCap(c, l, s, line + 2, true);
     for (int side : {-1, 1}) { // a lock before each ear
+        if (!l.woman) break;
         double x = side < 0 ? s.far(0.98) : s.near(1.0);
         lock(c,
              {{x, EyeLine - 30},

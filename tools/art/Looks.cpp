@@ -194,6 +194,11 @@ static const std::map<int, Custom> customs = {
       {"pale"}}},
 };
 
+/// Children of the Han wear two tufts; elsewhere their hair hangs.
+static std::string childsHair(const Looks& l) {
+    return l.culture == 1 ? "twin-buns" : l.woman ? "long-hair" : "loose-hair";
+}
+
 Looks looksFrom(const std::string& words, bool woman, int culture, int age, bool soldier,
                 const std::string& seed) {
     Looks l;
@@ -235,7 +240,7 @@ Looks looksFrom(const std::string& words, bool woman, int culture, int age, bool
     l.dress = choose("dress", outfit.dress);
     l.color = choose("color", outfit.color);
     if (l.headgear == "headband" && woman && !said.contains("headgear")) l.headgear = "high-bun";
-    if (l.age < 15 && !said.contains("headgear")) l.headgear = woman ? "twin-buns" : "topknot";
+    if (l.age < 15 && !said.contains("headgear")) l.headgear = childsHair(l);
 
     l.temper = choose("temper",
                       woman     ? Words{"calm", "gentle", "merry", "proud", "sad", "gentle"}
@@ -286,30 +291,28 @@ Looks looksFrom(const std::string& words, bool woman, int culture, int age, bool
 
 Looks atAge(Looks l, int age) {
     static const Words growth = {"no-beard", "moustache", "goatee", "three-beard", "long-beard"};
-    static const Words caps = {"topknot", "hair-crown", "headband", "kerchief", "scholar-cap"};
     auto decade = [](int years) {
         return years <= 20 ? 0 : years <= 40 ? 1 : years <= 50 ? 2 : years <= 60 ? 3 : 4;
     };
     int steps = decade(age) - decade(l.age);
     int longest = l.beard == "long-beard" || Chance(l.seed + "/old").one(0.5) ? 4 : 3;
     bool grey = l.hair == "grey-hair" || l.hair == "white-hair";
-    if (decade(age) >= 3) l.hair = decade(age) == 3 ? "grey-hair" : "white-hair";
-    else if (grey) l.hair = l.culture == 7 || l.culture == 10 ? "brown-hair" : "black-hair";
+    if (decade(age) >= 3) l.hair = decade(age) == 3 && l.hair != "white-hair" ? "grey-hair" : "white-hair";
+    else if (grey && (age <= 20 || l.age >= 46)) // who is white before his time stays so
+        l.hair = l.culture == 7 || l.culture == 10 ? "brown-hair" : "black-hair";
     if (age <= 20) l.beard = "no-beard";
     else if (auto now = std::find(growth.begin(), growth.end(), l.beard);
              now != growth.end() && !l.woman && l.office != "eunuch" && l.office != "monk")
         l.beard = growth[size_t(std::clamp(int(now - growth.begin()) + steps, 0, longest))];
-    if (age <= 20 && std::find(caps.begin(), caps.end(), l.headgear) == caps.end() && !l.woman)
-        l.headgear = "topknot";
     if (age <= 10) {
-        l.headgear = l.woman ? "twin-buns" : "topknot";
+        l.headgear = childsHair(l);
         l.dress = "plain-dress";
         l.hand.clear();
         l.brows = "thin-brows";
         l.build = l.build == "fat" || l.build == "stout" ? "stout" : "slim";
-        l.temper = l.temper == "fierce" || l.temper == "stern" ? "bold"
-                   : l.temper == "weary"                       ? "sad"
-                                                               : l.temper;
+        if (l.temper == "fierce" || l.temper == "bold") l.temper = "merry";
+        else if (l.temper == "weary") l.temper = "sad";
+        else if (l.temper != "merry" && l.temper != "sad") l.temper = "calm";
     }
     for (const char* mark : {"wrinkles", "scar", "patch"})
         if (age <= 20) l.marks.erase(mark);

@@ -89,8 +89,8 @@ static void state(Canvas& c, int event) {
         for (int i = 0; i < 6; ++i) c.shape(oval({430 + i * 9.0, 268 - i % 2 * 5.0}, 5, 4), Gold, 1.6);
         break;
     case 14:
-        pagoda(c, buildOf(Culture::Han), 446, 266, 20, 4);
-        smoke(c, 410, 250, 0.24);
+        pagoda(c, buildOf(Culture::Han), 152, 268, 22, 4); // the flag flies at the right
+        smoke(c, 184, 262, 0.24);
         break;
     }
 }

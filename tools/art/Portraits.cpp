@@ -32,19 +32,20 @@ void addPortraits(Jobs& jobs, const std::string& content) {
             bool woman = row.get("Sex") == "女",
                  soldier = number(row.get("Control"), 0) > 70 || number(row.get("Power"), 0) > 70;
             int born = number(row.get("Born"), 160), died = number(row.get("Died"), 999);
-            int age = std::max(20, std::min(FirstYear, died) - born);
+            int age = std::min(FirstYear, died) - born, grown = age > 20 ? age : 30;
             std::string words = row.get("face"), picture = Story + "images/role/" + id;
-            std::string key =
-                words + "|" + culture + std::to_string(age) + (woman ? "w" : "m") + (soldier ? "s" : "") + id;
-            Looks looks =
-                looksFrom(words, woman, culture.empty() ? 1 : number(culture.substr(1), 1), age, soldier, id);
+            std::string key = words + "|" + culture + std::to_string(grown) + (woman ? "w" : "m") +
+                              (soldier ? "s" : "") + id;
+            Looks looks = looksFrom(words, woman, culture.empty() ? 1 : number(culture.substr(1), 1), grown,
+                                    soldier, id);
+            if (age <= 20) looks = atAge(looks, grown); // his own picture is that of the man he becomes
             portrait(jobs, picture + ".jpg", looks, key);
             // Who lives through the story is drawn again for each age he can reach, numbered as the steps of
             // a life.
             int until = std::min(number(row.get("Until"), died), born + 90);
             for (auto [step, years] : {std::pair{1, 9}, {2, 17}, {4, 34}, {5, 46}, {6, 56}, {7, 68}}) {
                 int from = step == 4 ? 21 : step == 1 ? 0 : step * 10 - 9, to = step == 7 ? 200 : step * 10;
-                if (born + to < FirstYear || born + from > until || (age >= from && age <= to)) continue;
+                if (born + to < FirstYear || born + from > until || (grown >= from && grown <= to)) continue;
                 jobs.picture(picture + "-" + std::to_string(step) + ".jpg", 400, 400, key,
                              [looks, years = years](Canvas& c) {
                                  c.at(0, 0, 0.8, [&] { drawPortrait(c, atAge(looks, years)); });
@@ -80,9 +81,19 @@ void addPortraits(Jobs& jobs, const std::string& content) {
                                                              {10, "pale"}};
             auto skin = skins.find(looks.culture); // one for a people, so that any head fits any neck
             looks.skin = skin == skins.end() ? "" : skin->second;
-            jobs.picture(path, 500, 500, path, [looks, layer](Canvas& c) {
-                layer == "L2" ? drawDress(c, looks) : drawHead(c, looks);
-            });
+            auto draw = [head = layer == "L3"](Canvas& c, const Looks& l) {
+                head ? drawHead(c, l) : drawDress(c, l);
+            };
+            jobs.picture(path, 500, 500, path, [=](Canvas& c) { draw(c, looks); });
+            // Also as a child, grey, and as a youth if the man has a beard. One dress serves from youth on.
+            for (auto [step, years] : {std::pair{1, 9}, {2, 17}, {6, 60}}) {
+                if (layer == "L2" ? step > 1 : step == 2 && looks.beard == "no-beard") continue;
+                std::string aged = path;
+                aged.insert(path.rfind('.'), "-" + std::to_string(step));
+                jobs.picture(aged, 400, 400, path + std::to_string(years), [=, years = years](Canvas& c) {
+                    c.at(0, 0, 0.8, [&] { draw(c, atAge(looks, years)); });
+                });
+            }
         }
 }
 

@@ -71,10 +71,10 @@ struct Skull {
             cheek = 0;
         }
         if (l.age < 15) {
-            wide += 2;
-            chin -= 14;
-            jaw = 0.86;
-            chinWide = 0.35;
+            wide += 3;
+            chin -= 10;
+            jaw = 0.9;
+            chinWide = 0.34;
         }
         wide += chance.real(-2, 2);
         chin += chance.real(-3, 3);
