@@ -27,7 +27,7 @@ void askForSaveCity(Influence& we, const Powers& they) {
     for (Influence* power : they)
         for (City* place : power->getCityList()) {
             City* helper = place->EventID == state::War ? helperOf(*place, we) : nullptr;
-            if (!helper) continue;
+            if (!helper || isWanted<SaveAlly>(power->InfluenceID, place->CityID)) continue;
             file(SaveAlly{power->InfluenceID, place->CityID}, 90);
             return notify(notice::CallForHelp, place->Name + "受到攻击，友方" + power->InfluenceName + "向" +
                                                    helper->Name +
@@ -43,7 +43,7 @@ void askForAttackCity(Influence& we, const Powers& they) {
             if (!target || target->isOfPlayer() || target->InfluenceID == power->InfluenceID) continue;
             if (target->InfluenceID && we.isLeagueWithInfluence(target->InfluenceID)) continue;
             City* helper = helperOf(*target, we);
-            if (!helper) continue;
+            if (!helper || isWanted<FightBeside>(power->InfluenceID, target->CityID)) continue;
             file(FightBeside{power->InfluenceID, target->CityID}, 90);
             return notify(notice::CallToSiege, "友方" + power->InfluenceName + "正向" + target->Name +
                                                    "发动攻击，并邀请我方据点" + helper->Name +

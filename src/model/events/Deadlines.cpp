@@ -59,8 +59,10 @@ void tellEnd(const std::string& text, const City* place = nullptr, bool lost = f
 }
 
 /// What a vassal or a corps holds is held for us.
-bool isOurs(const Influence& we, const Influence& owner) {
-    return we.isAttachedWithInfluence(owner.InfluenceID) || we.isCorpsByForInfluence(owner.InfluenceID);
+bool isHeldForUs(const Task& t) {
+    const Influence* owner = t.place ? t.place->getInfluence() : nullptr;
+    return t.hold(t.we) || (owner && (t.we->isAttachedWithInfluence(owner->InfluenceID) ||
+                                      t.we->isCorpsByForInfluence(owner->InfluenceID)));
 }
 
 /// The common people of the realm want to serve those who keep their word.
@@ -124,7 +126,7 @@ void FightBeside::onLastDay() {
 
 void TakeForOverlord::onLastDay() {
     Task t{power, place};
-    if (!t.stands() || !t.place || t.hold(t.we) || t.hold(t.they)) return;
+    if (!t.stands() || !t.place || isHeldForUs(t) || t.hold(t.they)) return;
     arm(*t.they, t.place->ArmyCount / 10);
     befriend(*t.we, *t.they, -10);
     notify(notice::OrderToAttack, "120天内无法完成攻陷据点" + t.place->Name + "的任务，与宗主国" +
@@ -171,13 +173,12 @@ void TributeDemand::onLastDay() {
 
 /// Who took the aid and did nothing has both neighbours against him.
 void PaidCampaign::onLastDay() {
-    Task t{power};
-    City *attack = getCity(this->attack), *target = getCity(this->target), *ours = getCity(city);
+    const Task t{power, this->target};
+    City *attack = getCity(this->attack), *target = t.place, *ours = getCity(city);
     if (!t.stands() || !attack || !target || !ours) return;
     const std::string promise = "我方受" + t.they->InfluenceName + "资助攻打" + target->Name;
     const Influence* owner = target->getInfluence();
-    if (target->isOfPlayer() || (owner && isOurs(*t.we, *owner)))
-        return tellEnd(promise + "，如约攻取", target);
+    if (isHeldForUs(t)) return tellEnd(promise + "，如约攻取", target);
     if (!ours->isOfPlayer()) return tellEnd(promise + "，因" + ours->Name + "失守而作罢", ours);
     if (owner && t.we->isLeagueWithInfluence(owner->InfluenceID))
         owner = nullptr; // a friend who has it keeps out
@@ -197,23 +198,26 @@ void PaidCampaign::onLastDay() {
 double CampaignForMoney::reward(const City& place) {
     return place.People * 5.0 + place.NormalSoldier * 10.0 + place.ArmyCount * 30.0;
 }
-void CampaignForMoney::onLastDay() {
-    Task t{power};
-    const City* target = getCity(this->target);
-    if (!t.stands() || !target) return;
-    if (target->InfluenceID != t.they->InfluenceID)
-        return tellEnd(t.they->InfluenceName + "期满未能得到" + target->Name + "，约定的酬金作罢", target);
-    const double paid = reward(*target);
+bool CampaignForMoney::onDay(Action&) const {
+    const Task t{power, target};
+    if (!t.stands() || !t.hold(t.they)) return true;
+    const double paid = reward(*t.place);
     t.we->setMoney(paid);
-    tellEnd(t.they->InfluenceName + "得到了" + target->Name + "，依约付给我方" + doNumber(paid, 2, "两"),
-            target);
+    tellEnd(t.they->InfluenceName + "得到了" + t.place->Name + "，依约付给我方" + doNumber(paid, 2, "两"),
+            t.place);
+    return false;
+}
+void CampaignForMoney::onLastDay() {
+    if (const Task t{power, target}; t.stands() && t.place)
+        tellEnd(t.they->InfluenceName + "期满未能得到" + t.place->Name + "，约定的酬金作罢", t.place);
 }
 
 void EmperorsOrder::onLastDay() {
     Task t{power, place};
     if (!t.stands() || !t.place) return;
     const std::string order = t.they->InfluenceName + "勒令我方攻陷" + t.place->Name;
-    if (!t.hold(t.we))
+    if (t.hold(t.they)) return tellEnd(order + "，其地已归对方，勒令作罢", t.place);
+    if (!isHeldForUs(t))
         return tellEnd(order + "，期满未能奉命，" + creditRuler(*t.we, 0, -2000), t.place, true);
     befriend(*t.we, *t.they, 10);
     tellEnd(order + "，如期奉命，" + creditCourt(*t.we) + "，双方友好度+10", t.place);

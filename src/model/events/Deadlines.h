@@ -12,10 +12,18 @@ enum class Wisher { Friend, Overlord, Emperor };
 bool isOver(InfluenceId power, Wisher as);
 void tellOver(std::string wish); ///< its line among pending actions
 
+/// Nobody wants the same again while its term runs: it would be paid, or blamed, twice.
+template <class Demand> bool isWanted(InfluenceId power, auto what) {
+    for (const Action* order : running<Demand>(power))
+        if (contentOf<Demand>(*order).*Demand::wanted == what) return true;
+    return false;
+}
+
 /// Another power wants something done about a place.
 struct PlaceDemand {
     InfluenceId power;
     CityId place;
+    static constexpr auto wanted = &PlaceDemand::place;
     void describe(auto& form) { form.object(power), form.target(place); }
 };
 struct SaveAlly { ///< help a place of his under attack
@@ -23,6 +31,7 @@ struct SaveAlly { ///< help a place of his under attack
     InfluenceId power;
     CityId place;
     int helped = 0; ///< above 0: men of ours have come
+    static constexpr auto wanted = &SaveAlly::place;
     void describe(auto& form) { form.object(power), form.list(',', place, helped); }
     bool onDay(Action& order);
     static constexpr Ending ending{Then::Ends, Then::Ends};
@@ -78,6 +87,7 @@ struct TreasureDemand {
     static constexpr Ending ending{Then::Ends, Then::Ends};
     InfluenceId power;
     ItemId treasure;
+    static constexpr auto wanted = &TreasureDemand::treasure;
     void describe(auto& form) { form.object(power), form.target(treasure); }
     void onLastDay();
     bool isLost() const { return isOver(power, Wisher::Overlord); }
@@ -100,6 +110,7 @@ struct TributeDemand {
 struct Campaign {
     InfluenceId power;
     CityId attack, target, city;
+    static constexpr auto wanted = &Campaign::target;
     void describe(auto& form) {
         form.object(power);
         form.member("attack", attack), form.member("target", target), form.member("city", city);
@@ -111,10 +122,11 @@ struct PaidCampaign : Campaign { ///< he has given aid for it
     static constexpr Ending ending{Then::GoesOn, Then::Ends};
     void onLastDay();
 };
-struct CampaignForMoney : Campaign { ///< he pays when he has the place
+struct CampaignForMoney : Campaign { ///< he pays as soon as he has the place
     static double reward(const City& place);
     static constexpr auto kind = "R57";
     static constexpr Ending ending{Then::GoesOn, Then::Ends};
+    bool onDay(Action&) const;
     void onLastDay();
 };
 
@@ -122,6 +134,7 @@ struct EndOfPower { ///< an emperor wants a power destroyed
     static constexpr auto kind = "R60";
     static constexpr Ending ending{Then::GoesOn, Then::Ends};
     InfluenceId power, enemy;
+    static constexpr auto wanted = &EndOfPower::enemy;
     void describe(auto& form) { form.object(power), form.target(enemy); }
     void onLastDay();
     std::string line() const;

@@ -142,7 +142,8 @@ void takePlace(Influence& we, Influence& emperor) {
     if (we.level() <= 3) return;
     for (City* city : we.getCityList())
         for (City* near : city->getNearCity()) {
-            if (!isPrey(near, we, emperor)) continue;
+            if (!isPrey(near, we, emperor) || isWanted<EmperorsOrder>(emperor.InfluenceID, near->CityID))
+                continue;
             file(EmperorsOrder{emperor.InfluenceID, near->CityID}, 90);
             return notify(notice::EmperorsOrder, emperor.InfluenceName + "勒令我方90天内攻陷据点" +
                                                      near->Name +
@@ -155,7 +156,9 @@ void takePlaceForHim(Influence& we, Influence& emperor) {
     for (City* city : we.getCityList())
         for (City* near : city->getNearCity()) {
             if (!isPrey(near, we, emperor)) continue;
-            if (near->getNearCity2Influence(emperor.InfluenceID).empty()) continue;
+            if (near->getNearCity2Influence(emperor.InfluenceID).empty() ||
+                isWanted<EmperorsGift>(emperor.InfluenceID, near->CityID))
+                continue;
             file(EmperorsGift{emperor.InfluenceID, near->CityID}, 120);
             return notify(notice::EmperorsOrder, emperor.InfluenceName + "勒令我方120天内攻陷据点" +
                                                      near->Name + "，并赠予给" + emperor.InfluenceName +
@@ -168,7 +171,8 @@ void joinLeague(Influence& we, Influence& emperor) {
     Influences enemies;
     for (Influence* power : story().getInfluenceList())
         if (power != &we && power != &emperor && emperor.isEnemyWithInfluence(power->InfluenceID) &&
-            !we.isLeagueWithInfluence(power->InfluenceID))
+            !we.isLeagueWithInfluence(power->InfluenceID) &&
+            !isWanted<EndOfPower>(we.InfluenceID, power->InfluenceID))
             enemies.push_back(power);
     if (enemies.empty()) return;
     Influence& enemy = **randomOf(enemies);

@@ -7,6 +7,7 @@
 #include "data/codes/People.h"
 #include "data/codes/Places.h"
 #include "model/diplomacy/Dealings.h"
+#include "model/events/Deadlines.h"
 #include "model/events/Events.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -60,7 +61,9 @@ void requestForAttack(Influence& we, const Powers& they) {
         return we.getLeagueFriendly(a->InfluenceID) > we.getLeagueFriendly(b->InfluenceID);
     });
     auto target = std::find_if(near.begin(), near.end(), [&](City* city) {
-        return city->InfluenceID != near.front()->InfluenceID && city->People > 0;
+        const InfluenceId asks = near.front()->InfluenceID;
+        return city->InfluenceID != asks && city->People > 0 && !isWanted<PaidCampaign>(asks, city->CityID) &&
+               !isWanted<CampaignForMoney>(asks, city->CityID);
     });
     if (target == near.end()) return;
     Request wish{.type = chance(0.5) ? 12 : 13};

@@ -34,7 +34,8 @@ void order2AttackCity(Influence& we, const Powers& they) {
     for (City* city : randomSort(we.getCityList()))
         for (City* near : city->getNearCity()) {
             if (near->isOfPlayer() || !lord.isEnemyWithInfluence(near->InfluenceID) ||
-                we.isLeagueWithInfluence(near->InfluenceID))
+                we.isLeagueWithInfluence(near->InfluenceID) ||
+                isWanted<TakeForOverlord>(lord.InfluenceID, near->CityID))
                 continue;
             file(TakeForOverlord{lord.InfluenceID, near->CityID}, 120);
             return say("陛下，宗主国" + lord.InfluenceName + "要求我方120天内攻陷据点" + near->Name +
@@ -93,7 +94,8 @@ void order2GetItem(Influence& we, const Powers& they) {
     Influence& lord = *they.front();
     for (Item* treasure : story().getAllItemCityInside()) {
         const City* place = getCity(treasure->CityID);
-        if (!place || !place->isOfPlayer()) continue;
+        if (!place || !place->isOfPlayer() || isWanted<TreasureDemand>(lord.InfluenceID, treasure->ItemID))
+            continue;
         file(TreasureDemand{lord.InfluenceID, treasure->ItemID}, 60);
         return say("陛下，宗主国" + lord.InfluenceName + "要求我方60天寻得宝物" + treasure->Name +
                    "（传闻在" + place->Name + "），并上贡宗主国，如失败，恐难以交代。");
@@ -103,7 +105,7 @@ void order2GetItem(Influence& we, const Powers& they) {
 void order2LimitArmyCount(Influence& we, const Powers& they) {
     Influence& lord = *they.front();
     for (City* city : randomSort(we.getCityList())) {
-        if (city->getNearCity2Influence(lord.InfluenceID).size() < 2) continue;
+        if (city->ArmyCount <= 3000 || city->getNearCity2Influence(lord.InfluenceID).size() < 2) continue;
         Request request = demand(request::ReduceGarrison, lord);
         request.city = city->CityID;
         return send(request);

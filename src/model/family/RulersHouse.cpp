@@ -23,9 +23,10 @@ static void offerMarriage(int type, const Hero& father, const Hero& groom, const
     GlobalConstant::world->reports<Request>().push_back(offer);
 }
 
-/// Kinsmen and sworn brothers marry no daughters to one another.
+/// Kinsmen and sworn brothers marry no daughters to one another, and nobody gives a second one.
 static bool isFamily(const Hero& groom, Hero& father) {
-    return areKin(groom, father) || groom.isSwornBrother(father);
+    return areKin(groom, father) || groom.isSwornBrother(father) ||
+           std::ranges::count(story().getHeroWife(groom.HeroID), father.HeroID, &Hero::ParentID);
 }
 
 void Influence::refreshGetWifebyOffical() {

@@ -30,8 +30,9 @@ static void seekBonds(Influence& power) {
                 addOnce(neighbours, near->InfluenceID);
     for (InfluenceId id : neighbours) {
         Influence* other = getInfluence(id);
-        if (!other || isPledged(*other) || other->StyleID == rank::Emperor || power.level() <= 0 ||
-            other->level() <= 0 || power.level() == other->level())
+        const LeagueRow* bond = power.stance(id);
+        if (!other || (bond && bond->isLeague > 1) || isPledged(*other) || other->StyleID == rank::Emperor ||
+            power.level() <= 0 || other->level() <= 0 || power.level() == other->level())
             continue;
         Hero* ruler = other->Leader();
         if (!ruler) continue;
@@ -39,9 +40,9 @@ static void seekBonds(Influence& power) {
                            ruler->AmbitionID == ambition::SecondToOne ||
                            ruler->AmbitionID == ambition::Distinction;
         const bool higher = power.level() < other->level();
-        if (proud == higher) ally(power, *other, allianceRounds);
-        else if (Influence& lower = higher ? *other : power; lordsOf(lower).empty()) // else he has his lord
-            lower.setAttached(higher ? power : *other);
+        Influence& lower = higher ? *other : power;
+        if (proud == higher || lower.isPlayer()) ally(power, *other, allianceRounds); // he is asked to submit
+        else if (lordsOf(lower).empty()) lower.setAttached(higher ? power : *other);
     }
 }
 

@@ -113,8 +113,8 @@ static std::vector<TurnResult> threats() {
     }
     if (const City* place = getCity(first))
         tell(news::BattleWon, *place,
-             someOf(held, "处据点") + "击退" + slight.struck.names() + (held.size() > 1 ? "，共" : "，") +
-                 slight.fallen(),
+             someOf(held, "处据点") + "击退" + slight.struck.names() +
+                 (!slight.losses ? "" : (held.size() > 1 ? "，共" : "，") + slight.fallen()),
              false);
     return results;
 }
@@ -306,11 +306,13 @@ static std::vector<TurnResult> marching(std::vector<TurnResult>& told) {
         });
         if (line.content.empty()) line.content = army->Name;
         const auto fallen = dead.find(army->ArmyID.text());
-        line.content +=
-            taskOf(*army) + "我军现有" + doNumber(army->getArmyCount(), 2, "人") +
-            (fallen == dead.end() || fallen->second < 1 ? ""
-                                                        : "，本旬阵亡" + doNumber(fallen->second, 2, "人")) +
-            "。";
+        line.content += taskOf(*army);
+        if (const int men = army->getArmyCount(); men > 0) // a party may have no escort
+            line.content += "我军现有" + doNumber(men, 2, "人") +
+                            (fallen == dead.end() || fallen->second < 1
+                                 ? ""
+                                 : "，本旬阵亡" + doNumber(fallen->second, 2, "人")) +
+                            "。";
         if (army->Status == spirits::Chaos) line.influence1 = army->InfluenceID;
         results.push_back(line);
     }

@@ -18,6 +18,7 @@
 #include "model/world/Ledger.h"
 #include "model/world/World.h"
 #include <gtest/gtest.h>
+#include <unordered_set>
 
 struct Requests : testing::Test {
     RunningGame game;
@@ -131,6 +132,8 @@ TEST_F(Requests, whatAnOverlordDemandsIsCarriedOut) {
 TEST_F(Requests, whatCameOfAnOrderOrAPromiseIsTold) {
     const InfluenceId them = they.InfluenceID, gone("C999");
     const std::string name = they.InfluenceName;
+    const City& strangers = *getInfluence(InfluenceId("C3"))->getCityList().front();
+    Action wish;
     we.StyleID = rank::Emperor, we.dealData(); // who could rise reads of it in a line of its own
     const struct {
         std::function<void()> ends;
@@ -141,9 +144,13 @@ TEST_F(Requests, whatCameOfAnOrderOrAPromiseIsTold) {
                   },
                   "如期奉命，陛下功绩+3000"},
                  {[&] {
-                      EmperorsOrder{{them, theirs.CityID}}.onLastDay();
+                      EmperorsOrder{{them, strangers.CityID}}.onLastDay();
                   },
                   "未能奉命，陛下功绩-2000", true},
+                 {[&] {
+                      EmperorsOrder{{them, theirs.CityID}}.onLastDay();
+                  },
+                  "已归对方，勒令作罢"},
                  {[&] {
                       EmperorsGift{{them, theirs.CityID}}.onLastDay();
                   },
@@ -161,7 +168,7 @@ TEST_F(Requests, whatCameOfAnOrderOrAPromiseIsTold) {
                   },
                   "我方奉命讨伐" + name + "，期满未能"},
                  {[&] {
-                      CampaignForMoney{{them, {}, theirs.CityID, {}}}.onLastDay();
+                      EXPECT_FALSE((CampaignForMoney{{them, {}, theirs.CityID, {}}}.onDay(wish)));
                   },
                   "依约付给我方"},
                  {[&] {
@@ -184,6 +191,19 @@ TEST_F(Requests, whatCameOfAnOrderOrAPromiseIsTold) {
         EXPECT_EQ(told[0].influence1 == we.InfluenceID, one.lost) << told[0].content;
         EXPECT_EQ(told[0].influence2, we.InfluenceID);
     }
+}
+
+TEST_F(Requests, nobodyWantsTheSameTwiceAtOnce) {
+    we.setAttached(they);
+    const Influence& enemy = *getInfluence(InfluenceId("C3"));
+    they.setInfluenceEnemy(enemy.InfluenceID);
+    place.NearCity = IdList<CityKind>(enemy.getCityList().front()->CityID.text());
+    for (int month = 0; month < 100; ++month) order2AttackCity(we, {&they});
+    std::unordered_set<CityId> places;
+    const auto orders = running<TakeForOverlord>();
+    for (const Action* order : orders) places.insert(contentOf<TakeForOverlord>(*order).place);
+    EXPECT_GT(places.size(), 0u);
+    EXPECT_EQ(places.size(), orders.size());
 }
 
 TEST_F(Requests, whatAnOverlordDemandsIsBookedAsTribute) {

@@ -5,6 +5,7 @@
 #include "data/Lookup.h"
 #include "data/codes/People.h"
 #include "data/rules/Rules.h"
+#include "model/influence/Bonds.h"
 #include "model/round/Round.h"
 #include "model/world/Game.h"
 #include "model/world/Soundness.h"
@@ -114,6 +115,29 @@ TEST(Round, whoIsBoundToThePlayerLooksForNobodyElse) {
         ASSERT_EQ(we.stance(ally)->Rounds, 180) << month;
     }
     EXPECT_TRUE(we.stance(strangers[0])->isLeague && we.stance(strangers[1])->isLeague);
+}
+
+/// His neighbours are greater and he is modest; then one of lower rank is his overlord.
+TEST(Round, nobodyGetsOrLosesThePlayerAsAVassalUnasked) {
+    RunningGame game;
+    Influence& we = *getInfluence(GlobalConstant::InfluenceID);
+    const City& seat = *we.Leader()->getPosition();
+    we.Leader()->AmbitionID = ambition::None;
+    for (Influence* power : story().getInfluenceList()) {
+        power->StyleID = Influence::getInfluenceLevelID(power->isPlayer() ? 8 : 4);
+        for (City* place : power->getCityList()) place->NearCity = IdList<CityKind>(seat.CityID.text());
+    }
+    auto passMonths = [] {
+        for (int month = 0; month < 36; ++month) story().nGameRound = 1, refreshLeagues();
+    };
+    passMonths();
+    EXPECT_TRUE(lordsOf(we).empty());
+    Influence& lord = *getInfluence(InfluenceId("C2"));
+    lord.StyleID = Influence::getInfluenceLevelID(10);
+    we.Leader()->AmbitionID = ambition::Throne;
+    we.setAttached(lord);
+    passMonths();
+    EXPECT_EQ(lordsOf(we), Influences{&lord});
 }
 
 TEST(Round, treatiesThatEndTogetherAreOneLine) {
