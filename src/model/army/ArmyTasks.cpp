@@ -9,6 +9,7 @@
 #include "model/army/Bound.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
 #include "model/orders/OrderChance.h"
 #include "model/search/PartyFinds.h"
@@ -135,6 +136,12 @@ void Transfer::onLastDay() {
     City *target = getCity(to), *home = getCity(from);
     City* place =
         quarter(owner, target, target ? target : home, soldiers.value_or(0), conscripts.value_or(0));
+    if (const int men = soldiers.value_or(0) + conscripts.value_or(0);
+        men > 0 && place && target && place != target && owner->isPlayer())
+        announce(news::Reminder,
+                 target->Name + "已不归我方管辖，前往那里的" + std::to_string(men) + "人转往" + place->Name +
+                     "。",
+                 owner->InfluenceID, place->CityID);
     if (!leader || leader->HealthyID == health::Dead || leader->getPosition() || leader->isArmyJob())
         return; // he has found another place meanwhile
     const bool comesHome = returns > 0 && home && owner && home->InfluenceID == owner->InfluenceID;

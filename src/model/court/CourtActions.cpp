@@ -4,7 +4,6 @@
 #include "data/Lookup.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
-#include "model/court/Decree.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
@@ -28,13 +27,6 @@ static std::string lineOf(CityId place, const std::string& what) {
     const City* city = getCity(place);
     return city ? city->Name + what : "";
 }
-/// What was ordered for a place that has been lost meanwhile comes to nothing.
-static City* ours(CityId id, const char* order) {
-    City* place = getCity(id);
-    if (!place || place->isOfPlayer()) return place;
-    tellLapse(place->Name + order, "此地已不归我方管辖", "", id);
-    return nullptr;
-}
 static void tell(const City& place, const std::string& what) {
     announce(news::PlaceRises, place.Name + what + "。", place.InfluenceID, place.CityID);
 }
@@ -45,7 +37,7 @@ std::string Boost::line(int days) const {
 std::string Boost::daysLeft(int days) const { return std::to_string(days - 1) + "天"; }
 
 void Reclamation::onLastDay() {
-    City* city = ours(place, "组织垦荒");
+    City* city = getCity(place);
     if (!city || land <= 0) return;
     city->Area = sum(city->Area, land);
     city->dealData();
@@ -56,7 +48,7 @@ std::string Reclamation::line() const {
 }
 
 void Census::onLastDay() {
-    City* city = ours(place, "清点民户");
+    City* city = getCity(place);
     if (!city || people <= 0) return;
     city->People = sum(city->People, people);
     city->dealData();
@@ -88,7 +80,7 @@ double Refinement::rise() const {
     return before > 0 ? std::max(0.0, after / before - 1) : 0;
 }
 void Refinement::onLastDay() {
-    City* city = ours(place, "改进商品");
+    City* city = getCity(place);
     if (!city || share <= 0) return;
     const double rise = this->rise();
     for (Speciality* goods : city->getCitySpeciality()) {
@@ -116,7 +108,7 @@ template <class Table> static auto rowOf(const Table& table, int field) {
     return field >= 0 && field < int(table.size()) ? &table[std::size_t(field)] : nullptr;
 }
 void Schooling::onLastDay() {
-    City* city = ours(place, "育民兴教");
+    City* city = getCity(place);
     if (!city || field < 0) return;
     std::string told = "完成育民兴教";
     if (const Lesson* lesson = rowOf(schoolings(), field)) {

@@ -1,55 +1,56 @@
 #pragma once
 #include "model/action/Timed.h"
 #include "model/city/CityFields.h"
+#include "model/court/Decree.h"
 #include "model/hero/HeroFields.h"
 #include <span>
 
 /// What the court has ordered, as the rules of places ask for it.
 
 // The orders of the meeting itself; what they bring is worked out when they are given.
-struct Boost { ///< "加强生产": what a place makes, one day longer than the player reads
+struct Boost : AtOurPlace { ///< "加强生产": what a place makes, one day longer than the player reads
     static constexpr auto kind = "R68";
-    static constexpr Ending ending{Then::GoesOn, Then::Ends};
-    CityId place;
+    static constexpr Ending ending{Then::Ends, Then::Ends};
     double share = 0;
     void describe(auto& form) { form.object(place), form.target(share); }
+    void tellLoss() const { tellEnd("加强生产"); }
     void onLastDay() {}
     std::string line(int days) const, daysLeft(int days) const;
 };
-struct Reclamation { ///< "组织垦荒"
+struct Reclamation : AtOurPlace { ///< "组织垦荒"
     static constexpr auto kind = "R69";
-    static constexpr Ending ending{Then::GoesOn, Then::Ends};
-    CityId place;
+    static constexpr Ending ending{Then::Ends, Then::Ends};
     int land = 0;
     void describe(auto& form) { form.object(place), form.target(land); }
+    void tellLoss() const { tellEnd("组织垦荒"); }
     void onLastDay();
     std::string line() const;
 };
-struct Census { ///< "清点民户"
+struct Census : AtOurPlace { ///< "清点民户"
     static constexpr auto kind = "R70";
-    static constexpr Ending ending{Then::GoesOn, Then::Ends};
-    CityId place;
+    static constexpr Ending ending{Then::Ends, Then::Ends};
     int people = 0;
     void describe(auto& form) { form.object(place), form.target(people); }
+    void tellLoss() const { tellEnd("清点民户"); }
     void onLastDay();
     std::string line() const;
 };
-struct Refinement { ///< "改进商品": what the goods of a place cost
+struct Refinement : AtOurPlace { ///< "改进商品": what the goods of a place cost
     static constexpr auto kind = "R71";
-    static constexpr Ending ending{Then::GoesOn, Then::Ends};
-    CityId place;
+    static constexpr Ending ending{Then::Ends, Then::Ends};
     double share = 0;
     void describe(auto& form) { form.object(place), form.target(share); }
     double rise() const; ///< of all buying and selling prices there, as far as their limits let them
+    void tellLoss() const { tellEnd("改进商品"); }
     void onLastDay();
     std::string line() const;
 };
-struct Schooling { ///< "育民兴教": what the people of a place know
+struct Schooling : AtOurPlace { ///< "育民兴教": what the people of a place know
     static constexpr auto kind = "R72";
-    static constexpr Ending ending{Then::GoesOn, Then::Ends};
-    CityId place;
+    static constexpr Ending ending{Then::Ends, Then::Ends};
     int field = -1, gain = 0;
     void describe(auto& form) { form.object(place), form.member("type", field), form.member("add", gain); }
+    void tellLoss() const { tellEnd("育民兴教"); }
     void onLastDay();
     std::string line() const;
 };

@@ -1,4 +1,6 @@
 #include "model/court/Decree.h"
+#include "data/Lookup.h"
+#include "model/city/City.h"
 #include "model/influence/Announce.h"
 
 void tellDecree(const std::string& words, CityId place, int kind) {
@@ -6,4 +8,13 @@ void tellDecree(const std::string& words, CityId place, int kind) {
 }
 void tellLapse(const std::string& decree, const std::string& why, const std::string& lost, CityId place) {
     tellDecree(decree + "中止：" + why + (lost.empty() ? "。" : "，" + lost + "。"), place);
+}
+
+bool AtOurPlace::isLost() const {
+    const City* city = getCity(place);
+    return !city || !city->isOfPlayer();
+}
+void AtOurPlace::tellEnd(const char* order, const std::string& lost) const {
+    const City* city = getCity(place);
+    tellLapse((city ? city->Name : "") + order, "此地已不归我方管辖", lost, place);
 }

@@ -39,3 +39,12 @@ void tellDecree(const std::string& words, CityId place = {}, int kind = news::De
 /// It has come to nothing: why, and what is lost with it.
 void tellLapse(const std::string& decree, const std::string& why, const std::string& lost = "",
                CityId place = {});
+
+/// What an order is about that comes to nothing once a place isn't ours any more: `Then::Ends`.
+struct AtOurPlace {
+    CityId place;
+    bool isLost() const;
+
+  protected:
+    void tellEnd(const char* order, const std::string& lost = "") const;
+};

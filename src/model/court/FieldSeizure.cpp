@@ -139,7 +139,12 @@ Outcome FieldSeizure::carryOut() {
         case Refuses:
         case HasNone: break;
         case Obeys: keep(0); break;
-        case Rejoices: keep(0), place->People = cutDown(place->People * 1.1), place->dealData(); break;
+        case Rejoices: // who gives up everything draws a tenth more people, who has one field hardly anybody
+            keep(0);
+            place->People =
+                cutDown(place->People * (1 + 0.1 * std::min(1.0, verdict.land / std::max(1, place->Area))));
+            place->dealData();
+            break;
         }
         if (!courtPower() || courtPower()->isShow <= 0) break; // with the ruler's seat the realm was lost
     }

@@ -132,6 +132,22 @@ static int daysBetween(const City* from, const City* to) {
     return std::max(9, cut(std::ceil(getLineDistance(a.x - b.x, a.y - b.y) * 0.002)));
 }
 
+/// Without what others are already on their way to fetch.
+static int ourRoomFor(SpecialityId goods) {
+    const Meeting* court = Meeting::held();
+    if (!court || !getSpeciality(goods)) return 0;
+    const std::string name = nameOf(goods);
+    int room = roomFor(name, court->power);
+    for (const Action* action : running<Acquisition>())
+        if (const auto purchase = contentOf<Acquisition>(*action); nameOf(purchase.goods) == name)
+            room -= purchase.count;
+    for (const Action* action : running<Plunder>())
+        if (const Speciality* prey = getSpeciality(contentOf<Plunder>(*action).goods);
+            prey && prey->Name == name)
+            room -= prey->Count;
+    return std::max(0, room);
+}
+
 AcquisitionOrder AcquisitionOrder::proposal() {
     AcquisitionOrder order;
     const Meeting* court = Meeting::held();
@@ -141,7 +157,7 @@ AcquisitionOrder AcquisitionOrder::proposal() {
         order.official = honest->HeroID;
     const auto ours = story().getInfluenceResource(court->power); // what we have least of
     if (const Speciality* goods = bestOf(order.offered(), [&](const Speciality& stock) {
-            return stock.Count > 0 && roomFor(stock.Name, court->power) > 0
+            return stock.Count > 0 && ourRoomFor(stock.SpecialityID) > 0
                        ? 10000.0 - ours.at(stock.Name) - stock.Sell * 0.1
                        : -1e9;
         }))
@@ -167,10 +183,6 @@ int AcquisitionOrder::price() const {
     if (!court || !hero || !seller) return 0;
     const int friendly = seller->InfluenceID ? court->getPower()->getLeagueFriendly(seller->InfluenceID) : 0;
     return cut(getSpeciality(goods)->Sell * (2 - friendly * 0.01 + hero->getHeroCorruptedValue() * 0.01));
-}
-static int ourRoomFor(SpecialityId goods) {
-    const Meeting* court = Meeting::held();
-    return court && getSpeciality(goods) ? roomFor(nameOf(goods), court->power) : 0;
 }
 int AcquisitionOrder::room() const { return ourRoomFor(goods); }
 int AcquisitionOrder::most() const {

@@ -123,9 +123,9 @@ Prospects LeaseOrder::prospects() const {
 std::string LeaseOrder::advice() const {
     if (let() <= 0) return "各地没有可以出租的官田。订约之后，撤销以前不能另订新约。";
     const int level = int(rents[rent].value);
-    if (level == 1) return "租金实惠，民心不变。期满或撤销以前，不能另订新约。";
+    if (level == 1) return "租金实惠，民心不变。租金随粮价涨落。期满或撤销以前，不能另订新约。";
     return "出租之地民忠与治安降为" + std::to_string(level) + "分之一，人口流失" + std::to_string(level - 1) +
-           "%。期满或撤销以前，不能另订新约。";
+           "%。租金随粮价涨落。期满或撤销以前，不能另订新约。";
 }
 
 Outcome LeaseOrder::carryOut() const {

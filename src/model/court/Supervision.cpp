@@ -12,10 +12,6 @@
 
 template <> const bool runs<Supervision> = enterKind<Supervision>();
 
-bool Supervision::onDay(Action&) {
-    const City* city = getCity(place);
-    return city && city->isOfPlayer();
-}
 std::string Supervision::line() const {
     const City* city = getCity(place);
     return city ? city->Name + "的官员正受监察。" : "";

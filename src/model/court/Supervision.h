@@ -6,12 +6,11 @@ class City;
 class Hero;
 
 /// The officials of a place are watched: what they own can be seen, and seized.
-struct Supervision {
+struct Supervision : AtOurPlace {
     static constexpr auto kind = "R99";
-    static constexpr Ending ending{Then::GoesOn, Then::Ends};
-    CityId place;
+    static constexpr Ending ending{Then::Ends, Then::Ends};
     void describe(auto& form) { form.object(place); }
-    bool onDay(Action& order);
+    void tellLoss() const { tellEnd("地方监察"); }
     void onLastDay() {}
     std::string line() const;
 };

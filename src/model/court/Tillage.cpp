@@ -22,10 +22,8 @@ void Tillage::giveBack() const {
 }
 
 bool Tillage::onDay(Action& order) {
-    City* city = getCity(place);
-    if (!city) return false;
     if ((order.Days - 1) % 10 != 0) return true;
-    if (!city->isOfPlayer()) return giveBack(), false;
+    City* city = getCity(place);
     Influence& power = *city->getInfluence();
     const double paid = std::min(wages(), double(power.Money));
     power.setMoney(-paid);

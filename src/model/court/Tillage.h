@@ -7,10 +7,9 @@ class Hero;
 
 /// Hired hands till state land of a place: the treasury pays them every ten days, the granary gets the
 /// harvest.
-struct Tillage {
+struct Tillage : AtOurPlace {
     static constexpr auto kind = "R97";
-    static constexpr Ending ending{Then::GoesOn, Then::Arrives};
-    CityId place;
+    static constexpr Ending ending{Then::ComesHome, Then::Arrives};
     int land = 0, food = 0; ///< food: of one harvest
     double wage = 0;        ///< for a mu and ten days
     void describe(auto& form) {
@@ -18,6 +17,8 @@ struct Tillage {
     }
     bool onDay(Action& order);
     void onLastDay() { giveBack(); }
+    void comeHome() const { giveBack(); }
+    void tellLoss() const { tellEnd("官田雇耕"); }
     std::string line() const;
     double wages() const; ///< of ten days
     void giveBack() const;

@@ -1,5 +1,6 @@
 #include "model/orders/StationOrder.h"
 #include "core/Distance.h"
+#include "core/GlobalConstant.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
@@ -9,8 +10,10 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/Envoys.h"
+#include "model/world/World.h"
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 std::string noMessenger(const City& station) { return station.Leader() ? "" : "请先任命驿使。"; }
 
@@ -112,22 +115,33 @@ std::vector<Hero*> TransportOrder::officers() const {
     freeFirst(all);
     return all;
 }
+double TransportOrder::stored(const Speciality& goods) const {
+    return grain ? 0 : storedAt({getCity(station)}, goods.Name);
+}
+const Speciality* TransportOrder::bestOf(const City& place) const {
+    const auto& forTroops = GlobalConstant::world->arrArmyResource();
+    const Speciality* best = nullptr;
+    auto merit = [&](const Speciality& goods) { return std::pair(-stored(goods), goods.Count); };
+    for (const Speciality* goods : place.getCitySpeciality())
+        if (goods->Count > 1 && (grain || std::ranges::count(forTroops, goods->Name)) &&
+            (!best || merit(*goods) > merit(*best)))
+            best = goods;
+    return best;
+}
 void TransportOrder::setFrom(CityId id) {
     from = id, officer.clear(), loads.clear();
     const City* place = getCity(from);
     if (!place) return;
     if (const auto all = officers(); !all.empty()) officer = all.front()->HeroID;
-    const Speciality* most = nullptr;
-    for (const Speciality* goods : place->getCitySpeciality())
-        if (!most || goods->Count > most->Count) most = goods;
-    if (most && most->Count > 1) loads.push_back({most->SpecialityID, most->Count / 2});
+    if (const Speciality* best = bestOf(*place)) loads.push_back({best->SpecialityID, best->Count / 2});
 }
 TransportOrder TransportOrder::proposal(const City& station, bool grain) {
     TransportOrder order{station.CityID, {}, grain};
     City* nearest = nullptr;
     auto merit = [&](City* one) {
-        return std::pair(!officialsAt(*one).empty(),
-                         -getLineDistance(one->nX - station.nX, one->nY - station.nY));
+        const Speciality* best = order.bestOf(*one);
+        return std::tuple(!officialsAt(*one).empty(), best != nullptr, best ? -order.stored(*best) : 0,
+                          -getLineDistance(one->nX - station.nX, one->nY - station.nY));
     };
     for (City* one : order.places())
         if (!nearest || merit(one) > merit(nearest)) nearest = one;

@@ -9,6 +9,7 @@
 class Army;
 class City;
 class Hero;
+class Speciality;
 
 /// Standing orders of the post stations. They need a messenger, who is there to carry them out.
 std::string noMessenger(const City& station);
@@ -44,11 +45,17 @@ struct TransportOrder {
     int every = 30;
 
     static TransportOrder proposal(const City& station, bool grain = false);
-    void setFrom(CityId place); ///< with its best trader and half of what it has most of
+    void setFrom(CityId place); ///< with its best trader and half of its best good
     std::vector<City*> places() const;
     std::vector<Hero*> officers() const;
     int journey() const; ///< days
     StationTransport content() const;
     std::string refusal() const;
     Outcome carryOut() const;
+
+  private:
+    /// For grain what the place has most of. To be stored: of the goods that troops are made from the one
+    /// that the station has least of; null when the place has none.
+    const Speciality* bestOf(const City& place) const;
+    double stored(const Speciality& goods) const;
 };

@@ -12,6 +12,7 @@
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
+#include "model/trade/Purchases.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <cmath>
@@ -195,17 +196,43 @@ double StationTransport::cost() const {
             money += double(goods->Buy) * load.count;
     return money;
 }
+double StationTransport::price() const {
+    const City* source = getCity(from);
+    const Influence* power = source ? source->getInfluence() : nullptr;
+    const bool isFree = power && power->level() <= 6; // lords of rank have it for nothing
+    return !power || isFree || makesNothing(*source) ? 0 : cost();
+}
 double StationTransport::food() const {
     const City* place = getCity(station);
     const Influence* power = place ? place->getInfluence() : nullptr;
     const Hero* trader = getHero(officer);
     return power && trader ? cost() * trader->getHeroTotal() * 0.001 * power->FoodPrice : 0;
 }
-void StationTransport::goHome() const {
-    for (auto& load : loads)
-        if (Speciality* goods = getSpeciality(load.goods);
-            goods && getCity(goods->CityID) && load.count > 0) // the place may be gone
-            goods->Count = sum(goods->Count, load.count), goods->dealData();
+bool StationTransport::isLost() const {
+    const City* place = getCity(station);
+    return !place || !place->isOfPlayer();
+}
+City* StationTransport::refuge() const {
+    City* home = getCity(from);
+    const Influence* player = getInfluence(GlobalConstant::InfluenceID);
+    return !home || home->isOfPlayer() || !player ? home
+                                                  : player->getInfluenceNearestCity(home->nX, home->nY);
+}
+void StationTransport::comeHome() const {
+    City* home = refuge();
+    if (!home) return;
+    for (auto& load : loads) {
+        Speciality* goods = getSpeciality(load.goods);
+        if (!goods || load.count <= 0) continue;
+        if (goods->CityID == home->CityID) goods->Count = sum(goods->Count, load.count), goods->dealData();
+        else City::addSpeciality2Store(home->Store, goods->Name, load.count, goods->Sell);
+    }
+    home->dealData();
+}
+void StationTransport::tellLoss() const {
+    const City *place = getCity(station), *home = refuge();
+    announce(news::GoodsArrive, (place ? place->Name : "驿站") + "已不归我方管辖，运往那里的货物" +
+                                    (home ? "折返" + home->Name + "。" : "尽失。"));
 }
 
 template <class Delivery> static std::string dispatch(const StationTransport& order, ActionId id) {
@@ -218,8 +245,7 @@ template <class Delivery> static std::string dispatch(const StationTransport& or
         if (const Speciality* goods = getSpeciality(load.goods);
             !goods || goods->CityID != order.from || load.count > goods->Count)
             return "物资不足";
-    const double price = order.cost();
-    if (power->level() > 6) { // lords of rank have it for nothing
+    if (const double price = order.price(); price > 0) {
         if (power->Money < price) return "金钱不足";
         power->setMoney(-price);
         keepMoney(*source, price);
@@ -257,7 +283,6 @@ bool FoodTransport::onDay(Action& action) { return cycle<FoodDelivery>(*this, ac
 
 void GoodsDelivery::onLastDay() {
     City* place = getCity(station);
-    if (!place || !place->isOfPlayer()) return goHome();
     for (auto& load : loads)
         if (const Speciality* goods = getSpeciality(load.goods); goods && load.count > 0)
             City::addSpeciality2Store(place->Store, goods->Name, load.count, goods->Sell);
@@ -265,7 +290,6 @@ void GoodsDelivery::onLastDay() {
 }
 void FoodDelivery::onLastDay() {
     const City* place = getCity(station);
-    if (!place || !place->isOfPlayer()) return goHome();
     Influence& power = *place->getInfluence();
     const double grain = food();
     if (!getHero(officer))

@@ -78,8 +78,14 @@ struct StationTransport {
         form.member("action_id", sentBy);
     }
     double cost() const;
-    double food() const; ///< what the goods are worth in grain, as the officer trades them
-    void goHome() const; ///< the goods return to the place that sold them
+    double price() const; ///< what the treasury pays of it
+    double food() const;  ///< what the goods are worth in grain, as the officer trades them
+    // When the station has fallen the goods return to the place that sold them, or to what is nearest
+    bool isLost() const;
+    void comeHome() const, tellLoss() const;
+
+  private:
+    City* refuge() const;
 };
 struct GoodsTransport : StationTransport {
     static constexpr auto kind = "R117";
@@ -88,7 +94,7 @@ struct GoodsTransport : StationTransport {
 };
 struct GoodsDelivery : StationTransport {
     static constexpr auto kind = "R118";
-    static constexpr Ending ending{Then::GoesOn, Then::Arrives};
+    static constexpr Ending ending{Then::ComesHome, Then::Arrives};
     void onLastDay();
 };
 struct FoodTransport : StationTransport {
@@ -98,7 +104,7 @@ struct FoodTransport : StationTransport {
 };
 struct FoodDelivery : StationTransport {
     static constexpr auto kind = "R121";
-    static constexpr Ending ending{Then::GoesOn, Then::Arrives};
+    static constexpr Ending ending{Then::ComesHome, Then::Arrives};
     void onLastDay();
 };
 

@@ -109,6 +109,7 @@ ExportPlan TradeCountry::planExport(TradeWay way) const {
         plan.refusal = plan.office->Name + "还没有" + std::string(headOf(way)) + "率领商队。";
     else if (!ordered) plan.refusal = "尚未订下运往" + Name + "的商品。";
     else if (!known) plan.refusal = "我方各地都不出产所订的商品。";
+    else if (plan.cargo.empty()) plan.refusal = "所订的商品眼下没有存货，有货便启程。";
     else if (power->Money < plan.cost)
         plan.refusal = "国库不足以采购，需金钱" + std::to_string((long long)plan.cost) + "两。";
     return plan;

@@ -1,3 +1,4 @@
+#include "core/GlobalConstant.h"
 #include "core/Numbers.h"
 #include "data/Lookup.h"
 #include "model/city/City.h"
@@ -5,9 +6,11 @@
 #include "model/works/WorkActions.h"
 #include <cmath>
 
+void Labourers::comeHome() const {
+    if (Influence* player = getInfluence(GlobalConstant::InfluenceID)) player->setMoney(people * 0.1);
+}
 void Labourers::onLastDay() {
     City* city = getCity(place);
-    if (!city || !city->isOfPlayer()) return;
     city->addExtraContent(City::money, city->getExtraContent(City::money) + std::trunc(people * 0.1));
     notify(notice::CorveeLabour, std::to_string(cut(people)) + "民夫已到达" + city->Name);
 }

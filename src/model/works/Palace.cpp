@@ -28,6 +28,10 @@ bool Palace::onDay(Action& order) {
         notify(notice::PalaceBuilt, "天子已崩，" + city->Name + "修建皇宫的工程就此中止。");
         return false;
     }
+    if (host->Position && host->Position != place) {
+        notify(notice::PalaceBuilt, "天子已不在" + city->Name + "，修建皇宫的工程就此中止。");
+        return false;
+    }
     if (order.Days > 0 && --order.Days % 10 == 0 && !payForTenDays(*power, *city, order.Days))
         order.Days += 10;
     if (order.Days > 0) return true;

@@ -1,13 +1,15 @@
 #pragma once
 #include "model/action/Timed.h"
+#include "model/court/Decree.h"
 
-struct Labourers { ///< on their way to the great works of a place
+struct Labourers : AtOurPlace { ///< on their way to the great works of a place
     static constexpr auto kind = "R145";
-    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
-    CityId place;
+    static constexpr Ending ending{Then::ComesHome, Then::ComesHome};
     double people = 0;
     void describe(auto& form) { form.object(place), form.target(people); }
     void onLastDay();
+    void comeHome() const; ///< and what was to be spent there
+    void tellLoss() const { tellEnd("调拨民夫", "民夫折返，费用退回库金"); }
     std::string line() const;
 };
 struct Palace { ///< for an emperor who is to leave the government to others; it ends with the loss of its

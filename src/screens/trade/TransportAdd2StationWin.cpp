@@ -69,7 +69,7 @@ void TransportAddWin::show() {
     int count = 0;
     for (auto& load : order.loads) count += load.count;
     setText("mDays", std::to_string(order.journey()) + "日");
-    setText("mCost", doNumber(content.cost(), 2, "两"));
+    setText("mCost", doNumber(content.price(), 2, "两"));
     auto& yield = part<stage::ValueField>("mYield");
     yield.setCaption(order.grain ? "每次得粮" : "每次入库");
     yield.set(order.grain ? doNumber(int(content.food()), 2, "石") : doNumber(count, 2, "份"));

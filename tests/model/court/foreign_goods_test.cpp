@@ -81,6 +81,13 @@ TEST_F(ForeignMarket, isPlunderedByWhoIsStronger) {
     order.goods = theirs->SpecialityID;
     EXPECT_EQ(order.room(), 0);
     EXPECT_NE(PlunderOrder::proposal().goods, theirs->SpecialityID);
+    for (Speciality* stock : story().getCitySpecialityByName(power.InfluenceID, "漆器")) stock->Count -= 2000;
+    const int room = order.room();
+    ::file(Acquisition{{Errand::of(official), theirs->SpecialityID}, 500, 20}, 99);
+    EXPECT_EQ(order.room(), room - 500) << "what is to be fetched needs its room";
+    endAll<Acquisition>(theirs->SpecialityID);
+    for (Speciality* stock : story().getCitySpecialityByName(power.InfluenceID, "漆器"))
+        stock->Count = City::MAX_SPECIALITY;
     abroad.ArmyCount = 1000, theirs->Count = 3000;
     ::file(Plunder{{Errand::of(governor), theirs->SpecialityID}, place.CityID, 5000}, 9);
     pass(9);

@@ -54,6 +54,7 @@ TEST_F(StateLand, placesAnswerASeizureByTheHoldOfTheState) {
                                                      {0.09, true, FieldSeizure::Rejoices, 0, 1.1, false}}) {
         place.InfluenceID = power.InfluenceID, place.EventID = state::Calm, place.People = 800000;
         place.ArmyCount = place.MinZhong = 1, place.ExtraContent.household_farm = 100000;
+        place.Area = 1; // all land there is given up
         place.dealData();
         governor.IdentityID = identity::Official, governor.setInfluence(power.InfluenceID);
         governor.Position = c.hasMen ? place.CityID : seat.CityID, governor.dealData();
@@ -87,6 +88,9 @@ TEST_F(StateLand, placesAnswerASeizureByTheHoldOfTheState) {
         official.isAction = 0, seat.ExtraContent.private_fields = 1000; // there is land elsewhere
         ASSERT_EQ(order.carryOut().words, "臣，必完成任务。");
         EXPECT_NEAR(place.People, 800000 * c.people, 1) << "who has no land left to give draws nobody";
+        official.isAction = 0, place.ExtraContent.private_fields = 1, place.Area = 500000;
+        ASSERT_EQ(order.carryOut().words, "臣，必完成任务。");
+        EXPECT_NEAR(place.People, 800000 * c.people, 2) << "nor does a single field";
     }
 }
 

@@ -82,6 +82,10 @@ TEST_F(AudienceTest, theMoreHeDislikesHimTheLessHeGrants) {
         works->doAction();
         EXPECT_FALSE(getAction(id)) << "nobody builds for the dead";
     }
+    emperor.Position = we.getCityList().back()->CityID, emperor.dealData();
+    ASSERT_NE(emperor.Position, seat.CityID);
+    running<Palace>().front()->doAction();
+    EXPECT_TRUE(running<Palace>().empty()) << "nor where he no longer lives";
 }
 
 TEST_F(AudienceTest, twelveOfficialsSpendTheirTimeAtIt) {

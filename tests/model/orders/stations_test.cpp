@@ -96,6 +96,19 @@ TEST_F(Stations, supplyAnArmyInTheField) {
 TEST_F(Stations, receiveGoodsAndTurnThemIntoGrain) {
     power.StyleID = RankId("S9"), power.FoodPrice = 4;
     near.nX = place.nX + 500, near.nY = place.nY, near.dealData();
+    {
+        Speciality ore;
+        ore.Name = "铁矿", ore.CityID = second.CityID, ore.Count = 4000;
+        const SpecialityId iron = story().addSpeciality(ore)->SpecialityID;
+        for (const City* one : power.getCityList())
+            for (Speciality* other : one->getCitySpeciality())
+                if (other->SpecialityID != iron) other->Name = "小麦", other->Count = 9000;
+        officer("C1").Position = second.CityID;
+        const TransportOrder order = TransportOrder::proposal(near);
+        ASSERT_EQ(order.loads.size(), 1u);
+        EXPECT_EQ(order.loads[0].goods, iron) << "nobody forges weapons from the wheat beside it";
+        EXPECT_NE(TransportOrder::proposal(near, true).from, second.CityID);
+    }
     Speciality& goods = *place.getCitySpeciality().front();
     goods.Count = 5000, goods.Buy = 10, goods.Sell = 14;
     for (bool grain : {false, true}) {

@@ -50,6 +50,15 @@ TEST_F(TradeTest, ExportsAreBoughtAtHomeAndPaidAbroad) {
               "已完成与大宛的外贸交易，获得金钱1800两，纯利1300两。");
 }
 
+TEST_F(TradeTest, NoCaravanLeavesWithNothing) {
+    for (Speciality* goods : story().getCitySpecialityByName(player.InfluenceID, "木材"))
+        goods->Count = 0, goods->dealData();
+    country.AutoLandBusiness = R"({"木材":150})";
+    country.refreshTradeTeam();
+    EXPECT_TRUE(story().getActionByStyle(ActionStyleId("R35")).empty());
+    EXPECT_NE(country.planExport(TradeWay::Land).refusal, "");
+}
+
 TEST_F(TradeTest, ImportsComeWholeOrNotAtAll) {
     country.addSpeciality2Trade(hub);
     country.refreshTrade2Buy();
