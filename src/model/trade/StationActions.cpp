@@ -12,7 +12,7 @@
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
-#include "model/trade/Purchases.h"
+#include "model/world/AskAbove.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <cmath>
