@@ -317,8 +317,10 @@ bool submit(const Hour& hour, InfluenceId loser, Influence* winner) {
         if (one->InfluenceID == winner->InfluenceID)
             one->Honor = std::max(one->Honor, Hero::LOYAL + 10), one->dealData();
     const City* court = winner->getCapital();
-    if (ruler && ruler->InfluenceID == winner->InfluenceID && court && ruler->Position != court->CityID)
+    if (ruler && ruler->InfluenceID == winner->InfluenceID && court && ruler->Position != court->CityID) {
+        for (Army* army : story().getArmyJob(ruler->HeroID)) army->removeOfficer(ruler->HeroID);
         ruler->moveCity(court->CityID);
+    }
     return true;
 }
 bool submitTo(const Hour& hour, const Values& values) {
