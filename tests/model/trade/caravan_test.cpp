@@ -161,6 +161,15 @@ TEST_F(Caravans, fightForAPassageOnlyWhenToldTo) {
     gate.InfluenceID = player.InfluenceID, gate.dealData();
     far.refreshBusinessTeam();
     EXPECT_TRUE(caravan.isOut) << waitsFor(caravan);
+
+    // A gate that it has struck becomes a friend's: it has nothing more to do with it.
+    gate.InfluenceID = other.InfluenceID, gate.dealData();
+    caravan.AttackCity = gate.CityID;
+    caravan.dealAfterMoving();
+    EXPECT_EQ(caravan.AttackCity, gate.CityID) << "it still bars the way";
+    story().updateInfluenceLeague(player.getLeagueInfo(other.InfluenceID), 1, story().nGameRounds, 36);
+    caravan.dealAfterMoving();
+    EXPECT_TRUE(caravan.AttackCity.empty());
 }
 
 TEST_F(Caravans, comeHomeElsewhereWhenBothEndsAreLost) {
@@ -171,6 +180,7 @@ TEST_F(Caravans, comeHomeElsewhereWhenBothEndsAreLost) {
     const City* refuge = getCity(caravan.TargetCity);
     ASSERT_TRUE(refuge && refuge->isOfPlayer());
     EXPECT_FALSE(caravan.Business.empty());
+    EXPECT_NE(refusalToCallBack(caravan), "") << "once";
 }
 
 TEST_F(Caravans, goWhereThePeopleCanBuy) {
