@@ -8,7 +8,7 @@
 #include "model/city/City.h"
 #include "model/court/CourtOrder.h"
 #include "model/court/Meeting.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/hero/Hero.h"
 #include "model/orders/GovernorOrder.h"
 #include "model/round/Round.h"

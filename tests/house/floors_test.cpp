@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 #include <map>
 #include <regex>
+#include <set>
 
 namespace fs = std::filesystem;
 
@@ -33,4 +34,26 @@ TEST(Floors, includeOnlyWhatLiesBelow) {
                 EXPECT_LE(other, own) << path << " includes " << match[1] << ", which stands above it";
             }
     }
+}
+
+/// In src/model the records lie below the subjects. What they need of a subject they ask through
+/// world/AskAbove.h.
+TEST(Floors, recordsKnowNoSubjects) {
+    const std::set<std::string> records{"action", "world", "goods", "army", "city", "hero", "influence"};
+    const std::set<std::string> known{"trade/TradeCountry.h", "trade/TradeCountryFields.h", // a record itself
+                                      "works/Settlements.h"}; // the ground that great works will need
+    const fs::path model = fs::path(SOURCE_FOLDER) / "src/model";
+    const std::regex include("^\\s*#include \"model/((\\w+)/[^\"]+)\"");
+    std::size_t seen = 0;
+    for (const std::string& room : records)
+        for (auto& file : fs::directory_iterator(model / room)) {
+            std::ifstream in(file.path());
+            std::smatch match;
+            for (std::string line; std::getline(in, line); ++seen)
+                if (std::regex_search(line, match, include)) {
+                    EXPECT_TRUE(records.contains(match[2]) || known.contains(match[1]))
+                        << fs::relative(file.path(), model).string() << " includes " << match[1];
+                }
+        }
+    EXPECT_GT(seen, 10000u);
 }

@@ -12,7 +12,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
-#include "model/trade/Caravan.h"
+#include "model/world/AskAbove.h"
 #include "model/world/World.h"
 #include <cmath>
 

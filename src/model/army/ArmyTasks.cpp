@@ -11,8 +11,6 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
-#include "model/orders/OrderChance.h"
-#include "model/search/PartyFinds.h"
 #include "model/world/World.h"
 #include <cmath>
 
@@ -115,17 +113,6 @@ void Reinforcement::onLastDay() {
 
 void CaravanReturn::onLastDay() {
     if (Army* caravan = getArmy(army)) caravan->setArmyInside(caravan->RetreatCity);
-}
-
-bool Exploring::onDay(Action&) {
-    Army* party = getArmy(army);
-    Hero* leader = party ? party->Leader() : nullptr;
-    if (!leader) return true;
-    if (!chance(exploringChance(*leader))) return true;
-    leader->updateHeroExperience(Ability::Knowledge,
-                                 cut(std::ceil((150 - leader->Knowledge) * Action::getRandom() * 0.5)));
-    searchAround(*party);
-    return true;
 }
 
 void Transfer::onLastDay() {

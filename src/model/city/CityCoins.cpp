@@ -7,7 +7,7 @@
 #include "data/codes/People.h"
 #include "model/city/City.h"
 #include "model/city/Season.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/hero/Affinity.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"

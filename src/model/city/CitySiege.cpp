@@ -9,7 +9,7 @@
 #include "model/action/Action.h"
 #include "model/army/Army.h"
 #include "model/city/Fall.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/hero/Fates.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"

@@ -12,7 +12,7 @@
 #include "model/army/Bound.h"
 #include "model/city/Ambition.h"
 #include "model/city/Fall.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/hero/Fates.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"

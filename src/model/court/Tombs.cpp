@@ -9,7 +9,7 @@
 #include "model/city/City.h"
 #include "model/court/Errand.h"
 #include "model/court/Meeting.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"

@@ -10,7 +10,7 @@
 #include "data/codes/Places.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/diplomacy/JointAttackOrder.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"

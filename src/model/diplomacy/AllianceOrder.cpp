@@ -1,6 +1,6 @@
 #include "model/diplomacy/AllianceOrder.h"
 #include "data/Lookup.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/hero/Hero.h"
 
 AllianceOrder AllianceOrder::proposal(const City& city) {

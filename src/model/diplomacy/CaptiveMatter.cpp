@@ -9,7 +9,7 @@
 #include "data/codes/Armies.h"
 #include "data/codes/People.h"
 #include "model/army/Army.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/diplomacy/Matters.h"
 #include "model/influence/Codes.h"
 

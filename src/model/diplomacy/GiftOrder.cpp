@@ -8,7 +8,7 @@
 #include "data/StoryInfo.h"
 #include "data/Which.h"
 #include "model/city/City.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include <algorithm>

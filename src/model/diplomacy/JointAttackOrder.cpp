@@ -5,7 +5,7 @@
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/diplomacy/Agreements.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include <algorithm>

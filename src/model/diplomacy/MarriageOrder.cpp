@@ -4,7 +4,7 @@
 #include "data/Which.h"
 #include "data/codes/People.h"
 #include "model/city/City.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/family/Marriage.h"
 #include "model/hero/Hero.h"
 #include <algorithm>

@@ -6,7 +6,7 @@
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "data/Which.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/diplomacy/Matters.h"
 #include "model/influence/Codes.h"
 #include "model/world/World.h"

@@ -8,7 +8,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/Powers.h"
 #include "model/diplomacy/Agreements.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/diplomacy/Matters.h"
 #include "model/goods/Item.h"
 #include "model/hero/Journeys.h"

@@ -8,7 +8,7 @@
 #include "model/army/MovePath.h"
 #include "model/city/Expedition.h"
 #include "model/diplomacy/Agreements.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/diplomacy/Matters.h"
 #include "model/goods/Item.h"
 #include "model/world/World.h"

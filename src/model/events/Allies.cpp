@@ -5,7 +5,7 @@
 #include "model/events/Deadlines.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Places.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/events/Neighbours.h"
 #include "model/family/Marriage.h"
 #include "model/army/Army.h"

@@ -4,7 +4,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
 #include "data/rules/RulesEvents.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/events/Events.h"
 #include "model/events/Lessons.h"
 #include "model/family/Marriage.h"

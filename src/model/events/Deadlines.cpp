@@ -6,7 +6,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/army/Army.h"
 #include "model/army/ArmyTasks.h"
 #include "model/city/City.h"

@@ -10,7 +10,7 @@
 #include "data/codes/Powers.h"
 #include "data/rules/RulesCity.h"
 #include "data/rules/RulesHero.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/events/Events.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"

@@ -11,7 +11,7 @@
 #include "data/codes/People.h"
 #include "data/codes/Places.h"
 #include "data/codes/Powers.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/action/Action.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"

@@ -6,7 +6,7 @@
 #include "data/codes/Places.h"
 #include "data/codes/Powers.h"
 #include "model/city/City.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/family/AmnestyOrder.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"

@@ -8,7 +8,7 @@
 #include "data/codes/Powers.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/family/Household.h"
 #include "model/family/ImperialAudience.h"
 #include "model/family/Marriage.h"

@@ -5,7 +5,7 @@
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/hero/Captives.h"
 #include "model/hero/Affinity.h"
 #include "model/influence/Influence.h"

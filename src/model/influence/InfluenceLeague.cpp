@@ -6,7 +6,7 @@
 #include "model/city/City.h"
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Bonds.h"
 #include "model/influence/Influence.h"

@@ -6,7 +6,7 @@
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"

@@ -7,7 +7,7 @@
 #include "data/StoryInfo.h"
 #include "data/rules/RulesEvents.h"
 #include "model/city/City.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"

@@ -4,10 +4,12 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/army/ArmyTasks.h"
+#include "model/influence/Dealings.h"
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/OrderChance.h"
 #include "model/world/World.h"
 
 void searchAround(const Army& party) {
@@ -25,4 +27,15 @@ void searchAround(const Army& party) {
     news.content = leader->getFullName() + "寻得宝物“ " + hidden.front()->Name + " ”！";
     news.army = party.ArmyID, news.influence2 = power->InfluenceID;
     GlobalConstant::world->reports<TurnResult>().push_back(news);
+}
+
+bool Exploring::onDay(Action&) {
+    Army* party = getArmy(army);
+    Hero* leader = party ? party->Leader() : nullptr;
+    if (!leader) return true;
+    if (!chance(exploringChance(*leader))) return true;
+    leader->updateHeroExperience(Ability::Knowledge,
+                                 cut(std::ceil((150 - leader->Knowledge) * Action::getRandom() * 0.5)));
+    searchAround(*party);
+    return true;
 }

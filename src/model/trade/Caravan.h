@@ -55,8 +55,6 @@ struct Shortage {
 };
 std::optional<Shortage> shortageOf(const City& city);
 
-/// From a place back to where it came from, as it was told once. It fights for no passage of its own accord.
-void tradeOn(City& place, Army& caravan);
 std::string waitsFor(const Army& caravan); ///< one that stands in a place; empty while it travels
 std::string refusalToCallBack(const Army& caravan);
 City* homeOf(const Army& caravan);   ///< where it set out, or what is nearest when that is lost

@@ -17,6 +17,7 @@ double overseenTax(const City& city, double tax);                  ///< what its
 std::string boundByLoan(const Hero& official);           ///< why he can't leave the place that he governs
 void mournEmpress(const Influence& power, double share); ///< what its places still make meanwhile
 // model/trade
+void tradeOn(City& place, Army& caravan); ///< it sets out for home or for its next market, if that pays
 bool makesNothing(const City& place);
 void passOnLoads(const Speciality& gone); ///< its maker is gone: what is on its way stays goods of that name
 // model/research

@@ -4,7 +4,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
 #include "model/city/City.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/family/AbdicationOrder.h"
 #include "model/family/AmnestyOrder.h"
 #include "model/family/EveningOrder.h"

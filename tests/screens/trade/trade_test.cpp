@@ -2,7 +2,7 @@
 #include "kit/Alerts.h"
 #include "kit/GoodsTable.h"
 #include "data/PlaceKinds.h"
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "model/goods/Speciality.h"
 #include "model/round/Round.h"
 #include "model/trade/Purchases.h"

@@ -1,4 +1,4 @@
-#include "model/diplomacy/Dealings.h"
+#include "model/influence/Dealings.h"
 #include "core/Numbers.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
