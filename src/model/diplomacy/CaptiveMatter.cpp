@@ -123,7 +123,7 @@ Verdict judgeCaptives(const Hall& hall) {
                     return report("陛下，" + captive.getFullName() + "已被释放，但" + envoy + "却被" + they +
                                   "囚禁。");
                 }};
-    if (harshness > 100) {
+    if (harshness > 100 && hall.we.getAllCityCount() > 1) { // his last place would be his end
         const City* asked = hall.home();
         if (!asked) return nothing;
         return exchange(

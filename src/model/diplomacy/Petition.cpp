@@ -140,7 +140,8 @@ std::string Petition::words(Matter matter) const {
     const char* plea = matter != Loan        ? pleas[matter]
                        : Need(hall.we).money ? "，恳请借出金钱给予我方，我方必永结友好。"
                                              : "，恳请借出粮饷给予我方，我方必永结友好。";
-    return lord + hall.they.getInfluenceStyle() + plea;
+    const std::string title = hall.they.getInfluenceStyle();
+    return (lord == title ? "大" : lord) + title + plea; // a king may be called 王
 }
 
 Verdict Petition::verdict(Matter matter) const {

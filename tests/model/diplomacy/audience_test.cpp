@@ -110,6 +110,16 @@ TEST(Audience, theHarsherTheRulerTheDearerAreCaptives) {
     }
 }
 
+TEST(Audience, nobodyIsAskedForHisLastPlace) {
+    Hearing h;
+    h.capture();
+    h.makeHarsh(150);
+    const CityId home = h.we.Leader()->Position;
+    for (City* place : h.we.getCityList())
+        if (place->CityID != home) place->InfluenceID.clear(), place->dealData();
+    EXPECT_EQ(h.petition().verdict(Petition::Captives).words.find("拿出“"), std::string::npos);
+}
+
 TEST(Audience, aLoanIsPaidBackWithInterest) {
     for (bool money : {true, false}) {
         Hearing h;
