@@ -204,7 +204,7 @@ static void live(Action& action, const GreatWork& work) {
         const PowerEventRow* row = story().getInfluenceEventByID(work.done);
         if (row && !row->AchievementCity.empty() && GlobalConstant::world &&
             GlobalConstant::world->nActionDays == lastDay) {
-            wearDown(*row, order.power);
+            if (!order.stopped) wearDown(*row, order.power); // nobody works there now
             action.Days += delay(*row, order.power, order.month);
             if (story().isFstRoundOfMonth()) order.month = WorkUnderWay::NoneYet;
         }
