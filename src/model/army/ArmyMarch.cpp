@@ -127,8 +127,8 @@ static void sendOn(Army& army, City& city) {
 }
 
 static void caravanArrives(Army& army, City& city) {
-    const bool beaten = army.isRetreat > 0;
-    if (beaten && army.isPlayer() && !army.Business.empty()) { // it only had to turn round
+    const bool beaten = army.isRetreat > 0, robbed = beaten && army.Business.empty();
+    if (beaten && army.isPlayer() && !robbed) { // it only had to turn round
         tellPlayer(army, "中途折返，货物运回" + city.Name + "。");
         sell(army, city);
     }
@@ -139,7 +139,8 @@ static void caravanArrives(Army& army, City& city) {
         const int mode = army.getBusinessMode();
         if (beaten) leaveWounded(army, city);
         place(leader, city.CityID);
-        if (beaten ? mode > 0 : mode == 1) return sendOn(army, city);
+        // Whoever was robbed rests until the place looks after its caravans again: the robbers still wait.
+        if (beaten ? mode > 0 : mode == 1) return robbed ? stayInside(army, city) : sendOn(army, city);
         joinGarrison(army, city);
         city.dealData();
         army.removeArmy();

@@ -169,7 +169,7 @@ static std::vector<TurnResult> changedBonds(const RealmFigures& before) {
             power && bond == RealmFigures::Ally &&
             std::ranges::none_of(bonds, [&](auto& now) { return now.first == id; }))
             former.push_back(power->InfluenceName);
-    if (!former.empty())
+    if (!former.empty() && we && we->isShow > 0) // whose realm has ended reads nothing of treaties
         results.push_back({.type = news::BondEnds,
                            .content = "我方与" + someOf(former, "家") + "的盟约期满，彼此不再是盟友。",
                            .influence2 = GlobalConstant::InfluenceID});

@@ -172,6 +172,19 @@ TEST_F(Caravans, fightForAPassageOnlyWhenToldTo) {
     EXPECT_TRUE(caravan.AttackCity.empty());
 }
 
+TEST_F(Caravans, restOnceTheyHaveBeenRobbed) {
+    Army& caravan = send(order());
+    jade.Count = 3000;
+    const City& camp = *other.getCityList()[0];
+    Army draft = camp.makeArmyToFight();
+    draft.LeaderID = official(other, camp.CityID).HeroID, draft.ArmyCount[0] = 9000, draft.isOut = 1;
+    caravan.beAttackedByArmy(*story().addArmy(draft), caravan.getArmyCount(), 0);
+    City* refuge = getCity(caravan.Position);
+    ASSERT_TRUE(refuge) << "whoever robbed it still waits outside";
+    refuge->refreshBusinessTeam();
+    EXPECT_TRUE(caravan.isOut) << waitsFor(caravan);
+}
+
 TEST_F(Caravans, comeHomeElsewhereWhenBothEndsAreLost) {
     Army& caravan = send(order());
     for (City* place : {&home, &far}) place->InfluenceID = other.InfluenceID, place->dealData();
