@@ -30,6 +30,13 @@ static Influence* neighbourOf(const Influence& player, const Cities& cities) {
     return nullptr;
 }
 
+/// Whoever bears no name of a country bears his ruler's.
+static std::string envoyOf(const Influence& guest) {
+    const Hero* ruler = guest.Leader();
+    const bool isNamed = !ruler || guest.InfluenceName != ruler->getFullName();
+    return guest.InfluenceName + (isNamed ? "国使者" : "的使者");
+}
+
 static void bringFood(const Influence& guest, const Cities& places) {
     const auto resources = story().getInfluenceResource(guest.InfluenceID);
     for (auto& good : randomSort(City::CITYSPECIALITY_BUSINESS_FOOD)) {
@@ -39,8 +46,8 @@ static void bringFood(const Influence& guest, const Cities& places) {
                 place->getCityProduceValue() <= 0) // markets and schools make nothing
                 continue;
             place->setNewSpeciality2City(good);
-            notify(notice::FriendsComeWithGoods, "陛下，" + guest.InfluenceName + "国使者奉上当地特产" +
-                                                     good + "并引进到我国的" + place->Name + "生产。");
+            notify(notice::FriendsComeWithGoods, "陛下，" + envoyOf(guest) + "奉上当地特产" + good +
+                                                     "并引进到我国的" + place->Name + "生产。");
             return;
         }
         return;
@@ -72,8 +79,8 @@ static void buyMarket(const Influence& guest, const Cities& places) {
         }
         place->addExtraContent(City::money, place->getExtraContent(City::money) + takings);
         place->setCityData2UseSpeciality(std::trunc(takings));
-        notify(notice::FriendsBuyAll, "陛下，" + guest.InfluenceName + "国使者到访，带上大量金钱，在我国" +
-                                          place->Name + "大量采购。");
+        notify(notice::FriendsBuyAll,
+               "陛下，" + envoyOf(guest) + "到访，带上大量金钱，在我国" + place->Name + "大量采购。");
         return;
     }
 }
@@ -81,9 +88,8 @@ static void sendBuyers(const Influence& guest, const Influence& player, const Ci
     for (City* city : cities) {
         if (city->CultureID != culture::Han || !running<ForeignBuyers>(city->CityID).empty()) continue;
         if (!file(ForeignBuyers{city->CityID, guest.InfluenceID, player.InfluenceID}, 360)) continue;
-        notify(notice::FriendsSendBuyers, "陛下，" + guest.InfluenceName +
-                                              "国使者带着商队到访，带上大量金钱，想在我国" + city->Name +
-                                              "大量采购。");
+        notify(notice::FriendsSendBuyers, "陛下，" + envoyOf(guest) + "带着商队到访，带上大量金钱，想在我国" +
+                                              city->Name + "大量采购。");
         return;
     }
 }
@@ -99,7 +105,7 @@ static void offerTribute(const Influence& guest, int friendly) {
     tribute.money = product(millions, 1000000), tribute.friendly = millions;
     tribute.influence = guest.InfluenceID;
     tribute.content =
-        "陛下，" + guest.InfluenceName + "国使者向我方进贡金钱" + doNumber(tribute.money) + "两，以示交好。";
+        "陛下，" + envoyOf(guest) + "向我方进贡金钱" + doNumber(tribute.money) + "两，以示交好。";
     GlobalConstant::world->reports<Request>().push_back(tribute);
 }
 
