@@ -100,11 +100,13 @@ void Hero::refreshPrisoner() {
                          (ruler->ShuiKe > 0 ? 200 : 0) - byQuality(*this, {1600, 0, 300, 500, 200}) +
                          getHeroTotal();
     // Nobody harms or lures away the people of a friend.
-    const double friendship = getInfluence() ? captor->getLeagueFriendly(InfluenceID) * 0.01 : 0;
+    const Influence* home = getInfluence();
+    const double friendship = home ? captor->getLeagueFriendly(InfluenceID) * 0.01 : 0;
     if (score < 0 && friendship + 0.6 + randomReal() * 0.8 < 1 &&
         (distance > 300 || getCloseValue(*ruler) <= -4))
         return execute(*this, *captor, *ruler);
-    if (score > 1000 && friendship + 0.5 + randomReal() * 0.8 < 1 &&
+    const bool isConsort = home && std::ranges::count(story().getHeroWife(home->LeaderID), this);
+    if (!isConsort && score > 1000 && friendship + 0.5 + randomReal() * 0.8 < 1 &&
         (distance < 200 || getCloseValue(*ruler) >= 2)) {
         const bool players = GlobalConstant::isPlayer(InfluenceID);
         getEmployed(captor->InfluenceID, prison->CityID);

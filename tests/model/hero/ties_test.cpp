@@ -225,6 +225,10 @@ TEST_F(PeopleTest, CaptivesDieJoinOrFlee) {
     Fate friends = tryOut(10, 1000, "Q2", 50);
     EXPECT_EQ(friends.joined, 0);
     EXPECT_GT(friends.fled, 3);
+    for (int n = 40; n < 100; ++n)
+        if (const Hero* h = getHero(HeroId("H" + std::to_string(n))))
+            story().addHeroMarry(getInfluence(InfluenceId("C3"))->LeaderID, h->HeroID);
+    EXPECT_EQ(tryOut(10, 1000, "Q2", 0).joined, 0) << "a ruler's wives stay his";
 }
 
 TEST_F(PeopleTest, ThePastKingBlessesHisHost) {
