@@ -41,9 +41,15 @@ double Hero::getJoinOrNot(const Hero& other) const {
     return score;
 }
 
+/// She stays his, whoever holds her.
+static bool isRulersWife(const Hero& hero) {
+    const Influence* power = hero.getInfluence();
+    return power && std::ranges::count(story().getHeroWife(power->LeaderID), &hero);
+}
+
 double Hero::getSurrenderOrFree(const Influence& captor) const {
     Influence* power = getInfluence();
-    if (!power) return 0;
+    if (!power || isRulersWife(*this)) return 0;
     /// What speaks for a power: its fame, its rank, and a ruler of like mind.
     auto appeal = [this](const Influence& of) {
         Hero* ruler = of.Leader();
@@ -100,13 +106,11 @@ void Hero::refreshPrisoner() {
                          (ruler->ShuiKe > 0 ? 200 : 0) - byQuality(*this, {1600, 0, 300, 500, 200}) +
                          getHeroTotal();
     // Nobody harms or lures away the people of a friend.
-    const Influence* home = getInfluence();
-    const double friendship = home ? captor->getLeagueFriendly(InfluenceID) * 0.01 : 0;
+    const double friendship = getInfluence() ? captor->getLeagueFriendly(InfluenceID) * 0.01 : 0;
     if (score < 0 && friendship + 0.6 + randomReal() * 0.8 < 1 &&
         (distance > 300 || getCloseValue(*ruler) <= -4))
         return execute(*this, *captor, *ruler);
-    const bool isConsort = home && std::ranges::count(story().getHeroWife(home->LeaderID), this);
-    if (!isConsort && score > 1000 && friendship + 0.5 + randomReal() * 0.8 < 1 &&
+    if (!isRulersWife(*this) && score > 1000 && friendship + 0.5 + randomReal() * 0.8 < 1 &&
         (distance < 200 || getCloseValue(*ruler) >= 2)) {
         const bool players = GlobalConstant::isPlayer(InfluenceID);
         getEmployed(captor->InfluenceID, prison->CityID);
