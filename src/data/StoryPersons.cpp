@@ -180,8 +180,8 @@ Heroes StoryInfo::getAllSimpleHeroForThief() const {
     });
 }
 Heroes StoryInfo::getHeroRecommend(CityId city) const {
-    return which(lists->heroes.under(Lists::heroHealth, health::Adult.key()), [=](Hero& h) {
-        return shown(h) &&
+    return which(lists->heroes.under(Lists::heroHealth, health::Adult.key()), [=, this](Hero& h) {
+        return shown(h) && !isInArmy(h.HeroID) &&
                (h.IdentityID == identity::Free || (h.IdentityID == identity::Captive && h.Position == city));
     });
 }

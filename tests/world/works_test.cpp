@@ -8,9 +8,11 @@
 #include "model/works/GreatWorks.h"
 #include "model/works/Settlements.h"
 #include "model/world/Game.h"
+#include "model/world/World.h"
 #include "stage/Files.h"
 #include <algorithm>
 #include <gtest/gtest.h>
+#include <map>
 
 static std::string tileUnder(const City& place) {
     const ConfigRow& map = story().config();
@@ -18,6 +20,25 @@ static std::string tileUnder(const City& place) {
     const int column = (place.nX + shape.width / 2) / map.MapUnitWidth,
               row = (place.nY + shape.height / 2) / map.MapUnitHeight;
     return story().getMapPath()[std::size_t(row * map.MapColumns + column)].MapPath;
+}
+
+/// The same land is painted for all stories.
+TEST(WorksOnTheMap, NewPlacesStandOnTheSameGroundInEveryStory) {
+    std::map<const Settlement*, std::pair<int, int>> ground;
+    for (const char* code : {"E00008", "E00016"}) {
+        std::string error;
+        ASSERT_TRUE(openGame(std::string(GAME_FOLDER) + "/data/sqlite/new/" + code + ".sqlite", error))
+            << error;
+        for (const SettlementGroup& work : settlementGroups())
+            for (const Settlement& row : work.places)
+                if (const City* from = getCity(CityId(row.from))) {
+                    const MapPoint corner = cornerOf(row, *from);
+                    const auto spot = std::pair(corner.x, corner.y);
+                    EXPECT_EQ(ground.try_emplace(&row, spot).first->second, spot)
+                        << row.name << " in " << code;
+                }
+    }
+    EXPECT_EQ(ground.size(), 148u);
 }
 
 /// In whatever order they are built, the land shows what stands there.

@@ -18,6 +18,8 @@ struct ArmyStyleRow {
            Invisible = 0; ///< attack factor on that ground
     Amounts Resource;     ///< goods a man
     std::string Introduction;
+    /// As players read it: who has more loses fewer men to the same blow. Swordsmen have their 17.
+    int toughness() const { return int(Defense * Blood * Hurt / 11.2 + 0.5); }
 };
 
 struct ArmyBoatRow {

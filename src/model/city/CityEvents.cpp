@@ -83,7 +83,7 @@ void City::setCityEvent() {
 static void bringIn(City& city, const CityEventRow& row) {
     Influence* power = city.getInfluence();
     if (!power) return;
-    double rest = (1 - row.Food) / 2;
+    double rest = (row.Food - 1) / 2;
     double food =
         std::ceil(city.getCityPerFood() * (row.Food + rest * city.NongGeng / 1000 + rest * city.XuMu / 1000));
     power->setFood(food);

@@ -11,6 +11,7 @@
 #include "model/city/Settlers.h"
 #include "model/influence/Influence.h"
 #include "model/city/Supplies.h"
+#include "model/works/GreatWorks.h"
 #include "model/works/Settlements.h"
 #include "model/world/World.h"
 #include <algorithm>
@@ -55,7 +56,7 @@ static std::vector<Room> takenRooms(ArmyId besides) {
         for (const Settlement& place : work.places)
             if (const City* from = getCity(CityId(place.from))) {
                 const LookId look(place.look);
-                const MapPoint corner{from->nX + place.x, from->nY + place.y};
+                const MapPoint corner = cornerOf(place, *from);
                 const PlaceShape& shape = shapeOf(look);
                 all.push_back(roomOf(corner, {corner.x + int(shape.x), corner.y + int(shape.y)}, look));
             }

@@ -57,7 +57,8 @@ std::string EnvoyOrder::refusalAmong(Counterparts hosts, bool hasActedForIt) con
     return std::find(powers.begin(), powers.end(), they()) == powers.end() ? "请选择目标政权！" : "";
 }
 
-void EnvoyOrder::propose(const City& city, Counterparts hosts, const std::function<double()>& asks) {
+void EnvoyOrder::propose(const City& city, Counterparts hosts, const std::function<double()>& asks,
+                         bool near) {
     from = city.CityID;
     if (!we()) return;
     const auto officers = envoysOf(city, wholePower);
@@ -74,13 +75,13 @@ void EnvoyOrder::propose(const City& city, Counterparts hosts, const std::functi
     };
     send();
     if (!envoy) return;
-    const auto near = counterparts(Counterparts::Neighbours, *we());
+    const auto neighbours = near ? counterparts(Counterparts::Neighbours, *we()) : std::vector<Influence*>();
     double least = 0;
     bool isNear = false;
     for (Influence* power : counterparts(hosts, *we(), &city)) {
         const InfluenceId before = std::exchange(target, power->InfluenceID);
         const double price = asks();
-        const bool borders = std::find(near.begin(), near.end(), power) != near.end();
+        const bool borders = std::find(neighbours.begin(), neighbours.end(), power) != neighbours.end();
         const bool better = !before                      ? true
                             : (price < 0) != (least < 0) ? price < 0
                             : borders != isNear          ? borders

@@ -37,8 +37,8 @@ struct EnvoyOrder {
     bool wholePower = false; ///< he may come from any place
     std::string refusalAmong(Counterparts hosts, bool hasActedForIt = false) const;
     /// The best envoy, and of the powers at our borders the one that asks least. Another one if only that is
-    /// content, which means that it asks less than nothing.
-    void propose(const City& city, Counterparts hosts, const std::function<double()>& asks);
+    /// content, which means that it asks less than nothing, or if it doesn't matter who is `near`.
+    void propose(const City& city, Counterparts hosts, const std::function<double()>& asks, bool near = true);
     std::string atOdds() const; ///< the warning when he and their ruler don't get on; else empty
     void reward(Hero& envoy) const;
     void answer(std::string words, std::string scene = ""); ///< their ruler says it

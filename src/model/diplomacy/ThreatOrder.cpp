@@ -10,8 +10,9 @@
 
 ThreatOrder ThreatOrder::proposal(const City& city) {
     ThreatOrder order;
-    order.propose(city, Counterparts::LowerRanks,
-                  [&] { return order.demandWhatTheyGive() ? -order.they()->getAllCityCount() : 1; });
+    order.propose(
+        city, Counterparts::LowerRanks,
+        [&] { return order.demandWhatTheyGive() ? -order.they()->getAllCityCount() : 1; }, false);
     order.demandWhatTheyGive();
     return order;
 }

@@ -78,14 +78,14 @@ void desert(Influence& power) {
     }
     for (Army* army : power.getArmyList())
         army->setArmyDismiss(); // no officer waits for years in an empty camp
-    notify(notice::GreatPowerFalls, "由于粮草不继，" + power.InfluenceName + "瞬间崩溃士兵溃散。");
+    notify(notice::GreatPowerFalls, power.InfluenceName + "军中流言四起，士兵一夜溃散，各归田里。");
 }
 void sicken(Influence& power) {
     for (Hero* official : power.getOffical()) {
         official->setStatus(condition::Wounded);
         GlobalConstant::world->objHeroStatus[official->HeroID] = condition::Wounded;
     }
-    notify(notice::StrangeDisease, power.InfluenceName + "的官场出现怪病，官员非死即伤。");
+    notify(notice::StrangeDisease, power.InfluenceName + "的官场出现怪病，官员纷纷病倒。");
 }
 void flourish(Influence& power) {
     for (Hero* official : power.getOffical()) {

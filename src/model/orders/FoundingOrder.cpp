@@ -18,12 +18,12 @@
 
 std::span<const FoundingOrder::Work> FoundingOrder::works() {
     static const Work all[] = {
-        {look::MilitaryFarm, "每月以驻军和兵役垦田，产出军粮，并大增储粮。"},
+        {look::MilitaryFarm, "大增储粮。驻军和兵役每月垦田，所出约抵其口粮的四分之一。"},
         {look::RecruitingTown, "每月为邻近城市增加兵役，并能储粮。"},
         {look::SiegeSchool, "驻军和部队每月操练，官员精于攻城。出产弩炮与铁甲。"},
         {look::TroopSchool, "驻在此地的官员每月研习战法。出产刀枪与铁鞍。"},
         {look::NavalSchool, "驻军和部队每月操练，官员精于水战。出产弩炮与铁甲。"},
-        {look::Academy, "驻在此地的官员每月增长才学，每季有新的人才来投。"},
+        {look::Academy, "驻在此地的官员每月研习探索、说客、神工等本领，每季有新的人才来投。"},
         {look::Pastures, "土地广阔，出产牛羊与鱼肉。"},
         {look::WeavingMill, "出产丝绸、瓷器与茶叶，邻近城市人口增长更快。"},
         {look::Kiln, "出产青砖，邻近城市人口增长更快。"},

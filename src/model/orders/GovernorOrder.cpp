@@ -1,6 +1,7 @@
 #include "model/orders/GovernorOrder.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "data/codes/Places.h"
 #include "model/court/Loans.h"
 #include "model/hero/Journeys.h"
@@ -38,11 +39,16 @@ GovernorOrder GovernorOrder::proposal(const City& city) {
     auto best =
         std::find_if(all.begin(), all.end(), [&](Hero* hero) { return hero->Position == city.CityID; });
     if (best == all.end()) best = all.begin();
-    // A governor's plan works in cities. Elsewhere the least able will do, before anybody gives up an office.
+    // A governor's plan works in cities. Elsewhere a lesser man will do, as long as one has no office.
     if (best != all.end() && (*best)->Position != city.CityID && !city.isMatchCityLook(PlaceKind::AnyCity)) {
-        const auto spare =
-            std::find_if(all.rbegin(), all.rend(), [](Hero* hero) { return !hero->OfficalID; });
-        best = spare == all.rend() ? std::prev(all.end()) : std::prev(spare.base());
+        double average = 0;
+        const auto court = story().getOfficalList(city.InfluenceID);
+        for (const Hero* one : court) average += one->getHeroTotal() / double(court.size());
+        const auto spare = std::find_if(all.rbegin(), all.rend(), [](const Hero* hero) {
+            return !hero->OfficalID && hero->IdentityID != identity::Consort;
+        });
+        best =
+            spare == all.rend() || (*spare)->getHeroTotal() > average ? all.end() : std::prev(spare.base());
     }
     order.governor = best == all.end() ? HeroId() : (*best)->HeroID;
     return order;
@@ -58,7 +64,8 @@ std::string GovernorOrder::refusal() const {
     if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
     const Hero* coming = onHisWay(*place);
     const bool sameMan = governor == place->LeaderID || (coming && coming->HeroID == governor);
-    if (!governor) return "我方暂无可以委任的官员。";
+    if (!governor)
+        return candidates(*place).empty() ? "我方暂无可以委任的官员。" : "没有闲员可派，请自行选择。";
     if (sameMan && plan == place->DevelopmentID) return "与现在的任命并无不同。";
     if (sameMan) return "";
     if (std::string why = Loan::bindsGovernor(*place); place->Leader() && !why.empty()) return why;

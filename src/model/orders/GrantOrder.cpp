@@ -55,9 +55,9 @@ static const GrantRule* ruleOf(const City& city) {
 const char* GrantOrder::purpose(const City& city) {
     if (city.isMatchCityLook(PlaceKind::ScenicPlace)) return "向名胜捐献，能感动上苍，降福于你的子民。";
     if (city.isMatchCityLook(PlaceKind::Port))
-        return "拨款将用于港口的商业建设，港口的收入取决于港口的商业值、人口、税率和港口周边城市的商业值";
+        return "拨款将用于港口的商业建设，港口的收入取决于港口的商业值、人口、税率和周边城市的人口";
     if (city.isMatchCityLook(PlaceKind::Pass))
-        return "拨款将用于关口的防御和繁荣建设，关口的收入取决于关口的繁荣值、关税税率和关口周边城市的商业值";
+        return "拨款将用于关口的防御和繁荣建设，关口的收入取决于关口的繁荣值、关税税率和周边城市的人口";
     static const std::pair<LookId, const char*> texts[] = {
         {look::Town, "拨款将用于城镇的商业建设，城镇的收入取决于城镇的商业值、人口和税率"},
         {look::TrainingGround, "拨款将用于练习场的防御和繁荣建设"},

@@ -125,13 +125,39 @@ template <class By> Effect oneOfficial(int Hero::*value, By by) {
     };
 }
 Effect oneOfficial(int Hero::*skill) { return oneOfficial(skill, Range{1, 1}); }
-template <class Kind> Effect oneSubject(Id<Kind> HeroFields::*trait, Id<Kind> becomes) {
-    return [=](Research& r) {
-        Hero* official = oneOf(r.city.getCityOfficalWithoutLeader());
-        if (!official) return;
-        official->*trait = becomes, official->dealData();
-        tellOf(r, *official);
-    };
+
+/// The arts form a character: what one of the officials becomes.
+struct Art {
+    TechnologyId technology;
+    QualityId quality;
+    AmbitionId ambition;
+};
+const Art* artOf(TechnologyId technology) {
+    static const Art arts[] = {
+        {TechnologyId("T46"), quality::Loyal, {}},   {TechnologyId("T47"), {}, ambition::Distinction},
+        {TechnologyId("T48"), {}, ambition::Quiet},  {TechnologyId("T49"), {}, ambition::Distinction},
+        {TechnologyId("T50"), quality::Upright, {}}, {TechnologyId("T51"), quality::Loyal, {}},
+        {TechnologyId("T52"), {}, ambition::Quiet},  {TechnologyId("T53"), {}, ambition::Quiet},
+        {TechnologyId("T54"), {}, ambition::Quiet}};
+    const auto found = std::ranges::find(arts, technology, &Art::technology);
+    return found == std::end(arts) ? nullptr : &*found;
+}
+/// The loyal and those who want nothing would only lose by it.
+Heroes pupilsOf(const Art& art, const City& city) {
+    Heroes all = city.getCityOfficalWithoutLeader();
+    std::erase_if(all, [&](const Hero* one) {
+        return art.quality ? one->QualityID == art.quality || one->QualityID == quality::Loyal
+                           : one->AmbitionID == art.ambition || one->AmbitionID == ambition::None;
+    });
+    return all;
+}
+void form(Research& r, const Art& art) {
+    Hero* official = oneOf(pupilsOf(art, r.city));
+    if (!official) return;
+    if (art.quality) official->QualityID = art.quality;
+    else official->AmbitionID = art.ambition;
+    official->dealData();
+    tellOf(r, *official);
 }
 Effect everyOfficial(int Hero::*value, Range by) {
     return [=](Research& r) {
@@ -334,15 +360,6 @@ const std::vector<std::pair<int, Effect>>& effects() {
         {44, oneOfficial(&H::JuShi)},
         {45, around(town, &C::JunShi, Range{5, 9})},
         // Arts
-        {46, oneSubject(&HeroFields::QualityID, quality::Loyal)},
-        {47, oneSubject(&HeroFields::AmbitionID, ambition::Distinction)},
-        {48, oneSubject(&HeroFields::AmbitionID, ambition::Quiet)},
-        {49, oneSubject(&HeroFields::AmbitionID, ambition::Distinction)},
-        {50, oneSubject(&HeroFields::QualityID, quality::Upright)},
-        {51, oneSubject(&HeroFields::QualityID, quality::Loyal)},
-        {52, oneSubject(&HeroFields::AmbitionID, ambition::Quiet)},
-        {53, oneSubject(&HeroFields::AmbitionID, ambition::Quiet)},
-        {54, oneSubject(&HeroFields::AmbitionID, ambition::Quiet)},
         // Building
         {55, oneOfficial(&H::HuiQiang)},
         {56, around(town, &C::People, Share{1, 3})},
@@ -416,7 +433,14 @@ std::string applyTechnology(TechnologyId technology, City& city, const Hero& res
     Research research{city, researcher, row ? ReplaceAll(row->Name, " ", "") : "", ""};
     for (auto& [number, effect] : effects())
         if (technology == "T" + std::to_string(number)) effect(research);
+    if (const Art* art = artOf(technology)) form(research, *art);
     return research.told;
+}
+
+std::string missingIn(const City& city, TechnologyId technology) {
+    if (const Art* art = artOf(technology); art && pupilsOf(*art, city).empty())
+        return "本城眼下没有官员能由此受益。";
+    return technology == "T25" && city.isEvent(state::Ore) ? "本城原本就可能发现大矿。" : "";
 }
 
 bool isProofAgainst(const City& city, CityEventId calamity) {

@@ -151,15 +151,14 @@ void TradeCountry::brokenFriendly() {
 void refreshTradeCountries() {
     const StoryInfo& date = story();
     const bool isPlayed = getInfluence(GlobalConstant::InfluenceID);
-    bool visited = false; // one country a month comes with a gift or a wish
     for (TradeCountry* country : story().getTradeCountryList()) {
         if (isPlayed && date.isFstRoundOfSeason()) country->refreshTradeCountryFriendly();
         if (date.isSecRoundOfSeason()) country->refreshEvent();
         country->refreshTradeTeam();
         country->refreshSpeciality();
         country->refreshTrade2Buy();
-        if (visited || !isPlayed || !date.isFstRoundOfMonth() || randomReal() <= 0.6) continue;
-        country->refreshTradeEvent();
-        visited = true;
     }
+    if (!isPlayed || !date.isFstRoundOfMonth()) return;
+    for (TradeCountry* country : randomSort(date.getTradeCountryList())) // one a month, with a gift or a wish
+        if (randomReal() > 0.6) return country->refreshTradeEvent();
 }

@@ -11,6 +11,7 @@
 #include "model/influence/Influence.h"
 #include "model/works/GreatWorks.h"
 #include "model/works/Settlements.h"
+#include "model/world/World.h"
 
 /// How great works found places.
 
@@ -79,12 +80,23 @@ static void setPrices(const City& market, const std::string& prices) {
     }
 }
 
+/// The land was painted when these were towns. Where one has become a city, its corner lies elsewhere.
+static const IdList<CityKind> paintedAsTowns("C99,C195,C267,C721,C729");
+MapPoint cornerOf(const Settlement& site, const City& from) {
+    MapPoint corner{from.nX, from.nY};
+    if (paintedAsTowns.has(from.CityID)) {
+        const PlaceShape &now = shapeOf(from.LookID), &then = shapeOf(look::Town);
+        corner.x += int(now.x) - int(then.x), corner.y += int(now.y) - int(then.y);
+    }
+    return {corner.x + site.x, corner.y + site.y};
+}
+
 static void found(const Settlement& row, const SettlementGroup& group, InfluenceId owner) {
     const City *from = getCity(CityId(row.from)), *senders = getCity(CityId(row.senders));
     if (!from || !senders)
         return Log(std::string("Nobody founds ") + row.name + ": there is no " +
                    (from ? row.senders : row.from));
-    const int x = from->nX + row.x, y = from->nY + row.y;
+    const auto [x, y] = cornerOf(row, *from);
     for (const City& other : story().tCity)
         if (other.nX == x && other.nY == y) return; // it stands already
 

@@ -71,7 +71,7 @@ void Influence::setNomadAttack() {
     }
     if (!weakest) return;
     weakest->setThiefToCityByNomad();
-    notify(notice::NomadsComeSouth, "北方游牧民族大举南侵，掠夺过冬物资。");
+    notify(notice::NomadsComeSouth, "北方游牧民族大举南侵，直扑" + weakest->Name + "，掠夺过冬物资。");
 }
 
 /// Each season a twentieth of a harvest comes north.

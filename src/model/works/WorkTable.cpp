@@ -250,7 +250,7 @@ static std::vector<GreatWork> makeTable() {
         enlarged({.kind = "R47", .place = "C50", .begun = mark("E58"), .done = mark("E59"), .tiles = 23, .notice = notice::Luoyang, .line = "修建洛阳城", .price = {8000000, {{"青砖", 80000}}}, .cost = "八百万两库金和八万青砖",
             .question = "陛下，{place}已颇具规模，恳请拨款{cost}扩建{place}城，耗时六个月。是否执行？",
             .goods = {{"C50", "布匹,铁矿", "铜器,玉器", true}}, .closing = "。城内百业兴旺，百姓安居乐业。",
-            .finished = "陛下，{place}城已经扩建完成。城内百业兴旺，城外新建偃师镇和农田，物产丰茂，百姓安居乐业。"}),
+            .finished = "陛下，{place}城已经扩建完成。城内百业兴旺，城外新建偃师镇、平阴军营和谷城烽火台，物产丰茂，百姓安居乐业。"}),
 
         // Towns of the provinces
         expanded({.kind = "R75", .place = "C285", .begun = mark("E67"), .done = mark("E68"), .tiles = 28, .notice = notice::Datong, .line = "修建大同城。",
@@ -269,7 +269,7 @@ static std::vector<GreatWork> makeTable() {
             .offer = "陛下，若{place}达到五级且已建成长沙城（潭州城），可以调拨三万青砖、一万粘土扩建{place}城，探索本城事件，展开建设。",
             .finished = "陛下，{place}城已经扩建完成。城内百业兴旺，城外新建承阳渔场和钟武镇。"}),
         expanded({.kind = "R79", .place = "C74", .begun = mark("E75"), .done = mark("E76"), .tiles = 32, .notice = notice::Liaodong, .line = "修建辽东城。", .needs = {after("E53"), levelFive(Need::Told)}, .closing = "。城内百业兴旺，百姓安居乐业。",
-            .offer = "陛下，若{place}达到五级，且已建成中都城，即可调拨三万青砖、一万粘土扩建{place}城，探索本城事件，展开建设。",
+            .offer = "陛下，若{place}达到五级，且已建成北京城，即可调拨三万青砖、一万粘土扩建{place}城，探索本城事件，展开建设。",
             .finished = "陛下，{place}城已经扩建完成。城内百业兴旺，城外新建西安平渔场和房县。"}),
         expanded({.kind = "R80", .place = "C374", .begun = mark("E77"), .done = mark("E78"), .tiles = 33, .notice = notice::SaishangFarms, .line = "修建塞上江南。", .needs = {later(500), levelFive(Need::Told)}, .closing = "。",
             .offer = "陛下，若{place}达到五级，可以调拨三万青砖、一万粘土扩建{place}城，探索本城事件，展开建设。",

@@ -82,7 +82,7 @@ void InfluenceAddArmyWin::chooseTroops(int slot) {
         const int most = order.mostOf(id); // who can't be raised here
         options.push_back(
             {row->Style, "野战" + std::to_string(row->Attack) + "　攻城" + std::to_string(row->CityAttack) +
-                             "　防御" + std::to_string(row->Defense) +
+                             "　防御" + std::to_string(row->toughness()) +
                              (most < order.garrison() ? "　军中现有" + doNumber(most, 2, "人") : "")});
     }
     chooseOne("选择兵种", options, chosen, whileOpen([this, slot, styles](int index) {
@@ -110,6 +110,12 @@ void InfluenceAddArmyWin::chooseFormation() {
               }));
 }
 
+static bool isBuiltAnywhere(BoatId boat) {
+    for (const City& place : story().tCity)
+        if (place.isBoatStyle(boat)) return true;
+    return false;
+}
+
 void InfluenceAddArmyWin::chooseBoat() {
     std::vector<Option> options;
     std::vector<BoatId> ids;
@@ -117,6 +123,7 @@ void InfluenceAddArmyWin::chooseBoat() {
     for (auto* row : story().getArmyBoatStyle()) {
         const Army* before = getArmy(order.regrouped);
         const bool has = before && before->BoatStyle == row->ID, offered = order.isBoatToHave(row->ID);
+        if (!offered && !isBuiltAnywhere(row->ID)) continue;
         if (row->ID == order.boat) chosen = int(ids.size());
         ids.push_back(row->ID);
         options.push_back({row->Boat,

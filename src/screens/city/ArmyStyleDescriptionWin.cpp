@@ -47,7 +47,7 @@ ArmyStyleDescriptionWin::ArmyStyleDescriptionWin(ArmyStyleId id) : Window("ArmyS
     showFigures(part<Box>("mFigures"), {{"陆战", std::to_string(style->Attack)},
                                         {"水战", std::to_string(style->NavyAttack)},
                                         {"攻城", std::to_string(style->CityAttack)},
-                                        {"防御", std::to_string(style->Defense)},
+                                        {"防御", std::to_string(style->toughness())},
                                         {"射程", std::to_string(style->AttackRange)},
                                         {"军饷", shortNumber(style->Price) + "两每人"}});
     std::vector<Figure> grounds;
@@ -57,8 +57,7 @@ ArmyStyleDescriptionWin::ArmyStyleDescriptionWin(ArmyStyleId id) : Window("ArmyS
                                  {"沼泽", style->Swamp},
                                  {"沙漠", style->Desert},
                                  {"草原", style->Grassland},
-                                 {"雪地", style->Snowland},
-                                 {"隐蔽", style->Invisible}})
+                                 {"雪地", style->Snowland}})
         grounds.push_back(
             {name, std::to_string(int(std::round(factor * 100))) + "%", "", factor >= 1, factor, 1.5});
     showFigures(part<Box>("mGround"), grounds, 4);

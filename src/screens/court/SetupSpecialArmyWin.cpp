@@ -123,7 +123,7 @@ SetupSpecialArmyStyleWin::SetupSpecialArmyStyleWin(ForgingOrder chosen, int slot
         {{"兵种名称", 220, [](const TroopKind& kind) { return Cell(story().getArmyStyle(kind.id)->Style); }},
          figure("野战", 120, [](const ArmyStyleRow& row) { return row.Attack; }),
          figure("攻城", 120, [](const ArmyStyleRow& row) { return row.CityAttack; }),
-         figure("防御", 120, [](const ArmyStyleRow& row) { return row.Defense; }),
+         figure("防御", 120, [](const ArmyStyleRow& row) { return row.toughness(); }),
          figure("每人费用", 180,
                 [](const ArmyStyleRow& row) { return Cell(doNumber(row.Price) + "两", row.Price); }),
          {"百人所需兵器", 0, [](const TroopKind& kind) {

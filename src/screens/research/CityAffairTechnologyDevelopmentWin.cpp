@@ -6,6 +6,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/research/ResearchOrder.h"
+#include "model/research/TechnologyEffects.h"
 #include "model/search/Changes.h"
 #include "screens/research/CityAffairTechnologyListWin.h"
 #include "stage/Theme.h"
@@ -60,7 +61,7 @@ std::string CityAffairTechnologyDevelopmentWin::advice() const {
     City after = *getCity(city);
     const Hero& hero = *getHero(order.officer);
     after.addTechnology(order.technology, hero.TianJi > 0 && hero.TanSuo > 0 ? 20 : 0);
-    return "本城" + changesOf(*getCity(city), after) + "。";
+    return "本城" + changesOf(*getCity(city), after) + "。" + missingIn(*getCity(city), order.technology);
 }
 
 void CityAffairTechnologyDevelopmentWin::answer(const std::string& words) {

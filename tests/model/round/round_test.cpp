@@ -3,8 +3,13 @@
 #include "core/Random.h"
 #include "data/Lists.h"
 #include "data/Lookup.h"
+#include "data/SampleGame.h"
 #include "data/codes/People.h"
+#include "data/codes/Places.h"
 #include "data/rules/Rules.h"
+#include "model/city/City.h"
+#include "model/court/Relief.h"
+#include "model/hero/Hero.h"
 #include "model/influence/Bonds.h"
 #include "model/round/Round.h"
 #include "model/world/Game.h"
@@ -14,6 +19,30 @@
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 #include <numeric>
+
+TEST(Calamity, staysWhereSomebodyFightsIt) {
+    RunningGame game;
+    setRandomSeed(7);
+    City& place = *getCity(CityId("C2"));
+    City& near = *place.getNearCity().front();
+    place.LookID = near.LookID = look::City2, near.nX = place.nX + 1000, near.nY = place.nY;
+    place.dealData(), near.dealData();
+    Hero& governor = *getHero(HeroId("H7"));
+    governor.Control = governor.Power = 50;
+    place.LeaderID = governor.HeroID;
+    auto spreads = [&] {
+        int times = 0;
+        for (int i = 0; i < 60; ++i) {
+            place.EventID = state::Riot, near.EventID = state::Normal;
+            dealCityDevelopment();
+            times += game.world->objCityStatus.contains(near.CityID);
+        }
+        return times;
+    };
+    EXPECT_GT(spreads(), 0);
+    file(RiotRelief{place.CityID}, 100);
+    EXPECT_EQ(spreads(), 0);
+}
 
 /// The first story as it ships, watched.
 struct WatchedRealm : testing::Test {

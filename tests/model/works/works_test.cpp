@@ -113,8 +113,8 @@ TEST_F(Works, EveryOneEndsWithItsMarkItsNewsAndItsPlaces) {
                     ASSERT_EQ(there.size(), 1) << row.name;
                     const City &place = *there[0], &from = *getCity(CityId(row.from));
                     EXPECT_EQ(place.InfluenceID, power.InfluenceID);
-                    EXPECT_EQ(place.nX - from.nX, row.x);
-                    EXPECT_EQ(place.nY - from.nY, row.y);
+                    EXPECT_EQ(place.nX, cornerOf(row, from).x);
+                    EXPECT_EQ(place.nY, cornerOf(row, from).y);
                 }
     }
     EXPECT_EQ(founded, 148);
