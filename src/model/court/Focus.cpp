@@ -1,6 +1,5 @@
 #include "model/court/Focus.h"
 #include "core/Numbers.h"
-#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/court/Meeting.h"
@@ -91,9 +90,9 @@ int FocusOrder::price() const {
 
 Prospects FocusOrder::prospects() const {
     return {{"需要金钱", std::to_string(price()) + "两"},
+            {"所得共值", std::to_string(cut(worth())) + "两"},
             {"每旬产量", std::to_string(made()) + "份"},
             {"每旬多存", std::to_string(more()) + "份"},
-            {"共值", doNumber(std::floor(worth())) + "两"},
             {"持续时间", std::to_string(days) + "天"}};
 }
 std::string FocusOrder::advice() const {

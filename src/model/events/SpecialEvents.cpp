@@ -2,6 +2,7 @@
 #include "core/Member.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "model/action/Timed.h"
 #include "data/StoryInfo.h"
@@ -140,14 +141,14 @@ template <int number> static void rainOn() {
     if (!(date.*river.when)() || date.nGameMonth < 5 || date.nGameMonth > 7 || !guard) return;
     if (guard->isEvent(CityEventId(river.dyke)) || !running<Flood<number>>().empty()) return;
     if (!chance(river.chance)) return;
-    std::string ours; // the player's places
-    int hurt = 0;     // and officials
+    std::vector<std::string> ours; // the player's places
+    int hurt = 0;                  // and officials
     auto visit = [&](const std::vector<const char*>& places, auto change) {
         for (const char* id : places)
             if (City* city = getCity(CityId(id))) {
                 change(*city);
                 city->dealData();
-                if (city->isOfPlayer()) ours += (ours.empty() ? "" : "、") + city->Name;
+                if (city->isOfPlayer()) ours.push_back(city->Name);
                 for (Hero* hero : city->getCityOffical()) {
                     hero->setStatus(condition::Wounded);
                     hurt += city->isOfPlayer();
@@ -158,7 +159,7 @@ template <int number> static void rainOn() {
     visit(river.flooded, [](City& c) { c.updateEvent(state::Flood); });
     story().setNewMapPath(river.tiles);
     file(Flood<number>{GlobalConstant::InfluenceID}, 50);
-    std::string losses = ours.empty() ? "" : "我方" + ours + "受灾";
+    std::string losses = ours.empty() ? "" : "我方" + join(ours, "、") + "受灾";
     if (hurt) losses += "，" + std::to_string(hurt) + "名官员受伤";
     notify(notice::RainFloods, river.news + (ours.empty() ? "" : losses + "。"));
 }

@@ -47,17 +47,17 @@ void showHeroData(const Container& window, const Hero& hero) {
     showFigures(part<Box>(window, "mAbilities"),
                 {ability("统率", hero.Control), ability("武艺", hero.Power),
                  ability("智谋", hero.Intelligence), ability("学识", hero.Knowledge)});
+    const std::string title = story().isHeroTitle(hero.Name3) ? " · " + hero.Name3 : "";
     Box& standing = part<Box>(window, "mStanding");
     if (hero.HealthyID == health::Dead)
         showFigures(standing, {{"身份", hero.getIdentity()}, {"功勋", doNumber(hero.Credit)}});
     else
         showFigures(standing, {{"势力", power ? power->InfluenceName : "在野"},
-                               {"身份", hero.getIdentity()},
+                               {"身份", hero.getIdentity() + title},
                                {"所在", place            ? place->Name
                                         : armies.empty() ? "途中"
                                                          : armies[0]->Name},
                                {"官职", orNone(hero.getOffical())},
-                               {"封号", story().isHeroTitle(hero.Name3) ? hero.Name3 : "无"},
                                {"忠诚", std::to_string(hero.Honor)},
                                {"功勋", doNumber(hero.Credit)},
                                {"带兵", doNumber(hero.getArmyCount())},
@@ -81,12 +81,6 @@ std::vector<std::pair<const HeroSkillRow*, int>> skillsOf(const Hero& hero) {
 
 namespace {
 
-std::string list(const std::vector<std::string>& words) {
-    std::string all;
-    for (auto& word : words) all += (all.empty() ? "" : "、") + word;
-    return all;
-}
-
 /// What his figure does for the army that he leads.
 std::string usesOf(const HeroSoloRow& figure) {
     static constexpr std::pair<const char*, double HeroSoloRow::*> factors[] = {
@@ -100,7 +94,7 @@ std::string usesOf(const HeroSoloRow& figure) {
             uses.push_back(name + std::string(more > 0 ? "+" : "") + std::to_string(more) + "%");
     if (figure.Chaos > 0) uses.push_back("不会混乱");
     if (figure.Excited > 0) uses.push_back("永久激昂");
-    return uses.empty() ? "" : "任主帅则" + list(uses) + "。";
+    return uses.empty() ? "" : "任主帅则" + join(uses, "、") + "。";
 }
 
 /// Where a battle skill works, and with whom.
@@ -111,8 +105,9 @@ std::string usesOf(const ArmySkillRow& skill) {
     if (skill.City > 0) where.push_back("攻城");
     for (ArmyStyleId id : skill.ArmyStyleID)
         if (auto* style = story().getArmyStyle(id)) troops.push_back(style->Style);
-    return "兵法，用于" + list(where) +
-           (troops.empty() ? "" : "，队中须有" + list(troops) + (troops.size() > 1 ? "之一" : "")) + "。";
+    return "兵法，用于" + join(where, "、") +
+           (troops.empty() ? "" : "，队中须有" + join(troops, "、") + (troops.size() > 1 ? "之一" : "")) +
+           "。";
 }
 
 } // namespace
