@@ -5,6 +5,7 @@
 #include "model/action/Timed.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
+#include "model/world/AskAbove.h"
 #include "model/works/GreatWorks.h"
 #include "model/works/Settlements.h"
 #include "model/world/Game.h"

@@ -11,8 +11,8 @@
 #include "model/city/Settlers.h"
 #include "model/influence/Influence.h"
 #include "model/city/Supplies.h"
-#include "model/works/GreatWorks.h"
 #include "model/works/Settlements.h"
+#include "model/world/AskAbove.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <cmath>

@@ -11,6 +11,7 @@
 #include "model/influence/Influence.h"
 #include "model/works/GreatWorks.h"
 #include "model/works/Settlements.h"
+#include "model/world/AskAbove.h"
 #include "model/world/World.h"
 
 /// How great works found places.

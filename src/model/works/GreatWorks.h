@@ -8,8 +8,6 @@
 class Action;
 class City;
 class Influence;
-struct MapPoint;
-struct Settlement;
 
 /// Great works change the map: a power begins one where its place is, feeds it, and at its end the land is
 /// painted anew, new places stand there and goods change. One row of a table says all there is to say about
@@ -117,4 +115,3 @@ std::vector<std::string> lackingNow(const Action& order); ///< what would hold i
 
 /// New places for the power; those that stand already are left alone. (Founders.cpp)
 void foundPlaces(const GreatWork& work, InfluenceId power);
-MapPoint cornerOf(const Settlement& site, const City& from); ///< of its picture

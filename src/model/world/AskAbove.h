@@ -7,6 +7,8 @@ class City;
 class Hero;
 class Influence;
 class Speciality;
+struct MapPoint;
+struct Settlement;
 
 /// What the rules of the records ask of the subjects above them, which they don't know otherwise. Each answer
 /// stands with its subject, in the folder that is named.
@@ -20,6 +22,8 @@ void mournEmpress(const Influence& power, double share); ///< what its places st
 void tradeOn(City& place, Army& caravan); ///< it sets out for home or for its next market, if that pays
 bool makesNothing(const City& place);
 void passOnLoads(const Speciality& gone); ///< its maker is gone: what is on its way stays goods of that name
+// model/works
+MapPoint cornerOf(const Settlement& site, const City& from); ///< where a place that a work founds is painted
 // model/research
 bool isProofAgainst(const City& city, CityEventId calamity); ///< it has learned to prevent it, or is guarded
 // model/diplomacy
