@@ -76,10 +76,20 @@ double Plunder::defence() const {
 }
 City* Plunder::home() const {
     City* start = getCity(from);
-    const City& there = *placeOf(goods);
-    return start && start->InfluenceID == power
-               ? start
-               : getInfluence(power)->getInfluenceNearestCity(there.nX, there.nY);
+    const Influence* ours = getInfluence(power);
+    if (!ours) return nullptr;
+    if (!start) return ours->getInfluenceTargetCity();
+    return start->InfluenceID == power ? start : ours->getInfluenceNearestCity(start->nX, start->nY);
+}
+void Plunder::dismiss() const {
+    if (City* place = home()) place->ArmyCount = sum(place->ArmyCount, soldiers), place->dealData();
+}
+bool Plunder::onDay(Action&) const {
+    const City* place = home();
+    const std::string men = std::to_string(soldiers) + "名士兵";
+    if (goesOn("掠夺", place ? men + "返回" + place->Name : men + "未能归来")) return true;
+    dismiss();
+    return false;
 }
 void Plunder::onLastDay() const {
     Speciality& stock = *getSpeciality(goods);
@@ -87,11 +97,7 @@ void Plunder::onLastDay() const {
     if (defence() <= 0 || attack() <= defence())
         return tellDecree("掠夺资源“" + stock.Name + "”失败，掠夺人马全军覆没。", where,
                           news::GoodsFromAbroad);
-    City* home = this->home();
-    if (home) {
-        home->ArmyCount = sum(home->ArmyCount, soldiers);
-        home->dealData();
-    }
+    dismiss();
     const bool empty = stock.Count <= 0;
     const int taken = getInfluence(power)->storeSpeciality(stock.Name, stock.Count);
     if (taken <= 0)
@@ -102,7 +108,7 @@ void Plunder::onLastDay() const {
     stock.dealData();
     tellDecree("成功掠夺资源“" + stock.Name + "”" + std::to_string(taken) + "份。", where,
                news::GoodsFromAbroad);
-    graft(home);
+    graft(home());
 }
 std::string Plunder::line() const {
     const City* target = placeOf(goods);

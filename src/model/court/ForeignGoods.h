@@ -35,13 +35,14 @@ struct Plunder : GoodsErrand {
     void describe(auto& form) {
         GoodsErrand::describe(form), form.member("city", from), form.member("armycount", soldiers);
     }
-    bool onDay(Action&) const { return goesOn("掠夺", std::to_string(soldiers) + "名士兵未能归来"); }
+    bool onDay(Action&) const; ///< whatever stops them, its men come home
     void onLastDay() const;
     std::string line() const;
     double attack() const, defence() const; ///< it succeeds when the first is greater
 
   private:
-    City* home() const; ///< where its men return to
+    City* home() const; ///< where its men return to; null when their power holds nothing
+    void dismiss() const;
 };
 
 struct AcquisitionOrder {

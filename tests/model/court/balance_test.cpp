@@ -144,7 +144,7 @@ static const Decree decrees[] = {
     {"plunder", 60,
      [](Balance& b) {
          b.sent = b.governor.HeroID, b.target = &b.abroad;
-         b.taken.men = -5000, b.brought.men = 5000;
+         b.taken.men = -5000, b.brought.men = b.salvage.men = 5000;
          return PlunderOrder{b.place.CityID, b.theirs->SpecialityID, 5000}.carryOut();
      }},
     {"forging",

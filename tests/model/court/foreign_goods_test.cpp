@@ -92,6 +92,13 @@ TEST_F(ForeignMarket, isPlunderedByWhoIsStronger) {
     ::file(Plunder{{Errand::of(governor), theirs->SpecialityID}, place.CityID, 5000}, 9);
     pass(9);
     EXPECT_TRUE(says("我方库房已满，人马空手而归"));
+
+    ::file(Plunder{{Errand::of(governor), theirs->SpecialityID}, place.CityID, 5000}, 9);
+    const int garrison = place.ArmyCount;
+    abroad.InfluenceID = power.InfluenceID, abroad.dealData();
+    pass(1);
+    EXPECT_TRUE(says("已归我方所有，5000名士兵返回" + place.Name));
+    EXPECT_EQ(place.ArmyCount, garrison + 5000);
 }
 
 TEST_F(ForeignMarket, isNoMatchForWorkshopsThatHurry) {
