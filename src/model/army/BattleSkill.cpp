@@ -5,6 +5,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Armies.h"
 #include "data/codes/People.h"
 #include "data/codes/Places.h"
 #include "data/rules/RulesArmy.h"
