@@ -176,7 +176,7 @@ Heroes StoryInfo::getAllSimpleHeroForThief() const {
     return which(lists->heroesAs(identity::Free), [&](Hero& h) {
         return !h.InfluenceID && shown(h) && h.HealthyID == health::Adult &&
                (h.AmbitionID == ambition::Throne || h.AmbitionID == ambition::SecondToOne) &&
-               !isInArmy(h.HeroID);
+               !isInArmy(h.HeroID) && !isLeaving(h.HeroID);
     });
 }
 Heroes StoryInfo::getHeroRecommend(CityId city) const {

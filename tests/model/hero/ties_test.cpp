@@ -231,6 +231,16 @@ TEST_F(PeopleTest, CaptivesDieJoinOrFlee) {
     EXPECT_EQ(tryOut(10, 1000, "Q2", 0).joined, 0) << "a ruler's wives stay his";
 }
 
+TEST_F(PeopleTest, NobodyLeadsRobbersWhileHeTravels) {
+    Hero& h = plain(40);
+    h.clearOffical2();
+    h.AmbitionID = ambition::Throne, h.dealData();
+    auto isReady = [&] { return std::ranges::count(story().getAllSimpleHeroForThief(), &h) > 0; };
+    EXPECT_TRUE(isReady());
+    h.moveCity(CityId("C1"));
+    EXPECT_FALSE(isReady());
+}
+
 TEST_F(PeopleTest, ThePastKingBlessesHisHost) {
     Hero& king = plain(40, "C1");
     king.IdentityID = identity::PastEmperor, king.dealData();
