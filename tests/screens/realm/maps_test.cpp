@@ -253,8 +253,8 @@ TEST_P(RealmMaps, historyIsToldInTheOrderOfTimeAlsoAfterLoading) {
     play(9);
     auto later = toldHistory(player);
     ASSERT_EQ(later.size(), told.size() + 1);
-    later.resize(told.size() - 1); // the last one was today's
-    EXPECT_EQ(later, std::vector(told.begin(), told.end() - 1));
+    later.resize(told.size() - 2); // the last one was today's, and the season before it went on
+    EXPECT_EQ(later, std::vector(told.begin(), told.end() - 2));
 }
 
 } // namespace
