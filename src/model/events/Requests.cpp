@@ -98,10 +98,8 @@ std::string titleOf(const Influence& player, RankId rank) {
     return rank == player.StyleID ? "" : "我方爵位升为" + raised.getInfluenceStyle();
 }
 Reply reward(Influence& player, RankId rank) {
-    const std::string news = titleOf(player, rank);
-    player.StyleID = rank;
-    player.dealData();
-    return {assent.line, "", news.empty() ? "" : "（" + news + "）"};
+    player.riseTo(Influence::getInfluenceLevel(rank)); // which tells the new title
+    return assent;
 }
 
 /// They gather what they can and march, because the player said no.
