@@ -95,10 +95,13 @@ Prospects FocusOrder::prospects() const {
             {"每旬多存", std::to_string(more()) + "份"},
             {"持续时间", std::to_string(days) + "天"}};
 }
+std::string FocusOrder::vain() const {
+    if (made() <= 0) return "各地眼下产不出" + goods + "，督办也无用。";
+    return worth() < 1 ? "我方库房将满，多产也存不下。" : "";
+}
 std::string FocusOrder::advice() const {
-    if (goods.empty() && !offered().empty()) return "眼下各种特产所费甚多而所得甚少，不如缓行。";
-    return std::string(more() > 0 ? "" : "我方库房将满，多产也存不下。") +
-           "各地都加紧生产。金钱留在朝会所在的城市，负责的官员随即离席督办。";
+    if (goods.empty()) return offered().empty() ? "" : "眼下各种特产所费甚多而所得甚少，不如缓行。";
+    return vain() + "各地都加紧生产。金钱留在朝会所在的城市，负责的官员随即离席督办。";
 }
 std::string FocusOrder::refusal() const {
     const Meeting* court = Meeting::held();
@@ -109,7 +112,7 @@ std::string FocusOrder::refusal() const {
     const auto offered = this->offered();
     if (offered.empty()) return "我方没有可以集中生产的特产。";
     if (!std::ranges::count(offered, goods)) return "请选择特产。";
-    return court->getPower()->Money < price() ? "金钱不足。" : "";
+    return court->getPower()->Money < price() ? "金钱不足。" : vain();
 }
 Outcome FocusOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);

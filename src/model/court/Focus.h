@@ -40,6 +40,7 @@ struct FocusOrder {
     int price() const;
     double worth() const; ///< of all that is gained
     Prospects prospects() const;
+    std::string vain() const; ///< why it would bring nothing; else empty
     std::string advice() const;
     std::string refusal() const;
     Outcome carryOut() const;

@@ -27,18 +27,30 @@ std::string Subsidy::whyEnded() const {
     if (!official()) return whyLost();
     return city->LeaderID != hero ? "太守已经换人" : "";
 }
-double Subsidy::hopes(int days) const {
+/// What each value can still rise by payments, beyond what the governor does himself.
+std::vector<double> Subsidy::room(int days) const {
+    std::vector<double> all;
     const City* city = getCity(place);
     const Hero* governor = city ? city->Leader() : nullptr;
-    if (!governor) return 0;
-    const auto works = governmentWorks();
-    double each = 0, all = 0; // every value gets its share of the payments
-    for (int left = days - 10; left >= 0; left -= 10) each += gain(left) / double(works.size());
-    for (const GovernmentWork& work : works) { // he raises them himself, too
+    if (!governor) return all;
+    for (const GovernmentWork& work : governmentWorks()) {
         const double own = city->DevelopmentID ? days / 10 * workGain(work, *governor, 0.6, 0.5, 0) : 0;
-        all += std::clamp(City::MAX_PROPERTY - city->*work.value - own, 0.0, each);
+        all.push_back(std::max(0.0, City::MAX_PROPERTY - city->*work.value - own));
     }
     return all;
+}
+double Subsidy::hopes(int days) const {
+    const auto rooms = room(days);
+    double each = 0, all = 0; // every value gets its share of the payments
+    for (int left = days - 10; left >= 0; left -= 10) each += gain(left) / double(rooms.size());
+    for (const double most : rooms) all += std::min(most, each);
+    return all;
+}
+double Subsidy::chance(int days) const {
+    const auto rooms = room(days);
+    if (rooms.empty()) return 0;
+    const double full = double(std::ranges::count(rooms, 0.0)) / double(rooms.size());
+    return 1 - std::pow(full, days / 10);
 }
 void Subsidy::pay(City& city, int daysLeft) {
     const int points = gain(daysLeft);
@@ -122,7 +134,8 @@ Prospects SubsidyOrder::prospects() const {
 std::string SubsidyOrder::vain() const {
     const Subsidy subsidy = this->subsidy();
     if (subsidy.gain(0) <= 0) return "拨款太少，治理不会提高。";
-    return subsidy.hopes(days()) < 1 ? "当地各项治理已近尽善，无须拨款也会圆满。" : "";
+    if (subsidy.hopes(days()) < 1) return "当地各项治理已近尽善，无须拨款也会圆满。";
+    return subsidy.chance(days()) < 0.5 ? "当地治理大半已臻圆满，短期拨款多半落空。" : "";
 }
 std::string SubsidyOrder::advice() const {
     std::string words =

@@ -17,12 +17,14 @@ struct Subsidy : Errand {
         form.object(place), Errand::describe(form), form.member("money", money);
         form.member("paid", paid), form.member("gained", gained);
     }
-    int gain(int daysLeft) const; ///< of one payment: points of one value, if it isn't full
-    double hopes(int days) const; ///< of all payments together, as far as the values can rise
+    int gain(int daysLeft) const;  ///< of one payment: points of one value, if it isn't full
+    double hopes(int days) const;  ///< of all payments together, as far as the values can rise
+    double chance(int days) const; ///< that they raise anything: each falls to one value, be it full or not
     bool onDay(Action& subsidy);
     std::string line() const;
 
   private:
+    std::vector<double> room(int days) const;
     std::string whyEnded() const;
     void pay(City& city, int daysLeft);
 };

@@ -40,12 +40,16 @@ GovernorOrder GovernorOrder::proposal(const City& city) {
         std::find_if(all.begin(), all.end(), [&](Hero* hero) { return hero->Position == city.CityID; });
     if (best == all.end()) best = all.begin();
     // A governor's plan works in cities. Elsewhere a lesser man will do, as long as one has no office.
+    // Nobody sends his mother to a kiln, or a princess to the salt pans.
     if (best != all.end() && (*best)->Position != city.CityID && !city.isMatchCityLook(PlaceKind::AnyCity)) {
         double average = 0;
         const auto court = story().getOfficalList(city.InfluenceID);
         for (const Hero* one : court) average += one->getHeroTotal() / double(court.size());
-        const auto spare = std::find_if(all.rbegin(), all.rend(), [](const Hero* hero) {
-            return !hero->OfficalID && hero->IdentityID != identity::Consort;
+        const Influence* power = city.getInfluence();
+        const auto family = power ? power->getLeaderFamily() : Heroes();
+        const auto spare = std::find_if(all.rbegin(), all.rend(), [&](const Hero* hero) {
+            return !hero->OfficalID && !hero->isInfluenceLeader() && !story().isWife(hero->HeroID) &&
+                   !std::ranges::count(family, hero);
         });
         best =
             spare == all.rend() || (*spare)->getHeroTotal() > average ? all.end() : std::prev(spare.base());

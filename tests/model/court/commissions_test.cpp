@@ -80,7 +80,12 @@ TEST_F(Commissions, aSubsidyImprovesWhatAnHonestGovernorLooksAfter) {
     place.People = 123456;
     SubsidyOrder order{place.CityID, 6172, 0};
     EXPECT_EQ(order.refusal(), order.vain());
-    place.NongYe = place.GongYe = place.ShangYe = 100;
+    place.NongYe = 100;
+    EXPECT_NE(order.refusal(), "") << "three payments hardly ever fall to the only value that needs them";
+    order.term = 1;
+    EXPECT_EQ(order.refusal(), "") << "nine do";
+    order.term = 0;
+    place.GongYe = place.ShangYe = 100;
     EXPECT_EQ(order.refusal(), "");
     order.money = 6173;
     EXPECT_NE(order.refusal(), "");

@@ -110,6 +110,9 @@ TEST_F(ForeignMarket, isNoMatchForWorkshopsThatHurry) {
     EXPECT_NEAR(order.more(), made * 0.2, 1);
     ours->Count = City::MAX_SPECIALITY - made; // full in ten days, whoever hurries
     EXPECT_EQ(order.more(), 0);
+    EXPECT_EQ(order.refusal(), order.vain()) << "nobody pays for what can't be stored";
+    EXPECT_NE(order.vain(), "");
+    ours->Count = 0;
     order.boost = 2;
     ASSERT_TRUE(order.carryOut().done) << order.refusal();
     EXPECT_NEAR(order.made(), made * 2, 1);

@@ -1,4 +1,5 @@
 #include "OrdersTest.h"
+#include "data/codes/Places.h"
 #include "model/army/Bound.h"
 #include "model/orders/ArmyCommand.h"
 #include "model/orders/ArmyOrder.h"
@@ -303,6 +304,19 @@ TEST_F(Orders, aGovernorTravelsAndTakesTheSeatOnArrival) {
     EXPECT_EQ(place.LeaderID, far);
     EXPECT_EQ(getHero(near)->Position, place.CityID);
     EXPECT_EQ(getHero(near)->IdentityID, "I2");
+}
+
+TEST_F(Orders, smallPlacesAreProposedWhoCanBeSpared) {
+    const HeroId dull = man(5), mother = man(4), wife = man(3), official = man(2), able = man(99);
+    power.Leader()->MotherID = mother;
+    story().addHeroMarry(able, wife);
+    getHero(official)->OfficalID = OfficeId("O1");
+    second.removeLeader();
+    for (Hero* there : second.getCityOffical()) there->Position = place.CityID, there->dealData();
+    second.LookID = look::Town;
+    EXPECT_EQ(GovernorOrder::proposal(second).governor, dull);
+    second.LookID = look::City2;
+    EXPECT_EQ(GovernorOrder::proposal(second).governor, able) << "a plan works in cities";
 }
 
 TEST_F(Orders, anArmyInItsPlaceIsRegrouped) {
