@@ -100,8 +100,8 @@ std::string FocusOrder::vain() const {
     return worth() < 1 ? "我方库房将满，多产也存不下。" : "";
 }
 std::string FocusOrder::advice() const {
-    if (goods.empty()) return offered().empty() ? "" : "眼下各种特产所费甚多而所得甚少，不如缓行。";
-    return vain() + "各地都加紧生产。金钱留在朝会所在的城市，负责的官员随即离席督办。";
+    return (price() > worth() ? "所费远多于所得，急需此物才值得。" : "") +
+           std::string("各地都加紧生产。金钱留在朝会所在的城市，负责的官员随即离席督办。");
 }
 std::string FocusOrder::refusal() const {
     const Meeting* court = Meeting::held();
@@ -111,7 +111,7 @@ std::string FocusOrder::refusal() const {
     if (!std::ranges::count(officials, getHero(official))) return "请选择人物。";
     const auto offered = this->offered();
     if (offered.empty()) return "我方没有可以集中生产的特产。";
-    if (!std::ranges::count(offered, goods)) return "请选择特产。";
+    if (!std::ranges::count(offered, goods)) return "请选择特产。眼下没有值得催办的，不如缓行。";
     return court->getPower()->Money < price() ? "金钱不足。" : vain();
 }
 Outcome FocusOrder::carryOut() const {

@@ -138,9 +138,7 @@ std::string SubsidyOrder::vain() const {
     return subsidy.chance(days()) < 0.5 ? "当地治理大半已臻圆满，短期拨款多半落空。" : "";
 }
 std::string SubsidyOrder::advice() const {
-    std::string words =
-        "金钱留在当地百姓手中。每次拨款提高一项治理，由太守督办。库金不足或太守换人，即告停止。";
-    return vain() + words;
+    return "金钱留在当地百姓手中。每次拨款提高一项治理，由太守督办。库金不足或太守换人，即告停止。";
 }
 std::string SubsidyOrder::refusal() const {
     if (!Meeting::held()) return "朝会已经结束。";
