@@ -36,7 +36,7 @@ void Migration::tellLoss() const {
     const City *place = getCity(to), *home = refuge();
     announce(news::PlaceRises,
              (place ? place->Name : "目的地") + "已不归我方管辖，" + std::to_string(people) + "名移民" +
-                 (home ? "改往" + home->Name + "。" : "流散。"),
+                 (home ? (home->CityID == from ? "返回" : "改往") + home->Name + "。" : "流散。"),
              GlobalConstant::InfluenceID, home ? home->CityID : to);
 }
 void Migration::onLastDay() {

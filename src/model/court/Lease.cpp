@@ -20,17 +20,17 @@ static Cities placesOf(InfluenceId id) {
 }
 
 /// The rent of a place for so much land; the longer the lease still runs, the dearer.
-static Lease::Due rentOf(City& place, double land, int rent, int daysLeft) {
-    const Influence* power = place.getInfluence();
-    const double price =
-        place.getPrice2FieldHire(rent, getMathSQRT(10000 + daysLeft), power ? power->FoodPrice : 0);
+static Lease::Due rentOf(City& place, double land, int rent, int daysLeft, int foodPrice) {
+    const double price = place.getPrice2FieldHire(rent, getMathSQRT(10000 + daysLeft), foodPrice);
     return {&place, cut(land), price, std::ceil(land * price)};
 }
 std::vector<Lease::Due> Lease::due(int daysLeft) const {
     std::vector<Due> all;
+    const Influence* landlord = getInfluence(power);
     for (CityId id : places)
-        if (City* place = getCity(id); place && place->InfluenceID == power)
-            all.push_back(rentOf(*place, place->getExtraContent(City::hire_fields), rent, daysLeft));
+        if (City* place = getCity(id); landlord && place && place->InfluenceID == power)
+            all.push_back(rentOf(*place, place->getExtraContent(City::hire_fields), rent, daysLeft,
+                                 landlord->FoodPrice));
     return all;
 }
 double Lease::compensation(int daysLeft) const {
@@ -102,10 +102,12 @@ double LeaseOrder::let() const {
 }
 double LeaseOrder::income() const {
     const Lease terms = lease();
+    const int foodPrice = courtPower() ? courtPower()->usualFoodPrice() : 0; // today's is gone by then
     double money = 0;
     for (CityId id : terms.places) {
         City& place = *getCity(id);
-        const double due = rentOf(place, landFor(place, terms.share), terms.rent, terms.days - 30).money;
+        const double due =
+            rentOf(place, landFor(place, terms.share), terms.rent, terms.days - 30, foodPrice).money;
         if (place.getExtraContent(City::money) >= due) money += due;
     }
     return money;

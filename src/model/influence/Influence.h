@@ -138,6 +138,7 @@ class Influence : public InfluenceFields {
     double getInfluenceAddFood() const, getAllArmyFood() const, getAllCityFood() const, getUseFood() const,
         getInfluenceFoodCapacity() const;
     int getFoodPrice() const;
+    int usualFoodPrice() const; ///< around which it moves in this season
 
     // What computer powers do with troops, officers and items (InfluenceMind.cpp)
     struct Danger {

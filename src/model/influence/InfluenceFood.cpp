@@ -159,16 +159,20 @@ void Influence::setAllArmyDismissByFood() {
 
 // Price
 
-int Influence::getFoodPrice() const {
+/// `luck` is 0 to 1: the greater, the more food for a coin.
+static int priceWith(const Influence& power, double luck) {
     double yield = 0, people = 0;
-    for (City* place : getCityList()) yield += place->getCityPerFoodWithoutTax(), people += place->People;
-    const double troops = getArmyCount();
-    const double stock = troops > 0 ? 2000 * getMathSQRT(Food - 3.6 * troops) : 0;
+    for (City* place : power.getCityList())
+        yield += place->getCityPerFoodWithoutTax(), people += place->People;
+    const double troops = power.getArmyCount();
+    const double stock = troops > 0 ? 2000 * getMathSQRT(power.Food - 3.6 * troops) : 0;
     const int base = people > 0 ? cut((yield + stock) * 160 / people) : 10;
     static constexpr int least[] = {0, 6, 4, 10, 8}; // per cent, spring to winter
-    const double share = std::ceil((least[story().season()] + 4 * randomReal()) / 100 * base);
-    return std::max(1, cut(share / (1 + BuyFoodCount / 10.0)));
+    const double share = std::ceil((least[story().season()] + 4 * luck) / 100 * base);
+    return std::max(1, cut(share / (1 + power.BuyFoodCount / 10.0)));
 }
+int Influence::getFoodPrice() const { return priceWith(*this, randomReal()); }
+int Influence::usualFoodPrice() const { return priceWith(*this, 0.5); }
 void Influence::refreshFoodPrice() {
     FoodPrice = getFoodPrice();
     dealData();

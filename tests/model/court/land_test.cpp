@@ -120,7 +120,10 @@ TEST_F(StateLand, aLeasePaysTwelveTimesAYearAndEnds) {
     place.MinZhong = place.ZhiAn = 400, place.People = 100000;
     EXPECT_EQ(order.offered(), 20000);
     EXPECT_EQ(order.let(), 20000);
+    const int usual = power.usualFoodPrice();
+    power.FoodPrice = 5 * usual; // a bad week says nothing about the day of payment
     const double first = order.income(), before = coins(), all = land();
+    power.FoodPrice = usual;
     ASSERT_EQ(order.carryOut().words, "陛下，已实际出租官田20000亩。");
     EXPECT_EQ(place.MinZhong, 50);
     EXPECT_EQ(place.People, 93000);

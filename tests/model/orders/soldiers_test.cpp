@@ -213,7 +213,7 @@ TEST_F(Soldiers, settlersTurnBackFromAPlaceThatHasFallen) {
     days(1);
     EXPECT_EQ(everybody(), people);
     EXPECT_EQ(second.People, theirs);
-    EXPECT_NE(game.world->reports<TurnResult>().back().content.find("改往" + place.Name), std::string::npos);
+    EXPECT_NE(game.world->reports<TurnResult>().back().content.find("返回" + place.Name), std::string::npos);
 }
 
 TEST_F(Soldiers, putPrisonersToDeathWhichTheirFriendsDontForget) {
