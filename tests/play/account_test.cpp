@@ -56,7 +56,7 @@ struct Online : testing::TestWithParam<std::pair<int, int>> {
         settle(player);
         player.tap("退出账户");
         player.wait(0.3);
-        EXPECT_TRUE(player.sees("重新登录这个账户才能打开"));
+        ASSERT_TRUE(player.waitFor("重新登录这个账户才能打开", 20)) << "the server is asked first";
         player.picture("sign-out.png");
         player.tap("确定");
         player.wait(0.3);

@@ -205,6 +205,7 @@ TEST(Beginning, theTutorialLeadsByTheHand) {
             player.tap("ChooseWin/mConfirm");
         } else if (!ring.empty()) player.tap(Point{ring.x + ring.width / 2, ring.y + ring.height / 2});
         else if (player.sees("继续")) player.tap("继续");
+        else if (top == "AlertWin") player.tap("▼"); // whom he meets on the way he has to hear out
         else if (!top.empty()) player.sees("mRefuse") ? player.tap("mRefuse") : player.back();
     }
     EXPECT_EQ(lessons.done, 10) << (Window::open().empty() ? "" : Window::open().back()->name);

@@ -139,7 +139,11 @@ TEST_P(RealmMaps, aPlaceIsColouredAndTappedByItsShape) {
 }
 
 TEST_P(RealmMaps, armiesOutsideStandOnTheirMap) {
-    for (int i = 0; i < 12; ++i) Round().finish();
+    auto outside = [] { // of the others
+        return std::ranges::any_of(story().getAllArmyList(),
+                                   [](const Army* army) { return army->isOutside() && !army->isPlayer(); });
+    };
+    for (int i = 0; i < 60 && (i < 12 || !outside()); ++i) Round().finish();
     windows::open("ArmyMapWin", GlobalConstant::InfluenceID);
     player.wait(0.7);
     player.tap("敌方");
