@@ -252,6 +252,7 @@ class City : public CityFields {
     int sendArmyToAttackCity(); ///< armies sent
     bool sendArmyToAttackArmy(Army& army);
     void callNearCityToAttackArmy(Army& army);
+    Hero* plotterAgainst(const Army& army) const; ///< who can confuse it
     void setEnemyArmyChaos(Army& army);
 
     // Armies for reasons of state (CityCampaigns.cpp)

@@ -106,8 +106,8 @@ void City::callNearCityToAttackArmy(Army& enemy) {
             return marchOut(*army, *this, path, {}, enemy.ArmyID);
 }
 
-void City::setEnemyArmyChaos(Army& enemy) {
-    if (enemy.Status == spirits::Chaos || enemy.getLeaderSolo2Chaos() || !isOfComputer()) return;
+Hero* City::plotterAgainst(const Army& enemy) const {
+    if (enemy.getLeaderSolo2Chaos() || !isOfComputer()) return nullptr;
     Hero* plotter = nullptr;
     auto ask = [&](const City& place) {
         for (Hero* h : story().getCityHeroNoAction(InfluenceID, place.CityID))
@@ -115,5 +115,9 @@ void City::setEnemyArmyChaos(Army& enemy) {
     };
     ask(*this);
     for (City* near : getNearCity2Influence(InfluenceID)) ask(*near);
-    if (plotter && outwits(*plotter, enemy)) confuse(enemy, *plotter, messengerDays(*this, enemy));
+    return plotter && outwits(*plotter, enemy) ? plotter : nullptr;
+}
+void City::setEnemyArmyChaos(Army& enemy) {
+    Hero* plotter = enemy.Status == spirits::Chaos ? nullptr : plotterAgainst(enemy);
+    if (plotter) confuse(enemy, *plotter, messengerDays(*this, enemy));
 }

@@ -9,6 +9,7 @@
 #include "model/army/Hostility.h"
 #include "model/army/MovePath.h"
 #include "model/army/PlaceFire.h"
+#include "model/army/Stratagem.h"
 #include "model/city/City.h"
 #include "model/city/Fall.h"
 #include "model/influence/Influence.h"
@@ -94,6 +95,16 @@ static bool strike(Army& army, PaperWalls& walls) {
     return false;
 }
 
+/// What ten days begin with: the leader heartens his men, and the place that they are after sends somebody to
+/// confuse them.
+static void beginTenDays(Army& army, const City* target, MarchOrder::Way& way) {
+    hearten(army);
+    const Hero* plotter = target && !way.ruse.holds(way.days) ? target->plotterAgainst(army) : nullptr;
+    if (!plotter) return;
+    way.ruse.from = way.days + messengerDays(*target, army);
+    way.ruse.until = way.ruse.from + confusionLasts(*plotter, army);
+}
+
 namespace {
 /// Goes the way on paper, day by day, as the army will on the days to come.
 class Scout {
@@ -111,6 +122,7 @@ class Scout {
     void provoke(const City& place);
     bool takes(const City& place);
     void walk();
+    bool march();
     void evening();
     bool isThere() const;
     const City* barrier() const;
@@ -211,23 +223,29 @@ void Scout::evening() {
     if (!way.worst || losses[by->CityID] > losses[way.worst]) way.worst = by->CityID;
 }
 
+/// A day on which it is in its senses. True when it has arrived, or is held up.
+bool Scout::march() {
+    const bool hasStruck = look();
+    if (!isThere() && !barrier()) {
+        walk();
+        if (!hasStruck) look();
+    }
+    if (isThere()) return true;
+    const City* place = barrier();
+    if (!place) return false;
+    way.barrier = place->CityID, way.closed = army.kind() != Army::Field;
+    if (!way.closed) provoke(*place);
+    return true;
+}
+
 MarchOrder::Way Scout::go() {
     const auto luck = randomState(); // a look must not change what will happen
     const int spirits = army.Morale;
     for (bool arrived = false; !arrived && !army.MovePath.empty() && way.days < 720; ++way.days) {
         struck = nullptr;
-        if (way.days % 10 == 0) hearten(army);
-        const bool hasStruck = look();
-        if (!isThere() && !barrier()) {
-            walk();
-            if (!hasStruck) look();
-        }
-        if (!(arrived = isThere()))
-            if (const City* place = barrier()) {
-                way.barrier = place->CityID, way.closed = army.kind() != Army::Field, arrived = true;
-                if (!way.closed) provoke(*place);
-            }
-        if (arrived) continue; // what the siege costs is foretold with it
+        if (way.days % 10 == 0) beginTenDays(army, storms ? goal : nullptr, way);
+        if (way.ruse.holds(way.days)) ++way.delayed;
+        else if ((arrived = march())) continue; // what the siege costs is foretold with it
         if (!army.MovePath.empty()) evening();
         if (army.kind() != Army::Field) continue;
         way.money += army.useMoneyPerTurnByMapCode(world.terrain.under(army.ArmyX, army.ArmyY).code);
@@ -263,11 +281,12 @@ static int besiege(Army& army, std::vector<Army> friends, PaperWalls walls, Marc
     constexpr int patience = 100;
     for (int day = 1; day <= patience; ++day, ++way.days) {
         if (army.Morale <= 10) return -1;
-        if (day > 1 && way.days % 10 == 0) hearten(army);
+        if (day > 1 && way.days % 10 == 0) beginTenDays(army, &place, way);
         if (other && std::exchange(way.hit, way.days / 10) != way.days / 10) fire(*other, army);
         if (army.getArmyCount() <= 0) return 0;
         for (Army* one : all)
-            if (one->getArmyCount() > 0 && strike(*one, walls)) return day;
+            if (one->getArmyCount() > 0 && !(one == &army && way.ruse.holds(way.days)) && strike(*one, walls))
+                return day;
         fire(place, **std::ranges::max_element(all, {}, [](Army* one) { return one->getArmyCount(); }));
         army.setArmyMorale(-fatigue(army));
     }
@@ -275,13 +294,16 @@ static int besiege(Army& army, std::vector<Army> friends, PaperWalls walls, Marc
 }
 
 /// Others of the power who will begin to besiege the place within a few days of this army. Who is there long
-/// before has fought alone, and nobody can say what is left of him.
-static std::vector<Army> friendsBefore(const Army& army, CityId target, int days) {
+/// before has fought alone, and nobody can say what is left of him. Ruses are left out: of several armies
+/// each plotter confuses one, nobody knows which.
+static std::vector<Army> friendsBefore(const Army& army, CityId target, const MarchOrder::Way& way) {
+    auto undisturbed = [](const MarchOrder::Way& way) { return way.days - way.delayed; };
     std::vector<Army> all;
     if (const Influence* power = army.getInfluence())
         for (const Army* other : power->getArmyList())
             if (other->ArmyID != army.ArmyID && other->isOut && other->AttackCity == target &&
-                std::abs(MarchOrder::along(*other, other->MovePath, target).days - days) <= 3)
+                std::abs(undisturbed(MarchOrder::along(*other, other->MovePath, target)) -
+                         undisturbed(way)) <= 3)
                 all.push_back(marching(*other, ""));
     return all;
 }
@@ -305,7 +327,7 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     besieger.FormationID = formation();
     besieger.setArmyCountKill(way.lost, false);
     besieger.Morale = std::clamp(besieger.Morale - way.tired, 0, Army::MAX_MORALE_PROPERTY);
-    const std::vector<Army> friends = friendsBefore(*marcher, target, way.days);
+    const std::vector<Army> friends = friendsBefore(*marcher, target, way);
     for (const Army& one : friends) siege.friends.push_back(one.ArmyID);
     const auto luck = randomState(); // a look must not change what will happen
     setRandomSeed(1);                // and the same question has the same answer

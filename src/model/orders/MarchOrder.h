@@ -55,6 +55,12 @@ struct MarchOrder {
         std::optional<Spot> end;      ///< where it will stand then: on water men are easily hit
         CityId beside;                ///< another enemy place, the strongest that fires at who stands there
         int hit = -1;                 ///< the last ten days in which it was fired at in passing
+        /// Days, from 0, on which it stands confused: an official of its goal has outwitted its officers.
+        struct Ruse {
+            int from = 0, until = 0;
+            bool holds(int day) const { return day >= from && day < until; }
+        } ruse;
+        int delayed = 0;              ///< days of the way that such ruses cost
         int tired = 0;                ///< morale that the way costs
         int camps = 0;                ///< the day on which nothing is left of it; 0: it gets there
     };

@@ -1,3 +1,4 @@
+#include "data/codes/Armies.h"
 #include "kit/Menu.h"
 #include "kit/Pickers.h"
 #include "model/orders/ArmyOrder.h"
@@ -117,6 +118,27 @@ TEST_P(OrderWindows, armiesOfOneLordKnowOfOneAnother) {
     }
     EXPECT_EQ(days[0], 1000);
     EXPECT_LT(days[2], days[0]);
+}
+/// Kuaiji has a cleverer head than an army without advisers, and confuses it on its way.
+TEST_P(OrderWindows, aPlanCountsTheDaysThatRusesCost) {
+    play("C10");
+    City& home = seat();
+    home.ArmyCount = 90000, power().Money = 10000000;
+    ArmyOrder raising = ArmyOrder::proposal(home);
+    raising.lieutenant.clear(), raising.counsellor.clear();
+    raising.share(15000);
+    ASSERT_TRUE(raising.carryOut().done) << raising.refusal();
+    MarchOrder order = MarchOrder::proposal(*getArmy(raising.raised));
+    order.city = story().getCityByName("会稽").at(0)->CityID;
+    const MarchOrder::Way way = order.way();
+    ASSERT_GT(way.delayed, 0);
+    openWindow<InfluenceArmyPlanWin>(order.army).setDestination({.city = order.city});
+    look("InfluenceArmyPlanWin-ruse");
+    EXPECT_TRUE(player.sees("恐中计耽误约" + std::to_string(way.delayed) + "日"));
+    closeAll();
+    ASSERT_TRUE(order.carryOut().done);
+    Round().finish();
+    EXPECT_EQ(getArmy(order.army)->Status, spirits::Chaos);
 }
 TEST_P(OrderWindows, theNextArmyIsSentElsewhere) {
     play("C10");
