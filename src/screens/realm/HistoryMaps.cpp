@@ -166,6 +166,10 @@ VicissitudeMap2Win::VicissitudeMap2Win()
     onClick("mNext", [this] {
         if (month + 1 < int(months.size())) showMonth(month + 1);
     });
+    onClosed([this] { // what is being told ends with it
+        waiting = false;
+        if (notice) notice->close();
+    });
 }
 
 void VicissitudeMap2Win::clearStep() {

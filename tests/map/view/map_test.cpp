@@ -19,6 +19,7 @@
 #include "stage/Files.h"
 #include "stage/Movie.h"
 #include "stage/TempFolder.h"
+#include <SDL2/SDL_hints.h>
 #include <cmath>
 #include <set>
 
@@ -36,8 +37,9 @@ template <> const bool entered<CityAffairWin> = enterWindow<CityAffairWin, CityI
 struct Play {
     Screen screen;
     Driver& player = screen.player;
-    Play(int width, int height)
-        : screen(width, height, std::getenv("PICTURES") ? Stage::Output::Offscreen : Stage::Output::None) {
+    Play(int width, int height,
+         Stage::Output output = std::getenv("PICTURES") ? Stage::Output::Offscreen : Stage::Output::None)
+        : screen(width, height, output) {
         std::string error;
         EXPECT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
         G::isNewGame = true;
@@ -87,6 +89,26 @@ TEST(Map, opensScrollsZoomsAndOpensPlaces) {
         EXPECT_GE(play.land().seen().x, -1) << "beyond the edge there is nothing";
         EXPECT_LE(play.land().seen().bottom(), play.land().size().y + 1);
     }
+}
+
+/// Whoever plays on with the keys may leave the pointer at the edge of a full screen.
+TEST(Map, runsOnlyFromAPointerThatHasMoved) {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    Play play(1600, 900, Stage::Output::Window);
+    Stage& stage = play.screen.stage;
+    stage.setFullScreen(true);
+    ASSERT_TRUE(stage.fullScreen());
+    const Point home = play.land().center(), edge{stage.stageWidth() / 2.0, stage.stageHeight() - 50.0};
+    windows::open("CityAffairWin", getInfluence(G::InfluenceID)->getCapital()->CityID);
+    stage.pointerMove(edge);
+    play.player.wait(0.5);
+    play.player.back();
+    ASSERT_TRUE(::Window::open().empty());
+    play.player.wait(3);
+    EXPECT_LT(apart(play.land().center(), home), 1);
+    stage.pointerMove(edge + Point{5, 0});
+    play.player.wait(3);
+    EXPECT_GT(play.land().center().y, home.y + 100);
 }
 
 /// One of the player's armies, standing before a gate of his.

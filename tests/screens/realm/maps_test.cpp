@@ -209,6 +209,13 @@ TEST_P(RealmMaps, historiesPlayByThemselves) {
     player.wait(8 * double(pages));
     EXPECT_EQ(Window::open().size(), 1u) << "the last page has gone, and the map stays";
     EXPECT_TRUE(player.sees(months.back().caption));
+    Window::open().back()->close();
+
+    windows::open("VicissitudeMap2Win");
+    ASSERT_TRUE(player.waitUntil([] { return Window::open().size() == 2; }));
+    player.tap("返回");
+    player.wait(0.2);
+    EXPECT_TRUE(Window::open().empty()) << "one tap leaves, also while a page is shown";
 }
 
 /// What "兴亡史" tells, leaf by leaf.
