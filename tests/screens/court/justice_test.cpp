@@ -75,9 +75,11 @@ TEST_P(Justice, aThiefIsWatchedRobbedJailedAndPutToDeath) {
     player.wait(0.6);
     EXPECT_TRUE(player.sees("陛下，请饶" + thief.getFullName() + "一命"));
     look("plea");
+    player.wait(1); // a question that comes by itself hears nothing at first
     player.tap("取消");
     player.wait(0.3);
-    while (Window::open().size()) goBack(), player.wait(0.1);
+    EXPECT_FALSE(player.sees("陛下，请饶"));
+    while (!Window::open().empty()) Window::open().back()->close();
     ASSERT_EQ(running<Execution>(thief.HeroID).size(), 1u);
     for (int day = 0; day < 10; ++day) running<Execution>(thief.HeroID).front()->doAction();
     EXPECT_EQ(thief.HealthyID, health::Dead);
