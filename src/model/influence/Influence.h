@@ -79,7 +79,7 @@ class Influence : public InfluenceFields {
         getCityAvgManagement() const, getCityAvgCulture() const, getYiXueAvg() const,
         getDivisionValue() const, getInfluenceTotal() const;
 
-    // Other powers (InfluenceLeague.cpp)
+    // Other powers (Bonds.cpp)
     const LeagueRow* stance(InfluenceId other) const;  ///< to read; null toward nobody and itself
     LeagueRow* getLeagueInfo(InfluenceId other) const; ///< to change; made on first use
     int getLeagueFriendly(InfluenceId other) const;
