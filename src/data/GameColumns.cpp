@@ -32,7 +32,8 @@ template <> const TableInfo& tableOf<ConfigRow>() {
                                   column<&ConfigRow::NoDead>("NoDead", 0),
                                   column<&ConfigRow::Version>("Version", "", true),
                                   column<&ConfigRow::MaskArea>("MaskArea"),
-                                  column<&ConfigRow::ShowMask>("ShowMask", 0, true)}};
+                                  column<&ConfigRow::ShowMask>("ShowMask", 0, true),
+                                  column<&ConfigRow::Format>("Format", 0)}};
     return table;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Id.h"
 #include "data/HistoryRecords.h"
+#include "data/SaveFormat.h"
 #include "data/codes/Powers.h"
 #include <cstdint>
 #include <string>
@@ -168,4 +169,5 @@ struct ConfigRow {
     std::string Version;          ///< data version of the story the game came from; shown in the save list
     std::string MaskArea;         ///< comma list of the display-tile indexes still masked (fog of war)
     int ShowMask = 0;             ///< 1: the fog-of-war mask is on
+    int Format = SAVE_FORMAT;     ///< 0 in files from before it was noted
 };

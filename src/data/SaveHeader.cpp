@@ -16,6 +16,7 @@ SaveHeader SaveHeader::read(const std::string& path) {
         header.unreadable = file->lastError.empty() ? "没有存档信息。" : file->lastError;
         return header;
     }
+    if (header.unreadable = saveformat::refusal(header.config); !header.unreadable.empty()) return header;
     if (header.config.Version.empty()) header.config.Version = VERSION;
     header.nGameRounds = header.config.GameRound;
     header.setGameTime();

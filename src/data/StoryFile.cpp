@@ -56,6 +56,7 @@ std::unique_ptr<StoryInfo> StoryInfo::open(const std::string& path, std::string&
         error = baseName(path) + "没有可读取的基本信息。" + database->lastError;
         return nullptr;
     }
+    if (error = saveformat::refusal(header.front()); !error.empty()) return nullptr;
     auto rules = openRules(header.front().BaseInfoPath, error);
     if (!rules) return nullptr;
 
@@ -69,6 +70,7 @@ std::unique_ptr<StoryInfo> StoryInfo::open(const std::string& path, std::string&
         error = baseName(path) + "已损坏：地图格数有误。";
         return nullptr;
     }
+    saveformat::bringUpToDate(*game, *database);
     game->releaseStrays();
     game->savedRound = game->nGameRounds;
     return game;
@@ -227,7 +229,9 @@ std::vector<SqlTable> StoryInfo::tables() const {
 }
 
 static std::string saveTarget(const std::string& path) {
-    return path.starts_with('/') ? path : datafolder::path(path);
+    const std::string target = path.starts_with('/') ? path : datafolder::path(path);
+    saveformat::spare(target);
+    return target;
 }
 
 void StoryInfo::saveData(const std::string& path, std::function<void()> done,

@@ -1,3 +1,4 @@
+#include "core/DataFolder.h"
 #include "core/GlobalConstant.h"
 #include "core/Json.h"
 #include "core/Member.h"
@@ -167,6 +168,69 @@ TEST_F(GameFiles, aGameThatCannotBePlayedIsRefusedBeforeTheRunningOneEnds) {
     ASSERT_TRUE(game->saveNow(path, error));
     EXPECT_FALSE(StoryInfo::open(path, error));
     EXPECT_NE(error.find("已损坏"), std::string::npos) << error;
+}
+
+TEST_F(GameFiles, aGameOfAnotherVersionWaitsForItsProgram) {
+    GlobalConstant::myDatabasePath = folder;
+    const std::string named = datafolder::path(datafolder::SAVES) + "旧梦.sqlite";
+    const std::string automatic = datafolder::path(datafolder::AUTO_GAMES[1]);
+    struct {
+        const char *change, *reason;
+    } cases[] = {
+        {"update config set Format = Format + 1", "请先更新游戏"},
+        {"update config set Format = 0, ID = 'E00008', MapColumns = 16, MapRows = 15", "地图扩大以前"}};
+    int spared = 0;
+    for (auto& [change, reason] : cases) {
+        files::remove(path);
+        ASSERT_TRUE(sampleGame()->saveNow(path, error)) << error;
+        edit(change);
+        EXPECT_FALSE(StoryInfo::open(path, error));
+        EXPECT_NE(error.find(reason), std::string::npos) << error;
+        EXPECT_EQ(SaveHeader::read(path).unreadable, error) << "the list says the same";
+        const auto bytes = *files::read(path);
+        for (auto& target : {named, automatic}) {
+            ASSERT_TRUE(files::copy(path, target));
+            ASSERT_TRUE(sampleGame()->saveNow(target, error)) << error;
+            EXPECT_TRUE(StoryInfo::open(target, error)) << error;
+            ASSERT_TRUE(sampleGame()->saveNow(target, error)) << "a game of this version is replaced";
+        }
+        spared += 2;
+        int found = 0;
+        const std::string saves = datafolder::path(datafolder::SAVES);
+        for (auto& file : files::list(saves)) found += *files::read(saves + file) == bytes;
+        EXPECT_EQ(found, 2) << "both lie among the saves, as they were";
+        EXPECT_EQ(int(files::list(saves).size()), 1 + spared);
+    }
+    GlobalConstant::myDatabasePath.clear();
+}
+
+TEST_F(GameFiles, aGameFromBeforeFormatsHadNumbersGoesOn) {
+    auto game = sampleGame();
+    Action help, answered;
+    help.Style = answered.Style = ActionStyleId("R50");
+    help.Target = "C5", answered.Target = "C6,0";
+    const ActionId first = game->addAction(help)->ActionID, second = game->addAction(answered)->ActionID;
+    Army& army = *game->getArmyOutsideList().front();
+    const ArmyId id = army.ArmyID;
+    army.FormationID = FormationId("F7");
+    ASSERT_TRUE(game->saveNow(path, error)) << error;
+    edit("update config set Format = 0");
+    for (bool swapped : {true, false}) {
+        auto again = StoryInfo::open(path, error);
+        ASSERT_TRUE(again) << error;
+        EXPECT_EQ(again->tRoundAction.find(first)->Target, "C5,1") << "help may have come: it counts";
+        EXPECT_EQ(again->tRoundAction.find(second)->Target, "C6,0");
+        EXPECT_EQ(again->getArmy(id)->FormationID, FormationId(swapped ? "F7" : "F11"));
+        const std::string saved = folder + "again.sqlite";
+        ASSERT_TRUE(again->saveNow(saved, error)) << error;
+        EXPECT_EQ(StoryInfo::open(saved, error)->getArmy(id)->FormationID, again->getArmy(id)->FormationID)
+            << "once is enough";
+        // As a place's tax was declared before two formations changed places.
+        auto file = Database::open(path, "", error, Database::Write);
+        file->executeSql("pragma writable_schema = 1");
+        file->executeSql("update sqlite_master set sql = replace(sql, '\"Tax\" REAL', '\"Tax\" INTEGER')");
+        ASSERT_EQ(file->lastError, "");
+    }
 }
 
 TEST_F(GameFiles, whoeverServesAPowerThatIsGoneIsReleased) {

@@ -1,0 +1,60 @@
+#include "data/SaveFormat.h"
+#include "core/DataFolder.h"
+#include "data/SaveHeader.h"
+#include "data/StoryInfo.h"
+#include "model/action/Action.h"
+#include "model/army/Army.h"
+#include "sql/Database.h"
+#include "stage/Files.h"
+
+/// Games from before formats had a number.
+static void numberFormats(StoryInfo& game, Database& file) {
+    for (Action& order : game.tRoundAction)
+        if (order.Style.text() == "R50" && order.Target.find(',') == std::string::npos)
+            order.Target += ",1"; // nobody noted whether help had come, so it counts as given
+
+    // Two formations changed places a little after a place's tax was last declared as a whole number.
+    bool swapped = true;
+    for (auto& column : file.query("pragma table_info(city)"))
+        if (column["name"].text() == "Tax") swapped = column["type"].text() != "INTEGER";
+    if (swapped) return;
+    const FormationId siege("F7"), hook("F11");
+    for (Army& army : game.tArmy)
+        if (army.FormationID == siege) army.FormationID = hook;
+        else if (army.FormationID == hook) army.FormationID = siege;
+}
+
+/// Each leads to a format from the one before. What a later version of a step's rules would do differently
+/// doesn't concern it: it names what files hold.
+static constexpr struct {
+    int format;
+    void (*mend)(StoryInfo& game, Database& file);
+} steps[] = {{1, numberFormats}};
+static_assert(std::end(steps)[-1].format == SAVE_FORMAT, "a new format says how older games reach it");
+
+void saveformat::bringUpToDate(StoryInfo& game, Database& file) {
+    for (auto& step : steps)
+        if (game.config().Format < step.format) step.mend(game, file);
+    game.config().Format = SAVE_FORMAT;
+}
+
+std::string saveformat::refusal(const ConfigRow& header) {
+    if (header.Format > SAVE_FORMAT) return "此存档由较新版本保存，请先更新游戏。";
+    // The first map of this story ended at the passes. Its ways have been drawn anew since.
+    const bool isSmall = header.ID == "E00008" && header.MapColumns == 16 && header.MapRows == 15;
+    if (!header.Format && isSmall) return "此存档来自地图扩大以前的版本，远行的军队会走出地图，不能继续。";
+    return "";
+}
+
+void saveformat::spare(const std::string& path) {
+    namespace files = stage::files;
+    if (!files::exists(path) || refusal(SaveHeader::read(path).config).empty()) return;
+    const std::string folder = datafolder::path(datafolder::SAVES);
+    const std::string name =
+        path.starts_with(folder) ? path.substr(folder.size(), path.rfind('.') - folder.size()) : "自动存档";
+    auto place = [&](int number) { return folder + name + " 其他版本" + std::to_string(number) + ".sqlite"; };
+    int number = 1;
+    while (files::exists(place(number))) ++number;
+    files::makeFolder(folder);
+    files::move(path, place(number));
+}
