@@ -182,6 +182,13 @@ class City : public CityFields {
     void refreshCity(int powers, int banditArmies);
     void refreshSpeciality();
     double getCityProduceValue() const;
+    /// What becomes of goods for which the store has no room: they are eaten, go to the market, or are sold for
+    /// the people's coins.
+    struct Surplus {
+        double grain = 0, coins = 0;
+        int market = 0;
+    };
+    Surplus surplusOf(const Speciality& goods, int made) const;
     void refreshCityDevelopment();
     void refreshCityLeader();
     void refreshTrainningArmyExperience();

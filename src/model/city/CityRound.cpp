@@ -39,29 +39,33 @@ static int landForOre(const std::string& ore, int dug) {
     return per && dug >= per ? (dug + per - 1) / per : 0;
 }
 
-/// The store is full: what is made now is eaten, sold on the market, or becomes the people's money.
-static void useSurplus(City& city, const Speciality& goods, int made) {
-    if (made <= 0) return;
-    if (city.isMatchCityLook(PlaceKind::StateWork)) {
-        Influence* power = city.getInfluence();
-        if (!power) return;
-        if (!City::isFood(goods.Name)) {
-            City::addSpeciality2Store(city.Store, goods.Name, made, goods.Sell);
-            return city.dealData();
-        }
-        if (power->FoodPrice <= 0) return;
-        double value = double(made) * goods.Buy, food = std::floor(value / power->FoodPrice);
-        if (food <= 0) return;
-        power->setFood(food);
-        city.setCityData2UseSpeciality(value);
-        if (city.isOfPlayer() && GlobalConstant::world)
-            GlobalConstant::world->addUseFood("resourcefull", food);
-    } else if (city.isOfPlayer() &&
-               (city.isMatchCityLook(PlaceKind::AnyCity) || city.isMatchCityLook(PlaceKind::SmallPlace))) {
-        bool coinMetal = goods.Name == "金矿" || goods.Name == "银矿" || goods.Name == "铜矿";
-        double money = coinMetal ? double(goods.Buy) * made : std::floor(double(goods.Buy) * made * 0.5);
-        if (money > 0) city.addExtraContent(City::money, city.getExtraContent(City::money) + money);
+City::Surplus City::surplusOf(const Speciality& goods, int made) const {
+    if (made <= 0) return {};
+    const double value = double(goods.Buy) * made;
+    if (isMatchCityLook(PlaceKind::StateWork)) {
+        const Influence* power = getInfluence();
+        if (!power) return {};
+        if (!isFood(goods.Name)) return {.market = made};
+        return {.grain = power->FoodPrice > 0 ? std::floor(value / power->FoodPrice) : 0};
     }
+    if (!isOfPlayer() || !(isMatchCityLook(PlaceKind::AnyCity) || isMatchCityLook(PlaceKind::SmallPlace)))
+        return {};
+    const bool coinMetal = goods.Name == "金矿" || goods.Name == "银矿" || goods.Name == "铜矿";
+    return {.coins = coinMetal ? value : std::floor(value * 0.5)};
+}
+static void useSurplus(City& city, const Speciality& goods, int made) {
+    const City::Surplus use = city.surplusOf(goods, made);
+    if (use.market > 0) {
+        City::addSpeciality2Store(city.Store, goods.Name, use.market, goods.Sell);
+        city.dealData();
+    }
+    if (use.grain > 0) {
+        city.getInfluence()->setFood(use.grain);
+        city.setCityData2UseSpeciality(double(made) * goods.Buy);
+        if (city.isOfPlayer() && GlobalConstant::world)
+            GlobalConstant::world->addUseFood("resourcefull", use.grain);
+    }
+    if (use.coins > 0) city.addExtraContent(City::money, city.getExtraContent(City::money) + use.coins);
 }
 
 void City::refreshSpeciality() {

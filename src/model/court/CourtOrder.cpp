@@ -9,7 +9,6 @@
 #include "model/city/City.h"
 #include "model/court/CourtActions.h"
 #include "model/court/Meeting.h"
-#include "model/court/Stores.h"
 #include "model/court/Subjects.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
@@ -172,6 +171,9 @@ int CourtOrder::most() const {
 }
 int CourtOrder::price() const { return number == Produce ? cut(gain()) : kind().grants ? money : 0; }
 
+static double skillInProduction(const Hero& hero) {
+    return 1.5 * hero.Intelligence + hero.Knowledge + (hero.ShenGong > 0 ? 50 : 0);
+}
 double CourtOrder::gain() const {
     const Hero* hero = getHero(official);
     City* city = getCity(place);
@@ -184,9 +186,8 @@ double CourtOrder::gain() const {
     case Produce: {
         double goods = 0;
         for (const Speciality* good : city->getCitySpeciality()) goods += good->Buy;
-        const double skill = 1.5 * hero->Intelligence + hero->Knowledge + has(hero->ShenGong, 50);
         const double share = 1 + boosts[choice].second;
-        return std::ceil(goods * goods * share * share * days() * 10 / skill);
+        return std::ceil(goods * goods * share * share * days() * 10 / skillInProduction(*hero));
     }
     case Reclaim:
         return std::floor(std::sqrt(money) *
@@ -256,21 +257,17 @@ static double madeIn(const City& city) {
         worth += double(good->getSpecialityAdd()) * good->Buy;
     return worth;
 }
-/// What the goods are worth that a place stores in ten days beyond that.
-static double moreStored(const City& city, double share, int days) {
-    double worth = 0;
-    for (const Speciality* good : city.getCitySpeciality())
-        worth += gainedBy(share, *good, std::max(1, days / 10)) * good->Buy;
-    return worth;
+GoodsGain CourtOrder::goods() const {
+    const City* city = getCity(place);
+    return city ? gainedBy(boosts[choice].second, *city, days() / 10) : GoodsGain();
 }
 double CourtOrder::brings() const {
-    const City* city = getCity(place);
-    if (number == Produce) return city ? moreStored(*city, boosts[choice].second, days()) : 0;
+    if (number == Produce) return goods().worth;
     return number == Refine ? Refinement{place, gain()}.rise() : gain();
 }
 
 CourtOrder::Merit CourtOrder::merit(bool ofPlace) const {
-    if (number == Produce && ofPlace) return {"每旬多存", std::to_string(cut(brings())) + "两", brings()};
+    if (number == Produce && ofPlace) return {"所得共值", std::to_string(cut(brings())) + "两", brings()};
     const char* caption = number == Supply ? "可以调出" : number == Teach ? "能否胜任" : kind().brings;
     return {caption, gains(), number == Produce || number == Spy ? -gain() : brings()};
 }
@@ -279,10 +276,8 @@ CourtOrder::Merit CourtOrder::merit(bool ofPlace) const {
 double CourtOrder::worth() const {
     const double gain = this->gain();
     if (const City* city = getCity(place)) {
-        if (number == Produce) { // what costs more than a tenth of the treasury only if all else is in vain
-            if (brings() < 1) return -1e12;
-            return gain > Meeting::held()->getPower()->Money / 10.0 ? -gain : brings() - gain * 0.001;
-        }
+        if (number == Produce)
+            return gain <= Meeting::held()->getPower()->Money / 10.0 ? goods().ours() - gain : 0;
         if (number == Reclaim) return gain + city->People / (1.0 + city->Area);
         if (number == Refine) return brings() * (1 + madeIn(*city));
         if (number == School) return gain * (1 + city->getCityFarmer());
@@ -293,11 +288,29 @@ double CourtOrder::worth() const {
     return troops ? gain + troops->getArmyCount() / 1e7 : gain;
 }
 
+/// Where, how much and for how long it brings the state most beyond its price; nowhere when it never does.
+CourtOrder CourtOrder::bestBoost() const {
+    CourtOrder best = *this;
+    if (const Hero* able = bestOf(officials(), skillInProduction)) best.official = able->HeroID;
+    double most = 0;
+    CourtOrder trial = best;
+    for (const City* city : places())
+        for (trial.choice = 0; trial.choice < int(std::size(boosts)); ++trial.choice)
+            for (trial.term = 0; trial.term < int(kind().terms.size()); ++trial.term) {
+                trial.place = city->CityID;
+                if (const double worth = trial.worth(); worth > most) best = trial, most = worth;
+            }
+    return best;
+}
+
+/// What an order brings grows with the root of its grant at best: more than this never comes back.
+static constexpr int enough = 1000;
+
 CourtOrder CourtOrder::proposal(int number) {
     CourtOrder order;
     order.number = number;
-    if (const Meeting* court = Meeting::held(); court && order.kind().grants)
-        order.money = std::min(order.most(), court->getPower()->Money / 10);
+    if (number == Produce) return order.bestBoost();
+    if (order.kind().grants) order.money = std::min(order.most(), enough);
     const auto officials = order.officials();
     const auto places = order.places();
     const auto armies = order.armies();
@@ -339,18 +352,22 @@ void CourtOrder::findTeacher() {
 }
 
 std::string CourtOrder::vain() const {
-    if (number == Produce && brings() < 1) return "当地库房已满，多产也存不下。";
+    if (number == Produce && brings() < 1) return "这段时间里多产不出什么，请另选产地或时长。";
     if (number == Refine && brings() <= 0) return "当地特产的价格已到上限，不会再提高。";
+    if (number == School && gain() < 1) return "当地这方面的文明已近顶峰，如此拨款不会再有增长。";
     if (number == Teach && gain() <= 0) return "此人不擅长这一科，孩子学不到东西。";
     return "";
 }
 std::string CourtOrder::advice() const {
     if (const std::string why = vain(); !why.empty()) return why;
     switch (number) {
-    case Produce:
-        return "当地每旬约多存价值" + std::to_string(cut(brings())) + "两的特产。库金留在当地百姓手中。";
-    case Reclaim: return "期满后耕地增加。拨款留在当地百姓手中。";
-    case Count: return "期满后人口增加。拨款留在当地百姓手中。";
+    case Produce: {
+        const GoodsGain more = goods();
+        return (price() > more.worth ? "所费多于所得。" : "") + std::string("期内多产约值") +
+               std::to_string(cut(more.worth)) + "两。" + more.surplus() + "库金留在当地百姓手中。";
+    }
+    case Reclaim: return "期满后耕地增加。拨款留在当地百姓手中，多拨则所增有限。";
+    case Count: return "期满后人口增加。拨款留在当地百姓手中，多拨则所增有限。";
     case Refine: return "期满后当地特产的买价与卖价都会提高，直至上限。";
     case School: return "文明越高，增长越慢。据点若在期满前失守，便前功尽弃。";
     case Train: return "期满时在任的主帅、副将、参谋受训。";
@@ -382,7 +399,8 @@ std::string CourtOrder::refusal() const {
     if (places.empty() && armies.empty() && children.empty()) return kind.noTarget;
     if (!isAmong(places, &CityFields::CityID, place) && !isAmong(armies, &ArmyFields::ArmyID, army) &&
         !isAmong(children, &HeroFields::HeroID, child))
-        return std::string("请选择选择") + kind.wanted + "。";
+        return std::string("请选择选择") + kind.wanted + "。" +
+               (number == Produce ? "眼下多产所得不抵所费，不如缓行。" : "");
     if (number == Supply) {
         const int count = int(choices().size());
         if (!count) return "此地不缺升级所需的物资。";

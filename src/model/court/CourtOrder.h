@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include "model/court/Stores.h"
 #include "model/orders/Outcome.h"
 #include <vector>
 
@@ -38,7 +39,7 @@ struct CourtOrder {
     static const std::vector<Kind>& kinds();
     const Kind& kind() const;
 
-    /// The best official, the place that gains most and a tenth of the treasury; of lessons and goods the
+    /// The best official, the place that gains most and as much money as comes back; of lessons and goods the
     /// first that brings something.
     static CourtOrder proposal(int number);
     void findTeacher(); ///< for another subject, if who was chosen can't teach it
@@ -70,4 +71,6 @@ struct CourtOrder {
   private:
     double brings() const; ///< of its gain, as much as stores and prices can take
     double worth() const;  ///< to compare officials, places and armies
+    GoodsGain goods() const;
+    CourtOrder bestBoost() const;
 };

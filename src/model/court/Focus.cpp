@@ -3,7 +3,6 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/court/Meeting.h"
-#include "model/court/Stores.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -29,17 +28,15 @@ FocusOrder FocusOrder::proposal() {
             return hero.getHeroTotal() + 100 * (hero.ShenGong > 0);
         }))
         order.official = able->HeroID;
-    const Meeting* court = Meeting::held(); // what we can spare the money for, store and have least of
+    const Meeting* court = Meeting::held(); // what is worth its price, if we can spare the money
     if (!court) return order;
-    int least = 0;
-    for (const std::string& name : order.offered()) {
-        FocusOrder trial = order;
-        trial.goods = name;
-        const int stock = story().getCitySpecialityCountByName(court->power, {name})[name];
-        if (trial.more() > 0 && trial.price() <= court->getPower()->Money / 10 &&
-            (order.goods.empty() || stock < least))
-            order.goods = name, least = stock;
-    }
+    double most = 0;
+    FocusOrder trial = order;
+    for (const std::string& name : order.offered())
+        for (trial.goods = name, trial.boost = 0; trial.boost < int(std::size(boosts)); ++trial.boost)
+            if (const double gain = trial.more().ours() - trial.price();
+                gain > most && trial.price() <= court->getPower()->Money / 10)
+                order = trial, most = gain;
     return order;
 }
 std::vector<Hero*> FocusOrder::officials() const { return freeAtCourt(); }
@@ -66,17 +63,12 @@ int FocusOrder::made() const {
     for (const Speciality* stock : stocksOf(goods)) all = sum(all, stock->getSpecialityAdd());
     return all;
 }
-int FocusOrder::more() const {
-    double all = 0;
+GoodsGain FocusOrder::more() const {
+    GoodsGain all;
     for (const Speciality* stock : stocksOf(goods)) all += gainedBy(boosts[boost].more, *stock, days / 10);
-    return cut(all);
-}
-double FocusOrder::worth() const {
-    double all = 0;
-    for (const Speciality* stock : stocksOf(goods))
-        all += gainedBy(boosts[boost].more, *stock, days / 10) * (days / 10) * stock->Buy;
     return all;
 }
+int FocusOrder::moreStored() const { return cut(more().stored / (days / 10)); }
 int FocusOrder::price() const {
     const Meeting* court = Meeting::held();
     const Hero* hero = getHero(official);
@@ -90,18 +82,19 @@ int FocusOrder::price() const {
 
 Prospects FocusOrder::prospects() const {
     return {{"需要金钱", std::to_string(price()) + "两"},
-            {"所得共值", std::to_string(cut(worth())) + "两"},
+            {"所得共值", std::to_string(cut(more().worth)) + "两"},
             {"每旬产量", std::to_string(made()) + "份"},
-            {"每旬多存", std::to_string(more()) + "份"},
+            {"每旬多存", std::to_string(moreStored()) + "份"},
             {"持续时间", std::to_string(days) + "天"}};
 }
 std::string FocusOrder::vain() const {
     if (made() <= 0) return "各地眼下产不出" + goods + "，督办也无用。";
-    return worth() < 1 ? "我方库房将满，多产也存不下。" : "";
+    return more().worth < 1 ? "我方库房将满，多产的无处可用。" : "";
 }
 std::string FocusOrder::advice() const {
-    return (price() > worth() ? "所费远多于所得，急需此物才值得。" : "") +
-           std::string("各地都加紧生产。金钱留在朝会所在的城市，负责的官员随即离席督办。");
+    const GoodsGain more = this->more();
+    return (price() > more.worth ? "所费远多于所得，急需此物才值得。" : "") + more.surplus() +
+           "各地都加紧生产。金钱留在朝会所在的城市，负责的官员随即离席督办。";
 }
 std::string FocusOrder::refusal() const {
     const Meeting* court = Meeting::held();

@@ -1,6 +1,7 @@
 #pragma once
 #include "model/action/Timed.h"
 #include "model/court/Decree.h"
+#include "model/court/Stores.h"
 #include <map>
 
 class Hero;
@@ -36,9 +37,9 @@ struct FocusOrder {
     std::vector<Hero*> officials() const;
     std::vector<std::string> offered() const; ///< what we make and don't hasten already
     int made() const;                         ///< in ten days, as things are
-    int more() const;                         ///< that finds room, in ten days of the whole term
+    GoodsGain more() const;                   ///< in the whole term
+    int moreStored() const;                   ///< in ten days of it
     int price() const;
-    double worth() const; ///< of all that is gained
     Prospects prospects() const;
     std::string vain() const; ///< why it would bring nothing; else empty
     std::string advice() const;

@@ -2,6 +2,7 @@
 #include "core/Id.h"
 #include <string>
 
+class City;
 class Speciality;
 
 /// What the stores of a power still hold. A good that is made, bought or seized beyond that is no gain, so no
@@ -9,6 +10,17 @@ class Speciality;
 int roomFor(const std::string& goods, InfluenceId power);
 int mostOf(const std::string& goods, InfluenceId power); ///< that all its places can store together
 
-/// How much more of a good is stored every ten days, for so many times ten, if its makers work harder by this
-/// share. Where the store would fill up anyway it is less than they make.
-double gainedBy(double share, const Speciality& stock, int rounds);
+/// What comes of goods: most are stored, and what finds no room is eaten, sold on the market or pays the people.
+/// All that orders promise, propose and refuse about produce is counted here.
+struct GoodsGain {
+    double stored = 0, market = 0; ///< goods
+    double grain = 0, coins = 0;   ///< for the granary; for the people
+    double worth = 0;              ///< all together
+    double ours() const { return worth - coins; } ///< what the state itself has of it
+    GoodsGain operator-(const GoodsGain& less) const;
+    GoodsGain& operator+=(const GoodsGain& more);
+    std::string surplus() const; ///< what becomes of those without room, as the player reads it
+};
+/// What more comes of a good in so many times ten days if its makers work harder by this share.
+GoodsGain gainedBy(double share, const Speciality& stock, int rounds);
+GoodsGain gainedBy(double share, const City& place, int rounds); ///< of all that it makes

@@ -24,11 +24,11 @@ std::string Speciality::getSpecialityIcon() const {
     return icon ? icon->IconPath : "";
 }
 
-int Speciality::getSpecialityAdd() const {
+int Speciality::getSpecialityAdd(double harder) const {
     City* city = getCity(CityID);
     if (!city || Capacity <= 0) return 0;
     return std::max(0, cut(city->getCityProduceValue() *
-                           (city->isOfPlayer() ? orderedProduce(*city, Name) : 1) / Capacity));
+                           (city->isOfPlayer() ? orderedProduce(*city, Name) : 1) * harder / Capacity));
 }
 int Speciality::getSpecialityAdd2Pure() const {
     City* city = getCity(CityID);

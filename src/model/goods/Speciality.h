@@ -7,6 +7,7 @@ class Speciality : public SpecialityFields {
     void dealData();
     int most() const; ///< that its store holds
     std::string getSpecialityIcon() const;
-    int getSpecialityAdd() const;      ///< made in ten days, with what the player's orders do to it
+    /// Made in ten days, with what the player's orders do to it; `harder` is what one more would.
+    int getSpecialityAdd(double harder = 1) const;
     int getSpecialityAdd2Pure() const; ///< without orders
 };

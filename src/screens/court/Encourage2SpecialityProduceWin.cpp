@@ -29,7 +29,7 @@ struct Encourage2SpecialityProduceWin : DecreeForm<FocusOrder> {
         for (const std::string& name : names) {
             FocusOrder trial = order;
             trial.goods = name;
-            options.emplace_back(name, "每旬多存" + std::to_string(trial.more()) + "份，需" +
+            options.emplace_back(name, "每旬多存" + std::to_string(trial.moreStored()) + "份，需" +
                                            doNumber(trial.price()) + "两");
         }
         const auto now = std::ranges::find(names, order.goods);

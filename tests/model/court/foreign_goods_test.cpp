@@ -107,11 +107,11 @@ TEST_F(ForeignMarket, isNoMatchForWorkshopsThatHurry) {
     order.goods = "漆器", order.boost = 0;
     const int made = order.made();
     ASSERT_GT(made, 0);
-    EXPECT_NEAR(order.more(), made * 0.2, 1);
-    ours->Count = City::MAX_SPECIALITY - made; // full in ten days, whoever hurries
-    EXPECT_EQ(order.more(), 0);
-    EXPECT_EQ(order.refusal(), order.vain()) << "nobody pays for what can't be stored";
-    EXPECT_NE(order.vain(), "");
+    EXPECT_NEAR(order.moreStored(), made * 0.2, 1);
+    ours->Count = City::MAX_SPECIALITY; // what finds no room is sold for the people's coins
+    EXPECT_EQ(order.moreStored(), 0);
+    EXPECT_NEAR(order.more().coins, 9 * made * 0.2 * ours->Buy / 2, 9 * ours->Buy);
+    EXPECT_EQ(order.vain(), "");
     ours->Count = 0;
     order.boost = 2;
     ASSERT_TRUE(order.carryOut().done) << order.refusal();

@@ -177,14 +177,13 @@ struct CourtProposals : CourtOrders {
 TEST_F(CourtProposals, goWhereSomethingCanStillBeGained) {
     for (City* city : CourtOrder::proposal(2).places())
         if (city != &town) exhaust(*city);
-    for (int number : {2, 6}) {
-        CourtOrder best = CourtOrder::proposal(number);
-        EXPECT_EQ(best.place, town.CityID) << number;
-        EXPECT_GT(best.merit(true).value, 0) << number;
-        best.place = place.CityID;
-        EXPECT_EQ(best.merit(true).value, 0) << number;
-        EXPECT_NE(best.advice().find(number == 2 ? "库房已满" : "已到上限"), std::string::npos);
-    }
+    CourtOrder best = CourtOrder::proposal(6);
+    EXPECT_EQ(best.place, town.CityID);
+    EXPECT_LE(best.money, 10000) << "a million would bring hardly more";
+    EXPECT_GT(best.merit(true).value, 0);
+    best.place = place.CityID;
+    EXPECT_EQ(best.merit(true).value, 0);
+    EXPECT_NE(best.advice().find("已到上限"), std::string::npos);
     // The report tells the rise that came.
     const int sum = town.getCitySpeciality().front()->Buy + town.getCitySpeciality().front()->Sell;
     CourtOrder refine = order(6, 10000);
@@ -203,7 +202,39 @@ TEST_F(CourtProposals, goWhereSomethingCanStillBeGained) {
     EXPECT_TRUE(says(place.Name + "改进商品，当地价格已到上限"));
 }
 
+TEST_F(CourtProposals, hastenOnlyWhatIsWorthItsPrice) {
+    auto priced = [](int price) {
+        for (City* city : CourtOrder::proposal(2).places())
+            for (Speciality* good : city->getCitySpeciality()) good->Buy = price, good->Capacity = 1;
+    };
+    priced(1000000);
+    EXPECT_FALSE(CourtOrder::proposal(2).place) << "dear goods cost more than comes of them";
+    priced(1);
+    for (Speciality* good : place.getCitySpeciality()) good->Count = City::MAX_SPECIALITY;
+    const CourtOrder best = CourtOrder::proposal(2);
+    EXPECT_TRUE(best.place && best.place != place.CityID);
+    EXPECT_GT(best.merit(true).value, best.price());
+
+    // In a full store what the people get is foretold, and comes.
+    const CourtOrder full = order(2, 0, 0, 2);
+    EXPECT_EQ(full.refusal(), "");
+    auto earned = [&] {
+        const double before = store(place);
+        place.refreshSpeciality();
+        return store(place) - before;
+    };
+    const double usual = earned(), promised = full.merit(true).value;
+    EXPECT_GT(promised, 0);
+    EXPECT_NE(full.advice().find("百姓多得" + std::to_string(cut(promised)) + "两"), std::string::npos);
+    ASSERT_TRUE(full.carryOut().done);
+    EXPECT_EQ(earned() - usual, promised);
+    place.People = 0, place.dealData();
+    EXPECT_NE(full.vain(), "") << "nothing is made";
+}
+
 TEST_F(CourtProposals, nameALessonAndGoodsThatHelp) {
+    place.NongGeng = place.XuMu = 999;
+    EXPECT_NE(order(7, 1000).refusal(), "") << "they know all";
     for (City* city : CourtOrder::proposal(7).places()) city->People = 1000, city->dealData();
     town.People = 500000, town.Area = 500000, town.NongGeng = town.XuMu = 500, town.dealData();
     EXPECT_EQ(CourtOrder::proposal(7).place, town.CityID) << "most farmers";
