@@ -20,6 +20,7 @@ MenuEntry MenuEntry::offered(const std::string& caption, const City* place) {
 
 PopupMenu::PopupMenu(const std::vector<MenuEntry>& entries) {
     name = "menu";
+    isWindow = true;
     setSkin("popup");
     flow = Flow::Grid;
     columns = entries.size() > 8 ? 2 : 1;

@@ -49,6 +49,7 @@ double excess(const Box& box) {
 const std::vector<Window*>& Window::open() { return openWindows(); }
 
 Window::Window(const std::string& layout) {
+    isWindow = true;
     flow = Flow::Stack;
     name = layout;
     setSkin("shade");

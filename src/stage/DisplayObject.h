@@ -93,6 +93,7 @@ class DisplayObject {
     bool enabled = true;
     bool transparentToPointer = false;
     bool buttonMode = false; ///< shows the hand
+    bool isWindow = false;   ///< for double clicks: see `Stage::isSecondPress`
     ListenerId on(Event event, Handler handler);
     ListenerId onClick(std::function<void()> action);
     void off(ListenerId listener);

@@ -91,22 +91,39 @@ Point Driver::placeToTap(DisplayObject& object, const std::string& name) {
         auto* button = dynamic_cast<Button*>(at);
         if (!at->enabled || (button && !button->isOn())) stuck("\"" + name + "\" is off");
     }
-    Rect seen = inView(object, stage);
-    DisplayObject* above = nullptr;
-    for (Point part :
-         {Point{0.5, 0.5}, {0.25, 0.5}, {0.75, 0.5}, {0.5, 0.2}, {0.5, 0.8}, {0.1, 0.1}, {0.9, 0.9}}) {
-        Point p{seen.x + seen.width * part.x, seen.y + seen.height * part.y};
-        above = stage.objectAt(p);
-        if (!above) continue;
-        if (above->isInside(object) || (object.isInside(*above) && !object.listensTo(Event::Click))) return p;
-    }
+    if (const std::optional<Point> place = reach(object)) return *place;
+    const Rect seen = inView(object, stage);
+    const DisplayObject* above = stage.objectAt({seen.x + seen.width / 2, seen.y + seen.height / 2});
     if (!above) stuck("\"" + name + "\" feels no pointer");
     stuck("\"" + name + "\" is covered by \"" + above->name + "\"");
+}
+
+std::optional<Point> Driver::reach(const DisplayObject& object) const {
+    const Rect seen = inView(object, stage);
+    for (Point part :
+         {Point{0.5, 0.5}, {0.25, 0.5}, {0.75, 0.5}, {0.5, 0.2}, {0.5, 0.8}, {0.1, 0.1}, {0.9, 0.9}}) {
+        const Point p{seen.x + seen.width * part.x, seen.y + seen.height * part.y};
+        const DisplayObject* above = stage.objectAt(p);
+        if (above && (above->isInside(object) ||
+                      (object.isInside(*above) && !object.listensTo(Event::Click))))
+            return p;
+    }
+    return std::nullopt;
 }
 
 void Driver::tap(const std::string& nameOrText) { tap(placeToTap(need(nameOrText), nameOrText)); }
 
 void Driver::tap(Point p) {
+    while (stage.isSecondPress(p)) wait(0.05);
+    click(p);
+}
+
+void Driver::doubleTap(const std::string& nameOrText) {
+    doubleTap(placeToTap(need(nameOrText), nameOrText));
+}
+void Driver::doubleTap(Point p) { tap(p), click(p); }
+
+void Driver::click(Point p) {
     stage.pointerMove(p);
     wait(0.03);
     stage.pointerDown(p);
@@ -122,6 +139,7 @@ void Driver::rightClick(Point p) {
 }
 
 void Driver::drag(Point from, Point to, double seconds) {
+    while (stage.isSecondPress(from)) wait(0.05);
     stage.pointerMove(from);
     stage.pointerDown(from);
     int steps = std::max(2, int(seconds * 60));

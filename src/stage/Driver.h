@@ -25,7 +25,9 @@ class Driver {
 
     /// These stop the test with a message and a picture when the part isn't there, is covered or is off.
     void tap(const std::string& nameOrText);
-    void tap(Point p); ///< in pixels of the stage
+    void tap(Point p); ///< in pixels of the stage; two on one spot are slow ones
+    void doubleTap(const std::string& nameOrText);
+    void doubleTap(Point p);
     void rightClick(Point p);
     void drag(Point from, Point to, double seconds = 0.3);
     void scroll(const std::string& name, int notches); ///< up is positive
@@ -42,10 +44,15 @@ class Driver {
     /// above a crowded map.
     std::vector<std::string> textFaults(const std::string& within = "") const;
 
+    /// A point in which a tap reaches the object, if there is one: others may lie over its middle, and a group
+    /// has gaps.
+    std::optional<Point> reach(const DisplayObject& object) const;
+
   private:
     Stage& stage;
     DisplayObject& need(const std::string& nameOrText);
     [[noreturn]] void stuck(const std::string& why);
+    void click(Point p);
     Point placeToTap(DisplayObject& object, const std::string& name);
 };
 

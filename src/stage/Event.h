@@ -13,7 +13,6 @@ enum class Event {
     ReleaseAnywhere, // goes to the object that was pressed, wherever the pointer is by now
     Move,            // while the pointer is down it goes to the object that was pressed: that makes a drag
     Click,           // pressed and released on the same object, unless `Stage::cancelClick` made it a drag
-    DoubleClick,
     RightClick,
     Wheel,
     RollOver,
@@ -42,6 +41,7 @@ struct EventInfo {
     int key = 0;                     ///< SDL key code
     bool control = false, shift = false;
     bool held = false; ///< the key is still down from before
+    bool again = false; ///< of a click: the second of a double click
     bool stopped = false;
     void stop() { stopped = true; }
 };

@@ -218,8 +218,8 @@ void ListView::moved() {
         row.fixedWidth = content().size().x, row.fixedHeight = rowHeight;
         row.setSize({row.fixedWidth, rowHeight});
         dress(row, index);
-        row.onClick([this, index] {
-            if (!rowClicked) return;
+        row.on(Event::Click, [this, index](EventInfo& click) {
+            if (!rowClicked || click.again) return; // a double click doesn't take back what the first chose
             if (Button::clickSound) Button::clickSound();
             rowClicked(index);
         });

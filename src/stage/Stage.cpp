@@ -22,9 +22,10 @@ struct Stage::State {
     Point pointer{-1, -1};
     bool down = false, dragged = false;
     Chain pressed, under; // what was pressed; what lies under the pointer
-    Ref<DisplayObject> clicked;
-    double clickedAt = -1e9;
-    Point clickedWhere;
+    Ref<DisplayObject> heardBy; // the window of the last press that was heard
+    double pressedAt = -1e9;
+    Point pressedWhere;
+    bool again = false; // it was the second of a double click
     Ref<DisplayObject> focus;
 };
 
@@ -252,11 +253,22 @@ void Stage::pointerMove(Point p) {
     send(state->down ? state->pressed : state->under, {Event::Move, nullptr, {}, p});
 }
 
+bool Stage::isSecondPress(Point p) const {
+    const Point way = p - state->pressedWhere;
+    return Clock::main().now() - state->pressedAt < 400 && std::hypot(way.x, way.y) < 12;
+}
+
 void Stage::pointerDown(Point p) {
     Clock::UnderWay guard;
     pointAt(p);
-    state->down = true, state->dragged = false;
-    DisplayObject* target = objectAt(p);
+    DisplayObject *target = objectAt(p), *window = target;
+    while (window && !window->isWindow) window = window->parent();
+    if (!window) window = this; // what lies in none
+    state->again = isSecondPress(p);
+    state->down = !state->again || state->heardBy.get() == window;
+    if (!state->down) return;
+    state->heardBy = window, state->pressedAt = Clock::main().now(), state->pressedWhere = p;
+    state->dragged = false;
     state->pressed = chainOf(target, *this);
     auto* field = dynamic_cast<TextField*>(target);
     if (field && field->editable) {
@@ -289,14 +301,9 @@ void Stage::pointerUp(Point p) {
     send(pressed, {Event::ReleaseAnywhere, nullptr, {}, p});
     if (!common || onNothing || state->dragged) return;
     Chain chain = chainOf(common.get(), *this);
-    double now = Clock::main().now();
-    Point way = p - state->clickedWhere;
-    bool twice =
-        state->clicked.get() == common.get() && now - state->clickedAt < 400 && std::hypot(way.x, way.y) < 12;
-    state->clicked = twice ? Ref<DisplayObject>() : common;
-    state->clickedAt = now, state->clickedWhere = p;
-    send(chain, {Event::Click, nullptr, {}, p});
-    if (twice) send(chain, {Event::DoubleClick, nullptr, {}, p});
+    EventInfo click{Event::Click, nullptr, {}, p};
+    click.again = state->again;
+    send(chain, click);
 }
 
 void Stage::rightClick(Point p) {

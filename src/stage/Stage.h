@@ -45,6 +45,9 @@ class Stage : public Container {
     void pointerDown(Point p);
     void pointerMove(Point p);
     void pointerUp(Point p);
+    /// Would a press there be the second of a double click? Such a one reaches only the window that heard the
+    /// first: whatever has appeared under the pointer since, nobody has seen yet.
+    bool isSecondPress(Point p) const;
     void cancelClick(); ///< what is under way is a drag: no click follows the release
     void rightClick(Point p);
     void wheel(Point p, int notches);

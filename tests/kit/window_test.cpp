@@ -1,5 +1,6 @@
 #include "kit/Alerts.h"
 #include "kit/Beginning.h"
+#include "kit/Choose.h"
 #include "KitTest.h"
 #include "kit/Entry.h"
 #include "kit/OrderForm.h"
@@ -144,6 +145,26 @@ struct StayingForm : OrderForm {
     Outcome carryOut() override { return ++given, done(""); }
     void answer(const std::string&) override {}
 };
+
+/// What appears under the pointer hasn't been read yet; and a row that was chosen stays so.
+TEST(Windows, aDoubleClickAnswersNothingUnseen) {
+    Screen screen;
+    Driver& player = screen.player;
+    std::string said;
+    showAlert("第一句", [&] { said += "1"; }), showAlert("第二句", [&] { said += "2"; });
+    player.doubleTap("第二句");
+    EXPECT_EQ(said, "2");
+    player.tap("第一句");
+    EXPECT_EQ(said, "21");
+
+    int chosen = 7;
+    chooseOne("阵型", {{"冲轭阵", ""}, {"八阵图", ""}}, 0, [&](int choice) { chosen = choice; });
+    player.doubleTap("八阵图"), player.tap("mConfirm");
+    EXPECT_EQ(chosen, 1);
+    chooseOne("阵型", {{"冲轭阵", ""}, {"八阵图", ""}}, 0, [&](int choice) { chosen = choice; });
+    player.tap("八阵图"), player.tap("八阵图"), player.tap("mConfirm");
+    EXPECT_EQ(chosen, -1) << "two slow taps take it back";
+}
 
 TEST(Windows, aDoubleClickGivesAnOrderOnce) {
     Screen screen;

@@ -159,6 +159,35 @@ TEST_F(TreeTest, pointerFindsWhatLiesOnTop) {
     EXPECT_EQ(low.height(), 100);
 }
 
+TEST_F(TreeTest, aDoubleClickReachesOnlyTheWindowThatHeardIt) {
+    std::string heard;
+    auto window = [&](const char* name) -> Shape& {
+        Container& made = stage.add<Container>();
+        made.isWindow = true;
+        Shape& button = box(made, 0, 0);
+        button.on(Event::Click, [&heard, name](EventInfo& click) { heard += name, heard += "!?"[click.again]; });
+        return button;
+    };
+    auto click = [&](double x, double pause) {
+        TreeTest::click({x, 50});
+        stage.tick(pause);
+        return std::exchange(heard, "");
+    };
+    Shape* above = nullptr;
+    window("low").onClick([&] {
+        if (!above) above = &window("high");
+    });
+    EXPECT_EQ(click(50, 200), "low!");
+    EXPECT_EQ(click(50, 150), "") << "it has only just opened";
+    EXPECT_EQ(click(80, 100), "high!") << "elsewhere, so it is meant";
+    EXPECT_EQ(click(80, 100), "high?");
+    above->onClick([&] { above->parent()->remove(); });
+    stage.tick(400);
+    EXPECT_EQ(click(80, 200), "high!");
+    EXPECT_EQ(click(80, 210), "") << "nor does it reach what lay below";
+    EXPECT_EQ(click(80, 0), "low!") << "a slow one is a click like any other";
+}
+
 TEST_F(TreeTest, pressReleaseAndClick) {
     std::string log;
     Container& row = stage.add<Container>();
@@ -169,7 +198,6 @@ TEST_F(TreeTest, pressReleaseAndClick) {
                                    {Event::Release, "r"},
                                    {Event::ReleaseAnywhere, "R"},
                                    {Event::Click, "c"},
-                                   {Event::DoubleClick, "d"},
                                    {Event::RollOver, "o"},
                                    {Event::RollOut, "x"}})
             object.on(event, [&log, who, sign](EventInfo&) { log += std::string(who) + sign + " "; });
@@ -186,7 +214,7 @@ TEST_F(TreeTest, pressReleaseAndClick) {
     EXPECT_EQ(take(), "ax row-x aR row-R ");
     stage.tick(1000);
     click({50, 50}), take(), click({50, 50});
-    EXPECT_EQ(take(), "ap row-p ar row-r aR row-R ac row-c ad row-d ");
+    EXPECT_EQ(take(), "ap row-p ar row-r aR row-R ac row-c ");
     stage.pointerDown({50, 50}), take();
     stage.cancelClick(), stage.pointerUp({50, 50});
     EXPECT_EQ(take(), "ar row-r aR row-R ") << "a drag is no click";

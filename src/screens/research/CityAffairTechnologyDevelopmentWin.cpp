@@ -17,7 +17,7 @@ struct CityAffairTechnologyDevelopmentWin : FormOf<ResearchOrder> {
     void show() override;
     std::string advice() const override;
     void answer(const std::string& words) override;
-    void follow(const std::string& learnt); ///< offered right after another, where the hand still clicks
+    void follow(const std::string& learnt); ///< offered right after another
 };
 template <>
 const bool entered<CityAffairTechnologyDevelopmentWin> =
@@ -75,5 +75,4 @@ void CityAffairTechnologyDevelopmentWin::answer(const std::string& words) {
 void CityAffairTechnologyDevelopmentWin::follow(const std::string& learnt) {
     setText("txtLearnt", "“" + learnt + "”已经掌握。");
     setShown("txtLearnt", true);
-    rest();
 }

@@ -108,9 +108,8 @@ TEST_P(Explorer, learnsOneTechnologyAfterTheOther) {
     player.tap("饲养家禽");
     look("board-research");
     const int before = home.TechnologyID.size();
-    const Point yes = player.find("mConfirm")->toStage({20, 20});
-    for (int click = 0; click < 3; ++click) // who clicks twice buys one
-        screen.stage.pointerDown(yes), screen.stage.pointerUp(yes), player.wait(0.1);
+    player.doubleTap("mConfirm"); // who clicks twice buys one
+    hear();
     ASSERT_TRUE(player.find("CityAffairTechnologyDevelopmentWin")) << "the next one is offered";
     EXPECT_TRUE(player.sees("“饲养家禽”已经掌握。"));
     look("board-learnt");
