@@ -15,7 +15,7 @@ void askNumber(NumberRange range, std::function<void(int)> then) {
 
 KeyboardWin::KeyboardWin(NumberRange wanted, std::function<void(int)> then)
     : Window("KeyboardWin"), range{std::max(0, wanted.from), std::max(0, wanted.to),
-                                   std::max(0, wanted.value)},
+                                   std::max(0, wanted.value), wanted.anew},
       then(std::move(then)) {
     for (char digit = '0'; digit <= '9'; ++digit)
         onClick(std::string("mKey") + digit, [this, digit] { type(digit); });
@@ -61,7 +61,8 @@ bool KeyboardWin::press(int key, bool held) {
 }
 
 void KeyboardWin::type(char digit) {
-    std::string next = digits == "0" ? std::string(1, digit) : digits + digit;
+    const bool begins = digits == "0" || (range.anew && !touched);
+    std::string next = begins ? std::string(1, digit) : digits + digit;
     if (std::stod(next) <= range.to) show(next);
 }
 

@@ -7,7 +7,8 @@
 ///     askNumber({.to = power->Money, .value = sum}, whileOpen([this](int number) { sum = number; }));
 struct NumberRange {
     int from = 0, to = 0;
-    int value = 0; ///< what the keypad opens with, and what 重置 returns to
+    int value = 0;     ///< what the keypad opens with, and what 重置 returns to
+    bool anew = false; ///< the first digit tapped begins a new number; one typed always does
 };
 void askNumber(NumberRange range, std::function<void(int)> then);
 

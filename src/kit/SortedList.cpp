@@ -118,10 +118,8 @@ void SortedList::listen() {
 void SortedList::sortBy(int column) {
     sortColumn = column;
     descending = !descending;
-    sort();
-    showCaptions();
+    fill(); // from the rows as given, as after a refresh: equal ones keep their order
     rowsView->scrollTo(0);
-    rowsView->setCount(int(order.size()));
     showChoice();
 }
 

@@ -7,6 +7,7 @@
 #include <vector>
 
 class Army;
+class City;
 
 /// What the open map offers to windows and to whoever shows a round: `if (GameMap* map =
 /// GlobalConstant::myGameMap) …`. Null while a game runs without a screen, and everybody does without. It
@@ -55,3 +56,5 @@ class GameMap {
 };
 
 void openPanelOf(const Army& army); ///< the window for what it is
+/// And for a place, with the orders that its owner gives there. False where there is nothing to order yet.
+bool openPanelOf(const City& city);

@@ -5,6 +5,7 @@
 #include "kit/Alerts.h"
 #include "map/view/LandView.h"
 #include "map/view/MenuTool.h"
+#include "map/view/RescourceTool.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
@@ -39,9 +40,10 @@ GetPath::GetPath(LandView& land, const GameMap::Picking& options,
 /// Whose way is shown: null when only a spot is chosen, or when the army has gone.
 const Army* GetPath::marcher() const { return options.draft ? options.draft.get() : getArmy(options.army); }
 
-/// No round begins while he chooses. The small map comes out, if it isn't there: it leads to far goals.
+/// No round begins and no book opens while he chooses. The small map comes out, if it isn't there: it leads to far goals.
 void GetPath::showMenu(bool shown) {
     auto* bars = parent()->find<Container>("mMainTool");
+    if (auto* books = bars ? bars->find<RescourceTool>("mRescourceTool") : nullptr) books->setOpen(shown);
     auto* menu = bars ? bars->find<MenuTool>("mMenuTool") : nullptr;
     if (!menu) return;
     menu->alpha = shown, menu->enabled = shown;

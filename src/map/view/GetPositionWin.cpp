@@ -15,11 +15,13 @@
 
 using namespace stage;
 
-/// The places, armies and persons that the player has marked, to find them again on the map.
+/// The places, armies and persons that the player has marked, to find them again on the map. It is there too
+/// while a goal is chosen, when other windows step aside.
 class GetPositionWin : public Window {
   public:
     GetPositionWin();
     void refresh() override;
+    static Container* layer() { return GlobalConstant::infoContainer; }
 
   private:
     void addItem(const char* list, const std::string& name, const class Hero* face,

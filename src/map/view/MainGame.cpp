@@ -38,9 +38,11 @@ MainGame::MainGame() {
     resources = &tools->add<RescourceTool>();
     thumb = &tools->add<ThumbMap>(*view);
     menu = &tools->add<MenuTool>();
-    menu->name = "mMenuTool", thumb->name = "mThumbMap";
+    resources->name = "mRescourceTool", menu->name = "mMenuTool", thumb->name = "mThumbMap";
     view->onView = [this] { thumb->getMapPosition(); };
-    view->cityTapped = [this](CityId city) { openPlace(city); };
+    view->cityTapped = [](CityId id) {
+        if (const City* city = getCity(id)) openPanelOf(*city);
+    };
     view->armyTapped = [this](ArmyId army) { openArmy(army); };
     view->fleetTapped = [] {
         if (const auto voyage = TreasureVoyage::underWay())
@@ -180,9 +182,8 @@ void MainGame::execute() {
 }
 
 /// Which panel belongs to which kind of place: the first that fits.
-void MainGame::openPlace(CityId id) {
-    const City* city = getCity(id);
-    if (!city || city->getLevelFrame() <= 1) return;
+bool openPanelOf(const City& city) {
+    if (city.getLevelFrame() <= 1) return false;
     static constexpr struct {
         int kind;
         const char* window;
@@ -200,11 +201,12 @@ void MainGame::openPlace(CityId id) {
                   {PlaceKind::SeaTradePlace, "WaterTradeAffairWin", true},
                   {PlaceKind::Station, "StationAffairWin", true}};
     for (auto& panel : panels) {
-        if (!city->isMatchCityLook(panel.kind)) continue;
-        if (panel.onlyOwn && !city->isOfPlayer()) return showAlert("陛下，此地必须先占领后才能查看");
-        windows::open(panel.window, id);
-        return;
+        if (!city.isMatchCityLook(panel.kind)) continue;
+        if (panel.onlyOwn && !city.isOfPlayer()) showAlert("陛下，此地必须先占领后才能查看");
+        else windows::open(panel.window, city.CityID);
+        return true;
     }
+    return false;
 }
 
 void openPanelOf(const Army& army) {

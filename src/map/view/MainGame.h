@@ -37,7 +37,6 @@ class MainGame : public stage::Container, public GameMap {
     void place();
     std::vector<stage::Ref<stage::DisplayObject>> before; ///< the screens that led here
     void openFirst();                                     ///< what a new game begins with
-    void openPlace(CityId city);
     void openArmy(ArmyId army);
     void execute();
     void onAdded() override;

@@ -1,5 +1,6 @@
 #include "map/view/MenuTool.h"
 #include "core/GlobalConstant.h"
+#include "core/Member.h"
 #include "core/WindowTable.h"
 #include "kit/Alerts.h"
 
@@ -84,7 +85,8 @@ void MenuTool::hideMenu() {
 
 void MenuTool::confirmAction() {
     openWindow<ExecuteWin>(
-        "陛下，即将结束操作界面，是否执行？如果您觉得执行过程太长，可以在【功能设置】里关闭【执行动画】。",
+        std::string("陛下，即将结束操作界面，是否执行？") +
+            (settings().DoRunning > 0 ? "如果您觉得执行过程太长，可以在【功能设置】里关闭【执行动画】。" : ""),
         nullptr,
         [self = Ref<MenuTool>(this)] {
             if (!self) return;

@@ -18,6 +18,8 @@ ShortFigure shortFigure(int value) {
     return {std::to_string(value), ""};
 }
 
+static const char* const chooseFirst = "请先选定目的地";
+
 RescourceTool::RescourceTool() {
     bar = &buildLayout(*this, "RescourceTool");
     dateTool = &part<Container>(*bar, "mDateTimeTool").add<DateTimeTool>();
@@ -28,7 +30,8 @@ RescourceTool::RescourceTool() {
         place.buttonMode = windows::exists(window);
         place.onClick([window] {
             if (Button::clickSound) Button::clickSound();
-            if (!GlobalConstant::myActionStatus) windows::openOverview(window);
+            if (GlobalConstant::myArmyMoveStatus) showAlert(chooseFirst + std::string("。"));
+            else if (!GlobalConstant::myActionStatus) windows::openOverview(window);
         });
     };
     opens("mMoneyInfo", "InfluenceMoneyInfomationWin");
@@ -43,8 +46,7 @@ RescourceTool::RescourceTool() {
         windows::open("GetPositionWin");
     });
     part(*bar, "mBeAttackedInfoLogo").onClick([] {
-        if (!GlobalConstant::myActionStatus && !GlobalConstant::myArmyMoveStatus)
-            windows::open("BeAttackedInformationWin");
+        if (!GlobalConstant::myActionStatus) windows::open("BeAttackedInformationWin");
     });
     updateRecourceTool();
 }
@@ -71,6 +73,12 @@ RescourceTool::Figures RescourceTool::now() {
             power->Famous,
             power->getCityCount(PlaceKind::AnyCity),
             power->getAllCityCount()};
+}
+
+void RescourceTool::setOpen(bool open) {
+    for (const char* figure : {"mMoneyInfo", "mFoodInfo", "mCityInfo"}) part(*bar, figure).alpha = open ? 1 : 0.5;
+    for (const char* button : {"mBeAttackedInfoLogo", "mBooks"})
+        part<Button>(*bar, button).setOn(open, chooseFirst);
 }
 
 void RescourceTool::beginRound() { before = now(); }

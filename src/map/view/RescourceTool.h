@@ -8,7 +8,8 @@ class RescourceTool : public stage::Box {
   public:
     RescourceTool();
     void updateRecourceTool();
-    void beginRound(); ///< changes are counted from here
+    void beginRound();       ///< changes are counted from here
+    void setOpen(bool open); ///< may the books be opened now? Marked places are found at any time
     class DateTimeTool& date() {
         return *dateTool;
     }

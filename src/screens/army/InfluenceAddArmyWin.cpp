@@ -94,11 +94,12 @@ void InfluenceAddArmyWin::chooseTroops(int slot) {
               }));
 }
 
+static std::string figure(double value) { return std::to_string(int(value)); }
+
 void InfluenceAddArmyWin::chooseFormation() {
     std::vector<Option> options;
     std::vector<FormationId> ids;
     int chosen = -1;
-    auto figure = [](double value) { return std::to_string(int(value)); };
     for (auto* row : story().getArmyFormationList()) {
         if (row->ID == order.formation) chosen = int(ids.size());
         ids.push_back(row->ID);
@@ -127,10 +128,12 @@ void InfluenceAddArmyWin::chooseBoat() {
         if (row->ID == order.boat) chosen = int(ids.size());
         ids.push_back(row->ID);
         options.push_back({row->Boat,
-                           !offered     ? "此地不能建造"
-                           : has        ? "军中现有"
-                           : row->Price ? std::to_string(row->Price) + "两"
-                                        : "无须花费",
+                           "攻击" + figure(row->Attack) + "　防御" + figure(row->Defense) + "　航速" +
+                               figure(row->Speed) + "　" +
+                               (!offered     ? "此地不能建造"
+                                : has        ? "军中现有"
+                                : row->Price ? std::to_string(row->Price) + "两"
+                                             : "无须花费"),
                            offered});
     }
     chooseOne("选择用船", options, chosen, whileOpen([this, ids](int index) {

@@ -5,6 +5,7 @@
 #include "data/codes/Places.h"
 #include "kit/Alerts.h"
 #include "kit/Dialogue.h"
+#include "kit/LookAtMap.h"
 #include "kit/Menu.h"
 #include "kit/Portrait.h"
 #include "map/view/GameMap.h"
@@ -60,6 +61,7 @@ InfluenceArmyEditActionWin::InfluenceArmyEditActionWin(ArmyId id)
         const ArmyId id = army;
         close();
         if (map) map->centerOn(id);
+        if (!Window::open().empty()) lookAtMap(); // the lists from which he came
     });
 }
 

@@ -120,11 +120,7 @@ ArmyPositionListWin::ArmyPositionListWin(std::vector<ArmyId> ids)
                            {"主帅", 170, [](const Army& a) { return nameOf(a.LeaderID); }},
                            {"兵力", 150, [](const Army& a) { return Cell(a.getArmyCount()); }, nullptr, true},
                            {"士气", 120, [](const Army& a) { return Cell(a.Morale); }, nullptr, true}});
-    list.onRow<Army>([this](Army& army) {
-        const ArmyId id = army.ArmyID;
-        close();
-        if (const Army* tapped = getArmy(id)) openPanelOf(*tapped);
-    });
+    list.onRow<Army>([](Army& army) { openPanelOf(army); });
 }
 void ArmyPositionListWin::refresh() {
     std::vector<Army*> here;

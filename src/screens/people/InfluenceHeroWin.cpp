@@ -6,6 +6,9 @@
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
 #include "kit/Alerts.h"
+#include "kit/Choose.h"
+#include "kit/LookAtMap.h"
+#include "kit/OrderForm.h"
 #include "kit/Portrait.h"
 #include "map/view/GameMap.h"
 #include "model/action/Action.h"
@@ -83,7 +86,13 @@ void InfluenceHeroWin::leaf(int step) {
 
 // Where is he?
 
-/// The map shows him, and all windows step out of the way. One that must be answered can't.
+/// An order that is being filled in, or a choice for one.
+static bool isHalfDone(Window* window) {
+    return dynamic_cast<OrderForm*>(window) || dynamic_cast<ChooseWin*>(window);
+}
+
+/// The map shows him, and all windows close, or step aside where one of them holds what the player has chosen
+/// so far. One that must be answered can't.
 void InfluenceHeroWin::locate() {
     const Hero* person = hero();
     if (!person) return;
@@ -95,7 +104,11 @@ void InfluenceHeroWin::locate() {
         if (place.city) map->centerOn(place.city);
         else if (place.army) map->centerOn(place.army);
     }
+    const bool comeBack =
+        GlobalConstant::myGameMap && std::ranges::any_of(Window::open(), isHalfDone);
+    if (comeBack) lookAtMap();
     if (!place.news.empty()) showAlert(place.news);
+    if (comeBack) return;
     std::vector<Ref<Window>> all;
     for (Window* window : Window::open())
         if (window->parent() == Window::layer()) all.push_back(*window);

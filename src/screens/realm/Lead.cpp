@@ -7,7 +7,7 @@
 
 void showPlace(City& city) {
     if (GameMap* map = GlobalConstant::myGameMap) map->centerOn(city.CityID);
-    if (city.isOfPlayer()) windows::open("CityDetailsWin", city.CityID);
+    if (city.isOfPlayer() && !openPanelOf(city)) windows::open("CityDetailsWin", city.CityID);
 }
 void showArmy(Army& army) {
     if (GameMap* map = GlobalConstant::myGameMap) map->centerOn(army.ArmyID);

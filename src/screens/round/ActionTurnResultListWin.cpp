@@ -1,7 +1,7 @@
 #include "screens/round/ActionTurnResultListWin.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
-#include "kit/Loading.h"
+#include "kit/LookAtMap.h"
 #include "map/view/GameMap.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
@@ -265,24 +265,10 @@ void ActionTurnResultListWin::tap(int index) {
     showPlace(lines[index > near ? index - 1 : index]);
 }
 
-/// The window steps aside, so that the place can be seen; the next tap anywhere brings it back.
 void ActionTurnResultListWin::showPlace(const Line& line) {
     if (!GlobalConstant::myGameMap) return;
     if (getArmy(line.result.army)) GlobalConstant::myGameMap->centerOn(line.result.army);
     else if (line.city) GlobalConstant::myGameMap->centerOn(line.city);
     else return;
-    panel().visible = false;
-    setSkin("");
-    showTip("点击任意处返回");
-    auto& whole = add<Box>();
-    whole.byHand = true;
-    whole.setSize(size());
-    whole.onClick([this] { lookBack(); });
-    veil = whole;
-}
-
-void ActionTurnResultListWin::lookBack() {
-    veil->remove();
-    setSkin("shade");
-    panel().visible = true;
+    lookAtMap();
 }

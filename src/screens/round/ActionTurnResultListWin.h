@@ -15,7 +15,6 @@ class ActionTurnResultListWin : public Window {
     stage::Point panelPlace(stage::Point panel, stage::Point screen) const override {
         return underHand("mCancel", panel, screen);
     }
-    void back() override { veil ? lookBack() : close(); }
 
   private:
     struct Line {
@@ -27,8 +26,6 @@ class ActionTurnResultListWin : public Window {
     void makeRow(stage::Box& row, int index);
     void tap(int index);
     void showPlace(const Line& line);
-    void lookBack();
-    stage::Ref<stage::DisplayObject> veil; ///< while the place that a line speaks of is shown
     std::vector<Line> lines;
     int near = 0; ///< how many lines are not folded
     bool unfolded = false;

@@ -26,7 +26,10 @@ TEST_P(TaxWindow, aRateRisesByTenOnceAYear) {
     place.isModifyTax = other->isModifyTax = 0;
     windows::open("CityTaxModifyWin", place.CityID);
     player.tap("mNewTax");
-    player.tap("mKey3"); // the keypad begins at 0, not at the 25
+    player.tap("mKeyboardWin/mConfirm"); // who only looks changes nothing
+    EXPECT_TRUE(player.sees("25%"));
+    player.tap("mNewTax");
+    player.tap("mKey3"); // begins a new number instead of 253
     player.tap("mKey5");
     player.tap("mKeyboardWin/mConfirm");
     const TaxOrder higher{place.CityID, 35, {}};
