@@ -1,3 +1,4 @@
+#include "frontend/LessonGuide.h"
 #include "kit/Alerts.h"
 #include "kit/Beginning.h"
 #include "kit/Window.h"
@@ -21,7 +22,9 @@ GameFunctionWin::GameFunctionWin() : Window("GameFunctionWin") {
             close();
         });
     onClick("mExit", [this] {
-        showConfirm("陛下，你将要退出征途，返回到开场画面？" + unsavedRounds(), gotoBeginning);
+        showConfirm("陛下，你将要退出征途，返回到开场画面？" + unsavedRounds() +
+                        (LessonGuide::wouldBeLost() ? "教学进度不会保留，下次要从第一课学起。" : ""),
+                    gotoBeginning);
         close();
     });
     for (const char* button : {"mSave", "mLoad", "mView"}) setShown(button, !GlobalConstant::isTrainingMode);

@@ -31,7 +31,18 @@ static const Lesson lessons[] = {{"C18 城市治理 开垦农田", "CityAffairMa
                                  {"现 人物", "InfluenceHeroWin", false},
                                  {"军情", "BeAttackedInformationWin", false},
                                  {"C18 军事战略 派兵出战", "InfluenceArmyPlanWin"}};
-static const Lesson tenDays{"现 执行", ""};
+static const Lesson tenDays{"现 执行", ""}, onwards{"现 功能 退出征途", "GameFunctionWin", false};
+
+static bool isAllLearnt() { return Lessons::current().done >= int(std::size(lessons)); }
+bool LessonGuide::wouldBeLost() {
+    return GlobalConstant::isTrainingMode && Lessons::current().done > 0 && !isAllLearnt();
+}
+
+/// Who comes late finds the land of the first lesson tilled to the last corner.
+static bool isNothingLeftToDo(int lesson) {
+    const City* place = lesson == 0 ? getCity(CityId("C18")) : nullptr;
+    return place && place->NongYe >= City::MAX_PROPERTY;
+}
 
 LessonGuide::LessonGuide() {
     name = "LessonGuide";
@@ -50,7 +61,7 @@ void LessonGuide::notice() {
         for (auto& lesson : lessons)
             if (!lesson.isOrder && window->name == lesson.window) used.insert(lesson.window);
     while (all.done < all.given && all.done < int(std::size(lessons)) &&
-           used.contains(lessons[all.done].window))
+           (used.contains(lessons[all.done].window) || isNothingLeftToDo(all.done)))
         ++all.done;
 }
 
@@ -69,9 +80,7 @@ static const DisplayObject* reachable(const std::string& step) {
             found = button;
             break;
         }
-    const Rect place = found->boundsIn(stage);
-    const auto* hit = stage.objectAt({place.x + place.width / 2, place.y + place.height / 2});
-    return hit && (hit->isInside(*found) || found->isInside(*hit)) ? found : nullptr;
+    return eyes.reach(*found) ? found : nullptr;
 }
 
 void LessonGuide::look() {
@@ -79,8 +88,7 @@ void LessonGuide::look() {
     notice();
     bringToFront();
     const Lessons& all = Lessons::current();
-    const bool learnt = all.done >= int(std::size(lessons));
-    const Lesson& now = all.done < all.given ? lessons[all.done] : tenDays;
+    const Lesson& now = isAllLearnt() ? onwards : all.done < all.given ? lessons[all.done] : tenDays;
     std::vector<std::string> steps = split(now.way, ' ');
     std::string way;
     for (auto& step : steps) {
@@ -88,8 +96,9 @@ void LessonGuide::look() {
         way += (way.empty() ? "" : " → ") + (place ? place->Name : step);
     }
     const bool free = Window::open().empty() && !GlobalConstant::myActionStatus;
-    words->visible = free && !learnt;
-    words->text().setText(&now == &tenDays ? way + "，或在地图上点右键、按 Esc：过十天，学下一课"
+    words->visible = free;
+    words->text().setText(&now == &onwards   ? "十课都已学会，可以去逐鹿天下了：" + way + " → 新的征途"
+                          : &now == &tenDays ? way + "，或在地图上点右键、按 Esc：过十天，学下一课"
                                            : "第" + std::to_string(all.done + 1) + "课：" + way);
     const Stage& stage = *Stage::current();
     const double scale = stage.stageWidth() / canvasWidth;
@@ -104,13 +113,15 @@ void LessonGuide::look() {
     if (&now == &tenDays ? bare
                          : std::ranges::any_of(open, [&](auto* one) { return one->name == now.window; }))
         steps.insert(steps.end(), {"txtAdvice", "mConfirm"});
-    else if (!now.isOrder) steps.push_back("row0"); // of the list that leads there
+    else if (!now.isOrder && &now != &onwards) steps.push_back("row0"); // of the list that leads there
     // A march asks first which army goes, then where to.
     if (&now == &std::end(lessons)[-1] && !open.empty() && open.back()->name == "InfluenceArmyListWin")
         steps.push_back("row0");
     if (GlobalConstant::myArmyMoveStatus) steps = {"mNear", "mConfirm"};
     const DisplayObject* next = nullptr;
-    if (!learnt && !GlobalConstant::myActionStatus && (bare || &now != &tenDays))
+    const bool busy =
+        GlobalConstant::myActionStatus || (GlobalConstant::myArmyMoveStatus && &now == &onwards);
+    if (!busy && (bare || &now != &tenDays))
         for (std::size_t i = steps.size(); i-- > 0 && !next;) next = reachable(steps[i]);
     point(next);
 }

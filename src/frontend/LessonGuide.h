@@ -8,6 +8,7 @@
 class LessonGuide : public stage::Container {
   public:
     LessonGuide();
+    static bool wouldBeLost(); ///< some lessons are learnt and others left: the tutorial can't be saved
 
   private:
     void look();

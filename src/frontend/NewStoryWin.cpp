@@ -97,7 +97,7 @@ void NewStoryWin::addStory(const StoryRow& story) {
                                whileOpen([this, story] { fetch(story); }));
         if (!refusal.empty()) return showAlert(refusal);
         auto& powers = openWindow<NewGameWin>(file, story.StoryMusic, story.isExtra > 0);
-        if (powers.isReady()) return close();
+        if (powers.isReady()) return; // this list stays below, for another look
         powers.close();
         broken.insert(file), showStories();
     }));

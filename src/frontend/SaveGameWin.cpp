@@ -67,6 +67,7 @@ SaveGameWin::SaveGameWin() : Window("SaveGameWin") {
         windows::open("OnlineGameSaveWin");
         close();
     });
+    if (saves.empty()) showSaves(); // the list says so
     every(20, [this] {
         if (read < saves.size()) saves[read++].read(), showSaves();
     });

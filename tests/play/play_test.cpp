@@ -153,7 +153,8 @@ TEST(Beginning, theTutorialAndWatchingBeginFromTheSameWindow) {
     program.look("battle");
     player.back();
     EXPECT_FALSE(G::dataStoryInfo) << "a story that was only looked at is closed";
-    player.back();
+    EXPECT_EQ(Window::open().back()->name, "NewStoryWin") << "the next one can be looked at";
+    player.back(), player.back();
     EXPECT_TRUE(player.sees("你就这样离开")) << "with nothing open the back key asks whether to leave";
     player.wait(0.5);
     program.look("leave");

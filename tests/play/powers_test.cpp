@@ -1,6 +1,7 @@
 #include "core/DataFolder.h"
 #include "data/codes/People.h"
 #include "frontend/OwnPower.h"
+#include "kit/SortedList.h"
 #include "kit/Window.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -125,7 +126,8 @@ TEST_P(OwnPowers, andThoseOfTheStoryAreEditedForOneGame) {
     EXPECT_EQ(power->Color, "0x5b4a8a");
     player.tap("返回");
     player.wait(0.2);
-    EXPECT_FALSE(player.sees("袁绍")) << "nobody can choose him now";
+    const auto offered = dynamic_cast<SortedList&>(*player.find("NewGameWin/mList")).shown<Influence>();
+    EXPECT_FALSE(std::ranges::count(offered, power)) << "nobody can choose him now";
     player.tap("编辑剧情");
     player.tap("还原");
     player.tap("确定");
