@@ -26,7 +26,11 @@ class Day {
   public:
     explicit Day(Army& army) : army(army), world(*GlobalConstant::world) {}
     void march();
-    void stand() { look(), act(), evening(); }
+    void stand() {
+        look();
+        if (act() && kind == Army::Ambush && isHere()) setSprung(army, true);
+        evening();
+    }
 
   private:
     /// What it strikes, or the place that it enters. An objective ends the march.

@@ -55,6 +55,10 @@ CityId boundFor(const Army& army) {
 void setBoundFor(Army& army, CityId place) {
     if (boundFor(army) != place) write(army, "bound", place.text());
 }
+bool hasSprung(const Army& army) { return read(army, "sprung") > 0; }
+void setSprung(Army& army, bool sprung) {
+    if (hasSprung(army) != sprung) write(army, "sprung", sprung);
+}
 FormationId usualFormation(const Army& army) {
     return army.Intro.empty() ? FormationId() : FormationId(jsonText(settingsOf(army), "formation"));
 }

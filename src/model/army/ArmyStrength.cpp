@@ -7,6 +7,7 @@
 #include "data/rules/RulesArmy.h"
 #include "data/rules/RulesHero.h"
 #include "model/army/Army.h"
+#include "model/army/Bound.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/world/World.h"
@@ -213,12 +214,15 @@ static Army::Damage split(double casualties, double most, double leastDead, doub
 /// Where neither side can do anything, nothing happens.
 static double quotient(double attack, double defense) { return attack > 0 ? attack / defense : 0; }
 
+static constexpr double SURPRISE = 2; ///< on whoever walks into an ambush
+
 Army::Damage Army::getAttackArmyDamage(const Army& target) const {
     const int men = target.getArmyCount();
     if (men <= 0) return {};
     double casualties =
         std::ceil(quotient(getFightAttack(), target.getFightDefense(true)) + 0.02 * getArmyCount());
     if (kind() == Trap) casualties += std::ceil(0.1 * men);
+    if (kind() == Ambush && StartDays <= 0 && !hasSprung(*this)) casualties *= SURPRISE;
     return split(casualties, men, 0.3, 1);
 }
 Army::Damage Army::getAttackCityDamage(const City& target) const {

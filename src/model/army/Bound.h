@@ -12,6 +12,10 @@ std::string boundWords(const Army& army); ///< "原定攻打彭泽"; "" when not
 void tellPlayer(const Army& army, const std::string& words); ///< a line after the round that leads to it
 void tellOfFriend(const Army& army, const City& goal);       ///< he has it, so the player's army turns back
 
+/// Its ambush is known: only the first day of fighting surprises anybody.
+bool hasSprung(const Army& army);
+void setSprung(Army& army, bool sprung);
+
 /// The formation that it had before it took up the one for a siege; it takes it again behind walls.
 FormationId usualFormation(const Army& army);
 void setUsualFormation(Army& army, FormationId formation);
