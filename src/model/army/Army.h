@@ -97,7 +97,8 @@ class Army : public ArmyFields {
     workRow(int work);        ///< what it costs and how long it takes; null for any other number
     bool beginWork(int work); ///< false when its power can't pay
     void addEncourageAction(int days, int lasts), addRecoverAction(int days = 0),
-        addChaosAction(int days, int lasts); ///< after `days` it is so for as long as it lasts
+        addChaosAction(int days, int lasts,
+                       InfluenceId by); ///< after `days` it is so for as long as it lasts
     void deleteFightArmyAction(ArmyId target = {}), deleteFightCityAction(CityId target = {});
     void clearMoveAction(), clearMotionAction(), clearRescueAction(), clearAction();
     void buildRound();      ///< one day of work on a camp or field work
@@ -154,7 +155,8 @@ class Army : public ArmyFields {
     // Morale, upkeep, experience (ArmyMorale.cpp, ArmyUpkeep.cpp)
     void refreshMoralePerTurn(); ///< each day; an army without morale dissolves
     void setArmyMorale(int change);
-    void setArmyEncourage(), setArmyNormal(), setArmyChaos();
+    void setArmyEncourage(), setArmyNormal();
+    void setArmyChaos(int days); ///< at least so long: who is confused already isn't woken by it
     double useFoodPerTurn() const, useMoneyPerTurn() const, useMoneyByAddRound() const;
     int useMoneyPerTurnByMapCode(char ground) const;
     void useMoneyForArmy(), useMoneyPerTurnForNavy();

@@ -5,6 +5,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "model/army/ArmyTasks.h"
 #include "model/army/Bound.h"
 #include "model/army/Haven.h"
 #include "model/army/Hostility.h"
@@ -162,6 +163,7 @@ void Army::setArmyInside(CityId id) {
     City* city = getCity(id);
     if (city) tell(*this, Happening::Enter, id);
     setArmyNormal();
+    if (city) foilRuses(*this, "已进入" + city->Name);
     clearAction();
     if (!city) return;
     if (GlobalConstant::world) GlobalConstant::world->removeArmyItem(*this);

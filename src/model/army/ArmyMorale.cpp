@@ -5,6 +5,7 @@
 #include "data/codes/Armies.h"
 #include "data/rules/RulesArmy.h"
 #include "data/rules/RulesHero.h"
+#include "model/army/ArmyTasks.h"
 #include "model/army/Bound.h"
 #include "model/army/Fatigue.h"
 #include "model/city/City.h"
@@ -29,7 +30,11 @@ void Army::setArmyEncourage() {
     become(*this, spirits::High);
 }
 void Army::setArmyNormal() { become(*this, spirits::Normal); }
-void Army::setArmyChaos() { become(*this, spirits::Chaos); }
+void Army::setArmyChaos(int days) {
+    const int left = Status == spirits::Chaos ? recoversIn(*this) : 0;
+    become(*this, spirits::Chaos);
+    if (days > left) addRecoverAction(days);
+}
 
 /// Before the men run away they are given a camp, if it can be paid and there is dry land.
 static void restInCamp(Army& army) {

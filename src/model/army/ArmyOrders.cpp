@@ -8,6 +8,7 @@
 #include "data/rules/RulesArmy.h"
 #include "model/army/Army.h"
 #include "model/army/ArmyTasks.h"
+#include "model/army/Bound.h"
 #include "model/army/Haven.h"
 #include "model/army/MovePath.h"
 #include "model/city/City.h"
@@ -15,8 +16,8 @@
 #include "model/world/World.h"
 
 /// Orders to an army are timed actions that name it. An army does one thing at a time, so a new order to
-/// move, build or fight ends the others of that group, and so does one that lifts or breaks its spirits.
-/// Reinforcements add up.
+/// move, build or fight ends the others of that group. What lifts or breaks its spirits ends only its own
+/// kind: who has paid for a messenger gets him, whatever others plot meanwhile. Reinforcements add up.
 
 template <class... Kinds> static void end(ArmyId army) { (endAll<Kinds>(army), ...); }
 
@@ -44,10 +45,13 @@ void Army::addArmyBusinessReturn(int days) {
 }
 
 void Army::addEncourageAction(int days, int lasts) {
-    clearMotionAction(), file(Encouragement{ArmyID, lasts}, days);
+    end<Encouragement>(ArmyID), file(Encouragement{ArmyID, lasts}, days);
 }
-void Army::addRecoverAction(int days) { clearMotionAction(), file(Recovery{ArmyID}, days); }
-void Army::addChaosAction(int days, int lasts) { clearMotionAction(), file(Confusion{ArmyID, lasts}, days); }
+void Army::addRecoverAction(int days) { end<Recovery>(ArmyID), file(Recovery{ArmyID}, days); }
+void Army::addChaosAction(int days, int lasts, InfluenceId by) {
+    endAgainst<Confusion, InfluenceId>(ArmyID, &Confusion::by, by);
+    file(Confusion{{ArmyID, by}, lasts}, days);
+}
 
 /// The army settles where it stands and becomes what it builds. It is on its way no longer, neither home nor
 /// to another work.
@@ -64,7 +68,10 @@ void Army::addArmyStayAction(int days) { settle<BuildCamp>(*this, armyType::Camp
 void Army::addBuildFortressAction(int days) { settle<BuildFortress>(*this, armyType::Fortress, days); }
 void Army::addBuildTowerAction(int days) { settle<BuildTower>(*this, armyType::Tower, days); }
 void Army::addBuildTrapAction(int days) { settle<LayTrap>(*this, armyType::Trap, days); }
-void Army::addArmyAmbushAction(int days) { settle<LieInAmbush>(*this, armyType::Ambush, days); }
+void Army::addArmyAmbushAction(int days) {
+    setSprung(*this, false);
+    settle<LieInAmbush>(*this, armyType::Ambush, days);
+}
 
 struct Work {
     ArmyTypeId type;
@@ -96,6 +103,7 @@ void Army::clearRescueAction() {
 }
 void Army::clearAction() {
     if (story().getActionAbout(ArmyID.text()).empty()) return;
+    foilRuses(*this, "已经瓦解");
     clearMoveAction(), clearMotionAction(), clearRescueAction();
 }
 
@@ -112,10 +120,10 @@ void Army::buildRound() {
 
 void Army::resetNormalArmy() {
     World* world = GlobalConstant::world;
-    const bool wasAmbush = kind() == Ambush;
+    const bool lay = kind() == Ambush && StartDays <= 0 && Status != spirits::Chaos;
     ArmyType = armyType::Field;
     dealData();
-    if (isPlayer() && wasAmbush) setArmyEncourage(); // the men are glad to rise
+    if (isPlayer() && lay) setArmyEncourage(); // the men are glad to rise
     if (isPlayer() || !world) return;
     auto within = [&](int x, int y) { return getLineDistance(ArmyX - x, ArmyY - y) < ATTACK_STANDARD_RANGE; };
     if (AttackArmy) {

@@ -1,4 +1,3 @@
-#include "model/army/Bound.h"
 #include "model/army/ArmyTasks.h"
 #include "core/GlobalConstant.h"
 #include "core/Numbers.h"
@@ -7,11 +6,13 @@
 #include "data/codes/People.h"
 #include "model/army/Army.h"
 #include "model/army/Bound.h"
+#include "model/army/Hostility.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
+#include <algorithm>
 #include <cmath>
 
 static bool onMap(const Army* army) {
@@ -43,22 +44,64 @@ void Encouragement::onLastDay() {
     ours->addRecoverAction(lasts);
     tell(*ours, "受到激励，全军士气高昂！");
 }
-void Confusion::onLastDay() {
-    Army* victim = getArmy(army);
-    if (!victim || victim->getLeaderSolo2Chaos()) return; // his leader sees through it
-    victim->setArmyChaos();
-    victim->addRecoverAction(lasts);
-    tell(*victim, "不幸中了计谋，部队一片混乱。");
-}
 void Recovery::onLastDay() {
     if (Army* calm = getArmy(army)) calm->setArmyNormal();
 }
+int recoversIn(const Army& army) {
+    const auto calm = running<Recovery>(army.ArmyID);
+    return calm.empty() ? 0 : calm.front()->Days;
+}
+
+void Ruse::report(const Army& victim, const std::string& outcome) const {
+    if (GlobalConstant::isPlayer(by))
+        announce({.type = news::Reminder,
+                  .content = withOwner(victim.InfluenceID, victim.Name) + outcome,
+                  .army = victim.ArmyID,
+                  .influence2 = by});
+}
+bool Ruse::reaches(const Army& victim, const char* name) const {
+    if (!by) return true;
+    const Influence* sender = getInfluence(by);
+    if (!sender || sender->isShow <= 0) return false;
+    if (!isFriend(victim, by)) return true;
+    report(victim,
+           std::string(victim.InfluenceID == by ? "已归我方" : "已是友军") + "，“" + name + "”作罢。");
+    return false;
+}
+void Confusion::onLastDay() {
+    Army* victim = getArmy(army);
+    if (!victim || !reaches(*victim, name)) return;
+    if (victim->getLeaderSolo2Chaos()) return report(*victim, "主帅治军严整，“扰乱军心”未能得逞。");
+    victim->setArmyChaos(lasts);
+    tell(*victim, "不幸中了计谋，部队一片混乱。");
+    report(*victim, "中计，全军混乱，约" + std::to_string(recoversIn(*victim)) + "日后方能再战。");
+}
 void FalseOrder::onLastDay() {
     Army* victim = getArmy(army);
-    if (!onMap(victim) || victim->kind() != Army::Field) return; // behind its works it stays
+    if (!onMap(victim) || !reaches(*victim, name)) return;
+    if (victim->kind() != Army::Field) return report(*victim, "据守营垒，不听假令。");
     tell(*victim, "中计被迫撤退。");
     tellPlayer(*victim, "误信敌军假传的军令，撤了下来。");
+    report(*victim, "误信假令，已经撤退。");
     victim->setRetreat();
+}
+
+template <class Kind> static bool sent(ArmyId army, InfluenceId by) {
+    return std::ranges::any_of(running<Kind>(army),
+                               [&](const Action* ruse) { return contentOf<Kind>(*ruse).by == by; });
+}
+bool isPlottedAgainst(ArmyId army, InfluenceId by) {
+    return sent<Confusion>(army, by) || sent<FalseOrder>(army, by);
+}
+void foilRuses(const Army& army, const std::string& why) {
+    auto foil = [&]<class Kind>(Kind) {
+        for (Action* action : running<Kind>(army.ArmyID)) {
+            const Kind ruse = contentOf<Kind>(*action);
+            action->deleteAction();
+            ruse.report(army, why + "，“" + Kind::name + "”落空。");
+        }
+    };
+    foil(Confusion()), foil(FalseOrder());
 }
 
 /// Soldiers whose place has fallen go to the nearest that their power still holds; when there is none they
@@ -140,19 +183,21 @@ void Transfer::onLastDay() {
         leader->moveCity2(home->CityID, std::max(9, leader->getMoveDays(home, place)));
 }
 
-// What the player reads of them among pending actions. Plots are told whoever's army it is.
+// What the player reads of them among pending actions: of his armies, and of plots that he has sent.
 
-static std::string aboutArmy(ArmyId id, bool ours, const char* before, const char* after) {
+static std::string aboutArmy(ArmyId id, const char* before, const std::string& after) {
     const Army* army = getArmy(id);
-    return army && (!ours || army->isPlayer()) ? before + army->Name + after : "";
+    return army && army->isPlayer() ? before + army->Name + after : "";
 }
-std::string Encouragement::line() const { return aboutArmy(army, true, "即将对部队", "实施激励军心。"); }
-std::string Confusion::line() const { return aboutArmy(army, false, "即将对部队", "实施扰乱军心。"); }
-std::string FalseOrder::line() const { return aboutArmy(army, false, "即将对部队", "实施假传指令。"); }
-std::string Reinforcement::line() const { return aboutArmy(army, true, "即将对部队", "实施救援增兵。"); }
+std::string Encouragement::line() const { return aboutArmy(army, "即将对部队", "实施激励军心。"); }
+std::string Ruse::line(const char* name) const {
+    const Army* victim = getArmy(army);
+    return victim && GlobalConstant::isPlayer(by) ? "即将对部队" + victim->Name + "实施" + name + "。" : "";
+}
+std::string Reinforcement::line() const { return aboutArmy(army, "即将对部队", "实施救援增兵。"); }
 std::string Recovery::line() const {
     const Army* rests = getArmy(army);
-    return rests && rests->kind() != Army::Caravan ? aboutArmy(army, true, "即将恢复部队", "的状态。") : "";
+    return rests && rests->kind() != Army::Caravan ? aboutArmy(army, "即将恢复部队", "的状态。") : "";
 }
 std::string Transfer::line() const {
     const City* place = getCity(to);

@@ -2,6 +2,8 @@
 #include "model/action/Timed.h"
 #include "model/army/ArmySlots.h"
 
+class Army;
+
 /// What armies are told to do. `Army::add…Action` gives these orders and ends those that they contradict.
 
 struct ArmyTask {
@@ -90,27 +92,41 @@ struct Encouragement {
     void onLastDay();
     std::string line() const;
 };
-struct Confusion { ///< an enemy's plot
-    static constexpr auto kind = "R11";
-    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
-    ArmyId army;
-    int lasts = 0;
-    void describe(auto& form) { form.object(army), form.target(lasts); }
-    void onLastDay();
-    std::string line() const;
-};
+int recoversIn(const Army& army); ///< days; 0 when it doesn't have to
 struct Recovery : ArmyTask {
     static constexpr auto kind = "R10";
     static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     void onLastDay();
     std::string line() const;
 };
-struct FalseOrder : ArmyTask {
-    static constexpr auto kind = "R13";
-    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
-    void onLastDay();
-    std::string line() const;
+
+/// A plot against an army in the field. Only who sent it knows of it, and reads what became of it. It lapses
+/// when the army has become his own or a friend's.
+struct Ruse {
+    ArmyId army;
+    InfluenceId by; ///< nobody knows it of those that older games hold
+
+    bool reaches(const Army& victim, const char* name) const;
+    void report(const Army& victim, const std::string& outcome) const;
+    std::string line(const char* name) const;
 };
+struct Confusion : Ruse {
+    static constexpr auto kind = "R11", name = "扰乱军心";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
+    int lasts = 0;
+    void describe(auto& form) { form.object(army), form.list('_', lasts, by); }
+    void onLastDay();
+    std::string line() const { return Ruse::line(name); }
+};
+struct FalseOrder : Ruse {
+    static constexpr auto kind = "R13", name = "假传指令";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
+    void describe(auto& form) { form.object(army), form.target(by); }
+    void onLastDay();
+    std::string line() const { return Ruse::line(name); }
+};
+bool isPlottedAgainst(ArmyId army, InfluenceId by);
+void foilRuses(const Army& army, const std::string& why); ///< it can't be found in the field any more
 
 /// Men on their way to an army outside. They eat, and go home when it is gone or its leader can't lead them
 /// all.

@@ -9,6 +9,7 @@
 #include "data/codes/People.h"
 #include "data/codes/Places.h"
 #include "data/rules/RulesArmy.h"
+#include "model/army/ArmyTasks.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
@@ -169,13 +170,15 @@ void Use::apply() {
     }
     const int men = at.men();
     const ArmyId army = at.army ? at.army->ArmyID : ArmyId();
+    const InfluenceId owner = at.power();
     const char* shot = "";
     bool works = true;
     if (doesDamage()) shot = strike();
     else if (isForOwn()) helpOwn();
     else works = outwit();
     if (!world.watched) return;
-    const bool stands = at.city || getArmy(army) == at.army;
+    // In a place that has fallen stand the winner's men.
+    const bool stands = at.city ? at.power() == owner : getArmy(army) == at.army;
     world.happenings[place].amount = men - (stands ? at.men() : 0);
     world.happenings[place].outwitted = !works;
     world.happenings[place].text = shot;
@@ -204,7 +207,7 @@ void Use::helpOwn() {
     army->setArmyCountFromHurtSoldier(
         cut(more(army->getHurtSoldier() * 0.5 + std::abs(skill->SelfDeadSoldier))));
     if (army->Status == spirits::Chaos) {
-        if (lasting.has(skill->ID)) army->clearMotionAction(), army->setArmyNormal();
+        if (lasting.has(skill->ID)) endAll<Recovery>(army->ArmyID), army->setArmyNormal();
     } else if (user && lasting.has(skill->ID))
         army->addRecoverAction(
             std::max(1, cut(more(10 + user->Intelligence / 10.0 * (user->JunXin > 0 ? 1.2 : 1) *
@@ -233,8 +236,7 @@ bool Use::outwit() {
     }
     army->setArmyMorale(cut(skill->EnemyMorale));
     changeMen(*army, cut(more(skill->EnemyDeadSoldier)));
-    if (confusing.has(skill->ID) && !army->getLeaderSolo2Chaos())
-        army->setArmyChaos(), army->addRecoverAction(5);
+    if (confusing.has(skill->ID) && !army->getLeaderSolo2Chaos()) army->setArmyChaos(5);
     if (skill->ID == "S19") {
         const int before = army->getArmyCount();
         army->setArmyCountKill(cut(before / 10.0 * (isUnion ? 1.2 : 1)), false);

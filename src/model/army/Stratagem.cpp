@@ -32,5 +32,5 @@ void learnFromPlot(Hero& plotter) {
 void confuse(Army& enemy, Hero& plotter, int days) {
     const int lasts = confusionLasts(plotter, enemy);
     learnFromPlot(plotter);
-    enemy.addChaosAction(days, lasts);
+    enemy.addChaosAction(days, lasts, plotter.InfluenceID);
 }

@@ -48,15 +48,16 @@ Outcome ArmyCommand::carryOut() const {
     setBoundFor(told, {});
     switch (what) {
     case Lift: {
-        told.clearMoveAction(), told.StartDays = 0, told.resetNormalArmy();
+        told.clearMoveAction(), told.resetNormalArmy(), told.StartDays = 0;
         const City* refuge = refugeOf(told);
         return done("全军拔营，听候号令。" + (refuge ? "旬末若无新令，便退回" + refuge->Name + "。" : ""));
     }
     case FallBack: {
         const City& refuge = *refugeOf(told);
         told.RetreatCity = refuge.CityID;
-        told.clearMoveAction(), told.StartDays = 0; // it neither builds on nor disbands
+        told.clearMoveAction(); // it neither builds on nor disbands
         if (told.isFieldWork()) told.resetNormalArmy();
+        told.StartDays = 0;
         told.setRetreat();
         return done(told.isRetreat ? "遵命，全军退往" + refuge.Name + "。" : "归路已断，只能另寻去处。");
     }

@@ -133,8 +133,7 @@ std::string FieldOrder::refusal() const {
         if (hero.Intelligence <= 80) return "此人智谋不足，须高于八十方可用计。";
         if (!outwits(hero, *target))
             return "敌军中有人智谋不在" + hero.getFullName() + "之下，此计瞒不过他。";
-        if (!running<Confusion>(army).empty() || !running<FalseOrder>(army).empty())
-            return "已有一计正在途中，不可再施。";
+        if (isPlottedAgainst(army, place->InfluenceID)) return "已有一计正在途中，不可再施。";
         if (deed == Confuse && target->getLeaderSolo2Chaos())
             return target->Leader()->getFullName() + "治军严整，此计无用。";
         if (deed == Confuse && target->Status == spirits::Chaos) return "敌军已经陷入混乱。";
@@ -182,7 +181,7 @@ Outcome FieldOrder::carryOut() const {
         spendOn(place, price.money);
         learnFromPlot(hero);
         if (!believed) return done("可惜信使在途中露了破绽，此计未成。");
-        file(FalseOrder{army}, journey);
+        file(FalseOrder{{army, place.InfluenceID}}, journey);
         return done("假令已经送出，" + when + target.Name + "便会撤退。");
     }
     }

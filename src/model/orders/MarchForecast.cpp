@@ -4,6 +4,7 @@
 #include "data/Lookup.h"
 #include "data/codes/Armies.h"
 #include "model/army/Army.h"
+#include "model/army/ArmyTasks.h"
 #include "model/army/BattleSkill.h"
 #include "model/army/Fatigue.h"
 #include "model/army/Hostility.h"
@@ -241,10 +242,12 @@ bool Scout::march() {
 MarchOrder::Way Scout::go() {
     const auto luck = randomState(); // a look must not change what will happen
     const int spirits = army.Morale;
+    if (army.Status == spirits::Chaos) // it marches on the day on which it recovers
+        way.confused = way.ruse.until = std::max(0, recoversIn(army) - 1);
     for (bool arrived = false; !arrived && !army.MovePath.empty() && way.days < 720; ++way.days) {
         struck = nullptr;
         if (way.days % 10 == 0) beginTenDays(army, storms ? goal : nullptr, way);
-        if (way.ruse.holds(way.days)) ++way.delayed;
+        if (way.ruse.holds(way.days)) way.delayed += way.days >= way.confused;
         else if ((arrived = march())) continue; // what the siege costs is foretold with it
         if (!army.MovePath.empty()) evening();
         if (army.kind() != Army::Field) continue;

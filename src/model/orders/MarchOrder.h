@@ -60,9 +60,10 @@ struct MarchOrder {
             int from = 0, until = 0;
             bool holds(int day) const { return day >= from && day < until; }
         } ruse;
-        int delayed = 0;              ///< days of the way that such ruses cost
-        int tired = 0;                ///< morale that the way costs
-        int camps = 0;                ///< the day on which nothing is left of it; 0: it gets there
+        int delayed = 0;  ///< days of the way that such ruses cost
+        int confused = 0; ///< and those that it stands confused already
+        int tired = 0;    ///< morale that the way costs
+        int camps = 0;    ///< the day on which nothing is left of it; 0: it gets there
     };
     Way way() const;
     /// The same of any army, also a draft, along a path; `target` is where it wants to fight. Without one it

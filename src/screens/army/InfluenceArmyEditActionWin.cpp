@@ -86,9 +86,9 @@ std::string taskOf(const Army& army) {
         return (army.isFieldWork() ? army.getArmyType() + "尚未完工" : "正在整备") + "，还需" +
                std::to_string(army.StartDays) + "日。";
     if (army.Status == spirits::Chaos) {
-        const auto calm = running<Recovery>(army.ArmyID);
-        return "中计混乱，" + (calm.empty() ? "" : "还需" + std::to_string(calm.front()->Days) + "日") +
-               "方能" + (army.MovePath.empty() ? "再战。" : "前行。");
+        const int days = recoversIn(army);
+        return "中计混乱，" + (days > 0 ? "还需" + std::to_string(days) + "日" : "") + "方能" +
+               (army.MovePath.empty() ? "再战。" : "前行。");
     }
     if ((army.kind() == Army::Trap || army.kind() == Army::Ambush) && army.Morale <= 20)
         return "久伏疲惫，士气仅余" + std::to_string(army.Morale) + "，将士行将离散，请速拔营。";

@@ -220,6 +220,7 @@ static std::string gainsAndLosses(const MarchOrder::Way& way) {
     if (const City* danger = getCity(way.worst);
         danger && !taken && way.worst != way.barrier && !lost.empty())
         text += "途经" + danger->Name + "，恐受其守军攻击，" + lost;
+    if (way.confused) text += "我军中计混乱，还需" + std::to_string(way.confused + 1) + "日方能前行。";
     if (way.delayed) text += "敌方多谋，恐中计耽误约" + std::to_string(way.delayed) + "日。";
     return way.money < 10000 ? text : text + "渡海约费" + doNumber(way.money, 2, "两") + "。";
 }

@@ -32,6 +32,7 @@ TEST(TimedActions, WhatGamesHaveStoredIsReadAndWrittenAlike) {
         {again<Journey>, "H12", "C3"},
         {again<TakingOffice>, "H12", R"({"city":"C3","influence":"C1","replaces":""})"},
         {again<Encouragement>, "AH1", "7"},
+        {again<Confusion>, "AH1", "7_C1"},
         {again<Reinforcement>, "AH1", "1_300,0,20,0,0_320_C5"},
         {again<Transfer>, "C7",
          R"({"armycount":500,"hero":"H1","back":1,"back_city":"C2","influence":"C1"})"},

@@ -1,5 +1,8 @@
 #include "ArmyTest.h"
+#include "data/codes/Armies.h"
 #include "model/army/ArmyTasks.h"
+#include "model/influence/Bonds.h"
+#include "model/orders/ArmyCommand.h"
 #include "model/world/Soundness.h"
 
 using OrdersTest = ArmyTest;
@@ -11,16 +14,17 @@ static std::string ordersOf(const Army& army) {
     return kinds;
 }
 
+/// Orders that lift or break its spirits end only their own kind.
 TEST_F(OrdersTest, ANewOrderEndsThoseItContradicts) {
     Army& a = army("C1", 1000);
     a.addFightCityAction();
     a.addArmyStayAction();
     EXPECT_EQ(a.ArmyType, "T5");
-    a.addChaosAction(3, 5);
+    a.addChaosAction(3, 5, InfluenceId("C3"));
     EXPECT_EQ(ordersOf(a), "R4 R11 ");
     a.addMoveAction();
-    a.addRecoverAction(2);
-    EXPECT_EQ(ordersOf(a), "R2 R10 ");
+    for (int days : {2, 3}) a.addRecoverAction(days);
+    EXPECT_EQ(ordersOf(a), "R11 R2 R10 ");
 
     City& sender = *getCity(a.FromCity);
     const int garrison = sender.ArmyCount;
@@ -29,6 +33,108 @@ TEST_F(OrdersTest, ANewOrderEndsThoseItContradicts) {
     a.clearAction();
     EXPECT_EQ(ordersOf(a), "");
     EXPECT_EQ(sender.ArmyCount, garrison + 600) << "reinforcements turn back";
+}
+
+/// Whatever others plot meanwhile, and whatever its leader does himself.
+TEST_F(OrdersTest, EncouragementComesWhenItWasPromised) {
+    auto pass = [&](int days) {
+        for (; days > 0; --days) {
+            game.world->nActionDays = 5;
+            for (Action* order : story().getActionList())
+                if (getAction(order->ActionID) == order) order->doAction();
+        }
+    };
+    Army& a = army("C1", 1000);
+    a.addEncourageAction(3, 8);
+    a.addChaosAction(1, 10, InfluenceId("C3"));
+    pass(1);
+    EXPECT_EQ(a.Status, spirits::Chaos);
+    pass(2);
+    EXPECT_EQ(a.Status, spirits::High);
+    pass(8);
+    EXPECT_EQ(a.Status, spirits::Normal);
+
+    a.setArmyChaos(1);
+    a.addEncourageAction(5, 8);
+    pass(1);
+    EXPECT_EQ(a.Status, spirits::Normal) << "it doesn't wait for the messenger";
+    pass(4);
+    EXPECT_EQ(a.Status, spirits::High);
+}
+
+/// Only who has lain in wait is glad to rise.
+TEST_F(OrdersTest, AnAmbushThatNeverStoodHeartensNobody) {
+    for (int days : {3, 0}) {
+        Army& a = army("C1", 1000);
+        a.Morale = 12;
+        a.addArmyAmbushAction();
+        a.StartDays = days;
+        ASSERT_TRUE((ArmyCommand{a.ArmyID, ArmyCommand::Lift}.carryOut().done));
+        EXPECT_EQ(a.Morale, days ? 12 : 62);
+        EXPECT_EQ(a.StartDays, 0);
+    }
+    Army& confused = army("C1", 1000);
+    confused.setArmyChaos(11);
+    confused.addArmyAmbushAction();
+    ASSERT_TRUE((ArmyCommand{confused.ArmyID, ArmyCommand::Lift}.carryOut().done));
+    EXPECT_EQ(confused.Status, spirits::Chaos);
+}
+
+/// Who sent a ruse reads what became of it, and it never strikes his own men or his friends'.
+TEST_F(OrdersTest, ARuseRemembersWhoSentIt) {
+    const InfluenceId us("C1"), they("C3");
+    Influence &ours = *getInfluence(us), &theirs = *getInfluence(they);
+    ours.setInfluenceEnemy(they);
+    auto heard = [&] {
+        std::string all;
+        for (const TurnResult& line : std::exchange(game.world->reports<TurnResult>(), {}))
+            all += line.content;
+        return all;
+    };
+    auto send = [&](Army& a, bool falseOrder) {
+        heard();
+        const ActionId id =
+            falseOrder ? file(FalseOrder{{a.ArmyID, us}}, 1) : file(Confusion{{a.ArmyID, us}, 11}, 1);
+        return getAction(id);
+    };
+    for (bool falseOrder : {false, true}) {
+        SCOPED_TRACE(falseOrder);
+        Army &victim = army("C3", 1000), &deserter = army("C3", 1000), &ally = army("C2", 1000),
+             &home = army("C3", 1000);
+        send(victim, falseOrder)->doAction();
+        EXPECT_EQ(victim.Status == spirits::Chaos, !falseOrder);
+        EXPECT_EQ(victim.isRetreat > 0, falseOrder);
+        EXPECT_NE(heard().find(falseOrder ? "误信假令" : "约11日后方能再战"), std::string::npos);
+
+        Action* ruse = send(deserter, falseOrder);
+        deserter.InfluenceID = us, deserter.dealData();
+        ruse->doAction();
+        ruse = send(ally, falseOrder);
+        ASSERT_TRUE(::ally(ours, *getInfluence(InfluenceId("C2")), 0));
+        ruse->doAction();
+        const std::string lapsed = heard();
+        EXPECT_NE(lapsed.find("已是友军"), std::string::npos) << lapsed;
+        for (Army* spared : {&deserter, &ally}) {
+            EXPECT_EQ(spared->Status, spirits::Normal);
+            EXPECT_FALSE(spared->isRetreat);
+        }
+
+        send(home, falseOrder);
+        home.setArmyInside(theirs.getCityList().front()->CityID);
+        EXPECT_NE(heard().find("落空"), std::string::npos);
+        send(victim, falseOrder);
+        victim.removeArmy();
+        EXPECT_NE(heard().find("落空"), std::string::npos);
+        part(ours, *getInfluence(InfluenceId("C2")));
+    }
+
+    Army& old = army("C3", 1000); // as games stored it that knew no sender
+    Action stored;
+    stored.Style = styleOf<Confusion>(), stored.ObjectID = old.ArmyID.text(), stored.Target = "7";
+    stored.Days = 1;
+    stored.addAction();
+    running<Confusion>(old.ArmyID).front()->doAction();
+    EXPECT_EQ(recoversIn(old), 7);
 }
 
 /// Men who can't join their army serve in the nearest place that is still ours, never behind foreign walls.

@@ -1,5 +1,6 @@
 #include "ArmyTest.h"
 #include "core/Random.h"
+#include "model/army/ArmyTasks.h"
 #include "model/army/BattleSkill.h"
 #include <set>
 
@@ -57,6 +58,9 @@ TEST_F(SkillTest, AStratagemNeedsACleverMan) {
     EXPECT_EQ(b.Status, "S3") << "half his knowledge tells against a third of the other's command";
     EXPECT_EQ(story().getActionByObject(b.ArmyID.text(), ActionStyleId("R10")).size(), 1u)
         << "it will recover";
+    b.setArmyChaos(12);
+    ASSERT_TRUE(useBattleSkill({&a}, {&b}, {}));
+    EXPECT_EQ(recoversIn(b), 12) << "who is confused already isn't woken by it";
     makeDull(a);
     b.setArmyNormal();
     ASSERT_TRUE(useBattleSkill({&a}, {&b}, {}));
@@ -107,6 +111,15 @@ TEST_F(SkillTest, AWatcherSeesWhatItDid) {
         after[watched] = randomState();
     }
     EXPECT_EQ(after[0], after[1]);
+
+    City& place = *getInfluence(InfluenceId("C3"))->getCityList().front();
+    for (City* near : place.getNearCity2Influence(place.InfluenceID)) near->ArmyCount = 0;
+    place.ArmyCount = 1;
+    Army& winner = master("S1", 8000);
+    game.world->happenings.clear();
+    ASSERT_TRUE(useBattleSkill({&winner}, {nullptr, &place}, {}));
+    ASSERT_EQ(place.InfluenceID, winner.InfluenceID);
+    EXPECT_EQ(game.world->happenings.front().amount, 1) << "the winner's men are no defenders";
 
     Army& archer = master("S3");
     std::set<std::string> ends;

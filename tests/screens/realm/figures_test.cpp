@@ -115,7 +115,9 @@ TEST_F(Figures, pendingOrdersTellTheirLines) {
     } cases[] = {
         {lineOf(Encouragement{ours->ArmyID, 10}), "即将对部队" + ours->Name + "实施激励军心。"},
         {lineOf(Encouragement{theirs->ArmyID, 10}), ""},
-        {lineOf(Confusion{theirs->ArmyID, 10}), "即将对部队" + theirs->Name + "实施扰乱军心。"},
+        {lineOf(Confusion{{theirs->ArmyID, power.InfluenceID}, 10}),
+         "即将对部队" + theirs->Name + "实施扰乱军心。"},
+        {lineOf(Confusion{{theirs->ArmyID, ally}, 10}), ""},
         {lineOf(SaveAlly{ally, target}), "友方" + they + "请求支援" + there + "。"},
         {lineOf(FightBeside{{ally, target}}), "友方" + they + "请求向" + there + "发动攻击。"},
         {lineOf(TakeForOverlord{{ally, target}}), "宗主国" + they + "要求攻陷" + there + "。"},
