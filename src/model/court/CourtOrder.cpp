@@ -1,5 +1,6 @@
 #include "model/court/CourtOrder.h"
 #include "core/Distance.h"
+#include "core/GlobalConstant.h"
 #include "core/Numbers.h"
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
@@ -47,7 +48,7 @@ const std::vector<CourtOrder::Kind>& CourtOrder::kinds() {
          false,
          {},
          "没有兼备伏兵与探索之才而未有任务的官员。",
-         "附近没有可以刺探的据点。"},
+         "附近没有尚待刺探的据点。"},
         {Train,
          Troops,
          "部队",
@@ -77,7 +78,7 @@ static double distance(const City& from, const City& to) {
     const MapPoint a = World::getCenterPoint(from), b = World::getCenterPoint(to);
     return getLineDistance(a.x - b.x, a.y - b.y);
 }
-/// Foreign places that a spy can reach.
+/// Foreign places that a spy can reach, and where he has something to find out.
 static std::vector<City*> foreignPlaces(const Meeting& court) {
     const City& seat = *court.getPlace();
     auto all = story().getAllCity();
@@ -85,7 +86,7 @@ static std::vector<City*> foreignPlaces(const Meeting& court) {
         return city->InfluenceID == court.power || city->LevelID == level::Unknown ||
                distance(seat, *city) > 3000 || !running<Spying>(city->CityID).empty();
     });
-    return all;
+    return GlobalConstant::world ? GlobalConstant::world->stillHidden(std::move(all)) : all;
 }
 std::vector<City*> CourtOrder::places() const {
     const Meeting* court = Meeting::held();

@@ -12,7 +12,8 @@ struct GoodsErrand : Errand {
     void describe(auto& form) { form.object(goods), Errand::describe(form); }
 
   protected:
-    bool goesOn(const char* what, const std::string& lost) const;
+    bool goesOn(const char* what, const std::string& lost,
+                bool hostile = false) const; ///< not against friends
 };
 /// "物资采购"
 struct Acquisition : GoodsErrand {
@@ -30,6 +31,7 @@ struct Acquisition : GoodsErrand {
 struct Plunder : GoodsErrand {
     static constexpr auto kind = "R109";
     static constexpr Ending ending{Then::GoesOn, Then::Arrives};
+    static constexpr int RESENTMENT = 20; ///< goodwill that a raid costs, won or lost
     CityId from;
     int soldiers = 0;
     void describe(auto& form) {
@@ -68,8 +70,8 @@ struct PlunderOrder {
 
     static PlunderOrder proposal();
     static std::string refusalAt(const Meeting& court);
-    std::vector<City*> places() const;        ///< whose governors attend; they lead the men
-    std::vector<Speciality*> offered() const; ///< of peoples of another culture
+    std::vector<City*> places() const;        ///< whose governors attend and are free; they lead the men
+    std::vector<Speciality*> offered() const; ///< of peoples of another culture, never of friends
     int days() const, most() const;
     int room() const; ///< in our stores
     Plunder plunder() const;

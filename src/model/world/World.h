@@ -82,6 +82,8 @@ class World {
     void layFog();                ///< when a game with fog opens for the first time
     bool uncover(MapPoint point); ///< whether anything came to light
     bool uncover(const City& city);
+    /// Those around which something would come to light; all of them in a game without fog.
+    std::vector<City*> stillHidden(std::vector<City*> places) const;
     void uncover(const Influence& power); ///< around its places and its armies outside
 
     // Ledgers of the round, for the player's power (World.cpp; headings: Ledger.cpp). The key says

@@ -53,19 +53,34 @@ void World::layFog() {
     keep(tiles);
 }
 
-bool World::uncover(MapPoint point) {
-    const ConfigRow& header = story().config();
-    if (header.ShowMask <= 0 || header.MaskArea.empty()) return false;
-    std::set<int> tiles = coveredTiles();
-    bool changed = false;
+/// What is seen from there.
+static std::set<int> tilesAround(MapPoint point) {
+    std::set<int> tiles;
     for (int down = -1; down <= 2; ++down)
         for (int across = -1; across <= 2; ++across) {
             const MapPoint tile =
                 tileAt(std::max(0, point.x + across * 201), std::max(0, point.y + down * 201));
-            changed |= tiles.erase(tile.y * header.MapColumns + tile.x) > 0;
+            tiles.insert(tile.y * story().config().MapColumns + tile.x);
         }
+    return tiles;
+}
+
+bool World::uncover(MapPoint point) {
+    const ConfigRow& header = story().config();
+    if (header.ShowMask <= 0 || header.MaskArea.empty()) return false;
+    std::set<int> tiles = coveredTiles();
+    const bool changed =
+        std::erase_if(tiles, [seen = tilesAround(point)](int tile) { return seen.contains(tile); }) > 0;
     if (changed) keep(tiles);
     return changed;
+}
+std::vector<City*> World::stillHidden(std::vector<City*> places) const {
+    if (story().config().ShowMask <= 0) return places;
+    std::erase_if(places, [covered = coveredTiles()](const City* place) {
+        return std::ranges::none_of(tilesAround(getCenterPoint(*place)),
+                                    [&](int tile) { return covered.contains(tile); });
+    });
+    return places;
 }
 
 bool World::uncover(const City& city) { return uncover(getCenterPoint(city)); }

@@ -3,6 +3,7 @@
 #include "model/court/Focus.h"
 #include "model/court/ForeignGoods.h"
 #include "model/goods/Speciality.h"
+#include "model/influence/Bonds.h"
 #include "model/influence/Influence.h"
 
 /// A market abroad sells what the power makes as well.
@@ -75,6 +76,22 @@ TEST_F(ForeignMarket, isPlunderedByWhoIsStronger) {
     EXPECT_LT(order.soldiers, 10000) << "no more than it takes";
     abroad.ArmyCount = 90000;
     EXPECT_LE(PlunderOrder::proposal().soldiers, 40000) << "a third stays";
+
+    Influence& robbed = *abroad.getInfluence(); // friends are spared, others don't forget it
+    ASSERT_TRUE(ally(power, robbed, 0));
+    EXPECT_EQ(std::ranges::count(PlunderOrder().offered(), theirs), 0);
+    part(power, robbed);
+    abroad.ArmyCount = 1000;
+    befriend(power, robbed, 50);
+    const int goodwill = power.getLeagueFriendly(robbed.InfluenceID);
+    order = {place.CityID, theirs->SpecialityID, 5000};
+    ASSERT_TRUE(order.carryOut().done);
+    governor.isAction = 0;
+    EXPECT_TRUE(PlunderOrder().places().empty()) << "its governor is away with his men";
+    pass(order.days());
+    EXPECT_EQ(power.getLeagueFriendly(robbed.InfluenceID), goodwill - 20);
+    EXPECT_EQ(PlunderOrder().places().size(), 1u);
+    abroad.ArmyCount = 90000, theirs->Count = 3000;
     order = PlunderOrder::proposal(); // only what finds room
     for (Speciality* stock : story().getCitySpecialityByName(power.InfluenceID, "漆器"))
         stock->Count = City::MAX_SPECIALITY;

@@ -96,6 +96,8 @@ TEST_F(CourtOrders, whatWasOrderedComesTrueAndIsTold) {
 TEST_F(CourtOrders, aSpyLiftsTheFogAndAnArmyIsDrilled) {
     EXPECT_EQ(order(9).refusal(), order(9).kind().noOfficial);
     official.FuBing = official.TanSuo = 1;
+    story().config().ShowMask = 1;
+    game.world->layFog();
     CourtOrder spy = CourtOrder::proposal(9);
     ASSERT_EQ(spy.refusal(), "");
     City& target = *getCity(spy.place);
@@ -106,6 +108,7 @@ TEST_F(CourtOrders, aSpyLiftsTheFogAndAnArmyIsDrilled) {
     ASSERT_TRUE(spy.carryOut().done);
     pass(2);
     EXPECT_EQ(told(), std::vector<std::string>{"刺探敌情：前往" + target.Name + "的刺探敌情已完成。"});
+    EXPECT_EQ(std::ranges::count(spy.places(), &target), 0) << "there is nothing left to see";
 
     Army& troops = army("C1", 3000);
     troops.LieutenantID = other.HeroID, troops.Experience = 99990, troops.dealData();
