@@ -11,3 +11,13 @@ std::vector<Column<Influence>> powerColumns() {
             {"兵力", 170, [](const Influence& power) { return power.getArmyCount(); }, nullptr, true},
             {"据点", 130, [](const Influence& power) { return power.getAllCityCount(); }, nullptr, true}};
 }
+
+std::vector<Column<Condition>> conditionColumns(int width) {
+    return {{"条件", width, [](const Condition& one) { return one.caption; }},
+            {"现状", 0, [](const Condition& one) { return one.text; }},
+            {"", 160, [](const Condition& one) {
+                 Cell cell(one.met ? "已备" : "未备");
+                 cell.color = one.met ? "jade" : "seal";
+                 return cell;
+             }}};
+}

@@ -231,7 +231,7 @@ void EmperorsGift::onLastDay() {
     const std::string reward = creditRuler(*t.we, 0, 3000);
     befriend(*t.we, *t.they, 20);
     tellEnd(emperor + "得到了" + t.place->Name + "，论功行赏，" + reward + "，双方友好度+20", t.place);
-    t.we->riseTo(t.we->level() - 1);
+    t.we->riseTo(std::max(2, t.we->level() - 1)); // nobody is made emperor by another
 }
 void EndOfPower::onLastDay() {
     const Influence* enemy = story().getInfluenceToShow(this->enemy);

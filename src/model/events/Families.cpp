@@ -15,6 +15,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Bonds.h"
+#include "model/influence/Throne.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <climits>
@@ -74,7 +75,7 @@ static bool usurp(const HeroFamilyRow& clan, const std::vector<const HeroFamilyR
     const std::string victim = ruler->getFullName(), name = head->getFullName();
     ruler->bePutToDeath(power->InfluenceID);
     power->setLeader(head->HeroID);
-    if (power->level() > 3) power->nameAfter(*head);
+    if (power->level() > 3 || isNamedAfterSomebody(*power)) power->nameAfter(*head);
     power->dealData();
     for (Hero* official : power->getOffical()) {
         if (official == head) continue;

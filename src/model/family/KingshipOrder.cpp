@@ -1,27 +1,21 @@
 #include "model/family/KingshipOrder.h"
-#include "core/Text.h"
 #include "data/Lookup.h"
-#include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/family/Household.h"
 #include "model/influence/Influence.h"
-#include "model/influence/Throne.h"
 #include <algorithm>
 
 KingshipOrder KingshipOrder::proposal(const City& city) { return {city.CityID}; }
 
-std::vector<KingshipOrder::Condition> KingshipOrder::conditions() const {
+std::vector<Condition> KingshipOrder::conditions() const {
     const City* seat = getCity(city);
     const Influence* power = seat ? seat->getInfluence() : nullptr;
     if (!power || power->getInfluenceNameToKing2(*seat).empty()) return {};
     const Claim claim = claimTo(*power, *seat);
-    std::vector<std::string> overlords;
-    for (const Influence* lord : story().getInfluenceList_Attached(power->InfluenceID))
-        overlords.push_back(lord->InfluenceName);
     const std::string treasure = power->getItemNameToKing2(*seat);
     return {{"王都信物", treasure.empty() ? "已失传" : treasure, claim.treasure},
             {"声望过千", std::to_string(power->Famous), claim.fame},
-            {"不臣于人", overlords.empty() ? "并无宗主" : "宗主" + join(overlords, "、"), claim.free},
+            freedom(*power),
             {"五级大城", claim.greatestCity, claim.city}};
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include "model/influence/Throne.h"
 #include "model/orders/Outcome.h"
 #include <vector>
 
@@ -9,10 +10,6 @@ class Influence;
 /// The ruler calls himself king in an old royal seat, if he holds the treasure that belongs to it.
 struct KingshipOrder {
     CityId city;
-    struct Condition {
-        std::string caption, text;
-        bool met;
-    };
     static KingshipOrder proposal(const City& city);
     std::vector<Condition> conditions() const; ///< none where no kings have ever sat
     std::string refusal() const;

@@ -9,6 +9,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/goods/Item.h"
+#include "model/influence/Throne.h"
 #include "model/world/AskAbove.h"
 #include "model/world/World.h"
 
@@ -168,6 +169,11 @@ Influence Influence::founded(const Hero& ruler, RankId rank, int money, int food
     draft.CultureID = ruler.CultureID;
     draft.TextColor = randomColor(), draft.Color = randomColor();
     return draft;
+}
+bool isNamedAfterSomebody(const Influence& power) {
+    for (const Hero& hero : story().tHero)
+        if (hero.getFullName() == power.InfluenceName) return true;
+    return false;
 }
 void Influence::nameAfter(const Hero& ruler) {
     InfluenceName = ruler.getFullName();

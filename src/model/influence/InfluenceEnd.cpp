@@ -12,6 +12,7 @@
 #include "data/rules/RulesInfluence.h"
 #include "model/hero/Captives.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Throne.h"
 #include "model/world/World.h"
 #include <algorithm>
 
@@ -118,7 +119,7 @@ bool Influence::setSuccessionLeader(HeroId named) {
             ruler->dealData();
         }
     }
-    if (level() < 1 || level() > 4) nameAfter(*heir);
+    if (level() < 1 || level() > 4 || isNamedAfterSomebody(*this)) nameAfter(*heir);
     dealData();
     const std::string story = "继承了" + predecessor + "的衣钵";
     remember(*heir, story);

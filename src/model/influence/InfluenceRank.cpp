@@ -1,6 +1,7 @@
 #include "core/Distance.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Powers.h"
@@ -9,7 +10,9 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Throne.h"
 #include "model/world/World.h"
+#include <algorithm>
 #include <unordered_map>
 
 /// The ladder of ranks, S12 to S1, and the deposed emperors, whom it pays to shelter.
@@ -19,12 +22,13 @@ struct Step {
     int people = 0, money = 0, fame = 0, cities = 0, areas = 0;
     bool placed = false;               ///< the ruler must stand in a place
     int credit = 0, seat = 0, fee = 0; ///< seat: least level of the city where he stands, 0 for any
+    bool free = false;                 ///< kings and emperors serve nobody
 };
 static constexpr Step steps[13] = { // by the rank that is left
     {},
     {},
-    {40000000, 110000000, 1000, 25, 1, true, 30000, 7, 10000000},
-    {35000000, 100000000, 900, 20, 1, true, 20000, 6, 9000000},
+    {40000000, 110000000, 1000, 25, 1, true, 30000, 7, 10000000, true},
+    {35000000, 100000000, 900, 20, 1, true, 20000, 6, 9000000, true},
     {25000000, 90000000, 800, 15, 1, false, 15000, 0, 8000000},
     {10000000, 80000000, 600, 10, 1, true, 12000, 5, 7000000},
     {5000000, 60000000, 500, 5, 1, false, 8000, 0, 5000000},
@@ -35,17 +39,44 @@ static constexpr Step steps[13] = { // by the rank that is left
     {30000},
     {3000}};
 
-static bool isReady(const Influence& power, const Hero& ruler, const Step& step) {
-    if (power.Money < step.money || power.Famous < step.fame || (step.placed && !ruler.Position))
-        return false;
-    if (power.isPlayer()) {
-        City* seat = ruler.getPosition();
-        if (ruler.Credit < step.credit || (step.seat && (!seat || seat->getValue2Level() < step.seat)))
-            return false;
-    }
-    return power.getPeopleCount() >= step.people && power.getCityCount() >= step.cities &&
-           (!step.areas || int(power.getWholeArea().size()) >= step.areas);
+/// Where the ruler has to live. No city grows to the highest levels by itself, but a capital can be built.
+static Condition residence(const Hero& ruler, int level) {
+    const City* seat = ruler.getPosition();
+    const CityLevelRow* row = story().getCityLevel(City::getLevelStringName(level));
+    const std::string asked = level && row ? row->Name + (level < 7 ? "以上大城" : "大城或国都") : "城中";
+    return {"君主须驻" + asked, seat ? "现驻" + seat->Name + seat->getLevelName() : "现不在城中",
+            seat && seat->getValue2Level() >= level};
 }
+/// Who would be emperor must have the fallen one in his hands.
+static Condition guardianship(const Influence& power) {
+    std::string where;
+    for (const Hero* emperor : story().getPastKing(power.CultureID))
+        if (const City* place = emperor->getPosition(); place && where.empty())
+            where = emperor->getFullName() + "现居" + place->Name;
+    return {"旧帝须在我方城中", where.empty() ? "旧帝不知所在" : where, power.isExitPastKing()};
+}
+std::vector<Condition> nextRankAsks(const Influence& power) {
+    const Hero* ruler = power.Leader();
+    const int from = power.level();
+    if (!ruler || from < 2) return {};
+    const Step& step = steps[from];
+    std::vector<Condition> all;
+    auto figure = [&](const char* what, int asked, double ours, const char* unit) {
+        if (asked > 0)
+            all.push_back({what + doNumber(asked, 2, unit), "现有" + doNumber(ours, 2, unit), ours >= asked});
+    };
+    figure("人口", step.people, power.getPeopleCount(), "人");
+    figure("金钱", step.money, power.Money, "两");
+    figure("声望", step.fame, power.Famous, "");
+    figure("城池", step.cities, power.getCityCount(), "座");
+    if (step.areas) figure("统领整个区域", step.areas, double(power.getWholeArea().size()), "处");
+    if (power.isPlayer()) figure("君主功绩", step.credit, ruler->Credit, "");
+    if (step.placed) all.push_back(residence(*ruler, power.isPlayer() ? step.seat : 0));
+    if (step.free) all.push_back(freedom(power));
+    if (from == 2 && !story().getPastKing(power.CultureID).empty()) all.push_back(guardianship(power));
+    return all;
+}
+int feeOfNextRank(const Influence& power) { return power.level() < 2 ? 0 : steps[power.level()].fee; }
 
 static void refreshCommand(Hero& ruler) {
     ruler.ArmyCount = ruler.getArmyCount();
@@ -82,10 +113,13 @@ static void tellPromotion(Influence& power, Hero& ruler) {
 }
 
 void Influence::updateInfluenceLevel() {
-    Hero* ruler = Leader();
     const int from = level();
-    if (!ruler || from < 2 || !isReady(*this, *ruler, steps[from]) || (from == 2 && !isExitPastKing()))
-        return;
+    const auto all = nextRankAsks(*this);
+    const auto missing = std::ranges::find(all, false, &Condition::met);
+    if (missing != all.end() && isPlayer() && std::ranges::count(all, false, &Condition::met) == 1)
+        announce(news::RankOfPower, "我方晋升" + getNextLevelName() + "只差一项：" + missing->caption + "，" +
+                                        missing->text + "。");
+    if (all.empty() || missing != all.end()) return;
     riseTo(from - 1);
     payCourt(*this, steps[from].fee);
     if (from == 2) removePastKing();

@@ -72,6 +72,12 @@ static bool owns(const Influence& power, ItemId treasure) {
 static bool isFree(const Influence& power) {
     return story().getInfluenceList_Attached(power.InfluenceID).empty();
 }
+Condition freedom(const Influence& power) {
+    std::vector<std::string> lords;
+    for (const Influence* lord : story().getInfluenceList_Attached(power.InfluenceID))
+        lords.push_back(lord->InfluenceName);
+    return {"不臣于人", lords.empty() ? "并无宗主" : "宗主" + join(lords, "、"), isFree(power)};
+}
 static bool hasCity(const Influence& power, int level) {
     for (City* city : power.getCityList(PlaceKind::AnyCity))
         if (city->getValue2Level() >= level) return true;

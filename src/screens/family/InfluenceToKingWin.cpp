@@ -1,5 +1,6 @@
 #include "data/Lookup.h"
 #include "kit/OrderForm.h"
+#include "kit/PowerColumns.h"
 #include "model/city/City.h"
 #include "model/family/Household.h"
 #include "model/family/KingshipOrder.h"
@@ -11,15 +12,8 @@ using namespace stage;
 /// "割据称王": what a ruler needs to call himself king where he lives.
 struct InfluenceToKingWin : FormOf<KingshipOrder> {
     explicit InfluenceToKingWin(CityId city) : FormOf("InfluenceToKingWin", city) {
-        using Condition = KingshipOrder::Condition;
         auto& list = part<SortedList>("mConditions");
-        list.setColumns<Condition>({{"条件", 240, [](const Condition& one) { return one.caption; }},
-                                    {"现状", 0, [](const Condition& one) { return one.text; }},
-                                    {"", 160, [](const Condition& one) {
-                                         Cell cell(one.met ? "已备" : "未备");
-                                         cell.color = one.met ? "jade" : "seal";
-                                         return cell;
-                                     }}});
+        list.setColumns(conditionColumns(240));
         list.empty = "此地没有王都的旧名。";
     }
     void show() override { part<SortedList>("mConditions").setRows(order.conditions()); }

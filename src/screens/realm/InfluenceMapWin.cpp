@@ -75,6 +75,7 @@ InfluenceMapWin::InfluenceMapWin()
         setOn(button, false, "请先在左边选择势力。");
         onClick(button, [this, window = window] { windows::open(window, chosen); });
     }
+    onClick("mRank", [] { windows::open("InfluenceRankWin"); });
     setOn("mAreaDetail", false, "请先在左边选择势力。");
     onClick("mAreaDetail", [this] {
         const Influence* power = getInfluence(chosen);
@@ -116,6 +117,7 @@ void InfluenceMapWin::select(const Influence& power) {
         harvest += place->getCityPerFoodWithoutTax(), business += place->getCityPerWithoutTax();
     for (const Hero* official : power.getOffical()) pay += official->Income;
     setText("txtName", power.InfluenceName + " " + power.getInfluenceStyle());
+    setShown("mRank", power.isPlayer() && power.level() > 1);
     setText("txtFamous", std::to_string(power.Famous) + " / " + power.getInfluenceCulture());
     setText("txtPeople", doNumber(power.getPeopleCount()));
     setText("txtCities", count(PlaceKind::AnyCity) + "郡 " + count(PlaceKind::Town) + "镇 " +

@@ -1,10 +1,12 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesCity.h"
 #include "data/rules/RulesInfluence.h"
 #include "kit/Alerts.h"
 #include "kit/Window.h"
+#include "model/city/City.h"
 #include "model/influence/Influence.h"
 #include "model/world/Reports.h"
 #include "stage/Text.h"
@@ -13,7 +15,7 @@
 using namespace stage;
 
 /// The player's power has risen high enough to bear the name of a state: names of the regions that it holds
-/// whole, and the endings that its rank allows.
+/// whole, or holds most of, of the ruler's house, and the endings that its rank allows.
 class InfluenceNameListWin : public Window {
   public:
     explicit InfluenceNameListWin(InfluenceId power);
@@ -33,17 +35,31 @@ static std::size_t letters(std::string_view text) {
     return std::size_t(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xc0) != 0x80; }));
 }
 
+/// Who holds none whole speaks for the two in which most of his cities lie.
+static std::vector<AreaId> regionsOf(const Influence& power) {
+    if (auto whole = power.getWholeArea(); !whole.empty()) return whole;
+    auto areas = power.getInfluenceArea();
+    std::ranges::stable_sort(areas, std::greater(), [&](AreaId area) {
+        return std::ranges::count(power.getCityList(PlaceKind::AnyCity), area, &City::AreaID);
+    });
+    areas.resize(std::min<std::size_t>(areas.size(), 2));
+    return areas;
+}
+
 InfluenceNameListWin::InfluenceNameListWin(InfluenceId id) : Window("InfluenceNameListWin"), power(id) {
     const Influence* ours = getInfluence(power);
     if (!ours) return;
     std::vector<std::string> regions, names;
-    for (AreaId area : ours->getWholeArea())
+    auto add = [&](const std::string& candidate) {
+        if (!candidate.empty() && !std::ranges::count(names, candidate)) names.push_back(candidate);
+    };
+    for (AreaId area : regionsOf(*ours))
         if (const AreaRow* row = story().getCityArea(area)) {
             regions.push_back(row->Area);
-            for (auto& candidate : row->Reigning.items)
-                if (!candidate.empty() && std::find(names.begin(), names.end(), candidate) == names.end())
-                    names.push_back(candidate);
+            for (auto& candidate : row->Reigning.items) add(candidate);
         }
+    const std::string dynasty = ours->getNewInfluenceName();
+    add(dynasty.substr(0, dynasty.rfind("朝")));
     std::stable_sort(names.begin(), names.end(), [](auto& a, auto& b) { return letters(a) < letters(b); });
     setText("txtContent", regions.empty()
                               ? "陛下，我军已雄踞一方，立足于世。理应定出旗号，以彰出师之名。"

@@ -191,6 +191,9 @@ TEST_F(Requests, whatCameOfAnOrderOrAPromiseIsTold) {
         EXPECT_EQ(told[0].influence1 == we.InfluenceID, one.lost) << told[0].content;
         EXPECT_EQ(told[0].influence2, we.InfluenceID);
     }
+    we.StyleID = rank::King, we.dealData();
+    EmperorsGift{{them, theirs.CityID}}.onLastDay();
+    EXPECT_EQ(we.StyleID, rank::King) << "no emperor makes another";
 }
 
 TEST_F(Requests, nobodyWantsTheSameTwiceAtOnce) {

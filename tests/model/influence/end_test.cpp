@@ -56,6 +56,11 @@ TEST_F(PowerTest, NamedHeirMustBeFitToRule) {
     EXPECT_TRUE(other.setSuccessionLeader(free.HeroID));
     EXPECT_EQ(free.HealthyID, "H2");
     EXPECT_EQ(other.InfluenceName, state);
+    other.InfluenceName = hero("H2").getFullName();
+    Hero& grandson = official(other, home);
+    grandson.ParentID = free.HeroID, grandson.FamilyName = "李", grandson.dealData();
+    EXPECT_TRUE(other.setSuccessionLeader(grandson.HeroID));
+    EXPECT_EQ(other.InfluenceName, "李修") << "no state is called after a man who doesn't rule it";
 
     City& post = *third.getCityList().back();
     Hero& abroad = official(third, post.CityID);

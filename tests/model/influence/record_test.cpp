@@ -1,5 +1,9 @@
 #include "PowerTest.h"
+#include "data/PlaceKinds.h"
+#include "data/codes/Places.h"
 #include "data/codes/Powers.h"
+#include "model/influence/Bonds.h"
+#include "model/influence/Throne.h"
 
 TEST_F(PowerTest, TreasuryAndGranaryKeepTheirBounds) {
     struct Case {
@@ -65,6 +69,45 @@ TEST_F(PowerTest, RisesWhenItHoldsWhatTheNextRankAsks) {
         p.updateInfluenceLevel();
         EXPECT_EQ(p.StyleID, c.after) << c.rank << " " << c.money << " " << c.credit;
     }
+}
+
+/// He reads what the next title asks for, and each season what alone is missing. Kings serve nobody.
+TEST_F(PowerTest, WhoWouldRiseKnowsWhatIsMissing) {
+    City& seat = *player.getCityList(PlaceKind::AnyCity).front();
+    Hero& ruler = hero("H1");
+    for (City* place : player.getCityList()) {
+        place->People = 40000000, place->LookID = LookId("L1"), place->AreaID = seat.AreaID;
+        place->dealData();
+    }
+    for (City* stranger : story().getAllCity())
+        if (stranger->InfluenceID != player.InfluenceID)
+            stranger->AreaID = AreaId("A99"), stranger->dealData();
+    for (City* more : story().getAllCity())
+        if (more->InfluenceID != third.InfluenceID && player.getCityCount() < 25)
+            more->InfluenceID = player.InfluenceID, more->LookID = LookId("L1"), more->dealData();
+    player.StyleID = RankId("S3"), player.Money = 900000000, player.Famous = 5000, ruler.Credit = 90000;
+    seat.LevelID = level::Capital, seat.dealData();
+    ruler.Position = seat.CityID, ruler.dealData();
+    player.setAttached(third);
+    auto& told = game.world->reports<TurnResult>();
+    told.clear();
+    player.updateInfluenceLevel();
+    EXPECT_EQ(player.StyleID, "S3");
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_NE(told[0].content.find("不臣于人，宗主" + third.InfluenceName), std::string::npos);
+
+    part(player, third);
+    seat.LevelID = level::Three, seat.dealData();
+    told.clear();
+    player.updateInfluenceLevel();
+    EXPECT_EQ(player.StyleID, "S3");
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_NE(told[0].content.find("现驻" + seat.Name), std::string::npos);
+    EXPECT_EQ(std::ranges::count(nextRankAsks(player), false, &Condition::met), 1);
+
+    seat.LevelID = level::Capital, seat.dealData();
+    player.updateInfluenceLevel();
+    EXPECT_EQ(player.StyleID, "S2");
 }
 
 TEST_F(PowerTest, FeeOfARankGoesToTheCourt) {
