@@ -32,6 +32,21 @@ TEST(Land, WaterKeepsOffPlaces) {
     }
 }
 
+TEST(Land, WhoStandsOnDryGroundIsNoShip) {
+    Sheet& sheet = Sheet::get();
+    const std::string terrain = sheet.ground.terrain();
+    int water = 0, dry = 0;
+    for (int row = 1; row < cellsDown; row++)
+        for (int column = 1; column < cellsAcross; column++) {
+            if (terrain[size_t(row) * cellsAcross + column] != '4') continue;
+            const double x = west + column * cell, y = north + row * cell; // where the army is drawn
+            water++;
+            dry += sheet.ground.mask.free({x - 20, y - 20, x + 20, y + 20}, Water);
+        }
+    EXPECT_GT(water, 1000);
+    EXPECT_LT(dry, water / 10);
+}
+
 TEST(Land, PostStationsFindFreeGroundBesideTheirCities) {
     Sheet& sheet = Sheet::get();
     for (const Row& row : readTable(content + "/rules/city_station.tsv")) {

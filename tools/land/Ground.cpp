@@ -308,34 +308,33 @@ bool Ground::isLake(double x, double y) const {
 
 std::string Ground::terrain() const {
     std::string codes(size_t(cellsAcross) * cellsDown, '0');
+    // Whoever stands in a cell is seen on its north-west corner: the ground there is the cell's.
+    constexpr Point half{cell / 2, cell / 2};
     std::vector<uint8_t> kept(codes.size(), 0); // under places and roads the ground stays open
-    auto keep = [&](Point p) {
-        if (p.x >= west && p.y >= north && p.x < east && p.y < south) kept[cellAt(p)] = 1;
+    auto mark = [](std::vector<uint8_t>& cells, Point p) {
+        if (p.x >= west && p.y >= north && p.x < east && p.y < south) cells[cellAt(p)] = 1;
     };
     for (const std::vector<Place>* list : {&texts.places, &texts.founded})
-        for (const Place& place : *list) keep(place.stand);
+        for (const Place& place : *list) mark(kept, place.stand);
     for (const Road& road : roads)
         for (size_t i = 1; i < road.course.size(); i++)
             for (int k = 0; k < 4; k++)
-                keep(road.course[i - 1] + (road.course[i] - road.course[i - 1]) * (k / 4.0));
+                mark(kept, road.course[i - 1] + (road.course[i] - road.course[i - 1]) * (k / 4.0) + half);
     // armies sail the great rivers and the lakes from end to end
     std::vector<uint8_t> sailed(codes.size(), 0);
     for (const River& river : rivers)
         for (size_t i = 0; i < river.course.size(); i++)
-            if (Point p = river.course[i];
-                river.widthAt(i) > 27 && p.x >= west && p.y >= north && p.x < east && p.y < south)
-                sailed[cellAt(p)] = 1;
+            if (river.widthAt(i) > 27) mark(sailed, river.course[i] + half);
 
     for (int row = 0; row < cellsDown; row++)
         for (int column = 0; column < cellsAcross; column++) {
             char& code = codes[size_t(row) * cellsAcross + column];
-            double left = west + column * cell, top = north + row * cell, x = left + cell / 2,
-                   y = top + cell / 2, depth = shore.at(x, y);
+            double x = west + column * cell, y = north + row * cell, depth = shore.at(x, y);
             bool open = kept[size_t(row) * cellsAcross + column];
             int rock = 0, river = 0;
             for (int j = 0; j < 5; j++)
                 for (int i = 0; i < 5; i++) {
-                    uint8_t taken = mask.at(left + i * 20 + 10, top + j * 20 + 10);
+                    uint8_t taken = mask.at(x + i * 20 - 40, y + j * 20 - 40);
                     rock += taken & Peak ? 1 : 0;
                     river += taken & Water ? 1 : 0;
                 }

@@ -2,6 +2,7 @@
 #include "core/Distance.h"
 #include "core/GlobalConstant.h"
 #include "model/world/WorldState.h"
+#include <algorithm>
 #include <charconv>
 
 static const Route noRoute;
@@ -24,7 +25,9 @@ static std::vector<MapPoint> cellsOf(std::string_view path) {
     return cells;
 }
 
-void World::State::search(Route& route, MapPoint start, MapPoint end, bool ofPlayer, int skip) {
+static int sightOf(bool player) { return player ? AStar::PLAYER_CELLS : AStar::OTHER_CELLS; }
+
+void World::State::search(Route& route, MapPoint start, MapPoint end, int cells, int skip) {
     if (!grid.has(end.x, end.y) || !grid.has(start.x, start.y) || !grid.walkable(end.x, end.y)) return;
     // Whoever stands where nobody can walk, in a place for instance, sets out from a cell beside it.
     const int dx = end.x >= start.x ? 1 : -1, dy = end.y >= start.y ? 1 : -1;
@@ -37,7 +40,7 @@ void World::State::search(Route& route, MapPoint start, MapPoint end, bool ofPla
         start = {std::clamp(other.x, 0, grid.columns - 1), std::clamp(other.y, 0, grid.rows - 1)};
     }
     AStar::Effort effort;
-    effort.cells = ofPlayer ? AStar::PLAYER_CELLS : AStar::OTHER_CELLS;
+    effort.cells = cells;
     if (!grid.walkable(start.x, start.y) ||
         !finder.findPath(grid, {start.x, start.y}, {end.x, end.y}, effort))
         return;
@@ -54,7 +57,7 @@ void World::State::search(Route& route, MapPoint start, MapPoint end, bool ofPla
 
 std::string World::findPath(MapPoint start, MapPoint end, InfluenceId power, int skip) {
     Route route;
-    state->search(route, start, end, GlobalConstant::isPlayer(power), skip);
+    state->search(route, start, end, sightOf(GlobalConstant::isPlayer(power)), skip);
     return route.path;
 }
 
@@ -63,7 +66,7 @@ const Route& World::route(MapPoint start, MapPoint end, InfluenceId power, int s
     bool ofPlayer = GlobalConstant::isPlayer(power);
     auto [found, isNew] = state->routes.try_emplace(
         {state->grid.index(start.x, start.y), state->grid.index(end.x, end.y), skip, ofPlayer});
-    if (isNew) state->search(found->second, start, end, ofPlayer, skip);
+    if (isNew) state->search(found->second, start, end, sightOf(ofPlayer), skip);
     return found->second;
 }
 
@@ -73,8 +76,16 @@ const Route* World::storedRoute(CityId from, CityId to) {
     if (found == state->storedRoutes.end()) {
         std::string path = state->story.RuleLookups::getPath(from, to);
         if (path.empty()) return nullptr;
-        auto cells = cellsOf(path);
-        found = state->storedRoutes.emplace(std::move(key), Route{std::move(path), std::move(cells)}).first;
+        Route route{std::move(path), {}};
+        route.grid = cellsOf(route.path);
+        const Grid& grid = state->grid;
+        auto isOpen = [&](MapPoint cell) { return grid.has(cell.x, cell.y) && grid.walkable(cell.x, cell.y); };
+        if (!std::ranges::all_of(route.grid, isOpen)) { // a game begun earlier keeps the ground it had
+            const MapPoint start = route.grid.front(), end = route.grid.back();
+            route = {};
+            state->search(route, start, end, grid.columns * grid.rows, 0);
+        }
+        found = state->storedRoutes.emplace(std::move(key), std::move(route)).first;
     }
     return &found->second;
 }

@@ -43,5 +43,5 @@ struct World::State {
     std::unordered_map<std::int64_t, std::vector<CityId>> placeSquares;
     std::vector<std::string> armyResource;
 
-    void search(Route& route, MapPoint start, MapPoint end, bool ofPlayer, int skip);
+    void search(Route& route, MapPoint start, MapPoint end, int cells, int skip); ///< how far it may look
 };
