@@ -181,6 +181,8 @@ void addPlaces(Story& story, const Texts& texts) {
         // A town that has grown into a city keeps its middle.
         if (!wasCity && isMatchCityLook(place.LookID, PlaceKind::AnyCity)) place.nX -= 137, place.nY -= 70;
     });
+    for (auto& place : story.places) // who is at home there when the story begins counts as its people
+        if (const InfluenceFields* power = story.power(place.InfluenceID)) place.CultureID = power->CultureID;
     for (auto& power : story.powers)
         if (power.Events.has(farmland::WellField) || power.Events.has(farmland::Household)) // owns all land
             for (auto& place : story.places)

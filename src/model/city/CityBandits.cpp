@@ -8,6 +8,7 @@
 #include "data/codes/Powers.h"
 #include "model/army/Army.h"
 #include "model/city/Expedition.h"
+#include "model/city/Unrest.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
@@ -90,17 +91,25 @@ static int menOfEach(int strength, int armies) {
     return std::max(18000, cut(std::max(18000.0, strength * (1.1 + 0.3 * armies * randomReal())) / armies));
 }
 
+bool isUnderStrangers(const City& city) {
+    const Influence* power = city.getInfluence();
+    return city.CultureID && power && power->CultureID != city.CultureID;
+}
+bool breedsBandits(const City& city, int tax) {
+    const double order = (city.MinZhong + city.ZhiAn + city.ArmyCount / 100.0 +
+                          10 * double(city.getCityOffical().size())) *
+                         (1 - tax / 50.0);
+    // Strangers keep the peace too, with light taxes and a garrison.
+    return order * (isUnderStrangers(city) ? 0.6 : 1) < 1000;
+}
+
 void City::setThiefToCity(int banditArmies) {
-    Influence* power = getInfluence();
     if (settings().MakeThief <= 0 || !InfluenceID || banditArmies > 20 ||
         !isMatchCityLook(PlaceKind::RegularCity))
         return;
-    double order =
-        (MinZhong + ZhiAn + ArmyCount / 100.0 + 10 * double(getCityOffical().size())) * (1 - Tax / 50.0);
-    double calm = 0.9;
-    if (CultureID && power && power->CultureID != CultureID) order *= 0.2, calm = 0.4; // foreign masters
-    int soldiers = getArmyCount();
-    if (order < 1000 && EventID != state::War && soldiers > 0 && soldiers < 300000 && randomReal() > calm)
+    const int soldiers = getArmyCount();
+    if (breedsBandits(*this, Tax) && EventID != state::War && soldiers > 0 && soldiers < 300000 &&
+        randomReal() > (isUnderStrangers(*this) ? 0.4 : 0.9))
         makeThief2City(soldiers);
 }
 

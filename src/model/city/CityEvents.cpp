@@ -6,6 +6,7 @@
 #include "data/codes/Places.h"
 #include "data/rules/Rules.h"
 #include "model/city/City.h"
+#include "model/city/Unrest.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
@@ -74,10 +75,13 @@ void City::setCityEvent() {
     auto* drawn = randomOf(Events);
     auto* disaster = drawn ? disasterOf(*drawn) : nullptr;
     if (disaster && (!disaster->season || disaster->season == story().season()) &&
-        randomReal() > disaster->unlikely && !isProofAgainst(*this, *drawn))
+        randomReal() > disaster->unlikely && !isProofAgainst(*this, *drawn) &&
+        (*drawn != state::Riot || risesUp(*this)))
         updateEvent(*drawn);
     else recoverFromAttackStatus();
 }
+
+bool risesUp(const City& city) { return !chance(city.ZhiAn / 1000.0); }
 
 /// A rich harvest, more of it the better the place farms and keeps animals.
 static void bringIn(City& city, const CityEventRow& row) {
@@ -101,12 +105,12 @@ static void teachChild(City& city, const std::vector<const char*>& lessons) {
     if (!child.isMatchHeroSkill(skill)) child.getHeroSkillByID(skill);
 }
 
-void City::updateEvent(CityEventId event) {
-    auto* row = story().getCityEvent(event);
-    if (!row) return;
+/// What the event makes of each value of the city: `apply(value, factor)`.
+template <class Apply> static void eachEffect(City& city, const CityEventRow& row, Apply apply) {
     // A good governor, sound houses and doctors soften a blow; it stays a blow.
-    Hero* governor = Leader();
-    double relief = 0.001 * (governor ? governor->Control : 0) + 0.0001 * JianZhu + 0.0001 * YiXue;
+    const Hero* governor = city.Leader();
+    const double relief =
+        0.001 * (governor ? governor->Control : 0) + 0.0001 * city.JianZhu + 0.0001 * city.YiXue;
     using Row = CityEventRow;
     static constexpr std::pair<int CityFields::*, double Row::*> factors[] = {
         {&CityFields::MinZhong, &Row::MinZhong},   {&CityFields::NongYe, &Row::NongYe},
@@ -115,9 +119,25 @@ void City::updateEvent(CityEventId event) {
         {&CityFields::MinSheng, &Row::MinSheng},   {&CityFields::ShengYu, &Row::ShengYu},
         {&CityFields::People, &Row::People}};
     for (auto& [value, factor] : factors) {
-        double f = row->*factor;
-        this->*value = product(this->*value, f >= 1 ? f : std::min(0.99, f + relief));
+        const double f = row.*factor;
+        apply(city.*value, f >= 1 ? f : std::min(0.99, f + relief));
     }
+}
+
+void mendHalf(City& city) {
+    const auto* row = story().getCityEvent(city.EventID);
+    if (!row) return;
+    eachEffect(city, *row, [](int& value, double f) {
+        if (f < 1) value = product(value, (1 + 1 / f) / 2);
+    });
+    city.dealData();
+}
+
+void City::updateEvent(CityEventId event) {
+    auto* row = story().getCityEvent(event);
+    if (!row) return;
+    const int before = People;
+    eachEffect(*this, *row, [](int& value, double f) { value = product(value, f); });
     if (event == state::Harvest) bringIn(*this, *row);
     EventID = event;
 
@@ -126,6 +146,8 @@ void City::updateEvent(CityEventId event) {
         TurnResult result;
         result.type = disaster->report;
         result.content = Name + disaster->text;
+        if (isOfPlayer() && People < before) // the dead are named first
+            result.content.insert(result.content.find("，"), "，人口-" + std::to_string(before - People));
         result.city = CityID;
         world->reports<TurnResult>().push_back(result);
         if (event != state::Harvest)

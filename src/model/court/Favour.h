@@ -15,7 +15,7 @@ struct Favour {
         const char *code, *name;
         int days, kindOfPlace, notice;
         double food;   ///< of each gift, a head
-        bool rebuilds; ///< each gift also brings houses of our own style
+        bool rebuilds; ///< under Han rulers each gift also brings houses of their style
     };
     struct Gift {
         int money = 0, food = 0, people = 0; ///< by how many the place grows

@@ -1,10 +1,12 @@
 #include "model/orders/TaxOrder.h"
 #include "core/GlobalConstant.h"
+#include "core/Member.h"
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/city/Season.h"
+#include "model/city/Unrest.h"
 #include "model/influence/Influence.h"
 #include "model/orders/OrderChance.h"
 #include <algorithm>
@@ -47,6 +49,15 @@ TaxOrder::Yield TaxOrder::yield(bool changed) const {
         sum.people += growthOf(trial);
     }
     return sum;
+}
+
+std::vector<City*> TaxOrder::robbed() const {
+    auto all = places();
+    std::erase_if(all, [this](const City* place) {
+        return settings().MakeThief <= 0 || !place->isMatchCityLook(PlaceKind::RegularCity) ||
+               !breedsBandits(*place, rate);
+    });
+    return all;
 }
 
 Outcome TaxOrder::carryOut() const {

@@ -21,6 +21,7 @@ struct TaxOrder {
         double people = 0;          ///< more in a season
     };
     Yield yield(bool changed) const; ///< of these places together, as they are or with the new rate
+    std::vector<City*> robbed() const; ///< among them, where the new rate lets robbers rise
     std::string refusal() const;     ///< empty when it can be done
     Outcome carryOut() const;        ///< answers what the counsellor thinks of it
 };

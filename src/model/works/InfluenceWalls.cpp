@@ -59,7 +59,7 @@ void Influence::checkGuanZhongGreatWall() { checkWall(*this, walls[1]); }
 void Influence::checkLiangZhouGreatWall() { checkWall(*this, walls[2]); }
 
 void Influence::setNomadAttack() {
-    if (settings().NomadAttack <= 0 || !isPlayer()) return;
+    if (settings().NomadAttack <= 0 || !isPlayer() || CultureID == culture::Nomad) return;
     City* weakest = nullptr;
     int least = 0;
     for (const Wall& wall : walls) {

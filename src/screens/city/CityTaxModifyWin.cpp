@@ -3,6 +3,7 @@
 #include "data/PlaceKinds.h"
 #include "kit/OrderForm.h"
 #include "model/city/City.h"
+#include "model/city/Unrest.h"
 #include "model/orders/TaxOrder.h"
 #include <cmath>
 
@@ -48,8 +49,24 @@ void CityTaxModifyWin::show() {
     change("mPeople", now.people, then.people, "人", true);
 }
 
+/// Who takes too much breeds robbers: where, and what would be little enough.
+static std::string robbersUnder(const TaxOrder& order) {
+    const auto robbed = order.robbed();
+    if (robbed.empty()) return "";
+    const City& first = *robbed.front();
+    int calm = order.rate;
+    while (calm > 0 && breedsBandits(first, calm)) --calm;
+    return "税率" + std::to_string(order.rate) + "%，" + first.Name +
+           (robbed.size() > 1 ? "等" + std::to_string(robbed.size()) + "处" : "") + "每季有" +
+           (isUnderStrangers(first) ? "六" : "一") + "成可能闹贼兵，" +
+           (breedsBandits(first, calm) ? "不收税也难免：先要提高民忠和治安。"
+                                       : first.Name + "不高于" + std::to_string(calm) + "%便可太平。");
+}
+
 std::string CityTaxModifyWin::advice() const {
+    const std::string limits = "本地税率一年只能设定一次，每次至多提高十分。";
+    if (const std::string robbers = robbersUnder(order); !robbers.empty()) return limits + robbers;
     const bool grain = getCity(city)->isMatchCityLook(PlaceKind::StateWork);
-    return std::string("本地税率一年只能设定一次，每次至多提高十分。税率决定每月的库金") +
+    return limits + "税率决定每月的库金" +
            (grain ? "和每年的军粮收入。" : "收入，征粮多少由田制而定。") + "税越重，人口增长越慢。";
 }

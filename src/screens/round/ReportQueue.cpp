@@ -1,12 +1,14 @@
 #include "screens/round/ReportQueue.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
+#include "data/StoryInfo.h"
 #include "kit/Alerts.h"
 #include "kit/Dialogue.h"
 #include "model/diplomacy/Missions.h"
 #include "model/events/Requests.h"
 #include "model/trade/TradeEnvoys.h"
 #include "model/city/City.h"
+#include "model/city/Unrest.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
@@ -94,9 +96,14 @@ const List lists[] = {
     {waits<BanditRaid>,
      [](World& w) {
          Notice bandits{.type = notice::Bandits};
-         std::vector<std::string> places;
+         std::vector<std::string> places, strange;
          for (auto& raid : std::exchange(w.reports<BanditRaid>(), {})) places.push_back(raid.place);
-         bandits.content = "我方据点" + join(places, "、") + "正受到贼兵攻击。";
+         for (const City& city : story().tCity)
+             if (std::ranges::count(places, city.Name) && isUnderStrangers(city)) strange.push_back(city.Name);
+         bandits.content =
+             "我方据点" + join(places, "、") + "正受到贼兵攻击。赋税轻、治安好、驻军足，才能绝了贼患。";
+         if (!strange.empty())
+             bandits.content += join(strange, "、") + "百姓与我异俗，尤易生乱，可在朝会上施恩归化。";
          return shown(windows::open("CityAffairHeroResignWin", bandits));
      }},
     {waits<Notice>,

@@ -161,4 +161,22 @@ TEST_F(PlaceTest, DisastersComeInTheirSeasonAndCareSoftensThem) {
     };
     EXPECT_NEAR(floods(5), 300, 60);
     EXPECT_EQ(floods(8), 0);
+
+    place.Events = IdList<CityEventKind>("E10");
+    auto riots = [&](int order) {
+        int count = 0;
+        for (int i = 0; i < 3000; ++i) {
+            place.EventID = CityEventId("E2"), place.ZhiAn = order;
+            place.setCityEvent();
+            count += place.EventID == "E10";
+        }
+        return count;
+    };
+    EXPECT_GT(riots(100), 90);
+    EXPECT_LT(riots(999), 5);
+
+    City& own = plain("C4", "C1");
+    own.updateEvent(CityEventId("E9"));
+    const std::string dead = "人口-" + std::to_string(100000 - own.People);
+    EXPECT_NE(struck.world->reports<TurnResult>().back().content.find(dead), std::string::npos);
 }

@@ -1,6 +1,8 @@
 #include "PlaceTest.h"
+#include "data/codes/Powers.h"
 #include "data/rules/Rules.h"
 #include "model/army/Army.h"
+#include "model/city/Unrest.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 
@@ -190,6 +192,25 @@ TEST_F(PlaceTest, BanditsRiseWhereOrderIsBad) {
     own.ArmyCount = 400000;
     own.setThiefToCityByNomad();
     EXPECT_EQ(bands(), 5);
+}
+
+TEST_F(PlaceTest, GoodOrderKeepsBanditsAway) {
+    struct Case {
+        bool strangers;
+        int order, tax, garrison;
+        bool robbed;
+    };
+    for (const Case& c : {Case{false, 999, 25, 5000, false},
+                          {false, 999, 30, 5000, true},
+                          {false, 400, 10, 5000, true},
+                          {true, 999, 10, 20000, false},
+                          {true, 999, 25, 20000, true},
+                          {true, 700, 10, 20000, true}}) {
+        City& own = plain("C4", "C1");
+        own.CultureID = c.strangers ? culture::Nomad : own.getInfluence()->CultureID;
+        own.MinZhong = own.ZhiAn = c.order, own.ArmyCount = c.garrison;
+        EXPECT_EQ(breedsBandits(own, c.tax), c.robbed) << c.strangers << c.order << " " << c.tax;
+    }
 }
 
 TEST_F(PlaceTest, NewOfficersTakeAfterTheirRuler) {

@@ -51,11 +51,13 @@ TEST_F(ForeignPeople, takeOurWaysSoonerForGifts) {
         }
 }
 
-TEST_F(ForeignPeople, areWonOverByTheirOwnPeopleOnly) {
+TEST_F(ForeignPeople, areWonOverByEveryRulerButTheirOwn) {
     settle(look::City3);
     const FavourOrder order = FavourOrder::proposal(40);
-    power.CultureID = culture::Manchuria;
-    EXPECT_EQ(order.refusal(), "陛下，没有可执行的据点。");
+    town.CultureID = culture::Han, power.CultureID = culture::Nomad;
+    EXPECT_EQ(order.refusal(), "");
+    town.CultureID = culture::Nomad;
+    EXPECT_NE(order.refusal(), "");
     power.CultureID = culture::Han;
     ASSERT_TRUE(order.carryOut().done);
     town.deleteActions(); // as when it falls
