@@ -9,13 +9,14 @@
 #include "data/codes/Powers.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/court/Contagion.h"
 #include "model/court/CourtActions.h"
 #include "model/court/ProposalCase.h"
 #include <algorithm>
 
 namespace proposals {
 
-/// For a place in need: money and food help its governor, or the towns around it.
+/// For a place in need: money and food help it and the towns around it.
 
 struct Distress {
     int type;
@@ -49,7 +50,7 @@ static const Distress& distressOf(int type) {
                                     0.001,
                                     1000,
                                     100,
-                                    {"邻近的村镇港农耕值+", "，耕地面积+"}},
+                                    {"农耕值+", "，耕地面积+"}},
                                    {3,
                                     state::Earthquake,
                                     "地震令我城损害严重。恳请陛下拨款重建城池，收治灾民。",
@@ -59,7 +60,7 @@ static const Distress& distressOf(int type) {
                                     0.0001,
                                     10000,
                                     10,
-                                    {"邻近的村镇港建筑文明+", "，人口+"}},
+                                    {"建筑文明+", "，人口+"}},
                                    {4,
                                     state::Plague,
                                     "我城爆发瘟疫，死亡严重。恳请陛下拨款收治病患，若不遏止必定蔓延。",
@@ -69,7 +70,7 @@ static const Distress& distressOf(int type) {
                                     0.0001,
                                     10000,
                                     10,
-                                    {"邻近的村镇港医学文明+", "，人口+"}},
+                                    {"医学文明+", "，人口+"}},
                                    {5,
                                     state::Riot,
                                     "我城发生民变，暴民烧杀抢掠，无恶不作。恳请陛下拨款征集乡勇，保土安民。",
@@ -79,7 +80,7 @@ static const Distress& distressOf(int type) {
                                     0.0001,
                                     10000,
                                     5,
-                                    {"邻近的村镇港医学文明+", "，兵役+"}}};
+                                    {"医学文明+", "，兵役+"}}};
     return all[type - 1];
 }
 struct Proposed {
@@ -91,8 +92,20 @@ static Proposed reliefBy(const Distress& d, const Hero& governor, int money, int
     return {cut(governor.Control * d.share * (getMathSQRT(money * 0.0001) + first)),
             cut(governor.Control * (getMathSQRT(food * d.perFood) + second))};
 }
-static std::string wordsOf(const Distress& d, const Proposed& r) {
-    return d.words[0] + std::to_string(r.byMoney) + d.words[1] + std::to_string(r.byFood);
+/// The stricken city, and the small places of ours around it.
+static std::vector<City*> relievedAt(City& city, const Distress& d) {
+    std::vector<City*> all{&city};
+    if (d.state == state::War) return all;
+    for (City* near : city.getNearCity2Influence(city.InfluenceID))
+        if (near != &city &&
+            (near->isMatchCityLook(PlaceKind::TownLook) || near->isMatchCityLook(PlaceKind::VillageLook) ||
+             near->isMatchCityLook(PlaceKind::Port)))
+            all.push_back(near);
+    return all;
+}
+static std::string wordsOf(const Case& c, const Distress& d, const Proposed& r) {
+    const std::size_t places = relievedAt(*c.city, d).size();
+    return (places > 1 ? "及邻近" + std::to_string(places - 1) + "处我方据点各" : "") + d.words[0] + std::to_string(r.byMoney) + d.words[1] + std::to_string(r.byFood);
 }
 static Reply relieve(const Case& c, int money, int food) {
     const Distress& d = distressOf(c.p.type);
@@ -101,18 +114,12 @@ static Reply relieve(const Case& c, int money, int food) {
     const Hero* governor = c.city->Leader();
     if (!governor) return {};
     const Proposed relief = reliefBy(d, *governor, money, food);
-    auto raise = [&](City& place) {
-        place.*d.values[0] = sum(place.*d.values[0], relief.byMoney);
-        place.*d.values[1] = sum(place.*d.values[1], relief.byFood);
-        place.dealData();
-    };
-    if (c.p.type == 1) raise(*c.city);
-    else
-        for (City* near : c.city->getNearCity())
-            if (near->isMatchCityLook(PlaceKind::TownLook) || near->isMatchCityLook(PlaceKind::VillageLook) ||
-                near->isMatchCityLook(PlaceKind::Port))
-                raise(*near);
-    return {"陛下，措施已执行。" + c.city->Name + wordsOf(d, relief) + "。"};
+    for (City* place : relievedAt(*c.city, d)) {
+        place->*d.values[0] = sum(place->*d.values[0], relief.byMoney);
+        place->*d.values[1] = sum(place->*d.values[1], relief.byFood);
+        place->dealData();
+    }
+    return {"陛下，措施已执行。" + c.city->Name + wordsOf(c, d, relief) + "。"};
 }
 
 // Wishes of the armies
@@ -151,11 +158,12 @@ static std::string asOfficer(const Case& c, const std::string& wish) {
     return "臣" + plain(c.army->Name) + posts[c.p.type - 6] + plain(c.hero->getFullName()) + "启奏，" + wish;
 }
 std::string pleaOf(const Case& c) {
-    if (c.p.type <= 5 && isRulers(c))
-        return "陛下，" + ReplaceAll(distressOf(c.p.type).plea, "我城", plain(c.city->Name));
-    if (c.p.type <= 5)
-        return "臣" + plain(c.city->Name) + "太守" + plain(c.hero->getFullName()) + "启奏，" +
-               distressOf(c.p.type).plea;
+    if (c.p.type <= 5) {
+        std::string plea = distressOf(c.p.type).plea;
+        if (contagionFrom(*c.city).exposed.empty()) plea = ReplaceAll(plea, "，若不遏止必定蔓延", "");
+        if (isRulers(c)) return "陛下，" + ReplaceAll(plea, "我城", plain(c.city->Name));
+        return "臣" + plain(c.city->Name) + "太守" + plain(c.hero->getFullName()) + "启奏，" + plea;
+    }
     if (c.p.type == 6) return asOfficer(c, "请许我三千石军粮，犒赏将士。");
     if (c.p.type == 8) return asOfficer(c, "将士年年征战，疲病不堪。请许我一万库金，配制汤药，分发到军中。");
     const City* place = getCity(c.army->Position);
@@ -164,7 +172,7 @@ std::string pleaOf(const Case& c) {
 std::string expectedOf(const Case& c, int money, int food) {
     const Hero* governor = c.city ? c.city->Leader() : nullptr;
     const Distress& d = distressOf(c.p.type);
-    return governor ? wordsOf(d, reliefBy(d, *governor, money, food)) : "";
+    return governor ? c.city->Name + wordsOf(c, d, reliefBy(d, *governor, money, food)) : "";
 }
 Reply grantPlea(const Case& c, int money, int food) {
     return c.p.type <= 5 ? relieve(c, money, food) : aidArmy(c);

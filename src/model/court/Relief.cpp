@@ -2,9 +2,10 @@
 #include "core/Distance.h"
 #include "core/Numbers.h"
 #include "data/Lookup.h"
-#include "data/PlaceKinds.h"
 #include "data/codes/Places.h"
 #include "model/city/City.h"
+#include "model/city/Unrest.h"
+#include "model/court/Contagion.h"
 #include "model/court/Meeting.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -102,9 +103,8 @@ int ReliefOrder::suffering() const {
 std::vector<City*> ReliefOrder::threatened() const {
     const City* city = getCity(place);
     if (!city) return {};
-    auto all = city->getNearCity2Influence(city->InfluenceID);
-    std::erase_if(
-        all, [city](const City* near) { return near == city || !near->isMatchCityLook(PlaceKind::AnyCity); });
+    auto all = contagionFrom(*city).exposed;
+    std::erase_if(all, [city](const City* near) { return near->InfluenceID != city->InfluenceID; });
     return all;
 }
 int ReliefOrder::money() const {
@@ -125,14 +125,15 @@ Prospects ReliefOrder::prospects() const {
             {"预计持续", std::to_string(days()) + "天"}};
 }
 std::string ReliefOrder::advice() const {
-    std::string words =
-        std::string("治理期间，") + calamity->name + "不会从邻城传入，也不会由此蔓延。金钱留在当地。";
+    if (const auto running = runningOf(calamity->kind, place.text()); !running.empty())
+        return "此地已在治理，尚余" + std::to_string(running.front()->Days) +
+               "天，再下令也只是延长期限。金钱留在当地。";
     std::string near;
     for (const City* city : threatened()) near += (near.empty() ? "" : "、") + city->Name;
-    if (!near.empty()) words += "由此得以保全的周边城市：" + near + "。";
-    if (const auto running = runningOf(calamity->kind, place.text()); !running.empty())
-        words += "此地已在治理，尚余" + std::to_string(running.front()->Days) + "天。";
-    return words;
+    return "此地所受损失立即挽回一半，金钱留在当地。" +
+           (near.empty() ? calamity->name + std::string("眼下不会蔓延到我方邻城。")
+                         : "由此得以保全的周边城市：" + near + "。") +
+           "治理期间，" + calamity->name + "也不会从邻城传入。";
 }
 
 std::string ReliefOrder::refusal() const {
@@ -152,7 +153,9 @@ Outcome ReliefOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Meeting& court = *Meeting::held();
     const int eaten = food();
+    const bool first = runningOf(calamity->kind, place.text()).empty();
     if (!calamity->commission(court, *this, *getCity(place))) return refused("此令未能下达。");
+    if (first) mendHalf(*getCity(place));
     court.getPower()->setFood(-eaten);
     return done("臣，立即执行。（预计持续" + std::to_string(days()) + "天）");
 }

@@ -57,33 +57,43 @@ TEST_F(Proposals, theRulerDoesNotPleadWithHimself) {
     Proposal plea{4, governor.HeroID};
     plea.city = place.CityID;
     EXPECT_TRUE(plea.words().starts_with("臣" + place.Name + "太守")) << plea.words();
+    EXPECT_EQ(plea.words().find("蔓延"), std::string::npos) << "it stays where it is";
     plea.hero = ruler.HeroID, plea.city = seat.CityID;
     EXPECT_TRUE(plea.words().starts_with("陛下，" + seat.Name + "爆发瘟疫")) << plea.words();
 }
 
 TEST_F(Proposals, aStrickenPlaceIsHelpedAsItsGovernorCan) {
     governor.Control = 80, governor.ShenGong = governor.RenDe = 1;
-    City& town = *getCity(CityId("C2"));
-    ASSERT_TRUE(place.NearCity.has(town.CityID));
+    City &town = *getCity(CityId("C2")), &foreign = *getCity(CityId("C4"));
+    place.NearCity = IdList<CityKind>("C2,C4");
+    for (City* near : {&town, &foreign}) near->LookID = LookId("L9");
+    town.InfluenceID = power.InfluenceID, foreign.InfluenceID = InfluenceId("C2");
+    place.dealData(), town.dealData(), foreign.dealData();
     struct Case {
         int type, money, food;
-        City& gains;
+        std::vector<City*> gain;
         int CityFields::*first;
         int CityFields::*second;
         int byMoney, byFood;
     };
-    for (auto& [type, money, food, gains, first, next, byMoney, byFood] :
-         {Case{1, 40000, 4000, place, &City::ChengFang, &City::ArmyCount, 240, 240},
-          Case{1, 0, 0, place, &City::ChengFang, &City::ArmyCount, 0, 0},
-          Case{2, 40000, 4000, town, &City::NongGeng, &City::Area, 8, 160},
-          Case{3, 40000, 40000, town, &City::JianZhu, &City::People, 12, 160},
-          Case{4, 40000, 40000, town, &City::YiXue, &City::People, 8, 160},
-          Case{5, 40000, 40000, town, &City::YiXue, &City::NormalSoldier, 8, 160}}) {
-        const int a = gains.*first, b = gains.*next, granary = power.Food;
+    const std::vector<City*> all{&place, &town, &foreign};
+    for (auto& [type, money, food, gain, first, next, byMoney, byFood] :
+         {Case{1, 40000, 4000, {&place}, &City::ChengFang, &City::ArmyCount, 240, 240},
+          Case{1, 0, 0, {&place}, &City::ChengFang, &City::ArmyCount, 0, 0},
+          Case{2, 40000, 4000, {&place, &town}, &City::NongGeng, &City::Area, 8, 160},
+          Case{3, 40000, 40000, {&place, &town}, &City::JianZhu, &City::People, 12, 160},
+          Case{4, 40000, 40000, {&place, &town}, &City::YiXue, &City::People, 8, 160},
+          Case{5, 40000, 40000, {&place, &town}, &City::YiXue, &City::NormalSoldier, 8, 160}}) {
+        std::vector<std::pair<int, int>> had;
+        for (const City* one : all) had.push_back({one->*first, one->*next});
+        const int granary = power.Food;
         const double before = coins();
         const auto reply = proposal(type).accept(money, food);
-        EXPECT_EQ(gains.*first - a, byMoney) << type;
-        EXPECT_EQ(gains.*next - b, byFood) << type;
+        for (std::size_t i = 0; i < all.size(); ++i) {
+            const bool gains = std::ranges::count(gain, all[i]);
+            EXPECT_EQ(all[i]->*first - had[i].first, gains ? byMoney : 0) << type << " " << all[i]->CityID.text();
+            EXPECT_EQ(all[i]->*next - had[i].second, gains ? byFood : 0) << type << " " << all[i]->CityID.text();
+        }
         EXPECT_EQ(coins(), before) << type;
         EXPECT_EQ(power.Food, granary - food) << type;
         EXPECT_NE(reply.words.find("+" + std::to_string(byMoney)), std::string::npos) << reply.words;

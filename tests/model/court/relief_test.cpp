@@ -1,19 +1,24 @@
 #include "CourtTest.h"
+#include "data/rules/Rules.h"
+#include "data/rules/RulesCity.h"
 #include "model/court/Relief.h"
 
 struct ReliefOfCalamities : HeldCourt {
-    ReliefOfCalamities() {
+    explicit ReliefOfCalamities(std::shared_ptr<const Rules> rules = sampleRules())
+        : HeldCourt(std::move(rules)) {
         place.People = 100000, place.ArmyCount = 10000, place.NormalSoldier = 0, place.Area = 50000;
         place.NongYe = 300, place.NongGeng = 200, place.XuMu = 100, place.ShangYe = 250, place.GongYe = 150;
         place.YiXue = 200, place.XueShu = 100;
         place.NearCity = IdList<CityKind>("C2,C4,C5,C3");
         for (const char* id : {"C2", "C4", "C5"}) {
             City& near = *getCity(CityId(id));
-            near.LookID = look::City2,
+            near.nX = place.nX + 500, near.nY = place.nY, near.LookID = look::City2,
             near.InfluenceID = id == std::string("C5") ? InfluenceId("C2") : power.InfluenceID;
             near.dealData();
         }
         official.GongXin = official.ShenNong = official.YiShu = 1;
+        governor.Control = governor.Power = 50; // riots spread under him
+        story().nGameYear = 198, story().nGameMonth = 3; // and all else in that month
         official.Control = 63, official.Power = official.Intelligence = official.Knowledge = 50;
     }
 };
@@ -42,6 +47,9 @@ TEST_F(ReliefOfCalamities, costsWhatTheCalamityHasStruckAndKeepsItAway) {
         power.Money = c.money, power.Food = c.food - 1;
         EXPECT_EQ(order.refusal(), "军粮不足。");
         power.Food = c.food;
+        EXPECT_NE(order.advice().find(getCity(CityId("C2"))->Name + "、" + getCity(CityId("C4"))->Name),
+                  std::string::npos)
+            << order.advice();
         const double before = store(place);
         EXPECT_EQ(order.carryOut().words, "臣，立即执行。（预计持续42天）");
         EXPECT_EQ(power.Money + power.Food, 0);
@@ -56,4 +64,29 @@ TEST_F(ReliefOfCalamities, costsWhatTheCalamityHasStruckAndKeepsItAway) {
     pass(1);
     EXPECT_TRUE(running<LocustRelief>(place.CityID).empty());
     EXPECT_EQ(told().size(), 3u);
+}
+
+struct HarshYear : ReliefOfCalamities {
+    static std::shared_ptr<const Rules> rules() {
+        auto rules = std::make_shared<Rules>(*sampleRules());
+        for (auto& row : rules->tCityEvent) row.NongYe = 0.5;
+        return rules;
+    }
+    HarshYear() : ReliefOfCalamities(rules()) {}
+};
+
+TEST_F(HarshYear, bringsWhatTheOrderPromises) {
+    place.EventID = state::Normal, place.updateEvent(state::Locusts);
+    const int struck = place.NongYe;
+    story().nGameMonth = 8;
+    ReliefOrder order = ReliefOrder::proposal(15);
+    EXPECT_TRUE(order.threatened().empty()) << "no swarm flies in September";
+    EXPECT_EQ(order.advice().find(getCity(CityId("C2"))->Name), std::string::npos);
+    ASSERT_TRUE(order.carryOut().done);
+    EXPECT_GT(place.NongYe, struck);
+    EXPECT_LT(place.NongYe, 300);
+    const int mended = place.NongYe;
+    official.isAction = 0;
+    ASSERT_TRUE(order.carryOut().done);
+    EXPECT_EQ(place.NongYe, mended) << "once";
 }
