@@ -14,6 +14,7 @@
 #include "model/events/Events.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/city/Unrest.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/research/TechnologyEffects.h"
@@ -54,17 +55,27 @@ const RegionOmen regionOmens[] = {
     {{"R131", 0.2, 16, 9}, state::Storm, notice::Storm, "全区遭受风暴。"},
     {{"R132", 0.2, 16, 9}, state::Flood, notice::Flood, "全区遭受洪水。"}};
 
+/// The cities of a region that such a thing can befall: no flood reaches the desert.
+Cities exposed(AreaId area, const RegionOmen& omen) {
+    Cities cities = story().getAllCityFromArea(area);
+    std::erase_if(cities, [&](const City* city) {
+        return !city->isMatchCityLook(PlaceKind::RegularCity) || !city->isEvent(omen.event);
+    });
+    return cities;
+}
+
 template <int index> struct RegionFate {
     static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     AreaId area;
     void describe(auto& form) { form.object(area); }
     void onLastDay() {
         const RegionOmen& omen = regionOmens[index];
-        for (City* city : story().getAllCityFromArea(area)) // what was forced earlier in the round stays
-            if (city->isMatchCityLook(PlaceKind::RegularCity) && !isProofAgainst(*city, omen.event))
+        const Cities cities = exposed(area, omen);
+        for (City* city : cities) // what was forced earlier in the round stays
+            if (!isProofAgainst(*city, omen.event) && (omen.event != state::Riot || risesUp(*city)))
                 GlobalConstant::world->objCityStatus.try_emplace(city->CityID, omen.event);
         const AreaRow* row = story().getCityArea(area);
-        if (row && !row->Area.empty()) notify(omen.picture, row->Area + omen.news);
+        if (row && !row->Area.empty() && !cities.empty()) notify(omen.picture, row->Area + omen.news);
     }
 };
 
@@ -211,9 +222,11 @@ constexpr PowerOmen powerOmens[] = {
 
 void doDivinationEvent() {
     if (settings().StarEvent <= 0 || !getCity(CityId("C248"))) return; // where the observatory looks out
-    const auto areas = story().getAllArea();
-    for (auto& omen : regionOmens)
+    for (auto& omen : regionOmens) {
+        auto areas = story().getAllArea();
+        std::erase_if(areas, [&](const AreaRow* area) { return exposed(area->ID, omen).empty(); });
         if (!areas.empty() && chance(omen.chance)) foretell(omen, (*randomOf(areas))->ID.text());
+    }
     for (auto& omen : powerOmens) {
         const Influence* meant = nullptr;
         double highest = none;

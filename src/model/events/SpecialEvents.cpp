@@ -14,6 +14,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/goods/Item.h"
+#include "model/orders/Development.h"
 #include "model/influence/Announce.h"
 #include "model/world/World.h"
 #include <algorithm>
@@ -134,6 +135,21 @@ template <int river> struct Flood {
     void onLastDay() { story().setNewMapPath(rivers[river].tiles, false); }
 };
 
+/// The state helps to rebuild what the water has taken, so that the player's towns rise again like others'.
+struct Rebuilding {
+    static constexpr auto kind = "R156";
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
+    static constexpr int days = 1080;
+    CityId place;
+    void describe(auto& form) { form.object(place); }
+    bool onDay(Action& order) const {
+        City* city = getCity(place);
+        if (!city) return false;
+        if (order.Days % 30 == 0 && city->isOfPlayer()) growComputerPlace(*city);
+        return !order.countDown();
+    }
+};
+
 template <int number> static void rainOn() {
     const River& river = rivers[number];
     const StoryInfo& date = story();
@@ -143,6 +159,7 @@ template <int number> static void rainOn() {
     if (!chance(river.chance)) return;
     std::vector<std::string> ours; // the player's places
     int hurt = 0;                  // and officials
+    bool razed = false;
     auto visit = [&](const std::vector<const char*>& places, auto change) {
         for (const char* id : places)
             if (City* city = getCity(CityId(id))) {
@@ -155,15 +172,22 @@ template <int number> static void rainOn() {
                 }
             }
     };
-    visit(river.ruined, [](City& c) { c.ChengFang = c.GongYe = c.NongYe = c.ShangYe = 1; });
+    visit(river.ruined, [&razed](City& c) {
+        c.ChengFang = c.GongYe = c.NongYe = c.ShangYe = 1;
+        endAll<Rebuilding>(c.CityID);
+        file(Rebuilding{c.CityID}, Rebuilding::days);
+        razed |= c.isOfPlayer();
+    });
     visit(river.flooded, [](City& c) { c.updateEvent(state::Flood); });
     story().setNewMapPath(river.tiles);
     file(Flood<number>{GlobalConstant::InfluenceID}, 50);
     std::string losses = ours.empty() ? "" : "我方" + join(ours, "、") + "受灾";
+    if (razed) losses += "，村镇城防与各业尽毁，三年间逐月重建";
     if (hurt) losses += "，" + std::to_string(hurt) + "名官员受伤";
     notify(notice::RainFloods, river.news + (ours.empty() ? "" : losses + "。"));
 }
 
+template <> const bool runs<Rebuilding> = enterKind<Rebuilding>();
 template <> const bool runs<Flood<0>> = enterKind<Flood<0>>();
 template <> const bool runs<Flood<1>> = enterKind<Flood<1>>();
 
@@ -205,8 +229,8 @@ void doJapanThief() {
     if (!target) return;
     const std::string path = GlobalConstant::world->getPath2City(*home, *target).path;
     if (path.empty()) return;
-    const int men = home->People / 2;
-    home->People = product(home->People, 0.8);
+    const int men = home->People / 10;
+    home->People -= men;
     home->dealData();
     home->setThiefArmyToJapan(men, *target, path);
     notify(notice::Pirates, "大量倭寇从" + home->Name + "出发，攻打" + target->Name + "。");

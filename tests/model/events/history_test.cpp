@@ -6,6 +6,7 @@
 #include "data/codes/People.h"
 #include "data/rules/Rules.h"
 #include "data/rules/RulesEvents.h"
+#include "model/action/Action.h"
 #include "model/events/Events.h"
 #include "model/events/Requests.h"
 #include "model/round/Round.h"
@@ -67,6 +68,18 @@ TEST_F(History, foretellsStrifeInFewerThanHalfOfTheYears) {
     const std::size_t strife = story().getActionByStyle(ActionStyleId("R139")).size();
     EXPECT_GT(strife, 60u);
     EXPECT_LT(strife, 100u) << "every strife leaves lords of one place behind";
+}
+
+TEST_F(History, sendsNoFloodIntoTheDesert) {
+    play("C1");
+    for (int year = 0; year < 100; ++year) doDivinationEvent();
+    int struck = 0;
+    for (Action* omen : story().getActionByStyle(ActionStyleId("R132"))) omen->Days = 1, omen->doAction();
+    for (auto& [id, event] : GlobalConstant::world->objCityStatus) {
+        EXPECT_TRUE(getCity(id)->isEvent(event)) << getCity(id)->Name;
+        ++struck;
+    }
+    EXPECT_GT(struck, 5);
 }
 
 TEST_F(History, givesToWhomItGave) {
