@@ -2,9 +2,12 @@
 #include "data/codes/Places.h"
 #include "data/rules/RulesArmy.h"
 #include "data/rules/Rules.h"
+#include "model/army/Hostility.h"
 #include "model/world/Ledger.h"
 #include "model/world/WorldState.h"
 #include "stage/Layout.h"
+#include <algorithm>
+#include <cmath>
 
 World::World(StoryInfo& story) {
     const ConfigRow& map = story.config();
@@ -30,7 +33,7 @@ void World::changeMapMatrix(int cell, char code) {
     const Ground& ground = groundOf(code);
     terrain.change(column, row, code);
     state->grid.setCost(column, row, ground.isRoad ? 1 : 0); // as when the game is opened again
-    state->routes.clear();
+    state->routes.clear(), state->storedRoutes.clear();
     state->story.config().MapMatrix = terrain.matrix();
 }
 double World::getMapSpeed(int x, int y) const { return terrain.under(x, y).numMove; }
@@ -73,7 +76,7 @@ void World::addSelfInfo2(const std::string& markup, std::optional<MapPoint> poin
 
 void World::getBeAttackedList() {
     arrBeAttackedInfo.clear();
-    std::vector<CityId> targets;
+    std::vector<CityId> besieged;
     auto report = [&](const Army& attacker, InfluenceId victim, const std::string& name) {
         if (GlobalConstant::isPlayer(victim))
             arrBeAttackedInfo.push_back({inYellow(name) + "将受到" + inGreen(attacker.Name) + "攻击。",
@@ -86,16 +89,20 @@ void World::getBeAttackedList() {
             if (Army* target = state->story.getArmy(army->AttackArmy))
                 report(*army, target->InfluenceID, target->Name);
             if (City* target = state->story.getCity(army->AttackCity)) {
-                targets.push_back(target->CityID);
+                const MapPoint gate = getCenterPoint(*target);
+                if (std::hypot(gate.x - army->ArmyX, gate.y - army->ArmyY) <=
+                        target->getHitRange() + army->getAttackTotalRange() &&
+                    aimAt(*army, *target, true) == Aim::Task)
+                    besieged.push_back(target->CityID);
                 report(*army, target->InfluenceID, target->Name);
             }
         }
-    for (City& city : state->story.tCity)
-        if (city.EventID == state::War &&
-            std::find(targets.begin(), targets.end(), city.CityID) == targets.end()) {
-            city.EventID = state::Normal;
-            state->story.changed(city);
-        }
+    for (City& city : state->story.tCity) {
+        const bool war = std::ranges::count(besieged, city.CityID);
+        if (war == (city.EventID == state::War)) continue;
+        city.EventID = war ? state::War : state::Normal;
+        state->story.changed(city);
+    }
 }
 
 int World::getAILevel() const { return state->story.config().StoryOpenning.ai_level.value_or(3); }

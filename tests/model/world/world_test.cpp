@@ -91,6 +91,9 @@ TEST_F(Realm, scoutsReportWhatThreatensThePlayer) {
     City &ours = *getCity(CityId("C1")), &calm = *getCity(CityId("C2"));
     ours.EventID = calm.EventID = CityEventId("E3");
     for (Army* enemy : s.getOtherInfluenceArmyOutList(InfluenceId("C1"))) enemy->AttackCity = ours.CityID;
+    Army& besieger = *s.getOtherInfluenceArmyOutList(InfluenceId("C1")).front();
+    const MapPoint gate = World::getCenterPoint(ours);
+    besieger.ArmyX = gate.x, besieger.ArmyY = gate.y;
     s.getOtherInfluenceArmyOutList(InfluenceId("C1")).front()->Name = "<军"; // as a player may call it
     w.getBeAttackedList();
     EXPECT_TRUE(std::ranges::any_of(w.arrBeAttackedInfo, [](auto& line) {
@@ -99,6 +102,12 @@ TEST_F(Realm, scoutsReportWhatThreatensThePlayer) {
     EXPECT_EQ(w.arrBeAttackedInfo.size(), s.getOtherInfluenceArmyOutList(InfluenceId("C1")).size());
     EXPECT_EQ(ours.EventID, "E3");
     EXPECT_EQ(calm.EventID, "E2");
+    ours.EventID = CityEventId("E2");
+    w.getBeAttackedList();
+    EXPECT_EQ(ours.EventID, "E3") << "he has just come";
+    besieger.ArmyX += 3000;
+    w.getBeAttackedList();
+    EXPECT_EQ(ours.EventID, "E2") << "he is on his way";
     w.addUseMoney("tax", 3);
     w.addUseMoney("tax", 4);
     EXPECT_EQ(w.objUseMoney["tax"], 7);
