@@ -229,13 +229,14 @@ void RealmMap::bring(const Rect& land) {
     const double wanted = std::max(zoom(), scaleOf(shown)); // a larger land may have been brought before
     show(shown, std::min(wanted, most), {land.x + land.width / 2, land.y + land.height / 2});
 }
-void RealmMap::keepClear(double left, double right) {
-    coveredLeft = left, coveredRight = right;
+void RealmMap::keepClear(double left, double right, double bottom) {
+    coveredLeft = left, coveredRight = right, coveredBottom = bottom;
     if (shown == View::Whole) show(shown);
     else place({content->x, content->y});
 }
 Rect RealmMap::room() const {
-    return {coveredLeft, 0, std::max(0.0, mySize.x - coveredLeft - coveredRight), mySize.y};
+    return {coveredLeft, 0, std::max(0.0, mySize.x - coveredLeft - coveredRight),
+            std::max(0.0, mySize.y - coveredBottom)};
 }
 
 void RealmMap::place(Point offset) {
@@ -244,7 +245,7 @@ void RealmMap::place(Point offset) {
     auto held = [](double at, double from, double to, double length) {
         return length <= to - from ? (from + to - length) / 2 : std::clamp(at, to - length, from);
     };
-    content->moveTo(held(offset.x, free.x, free.right(), size.x), held(offset.y, 0, mySize.y, size.y));
+    content->moveTo(held(offset.x, free.x, free.right(), size.x), held(offset.y, 0, free.bottom(), size.y));
     if (viewMoved) viewMoved();
 }
 bool RealmMap::sees(const DisplayObject& mark) const {

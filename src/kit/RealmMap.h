@@ -53,7 +53,8 @@ class RealmMap : public stage::Box {
     void show(View view); ///< all of it, or as large as fills the window, around what the great map shows
     void show(View view, double scale, stage::Point middle); ///< in pixels of the picture
     View view() const { return shown; }
-    void keepClear(double left, double right); ///< panels lie over its sides: the land stays between them
+    /// Panels lie over its sides and its foot: the land stays between them.
+    void keepClear(double left, double right, double bottom);
     void bring(const stage::Rect& land);       ///< into view, smaller if it must be; in pixels of the picture
     double zoom() const { return content->scaleX; }
 
@@ -99,7 +100,7 @@ class RealmMap : public stage::Box {
     stage::TimerId blinking = 0;
     std::vector<std::string> blinkers;
     View shown = View::Covering;
-    double coveredLeft = 0, coveredRight = 0;
+    double coveredLeft = 0, coveredRight = 0, coveredBottom = 0;
     stage::Point pressedAt, pressedView;
     double pressedTime = 0;
     bool pressed = false, dragging = false;

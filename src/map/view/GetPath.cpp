@@ -127,7 +127,8 @@ void GetPath::tap(Point point) {
     if (army && army->isFighting())
         for (const Army* other : world.armiesNear(goal.point.x, goal.point.y, 70))
             if (other->InfluenceID != army->InfluenceID) goal.otherArmy = other->ArmyID;
-    if (!goal.otherArmy)
+    if (!goal.otherArmy) goal.city = land.placeAt(Stage::current()->pointer());
+    if (!goal.otherArmy && !goal.city)
         for (const City* city : world.citiesNear(goal.point.x, goal.point.y, 0)) goal.city = city->CityID;
     if (!army) return end(&goal); // nobody marches: a place is named, and that is all
     const Army* enemy = getArmy(goal.otherArmy);

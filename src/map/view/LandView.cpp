@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Places.h"
 #include "data/codes/Powers.h"
 #include "data/rules/RulesCity.h"
 #include "map/view/ArmyItem.h"
@@ -115,6 +116,11 @@ void LandView::drawClouds() {
 CityItem* LandView::getCityItem(CityId city) const {
     auto found = cityItems.find(city);
     return found == cityItems.end() ? nullptr : found->second;
+}
+CityId LandView::placeAt(Point onStage) const {
+    for (const DisplayObject* at = Stage::current()->objectAt(onStage); at && at != this; at = at->parent())
+        if (at->parent() == cities || at->parent() == names) return CityId(at->name);
+    return {};
 }
 ArmyItem* LandView::getArmyItem(ArmyId army) const {
     auto found = armyItems.find(army);
@@ -265,7 +271,8 @@ void LandView::placeNames() {
     std::vector<std::pair<int, CityItem*>> shown;
     for (auto& [id, item] : cityItems) {
         const City* city = item->visible ? getCity(id) : nullptr;
-        if (city) shown.push_back({CityItem::rank(*city), item});
+        if (city) // whose walls are under attack is named like a city
+            shown.push_back({city->EventID == state::War ? 3 : CityItem::rank(*city), item});
         else item->setShown(false, false);
     }
     std::sort(shown.begin(), shown.end(), [](auto& a, auto& b) {
@@ -285,7 +292,7 @@ void LandView::placeNames() {
         return std::none_of(taken.begin(), taken.end(),
                             [&](const Rect& other) { return other.touches(room); });
     };
-    // Cities first. Then armies, the player's before others: their plates step aside, where it can be without
+    // Cities and whoever is under attack first. Then armies, the player's before others: their plates step aside, where it can be without
     // covering anybody. Smaller places have what is left.
     auto small = std::find_if(shown.begin(), shown.end(), [](auto& entry) { return entry.first < 3; });
     for (auto entry = shown.begin(); entry != small; ++entry) {

@@ -41,6 +41,7 @@ class LandView : public stage::Container {
     void showArmy(ArmyItem& item);   ///< if it is near the view
     void sailFleet(double progress); ///< how much of the day has passed
     CityItem* getCityItem(CityId city) const;
+    CityId placeAt(stage::Point onStage) const; ///< whose figure or name is seen there
     ArmyItem* getArmyItem(ArmyId army) const;
 
     stage::Container& marks() { return *markLayer; } ///< ways and goals, above all sprites

@@ -32,6 +32,7 @@ static constexpr std::pair<const char*, const char*> detailWindows[] = {
 
 InfluenceMapWin::InfluenceMapWin()
     : LandWin("InfluenceMapWin", [this] {
+          if (!sharing) map().keepClear(0, 0, part("mBar").height() + 24); // a shared picture has no bar
           map().show(sharing ? RealmMap::View::Whole : RealmMap::View::Covering);
           part<Button>("mZoom").setChosen(sharing);
           paint();
@@ -173,7 +174,7 @@ void InfluenceMapWin::slide(bool in) {
         arrange();
     }
     auto covered = [&](const char* name) { return in ? part(name).width() + 48 : 0; };
-    map().keepClear(covered("mList"), covered("mDetails"));
+    map().keepClear(covered("mList"), covered("mDetails"), part("mBar").height() + 24);
     for (const char* name : {"mList", "mDetails"}) {
         auto& panel = part<Box>(name);
         const double home = panel.x, away = home + (name[1] == 'L' ? -1 : 1) * (panel.size().x + 60);

@@ -142,7 +142,7 @@ TEST(Map, aDestinationIsChosenByTappingItsFlag) {
     EXPECT_FALSE(G::myArmyMoveStatus);
 
     G::myGameMap->pickDestination({army.ArmyID}, answer);
-    const Point spot{1050, 640};
+    const Point spot{1100, 500};
     play.player.tap(spot);
     play.player.picture("destination.png");
     EXPECT_EQ(answers, 1) << "one tap only shows the way";
@@ -158,6 +158,24 @@ TEST(Map, aDestinationIsChosenByTappingItsFlag) {
     EXPECT_TRUE(G::winContainer->visible);
     play.player.wait(0.5);
     EXPECT_FALSE(play.player.sees("mThumbMap")) << "it goes as it came";
+
+    // A place is meant by its name as well as by its figure.
+    const City* mine = nullptr;
+    for (const City& one : story().tCity)
+        if (one.isMatchCityLook(PlaceKind::Mine) && !one.isOfPlayer() && one.InfluenceID &&
+            (!mine || std::hypot(one.nX - army.ArmyX, one.nY - army.ArmyY) <
+                          std::hypot(mine->nX - army.ArmyX, mine->nY - army.ArmyY)))
+            mine = &one;
+    ASSERT_TRUE(mine);
+    G::myGameMap->pickDestination({army.ArmyID}, answer);
+    G::myGameMap->centerOn(mine->CityID);
+    play.player.wait(0.5);
+    DisplayObject& brand = play.land().getCityItem(mine->CityID)->nameplate();
+    play.player.tap(brand.toStage({0, 15}));
+    EXPECT_TRUE(play.player.sees("的" + mine->Name + "约"));
+    play.player.tap("mRefuse");
+    --answers;
+    G::myGameMap->centerOn(army.ArmyID);
 
     // Before he attacks or enters a place he is asked, and a no leaves everything as it was.
     const City& place = *army.getInfluence()->getNearestOtherCity(army.ArmyX, army.ArmyY);
