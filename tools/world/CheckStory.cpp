@@ -1,6 +1,7 @@
 #include "Check.h"
 #include "core/Distance.h"
 #include "data/PlaceKinds.h"
+#include "model/influence/FlagColor.h"
 #include "model/world/Terrain.h"
 #include <algorithm>
 #include <fstream>
@@ -170,6 +171,14 @@ void Checker::markets() {
 
 void Checker::powers() {
     int islands = 0;
+    auto areNeighbours = [&](const InfluenceFields& one, const InfluenceFields& other) {
+        return std::ranges::any_of(story.places, [&](const CityFields& from) {
+            return from.InfluenceID == one.InfluenceID && std::ranges::any_of(from.NearCity, [&](CityId id) {
+                       const CityFields* to = place(id);
+                       return to && to->InfluenceID == other.InfluenceID;
+                   });
+        });
+    };
     for (auto& p : story.powers) {
         auto say = [&](const char* column, const std::string& what) {
             wrong("influence.tsv", p.InfluenceID.text() + " " + p.InfluenceName, column, what);
@@ -181,6 +190,9 @@ void Checker::powers() {
         for (auto mark : p.Events)
             if (!has(story.rules.tInfluenceEvent, mark) && mark.text()[0] != 'U')
                 say("Events", "no mark " + mark.text());
+        for (auto& other : story.powers) // who would tell their lands apart?
+            if (&other > &p && areNeighbours(p, other) && apart(p.Color, other.Color) < 36)
+                say("Color", "is nearly that of its neighbour " + other.InfluenceName);
         // Only a ruler in a city has a court; some lords of a few towns have none.
         const HeroFields* ruler = person(p.LeaderID);
         const CityFields* seat = ruler ? place(ruler->Position) : nullptr;

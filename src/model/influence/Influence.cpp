@@ -1,4 +1,5 @@
 #include "model/influence/Influence.h"
+#include "model/influence/FlagColor.h"
 #include "core/GlobalConstant.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
@@ -12,6 +13,8 @@
 #include "model/influence/Throne.h"
 #include "model/world/AskAbove.h"
 #include "model/world/World.h"
+#include <algorithm>
+#include <cmath>
 
 void Influence::dealData() {
     Famous = std::max(Famous, 0);
@@ -160,6 +163,24 @@ static std::string randomColor() {
     std::snprintf(text, sizeof text, "0x%x", unsigned(cut(randomReal() * 0xffffff)));
     return text;
 }
+double apart(const std::string& color, const std::string& other) {
+    const long a = std::strtol(color.c_str(), nullptr, 16), b = std::strtol(other.c_str(), nullptr, 16);
+    auto way = [&](int shift) { return double((a >> shift & 255) - (b >> shift & 255)); };
+    return std::hypot(way(0), way(8), way(16));
+}
+/// Of some by chance the one that nobody's flag comes near.
+static std::string newColor() {
+    std::string best;
+    double farthest = -1;
+    for (int i = 0; i < 20; ++i) {
+        const std::string color = randomColor();
+        double nearest = 1000;
+        for (const Influence* power : story().getInfluenceList())
+            nearest = std::min(nearest, apart(color, power->Color));
+        if (nearest > farthest) farthest = nearest, best = color;
+    }
+    return best;
+}
 Influence Influence::founded(const Hero& ruler, RankId rank, int money, int food) {
     Influence draft;
     draft.nameAfter(ruler);
@@ -167,7 +188,7 @@ Influence Influence::founded(const Hero& ruler, RankId rank, int money, int food
     draft.Money = money, draft.Food = food;
     draft.isShow = 1;
     draft.CultureID = ruler.CultureID;
-    draft.TextColor = randomColor(), draft.Color = randomColor();
+    draft.TextColor = randomColor(), draft.Color = newColor();
     return draft;
 }
 bool isNamedAfterSomebody(const Influence& power) {
