@@ -76,6 +76,8 @@ static GreatWork walled(GreatWork work) {
     work.dues.needs = {{Need::Held, 1, work.places},
                        {Need::Garrison, work.dues.needs[0].amount, work.places}};
     work.dues.newsKind = OnLand, work.dues.paidTo = work.places;
+    work.question.insert(work.question.rfind("是否修筑？"),
+                         "建成后沿线城池冬日不再遭游牧南侵，但长城挡不住敌国部队，他们仍可越墙而过。");
     work.button = "长城";
     work.also = strengthenPasses;
     return work;
