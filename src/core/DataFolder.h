@@ -16,7 +16,8 @@ inline constexpr const char* AUTO_GAMES[3] = {"sqlite/AutoGame.sqlite", "sqlite/
 inline constexpr const char* CONFIG = "sqlite/config.sqlite"; ///< of earlier versions
 inline constexpr const char* STORY_LIST = "edit/story.sqlite";
 inline constexpr const char* HERO_LIST = "edit/hero.sqlite";
-inline constexpr const char* HERO_LIST_BACKUP = "edit/hero_bak.sqlite";
+inline constexpr const char* HERO_LIST_BACKUPS[3] = {"edit/hero_bak.sqlite", "edit/hero_bak2.sqlite",
+                                                     "edit/hero_bak3.sqlite"}; // the latest first
 inline constexpr const char* PACKAGE_LIST = "edit/package.sqlite";
 inline constexpr const char* HERO_ICON_LIST = "edit/icon.sqlite";
 inline constexpr const char* PACKAGES = "packages/";

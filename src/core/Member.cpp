@@ -87,10 +87,11 @@ void Member::clearData() {
     refreshAccountState();
     if (GlobalConstant::myStage) useFont(TextFont);
 }
-void Member::logoutAccount() {
+bool Member::logoutAccount() {
     MemberID = MemberSn = MemberToken = "";
-    saveShareObject();
+    const bool kept = saveShareObject();
     refreshAccountState();
+    return kept;
 }
 void Member::clearGameDescription() {
     GameDescription = 0;

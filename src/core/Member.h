@@ -25,7 +25,7 @@ class Member {
 
     // Account
     std::string MemberID, MemberSn, EquipmentSn, MemberToken;
-    double nTokenTimer = 0; ///< ms on the program's clock when the token came
+    double nTokenTimer = 0; ///< ms of real time when the token came
     bool isLogin = false;
     int isCheckID = 0, isAdult = 0, isBindWeChat = 0, nAdultOpen = 0;
     std::string MemberSecretCode, MemberInfoCode; ///< keys of game and rule databases; "" opens them plain
@@ -38,8 +38,8 @@ class Member {
     void load();            ///< reads the store again; what it lacks keeps its default
     bool saveShareObject(); ///< false when it isn't on the disk; it counts until the program ends
     void clearShareObject();
-    void clearData(); ///< signs out, and every option returns to its default
-    void logoutAccount();
+    void clearData();     ///< signs out, and every option returns to its default
+    bool logoutAccount(); ///< likewise
     void clearGameDescription();
     bool checkNewNotice() const { return newer(NewNoticeTime, NoticeTime); }
     bool checkNewProduct() const { return newer(NewProductTime, ProductTime); }

@@ -3,6 +3,7 @@
 #include "data/GameFile.h"
 #include "data/rules/RuleColumn.h"
 #include "stage/Files.h"
+#include <algorithm>
 #include <set>
 
 RULE_TABLE(StoryRow, "game_story", "ID", "order by Number asc", ID, StoryName, DatabasePath, BackgroundPath,
@@ -11,12 +12,16 @@ RULE_TABLE(StoryRow, "game_story", "ID", "order by Number asc", ID, StoryName, D
 StoryCatalogue::StoryCatalogue(std::string path)
     : path(path.empty() ? datafolder::path(datafolder::STORY_LIST) : std::move(path)) {}
 
-static std::vector<StoryRow> readAll(const std::string& path) {
+static std::vector<StoryRow> readAll(const std::string& path, std::string* damage = nullptr) {
     std::vector<StoryRow> rows;
     std::string error;
-    if (auto file = Database::open(path, "", error))
-        gamefile::load<StoryRow>(*file, [&](StoryRow& row) { rows.push_back(row); });
-    else Log("The list of stories can't be opened: " + error);
+    if (auto file = Database::open(path, "", error)) {
+        const bool there = file->hasTable(tableOf<StoryRow>().name);
+        if (!gamefile::load<StoryRow>(*file, [&](StoryRow& row) { rows.push_back(row); }) || !there)
+            error = file->lastError.empty() ? "文件里没有剧本列表。" : file->lastError;
+    }
+    if (!error.empty()) Log("The list of stories can't be read: " + error);
+    if (damage) *damage = error;
     // The list may come from outside. What it names is looked for like all content, and nowhere else.
     for (auto& row : rows)
         for (std::string* path : {&row.BackgroundPath, &row.StoryMusic})
@@ -32,6 +37,27 @@ int StoryCatalogue::isExtraStory(const std::string& story) const {
     for (auto& row : readAll(path))
         if (row.ID == story) return row.isExtra;
     return 1;
+}
+
+std::string StoryCatalogue::damage() const {
+    std::string error;
+    readAll(path, &error);
+    return error;
+}
+
+bool StoryCatalogue::renew(const std::string& own) {
+    std::vector<StoryRow> stories = readAll(own);
+    const std::size_t ours = stories.size();
+    for (const StoryRow& fetched : readAll(path)) {
+        const bool isOurs = std::any_of(stories.begin(), stories.begin() + long(ours),
+                                        [&](const StoryRow& story) { return story.ID == fetched.ID; });
+        // One that an earlier program brought, and this one doesn't, can't be played any more.
+        const auto file = stage::files::safeBelow(datafolder::path(), fetched.DatabasePath);
+        if (!isOurs && (!fetched.GameCode.empty() || (file && stage::files::exists(*file))))
+            stories.push_back(fetched);
+    }
+    std::string error;
+    return (stories.size() > ours && setStoryData(stories, error)) || stage::files::copy(own, path);
 }
 
 bool StoryCatalogue::setStoryData(const std::vector<StoryRow>& stories, std::string& error) {

@@ -25,6 +25,9 @@ class StoryCatalogue {
     std::vector<StoryRow> getNewStoryAddList() const { return ofType(2); }
     std::vector<StoryRow> getNewBattleList() const { return ofType(3); }
     int isExtraStory(const std::string& story) const; ///< 1 for one that isn't in the list
+    std::string damage() const;                       ///< why the list can't be read; "" when it can
+    /// Takes the program's own list after an update. What the player has fetched besides stays.
+    bool renew(const std::string& own);
     /// Takes a new list, whole or not at all: an empty one, a story without id, name or file, an id that
     /// comes twice and a path that leaves its folder are refused, and `error` says why.
     bool setStoryData(const std::vector<StoryRow>& stories, std::string& error);

@@ -15,6 +15,7 @@
 #include "online/NetData.h"
 #include "stage/Files.h"
 #include <algorithm>
+#include <ctime>
 #include <strings.h>
 
 using namespace stage;
@@ -65,9 +66,13 @@ void NewHeroListWin::refresh() {
     std::ranges::stable_sort(officers, [](const Hero& a, const Hero& b) {
         return strcasecmp(a.FamilyName.c_str(), b.FamilyName.c_str()) < 0;
     });
-    for (auto transfer : {"mUpload", "mDownload", "mOld"})
-        allow(transfer, serverAddress().empty() ? NO_SERVER : settings().isLogin ? "" : "请先登录账户");
-    allow("mNew", error.empty() ? "" : "请先重置武将数据库。");
+    const std::string offline = serverAddress().empty() ? NO_SERVER
+                                : settings().isLogin    ? ""
+                                                        : "请先登录账户",
+                      damaged = error.empty() ? "" : "武将数据库无法读取，请先重置或下载。";
+    allow("mDownload", offline), allow("mOld", offline);
+    allow("mUpload", offline.empty() ? damaged : offline); // it would replace a good one
+    allow("mNew", damaged);
     setShown("txtEmpty", officers.empty());
     setText("txtEmpty", !error.empty() ? error + "\n点“重置”可以恢复最近备份，或者从头开始。"
                         : none ? "还没有自建的武将。点“添加”造一位，他会出现在每一局新的征途中。"
@@ -113,12 +118,28 @@ void NewHeroListWin::remove(const Hero& officer) {
                 }));
 }
 
+static std::string dateOf(const std::string& file) {
+    const std::time_t moment = files::modified(file);
+    std::tm local{};
+    char text[40];
+    std::strftime(text, sizeof text, "%Y-%m-%d %H:%M", localtime_r(&moment, &local));
+    return text;
+}
+
 /// Without `replace` it only fills the place of a file that is missing.
 void NewHeroListWin::initNewHeroDb(bool replace) {
-    chooseOne("选择重置来源", {"完全清空", "最近备份"}, -1, whileOpen([=, this](int choice) {
+    std::vector<Option> names = {"完全清空"};
+    std::vector<std::string> sources = {files::programFile(datafolder::HERO_LIST)};
+    for (const char* backup : datafolder::HERO_LIST_BACKUPS) {
+        const std::string file = datafolder::path(backup);
+        const bool there = files::exists(file);
+        if (!there && sources.size() > 1) continue;
+        names.emplace_back(sources.size() == 1 ? "最近备份" : "较早的备份", there ? dateOf(file) : "");
+        sources.push_back(file);
+    }
+    chooseOne("选择重置来源", names, -1, whileOpen([=, this](int choice) {
                   if (choice < 0) return;
-                  const std::string source = choice ? datafolder::path(datafolder::HERO_LIST_BACKUP)
-                                                    : files::programFile(datafolder::HERO_LIST);
+                  const std::string& source = sources[std::size_t(choice)];
                   if (!files::exists(source)) return showAlert("启动武将数据库失败。");
                   const std::string why =
                       replace || !OfficerFile::exists() ? OfficerFile::replace(source) : "";
@@ -139,8 +160,7 @@ void NewHeroListWin::download(bool old) {
 void NewHeroListWin::fetch(bool old) {
     const std::string folder = datafolder::path("edit/"), name = "hero_new.sqlite";
     account::downloadNewHeroData(folder, name, old, {.onOk = [=](const Json&) {
-                                     const std::string why = old ? OfficerFile::replace(folder + name)
-                                                                 : OfficerFile::takeIn(folder + name);
+                                     const std::string why = OfficerFile::takeIn(folder + name);
                                      files::remove(folder + name);
                                      showAlert(why.empty() ? "下载成功！" : "下载失败：" + why);
                                      windows::refresh();

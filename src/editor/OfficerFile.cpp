@@ -100,12 +100,26 @@ std::string OfficerFile::replace(const std::string& file) {
     return error.empty() ? write(officers, path()) : error;
 }
 
+/// Before the others, whose oldest gives way; the same officers never lie there twice.
+static std::string backUp(const Officers& officers) {
+    namespace files = stage::files;
+    auto place = [](int i) { return datafolder::path(datafolder::HERO_LIST_BACKUPS[i]); };
+    const std::string coming = datafolder::path("edit/hero_bak_new.sqlite");
+    if (std::string error = write(officers, coming); !error.empty()) return error;
+    const auto values = rowsOf(officers).values;
+    std::string broken;
+    int free = 0;
+    while (free < 2 && files::exists(place(free)) && rowsOf(read(place(free), broken)).values != values)
+        ++free;
+    for (; free > 0; --free) files::move(place(free - 1), place(free));
+    return files::move(coming, place(0)) ? "" : "磁盘写不进去。";
+}
+
 std::string OfficerFile::takeIn(const std::string& file) {
     std::string error, broken;
     const Officers fresh = read(file, error);
     if (!error.empty()) return error;
-    const Officers here = getNewHeroList(broken);
-    if (exists() && broken.empty() && rowsOf(here).values != rowsOf(fresh).values)
-        error = write(here, datafolder::path(datafolder::HERO_LIST_BACKUP));
+    const Officers here = getNewHeroList(broken); // nobody when it can't be read
+    if (!here.empty() && rowsOf(here).values != rowsOf(fresh).values) error = backUp(here);
     return error.empty() ? write(fresh, path()) : error;
 }

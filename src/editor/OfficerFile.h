@@ -19,7 +19,7 @@ struct OfficerFile {
     /// Takes the officers of another file in place of all that are here. A file that is no officer file is
     /// refused.
     static std::string replace(const std::string& file);
-    /// The same, and those that were here become the backup. The same officers once more leave the backup as
-    /// it is, and so does a file here that can't be read.
+    /// The same, and those that were here become the latest of three backups. The same officers once more
+    /// leave the backups as they are, and so does a file here that holds nobody or can't be read.
     static std::string takeIn(const std::string& file);
 };

@@ -3,6 +3,7 @@
 #include "core/GlobalConstant.h"
 #include "core/Json.h"
 #include "core/Member.h"
+#include "data/StoryCatalogue.h"
 #include "online/DownloadFile.h"
 #include "stage/Files.h"
 #include <nlohmann/json.hpp>
@@ -14,7 +15,9 @@ std::string copyEditFiles(bool newStories) {
                              datafolder::HERO_ICON_LIST}) {
         std::string source = files::programFile(name), target = datafolder::path(name);
         bool there = files::exists(target), newer = newStories && name == std::string(datafolder::STORY_LIST);
-        if (!files::exists(source) || (there && !newer) || files::copy(source, target)) continue;
+        if (!files::exists(source) || (there && !newer) ||
+            (there ? StoryCatalogue(target).renew(source) : files::copy(source, target)))
+            continue;
         Log("Could not write " + target);
         if (!there) return target;
     }

@@ -6,8 +6,8 @@
 /// What the data folder needs from the program folder, and what a publisher may add to it later.
 
 /// The small databases that the player changes: story list, own officers, portraits. Those that are there
-/// stay, but a newer program brings its own story list. Answers the file that could not be written while
-/// there is none to work with; else "".
+/// stay, but a newer program brings its own stories into the list. Answers the file that could not be written
+/// while there is none to work with; else "".
 std::string copyEditFiles(bool newStories);
 
 /// A publisher may name archives in "asset/version_files.txt". Without that file there are none.

@@ -3,6 +3,7 @@
 #include "core/Text.h"
 #include "frontend/Birds.h"
 #include "frontend/OpeningScreen.h"
+#include "kit/Alerts.h"
 #include "kit/Music.h"
 #include "online/Addresses.h"
 #include "online/GotoRegisterIDWin.h"
@@ -45,6 +46,10 @@ FrontCover::FrontCover() : OpeningScreen("FrontCover") {
                           std::function<void()>([] { windows::open("GameRegister2IOSWin"); }));
     });
     setGameMusic(Music::Title);
+    if (const std::string old = G::myMember ? G::myMember->store.takeBroken() : ""; !old.empty())
+        showAlert("保存设置的文件已经损坏，所有设置回到了最初的样子，账户也已退出。"
+                  "有账户的话，请重新设置服务器地址并登录，登录期间的存档才能打开。\n原来的文件留在：" +
+                  old);
     fade(true, 0.5, [] {
         bool phone = G::myOS == OS_IOS || G::myOS == OS_ANDROID;
         if (phone && G::myMember && !G::myMember->PermissionConfirm) windows::open("ShowPermissionWin");

@@ -89,7 +89,7 @@ GameNoticeWin::GameNoticeWin() : Window("GameNoticeWin") {
     });
     onClick("mLogout", [this] {
         signin::signOut("此操作将退出现有账户，请谨慎操作。", whileOpen([this] {
-                            G::myMember->logoutAccount();
+                            if (!G::myMember->logoutAccount()) showAlert(NOT_KEPT);
                             close();
                         }));
     });

@@ -53,7 +53,11 @@ void GameTypeChosenWin::openStories(int type, const std::string& none) {
     auto stories = type == 1   ? catalogue.getNewStoryList()
                    : type == 2 ? catalogue.getNewStoryAddList()
                                : catalogue.getNewBattleList();
-    if (stories.empty()) return showAlert(none);
+    if (stories.empty()) {
+        const std::string damage = catalogue.damage();
+        return showAlert(
+            damage.empty() ? none : "剧本列表已经损坏，点“重置剧情”就能恢复。存档不受影响。\n" + damage);
+    }
     windows::open("NewStoryWin", type);
     close();
 }

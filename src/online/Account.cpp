@@ -7,9 +7,9 @@
 #include "online/DownloadFile.h"
 #include "online/GotoRegisterIDWin.h"
 #include "online/NetData.h"
-#include "stage/Clock.h"
 #include "stage/Files.h"
 #include "stage/Services.h"
+#include <chrono>
 #include <nlohmann/json.hpp>
 
 using namespace stage;
@@ -31,15 +31,37 @@ static std::string signature(const SignMark& mark, const std::vector<std::string
     return sha1(text + settings().store.get(mark.name).value_or(mark.value));
 }
 
+/// The program's own clock stands still while the machine sleeps, and a token doesn't.
+static double realTime() {
+    using namespace std::chrono;
+    return duration<double, std::milli>(system_clock::now().time_since_epoch()).count();
+}
+
 /// A service that was started anew knows none of the old tokens, so what was refused asks for another.
 static void forgetToken() {
     if (G::myMember) member().MemberToken.clear();
+}
+
+/// Asks the same once more, with a new token; set while a request is signed with one from before.
+static std::function<void()> again;
+
+/// What is refused may have been signed with a token that the service has forgotten: it was started anew, or
+/// this machine's clock is wrong.
+static std::function<bool()> retry(std::function<void()> ended = nullptr) {
+    return [ended, again = std::exchange(again, nullptr)] {
+        if (!again) return false;
+        if (ended) ended();
+        forgetToken();
+        again();
+        return true;
+    };
 }
 
 static void send(NetRequest request, Ends ends) {
     static NetId underWay = 0;
     cancelNetData(std::exchange(underWay, 0));
     if (!G::myMember) return;
+    request.retry = retry([] { underWay = 0; });
     request.onOk = [ends](const Json& reply) {
         underWay = 0;
         if (ends.onOk) ends.onOk(reply);
@@ -56,9 +78,21 @@ static void post(const char* name, Fields form, Ends ends) {
     send({.address = address(name), .form = std::move(form)}, std::move(ends));
 }
 
-/// `then` comes with a token that the service still knows.
+static bool hasToken() {
+    constexpr double lasts = 480'000; // ms; the service keeps it a little longer
+    const double age = realTime() - member().nTokenTimer;
+    return !member().MemberToken.empty() && age >= 0 && age <= lasts;
+}
+
+/// `then` comes with a token that the service should still know, and signs and sends its request at once.
 static void withToken(const Ends& ends, std::function<void()> then) {
-    getToken({.onOk = [then](const Json&) { then(); },
+    const bool isOld = G::myMember && hasToken();
+    getToken({.onOk =
+                  [=](const Json&) {
+                      if (isOld) again = [=] { withToken(ends, then); };
+                      then();
+                      again = nullptr;
+                  },
               .onFail =
                   [ends] {
                       showAlert("获得游戏授权失败！");
@@ -95,7 +129,7 @@ static void enter(const char* name, const std::string& as, Fields form, Ends end
          {.onOk =
               [ends](const Json& reply) {
                   member().MemberSn = jsonText(reply, "guid");
-                  member().saveShareObject();
+                  if (!member().saveShareObject()) showAlert(NOT_KEPT);
                   member().refreshAccountState();
                   if (ends.onOk) ends.onOk(reply);
               },
@@ -137,29 +171,26 @@ void getMemberRegister(const std::string& email, const std::string& password, co
                    auto then = [ends, reply] {
                        if (ends.onOk) ends.onOk(reply);
                    };
-                   std::string words = jsonText(reply, "msg");
+                   const std::string words = messageOf(reply);
                    words.empty() ? then() : showAlert(words, then);
                },
            .onFail = ends.onFail});
 }
 
 void getToken(Ends ends) {
-    constexpr double lasts = 480'000; // ms; the service keeps it a little longer
-    const double now = Clock::main().now();
-    const bool fresh = !member().MemberToken.empty() && now - member().nTokenTimer <= lasts;
-    if (fresh) {
+    if (hasToken()) {
         send({}, {}); // what was under way ends here as well
         if (ends.onOk) ends.onOk(Json());
         return;
     }
-    send({.address = address(api::TOKEN), .isNeed = false},
-         {.onOk =
-              [ends](const Json& reply) {
-                  member().MemberToken = jsonText(reply, "token");
-                  member().nTokenTimer = Clock::main().now();
-                  if (ends.onOk) ends.onOk(reply);
-              },
-          .onFail = ends.onFail});
+    send({.address = address(api::TOKEN), .isNeed = false}, {.onOk =
+                                                                 [ends](const Json& reply) {
+                                                                     member().MemberToken =
+                                                                         jsonText(reply, "token");
+                                                                     member().nTokenTimer = realTime();
+                                                                     if (ends.onOk) ends.onOk(reply);
+                                                                 },
+                                                             .onFail = ends.onFail});
 }
 
 static Fields statusForm() {
@@ -317,7 +348,8 @@ static DownloadEnds downloadEnds(const Ends& ends) {
                     forgetToken();
                     if (ends.onFail) ends.onFail();
                 },
-            .isLookedAt = true};
+            .isLookedAt = true,
+            .retry = retry()};
 }
 
 void downloadNewHeroData(const std::string& folder, const std::string& name, bool asOrigin, Ends ends) {
@@ -332,13 +364,18 @@ void downloadNewHeroData(const std::string& folder, const std::string& name, boo
     });
 }
 
-void sendGameSave(int slot, const std::string& path, const std::string& extra, const std::string& version,
-                  Ends ends) {
+void sendGameSave(int slot, const std::string& replaces, const std::string& path, const std::string& extra,
+                  const std::string& version, Ends ends) {
     withFile(path, "存档有误，上传失败!", ends, [=](const std::string& bytes) {
         const Member& me = member();
         const std::string place = std::to_string(slot);
-        auto finish = [=](const Json&) {
-            post(api::SAVE_POSTSAVE, {{"account", member().MemberSn}, {"slot", place}}, ends);
+        auto send = [=](const Json& reply) {
+            if (reply.contains("other")) return ends.onOk ? ends.onOk(reply) : void();
+            auto finish = [=, upload = jsonText(reply, "upload")](const Json&) {
+                post(api::SAVE_POSTSAVE,
+                     {{"account", member().MemberSn}, {"slot", place}, {"upload", upload}}, ends);
+            };
+            putWhere(reply, bytes, {.onOk = finish, .onFail = ends.onFail});
         };
         post(api::SAVE_PRESAVE,
              {{"account", me.MemberSn},
@@ -346,12 +383,11 @@ void sendGameSave(int slot, const std::string& path, const std::string& extra, c
               {"token", me.MemberToken},
               {"version", version.empty() ? "1.1.8" : version},
               {"slot", place},
+              {"replaces", replaces},
               {"extra", extra},
               {"size", std::to_string(bytes.size())},
               {"signature", signature(SIGN_OSS_SAVE, {me.MemberToken, me.MemberSn, me.EquipmentSn, place})}},
-             {.onOk =
-                  [=](const Json& reply) { putWhere(reply, bytes, {.onOk = finish, .onFail = ends.onFail}); },
-              .onFail = ends.onFail});
+             {.onOk = send, .onFail = ends.onFail});
     });
 }
 

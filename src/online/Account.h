@@ -36,8 +36,10 @@ void sendLog(Ends ends);
 void uploadNewHeroData(const std::string& path, Ends ends);
 void sendNewHeroRecord(const std::string& path, Ends ends); ///< to a storage that the service names
 void downloadNewHeroData(const std::string& folder, const std::string& name, bool asOrigin, Ends ends);
-void sendGameSave(int slot, const std::string& path, const std::string& extra, const std::string& version,
-                  Ends ends);
+/// `replaces` is the `time` of the save that the player has seen in the slot, "" for none. When another lies
+/// there the reply says `other`, and nothing has changed.
+void sendGameSave(int slot, const std::string& replaces, const std::string& path, const std::string& extra,
+                  const std::string& version, Ends ends);
 void getGameSaveList(bool asOrigin, Ends ends); ///< the reply's `saves`
 void updateGameSave(int slot, Ends ends);       ///< to this version of the program
 void downloadGameSave(const std::string& url, const std::string& folder, const std::string& name, Ends ends);

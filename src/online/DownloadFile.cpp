@@ -61,11 +61,14 @@ void DownloadFile(const std::string& address, const std::string& folder, const s
                   DownloadEnds ends, bool isEncode) {
     if (address.empty()) return;
     std::string target = isEncode ? temporary() : files::safeBelow(folder, name).value_or("");
-    auto end = [ends, isEncode](bool good) {
+    auto end = [ends, isEncode](bool good, bool isMissing = false) {
         if (ends.isNeed) {
             Waiting::end();
             if (!good || !ends.isLookedAt)
-                showAlert(!good ? "下载失败！" : isEncode ? "下载并解压成功！" : "下载成功！");
+                showAlert(isMissing  ? "没有下载：服务器上没有这个文件。"
+                          : !good    ? "下载失败！"
+                          : isEncode ? "下载并解压成功！"
+                                     : "下载成功！");
         }
         if (auto& then = good ? ends.onOk : ends.onFail) then();
     };
@@ -73,7 +76,11 @@ void DownloadFile(const std::string& address, const std::string& folder, const s
     if (ends.isNeed) Waiting::say("数据加载中");
     http::send(wishFor(address, target, "下载中...已完成", ends.isNeed), [=](http::Reply reply) {
         const bool arrived = hasArrived(reply);
-        if (!arrived || !isEncode) return end(arrived);
+        if (reply.status == 403 && ends.retry) {
+            if (ends.isNeed) Waiting::end();
+            if (ends.retry()) return;
+        }
+        if (!arrived || !isEncode) return end(arrived, reply.status == 404);
         if (ends.isNeed) Waiting::say("下载完成，等候解压...");
         unpack(target, folder, ends.isNeed, end);
     });

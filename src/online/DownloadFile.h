@@ -9,6 +9,7 @@ struct DownloadEnds {
     std::function<void()> onOk = nullptr, onFail = nullptr; ///< exactly one of them follows
     bool isNeed = true;      ///< the player sees how far it is, and how it ended
     bool isLookedAt = false; ///< who asked looks at the file first, and says himself that all is well
+    std::function<bool()> retry = nullptr;           ///< as that of a `NetRequest`
     std::function<void(int index)> onItem = nullptr; ///< of a list: this archive is unpacked
 };
 /// One file, kept in `folder` under `name`, or with `isEncode` an archive that is unpacked there.

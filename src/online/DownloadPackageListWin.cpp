@@ -34,10 +34,10 @@ class DownloadPackageListWin : public Window {
 template <> const bool entered<DownloadPackageListWin> = enterWindow<DownloadPackageListWin>();
 
 /// "" for the program's own. All faces in view change with it.
-static void choosePackage(const std::string& id, bool keep = true) {
+static void choosePackage(const std::string& id) {
     if (!G::myMember) return;
     G::myMember->nPackage = id;
-    if (keep) G::myMember->saveShareObject();
+    G::myMember->saveShareObject();
     reloadPortraits(*G::mainContainer);
 }
 
@@ -165,7 +165,6 @@ void DownloadPackageListWin::update() {
 /// The pictures and descriptions of new packages follow by themselves.
 void DownloadPackageListWin::take(const Json& reply) {
     if (!reply.contains("packages")) return;
-    choosePackage("", false);
     std::string error;
     const auto fresh = GamePackage().merge(reply["packages"], error);
     for (auto& [package, thumbnail, json] : fresh) {

@@ -34,7 +34,7 @@ GotoRegisterIDWin::GotoRegisterIDWin() : Window("GotoRegisterIDWin") {
     onClick("mLogin", [this] {
         signin::signOut("此操作将退出现有账户，请谨慎操作", whileOpen([this] {
                             if (!G::myMember) return showAlert("退出失败");
-                            G::myMember->logoutAccount();
+                            if (!G::myMember->logoutAccount()) showAlert(NOT_KEPT);
                             close();
                         }));
     });

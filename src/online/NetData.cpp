@@ -5,6 +5,7 @@
 #include "kit/Alerts.h"
 #include "stage/Clock.h"
 #include "stage/Services.h"
+#include "stage/Utf8.h"
 #include <algorithm>
 #include <map>
 #include <nlohmann/json.hpp>
@@ -22,22 +23,35 @@ static std::string fields(const std::vector<std::pair<std::string, std::string>>
 std::string serverAddress() { return settings().store.get("server").value_or(""); }
 
 static bool isServer(const std::string& address) {
-    return http::isPrivate(address) && address.find_first_of("?#") == address.npos;
+    const auto host = address.find("://");
+    return http::isPrivate(address) && address.find_first_of("?#") == address.npos &&
+           address.find("//", host + 3) == address.npos; // a second one was typed behind the first
 }
 static std::string asFolder(const std::string& address) {
     return address.ends_with('/') ? address : address + "/";
 }
 
+/// Where the account is known: an address that was taken away may come back.
+static std::string homeOfAccount() {
+    const std::string server = serverAddress();
+    return server.empty() ? settings().store.get("formerserver").value_or("") : server;
+}
+
 bool isOtherServer(const std::string& address) {
-    return isServer(address) && asFolder(address) != serverAddress();
+    return isServer(address) && asFolder(address) != homeOfAccount();
 }
 
 bool setServerAddress(const std::string& address) {
     Member* member = GlobalConstant::myMember;
     if (!member || (!address.empty() && !isServer(address))) return false;
-    if (address.empty()) member->store.remove("server");
-    else if (isOtherServer(address)) {
-        member->store.set("server", asFolder(address));
+    if (address.empty()) {
+        member->store.set("formerserver", homeOfAccount());
+        member->store.remove("server");
+        return true;
+    }
+    const bool other = isOtherServer(address);
+    member->store.set("server", asFolder(address));
+    if (other) {
         member->EquipmentSn = ""; // what another server has given is none of its business
         member->logoutAccount();
     }
@@ -52,6 +66,17 @@ std::string serverPage(const std::string& path,
 
 void visitPage(const std::string& address) {
     if (!platform::openPage(address)) showAlert("系统没有打开网页，可以自己在浏览器里输入地址：" + address);
+}
+
+std::string messageOf(const Json& reply) {
+    constexpr std::size_t letters = 300;
+    constexpr int lines = 12;
+    const std::string whole = jsonText(reply, "msg");
+    std::u32string text = fromUtf8(std::string_view(whole).substr(0, 4 * letters + 4));
+    std::size_t end = 0;
+    for (int breaks = 0; end < std::min(text.size(), letters); ++end)
+        if (text[end] == '\n' && ++breaks == lines) break;
+    return end == text.size() ? whole : toUtf8(text.substr(0, end)) + "……";
 }
 
 NetPatience netPatience;
@@ -84,8 +109,9 @@ void finish(NetId id, const http::Reply& reply) {
     const Json answer = decodeJSON(reply.body);
     const bool json = answer.is_object(), put = request.method == NetRequest::Method::Put;
     const bool good = reply.ok() && (json ? accepted(answer) : put);
+    if (!good && json && request.retry && request.retry()) return;
     if (!good && request.isNeed) {
-        std::string message = json ? jsonText(answer, "msg") : "";
+        std::string message = json ? messageOf(answer) : "";
         if (reply.status == 0)
             message = reply.late && request.isTimeOut ? "网络超时，请稍后重试" : "网络有问题，请检查！";
         else if (message.empty()) message = "服务器没有给出可用的答复，请稍后重试。";

@@ -24,9 +24,14 @@ struct NetRequest {
     std::string bytes{};                                        ///< what a PUT brings
     std::vector<std::pair<std::string, std::string>> headers{}; ///< of a PUT
     std::function<void(const Json&)> onOk = nullptr, onFail = nullptr; ///< null when the answer was no JSON
+    /// Of a refusal, before the player reads it: true when another request takes its place, and nothing else
+    /// follows on this one.
+    std::function<bool()> retry = nullptr;
     bool isNeed = true;    ///< the player waits for it: he sees that it is under way, and what went wrong
     bool isTimeOut = true; ///< false: a transfer, which may take its time as long as bytes move
 };
+/// What the service says to the player, cut to what he can read at once.
+std::string messageOf(const Json& reply);
 using NetId = int;
 /// Requests run side by side, and each ends in exactly one of its callbacks. Who may vanish meanwhile passes
 /// them through `whileOpen`.

@@ -16,8 +16,9 @@ namespace {
 /// One of the places for a save on the server.
 struct Slot {
     int number = 0;
-    std::string version, url; ///< empty: nothing lies there
-    SavedGame save;           ///< what its file says of itself; the file is still on the server
+    std::string version, url, time; ///< empty: nothing lies there
+    std::string extra;              ///< as it was sent with the save
+    SavedGame save;                 ///< what its file says of itself; the file is still on the server
 };
 
 /// What travels with a save, so that the list can say what it is.
@@ -35,10 +36,12 @@ class OnlineGameSaveWin : public Window {
     OnlineGameSaveWin();
 
   private:
-    void ask();
+    using Slots = std::vector<Slot>;
+    void ask(std::function<void(const Slots&)> then = nullptr, std::function<void()> failed = nullptr);
     void showNothing(const char* why);
     void chooseSave(const Slot& slot);
-    void upload(int slot, const SavedGame& save);
+    void offer(const Slot& slot, const SavedGame& save);
+    void upload(const Slot& slot, const SavedGame& save);
     void download(const Slot& slot);
     void fetch(const Slot& slot);
 };
@@ -85,25 +88,32 @@ void OnlineGameSaveWin::showNothing(const char* why) {
     list.setRows(std::vector<Slot>());
 }
 
-void OnlineGameSaveWin::ask() {
+void OnlineGameSaveWin::ask(std::function<void(const Slots&)> then, std::function<void()> failed) {
     showNothing("正在等候服务器列出存档。");
-    account::getGameSaveList(
-        false, {.onOk = whileOpen([this](const Json& reply) {
-                    std::vector<Slot> slots = emptySlots();
-                    if (reply.contains("saves"))
-                        for (auto& entry : reply["saves"]) {
-                            const int number = jsonInt(entry, "slot");
-                            if (number < 1 || number > int(slots.size())) continue;
-                            Slot& slot = slots[std::size_t(number) - 1];
-                            slot.version = jsonText(entry, "version");
-                            slot.url = jsonText(entry, "url");
-                            const Json extra = decodeJSON(jsonText(entry, "extra"));
-                            for (auto [name, field] : travelling) slot.save.*field = jsonText(extra, name);
-                            if (slot.save.name.empty()) slot.save.name = "网络存档" + std::to_string(number);
-                        }
-                    part<SortedList>("mList").setRows(slots);
-                }),
-                .onFail = whileOpen([this] { showNothing("没有得到服务器上的存档列表，请重新获取。"); })});
+    account::getGameSaveList(false, {.onOk = whileOpen([this, then](const Json& reply) {
+                                         Slots slots = emptySlots();
+                                         if (reply.contains("saves"))
+                                             for (auto& entry : reply["saves"]) {
+                                                 const int number = jsonInt(entry, "slot");
+                                                 if (number < 1 || number > int(slots.size())) continue;
+                                                 Slot& slot = slots[std::size_t(number) - 1];
+                                                 slot.version = jsonText(entry, "version");
+                                                 slot.url = jsonText(entry, "url");
+                                                 slot.time = jsonText(entry, "time");
+                                                 slot.extra = jsonText(entry, "extra");
+                                                 const Json extra = decodeJSON(slot.extra);
+                                                 for (auto [name, field] : travelling)
+                                                     slot.save.*field = jsonText(extra, name);
+                                                 if (slot.save.name.empty())
+                                                     slot.save.name = "网络存档" + std::to_string(number);
+                                             }
+                                         part<SortedList>("mList").setRows(slots);
+                                         if (then) then(slots);
+                                     }),
+                                     .onFail = whileOpen([this, failed] {
+                                         showNothing("没有得到服务器上的存档列表，请重新获取。");
+                                         if (failed) failed();
+                                     })});
 }
 
 void OnlineGameSaveWin::chooseSave(const Slot& slot) {
@@ -117,28 +127,52 @@ void OnlineGameSaveWin::chooseSave(const Slot& slot) {
     }
     chooseOne("选择要上传的存档", names, -1, whileOpen([this, slot, saves](int chosen) {
                   if (chosen < 0) return;
-                  const SavedGame& save = saves[std::size_t(chosen)];
-                  if (slot.url.empty()) return upload(slot.number, save);
-                  showConfirm("这里已有存档“" + slot.save.name + "”，上传后它会被替换，是否继续？",
-                              whileOpen([this, slot, save] { upload(slot.number, save); }));
+                  offer(slot, saves[std::size_t(chosen)]);
               }));
 }
 
-void OnlineGameSaveWin::upload(int slot, const SavedGame& save) {
-    Json extra = Json::object();
-    for (auto [name, field] : travelling) extra[name] = save.*field;
-    account::sendGameSave(slot, save.path, encodeJSON(extra), save.version,
-                          {.onOk = whileOpen([this](const Json&) {
-                               showAlert("上传成功。");
-                               ask();
-                           }),
-                           .onFail = [] { showAlert("上传失败，服务器上原来的存档没有变。"); }});
+/// Nothing there is replaced unasked.
+void OnlineGameSaveWin::offer(const Slot& slot, const SavedGame& save) {
+    if (slot.url.empty()) return upload(slot, save);
+    showConfirm("这里已有存档“" + slot.save.name + "”，上传后它会被替换，是否继续？",
+                whileOpen([this, slot, save] { upload(slot, save); }));
 }
 
-/// The server first brings an old save to what this program writes.
-void OnlineGameSaveWin::download(const Slot& slot) {
-    if (compareVersion(slot.version, VERSION) <= 0) return fetch(slot);
-    account::updateGameSave(slot.number, {.onOk = whileOpen([this, slot](const Json&) { fetch(slot); })});
+/// Another machine of the player's may have been quicker, and the last answer may get lost: then the server
+/// is asked what lies there now.
+void OnlineGameSaveWin::upload(const Slot& slot, const SavedGame& save) {
+    Json about = Json::object();
+    for (auto [name, field] : travelling) about[name] = save.*field;
+    const std::string extra = encodeJSON(about);
+    const std::size_t place = std::size_t(slot.number) - 1;
+    auto ended = [this, save, place](const Json& reply) {
+        if (reply.contains("other"))
+            return ask([this, save, place](const Slots& now) { offer(now[place], save); });
+        showAlert("上传成功。");
+        ask();
+    };
+    auto failed = [this, slot, extra, place] {
+        ask(
+            [slot, extra, place](const Slots& now) {
+                const bool arrived = now[place].time != slot.time && now[place].extra == extra;
+                showAlert(arrived ? "上传成功。" : "上传失败，服务器上原来的存档没有变。");
+            },
+            [] { showAlert("上传没有得到答复，现在不知道服务器上是哪个存档。请稍后重新获取列表。"); });
+    };
+    account::sendGameSave(slot.number, slot.time, save.path, extra, save.version,
+                          {.onOk = whileOpen(ended), .onFail = whileOpen(failed)});
+}
+
+/// The addresses of a list last some minutes, so a new one is fetched. The server first brings an old save to
+/// what this program writes.
+void OnlineGameSaveWin::download(const Slot& seen) {
+    ask([this, seen](const Slots& now) {
+        const Slot& slot = now[std::size_t(seen.number) - 1];
+        if (slot.time != seen.time || slot.url.empty())
+            return showAlert("服务器上的这个存档刚刚换过，请看新的列表再选择。");
+        if (compareVersion(slot.version, VERSION) <= 0) return fetch(slot);
+        account::updateGameSave(slot.number, {.onOk = whileOpen([this, slot](const Json&) { fetch(slot); })});
+    });
 }
 
 /// Among the saves of this machine it stands only once it can be read, and never in place of another.

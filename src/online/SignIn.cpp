@@ -23,7 +23,7 @@ void signin::enter(Window& window, std::function<void(Ends)> request, std::funct
         account::getToken({.onOk = ask, .onFail = [] { showAlert("获得游戏授权失败！"); }});
     };
     if (!settings().EquipmentSn.empty()) return request({.onOk = entered});
-    account::getEquipmentSn({.onOk = [=](const Json&) { request({.onOk = entered}); }, .onFail = close});
+    account::getEquipmentSn({.onOk = [=](const Json&) { request({.onOk = entered}); }});
 }
 
 void signin::signOut(const std::string& question, std::function<void()> yes) {

@@ -6,8 +6,8 @@
 namespace signin {
 
 /// The way in: the device, the request of that window, a token, the account's standing, the greeting. The
-/// window closes at its end, and where it can't go on at all; a refused request leaves it open, with what was
-/// typed. `welcomed` follows on the greeting.
+/// window closes at its end; until he is signed in it stays open whatever fails, with what was typed.
+/// `welcomed` follows on the greeting.
 void enter(Window& window, std::function<void(account::Ends)> request,
            std::function<void()> welcomed = nullptr);
 

@@ -58,6 +58,12 @@ std::string contentFile(const std::string& path) {
     return program() + path;
 }
 
+std::string contentFileBehind(const std::string& fetched) {
+    if (content().empty() || !fetched.starts_with(content())) return "";
+    const std::string own = program() + fetched.substr(content().size());
+    return exists(own) ? own : "";
+}
+
 std::string userFolder() { return user(); }
 void setUserFolder(std::string path) { user() = asFolder(std::move(path)); }
 

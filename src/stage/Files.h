@@ -19,6 +19,8 @@ void setProgramFolder(std::string path);
 /// counts before what the program brought. Absolute paths stay as they are; "" for one that leads out with
 /// "..".
 std::string contentFile(const std::string& path);
+/// What the program brought in the place of a fetched file, for one that turns out to be damaged; else "".
+std::string contentFileBehind(const std::string& fetched);
 void setContentFolder(std::string path); ///< "" for none
 std::string userFolder();                ///< where the program may write: XDG_DATA_HOME; ends in "/"
 void setUserFolder(std::string path);    ///< for tests

@@ -171,7 +171,8 @@ static ImagePtr readShared(const std::string& full, int halvings) {
     ImagePtr image = bytes ? decodeReduced(*bytes, 64u << 20, halvings) : nullptr;
     if (!image) {
         SDL_Log("picture %s %s", full.c_str(), bytes ? "can't be decoded" : "can't be read");
-        return nullptr;
+        const std::string own = files::contentFileBehind(full);
+        return own.empty() ? nullptr : readShared(own, halvings);
     }
     std::lock_guard lock(sharedLock);
     if (shared.size() > 4000) std::erase_if(shared, [](auto& entry) { return entry.second.expired(); });

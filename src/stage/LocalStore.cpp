@@ -6,14 +6,15 @@ namespace stage {
 struct LocalStore::Shelf {
     std::string path;
     std::map<std::string, std::string> values;
-    bool kept = true; // the file says the same
+    bool kept = true;   // the file says the same
+    std::string broken; // where the file lies that couldn't be read
 
     explicit Shelf(std::string file) : path(std::move(file)) {
         auto text = files::readText(path);
         if (!text) return;
         auto content = nlohmann::json::parse(*text, nullptr, false);
         if (!content.is_object()) { // somebody may still mend it by hand
-            files::move(path, path + ".broken");
+            if (files::move(path, path + ".broken")) broken = path + ".broken";
             return;
         }
         for (auto& [key, value] : content.items())
@@ -32,6 +33,8 @@ LocalStore::LocalStore(std::string name) {
     shelf = open[path].lock();
     if (!shelf) open[path] = shelf = std::make_shared<Shelf>(path);
 }
+
+std::string LocalStore::takeBroken() { return std::exchange(shelf->broken, ""); }
 
 std::optional<std::string> LocalStore::get(const std::string& key) const {
     auto found = shelf->values.find(key);

@@ -45,6 +45,8 @@ class LocalStore {
     /// Both count at once and are written at once: false when what the store knows isn't on the disk.
     bool set(const std::string& key, const std::string& value);
     bool remove(const std::string& key);
+    /// Where the file lies now that couldn't be read at the start, told once; "" when all was well.
+    std::string takeBroken();
 
   private:
     struct Shelf; // shared by all stores of one name

@@ -168,6 +168,10 @@ Skin::Skin(const Node& node) : look(std::make_shared<Look>()) {
 
 ImagePtr Skin::Look::render(int width, int height, double scale) const {
     cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height);
+    if (cairo_surface_status(surface) != CAIRO_STATUS_SUCCESS) { // larger than a picture can be
+        cairo_surface_destroy(surface);
+        return nullptr;
+    }
     cairo_t* c = cairo_create(surface);
     cairo_scale(c, scale, scale);
     Rect whole{spread, spread, width / scale - 2 * spread, height / scale - 2 * spread};
@@ -280,6 +284,7 @@ void Skin::draw(Painter& painter, const Rect& r) const {
     if (look->drawn.size() > 200) look->drawn.clear(); // something changes its size again and again
     ImagePtr& image = look->drawn[{stretches ? 0 : width, height, steps}];
     if (!image) image = look->render(width, height, scale);
+    if (!image) return;
     double x = r.x - spread, y = r.y - spread, h = r.height + 2 * spread;
     if (stretches) {
         double side = end / scale, tall = height;

@@ -401,6 +401,30 @@ TEST_F(GameFiles, theListOfStoriesIsReplacedWholeOrNotAtAll) {
     }
 }
 
+TEST_F(GameFiles, aNewProgramBringsItsStoriesAndLeavesThoseThatWereFetched) {
+    GlobalConstant::myDatabasePath = folder;
+    const std::string own = folder + "own.sqlite";
+    StoryRow old{"E1", "旧名", "sqlite/e1.sqlite"}, gone{"E9", "已删", "sqlite/e9.sqlite"},
+        fetched{"E5", "新增", "sqlite/e5.sqlite"}, offered{"E6", "未取", "sqlite/e6.sqlite"};
+    fetched.Type = offered.Type = 2, offered.GameCode = "K6";
+    files::writeText(datafolder::path(fetched.DatabasePath), "a story");
+    StoryCatalogue list(path);
+    ASSERT_TRUE(list.setStoryData({old, gone, fetched, offered}, error)) << error;
+    old.StoryName = "新名";
+    ASSERT_TRUE(StoryCatalogue(own).setStoryData({old}, error)) << error;
+    EXPECT_TRUE(list.renew(own));
+    ASSERT_EQ(list.getNewStoryList().size(), 1u);
+    EXPECT_EQ(list.getNewStoryList()[0].StoryName, "新名");
+    EXPECT_EQ(list.getNewStoryAddList().size(), 2u);
+    EXPECT_EQ(list.damage(), "");
+    files::writeText(path, files::readText(path)->substr(0, 1000));
+    EXPECT_NE(list.damage(), "");
+    EXPECT_TRUE(list.renew(own)) << "a damaged list gives way";
+    EXPECT_EQ(list.damage(), "");
+    EXPECT_EQ(list.getNewStoryList().size(), 1u);
+    GlobalConstant::myDatabasePath.clear();
+}
+
 TEST_F(GameFiles, aListOfPackagesBringsWhatIsNew) {
     GlobalConstant::myDatabasePath = folder;
     GamePackage packages(folder + "package.sqlite");

@@ -59,7 +59,7 @@ TEST_F(OwnOfficers, areKeptAsTheyWereMade) {
 
 /// Who fetches his officers a second time still has those from before the first.
 TEST_F(OwnOfficers, areBackedUpWhenOthersCome) {
-    const std::string far = home / "far.sqlite", backup = datafolder::path(datafolder::HERO_LIST_BACKUP);
+    const std::string far = home / "far.sqlite", backup = datafolder::path(datafolder::HERO_LIST_BACKUPS[0]);
     ASSERT_EQ(OfficerFile::addNewHero(named("远")), "");
     ASSERT_TRUE(files::copy(file, far));
     for (const char* name : {"二", "三"}) ASSERT_EQ(OfficerFile::addNewHero(named(name)), "");
@@ -72,6 +72,29 @@ TEST_F(OwnOfficers, areBackedUpWhenOthersCome) {
     EXPECT_EQ(OfficerFile::takeIn(far), "") << "what can't be read pushes out no backup";
     EXPECT_EQ(OfficerFile::replace(backup), "");
     EXPECT_EQ(ids(), "N1 N2 N3 ");
+}
+
+/// And so does who makes officers between the two.
+TEST_F(OwnOfficers, threeBackupsLieBesideThem) {
+    const std::string far = home / "far.sqlite";
+    ASSERT_EQ(OfficerFile::addNewHero(named("远")), "");
+    ASSERT_TRUE(files::copy(file, far));
+    auto restoreAll = [&] {
+        std::string newest;
+        for (const char* backup : datafolder::HERO_LIST_BACKUPS) {
+            EXPECT_EQ(OfficerFile::replace(datafolder::path(backup)), "") << backup;
+            newest += OfficerFile::getNewHeroList(error).back().Name;
+        }
+        return newest;
+    };
+    for (const char* name : {"二", "三", "四", "五"}) {
+        ASSERT_EQ(OfficerFile::addNewHero(named(name)), "");
+        EXPECT_EQ(OfficerFile::takeIn(far), "");
+        EXPECT_EQ(OfficerFile::takeIn(far), "") << "nothing new pushes nothing out";
+    }
+    EXPECT_EQ(restoreAll(), "五四三");
+    EXPECT_EQ(OfficerFile::takeIn(far), "");
+    EXPECT_EQ(restoreAll(), "三五四") << "who lay there already lies in front now";
 }
 
 /// Whatever lies there: nothing is lost, and the player hears of it.

@@ -1,6 +1,9 @@
 #include "core/DataFolder.h"
 #include "core/Member.h"
 #include "core/Waiting.h"
+#include "core/WindowTable.h"
+#include "data/SampleGame.h"
+#include "frontend/SavedGames.h"
 #include "kit/Alerts.h"
 #include "kit/KitTest.h"
 #include "kit/Loading.h"
@@ -11,7 +14,9 @@
 #include "stage/Files.h"
 #include "stage/Services.h"
 #include "stage/TempFolder.h"
+#include <arpa/inet.h>
 #include <chrono>
+#include <sys/socket.h>
 #include <unistd.h>
 
 using namespace stage;
@@ -53,6 +58,18 @@ class Account : public testing::Test {
         GlobalConstant::infoContainer->clear();
         return there;
     }
+    /// The time of the save in a slot, as the list tells it.
+    std::string seen(const char* slot) {
+        if (!service) return "";
+        const Json saves = service->book["accounts"][member.MemberSn].value("saves", Json::object());
+        return saves.contains(slot) ? saves[slot].value("time", "") : "";
+    }
+    /// The same accounts, and none of the tokens.
+    void restart() {
+        service.reset();
+        service = std::make_unique<Service>(Service::Options{.folder = far / ""});
+        member.store.set("server", service->address());
+    }
     void signUp() {
         ask(account::getEquipmentSn);
         ASSERT_EQ(ask([](Ends ends) { account::getMemberRegister("a@b.cn", "secret", "", "", ends); }), "ok");
@@ -64,7 +81,7 @@ class Account : public testing::Test {
 TEST_F(Account, everyRequestCanFailAndBeRepeated) {
     signUp();
     const std::string file = home / "file", api = api::ACCOUNT;
-    auto save = [file](Ends ends) { account::sendGameSave(2, file, "{}", "1.2.3", ends); };
+    auto save = [&](Ends ends) { account::sendGameSave(2, seen("2"), file, "{}", "1.2.3", ends); };
     const std::vector<std::pair<const char*, Request>> requests = {
         {api::DEVICE_REGISTER, account::getEquipmentSn},
         {api::SAVE_PRESAVE, save},
@@ -100,26 +117,30 @@ TEST_F(Account, everyRequestCanFailAndBeRepeated) {
     EXPECT_TRUE(files::exists(datafolder::path(datafolder::LOG)));
 }
 
-/// The service forgets its tokens when it ends, the accounts stay.
-TEST_F(Account, aServiceThatWasStartedAnewTakesThePlayerBack) {
+/// The service forgets its tokens when it ends, and while this machine sleeps; the accounts stay. The player
+/// needn't press twice.
+TEST_F(Account, aServiceThatHasForgottenTheTokenTakesThePlayerBack) {
     signUp();
-    auto status = [](Ends ends) { account::getAccountStatus(ends); };
-    auto restart = [this] {
-        service.reset();
-        service = std::make_unique<Service>(Service::Options{.folder = far / ""});
-        member.store.set("server", service->address());
-    };
-    ASSERT_EQ(ask(status), "ok");
+    const std::string officers = home / "file";
+    const std::vector<Request> requests = {
+        account::getAccountStatus, [&](Ends ends) { account::uploadNewHeroData(officers, ends); },
+        [&](Ends ends) { account::downloadNewHeroData(home / "", "back", false, ends); },
+        [&](Ends ends) { account::sendGameSave(1, seen("1"), officers, "{}", "", ends); }};
+    for (const Request& request : requests) {
+        ASSERT_EQ(ask(account::getToken), "ok");
+        service->session["tokens"].clear();
+        EXPECT_EQ(ask(request), "ok");
+        EXPECT_EQ(GlobalConstant::infoContainer->childCount(), 0) << "he reads of no refusal";
+    }
+    EXPECT_EQ(files::readText(home / "back"), files::readText(officers));
     restart();
     EXPECT_EQ(ask(account::checkAccount), "ok") << "an old token doesn't speak against the account";
     restart();
-    EXPECT_EQ(ask(status), "failed");
-    EXPECT_TRUE(reads("登录已经过期，请重新登录。"));
-    EXPECT_EQ(ask(status), "ok") << "what was refused is asked with a new token";
+    EXPECT_EQ(ask(account::getAccountStatus), "ok");
     restart();
     member.logoutAccount();
     EXPECT_EQ(ask([](Ends ends) { account::getMemberLogin("a@b.cn", "secret", ends); }), "ok");
-    EXPECT_EQ(ask(status), "ok");
+    EXPECT_EQ(ask(account::getAccountStatus), "ok");
 }
 
 /// Nobody signs out of an account that he can't come back to without having read so.
@@ -169,7 +190,9 @@ TEST_F(Account, aBrokenTransferLeavesTheEarlierSaveInItsSlot) {
     signUp();
     auto send = [this](const std::string& words) {
         files::writeText(home / "file", words);
-        return ask([&](Ends ends) { account::sendGameSave(1, home / "file", R"({"name":"甲"})", "", ends); });
+        return ask([&](Ends ends) {
+            account::sendGameSave(1, seen("1"), home / "file", R"({"name":"甲"})", "", ends);
+        });
     };
     auto stored = [this] {
         Json saves;
@@ -189,6 +212,50 @@ TEST_F(Account, aBrokenTransferLeavesTheEarlierSaveInItsSlot) {
     EXPECT_EQ(stored(), "first");
 }
 
+/// Two uploads at once, and an answer that comes late: the label always tells what lies there.
+TEST_F(Account, twoUploadsIntoOnePlaceDontMix) {
+    signUp();
+    ASSERT_EQ(ask(account::getToken), "ok");
+    auto answer = [&](NetRequest request) {
+        Json got;
+        request.onOk = request.onFail = [&](const Json& reply) { got = reply; };
+        request.isNeed = false;
+        ask([&](Ends) { getNetData(request); });
+        return got;
+    };
+    auto post = [&](const char* name, std::vector<std::pair<std::string, std::string>> form) {
+        form.insert(form.end(), {{"account", member.MemberSn}, {"slot", "1"}});
+        return answer({.address = serverPage(std::string(api::ACCOUNT) + name), .form = form});
+    };
+    auto prepare = [&](const std::string& name) {
+        const std::string text = member.MemberToken + member.MemberSn + "device1" + SIGN_OSS_SAVE.value;
+        return post(api::SAVE_PRESAVE, {{"token", member.MemberToken},
+                                        {"device", "device"},
+                                        {"replaces", ""},
+                                        {"extra", name},
+                                        {"size", std::to_string(name.size())},
+                                        {"signature", sha1(text)}});
+    };
+    auto put = [&](const Json& place, const std::string& name) {
+        answer({.address = jsonText(place, "full_url"),
+                .method = NetRequest::Method::Put,
+                .bytes = name,
+                .headers = {{"X-Storage-Mark", jsonText(place["http_headers"][0], "value")}}});
+    };
+    auto finish = [&](const Json& place) {
+        return post(api::SAVE_POSTSAVE, {{"upload", jsonText(place, "upload")}});
+    };
+    const Json a = prepare("first"), b = prepare("second");
+    put(b, "second"), put(a, "first");
+    EXPECT_FALSE(finish(b).contains("other"));
+    EXPECT_TRUE(finish(a).contains("other")) << "the player saw an empty place";
+    const std::string mine = far / "accounts/" + member.MemberSn + "/";
+    EXPECT_EQ(files::readText(mine + "save-1"), "second");
+    EXPECT_EQ(service->book["accounts"][member.MemberSn]["saves"]["1"]["extra"], "second");
+    EXPECT_TRUE(prepare("third").contains("other"));
+    EXPECT_EQ(files::list(mine), std::vector<std::string>{"save-1"}) << "nothing is left behind";
+}
+
 /// What one player sends costs no other his account.
 TEST_F(Account, theBookKeepsWhatItCanAndSaysWhenItCant) {
     auto signUp = [this](const char* email) {
@@ -202,10 +269,181 @@ TEST_F(Account, theBookKeepsWhatItCanAndSaysWhenItCant) {
     EXPECT_TRUE(reads("磁盘写不进去"));
     files::remove(book);
     EXPECT_EQ(signUp("w@b.cn"), "ok");
+    const std::string whole = *files::readText(book), torn = whole.substr(0, whole.size() - 3);
     service.reset();
-    service = std::make_unique<Service>(Service::Options{.folder = far / ""});
-    setServerAddress(service->address());
+    files::writeText(book, torn);
+    std::string why;
+    try {
+        Service(Service::Options{.folder = far / ""});
+    } catch (const std::exception& problem) {
+        why = problem.what();
+    }
+    EXPECT_NE(why.find(book), why.npos) << "it doesn't begin without its accounts: " << why;
+    EXPECT_EQ(files::readText(book), torn);
+    EXPECT_EQ(files::readText(far / "book-sound.json"), whole);
+    files::copy(far / "book-sound.json", book);
+    restart();
     EXPECT_EQ(ask([](Ends ends) { account::getMemberLogin("w@b.cn", "secret", ends); }), "ok");
+}
+
+TEST_F(Account, anAddressIsOneHoweverItIsTypedAndAPhoneHasOneAccount) {
+    auto signUp = [&](const char* email, const char* phone) {
+        const std::string code = *phone ? service->session["codes"][phone].value("value", "") : std::string();
+        return ask([&](Ends ends) { account::getMemberRegister(email, "secret", phone, code, ends); });
+    };
+    auto signIn = [&](const char* email) {
+        return ask([&](Ends ends) { account::getMemberLogin(email, "secret", ends); });
+    };
+    EXPECT_EQ(signUp("Me@b.cn ", ""), "ok");
+    for (const char* typed : {"Me@b.cn ", "me@b.cn", " ME@b.cn"}) EXPECT_EQ(signIn(typed), "ok") << typed;
+    EXPECT_EQ(signUp("me@B.cn", ""), "failed");
+
+    const char* phone = "13800000000";
+    ask([&](Ends ends) { account::getMemberValidCode2Register(phone, ends); });
+    EXPECT_EQ(signUp("one@b.cn", phone), "ok");
+    ask([&](Ends ends) { account::getMemberValidCode2Login(phone, ends); });
+    EXPECT_EQ(signUp("two@b.cn", phone), "failed");
+    EXPECT_TRUE(reads("这个手机号码已经注册过。"));
+}
+
+/// A full disk takes nothing away that lay there.
+TEST_F(Account, theOfficersStayWhereTheyAreUntilOthersHaveCome) {
+    signUp();
+    auto upload = [this](Ends ends) { account::uploadNewHeroData(home / "file", ends); };
+    auto download = [this](bool old) {
+        return ask([&](Ends ends) { account::downloadNewHeroData(home / "", "back", old, ends); });
+    };
+    EXPECT_EQ(download(false), "failed");
+    EXPECT_TRUE(reads("服务器上没有这个文件")) << "that is no fault";
+    ASSERT_EQ(ask(upload), "ok");
+    service->book["accounts"][member.MemberSn]["officers"] = "1.0.0"; // of the program before the last update
+    const std::string full = far / "accounts/" + member.MemberSn + "/hero-coming.sqlite";
+    files::makeFolder(full + "/in the way");
+    EXPECT_EQ(ask(upload), "failed");
+    EXPECT_TRUE(reads("磁盘写不进去"));
+    EXPECT_EQ(download(false), "ok");
+    files::remove(full);
+    files::writeText(home / "file", "new ones");
+    EXPECT_EQ(ask(upload), "ok");
+    EXPECT_EQ(download(true), "ok");
+    EXPECT_EQ(files::readText(home / "back"), "a save, or officers");
+}
+
+TEST_F(Account, whoSaysNothingKeepsNobodyWaiting) {
+    std::vector<int> silent;
+    sockaddr_in there{
+        .sin_family = AF_INET,
+        .sin_port = htons(uint16_t(std::stoi(service->address().substr(service->address().rfind(':') + 1))))};
+    there.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    for (int i = 0; i < 300; ++i) {
+        silent.push_back(::socket(AF_INET, SOCK_STREAM, 0));
+        ASSERT_EQ(::connect(silent.back(), reinterpret_cast<sockaddr*>(&there), sizeof there), 0);
+    }
+    netPatience = {3, 3};
+    EXPECT_EQ(ask(account::getToken), "ok");
+    for (int one : silent) ::close(one);
+}
+
+/// He signs in or out on a full disk, and reads that the next start won't know of it.
+TEST_F(Account, whoSignsInWithoutADiskReadsThatItIsNotKept) {
+    const std::string store = files::userFolder() + datafolder::NAME + ".json";
+    files::remove(store);
+    files::makeFolder(store + "/in the way");
+    EXPECT_EQ(ask([](Ends ends) { account::getMemberRegister("a@b.cn", "secret", "", "", ends); }), "ok");
+    EXPECT_TRUE(reads("没能写进磁盘"));
+    EXPECT_FALSE(member.logoutAccount());
+}
+
+TEST_F(Account, anAddressThatComesBackFindsThePlayerSignedIn) {
+    signUp();
+    const std::string address = service->address();
+    ASSERT_TRUE(setServerAddress(""));
+    EXPECT_FALSE(isOtherServer(address));
+    EXPECT_TRUE(setServerAddress(address));
+    EXPECT_TRUE(member.isLogin);
+    ASSERT_TRUE(setServerAddress(""));
+    EXPECT_TRUE(isOtherServer("https://example.org"));
+    EXPECT_TRUE(setServerAddress("https://example.org"));
+    EXPECT_FALSE(member.isLogin);
+}
+
+TEST_F(Account, whatWasTypedToRegisterOutlastsASilentServer) {
+    windows::open("GameRegister2Win");
+    auto& player = screen.player;
+    for (auto [field, text] : {std::pair("txtUserName", "a@b.cn"),
+                               {"txtUserPassword", "secret"},
+                               {"txtConfirmPassword", "secret"},
+                               {"txtUserPhone", "13800000000"},
+                               {"txtValidCode", "1"}}) {
+        player.tap(field);
+        player.type(text);
+    }
+    service->setFault(std::string(api::ACCOUNT) + api::DEVICE_REGISTER, Fault::CutsOff);
+    ask([&](Ends) { player.tap("mRegister"); });
+    EXPECT_TRUE(reads("网络有问题"));
+    EXPECT_TRUE(player.sees("a@b.cn"));
+}
+
+/// The window of saves on the server, with another machine of the same player beside it.
+TEST_F(Account, noSaveOnTheServerIsReplacedUnasked) {
+    signUp();
+    auto& player = screen.player;
+    std::string error;
+    ASSERT_TRUE(sampleGame()->saveNow(savePath("甲机存档"), error)) << error;
+    auto settle = [&] {
+        ask([](Ends) {});
+        player.wait(0.5);
+    };
+    auto label = [&] {
+        const std::string extra = service->book["accounts"][member.MemberSn]["saves"]["6"]["extra"];
+        return jsonText(decodeJSON(extra), "name");
+    };
+    auto upload = [&](const char* then) { // the last place is the topmost
+        player.tap("上传");
+        player.wait(0.3);
+        player.tap("甲机存档");
+        player.tap("确认");
+        settle();
+        EXPECT_TRUE(player.sees(then)) << then;
+    };
+    const std::string api = api::ACCOUNT;
+    windows::open("OnlineGameSaveWin");
+    settle();
+    ask([&](Ends ends) { account::sendGameSave(6, "", home / "file", R"({"name":"乙机存档"})", "", ends); });
+    upload("这里已有存档“乙机存档”");
+    EXPECT_EQ(label(), "乙机存档");
+    player.tap("确定");
+    settle();
+    EXPECT_TRUE(player.sees("上传成功。"));
+    EXPECT_EQ(label(), "甲机存档");
+    GlobalConstant::infoContainer->clear();
+
+    // What he reads after a failure is what lies there.
+    const std::string last = api + api::SAVE_POSTSAVE, list = api + api::SAVE_LIST;
+    const struct {
+        Fault end, look;
+        const char* words;
+    } cases[] = {{Fault::LosesAnswer, Fault::Works, "上传成功。"},
+                 {Fault::CutsOff, Fault::Works, "服务器上原来的存档没有变。"},
+                 {Fault::LosesAnswer, Fault::CutsOff, "不知道服务器上是哪个存档"}};
+    for (auto& [end, look, words] : cases) {
+        service->book["accounts"][member.MemberSn]["saves"]["6"]["time"] = "2026-01-01 00:00:00";
+        player.tap("重新获取");
+        settle();
+        upload("这里已有存档“甲机存档”");
+        service->setFault(last, end), service->setFault(list, look);
+        player.tap("确定");
+        settle();
+        EXPECT_TRUE(player.sees(words)) << words;
+        service->setFault(last, Fault::Works), service->setFault(list, Fault::Works);
+        GlobalConstant::infoContainer->clear();
+    }
+    player.tap("重新获取");
+    settle();
+    for (auto& place : service->session["places"]) place["until"] = 0; // the list has been open for long
+    player.tap("下载");
+    settle();
+    EXPECT_TRUE(player.sees("已放进本地存档"));
 }
 
 TEST_F(Account, secretsAreNeitherPrintedNorKeptInTheClear) {

@@ -89,6 +89,18 @@ TEST_F(Online, whoWaitsIsToldWhatWentWrong) {
     netPatience = {};
 }
 
+/// Whatever a service says, the player reads the beginning and plays on.
+TEST_F(Online, aRefusalOfAnyLengthIsShown) {
+    std::string lines;
+    for (int i = 0; i < 20000; ++i) lines += "不行\\n";
+    server.pages["/long"] = R"({"result":false,"msg":")" + lines + "\"}";
+    getNetData({.address = server.address + "/long"});
+    waitForAll();
+    screen.player.wait(0.5);
+    EXPECT_TRUE(screen.player.sees("不行"));
+    EXPECT_EQ(screen.player.textFaults("AlertWin"), std::vector<std::string>());
+}
+
 TEST_F(Online, onlyWholeArchivesArriveAndOnlyInTheirFolder) {
     server.pages["/good.zip"] = makeArchive({{"story/new/a.txt", "新"}});
     server.pages["/bad.zip"] = makeArchive({{"fine.txt", "x"}, {"../../outside.txt", "x"}});
@@ -156,9 +168,9 @@ TEST_F(Online, noArchiveReplacesWhatIsThePlayersOwn) {
 
 TEST_F(Online, theServerIsASettingAndSafe) {
     EXPECT_EQ(serverPage("forum"), "");
-    for (const char* bad :
-         {"http://a.cn", "https://", "https:///x", "https://a b", "ftp://a", "https://me:secret@a.cn",
-          "http://127.0.0.1.a.cn", "http://localhost:x@a.cn", "https://a.cn/?x"})
+    for (const char* bad : {"http://a.cn", "https://", "https:///x", "https://a b", "ftp://a",
+                            "https://me:secret@a.cn", "http://127.0.0.1:8196/http://127.0.0.1:8196/",
+                            "http://127.0.0.1.a.cn", "http://localhost:x@a.cn", "https://a.cn/?x"})
         EXPECT_FALSE(setServerAddress(bad)) << bad;
     EXPECT_TRUE(setServerAddress("http://127.0.0.1:8196")) << "nobody listens on the way to this machine";
     member.MemberID = "a", member.MemberSn = "serial";

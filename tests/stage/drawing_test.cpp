@@ -3,6 +3,7 @@
 #include "stage/Stage.h"
 #include "stage/Text.h"
 #include "stage/Textures.h"
+#include "stage/Widgets.h"
 #include <gtest/gtest.h>
 
 using namespace stage;
@@ -66,6 +67,12 @@ TEST_F(DrawingTest, aStretchedPictureIsSmoothUnlessThePlayerWantsItHard) {
         expect({{45, 50, left}, {55, 50, right}}, smooth ? "smooth" : "hard");
     }
     Textures::smooth = true;
+}
+
+TEST_F(DrawingTest, aPanelLargerThanAPictureCanBeDoesNoHarm) {
+    stage.add<Panel>().setSize({100, 100'000});
+    square(stage, 150, 0, 20);
+    expect({{160, 10, 0x808080}}, "beside it");
 }
 
 TEST_F(DrawingTest, placeAndEdges) {

@@ -222,7 +222,11 @@ TEST(LocalStore, keepsWhatWasSet) {
     ASSERT_EQ(::stat((folder / "shop.json").c_str(), &info), 0);
     EXPECT_EQ(info.st_mode & 077, 0u);
     files::writeText(folder / "torn.json", "{\"a\":");
-    LocalStore("torn").set("b", "1");
+    LocalStore torn("torn");
+    torn.set("b", "1");
+    EXPECT_EQ(torn.takeBroken(), folder / "torn.json.broken");
+    EXPECT_EQ(torn.takeBroken(), "") << "once is enough";
+    EXPECT_EQ(later.takeBroken(), "");
     EXPECT_EQ(files::readText(folder / "torn.json.broken"), "{\"a\":") << "what can't be read is kept";
 }
 

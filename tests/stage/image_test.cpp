@@ -50,6 +50,23 @@ TEST(Image, refusesWhatIsBrokenOrTooLarge) {
             << text;
 }
 
+TEST(Image, aDamagedFetchedPictureGivesWayToTheProgramsOwn) {
+    TempFolder folder;
+    const std::string program = files::programFolder();
+    files::setProgramFolder(folder / "program");
+    files::setContentFolder(folder / "fetched");
+    files::makeFolder(folder / "program");
+    ASSERT_TRUE(Image(30, 20, 0xffc02020).savePng(folder / "program/battle.png"));
+    for (const char* damaged : {"", "half a picture"}) {
+        files::writeText(folder / "fetched/battle.png", damaged);
+        const ImagePtr image = Image::load("battle.png");
+        ASSERT_TRUE(image);
+        EXPECT_EQ(image->width(), 30);
+    }
+    files::setContentFolder("");
+    files::setProgramFolder(program);
+}
+
 TEST(Image, scalesWithoutDarkEdges) {
     auto image = std::make_shared<Image>(40, 40); // transparent black around white
     for (int y = 10; y < 30; ++y)

@@ -20,11 +20,25 @@ std::string digest(const std::string& password, const std::string& salt) {
     return stage::sha1({reinterpret_cast<const char*>(bytes), sizeof bytes});
 }
 
-/// An account whose field has this value.
+/// An address, however it was typed.
+std::string plain(std::string text) {
+    constexpr const char* blanks = " \t\r\n";
+    text.erase(0, std::min(text.find_first_not_of(blanks), text.size()));
+    text.erase(text.find_last_not_of(blanks) + 1);
+    for (char& c : text) c = char(std::tolower(static_cast<unsigned char>(c)));
+    return text;
+}
+
+/// An account whose field has this value: letter by letter if there is one, as two of an earlier version may
+/// differ in no more than a capital.
 std::string find(Service& service, const char* field, const std::string& value) {
-    for (auto& [guid, account] : service.book["accounts"].items())
-        if (!value.empty() && account.value(field, "") == value) return guid;
-    return "";
+    std::string like;
+    for (auto& [guid, account] : service.book["accounts"].items()) {
+        const std::string its = account.value(field, "");
+        if (!its.empty() && its == value) return guid;
+        if (!its.empty() && plain(its) == plain(value)) like = guid;
+    }
+    return like;
 }
 
 /// What somebody was given and brings back, once, and in time.
@@ -39,7 +53,7 @@ bool redeem(Service& service, const char* kind, const std::string& given, const 
 Answer registerDevice(Service&, const Call&) { return Json{{"result", true}, {"guid", service::random()}}; }
 
 Answer sendCode(Service& service, const Call& call) {
-    const std::string phone = call["phone"];
+    const std::string phone = plain(call["phone"]);
     if (phone.size() < 5 || phone.find_first_not_of("0123456789") != phone.npos)
         return refuse("手机号码不对。");
     const bool known = !find(service, "phone", phone).empty();
@@ -52,10 +66,11 @@ Answer sendCode(Service& service, const Call& call) {
 }
 
 Answer signUp(Service& service, const Call& call) {
-    const std::string email = call["email"], phone = call["phone"];
+    const std::string email = plain(call["email"]), phone = plain(call["phone"]);
     if (email.find('@') == email.npos) return refuse("注册邮箱的格式不对。");
     if (call["password"].size() < 6) return refuse("密码至少要六个字符。");
     if (!find(service, "email", email).empty()) return refuse("这个邮箱已经注册过。");
+    if (!find(service, "phone", phone).empty()) return refuse("这个手机号码已经注册过。");
     if (!phone.empty() && !redeem(service, "codes", phone, call["validate_code"]))
         return refuse("短信验证码不对，请重新获取。");
     const std::string guid = service::random(), salt = service::random();
@@ -73,8 +88,8 @@ Answer signIn(Service& service, const Call& call) {
 }
 
 Answer signInByPhone(Service& service, const Call& call) {
-    const std::string guid = find(service, "phone", call["phone"]);
-    if (guid.empty() || !redeem(service, "codes", call["phone"], call["phone_code"]))
+    const std::string phone = plain(call["phone"]), guid = find(service, "phone", phone);
+    if (guid.empty() || !redeem(service, "codes", phone, call["phone_code"]))
         return refuse("短信验证码不对，请重新获取。");
     return Json{{"result", true}, {"guid", guid}};
 }

@@ -3,6 +3,7 @@
 #include "stage/Utf8.h"
 #include <condition_variable>
 #include <httplib.h>
+#include <list>
 #include <openssl/rand.h>
 #include <thread>
 
@@ -45,6 +46,44 @@ Answer service::sendFile(const std::string& path) {
     return {404, "application/json", refuse("服务器上没有这个文件。").dump()};
 }
 
+namespace {
+
+/// A thread for each connection, so that those who say nothing keep nobody else waiting.
+class Threads : public httplib::TaskQueue {
+    static constexpr std::size_t most = 1000;
+    std::mutex lock;
+    std::condition_variable ended;
+    std::list<std::thread> running;
+    std::vector<std::thread> over;
+
+    void clear() { // with the lock
+        for (auto& thread : over) thread.join();
+        over.clear();
+    }
+
+  public:
+    void enqueue(std::function<void()> work) override {
+        std::unique_lock guard(lock);
+        ended.wait(guard, [this] { return running.size() < most; });
+        clear();
+        auto place = running.emplace(running.end());
+        *place = std::thread([this, place, work = std::move(work)] {
+            work();
+            std::lock_guard guard(lock);
+            over.push_back(std::move(*place));
+            running.erase(place);
+            ended.notify_all();
+        });
+    }
+    void shutdown() override {
+        std::unique_lock guard(lock);
+        ended.wait(guard, [this] { return running.empty(); });
+        clear();
+    }
+};
+
+} // namespace
+
 struct Service::Desk {
     httplib::Server server;
     std::thread thread;
@@ -84,12 +123,26 @@ static const Route* routeFor(const httplib::Request& request) {
     return nullptr;
 }
 
-Service::Service(Options wish) : options(std::move(wish)), desk(std::make_unique<Desk>()) {
-    const std::string bookFile = file("book.json");
-    if (auto text = stage::files::readText(bookFile)) book = Json::parse(*text, nullptr, false);
-    if (!book.is_object()) book = Json::object();
+/// None begins empty. One that is there and can't be read would cost everybody his account, so it stays for
+/// whoever can mend it.
+static Json readBook(const std::string& path, const std::string& sound) {
+    if (!stage::files::exists(path)) return Json::object();
+    const std::string text = stage::files::readText(path).value_or("");
+    Json book = Json::parse(text, nullptr, false);
+    if (!book.is_object())
+        throw std::runtime_error("the accounts in " + path + " can't be read. " +
+                                 (stage::files::exists(sound)
+                                      ? sound + " holds them as they were last: put it in their place."
+                                      : "Mend the file, or move it away to begin without accounts."));
+    stage::files::write(sound, text.data(), text.size(), true);
+    return book;
+}
 
-    auto answer = [this, bookFile](const httplib::Request& request, httplib::Response& response) {
+Service::Service(Options wish) : options(std::move(wish)), desk(std::make_unique<Desk>()) {
+    const std::string bookFile = file("book.json"), soundBook = file("book-sound.json");
+    book = readBook(bookFile, soundBook);
+
+    auto answer = [this, bookFile, soundBook](const httplib::Request& request, httplib::Response& response) {
         auto reply = [&response](const Answer& answer) {
             response.status = answer.status;
             response.set_content(answer.body, answer.type.c_str());
@@ -98,18 +151,21 @@ Service::Service(Options wish) : options(std::move(wish)), desk(std::make_unique
         ++desk->requests;
         print(summary(request));
         auto fault = desk->faults.find(request.path.substr(1));
-        switch (fault == desk->faults.end() ? Fault::Works : fault->second) {
-        case Fault::Silent:
-            desk->changed.wait(lock, [&] { return desk->closed || fault->second != Fault::Silent; });
-            return;
-        case Fault::CutsOff:
+        const Fault wrong = fault == desk->faults.end() ? Fault::Works : fault->second;
+        auto cutOff = [&response] {
             response.set_content_provider(1000, "application/json", [](std::size_t, std::size_t, auto& sink) {
                 sink.write("{\"result\":", 10);
                 return false;
             });
+        };
+        switch (wrong) {
+        case Fault::Silent:
+            desk->changed.wait(lock, [&] { return desk->closed || fault->second != Fault::Silent; });
             return;
+        case Fault::CutsOff: return cutOff();
         case Fault::Refuses: return reply(refuse("服务器现在不接受这个请求。"));
-        case Fault::Works: break;
+        case Fault::Works:
+        case Fault::LosesAnswer: break;
         }
         const Route* route = routeFor(request);
         if (!route) {
@@ -130,19 +186,29 @@ Service::Service(Options wish) : options(std::move(wish)), desk(std::make_unique
                 book = before;
                 return reply(refuse("服务器的磁盘写不进去。"));
             }
+            stage::files::write(soundBook, text.data(), text.size(), true);
         }
-        reply(answer);
+        wrong == Fault::LosesAnswer ? cutOff() : reply(answer);
     };
     desk->server.Get(".*", answer);
     desk->server.Post(".*", answer);
     desk->server.Put(".*", answer);
-    desk->server.set_keep_alive_max_count(1); // a service that has gone leaves nobody connected
+    desk->server.new_task_queue = [] { return new Threads; };
+    desk->server.set_payload_max_length(64u << 20); // many times the largest save
+    desk->server.set_keep_alive_max_count(1);       // a service that has gone leaves nobody connected
 
+    int socket = -1;
+    desk->server.set_socket_options([&socket](int made) {
+        httplib::default_socket_options(made);
+        socket = made;
+    });
     constexpr const char* here = "127.0.0.1"; // this machine alone
     int port = options.port;
     if (port == 0) port = desk->server.bind_to_any_port(here);
     else if (!desk->server.bind_to_port(here, port)) port = -1;
     if (port < 0) throw std::runtime_error("port " + std::to_string(options.port) + " is taken");
+    desk->server.set_socket_options(httplib::default_socket_options);
+    ::listen(socket, 1000); // so that who comes while many do needn't knock twice
     myAddress = std::string("http://") + here + ":" + std::to_string(port) + "/";
     desk->thread = std::thread([this] { desk->server.listen_after_bind(); });
     while (!desk->server.is_running()) std::this_thread::yield();

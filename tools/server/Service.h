@@ -23,7 +23,13 @@ class Service {
     const std::string& address() const { return myAddress; } ///< "http://127.0.0.1:8196/"
 
     /// What goes wrong at a path, until it is mended again with `Works`.
-    enum class Fault { Works, Refuses, CutsOff, Silent };
+    enum class Fault {
+        Works,
+        Refuses,
+        CutsOff,
+        Silent,
+        LosesAnswer ///< does what was asked, and is cut off then
+    };
     void setFault(const std::string& path, Fault fault);
     int requests() const; ///< that came so far
 
