@@ -42,7 +42,7 @@ std::string saveformat::refusal(const ConfigRow& header) {
     if (header.Format > SAVE_FORMAT) return "此存档由较新版本保存，请先更新游戏。";
     // The first map of this story ended at the passes. Its ways have been drawn anew since.
     const bool isSmall = header.ID == "E00008" && header.MapColumns == 16 && header.MapRows == 15;
-    if (!header.Format && isSmall) return "此存档来自地图扩大以前的版本，远行的军队会走出地图，不能继续。";
+    if (!header.Format && isSmall) return "此存档早于地图扩大，不能继续。";
     return "";
 }
 

@@ -54,9 +54,8 @@ void GameTypeChosenWin::openStories(int type, const std::string& none) {
                    : type == 2 ? catalogue.getNewStoryAddList()
                                : catalogue.getNewBattleList();
     if (stories.empty()) {
-        const std::string damage = catalogue.damage();
-        return showAlert(
-            damage.empty() ? none : "剧本列表已经损坏，点“重置剧情”就能恢复。存档不受影响。\n" + damage);
+        const bool whole = catalogue.damage().empty();
+        return showAlert(whole ? none : "剧本列表已经损坏，点“重置剧情”就能恢复。存档不受影响。");
     }
     windows::open("NewStoryWin", type);
     close();

@@ -50,7 +50,7 @@ SaveGameWin::SaveGameWin() : Window("SaveGameWin") {
           }},
          {"势力", 130, text(&SavedGame::power)},
          {"年份", 260, text(&SavedGame::date)},
-         {"存档时间", 330,
+         {"存档时间", 430,
           [](const SavedGame& game) { return Cell(game.unreadable.empty() ? game.saved : game.unreadable); }},
          {"", 130, [this](const SavedGame& game) {
               return Cell([this, name = game.name, path = game.path](Box& place) {

@@ -21,6 +21,16 @@ static bool isEncrypted(const std::string& path, std::int64_t size) {
     return size > 0 && size % 512 == 0 && std::memcmp(head, "SQLite format 3", sizeof head) != 0;
 }
 
+/// What a player may read of it; the engine's own words for what only a programmer meets.
+static std::string inWords(int result, const char* engine) {
+    switch (result & 0xff) {
+    case SQLITE_CORRUPT: return "文件已经损坏。";
+    case SQLITE_FULL: return "磁盘已满。";
+    case SQLITE_IOERR: return "磁盘读写出错。";
+    default: return engine;
+    }
+}
+
 std::unique_ptr<Database> Database::open(const std::string& path, const std::string& key, std::string& error,
                                          Mode mode) {
     struct stat info {};
@@ -47,7 +57,7 @@ std::unique_ptr<Database> Database::open(const std::string& path, const std::str
             error.clear();
             return database;
         }
-        error = result != SQLITE_NOTADB           ? sqlite3_errstr(result)
+        error = result != SQLITE_NOTADB           ? inWords(result, sqlite3_errstr(result))
                 : isEncrypted(path, info.st_size) ? "已加密，请登录原账户。"
                                                   : "文件不是可读取的数据库。";
         if (result != SQLITE_NOTADB && result != SQLITE_CANTOPEN) break;
@@ -57,8 +67,9 @@ std::unique_ptr<Database> Database::open(const std::string& path, const std::str
 Database::~Database() { sqlite3_close_v2(handle); }
 
 bool Database::check(const std::string& what) {
-    lastError = sqlite3_errmsg(handle);
-    Log(lastError + ": " + what.substr(0, 200));
+    const std::string engine = sqlite3_errmsg(handle);
+    lastError = inWords(sqlite3_errcode(handle), engine.c_str());
+    Log(engine + ": " + what.substr(0, 200));
     return false;
 }
 

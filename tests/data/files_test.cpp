@@ -178,7 +178,7 @@ TEST_F(GameFiles, aGameOfAnotherVersionWaitsForItsProgram) {
         const char *change, *reason;
     } cases[] = {
         {"update config set Format = Format + 1", "请先更新游戏"},
-        {"update config set Format = 0, ID = 'E00008', MapColumns = 16, MapRows = 15", "地图扩大以前"}};
+        {"update config set Format = 0, ID = 'E00008', MapColumns = 16, MapRows = 15", "早于地图扩大"}};
     int spared = 0;
     for (auto& [change, reason] : cases) {
         files::remove(path);

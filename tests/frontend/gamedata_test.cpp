@@ -131,3 +131,17 @@ TEST_F(OldConfiguration, tellsWhereItCantWrite) {
         EXPECT_FALSE(seesTitle());
     }
 }
+
+TEST(Title, tellsOnceThatTheOptionsWereDamaged) {
+    TempFolder home;
+    files::writeText(home / "QMRV1s.json", "{\"gameinfo\":");
+    Screen screen;
+    Member member;
+    for (bool first : {true, false}) {
+        windows::open("FrontCover");
+        screen.player.wait(1);
+        EXPECT_EQ(screen.player.sees("保存设置的文件已经损坏"), first);
+        EXPECT_EQ(screen.player.sees(home / "QMRV1s.json.broken"), first);
+        G::infoContainer->clear(), G::openningContainer->clear();
+    }
+}

@@ -89,6 +89,9 @@ TEST_F(Delivery, greyFacesComeAndGoOnARunningGame) {
     confirm("设为默认");
     hears("已设置淡墨人物为默认头像包。");
     program.look("packages-chosen", "DownloadPackageListWin");
+    player.tap("获取最新");
+    program.settle();
+    EXPECT_EQ(settings().nPackage, "grey-ink") << "a look at what is new changes no face";
     player.back();
     player.back();
     EXPECT_LT(std::abs(colour()), 4);

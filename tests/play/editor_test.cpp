@@ -276,7 +276,13 @@ TEST_F(Editor, comeBackFromTheAccount) {
     settle();
     EXPECT_FALSE(player.sees("沈新"));
     EXPECT_TRUE(player.sees("沈旧"));
-    EXPECT_FALSE(files::exists(datafolder::path(datafolder::HERO_LIST_BACKUP)));
+    player.tap("重置");
+    player.tap("ConfirmWin/mConfirm");
+    program.look("backups", "CommonSelectWin");
+    player.tap("最近备份");
+    player.tap("确认");
+    settle();
+    EXPECT_TRUE(player.sees("沈新")) << "whom they replaced can be had back";
 
     ASSERT_TRUE(files::writeText(file, "no officers"));
     keepAs("0.9"), keepAs("0.9"); // now both are broken
@@ -286,7 +292,7 @@ TEST_F(Editor, comeBackFromTheAccount) {
     EXPECT_TRUE(player.sees("下载失败"));
     settle();
     EXPECT_TRUE(player.sees("沈新"));
-    EXPECT_EQ(files::list(datafolder::path("edit")).size(), 4u) << "nothing is left behind";
+    EXPECT_EQ(files::list(datafolder::path("edit")).size(), 5u) << "nothing is left behind";
 }
 
 } // namespace

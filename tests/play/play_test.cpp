@@ -334,14 +334,24 @@ TEST(Trouble, withoutAFolderToWriteTheProgramSaysSoAndEnds) {
     EXPECT_FALSE(program.player.sees("FrontCover"));
 }
 
-TEST(Trouble, aBrokenSaveStandsInTheListWithItsReason) {
-    Program program(1600, 900, "trouble-");
+struct BrokenSaves : testing::TestWithParam<std::pair<int, int>> {};
+INSTANTIATE_TEST_SUITE_P(Screens, BrokenSaves, testing::Values(std::pair(1600, 900), std::pair(1280, 960)));
+
+TEST_P(BrokenSaves, standInTheListWithTheirReason) {
+    Program program(GetParam().first, GetParam().second,
+                    GetParam().first == 1600 ? "trouble-wide-" : "trouble-high-");
     Driver& player = program.player;
     program.toTitle();
     std::string error, saves = datafolder::path(datafolder::SAVES);
     ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/S00001.sqlite", error)) << error;
     ASSERT_TRUE(story().saveNow(saves + "好的.sqlite", error)) << error;
     files::writeText(saves + "坏的.sqlite", "not a game at all");
+    for (auto [name, change] :
+         {std::pair("明年的", "update config set Format = Format + 1"),
+          {"去年的", "update config set Format = 0, ID = 'E00008', MapColumns = 16, MapRows = 15"}}) {
+        ASSERT_TRUE(files::copy(saves + "好的.sqlite", saves + name + ".sqlite"));
+        Database::open(saves + name + ".sqlite", "", error, Database::Write)->executeSql(change);
+    }
     files::writeText(saves + "说明.txt", "no save");
     resetGame();
 
@@ -352,6 +362,13 @@ TEST(Trouble, aBrokenSaveStandsInTheListWithItsReason) {
     player.wait(0.5);
     EXPECT_TRUE(player.sees("这个存档无法读取"));
     player.back();
+    for (auto [name, reason] : {std::pair("明年的", "请先更新游戏"), {"去年的", "早于地图扩大"}}) {
+        player.tap(name);
+        player.wait(0.5);
+        EXPECT_TRUE(player.sees(reason));
+        program.look(name, "AlertWin");
+        player.back();
+    }
     player.tap("好的");
     player.wait(1);
     ASSERT_TRUE(G::dataStoryInfo);
@@ -410,6 +427,26 @@ TEST(Trouble, aChoiceThatCantBeWrittenIsNotCalledKept) {
     player.type("https://example.org");
     player.tap("确定");
     told();
+}
+
+TEST(Trouble, aDamagedListOfStoriesNamesTheWayBack) {
+    Program program(1600, 900, "trouble-");
+    Driver& player = program.player;
+    program.toTitle();
+    const std::string list = datafolder::path(datafolder::STORY_LIST);
+    files::writeText(list, files::readText(list)->substr(0, 1000));
+    player.tap("新的征途");
+    player.tap("基础剧本");
+    player.wait(0.5);
+    program.look("stories", "AlertWin");
+    ASSERT_TRUE(player.sees("点“重置剧情”就能恢复"));
+    G::infoContainer->clear();
+    player.tap("重置剧情");
+    player.tap("确定");
+    player.wait(0.5);
+    G::infoContainer->clear();
+    player.tap("基础剧本");
+    EXPECT_TRUE(player.waitFor("群雄逐鹿"));
 }
 
 TEST(Trouble, officersThatCantBeReadAreMissed) {
