@@ -16,10 +16,12 @@
 using namespace stage;
 
 /// In the order of the story's pages: the way to the window in which a lesson is done, by captions and by the
-/// names of parts. Where the last step is an order, it counts when the order is given.
+/// names of parts. Where the last step is an order, it counts when the order is given. What follows a lesson
+/// ends with a question, known by its words.
 struct Lesson {
     const char *way, *window;
     bool isOrder = true;
+    const char* question = nullptr;
 };
 static const Lesson lessons[] = {{"C18 城市治理 开垦农田", "CityAffairManageWin"},
                                  {"C18 城市治理 调整税率", "CityTaxModifyWin"},
@@ -31,7 +33,8 @@ static const Lesson lessons[] = {{"C18 城市治理 开垦农田", "CityAffairMa
                                  {"现 人物", "InfluenceHeroWin", false},
                                  {"军情", "BeAttackedInformationWin", false},
                                  {"C18 军事战略 派兵出战", "InfluenceArmyPlanWin"}};
-static const Lesson tenDays{"现 执行", ""}, onwards{"现 功能 退出征途", "GameFunctionWin", false};
+static const Lesson tenDays{"现 执行", "", false, "即将结束操作界面"},
+    onwards{"现 功能 退出征途", "GameFunctionWin", false, "返回到开场画面"};
 
 static bool isAllLearnt() { return Lessons::current().done >= int(std::size(lessons)); }
 bool LessonGuide::wouldBeLost() {
@@ -106,22 +109,22 @@ void LessonGuide::look() {
     words->setScale(scale);
     words->moveTo((stage.stageWidth() - words->size().x * scale) / 2, 130 * scale);
 
-    // The last tap is the order's own "确认"; while it is off, the line above says what is still missing. The
-    // ten days ask once more on the bare map.
+    // The last tap is the order's own "确认"; while it is off, the line above says what is still missing.
     const auto& open = Window::open();
-    const bool bare = open.empty() || open.back()->name == "ConfirmWin";
-    if (&now == &tenDays ? bare
-                         : std::ranges::any_of(open, [&](auto* one) { return one->name == now.window; }))
+    const bool asked = now.question && Driver(*Stage::current()).sees(now.question);
+    if (now.question ? asked
+                     : std::ranges::any_of(open, [&](auto* one) { return one->name == now.window; }))
         steps.insert(steps.end(), {"txtAdvice", "mConfirm"});
-    else if (!now.isOrder && &now != &onwards) steps.push_back("row0"); // of the list that leads there
+    else if (!now.isOrder && !now.question) steps.push_back("row0"); // of the list that leads there
     // A march asks first which army goes, then where to.
     if (&now == &std::end(lessons)[-1] && !open.empty() && open.back()->name == "InfluenceArmyListWin")
         steps.push_back("row0");
     if (GlobalConstant::myArmyMoveStatus) steps = {"mNear", "mConfirm"};
     const DisplayObject* next = nullptr;
-    const bool busy =
-        GlobalConstant::myActionStatus || (GlobalConstant::myArmyMoveStatus && &now == &onwards);
-    if (!busy && (bare || &now != &tenDays))
+    const bool elsewhere = // he does something of his own
+        now.question && !asked &&
+        (GlobalConstant::myArmyMoveStatus || (!open.empty() && open.back()->name != now.window));
+    if (!GlobalConstant::myActionStatus && !elsewhere)
         for (std::size_t i = steps.size(); i-- > 0 && !next;) next = reachable(steps[i]);
     point(next);
 }

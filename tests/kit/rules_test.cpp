@@ -120,6 +120,15 @@ TEST(SortedList, everySortTurnsTheDirectionRoundWhicheverColumnItIs) {
     lines.push_back({"d", 5});
     list.setRows(lines);
     EXPECT_EQ(names(), "dCba") << "what comes later finds its place";
+    lines[1].men = 300; // as many as b, which was given first
+    list.setRows(lines);
+    screen.player.tap("兵力"), screen.player.tap("兵力");
+    EXPECT_EQ(names(), "abCd") << "equal ones stand as given, whatever was sorted before";
+    list.setRows(lines);
+    EXPECT_EQ(names(), "abCd") << "and stay when a page above has closed";
+    screen.player.tap("名称"), screen.player.tap("名称");
+    lines[1].men = 20;
+    list.setRows(lines);
     list.keep<Line>([](const Line& l) { return l.men < 500; });
     EXPECT_EQ(names(), "dCb");
     int tapped = 0;

@@ -7,6 +7,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/ArmyOrder.h"
 #include "play/Program.h"
 
 using namespace stage;
@@ -96,4 +97,15 @@ TEST_P(Hand, windowsStepAsideForTheMapAndComeBack) {
     player.back(), player.back();
     EXPECT_EQ(top(), "CityAffairTrainingWin");
     EXPECT_TRUE(player.sees("曹纯"));
+    player.back();
+
+    ArmyOrder raising = ArmyOrder::proposal(seat());
+    ASSERT_TRUE(raising.carryOut().done);
+    windows::open("ArmyMapWin", G::InfluenceID); // the list from which he came
+    windows::open("InfluenceArmyEditActionWin", raising.raised);
+    player.doubleTap("查看位置");
+    player.wait(0.3);
+    EXPECT_FALSE(player.sees("ArmyMapWin"));
+    player.tap(Point{300, 300});
+    EXPECT_TRUE(player.sees("ArmyMapWin"));
 }

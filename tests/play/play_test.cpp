@@ -211,7 +211,7 @@ TEST(Beginning, theTutorialLeadsByTheHand) {
     }
     EXPECT_EQ(lessons.done, 10) << (Window::open().empty() ? "" : Window::open().back()->name);
     player.wait(0.5);
-    EXPECT_FALSE(player.sees("学下一课"));
+    EXPECT_TRUE(player.sees("退出征途 → 新的征途")) << "he is led to the stories";
 }
 
 TEST(Beginning, aRunningGameGivesWayToAnotherPowerAndToASave) {

@@ -37,6 +37,11 @@ static Point footOf(const City& city, Point middle) {
     return middle + Point{0, 38};
 }
 
+/// A place's name and its badges are one to a finger, with the gap between them.
+struct Nameplate : Container {
+    bool takesPointer(Point local) const override { return bounds().contains(local); }
+};
+
 CityItem::CityItem(const City& city, Container& names) : nCityID(city.CityID) {
     name = city.CityID.text();
     const PlaceShape& shape = shapeOf(city.LookID);
@@ -46,7 +51,7 @@ CityItem::CityItem(const City& city, Container& names) : nCityID(city.CityID) {
     figure = &add<Container>();
     state = &add<Container>();
     figure->enabled = state->enabled = false;
-    brand = &names.add<Container>();
+    brand = &names.add<Nameplate>();
     brand->name = name;
     brand->buttonMode = buttonMode = true;
 }
