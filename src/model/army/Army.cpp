@@ -5,6 +5,7 @@
 #include "data/HistoryRecords.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "model/army/Bound.h"
 #include "model/army/Haven.h"
 #include "model/city/Expedition.h"
 #include "model/hero/Hero.h"
@@ -38,6 +39,7 @@ bool Army::addArmy() {
 }
 bool Army::removeArmy() {
     if (getArmy(ArmyID) != this) return false;
+    callOffHunters(*this);
     clearAction();
     return story().deleteInfluenceArmy(ArmyID);
 }
@@ -94,14 +96,16 @@ bool Army::removeOfficer(HeroId officer) {
     return false;
 }
 std::string Army::fateWithout(HeroId officer) const {
-    if (LeaderID != officer || !isPlayer() || !isFighting()) return "";
+    const bool trades = kind() == Caravan;
+    if (LeaderID != officer || !isPlayer() || !(isFighting() || trades)) return "";
     for (HeroId deputy : {LieutenantID, CounsellorID})
         if (const Hero* next = deputy == officer ? nullptr : ::getHero(deputy))
             return Name + "由" + next->getFullName() + "接掌";
     const std::string men = Name + std::to_string(getArmyCount()) + "人";
     if (canWait(*this)) return men + "留驻" + getCity(Position)->Name + "，待任主帅";
     const City* home = refugeOf(*this);
-    return home ? men + "并入" + home->Name + "驻军" : men + "就地解散";
+    return !home ? men + "就地解散"
+                 : men + "并入" + home->Name + "驻军" + (trades && !Business.empty() ? "，货物运入其库" : "");
 }
 
 Hero* Army::Leader() const { return ::getHero(LeaderID); }

@@ -95,6 +95,7 @@ class Army : public ArmyFields {
     /// The works that it can begin where it stands: 1 a camp, 2 fortress, 3 tower, 4 trap, 5 ambush.
     static const ArmyTypeRow*
     workRow(int work);        ///< what it costs and how long it takes; null for any other number
+    static const char* workName(int work); ///< "筑垒"; null for any other number
     bool beginWork(int work); ///< false when its power can't pay
     void addEncourageAction(int days, int lasts), addRecoverAction(int days = 0),
         addChaosAction(int days, int lasts,
@@ -178,7 +179,7 @@ class Army : public ArmyFields {
     void setArmyInside(CityId city);
     void setRetreat(bool count = true);
     void setArmyDismiss();
-    void standDown(); ///< its soldiers join the garrison of the nearest place of its power
+    void standDown(); ///< its soldiers join the garrison of the nearest place of its power; goods go there too
     void dissolve();  ///< nobody wants to fight on: the army is dismissed, and it is told
     bool fixArmy();
 

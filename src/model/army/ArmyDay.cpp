@@ -6,8 +6,10 @@
 #include "data/codes/Armies.h"
 #include "data/codes/Places.h"
 #include "data/rules/RulesArmy.h"
+#include "model/army/Ashore.h"
 #include "model/army/BattleSkill.h"
 #include "model/army/Bound.h"
+#include "model/army/Conduct.h"
 #include "model/army/Hostility.h"
 #include "model/army/MovePath.h"
 #include "model/army/PlaceFire.h"
@@ -47,7 +49,11 @@ class Day {
     void strike(Army& enemy, bool objective);
     void strike(City& place, bool objective);
     bool walk();
-    bool isBarred() const;
+    bool isBarred();
+    /// It was sent against this place, and first goes ashore.
+    bool isAhead(const City& place) {
+        return kind == Army::Field && place.CityID == army.AttackCity && goesAshore(army, place);
+    }
     bool build();
     void evening() {
         if (isHere() && !besieges) army.dealAfterMoving();
@@ -104,6 +110,7 @@ void Day::lookAtPlaces() {
                 targets.push_back({nullptr, place, true, false});
             continue;
         }
+        if (isAhead(*place)) continue;
         const Aim aim = aimAt(army, *place, hasCome);
         if (aim == Aim::TurnsBack) closed = place;
         else if (aim != Aim::None) targets.push_back({nullptr, place, aim == Aim::Task, true});
@@ -165,6 +172,8 @@ void Day::strike(City& place, bool objective) {
         holdUp(army, place.CityID);
         army.AttackCity = place.CityID;
         stop();
+        // Whatever the first day brings, the siege has begun.
+        if (Influence* power = army.getInfluence()) power->setInfluenceEnemy(place.InfluenceID);
     }
     if (kind == Army::Field) army.setArmyReturnMode(0);
     army.addArmyExp();
@@ -181,9 +190,9 @@ void Day::strike(City& place, bool objective) {
     if (getCity(id) == &place && isHere()) awaitFire(place, army);
 }
 
-bool Day::isBarred() const {
+bool Day::isBarred() {
     for (City* place : world.citiesNear(army.ArmyX, army.ArmyY, reach))
-        if (isBarredBy(army, *place)) return true;
+        if (isBarredBy(army, *place) && !isAhead(*place)) return true;
     return false;
 }
 
@@ -249,8 +258,8 @@ void Army::moveRound() {
         dealData();
         return dealAfterMoving();
     }
-    if (Status != spirits::Chaos && kind() != Camp) Day(*this).march();
+    if (mayStrike(*this) && kind() != Camp) Day(*this).march();
 }
 void Army::actionStayAttack() {
-    if (GlobalConstant::world && isOut) Day(*this).stand();
+    if (GlobalConstant::world && isOut && mayStrike(*this)) Day(*this).stand();
 }

@@ -7,6 +7,7 @@
 #include "data/codes/People.h"
 #include "data/codes/Powers.h"
 #include "data/rules/RulesHero.h"
+#include "model/army/Bound.h"
 #include "model/army/Fatigue.h"
 #include "model/army/Haven.h"
 #include "model/army/MovePath.h"
@@ -300,8 +301,10 @@ static void react(Army& army, const Victor& by) {
     if (by.army ? army.AttackArmy != by.army->ArmyID : army.AttackCity != by.city->CityID) return;
     World* world = GlobalConstant::world;
     if (!army.whenBeBeated(by.men())) {
-        by.army ? army.AttackArmy.clear() : army.AttackCity.clear();
-        army.dealData();
+        if (by.army && army.kind() == Army::Field) return stopHunting(army, *by.army, "势大，自料不敌");
+        if (by.army) return army.AttackArmy.clear(), army.dealData();
+        giveUp(army, &Army::AttackCity, "自料不敌" + by.city->Name + "的守军，撤围而去。");
+        if (army.isPlayer()) army.setRetreat();
     } else if (by.army) {
         // Who stands in reach needs no way.
         if (!isHit(army.ArmyX, army.ArmyY, by.army->ArmyX, by.army->ArmyY, army.getAttackTotalRange()))

@@ -50,24 +50,38 @@ static bool keepsSiege(Army& army) {
         tellOfFriend(army, *place);
         return army.AttackCity.clear(), army.MovePath.clear(), false;
     }
+    if (aimAt(army, *place, true) == Aim::None) {
+        giveUp(army, &Army::AttackCity, "要攻打的" + place->Name + "已易主，尚未与其开战，请另下号令。");
+        return false;
+    }
     if (army.MovePath.empty()) return false;
     if (isWilling(army, [&] { return place->getArmyCount(); })) return true;
-    tellPlayer(army, "自料不敌" + place->Name + "的守军，不再前往攻打。");
-    return army.AttackCity.clear(), false;
+    giveUp(army, &Army::AttackCity, "自料不敌" + place->Name + "的守军，不再前往攻打。");
+    return false;
+}
+
+/// Why it doesn't pay any more to follow the enemy; "" while it does.
+static std::string whyLetGo(const Army& army, const Army& enemy) {
+    if (!GlobalConstant::world->isOnMap(enemy.ArmyID)) {
+        const City* refuge = getCity(enemy.Position);
+        return refuge ? "已退入" + refuge->Name : "已不知去向";
+    }
+    if (enemy.InfluenceID == army.InfluenceID) return "已归顺我方";
+    if (isFriend(army, enemy.InfluenceID)) return "已是友军";
+    return isWilling(army, [&] { return enemy.getArmyCount(); }) ? "" : "兵多将广";
 }
 static bool keepsHunting(Army& army) {
-    World* world = GlobalConstant::world;
-    Army* enemy = getArmy(army.AttackArmy);
-    if (!enemy || !world->isOnMap(army.AttackArmy) || enemy->InfluenceID == army.InfluenceID)
-        return army.AttackArmy.clear(), false;
-    if (isFriend(army, enemy->InfluenceID) || !isWilling(army, [&] { return enemy->getArmyCount(); }))
-        return army.AttackArmy.clear(), false;
+    const Army* enemy = getArmy(army.AttackArmy);
+    if (!enemy) return army.AttackArmy.clear(), false;
+    if (const std::string why = whyLetGo(army, *enemy); !why.empty())
+        return stopHunting(army, *enemy, why), false;
     if (isHit(army.ArmyX, army.ArmyY, enemy->ArmyX, enemy->ArmyY, army.getAttackTotalRange()) ||
         leadsTo(army, *enemy))
         return true;
-    if (!isNear(army, {enemy->ArmyX, enemy->ArmyY})) return false;
-    army.MovePath = world->getPath(army, *enemy, 1).path;
-    return !army.MovePath.empty();
+    if (isNear(army, {enemy->ArmyX, enemy->ArmyY}))
+        army.MovePath = GlobalConstant::world->getPath(army, *enemy, 1).path;
+    if (!army.MovePath.empty()) return true;
+    return stopHunting(army, *enemy, "已经去远"), false;
 }
 
 void Army::dealAfterMoving() {

@@ -170,7 +170,7 @@ void Army::setArmyInside(CityId id) {
     switch (kind()) {
     case Field:
         setMarchByPost(false);
-        if (const std::string bound = isRetreat || boundFor(*this) == id ? "" : boundWords(*this);
+        if (const std::string bound = isRetreat || boundFor(*this).place == id ? "" : boundWords(*this);
             !bound.empty())
             tellPlayer(*this, "进驻" + city->Name + "，" + bound + "，请另下号令。");
         setBoundFor(*this, {});
@@ -220,30 +220,31 @@ void Army::setArmyInside(CityId id) {
 static bool within(const Army& army, const City& city) {
     return getLineDistance(army.ArmyX - city.nX, army.ArmyY - city.nY) <= ATTACK_STANDARD_RANGE;
 }
+/// However far people of the player have gone, they find home.
 static bool isRefuge(const Army& army, const City* city) {
-    return city && city->InfluenceID == army.InfluenceID && within(army, *city);
+    return city && city->InfluenceID == army.InfluenceID && (army.isPlayer() || within(army, *city));
+}
+std::string wayHome(const Army& army, const City& refuge) {
+    World& world = *GlobalConstant::world;
+    if (within(army, refuge)) return world.getPath(army, refuge, 1).path;
+    return world.findPath(world.cellAt({army.ArmyX, army.ArmyY}), world.cellAt(World::getCenterPoint(refuge)),
+                          army.InfluenceID, 1);
 }
 
 static void caravanRetreats(Army& army) {
     City *home = getCity(army.FromCity), *market = getCity(army.TargetCity);
-    if (!home) return;
     const bool keepsOn = army.isRetreat && isRefuge(army, market); // another blow doesn't turn it round again
-    City* refuge = !keepsOn && isRefuge(army, home) ? home : isRefuge(army, market) ? market : nullptr;
+    City* refuge = !keepsOn && isRefuge(army, home) ? home
+                   : isRefuge(army, market)         ? market
+                   : army.isPlayer()                ? refugeOf(army) // both have fallen
+                                                    : nullptr;
     if (!refuge) return;
     if (refuge == home) army.FromCity = army.TargetCity; // it turns round
     army.TargetCity = refuge->CityID;
     army.AttackArmy.clear(), army.AttackCity.clear();
     army.isRetreat = 1;
-    if (auto& way = GlobalConstant::world->getPath(army, *refuge, 1).path; !way.empty()) army.MovePath = way;
+    if (const std::string way = wayHome(army, *refuge); !way.empty()) army.MovePath = way;
     army.dealData();
-}
-
-/// However far the player's army has gone, it finds home.
-static std::string wayHome(const Army& army, const City& refuge) {
-    World& world = *GlobalConstant::world;
-    if (within(army, refuge)) return world.getPath(army, refuge, 1).path;
-    return world.findPath(world.cellAt({army.ArmyX, army.ArmyY}), world.cellAt(World::getCenterPoint(refuge)),
-                          army.InfluenceID, 1);
 }
 
 void Army::setRetreat(bool count) {
@@ -257,11 +258,11 @@ void Army::setRetreat(bool count) {
     std::string way;
     bool arrived = false;
     // Cut off from all that is ours: through the nearest place that can be reached, unless there is peace
-    // with whoever holds it.
+    // with whoever holds it. The player hasn't asked for a new war.
     if (!refuge && getCity(RetreatCity))
         for (auto& near : world->getNearestCityFromPosition(*this)) {
             if (near.distance >= ATTACK_STANDARD_RANGE) break;
-            if (termsWith(*this, near.city->InfluenceID) <= Terms::Peace) continue;
+            if (termsWith(*this, near.city->InfluenceID) < (isPlayer() ? Terms::War : Terms::Cool)) continue;
             way = world->getPath(*this, *near.city, 1).path;
             if (way.empty()) continue;
             refuge = near.city;
@@ -342,6 +343,7 @@ static void disband(Army& army, City* haven) {
 void Army::standDown() {
     City* home = kind() == Settlers || kind() == Migrants ? nullptr : refugeOf(*this);
     if (!home) return;
+    if (isPlayer()) home->addBusinessStore(*this); // what a caravan carries
     joinGarrison(*this, *home);
     home->dealData();
 }

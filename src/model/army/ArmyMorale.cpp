@@ -36,16 +36,16 @@ void Army::setArmyChaos(int days) {
     if (days > left) addRecoverAction(days);
 }
 
-/// Before the men run away they are given a camp, if it can be paid and there is dry land.
+/// Before the men run away they are given a camp where there is dry land, for what money is left.
 static void restInCamp(Army& army) {
     auto* row = story().getArmyLook(armyType::Camp);
-    Influence* power = army.getInfluence();
-    if (!row || !power || power->Money < row->Price || army.checkWater()) return;
+    if (!row || !army.getInfluence() || army.checkWater()) return;
     army.StartDays = row->Days;
     army.spend(row->Price, "armyuse");
     holdUp(army);
-    if (auto* work = army.kind() == Army::Field ? Army::workRow(memberOf(army.Business, "command")) : nullptr)
-        tellPlayer(army, "将士疲惫，已就地扎营，未能前去" + std::string(work->Type) + "，请另下号令。");
+    if (auto* work =
+            army.kind() == Army::Field ? Army::workName(memberOf(army.Business, "command")) : nullptr)
+        tellPlayer(army, "将士疲惫，已就地扎营，未能前去" + std::string(work) + "，请另下号令。");
     army.addArmyStayAction();
 }
 
@@ -71,7 +71,12 @@ void hearten(Army& army) {
 }
 
 static int tiring(const Army& army, double part) { return cut(std::ceil(army.getFormationSpeed() * part)); }
-int fatigue(const Army& army) { return tiring(army, 0.075) + (army.marchesByPost() ? 2 : 0); }
+void tire(Army& army) {
+    constexpr int atSea = 5; // there nobody can run away
+    const int left = army.Morale - tiring(army, 0.075) - (army.marchesByPost() ? 2 : 0);
+    const int least = army.checkWater() ? std::min(army.Morale, atSea) : 0;
+    army.setArmyMorale(std::max(left, least) - army.Morale);
+}
 
 void Army::refreshMoralePerTurn() {
     auto power = [](Hero* officer) { return officer ? officer->Power : 0; };
@@ -83,7 +88,7 @@ void Army::refreshMoralePerTurn() {
                 (std::ceil((city->JunShi + city->ZongJiao / 3.0 + city->MinZhong / 3.0 + spirit) / 30) + 5) *
                 getLeaderSolo().Morale));
     } else if (type == Field || type == Bandits) {
-        setArmyMorale(-fatigue(*this));
+        tire(*this);
         if (Morale > 0 && Morale <= 10) restInCamp(*this);
     } else if (type == Transport) setArmyMorale(-tiring(*this, 0.015));
     else if (type == Camp) {

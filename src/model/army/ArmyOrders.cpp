@@ -76,12 +76,16 @@ void Army::addArmyAmbushAction(int days) {
 struct Work {
     ArmyTypeId type;
     void (Army::*begin)(int);
+    const char* name;
 };
-static const Work works[] = {{armyType::Camp, &Army::addArmyStayAction},
-                             {armyType::Fortress, &Army::addBuildFortressAction},
-                             {armyType::Tower, &Army::addBuildTowerAction},
-                             {armyType::Trap, &Army::addBuildTrapAction},
-                             {armyType::Ambush, &Army::addArmyAmbushAction}};
+static const Work works[] = {{armyType::Camp, &Army::addArmyStayAction, "扎营"},
+                             {armyType::Fortress, &Army::addBuildFortressAction, "筑垒"},
+                             {armyType::Tower, &Army::addBuildTowerAction, "建塔"},
+                             {armyType::Trap, &Army::addBuildTrapAction, "设陷阱"},
+                             {armyType::Ambush, &Army::addArmyAmbushAction, "设伏"}};
+const char* Army::workName(int work) {
+    return work < 1 || work > int(std::size(works)) ? nullptr : works[work - 1].name;
+}
 const ArmyTypeRow* Army::workRow(int work) {
     return work < 1 || work > int(std::size(works)) ? nullptr : story().getArmyLook(works[work - 1].type);
 }

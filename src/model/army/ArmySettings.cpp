@@ -49,11 +49,15 @@ void Army::addBusinessArmyCount(int men) {
 void Army::setArmyReturnMode(int mode) {
     if (getArmyReturnMode() != mode) write(*this, "mode", mode);
 }
-CityId boundFor(const Army& army) {
-    return army.Intro.empty() ? CityId() : CityId(jsonText(settingsOf(army), "bound"));
+Bound boundFor(const Army& army) {
+    if (army.Intro.empty()) return {};
+    const Json settings = settingsOf(army);
+    return {CityId(jsonText(settings, "bound")), jsonText(settings, "errand")};
 }
-void setBoundFor(Army& army, CityId place) {
-    if (boundFor(army) != place) write(army, "bound", place.text());
+void setBoundFor(Army& army, const Bound& bound) {
+    if (boundFor(army) == bound) return;
+    write(army, "bound", bound.place.text());
+    write(army, "errand", bound.errand);
 }
 bool hasSprung(const Army& army) { return read(army, "sprung") > 0; }
 void setSprung(Army& army, bool sprung) {

@@ -42,7 +42,7 @@ static double onGround(const ArmyStyleRow& style, const Ground& ground) {
     case 'b': return style.Grassland;
     case 'd': return style.Snowland;
     case 'e': return style.Invisible;
-    default: return 0;
+    default: return ground.isRoad ? 0 : style.Plain; // it has halted between two cells of its way
     }
 }
 /// What the leader knows of fighting with such troops.

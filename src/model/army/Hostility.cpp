@@ -1,8 +1,11 @@
 #include "model/army/Hostility.h"
+#include "core/Distance.h"
 #include "core/GlobalConstant.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
+#include "model/army/Conduct.h"
+#include "model/army/MovePath.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
@@ -27,12 +30,15 @@ static bool leavesAlone(const Army& army, const City& place) {
            GlobalConstant::world->isSpared(place);
 }
 
+/// From these terms on it strikes whom it merely meets.
+static Terms foesOf(const Army& army) { return mayBeginWar(army) ? Terms::Cool : Terms::War; }
+
 Aim aimAt(const Army& army, const Army& other) {
     const int kind = army.kind();
     if (kind == Army::Bandits) return other.kind() == Army::Bandits ? Aim::None : Aim::InPassing;
     if ((kind != Army::Field && !army.isFieldWork()) || isFriend(army, other.InfluenceID)) return Aim::None;
     const int men = other.getArmyCount();
-    if (termsWith(army, other.InfluenceID) >= Terms::Cool && army.whenEnemyClosed(men))
+    if (termsWith(army, other.InfluenceID) >= foesOf(army) && army.whenEnemyClosed(men))
         return other.ArmyID == army.AttackArmy ? Aim::Task : Aim::InPassing;
     if (other.ArmyID == army.AttackArmy || !army.whenFriendAttacked(men)) return Aim::None;
     const Army* attacked = getArmy(other.AttackArmy);
@@ -42,14 +48,23 @@ Aim aimAt(const Army& army, const Army& other) {
                                                                : Aim::None;
 }
 
+/// It turns its back on the place: nothing on its way home lies nearer to the walls.
+static bool leaves(const Army& army, const City& place) {
+    const MapPoint gate = World::getCenterPoint(place);
+    auto far = [gate](MapPoint point) { return getLineDistance(point.x - gate.x, point.y - gate.y); };
+    const double here = far({army.ArmyX, army.ArmyY});
+    return army.isRetreat &&
+           !eachCell(army.MovePath, [&](MapPoint cell) { return far(cornerOf(cell)) < here; });
+}
+
 bool isBarredBy(const Army& army, const City& place, int days) {
     const int kind = army.kind(); // robbers know other ways, and settlers harm nobody
     if (kind != Army::Field && kind != Army::Caravan && kind != Army::Explorers && kind != Army::Transport)
         return false;
     if (!place.isMatchCityLook(PlaceKind::PortOrPass) || leavesAlone(army, place)) return false;
     const Terms terms = termsWith(army, place.InfluenceID, days);
-    const bool letsHome = army.isRetreat && !army.isFighting() && terms < Terms::War;
-    return terms > Terms::Friend && !letsHome && army.isPassCity(place);
+    const bool letsHome = army.isRetreat && terms < Terms::War;
+    return terms > Terms::Friend && !letsHome && army.isPassCity(place) && !leaves(army, place);
 }
 
 /// Another enemy stands before the walls too. Whoever merely passes by leaves the place alone then: it would
@@ -58,9 +73,8 @@ static bool isContested(const Army& army, const City& place) {
     const MapPoint centre = World::getCenterPoint(place);
     const int reach = place.getHitRange() + army.getAttackTotalRange();
     return std::ranges::any_of(
-        GlobalConstant::world->armiesNear(centre.x, centre.y, reach, &army.InfluenceID), [&](Army* other) {
-            return other->isFighting() && termsWith(army, other->InfluenceID) >= Terms::Cool;
-        });
+        GlobalConstant::world->armiesNear(centre.x, centre.y, reach, &army.InfluenceID),
+        [&](Army* other) { return isForce(*other) && termsWith(army, other->InfluenceID) >= Terms::Cool; });
 }
 
 Aim aimAt(const Army& army, const City& place, bool hasCome, int days) {
@@ -72,12 +86,14 @@ Aim aimAt(const Army& army, const City& place, bool hasCome, int days) {
     if (!fort && !unarmed && kind != Army::Field) return Aim::None;
     const Terms terms = termsWith(army, place.InfluenceID, days);
     if (terms <= Terms::Friend || leavesAlone(army, place)) return Aim::None;
-    if (kind == Army::Field && sentHere) return Aim::Task;
+    // The player's order declares the war: whoever took the place since then has none with him.
+    if (kind == Army::Field && sentHere) return army.isPlayer() && terms < Terms::War ? Aim::None : Aim::Task;
+    if (army.isRetreat && terms < Terms::War) return Aim::None;
     if (!hasCome && isBarredBy(army, place, days))
         return unarmed && terms < Terms::War ? Aim::TurnsBack : Aim::Task;
     // Who doesn't fight for a living defends himself against robbers, and against enemies across his way.
     const bool strikes =
         unarmed ? terms == Terms::War && (!getInfluence(place.InfluenceID) || army.isPassCity(place))
-                : terms >= Terms::Cool;
+                : terms >= foesOf(army);
     return strikes && !isContested(army, place) ? Aim::InPassing : Aim::None;
 }

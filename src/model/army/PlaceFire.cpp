@@ -53,10 +53,11 @@ std::vector<Fighter> enemiesBefore(const City& place, const Army& except) {
     return enemies;
 }
 
-void fire(City& place, Army& army) {
-    if (Fighter by{nullptr, &place}; by.isBold() && useBattleSkill(by, {&army}, enemiesBefore(place, army)))
+void fire(City& place, Army& army, bool passes) {
+    if (Fighter by{nullptr, &place};
+        !passes && by.isBold() && useBattleSkill(by, {&army}, enemiesBefore(place, army)))
         return;
-    const City::Damage damage = place.getAttackArmyDamage(army);
+    const City::Damage damage = volleyAt(army, place, passes);
     if (World& world = *GlobalConstant::world; world.watched)
         world.happenings.push_back({Happening::Fire, army.ArmyID, {}, place.CityID, {}, army.wouldFall(damage.total)});
     army.beAttackedByCity(place, damage.killed, damage.wounded);
@@ -64,6 +65,15 @@ void fire(City& place, Army& army) {
 
 bool isThere(const Army& army) { return army.isAlive() && GlobalConstant::world->isOnMap(army.ArmyID); }
 } // namespace
+
+City::Damage volleyAt(const Army& army, const City& by, bool passes) {
+    City::Damage damage = by.getAttackArmyDamage(army);
+    if (const int most = army.getArmyCount() / 10; passes && damage.total > most) {
+        const double part = double(most) / damage.total;
+        damage = {most, int(damage.killed * part), most - int(damage.killed * part)};
+    }
+    return damage;
+}
 
 void awaitFire(City& place, Army& army) {
     GlobalConstant::world->ofRound<BlowsOfToday>().push_back({&place, &army});
@@ -83,7 +93,7 @@ void firePlaces() {
         if (busy.contains(&place) || (passes && (army.isRetreat || passed.contains(army.ArmyID)))) return;
         busy.insert(&place);
         if (passes) passed.insert(army.ArmyID);
-        fire(place, army);
+        fire(place, army, passes);
     };
     for (const Blow& blow : blows)
         if (getCity(blow.place->CityID) == blow.place && isThere(*blow.army) &&

@@ -1,14 +1,16 @@
 #pragma once
-#include "core/Id.h"
+#include "model/city/City.h"
 
 class Army;
-class City;
 
 /// A place fires at one army a day: at the largest that besieges it, else at one that struck it in passing,
 /// else at an enemy who camps or marches within its reach. Whoever doesn't besiege it is hit once in ten
 /// days, and never on his way home from a defeat.
 
 bool reaches(const City& place, const Army& army); ///< from where it stands today
+
+/// One volley. Whoever only passes by keeps out of its way: it takes a tenth of his men at most.
+City::Damage volleyAt(const Army& army, const City& by, bool passes);
 
 /// The army has struck the place, which answers in the evening.
 void awaitFire(City& place, Army& army);

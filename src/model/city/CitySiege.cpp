@@ -8,6 +8,7 @@
 #include "data/codes/Powers.h"
 #include "model/action/Action.h"
 #include "model/army/Army.h"
+#include "model/army/Conduct.h"
 #include "model/city/Fall.h"
 #include "model/influence/Dealings.h"
 #include "model/hero/Fates.h"
@@ -98,6 +99,7 @@ static void takeLosses(City& city, int losses) {
     city.ArmyCount -= ofGarrison;
     losses -= ofGarrison;
     Armies armies = city.getCityArmyList();
+    std::erase_if(armies, [](const Army* army) { return !defends(*army); }); // a robbed caravan waits
     if (losses <= 0 || armies.empty()) return;
     int share = (losses - 1) / int(armies.size()) + 1, carry = 0;
     std::vector<std::string> fallen;

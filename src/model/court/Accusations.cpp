@@ -16,8 +16,6 @@
 namespace proposals {
 
 void arrest(Hero& hero) {
-    for (Army* army : story().getArmyJob(hero.HeroID))
-        if (army->kind() == Army::Caravan) army->removeArmy();
     hero.removeArmyLeader();
     hero.removeCityLeader();
     hero.removeInfluenceCounsellor();

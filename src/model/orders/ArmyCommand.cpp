@@ -11,11 +11,11 @@ std::span<const ArmyCommand::What> ArmyCommand::works() {
     static constexpr What all[] = {Camp, Fortress, Tower, Trap, Ambush};
     return all;
 }
-const char* ArmyCommand::name(What what) {
-    static constexpr const char* names[] = {"扎营", "筑垒", "建塔", "设陷阱", "设伏", "拔营", "撤退", "解散"};
-    return names[what];
-}
 static int numberOf(ArmyCommand::What work) { return work <= ArmyCommand::Ambush ? work + 1 : 0; }
+const char* ArmyCommand::name(What what) {
+    const char* work = Army::workName(numberOf(what));
+    return work ? work : what == Lift ? "拔营" : what == FallBack ? "撤退" : "解散";
+}
 int ArmyCommand::price() const {
     auto* row = Army::workRow(numberOf(what));
     return row ? row->Price : 0;

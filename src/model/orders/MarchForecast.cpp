@@ -1,10 +1,12 @@
 #include "core/Distance.h"
 #include "core/GlobalConstant.h"
+#include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/codes/Armies.h"
 #include "model/army/Army.h"
 #include "model/army/ArmyTasks.h"
+#include "model/army/Ashore.h"
 #include "model/army/BattleSkill.h"
 #include "model/army/Fatigue.h"
 #include "model/army/Hostility.h"
@@ -89,7 +91,9 @@ struct PaperWalls {
 static bool strike(Army& army, PaperWalls& walls) {
     const Fighter us{&army}, them{nullptr, &walls.place};
     const int skill = us.isBold() ? battleSkillLosses(us, them) : 0;
-    walls.defenders -= skill ? skill : int(army.getAttackCityDamage(walls.place).casualties);
+    const int fallen = skill ? skill : int(army.getAttackCityDamage(walls.place).casualties);
+    walls.defenders -= fallen;
+    army.Kills = sum(army.Kills, fallen / 2); // who has beaten enemies strikes harder
     if (walls.defenders <= 0) return true;
     walls.place.ArmyCount = std::max(0, walls.defenders - walls.inArmies);
     breakWalls(walls.place, army);
@@ -115,6 +119,7 @@ class Scout {
         way.path = path;
         if (goal && goal->InfluenceID != army.InfluenceID) foe = goal->InfluenceID, storms = true;
         this->army.AttackCity = storms ? goal->CityID : CityId(), this->army.AttackArmy.clear();
+        this->army.TargetCity = goal && !storms ? goal->CityID : CityId();
     }
     MarchOrder::Way go();
 
@@ -125,7 +130,8 @@ class Scout {
     void walk();
     bool march();
     void evening();
-    bool isThere() const;
+    bool isThere();
+    bool isStopped() { return barrier() || (goal && isBarredBy(army, *goal, way.days) && isThere()); }
     const City* barrier() const;
     CityId beside() const;
 
@@ -143,11 +149,12 @@ class Scout {
 };
 
 /// A place of ours is entered, any other besieged as soon as its walls are in reach.
-bool Scout::isThere() const {
+bool Scout::isThere() {
     if (!goal || !army.isFighting()) return false;
     const MapPoint gate = World::getCenterPoint(*goal);
-    return isAtGate(army, *goal) ||
-           isHit(gate.x, gate.y, army.ArmyX, army.ArmyY, goal->getHitRange() + (storms ? reach : 0));
+    const bool near = isAtGate(army, *goal) || isHit(gate.x, gate.y, army.ArmyX, army.ArmyY,
+                                                     goal->getHitRange() + (storms ? reach : 0));
+    return near && !(storms && goesAshore(army, *goal));
 }
 /// People without arms stop only before a gate at peace. What they have to fight for, they are warned of.
 const City* Scout::barrier() const {
@@ -208,7 +215,7 @@ void Scout::walk() {
         left -= std::max(std::abs(dx), std::abs(dy));
         if (left < 0) return;
         dropFirstCell(army.MovePath);
-        if (left > 0 && barrier()) return;
+        if (left > 0 && isStopped()) return;
     }
 }
 
@@ -218,7 +225,7 @@ void Scout::evening() {
     const City* by = struck ? struck : placeAgainst(army, foe);
     if (!by || std::ranges::count(way.prizes, by->CityID)) return;
     way.hit = way.days / 10;
-    const double men = by->getAttackArmyDamage(army).total;
+    const double men = volleyAt(army, *by, true).total;
     lost += men, losses[by->CityID] += men;
     if (by == goal || by->getArmyCount() <= 0) return; // nobody is there to fight
     if (!way.worst || losses[by->CityID] > losses[way.worst]) way.worst = by->CityID;
@@ -252,8 +259,8 @@ MarchOrder::Way Scout::go() {
         if (!army.MovePath.empty()) evening();
         if (army.kind() != Army::Field) continue;
         way.money += army.useMoneyPerTurnByMapCode(world.terrain.under(army.ArmyX, army.ArmyY).code);
-        army.setArmyMorale(-fatigue(army));
-        if (!way.camps && army.Morale <= 10) way.camps = way.days + 1;
+        tire(army);
+        if (!way.camps && army.Morale <= 10 && !army.checkWater()) way.camps = way.days + 1;
     }
     if (!way.path.empty()) way.end = {army.ArmyX, army.ArmyY}, way.beside = beside();
     setRandomState(luck);
@@ -276,22 +283,25 @@ static int besiege(Army& army, std::vector<Army> friends, PaperWalls walls, Marc
     City* other = getCity(way.beside);
     std::vector<Army*> all{&army};
     for (Army& one : friends) all.push_back(&one);
-    auto fire = [](City& walls, Army& at) {
+    auto fire = [](City& walls, Army& at, bool passes) {
         const Fighter them{nullptr, &walls};
-        const int skill = them.isBold() ? battleSkillLosses(them, {&at}) : 0;
-        at.setArmyCountKill(skill ? skill : walls.getAttackArmyDamage(at).total, true);
+        const int skill = !passes && them.isBold() ? battleSkillLosses(them, {&at}) : 0;
+        at.setArmyCountKill(skill ? skill : volleyAt(at, walls, passes).total, true);
     };
     constexpr int patience = 100;
     for (int day = 1; day <= patience; ++day, ++way.days) {
-        if (army.Morale <= 10) return -1;
         if (day > 1 && way.days % 10 == 0) beginTenDays(army, &place, way);
-        if (other && std::exchange(way.hit, way.days / 10) != way.days / 10) fire(*other, army);
+        if (other && std::exchange(way.hit, way.days / 10) != way.days / 10) fire(*other, army, true);
         if (army.getArmyCount() <= 0) return 0;
-        for (Army* one : all)
-            if (one->getArmyCount() > 0 && !(one == &army && way.ruse.holds(way.days)) && strike(*one, walls))
-                return day;
-        fire(place, **std::ranges::max_element(all, {}, [](Army* one) { return one->getArmyCount(); }));
-        army.setArmyMorale(-fatigue(army));
+        Army* largest = nullptr;
+        for (Army* one : all) {
+            if (one->getArmyCount() <= 0 || (one == &army && way.ruse.holds(way.days))) continue;
+            if (strike(*one, walls)) return day;
+            if (!largest || one->getArmyCount() > largest->getArmyCount()) largest = one;
+        }
+        if (largest) fire(place, *largest, false); // who doesn't strike isn't fired at
+        tire(army);
+        if (army.Morale <= 10 && !army.checkWater()) return -1;
     }
     return 0;
 }
@@ -330,6 +340,7 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     besieger.FormationID = formation();
     besieger.setArmyCountKill(way.lost, false);
     besieger.Morale = std::clamp(besieger.Morale - way.tired, 0, Army::MAX_MORALE_PROPERTY);
+    siege.afloat = besieger.checkWater();
     const std::vector<Army> friends = friendsBefore(*marcher, target, way);
     for (const Army& one : friends) siege.friends.push_back(one.ArmyID);
     const auto luck = randomState(); // a look must not change what will happen

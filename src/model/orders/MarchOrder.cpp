@@ -5,6 +5,7 @@
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
 #include "model/army/Bound.h"
+#include "model/army/Conduct.h"
 #include "model/army/Haven.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
@@ -103,9 +104,7 @@ std::string MarchOrder::workRefusal() const {
 std::string MarchOrder::refusal() const {
     const Army* marcher = getArmy(army);
     if (!marcher || !marcher->isPlayer()) return "此军不听我方号令。";
-    if (marcher->kind() != Army::Field && !marcher->isFieldWork()) return "此队另有任务，不能出战。";
-    if (marcher->getArmyCount() <= 0) return "此军已无可战之兵。";
-    if (!marcher->Leader()) return "此军尚无主帅，请先整编。";
+    if (std::string why = refusalToMarch(*marcher); !why.empty()) return why;
     if (!running<Embassy>(marcher->LeaderID).empty()) return "主帅出使未归。";
     if (!isThere()) return "请选择目的地。";
     const City* place = getCity(city);

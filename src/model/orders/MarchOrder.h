@@ -75,6 +75,7 @@ struct MarchOrder {
         int defenders = 0, days = 0; ///< 0 days: it can't be won, or nobody can say
         bool close = false;          ///< it could as well be lost
         bool tires = false;          ///< because the men are worn out before
+        bool afloat = false;         ///< they can be reached only from the water
         bool relief = false;         ///< neighbours are strong enough to send some
         std::vector<ArmyId> friends; ///< others of ours who will stand there with it
     };

@@ -7,6 +7,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
+#include "model/army/Haven.h"
 #include "model/army/Hostility.h"
 #include "model/army/MovePath.h"
 #include "model/city/City.h"
@@ -320,7 +321,7 @@ std::string refusalToCallBack(const Army& caravan) {
 void callBackCaravan(Army& caravan) {
     if (!refusalToCallBack(caravan).empty()) return;
     City& home = *homeOf(caravan);
-    const std::string way = GlobalConstant::world->getPath(caravan, home, 1).path;
+    const std::string way = wayHome(caravan, home);
     caravan.setBusinessMode(0); // it is over: at home its men join the garrison
     caravan.FromCity = caravan.TargetCity;
     caravan.TargetCity = caravan.RetreatCity = home.CityID;

@@ -104,8 +104,22 @@ const Route& World::getPath(const Army& army, MapPoint target, int skip) {
     }
     return route(cellAt(start), cellAt(target), army.InfluenceID, skip);
 }
+/// It may have halted where nobody can walk: then the way ends on the nearest cell from where it is reached.
 const Route& World::getPath(const Army& army, const Army& target, int skip) {
-    return getPath(army, MapPoint{target.ArmyX, target.ArmyY}, skip);
+    const MapPoint there = cellAt({target.ArmyX, target.ArmyY});
+    if (state->grid.walkable(there.x, there.y))
+        return getPath(army, MapPoint{target.ArmyX, target.ArmyY}, skip);
+    for (int ring = 1; ring <= 2; ++ring)
+        for (int y = -ring; y <= ring; ++y)
+            for (int x = -ring; x <= ring; ++x) {
+                const MapPoint cell{there.x + x, there.y + y};
+                if (std::max(std::abs(x), std::abs(y)) != ring || !state->grid.has(cell.x, cell.y) ||
+                    !state->grid.walkable(cell.x, cell.y))
+                    continue;
+                const MapPoint point{cell.x * terrain.cellWidth, cell.y * terrain.cellHeight};
+                if (const Route& way = getPath(army, point, skip); !way.grid.empty()) return way;
+            }
+    return noRoute;
 }
 const Route& World::getPath(const Army& army, const City& target, int skip) {
     if (!army.isOut)

@@ -245,6 +245,7 @@ std::string InfluenceArmyPlanWin::advice() const {
         text += beside->Name + "近在一旁，围城时还会受其攻击。";
     std::string friends;
     for (ArmyId id : siege.friends) friends += (friends.empty() ? "会同" : "、") + getArmy(id)->Name;
+    if (siege.afloat) text += "只能在水上攻城，伤亡倍增。";
     if (!friends.empty()) text += friends + "，";
     text += siege.close   ? "兵临城下后，顺利时" + days(siege.days) + "可破城，但胜负难料，最好多派一军同往。"
             : siege.days  ? "兵临城下后，" + days(siege.days) + "可破城。"

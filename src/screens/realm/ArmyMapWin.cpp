@@ -8,6 +8,7 @@
 #include "kit/Window.h"
 #include "map/view/GameMap.h"
 #include "model/army/Army.h"
+#include "model/army/Conduct.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -77,9 +78,9 @@ ArmyMapWin::ArmyMapWin(InfluenceId id) : Window("ArmyMapWin"), power(id) {
 bool ArmyMapWin::passes(const Army& army) const {
     const bool ours = army.InfluenceID == power;
     switch (part<Tabs>("mFilter").chosen()) {
-    case Fighting: return ours && (army.kind() == Army::Field || army.kind() == Army::Camp);
+    case Fighting: return ours && isForce(army);
     case Caravans: return ours && army.kind() == Army::Caravan;
-    case Others: return ours && army.kind() != Army::Field && army.kind() != Army::Caravan;
+    case Others: return ours && !isForce(army) && army.kind() != Army::Caravan;
     default: return !ours;
     }
 }

@@ -4,6 +4,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/Armies.h"
 #include "model/army/Army.h"
+#include "model/army/Conduct.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
@@ -120,10 +121,13 @@ static std::vector<TurnResult> threats() {
 }
 
 /// One line for all armies that wait in the player's places, so that none is forgotten; it names the largest.
-static std::vector<TurnResult> waiting() {
+/// Those without a leader have one of their own.
+static std::vector<TurnResult> waiting(bool forLeader) {
     auto armies = story().getInfluenceArmyInsideList(GlobalConstant::InfluenceID);
-    std::erase_if(armies,
-                  [](const Army* army) { return !getCity(army->Position) || army->kind() != Army::Field; });
+    std::erase_if(armies, [forLeader](const Army* army) {
+        return !getCity(army->Position) || army->kind() != Army::Field ||
+               !(forLeader ? army->awaitsLeader() : refusalToMarch(*army).empty());
+    });
     if (armies.empty()) return {};
     std::stable_sort(armies.begin(), armies.end(),
                      [](auto* a, auto* b) { return a->getArmyCount() > b->getArmyCount(); });
@@ -131,8 +135,8 @@ static std::vector<TurnResult> waiting() {
     line.army = armies.front()->ArmyID;
     for (std::size_t i = 0; i < std::min<std::size_t>(armies.size(), 3); ++i)
         line.content += (i ? "、" : "") + getCity(armies[i]->Position)->Name + "的" + armies[i]->Name;
-    line.content +=
-        (armies.size() > 3 ? "等" + std::to_string(armies.size()) + "支部队" : "") + "正在待命，可以出征。";
+    line.content += (armies.size() > 3 ? "等" + std::to_string(armies.size()) + "支部队" : "") +
+                    (forLeader ? "待任主帅，整编后方可出征。" : "正在待命，可以出征。");
     return {line};
 }
 
@@ -329,6 +333,6 @@ std::vector<TurnResult> takeNews(const RealmFigures& before) {
     if (getInfluence(GlobalConstant::InfluenceID))
         add(threats()), add(changedBonds(before)), add(newCaptives(before)), add(arrivals()),
             add(marching(told));
-    add(told), add(accounts()), add(waiting());
+    add(told), add(accounts()), add(waiting(false)), add(waiting(true));
     return results;
 }

@@ -73,10 +73,11 @@ void InfluenceArmyEditActionBusinessWin::refresh() {
     const City* start = getCity(team->FromCity);
     const bool cutOff =
         team->isPlayer() && !(start && start->isOfPlayer()) && !(market && market->isOfPlayer());
-    setText("txtAdvice", here              ? "在" + here->Name + "等候：" + waitsFor(*team)
-                         : cutOff          ? "出发地与目的地都已不归我方，请召回商队。"
-                         : team->isRetreat ? "货物已失，正在返回。"
-                                           : "");
+    setText("txtAdvice", here               ? "在" + here->Name + "等候：" + waitsFor(*team)
+                         : cutOff           ? "出发地与目的地都已不归我方，请召回商队。"
+                         : !team->isRetreat ? ""
+                         : cargo.empty()    ? "货物已失，正在返回。"
+                                            : "中途折返，正将货物运回。");
     setShown("mCallBack", team->isOut), setShown("mEdit", !team->isOut), setShown("mDisband", !team->isOut);
     allow("mCallBack", refusalToCallBack(*team));
     allow("mEdit", refusalToDisband(*team)), allow("mDisband", refusalToDisband(*team));

@@ -110,7 +110,7 @@ TEST_F(BattleTest, ASiegeFromMarchToFall) {
     ASSERT_FALSE(way.empty());
     for (City& place : story().tCity) // no pass is in the way
         if (&place != target) place.InfluenceID = home->InfluenceID, place.dealData();
-    target->ArmyCount = 3000, target->dealData();
+    target->ArmyCount = 40000, target->dealData();
     Army& a = army("C2", 60000);
     a.ArmyStyle = ArmySlots<ArmyStyleId>("S1,S9,S9,S9,S9"),
     a.ArmyCount = ArmySlots<int>("20000,10000,10000,10000,10000");

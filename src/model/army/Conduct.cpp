@@ -1,0 +1,19 @@
+#include "model/army/Conduct.h"
+#include "data/codes/Armies.h"
+#include "model/army/Army.h"
+
+bool mayStrike(const Army& army) {
+    return army.Status != spirits::Chaos && !(army.kind() == Army::Camp && army.StartDays > 0);
+}
+bool mayBeginWar(const Army& army) {
+    const bool changesQuarters = army.kind() == Army::Field && army.TargetCity && !army.AttackCity;
+    return !army.isRetreat && !changesQuarters;
+}
+bool defends(const Army& army) { return army.getArmyCount() > 0; }
+bool isForce(const Army& army) { return army.isFighting() && army.getArmyCount() > 0; }
+
+std::string refusalToMarch(const Army& army) {
+    if (army.kind() != Army::Field && !army.isFieldWork()) return "此队另有任务，不能出战。";
+    if (army.getArmyCount() <= 0) return "此军已无可战之兵。";
+    return army.Leader() ? "" : "此军尚无主帅，请先整编。";
+}

@@ -1,0 +1,175 @@
+#include "ArmyTest.h"
+#include "data/codes/Places.h"
+#include "model/army/Ashore.h"
+#include "model/army/Bound.h"
+#include "model/army/Conduct.h"
+#include "model/army/Hostility.h"
+#include "model/goods/Speciality.h"
+#include "model/influence/Announce.h"
+#include "model/influence/Bonds.h"
+
+/// What an army does besides fighting for its goal: it goes home, moves house, gives up, and says so.
+class ConductTest : public ArmyTest {
+  protected:
+    Influence &we = *getInfluence(InfluenceId("C1")), &cool = *getInfluence(InfluenceId("C2")),
+              &enemy = *getInfluence(InfluenceId("C3"));
+    City &home = *we.getCityList().front(), &theirs = *cool.getCityList(PlaceKind::AnyCity).front();
+    void SetUp() override {
+        we.setInfluenceFriendly(cool, 20), we.setInfluenceEnemy(enemy.InfluenceID);
+        game.world->reports<TurnResult>().clear();
+    }
+    Army& before(City& place, int men = 9000) {
+        const MapPoint gate = World::getCenterPoint(place), cell = game.world->cellAt({place.nX, place.nY});
+        Army& ours = army("C1", men, gate.x + 150, gate.y);
+        ours.saveMovePath(std::to_string(cell.x) + "," + std::to_string(cell.y));
+        return ours;
+    }
+    std::string told() {
+        std::string text;
+        for (const TurnResult& line : std::exchange(game.world->reports<TurnResult>(), {}))
+            text += line.content;
+        return text;
+    }
+    void flood(const Army& army, char code) {
+        const MapPoint cell = game.world->cellAt({army.ArmyX, army.ArmyY});
+        game.world->changeMapMatrix(cell.y * game.world->terrain.columns + cell.x, code);
+    }
+};
+
+TEST_F(ConductTest, WhoGoesHomeOrMovesHouseStrikesOnlyThoseAtWar) {
+    struct Case {
+        const char* what;
+        bool isPass, retreats, moves;
+        Aim cool, atWar;
+    };
+    for (auto& c : {Case{"on the march", false, false, false, Aim::InPassing, Aim::InPassing},
+                    Case{"moving house", false, false, true, Aim::None, Aim::InPassing},
+                    Case{"going home", false, true, true, Aim::None, Aim::InPassing},
+                    Case{"moving house through a pass", true, false, true, Aim::Task, Aim::Task},
+                    Case{"going home through a pass", true, true, true, Aim::None, Aim::Task}}) {
+        theirs.LookID = c.isPass ? look::PaintedPass : CityFields().LookID, theirs.dealData();
+        Army& ours = before(theirs);
+        ours.isRetreat = c.retreats;
+        if (c.moves) ours.TargetCity = home.CityID;
+        EXPECT_EQ(aimAt(ours, theirs), c.cool) << c.what;
+        LeagueRow& bond = *we.getLeagueInfo(cool.InfluenceID);
+        bond.isLeague = -1;
+        EXPECT_EQ(aimAt(ours, theirs), c.atWar) << c.what;
+        bond.isLeague = 0;
+        ours.removeArmy();
+    }
+}
+
+TEST_F(ConductTest, WhoTurnsHisBackOnAPortIsLetGo) {
+    theirs.LookID = look::PaintedPass, theirs.dealData();
+    we.setInfluenceEnemy(cool.InfluenceID);
+    const MapPoint gate = World::getCenterPoint(theirs), cell = game.world->cellAt(gate);
+    Army& ours = army("C1", 9000, gate.x + 150, gate.y);
+    ours.isRetreat = 1;
+    auto way = [&](int step) { // two cells to either side
+        return std::to_string(cell.x + 2 * step) + "," + std::to_string(cell.y) + "_" +
+               std::to_string(cell.x + 3 * step) + "," + std::to_string(cell.y);
+    };
+    ours.MovePath = way(1);
+    EXPECT_FALSE(isBarredBy(ours, theirs));
+    ours.MovePath = std::to_string(cell.x) + "," + std::to_string(cell.y) + "_" + way(-1);
+    EXPECT_TRUE(isBarredBy(ours, theirs)) << "he has to get through";
+}
+
+TEST_F(ConductTest, AGoalWithANewLordIsGivenUpInPeace) {
+    Army& ours = before(theirs);
+    ours.AttackCity = theirs.CityID, ours.dealData();
+    day();
+    EXPECT_FALSE(we.isEnemyWithInfluence(cool.InfluenceID));
+    EXPECT_FALSE(ours.AttackCity);
+    EXPECT_NE(told().find(theirs.Name + "已易主，尚未与其开战"), std::string::npos);
+}
+
+TEST_F(ConductTest, WhoeverHuntsTurnsBackWhenTheQuarryIsGoneAndSaysWhy) {
+    City& refuge = *enemy.getCityList().front();
+    auto hunt = [&](auto vanish) {
+        Army &ours = army("C1", 9000), &quarry = army("C3", 4000, 1500);
+        const std::string name = quarry.Name;
+        ours.AttackArmy = quarry.ArmyID, ours.MovePath = "9,9_10,10", ours.dealData();
+        vanish(quarry);
+        ours.dealAfterMoving();
+        EXPECT_FALSE(ours.AttackArmy);
+        EXPECT_TRUE(ours.isRetreat);
+        const std::string text = told();
+        EXPECT_NE(text.find("追击的" + name), std::string::npos) << text;
+        ours.removeArmy();
+        return text;
+    };
+    EXPECT_NE(hunt([&](Army& a) { a.setArmyInside(refuge.CityID); }).find("已退入" + refuge.Name),
+              std::string::npos);
+    EXPECT_NE(hunt([](Army& a) { a.removeArmy(); }).find("溃散"), std::string::npos);
+    EXPECT_NE(hunt([&](Army& a) { ally(we, *a.getInfluence(), 36); }).find("友军"), std::string::npos);
+}
+
+TEST_F(ConductTest, WhateverItWasSentForIsRememberedAtAPass) {
+    for (auto& [work, words] :
+         {std::pair{R"({"command":2})", "原定前去筑垒"}, std::pair{"", "原定开赴别处"}}) {
+        Army& ours = before(theirs);
+        ours.Business = work;
+        holdUp(ours, theirs.CityID);
+        ours.AttackCity = theirs.CityID, ours.MovePath.clear(), ours.dealData();
+        holdUp(ours, theirs.CityID); // on the second day it is after nothing else
+        EXPECT_EQ(boundWords(ours), words);
+        ours.removeArmy();
+    }
+}
+
+TEST_F(ConductTest, NobodyStrikesWhileConfused) {
+    Army &tower = army("C1", 20000, 500, 500, "T6"), &near = army("C3", 9000, 550);
+    tower.setArmyChaos();
+    tower.actionStayAttack();
+    EXPECT_EQ(near.getArmyCount(), 9000);
+    tower.setArmyNormal();
+    tower.actionStayAttack();
+    EXPECT_LT(near.getArmyCount(), 9000);
+}
+
+TEST_F(ConductTest, NobodyRunsAwayAtSeaAndEverybodyFindsACampOnLand) {
+    Army& ours = army("C1", 9000);
+    we.Money = 0;
+    flood(ours, 'h');
+    for (int day = 0; day < 60; ++day) ours.refreshMoralePerTurn();
+    ASSERT_TRUE(ours.isAlive());
+    EXPECT_EQ(ours.getArmyCount(), 9000);
+    EXPECT_GT(ours.Morale, 0);
+    flood(ours, '0');
+    ours.refreshMoralePerTurn();
+    EXPECT_EQ(ours.kind(), Army::Camp);
+}
+
+TEST_F(ConductTest, ABesiegerGoesAshoreWhereHeCan) {
+    Army& ours = before(theirs);
+    ours.MovePath.clear();
+    EXPECT_FALSE(goesAshore(ours, theirs)) << "he stands on dry ground";
+    flood(ours, '4');
+    ASSERT_TRUE(goesAshore(ours, theirs));
+    EXPECT_FALSE(ours.MovePath.empty());
+    ours.MovePath.clear();
+    for (int cell = 0; cell < game.world->terrain.columns * game.world->terrain.rows; ++cell)
+        game.world->changeMapMatrix(cell, '4');
+    EXPECT_FALSE(goesAshore(ours, theirs)) << "there is only water";
+}
+
+TEST_F(ConductTest, ACaravanWithoutItsLeaderLeavesItsGoodsInAPlaceOfOurs) {
+    Army& caravan = army("C1", 200, home.nX, home.nY, "T2");
+    Speciality& goods = *story().getCitySpecialityList(home.CityID, 1000).front();
+    caravan.RetreatCity = home.CityID, caravan.Business = goods.SpecialityID.text() + ",50";
+    caravan.dealData();
+    const std::string fate = caravan.fateWithout(caravan.LeaderID);
+    const int men = home.ArmyCount;
+    auto stored = [&] {
+        double count = 0;
+        for (auto& load : home.Store.goods) count += load.name == goods.Name ? load.count : 0;
+        return count;
+    };
+    const double before = stored();
+    caravan.removeOfficer(caravan.LeaderID);
+    EXPECT_EQ(home.ArmyCount, men + 200);
+    EXPECT_EQ(stored(), before + 50);
+    EXPECT_NE(told().find(fate), std::string::npos);
+}
