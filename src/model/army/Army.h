@@ -179,7 +179,7 @@ class Army : public ArmyFields {
     void setArmyInside(CityId city);
     void setRetreat(bool count = true);
     void setArmyDismiss();
-    void standDown(); ///< its soldiers join the garrison of the nearest place of its power; goods go there too
+    void standDown(); ///< its soldiers and goods go to the nearest place of its power
     void dissolve();  ///< nobody wants to fight on: the army is dismissed, and it is told
     bool fixArmy();
 

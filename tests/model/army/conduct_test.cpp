@@ -19,7 +19,7 @@ class ConductTest : public ArmyTest {
         game.world->reports<TurnResult>().clear();
     }
     Army& before(City& place, int men = 9000) {
-        const MapPoint gate = World::getCenterPoint(place), cell = game.world->cellAt({place.nX, place.nY});
+        const MapPoint gate = World::getCenterPoint(place), cell = game.world->cellAt(gate);
         Army& ours = army("C1", men, gate.x + 150, gate.y);
         ours.saveMovePath(std::to_string(cell.x) + "," + std::to_string(cell.y));
         return ours;

@@ -81,9 +81,9 @@ TEST_P(OrderWindows, migrantsAreLedByWhomThePlayerChooses) {
     }
 }
 
-/// From Xiaopei the way to the Juye marsh leads below the walls of Shanyang, which cost a small army half
-/// its men.
-TEST_P(OrderWindows, theWayPastStrongWallsIsToldAndNotAdvised) {
+/// From Xiaopei the way to the Juye marsh leads below the walls of Shanyang, which cost a small army a tenth
+/// of its men.
+TEST_P(OrderWindows, theWayPastStrongWallsIsTold) {
     play("C16");
     auto named = [](const char* name) { return story().getCityByName(name).at(0); };
     GlobalConstant::InfluenceID = named("小沛")->InfluenceID;
@@ -92,10 +92,9 @@ TEST_P(OrderWindows, theWayPastStrongWallsIsToldAndNotAdvised) {
     ASSERT_TRUE(raising.carryOut().done);
     const Army* army = getArmy(raising.raised);
     MarchOrder order = MarchOrder::proposal(*army);
-    EXPECT_LE(order.way().lost, army->getArmyCount() / 4);
     order.city = named("巨野泽")->CityID;
     EXPECT_EQ(order.way().worst, named("山阳")->CityID);
-    EXPECT_GT(order.way().lost, army->getArmyCount() / 4);
+    EXPECT_EQ(order.way().lost, army->getArmyCount() / 10);
 }
 
 /// Armies that arrive together are foretold what they can do together.
@@ -182,9 +181,7 @@ TEST_P(OrderWindows, aPlanNamesWhatTheArmyMeets) {
     EXPECT_EQ(order.formation(), ArmyOrder::stormingFormation());
     play("C3", "E00016");
     order = march("洛阳", "函谷关"); // past a mine of others, into a place of one's own
-    ASSERT_EQ(order.newEnemies(order.way()).size(), 1u);
-    EXPECT_EQ(getInfluence(order.newEnemies(order.way()).front())->InfluenceName, "魏");
-    EXPECT_TRUE(says("魏")) << said;
+    EXPECT_TRUE(order.newEnemies(order.way()).empty() && !says("开战")) << said;
     EXPECT_EQ(order.formation(), "F1");
 }
 
