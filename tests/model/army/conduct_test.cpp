@@ -121,7 +121,7 @@ TEST_F(ConductTest, WhateverItWasSentForIsRememberedAtAPass) {
 
 TEST_F(ConductTest, NobodyStrikesWhileConfused) {
     Army &tower = army("C1", 20000, 500, 500, "T6"), &near = army("C3", 9000, 550);
-    tower.setArmyChaos();
+    tower.setArmyChaos(5);
     tower.actionStayAttack();
     EXPECT_EQ(near.getArmyCount(), 9000);
     tower.setArmyNormal();
