@@ -60,6 +60,7 @@ template <> const TableInfo& tableOf<Action>() {
         "order by ID asc",
         {column<&ActionFields::ActionID>("ID", "0", true), column<&ActionFields::Style>("Style", "", true),
          column<&ActionFields::ObjectID>("ObjectID", "", true), column<&ActionFields::Days>("Days", 0),
-         column<&ActionFields::Target>("Target", "", true)}};
+         column<&ActionFields::Target>("Target", "", true),
+         column<&ActionFields::InfluenceID>("InfluenceID", "")}};
     return table;
 }

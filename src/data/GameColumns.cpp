@@ -62,9 +62,10 @@ template <> const TableInfo& tableOf<StatisticsRow>() {
 template <> const TableInfo& tableOf<AchievementRow>() {
     static const TableInfo table{
         "player_achievement",
-        "GameRounds",
+        "", // a year may stand there for each power that the player has led
         "order by GameRounds desc",
         {column<&AchievementRow::GameRounds>("GameRounds", 0, true),
+         column<&AchievementRow::InfluenceID>("InfluenceID", ""),
          column<&AchievementRow::People>("People", 0), column<&AchievementRow::Soldier>("Soldier", 0),
          column<&AchievementRow::Famous>("Famous", 0), column<&AchievementRow::Offical>("Offical", 0),
          column<&AchievementRow::Credit>("Credit", 0), column<&AchievementRow::AverageAge>("AverageAge", 0),

@@ -97,10 +97,11 @@ struct StatisticsRow {
 
 /// One year of the player's achievements.
 struct AchievementRow {
-    int GameRounds = 0; ///< game year of the record (its key)
+    int GameRounds = 0; ///< game year of the record
     /// achievement value
     int People = 0, Soldier = 0, Famous = 0, Offical = 0, Credit = 0, AverageAge = 0, Food = 0,
         AverageManagement = 0, AverageCulture = 0, Attack = 0, Recruit = 0, Family = 0, Business = 0;
+    InfluenceId InfluenceID; ///< a power that the player led before; empty for the one that he leads
 };
 
 /// The powers on the map at one moment.

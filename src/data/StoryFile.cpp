@@ -167,12 +167,19 @@ bool StoryInfo::load(Database& database) {
     keyed(tInfluence, [](Influence& row) { return row.InfluenceID; });
     keyed(tTradeCountry, [](TradeCountry& row) { return row.CountryID; });
     keyed(tInfluenceLeague, [](LeagueRow& row) { return PowerPair{row.InfluenceID1, row.InfluenceID2}; });
-    for (LeagueRow& row : tInfluenceLeague) // two of one name could never be saved again
-        row.ID = row.InfluenceID1.text() + row.InfluenceID2.text();
+    for (LeagueRow& row : tInfluenceLeague) {
+        row.ID = row.InfluenceID1.text() + row.InfluenceID2.text(); // two of one name could never be saved again
+        if (row.isLeague == 3 && row.Attached)
+            updateInfluenceLeagueCorps(&row, row.Attached == 1 ? row.InfluenceID1 : row.InfluenceID2);
+    }
     keyed(tHeroHistory, [](HeroHistoryRow& row) { return row.ID; });
     keyed(tCityData, [](CityDataRow& row) { return row.CityID; });
     whole = gamefile::load<AchievementRow>(database,
-                                           [&](auto& row) { tPlayerAchievement[row.GameRounds] = row; }) &&
+                                           [&](auto& row) {
+                                               auto& deeds = row.InfluenceID ? formerDeeds[row.InfluenceID.text()]
+                                                                             : tPlayerAchievement;
+                                               deeds[row.GameRounds] = row;
+                                           }) &&
             whole;
     listed(tHeroIcon), listed(tHeroMarry), listed(tMap), listed(tInformationStatistics),
         listed(tThumbVicissitude), listed(tInformationVicissitude), listed(tTradeCountryRecord),
@@ -219,6 +226,8 @@ std::vector<SqlTable> StoryInfo::tables() const {
     for (auto& row : header) row.SaveTime = now;
     std::vector<AchievementRow> years;
     for (auto& [year, row] : tPlayerAchievement) years.push_back(row);
+    for (auto& [power, deeds] : formerDeeds)
+        for (auto& [year, row] : deeds) years.push_back(row), years.back().InfluenceID = InfluenceId(power);
 
     listed(header), keyed(tHero), keyed(tArmy), keyed(tCity), keyed(tInfluence), keyed(tCitySpeciality),
         keyed(tHeroHistory), listed(tHeroIcon), listed(tHeroMarry), keyed(tInfluenceLeague), keyed(tItem),

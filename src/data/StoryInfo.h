@@ -60,6 +60,7 @@ class StoryInfo : public Calendar, public RuleLookups {
     Table<HeroHistoryRow, HeroId> tHeroHistory;
     Table<CityDataRow, CityId> tCityData;
     std::map<int, AchievementRow> tPlayerAchievement; ///< by game year
+    std::map<std::string, std::map<int, AchievementRow>> formerDeeds; ///< by power: those that he led before
     std::vector<ConfigRow> tConfig;
     std::vector<HeroIconRow> tHeroIcon;
     std::vector<HeroMarryRow> tHeroMarry;
@@ -132,9 +133,12 @@ class StoryInfo : public Calendar, public RuleLookups {
     Influences getInfluenceList_Attach(InfluenceId power) const;   ///< its vassals
     Influences getInfluenceList_Attached(InfluenceId power) const; ///< its overlords
     std::vector<InfluenceId> getInfluenceCorpsList(InfluenceId power) const;
+    InfluenceId headOf(InfluenceId power) const; ///< the lord of a corps, else the power itself
+    bool isOneHouse(InfluenceId one, InfluenceId other) const; ///< a lord and his corps, and these together
     // Relations: one for each pair that is no longer strange to each other
-    const LeagueRow* stance(InfluenceId one,
-                            InfluenceId other) const; ///< to read; null for an empty id or twice the same
+    /// To read: what counts between the two, so for a corps what its lord has agreed. Null for an empty id or
+    /// twice the same.
+    const LeagueRow* stance(InfluenceId one, InfluenceId other) const;
     std::vector<LeagueRow*> getInfluenceLeagueList() const;
     LeagueRow* getInfluenceLeague(InfluenceId one,
                                   InfluenceId other); ///< to change; made when there is none; null likewise

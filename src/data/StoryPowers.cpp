@@ -27,9 +27,35 @@ Influences StoryInfo::getInfluenceList_Other(InfluenceId power) const {
 
 static constexpr int strangers = 49; ///< friendliness of two that never had to do with each other
 
+/// Is this power the superior side of the bond?
+static bool leads(const LeagueRow& relation, InfluenceId power) {
+    return (relation.Attached == 1 && relation.InfluenceID1 == power) ||
+           (relation.Attached == 2 && relation.InfluenceID2 == power);
+}
+
+InfluenceId StoryInfo::headOf(InfluenceId power) const {
+    for (auto& [corps, lord] : lists->corps)
+        if (corps == power)
+            if (const LeagueRow* bond = tInfluenceLeague.find({corps, lord});
+                bond && bond->isLeague == 3 && leads(*bond, lord))
+                return lord;
+    return power;
+}
+bool StoryInfo::isOneHouse(InfluenceId one, InfluenceId other) const {
+    return one && other && headOf(one) == headOf(other);
+}
+
+/// Peace and war are made by the lords, for their corps too; where the lords have none, a corps may fight
+/// whom it likes without drawing its lord in.
 const LeagueRow* StoryInfo::stance(InfluenceId one, InfluenceId other) const {
-    static const LeagueRow none{.Friendly = strangers};
+    static const LeagueRow none{.Friendly = strangers}, sameLord{.Friendly = 100, .isLeague = 1};
     if (!one || !other || one == other) return nullptr;
+    if (const InfluenceId head = headOf(one), others = headOf(other); head != one || others != other) {
+        if (head == others && head != one && others != other) return &sameLord;
+        if (head != others)
+            if (const LeagueRow* lords = tInfluenceLeague.find({head, others}); lords && lords->isLeague)
+                return lords;
+    }
     const LeagueRow* relation = tInfluenceLeague.find({one, other});
     return relation ? relation : &none;
 }
@@ -44,12 +70,6 @@ LeagueRow* StoryInfo::getInfluenceLeague(InfluenceId one, InfluenceId other) {
     return &tInfluenceLeague.add({one, other}, std::move(relation));
 }
 std::vector<LeagueRow*> StoryInfo::getInfluenceLeagueList() const { return all(tInfluenceLeague); }
-
-/// Is this power the superior side of the bond?
-static bool leads(const LeagueRow& relation, InfluenceId power) {
-    return (relation.Attached == 1 && relation.InfluenceID1 == power) ||
-           (relation.Attached == 2 && relation.InfluenceID2 == power);
-}
 
 /// Shown powers whose relation to this one passes; `unrelated` decides where there can be none.
 template <class Test>
@@ -80,8 +100,10 @@ Influences StoryInfo::getInfluenceList_Attach(InfluenceId power) const {
                    [=](const LeagueRow& r) { return r.isLeague == 2 && leads(r, power); });
 }
 Influences StoryInfo::getInfluenceList_Attached(InfluenceId power) const {
-    return related(*this, power, false,
-                   [=](const LeagueRow& r) { return r.isLeague == 2 && r.Attached && !leads(r, power); });
+    return related(*this, power, false, [=](const LeagueRow& r) { // a corps has none but its lord
+        const bool isOwn = r.InfluenceID1 == power || r.InfluenceID2 == power;
+        return r.isLeague == 2 && r.Attached && isOwn && !leads(r, power);
+    });
 }
 std::vector<InfluenceId> StoryInfo::getInfluenceCorpsList(InfluenceId power) const {
     std::vector<InfluenceId> result;
@@ -110,6 +132,12 @@ bool StoryInfo::updateInfluenceLeagueAttached(LeagueRow* relation, InfluenceId o
     return bind(relation, 2, overlord, attach);
 }
 bool StoryInfo::updateInfluenceLeagueCorps(LeagueRow* relation, InfluenceId master, bool on) {
+    if (relation && on) {
+        const InfluenceId corps =
+            relation->InfluenceID1 == master ? relation->InfluenceID2 : relation->InfluenceID1;
+        std::erase_if(lists->corps, [&](auto& one) { return one.first == corps; });
+        lists->corps.push_back({corps, master});
+    }
     return bind(relation, 3, master, on);
 }
 bool StoryInfo::updateInfluenceLeagueFriendly(LeagueRow* relation, int value) {

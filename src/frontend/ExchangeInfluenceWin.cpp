@@ -1,3 +1,4 @@
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "frontend/EnterGame.h"
@@ -39,7 +40,9 @@ ExchangeInfluenceWin::ExchangeInfluenceWin() : Window("ExchangeInfluenceWin") {
     list.setRows(powers);
     list.sortBy(2);
     list.onRow<Influence>([this](Influence& power) {
-        showConfirm("从现在起由您统领" + power.InfluenceName + "，原来的势力将自行其是，是否继续？",
+        const auto ends = endedByLeaving();
+        showConfirm("从现在起由您统领" + power.InfluenceName + "，原来的势力将自行其是" +
+                        (ends.empty() ? "" : "：" + join(ends, "；")) + "。是否继续？",
                     whileOpen([this, id = power.InfluenceID] {
                         close();
                         lead(id);

@@ -11,7 +11,13 @@ AudienceWin::AudienceWin(const std::string& title, const Hero& guest, const Hero
     setText("txtGuest", this->guest), setText("txtHost", this->host);
     setText("txtNext", "请选择要提的事，每次觐见只能提一件。");
     setNote("");
+    onClick("mLeave", [this] { back(); });
     on(Event::Click, [this](EventInfo&) { next(); });
+}
+
+/// Nobody is kept at a court where he has nothing to say.
+void AudienceWin::back() {
+    if (step == Waiting) takeLeave();
 }
 
 void AudienceWin::refresh() {
@@ -32,6 +38,7 @@ void AudienceWin::refresh() {
 void AudienceWin::bring(int matter) {
     if (step != Waiting) return;
     for (Button* button : buttons) button->setOn(false), button->setChosen(button == buttons[matter]);
+    setShown("mLeave", false);
     said = guest + "：\n" + plead(matter);
     setText("txtWords", said);
     setText("txtNext", "轻触继续");

@@ -4,7 +4,8 @@
 class Hero;
 
 /// Somebody stands before a ruler and brings forward one matter. A tap anywhere brings the ruler's answer,
-/// the next one what follows from it. Whoever has come has to speak: it can't be closed before.
+/// the next one what follows from it. Whoever has come may take his leave, by the last button or the back key,
+/// until he has spoken.
 class AudienceWin : public Window {
   public:
     struct Matter {
@@ -12,6 +13,7 @@ class AudienceWin : public Window {
     };
     bool mustBeAnswered() const override { return true; }
     void refresh() final;
+    void back() final;
 
   protected:
     AudienceWin(const std::string& title, const Hero& guest, const Hero& host);
@@ -19,6 +21,7 @@ class AudienceWin : public Window {
     virtual std::string plead(int matter) = 0; ///< the guest's words; the matter counted from 0
     virtual std::string reply() = 0;           ///< the ruler's
     virtual void conclude() = 0;               ///< ends with `close`
+    virtual void takeLeave() { close(); }      ///< without having brought anything forward
     /// A tap on a matter. Where it is about somebody, a window asks for him first, and then brings it
     /// forward.
     virtual void chosen(int matter) { bring(matter); }

@@ -71,5 +71,5 @@ void BeAttackedInformationWin::initInfoList() {
     const bool current =
         tab == 2 || tab == 3; // what stands as it does now; the others tell of the last round
     setText("txtEmpty",
-            world && world->resumed && !current ? "读取进度后，此前的战报不再列出。" : "本旬没有这类消息。");
+            world && world->resumed && !current ? "读取进度或切换势力后，此前的战报不再列出。" : "本旬没有这类消息。");
 }

@@ -16,6 +16,9 @@ bool Action::addAction() {
 void Action::saveAction() { story().changed(*this); }
 void Action::deleteAction() { story().deleteAction(ActionID); }
 
+bool isOfPlayer(const Action& action) {
+    return !action.InfluenceID || GlobalConstant::isPlayer(action.InfluenceID);
+}
 void Action::doAction() {
     if (auto* kind = actionKind(Style)) kind->day(*this);
 }

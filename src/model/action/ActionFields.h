@@ -10,5 +10,6 @@ struct ActionFields {
     std::string ObjectID; ///< object of the action (an id or ids)
     int Days = 0;         ///< days left
     std::string Target;   ///< target of the action: an id, a number, a list or a JSON text, by kind
+    InfluenceId InfluenceID; ///< who gave it, where that matters; empty in older games: the player's power
     Filed filed;
 };

@@ -26,7 +26,7 @@
 
 /// What becomes of an order once it has lost what it rests on: its place has fallen or was given away, its
 /// power has ended, the bond for which somebody asked is gone; and when the player leads another power. Every
-/// kind answers both.
+/// kind answers both. An order that goes on without him knows who gave it (`Action::InfluenceID`).
 enum class Then {
     GoesOn,    ///< nobody minds, or its own days see to it
     Arrives,   ///< today, as if its time were over
@@ -34,7 +34,8 @@ enum class Then {
     Ends
 };
 struct Ending {
-    Then lost; ///< unless it goes on: `bool isLost() const` tells when, `void tellLoss() const` the player
+    Then lost; ///< unless it goes on: `bool isLost() const` (or `isLost(const Action&)`) tells when, `void tellLoss()
+               ///< const` the player
     Then left;
 };
 
@@ -60,10 +61,12 @@ struct ActionKindEntry {
     std::function<void(Action&)> leave;                       ///< the player leads another power
     std::function<std::string(const Action&)> line, daysLeft; ///< may be empty
     std::function<ActionSubject(const Action&)> about = {};   ///< stands beside the line
+    bool endsWhenLeft = false; ///< when the player leads another power, with nothing to show for it
 };
 const ActionKindEntry*
 actionKind(ActionStyleId kind); ///< null for a kind that nobody has written: the order waits
 bool enterActionKind(std::string_view kind, ActionKindEntry entry);
+bool isOfPlayer(const Action& action); ///< he gave it, as the ruler of the power that he leads today
 
 template <class Kind> ActionStyleId styleOf() {
     static const ActionStyleId style(Kind::kind);
@@ -83,10 +86,12 @@ template <class Kind> void keep(Action& action, Kind order) {
     form.finish();
     action.saveAction();
 }
-/// Files the order; the empty id when no game runs.
-template <class Kind> ActionId file(Kind order, int days) {
+/// Files the order; the empty id when no game runs. `giver`: the power that gives it, where that matters later.
+template <class Kind> ActionId file(Kind order, int days, InfluenceId giver = {}) {
     Action action;
-    action.Style = styleOf<Kind>(), action.Days = days;
+    action.Style = styleOf<Kind>(), action.Days = days, action.InfluenceID = giver;
+    if constexpr (requires { order.giver(); })
+        if (!giver) action.InfluenceID = order.giver();
     ActionWriter form(action);
     order.describe(form);
     form.finish();
@@ -129,17 +134,32 @@ template <class Kind, Then then> void meetFate(Action& action) {
         if constexpr (then == Then::ComesHome) order.comeHome();
     }
 }
+template <class Kind> bool hasLostItsGround(const Action& action) {
+    if constexpr (Kind::ending.lost == Then::GoesOn) return false;
+    else if constexpr (requires(const Kind& order) { order.isLost(action); })
+        return contentOf<Kind>(action).isLost(action);
+    else return contentOf<Kind>(action).isLost();
+}
 template <class Kind> void liveDay(Action& action) {
     if constexpr (Kind::ending.lost != Then::GoesOn)
-        if (const Kind order = contentOf<Kind>(action); order.isLost()) {
+        if (hasLostItsGround<Kind>(action)) {
+            const Kind order = contentOf<Kind>(action);
+            const bool isPlayers = isOfPlayer(action);
             meetFate<Kind, Kind::ending.lost>(action);
-            return order.tellLoss();
+            if (isPlayers) order.tellLoss();
+            return;
         }
     workDay<Kind>(action);
 }
+/// The player leads another power. What has lost its ground already can't arrive any more.
+template <class Kind> void leaveOrder(Action& action) {
+    if (hasLostItsGround<Kind>(action)) meetFate<Kind, Kind::ending.lost>(action);
+    else meetFate<Kind, Kind::ending.left>(action);
+}
 
 template <class Kind> bool enterKind(std::string_view kind = Kind::kind) {
-    ActionKindEntry entry{liveDay<Kind>, meetFate<Kind, Kind::ending.left>};
+    ActionKindEntry entry{liveDay<Kind>, leaveOrder<Kind>};
+    entry.endsWhenLeft = Kind::ending.left == Then::Ends;
     constexpr bool untilItEnds = requires(const Kind& order) { order.line(); };
     constexpr bool byItsDays = requires(const Kind& order) { order.line(0); }; // not listed to the last day
     if constexpr (untilItEnds)

@@ -4,6 +4,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "data/codes/Places.h"
 #include "model/army/Army.h"
 #include "model/city/Ambition.h"
@@ -60,8 +61,11 @@ static City* chooseTarget(const City& from, const Influence& power, double stren
     if (best || easiest) return best ? best : easiest;
     if (enemy) {
         double friendly = power.getLeagueFriendly(enemy);
+        constexpr double far = 3000; // men tire on the way
         for (City* place : story().getInfluenceCity(enemy, PlaceKind::SettledPlace))
-            if (!GlobalConstant::world->isSpared(*place)) consider(place, friendly);
+            if (!GlobalConstant::world->isSpared(*place) &&
+                getLineDistance(place->nX - from.nX, place->nY - from.nY) < far)
+                consider(place, friendly);
     }
     return best;
 }
@@ -73,6 +77,19 @@ static int menAgainst(CityId target, InfluenceId power) {
         if (army.AttackCity == target && army.InfluenceID == power && army.isOutside())
             men = sum(men, army.getArmyCount());
     return men;
+}
+
+/// The men who could set out: as many as can be spared and have somebody to lead them.
+static int menToSend(const City& from, int spare) {
+    int standing = 0, room = 0;
+    for (const Army* army : from.getCityFightArmyList())
+        if (const Hero* leader = army->Leader()) {
+            standing = sum(standing, army->getArmyCount());
+            room = sum(room, std::max(0, 2 * leader->ArmyCount - army->getArmyCount()));
+        }
+    for (auto& officers : groupOfficers(from.getArmyOtherHero(), 80, false))
+        room = sum(room, std::max(10000, officers.leader->ArmyCount));
+    return sum(standing, std::min({spare, room, from.ArmyCount}));
 }
 
 int City::sendArmyToAttackCity() {
@@ -97,6 +114,7 @@ int City::sendArmyToAttackCity() {
     int needed =
         product(target->getArmyCount(), 1.5 + randomReal()) - menAgainst(target->CityID, InfluenceID);
     if (needed < 0 || strength < needed) return 0;
+    if (menToSend(*this, spare) < target->getArmyCount() - menAgainst(target->CityID, InfluenceID)) return 0;
     const std::string path = world->getPath2City(*this, *target).path;
     if (path.empty()) return 0;
     needed = std::max(needed, 10000);
@@ -107,6 +125,13 @@ int City::sendArmyToAttackCity() {
         if (spare <= 0 || needed <= 0) break;
         Hero* leader = army->Leader();
         if (!leader) continue;
+        if (Hero* better = getOfficalByMostControl(); better && leader->IdentityID != identity::Ruler &&
+                                                      better->Control >= leader->Control + 20 &&
+                                                      army->setLeader(better->HeroID)) {
+            leader = better;
+            army->Name = better->getFullName() + "军";
+            army->dealData();
+        }
         int wanted = halfUp(leader->ArmyCount * (2 + randomReal())) - army->getArmyCount();
         int added = std::min({wanted, spare, needed, ArmyCount});
         if (added > 0) {

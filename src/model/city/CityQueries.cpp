@@ -71,7 +71,10 @@ Hero* City::getMaxControlHero() const {
 }
 Hero* City::getCommander() const {
     Hero* governor = Leader();
-    return governor ? governor : getMaxControlHero();
+    if (!governor) return getMaxControlHero();
+    // In a computer's place a much better soldier takes over while the enemy is there.
+    Hero* soldier = isOfComputer() ? getOfficalByMostControl() : nullptr;
+    return soldier && soldier->Control >= governor->Control + 20 ? soldier : governor;
 }
 Hero* City::getHero2Mutiny() const {
     Hero* strongest = getOfficalByMostPower();

@@ -260,7 +260,7 @@ static void moveEveryone(City& city, Army& attacker, Influence* old, Influence* 
 
 void City::setCityDestroyed(Army& attacker) {
     Influence *old = getInfluence(), *winner = attacker.getInfluence();
-    City* refuge = old ? old->getInfluenceTargetCity(CityID) : nullptr;
+    City* refuge = refugeOf(old, *this);
     for (Army* army : getCityArmyList()) army->removeArmy();
     removeLeader();
     deleteActions();

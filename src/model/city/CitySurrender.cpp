@@ -16,6 +16,7 @@
 #include "model/hero/Fates.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Shelter.h"
 #include "model/world/World.h"
 
 /// A place changes hands: what becomes of its garrison, its officers, its captives and its ruler.
@@ -139,9 +140,7 @@ static void decideOfficer(Hero& h, City& city, const Army& attacker, Influence* 
 static bool decideRuler(Hero& ruler, Influence& old, City& city, Army& attacker, Influence* winner) {
     bool ends = old.isTerminal(true);
     if (!ends) {
-        City* refuge = old.getInfluenceNearestBigCity(city.nX, city.nY);
-        if (!refuge) refuge = old.getInfluenceNearestCity(city.nX, city.nY);
-        if (refuge) {
+        if (const City* refuge = shelterFor(old, Guest::Ruler, city)) {
             ruler.Position = refuge->CityID;
             ruler.dealData();
             return false;
@@ -206,6 +205,11 @@ static void sendFriendsHome(const City& city, const Army& attacker, const Influe
     }
 }
 
+City* refugeOf(Influence* old, const City& lost) {
+    City* refuge = old ? old->getInfluenceTargetCity(lost.CityID) : nullptr;
+    return refuge || !old || !old->recallCorps() ? refuge : old->getInfluenceTargetCity(lost.CityID);
+}
+
 void handOver(City& place, InfluenceId owner) {
     place.removeKingPalaceAction();
     place.deleteActions();
@@ -238,7 +242,7 @@ void City::setCitySurrender(Army& attacker) {
         child->IdentityID = identity::Free;
         child->dealData();
     }
-    City* refuge = old ? old->getInfluenceTargetCity(CityID) : nullptr;
+    City* refuge = refugeOf(old, *this);
     removeLeader();
     if (refuge) {
         int carried = product(HurtSoldier, 0.3 + 0.5 * randomReal());
@@ -250,12 +254,12 @@ void City::setCitySurrender(Army& attacker) {
     Fates fates;
     for (Hero* h : getCityOffical()) {
         if (h->IdentityID != identity::Ruler) decideOfficer(*h, *this, attacker, winner, refuge, fates);
-        else if (refuge) {
-            h->Position = refuge->CityID;
+        else if (const City* court = old ? shelterFor(*old, Guest::Ruler, *this) : nullptr) {
+            h->Position = court->CityID;
             h->dealData();
             if (isOfPlayer() && world) {
                 world->addSelfInfo2(inRed(h->getFullName()) + "成功逃脱。", World::getCenterPoint(*this));
-                fates.add(*h, "逃往" + refuge->Name);
+                fates.add(*h, "逃往" + court->Name);
             }
         } else trapped = old;
     }

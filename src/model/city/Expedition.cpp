@@ -10,14 +10,16 @@
 #include "model/world/World.h"
 #include "model/world/AskAbove.h"
 #include <cmath>
+#include <functional>
 #include <tuple>
 
 std::vector<Officers> groupOfficers(Heroes free, int belowControl, bool byProfile) {
     std::vector<Officers> groups;
-    auto take = [&](int HeroFields::*first, int HeroFields::*then, int below) {
+    auto take = [&](auto first, int HeroFields::*then, int below) {
         Hero* found = nullptr;
         auto merit = [&](Hero* h) {
-            return std::tuple(byProfile ? std::string_view(h->SoloID.text()) : "", h->*first, h->*then);
+            return std::tuple(byProfile ? std::string_view(h->SoloID.text()) : "", std::invoke(first, h),
+                              h->*then);
         };
         for (Hero* h : free)
             if (h->Control < below && (!found || merit(h) > merit(found))) found = h;
@@ -27,7 +29,9 @@ std::vector<Officers> groupOfficers(Heroes free, int belowControl, bool byProfil
     constexpr int any = 1000;
     while (!free.empty()) {
         Officers group;
-        group.leader = take(&HeroFields::ArmyCount, &HeroFields::Control, any);
+        // A physician's office gives him as many men as a general's: how he leads them counts as well.
+        group.leader =
+            take([](Hero* h) { return double(h->ArmyCount) * h->Control; }, &HeroFields::Control, any);
         group.counsellor = take(&HeroFields::Intelligence, &HeroFields::Intelligence, any);
         group.lieutenant = take(&HeroFields::Power, &HeroFields::Control, belowControl);
         groups.push_back(group);

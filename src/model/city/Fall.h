@@ -16,6 +16,8 @@ void loseItems(Hero& loser, const Army& victor);
 void deposeEmperor(Hero& emperor, const Influence& old, int x, int y, CityId except = {});
 void welcomeEmperor(InfluenceId power); ///< it will rise for holding him
 void endPower(Influence& old, Influence* winner);
+/// Where whoever serves there can go; the corps of its power come back before nobody knows where.
+City* refugeOf(Influence* old, const City& lost);
 /// What its old owner had begun there ends; empty: it belongs to nobody.
 void handOver(City& place, InfluenceId owner);
 

@@ -27,8 +27,8 @@ std::string CapitalWorks::missing() const {
 bool CapitalWorks::onDay(Action& works) const {
     const City* city = getCity(place);
     Influence* builder = getInfluence(power);
-    if (!city || !builder || city->InfluenceID != power || !builder->isPlayer()) {
-        tellLapse((city ? city->Name : "") + "兴建国都", "此地已不归我方管辖", "已用物料尽失", place);
+    if (!city || !builder || city->InfluenceID != power) {
+        if (GlobalConstant::isPlayer(power)) tellLapse((city ? city->Name : "") + "兴建国都", "此地已不归我方管辖", "已用物料尽失", place);
         return false;
     }
     const int left = works.Days - 1;
@@ -39,7 +39,7 @@ bool CapitalWorks::onDay(Action& works) const {
         builder->useSpecialitybyName(material.goods, material.amount);
         used += (used.empty() ? "" : "、") + std::string(material.goods) + material.text;
     }
-    tellDecree("兴建国都“" + city->Name + "”，每旬消耗" + used + "。预计" + std::to_string((left + 29) / 30) +
+    if (builder->isPlayer()) tellDecree("兴建国都“" + city->Name + "”，每旬消耗" + used + "。预计" + std::to_string((left + 29) / 30) +
                    "月完工。",
                place, news::CapitalGrows);
     return true;
@@ -51,7 +51,7 @@ void CapitalWorks::onLastDay() const {
     city.dealData();
     const std::string words =
         "大兴土木，定都“" + city.Name + "”，建成于公元" + getYeartoString(story().nGameRounds) + "年。";
-    notify(notice::CapitalBuilt, words);
+    if (city.isOfPlayer()) notify(notice::CapitalBuilt, words);
     story().addInformationVicissitude(words);
 }
 std::string CapitalWorks::line() const {

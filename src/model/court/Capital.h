@@ -8,7 +8,7 @@ class Meeting;
 /// days without them don't count.
 struct CapitalWorks {
     static constexpr auto kind = "R104";
-    static constexpr Ending ending{Then::GoesOn, Then::Ends};
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     struct Material {
         const char *goods, *text;
         int amount; ///< for ten days
@@ -20,6 +20,7 @@ struct CapitalWorks {
     InfluenceId power;
     CityId place;
     void describe(auto& form) { form.object(power), form.target(place); }
+    InfluenceId giver() const { return power; }
     std::string missing() const; ///< "青砖、粘土"; empty when the next ten days can be paid
     bool onDay(Action& works) const;
     void onLastDay() const;

@@ -148,9 +148,13 @@ std::span<const Exercise> drills() {
                                    {"综合训练", "部队经验", {}}};
     return all;
 }
+InfluenceId Drill::giver() const {
+    const Army* troops = getArmy(army);
+    return troops ? troops->InfluenceID : InfluenceId();
+}
 void Drill::onLastDay() {
     Army* troops = getArmy(army);
-    if (!troops || !troops->isPlayer() || field < 0) return;
+    if (!troops || field < 0) return;
     std::string told = troops->Name + "完成部队训练。";
     if (const Exercise* exercise = rowOf(drills(), field)) {
         for (Hero* officer : troops->officers()) {
@@ -160,7 +164,7 @@ void Drill::onLastDay() {
         if (exercise->skills.empty()) troops->Experience = sum(troops->Experience, gain), troops->dealData();
         told += std::string(exercise->raises) + "增加" + std::to_string(gain) + "。";
     }
-    notify(notice::Coalition, told, "训练部队");
+    if (troops->isPlayer()) notify(notice::Coalition, told, "训练部队");
 }
 std::string Drill::line() const {
     const Exercise* exercise = rowOf(drills(), field);

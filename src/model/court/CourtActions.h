@@ -10,7 +10,7 @@
 // The orders of the meeting itself; what they bring is worked out when they are given.
 struct Boost : AtOurPlace { ///< "加强生产": what a place makes, one day longer than the player reads
     static constexpr auto kind = "R68";
-    static constexpr Ending ending{Then::Ends, Then::Ends};
+    static constexpr Ending ending{Then::Ends, Then::GoesOn};
     double share = 0;
     void describe(auto& form) { form.object(place), form.target(share); }
     void tellLoss() const { tellEnd("加强生产"); }
@@ -19,7 +19,7 @@ struct Boost : AtOurPlace { ///< "加强生产": what a place makes, one day lon
 };
 struct Reclamation : AtOurPlace { ///< "组织垦荒"
     static constexpr auto kind = "R69";
-    static constexpr Ending ending{Then::Ends, Then::Ends};
+    static constexpr Ending ending{Then::Ends, Then::GoesOn};
     int land = 0;
     void describe(auto& form) { form.object(place), form.target(land); }
     void tellLoss() const { tellEnd("组织垦荒"); }
@@ -28,7 +28,7 @@ struct Reclamation : AtOurPlace { ///< "组织垦荒"
 };
 struct Census : AtOurPlace { ///< "清点民户"
     static constexpr auto kind = "R70";
-    static constexpr Ending ending{Then::Ends, Then::Ends};
+    static constexpr Ending ending{Then::Ends, Then::GoesOn};
     int people = 0;
     void describe(auto& form) { form.object(place), form.target(people); }
     void tellLoss() const { tellEnd("清点民户"); }
@@ -37,7 +37,7 @@ struct Census : AtOurPlace { ///< "清点民户"
 };
 struct Refinement : AtOurPlace { ///< "改进商品": what the goods of a place cost
     static constexpr auto kind = "R71";
-    static constexpr Ending ending{Then::Ends, Then::Ends};
+    static constexpr Ending ending{Then::Ends, Then::GoesOn};
     double share = 0;
     void describe(auto& form) { form.object(place), form.target(share); }
     double rise() const; ///< of all buying and selling prices there, as far as their limits let them
@@ -47,7 +47,7 @@ struct Refinement : AtOurPlace { ///< "改进商品": what the goods of a place 
 };
 struct Schooling : AtOurPlace { ///< "育民兴教": what the people of a place know
     static constexpr auto kind = "R72";
-    static constexpr Ending ending{Then::Ends, Then::Ends};
+    static constexpr Ending ending{Then::Ends, Then::GoesOn};
     int field = -1, gain = 0;
     void describe(auto& form) { form.object(place), form.member("type", field), form.member("add", gain); }
     void tellLoss() const { tellEnd("育民兴教"); }
@@ -65,10 +65,11 @@ struct Spying { ///< "刺探敌情"
 };
 struct Drill { ///< "训练部队"
     static constexpr auto kind = "R74";
-    static constexpr Ending ending{Then::GoesOn, Then::Ends};
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     ArmyId army;
     int field = -1, gain = 0;
     void describe(auto& form) { form.object(army), form.member("type", field), form.member("add", gain); }
+    InfluenceId giver() const; ///< whose army it is
     void onLastDay();
     std::string line() const;
 };

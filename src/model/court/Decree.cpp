@@ -1,5 +1,6 @@
 #include "model/court/Decree.h"
 #include "data/Lookup.h"
+#include "model/action/Action.h"
 #include "model/city/City.h"
 #include "model/influence/Announce.h"
 
@@ -10,9 +11,13 @@ void tellLapse(const std::string& decree, const std::string& why, const std::str
     tellDecree(decree + "中止：" + why + (lost.empty() ? "。" : "，" + lost + "。"), place);
 }
 
-bool AtOurPlace::isLost() const {
+InfluenceId AtOurPlace::giver() const {
     const City* city = getCity(place);
-    return !city || !city->isOfPlayer();
+    return city ? city->InfluenceID : InfluenceId();
+}
+bool AtOurPlace::isLost(const Action& order) const {
+    const City* city = getCity(place);
+    return !city || (order.InfluenceID ? city->InfluenceID != order.InfluenceID : !city->isOfPlayer());
 }
 void AtOurPlace::tellEnd(const char* order, const std::string& lost) const {
     const City* city = getCity(place);

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+class Action;
 class City;
 
 /// What the decrees of the court share. Each is a struct of what the player chooses, with `proposal`,
@@ -43,7 +44,8 @@ void tellLapse(const std::string& decree, const std::string& why, const std::str
 /// What an order is about that comes to nothing once a place isn't ours any more: `Then::Ends`.
 struct AtOurPlace {
     CityId place;
-    bool isLost() const;
+    InfluenceId giver() const;               ///< who has the place when the order is given
+    bool isLost(const Action& order) const; ///< another power has it now
 
   protected:
     void tellEnd(const char* order, const std::string& lost = "") const;

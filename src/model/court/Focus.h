@@ -8,10 +8,11 @@ class Hero;
 
 struct Focus { ///< "集中生产": more of single goods, by name
     static constexpr auto kind = "R112";
-    static constexpr Ending ending{Then::GoesOn, Then::Ends};
+    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     InfluenceId power;
     std::map<std::string, double> goods;
     void describe(auto& form) { form.object(power), form.members(goods); }
+    InfluenceId giver() const { return power; }
     double of(const std::string& name) const {
         auto found = goods.find(name);
         return found == goods.end() ? 0 : found->second;

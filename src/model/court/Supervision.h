@@ -8,7 +8,7 @@ class Hero;
 /// The officials of a place are watched: what they own can be seen, and seized.
 struct Supervision : AtOurPlace {
     static constexpr auto kind = "R99";
-    static constexpr Ending ending{Then::Ends, Then::Ends};
+    static constexpr Ending ending{Then::Ends, Then::GoesOn};
     void describe(auto& form) { form.object(place); }
     void tellLoss() const { tellEnd("地方监察"); }
     void onLastDay() {}

@@ -5,6 +5,8 @@
 #include "data/codes/People.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "core/Text.h"
+#include "model/diplomacy/Petition.h"
 #include "model/influence/Announce.h"
 #include "model/world/AskAbove.h"
 #include "model/world/World.h"
@@ -58,18 +60,28 @@ std::string missedAudience(HeroId id, InfluenceId host) {
 }
 
 EmbassyOrder EmbassyOrder::proposal(const City& city) {
-    EmbassyOrder order;
-    order.propose(city, Counterparts::Others, [&] { return order.days(); });
+    EmbassyOrder order; // to the nearest court where he has something to say
+    order.propose(city, Counterparts::Others, [&] { return order.days() - (order.matters().empty() ? 0 : 1e6); });
     return order;
 }
 
-int EmbassyOrder::days() const {
+const City* EmbassyOrder::court() const {
     const City *start = getCity(from), *court = host() ? host()->getPosition() : nullptr;
-    if (!court && start && they()) court = they()->getNearestBigCity(start->nX, start->nY);
+    return court || !start || !they() ? court : they()->getNearestBigCity(start->nX, start->nY);
+}
+std::vector<std::string> EmbassyOrder::matters() const {
+    const City* place = court();
+    return place ? Petition{envoy, target, place->CityID}.matters() : std::vector<std::string>();
+}
+int EmbassyOrder::days() const {
+    const City *start = getCity(from), *court = this->court();
     return court ? std::max(9, getDays4Distance(start->nX, court->nX, start->nY, court->nY)) : 0;
 }
 std::string EmbassyOrder::forecast() const {
-    return they() ? "预计出使前往" + they()->InfluenceName + "需要" + std::to_string(days()) + "天" : "";
+    if (!they()) return "";
+    const auto open = matters();
+    return "预计出使前往" + they()->InfluenceName + "需要" + std::to_string(days()) + "天。" +
+           (open.empty() ? "眼下没有可向对方提起的事，只会空手而回。" : "眼下可提：" + join(open, "、") + "。");
 }
 Outcome EmbassyOrder::carryOut() {
     if (std::string why = refusal(); !why.empty()) return refused(why);

@@ -20,7 +20,11 @@ std::string missedAudience(HeroId envoy, InfluenceId host);
 struct EmbassyOrder : EnvoyOrder {
     static EmbassyOrder proposal(const City& city);
     int days() const;
+    std::vector<std::string> matters() const; ///< what he could bring forward there today
     std::string forecast() const;
     std::string refusal() const { return refusalAmong(Counterparts::Others); }
     Outcome carryOut();
+
+  private:
+    const City* court() const;
 };

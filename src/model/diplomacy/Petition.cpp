@@ -124,6 +124,16 @@ std::string Petition::refusal(Matter matter) const {
     return reasons[matter](hall);
 }
 
+std::vector<std::string> Petition::matters() const {
+    std::vector<std::string> open;
+    for (int matter = Captives; matter <= Throne; ++matter)
+        if (refusal(Matter(matter)).empty()) open.push_back(captions[matter]);
+    return open;
+}
+void Petition::takeLeave() const {
+    if (stands()) Hall(*this).sendHome();
+}
+
 std::string Petition::words(Matter matter) const {
     const Hall hall(*this);
     const std::string lord = hall.ruler.FamilyName;

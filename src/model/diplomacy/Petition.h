@@ -22,6 +22,8 @@ struct Petition {
 
     bool stands() const; ///< all are there, and the host has a ruler
     std::string refusal(Matter matter) const;
+    std::vector<std::string> matters() const; ///< names of those that can be brought forward today
+    void takeLeave() const;                   ///< without any: he goes home
     std::string words(Matter matter) const; ///< the envoy's
     Verdict verdict(Matter matter) const;
 };

@@ -44,7 +44,6 @@ class Influence : public InfluenceFields {
     void setLeader(HeroId ruler), setCounsellor(HeroId counsellor), updateLeaderCredit();
     void refreshAllCityFlag() const; ///< its places are drawn anew
     static int getLastDays2Year();   ///< days left until the next year: 360 to 10
-    int daysToHarvest() const;       ///< until its fields fill the granary again
     /// Everything a power does after the ten days, by the calendar. One that ended meanwhile leaves the game
     /// instead.
     void refreshInfluence();
@@ -184,7 +183,10 @@ class Influence : public InfluenceFields {
 
     // Succession and end (InfluenceEnd.cpp)
     bool setSuccessionLeader(HeroId heir = {});
-    bool isTerminal(bool leaderLost = false) const;
+    /// Does it end now? Before it does, its corps come back to it with all that they have.
+    bool isTerminal(bool leaderLost = false);
+    bool hasNothingLeft(bool leaderLost) const;
+    bool recallCorps(); ///< false when it has none
     bool setSuccession();
     /// It is no more, and the round's report says so, with the reason before it: "…身后无人继位，部众离散。"
     bool setInfluenceTerminal(const std::string& because = "", InfluenceId winner = {});

@@ -94,9 +94,26 @@ static void passOnTies(const Influence& power, const Hero& ruler, const Hero& he
             official->addRelation(Relation::leader, heir.HeroID);
 }
 
+bool Influence::recallCorps() {
+    bool any = false;
+    for (InfluenceId id : story().getInfluenceCorpsList(InfluenceID)) {
+        Influence* corps = getInfluence(id);
+        if (!corps || corps->isPlayer() || corps->isShow <= 0) continue; // the player rules his own
+        const City* seat = corps->getCapital();
+        if (!seat) seat = corps->getInfluenceTargetCity();
+        if (isPlayer())
+            announce(news::Reminder, corps->InfluenceName + "的军团率部回归，其据点、兵马和官员重归我方。", InfluenceID,
+                     seat ? seat->CityID : CityId());
+        removeCorps(*corps, seat ? seat->CityID : CityId());
+        any = true;
+    }
+    return any;
+}
+
 bool Influence::setSuccessionLeader(HeroId named) {
     Hero* ruler = Leader();
     Hero* heir = named ? getHero(named) : naturalHeir(*this);
+    if (!heir && !named && recallCorps()) heir = naturalHeir(*this);
     if (!heir || !mayInherit(*this, *heir)) return false;
     if (named && level() >= 1 && level() <= 3 && !isChildOf(*heir, LeaderID)) return false;
 
@@ -130,7 +147,10 @@ bool Influence::setSuccessionLeader(HeroId named) {
     return true;
 }
 
-bool Influence::isTerminal(bool leaderLost) const {
+bool Influence::isTerminal(bool leaderLost) {
+    return hasNothingLeft(leaderLost) && (!recallCorps() || hasNothingLeft(leaderLost));
+}
+bool Influence::hasNothingLeft(bool leaderLost) const {
     if (!Leader()) return true;
     const Heroes officials = getOffical();
     const bool carried = std::any_of(officials.begin(), officials.end(), [&](Hero* h) {

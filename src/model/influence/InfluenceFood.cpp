@@ -12,6 +12,7 @@
 #include "model/city/Harvest.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Granary.h"
 #include "model/world/World.h"
 
 /// A power's granary: what fills it, who eats from it, what it holds and what food costs.
@@ -207,24 +208,12 @@ void Influence::refreshLostFood() {
     bookFood(*this, "lostfood", excess);
     notify(notice::FoodWasted, "我方因储粮能力不足，被逼放弃粮食" + doNumber(excess) + "石。");
 }
-/// In January everything is reaped. What a few warm places bring in between counts when it feeds the troops
-/// for a season.
-int Influence::daysToHarvest() const {
-    const int last = getLastDays2Year();
-    const double season = 90 * getUseFood();
-    for (int month = story().nGameMonth + 1; month < 12; ++month) {
-        double harvest = 0;
-        for (const City* place : getCityList())
-            if (isHarvest(place->getCityRipe(), month)) harvest += place->getCityPerFood();
-        if (harvest > 0 && harvest >= season) return last - (12 - month) * 30;
-    }
-    return last;
-}
 void Influence::refreshFoodStatus() {
     if (!isPlayer()) return;
-    isFoodShort = Food < double(UseFoodPerDay) * daysToHarvest();
-    // What the troops still eat this year is no surplus: only what is left then is thrown away.
-    isFoodFull = Food - double(UseFoodPerDay) * getLastDays2Year() > getInfluenceFoodCapacity();
+    const Granary granary = forecastOf(*this);
+    // Without any grain nobody can be called to arms, also when nobody eats today.
+    isFoodShort = granary.missing() > 0 || (Food <= 0 && !getCityList().empty());
+    isFoodFull = granary.wasted > 0;
 }
 
 // Trade of computer powers: whoever has more than he needs until the next year and a reserve sells it,

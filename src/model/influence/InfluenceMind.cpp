@@ -39,10 +39,12 @@ static City* nearest(const Cities& cities, int x, int y) {
     return found;
 }
 City* Influence::getInfluenceTargetCity(CityId except) const {
-    Cities cities = getCityList(PlaceKind::SettledPlace);
-    if (cities.empty()) cities = getCityList();
-    std::erase_if(cities, [=](City* c) { return except && c->CityID == except; });
-    return anyOf(cities);
+    for (int kind : {int(PlaceKind::SettledPlace), 0}) {
+        Cities cities = getCityList(kind);
+        std::erase_if(cities, [=](City* c) { return except && c->CityID == except; });
+        if (!cities.empty()) return anyOf(cities);
+    }
+    return nullptr;
 }
 City* Influence::getInfluenceTargetBigCity() const { return anyOf(getCityList(PlaceKind::SettledPlace)); }
 City* Influence::getInfluenceNearestBigCity(int x, int y) const {
@@ -193,8 +195,25 @@ static void moveTo(Hero& officer, const City& place) {
     officer.dealData();
 }
 
+/// A ruler who has fled into a pass or a village doesn't stay there while he has a city.
+static void returnToCity(const Influence& power) {
+    Hero* ruler = power.Leader();
+    City* refuge = ruler ? ruler->getPosition() : nullptr;
+    if (!refuge || refuge->InfluenceID != power.InfluenceID || refuge->EventID == state::War ||
+        refuge->isMatchCityLook(PlaceKind::AnyCity) || ruler->isArmyJob())
+        return;
+    City* seat = nullptr;
+    for (City* city : power.getCityList(PlaceKind::AnyCity))
+        if (city->EventID != state::War && (!seat || city->getArmyCount() > seat->getArmyCount()))
+            seat = city;
+    if (!seat) return;
+    if (refuge->LeaderID == ruler->HeroID) refuge->removeLeader();
+    moveTo(*ruler, *seat);
+}
+
 void Influence::refreshInfluenceMoveHero() {
     if (isPlayer() || !InfluenceID) return;
+    returnToCity(*this);
     struct Staff {
         City* city;
         Heroes free;

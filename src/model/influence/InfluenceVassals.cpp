@@ -14,6 +14,7 @@
 #include "data/codes/Powers.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Codes.h"
+#include "model/influence/Granary.h"
 #include "model/world/World.h"
 #include <algorithm>
 
@@ -38,8 +39,9 @@ void Influence::refreshAttachedInfluence() {
         const InfluenceId id = vassal->InfluenceID;
         if (!isAttachedWithInfluence(id) && !isCorpsByForInfluence(id)) continue;
         const int friendly = getLeagueFriendly(id);
-        auto share = [=](int amount) { return std::min(amount, cut(amount * (0.1 + 0.003 * friendly))); };
-        const int money = share(vassal->Money), food = share(vassal->Food);
+        const Tribute tribute = tributeOf(*vassal, *this);
+        const int money = std::min(tribute.money, MAX_MONEY - Money), // what finds no room stays where it is
+            food = std::min(tribute.food, MAX_FOOD - Food);
         const int after = cut(friendly - 10 * randomReal() - rulersApart(*vassal, *this) * 0.01 +
                               std::abs(vassal->Famous - Famous) * 0.01);
         vassal->setMoney(-money), vassal->setFood(-food);
@@ -55,7 +57,11 @@ void Influence::refreshAttachedInfluence() {
 }
 
 void Influence::refreshAttachedInfluenceResign() {
-    if (!isPlayer()) return;
+    if (!isPlayer()) { // whoever has outgrown his lord serves him no more
+        for (Influence* vassal : story().getInfluenceList_Attach(InfluenceID))
+            if (!vassal->isPlayer() && vassal->getArmyCount() > 2.0 * getArmyCount()) removeAttached(*vassal);
+        return;
+    }
     for (Influence* vassal : story().getInfluenceList_Attach(InfluenceID)) {
         Hero* ruler = vassal->Leader();
         const int ambition = ruler ? byCode(ruler->AmbitionID.text(), {20, 10, 5, 0, 0}) : 0;

@@ -2,29 +2,64 @@
 #include "core/GlobalConstant.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Powers.h"
 #include "model/action/Timed.h"
 #include "model/army/Army.h"
+#include "model/city/City.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Shelter.h"
+#include "model/trade/TradeCountry.h"
 #include "model/world/World.h"
+
+static Armies caravansOf(const Influence& power) {
+    Armies all = power.getArmyList();
+    std::erase_if(all, [](const Army* army) { return army->kind() != Army::Caravan; });
+    return all;
+}
 
 /// Each kind of order says what becomes of it.
 static void leave(const Influence& old) {
     std::vector<ActionId> orders;
     for (const Action& order : story().tRoundAction) orders.push_back(order.ActionID);
     for (ActionId id : orders)
-        if (Action* order = getAction(id))
+        if (Action* order = getAction(id); order && isOfPlayer(*order))
             if (auto* kind = actionKind(order->Style); kind && kind->leave) kind->leave(*order);
-    for (Army* caravan : old.getArmyList())
-        if (caravan->kind() == Army::Caravan) caravan->setArmyDismiss();
+    for (Army* caravan : caravansOf(old)) {
+        City* home = getCity(caravan->FromCity);
+        if (!home || home->InfluenceID != old.InfluenceID)
+            home = shelterFor(old, Guest::Goods, caravan->ArmyX, caravan->ArmyY);
+        if (home) home->addBusinessStore(*caravan);
+        caravan->setArmyDismiss();
+    }
+}
+
+std::vector<std::string> endedByLeaving() {
+    std::vector<std::string> all;
+    const Influence* power = getInfluence(GlobalConstant::InfluenceID);
+    if (!power) return all;
+    int orders = 0, partners = 0;
+    for (const Action& order : story().tRoundAction)
+        if (auto* kind = actionKind(order.Style); kind && kind->endsWhenLeft && isOfPlayer(order)) ++orders;
+    for (const TradeCountry* country : story().getTradeCountryList()) partners += country->isFriendly > 0;
+    const auto caravans = caravansOf(*power).size();
+    if (orders) all.push_back(std::to_string(orders) + "件未了的约定和差事作罢");
+    if (caravans) all.push_back(std::to_string(caravans) + "支商队解散，货物归库");
+    if (partners) all.push_back("与" + std::to_string(partners) + "个外邦的贸易中断");
+    return all;
 }
 
 void takeOver(Influence& power) {
     StoryInfo& game = story();
-    if (const Influence* old = getInfluence(GlobalConstant::InfluenceID)) leave(*old);
+    const InfluenceId before = GlobalConstant::InfluenceID;
+    if (const Influence* old = getInfluence(before)) leave(*old);
     GlobalConstant::InfluenceID = power.InfluenceID;
     game.setInfluenceID(power.InfluenceID);
-    game.tPlayerAchievement.clear(), game.tTradeCountryRecord.clear();
+    game.formerDeeds[before.text()].swap(game.tPlayerAchievement);
+    if (auto deeds = game.formerDeeds.extract(power.InfluenceID.text())) game.tPlayerAchievement.swap(deeds.mapped());
+    game.tTradeCountryRecord.clear();
+    for (TradeCountry* country : game.getTradeCountryList()) country->forgetUs();
     World& world = *GlobalConstant::world;
     world.beginRound(); // its books and reports were the old power's
+    world.resumed = true;
     world.uncover(power);
 }

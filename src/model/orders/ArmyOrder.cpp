@@ -201,7 +201,6 @@ std::string ArmyOrder::refusal() const {
         if (!officer) continue;
         const Hero* hero = getHero(officer);
         if (!isFree(officer)) return (hero ? hero->getFullName() : "此人") + "已另有任用。";
-        if (std::string why = hero->isArmyJob() ? "" : Loan::binds(*hero); !why.empty()) return why;
     }
     if (leader == lieutenant || leader == counsellor || (lieutenant && lieutenant == counsellor))
         return "一人不能身兼两职。";

@@ -3,6 +3,7 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "model/city/City.h"
+#include "model/influence/Granary.h"
 #include "model/influence/Influence.h"
 #include <algorithm>
 
@@ -27,14 +28,13 @@ int DischargeOrder::days(bool after) const {
     if (!power) return 0;
     City some; // they eat what a garrison of their number eats
     some.ArmyCount = after ? leaving() : 0;
-    const double eaten = power->getUseFood() - some.useFoodPerTurn();
-    return eaten < 1 ? 9999 : std::min(9999, cut(power->Food / eaten));
+    return forecastOf(*power, power->getUseFood() - some.useFoodPerTurn()).days;
 }
 
 DischargeOrder DischargeOrder::proposal(const City& city) {
     DischargeOrder order{city.CityID, city.ArmyCount};
     const Influence* power = city.getInfluence();
-    const int needed = (power ? power->daysToHarvest() : 0) + 20; // governors go on recruiting
+    const int needed = power ? Influence::getLastDays2Year() : 0;
     if (order.days(false) >= needed) return order;
     order.everywhere = true;
     int least = 0, most = order.most(); // the most who can stay

@@ -7,6 +7,7 @@
 #include "data/codes/Places.h"
 #include "model/city/City.h"
 #include "model/goods/Speciality.h"
+#include "model/influence/Granary.h"
 #include "model/influence/Influence.h"
 #include "model/world/ReportKinds.h"
 #include <algorithm>
@@ -30,7 +31,8 @@ static double sumOver(const std::vector<CityId>& places, int CityFields::*value)
 }
 
 double SurplusFoodOrder::surplus(const Influence& power) {
-    return power.Food - power.getInfluenceFoodCapacity();
+    const Granary granary = forecastOf(power);
+    return std::min(granary.wasted, granary.spare());
 }
 
 SurplusFoodOrder SurplusFoodOrder::proposal(Use use, const Influence& power) {

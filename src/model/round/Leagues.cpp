@@ -42,7 +42,8 @@ static void seekBonds(Influence& power) {
         const bool higher = power.level() < other->level();
         Influence& lower = higher ? *other : power;
         if (proud == higher || lower.isPlayer()) ally(power, *other, allianceRounds); // he is asked to submit
-        else if (lordsOf(lower).empty()) lower.setAttached(higher ? power : *other);
+        else if (lordsOf(lower).empty() && lower.getArmyCount() <= (higher ? power : *other).getArmyCount())
+            lower.setAttached(higher ? power : *other);
     }
 }
 

@@ -142,6 +142,10 @@ void TradeCountry::addFriendly2Support(int goods, int money, int food, double fo
     Friendly += thanksFor(worthOfAid(goods, money, food, foodPrice, envoy));
     dealData();
 }
+void TradeCountry::forgetUs() {
+    Friendly = 0;
+    brokenFriendly();
+}
 void TradeCountry::brokenFriendly() {
     isFriendly = 0;
     AutoLandBusiness.clear(), AutoWaterBusiness.clear();

@@ -66,6 +66,7 @@ class TradeCountry : public TradeCountryFields {
     static double worthOfAid(int goods, int money, int food, double foodPrice, const Hero& envoy);
     void addFriendly2Support(int goods, int money, int food, double foodPrice, const Hero& envoy);
     void brokenFriendly();
+    void forgetUs(); ///< the player leads another power, which it doesn't know yet
 
     // Gifts and envoys (TradeGifts.cpp)
     void refreshTradeEvent();

@@ -76,7 +76,7 @@ void Influence::setNomadAttack() {
 
 /// Each season a twentieth of a harvest comes north.
 void Influence::addFoodByCanal() {
-    if (!isPlayer() || !isEvent(marker::Canal)) return;
+    if (!isPlayer() || !stands(marker::Canal, *this)) return;
     double harvest = 0;
     for (City* place : existing(City::DAYUNHE_FOOD_TO_CITY))
         if (place->isOfPlayer()) harvest += place->getCityPerFoodWithoutTax();
@@ -141,7 +141,7 @@ void Influence::useResourceByConstruction() {
         works = "长城";
         paid += maintain(*this, existing(IdList<CityKind>(wall.served)));
     }
-    if (isEvent(marker::Canal) && Money > 0) {
+    if (stands(marker::Canal, *this) && Money > 0) {
         works += works.empty() ? "运河" : "和运河";
         Cities places;
         for (auto name : {"富春镇", "嘉兴港", "吴镇", "江都镇", "南昌亭", "武原镇", "泗水镇", "虹桥堤岸",

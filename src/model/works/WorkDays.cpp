@@ -248,6 +248,11 @@ const GreatWork* greatWork(ActionStyleId kind) {
 CityId siteOf(const GreatWork& work) {
     return CityId(!work.until || story().nGameYear <= work.until ? work.place : work.laterPlace);
 }
+bool stands(PowerEventId mark, const Influence& power) {
+    const auto works = greatWorks();
+    const auto work = std::ranges::find_if(works, [&](auto& one) { return mark == PowerEventId(one.done); });
+    return work == works.end() ? power.isEvent(mark) : isFinished(*work);
+}
 bool isFinished(const GreatWork& work) {
     const City* site = getCity(siteOf(work));
     if (site && site->isEvent(CityEventId(work.done.text()))) return true;

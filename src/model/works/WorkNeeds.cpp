@@ -77,7 +77,7 @@ bool isMet(const Need& need, const City& own, const Influence& power, std::strin
     case Need::Mark: {
         const PowerEventRow* row = story().getInfluenceEventByID(PowerEventId(need.of));
         if (why) *why = "尚未完成：" + (row ? row->Event : need.of);
-        return power.isEvent(PowerEventId(need.of));
+        return stands(PowerEventId(need.of), power);
     }
     case Need::Held: {
         Cities places = existing(need.of);

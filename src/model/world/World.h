@@ -134,7 +134,7 @@ class World {
     bool isSearchPrisonerByPlayer = false;   ///< the list above has been made
     std::vector<Happening> happenings;       ///< of this day, when somebody watches
     bool watched = false;                    ///< otherwise nothing is written down
-    bool resumed = false; ///< a saved game in which no round has been played since: its news are gone
+    bool resumed = false; ///< a saved game, or another power, and no round since: its news are gone
 
     int getAILevel() const;                 ///< 1 to 5
     bool isSpared(const City& place) const; ///< the player's, while the story still lets him look around

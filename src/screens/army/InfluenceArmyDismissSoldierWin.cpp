@@ -10,7 +10,7 @@ struct InfluenceArmyDismissSoldierWin : FormOf<DischargeOrder> {
     explicit InfluenceArmyDismissSoldierWin(CityId city);
     void show() override;
     std::string advice() const override;
-    int needed() const { return getCity(order.city)->getInfluence()->daysToHarvest(); }
+    int needed() const { return Influence::getLastDays2Year(); }
 };
 template <>
 const bool entered<InfluenceArmyDismissSoldierWin> =

@@ -39,6 +39,10 @@ class ServeMission2InfluenceWin : public AudienceWin {
         verdict = petition.verdict(matter);
         return verdict.words;
     }
+    void takeLeave() override {
+        petition.takeLeave();
+        close();
+    }
     void conclude() override {
         if (!verdict.price.empty())
             return showConfirm(verdict.price, whileOpen([this] { carryOut(); }), whileOpen([this] {

@@ -73,7 +73,7 @@ ActionInformationWin::ActionInformationWin() : UnderWayWin("任务信息") {
 void ActionInformationWin::refresh() {
     std::vector<Row> rows;
     for (const Action* action : story().getActionList())
-        if (auto* kind = actionKind(action->Style); kind && kind->line)
+        if (auto* kind = actionKind(action->Style); kind && kind->line && isOfPlayer(*action))
             if (std::string line = kind->line(*action); !line.empty())
                 rows.push_back({std::move(line), kind->daysLeft ? kind->daysLeft(*action) : "", action->Days,
                                 kind->about(*action)});

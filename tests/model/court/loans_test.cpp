@@ -106,8 +106,11 @@ TEST_F(Loans, bindTheGovernorWhoStandsSurety) {
     ArmyOrder army = ArmyOrder::proposal(place);
     army.leader = governor.HeroID, army.lieutenant.clear(), army.counsellor.clear();
     for (const std::string& why : {TransferOrder{place.CityID, seat.CityID, {governor.HeroID}}.refusal(),
-                                   SummonsOrder{seat.CityID, {governor.HeroID}}.refusal(), army.refusal()})
+                                   SummonsOrder{seat.CityID, {governor.HeroID}}.refusal()})
         EXPECT_EQ(why, another.refusal()) << "nor does he leave";
+    EXPECT_EQ(army.refusal(), "") << "he may lead an army";
+    ASSERT_TRUE(army.carryOut().done);
+    EXPECT_EQ(place.LeaderID, governor.HeroID) << "and keeps his seat";
     ASSERT_TRUE(Loan::settle(owed).done);
     EXPECT_EQ(another.refusal(), "");
     ASSERT_EQ(std::ranges::count(LoanOrder().places(), &place), 1);

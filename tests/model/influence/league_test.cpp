@@ -105,14 +105,25 @@ TEST_F(PowerTest, VassalsPayByTheirFriendship) {
     struct Case {
         int friendly, paid;
     };
+    const int needed = int(std::ceil(other.getUseFood() * Influence::getLastDays2Year()));
+    ASSERT_GT(needed, 0);
     for (auto& c : {Case{100, 40000}, Case{49, 24700}, Case{0, 10000}}) {
         player.setInfluenceFriendly(other, c.friendly);
-        other.Money = other.Food = 100000, player.Money = player.Food = 0;
+        other.Money = 100000, player.Money = player.Food = 0;
+        other.Food = 100000 + needed;
         player.refreshAttachedInfluence();
         EXPECT_EQ(player.Money, c.paid);
-        EXPECT_EQ(player.Food, c.paid);
+        EXPECT_NEAR(player.Food, c.paid, 1);
         EXPECT_EQ(other.Money, 100000 - c.paid);
     }
+    other.Food = needed, player.Food = 0;
+    player.refreshAttachedInfluence();
+    EXPECT_EQ(player.Food, 0) << "his men have to eat until the harvest";
+    const double season = 3 * other.getInfluenceAddMoney();
+    other.Money = 900'000'000, player.Money = 0, player.setInfluenceFriendly(other, 100);
+    player.refreshAttachedInfluence();
+    EXPECT_NEAR(player.Money, season * 0.4, 1) << "of a season's taxes, not of his savings";
+
     GlobalConstant::InfluenceID = other.InfluenceID; // who pays reads what became of it
     other.Money = 100000, player.setInfluenceFriendly(other, 0);
     player.refreshAttachedInfluence();

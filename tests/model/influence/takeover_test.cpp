@@ -11,7 +11,8 @@
 static std::string listed() {
     std::string all;
     for (const Action* order : story().getActionList())
-        if (auto* kind = actionKind(order->Style); kind && kind->line) all += kind->line(*order);
+        if (auto* kind = actionKind(order->Style); kind && kind->line && isOfPlayer(*order))
+            all += kind->line(*order);
     return all;
 }
 
@@ -43,6 +44,8 @@ TEST_F(PowerTest, WhoTakesOverAnotherLeavesHisDebtsAndMenBehind) {
     EXPECT_TRUE(GlobalConstant::world->objUseMoney.empty());
     EXPECT_TRUE(story().getPlayerAchievement().empty());
     EXPECT_TRUE(GlobalConstant::world->reports<TurnResult>().empty());
+
+    EXPECT_EQ(running<Supervision>(seat.CityID).size(), 1u) << "it is paid, and goes on without him";
 
     const auto credit = other.Leader()->Credit;
     for (Action* order : story().getActionList()) order->doAction();

@@ -1,0 +1,69 @@
+#include "model/influence/Granary.h"
+#include "core/Numbers.h"
+#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/city/Harvest.h"
+#include "model/influence/Influence.h"
+#include <algorithm>
+#include <array>
+#include <vector>
+
+/// By months. Computers reap everything in January.
+static std::array<double, 12> harvestsOf(const Influence& power) {
+    std::array<double, 12> harvests{};
+    for (const City* place : power.getCityList()) {
+        const double food = place->getCityPerFood();
+        for (int month = 0; month < 12; ++month)
+            if (power.isPlayer() ? isHarvest(place->getCityRipe(), month) : !month) harvests[month] += food;
+    }
+    return harvests;
+}
+
+/// `gifts` are what others send each season.
+static Granary forecast(const Influence& power, double daily, const std::vector<double>& gifts, int rounds) {
+    const std::array<double, 12> harvests = harvestsOf(power);
+    const double room = power.isPlayer() ? power.getInfluenceFoodCapacity() : Influence::MAX_FOOD;
+    Calendar date = story();
+    double food = power.Food;
+    Granary result{.least = food, .days = Granary::endless};
+    bool thisYear = true;
+    for (int season = 0; date.nGameRounds - story().nGameRounds < rounds;) {
+        food -= 10 * daily;
+        if (food < 0 && result.days == Granary::endless)
+            result.days = (date.nGameRounds - story().nGameRounds) * 10 + cut((food + 10 * daily) / daily);
+        if (thisYear) result.least = std::min(result.least, food);
+        ++date.nGameRounds, date.setGameTime();
+        if (date.isFstRoundOfYear()) thisYear = false, season = 0;
+        if (!thisYear && food < 0) break;
+        if (date.isFstRoundOfMonth()) food += harvests[date.nGameMonth];
+        if (date.isSecRoundOfSeason() && season < int(gifts.size())) food += gifts[season++];
+        if (date.isLastRoundOfYear()) {
+            if (thisYear) result.atYearsEnd = food, result.wasted = std::max(0.0, food - room);
+            food = std::min(food, room);
+        }
+        food = std::min<double>(food, Influence::MAX_FOOD);
+    }
+    return result;
+}
+
+Granary forecastOf(const Influence& power, double daily) {
+    // Each season takes its share of what the one before has left.
+    std::vector<double> gifts(4);
+    for (const Influence* vassal : story().getInfluenceList_League(power.InfluenceID)) {
+        if (!power.isAttachedWithInfluence(vassal->InfluenceID) && !power.isCorpsByForInfluence(vassal->InfluenceID))
+            continue;
+        const double first = tributeOf(*vassal, power).food, left = 1 - first / std::max(1, vassal->Food);
+        double gift = first;
+        for (double& season : gifts) season += gift, gift *= left;
+    }
+    return forecast(power, daily < 0 ? power.getUseFood() : daily, gifts, Granary::endless / 10);
+}
+
+Tribute tributeOf(const Influence& vassal, const Influence& lord) {
+    const double share = 0.1 + 0.003 * lord.getLeagueFriendly(vassal.InfluenceID);
+    // Of what a season brings: a share of all savings would soon be all that he earns. And his men have to eat
+    // until the harvest.
+    const double money = std::min<double>(vassal.Money, 3 * vassal.getInfluenceAddMoney()),
+                 food = forecast(vassal, vassal.getUseFood(), {}, 36).spare();
+    return {cut(std::max(0.0, money) * share), cut(std::min<double>(vassal.Food, food) * share)};
+}

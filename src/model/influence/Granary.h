@@ -1,0 +1,28 @@
+#pragma once
+
+class Influence;
+
+/// What becomes of a granary, ten days after ten days: what is eaten, what each harvest brings, what vassals
+/// send, and what December throws away. Warnings, proposals and whoever takes grain for other ends all ask
+/// this one forecast.
+struct Granary {
+    double atYearsEnd = 0; ///< what lies there in December, before the waste
+    double wasted = 0;     ///< of that, what finds no room in December
+    /// The lowest stock until the January harvest. What is above 0 may go to other ends; below 0, as much is
+    /// missing.
+    double least = 0;
+    int days = 0; ///< until it is empty; `endless` when the harvests feed everybody
+
+    static constexpr int endless = 9999;
+    double missing() const { return least < 0 ? -least : 0; }
+    double spare() const { return least > 0 ? least : 0; }
+};
+
+/// `daily`: as if so much were eaten each day; else what is eaten today.
+Granary forecastOf(const Influence& power, double daily = -1);
+
+/// What a vassal or a corps gives its lord in a season: a share of what it can do without.
+struct Tribute {
+    int money = 0, food = 0;
+};
+Tribute tributeOf(const Influence& vassal, const Influence& lord);

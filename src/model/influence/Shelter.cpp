@@ -1,0 +1,29 @@
+#include "model/influence/Shelter.h"
+#include "core/Distance.h"
+#include "data/StoryInfo.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+
+City* shelterFor(const Influence& power, Guest guest, int x, int y, CityId lost) {
+    const bool wantsCity = guest == Guest::Ruler || guest == Guest::Emperor || guest == Guest::Goods;
+    for (int kind : {int(PlaceKind::AnyCity), int(PlaceKind::SettledPlace), 0}) {
+        if (kind == PlaceKind::AnyCity && !wantsCity) continue;
+        if (!kind && guest == Guest::Settlers) return nullptr;
+        City* nearest = nullptr;
+        double least = 0;
+        for (City* place : power.getCityList(kind)) {
+            const double distance = getLineDistance(place->nX - x, place->nY - y);
+            if (place->CityID != lost && (!nearest || distance < least)) nearest = place, least = distance;
+        }
+        if (nearest) return nearest;
+    }
+    return nullptr;
+}
+City* shelterFor(const Influence& power, Guest guest, const City& lost) {
+    return shelterFor(power, guest, lost.nX, lost.nY, lost.CityID);
+}
+City* shelterFor(const Influence& power, Guest guest) {
+    const City* seat = power.getCapital();
+    return seat ? shelterFor(power, guest, seat->nX, seat->nY) : shelterFor(power, guest, 0, 0);
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "core/Id.h"
+
+class City;
+class Influence;
+
+/// Who finds shelter where, when a place is lost, given away or razed, or a journey has lost its goal. All who
+/// must place somebody ask here, so that no ruler ends in a pass while he has a city.
+enum class Guest {
+    Ruler, ///< his court meets in cities only
+    Emperor,
+    Official,
+    Captive,
+    Settlers, ///< live in settled places only
+    Goods     ///< find buyers where people live
+};
+
+/// The nearest place of the power that suits the guest, without the one that is lost: rulers, emperors and
+/// goods go to a city, else to any settled place, else to whatever is left. Null when there is none; whoever
+/// asks tells the player then.
+City* shelterFor(const Influence& power, Guest guest, int x, int y, CityId lost = {});
+City* shelterFor(const Influence& power, Guest guest, const City& lost);
+/// When nobody knows any more where the lost place was: from the ruler's seat.
+City* shelterFor(const Influence& power, Guest guest);
