@@ -255,7 +255,8 @@ void Stage::pointerMove(Point p) {
 
 bool Stage::isSecondPress(Point p) const {
     const Point way = p - state->pressedWhere;
-    return Clock::main().now() - state->pressedAt < 400 && std::hypot(way.x, way.y) < 12;
+    const double spot = std::max(12.0, state->width / 100.0); // fingers cover more of a fine screen
+    return Clock::main().now() - state->pressedAt < 400 && std::hypot(way.x, way.y) < spot;
 }
 
 void Stage::pointerDown(Point p) {

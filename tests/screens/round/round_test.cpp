@@ -152,8 +152,8 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     player.tap("农田丰收");
     screen.stage.keyDown(SDLK_RETURN);
     EXPECT_TRUE(player.sees("农田丰收")) << "any key or tap leads back";
-    player.tap("mCancel");
-    EXPECT_TRUE(player.sees("第一页"));
+    player.doubleTap("mCancel");
+    EXPECT_TRUE(player.sees("第一页")) << "who clicks twice reads it all the same";
     press(player);
     EXPECT_TRUE(player.sees("第二页"));
     player.tap("btnClose");
