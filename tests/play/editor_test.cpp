@@ -284,6 +284,16 @@ TEST_F(Editor, comeBackFromTheAccount) {
     settle();
     EXPECT_TRUE(player.sees("沈新")) << "whom they replaced can be had back";
 
+    // What can't be read here replaces nothing there, and is replaced by it.
+    ASSERT_TRUE(files::writeText(file, "no officers"));
+    windows::refresh();
+    player.wait(0.3);
+    EXPECT_THROW(player.tap("上传"), Driver::Stuck);
+    player.tap("下载");
+    player.tap("ConfirmWin/mConfirm");
+    settle();
+    EXPECT_TRUE(player.sees("沈新"));
+
     ASSERT_TRUE(files::writeText(file, "no officers"));
     keepAs("0.9"), keepAs("0.9"); // now both are broken
     ASSERT_EQ(OfficerFile::replace(files::programFile(datafolder::HERO_LIST)), "");

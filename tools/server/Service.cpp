@@ -195,7 +195,13 @@ Service::Service(Options wish) : options(std::move(wish)), desk(std::make_unique
     desk->server.Put(".*", answer);
     desk->server.new_task_queue = [] { return new Threads; };
     desk->server.set_payload_max_length(64u << 20); // many times the largest save
-    desk->server.set_keep_alive_max_count(1);       // a service that has gone leaves nobody connected
+    desk->server.set_pre_routing_handler([](const httplib::Request& request, httplib::Response& response) {
+        const bool isEndless = request.has_header("Transfer-Encoding"); // it needn't say how long it is
+        if (isEndless) response.status = 411;
+        return isEndless ? httplib::Server::HandlerResponse::Handled
+                         : httplib::Server::HandlerResponse::Unhandled;
+    });
+    desk->server.set_keep_alive_max_count(1); // a service that has gone leaves nobody connected
 
     int socket = -1;
     desk->server.set_socket_options([&socket](int made) {
