@@ -1,5 +1,6 @@
 #include "model/influence/Granary.h"
 #include "core/Numbers.h"
+#include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/city/Harvest.h"
