@@ -173,3 +173,48 @@ TEST_F(ConductTest, ACaravanWithoutItsLeaderLeavesItsGoodsInAPlaceOfOurs) {
     EXPECT_EQ(stored(), before + 50);
     EXPECT_NE(told().find(fate), std::string::npos);
 }
+
+TEST_F(ConductTest, ACarefulLeaderLiftsAHopelessSiegeAtOnceAndSaysSo) {
+    we.setInfluenceEnemy(cool.InfluenceID);
+    theirs.ArmyCount = 40000, theirs.dealData();
+    Army& ours = before(theirs, 4000);
+    ours.Leader()->PersonalityID = PersonalityId("P4");
+    ours.AttackCity = theirs.CityID, ours.MovePath.clear(), ours.dealData();
+    awaitFire(theirs, ours);
+    firePlaces();
+    EXPECT_FALSE(ours.AttackCity);
+    EXPECT_TRUE(ours.isRetreat);
+    EXPECT_NE(told().find("自料不敌" + theirs.Name), std::string::npos);
+}
+
+TEST_F(ConductTest, AnEnemyAmongTheRocksCanBeReachedFromBesideThem) {
+    Army &ours = army("C1", 9000, 500, 500), &quarry = army("C3", 4000, 1500, 500);
+    flood(quarry, '7');
+    EXPECT_FALSE(game.world->getPath(ours, quarry, 1).path.empty());
+}
+
+TEST_F(ConductTest, ACaravanThatHasLostBothItsEndsGoesToTheNearestPlaceOfOurs) {
+    const Cities ours = we.getCityList();
+    ASSERT_GT(ours.size(), 2u);
+    Army& caravan = army("C1", 200, ours[0]->nX, ours[0]->nY, "T2");
+    caravan.FromCity = caravan.RetreatCity = ours[0]->CityID, caravan.TargetCity = ours[1]->CityID;
+    for (City* lost : {ours[0], ours[1]}) lost->InfluenceID = cool.InfluenceID, lost->dealData();
+    caravan.setRetreat();
+    const City* refuge = getCity(caravan.TargetCity);
+    ASSERT_TRUE(refuge);
+    EXPECT_EQ(refuge->InfluenceID, we.InfluenceID);
+    EXPECT_FALSE(caravan.MovePath.empty());
+}
+
+TEST_F(ConductTest, ARobbedCaravanOutlivesAnAttackOnThePlaceInWhichItWaits) {
+    home.ArmyCount = 0, home.dealData();
+    Army &caravan = army("C1", 0, home.nX, home.nY, "T2"), &guards = army("C1", 9000);
+    for (Army* one : {&caravan, &guards}) {
+        game.world->removeArmyItem(*one);
+        one->isOut = 0, one->Position = home.CityID, one->dealData();
+    }
+    Army& attacker = army("C3", 3000);
+    home.beAttacked(attacker, 100, 0);
+    EXPECT_TRUE(caravan.isAlive());
+    EXPECT_EQ(guards.getArmyCount(), 8900);
+}
