@@ -178,6 +178,30 @@ TEST_F(PowerTest, GrantedLandsServeTheirNewRuler) {
     EXPECT_EQ(leader.InfluenceID, player.InfluenceID);
 }
 
+TEST_F(PowerTest, ACorpsStandsAsItsLordDoesAndComesHomeBeforeHeFalls) {
+    Cities lands = player.getCityList();
+    City& seat = *hero("H1").getPosition();
+    std::erase(lands, &seat);
+    Hero& leader = official(player, lands[0]->CityID);
+    ASSERT_TRUE(player.addInfluenceCorps(leader, lands, 500, 600, {}));
+    Influence& corps = *leader.getInfluence();
+    EXPECT_EQ(story().headOf(corps.InfluenceID), player.InfluenceID);
+    corps.setInfluenceEnemy(third.InfluenceID);
+    EXPECT_FALSE(player.isEnemyWithInfluence(third.InfluenceID)) << "it fights without drawing him in";
+    ally(player, third, 36), player.setInfluenceEnemy(other.InfluenceID);
+    EXPECT_TRUE(corps.isLeagueWithInfluence(third.InfluenceID) && third.isLeagueWithInfluence(corps.InfluenceID));
+    EXPECT_TRUE(corps.isEnemyWithInfluence(other.InfluenceID));
+    EXPECT_TRUE(story().getInfluenceList_Attached(corps.InfluenceID).empty());
+
+    for (Army* army : player.getArmyList()) army->removeArmy();
+    seat.InfluenceID = other.InfluenceID, seat.dealData(); // his last place falls
+    const InfluenceId gone = corps.InfluenceID;
+    EXPECT_FALSE(player.isTerminal());
+    EXPECT_EQ(player.getCityList(), lands);
+    EXPECT_EQ(traces(gone), "");
+    EXPECT_EQ(leader.InfluenceID, player.InfluenceID);
+}
+
 TEST_F(PowerTest, ManyEnemiesBandTogether) {
     auto hate = [&](int count) {
         for (int i = 2; i <= 6; ++i)

@@ -1,7 +1,9 @@
 #include "PowerTest.h"
 #include "data/codes/Armies.h"
+#include "model/court/CourtActions.h"
 #include "model/court/Loans.h"
 #include "model/court/Supervision.h"
+#include "model/court/Tillage.h"
 #include "model/court/Tombs.h"
 #include "model/events/Deadlines.h"
 #include "model/influence/TakeOver.h"
@@ -51,6 +53,30 @@ TEST_F(PowerTest, WhoTakesOverAnotherLeavesHisDebtsAndMenBehind) {
     for (Action* order : story().getActionList()) order->doAction();
     EXPECT_GE(other.Leader()->Credit, credit) << "nobody asked him for anything";
     EXPECT_EQ(findFaults(), std::vector<std::string>());
+}
+
+TEST_F(PowerTest, WhoComesBackFindsWhatHeHadBegun) {
+    City &seat = *player.Leader()->getPosition(), &lost = *player.getCityList().back();
+    Hero& trader = official(player, seat.CityID);
+    file(Reclamation{seat.CityID, 3000}, 30), file(Tillage{lost.CityID, 500, 100, 1}, 300);
+    lost.InfluenceID = other.InfluenceID, lost.dealData(); // not ours any more: it can't arrive
+    GlobalConstant::world->addPlayerAchievement(World::Achievement::Food, 1000, player.InfluenceID);
+    Army draft;
+    draft.LeaderID = trader.HeroID, draft.InfluenceID = player.InfluenceID, draft.ArmyType = armyType::Caravan;
+    draft.Position = draft.FromCity = seat.CityID;
+    const Speciality& goods = *story().getCitySpecialityList(seat.CityID, 999).front();
+    draft.Business = goods.SpecialityID.text() + ",120";
+    ASSERT_TRUE(draft.addArmy());
+    ASSERT_FALSE(endedByLeaving().empty()) << "the question names the caravan";
+
+    takeOver(other);
+    EXPECT_EQ(listed(), "") << "the list shows his own orders";
+    for (Action* order : story().getActionList()) order->doAction();
+    takeOver(player);
+    EXPECT_EQ(story().getPlayerAchievement().size(), 1u);
+    ASSERT_EQ(running<Reclamation>(seat.CityID).size(), 1u);
+    EXPECT_EQ(running<Reclamation>(seat.CityID)[0]->Days, 29);
+    EXPECT_TRUE(seat.isHaveSpeciality2Store(goods.Name)) << "the caravan's goods came home";
 }
 
 TEST_F(PowerTest, ThePlayersPlacesLieOpenWhoeverGaveThem) {

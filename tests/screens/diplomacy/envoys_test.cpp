@@ -109,7 +109,15 @@ TEST_P(Envoys, theRulerAnswersAfterTheRound) {
     Action& journey = *running<Embassy>()[0];
     journey.Days = std::min(journey.Days, 9);
     Round().finish();
-    const auto& mission = GlobalConstant::world->reports<EnvoyArrival>().front();
+    const EnvoyArrival mission = GlobalConstant::world->reports<EnvoyArrival>().front();
+    showTurnResult();
+    player.wait(0.5);
+    readOn("告退");
+    player.tap("告退");
+    player.wait(1); // a question that comes by itself rests first
+    readOn();
+    EXPECT_TRUE(Window::open().empty()) << "whoever has nothing to say takes his leave";
+    GlobalConstant::world->reports<EnvoyArrival>() = {mission};
     for (Hero* one : we().getOffical()) // there has to be somebody to plead for
         if (one->HeroID != mission.envoy && !one->isInfluenceLeader()) {
             one->setSlave();
@@ -120,10 +128,10 @@ TEST_P(Envoys, theRulerAnswersAfterTheRound) {
     player.wait(0.5);
     readOn("借兵列装");
     look("audience");
-    player.back();
-    EXPECT_TRUE(player.sees("借兵列装")) << "he has come to speak";
     player.tap("归还俘虏");
     look("audience-pleading");
+    player.back();
+    EXPECT_TRUE(player.sees("恳请释放我方所有被俘将领")) << "he hears the answer";
     EXPECT_TRUE(player.sees("恳请释放我方所有被俘将领"));
     player.tap("txtWords");
     look("audience-answered");
