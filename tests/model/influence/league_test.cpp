@@ -1,5 +1,6 @@
 #include "PowerTest.h"
 #include "model/influence/Bonds.h"
+#include <cmath>
 
 TEST_F(PowerTest, RelationsAreSeenFromBothSides) {
     const InfluenceId a = player.InfluenceID, b = other.InfluenceID;
