@@ -104,7 +104,9 @@ struct StoryInfo::Lists {
     std::array<std::optional<Cities>, 61> kinds;                  // emptied when a place changes its look
     std::unordered_map<HeroId, std::vector<int>> husbands, wives; // rows of tHeroMarry by husband and by wife
     std::size_t marriages = 0;                                    // rows that stand in these two
-    std::vector<std::pair<InfluenceId, InfluenceId>> corps; // with their lords; their bond says whether still
+    // With their lords; their bond says whether still.
+    std::vector<std::pair<InfluenceId, InfluenceId>> corps;
+    std::unordered_map<InfluenceId, InfluenceId> overlords;
 
     const Heroes& heroesOf(InfluenceId power) const { return heroes.under(heroPower, power.key()); }
     const Heroes& heroesAt(CityId city) const { return heroes.under(heroPlace, city.key()); }

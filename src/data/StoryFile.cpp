@@ -169,8 +169,9 @@ bool StoryInfo::load(Database& database) {
     keyed(tInfluenceLeague, [](LeagueRow& row) { return PowerPair{row.InfluenceID1, row.InfluenceID2}; });
     for (LeagueRow& row : tInfluenceLeague) {
         row.ID = row.InfluenceID1.text() + row.InfluenceID2.text(); // two of one name could never be saved again
-        if (row.isLeague == 3 && row.Attached)
-            updateInfluenceLeagueCorps(&row, row.Attached == 1 ? row.InfluenceID1 : row.InfluenceID2);
+        const InfluenceId lord = row.Attached == 1 ? row.InfluenceID1 : row.InfluenceID2;
+        if (row.Attached && row.isLeague == 3) updateInfluenceLeagueCorps(&row, lord);
+        if (row.Attached && row.isLeague == 2) updateInfluenceLeagueAttached(&row, lord);
     }
     keyed(tHeroHistory, [](HeroHistoryRow& row) { return row.ID; });
     keyed(tCityData, [](CityDataRow& row) { return row.CityID; });

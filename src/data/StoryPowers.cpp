@@ -1,6 +1,7 @@
 #include "data/Lists.h"
 #include "data/codes/Powers.h"
 #include "data/rules/Rules.h"
+#include <algorithm>
 #include <unordered_set>
 
 static bool isThere(const Influence& power) { return power.isShow > 0; }
@@ -33,31 +34,48 @@ static bool leads(const LeagueRow& relation, InfluenceId power) {
            (relation.Attached == 2 && relation.InfluenceID2 == power);
 }
 
+/// Does the bond that was filed with this lord still stand?
+static bool follows(const StoryInfo& story, InfluenceId power, InfluenceId lord, int state) {
+    const LeagueRow* bond = story.tInfluenceLeague.find({power, lord});
+    return bond && bond->isLeague == state && leads(*bond, lord);
+}
 InfluenceId StoryInfo::headOf(InfluenceId power) const {
-    for (auto& [corps, lord] : lists->corps)
-        if (corps == power)
-            if (const LeagueRow* bond = tInfluenceLeague.find({corps, lord});
-                bond && bond->isLeague == 3 && leads(*bond, lord))
-                return lord;
+    for (std::size_t above = 0; above < lists->corps.size(); ++above) { // a corps may have corps of its own
+        const auto bond = std::ranges::find_if(lists->corps, [&](auto& one) {
+            return one.first == power && follows(*this, power, one.second, 3);
+        });
+        if (bond == lists->corps.end()) break;
+        power = bond->second;
+    }
     return power;
 }
 bool StoryInfo::isOneHouse(InfluenceId one, InfluenceId other) const {
     return one && other && headOf(one) == headOf(other);
 }
 
+bool StoryInfo::haveOneOverlord(InfluenceId one, InfluenceId other) const {
+    const auto lord = lists->overlords.find(headOf(one)), others = lists->overlords.find(headOf(other));
+    return lord != lists->overlords.end() && others != lists->overlords.end() &&
+           lord->second == others->second && follows(*this, lord->first, lord->second, 2) &&
+           follows(*this, others->first, others->second, 2);
+}
+
 /// Peace and war are made by the lords, for their corps too; where the lords have none, a corps may fight
-/// whom it likes without drawing its lord in.
+/// whom it likes without drawing its lord in. An overlord keeps the peace among his vassals, until one of
+/// them declares war.
 const LeagueRow* StoryInfo::stance(InfluenceId one, InfluenceId other) const {
-    static const LeagueRow none{.Friendly = strangers}, sameLord{.Friendly = 100, .isLeague = 1};
+    static const LeagueRow none{.Friendly = strangers}, friends{.Friendly = 100, .isLeague = 1},
+        peace{.Friendly = strangers + 1};
     if (!one || !other || one == other) return nullptr;
-    if (const InfluenceId head = headOf(one), others = headOf(other); head != one || others != other) {
-        if (head == others && head != one && others != other) return &sameLord;
-        if (head != others)
-            if (const LeagueRow* lords = tInfluenceLeague.find({head, others}); lords && lords->isLeague)
-                return lords;
-    }
     const LeagueRow* relation = tInfluenceLeague.find({one, other});
-    return relation ? relation : &none;
+    if (const InfluenceId head = headOf(one), others = headOf(other); head != one || others != other) {
+        if (head == others) return relation && relation->isLeague == 3 ? relation : &friends;
+        if (const LeagueRow* lords = tInfluenceLeague.find({head, others}); lords && lords->isLeague)
+            return lords->isLeague > 1 ? &friends : lords; // nobody but the lord himself is a vassal
+    }
+    if (!relation) relation = &none;
+    const bool hostile = !relation->isLeague && relation->Friendly <= strangers;
+    return hostile && haveOneOverlord(one, other) ? &peace : relation;
 }
 LeagueRow* StoryInfo::getInfluenceLeague(InfluenceId one, InfluenceId other) {
     if (!one || !other || one == other) return nullptr;
@@ -100,10 +118,8 @@ Influences StoryInfo::getInfluenceList_Attach(InfluenceId power) const {
                    [=](const LeagueRow& r) { return r.isLeague == 2 && leads(r, power); });
 }
 Influences StoryInfo::getInfluenceList_Attached(InfluenceId power) const {
-    return related(*this, power, false, [=](const LeagueRow& r) { // a corps has none but its lord
-        const bool isOwn = r.InfluenceID1 == power || r.InfluenceID2 == power;
-        return r.isLeague == 2 && r.Attached && isOwn && !leads(r, power);
-    });
+    return related(*this, power, false,
+                   [=](const LeagueRow& r) { return r.isLeague == 2 && r.Attached && !leads(r, power); });
 }
 std::vector<InfluenceId> StoryInfo::getInfluenceCorpsList(InfluenceId power) const {
     std::vector<InfluenceId> result;
@@ -120,6 +136,9 @@ bool StoryInfo::updateInfluenceLeague(LeagueRow* relation, int state, int beginR
     relation->Rounds = rounds;
     return true;
 }
+static InfluenceId inferior(const LeagueRow& relation, InfluenceId superior) {
+    return relation.InfluenceID1 == superior ? relation.InfluenceID2 : relation.InfluenceID1;
+}
 static bool bind(LeagueRow* relation, int state, InfluenceId superior, bool on) {
     if (!relation) return false;
     relation->isLeague = on ? state : 0;
@@ -129,12 +148,12 @@ static bool bind(LeagueRow* relation, int state, InfluenceId superior, bool on) 
     return true;
 }
 bool StoryInfo::updateInfluenceLeagueAttached(LeagueRow* relation, InfluenceId overlord, bool attach) {
+    if (relation && attach) lists->overlords[inferior(*relation, overlord)] = overlord;
     return bind(relation, 2, overlord, attach);
 }
 bool StoryInfo::updateInfluenceLeagueCorps(LeagueRow* relation, InfluenceId master, bool on) {
     if (relation && on) {
-        const InfluenceId corps =
-            relation->InfluenceID1 == master ? relation->InfluenceID2 : relation->InfluenceID1;
+        const InfluenceId corps = inferior(*relation, master);
         std::erase_if(lists->corps, [&](auto& one) { return one.first == corps; });
         lists->corps.push_back({corps, master});
     }

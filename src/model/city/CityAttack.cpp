@@ -53,7 +53,9 @@ static City* chooseTarget(const City& from, const Influence& power, double stren
             continue;
         }
         const LeagueRow& relation = *power.stance(near->InfluenceID);
-        if (relation.isLeague > 0) continue;
+        if (relation.isLeague > 0 ||
+            (!relation.isLeague && story().haveOneOverlord(power.InfluenceID, near->InfluenceID)))
+            continue;
         const double friendly = relation.Friendly;
         if (near->InfluenceID == enemy) consider(near, friendly);
         else if (friendly < lowest) lowest = friendly, easiest = near;

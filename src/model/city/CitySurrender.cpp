@@ -13,6 +13,7 @@
 #include "model/city/Ambition.h"
 #include "model/city/Fall.h"
 #include "model/influence/Dealings.h"
+#include "model/hero/Captives.h"
 #include "model/hero/Fates.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -69,9 +70,10 @@ static void setFree(Hero& h, const City& city, const std::string& by) {
 
 static void decidePrisoners(City& city, const Army& attacker, Influence* winner) {
     for (Hero* h : city.getCityPrisoner()) {
-        if (attacker.InfluenceID && h->InfluenceID == attacker.InfluenceID) { // one of theirs
-            restore(*h);
-            if (isPlayers(attacker) && GlobalConstant::world)
+        if (story().isOneHouse(h->InfluenceID, attacker.InfluenceID)) { // one of theirs
+            if (h->InfluenceID == attacker.InfluenceID) restore(*h);
+            else sendHome(*h, city);
+            if (GlobalConstant::isPlayer(h->InfluenceID) && GlobalConstant::world)
                 GlobalConstant::world->reports<Freed>().push_back({h->HeroID, city.CityID});
         } else if (!winner) {
             setFree(*h, city, attacker.Name);
@@ -205,9 +207,24 @@ static void sendFriendsHome(const City& city, const Army& attacker, const Influe
     }
 }
 
+/// The lord of a corps; null for everybody else.
+static Influence* lordOf(const Influence& corps) {
+    const InfluenceId head = story().headOf(corps.InfluenceID);
+    return head == corps.InfluenceID ? nullptr : ::getInfluence(head);
+}
+/// His own places, those of his corps, or those of his lord.
 City* refugeOf(Influence* old, const City& lost) {
-    City* refuge = old ? old->getInfluenceTargetCity(lost.CityID) : nullptr;
-    return refuge || !old || !old->recallCorps() ? refuge : old->getInfluenceTargetCity(lost.CityID);
+    if (!old) return nullptr;
+    City* refuge = old->getInfluenceTargetCity(lost.CityID);
+    if (!refuge && old->recallCorps()) refuge = old->getInfluenceTargetCity(lost.CityID);
+    if (refuge) return refuge;
+    const Influence* lord = lordOf(*old);
+    return lord ? shelterFor(*lord, Guest::Official, lost) : nullptr;
+}
+static City* courtOf(const Influence& old, const City& lost) {
+    City* court = shelterFor(old, Guest::Ruler, lost);
+    const Influence* lord = court ? nullptr : lordOf(old);
+    return lord ? shelterFor(*lord, Guest::Ruler, lost) : court;
 }
 
 void handOver(City& place, InfluenceId owner) {
@@ -254,7 +271,7 @@ void City::setCitySurrender(Army& attacker) {
     Fates fates;
     for (Hero* h : getCityOffical()) {
         if (h->IdentityID != identity::Ruler) decideOfficer(*h, *this, attacker, winner, refuge, fates);
-        else if (const City* court = old ? shelterFor(*old, Guest::Ruler, *this) : nullptr) {
+        else if (const City* court = old ? courtOf(*old, *this) : nullptr) {
             h->Position = court->CityID;
             h->dealData();
             if (isOfPlayer() && world) {
@@ -281,7 +298,7 @@ void City::setCitySurrender(Army& attacker) {
                     Notice notice;
                     notice.type = notice::EmperorTaken;
                     notice.content = Name + "被攻陷，天子" + emperor->getFullName() + "被" +
-                                     winner->InfluenceName + "拥立。";
+                                     nameOf(::getInfluence(story().headOf(winner->InfluenceID))) + "拥立。";
                     world->reports<Notice>().push_back(notice);
                 }
                 welcomeEmperor(winner->InfluenceID);

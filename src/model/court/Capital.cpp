@@ -27,7 +27,7 @@ std::string CapitalWorks::missing() const {
 bool CapitalWorks::onDay(Action& works) const {
     const City* city = getCity(place);
     Influence* builder = getInfluence(power);
-    if (!city || !builder || city->InfluenceID != power) {
+    if (!city || !builder || !story().isOneHouse(city->InfluenceID, power)) { // a corps goes on building
         if (GlobalConstant::isPlayer(power)) tellLapse((city ? city->Name : "") + "兴建国都", "此地已不归我方管辖", "已用物料尽失", place);
         return false;
     }
@@ -51,7 +51,7 @@ void CapitalWorks::onLastDay() const {
     city.dealData();
     const std::string words =
         "大兴土木，定都“" + city.Name + "”，建成于公元" + getYeartoString(story().nGameRounds) + "年。";
-    if (city.isOfPlayer()) notify(notice::CapitalBuilt, words);
+    if (GlobalConstant::isPlayer(power)) notify(notice::CapitalBuilt, words);
     story().addInformationVicissitude(words);
 }
 std::string CapitalWorks::line() const {

@@ -29,6 +29,7 @@ void LoanOfState::onLastDay() {
     Influence *we = getInfluence(borrower), *they = standing(lender);
     if (!we || !we->isPlayer() || !they) return;
     const int price = they->FoodPrice;
+    drawOnCorps(*we, money.value_or(0), food.value_or(0));
     if (const int owed = food.value_or(0); owed > 0) {
         const int paid = payFood(*we, *they, owed);
         std::string text = "向" + they->InfluenceName + "归还粮食" + amount(owed, "石");

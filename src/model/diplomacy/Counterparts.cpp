@@ -13,6 +13,18 @@ static Influences lowerRanks(const Influences& list, const Influence& power) {
     });
 }
 
+/// Nobody submits to his own house or threatens it, and for a corps its lord speaks.
+static Influences strangers(Influences list, const Influence& power) {
+    std::erase_if(
+        list, [&](const Influence* one) { return story().isOneHouse(one->InfluenceID, power.InfluenceID); });
+    return list;
+}
+static Influences lords(Influences list) {
+    std::erase_if(list,
+                  [](const Influence* one) { return story().headOf(one->InfluenceID) != one->InfluenceID; });
+    return list;
+}
+
 static Influences neighbours(const Influence& power) {
     std::unordered_set<InfluenceId> owners;
     for (const City* place : power.getCityList())
@@ -25,23 +37,21 @@ std::vector<Influence*> counterparts(Counterparts kind, const Influence& power, 
     const StoryInfo& game = story();
     const InfluenceId id = power.InfluenceID;
     switch (kind) {
-    case Counterparts::Unbound: return game.getInfluenceList_NoLeague(id);
+    case Counterparts::Unbound: return lords(game.getInfluenceList_NoLeague(id));
     case Counterparts::Bound: return game.getInfluenceList_League(id);
     case Counterparts::Others: return game.getInfluenceList_Other(id);
     case Counterparts::LowerRanks:
-        return lowerRanks(game.getInfluenceList_OtherWithoutAttachedAndCorps(id), power);
+        return lowerRanks(strangers(game.getInfluenceList_OtherWithoutAttachedAndCorps(id), power), power);
     case Counterparts::UnboundLowerRanks: return lowerRanks(game.getInfluenceList_NoLeague(id), power);
     case Counterparts::Neighbours: return neighbours(power);
     case Counterparts::HigherRanks:
-        return which(game.getInfluenceList_Other(id), [&](const Influence& one) {
+        return which(lords(strangers(game.getInfluenceList_Other(id), power)), [&](const Influence& one) {
             return one.CultureID != power.CultureID || (one.level() > 0 && power.level() > one.level());
         });
     case Counterparts::Promotable:
         return which(game.getInfluenceList_Other(id),
                      [&](const Influence& one) { return power.level() > 0 && one.level() > 5; });
-    case Counterparts::SameCulture:
-        return which(game.getInfluenceList_Culture(power.CultureID),
-                     [&](const Influence& one) { return one.InfluenceID != id; });
+    case Counterparts::SameCulture: return strangers(game.getInfluenceList_Culture(power.CultureID), power);
     case Counterparts::Partners:
         if (!place) return {};
         return which(game.getInfluenceList_League(place->InfluenceID), [&](const Influence& one) {

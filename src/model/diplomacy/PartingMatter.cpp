@@ -97,6 +97,9 @@ static double strength(const Influence& power) {
 }
 
 std::string refuseParting(const Hall& hall) {
+    const InfluenceId id = hall.they.InfluenceID, head = story().headOf(id);
+    if (const Influence* lord = getInfluence(head); lord && head != id)
+        return hall.they.InfluenceName + "是" + lord->InfluenceName + "的军团，盟约须向其主断绝。";
     return hall.they.isLeagueWithInfluence(hall.we.InfluenceID)
                ? ""
                : "我方与" + hall.they.InfluenceName + "并无盟约。";

@@ -119,6 +119,10 @@ static std::string refuseThrone(const Hall& hall) {
 std::string Petition::refusal(Matter matter) const {
     if (!stands()) return "此事已无从谈起。";
     const Hall hall(*this);
+    if (matter >= Battle && story().isOneHouse(hall.we.InfluenceID, hall.they.InfluenceID))
+        return hall.they.InfluenceName + "与我方本是一家，不必多此一举。";
+    if (matter == Throne && story().headOf(host) != host)
+        return hall.they.InfluenceName + "只是一支军团，不能称帝。";
     static constexpr std::string (*reasons[])(const Hall&) = {refuseCaptives, refuseLoan,    refuseTroops,
                                                               refuseBattle,   refuseParting, refuseThrone};
     return reasons[matter](hall);

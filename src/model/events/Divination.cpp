@@ -155,13 +155,18 @@ void fallApart(Influence& power) {
     if (split) notify(notice::RealmSplits, power.InfluenceName + "发生内乱，各地太守纷纷独立。");
 }
 
+/// The stars spare the player, and what he has entrusted to a corps.
+bool isSpared(const Influence& power) {
+    return power.isPlayer() || story().isOneHouse(power.InfluenceID, GlobalConstant::InfluenceID);
+}
+
 template <void (*fate)(Influence&)> struct PowerFate {
     static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
     InfluenceId power;
     void describe(auto& form) { form.object(power); }
     void onLastDay() {
         Influence* meant = getInfluence(power);
-        if (meant && meant->isShow > 0 && !meant->isPlayer()) fate(*meant);
+        if (meant && meant->isShow > 0 && !isSpared(*meant)) fate(*meant);
     }
 };
 
@@ -231,7 +236,7 @@ void doDivinationEvent() {
         const Influence* meant = nullptr;
         double highest = none;
         for (const Influence* power : story().getInfluenceList()) {
-            if (power->isPlayer()) continue;
+            if (isSpared(*power)) continue;
             if (const double value = omen.value(*power); value > highest) meant = power, highest = value;
         }
         if (meant && chance(omen.chance)) foretell(omen, meant->InfluenceID.text());

@@ -40,7 +40,8 @@ void doHeroFamily() {
         if (!head || !head->callsKin()) continue;
         Influence* power = head->getInfluence();
         for (Hero* kinsman : story().getHero2Family(clan->ID)) {
-            if (kinsman == head || kinsman->InfluenceID == power->InfluenceID || kinsman->isInfluenceLeader())
+            if (kinsman == head || kinsman->isInfluenceLeader() ||
+                story().isOneHouse(kinsman->InfluenceID, power->InfluenceID))
                 continue;
             const bool wasOurs = GlobalConstant::isPlayer(kinsman->InfluenceID);
             const std::string army = kinsman->fateOfArmy();
@@ -84,7 +85,8 @@ static bool usurp(const HeroFamilyRow& clan, const std::vector<const HeroFamilyR
         else official->setHistory2Influence(story().nGameRounds, head->ThumbPath, power->InfluenceName);
     }
     for (Hero* kinsman : story().getHero2Family(clan.ID)) {
-        if (kinsman == head || kinsman->InfluenceID == power->InfluenceID || kinsman->isInfluenceLeader())
+        if (kinsman == head || kinsman->isInfluenceLeader() ||
+            story().isOneHouse(kinsman->InfluenceID, power->InfluenceID))
             continue;
         followers.push_back(kinsman->getFullName());
         goTo(*head, *kinsman);
@@ -218,7 +220,7 @@ void doPastKingAction() {
     for (Influence* power : story().getInfluenceList_Culture(we->CultureID))
         if (power->StyleID == rank::Emperor) add(power);
     for (Hero* king : story().getPastKing(we->CultureID))
-        if (City* city = king->getPosition()) add(city->getInfluence());
+        if (City* city = king->getPosition()) add(getInfluence(story().headOf(city->InfluenceID)));
     if (courts.empty()) return;
     Influence& emperor = **randomOf(courts);
     const Order order = orders[std::min(4, int(randomReal() * 5))];

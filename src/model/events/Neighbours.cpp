@@ -125,10 +125,16 @@ void approachPlayer() {
         draw(wishes, *we, game.getInfluenceList_Simple(player));
     }
     if (game.isThirdRoundOfMonth()) {
-        const Powers vassals = randomSort(game.getInfluenceList_Attach(player));
+        Powers vassals = randomSort(game.getInfluenceList_Attach(player));
         static constexpr Approach services[] = {shareMapMaskByAttachArmy, giveResource2AttachCity,
                                                 sendAttachArmy2AttackArmy};
         if (!besieged) draw(services, *we, vassals);
-        else if (!vassals.empty()) reinforce(*we, *vassals.front(), *besieged, 0.3, "附属国");
+        else {
+            for (InfluenceId corps : game.getInfluenceCorpsList(player))
+                vassals.push_back(getInfluence(corps));
+            if (Influence* const* helper = randomOf(vassals))
+                reinforce(*we, **helper, *besieged, 0.3,
+                          we->isCorpsByForInfluence((*helper)->InfluenceID) ? "我方军团" : "附属国");
+        }
     }
 }

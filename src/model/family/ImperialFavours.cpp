@@ -8,6 +8,7 @@
 #include "data/codes/Powers.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/diplomacy/Counterparts.h"
 #include "model/influence/Dealings.h"
 #include "model/family/Household.h"
 #include "model/family/ImperialAudience.h"
@@ -223,8 +224,7 @@ std::string ImperialAudience::depose() {
         return "";
     }
     if (home.level() > 2) crown(home, 2);
-    std::vector<Influence*> others = story().getInfluenceList_Culture(home.CultureID);
-    std::erase(others, &home);
+    const std::vector<Influence*> others = counterparts(Counterparts::SameCulture, home);
     std::vector<std::string> names;
     for (std::size_t i = 0; i < others.size(); ++i) {
         names.push_back(others[i]->InfluenceName);

@@ -33,6 +33,8 @@ HeroExtra::HeroExtra(std::string_view json) {
             for (auto& text : value)
                 if (text.is_string()) factions.push_back(text);
         } else if (name == "retired" && value.is_number()) retired = value != 0;
+        else if (name == "commission" && value.is_object())
+            commission = {OfficeId(jsonText(value, "office")), int(jsonReal(value, "loyalty"))};
         else if (name == "relation" && value.is_object()) {
             for (int i = 0; i < relationCount; ++i)
                 if (auto list = value.find(relationNames[i]); list != value.end() && list->is_array())
@@ -49,7 +51,7 @@ HeroExtra::HeroExtra(std::string_view json) {
 std::string HeroExtra::text() const {
     const bool unread =
         !others.empty() && !decodeJSON(others).is_object(); // it stays until there is more to write
-    if (unread && properties.empty() && factions.empty() && !retired &&
+    if (unread && properties.empty() && factions.empty() && !retired && !commission.loyalty &&
         std::all_of(relations.begin(), relations.end(), [](auto& ids) { return ids.empty(); }))
         return others;
     JsonText out(unread || others.empty() ? "{}" : others);
@@ -65,6 +67,10 @@ std::string HeroExtra::text() const {
         out.end(']');
     }
     if (retired) out.name("retired").value(1);
+    if (commission.loyalty) {
+        out.name("commission").begin('{').name("office").value(commission.office.text());
+        out.name("loyalty").value(commission.loyalty).end('}');
+    }
     bool related = false;
     for (int i = 0; i < relationCount; ++i) {
         if (relations[i].empty()) continue;

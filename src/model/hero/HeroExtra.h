@@ -41,6 +41,11 @@ struct HeroExtra {
     std::vector<std::string> factions;
     std::array<std::vector<HeroId>, relationCount> relations; ///< index: Relation - 1
     bool retired = false; ///< he has handed on a throne, and serves nobody any more
+    /// What he was to his lord before he got a corps.
+    struct Commission {
+        OfficeId office;
+        int loyalty = 0;
+    } commission;
     std::string others;
 
     HeroExtra() = default;

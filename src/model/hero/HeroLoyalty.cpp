@@ -95,10 +95,11 @@ static void escape(Hero& captive, const City& prison) {
 
 void Hero::refreshPrisoner() {
     City* prison = IdentityID == identity::Captive ? getPosition() : nullptr;
-    if (!prison || prison->isOfPlayer()) return;
+    if (!prison || (InfluenceID && prison->InfluenceID == InfluenceID)) return;
     Influence* captor = prison->getInfluence();
-    if (!captor) return void(sendHome(*this, *prison)); // whoever locked him up has ended
-    if (captor->InfluenceID == InfluenceID) return;
+    if (!captor || story().isOneHouse(captor->InfluenceID, InfluenceID)) // nobody wants him locked up
+        return void(sendHome(*this, *prison));
+    if (captor->isPlayer()) return;
     Hero* ruler = rulerOf(captor);
     if (!ruler) return;
     const int distance = getFriendlyDValue(ruler);
@@ -124,9 +125,13 @@ void Hero::refreshPrisoner() {
 
 // The past king
 
+/// An emperor in a place of a corps is its lord's guest.
+static Influence* hostAt(const City* seat) {
+    return seat ? getInfluence(story().headOf(seat->InfluenceID)) : nullptr;
+}
 void Hero::refreshPastKingFriendly() {
     City* seat = IdentityID == identity::PastEmperor ? getPosition() : nullptr;
-    Influence* host = seat ? seat->getInfluence() : nullptr;
+    Influence* host = hostAt(seat);
     Hero* ruler = rulerOf(host);
     if (!ruler || host->level() == 1) return;
     approach(*this, *ruler, -cut(randomReal() * 20 + 10));
@@ -181,7 +186,7 @@ static void blessComputer(const Hero& king, Influence& host) {
 
 void Hero::refreshPastKing() {
     City* seat = IdentityID == identity::PastEmperor ? getPosition() : nullptr;
-    Influence* host = seat ? seat->getInfluence() : nullptr;
+    Influence* host = hostAt(seat);
     if (!host) return;
     if (seat->isMatchCityLook(PlaceKind::AnyCity)) {
         if (host->level() == 1) return;
@@ -192,6 +197,6 @@ void Hero::refreshPastKing() {
     if (!residence) return;
     Position = residence->CityID;
     dealData();
-    if (Influence* newHost = residence->getInfluence()) newHost->updateLevelByPastKing();
+    if (Influence* newHost = hostAt(residence)) newHost->updateLevelByPastKing();
     notify(notice::EmperorFlees, "天子" + getFullName() + "在混乱中被护送到" + residence->Name + "。");
 }

@@ -1,5 +1,7 @@
 #include "model/influence/Bonds.h"
 #include "core/GlobalConstant.h"
+#include "core/Numbers.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/Which.h"
@@ -111,7 +113,9 @@ void Influence::removeAttached(Influence& other) {
     story().updateInfluenceLeagueAttached(getLeagueInfo(other.InfluenceID), other.InfluenceID, false);
 }
 bool Influence::setAttached(Influence& overlord) {
-    if (&overlord == this || overlord.isCorpsByForInfluence(InfluenceID)) return false;
+    if (story().isOneHouse(InfluenceID, overlord.InfluenceID)) return false;
+    for (Influence* fellow : story().getInfluenceList_Attach(overlord.InfluenceID))
+        if (isEnemyWithInfluence(fellow->InfluenceID)) part(*this, *fellow); // he keeps the peace among them
     for (Influence* former : lordsOf(*this)) {
         if (former == &overlord) continue;
         part(*this, *former);
@@ -130,6 +134,57 @@ void Influence::removeCorps(Influence& corps, CityId place) {
     corps.setSurrender(*this, place);
     corps.deleteInfluence();
 }
+std::vector<Influence*> houseOf(const Influence& lord) {
+    std::vector<Influence*> all{getInfluence(lord.InfluenceID)};
+    for (InfluenceId id : story().getInfluenceCorpsList(lord.InfluenceID))
+        if (Influence* corps = getInfluence(id); corps && corps->isShow > 0) all.push_back(corps);
+    return all;
+}
+void drawOnCorps(Influence& lord, double money, double food) {
+    for (Influence* corps : houseOf(lord)) {
+        if (corps == &lord) continue;
+        const int paid = cut(std::clamp(money - lord.Money, 0.0, double(corps->Money))),
+                  eaten = cut(std::clamp(food - lord.Food, 0.0, double(corps->Food)));
+        if (!paid && !eaten) continue;
+        corps->setMoney(-paid), corps->setFood(-eaten);
+        lord.setMoney(paid), lord.setFood(eaten);
+        bookMoney(lord, "scottare", paid), bookFood(lord, "scottare", eaten);
+        if (lord.isPlayer())
+            announce(news::Reminder, "库中不足以应付开支，" + corps->InfluenceName + "的军团上缴金钱" +
+                                         doNumber(paid, 2, "两") + "，军粮" + doNumber(eaten, 2, "石") +
+                                         "。");
+    }
+}
+
+/// Between a lord and his corps people move as from one place to another: office, merit and loyalty stay
+/// theirs, unless somebody else got the office in the meantime.
+void serveWithin(Hero& person, const Influence& power) {
+    person.removeInfluenceCounsellor();
+    if (person.OfficalID && !story().getOffical2Hero(power.InfluenceID, person.OfficalID).empty())
+        person.clearOffical();
+    person.setInfluence(power.InfluenceID);
+}
+/// Who has led a corps is an official again, in the office that he had.
+static void layDownCommand(Hero& commander, const Influence& lord) {
+    const HeroExtra::Commission before = std::exchange(commander.ExtraContent.commission, {});
+    commander.setInfluence(lord.InfluenceID); // first, so that his merit counts on
+    commander.setOffical(lord.InfluenceID, commander.Position);
+    if (before.office && story().getOffical2Hero(lord.InfluenceID, before.office).empty())
+        commander.setOffical2(lord.InfluenceID, before.office);
+    if (before.loyalty) commander.Honor = before.loyalty, commander.dealData();
+}
+/// He serves his lord again, and whoever is in a foreign prison waits there for him.
+static void returnTo(Hero& person, const Influence& lord) {
+    if (person.IdentityID == identity::Ruler) return layDownCommand(person, lord);
+    if (person.IdentityID == identity::Consort) { // the commander's wife
+        person.clearOffical();
+        person.IdentityID = identity::Official;
+    }
+    serveWithin(person, lord);
+    const City* prison = person.IdentityID == identity::Captive ? person.getPosition() : nullptr;
+    if (prison && prison->InfluenceID == lord.InfluenceID) restore(person);
+}
+
 void Influence::clearLeagueInfo() { story().clearInfluenceLeague(InfluenceID); }
 
 /// An army under a new lord goes home from whomever he has no war with.
@@ -168,14 +223,10 @@ void Influence::setSurrender(Influence& winner, CityId place) {
     const Armies armies = getArmyList();
     const Cities cities = getCityList();
     for (Item* item : getItemList()) item->InfluenceID = winner.InfluenceID, item->dealData();
-    for (Hero* h : people) {
-        if (!isOfficial(h->IdentityID)) h->clearOffical2();
-        else {
-            h->clearOffical();
-            if (comesBack) h->setInfluence(winner.InfluenceID); // first, so that his merit counts on
-            h->setOffical(winner.InfluenceID, h->Position);
-        }
-    }
+    for (Hero* h : people)
+        if (comesBack) returnTo(*h, winner);
+        else if (!isOfficial(h->IdentityID)) h->clearOffical2();
+        else h->clearOffical(), h->setOffical(winner.InfluenceID, h->Position);
     for (City* city : cities) {
         city->InfluenceID = winner.InfluenceID;
         city->dealData();

@@ -16,6 +16,12 @@ bool ally(Influence& one, Influence& other, int rounds);
 /// No bond between them any more, and no war.
 void part(Influence& one, Influence& other);
 void befriend(Influence& one, Influence& other, int change);
+/// A lord and his corps, himself first.
+std::vector<Influence*> houseOf(const Influence& lord);
+/// Before he pays so much: what his own stores lack his corps hand in.
+void drawOnCorps(Influence& lord, double money, double food);
+/// From a lord to his corps or back.
+void serveWithin(Hero& person, const Influence& power);
 
 /// Who is above it: its overlord, or the lord of the corps. As a rule there is one at most.
 std::vector<Influence*> lordsOf(const Influence& power);

@@ -4,7 +4,7 @@
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/city/Harvest.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Bonds.h"
 #include <algorithm>
 #include <array>
 #include <vector>
@@ -62,9 +62,13 @@ Granary forecastOf(const Influence& power, double daily) {
 
 Tribute tributeOf(const Influence& vassal, const Influence& lord) {
     const double share = 0.1 + 0.003 * lord.getLeagueFriendly(vassal.InfluenceID);
+    double money = 0, food = 0, season = 0, spare = 0;
+    for (const Influence* one : houseOf(vassal)) {
+        money += one->Money, season += 3 * one->getInfluenceAddMoney();
+        food += one->Food, spare += forecast(*one, one->getUseFood(), {}, 36).least;
+    }
     // Of what a season brings: a share of all savings would soon be all that he earns. And his men have to eat
     // until the harvest.
-    const double money = std::min<double>(vassal.Money, 3 * vassal.getInfluenceAddMoney()),
-                 food = forecast(vassal, vassal.getUseFood(), {}, 36).spare();
-    return {cut(std::max(0.0, money) * share), cut(std::min<double>(vassal.Food, food) * share)};
+    return {cut(std::max(0.0, std::min(money, season)) * share),
+            cut(std::max(0.0, std::min(food, spare)) * share)};
 }

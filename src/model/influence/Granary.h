@@ -21,7 +21,8 @@ struct Granary {
 /// `daily`: as if so much were eaten each day; else what is eaten today.
 Granary forecastOf(const Influence& power, double daily = -1);
 
-/// What a vassal or a corps gives its lord in a season: a share of what it can do without.
+/// What a vassal or a corps gives its lord in a season: a share of what it can do without, whatever it has
+/// put into the hands of corps of its own.
 struct Tribute {
     int money = 0, food = 0;
 };

@@ -94,17 +94,22 @@ static void passOnTies(const Influence& power, const Hero& ruler, const Hero& he
             official->addRelation(Relation::leader, heir.HeroID);
 }
 
+/// It comes home with all that it has; its lord, when he is the player, reads why.
+static void takeBack(Influence& lord, Influence& corps, const std::string& why) {
+    const City* seat = corps.getCapital();
+    if (!seat) seat = corps.getInfluenceTargetCity();
+    const CityId place = seat ? seat->CityID : CityId();
+    if (lord.isPlayer())
+        announce(news::Reminder, corps.InfluenceName + why + "，其据点、兵马和官员重归我方。",
+                 lord.InfluenceID, place);
+    lord.removeCorps(corps, place);
+}
 bool Influence::recallCorps() {
     bool any = false;
     for (InfluenceId id : story().getInfluenceCorpsList(InfluenceID)) {
         Influence* corps = getInfluence(id);
         if (!corps || corps->isPlayer() || corps->isShow <= 0) continue; // the player rules his own
-        const City* seat = corps->getCapital();
-        if (!seat) seat = corps->getInfluenceTargetCity();
-        if (isPlayer())
-            announce(news::Reminder, corps->InfluenceName + "的军团率部回归，其据点、兵马和官员重归我方。", InfluenceID,
-                     seat ? seat->CityID : CityId());
-        removeCorps(*corps, seat ? seat->CityID : CityId());
+        takeBack(*this, *corps, "的军团率部回归");
         any = true;
     }
     return any;
@@ -192,6 +197,9 @@ static City* lastKnownPlace(const Hero& h, const Cities& home) {
 
 bool Influence::setInfluenceTerminal(const std::string& because, InfluenceId winner) {
     if (isShow <= 0) return false;
+    Influence* lord = getInfluence(story().headOf(InfluenceID));
+    if (lord && lord != this && lord->isShow > 0 && !isPlayer())
+        return takeBack(*lord, *this, "的军团无以为继"), true;
     announce({.type = news::PowerEnds,
               .content = because + InfluenceName + "的势力灭亡了！",
               .influence1 = InfluenceID,

@@ -226,6 +226,11 @@ void Influence::refreshInfluenceOfficalCommission() {
     std::stable_sort(posts.begin(), posts.end(),
                      [](auto* a, auto* b) { return a->ArmyCount > b->ArmyCount; });
     auto candidates = candidatesOf(InfluenceID);
+    if (story().headOf(InfluenceID) != InfluenceID) { // whoever came with an office has it from his lord
+        for (const Candidate& one : candidates)
+            std::erase_if(posts, [&](auto* post) { return post->ID == one.hero->OfficalID; });
+        std::erase_if(candidates, [](const Candidate& one) { return bool(one.hero->OfficalID); });
+    }
     while (!posts.empty()) {
         const OfficeRow* next = posts.front();
         const auto merit = next->Type == 0 ? &Candidate::wit : &Candidate::command;

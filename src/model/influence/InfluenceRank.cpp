@@ -142,7 +142,7 @@ bool Influence::riseTo(int rank) {
 
 static bool isHeldBy(const Hero& emperor, InfluenceId power) {
     City* place = emperor.getPosition();
-    return place && place->InfluenceID == power;
+    return place && story().isOneHouse(place->InfluenceID, power);
 }
 bool Influence::isExitPastKing() const {
     const Heroes emperors = story().getPastKing(CultureID);
@@ -223,7 +223,7 @@ bool Influence::isUpdateLevelEnabled() const {
         City* place = emperor->getPosition();
         if (!place) continue;
         const int friendly = getLeagueFriendly(place->InfluenceID);
-        if (place->InfluenceID == InfluenceID || friendly >= (rank == 4 ? 91 : asked)) return true;
+        if (isHeldBy(*emperor, InfluenceID) || friendly >= (rank == 4 ? 91 : asked)) return true;
     }
     return std::any_of(kingdoms.begin(), kingdoms.end(),
                        [&](Influence* p) { return getLeagueFriendly(p->InfluenceID) > asked - 10; });

@@ -69,13 +69,10 @@ static bool owns(const Influence& power, ItemId treasure) {
     Item* item = getItem(treasure);
     return item && item->DiscoverType == 0 && item->InfluenceID == power.InfluenceID;
 }
-static bool isFree(const Influence& power) {
-    return story().getInfluenceList_Attached(power.InfluenceID).empty();
-}
+static bool isFree(const Influence& power) { return lordsOf(power).empty(); }
 Condition freedom(const Influence& power) {
     std::vector<std::string> lords;
-    for (const Influence* lord : story().getInfluenceList_Attached(power.InfluenceID))
-        lords.push_back(lord->InfluenceName);
+    for (const Influence* lord : lordsOf(power)) lords.push_back(lord->InfluenceName);
     return {"不臣于人", lords.empty() ? "并无宗主" : "宗主" + join(lords, "、"), isFree(power)};
 }
 static bool hasCity(const Influence& power, int level) {

@@ -42,6 +42,7 @@ void Influence::refreshAttachedInfluence() {
         const Tribute tribute = tributeOf(*vassal, *this);
         const int money = std::min(tribute.money, MAX_MONEY - Money), // what finds no room stays where it is
             food = std::min(tribute.food, MAX_FOOD - Food);
+        drawOnCorps(*vassal, money, food);
         const int after = cut(friendly - 10 * randomReal() - rulersApart(*vassal, *this) * 0.01 +
                               std::abs(vassal->Famous - Famous) * 0.01);
         vassal->setMoney(-money), vassal->setFood(-food);
@@ -81,7 +82,7 @@ void Influence::takeBackPrisoner() {
     if (captives.empty()) return;
     Hero& captive = **randomOf(captives);
     Influence* home = captive.getInfluence();
-    if (!home || home == this) return;
+    if (!home || story().isOneHouse(home->InfluenceID, InfluenceID)) return;
     City* city = home->getInfluenceTargetCity();
     int ransom = cut(std::pow(captive.getHeroTotal() * 10.0, 1.5) + captive.Credit * 10.0);
     if (captive.PersonalityID == personality::Rash) ransom = product(ransom, 1.2);
@@ -161,11 +162,17 @@ void Influence::setInfluenceBesiege(const std::vector<InfluenceId>& powers) {
 /// The place is the power's now, and its new officials serve there.
 static void takePlace(City& place, Influence& power, const Heroes& officials) {
     for (Hero* official : officials) {
+        if (story().isOneHouse(official->InfluenceID, power.InfluenceID)) {
+            official->removeArmyLeader();
+            serveWithin(*official, power);
+            continue;
+        }
         official->clearOffical2();
         official->setInfluence(power.InfluenceID); // first, so that his merit counts on
         official->setOffical(power.InfluenceID, place.CityID);
     }
-    place.removeLeader(); // he may be on a journey for the old owner
+    if (!std::ranges::count(officials, place.Leader())) // he may be on a journey for the old owner
+        place.removeLeader();
     place.InfluenceID = power.InfluenceID;
     place.dealData();
 }
@@ -181,10 +188,14 @@ void Influence::takeSeat(Hero& ruler, City& place, const Heroes& followers) {
 /// The officer rules the places from one of them, and who serves there serves him. The grantor's own
 /// household stays his.
 static Influence* splitOff(Influence& grantor, Hero& officer, const Cities& places, int money, int food,
-                           const char* deed) {
+                           const char* deed, bool isCorps) {
     if (places.empty() || officer.HeroID == grantor.LeaderID) return nullptr;
     Influence* power = story().addInfluence(Influence::founded(officer, rank::Magistrate, money, food));
     if (!power) return nullptr;
+    if (isCorps) {
+        power->setCorps(grantor);
+        officer.ExtraContent.commission = {officer.OfficalID, std::max(1, officer.Honor)};
+    }
     auto household = [&](const City& place) {
         Heroes all = place.getCityOffical();
         std::erase_if(all, [&](const Hero* official) {
@@ -202,24 +213,14 @@ static Influence* splitOff(Influence& grantor, Hero& officer, const Cities& plac
 
 bool Influence::addInfluenceCorps(Hero& leader, const Cities& cities, int money, int food,
                                   InfluenceId enemy) {
-    Influence* corps = splitOff(*this, leader, cities, money, food, "建立军团");
+    Influence* corps = splitOff(*this, leader, cities, money, food, "建立军团", true);
     if (!corps) return false;
-    corps->setCorps(*this);
     setInfluenceFriendly(*corps, 100);
     if (getInfluence(enemy)) corps->setInfluenceEnemy(enemy);
-    // The friends of the commanding power are friends of the corps, for as long as the bond is likely to
-    // hold.
-    for (Influence* other : story().getInfluenceList_Close(InfluenceID)) {
-        if (other == corps) continue;
-        const LeagueRow& bond = *stance(other->InfluenceID);
-        const int left =
-            bond.Rounds > 0 ? std::max(1, bond.BeginRound + bond.Rounds - story().nGameRounds) : 0;
-        ally(*corps, *other, bond.isLeague == 1 ? left : bond.isLeague == 2 ? 180 : 0);
-    }
     return true;
 }
 bool Influence::addAttachInfluence(Hero& leader, const Cities& cities, int money, int food) {
-    Influence* vassal = splitOff(*this, leader, cities, money, food, "被赐地封侯成立");
+    Influence* vassal = splitOff(*this, leader, cities, money, food, "被赐地封侯成立", false);
     if (!vassal) return false;
     vassal->setAttached(*this);
     return true;

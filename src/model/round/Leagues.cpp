@@ -23,6 +23,8 @@ static void addOnce(std::vector<InfluenceId>& list, InfluenceId id) {
 /// A computer power without a bond to its neighbours binds itself to them: the lower follows the higher, or
 /// they ally.
 static void seekBonds(Influence& power) {
+    auto isCorps = [](const Influence& one) { return story().headOf(one.InfluenceID) != one.InfluenceID; };
+    if (isCorps(power)) return; // its lord speaks for it
     std::vector<InfluenceId> neighbours;
     for (City* city : power.getCityList())
         for (CityId id : city->NearCity)
@@ -31,8 +33,9 @@ static void seekBonds(Influence& power) {
     for (InfluenceId id : neighbours) {
         Influence* other = getInfluence(id);
         const LeagueRow* bond = power.stance(id);
-        if (!other || (bond && bond->isLeague > 1) || isPledged(*other) || other->StyleID == rank::Emperor ||
-            power.level() <= 0 || other->level() <= 0 || power.level() == other->level())
+        if (!other || (bond && bond->isLeague > 1) || isPledged(*other) || isCorps(*other) ||
+            other->StyleID == rank::Emperor || power.level() <= 0 || other->level() <= 0 ||
+            power.level() == other->level())
             continue;
         Hero* ruler = other->Leader();
         if (!ruler) continue;

@@ -24,10 +24,14 @@ static Cities existing(const std::string& places) {
         if (City* place = getCity(id)) all.push_back(place);
     return all;
 }
+/// What a corps holds is held for its lord.
+static bool isOurs(const City& place, const Influence& power) {
+    return story().isOneHouse(place.InfluenceID, power.InfluenceID);
+}
 static double sumOf(const std::string& places, const Influence& power, auto valueOf) {
     double sum = 0;
     for (const City* place : existing(places))
-        if (place->InfluenceID == power.InfluenceID) sum += valueOf(*place);
+        if (isOurs(*place, power)) sum += valueOf(*place);
     return sum;
 }
 static double garrisons(const std::string& places, const Influence& power) {
@@ -82,7 +86,7 @@ bool isMet(const Need& need, const City& own, const Influence& power, std::strin
     case Need::Held: {
         Cities places = existing(need.of);
         const bool enough = int(places.size()) >= need.amount;
-        std::erase_if(places, [&](City* one) { return one->InfluenceID == power.InfluenceID; });
+        std::erase_if(places, [&](City* one) { return isOurs(*one, power); });
         if (why) *why = "尚未占据：" + (places.empty() ? "沿线据点" : namesOf(places, "、"));
         return enough && places.empty();
     }
@@ -95,7 +99,7 @@ bool isMet(const Need& need, const City& own, const Influence& power, std::strin
         Cities places = existing(need.of);
         const bool all = int(places.size()) == IdList<CityKind>(need.of).size();
         std::erase_if(places, [&](City* one) {
-            return one->InfluenceID == power.InfluenceID ||
+            return isOurs(*one, power) ||
                    (one->InfluenceID && power.getLeagueFriendly(one->InfluenceID) > need.amount);
         });
         if (why) *why = "关系不睦：" + namesOf(places, "、");

@@ -1,5 +1,6 @@
 #include "PlaceTest.h"
 #include "core/Json.h"
+#include "data/codes/People.h"
 #include "model/army/Army.h"
 #include "model/hero/Hero.h"
 #include "model/goods/Item.h"
@@ -105,6 +106,25 @@ TEST_F(SiegeTest, AFallenCityServesItsNewMasters) {
     EXPECT_EQ(getArmy(winner)->Position, city.CityID);
     EXPECT_EQ(game.world->reports<TurnResult>()[0].type, 5);
     everyoneIsSomewhere();
+}
+
+TEST_F(SiegeTest, ACorpsTakesAPlaceForItsLord) {
+    Influence &lord = *getInfluence(InfluenceId("C4")), &corps = *getInfluence(InfluenceId("C5"));
+    corps.setCorps(lord);
+    const auto person = [&](InfluenceId power, IdentityId identity) -> Hero& {
+        Hero draft;
+        draft.FamilyName = "田", draft.Name = "清", draft.HealthyID = HealthId("H2"), draft.isShow = 1;
+        draft.CultureID = lord.CultureID, draft.InfluenceID = power, draft.IdentityID = identity;
+        draft.Position = city.CityID;
+        return *story().addHero(draft);
+    };
+    Hero &captive = person(lord.InfluenceID, identity::Captive), &emperor = person({}, identity::PastEmperor);
+    EXPECT_TRUE(city.beAttacked(besieger(city, "C5"), 1000, 0));
+    EXPECT_EQ(city.InfluenceID, corps.InfluenceID);
+    EXPECT_EQ(captive.IdentityID, identity::Official) << "free on the same day";
+    EXPECT_EQ(captive.InfluenceID, lord.InfluenceID);
+    EXPECT_EQ(emperor.Position, city.CityID);
+    EXPECT_EQ(game.world->reports<EmperorsHost>(), std::vector{EmperorsHost{lord.InfluenceID}});
 }
 
 TEST_F(SiegeTest, ThePlayerReadsWhatBecameOfHisOfficials) {

@@ -79,6 +79,11 @@ TEST_F(CapitalCity, isLostWithTheCity) {
     pass(10);
     place.InfluenceID = InfluenceId("C2");
     place.dealData();
+    getInfluence(place.InfluenceID)->setCorps(power);
+    pass(1);
+    EXPECT_EQ(running<CapitalWorks>().size(), 1u) << "a corps goes on building";
+    place.InfluenceID = InfluenceId("C3");
+    place.dealData();
     pass(1);
     EXPECT_TRUE(running<CapitalWorks>().empty());
     EXPECT_TRUE(tells("兴建国都中止"));

@@ -13,6 +13,7 @@
 #include "model/diplomacy/LandOrders.h"
 #include "model/diplomacy/MarriageOrder.h"
 #include "model/diplomacy/Missions.h"
+#include "model/diplomacy/Petition.h"
 #include "model/diplomacy/SubmissionOrder.h"
 #include "model/diplomacy/ThreatOrder.h"
 #include "model/hero/Hero.h"
@@ -231,6 +232,18 @@ TEST_F(Errand, theWeakGiveInToTheGreat) {
     EXPECT_EQ(order.refusal(), "") << "but he can still go";
     order.carryOut();
     EXPECT_TRUE(we.isAttachedWithInfluence(they.InfluenceID));
+}
+
+TEST_F(Errand, nobodySubmitsToHisOwnCorps) {
+    we.StyleID = rank::Governor, they.StyleID = rank::King;
+    EXPECT_EQ(order<SubmissionOrder>().refusal(), "");
+    they.setCorps(we);
+    EXPECT_NE(order<SubmissionOrder>().refusal(), "");
+    const Petition audience{envoy->HeroID, they.InfluenceID, they.Leader()->Position};
+    for (auto matter : {Petition::Battle, Petition::Parting, Petition::Throne})
+        EXPECT_NE(audience.refusal(matter).find("本是一家"), std::string::npos);
+    they.setCorps(*getInfluence(InfluenceId("C3")));
+    EXPECT_NE(order<SubmissionOrder>().refusal(), "") << "its lord speaks for it";
 }
 
 TEST_F(Errand, anOfficerBecomesAVassalOrLeadsACorps) {

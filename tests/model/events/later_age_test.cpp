@@ -197,6 +197,33 @@ TEST_F(LaterAge, whatScoutsArmiesAndSpiesHaveSeenStaysSeen) {
     EXPECT_TRUE(isCovered(World::getCenterPoint(*getCity(CityId("C74")))));
 }
 
+TEST_F(LaterAge, aCorpsTearsNoClanApart) {
+    std::vector<std::pair<Hero*, int>> kinsmen;
+    for (const HeroFamilyRow* clan : story().getFamilyList()) {
+        Hero* head = getHero(clan->HeroID);
+        if (!head || head->InfluenceID != tang->InfluenceID || head->isInfluenceLeader()) continue;
+        const std::size_t before = kinsmen.size();
+        for (Hero* one : story().getHero2Family(clan->ID))
+            if (one != head && one->InfluenceID == tang->InfluenceID && !one->isInfluenceLeader())
+                kinsmen.emplace_back(one, one->Credit = 500);
+        if (kinsmen.size() == before) continue;
+        City* land = nullptr;
+        for (City* city : tang->getCityList(PlaceKind::AnyCity))
+            if (city->CityID != tang->Leader()->Position &&
+                std::ranges::none_of(kinsmen, [&](auto& one) { return one.first->Position == city->CityID; }))
+                land = city;
+        ASSERT_TRUE(land);
+        ASSERT_TRUE(tang->addInfluenceCorps(*head, {land}, 0, 0, {}));
+        break;
+    }
+    ASSERT_FALSE(kinsmen.empty());
+    doHeroFamily();
+    for (auto [one, merit] : kinsmen) {
+        EXPECT_EQ(one->InfluenceID, tang->InfluenceID) << one->getFullName();
+        EXPECT_EQ(one->Credit, merit);
+    }
+}
+
 TEST_F(LaterAge, whoFollowsHisClanStaysWhateverHisTemper) {
     int called = 0;
     for (const HeroFamilyRow* clan : story().getFamilyList()) {

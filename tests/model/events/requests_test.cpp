@@ -330,6 +330,20 @@ TEST_F(Requests, onlyTheSmallAreSwallowed) {
     }
 }
 
+TEST_F(Requests, theStarsSpareWhatACorpsHoldsForThePlayer) {
+    const auto deserted = [&] {
+        theirs.ArmyCount = 50000, theirs.dealData();
+        Action omen;
+        omen.Style = ActionStyleId("R133"), omen.ObjectID = they.InfluenceID.text(), omen.Days = 1;
+        omen.addAction();
+        pass(1);
+        return theirs.ArmyCount == 0;
+    };
+    EXPECT_TRUE(deserted());
+    they.setCorps(we);
+    EXPECT_FALSE(deserted());
+}
+
 TEST_F(Requests, fameLastsAYearAndThenOthersHaveTheirTurn) {
     updateCityFamous();
     std::vector<CityId> holders;

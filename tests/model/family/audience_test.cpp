@@ -241,13 +241,20 @@ TEST_F(AudienceTest, heCanRuleAgain) {
 
 TEST_F(AudienceTest, whoDeposesHimStandsAlone) {
     for (Influence* power : story().getInfluenceList()) power->InfluenceName = "同名";
+    Influence& corps = *getInfluence(InfluenceId("C6"));
+    corps.setCorps(we), corps.InfluenceName = "我军", we.setInfluenceFriendly(corps, 90);
     const std::string report = audience.conclude(A::Depose);
+    EXPECT_EQ(report.find("我军"), report.npos) << "our own corps stays with us";
+    EXPECT_TRUE(we.isCorpsByForInfluence(corps.InfluenceID) && we.getLeagueFriendly(corps.InfluenceID) == 90);
     EXPECT_EQ(report.find("陛下，已处决" + emperor.getFullName() + "，但激起同名"), 0u) << report;
     EXPECT_EQ(emperor.HealthyID, health::Dead);
     EXPECT_EQ(we.StyleID, rank::King);
     for (Influence* power : story().getInfluenceList_Other(we.InfluenceID)) {
+        if (power == &corps) continue;
         EXPECT_TRUE(we.isEnemyWithInfluence(power->InfluenceID));
+        EXPECT_TRUE(corps.isEnemyWithInfluence(power->InfluenceID));
         for (Influence* friendly : story().getInfluenceList_Other(we.InfluenceID))
-            EXPECT_TRUE(friendly == power || power->isLeagueWithInfluence(friendly->InfluenceID));
+            EXPECT_TRUE(friendly == power || friendly == &corps ||
+                        power->isLeagueWithInfluence(friendly->InfluenceID));
     }
 }

@@ -165,7 +165,7 @@ TEST_F(PowerTest, GrantedLandsServeTheirNewRuler) {
     EXPECT_EQ(clerk.InfluenceID, corps.InfluenceID);
     EXPECT_EQ(clerk.Credit, 700);
     EXPECT_TRUE(player.isCorpsByForInfluence(corps.InfluenceID) && corps.isEnemyWithInfluence(enemy));
-    const LeagueRow& treaty = *corps.getLeagueInfo(other.InfluenceID);
+    const LeagueRow& treaty = *corps.stance(other.InfluenceID);
     EXPECT_EQ(treaty.BeginRound + treaty.Rounds, now + 30);
     int governed = 0;
     for (City* c : lands) governed += c->LeaderID == leader.HeroID;

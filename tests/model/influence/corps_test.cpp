@@ -1,0 +1,142 @@
+#include "PowerTest.h"
+#include "model/influence/Bonds.h"
+#include "model/influence/Granary.h"
+
+/// A lord and his corps are one house, whoever asks.
+class CorpsTest : public PowerTest {
+  protected:
+    /// Some places of his without an army, and an officer who leads them.
+    static Influence& found(Influence& lord, std::size_t places = 2, int money = 500, int food = 600) {
+        Cities lands = lord.getCityList(PlaceKind::SettledPlace);
+        std::erase_if(lands, [&](City* one) {
+            return one == lord.Leader()->getPosition() || !one->getCityArmyList().empty();
+        });
+        lands.resize(places);
+        Hero& leader = official(lord, lands.front()->CityID);
+        EXPECT_TRUE(lord.addInfluenceCorps(leader, lands, money, food, {}));
+        return *leader.getInfluence();
+    }
+};
+
+TEST_F(CorpsTest, PeaceAndWarAreMadeByTheLords) {
+    Influence &corps = found(player), &second = found(player), &theirs = found(other);
+    const InfluenceId we = player.InfluenceID, id = corps.InfluenceID, they = other.InfluenceID;
+    EXPECT_TRUE(corps.isLeagueWithInfluence(second.InfluenceID)) << "they have one lord";
+    EXPECT_FALSE(corps.isLeagueWithInfluence(they));
+
+    corps.setInfluenceEnemy(they);
+    EXPECT_TRUE(other.isEnemyWithInfluence(id)) << "it may fight whom it likes";
+    EXPECT_FALSE(other.isEnemyWithInfluence(we)) << "without drawing him in";
+    ally(player, other, 36);
+    for (const Influence* one : {&corps, &second})
+        EXPECT_TRUE(one->isLeagueWithInfluence(they) && one->isLeagueWithInfluence(theirs.InfluenceID));
+    part(player, other), player.setInfluenceEnemy(they);
+    EXPECT_TRUE(second.isEnemyWithInfluence(they) && second.isEnemyWithInfluence(theirs.InfluenceID));
+
+    other.setAttached(player);
+    EXPECT_TRUE(second.isLeagueWithInfluence(they));
+    EXPECT_EQ(story().getInfluenceList_Attach(we), Influences{&other}) << "his corps is no vassal of ours";
+    EXPECT_TRUE(story().getInfluenceList_Attached(theirs.InfluenceID).empty());
+}
+
+TEST_F(CorpsTest, AnOverlordKeepsThePeaceAmongHisVassals) {
+    other.setInfluenceEnemy(third.InfluenceID);
+    other.setAttached(player), third.setAttached(player);
+    EXPECT_FALSE(other.isEnemyWithInfluence(third.InfluenceID));
+    EXPECT_TRUE(story().haveOneOverlord(other.InfluenceID, found(third).InfluenceID));
+    const auto opponents = other.getNoLeagueInfluence();
+    EXPECT_TRUE(std::ranges::none_of(opponents, [&](auto& one) { return one.power == &third; }));
+    third.setInfluenceEnemy(other.InfluenceID);
+    EXPECT_TRUE(other.isEnemyWithInfluence(third.InfluenceID)) << "until one of them declares war";
+}
+
+TEST_F(CorpsTest, NobodyServesHisOwnCorps) {
+    Influence &corps = found(player), &second = found(player);
+    corps.StyleID = rank::King;
+    EXPECT_FALSE(player.setAttached(corps) || corps.setAttached(player) || corps.setAttached(second));
+    EXPECT_EQ(lordsOf(corps), Influences{&player});
+    EXPECT_TRUE(lordsOf(player).empty());
+}
+
+TEST_F(CorpsTest, WhoeverGoesToACorpsAndComesBackKeepsWhatHeWas) {
+    Cities lands = player.getCityList(PlaceKind::SettledPlace);
+    std::erase(lands, hero("H1").getPosition());
+    lands.resize(2);
+    Hero &leader = official(player, lands[0]->CityID), &clerk = official(player, lands[1]->CityID),
+         &idle = official(player, lands[1]->CityID);
+    leader.setOffical2(player.InfluenceID, OfficeId("O2"));
+    clerk.setOffical2(player.InfluenceID, OfficeId("O3"));
+    leader.Honor = 45, clerk.Honor = 30, idle.Honor = 20;
+    lands[1]->setLeader(clerk.HeroID);
+    const Heroes all{&leader, &clerk, &idle};
+    auto states = [&] {
+        std::vector<std::tuple<OfficeId, int, int, int>> found;
+        for (const Hero* one : all)
+            found.emplace_back(one->OfficalID, one->Honor, one->Credit, one->Control);
+        return found;
+    };
+    const auto before = states();
+    ASSERT_TRUE(player.addInfluenceCorps(leader, lands, 500, 600, {}));
+    Influence& corps = *leader.getInfluence();
+    EXPECT_EQ(clerk.OfficalID, "O3");
+    EXPECT_EQ(lands[1]->LeaderID, clerk.HeroID);
+    corps.refreshInfluenceOfficalCommission();
+    EXPECT_EQ(clerk.OfficalID, "O3") << "he has it from his lord";
+    player.removeCorps(corps, lands[0]->CityID);
+    EXPECT_EQ(states(), before);
+    EXPECT_EQ(leader.IdentityID, identity::Official);
+
+    // Meanwhile somebody else may get the office, and men may be captured.
+    ASSERT_TRUE(player.addInfluenceCorps(leader, lands, 500, 600, {}));
+    official(player, hero("H1").Position).setOffical2(player.InfluenceID, OfficeId("O3"));
+    idle.setSlave(), idle.Position = other.getCityList().front()->CityID, idle.dealData();
+    player.removeCorps(*leader.getInfluence(), lands[0]->CityID);
+    EXPECT_TRUE(clerk.OfficalID.empty());
+    EXPECT_EQ(idle.InfluenceID, player.InfluenceID);
+    EXPECT_EQ(idle.IdentityID, identity::Captive) << "he waits in prison, and is ours";
+}
+
+TEST_F(CorpsTest, ItGoesBackToItsLordWhenNobodyLeadsIt) {
+    Influence& corps = found(player);
+    const Cities lands = corps.getCityList();
+    Hero& leader = *corps.Leader();
+    for (Hero* one : corps.getHeroList())
+        if (one != &leader) one->clearOffical2();
+    leader.setDeath();
+    for (const City* one : lands) EXPECT_EQ(one->InfluenceID, player.InfluenceID);
+    EXPECT_EQ(leader.HealthyID, health::Dead);
+    EXPECT_TRUE(leader.InfluenceID.empty());
+    const auto& told = game.world->reports<TurnResult>();
+    EXPECT_TRUE(std::ranges::count(
+        told, corps.InfluenceName + "的军团无以为继，其据点、兵马和官员重归我方。", &TurnResult::content));
+}
+
+TEST_F(CorpsTest, APurseInItsHandsPaysTributeToo) {
+    at(3, 1);
+    other.setAttached(player);
+    player.Money = 0;
+    other.Money = 50'000'000, other.Food = 90'000'000;
+    const Tribute alone = tributeOf(other, player);
+    ASSERT_TRUE(alone.money > 1000 && alone.food > 1000);
+    found(other, 1, other.Money, other.Food - 100);
+    other.Money = 0, other.Food = 100;
+    const Tribute both = tributeOf(other, player);
+    EXPECT_NEAR(both.money, alone.money, alone.money * 0.05);
+    EXPECT_NEAR(both.food, alone.food, alone.food * 0.05);
+    player.refreshAttachedInfluence();
+    EXPECT_EQ(player.Money, both.money);
+}
+
+TEST_F(CorpsTest, AnEmperorInItsHandsIsTheGuestOfItsLord) {
+    Influence& corps = found(player);
+    player.StyleID = corps.StyleID = rank::Magistrate;
+    Hero& emperor = official(player, corps.getCityList().front()->CityID);
+    emperor.clearOffical2();
+    emperor.IdentityID = identity::PastEmperor, emperor.CultureID = player.CultureID, emperor.dealData();
+    EXPECT_TRUE(player.isExitPastKing());
+    emperor.refreshPastKingFriendly();
+    player.updateLevelByPastKing();
+    EXPECT_EQ(player.level(), 4);
+    player.removePastKing();
+    EXPECT_EQ(emperor.IdentityID, identity::Free) << "when his host calls himself emperor";
+}
