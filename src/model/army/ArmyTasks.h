@@ -106,6 +106,7 @@ struct Ruse {
     ArmyId army;
     InfluenceId by; ///< nobody knows it of those that older games hold
 
+    InfluenceId giver() const { return by; }
     bool reaches(const Army& victim, const char* name) const;
     void report(const Army& victim, const std::string& outcome) const;
     std::string line(const char* name) const;
