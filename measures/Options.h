@@ -9,8 +9,8 @@
 /// What a measurement can be told: `readOptions(count, words, {{"--years", years}, {"--power", power}})`.
 /// A switch (`bool`) stands alone. A word that it doesn't know ends the program, for the figures would be
 /// those of something else.
-struct Option {
-    template <class T> Option(const char* name, T& value) : name(name), alone(std::is_same_v<T, bool>) {
+struct CommandOption {
+    template <class T> CommandOption(const char* name, T& value) : name(name), alone(std::is_same_v<T, bool>) {
         target = &value;
         set = [](void* at, const char* word) {
             T& value = *static_cast<T*>(at);
@@ -25,10 +25,10 @@ struct Option {
     void (*set)(void*, const char*);
 };
 
-inline void readOptions(int count, char** words, const std::vector<Option>& options) {
+inline void readOptions(int count, char** words, const std::vector<CommandOption>& options) {
     for (int i = 1; i < count; ++i) {
-        const Option* known = nullptr;
-        for (const Option& option : options)
+        const CommandOption* known = nullptr;
+        for (const CommandOption& option : options)
             if (words[i] == std::string(option.name)) known = &option;
         if (known && (known->alone || i + 1 < count)) {
             known->set(known->target, known->alone ? "" : words[++i]);
@@ -36,7 +36,7 @@ inline void readOptions(int count, char** words, const std::vector<Option>& opti
         }
         std::fprintf(stderr, known ? "%s needs a value\n" : "unknown option %s; there are:", words[i]);
         if (!known)
-            for (const Option& option : options) std::fprintf(stderr, " %s", option.name);
+            for (const CommandOption& option : options) std::fprintf(stderr, " %s", option.name);
         std::fputs("\n", stderr);
         std::exit(2);
     }
