@@ -23,11 +23,12 @@
 #include <algorithm>
 #include <sstream>
 
-/// ./bench advice [--powers N] [--years "0 2 10"] [--months N] [--only ORDER] [--together N]: what players are told when they
-/// want to give an order. The greatest powers of both stories are asked for every order of a place and of the
-/// court, in the first month and after some years: how often the order is refused, and why; how often its own
-/// proposal is; what the proposal costs; and what the realm is worth so many months later, more than without
-/// it. A line for each order, the worst first. Look here before and after a change to a refusal or a proposal.
+/// ./bench advice [--powers N] [--years "0 2 10"] [--months N] [--only ORDER] [--together N]: what players
+/// are told when they want to give an order. The greatest powers of both stories are asked for every order of
+/// a place and of the court, in the first month and after some years: how often the order is refused, and
+/// why; how often its own proposal is; what the proposal costs; and what the realm is worth so many months
+/// later, more than without it. A line for each order, the worst first. Look here before and after a change
+/// to a refusal or a proposal.
 
 using namespace stage;
 using G = GlobalConstant;
@@ -53,7 +54,9 @@ std::string firstLine(std::string text) {
 }
 
 /// What the realm could be sold for, grain at the price of the day.
-double worth(const Influence& power) { return power.Money + double(power.Food) * std::max(1.0, double(power.FoodPrice)) / 10; }
+double worth(const Influence& power) {
+    return power.Money + double(power.Food) * std::max(1.0, double(power.FoodPrice)) / 10;
+}
 
 /// One power at one moment, which can be returned to as often as one likes.
 class Court {
@@ -63,7 +66,8 @@ class Court {
         again();
         Influences all = story().getInfluenceList();
         std::erase_if(all, [](Influence* power) { return power->isShow <= 0 || !power->getCapital(); });
-        std::ranges::stable_sort(all, std::ranges::greater(), [](auto* power) { return power->getAllCityCount(); });
+        std::ranges::stable_sort(all, std::ranges::greater(),
+                                 [](auto* power) { return power->getAllCityCount(); });
         if (rank < int(all.size())) power = all[std::size_t(rank)]->InfluenceID;
     }
     void ask();
@@ -109,7 +113,8 @@ void Court::ask() {
     if (!seat) return;
     std::vector<CityId> places{seat->CityID};
     Cities others = ours.getCityList();
-    std::erase_if(others, [&](City* city) { return city == seat || !city->isMatchCityLook(PlaceKind::AnyCity); });
+    std::erase_if(others,
+                  [&](City* city) { return city == seat || !city->isMatchCityLook(PlaceKind::AnyCity); });
     std::ranges::stable_sort(others, std::ranges::greater(), &City::People);
     if (!others.empty()) places.push_back(others.front()->CityID);
     static constexpr const char* menus[] = {"城市治理", "人事任命", "外交贸易", "探索研习",
@@ -120,7 +125,8 @@ void Court::ask() {
                 if (only.empty() || entry.text == only) {
                     const std::string caption = entry.text;
                     if (!entry.refusal.empty()) {
-                        std::fprintf(stderr, "refused\t%s\t%s\n", caption.c_str(), firstLine(entry.refusal).c_str());
+                        std::fprintf(stderr, "refused\t%s\t%s\n", caption.c_str(),
+                                     firstLine(entry.refusal).c_str());
                         continue;
                     }
                     askAt(caption, place, [=] { placeOrder(caption, *getCity(place)).action(); });
@@ -153,7 +159,8 @@ void Court::askAt(const std::string& caption, CityId place, const std::function<
     if (!confirm) return again(); // no order, or it asks for something first
     if (!confirm->isOn()) {
         auto* advice = form->find<TextField>("txtAdvice");
-        std::fprintf(stderr, "unfit\t%s\t%s\n", caption.c_str(), firstLine(advice ? advice->text() : "").c_str());
+        std::fprintf(stderr, "unfit\t%s\t%s\n", caption.c_str(),
+                     firstLine(advice ? advice->text() : "").c_str());
         return again();
     }
     bool given = false;
@@ -187,7 +194,11 @@ int main(int count, char** words) {
     int powers = 10, together = 3;
     std::string years = "0 2 10";
     readOptions(count, words,
-                {{"--powers", powers}, {"--years", years}, {"--months", months}, {"--only", only}, {"--together", together}});
+                {{"--powers", powers},
+                 {"--years", years},
+                 {"--months", months},
+                 {"--only", only},
+                 {"--together", together}});
     char name[] = "/tmp/advice-XXXXXX";
     const std::string folder = std::string(mkdtemp(name)) + "/";
     std::vector<std::string> games;
@@ -204,7 +215,8 @@ int main(int count, char** words) {
         [&](int job) {
             std::string error;
             const auto& [code, years] = toPlay[std::size_t(job)];
-            if (!openGame(files::programFolder() + "data/sqlite/new/" + code + ".sqlite", error)) std::exit(1);
+            if (!openGame(files::programFolder() + "data/sqlite/new/" + code + ".sqlite", error))
+                std::exit(1);
             setRandomSeed(1);
             G::InfluenceID = GOD_MODE;
             for (int round = 0; round < years * 36; ++round) Round().finish();
@@ -219,10 +231,13 @@ int main(int count, char** words) {
         int(games.size()) * powers, together,
         [&](int job) { Court(games[std::size_t(job / powers)], job % powers).ask(); },
         [&](int job, const std::string& told, bool whole) {
-            if (!whole) std::fprintf(stderr, "%s, power %d:\n%s\n", games[std::size_t(job / powers)].c_str(), job % powers, told.c_str());
+            if (!whole)
+                std::fprintf(stderr, "%s, power %d:\n%s\n", games[std::size_t(job / powers)].c_str(),
+                             job % powers, told.c_str());
             std::istringstream lines(told);
-            for (std::string kind, caption, rest;
-                 std::getline(lines, kind, '\t') && std::getline(lines, caption, '\t') && std::getline(lines, rest);) {
+            for (std::string kind, caption, rest; std::getline(lines, kind, '\t') &&
+                                                  std::getline(lines, caption, '\t') &&
+                                                  std::getline(lines, rest);) {
                 Tally& order = all[caption];
                 ++order.asked;
                 if (kind == "refused") ++order.refused;
@@ -238,20 +253,24 @@ int main(int count, char** words) {
 
     // Refused, unfit and dear weigh alike: each is a player who has been sent away with nothing.
     auto badness = [](const Tally& order) {
-        const double dear = order.given && median(order.gains) < 0 ? std::min(1.0, -median(order.gains) / 300000) : 0;
-        return double(order.refused) / order.asked + (order.proposed ? double(order.unfit) / order.proposed : 0) + dear;
+        const double dear =
+            order.given && median(order.gains) < 0 ? std::min(1.0, -median(order.gains) / 300000) : 0;
+        return double(order.refused) / order.asked +
+               (order.proposed ? double(order.unfit) / order.proposed : 0) + dear;
     };
     std::vector<std::pair<std::string, Tally>> orders(all.begin(), all.end());
-    std::ranges::stable_sort(orders, std::ranges::greater(), [&](auto& order) { return badness(order.second); });
+    std::ranges::stable_sort(orders, std::ranges::greater(),
+                             [&](auto& order) { return badness(order.second); });
     std::printf("order  asked  refused  proposal refused  costs  a year later  why\n");
     for (auto& [caption, order] : orders) {
         std::string why;
         int most = 0;
         for (auto& [reason, times] : order.reasons)
             if (times > most) most = times, why = std::to_string(times) + " x " + reason;
-        std::printf("%s  %d  %d%%  %d%%  %.0f  %+.0f  %s\n", caption.c_str(), order.asked, 100 * order.refused / order.asked,
-                    order.proposed ? 100 * order.unfit / order.proposed : 0, order.given ? order.cost / order.given : 0,
-                    median(order.gains), why.c_str());
+        std::printf("%s  %d  %d%%  %d%%  %.0f  %+.0f  %s\n", caption.c_str(), order.asked,
+                    100 * order.refused / order.asked,
+                    order.proposed ? 100 * order.unfit / order.proposed : 0,
+                    order.given ? order.cost / order.given : 0, median(order.gains), why.c_str());
     }
     std::printf("orders %d count\n", int(orders.size()));
 }

@@ -45,7 +45,8 @@ std::string kindOf(const std::string& fault) {
 } // namespace
 
 int main(int count, char** words) {
-    int players = 20, rounds = 12, luck = 1, together = std::max(1, int(std::thread::hardware_concurrency()) / 2);
+    int players = 20, rounds = 12, luck = 1,
+        together = std::max(1, int(std::thread::hardware_concurrency()) / 2);
     readOptions(count, words,
                 {{"--players", players}, {"--rounds", rounds}, {"--luck", luck}, {"--together", together}});
     std::map<std::string, Found> all;
@@ -71,7 +72,8 @@ int main(int count, char** words) {
         });
 
     std::vector<std::pair<std::string, Found>> faults(all.begin(), all.end());
-    std::ranges::stable_sort(faults, std::ranges::greater(), [](auto& fault) { return fault.second.players; });
+    std::ranges::stable_sort(faults, std::ranges::greater(),
+                             [](auto& fault) { return fault.second.players; });
     for (auto& [kind, found] : faults)
         std::printf("%s\n  met by %d of %d players\n%s\n", kind.c_str(), found.players, players,
                     found.first.substr(found.first.find('\n') + 1).c_str());

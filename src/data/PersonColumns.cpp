@@ -131,7 +131,7 @@ template <> const TableInfo& tableOf<HeroIconRow>() {
 template <> const TableInfo& tableOf<HeroMarryRow>() {
     static const TableInfo table{"hero_marry",
                                  "ID",
-                                 "order by ID asc",
+                                 "order by rowid",
                                  {column<&HeroMarryRow::ID>("ID", "0", true),
                                   column<&HeroMarryRow::HeroID>("HeroID", "", true),
                                   column<&HeroMarryRow::WifeID>("WifeID", "", true),

@@ -16,14 +16,14 @@ Amount::Amount(const std::string& text, const std::string& unit) : unit(unit) {
     flow = Flow::Row;
     valign = Place::Middle;
     gap = theme.size("gap");
-    grow = 1;
+    grow = 1, minHeight = 72; // it gives way in a row, never in a column
     caption = &add<Placed<TextField>>(text, theme.text("caption"));
     Box& place = add<Box>();
     place.flow = Flow::Row;
     place.align = Place::End;
     place.valign = Place::Middle;
     place.grow = 1;
-    place.fixedHeight = 72;
+    place.fixedHeight = minHeight;
     place.padLeft = place.padRight = theme.size("rowPad");
     place.setSkin("input");
     figure = &place.add<Placed<TextField>>("0" + unit, theme.text("value"));

@@ -32,16 +32,18 @@ bool hasGrowing(const Box& box) {
     });
 }
 
-/// How far the contents reach below the foot of a box: what neither breaks into lines nor scrolls.
+/// How much higher a box had to be for its contents: for what neither breaks into lines nor scrolls.
 double excess(const Box& box) {
-    double foot = 0;
+    double top = box.padTop, foot = 0, inside = 0;
     for (auto& child : box.children()) {
-        if (!child->visible) continue;
+        auto* part = dynamic_cast<const Placement*>(child.get());
+        if (!child->visible || (part && part->byHand)) continue;
+        top = std::min(top, child->y), foot = std::max(foot, child->y + child->height());
         auto* inner = dynamic_cast<Box*>(child.get());
-        double more = inner && !inner->clip && !dynamic_cast<ScrollArea*>(inner) ? excess(*inner) : 0;
-        foot = std::max(foot, child->y + child->height() + more);
+        const double more = inner && !inner->clip && !dynamic_cast<ScrollArea*>(inner) ? excess(*inner) : 0;
+        inside = box.flow == Box::Flow::Column ? inside + more : std::max(inside, more);
     }
-    return std::max(0.0, foot + box.padBottom - box.size().y);
+    return box.padTop - top + std::max(0.0, foot + box.padBottom - box.size().y) + inside;
 }
 
 } // namespace

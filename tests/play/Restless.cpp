@@ -58,7 +58,8 @@ struct Crash {
     }
 
     static void hear(int signal) {
-        std::string text = std::string("fault: ") + (signal == SIGALRM ? "the program hangs" : "the program crashes");
+        std::string text =
+            std::string("fault: ") + (signal == SIGALRM ? "the program hangs" : "the program crashes");
         if (playing) text += "\n" + playing->lastTaps();
         text += "\n  where:\n";
         [[maybe_unused]] auto written = write(STDERR_FILENO, text.data(), text.size());
@@ -69,7 +70,12 @@ struct Crash {
 
     static void showStack() {
         static std::uintptr_t base = 0;
-        dl_iterate_phdr([](dl_phdr_info* info, std::size_t, void*) { base = info->dlpi_addr; return 1; }, nullptr);
+        dl_iterate_phdr(
+            [](dl_phdr_info* info, std::size_t, void*) {
+                base = info->dlpi_addr;
+                return 1;
+            },
+            nullptr);
         void* frames[40];
         const int count = backtrace(frames, 40);
         static char program[512], addresses[40][24];
@@ -108,8 +114,9 @@ std::vector<SqlTable> records() {
         };
         (copy(tables), ...);
     };
-    take(game.tHero, game.tCity, game.tArmy, game.tInfluence, game.tItem, game.tCitySpeciality, game.tRoundAction,
-         game.tTradeCountry, game.tInfluenceLeague, game.tHeroMarry, game.tTradeCountryRecord);
+    take(game.tHero, game.tCity, game.tArmy, game.tInfluence, game.tItem, game.tCitySpeciality,
+         game.tRoundAction, game.tTradeCountry, game.tInfluenceLeague, game.tHeroMarry,
+         game.tTradeCountryRecord);
     return all;
 }
 
@@ -125,7 +132,8 @@ std::vector<std::string> columnsOf(const SqlTable& table) {
 }
 
 /// "hero H12: Honor was 80 and is 75" for what differs first in each column; empty when all is the same.
-std::vector<std::string> differences(const std::vector<SqlTable>& before, const std::vector<SqlTable>& after) {
+std::vector<std::string> differences(const std::vector<SqlTable>& before,
+                                     const std::vector<SqlTable>& after) {
     std::vector<std::string> all;
     for (std::size_t i = 0; i < before.size(); ++i) {
         const SqlTable &was = before[i], &is = after[i];
@@ -138,8 +146,8 @@ std::vector<std::string> differences(const std::vector<SqlTable>& before, const 
         for (std::size_t column = 0; column < width; ++column)
             for (std::size_t at = column; at < was.values.size(); at += width)
                 if (!(was.values[at] == is.values[at])) {
-                    all.push_back(was.name + " " + was.values[at - column].text() + ": " + names[column] + " was " +
-                                  was.values[at].text().substr(0, 60) + " and is " +
+                    all.push_back(was.name + " " + was.values[at - column].text() + ": " + names[column] +
+                                  " was " + was.values[at].text().substr(0, 60) + " and is " +
                                   is.values[at].text().substr(0, 60));
                     break;
                 }
@@ -207,12 +215,15 @@ void Restless::begin() {
     setRandomSeed(dice());
     Influences powers = story().getInfluenceList();
     std::erase_if(powers, [](const Influence* power) { return !power->Selectable || power->isShow <= 0; });
-    std::ranges::stable_sort(powers, std::ranges::greater(), [](auto* power) { return power->getAllCityCount(); });
-    const Influence& power = *powers[std::size_t(maybe(60) ? draw(std::min(8, int(powers.size()))) : draw(int(powers.size())))];
+    std::ranges::stable_sort(powers, std::ranges::greater(),
+                             [](auto* power) { return power->getAllCityCount(); });
+    const Influence& power =
+        *powers[std::size_t(maybe(60) ? draw(std::min(8, int(powers.size()))) : draw(int(powers.size())))];
     who = code + " " + power.InfluenceName;
     note("begins as " + who);
     enterNewGame(power.InfluenceID);
-    if (maybe(50)) getInfluence(G::InfluenceID)->Money = 9000000, getInfluence(G::InfluenceID)->Food = 9000000;
+    if (maybe(50))
+        getInfluence(G::InfluenceID)->Money = 9000000, getInfluence(G::InfluenceID)->Food = 9000000;
     wait(1);
     goHome();
 }
@@ -237,7 +248,9 @@ void Restless::visit() {
     if (way < 80) tapTheLand();
     else step();
     if (way < 55) orderSomething();
-    for (int steps = 2 + draw(findWindow<Window>() && topWindow()->mustBeAnswered() ? 40 : 12); steps > 0 && !isHome(); --steps) step();
+    for (int steps = 2 + draw(findWindow<Window>() && topWindow()->mustBeAnswered() ? 40 : 12);
+         steps > 0 && !isHome(); --steps)
+        step();
     goHome();
 }
 
@@ -248,7 +261,8 @@ void Restless::orderSomething(const std::string& wanted) {
     std::erase_if(menus, [&](const Part& part) {
         auto* button = dynamic_cast<Button*>(part.object.get());
         const auto orders = button && place ? placeMenu(button->text(), *place) : std::vector<MenuEntry>();
-        return wanted.empty() ? orders.empty() : std::ranges::find(orders, wanted, &MenuEntry::text) == orders.end();
+        return wanted.empty() ? orders.empty()
+                              : std::ranges::find(orders, wanted, &MenuEntry::text) == orders.end();
     });
     if (menus.empty()) return;
     tap(one(menus));
@@ -257,12 +271,14 @@ void Restless::orderSomething(const std::string& wanted) {
         if (writtenOn(*part.object) == wanted) return tap(part);
 }
 
-/// Of a menu what he has chosen least, so that he comes to everything; half of the orders as they are proposed.
+/// Of a menu what he has chosen least, so that he comes to everything; half of the orders as they are
+/// proposed.
 void Restless::tapEntry() {
     auto entries = parts();
     if (!stage.find("menu") || entries.empty()) return;
     std::shuffle(entries.begin(), entries.end(), dice);
-    const Part& entry = *std::ranges::min_element(entries, {}, [&](const Part& part) { return chosen[part.group]; });
+    const Part& entry =
+        *std::ranges::min_element(entries, {}, [&](const Part& part) { return chosen[part.group]; });
     ++chosen[entry.group];
     tap(entry);
     if (maybe(60)) fillIn();
@@ -278,7 +294,8 @@ void Restless::fillIn() {
             if (tapNamed("mConfirm") && topWindow() != form.get()) continue;
         auto all = parts();
         std::erase_if(all, [](const Part& part) {
-            return part.group == "btnClose" || part.group == "mCancel" || part.group == "help" || part.group == "captions";
+            return part.group == "btnClose" || part.group == "mCancel" || part.group == "help" ||
+                   part.group == "captions";
         });
         if (!all.empty()) tap(one(all));
     }
@@ -301,7 +318,9 @@ bool Restless::holdCourt() {
     const Ref<Window> hall(topWindow());
     for (int orders = 3 + draw(12); orders > 0 && Meeting::held() && hall; --orders) {
         auto ministries = parts();
-        std::erase_if(ministries, [](const Part& part) { return !part.group.starts_with("mMeeting") || part.group == "mMeeting11"; });
+        std::erase_if(ministries, [](const Part& part) {
+            return !part.group.starts_with("mMeeting") || part.group == "mMeeting11";
+        });
         if (ministries.empty()) break;
         tap(one(ministries));
         tapEntry();
@@ -359,7 +378,8 @@ void Restless::step() {
     case 1: return isHome() ? void() : key(SDLK_ESCAPE, "Esc");
     case 2: return key(SDLK_TAB, "Tab");
     case 3: {
-        const Point p{stage.stageWidth() * (draw(80) + 10) / 100.0, stage.stageHeight() * (draw(80) + 10) / 100.0};
+        const Point p{stage.stageWidth() * (draw(80) + 10) / 100.0,
+                      stage.stageHeight() * (draw(80) + 10) / 100.0};
         const int notches = draw(7) - 3;
         note("the wheel by " + std::to_string(notches));
         stage.wheel(p, notches);
@@ -379,7 +399,12 @@ void Restless::step() {
         const auto* button = dynamic_cast<const Button*>(members.front()->object.get());
         const City* place = getCity(CityId(here));
         const bool orders = button && place && !placeMenu(button->text(), *place).empty();
-        const int weight = out ? 1 : orders ? 12 : name == "rows" ? 10 : name == "mMeeting11" ? 0 : button && button->styleName() == "primary" ? 12 : 3;
+        const int weight = out                                          ? 1
+                           : orders                                     ? 12
+                           : name == "rows"                             ? 10
+                           : name == "mMeeting11"                       ? 0
+                           : button && button->styleName() == "primary" ? 12
+                                                                        : 3;
         names.insert(names.end(), std::size_t(weight), name);
     }
     if (!names.empty()) tap(*one(groups[one(names)]));
@@ -493,7 +518,8 @@ void Restless::leave(Window& window, Tried& tried) {
     std::erase_if(all, [](const Part& part) { return part.group == "help"; });
     if (all.empty()) return wait(0.5);
     std::shuffle(all.begin(), all.end(), dice);
-    const Part& next = *std::ranges::min_element(all, {}, [&](const Part& part) { return tried[part.group]; });
+    const Part& next =
+        *std::ranges::min_element(all, {}, [&](const Part& part) { return tried[part.group]; });
     ++tried[next.group];
     tap(next);
 }
@@ -505,11 +531,13 @@ std::vector<Restless::Part> Restless::parts() const {
     const Container* from = stage.find<Container>("menu");
     Window* window = from ? nullptr : topWindow();
     if (window) from = window;
-    if (!from && G::objContainer) from = G::objContainer->find<Container>(G::myArmyMoveStatus ? "GetPath" : "mMainTool");
+    if (!from && G::objContainer)
+        from = G::objContainer->find<Container>(G::myArmyMoveStatus ? "GetPath" : "mMainTool");
     if (!from) return all;
     collect(*from, "", all);
     if (window && all.empty() && window->listensTo(Event::Click)) // words that a tap anywhere closes
-        all.push_back({*window, {stage.stageWidth() * 0.5, stage.stageHeight() * 0.5}, window->name, window->name});
+        all.push_back(
+            {*window, {stage.stageWidth() * 0.5, stage.stageHeight() * 0.5}, window->name, window->name});
     return all;
 }
 
@@ -519,21 +547,24 @@ void Restless::collect(const Container& in, const std::string& group, std::vecto
         auto* button = dynamic_cast<Button*>(child.get());
         auto* field = dynamic_cast<TextField*>(child.get());
         if (button && !button->isOn()) continue;
-        if (child->listensTo(Event::Click) || (field && field->editable) || dynamic_cast<Slider*>(child.get()) ||
-            dynamic_cast<Switch*>(child.get())) {
+        if (child->listensTo(Event::Click) || (field && field->editable) ||
+            dynamic_cast<Slider*>(child.get()) || dynamic_cast<Switch*>(child.get())) {
             const Rect place = child->boundsIn(stage);
             const Point p{place.x + place.width / 2, place.y + place.height / 2};
             const DisplayObject* above = stage.objectAt(p);
             const std::string text = writtenOn(*child);
             const std::string own = button && button->styleName() == "help" ? "help"
-                                    : !child->name.empty()                       ? child->name
-                                    : button                                     ? text
-                                                                                 : "others";
+                                    : !child->name.empty()                  ? child->name
+                                    : button                                ? text
+                                                                            : "others";
             if (above && above->isInside(*child))
-                into.push_back({*child, p, (G::winContainer && topWindow() ? topWindow()->name + ": " : "") + child->name + " \"" + text + "\"",
+                into.push_back({*child, p,
+                                (G::winContainer && topWindow() ? topWindow()->name + ": " : "") +
+                                    child->name + " \"" + text + "\"",
                                 group.empty() ? own : group});
         }
-        const bool list = dynamic_cast<ListView*>(child.get()), inTable = dynamic_cast<const SortedList*>(&in);
+        const bool list = dynamic_cast<ListView*>(child.get()),
+                   inTable = dynamic_cast<const SortedList*>(&in);
         if (auto* container = dynamic_cast<Container*>(child.get()); container && !button)
             collect(*container, list ? "rows" : inTable ? "captions" : group, into);
     }
@@ -584,7 +615,8 @@ void Restless::saveAndLoad() {
 }
 
 void Restless::resize() {
-    static constexpr std::pair<int, int> sizes[] = {{1600, 900}, {1280, 960}, {2048, 1152}, {1366, 768}, {2560, 1080}};
+    static constexpr std::pair<int, int> sizes[] = {
+        {1600, 900}, {1280, 960}, {2048, 1152}, {1366, 768}, {2560, 1080}};
     const auto [width, height] = sizes[draw(int(std::size(sizes)))];
     note("the window is " + std::to_string(width) + " x " + std::to_string(height));
     stage.resize(width, height);
@@ -599,7 +631,8 @@ void Restless::look() {
     wait(0.5);
     window = topWindow();
     if (!window) return;
-    for (auto& fault : player.textFaults(window->name)) tell("text in " + window->name + ": " + kindOf(fault), fault);
+    for (auto& fault : player.textFaults(window->name))
+        tell("text in " + window->name + ": " + kindOf(fault), fault);
 }
 
 void Restless::checkGame(const std::string& after) {
@@ -612,8 +645,9 @@ void Restless::checkGame(const std::string& after) {
 }
 
 std::string Restless::lastTaps() const {
-    std::string text = "  luck " + std::to_string(luck) + ", " + who + ", round " + std::to_string(roundsPlayed) +
-                       ", " + std::to_string(stage.stageWidth()) + " x " + std::to_string(stage.stageHeight()) + ", after:";
+    std::string text = "  luck " + std::to_string(luck) + ", " + who + ", round " +
+                       std::to_string(roundsPlayed) + ", " + std::to_string(stage.stageWidth()) + " x " +
+                       std::to_string(stage.stageHeight()) + ", after:";
     for (auto& tap : last) text += "\n    " + tap;
     return text;
 }

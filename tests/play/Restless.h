@@ -15,8 +15,8 @@ class Window;
 
 /// A player without an aim who never tires. He opens a story as some power, gives orders, taps whatever he
 /// finds in forms, lists, menus and on the map, answers questions at random, resizes the window, takes over
-/// other powers, saves, loads and ends rounds, and watches what can't be right in any game. His luck is fixed:
-/// with the same one he does the same again.
+/// other powers, saves, loads and ends rounds, and watches what can't be right in any game. His luck is
+/// fixed: with the same one he does the same again.
 class Restless {
   public:
     explicit Restless(std::uint64_t luck);
@@ -48,7 +48,7 @@ class Restless {
     void saveAndLoad();
     void resize();
     void goHome() { goBackTo(nullptr); }
-    void goBackTo(Window* window); ///< null: the bare map
+    void goBackTo(Window* window);            ///< null: the bare map
     using Tried = std::map<std::string, int>; ///< how often which part was tapped
     void leave(Window& window, Tried& tried);
 
@@ -68,10 +68,11 @@ class Restless {
     void checkGame(const std::string& after);
     void tell(const std::string& kind, const std::string& words);
 
-
     int draw(int most) { return int(dice() % std::uint64_t(std::max(1, most))); } ///< 0 up to `most` - 1
     bool maybe(int percent) { return draw(100) < percent; }
-    template <class T> const T& one(const std::vector<T>& list) { return list[std::size_t(draw(int(list.size())))]; }
+    template <class T> const T& one(const std::vector<T>& list) {
+        return list[std::size_t(draw(int(list.size())))];
+    }
 
     const std::uint64_t luck;
     std::mt19937_64 dice;
@@ -82,8 +83,8 @@ class Restless {
     std::deque<std::string> last;
     Tried chosen; ///< entries of menus
     std::set<std::string> known, seen;
-    std::string who;       ///< story and power
-    std::string here;      ///< the place that he minds for a while, so that its orders meet one another
+    std::string who;        ///< story and power
+    std::string here;       ///< the place that he minds for a while, so that its orders meet one another
     std::size_t logged = 0; ///< how much of the error log was there already
     bool carriedOut = false;
     friend struct Crash;
