@@ -24,6 +24,14 @@ static Influences lords(Influences list) {
                   [](const Influence* one) { return story().headOf(one->InfluenceID) != one->InfluenceID; });
     return list;
 }
+/// With whom it can make a treaty: a corps can't end its lord's wars.
+static Influences unbound(const Influence& power) {
+    Influences all = lords(story().getInfluenceList_NoLeague(power.InfluenceID));
+    if (const Influence* head = getInfluence(story().headOf(power.InfluenceID)); head && head != &power)
+        std::erase_if(all,
+                      [&](const Influence* one) { return head->isEnemyWithInfluence(one->InfluenceID); });
+    return all;
+}
 
 static Influences neighbours(const Influence& power) {
     std::unordered_set<InfluenceId> owners;
@@ -37,7 +45,7 @@ std::vector<Influence*> counterparts(Counterparts kind, const Influence& power, 
     const StoryInfo& game = story();
     const InfluenceId id = power.InfluenceID;
     switch (kind) {
-    case Counterparts::Unbound: return lords(game.getInfluenceList_NoLeague(id));
+    case Counterparts::Unbound: return unbound(power);
     case Counterparts::Bound: return game.getInfluenceList_League(id);
     case Counterparts::Others: return game.getInfluenceList_Other(id);
     case Counterparts::LowerRanks:

@@ -122,7 +122,10 @@ void approachPlayer() {
         else if (!overlords.empty()) reinforce(*we, *overlords.front(), *besieged, 0.8, "我们的宗主国");
         static constexpr Approach wishes[] = {requestForLeague, requestForAttach, requestForAttack,
                                               requestForAttached};
-        draw(wishes, *we, game.getInfluenceList_Simple(player));
+        Powers neutral = game.getInfluenceList_Simple(player);
+        std::erase_if(neutral,
+                      [&](Influence* one) { return game.headOf(one->InfluenceID) != one->InfluenceID; });
+        draw(wishes, *we, neutral); // a corps' lord speaks for it
     }
     if (game.isThirdRoundOfMonth()) {
         Powers vassals = randomSort(game.getInfluenceList_Attach(player));

@@ -188,6 +188,7 @@ void Hero::refreshPastKing() {
     City* seat = IdentityID == identity::PastEmperor ? getPosition() : nullptr;
     Influence* host = hostAt(seat);
     if (!host) return;
+    if (host->InfluenceID != seat->InfluenceID) host->updateLevelByPastKing(); // whose corps has found him
     if (seat->isMatchCityLook(PlaceKind::AnyCity)) {
         if (host->level() == 1) return;
         return host->isPlayer() ? blessPlayer(*this, *seat, *host) : blessComputer(*this, *host);

@@ -150,9 +150,10 @@ void drawOnCorps(Influence& lord, double money, double food) {
         lord.setMoney(paid), lord.setFood(eaten);
         bookMoney(lord, "scottare", paid), bookFood(lord, "scottare", eaten);
         if (lord.isPlayer())
-            announce(news::Reminder, "库中不足以应付开支，" + corps->InfluenceName + "的军团上缴金钱" +
-                                         doNumber(paid, 2, "两") + "，军粮" + doNumber(eaten, 2, "石") +
-                                         "。");
+            announce(news::Reminder, "库中不足以应付开支，" + corps->InfluenceName + "的军团补上" +
+                                         (paid ? "金钱" + doNumber(paid, 2, "两") : "") +
+                                         (paid && eaten ? "、" : "") +
+                                         (eaten ? "军粮" + doNumber(eaten, 2, "石") : "") + "。");
     }
 }
 

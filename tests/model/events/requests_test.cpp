@@ -264,6 +264,20 @@ TEST_F(Requests, vassalsShowWhereTheirArmiesStand) {
     EXPECT_EQ(notices.size(), 1u) << "they stand where they stood";
 }
 
+TEST_F(Requests, aCorpsHelpsABesiegedPlace) {
+    Army& enemy = *getInfluence(InfluenceId("C3"))->getArmyList().front();
+    enemy.isOut = 1, enemy.ArmyCount[0] = 90000, enemy.AttackCity = place.CityID;
+    enemy.Position.clear(), enemy.dealData();
+    GlobalConstant::world->addArmy(enemy);
+    while (!story().isThirdRoundOfMonth()) story().updateRound(1);
+    place.ArmyCount = 5000, place.EventID = state::War, place.dealData();
+    approachPlayer();
+    EXPECT_EQ(place.ArmyCount, 5000) << "strangers don't";
+    they.setCorps(we), we.setInfluenceFriendly(they, 100);
+    approachPlayer();
+    EXPECT_GT(place.ArmyCount, 5000);
+}
+
 TEST_F(Requests, aRingOfCampsStarvesAPlace) {
     const MapPoint middle = World::getCenterPoint(theirs);
     we.setInfluenceEnemy(they.InfluenceID);

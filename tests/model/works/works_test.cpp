@@ -14,6 +14,7 @@
 #include "model/works/GreatWorks.h"
 #include "model/works/PlaceRules.h"
 #include "model/works/Settlements.h"
+#include "model/works/WorkNeeds.h"
 #include "model/works/WorkOrder.h"
 #include "model/world/World.h"
 #include "model/world/AskAbove.h"
@@ -91,6 +92,16 @@ class Works : public testing::Test {
         return days;
     }
 };
+
+TEST_F(Works, whatACorpsHoldsIsHeldForItsLord) {
+    City &own = *power.getCityList().front(), &far = *power.getCityList().back();
+    const Need held{.what = Need::Held, .amount = 1, .of = far.CityID.text()},
+        reserves{.what = Need::Reserves, .amount = 100000, .of = far.CityID.text()};
+    far.InfluenceID = InfluenceId("C2"), far.NormalSoldier = 100000, far.dealData();
+    EXPECT_FALSE(isMet(held, own, power) || isMet(reserves, own, power));
+    getInfluence(far.InfluenceID)->setCorps(power);
+    EXPECT_TRUE(isMet(held, own, power) && isMet(reserves, own, power));
+}
 
 TEST_F(Works, EveryOneEndsWithItsMarkItsNewsAndItsPlaces) {
     ASSERT_EQ(greatWorks().size(), 43);
