@@ -1,5 +1,6 @@
 #include "ArmyTest.h"
 #include "core/Numbers.h"
+#include "model/army/Bound.h"
 #include <cmath>
 
 using StrengthTest = ArmyTest;
@@ -114,4 +115,23 @@ TEST_F(StrengthTest, AnArmyIsMadeOfGoods) {
     EXPECT_FALSE(a.checkArmyCondition({{"铁矿", 750}, {"战马", 1499}, {"木材", 10}}));
     EXPECT_FALSE(a.checkBoatCondition({}));
     EXPECT_EQ(Army::diffSpeciality({{"木材", 5}}, {{"战马", 2}}), (Army::Goods{{"木材", 5}, {"战马", -2}}));
+}
+
+/// On its first day of fighting it strikes twice as hard, and when it has been laid anew.
+TEST_F(StrengthTest, AnAmbushSurprisesOnce) {
+    getInfluence(InfluenceId("C1"))->setInfluenceEnemy(InfluenceId("C3"));
+    Army &a = army("C1", 5000), &b = army("C3", 50000, 550);
+    a.EnemyClosed = 2;
+    auto blow = [&] { return a.getAttackArmyDamage(b).casualties; };
+    for (int i = 0; i < 2; ++i) {
+        a.addArmyAmbushAction();
+        EXPECT_FALSE(hasSprung(a));
+        a.actionStayAttack();
+        EXPECT_TRUE(hasSprung(a));
+        const double known = blow();
+        setSprung(a, false);
+        EXPECT_EQ(blow(), 2 * known);
+        setSprung(a, true);
+        a.resetNormalArmy();
+    }
 }

@@ -1,6 +1,7 @@
 #include "data/codes/Armies.h"
 #include "kit/Menu.h"
 #include "kit/Pickers.h"
+#include "model/army/ArmyTasks.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
 #include "model/round/Round.h"
@@ -137,7 +138,14 @@ TEST_P(OrderWindows, aPlanCountsTheDaysThatRusesCost) {
     closeAll();
     ASSERT_TRUE(order.carryOut().done);
     Round().finish();
-    EXPECT_EQ(getArmy(order.army)->Status, spirits::Chaos);
+    const Army& confused = *getArmy(order.army);
+    ASSERT_EQ(confused.Status, spirits::Chaos);
+    const int days = recoversIn(confused); // whatever he orders now, it first has to recover
+    openWindow<InfluenceArmyPlanWin>(order.army).setDestination({.city = home.CityID});
+    look("InfluenceArmyPlanWin-confused");
+    EXPECT_TRUE(player.sees("还需" + std::to_string(days) + "日方能前行"));
+    order.city = home.CityID;
+    EXPECT_GE(order.way().days, days);
 }
 TEST_P(OrderWindows, theNextArmyIsSentElsewhere) {
     play("C10");
