@@ -210,6 +210,7 @@ TEST(Beginning, theTutorialLeadsByTheHand) {
         else if (!top.empty()) player.sees("mRefuse") ? player.tap("mRefuse") : player.back();
     }
     EXPECT_EQ(lessons.done, 10) << (Window::open().empty() ? "" : Window::open().back()->name);
+    while (!Window::open().empty()) Window::open().back()->close(), player.wait(0.1);
     player.wait(0.5);
     EXPECT_TRUE(player.sees("退出征途 → 新的征途")) << "he is led to the stories";
 }
