@@ -1,8 +1,12 @@
 #include "map/view/MenuTool.h"
 #include "core/GlobalConstant.h"
 #include "core/Member.h"
+#include "core/Text.h"
 #include "core/WindowTable.h"
 #include "kit/Alerts.h"
+#include "data/Lookup.h"
+#include "model/influence/Granary.h"
+#include "model/influence/Influence.h"
 
 using namespace stage;
 
@@ -84,8 +88,11 @@ void MenuTool::hideMenu() {
 }
 
 void MenuTool::confirmAction() {
+    const Influence* power = getInfluence(GlobalConstant::InfluenceID);
+    const int hungry = power ? menWithoutFood(*power) : 0;
     openWindow<ExecuteWin>(
         std::string("陛下，即将结束操作界面，是否执行？") +
+            (hungry > 0 ? "军粮撑不过这十天，约有" + doNumber(hungry) + "名将士将解甲归田！可先买入军粮。" : "") +
             (settings().DoRunning > 0 ? "如果您觉得执行过程太长，可以在【功能设置】里关闭【执行动画】。" : ""),
         nullptr,
         [self = Ref<MenuTool>(this)] {

@@ -91,6 +91,7 @@ void RescourceTool::updateRecourceTool() {
         .setBadge(world && !world->arrBeAttackedInfo.empty() ? std::to_string(world->arrBeAttackedInfo.size())
                                                              : "");
     if (!power) return;
+    part(*bar, "mMoneyFull").visible = power->Money >= Influence::MAX_MONEY;
     part(*bar, "mFoodNotice").visible = power->isFoodShort;
     part(*bar, "mFoodNotice2Full").visible = power->isFoodFull;
     Figures latest = now();

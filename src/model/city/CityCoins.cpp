@@ -10,6 +10,7 @@
 #include "model/influence/Dealings.h"
 #include "model/hero/Affinity.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 
@@ -141,14 +142,8 @@ void City::refreshPrisonerEscape() {
             restore(*man);
         } else man->clearOffical2();
         if (std::abs(guard->Friendly - man->Friendly) > 10) approach(*man, *guard, -randomNumber(1, 10));
-        std::string name = man->getFullName();
-        if (GlobalConstant::world) {
-            Notice notice;
-            notice.type = notice::Escape;
-            notice.content = "陛下，" + name + "越狱逃跑了。";
-            GlobalConstant::world->reports<Notice>().push_back(notice);
-        }
-        man->setHistory(story().nGameRounds, name + "在" + Name + "越狱逃跑了。");
+        notifyOf(notice::Escape, *man, "从" + Name + "越狱，" + (refuge ? "逃回" + home->InfluenceName : "不知去向"));
+        man->setHistory(story().nGameRounds, man->getFullName() + "在" + Name + "越狱逃跑了。");
         return;
     }
 }

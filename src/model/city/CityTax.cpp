@@ -6,6 +6,7 @@
 #include "data/codes/Powers.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Granary.h"
 #include "model/influence/Influence.h"
 #include "model/world/AskAbove.h"
 #include "model/world/World.h"
@@ -47,7 +48,7 @@ int City::getFoodPrice() {
     return FoodPrice = std::max(1, power->FoodPrice);
 }
 double City::getLevelValue2Food() const { return foodOfLevel[getValue2Level()]; }
-double City::useFoodPerTurn() const { return (double(ArmyCount) + HurtSoldier) * 0.01; }
+double City::useFoodPerTurn() const { return (double(ArmyCount) + HurtSoldier) * dailyRation; }
 
 /// How much land a household of the player's places can work under the system: a factor of the harvest.
 static double landShare(const City& city, PowerEventId system, double usable) {

@@ -116,8 +116,7 @@ void Hero::refreshPrisoner() {
         const bool players = GlobalConstant::isPlayer(InfluenceID);
         getEmployed(captor->InfluenceID, prison->CityID);
         if (players)
-            notify(notice::Defection,
-                   getFullName() + "在" + prison->Name + "向" + captor->InfluenceName + "投诚。");
+            notifyOf(notice::Defection, *this, "在狱中向" + captor->InfluenceName + "投诚");
         return;
     }
     if (randomReal() > 0.8) escape(*this, *prison);

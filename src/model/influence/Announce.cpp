@@ -26,6 +26,13 @@ void notify(int type, const std::string& text, const std::string& title) {
     notice.type = type, notice.content = text, notice.title = title;
     GlobalConstant::world->reports<Notice>().push_back(notice);
 }
+void notifyOf(int type, const Hero& person, const std::string& fate) {
+    if (!GlobalConstant::world) return;
+    const std::string name = person.getFullName();
+    Notice notice{.type = type, .content = name + fate + "。"};
+    notice.person = name, notice.fate = fate;
+    GlobalConstant::world->reports<Notice>().push_back(notice);
+}
 void bookMoney(const Influence& power, const char* key, double amount) {
     if (power.isPlayer() && GlobalConstant::world) GlobalConstant::world->addUseMoney(key, amount);
 }

@@ -17,6 +17,8 @@ std::string someOf(std::vector<std::string> names, const std::string& unit);
 std::string withOwner(InfluenceId power, const std::string& army);
 /// A page with a picture, which gives the title if nobody else does.
 void notify(int type, const std::string& text, const std::string& title = "");
+/// The same about a person; several of a round are one page: "李元吉、李神通等44人在狱中向梁投诚。".
+void notifyOf(int type, const Hero& person, const std::string& fate);
 /// The player's ledgers of money and food; other powers keep none.
 void bookMoney(const Influence& power, const char* key, double amount);
 void bookFood(const Influence& power, const char* key, double amount);

@@ -21,6 +21,10 @@ struct Granary {
 /// `daily`: as if so much were eaten each day; else what is eaten today.
 Granary forecastOf(const Influence& power, double daily = -1);
 
+inline constexpr double dailyRation = 0.01; ///< of a soldier in a garrison
+/// How many men will have to go home in the next ten days, if no more food comes.
+int menWithoutFood(const Influence& power);
+
 /// What a vassal or a corps gives its lord in a season: a share of what it can do without, whatever it has
 /// put into the hands of corps of its own.
 struct Tribute {

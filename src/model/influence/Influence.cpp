@@ -10,6 +10,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/goods/Item.h"
+#include "model/influence/Announce.h"
 #include "model/influence/Throne.h"
 #include "model/world/AskAbove.h"
 #include "model/world/World.h"
@@ -204,6 +205,20 @@ void Influence::nameAfter(const Hero& ruler) {
     FlagName = family.substr(0, letter);
 }
 
+/// The land is the player's, and those who are left serve him: once he reads so, and the chronicle keeps it.
+static void tellOfUnity(const Influence& player) {
+    if (!player.isPlayer()) return;
+    for (const Influence* other : story().getInfluenceList_Other(player.InfluenceID))
+        if (!player.isAttachedWithInfluence(other->InfluenceID) &&
+            !story().isOneHouse(player.InfluenceID, other->InfluenceID))
+            return;
+    static const std::string unity = "天下归一";
+    if (!story().getInformationVicissitudeByName(unity).empty()) return;
+    const std::string words = player.InfluenceName + "扫平群雄，四海之内再无敌国，" + unity + "。";
+    story().addInformationVicissitude(words);
+    notify(notice::WholeCountryComes, words, unity);
+}
+
 void Influence::refreshInfluence() {
     const StoryInfo& date = story();
     if (isShow <= 0) return deleteInfluence();
@@ -269,4 +284,5 @@ void Influence::refreshInfluence() {
     }
     refreshInfluenceEvents();
     refreshFoodStatus();
+    tellOfUnity(*this);
 }

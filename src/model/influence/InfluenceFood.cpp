@@ -113,49 +113,89 @@ void Influence::refreshUseFoodPerDay() {
     dealData();
 }
 
+/// Days of this round that are still to be eaten for, with today.
+static int daysToFeed() { return GlobalConstant::world ? GlobalConstant::world->nActionDays + 1 : 1; }
+
+/// What is missing each day of this round, beyond what lies there.
+static double missingToday(const Influence& power) {
+    return power.UseFoodPerDay - double(power.Food) / daysToFeed();
+}
 void Influence::useFood() {
-    int eaten = UseFoodPerDay;
-    if (Food < eaten) {
-        eaten = Food;
+    if (missingToday(*this) > 0) {
         if (InfluenceID) setAllArmyDismissByFood();
         if (isShow <= 0) return; // nothing was left of it
+        refreshUseFoodPerDay();
     }
+    const int eaten = std::min(Food, UseFoodPerDay);
     setFood(-eaten);
     bookFood(*this, "armyuse", eaten);
 }
 
-void Influence::setAllArmyDismissByFood() {
-    double gone = 0;
-    for (City* place : getCityList()) {
-        gone += place->ArmyCount;
-        // Whom the reserves can't take goes back to the fields.
-        const int listed = std::min(place->ArmyCount, City::MAX_NORMALSOLDIER - place->NormalSoldier);
-        place->NormalSoldier += listed;
-        place->People = sum(place->People, place->ArmyCount - listed);
-        place->ArmyCount = 0;
-        place->dealData();
+namespace {
+/// Who goes home so that the others can eat: first a share of each garrison, then whole armies, the smallest
+/// first.
+struct Hungry {
+    double garrisons = 0; ///< of each, that share
+    Armies armies;
+    double men = 0;
+    Hungry(const Influence& power, double unfed) {
+        double inside = 0;
+        for (const City* place : power.getCityList()) inside += place->ArmyCount;
+        garrisons = inside > 0 ? std::clamp(unfed / (inside * dailyRation), 0.0, 1.0) : 0;
+        men = inside * garrisons, unfed -= men * dailyRation;
+        armies = power.getArmyList();
+        std::ranges::stable_sort(armies, {}, [](const Army* army) { return army->getArmyCount(); });
+        auto fed = armies.begin();
+        for (; fed != armies.end() && unfed > 1e-6; ++fed)
+            unfed -= (*fed)->useFoodPerTurn(), men += (*fed)->getArmyCount();
+        armies.erase(fed, armies.end());
     }
+};
+} // namespace
+
+int menWithoutFood(const Influence& power) {
+    return cut(std::ceil(Hungry(power, power.getUseFood() - power.Food / 10.0).men));
+}
+
+static double dismiss(City& place, double share) {
+    const int leaving = cut(std::ceil(place.ArmyCount * share));
+    if (leaving <= 0) return 0;
+    // Whom the reserves can't take goes back to the fields.
+    const int listed = std::min(leaving, City::MAX_NORMALSOLDIER - place.NormalSoldier);
+    place.NormalSoldier += listed;
+    place.People = sum(place.People, leaving - listed);
+    place.ArmyCount -= leaving;
+    place.dealData();
+    return leaving;
+}
+void Influence::setAllArmyDismissByFood() {
+    const Hungry hungry(*this, missingToday(*this));
+    double gone = 0;
+    for (City* place : getCityList()) gone += dismiss(*place, hungry.garrisons);
     World* world = GlobalConstant::myActionStatus ? GlobalConstant::world : nullptr;
+    const std::string whose = isPlayer() ? "我方" : InfluenceName;
     if (world && gone > 0)
         announce({.type = news::ArmyDissolved,
-                  .content = (isPlayer() ? "我方" : InfluenceName) + std::string("粮草已尽，各据点守军") +
-                             doNumber(gone, 2, "人") + "解甲归田。",
+                  .content = whose + "粮草不继，各据点守军" + doNumber(gone, 2, "人") + "解甲归田。",
                   .influence1 = InfluenceID});
-    for (Army* army : getArmyList()) {
+    std::vector<std::string> names;
+    bool ends = false;
+    for (Army* army : hungry.armies) {
+        if (ends) break;
         if (story().getArmy(army->ArmyID) != army) continue;
-        if (world) {
-            announce({.type = news::ArmyDissolved,
-                      .content = InfluenceName + "的部队" + army->Name + "因粮食不足，被迫解散",
-                      .influence1 = InfluenceID});
+        names.push_back(army->Name);
+        if (world)
             world->addInformationItem(inYellow(InfluenceName) + "的部队" + inGreen(army->Name) +
                                           "因粮食不足，被迫解散",
                                       MapPoint{army->ArmyX, army->ArmyY}, InfluenceID);
-        }
         army->setArmyDismiss();
-        if (!isTerminal()) continue;
-        setInfluenceTerminal();
-        return;
+        ends = isTerminal();
     }
+    if (world && !names.empty())
+        announce({.type = news::ArmyDissolved,
+                  .content = whose + "的" + someOf(names, "支部队") + "因粮食不足，被迫解散。",
+                  .influence1 = InfluenceID});
+    if (ends) setInfluenceTerminal();
 }
 
 // Price

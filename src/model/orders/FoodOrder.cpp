@@ -47,7 +47,10 @@ void FoodOrder::haggle() {
     const double today = place->getFoodPrice(), knowledge = hero->Knowledge;
     if (side == Buy) {
         price = cut(std::ceil(today / skill(*hero)));
-        limit = cut(std::ceil(knowledge * knowledge * (6 + 4 * (hero->ShangCai > 0))));
+        // He buys for the whole realm, on the markets of all its cities.
+        const Influence* power = place->getInfluence();
+        const int markets = std::max(1, power ? power->getCityCount(PlaceKind::AnyCity) : 0);
+        limit = cut(std::ceil(knowledge * knowledge * (6 + 4 * (hero->ShangCai > 0)) * markets));
         if (place->EventID == state::Harvest) limit = product(limit, 3 + randomReal()), price *= 2;
     } else {
         price = cut(std::ceil(today * skill(*hero)));

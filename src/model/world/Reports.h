@@ -57,6 +57,8 @@ struct Notice {
     std::string content;
     std::string title;   ///< replaces the picture's own
     std::string picture; ///< by name, where there is no number
+    /// About one person: his name, and what stands behind it. Such pages of one kind are read as one.
+    std::string person = {}, fate = {};
 };
 
 /// A dated event of history.

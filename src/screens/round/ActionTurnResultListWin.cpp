@@ -96,6 +96,7 @@ int orderOfAlarm(int type) {
 }
 int orderOfOwn(const TurnResult& result) {
     if (isAlarm(result)) return orderOfAlarm(result.type);
+    if (result.type == news::PowerEnds) return 5; // whom he has ended
     const City* place = result.type == news::PlaceTaken ? getCity(result.city) : nullptr;
     return 5 + (place ? rankOf(*place) : 3);
 }

@@ -29,6 +29,25 @@ template <class List> static auto takeFirst(List& list) {
     return first;
 }
 
+/// The first page; what befell other people in the same way stands on it too, by their fates.
+static Notice nextPage(std::vector<Notice>& waiting) {
+    Notice page = takeFirst(waiting);
+    if (page.person.empty()) return page;
+    std::vector<std::pair<std::string, std::vector<std::string>>> fates{{page.fate, {page.person}}};
+    std::erase_if(waiting, [&](const Notice& other) {
+        if (other.type != page.type || other.person.empty()) return false;
+        auto same = std::ranges::find(fates, other.fate, [](auto& one) { return one.first; });
+        if (same == fates.end()) same = fates.insert(same, {other.fate, {}});
+        same->second.push_back(other.person);
+        return true;
+    });
+    page.content.clear();
+    for (auto& [fate, people] : fates)
+        page.content += (page.content.empty() ? "" : "；") + someOf(people, "人") + fate;
+    page.content += "。";
+    return page;
+}
+
 static bool showEnvoy(const EnvoyArrival& arrival) {
     if (const std::string why = missedAudience(arrival.envoy, arrival.power); !why.empty())
         return showAlert(why, showTurnResult), true;
@@ -107,9 +126,7 @@ const List lists[] = {
          return shown(windows::open("CityAffairHeroResignWin", bandits));
      }},
     {waits<Notice>,
-     [](World& w) {
-         return shown(windows::open("CityAffairHeroResignWin", takeFirst(w.reports<Notice>())));
-     }},
+     [](World& w) { return shown(windows::open("CityAffairHeroResignWin", nextPage(w.reports<Notice>()))); }},
     {waits<NewRank>,
      [](World& w) {
          const InfluenceId power = takeFirst(w.reports<NewRank>()).power;

@@ -1,4 +1,5 @@
 #include "PowerTest.h"
+#include "model/influence/Granary.h"
 #include "model/influence/Bonds.h"
 #include <cmath>
 
@@ -25,13 +26,19 @@ TEST_F(PowerTest, TaxesComeOutOfThePeoplesCoins) {
 
 TEST_F(PowerTest, HungryTroopsGoHome) {
     const double men = soldiersOfAll();
-    other.Food = 10, other.UseFoodPerDay = 11;
+    game.world->nActionDays = 9;
+    other.refreshUseFoodPerDay();
+    other.Food = 5 * other.UseFoodPerDay;
+    const int before = other.getArmyCount(), foretold = menWithoutFood(other);
     GlobalConstant::myActionStatus = true;
-    other.useFood();
-    GlobalConstant::myActionStatus = false;
+    for (; game.world->nActionDays >= 0; --game.world->nActionDays) other.useFood();
+    game.world->nActionDays = 0;
     const auto& told = game.world->reports<TurnResult>();
-    EXPECT_TRUE(!told.empty() && told.front().content.find("粮草已尽") != std::string::npos);
-    EXPECT_EQ(other.Food, 0);
+    EXPECT_TRUE(!told.empty() && told.front().content.find("粮草不继") != std::string::npos);
+    EXPECT_NEAR(before - other.getArmyCount(), foretold, 100) << "as many as can't be fed";
+    EXPECT_GT(other.getArmyCount(), 0);
+    other.Food = 0, other.useFood();
+    GlobalConstant::myActionStatus = false;
     EXPECT_EQ(other.getArmyCount(), 0);
     EXPECT_TRUE(other.getArmyList().empty());
     EXPECT_EQ(soldiersOfAll(), men);

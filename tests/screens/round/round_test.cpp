@@ -228,7 +228,7 @@ TEST_P(Windows, theRealmsOwnMattersStandAboveTheFold) {
              announce(
                  {news::PlaceTaken, "我城已被丙占领", "", lost, {}, InfluenceId("C3"), they.InfluenceID});
          }},
-        {{"我方粮草已尽"}, [&] { we.setAllArmyDismissByFood(); }},
+        {{"我方粮草不继"}, [&] { we.refreshUseFoodPerDay(), we.Food = 0, we.setAllArmyDismissByFood(); }},
         {{"魏国的君主" + ruler.getFullName(), heir.getFullName() + "继承了"}, [&] { ruler.setDeath(); }}};
     for (auto& one : cases) {
         G::myActionStatus = true;
