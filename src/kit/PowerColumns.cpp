@@ -13,7 +13,7 @@ std::vector<Column<Influence>> powerColumns() {
 }
 
 std::vector<Column<Condition>> conditionColumns(int width) {
-    return {{"条件", width, [](const Condition& one) { return one.caption; }},
+    return {{"条件", double(width), [](const Condition& one) { return one.caption; }},
             {"现状", 0, [](const Condition& one) { return one.text; }},
             {"", 160, [](const Condition& one) {
                  Cell cell(one.met ? "已备" : "未备");
