@@ -135,13 +135,17 @@ TEST_F(OldConfiguration, tellsWhereItCantWrite) {
 TEST(Title, tellsOnceThatTheOptionsWereDamaged) {
     TempFolder home;
     files::writeText(home / "QMRV1s.json", "{\"gameinfo\":");
-    Screen screen;
+    Screen screen(1280, 960, stage::Stage::Output::Offscreen);
     Member member;
     for (bool first : {true, false}) {
         windows::open("FrontCover");
         screen.player.wait(1);
         EXPECT_EQ(screen.player.sees("保存设置的文件已经损坏"), first);
         EXPECT_EQ(screen.player.sees(home / "QMRV1s.json.broken"), first);
+        if (first) {
+            EXPECT_EQ(screen.player.textFaults("AlertWin"), std::vector<std::string>());
+            screen.player.picture("title-damaged.png");
+        }
         G::infoContainer->clear(), G::openningContainer->clear();
     }
 }
