@@ -53,11 +53,11 @@ std::vector<Fighter> enemiesBefore(const City& place, const Army& except) {
     return enemies;
 }
 
-void fire(City& place, Army& army, bool passes) {
+void fire(City& place, Army& army, bool hasStruck) {
     if (Fighter by{nullptr, &place};
-        !passes && by.isBold() && useBattleSkill(by, {&army}, enemiesBefore(place, army)))
+        hasStruck && by.isBold() && useBattleSkill(by, {&army}, enemiesBefore(place, army)))
         return;
-    const City::Damage damage = volleyAt(army, place, passes);
+    const City::Damage damage = volleyAt(army, place, hasStruck);
     if (World& world = *GlobalConstant::world; world.watched)
         world.happenings.push_back({Happening::Fire, army.ArmyID, {}, place.CityID, {}, army.wouldFall(damage.total)});
     army.beAttackedByCity(place, damage.killed, damage.wounded);
@@ -66,9 +66,9 @@ void fire(City& place, Army& army, bool passes) {
 bool isThere(const Army& army) { return army.isAlive() && GlobalConstant::world->isOnMap(army.ArmyID); }
 } // namespace
 
-City::Damage volleyAt(const Army& army, const City& by, bool passes) {
+City::Damage volleyAt(const Army& army, const City& by, bool hasStruck) {
     City::Damage damage = by.getAttackArmyDamage(army);
-    if (const int most = army.getArmyCount() / 10; passes && damage.total > most) {
+    if (const int most = army.getArmyCount() / 10; !hasStruck && damage.total > most) {
         const double part = double(most) / damage.total;
         damage = {most, int(damage.killed * part), most - int(damage.killed * part)};
     }
@@ -89,19 +89,19 @@ void firePlaces() {
     });
     std::unordered_set<const City*> busy;
     auto& passed = world.ofRound<HitInPassing>().armies;
-    auto fireAt = [&](City& place, Army& army, bool passes) {
+    auto fireAt = [&](City& place, Army& army, bool passes, bool hasStruck) {
         if (busy.contains(&place) || (passes && (army.isRetreat || passed.contains(army.ArmyID)))) return;
         busy.insert(&place);
         if (passes) passed.insert(army.ArmyID);
-        fire(place, army, passes);
+        fire(place, army, hasStruck);
     };
     for (const Blow& blow : blows)
         if (getCity(blow.place->CityID) == blow.place && isThere(*blow.army) &&
             isTarget(*blow.place, *blow.army))
-            fireAt(*blow.place, *blow.army, !blow.isSiege());
+            fireAt(*blow.place, *blow.army, !blow.isSiege(), true);
     for (ArmyId id : std::vector<ArmyId>(world.armiesOnMap()))
         if (Army* army = passed.contains(id) ? nullptr : getArmy(id); army && isThere(*army))
-            if (City* place = placeAgainst(*army)) fireAt(*place, *army, true);
+            if (City* place = placeAgainst(*army)) fireAt(*place, *army, true, false);
 }
 
 City* placeAgainst(const Army& army, InfluenceId foe) {

@@ -9,8 +9,8 @@ class Army;
 
 bool reaches(const City& place, const Army& army); ///< from where it stands today
 
-/// One volley. Whoever only passes by keeps out of its way: it takes a tenth of his men at most.
-City::Damage volleyAt(const Army& army, const City& by, bool passes);
+/// One volley. Whoever hasn't struck the place keeps clear of it: that costs him a tenth of his men at most.
+City::Damage volleyAt(const Army& army, const City& by, bool hasStruck);
 
 /// The army has struck the place, which answers in the evening.
 void awaitFire(City& place, Army& army);
