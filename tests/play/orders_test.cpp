@@ -7,6 +7,7 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Bonds.h"
 #include "model/influence/Influence.h"
 #include "model/army/ArmyTasks.h"
 #include "screens/army/InfluenceArmyEditActionWin.h"
@@ -145,6 +146,8 @@ TEST_P(Campaign, newPlacesStandWhereSettlersWereSent) {
         }
     for (Hero* official : home.getCityOffical()) official->ShenNong = official->ShenGong = 1;
     story().config().StoryOpenning.truce = story().nGameRounds + 22; // settlers are easy prey
+    for (Influence* other : story().getInfluenceList())
+        if (other != &power()) ally(power(), *other, 30);
     const int places = story().tCity.size();
     for (const char* window : {"InfluenceNewBuildingWin", "CityAffairBuildPassWin", "CityAffairBuildWin"}) {
         windows::open(window, id);
