@@ -10,6 +10,7 @@
 #include "model/city/City.h"
 #include "model/city/Unrest.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 #include <algorithm>
