@@ -28,10 +28,14 @@ Neighbours::Neighbours(const Influence& power) {
     std::sort(powers.begin(), powers.end(), [&](auto* a, auto* b) {
         return found[a] != found[b] ? found[a] > found[b] : a->InfluenceID.text() < b->InfluenceID.text();
     });
-    // One strong neighbour threatens more than several weak ones; who holds few places falls at the first
-    // blow.
-    hardness = around < 0.6 ? 1 : around < 1.1 ? 2 : around < 2 ? 3 : around < 5 ? 4 : 5;
-    if (power.getAllCityCount() <= 3) hardness = std::min(5, hardness + 1);
+    // What lies open is lost first, whoever takes it: places without a governor, or with few men.
+    double open = 0;
+    const auto places = power.getCityList();
+    for (const City* place : places) open += !place->Leader() + (place->getArmyCount() < 5000);
+    open /= 2.0 * std::max<double>(1, double(places.size()));
+    hardness = open < 0.15 ? 1 : open < 0.35 ? 2 : open < 0.55 ? 3 : open < 0.75 ? 4 : 5;
+    // A realm far stronger than all around it has time to fill them.
+    if (around < 0.6) hardness = std::max(1, hardness - 1);
 }
 
 std::string Neighbours::stars() const {

@@ -8,7 +8,7 @@ class Influence;
 struct Neighbours {
     explicit Neighbours(const Influence& power);
     std::vector<const Influence*> powers; ///< the strongest first
-    int hardness = 3;                     ///< 1 easy to 5: of the power's own strength and what surrounds it
+    int hardness = 3;                     ///< 1 easy to 5: how much of it lies open
     std::string stars() const;            ///< "★★★☆☆"
     std::string hardnessText() const;     ///< "★★★☆☆ 群雄环伺"
 };

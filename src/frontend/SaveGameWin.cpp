@@ -90,7 +90,8 @@ void SaveGameWin::showSaves() {
 void SaveGameWin::chooseAutoSave() {
     std::vector<SavedGame> found;
     std::vector<Option> names;
-    for (const char* file : datafolder::AUTO_GAMES) {
+    for (const char* file : {datafolder::AUTO_GAMES[0], datafolder::AUTO_GAMES[1], datafolder::AUTO_GAMES[2],
+                             datafolder::AUTO_BEFORE, datafolder::AUTO_WATCHED}) {
         SavedGame game{datafolder::path(file)};
         if (!files::exists(game.path)) continue;
         game.read();

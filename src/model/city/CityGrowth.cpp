@@ -66,9 +66,7 @@ static bool canGrow(const City& place) {
     const int people = place.People, renown = place.ShengYu, level = place.getValue2Level();
     if (people > (renown <= 120 ? 300000 : 1200000 * (1 + renown / 1000.0))) return false;
     if (settings().PeopleLimit <= 0) return true;
-    return place.isMatchCityLook(PlaceKind::AnyCity)
-               ? people < 10 * level
-               : !place.isMatchCityLook(PlaceKind::OtherSettledPlace) || people >= 3 * level;
+    return people < (place.isMatchCityLook(PlaceKind::AnyCity) ? 100000 : 30000) * level; // what fits its size
 }
 int bornIn(const City& place) { return canGrow(place) ? cut(place.getCityAddPeople()) : 0; }
 int calledUpFrom(const City& place) {
@@ -77,7 +75,7 @@ int calledUpFrom(const City& place) {
         return 0;
     int recruits = std::min(place.People, place.getCityPerSoldier());
     if (settings().PeopleLimit > 0)
-        recruits = std::min(cutDown(0.2 * place.People) - place.NormalSoldier, recruits);
+        recruits = std::min(cutDown(0.2 * place.People) - place.NormalSoldier - place.ArmyCount, recruits);
     return std::max(0, recruits);
 }
 int growthOf(const City& place) {

@@ -5,6 +5,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/Armies.h"
 #include "data/codes/People.h"
+#include "data/codes/Places.h"
 #include "data/codes/Powers.h"
 #include "data/rules/Rules.h"
 #include "model/army/Army.h"
@@ -234,6 +235,8 @@ void handOver(City& place, InfluenceId owner) {
     place.recoverFromAttackStatus();
     if (place.isMatchCityLook(PlaceKind::Market)) place.clearCitySpeciality();
     place.isAutoBusiness = place.isAutoNormalSoldier = 1;
+    if (GlobalConstant::isPlayer(owner) && place.DevelopmentID) // what its last lord had planned isn't his plan
+        place.DevelopmentID = plan::Everything;
     place.InfluenceID = owner;
     place.dealData();
 }

@@ -69,6 +69,7 @@ template <int index> struct RegionFate {
     AreaId area;
     void describe(auto& form) { form.object(area); }
     void onLastDay() {
+        if (settings().StarEvent <= 0) return; // switched off meanwhile
         const RegionOmen& omen = regionOmens[index];
         const Cities cities = exposed(area, omen);
         for (City* city : cities) // what was forced earlier in the round stays
@@ -166,7 +167,7 @@ template <void (*fate)(Influence&)> struct PowerFate {
     void describe(auto& form) { form.object(power); }
     void onLastDay() {
         Influence* meant = getInfluence(power);
-        if (meant && meant->isShow > 0 && !isSpared(*meant)) fate(*meant);
+        if (settings().StarEvent > 0 && meant && meant->isShow > 0 && !isSpared(*meant)) fate(*meant);
     }
 };
 

@@ -27,6 +27,8 @@ static Granary forecast(const Influence& power, double daily, const std::vector<
     Calendar date = story();
     double food = power.Food;
     Granary result{.least = food, .days = Granary::endless};
+    for (double harvest : harvests) result.income += harvest;
+    for (double gift : gifts) result.income += gift;
     bool thisYear = true;
     for (int season = 0; date.nGameRounds - story().nGameRounds < rounds;) {
         food -= 10 * daily;

@@ -11,6 +11,7 @@ struct Granary {
     /// The lowest stock until the January harvest. What is above 0 may go to other ends; below 0, as much is
     /// missing.
     double least = 0;
+    double income = 0; ///< what harvests and vassals bring in a year
     int days = 0; ///< until it is empty; `endless` when the harvests feed everybody
 
     static constexpr int endless = 9999;

@@ -11,6 +11,8 @@
 #include "model/hero/Hero.h"
 #include "model/hero/Affinity.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Granary.h"
+#include "model/orders/EmployOrder.h"
 #include "model/orders/RecruitOrder.h"
 #include "model/city/Treasury.h"
 #include "model/trade/StationActions.h"
@@ -81,11 +83,14 @@ static void spend(City& city, const char* ledger, double money) {
     }
 }
 
-/// The plan for war takes men into the garrison as long as there are men and money.
+/// The plan for war takes men into the garrison as long as there are men and money, and a year's grain feeds
+/// them.
 static void recruitByPlan(City& city, Hero& leader, Influence& power, double luck) {
     if (city.isRecruitSoldier || city.NormalSoldier <= 0) return;
     const double price = RecruitOrder::price(leader);
-    int men = RecruitOrder::most(city, leader, false), cost = product(men, price);
+    const double fed = (forecastOf(power).income / 360 - power.getUseFood()) / dailyRation;
+    int men = std::min<double>(RecruitOrder::most(city, leader, false), std::max(0.0, fed));
+    int cost = product(men, price);
     if (power.Money < cost) cost = power.Money, men = cutDown(cost / price);
     if (men <= 0) return;
     spend(city, "autosolider", cost);
@@ -104,6 +109,8 @@ static void recruitByPlan(City& city, Hero& leader, Influence& power, double luc
     city.setRecruitSoldier();
 }
 
+static constexpr int LOYAL_ENOUGH = 70; // nobody of that loyalty resigns or rebels
+
 /// Where nothing is left to build, idle officials win over prisoners and free persons of the power's places.
 static void persuade(City& city, Influence& power, const std::vector<Hero*>& officials) {
     World* world = GlobalConstant::world;
@@ -118,6 +125,11 @@ static void persuade(City& city, Influence& power, const std::vector<Hero*>& off
         Hero* person = nullptr;
         while (!waiting.empty() && !(person = getHero(waiting.front()))) waiting.erase(waiting.begin());
         if (!person) return;
+        // Who would come with half a heart leaves again, or takes the city with him: the player may ask him himself.
+        if (EmployOrder::loyalty(city, *person) < LOYAL_ENOUGH) {
+            waiting.erase(waiting.begin());
+            continue;
+        }
         if (city.getAdvisePrisonerSuccessful(person, official) < 0) {
             person->getEmployed(power.InfluenceID, city.CityID);
             official->updateHeroExperience(Ability::Intelligence, 100);

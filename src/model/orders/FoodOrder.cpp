@@ -7,6 +7,7 @@
 #include "model/action/Action.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Granary.h"
 #include "model/influence/Influence.h"
 #include "model/orders/OrderChance.h"
 #include "model/city/Treasury.h"
@@ -33,9 +34,12 @@ FoodOrder FoodOrder::proposal(const City& city, Side side) {
     order.trader = best->HeroID;
     order.haggle();
     order.food = order.most();
-    if (const Influence* power = city.getInfluence())
-        order.food =
-            std::min(order.food, side == Sell ? power->Food / 10 : product(power->Money / 10, order.price));
+    if (const Influence* power = city.getInfluence()) {
+        const double missing = side == Buy ? forecastOf(*power).missing() * 1.05 : 0; // what the harvest needs
+        order.food = cut(std::min<double>(order.food, missing > 0    ? std::ceil(missing)
+                                                      : side == Sell ? power->Food / 10
+                                                                     : product(power->Money / 10, order.price)));
+    }
     return order;
 }
 
@@ -104,6 +108,7 @@ Outcome FoodOrder::carryOut() const {
         power.setFood(-food);
     }
     power.setFoodBusiness();
+    power.refreshFoodStatus();
     hero.updateHeroExperience(Ability::Knowledge,
                               cut(std::ceil((150 - hero.Knowledge) * Action::getRandom() * 0.5)));
     hero.setHeroAction(true);

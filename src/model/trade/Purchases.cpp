@@ -114,6 +114,9 @@ void StandingPurchase::buy() const {
     place.dealData();
     wanted->Count += units;
     wanted->dealData();
+    if (wanted->Count >= City::MAX_SPECIALITY)
+        announce(news::GoodsArrive, place.Name + "的" + wanted->Name + "已存满，自动购入等有余地再继续。",
+                 place.InfluenceID, market);
 }
 bool StandingPurchase::onDay(Action& action) {
     const City* place = getCity(market);

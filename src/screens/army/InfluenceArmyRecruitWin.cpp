@@ -3,6 +3,8 @@
 #include "kit/OrderForm.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Granary.h"
+#include "model/influence/Influence.h"
 #include "model/orders/RecruitOrder.h"
 #include "model/trade/GoodsOrder.h"
 #include <algorithm>
@@ -12,6 +14,7 @@ struct InfluenceArmyRecruitWin : FormOf<RecruitOrder> {
     explicit InfluenceArmyRecruitWin(CityId city);
     void show() override;
     std::string advice() const override;
+    std::string feeding() const;
 };
 template <>
 const bool entered<InfluenceArmyRecruitWin> = [] {
@@ -40,10 +43,17 @@ void InfluenceArmyRecruitWin::show() {
     setText("mCost", doNumber(order.cost(), 2, "两"));
 }
 
+/// With these men the granary lasts so long; nothing when the harvests feed them all.
+std::string InfluenceArmyRecruitWin::feeding() const {
+    const Influence* power = getCity(city)->getInfluence();
+    if (!power) return "";
+    const int days = forecastOf(*power, power->getUseFood() + order.men * dailyRation).days;
+    return days >= Granary::endless ? "" : "。招募之后，军粮可支" + std::to_string(days) + "天";
+}
 std::string InfluenceArmyRecruitWin::advice() const {
     const Hero& hero = *getHero(order.officer);
     char price[16];
     std::snprintf(price, sizeof price, "%.2f", RecruitOrder::price(hero));
     return hero.getFullName() + "可招募最大人数为" + std::to_string(order.most()) + "人，每人花费金钱" +
-           price + "两" + (StandingOrder::runningAt(city) ? "。招兵会终止这里的自动交易" : "");
+           price + "两" + feeding() + (StandingOrder::runningAt(city) ? "。招兵会终止这里的自动交易" : "");
 }

@@ -13,8 +13,10 @@
 #include "model/hero/Hero.h"
 #include "model/hero/Journeys.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Granary.h"
 #include "model/orders/EmployOrder.h"
 #include "model/orders/Envoys.h"
+#include "model/orders/FoodOrder.h"
 #include "model/orders/GovernmentOrder.h"
 #include "model/orders/GovernorOrder.h"
 #include "model/orders/RecruitOrder.h"
@@ -103,6 +105,23 @@ static int winnable(const City& city) {
     return count;
 }
 
+/// The granary won't last until the harvest: grain is bought while the treasury can pay, and men go home only
+/// when it can't.
+static PlaceAdvice feed(const City& city, const Influence& power) {
+    const double missing = forecastOf(power).missing(), price = missing / std::max(1, power.FoodPrice);
+    const std::string text = missing > 0 ? "军粮撑不到下次收成，还缺" + doNumber(missing, 2, "石") + "。"
+                                         : std::string("粮仓已空，招来的兵也无粮可吃。");
+    if (power.Money >= price && power.Money > 0) {
+        if (const std::string traded = FoodOrder::refusalAt(city); !traded.empty()) return {text + "下旬再买。"};
+        const City* market = &city; // where somebody has time to haggle
+        if (FoodOrder::proposal(city).trader.empty())
+            for (const City* other : power.getCityList())
+                if (FoodOrder::proposal(*other).trader) market = other;
+        return advise(text + "不如趁早买入。", "买入军粮", *market, market == &city ? "" : "在" + market->Name + "买粮");
+    }
+    return advise(text + "库金不够买粮，只好先让一部分将士归田。", "解甲归田", city);
+}
+
 static std::vector<PlaceAdvice> forOurs(const City& city) {
     const CityId id = city.CityID;
     const std::string men = doNumber(city.getArmyCount());
@@ -122,7 +141,10 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
                                                               : "敌军正在攻打" + city.Name) +
                            "，守军" + men + "人。";
         if (armies) suggest(text + "城中有部队可以出战。", "派兵出战");
-        if (recruits(city) >= 100) suggest(text + "快招募兵员守城。", "招募兵员");
+        const Influence* power = city.getInfluence();
+        const bool starving = power && menWithoutFood(*power) > 0;
+        if (power && (starving || power->Food <= 0)) all.push_back(feed(city, *power));
+        else if (recruits(city) >= 100) suggest(text + "快招募兵员守城。", "招募兵员");
         if (isCity && !armies && city.ArmyCount >= 5000 && !city.getArmyOtherHero().empty())
             suggest(text + "可以编一支部队出城迎战。", "组建部队");
         if (all.empty()) all.push_back(sendTo(city, text + "从别处派兵来救吧。"));
@@ -131,8 +153,7 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     const Influence* power = city.getInfluence();
     const bool hungry = power && power->isFoodShort;
     const int wanted = wantedIn(city);
-    if (hungry && city.ArmyCount > 0)
-        suggest("军粮撑不到下次收成。粮尽之日，各地守军会一起散去，不如先让一部分将士归田。", "解甲归田");
+    if (hungry) all.push_back(feed(city, *power));
     if (city.isMatchCityLook(PlaceKind::Market)) {
         if (city.getCityOffical().empty()) {
             if (isSomebodyComingTo(city)) all.push_back({"派来的官员正在路上，到了便可购买特产。"});
@@ -147,7 +168,7 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
         suggest("此地没有太守，不会自行发展。先任命一位。", "任命太守");
     if (isCity && governor && !city.DevelopmentID)
         suggest(governor->getFullName() + "还没有发展方针，请陛下定夺。", "任命太守", "定下方针");
-    if (city.getArmyCount() < wanted && !(hungry && city.ArmyCount > 0)) {
+    if (city.getArmyCount() < wanted && !hungry) {
         if (const int called = recruits(city); called >= 500)
             suggest("守军只有" + men + "人，尚有" + doNumber(called) + "人可以应征。", "招募兵员");
         else all.push_back(reinforce(city));
@@ -159,7 +180,7 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     if (ruler && ruler->Position == id && story().isFstRoundOfMonth() &&
         TaxOrder{id, city.Tax, {}}.refusal().empty())
         suggest("今年的税率还没有设定，可以在此一并推广到各地。", "调整税率");
-    if (isCity && !armies && city.ArmyCount >= std::max(5000, wanted) && !city.getArmyOtherHero().empty())
+    if (!armies && city.ArmyCount >= std::max(5000, wanted) && !city.getArmyOtherHero().empty())
         suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队");
     if (VoyageOrder::refusalAt(city).empty()) suggest("宝船停在港中，只等一声令下，便可远航。", "船队出海");
     if (armies) suggest("此地有部队待命，随时可以出征。", "派兵出战");
@@ -183,7 +204,9 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
         works.begin(), works.end(), [&](auto& field) { return city.*field.work.value < City::MAX_PROPERTY; });
     if (isCity && canGrow && !story().getCityOfficalNoAction(city.InfluenceID, id).empty())
         suggest("城中还有官员本旬未行动，可以派去治理。", "治理城市");
-    if (all.empty()) all.push_back({city.Name + "一切安好。可以去看看别处，或执行本回合。"});
+    const bool alone = power && power->getAllCityCount() <= 1;
+    if (all.empty())
+        all.push_back({city.Name + "一切安好。" + (alone ? "可以" : "可以去看看别处，或") + "执行本回合。"});
     return all;
 }
 

@@ -2,6 +2,7 @@
 #include "data/Lookup.h"
 #include "kit/Alerts.h"
 #include "model/city/City.h"
+#include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/ClearanceOrder.h"
 #include "model/orders/TaxOrder.h"
@@ -68,6 +69,10 @@ PlaceAffairWin::PlaceAffairWin(const PlacePanel& kind, CityId id) : PlaceWindow(
     for (const std::string& caption : kind.orders)
         if (caption == "人事任命" || caption == "军事战略") addMenu(caption);
         else addOrder(caption);
+    // Where a ruler without a city lives he has his court, and envoys set out.
+    if (const City* here = place(); here && here->isOfPlayer())
+        if (const Influence* power = here->getInfluence(); power && power->Leader() && power->Leader()->Position == id)
+            addMenu("外交贸易"), addMenu("宫廷内务");
     if (const City* here = place(); here && VoyageOrder::isYard(*here))
         for (const std::string& caption : ofShipyard) addOrder(caption);
 }

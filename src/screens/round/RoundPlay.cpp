@@ -4,6 +4,7 @@
 #include "core/GlobalConstant.h"
 #include "core/Member.h"
 #include "data/Lookup.h"
+#include "data/SaveHeader.h"
 #include "data/StoryInfo.h"
 #include "kit/Loading.h"
 #include "kit/Music.h"
@@ -13,6 +14,7 @@
 #include "model/world/World.h"
 #include "screens/round/EndActionWin.h"
 #include "screens/round/RunningInformationWin.h"
+#include "stage/Files.h"
 #include "stage/Stage.h"
 #include <algorithm>
 #include <chrono>
@@ -64,12 +66,33 @@ void RoundPlay::start() {
     else begin();
 }
 
+/// Three automatic saves take turns. Those of another game aren't simply written over: its last one stays, and
+/// who only looks on has a file of his own.
+static std::string automaticSave() {
+    if (!getInfluence(G::InfluenceID)) return datafolder::AUTO_WATCHED;
+    std::string latest;
+    for (const char* file : datafolder::AUTO_GAMES)
+        if (const std::string path = datafolder::path(file);
+            stage::files::exists(path) &&
+            (latest.empty() || stage::files::modified(path) > stage::files::modified(latest)))
+            latest = path;
+    if (!latest.empty()) {
+        const SaveHeader last = SaveHeader::read(latest);
+        const ConfigRow& now = story().config();
+        const bool same = last.config.ID == now.ID && last.config.InfluenceID == now.InfluenceID &&
+                          last.config.GameRound <= story().nGameRounds;
+        if (last.unreadable.empty() && !same)
+            stage::files::copy(latest, datafolder::path(datafolder::AUTO_BEFORE));
+    }
+    return datafolder::AUTO_GAMES[story().nGameRound];
+}
+
 /// A round is never lost to a full disk: it runs all the same, and the player reads at its end what went
 /// wrong.
 void RoundPlay::save() {
     Ref<RoundPlay> self(this);
     story().saveData(
-        datafolder::AUTO_GAMES[story().nGameRound],
+        automaticSave(),
         [self] {
             if (self) self->begin();
         },
