@@ -34,8 +34,8 @@ Neighbours::Neighbours(const Influence& power) {
     for (const City* place : places) open += !place->Leader() + (place->getArmyCount() < 5000);
     open /= 2.0 * std::max<double>(1, double(places.size()));
     hardness = open < 0.15 ? 1 : open < 0.35 ? 2 : open < 0.55 ? 3 : open < 0.75 ? 4 : 5;
-    // A realm far stronger than all around it has time to fill them.
-    if (around < 0.6) hardness = std::max(1, hardness - 1);
+    // Who is stronger than all around him has time to fill them.
+    hardness = std::max(1, hardness - (around < 0.6 ? 2 : around < 1.1 ? 1 : 0));
 }
 
 std::string Neighbours::stars() const {
