@@ -207,7 +207,7 @@ void Influence::nameAfter(const Hero& ruler) {
 
 /// The land is the player's, and those who are left serve him: once he reads so, and the chronicle keeps it.
 static void tellOfUnity(const Influence& player) {
-    if (!player.isPlayer()) return;
+    if (!player.isPlayer() || GlobalConstant::isTrainingMode) return; // the lessons know nobody else
     for (const Influence* other : story().getInfluenceList_Other(player.InfluenceID))
         if (!player.isAttachedWithInfluence(other->InfluenceID) &&
             !story().isOneHouse(player.InfluenceID, other->InfluenceID))
