@@ -99,3 +99,28 @@ TEST_F(Panels, everyEntryOpensOrSaysWhyNot) {
     }
     EXPECT_GT(opened, 3 * off) << off << " are off, though there is money, and people who have time";
 }
+
+/// A lord of one town has his court there, and sends envoys from it.
+TEST(LordsWithoutACity, holdCourtWhereTheyLive) {
+    Program program{1600, 900, "lord-", std::getenv("PICTURES") ? Stage::Output::Offscreen : Stage::Output::None};
+    program.toMap("C44"); // 宋建
+    Driver& player = program.player;
+    const City& town = *getInfluence(InfluenceId("C44"))->Leader()->getPosition();
+    ASSERT_FALSE(town.isMatchCityLook(PlaceKind::AnyCity));
+    windows::open("FortressAffairWin", town.CityID);
+    player.wait(0.5);
+    program.look("town", Window::open().back()->name);
+    player.tap("宫廷内务");
+    player.wait(0.3);
+    player.picture("lord-court.png");
+    player.back();
+    player.tap("外交贸易");
+    player.wait(0.3);
+    player.picture("lord-envoys.png");
+    player.tap("派遣使者");
+    player.wait(0.3);
+    program.look("embassy", Window::open().back()->name);
+    player.tap("确认");
+    player.wait(0.3);
+    EXPECT_TRUE(player.sees("臣立即出发")) << "he sets out";
+}
