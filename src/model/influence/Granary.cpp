@@ -34,7 +34,7 @@ static Granary forecast(const Influence& power, double daily, const std::vector<
         food -= 10 * daily;
         if (food < 0 && result.days == Granary::endless)
             result.days = (date.nGameRounds - story().nGameRounds) * 10 + cut((food + 10 * daily) / daily);
-        if (thisYear) result.least = std::min(result.least, food);
+        if (thisYear) result.least = std::min(result.least, food + result.wasted); // whoever takes it saves it
         ++date.nGameRounds, date.setGameTime();
         if (date.isFstRoundOfYear()) thisYear = false, season = 0;
         if (!thisYear && food < 0) break;

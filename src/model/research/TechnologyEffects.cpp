@@ -198,8 +198,8 @@ Effect inArmies(Hero* (Army::*post)() const, int Hero::*value, Range by) {
             if (Hero* hero = (army->*post)()) raise(*hero, value, by);
     };
 }
-Armies inTheField(const Research& r) {
-    Armies all = r.power() ? r.power()->getArmyList() : Armies();
+Armies inTheField(const Influence* power) {
+    Armies all = power ? power->getArmyList() : Armies();
     std::erase_if(all, [](Army* army) { return !army->isOutside(); });
     return all;
 }
@@ -242,12 +242,12 @@ void guilds(Research& r) {
     for (Speciality* goods : r.city.getCitySpeciality()) raise(*goods, &Speciality::Sell, Share{5, 10});
 }
 void spells(Research& r) {
-    for (Army* army : inTheField(r)) raise(*army, &Army::Morale, Range{20, 39});
+    for (Army* army : inTheField(r.power())) raise(*army, &Army::Morale, Range{20, 39});
 }
 void oathAtTheAltar(Research& r) {
     const double days = 10 + r.researcher.Intelligence / 10.0 * (r.researcher.JunXin > 0 ? 1.2 : 1) *
                                  (r.researcher.GongXin > 0 ? 1.2 : 1);
-    for (Army* army : inTheField(r)) {
+    for (Army* army : inTheField(r.power())) {
         army->Status = spirits::High;
         raise(*army, &Army::Morale, Range{10, 19});
         army->addRecoverAction(cut(days));
@@ -440,7 +440,17 @@ std::string applyTechnology(TechnologyId technology, City& city, const Hero& res
 std::string missingIn(const City& city, TechnologyId technology) {
     if (const Art* art = artOf(technology); art && pupilsOf(*art, city).empty())
         return "本城眼下没有官员能由此受益。";
-    return technology == "T25" && city.isEvent(state::Ore) ? "本城原本就可能发现大矿。" : "";
+    const Influence* power = city.getInfluence();
+    auto isOneOf = [&](std::initializer_list<int> numbers) {
+        return std::ranges::any_of(numbers, [&](int n) { return technology == "T" + std::to_string(n); });
+    };
+    if (isOneOf({32, 34, 35, 36, 97, 98, 99}) && city.getCityFightArmyList().empty())
+        return "城中眼下没有部队能由此受益。";
+    if (isOneOf({11, 91, 92, 93, 94, 96}) && neighbours(city, PlaceKind::Port).empty())
+        return "附近眼下没有港口能由此受益。";
+    if (isOneOf({31}) && (!power || power->getAllPrisoner().empty())) return "我方眼下没有俘虏会由此动摇。";
+    if (isOneOf({76, 77}) && inTheField(power).empty()) return "我方眼下没有出征的部队能由此受益。";
+    return isOneOf({25}) && city.isEvent(state::Ore) ? "本城原本就可能发现大矿。" : "";
 }
 
 bool isProofAgainst(const City& city, CityEventId calamity) {

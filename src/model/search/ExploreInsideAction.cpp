@@ -105,6 +105,8 @@ EventPage ExploreInsideAction::answer(bool accepted) {
     Hero* officer = getHero(finder);
     if (!question || !officer) return {};
     accepted = accepted || !question->isOption;
+    const bool poor = question->isOption && accepted && !canAgree(event->ID, officer->getInfluence());
+    accepted = accepted && !poor;
     question.reset();
     City* place = officer->getPosition();
     Influence* power = officer->getInfluence();
@@ -113,6 +115,7 @@ EventPage ExploreInsideAction::answer(bool accepted) {
     const City placeBefore = place ? *place : City();
     const Influence powerBefore = power ? *power : Influence();
     EventPage page{event->EventTitle, at(event->EventImage, culture), part(*event, accepted ? 1 : 2)};
+    if (poor) page.content = "库中钱粮不足，只得作罢。" + page.content;
     page.content += applyCityEvent(event->ID, accepted, *officer, *sponsor);
 
     std::string changes;

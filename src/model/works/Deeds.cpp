@@ -3,6 +3,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/Which.h"
 #include "data/codes/People.h"
 #include "data/codes/Places.h"
 #include "data/codes/Powers.h"
@@ -10,6 +11,7 @@
 #include "model/city/City.h"
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
 #include <algorithm>
 #include <span>
@@ -55,13 +57,16 @@ static void blessHouse(Influence& power) {
         else if (child->HealthyID == health::Adult) gainAbilities(*child, 0, 1);
 }
 /// Who has the skill only from what he carries learns it himself.
-static void learnSwiftness(Hero& officer) {
-    if (officer.Control <= 80) return;
+static bool canLearnSwiftness(const Hero& officer) {
+    if (officer.Control <= 80) return false;
     int carried = 0;
     for (ItemId id :
          {officer.BingShu, officer.BingQi, officer.JingShu, officer.ShiShu, officer.WuPin1, officer.WuPin2})
         if (const Item* item = getItem(id)) carried += item->ShenSu > 0;
-    if (officer.ShenSu == carried) ++officer.ShenSu, officer.dealData();
+    return officer.ShenSu == carried;
+}
+static Heroes pupilsOfTheCliffRoad(const Influence& power) {
+    return which(power.getOffical(), [](const Hero& officer) { return canLearnSwiftness(officer); });
 }
 
 static Army* fleetAt(const City& place) {
@@ -131,10 +136,12 @@ static std::span<const Deed> deeds() {
              return "拓通西南各夷，开通商道，南益州百姓得以安居乐业，人口和开化大大提高。";
          }},
         {CityId("C651"), PowerEventId("E5"), notice::CliffRoad, Deed::Anybody,
-         [](const City&, const Influence&) { return true; },
+         [](const City&, const Influence& power) { return !pupilsOfTheCliffRoad(power).empty(); },
          [](City&, Influence& power) -> std::string {
-             for (Hero* officer : power.getOffical()) learnSwiftness(*officer);
-             return "发现栈道的精妙，本势力部分官员习得“神速”。";
+             std::vector<std::string> names;
+             for (Hero* officer : pupilsOfTheCliffRoad(power))
+                 ++officer->ShenSu, officer->dealData(), names.push_back(officer->getFullName());
+             return "发现栈道的精妙，" + someOf(names, "人") + "习得“神速”。";
          }},
         {CityId("C745"), PowerEventId("E6"), notice::SageOfShu, Deed::Anybody,
          [](const City&, const Influence&) { return true; },
@@ -190,7 +197,7 @@ static std::span<const Deed> deeds() {
          [](const City&, const Influence& power) {
              const int now = story().nGameRounds; // from 622 to 638, in the story that knows her
              return story().config().ID == "E00016" && now >= 22420 && now <= 22996 &&
-                    power.StyleID == rank::Emperor && isHan(power) && power.Famous > 3000 &&
+                    power.StyleID == rank::Emperor && isHan(power) && power.Famous > 1500 &&
                     power.isEvent(marker::SkyRoad) && canMarry(getHero(princess), getInfluence(suitor));
          },
          [](City& place, Influence& power) -> std::string {

@@ -36,7 +36,6 @@ struct Need {
     std::string of = {}; ///< place or places, or the mark
     enum Missing {
         Told,       ///< in words: the need's own, or those of the work
-        ToldFreely, ///< and it cost him who asked nothing, since it could be seen from afar
         Hidden      ///< nobody thinks of the work yet
     } missing = Told;
     std::string words = {};

@@ -42,10 +42,8 @@ Encounter meetAt(CityId id, const std::vector<HeroId>& party) {
         return {Encounter::Done, "", {deed->picture, told}};
     }
     const WorkOrder order{id, party.front()};
-    if (!order.work()) return {};
-    const bool free = order.isFree();
-    if (!free) speaker->setHeroAction(true);
-    const std::string refusal = order.refusal();
-    return refusal.empty() ? Encounter{Encounter::Question, order.question(), {}}
-                           : Encounter{Encounter::Refusal, refusal, {}};
+    // While something is missing the search goes on as everywhere: its form says what the work waits for.
+    if (!order.work() || !order.refusal().empty()) return {};
+    speaker->setHeroAction(true);
+    return {Encounter::Question, order.question(), {}};
 }

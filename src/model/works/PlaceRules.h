@@ -22,8 +22,7 @@ struct Encounter {
     enum Kind {
         Nothing,  ///< chance decides, as everywhere
         Done,     ///< a deed, of which `notice` tells; the others of the party stay free
-        Question, ///< whether to begin a great work; yes carries out a `WorkOrder`
-        Refusal   ///< of a great work, with what is missing
+        Question  ///< whether to begin a great work; yes carries out a `WorkOrder`
     } kind = Nothing;
     std::string words;
     Notice notice;

@@ -1,6 +1,5 @@
 #include "model/works/TreasureVoyage.h"
 #include "core/GlobalConstant.h"
-#include "core/Random.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
@@ -10,6 +9,8 @@
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Granary.h"
+#include "model/influence/Shelter.h"
 #include "model/works/VoyageStages.h"
 #include "model/works/WorkNeeds.h"
 #include "model/world/World.h"
@@ -30,8 +31,9 @@ static std::vector<std::pair<std::string, int>> goodsOf(const char* list) {
 }
 static std::vector<std::string> lackingFor(const VoyageStage::Price& price, const Influence& power) {
     auto missing = lackingFor(WorkPrice{price.money, goodsOf(price.goods)}, City(), power);
-    if (power.Food < price.food)
-        missing.push_back("军粮 " + doNumber(power.Food) + " / " + doNumber(price.food));
+    // What the troops eat until the harvest doesn't go to sea.
+    if (const double spare = price.food > 0 ? forecastOf(power).spare() : 0; spare < price.food)
+        missing.push_back("军粮 " + doNumber(spare) + " / " + doNumber(price.food) + "（已留足将士口粮）");
     return missing;
 }
 static bool pay(const VoyageStage::Price& price, Influence& power) {
@@ -84,8 +86,30 @@ MapPoint TreasureVoyage::position() const {
 
 // Its days
 
+/// Who has become ruler at sea steps ashore: a realm can't do without him. The best sailor who is free takes over.
+bool TreasureVoyage::relieve(const Influence& owner) {
+    const Hero& ruler = *owner.Leader();
+    Hero* next = nullptr;
+    for (Hero* one : owner.getOffical())
+        if (one->HeroID != admiral && one->Position && !one->isArmyJob() && !one->isCityLeader() &&
+            one->IdentityID != identity::Consort && !story().isLeaving(one->HeroID) &&
+            (!next || one->ShuiBing > next->ShuiBing))
+            next = one;
+    land();
+    announce(news::Reminder,
+             ruler.getFullName() + "继位，弃舟登岸，" +
+                 (next ? "船队由" + next->getFullName() + "接掌，继续远航。" : "船队无人统领，就此返航。"),
+             owner.InfluenceID);
+    if (!next) return false;
+    admiral = next->HeroID;
+    next->Position.clear();
+    next->dealData();
+    return true;
+}
+
 bool TreasureVoyage::onDay(Action& action) {
     Influence* owner = getInfluence(power);
+    if (owner && owner->LeaderID == admiral && !relieve(*owner)) return false;
     const auto stages = voyageStages();
     const int days = int(wayOf(stage).size());
     if (!owner || !owner->isPlayer() || !days || point < 0) return land(), false;
@@ -110,7 +134,9 @@ void TreasureVoyage::bringHome(Influence& owner) const {
     owner.setMoney(yield.money);
     owner.setFood(yield.food);
     std::string cargo = "库金" + doNumber(yield.money) + "，军粮" + doNumber(yield.food);
-    if (City* store = getCity(CityId(yield.city)); store && store->InfluenceID == owner.InfluenceID) {
+    City* store = getCity(CityId(yield.city));
+    if (!store || store->InfluenceID != owner.InfluenceID) store = getCity(shipyard); // there it is unloaded else
+    if (store && store->InfluenceID == owner.InfluenceID) {
         store->addExtraContent(City::money, store->getExtraContent(City::money) + yield.coins);
         for (auto& [name, count] : goodsOf(yield.goods)) {
             const Speciality* usual = story().getNewCitySpeciality(name);
@@ -130,13 +156,14 @@ void TreasureVoyage::land() const {
     Hero* hero = getHero(admiral);
     if (!hero || hero->HealthyID != health::Adult || hero->Position || story().isInArmy(admiral)) return;
     const Influence* owner = getInfluence(power);
-    const Cities places = owner ? owner->getCityList() : Cities();
-    City* const* home = randomOf(places);
+    const Guest guest = owner && owner->LeaderID == admiral ? Guest::Ruler : Guest::Official;
+    const City *yard = getCity(shipyard), *home = nullptr;
+    if (owner) home = yard ? shelterFor(*owner, guest, yard->nX, yard->nY) : shelterFor(*owner, guest);
     if (!home) {
         hero->clearOffical2();
         return;
     }
-    hero->Position = (*home)->CityID;
+    hero->Position = home->CityID;
     hero->dealData();
 }
 
@@ -201,6 +228,11 @@ std::vector<VoyageOrder::Price> VoyageOrder::firstPrice() const {
         all.push_back({goods, double(amount),
                        double(story().getCitySpecialityCountByName(power->InfluenceID, {goods})[goods])});
     return all;
+}
+std::string VoyageOrder::wholePrice() {
+    double money = 0, food = 0;
+    for (const VoyageStage& stage : voyageStages()) money += stage.price.money, food += stage.price.food;
+    return "全程共需库金约" + doNumber(money) + "、军粮约" + doNumber(food) + "石";
 }
 std::string VoyageOrder::refusal() const {
     const City* place = getCity(yard);

@@ -35,6 +35,7 @@ struct TreasureVoyage {
     static std::optional<TreasureVoyage> underWay();
 
   private:
+    bool relieve(const Influence& owner);
     void bringHome(Influence& owner) const;
     void land() const;
 };
@@ -51,6 +52,7 @@ struct VoyageOrder {
         double needed, have;
     };
     std::vector<Price> firstPrice() const; ///< taken on the first day
+    static std::string wholePrice();       ///< of all stages, in words; each is paid only from what can be spared
     std::string refusal() const;
     Outcome carryOut() const;
 };

@@ -75,22 +75,17 @@ static void tell(InfluenceId builder, int picture, const std::string& words) {
     if (GlobalConstant::isPlayer(builder)) notify(picture, words);
 }
 
-/// Their places suffer now and then.
+/// Their places suffer now and then; once a season the builder reads of it.
 static void wearDown(const PowerEventRow& work, InfluenceId builder) {
-    std::string names;
-    int count = 0;
+    std::vector<std::string> names;
     for (CityId id : work.AchievementCity)
-        if (City* place = getCity(id); place && randomReal() > 0.9) {
-            place->setEffect2Building();
-            names += (count++ ? "," : "") + place->Name;
+        if (City* place = getCity(id)) {
+            if (randomReal() > 0.9) place->setEffect2Building();
+            names.push_back(place->Name);
         }
-    if (!GlobalConstant::isPlayer(builder)) return;
-    if (count == 1)
-        notify(notice::CorveeLabour, "修建" + work.Event + "加重了百姓徭役，导致" + names +
-                                         "的农田荒废工商惨淡。祈望工程尽快完成，让百姓脱离苦海。");
-    else if (count)
-        notify(notice::CorveeLabour, "修建" + work.Event + "加重了百姓徭役，导致" + names +
-                                         "等地农田荒废工商惨淡。祈望工程尽快完成，让百姓脱离苦海。");
+    if (GlobalConstant::isPlayer(builder) && story().isFstRoundOfSeason() && !names.empty())
+        notify(notice::CorveeLabour, "修建" + work.Event + "徭役繁重，" + someOf(names, "地") +
+                                         "农田荒废、工商惨淡。祈望工程尽快完成，让百姓脱离苦海。");
 }
 /// How many labourers are asked of the places, for each whom they have.
 static double burdenOf(const PowerEventRow& work) {

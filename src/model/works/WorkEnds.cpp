@@ -27,11 +27,11 @@ void openHarbourOfCanal(const GreatWork&, InfluenceId) {
     City *harbour = getCity(CityId("C291")), *city = getCity(CityId("C5"));
     if (!harbour) return;
     harbour->Name = "嘉兴港";
-    harbour->LookID = look::PaintedPort;
-    harbour->People = 250000;
+    if (!harbour->isMatchCityLook(PlaceKind::AnyCity)) harbour->LookID = look::PaintedPort; // a city stays one
+    harbour->People = std::max(harbour->People, 250000);
     for (int i = 0; city && i < 12; ++i) {
         auto craft = City::DEVELOPMENT[i].value;
-        harbour->*craft = product(city->*craft, 0.95 - 0.05 * randomReal());
+        harbour->*craft = std::max(harbour->*craft, product(city->*craft, 0.95 - 0.05 * randomReal()));
     }
     harbour->dealData();
     for (auto goods : {"玉器", "丝绸", "漆器", "铜器"}) harbour->setNewSpeciality2City(goods);

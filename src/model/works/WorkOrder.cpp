@@ -3,6 +3,7 @@
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
 #include "model/works/WorkNeeds.h"
 
@@ -33,12 +34,6 @@ static const Need* firstMissing(const GreatWork& work, const City& place, const 
         if (!isMet(need, place, power)) return &need;
     return nullptr;
 }
-bool WorkOrder::isFree() const {
-    const GreatWork* what = work();
-    const City* city = getCity(place);
-    const Need* need = what ? firstMissing(*what, *city, *city->getInfluence()) : nullptr;
-    return need && need->missing == Need::ToldFreely;
-}
 std::vector<std::string> WorkOrder::missing() const {
     std::vector<std::string> all;
     const GreatWork* what = work();
@@ -66,7 +61,15 @@ std::string WorkOrder::refusal() const {
 std::string WorkOrder::question() const {
     const GreatWork* what = work();
     const City* city = getCity(place);
-    return what ? worded(what->question, *what, city, city->getInfluence()) : "";
+    if (!what) return "";
+    std::string words = worded(what->question, *what, city, city->getInfluence());
+    const PowerEventRow* row = story().getInfluenceEventByID(what->done);
+    std::vector<std::string> labouring;
+    for (CityId id : row ? row->AchievementCity : IdList<CityKind>())
+        if (const City* one = getCity(id)) labouring.push_back(one->Name);
+    if (!labouring.empty())
+        words += "工程期间，" + someOf(labouring, "地") + "须出徭役，农工商和民心将随之衰落。";
+    return words;
 }
 
 Outcome WorkOrder::carryOut() const {

@@ -14,7 +14,6 @@ struct WorkOrder {
     const GreatWork* work() const;
     std::vector<std::string> missing() const; ///< a line each, with its figures
     std::string refusal() const;              ///< in his words, and below them all that is missing
-    bool isFree() const;                      ///< to ask in vain cost him nothing: it can be seen from afar
     std::string question() const;             ///< what it takes, and whether to begin
     Outcome carryOut() const;                 ///< without words where `news` tells the realm
     Notice news() const;                      ///< a page about the beginning; type 0 for none

@@ -20,7 +20,7 @@ static Need levelFive(Need::Missing missing) {
     return {Need::Level, 5, "", missing, "陛下，城市等级达到五级才能扩建{place}城"};
 }
 static Need afterCanal() {
-    return {Need::Mark, 0, "E21", Need::ToldFreely, "陛下，必须先建成大运河才能扩建{place}城"};
+    return {Need::Mark, 0, "E21", Need::Told, "陛下，必须先建成大运河才能扩建{place}城"};
 }
 
 static void fill(std::string& text, const std::string& usual) {
@@ -29,7 +29,7 @@ static void fill(std::string& text, const std::string& usual) {
 /// A great city, for money and bricks.
 static GreatWork enlarged(GreatWork work) {
     work.days = 180, work.enlarges = true;
-    work.needs.insert(work.needs.begin(), levelFive(Need::ToldFreely));
+    work.needs.insert(work.needs.begin(), levelFive(Need::Told));
     fill(work.question, "陛下，{place}已颇具规模，恳请拨款{cost}扩建{place}城，耗时六个月。是否执行？");
     fill(work.refusal, "陛下，资源不足以扩建{place}城。");
     fill(work.offer, "陛下，若{place}达到五级，可以拨款{cost}扩建{place}城。探索本城事件，展开建设。");
@@ -298,7 +298,7 @@ static std::vector<GreatWork> makeTable() {
             .offer = "陛下，若已完成拓通河西和凉州长城，即可以调拨三万青砖、一万粘土扩建{place}城，探索本城事件，展开建设。",
             .finished = "陛下，{place}城已经扩建完成。城内百业兴旺，城外新建牧苑镇、骊靬镇、番和棉田、屋兰果园、乐涫马市、安弥渔池、沙头农庄和广至农庄。"}),
         developed({.kind = "R122", .place = "C41", .begun = mark("E93"), .done = mark("E94"), .tiles = 47, .notice = notice::Longxi, .line = "修建陇西城。", .laterPlace = "C999", .until = 600, .needs = {after("E82")}, .closing = "，发展陇西城",
-            .offer = "陛下，若已完成天水城（唐 · 陇州 、宋元明 · 秦州），且{place}达到四级，即可以调拨三万青砖、金钱廿万两扩建{place}城，探索本城事件，展开建设。"}),
+            .offer = "陛下，若已完成天水城（秦州），且{place}达到四级，即可以调拨三万青砖、金钱廿万两扩建{place}城，探索本城事件，展开建设。"}),
         developed({.kind = "R123", .place = "C600", .begun = mark("E95"), .done = mark("E96"), .tiles = 48, .notice = notice::Lanzhou, .line = "修建兰州城。", .isTime = isOpenForLanzhou, .closing = "，发展兰州城",
             .offer = "陛下，若{place}达到四级，即可以调拨三万青砖、金钱廿万两扩建{place}城，探索本城事件，展开建设。{princess}"}),
         developed({.kind = "R124", .place = "C602", .begun = mark("E97"), .done = mark("E98"), .tiles = 49, .notice = notice::HexiGuarded, .line = "守护河西", .needs = {after("E92")}, .closing = "，完成守护河西",

@@ -16,7 +16,6 @@ static void begin(const WorkOrder& order) {
 void tellOf(const Encounter& met, CityId place, HeroId speaker) {
     const Hero* officer = getHero(speaker);
     if (met.kind == Encounter::Done) tell(met.notice);
-    if (met.kind == Encounter::Refusal) showAlert(met.words, officer);
     if (met.kind == Encounter::Question)
         showConfirm(
             met.words, [order = WorkOrder{place, speaker}] { begin(order); }, nullptr, officer);

@@ -41,7 +41,8 @@ struct TreasureVoyageWin : FormOf<VoyageOrder> {
         if (!leader) return "";
         int days = 0;
         for (const VoyageStage& stage : voyageStages()) days += stage.days;
-        return leader->getFullName() + "率船队出海，往返约" + std::to_string(days) + "天；" +
+        return leader->getFullName() + "率船队出海，往返约" + std::to_string(days) + "天。" +
+               VoyageOrder::wholePrice() + "，逐程支取；不敷时船队在港中等候。" +
                (next ? next->getFullName() + "接掌" + fleet->Name + "。"
                      : fleet->Name + "没有副将，将士留守本地。");
     }

@@ -159,20 +159,21 @@ TEST_F(Works, AreAskedForWithFiguresAndPaidOnce) {
     EXPECT_EQ(order.refusal(),
               "陛下，城市等级达到五级才能扩建襄阳城\n城市等级 四级 / 五级\n库金 4,999,999 / 5,000,000");
     officer.isAction = 0;
-    EXPECT_EQ(meetAt(city.CityID, {officer.HeroID}).kind, Encounter::Refusal);
-    EXPECT_EQ(officer.isAction, 0) << "that could be seen from afar";
+    EXPECT_EQ(meetAt(city.CityID, {officer.HeroID}).kind, Encounter::Nothing)
+        << "while something is missing he searches as everywhere";
+    EXPECT_EQ(officer.isAction, 0);
     city.LevelID = level::Five;
     city.dealData();
     EXPECT_EQ(order.refusal(), "陛下，资源不足以扩建襄阳城。\n库金 4,999,999 / 5,000,000");
-    EXPECT_EQ(meetAt(city.CityID, {officer.HeroID}).kind, Encounter::Refusal);
-    EXPECT_GT(officer.isAction, 0);
+    EXPECT_EQ(meetAt(city.CityID, {officer.HeroID}).kind, Encounter::Nothing);
     EXPECT_FALSE(order.carryOut().done);
 
     ++power.Money;
     const Encounter question = meetAt(city.CityID, {officer.HeroID});
     EXPECT_EQ(question.kind, Encounter::Question);
     EXPECT_EQ(question.words,
-              "陛下，襄阳已颇具规模，恳请拨款五百万两库金和五万青砖扩建襄阳城，耗时六个月。是否执行？");
+              "陛下，襄阳已颇具规模，恳请拨款五百万两库金和五万青砖扩建襄阳城，耗时六个月。是否执行？"
+              "工程期间，襄阳须出徭役，农工商和民心将随之衰落。");
     EXPECT_EQ(placeRuleAt(city).kind, PlaceRule::Work);
     EXPECT_EQ(aboutWork(work, city),
               "陛下，若襄阳达到五级，可以拨款五百万两库金和五万青砖扩建襄阳城。探索本城事件，展开建设。");
@@ -189,10 +190,9 @@ TEST_F(Works, AreAskedForWithFiguresAndPaidOnce) {
 TEST_F(Works, WaitForOneAnotherAndForTheirTime) {
     // Without the canal the sea works can't be thought of for long, and that costs nobody a day.
     officer.isAction = 0;
-    const Encounter early = meetAt(CityId("C96"), {officer.HeroID});
-    EXPECT_EQ(early.kind, Encounter::Refusal);
-    EXPECT_TRUE(early.words.starts_with("陛下，必须先建成大运河才能扩建地C96城\n尚未完成：工程R25"))
-        << early.words;
+    EXPECT_EQ(meetAt(CityId("C96"), {officer.HeroID}).kind, Encounter::Nothing);
+    const std::string early = WorkOrder{CityId("C96"), officer.HeroID}.refusal();
+    EXPECT_TRUE(early.starts_with("陛下，必须先建成大运河才能扩建地C96城\n尚未完成：工程R25")) << early;
     EXPECT_EQ(officer.isAction, 0);
 
     struct Case {
