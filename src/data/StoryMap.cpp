@@ -13,11 +13,15 @@ static constexpr TileChange changes[] = {
     {"a", // 1 Monan wall
      "28 d48 d29 d29.04 d49 d68 d68.01 d69 9 10 10.00 12 27 d6 d7.04 d7.06 d7 d8 11 d28",
      // the town that it has founded stays when the wall is lost
-     "28.jundu>28.a"},
+     "28.jundu>28.a 9.datong>9.a.datong d69.datong>d69.a.datong d68.datong>d68.a.datong"},
     {"a", // 2 Guanzhong wall
      "2 3 4"},
     {"a", // 3 Liangzhou wall
-     "x57 x58 x59 x60 x61 x71 x72 x72.06 x73 x74 x77 x78 x78.06"},
+     "x57 x58 x59 x60 x61 x71 x72 x72.06 x73 x74 x77 x78 x78.06",
+     // what was built along it stays when the wall is lost
+     "x72.hexi>x72.a.hexi x72.06.hexi>x72.06.a.hexi x73.hexi>x73.a.hexi x74.hexi>x74.a.hexi "
+     "x77.hexi>x77.a.hexi x78.hexi>x78.a.hexi x59.add>x59.a.add x60.add>x60.a.add x61.add>x61.a.add "
+     "x77.hexi.add>x77.a.hexi.add x78.hexi.add>x78.a.hexi.add"},
     {"yunhe", // 4 grand canal
      "90 140 156 142.e07 142 90.luoyang 29 44 45 59 60 75 76 91 92.00 92 93.00 93 108.00 108 "
      "109.00 109 124 125 141 157.01 157.03 157 158 173 174 61 43"},
@@ -74,7 +78,7 @@ static constexpr TileChange changes[] = {
      "105.zai>105.zhi 106.zai>106.zhi 107.zai>107.zhi 121.zai>121.zhi 122.zai>122.zhi "
      "123.zai>123.zhi"},
     {"datong", // 28 Datong
-     "9.a 8 7 d69.a d68.a d67"},
+     "9.a 9 8 7 d69.a d69 d68.a d68 d67"},
     {"hetao", // 29 Hetao farms
      "d4.01 d4 d5 d24.01 d25.01 d26.01 d24 d25 d26"},
     {"linjin", // 30 Wei dykes
@@ -98,11 +102,11 @@ static constexpr TileChange changes[] = {
     {"yizhou", // 39 Yizhou island
      "191 191.03 192 206 207"},
     {"hexi", // 40 Hexi corridor
-     "x72.a x73.a x74.a x75 x76 x77.a x78.a x88.06 x88 x89 x90 x91 x92 x93 x94 x72.06.a"},
+     "x72.a x73.a x74.a x72 x73 x74 x75 x76 x77.a x78.a x77 x78 x88.06 x88 x89 x90 x91 x92 x93 x94 x72.06.a"},
     {"cang", // 41 granary Zhongyang
      "23 23.01"},
     {"cang", // 42 granary Pingliang
-     "35"},
+     "35", "35.zhidao>35.cang.zhidao"},
     {"cang", // 43 granary Xin'an
      "72"},
     {"cang", // 44 granary Xinye
@@ -116,10 +120,10 @@ static constexpr TileChange changes[] = {
     {"lanzhou", // 48 Lanzhou
      "x125 x124 x109 x108"},
     {"add", // 49 guard of Hexi
-     "x59.a x60.a x61.a x75.hexi x76.hexi x77.a.hexi x94.hexi x95 x78.a.hexi x79",
+     "x59.a x60.a x61.a x59 x60 x61 x75.hexi x76.hexi x77.a.hexi x77.hexi x78.hexi x94.hexi x95 x78.a.hexi x79",
      "x78.a>x78.a.hexi.add x78.06.a>x78.a.hexi.add"},
     {"zhidao", // 50 Qin straight road
-     "4.a 5.03 5.n03 5 19 20 21 35 36 37 53.linjin 53.04.linjin d45 d46 d65 d66 36.e07",
+     "4.a 5.03 5.n03 5 19 20 21 35 35.cang 36 37 53.linjin 53.04.linjin d45 d46 d65 d66 36.e07",
      "d45.01>d45.zhidao d46.01>d46.zhidao d65.01>d65.zhidao"},
 };
 

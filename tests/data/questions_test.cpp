@@ -224,6 +224,10 @@ TEST_F(Questions, theMapShowsWhatWasBuilt) {
     EXPECT_EQ(after("134", {24, 25}, 24), "map/134.zhi.jpg");
     EXPECT_EQ(after("12", {1}, 1), "map/12.jpg");
     EXPECT_EQ(after("28", {1}, 1), "map/28.jundu.jpg") << "the wall's town outlives it";
+    EXPECT_EQ(after("x73", {3, 40}, 3), "map/x73.hexi.jpg") << "so does what was built along it";
+    EXPECT_EQ(after("x77", {3, 40, 49}, 3), "map/x77.hexi.add.jpg");
+    for (auto order : {std::pair{42, 50}, {50, 42}})
+        EXPECT_EQ(after("35", {order.first, order.second}), "map/35.cang.zhidao.jpg") << "in either order";
     EXPECT_EQ(after("28.jundu", {1}), "map/28.a.jpg");
     EXPECT_EQ(after("182", {31, 14}), "map/182.hengshan.changsha.jpg");
     s.nGameYear = 600;
