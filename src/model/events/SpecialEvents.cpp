@@ -229,7 +229,7 @@ void doJapanThief() {
     if (!target) return;
     const std::string path = GlobalConstant::world->getPath2City(*home, *target).path;
     if (path.empty()) return;
-    const int men = home->People / 10;
+    const int men = home->People / 20; // so many grow up again until the next summer
     home->People -= men;
     home->dealData();
     home->setThiefArmyToJapan(men, *target, path);

@@ -149,7 +149,7 @@ TEST_F(LaterAge, raidersFromTheIslesComeInSummerAgainstTheWeakest) {
     goTo(620, 6);
     doJapanThief();
     ASSERT_GT(raiders(), 0u);
-    EXPECT_EQ(home->People, people - people / 10);
+    EXPECT_EQ(home->People, people - people / 20);
     for (const Army* army : story().getInfluenceArmyOutList(InfluenceId("C37")))
         EXPECT_EQ(army->AttackCity, weakest.CityID);
     EXPECT_EQ(GlobalConstant::world->reports<Notice>().back().type, notice::Pirates);
