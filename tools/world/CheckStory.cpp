@@ -171,14 +171,6 @@ void Checker::markets() {
 
 void Checker::powers() {
     int islands = 0;
-    auto areNeighbours = [&](const InfluenceFields& one, const InfluenceFields& other) {
-        return std::ranges::any_of(story.places, [&](const CityFields& from) {
-            return from.InfluenceID == one.InfluenceID && std::ranges::any_of(from.NearCity, [&](CityId id) {
-                       const CityFields* to = place(id);
-                       return to && to->InfluenceID == other.InfluenceID;
-                   });
-        });
-    };
     for (auto& p : story.powers) {
         auto say = [&](const char* column, const std::string& what) {
             wrong("influence.tsv", p.InfluenceID.text() + " " + p.InfluenceName, column, what);
@@ -190,9 +182,9 @@ void Checker::powers() {
         for (auto mark : p.Events)
             if (!has(story.rules.tInfluenceEvent, mark) && mark.text()[0] != 'U')
                 say("Events", "no mark " + mark.text());
-        for (auto& other : story.powers) // who would tell their lands apart?
-            if (&other > &p && areNeighbours(p, other) && apart(p.Color, other.Color) < 36)
-                say("Color", "is nearly that of its neighbour " + other.InfluenceName);
+        for (auto& other : story.powers) // sooner or later they are neighbours, and look like one land
+            if (&other > &p && apart(p.Color, other.Color) < 36)
+                say("Color", "is nearly that of " + other.InfluenceName);
         // Only a ruler in a city has a court; some lords of a few towns have none.
         const HeroFields* ruler = person(p.LeaderID);
         const CityFields* seat = ruler ? place(ruler->Position) : nullptr;
