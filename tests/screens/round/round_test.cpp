@@ -3,6 +3,7 @@
 #include "core/Waiting.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Powers.h"
 #include "data/codes/People.h"
 #include "kit/Alerts.h"
 #include "kit/KitTest.h"
@@ -121,7 +122,8 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
         {.type = 11, .content = "别军已被歼灭", .influence1 = them, .influence2 = us});
     world.reports<CampaignPage>() = {{{"第一页", "", "围城"}}, {{"第二页", "", "渡江"}}};
     world.reports<EncounterPage>() = {{{"相逢", "", "夜谈"}}};
-    world.reports<BanditRaid>() = {{"甲"}, {"乙"}};
+    world.reports<BanditRaid>() = {{"甲"}, {ours->Name}};
+    ours->CultureID = culture::Nomad; // strangers to their lord, and rather restless
     world.reports<Notice>() = {{.type = 1, .content = "某人"},
                                {.type = 2, .content = "某人", .title = "另有标题"}};
     world.reports<EnvoyArrival>() = {{HeroId("nobody"), them}}; // stale
@@ -161,7 +163,8 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     look("page");
     Window::open().back()->close();
     player.wait(0.1);
-    EXPECT_TRUE(player.sees("我方据点甲、乙正受到贼兵攻击。"));
+    EXPECT_TRUE(player.sees("我方据点甲、" + ours->Name + "正受到贼兵攻击。"));
+    EXPECT_TRUE(player.sees(ours->Name + "百姓与我异俗"));
     look("notice");
     player.tap("txtContent"); // the panel keeps its taps
     EXPECT_TRUE(player.sees("贼寇侵袭"));
