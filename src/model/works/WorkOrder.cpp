@@ -1,6 +1,7 @@
 #include "model/works/WorkOrder.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/rules/RulesInfluence.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
