@@ -101,7 +101,7 @@ TEST_F(LaterAge, thePrincessMarriesOnlyAGrownManAndOnlyOnce) {
         bride.beAdult();
     }
     EXPECT_EQ(bride.isShow, 0);
-    tang->Famous = 3001, tang->setEvents(marker::SkyRoad);
+    tang->Famous = 1501, tang->setEvents(marker::SkyRoad);
     auto meets = [&] { return meetAt(town, {anyOfficial()}).notice.type == notice::PrincessWencheng; };
     EXPECT_FALSE(meets()) << "before autumn 622";
     story().updateRound(22420 - story().nGameRounds);
@@ -113,7 +113,7 @@ TEST_F(LaterAge, thePrincessMarriesOnlyAGrownManAndOnlyOnce) {
     for (const Case& c : {Case{"too young", &bride.BirthRound, story().nGameRounds - 18 * 36 + 1},
                           {"she is seen at court", &bride.isShow, 1},
                           {"the khan is a boy", &snow.Leader()->BirthRound, story().nGameRounds - 17 * 36},
-                          {"nobody has heard of us", &tang->Famous, 3000}}) {
+                          {"nobody has heard of us", &tang->Famous, 1500}}) {
         const int right = std::exchange(*c.value, c.wrong);
         EXPECT_FALSE(meets()) << c.why;
         *c.value = right;
