@@ -10,7 +10,8 @@
 /// Games from before formats had a number.
 static void numberFormats(StoryInfo& game, Database& file) {
     for (Action& order : game.tRoundAction)
-        if (order.Style.text() == "R50" && order.Target.find(',') == std::string::npos)
+        if (const std::string kind = order.Style.text();
+            (kind == "R50" || kind == "R51") && order.Target.find(',') == std::string::npos)
             order.Target += ",1"; // nobody noted whether help had come, so it counts as given
 
     // Two formations changed places a little after a place's tax was last declared as a whole number.

@@ -24,6 +24,33 @@ static Influence* standing(InfluenceId id) {
 }
 static std::string amount(int number, const char* unit) { return doNumber(number) + unit; }
 
+Debts debtsOf(const Influence& borrower) {
+    Debts all;
+    for (const Action* order : running<LoanOfState>(borrower.InfluenceID)) {
+        const LoanOfState loan = contentOf<LoanOfState>(*order);
+        const Influence* lender = standing(loan.lender);
+        if (!lender) continue;
+        all.food += loan.food.value_or(0), all.money += loan.money.value_or(0);
+        if (loan.isLate) all.waiting = lender;
+    }
+    return all;
+}
+
+/// Whoever has to wait for his money is a friend no longer, and comes for the rest each season.
+static std::string fallBehind(const LoanOfState& loan, double food, double money) {
+    constexpr int days = 90, colder = -30;
+    Influence &we = *getInfluence(loan.borrower), &they = *getInfluence(loan.lender);
+    LoanOfState rest{loan.borrower, loan.lender, {}, {}, 1};
+    const double grown = 1 + LoanOfState::interest * days;
+    (food > 0 ? rest.food : rest.money) = cut((food > 0 ? food : money) * grown);
+    file(rest, days);
+    const bool allied = we.stance(loan.lender) && we.stance(loan.lender)->isLeague == 1;
+    if (allied) part(we, they);
+    befriend(we, they, colder);
+    return "，尚欠" + (food > 0 ? amount(*rest.food, "石") : amount(*rest.money, "两")) + "，三月后再收。" +
+           (allied ? "盟约就此作罢，" : "") + "双方友好度" + std::to_string(colder);
+}
+
 /// What one store lacks the other gives, at the lender's price of food.
 void LoanOfState::onLastDay() {
     Influence *we = getInfluence(borrower), *they = standing(lender);
@@ -37,6 +64,8 @@ void LoanOfState::onLastDay() {
             const int money = price > 0 ? pay(*we, *they, std::ceil(double(owed - paid) / price)) : 0;
             text = "应" + text + "，但因粮食不足，实际归还粮食" + amount(paid, "石") + "，金钱" +
                    amount(money, "两");
+            if (const double rest = owed - paid - double(money) * price; rest > 0)
+                text += fallBehind(*this, rest, 0);
         }
         announce(news::AidArrives, text + "。");
     }
@@ -47,6 +76,8 @@ void LoanOfState::onLastDay() {
             const int food = price > 0 ? payFood(*we, *they, double(owed - paid) * price) : 0;
             text = "应" + text + "，但因金钱不足，实际归还金钱" + amount(paid, "两") + "，军粮" +
                    amount(food, "石");
+            if (const double rest = owed - paid - (price > 0 ? double(food) / price : 0); rest >= 1)
+                text += fallBehind(*this, 0, rest);
         }
         announce(news::AidArrives, text + "。");
     }
@@ -55,7 +86,7 @@ void LoanOfState::onLastDay() {
 std::string LoanOfState::line() const {
     const Influence* they = getInfluence(lender);
     if (!they || !GlobalConstant::isPlayer(borrower)) return "";
-    return "向" + they->InfluenceName +
+    return (isLate ? "偿清拖欠，向" : "向") + they->InfluenceName +
            (money ? "归还金钱" + doNumber(*money, 2, "两。")
                   : "归还军粮" + doNumber(food.value_or(0), 2, "石。"));
 }
@@ -125,8 +156,16 @@ void Coalition::onLastDay() {
     Influence *we = getInfluence(GlobalConstant::InfluenceID), *they = standing(enemy);
     if (!we) return;
     const int level = we->level();
-    if (they && they->getAllCityCount() > 2) {
-        const bool failed = they->getCityCount(PlaceKind::SettledPlace) > 2;
+    if (they && we->isLeagueWithInfluence(enemy)) {
+        const bool follows = we->isAttachedWithInfluence(enemy) || we->isCorpsByForInfluence(enemy);
+        if (follows) honour(*we, 0.2);
+        return announce(news::RankOfPower, "讨伐" + they->InfluenceName + "的联盟期满，" +
+                                               (follows ? "其已归附我方。" : "双方已结盟约，就此罢兵。"));
+    }
+    // A small power isn't beaten yet because it is small.
+    const bool hurt = they && (!places || they->getAllCityCount() < places || they->getArmyCount() < men / 2);
+    if (they && (they->getAllCityCount() > 2 || !hurt)) {
+        const bool failed = they->getCityCount(PlaceKind::SettledPlace) > 2 || !hurt;
         if (!failed) honour(*we, 0.1);
         std::string text = "讨伐" + they->InfluenceName + "的联盟期满，";
         text += failed ? "未能重创敌方" : "敌方元气大伤";

@@ -123,17 +123,14 @@ Verdict judgeCaptives(const Hall& hall) {
                     return report("陛下，" + captive.getFullName() + "已被释放，但" + envoy + "却被" + they +
                                   "囚禁。");
                 }};
-    if (harshness > 100 && hall.we.getAllCityCount() > 1) { // his last place would be his end
-        const City* asked = hall.home();
-        if (!asked) return nothing;
+    // Who asks for a place or an army that we don't have asks for money. Our last place would be our end.
+    if (const City* asked = hall.home(); harshness > 100 && asked && hall.we.getAllCityCount() > 1) {
         return exchange(
             petition, "放人可以，拿出“" + asked->Name + "”。",
             "陛下，" + they + "需我方据点“" + asked->Name + "”以换取我方囚犯。是否执行？",
             [place = asked->CityID](const Hall& hall) { cede(*getCity(place), hall.we, hall.they); });
     }
-    if (harshness > 50) {
-        const Army* army = bestArmy(hall.we);
-        if (!army) return nothing;
+    if (const Army* army = bestArmy(hall.we); harshness > 50 && army) {
         return exchange(petition, "放人可以，汝之精锐“" + army->Name + "”给我解散！",
                         "陛下，" + they + "需我方精锐“" + army->Name + "”解散，以换取我方囚犯。是否执行？",
                         [id = army->ArmyID](const Hall&) { getArmy(id)->setArmyDismiss(); });
@@ -143,7 +140,7 @@ Verdict judgeCaptives(const Hall& hall) {
         const double total = captive->getHeroTotal();
         squares += total * total, totals += total;
     }
-    if (harshness > 20) {
+    if (harshness > 20 || (harshness <= 0 && hall.we.isEnemyWithInfluence(hall.they.InfluenceID))) {
         const int ransom = cut(std::min<double>(hall.we.Money, squares));
         return exchange(petition, "放人可以，赎金" + doNumber(ransom) + "两。",
                         "陛下，" + they + "需我方提供赎金" + doNumber(ransom) +

@@ -63,8 +63,7 @@ std::vector<Influence*> counterparts(Counterparts kind, const Influence& power, 
     case Counterparts::Partners:
         if (!place) return {};
         return which(game.getInfluenceList_League(place->InfluenceID), [&](const Influence& one) {
-            return power.getLeagueFriendly(one.InfluenceID) < 50 &&
-                   !power.isEnemyWithInfluence(one.InfluenceID);
+            return power.getLeagueFriendly(one.InfluenceID) < 50;
         });
     }
     return {};

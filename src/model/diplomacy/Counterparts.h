@@ -15,6 +15,6 @@ enum class Counterparts {
     HigherRanks, ///< that it can submit to: of its own culture only those who outrank it
     Promotable,  ///< below the fifth rank
     SameCulture,
-    Partners, ///< friends of the place's owner who don't like this power
+    Partners, ///< friends of the place's owner who don't like this power, or fight it already
 };
 std::vector<Influence*> counterparts(Counterparts kind, const Influence& power, const City* place = nullptr);

@@ -82,7 +82,8 @@ void EnvoyOrder::propose(const City& city, Counterparts hosts, const std::functi
         const InfluenceId before = std::exchange(target, power->InfluenceID);
         const double price = asks();
         const bool borders = std::find(neighbours.begin(), neighbours.end(), power) != neighbours.end();
-        const bool better = !before                      ? true
+        const bool better = price >= never               ? false
+                            : !before                    ? true
                             : (price < 0) != (least < 0) ? price < 0
                             : borders != isNear          ? borders
                                                          : price < least;

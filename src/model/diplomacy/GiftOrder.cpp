@@ -3,6 +3,7 @@
 #include "core/Distance.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
@@ -34,34 +35,48 @@ static bool isEmpty(const City& place) {
                                 [&](const Hero* emperor) { return emperor->Position == place.CityID; });
 }
 
-static constexpr int luck = 10; ///< so far from its forecast a gift may end
+static constexpr int luck = 10;           ///< so far from its forecast a gift may end
+static constexpr double worthOne = 80000; ///< what one more point of friendship costs
 
 GiftOrder GiftOrder::proposal(const City& city) {
     GiftOrder order;
-    constexpr int never = 1000; // friendship isn't worth a far journey
-    order.propose(city, Counterparts::Others, [&] { return never - order.gain(); });
-    // The smallest sum that can't fail, if the treasury can spare it. It is paid only when they take it.
-    const Influence* home = order.we();
-    for (const int most = home && order.they() ? home->Money / 10 : 0; order.money <= most;
-         order.money += 1000)
-        if (order.gain() > luck) return order;
-    order.money = 0;
+    constexpr int warmest = -1000;
+    order.propose(city, Counterparts::Others,
+                  [&] { return order.missing() > 0 ? warmest + order.coolness() : never; });
+    // A gift that they will remember, if the treasury can spare it. It is paid only when they take it.
+    const double sum = order.priceOf(std::min(luck + 1, order.missing()));
+    if (const Influence* home = order.we(); home && sum <= home->Money / 10) order.money = int(sum);
     return order;
 }
 
-int GiftOrder::gain() const {
-    const Influence* home = we();
-    if (!home || !they()) return 0;
-    const City* given = getCity(place);
-    return cut(std::ceil((10.0 * money + food + skill() + (given ? valueOf(*given) : 0)) / 80000 -
-                         (100 - home->getLeagueFriendly(target) - closeness()) / 10.0));
+int GiftOrder::missing() const {
+    return we() && they() ? std::max(0, 100 - we()->getLeagueFriendly(target)) : 0;
 }
+/// How much of a gift is lost on them. An envoy's words make up for it, and are worth nothing without a gift.
+double GiftOrder::coolness() const { return (missing() - closeness()) / 10.0 - skill() / worthOne; }
+int GiftOrder::gain() const {
+    const City* given = getCity(place);
+    const double worth = (10.0 * money + food + (given ? valueOf(*given) : 0)) / worthOne;
+    return clamped(std::min(std::floor(worth), std::ceil(worth - coolness())), 0, missing());
+}
+double GiftOrder::priceOf(int friendly) const {
+    const City* given = getCity(place);
+    const double lacking = (friendly + std::max(0.0, coolness() - 1)) * worthOne - food -
+                           (given ? valueOf(*given) : 0);
+    return std::max(0.0, std::floor(lacking / 10000) + 1) * 1000;
+}
+bool GiftOrder::isWanted() const {
+    if (!place) return false;
+    for (const Action* wish : running<CampaignForMoney>(target))
+        if (contentOf<CampaignForMoney>(*wish).target == place) return true;
+    return ::isWanted<EmperorsGift>(target, place);
+}
+
 std::string GiftOrder::forecast() const {
+    if (isWanted()) return "陛下，对方正要此地，必会收下。";
     if (std::string warning = atOdds(); !warning.empty()) return warning;
-    const int more = gain();
-    if (more <= 0) return "陛下，您提出的条件不能打动对方，败兴而归！";
-    return "陛下，您提出的条件足以增加双方的友好！（预计友好度+" + std::to_string(more) + "）" +
-           (more > luck ? "" : "但对方未必肯收。");
+    return gain() > 0 ? "陛下，您提出的条件足以增加双方的友好！（预计友好度+" + std::to_string(gain()) + "）"
+                      : "";
 }
 
 std::string GiftOrder::refusal() const {
@@ -69,7 +84,13 @@ std::string GiftOrder::refusal() const {
     const City* given = getCity(place);
     if (place && (!given || given->InfluenceID != we()->InfluenceID || given->CityID == from))
         return "割让的据点不归我方管辖。";
-    return given && !isEmpty(*given) ? "割让的据点必须先清空城内官员、部队和囚犯，天子所居也不能割让。" : "";
+    if (given && !isEmpty(*given)) return "割让的据点必须先清空城内官员、部队和囚犯，天子所居也不能割让。";
+    if (isWanted()) return "";
+    const std::string& name = they()->InfluenceName;
+    if (!missing()) return name + "与我方已亲密无间，不必再赠。";
+    if (closeness() < 0 || gain() > 0) return "";
+    return std::string(money || food || place ? "这份礼打动不了" : "请备下礼物。要打动") + name + "，须赠金" +
+           doNumber(priceOf(1), 2, "两。");
 }
 
 /// Gifts become soldiers, and soldiers march on whom both have as an enemy.
@@ -97,11 +118,12 @@ void GiftOrder::deliver(Influence& home, Influence& other) {
 Outcome GiftOrder::carryOut() {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Influence &home = *we(), &other = *they();
-    int more = cut((closeness() < 0 ? 0 : gain()) + luck * (2 * randomReal() - 1));
-    for (const Action* wish : running<CampaignForMoney>(target)) // he has asked for it
-        if (place && contentOf<CampaignForMoney>(*wish).target == place) more = std::max(1, more);
+    const bool wanted = isWanted();
+    int more = closeness() < 0 ? 0 : gain();
+    if (more > 0 || wanted)
+        more = std::min(missing(), std::max(1, cut(more + std::min(luck, more) * (2 * randomReal() - 1))));
     reward(*getHero(envoy));
-    if (more <= 0) answer("无功不受禄，大人请回吧", "S25");
+    if (more <= 0 && !wanted) answer("无功不受禄，大人请回吧", "S25");
     else {
         befriend(home, other, more);
         deliver(home, other);

@@ -6,11 +6,15 @@ struct GiftOrder : EnvoyOrder {
     int money = 0, food = 0;
     CityId place;
     static GiftOrder proposal(const City& city);
-    int gain() const; ///< of friendship, give or take 10
+    int gain() const;                   ///< of friendship, more or less; 0: they aren't moved
+    double priceOf(int friendly) const; ///< the money that wins so much of it, with what else is given
+    int missing() const;                ///< to the best friendship
+    bool isWanted() const;              ///< they have asked for this place
     std::string forecast() const;
     std::string refusal() const;
     Outcome carryOut();
 
   private:
+    double coolness() const;
     void deliver(Influence& home, Influence& other);
 };

@@ -50,7 +50,10 @@ std::string JointAttackOrder::refusal() const {
     if (std::string why = refusalAmong(Counterparts::Neighbours); !why.empty())
         return why == "请选择目标政权！" ? "请选择合攻政权！" : why;
     const auto possible = partners();
-    if (possible.empty()) return "没有盟友愿意与" + they()->InfluenceName + "为敌。";
+    if (possible.empty())
+        return counterparts(Counterparts::Bound, *we()).empty()
+                   ? "我方还没有盟友，请先与人结盟。"
+                   : "盟友都与" + they()->InfluenceName + "交好，不愿与其为敌。";
     const bool all = std::all_of(allies.begin(), allies.end(), [&](InfluenceId id) {
         return std::find(possible.begin(), possible.end(), getInfluence(id)) != possible.end();
     });
@@ -129,7 +132,7 @@ Outcome JointAttackOrder::carryOut() {
     if (joined.empty()) answers.push_back({first.LeaderID, "道不同不相为谋，请另寻他人！"});
     else {
         march(joined);
-        file(Coalition{target, join(ids, ",")}, years().rounds);
+        file(Coalition{target, join(ids, ","), enemy.getAllCityCount(), enemy.getArmyCount()}, years().rounds);
         answers.push_back({first.LeaderID,
                            "好！" + enemy.InfluenceName + "专横无度，必成众矢之的，" +
                                (joined.size() > 1 ? "吾等" : "吾") + "愿加入，共讨逆贼！",

@@ -26,7 +26,9 @@ MarriageOrder MarriageOrder::proposal(const City& city) {
     MarriageOrder order;
     order.propose(city, Counterparts::Others, [&] {
         const Hero* groom = order.host();
-        return groom && mayMarry(*groom) ? order.asked() - order.we()->Money : 1e18;
+        return groom && mayMarry(*groom) && !order.we()->isLeagueWithInfluence(order.target)
+                   ? order.asked() - order.we()->Money
+                   : never;
     });
     order.offer([&] { return order.asked(); });
     order.chooseBride();
@@ -39,6 +41,10 @@ void MarriageOrder::chooseBride() {
 }
 
 double MarriageOrder::asked() const { return TreatyOrder::asked(10000, 10.0 * (money + 100000.0)); }
+std::string MarriageOrder::forecast() const {
+    if (!they() || wouldBind(*we(), *they(), years().rounds)) return forecastOf(asked());
+    return "陛下，" + they()->InfluenceName + "与我方已有更长久的盟约，联姻只增友好，不能使盟约更进一步。";
+}
 
 std::string MarriageOrder::refusal() const {
     if (std::string why = refusalAmong(Counterparts::Others); !why.empty()) return why;

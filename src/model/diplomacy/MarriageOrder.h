@@ -8,7 +8,7 @@ struct MarriageOrder : TreatyOrder {
     std::vector<Hero*> brides() const; ///< whom their ruler can marry
     void chooseBride();                ///< the first of them, if the present one can't
     double asked() const;              ///< they agree below 0
-    std::string forecast() const { return forecastOf(asked()); }
+    std::string forecast() const;
     std::string refusal() const;
     Outcome carryOut();
 };

@@ -9,6 +9,7 @@
 #include "data/codes/Powers.h"
 #include "model/diplomacy/Agreements.h"
 #include "model/influence/Dealings.h"
+#include "model/influence/Granary.h"
 #include "model/diplomacy/Matters.h"
 #include "model/goods/Item.h"
 #include "model/hero/Journeys.h"
@@ -45,24 +46,33 @@ struct Need {
     bool money; ///< else food
     explicit Need(const Influence& we) : money(we.Food > double(we.UseFoodPerDay) * days) {}
 };
+/// Nobody lends what can't come back: all his debts together stay below half of what he earns in a year.
+double creditOf(const Influence& we, const Need& need) {
+    const Debts debts = debtsOf(we);
+    double income = 0;
+    for (const Influence* one : houseOf(we))
+        income += need.money ? 12 * one->getInfluenceAddMoney() : forecastOf(*one).income;
+    return income / 2 - (need.money ? debts.money : debts.food);
+}
+constexpr int friendOfOurs = 60; ///< from this friendliness on a loan seals an alliance
 } // namespace
 
 static Verdict judgeLoan(const Hall& hall) {
     const Need need(hall.we);
     const double share =
-        (need.money ? 0.03 + 0.05 * randomReal() : 0.08 + 0.04 * randomReal()) * hall.friendly() * 0.2;
+        (need.money ? 0.03 + 0.05 * randomReal() : 0.08 + 0.04 * randomReal()) * hall.friendly() / 100;
     // His own people have to eat until he gets it back.
-    const double store = need.money ? hall.they.Money : hall.they.Food,
-                 spare = need.money ? store : store - hall.they.getUseFood() * need.days;
-    const int lent = cut(std::min(store * share, spare));
+    const double spare = need.money ? hall.they.Money : forecastOf(hall.they).spare();
+    const int lent = cut(std::min(spare * share, creditOf(hall.we, need)));
     if (lent <= 0) return {"吾尚未解决自身问题，恐不能助汝。"};
-    return {need.money ? "来人，赏金。（触发同盟一年）" : "来人，赐粮。（触发同盟一年）", "",
+    const bool allied = hall.friendly() >= friendOfOurs;
+    return {std::string(need.money ? "来人，赏金。" : "来人，赐粮。") + (allied ? "（触发同盟一年）" : ""), {},
             [=, petition = hall.petition] {
                 const Hall hall(petition);
-                ally(hall.we, hall.they, 36);
+                if (allied) ally(hall.we, hall.they, 36);
                 const int paid =
                     need.money ? pay(hall.they, hall.we, lent) : payFood(hall.they, hall.we, lent);
-                const int owed = cut(paid * (1 + 0.0002 * need.days));
+                const int owed = cut(paid * (1 + LoanOfState::interest * need.days));
                 LoanOfState loan{hall.we.InfluenceID, hall.they.InfluenceID, {}, {}};
                 (need.money ? loan.money : loan.food) = owed;
                 file(loan, need.days);
@@ -79,7 +89,9 @@ static std::string refuseLoan(const Hall& hall) {
     for (const Action* loan : running<LoanOfState>(we.InfluenceID))
         if (contentOf<LoanOfState>(*loan).lender == they.InfluenceID)
             return "我方已经跟" + they.InfluenceName + "有借款借饷记录。";
-    return "";
+    if (const Influence* waiting = debtsOf(we).waiting)
+        return "我方拖欠" + waiting->InfluenceName + "的借款尚未还清，无人肯再借。";
+    return creditOf(we, Need(we)) >= 1 ? "" : "我方欠款已达岁入的一半，无人肯再借。";
 }
 
 // "劝晋称帝"

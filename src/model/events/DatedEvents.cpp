@@ -129,6 +129,7 @@ using Values = Effects::Effect;
 /// who is bound to him, nor anybody whom he holds captive; every effect asks `mayTouch` first.
 struct Hour {
     Hero &active, &target;
+    bool asks = false; ///< whether a deed can be done; nothing happens yet
     Influence* power = active.getInfluence(); ///< null when he serves nobody
     bool mayTouch(InfluenceId owner) const {
         const Influence* one = getInfluence(owner);
@@ -159,6 +160,7 @@ bool join(const Hour& hour, const Values& values) {
     Hero* hero = hour.power ? freeTo(hour, values) : nullptr;
     City* place = hero && hero->HealthyID == health::Adult ? hour.seat(hour.target) : nullptr;
     if (!place) return false;
+    if (hour.asks) return true;
     if (hero->InfluenceID != hour.power->InfluenceID || hero->IdentityID == identity::Free ||
         hero->IdentityID == identity::Captive)
         hero->getEmployed(hour.power->InfluenceID, place->CityID);
@@ -169,6 +171,7 @@ bool comeOfAge(const Hour& hour, const Values& values) {
     Hero* child = hour.power ? freeTo(hour, values) : nullptr;
     City* place = child ? hour.seat(hour.active) : nullptr;
     if (!place) return false;
+    if (hour.asks) return true;
     child->HealthyID = health::Adult, child->isShow = 1;
     child->dealData();
     child->getEmployed(hour.power->InfluenceID, place->CityID);
@@ -181,6 +184,7 @@ bool moveTo(const Hour& hour, const Values& values) {
     if (!hero || hero->IdentityID == identity::Captive) return false;
     const City *from = hero->getPosition(), *to = getCity(CityId(values.text("city_id")));
     if (!from || !to || from == to || !hour.mayTouch(from->InfluenceID)) return false;
+    if (hour.asks) return true;
     hero->clearAction();
     hero->Position = to->CityID;
     hero->dealData();
@@ -190,7 +194,7 @@ bool moveTo(const Hour& hour, const Values& values) {
 bool getTreasure(const Hour& hour, const Values& values) {
     Item* item = getItem(ItemId(values.text("item_id")));
     if (!hour.power || !item || !hour.mayTouch(item->InfluenceID)) return false;
-    if (item->InfluenceID != hour.power->InfluenceID) hand(*item, *hour.power);
+    if (!hour.asks && item->InfluenceID != hour.power->InfluenceID) hand(*item, *hour.power);
     return true;
 }
 
@@ -198,15 +202,16 @@ bool getTreasure(const Hour& hour, const Values& values) {
 bool rise(const Hour& hour, const Values& values) {
     const int level = Influence::getInfluenceLevel(RankId(values.text("level_id")));
     if (!hour.power || level < 1) return false;
-    hour.power->riseTo(level);
+    if (!hour.asks) hour.power->riseTo(level);
     return true;
 }
 
 bool die(const Hour& hour, const Values& values) {
     Hero* hero = getHero(HeroId(values.text("hero_id")));
     if (!hero || hero->HealthyID == health::Dead || GlobalConstant::isPlayer(hero->InfluenceID)) return false;
-    if (!hero->isInfluenceLeader() && !hour.mayTouch(hero)) return false;
-    hero->setDeath();
+    const Influence* ruled = hero->isInfluenceLeader() ? hero->getInfluence() : nullptr;
+    if (ruled ? isPledged(*ruled) : !hour.mayTouch(hero)) return false;
+    if (!hour.asks) hero->setDeath();
     return true;
 }
 
@@ -214,6 +219,7 @@ bool capture(const Hour& hour, const Values& values) {
     Hero* hero = hour.power ? freeTo(hour, values) : nullptr;
     City* prison = hero ? hour.seat(hour.active) : nullptr;
     if (!prison || hero->InfluenceID == hour.power->InfluenceID) return false;
+    if (hour.asks) return true;
     hero->setItem2Influence(hour.power->InfluenceID);
     hero->setSlave();
     hero->Position = prison->CityID;
@@ -223,7 +229,7 @@ bool capture(const Hour& hour, const Values& values) {
 
 bool retire(const Hour& hour, const Values& values) {
     Hero* hero = freeTo(hour, values);
-    return hero && hero->clearOffical();
+    return hero && (hour.asks || hero->clearOffical());
 }
 
 bool findWife(const Hour& hour, const Values& values) {
@@ -233,6 +239,7 @@ bool findWife(const Hour& hour, const Values& values) {
         groom.InfluenceID != hour.power->InfluenceID || story().isWife(bride->HeroID) ||
         !mayWed(groom, *bride))
         return false;
+    if (hour.asks) return true;
     bride->HealthyID = health::Adult, bride->isShow = 1;
     return wed(groom, *bride);
 }
@@ -310,6 +317,7 @@ bool submit(const Hour& hour, InfluenceId loser, Influence* winner) {
     if (!power || !winner || power == winner || power->isShow <= 0 || !hour.mayTouch(loser)) return false;
     if (isPledged(*power) && !winner->isPlayer())
         return false; // nor is a treaty ended over the player's head
+    if (hour.asks) return true;
     Hero* ruler = power->Leader();
     const Heroes people = power->getHeroList();
     power->setSurrender(*winner, hour.target.Position);
@@ -352,6 +360,16 @@ const EffectKind effectKinds[] = {{"get_item", getTreasure, EffectKind::Deed},
                                   {"enermy_influence_surrender", submitTo, EffectKind::Deed},
                                   {"get_influence_surrender", submitToUs, EffectKind::Deed}};
 
+/// Of the deeds of one row none happens without the others.
+bool canHappen(const HeroEventRow& row, Hour hour) {
+    hour.asks = true;
+    for (auto& effect : row.Effect.effects)
+        for (auto& kind : effectKinds)
+            if (effect.kind == kind.name && kind.weight == EffectKind::Deed && !kind.apply(hour, effect))
+                return false;
+    return true;
+}
+
 bool isAs(const Hero& hero, OfficeId office, HealthId health, CityId city, InfluenceId power) {
     return (!office || hero.OfficalID == office) && (!health || hero.HealthyID == health) &&
            (!city || hero.Position == city) && (!power || hero.InfluenceID == power);
@@ -380,6 +398,7 @@ void refreshHeroEvent() {
             continue;
         if (isInPrison(*row, *active, *target)) continue;
         const Hour hour{*active, *target};
+        if (!canHappen(*row, hour)) continue;
         bool page = false, isTrue = true;
         for (auto& effect : row->Effect.effects)
             for (auto& kind : effectKinds) {

@@ -96,7 +96,12 @@ bool isOver(InfluenceId power, Wisher as) {
                                                 : t.we->isEnemyWithInfluence(power));
 }
 void tellOver(std::string wish) {
-    if (!wish.empty()) tellEnd(wish.substr(0, wish.rfind("。")) + "，因双方关系已变而作罢");
+    if (!wish.empty()) tellEnd(wish.substr(0, wish.rfind("。")) + "，因邦交已变而作罢");
+}
+bool isFriends(CityId place, InfluenceId wisher) {
+    const Task t{wisher, place};
+    const Influence* owner = t.place ? t.place->getInfluence() : nullptr;
+    return t.we && owner && owner != t.they && !isHeldForUs(t) && t.we->isLeagueWithInfluence(owner->InfluenceID);
 }
 
 /// An army of ours stands before those walls, or men are on their way into them.
@@ -108,20 +113,26 @@ static bool hasCome(const City& place, const Influence& we) {
         return army->InfluenceID == we.InfluenceID && army->isFighting();
     });
 }
-bool SaveAlly::onDay(Action& order) {
-    const Task t{power, place};
-    if (!helped && t.stands() && t.place && hasCome(*t.place, *t.we)) helped = 1, keep(order, *this);
-    return true;
+static void watch(auto& wish, Action& order) {
+    const Task t{wish.power, wish.place};
+    if (!wish.helped && t.stands() && t.place && hasCome(*t.place, *t.we)) wish.helped = 1, keep(order, wish);
 }
+bool SaveAlly::onDay(Action& order) { return watch(*this, order), true; }
 void SaveAlly::onLastDay() {
     const Task t{power, place};
     if (!t.stands() || !t.hold(t.they)) return;
     if (helped) ::helped(t, 66, "我方支援");
     else tellEnd(t.they->InfluenceName + "自行守住了" + t.place->Name, t.place);
 }
+bool FightBeside::onDay(Action& order) { return watch(*this, order), true; }
 void FightBeside::onLastDay() {
-    if (Task t{power, place}; t.stands() && t.hold(t.they))
-        helped(t, 67, "我方与友方" + t.they->InfluenceName + "合围攻击");
+    const Task t{power, place};
+    if (!t.stands() || !t.place) return;
+    if (isHeldForUs(t) || (helped && t.hold(t.they)))
+        return ::helped(t, 67, "我方与友方" + t.they->InfluenceName + "合围攻击");
+    tellEnd(t.hold(t.they) ? t.they->InfluenceName + "自行攻取了" + t.place->Name
+                           : "与" + t.they->InfluenceName + "合围" + t.place->Name + "，期满未能攻取",
+            t.place);
 }
 
 void TakeForOverlord::onLastDay() {
@@ -179,6 +190,9 @@ void PaidCampaign::onLastDay() {
     const std::string promise = "我方受" + t.they->InfluenceName + "资助攻打" + target->Name;
     const Influence* owner = target->getInfluence();
     if (isHeldForUs(t)) return tellEnd(promise + "，如约攻取", target);
+    if (t.hold(t.they)) return tellEnd(promise + "，其地已归对方，约定作罢", target);
+    if (t.we->isAttachedWithInfluence(power) || t.we->isCorpsByForInfluence(power))
+        return tellEnd(promise + "，对方已归附我方，约定作罢", target);
     if (!ours->isOfPlayer()) return tellEnd(promise + "，因" + ours->Name + "失守而作罢", ours);
     if (owner && t.we->isLeagueWithInfluence(owner->InfluenceID))
         owner = nullptr; // a friend who has it keeps out
@@ -195,14 +209,14 @@ void PaidCampaign::onLastDay() {
                                          *ours, GlobalConstant::world->getPath2City(*from, *ours).path);
 }
 
-double CampaignForMoney::reward(const City& place) {
-    return place.People * 5.0 + place.NormalSoldier * 10.0 + place.ArmyCount * 30.0;
+double CampaignForMoney::reward(const City& place, const Influence& payer) {
+    return std::min<double>(std::max(0, payer.Money),
+                            place.People * 5.0 + place.NormalSoldier * 10.0 + place.ArmyCount * 30.0);
 }
 bool CampaignForMoney::onDay(Action&) const {
     const Task t{power, target};
     if (!t.stands() || !t.hold(t.they)) return true;
-    const double paid = reward(*t.place);
-    t.we->setMoney(paid);
+    const int paid = pay(*t.they, *t.we, reward(*t.place, *t.they));
     tellEnd(t.they->InfluenceName + "得到了" + t.place->Name + "，依约付给我方" + doNumber(paid, 2, "两"),
             t.place);
     return false;

@@ -11,6 +11,8 @@ struct Request;
 enum class Wisher { Friend, Overlord, Emperor };
 bool isOver(InfluenceId power, Wisher as);
 void tellOver(std::string wish); ///< its line among pending actions
+/// It belongs to a friend of ours now, so the order can't be carried out.
+bool isFriends(CityId place, InfluenceId wisher);
 
 /// Nobody wants the same again while its term runs: it would be paid, or blamed, twice.
 template <class Demand> bool isWanted(InfluenceId power, auto what) {
@@ -40,8 +42,14 @@ struct SaveAlly { ///< help a place of his under attack
     void tellLoss() const { tellOver(line()); }
     std::string line() const;
 };
-struct FightBeside : PlaceDemand { ///< attack a place together
+struct FightBeside { ///< attack a place together
     static constexpr auto kind = "R51";
+    InfluenceId power;
+    CityId place;
+    int helped = 0; ///< above 0: men of ours have come
+    static constexpr auto wanted = &FightBeside::place;
+    void describe(auto& form) { form.object(power), form.list(',', place, helped); }
+    bool onDay(Action& order);
     static constexpr Ending ending{Then::Ends, Then::Ends};
     void onLastDay();
     bool isLost() const { return isOver(power, Wisher::Friend); }
@@ -52,7 +60,7 @@ struct TakeForOverlord : PlaceDemand {
     static constexpr auto kind = "R52";
     static constexpr Ending ending{Then::Ends, Then::Ends};
     void onLastDay();
-    bool isLost() const { return isOver(power, Wisher::Overlord); }
+    bool isLost() const { return isOver(power, Wisher::Overlord) || isFriends(place, power); }
     void tellLoss() const { tellOver(line()); }
     std::string line() const;
 };
@@ -60,7 +68,7 @@ struct EmperorsOrder : PlaceDemand { ///< take it
     static constexpr auto kind = "R58";
     static constexpr Ending ending{Then::Ends, Then::Ends};
     void onLastDay();
-    bool isLost() const { return isOver(power, Wisher::Emperor); }
+    bool isLost() const { return isOver(power, Wisher::Emperor) || isFriends(place, power); }
     void tellLoss() const { tellOver(line()); }
     std::string line() const;
 };
@@ -123,7 +131,7 @@ struct PaidCampaign : Campaign { ///< he has given aid for it
     void onLastDay();
 };
 struct CampaignForMoney : Campaign { ///< he pays as soon as he has the place
-    static double reward(const City& place);
+    static double reward(const City& place, const Influence& payer); ///< no more than he has
     static constexpr auto kind = "R57";
     static constexpr Ending ending{Then::GoesOn, Then::Ends};
     bool onDay(Action&) const;

@@ -349,7 +349,7 @@ const Kind kinds[] = {
          return envoy(c, "请求我方90天内攻打" + c.target->Name + "，并要求攻陷后无条件赠送，是否执行？");
      },
      [](const Case& c) {
-         return "对方得地之后，付给我方约" + doNumber(CampaignForMoney::reward(*c.target), 2, "两");
+         return "对方得地之后，付给我方约" + doNumber(CampaignForMoney::reward(*c.target, *c.they), 2, "两");
      },
      nullptr,
      [](const Case& c) {

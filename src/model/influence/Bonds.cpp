@@ -86,13 +86,16 @@ bool isPledged(const Influence& power) {
            !player->isAttachedWithInfluence2(power.InfluenceID);
 }
 
+bool wouldBind(const Influence& one, const Influence& other, int rounds) {
+    const LeagueRow* bond = one.stance(other.InfluenceID);
+    if (!bond || bond->isLeague <= 0) return true;
+    auto end = [](int from, int rounds) { return rounds > 0 ? from + rounds : INT_MAX; };
+    return bond->isLeague == 1 && end(bond->BeginRound, bond->Rounds) < end(story().nGameRounds, rounds);
+}
 bool ally(Influence& one, Influence& other, int rounds) {
     LeagueRow* bond = one.getLeagueInfo(other.InfluenceID);
-    if (!bond || bond->isLeague > 1) return false;
-    const int now = story().nGameRounds;
-    auto end = [](int from, int rounds) { return rounds > 0 ? from + rounds : INT_MAX; };
-    if (bond->isLeague == 1 && end(bond->BeginRound, bond->Rounds) >= end(now, rounds)) return false;
-    return story().updateInfluenceLeague(bond, 1, now, rounds);
+    return bond && wouldBind(one, other, rounds) &&
+           story().updateInfluenceLeague(bond, 1, story().nGameRounds, rounds);
 }
 void part(Influence& one, Influence& other) {
     story().updateInfluenceLeague(one.getLeagueInfo(other.InfluenceID));
@@ -212,6 +215,14 @@ static void tellOfGain(const Influence& old, const Influence& winner, Cities pla
               .city = places.empty() ? CityId() : places.front()->CityID,
               .influence2 = winner.InfluenceID});
 }
+/// He joins his lord where the winner himself has him. The player keeps whom he has caught; others let him go.
+static void surrenderCaptive(Hero& captive, const Influence& winner) {
+    const City* prison = captive.getPosition();
+    if (prison && prison->InfluenceID == winner.InfluenceID)
+        return captive.getEmployed(winner.InfluenceID, prison->CityID);
+    captive.clearOffical2();
+    if (prison && prison->isOfPlayer()) captive.IdentityID = identity::Captive, captive.dealData();
+}
 void Influence::setSurrender(Influence& winner, CityId place) {
     if (&winner == this) return;
     if (GlobalConstant::world && winner.isPlayer()) GlobalConstant::world->uncover(*this);
@@ -226,6 +237,7 @@ void Influence::setSurrender(Influence& winner, CityId place) {
     for (Item* item : getItemList()) item->InfluenceID = winner.InfluenceID, item->dealData();
     for (Hero* h : people)
         if (comesBack) returnTo(*h, winner);
+        else if (h->IdentityID == identity::Captive) surrenderCaptive(*h, winner);
         else if (!isOfficial(h->IdentityID)) h->clearOffical2();
         else h->clearOffical(), h->setOffical(winner.InfluenceID, h->Position);
     for (City* city : cities) {

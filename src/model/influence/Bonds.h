@@ -11,7 +11,9 @@
 /// - What a friend or an overlord had asked for ends with the bond (model/events/Deadlines.h looks for
 /// itself).
 
-/// A treaty for so many rounds; 0: without an end. False when they stand closer already, or for longer.
+/// Would such a treaty change anything? Not when they stand closer already, or for longer.
+bool wouldBind(const Influence& one, const Influence& other, int rounds);
+/// A treaty for so many rounds; 0: without an end. False when it changes nothing.
 bool ally(Influence& one, Influence& other, int rounds);
 /// No bond between them any more, and no war.
 void part(Influence& one, Influence& other);

@@ -21,7 +21,7 @@ static void addOnce(std::vector<InfluenceId>& list, InfluenceId id) {
 }
 
 /// A computer power without a bond to its neighbours binds itself to them: the lower follows the higher, or
-/// they ally.
+/// they ally. Whoever wants that of the player sends him an envoy.
 static void seekBonds(Influence& power) {
     auto isCorps = [](const Influence& one) { return story().headOf(one.InfluenceID) != one.InfluenceID; };
     if (isCorps(power)) return; // its lord speaks for it
@@ -33,7 +33,7 @@ static void seekBonds(Influence& power) {
     for (InfluenceId id : neighbours) {
         Influence* other = getInfluence(id);
         const LeagueRow* bond = power.stance(id);
-        if (!other || (bond && bond->isLeague > 1) || isPledged(*other) || isCorps(*other) ||
+        if (!other || other->isPlayer() || (bond && bond->isLeague > 1) || isPledged(*other) || isCorps(*other) ||
             other->StyleID == rank::Emperor || power.level() <= 0 || other->level() <= 0 ||
             power.level() == other->level())
             continue;
@@ -44,7 +44,7 @@ static void seekBonds(Influence& power) {
                            ruler->AmbitionID == ambition::Distinction;
         const bool higher = power.level() < other->level();
         Influence& lower = higher ? *other : power;
-        if (proud == higher || lower.isPlayer()) ally(power, *other, allianceRounds); // he is asked to submit
+        if (proud == higher) ally(power, *other, allianceRounds);
         else if (lordsOf(lower).empty() && lower.getArmyCount() <= (higher ? power : *other).getArmyCount())
             lower.setAttached(higher ? power : *other);
     }

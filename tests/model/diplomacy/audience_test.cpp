@@ -15,7 +15,7 @@
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
 #include "model/hero/Journeys.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Bonds.h"
 #include "model/world/Soundness.h"
 #include "model/world/World.h"
 #include <gtest/gtest.h>
@@ -124,7 +124,7 @@ TEST(Audience, aLoanIsPaidBackWithInterest) {
     for (bool money : {true, false}) {
         Hearing h;
         h.we.UseFoodPerDay = money ? 1 : 10'000'000; // he asks for what he lacks
-        h.we.setInfluenceFriendly(h.they, 50);
+        h.we.setInfluenceFriendly(h.they, 60);
         int Influence::*store = money ? &Influence::Money : &Influence::Food;
         const int had = h.we.*store;
         const long long wealth = h.wealth();
@@ -147,13 +147,16 @@ TEST(Audience, aLoanIsPaidBackWithInterest) {
         EXPECT_EQ(h.we.*store, had + lent - owed);
 
         // Who can't pays with what else he has, at the lender's price of food.
-        h.we.Food = 1000, h.we.Money = 500, h.they.FoodPrice = 2;
+        for (Action* one : running<LoanOfState>()) one->deleteAction();
+        h.we.Food = 1000, h.we.Money = 1000, h.they.FoodPrice = 2;
         LoanOfState{h.we.InfluenceID, h.they.InfluenceID, 3000, {}}.onLastDay();
         EXPECT_EQ(h.we.Food + h.we.Money, 0);
+        EXPECT_TRUE(running<LoanOfState>().empty());
+        EXPECT_TRUE(h.we.isLeagueWithInfluence(h.they.InfluenceID));
     }
     Hearing h;
     h.we.setInfluenceFriendly(h.they, 0);
-    EXPECT_FALSE(h.petition().verdict(Petition::Loan).agreed) << "not to a stranger";
+    EXPECT_FALSE(h.petition().verdict(Petition::Loan).agreed) << "not to who dislikes us";
     h.we.setInfluenceFriendly(h.they, 100), h.we.UseFoodPerDay = 10'000'000;
     h.they.Food = int(h.they.getUseFood() * Influence::getLastDays2Year());
     EXPECT_FALSE(h.petition().verdict(Petition::Loan).agreed) << "his own men eat what he has";
@@ -161,6 +164,78 @@ TEST(Audience, aLoanIsPaidBackWithInterest) {
     EXPECT_TRUE(h.petition().verdict(Petition::Loan).agreed);
     h.we.setInfluenceEnemy(h.they.InfluenceID);
     EXPECT_NE(h.petition().refusal(Petition::Loan), "");
+}
+
+TEST(Audience, whoDoesntPayHasLostAFriend) {
+    for (bool money : {true, false}) {
+        Hearing h;
+        Influence& third = *getInfluence(InfluenceId("C3"));
+        ally(h.we, h.they, 36);
+        h.we.setInfluenceFriendly(h.they, 80), h.we.setInfluenceFriendly(third, 49);
+        h.we.Money = 100, h.we.Food = 100, h.they.FoodPrice = 1;
+        LoanOfState loan{h.we.InfluenceID, h.they.InfluenceID, {}, {}};
+        (money ? loan.money : loan.food) = 1200;
+        loan.onLastDay();
+        EXPECT_EQ(h.we.Money + h.we.Food, 0);
+        EXPECT_FALSE(h.we.isLeagueWithInfluence(h.they.InfluenceID));
+        EXPECT_EQ(h.we.getLeagueFriendly(h.they.InfluenceID), 50);
+        const auto rest = current<LoanOfState>(h.we.InfluenceID);
+        ASSERT_TRUE(rest);
+        EXPECT_EQ((money ? rest->money : rest->food).value_or(0), 1018) << "with the interest of a season";
+        const Petition elsewhere{h.envoy->HeroID, third.InfluenceID, third.Leader()->Position};
+        EXPECT_NE(elsewhere.refusal(Petition::Loan).find("拖欠"), std::string::npos);
+        h.we.Money = h.we.Food = 1'000'000;
+        for (Action* order : running<LoanOfState>()) order->Days = 1, order->doAction();
+        EXPECT_EQ(h.we.Money + h.we.Food, 2'000'000 - 1018);
+        EXPECT_EQ(elsewhere.refusal(Petition::Loan), "");
+    }
+}
+
+TEST(Audience, nobodyBorrowsMoreThanHeEarns) {
+    Hearing h;
+    h.we.UseFoodPerDay = 1;
+    const int had = h.we.Money;
+    for (Influence* lender : story().getInfluenceList_Other(h.we.InfluenceID)) {
+        lender->Money = 2'000'000'000, h.we.setInfluenceFriendly(*lender, 49);
+        const Petition plea{h.envoy->HeroID, lender->InfluenceID, lender->Leader()->Position};
+        if (!plea.refusal(Petition::Loan).empty()) continue;
+        if (const Verdict verdict = plea.verdict(Petition::Loan); verdict.agreed) verdict.agreed();
+        EXPECT_FALSE(h.we.isLeagueWithInfluence(lender->InfluenceID)) << "a stranger is no ally yet";
+    }
+    EXPECT_GT(h.we.Money, had);
+    EXPECT_LE(h.we.Money - had, 6 * h.we.getInfluenceAddMoney());
+}
+
+/// A league of half a year against somebody with two places, and what has become of him.
+TEST(Audience, aSmallEnemyIsBeatenOnlyWhenHeHasLostSomething) {
+    enum Fate { Untouched, LostMen, Follows, Allied };
+    for (Fate fate : {Untouched, LostMen, Follows, Allied}) {
+        SCOPED_TRACE(fate);
+        Hearing h;
+        h.we.StyleID = Influence::getInfluenceLevelID(7);
+        const Cities places = h.they.getCityList();
+        for (std::size_t i = 2; i < places.size(); ++i) places[i]->InfluenceID.clear(), places[i]->dealData();
+        const int men = h.they.getArmyCount(), credit = h.we.Leader()->Credit;
+        Coalition war{h.they.InfluenceID, "", 2, fate == LostMen ? men * 3 : men};
+        if (fate == Follows) h.they.setAttached(h.we);
+        if (fate == Allied) ally(h.we, h.they, 36);
+        war.onLastDay();
+        EXPECT_EQ(h.we.level(), fate == Untouched ? 8 : 7);
+        EXPECT_EQ(h.we.Leader()->Credit > credit, fate == LostMen || fate == Follows);
+        EXPECT_EQ(h.they.isShow > 0 && !h.we.isAttachedWithInfluence(h.they.InfluenceID),
+                  fate == Untouched || fate == Allied);
+    }
+}
+
+TEST(Audience, anEnemyLetsNobodyGoForNothing) {
+    Hearing h;
+    h.capture();
+    h.makeHarsh(0);
+    h.we.setInfluenceEnemy(h.they.InfluenceID);
+    EXPECT_NE(h.petition().verdict(Petition::Captives).words.find("赎金"), std::string::npos);
+    h.makeHarsh(60); // he would ask for an army
+    for (Army* army : h.we.getArmyList()) army->setArmyDismiss();
+    EXPECT_NE(h.petition().verdict(Petition::Captives).words.find("赎金"), std::string::npos);
 }
 
 TEST(Audience, onlyAWarThatSucceedsBringsFame) {

@@ -16,7 +16,9 @@
 #include "model/diplomacy/Petition.h"
 #include "model/diplomacy/SubmissionOrder.h"
 #include "model/diplomacy/ThreatOrder.h"
+#include "model/events/Deadlines.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Bonds.h"
 #include "model/influence/Influence.h"
 #include "model/orders/MarchOrder.h"
 #include "model/world/Soundness.h"
@@ -131,6 +133,7 @@ TEST_F(Errand, giftsMakeFriendsAndSoldiers) {
     City& given = *emptyPlace();
     Hero& away = *getHero(given.LeaderID); // its only official is on a journey, so the place counts as empty
     emperorIn(given);
+    we.setInfluenceFriendly(they, 50);
     order.place = given.CityID;
     envoy->setHeroAction(false);
     EXPECT_NE(order.refusal().find("天子"), std::string::npos) << "nobody gives an emperor away";
@@ -139,6 +142,75 @@ TEST_F(Errand, giftsMakeFriendsAndSoldiers) {
     order.carryOut();
     EXPECT_EQ(given.InfluenceID, they.InfluenceID);
     EXPECT_FALSE(story().isGovernor(away.HeroID));
+}
+
+TEST_F(Errand, friendshipIsntHadForNothingNorBoughtTwice) {
+    auto order = this->order<GiftOrder>();
+    order.money = 0;
+    EXPECT_NE(order.refusal().find("请备下礼物"), std::string::npos);
+    const int enough = int(order.priceOf(1));
+    order.money = enough - 1000;
+    EXPECT_NE(order.refusal().find("打动不了"), std::string::npos);
+    for (int friendly : {20, 49, 90, 98}) {
+        we.setInfluenceFriendly(they, friendly);
+        order.money = 1;
+        EXPECT_EQ(order.gain(), 0) << "a tael moves nobody, whoever brings it";
+        order.money = int(order.priceOf(1));
+        EXPECT_EQ(order.gain(), 1) << friendly;
+        order.money = 150'000;
+        for (int time = 0; time < 20; ++time) {
+            we.setInfluenceFriendly(they, friendly);
+            order.answers.clear(), envoy->setHeroAction(false);
+            ASSERT_TRUE(order.carryOut().done);
+            const int more = we.getLeagueFriendly(they.InfluenceID) - friendly;
+            EXPECT_GT(more, 0);
+            EXPECT_NE(order.answers.front().words.find("友好度+" + std::to_string(more) + "）"),
+                      std::string::npos);
+        }
+    }
+    we.setInfluenceFriendly(they, 100);
+    we.Money = 10'000'000, envoy->setHeroAction(false);
+    EXPECT_NE(order.refusal().find("不必再赠"), std::string::npos);
+    const GiftOrder next = GiftOrder::proposal(seat);
+    EXPECT_NE(next.target, they.InfluenceID);
+    EXPECT_EQ(next.refusal(), "");
+
+    City& wanted = *emptyPlace(); // the emperor has asked for it
+    wanted.People = wanted.NormalSoldier = wanted.ArmyCount = 0;
+    we.setInfluenceFriendly(they, 0);
+    order.money = 0, order.place = wanted.CityID;
+    file(EmperorsGift{{they.InfluenceID, wanted.CityID}}, 100);
+    EXPECT_NE(order.forecast().find("必会收下"), std::string::npos);
+    ASSERT_TRUE(order.carryOut().done);
+    EXPECT_EQ(wanted.InfluenceID, they.InfluenceID);
+}
+
+TEST_F(Errand, aPrincessIsntGivenForABondThatStands) {
+    we.Money = 100'000'000;
+    for (Influence* other : story().getInfluenceList_Other(we.InfluenceID)) {
+        other->Leader()->Friendly = we.Leader()->Friendly;
+        if (other != &they) other->setAttached(we);
+    }
+    auto order = MarriageOrder::proposal(seat);
+    EXPECT_EQ(order.target, they.InfluenceID);
+    order.target = InfluenceId("C3");
+    EXPECT_NE(order.forecast().find("已有更长久的盟约"), std::string::npos);
+    they.setAttached(we);
+    EXPECT_FALSE(MarriageOrder::proposal(seat).target);
+}
+
+TEST_F(Errand, friendsWhoFightTheEnemyAlreadyCanBeCalled) {
+    Influence& ally = *getInfluence(InfluenceId("C3"));
+    JointAttackOrder attack = order<JointAttackOrder>();
+    attack.allies = {ally.InfluenceID};
+    seat.NearCity = IdList<CityKind>(they.getCityList().front()->CityID.text());
+    EXPECT_NE(attack.refusal().find("还没有盟友"), std::string::npos) << attack.refusal();
+    ::ally(we, ally, 36);
+    ally.setInfluenceFriendly(they, 90);
+    EXPECT_NE(attack.refusal().find("交好"), std::string::npos) << attack.refusal();
+    ally.setInfluenceFriendly(they, 0);
+    ally.setInfluenceEnemy(they.InfluenceID);
+    EXPECT_EQ(attack.refusal(), "");
 }
 
 TEST_F(Errand, anEnvoyIsInOnePlaceOnly) {

@@ -13,7 +13,7 @@
 #include "model/city/City.h"
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Bonds.h"
 #include "model/world/Game.h"
 #include "model/world/World.h"
 #include "stage/Files.h"
@@ -128,6 +128,25 @@ TEST_F(History, tellsOfNoDefeatThatThePlayerIsSpared) {
             for (const char* follower : {"H555", "H559"})
                 EXPECT_GE(getHero(HeroId(follower))->Honor, Hero::LOYAL) << "nobody rises at once";
         }
+}
+
+/// 张辽 would kill 蹋顿, whose people then submit to 曹操.
+TEST_F(History, sparesTheRulerWhoIsBoundToThePlayer) {
+    const InfluenceId wuhuan("C23");
+    const HeroId ruler("H584");
+    for (int bond : {0, 1, 2}) { // none, a vassal's, and the treaty of the first day
+        play("C2");
+        Influence &we = *getInfluence(InfluenceId("C2")), &they = *getInfluence(wuhuan);
+        if (!bond) part(we, they);
+        if (bond == 1) they.setAttached(we);
+        const Influence& enemy = *getInfluence(InfluenceId("C1"));
+        getHero(HeroId("H258"))->getEmployed(enemy.InfluenceID, enemy.Leader()->Position);
+        story().updateRound((207 * 12 + 7) * 3 - story().nGameRounds);
+        refreshHeroEvent();
+        EXPECT_EQ(getHero(ruler)->HealthyID == health::Dead, !bond);
+        EXPECT_EQ(they.isShow > 0, bond > 0);
+        EXPECT_EQ(GlobalConstant::world->reports<EncounterPage>().size(), bond ? 0u : 1u);
+    }
 }
 
 /// Games saved in former days have emperors who served a power and lost their dignity with it.

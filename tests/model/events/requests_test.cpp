@@ -18,6 +18,7 @@
 #include "model/world/Ledger.h"
 #include "model/world/World.h"
 #include <gtest/gtest.h>
+#include <tuple>
 #include <unordered_set>
 
 struct Requests : testing::Test {
@@ -182,7 +183,21 @@ TEST_F(Requests, whatCameOfAnOrderOrAPromiseIsTold) {
                  {[&] {
                       PaidCampaign{{them, theirs.CityID, theirs.CityID, place.CityID}}.onLastDay();
                   },
-                  name + "向我方开战", true}};
+                  "其地已归对方"},
+                 {[&] {
+                      they.setAttached(we);
+                      PaidCampaign{{them, theirs.CityID, strangers.CityID, place.CityID}}.onLastDay();
+                      part(we, they);
+                  },
+                  "对方已归附我方"},
+                 {[&] {
+                      PaidCampaign{{them, theirs.CityID, strangers.CityID, place.CityID}}.onLastDay();
+                  },
+                  "向我方开战", true},
+                 {[&] {
+                      FightBeside{them, theirs.CityID}.onLastDay();
+                  },
+                  "自行攻取了"}};
     for (auto& one : cases) {
         one.ends();
         const auto told = std::exchange(GlobalConstant::world->reports<TurnResult>(), {});
@@ -194,6 +209,35 @@ TEST_F(Requests, whatCameOfAnOrderOrAPromiseIsTold) {
     we.StyleID = rank::King, we.dealData();
     EmperorsGift{{them, theirs.CityID}}.onLastDay();
     EXPECT_EQ(we.StyleID, rank::King) << "no emperor makes another";
+}
+
+TEST_F(Requests, aNeighbourPaysForAPlaceFromHisOwnTreasury) {
+    we.Money = 0, they.Money = 1000, theirs.People = 100000;
+    Action wish;
+    CampaignForMoney{{they.InfluenceID, {}, theirs.CityID, {}}}.onDay(wish);
+    EXPECT_EQ(we.Money, 1000);
+    EXPECT_EQ(they.Money, 0);
+}
+
+/// Whoever takes the place himself has done what was asked.
+TEST_F(Requests, aCommonSiegeIsRewardedOnlyWhereWeTookPart) {
+    const int friendly = 40;
+    for (auto [where, helped, rewarded] :
+         {std::tuple(&theirs, 0, false), {&theirs, 1, true}, {&place, 0, true}}) {
+        we.setInfluenceFriendly(they, friendly);
+        FightBeside{they.InfluenceID, where->CityID, helped}.onLastDay();
+        EXPECT_EQ(we.getLeagueFriendly(they.InfluenceID) > friendly, rewarded);
+    }
+}
+
+TEST_F(Requests, anOrderAgainstAFriendEndsWithTheTreaty) {
+    Influence& third = *getInfluence(InfluenceId("C3"));
+    const CityId target = third.getCityList().front()->CityID;
+    we.setAttached(they);
+    const TakeForOverlord order{{they.InfluenceID, target}};
+    EXPECT_FALSE(order.isLost());
+    ally(we, third, 36);
+    EXPECT_TRUE(order.isLost());
 }
 
 TEST_F(Requests, nobodyWantsTheSameTwiceAtOnce) {

@@ -66,6 +66,9 @@ TEST_F(PowerTest, WhoTakesOverAPowerDoesNotTakeOverItsWars) {
 
 TEST_F(PowerTest, SurrenderHandsOverEverything) {
     Hero& held = official(other, player.getCityList().front()->CityID, "I3");
+    const CityId cells = third.getCityList().front()->CityID; // the player's, from here on
+    Hero &ours = official(player, cells, "I3"), &his = official(player, other.getCityList().front()->CityID, "I3"),
+         &elsewhere = official(player, power("C4").getCityList().front()->CityID, "I3");
     const double money = moneyOfAll(), food = foodOfAll();
     const std::size_t places = player.getCityList().size() + other.getCityList().size();
     const std::size_t armies = player.getArmyList().size() + other.getArmyList().size();
@@ -78,6 +81,10 @@ TEST_F(PowerTest, SurrenderHandsOverEverything) {
     EXPECT_EQ(other.getCityList().size(), places);
     EXPECT_EQ(other.getArmyList().size(), armies);
     EXPECT_EQ(held.IdentityID, "I2") << "captives of the victor come home";
+    EXPECT_EQ(ours.IdentityID, identity::Captive) << "whom the player has caught he keeps";
+    EXPECT_EQ(his.InfluenceID, other.InfluenceID) << "whom the victor himself has follows his lord";
+    EXPECT_EQ(his.IdentityID, identity::Official);
+    EXPECT_EQ(elsewhere.IdentityID, identity::Free);
     EXPECT_EQ(getHero(ruler)->InfluenceID, other.InfluenceID);
     EXPECT_EQ(getHero(ruler)->IdentityID, "I2");
     EXPECT_TRUE(game.world->reports<TurnResult>().empty());

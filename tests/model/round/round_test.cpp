@@ -127,11 +127,13 @@ TEST_F(WatchedRealm, goesTheSameWayWithTheSameSeed) {
 TEST(Round, whoIsBoundToThePlayerLooksForNobodyElse) {
     RunningGame game;
     Influence& we = *getInfluence(GlobalConstant::InfluenceID);
-    const City& seat = *we.Leader()->getPosition();
+    std::string seats;
+    for (const Influence* power : story().getInfluenceList())
+        seats += (seats.empty() ? "" : ",") + power->Leader()->Position.text();
     int level = 1;
     for (Influence* power : story().getInfluenceList()) {
         power->StyleID = Influence::getInfluenceLevelID(power->isPlayer() ? 8 : ++level);
-        for (City* place : power->getCityList()) place->NearCity = IdList<CityKind>(seat.CityID.text());
+        for (City* place : power->getCityList()) place->NearCity = IdList<CityKind>(seats);
     }
     const InfluenceId vassal("C2"), corps("C3"), ally("C4"),
         strangers[] = {InfluenceId("C5"), InfluenceId("C6")};
@@ -143,7 +145,9 @@ TEST(Round, whoIsBoundToThePlayerLooksForNobodyElse) {
         ASSERT_TRUE(we.isAttachedWithInfluence(vassal) && we.isCorpsByForInfluence(corps)) << month;
         ASSERT_EQ(we.stance(ally)->Rounds, 180) << month;
     }
-    EXPECT_TRUE(we.stance(strangers[0])->isLeague && we.stance(strangers[1])->isLeague);
+    EXPECT_TRUE(getInfluence(strangers[0])->isLeagueWithInfluence(strangers[1]));
+    for (InfluenceId stranger : strangers)
+        EXPECT_FALSE(we.isLeagueWithInfluence(stranger)) << "nobody is bound to the player unasked";
 }
 
 /// His neighbours are greater and he is modest; then one of lower rank is his overlord.
