@@ -62,9 +62,8 @@ std::vector<Influence*> counterparts(Counterparts kind, const Influence& power, 
     case Counterparts::SameCulture: return strangers(game.getInfluenceList_Culture(power.CultureID), power);
     case Counterparts::Partners:
         if (!place) return {};
-        return which(game.getInfluenceList_League(place->InfluenceID), [&](const Influence& one) {
-            return power.getLeagueFriendly(one.InfluenceID) < 50;
-        });
+        return which(game.getInfluenceList_League(place->InfluenceID),
+                     [&](const Influence& one) { return power.getLeagueFriendly(one.InfluenceID) < 50; });
     }
     return {};
 }

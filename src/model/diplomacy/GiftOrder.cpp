@@ -61,8 +61,8 @@ int GiftOrder::gain() const {
 }
 double GiftOrder::priceOf(int friendly) const {
     const City* given = getCity(place);
-    const double lacking = (friendly + std::max(0.0, coolness() - 1)) * worthOne - food -
-                           (given ? valueOf(*given) : 0);
+    const double lacking =
+        (friendly + std::max(0.0, coolness() - 1)) * worthOne - food - (given ? valueOf(*given) : 0);
     return std::max(0.0, std::floor(lacking / 10000) + 1) * 1000;
 }
 bool GiftOrder::isWanted() const {

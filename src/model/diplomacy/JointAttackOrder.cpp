@@ -132,7 +132,8 @@ Outcome JointAttackOrder::carryOut() {
     if (joined.empty()) answers.push_back({first.LeaderID, "道不同不相为谋，请另寻他人！"});
     else {
         march(joined);
-        file(Coalition{target, join(ids, ","), enemy.getAllCityCount(), enemy.getArmyCount()}, years().rounds);
+        file(Coalition{target, join(ids, ","), enemy.getAllCityCount(), enemy.getArmyCount()},
+             years().rounds);
         answers.push_back({first.LeaderID,
                            "好！" + enemy.InfluenceName + "专横无度，必成众矢之的，" +
                                (joined.size() > 1 ? "吾等" : "吾") + "愿加入，共讨逆贼！",

@@ -66,7 +66,8 @@ static Verdict judgeLoan(const Hall& hall) {
     const int lent = cut(std::min(spare * share, creditOf(hall.we, need)));
     if (lent <= 0) return {"吾尚未解决自身问题，恐不能助汝。"};
     const bool allied = hall.friendly() >= friendOfOurs;
-    return {std::string(need.money ? "来人，赏金。" : "来人，赐粮。") + (allied ? "（触发同盟一年）" : ""), {},
+    return {std::string(need.money ? "来人，赏金。" : "来人，赐粮。") + (allied ? "（触发同盟一年）" : ""),
+            {},
             [=, petition = hall.petition] {
                 const Hall hall(petition);
                 if (allied) ally(hall.we, hall.they, 36);

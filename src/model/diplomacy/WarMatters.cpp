@@ -139,9 +139,9 @@ std::string refuseBattle(const Hall& hall) {
     return !capital || !GlobalConstant::world                     ? "我方没有都城，无从约战。"
            : !running<PitchedBattle>(hall.we.InfluenceID).empty() ? "我方已与他国约定决战。"
            : cities < 6 || men <= 800000 ? "对方须有六城、八十万兵马，方敢应战。"
-           : men <= cities * 50000.0     ? "对方" + std::to_string(cities) + "城须有" +
-                                           doNumber(cities * 50000.0) + "兵马方敢应战，尚缺" +
-                                           doNumber(cities * 50000.0 - men + 1) + "人。"
+           : men <= cities * 50000.0
+               ? "对方" + std::to_string(cities) + "城须有" + doNumber(cities * 50000.0) +
+                     "兵马方敢应战，尚缺" + doNumber(cities * 50000.0 - men + 1) + "人。"
            : !battleground(*capital, hall.they) ? "对方没有城市与我方都城相邻。"
                                                 : "";
 }

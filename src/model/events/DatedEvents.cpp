@@ -129,7 +129,7 @@ using Values = Effects::Effect;
 /// who is bound to him, nor anybody whom he holds captive; every effect asks `mayTouch` first.
 struct Hour {
     Hero &active, &target;
-    bool asks = false; ///< whether a deed can be done; nothing happens yet
+    bool asks = false;                        ///< whether a deed can be done; nothing happens yet
     Influence* power = active.getInfluence(); ///< null when he serves nobody
     bool mayTouch(InfluenceId owner) const {
         const Influence* one = getInfluence(owner);

@@ -101,7 +101,8 @@ void tellOver(std::string wish) {
 bool isFriends(CityId place, InfluenceId wisher) {
     const Task t{wisher, place};
     const Influence* owner = t.place ? t.place->getInfluence() : nullptr;
-    return t.we && owner && owner != t.they && !isHeldForUs(t) && t.we->isLeagueWithInfluence(owner->InfluenceID);
+    return t.we && owner && owner != t.they && !isHeldForUs(t) &&
+           t.we->isLeagueWithInfluence(owner->InfluenceID);
 }
 
 /// An army of ours stands before those walls, or men are on their way into them.

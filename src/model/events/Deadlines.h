@@ -130,7 +130,7 @@ struct PaidCampaign : Campaign { ///< he has given aid for it
     static constexpr Ending ending{Then::GoesOn, Then::Ends};
     void onLastDay();
 };
-struct CampaignForMoney : Campaign { ///< he pays as soon as he has the place
+struct CampaignForMoney : Campaign {                                 ///< he pays as soon as he has the place
     static double reward(const City& place, const Influence& payer); ///< no more than he has
     static constexpr auto kind = "R57";
     static constexpr Ending ending{Then::GoesOn, Then::Ends};

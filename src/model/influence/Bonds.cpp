@@ -215,7 +215,8 @@ static void tellOfGain(const Influence& old, const Influence& winner, Cities pla
               .city = places.empty() ? CityId() : places.front()->CityID,
               .influence2 = winner.InfluenceID});
 }
-/// He joins his lord where the winner himself has him. The player keeps whom he has caught; others let him go.
+/// He joins his lord where the winner himself has him. The player keeps whom he has caught; others let him
+/// go.
 static void surrenderCaptive(Hero& captive, const Influence& winner) {
     const City* prison = captive.getPosition();
     if (prison && prison->InfluenceID == winner.InfluenceID)

@@ -33,8 +33,8 @@ static void seekBonds(Influence& power) {
     for (InfluenceId id : neighbours) {
         Influence* other = getInfluence(id);
         const LeagueRow* bond = power.stance(id);
-        if (!other || other->isPlayer() || (bond && bond->isLeague > 1) || isPledged(*other) || isCorps(*other) ||
-            other->StyleID == rank::Emperor || power.level() <= 0 || other->level() <= 0 ||
+        if (!other || other->isPlayer() || (bond && bond->isLeague > 1) || isPledged(*other) ||
+            isCorps(*other) || other->StyleID == rank::Emperor || power.level() <= 0 || other->level() <= 0 ||
             power.level() == other->level())
             continue;
         Hero* ruler = other->Leader();

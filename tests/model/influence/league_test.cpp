@@ -67,7 +67,8 @@ TEST_F(PowerTest, WhoTakesOverAPowerDoesNotTakeOverItsWars) {
 TEST_F(PowerTest, SurrenderHandsOverEverything) {
     Hero& held = official(other, player.getCityList().front()->CityID, "I3");
     const CityId cells = third.getCityList().front()->CityID; // the player's, from here on
-    Hero &ours = official(player, cells, "I3"), &his = official(player, other.getCityList().front()->CityID, "I3"),
+    Hero &ours = official(player, cells, "I3"),
+         &his = official(player, other.getCityList().front()->CityID, "I3"),
          &elsewhere = official(player, power("C4").getCityList().front()->CityID, "I3");
     const double money = moneyOfAll(), food = foodOfAll();
     const std::size_t places = player.getCityList().size() + other.getCityList().size();
@@ -197,7 +198,8 @@ TEST_F(PowerTest, ACorpsStandsAsItsLordDoesAndComesHomeBeforeHeFalls) {
     corps.setInfluenceEnemy(third.InfluenceID);
     EXPECT_FALSE(player.isEnemyWithInfluence(third.InfluenceID)) << "it fights without drawing him in";
     ally(player, third, 36), player.setInfluenceEnemy(other.InfluenceID);
-    EXPECT_TRUE(corps.isLeagueWithInfluence(third.InfluenceID) && third.isLeagueWithInfluence(corps.InfluenceID));
+    EXPECT_TRUE(corps.isLeagueWithInfluence(third.InfluenceID) &&
+                third.isLeagueWithInfluence(corps.InfluenceID));
     EXPECT_TRUE(corps.isEnemyWithInfluence(other.InfluenceID));
     EXPECT_TRUE(story().getInfluenceList_Attached(corps.InfluenceID).empty());
 

@@ -119,7 +119,7 @@ TEST_F(Figures, pendingOrdersTellTheirLines) {
          "即将对部队" + theirs->Name + "实施扰乱军心。"},
         {lineOf(Confusion{{theirs->ArmyID, ally}, 10}), ""},
         {lineOf(SaveAlly{ally, target}), "友方" + they + "请求支援" + there + "。"},
-        {lineOf(FightBeside{{ally, target}}), "友方" + they + "请求向" + there + "发动攻击。"},
+        {lineOf(FightBeside{ally, target}), "友方" + they + "请求向" + there + "发动攻击。"},
         {lineOf(TakeForOverlord{{ally, target}}), "宗主国" + they + "要求攻陷" + there + "。"},
         {lineOf(EmperorsGift{{ally, target}}), they + "要求替其攻陷" + there + "。"},
         {lineOf(SaveAlly{ally, CityId("C9999")}), ""},
