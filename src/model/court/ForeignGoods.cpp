@@ -10,6 +10,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Bonds.h"
 #include "model/influence/Influence.h"
+#include "model/trade/GoodsOrder.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <cmath>
@@ -171,15 +172,16 @@ AcquisitionOrder AcquisitionOrder::proposal() {
     if (const Hero* honest =
             bestOf(order.officials(), [](const Hero& hero) { return -hero.getHeroCorruptedValue(); }))
         order.official = honest->HeroID;
-    const auto ours = story().getInfluenceResource(court->power); // what we have least of
-    if (const Speciality* goods = bestOf(order.offered(), [&](const Speciality& stock) {
-            return stock.Count > 0 && ourRoomFor(stock.SpecialityID) > 0
-                       ? 10000.0 - ours.at(stock.Name) - stock.Sell * 0.1
-                       : -1e9;
-        }))
-        order.goods = goods->SpecialityID;
-    if (const int price = order.price(); price > 0)
-        order.count = std::min({order.most(), order.room(), cut(court->getPower()->Money / double(price))});
+    AcquisitionOrder trial = order; // what our cities lack to rise, as far as we can spare the money
+    std::pair<int, int> most;
+    for (const Speciality* stock : order.offered()) {
+        const double wanted = wantedByCities(court->power, stock->Name);
+        if (trial.goods = stock->SpecialityID; wanted < 1 || trial.price() <= 0) continue;
+        const double payable = court->getPower()->Money / 10.0 / trial.price();
+        trial.count = cut(std::min({wanted, payable, double(trial.most()), double(trial.room())}));
+        if (const std::pair gain(trial.count, -trial.price()); trial.count > 0 && gain > most)
+            order = trial, most = gain;
+    }
     return order;
 }
 std::vector<Hero*> AcquisitionOrder::officials() const { return freeAtCourt(); }
@@ -225,7 +227,8 @@ std::string AcquisitionOrder::refusal() const {
     if (!std::ranges::count(officials, getHero(official))) return "请选择执行官员。";
     const auto offered = this->offered();
     if (offered.empty()) return "与我方和睦的各地，都没有我方也出产的物资。";
-    if (!std::ranges::count(offered, getSpeciality(goods))) return "请选择目标资源。";
+    if (!std::ranges::count(offered, getSpeciality(goods)))
+        return "请选择目标资源。各城升级所缺的，眼下没有可买的。";
     if (room() <= 0) return "我方库房已满，买来也无处存放。";
     return count <= 0 ? "请选择采购数量。" : "";
 }

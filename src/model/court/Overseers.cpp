@@ -8,6 +8,7 @@
 #include "data/rules/RulesCity.h"
 #include "model/city/City.h"
 #include "model/court/Meeting.h"
+#include "model/court/Stores.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -119,11 +120,11 @@ std::string LevyOrder::refusalAt(const Meeting& court) {
 }
 LevyOrder LevyOrder::proposal() {
     LevyOrder order{{}, mostAble(freeOfficials())};
-    if (const City* best = bestOf(order.places(), [order](const City& city) mutable {
-            order.place = city.CityID;
-            return order.levy().yield() - order.price() * 1e-9;
-        }))
-        order.place = best->CityID;
+    double most = 0;
+    LevyOrder trial = order;
+    for (const City* city : order.places())
+        if (trial.place = city->CityID; trial.levy().yield() - trial.price() > most)
+            order = trial, most = trial.levy().yield() - trial.price();
     return order;
 }
 std::vector<Hero*> LevyOrder::officials() const { return freeOfficials(); }
@@ -149,7 +150,7 @@ Prospects LevyOrder::prospects() const {
             {"预计税款", std::to_string(levy().yield()) + "两"}};
 }
 std::string LevyOrder::advice() const {
-    return std::string(levy().yield() > 0 ? "" : "眼下往来的商队太少，征不到税款。") +
+    return std::string(levy().yield() < price() ? "税款不抵费用。" : "") +
            "费用留在当地百姓手中。岁末按往来商队的资金征税入库，官员的贪腐从中扣除。";
 }
 std::string LevyOrder::refusal() const {
@@ -157,10 +158,12 @@ std::string LevyOrder::refusal() const {
     if (!court) return "朝会已经结束。";
     const auto places = this->places();
     if (places.empty()) return "我方没有尚未征税的港口或关隘。";
-    if (!std::ranges::count(places, getCity(place))) return "请选择关港。";
+    if (!std::ranges::count(places, getCity(place)))
+        return "请选择关港。眼下往来的商队太少，各处税款都不抵费用。";
     const auto officials = this->officials();
     if (officials.empty()) return "堂下各人已有任务。";
     if (!std::ranges::count(officials, getHero(official))) return "请选择官员。";
+    if (levy().yield() <= 0) return "眼下往来的商队太少，征不到税款。";
     return court->getPower()->Money < price() ? "金钱不足。" : "";
 }
 Outcome LevyOrder::carryOut() const {
@@ -185,10 +188,10 @@ std::string OverseerOrder::refusalAt(const Meeting& court) {
 }
 OverseerOrder OverseerOrder::proposal() {
     OverseerOrder order{{}, mostAble(freeOfficials())};
-    std::size_t most = 0;
+    double most = 0;
     for (AreaId area : order.areas()) {
         const OverseerOrder trial{area, order.official};
-        if (trial.works().size() > most) most = trial.works().size(), order.area = area;
+        if (const double gain = trial.worth() - trial.price(); gain > most) most = gain, order.area = area;
     }
     return order;
 }
@@ -216,15 +219,23 @@ int OverseerOrder::tax() const {
         if (const double now = work->getCityPerTax(); now > 0) more += overseer.tax(now) - now;
     return cut(more);
 }
+double OverseerOrder::worth() const {
+    const Overseer overseer = this->overseer();
+    double all = double(tax()) * overseer.days / 30;
+    for (const City* work : works()) all += gainedBy(overseer.more() - 1, *work, overseer.days / 10).worth;
+    return std::max(0.0, all);
+}
 Prospects OverseerOrder::prospects() const {
     const int percent = halfUp(overseer().total / 10.0), tax = this->tax();
     return {{"执行费用", std::to_string(price()) + "两"},
             {"执行时长", std::to_string(Influence::getLastDays2Year()) + "天"},
+            {"所得共值", std::to_string(cut(worth())) + "两"},
             {"产量提高", std::to_string(percent / 10) + "." + std::to_string(percent % 10) + "%"},
             {"每月税收", (tax > 0 ? "+" : "") + std::to_string(tax) + "两"}};
 }
 std::string OverseerOrder::advice() const {
-    return "费用留在朝会所在的城市。官员越能干，" + nameOf(area) + std::to_string(works().size()) +
+    return std::string(worth() < price() ? "所得不抵费用。" : "") +
+           "费用留在朝会所在的城市。官员越能干，" + nameOf(area) + std::to_string(works().size()) +
            "处官窖的产量和税收越高；贪腐的官员侵吞税款。";
 }
 std::string OverseerOrder::refusal() const {
@@ -232,7 +243,7 @@ std::string OverseerOrder::refusal() const {
     if (!court) return "朝会已经结束。";
     const auto areas = this->areas();
     if (areas.empty()) return "我方没有尚无人监督的官窖。";
-    if (!std::ranges::count(areas, area)) return "请选择区域。";
+    if (!std::ranges::count(areas, area)) return "请选择区域。眼下各处所得都不抵费用，不如缓行。";
     const auto officials = this->officials();
     if (officials.empty()) return "堂下各人已有任务。";
     if (!std::ranges::count(officials, getHero(official))) return "请选择官员。";

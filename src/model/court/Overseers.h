@@ -66,7 +66,8 @@ struct OverseerOrder {
     std::vector<City*> works() const;
     int price() const;
     Overseer overseer() const;
-    int tax() const; ///< in ten days, more or less than now
+    int tax() const;      ///< in a month, more or less than now
+    double worth() const; ///< of all that it brings
     Prospects prospects() const;
     std::string advice() const;
     std::string refusal() const;

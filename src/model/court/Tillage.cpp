@@ -30,8 +30,12 @@ bool Tillage::onDay(Action& order) {
     city->addExtraContent(City::money, city->getExtraContent(City::money) + paid);
     bookMoney(power, "field2employ", paid);
     city->setCityData2UseMoney(paid);
-    if (story().isSecRoundOfMonth() && isHarvest(city->getCityRipe(), story().nGameMonth))
-        power.setFood(food), bookFood(power, "field2employ", food);
+    if (story().isSecRoundOfMonth() && isHarvest(city->getCityRipe(), story().nGameMonth)) {
+        const int reaped = wages() > 0 ? cut(food * paid / wages()) : food; // who isn't paid stays at home
+        power.setFood(reaped), bookFood(power, "field2employ", reaped);
+        if (reaped < food)
+            tellDecree(city->Name + "雇农未能领足工钱，官田只收得" + std::to_string(reaped) + "石。", place);
+    }
     return true;
 }
 std::string Tillage::line() const {
@@ -98,6 +102,18 @@ std::vector<Hero*> TillageOrder::officials() {
     return Meeting::held() ? Meeting::held()->free() : std::vector<Hero*>();
 }
 
+double TillageOrder::wagesInAll() const {
+    return Tillage{place, land, 0, std::floor(price())}.wages() * terms[term].days / 10;
+}
+double TillageOrder::grainInAll() const {
+    const City* city = getCity(place);
+    return city ? double(harvest()) * city->getCityRipe() * terms[term].days / 360 : 0;
+}
+/// What the same grain costs on the market.
+static double priceOfGrain(const TillageOrder& order) {
+    const Influence* power = courtPower();
+    return power && power->FoodPrice > 0 ? std::ceil(order.grainInAll() / power->FoodPrice) : 0;
+}
 Prospects TillageOrder::prospects() const {
     const City* city = getCity(place);
     const Tillage contract{place, land, harvest(), std::floor(price())};
@@ -107,11 +123,15 @@ Prospects TillageOrder::prospects() const {
             {"年熟次数", std::to_string(city ? city->getCityRipe() : 0)},
             {"每亩工钱", doNumber(price())},
             {"每旬支付", doNumber(contract.wages(), 2, "两")},
-            {"收成产量", doNumber(harvest(), 2, "石")}};
+            {"工钱共计", doNumber(wagesInAll(), 2, "两")},
+            {"收成产量", doNumber(harvest(), 2, "石")},
+            {"共收军粮", doNumber(grainInAll(), 2, "石")},
+            {"市上购粮", doNumber(priceOfGrain(*this), 2, "两")}};
 }
 std::string TillageOrder::advice() const {
-    return "工钱只付整数，每亩每旬" + std::to_string(cutDown(price())) +
-           "两，进入当地百姓的存银；收成归国库。";
+    return (wagesInAll() > priceOfGrain(*this) ? "工钱高于粮价，不如在市上购粮。" : "") +
+           std::string("工钱只付整数，每亩每旬") + std::to_string(cutDown(price())) +
+           "两，进入当地百姓的存银；收成归国库，欠付工钱则歉收。";
 }
 
 std::string TillageOrder::refusal() const {

@@ -53,6 +53,7 @@ struct TillageOrder {
     int most() const;                   ///< land that can be tilled
     double price() const;               ///< the wage for a mu and ten days; only its whole part is paid
     int harvest() const;
+    double wagesInAll() const, grainInAll() const; ///< of the whole term
     Prospects prospects() const;
     std::string advice() const;
     std::string refusal() const;

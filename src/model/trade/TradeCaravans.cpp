@@ -4,6 +4,7 @@
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
+#include "model/city/Treasury.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
@@ -55,13 +56,13 @@ struct Bookkeeper {
     }
 };
 
-/// Files the caravan, and what it trades for the statistics. False when it can't leave.
-template <class Caravan> static bool dispatch(const Caravan& caravan) {
+/// Files the caravan, and for the statistics what its goods are worth. False when it can't leave.
+template <class Caravan> static bool dispatch(const Caravan& caravan, double worth, double gain) {
     const auto id = file(caravan, caravan.days);
     if (!id) return false;
     TradeRecordRow record;
     record.ID = id, record.CountryID = caravan.country;
-    record.Total = caravan.cost, record.Gain = caravan.gain;
+    record.Total = cut(worth), record.Gain = cut(gain);
     record.Line = caravan.way, record.Mode = std::is_same_v<Caravan, Import> ? 1 : 2;
     story().addTradeCountryRecord(record);
     Bookkeeper books;
@@ -82,9 +83,15 @@ std::vector<GoodsShare> sharesOf(const Influence& power, const GoodsCount& wante
     return shares;
 }
 
-static double priceOf(const GoodsShare& share) {
-    const City* place = getCity(share.goods->CityID);
-    return place && makesNothing(*place) ? 0 : double(share.goods->Buy) * share.count;
+double GoodsShare::worth() const { return double(goods->Buy) * count; }
+double GoodsShare::cost() const {
+    const City* place = getCity(goods->CityID);
+    return place && makesNothing(*place) ? 0 : worth();
+}
+void GoodsShare::hand() const {
+    if (City* place = getCity(goods->CityID)) spendOn(*place, cost());
+    goods->Count -= count;
+    goods->dealData();
 }
 ExportPlan TradeCountry::planExport(TradeWay way) const {
     ExportPlan plan;
@@ -97,7 +104,7 @@ ExportPlan TradeCountry::planExport(TradeWay way) const {
         known = known || !story().getCitySpecialityByName(power->InfluenceID, load.name).empty();
         for (const GoodsShare& share : sharesOf(*power, load)) {
             plan.cargo.push_back(share);
-            plan.cost += priceOf(share);
+            plan.cost += share.cost(), plan.worth += share.worth();
             plan.value += double(share.goods->Sell) * share.count;
         }
     }
@@ -132,16 +139,9 @@ void TradeCountry::refreshTradeTeam() {
                          daysBy(way),
                          office.Name,
                          Name};
-    if (!dispatch(caravan)) return;
-    power->setMoney(-plan.cost);
+    if (!dispatch(caravan, plan.worth, plan.value - plan.worth)) return;
+    for (const GoodsShare& share : plan.cargo) share.hand();
     bookMoney(*power, "tradebuy", plan.cost);
-    for (auto& [goods, count] : plan.cargo) {
-        goods->Count -= count;
-        goods->dealData();
-        if (City* place = getCity(goods->CityID))
-            place->addExtraContent(City::money,
-                                   place->getExtraContent(City::money) + priceOf({goods, count}));
-    }
     (way == TradeWay::Land ? isLandTrade : isWaterTrade) = 1;
     dealData();
 }
@@ -166,7 +166,7 @@ void TradeCountry::refreshTrade2Buy() {
     if (!office) return;
     const Import caravan{CountryID,          cut(price),     0,           int(way), daysBy(way), Name, cargo,
                          power->InfluenceID, office->CityID, office->Name};
-    if (!dispatch(caravan)) return;
+    if (!dispatch(caravan, price, 0)) return;
     addSpeciality2Trade(*office); // where it goes, which needn't be where it was ordered
     power->setMoney(-price);
     bookMoney(*power, "tradeimport", price);

@@ -37,6 +37,9 @@ struct GoodsCount {
 struct GoodsShare {
     Speciality* goods;
     int count;
+    double worth() const;
+    double cost() const;  ///< what its makers get; what lies in a market or an office has been paid for
+    void hand() const;    ///< it leaves the store, and they are paid
 };
 /// Our places give in their order until it is enough, or nothing is left.
 std::vector<GoodsShare> sharesOf(const Influence& power, const GoodsCount& wanted);
@@ -47,6 +50,7 @@ struct ExportPlan {
     City* office = nullptr;
     std::vector<GoodsShare> cargo;
     double cost = 0, value = 0; ///< paid at home, got abroad
+    double worth = 0;           ///< at home, whoever was paid for it
 };
 
 /// A foreign country with which the player trades by land or sea, and its rules.

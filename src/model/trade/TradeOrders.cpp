@@ -141,7 +141,7 @@ ExportOrder::Season ExportOrder::season() const {
     const City* place = getCity(office);
     if (!buyer || !place) return {0, 0};
     const double trips = tripsInSeason(buyer->daysBy(wayOf(*place))), least = std::floor(trips);
-    const double one = plan().cost / buyer->getMaxExportValue();
+    const double one = plan().worth / buyer->getMaxExportValue();
     const double year = 4 * ((1 - (trips - least)) * TradeCountry::friendshipFor(one * least) +
                              (trips - least) * TradeCountry::friendshipFor(one * (least + 1)));
     return {one * trips, int(std::lround(year))};
@@ -271,10 +271,17 @@ double AidOrder::goodsValue() const {
     for (const GoodsCount& load : loads) {
         if (!power || load.count <= 0) continue;
         double price = 0;
-        for (const GoodsShare& share : sharesOf(*power, load))
-            price += double(share.goods->Buy) * share.count;
+        for (const GoodsShare& share : sharesOf(*power, load)) price += share.worth();
         all += std::floor(price / load.count) * load.count; // whole coins for each
     }
+    return all;
+}
+double AidOrder::cost() const {
+    const Influence* power = payer(*this);
+    double all = money;
+    for (const GoodsCount& load : loads)
+        if (power && load.count > 0)
+            for (const GoodsShare& share : sharesOf(*power, load)) all += share.cost();
     return all;
 }
 int AidOrder::friendship() const {
@@ -301,7 +308,7 @@ std::string AidOrder::refusal() const {
     for (const GoodsCount& load : loads)
         if (load.count > most(load)) return "我方现有的" + load.name + "不足。";
     const Influence& power = *place->getInfluence();
-    if (power.Money < money + goodsValue()) return "金钱不足！";
+    if (power.Money < cost()) return "金钱不足！";
     return power.Food < food ? "粮食不足！" : "";
 }
 /// It thanks us as soon as the envoy has answered; the goods are still on their way then.
@@ -315,12 +322,9 @@ Outcome AidOrder::carryOut() const {
         return refused("游戏异常，不能执行。");
     envoy.setCredit(merit(total));
     envoy.setHeroAction(true);
-    power.setMoney(-total), power.setFood(-food);
+    power.setMoney(-money), power.setFood(-food);
     for (const GoodsCount& load : loads)
-        for (const GoodsShare& share : sharesOf(power, load)) {
-            share.goods->Count -= share.count;
-            share.goods->dealData();
-        }
+        for (const GoodsShare& share : sharesOf(power, load)) share.hand();
     auto thank = [*this, goods, price = power.getFoodPrice()] {
         TradeCountry* partner = getTradeCountry(country);
         const Hero* hero = getHero(officer);

@@ -88,23 +88,23 @@ void Influence::addFoodByCanal() {
 
 // Upkeep
 
-/// Builders, drafted for the season, leave their place stronger and more skilled. What that costs.
+/// Builders, drafted for the season, leave their place stronger and more skilled. What that costs: only what
+/// finds room.
 static double improve(City& place) {
     double cost = (City::MAX_PROPERTY - place.ChengFang) * 500.0;
     place.ChengFang = City::MAX_PROPERTY;
-    const int renown = halfUp(1 + 2 * randomReal());
-    place.ShengYu += renown;
-    cost += 300 * renown;
+    auto raise = [&cost](int& value, int by) {
+        const int gain = std::clamp(City::MAX_PROPERTY - value, 0, by);
+        value += gain, cost += 300 * gain;
+    };
+    raise(place.ShengYu, halfUp(1 + 2 * randomReal()));
     std::vector<int> crafts(12);
     for (int i = 0; i < 12; ++i) crafts[i] = i;
     crafts = randomSort(crafts);
-    for (int i = 0; i < 4; ++i) {
-        const int gain = halfUp(2 + 3 * randomReal());
-        int& craft = place.*City::DEVELOPMENT[crafts[i]].value;
-        if (craft < City::MAX_PROPERTY) craft += gain, cost += 300 * gain;
-    }
+    for (int i = 0; i < 4; ++i)
+        raise(place.*City::DEVELOPMENT[crafts[i]].value, halfUp(2 + 3 * randomReal()));
     for (Speciality* goods : place.getCitySpeciality()) {
-        const int more = goods->Count / 5;
+        const int more = std::clamp(goods->most() - goods->Count, 0, goods->Count / 5);
         cost += double(more) * goods->Buy;
         goods->Count += more;
         goods->dealData();

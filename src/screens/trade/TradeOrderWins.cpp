@@ -159,16 +159,16 @@ struct SupportTradeCountryWin : AbroadForm<AidOrder> {
             return place ? place->getInfluence() : nullptr;
         };
         amount("mMoney", order.money, [this, power] {
-            return power() ? std::max(0, int(power()->Money - order.goodsValue())) : 0;
+            return power() ? std::max(0, int(power()->Money - order.cost() + order.money)) : 0;
         }).refusal = chosen;
         amount("mFood", order.food, [power] { return power() ? power()->Food : 0; }).refusal = chosen;
     }
     void showFigures(const TradeCountry&) override {
-        setText("mCost", doNumber(order.money + order.goodsValue(), 2, "两"));
+        setText("mCost", doNumber(order.cost(), 2, "两"));
         setText("mDays", daysText(order.days()));
         setText("mFriendly", "+" + std::to_string(order.friendship()));
     }
-    std::string advice() const override { return "所赠商品按价计入所需金钱，使者动身时一并支付。"; }
+    std::string advice() const override { return "货款付给产地的百姓；互市与官署里的货物早已付过钱。"; }
 };
 template <>
 const bool entered<SupportTradeCountryWin> = enterWindow<SupportTradeCountryWin, CityId, CountryId>();

@@ -115,11 +115,20 @@ TEST_F(Commissions, aLevyTakesAShareOfTheCaravans) {
     order.place = work.CityID;
     EXPECT_EQ(order.price(), 29410);
     EXPECT_EQ(order.levy().days, 360);
+    EXPECT_FALSE(LevyOrder::proposal().place);
+    EXPECT_EQ(order.refusal(), "眼下往来的商队太少，征不到税款。");
+    Hero& honest = *getHero(order.official);
+    honest.GongXin = 1, honest.Friendly = ruler.Friendly, honest.ExtraContent.properties.clear();
+    Army draft = work.makeArmyToBusiness();
+    draft.LeaderID = governor.HeroID;
+    Army& caravan = *story().addArmy(draft);
+    caravan.addBusinessFund(8000000), caravan.dealData();
     power.Money = 29409;
     EXPECT_EQ(order.refusal(), "金钱不足。");
     power.Money = 29410;
     const double before = store(work);
     ASSERT_TRUE(order.carryOut().done);
+    caravan.removeArmy();
     EXPECT_EQ(power.Money, 0);
     EXPECT_EQ(store(work), before + 29410);
     EXPECT_NE(order.refusal(), "") << "one at a time";
@@ -148,7 +157,12 @@ TEST_F(Commissions, overseersRaiseWhatStateWorksMakeUnlessTheySteal) {
     EXPECT_EQ(official.getCity2ExtraContent().size(), 1u) << "he has kept something";
 
     OverseerOrder order = OverseerOrder::proposal();
+    EXPECT_FALSE(order.area) << "it costs more than it brings";
+    for (City* place : {&work, &other})
+        for (Speciality* goods : place->getCitySpeciality()) goods->Buy = 10000, goods->Capacity = 1;
+    order = OverseerOrder::proposal();
     EXPECT_EQ(order.area, work.AreaID);
+    EXPECT_GT(order.worth(), order.price());
     EXPECT_EQ(order.works().size(), 2u);
     const double before = store(seat);
     const int price = order.price();

@@ -176,6 +176,11 @@ TEST_F(StateLand, hiredHandsArePaidAndBringTheHarvest) {
     pass(10); // the second
     EXPECT_EQ(power.Food, granary + harvest);
     EXPECT_EQ(coins(), before);
+    power.Money = wages / 2;
+    story().updateRound(36 - 1);
+    pass(10), story().updateRound(1), pass(10);
+    EXPECT_EQ(power.Food, granary + harvest) << "who isn't paid brings in nothing";
+    power.Money = purse;
 
     auto contracts = LandContract::running();
     ASSERT_EQ(contracts.size(), 1u);

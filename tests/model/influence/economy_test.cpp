@@ -141,6 +141,15 @@ TEST_F(PowerTest, UpkeepOfAWallStaysInItsPlaces) {
     EXPECT_GE(served.ExtraContent.money, 4500 + 300 + 4 * 600);
     EXPECT_EQ(game.world->reports<Notice>().back().type, 57);
 
+    Speciality goods;
+    goods.Name = "木材", goods.CityID = served.CityID, goods.Count = City::MAX_SPECIALITY - 10;
+    goods.Buy = 1000;
+    Speciality& stock = *story().addSpeciality(goods);
+    served.ChengFang = 998, player.Money = 1000000;
+    player.useResourceByConstruction();
+    EXPECT_EQ(stock.Count, City::MAX_SPECIALITY);
+    EXPECT_NEAR(1000000 - player.Money, 10 * 1000, 10000) << "what finds no room isn't paid for";
+
     player.checkGuanZhongGreatWall();
     EXPECT_TRUE(player.isEvent(PowerEventId("E18")));
     served.InfluenceID = other.InfluenceID, served.dealData();

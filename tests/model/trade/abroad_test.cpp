@@ -193,6 +193,23 @@ TEST_F(AbroadTest, HelpIsPaidAtOnceAndThankedForOnce) {
     EXPECT_EQ(near->Friendly, 10);
     EXPECT_EQ(lastNews(), "援助大宛的资源已经送达，双方友好度有所提升。");
     EXPECT_FALSE(order.carryOut().done) << "he has acted";
+
+    // What lies at an office has been paid for; all other goods are paid where they are made.
+    getHero(order.officer)->setHeroAction(false);
+    order.money = order.food = 0;
+    land->getCitySpeciality().front()->Name = "木材";
+    for (bool bought : {false, true}) {
+        for (City* place : player.getCityList())
+            for (Speciality* goods : place->getCitySpeciality())
+                goods->Count = (place == land) == bought ? 100 : 0, goods->dealData();
+        const double all = moneyOfAll();
+        const int before = player.Money, cost = bought ? 0 : 100 * 10;
+        EXPECT_EQ(order.cost(), cost);
+        ASSERT_TRUE(order.carryOut().done);
+        EXPECT_EQ(before - player.Money, cost);
+        EXPECT_EQ(moneyOfAll(), all) << "the people who made them have it";
+        getHero(order.officer)->setHeroAction(false);
+    }
 }
 
 TEST_F(AbroadTest, APrincessIsForAGrownMan) {

@@ -38,6 +38,7 @@ TEST_F(TradeTest, ExportsAreBoughtAtHomeAndPaidAbroad) {
     country.refreshTradeTeam();
     EXPECT_EQ(player.Money, 1000000 - 50 * 10) << "what lay at the office was bought before";
     EXPECT_EQ(moneyOfAll(), money) << "the people who made them have it";
+    EXPECT_EQ(story().getTradeCountryRecord().back().Total, 150 * 10) << "it is sold all the same";
     EXPECT_EQ(country.isLandTrade, 1);
     country.refreshTradeTeam();
     EXPECT_EQ(story().getActionByStyle(ActionStyleId("R35")).size(), 1u) << "one caravan at a time";
