@@ -182,8 +182,8 @@ class City : public CityFields {
     void refreshCity(int powers, int banditArmies);
     void refreshSpeciality();
     double getCityProduceValue() const;
-    /// What becomes of goods for which the store has no room: they are eaten, go to the market, or are sold for
-    /// the people's coins.
+    /// What becomes of goods for which the store has no room: they are eaten, go to the market, or are sold
+    /// for the people's coins.
     struct Surplus {
         double grain = 0, coins = 0;
         int market = 0;
@@ -305,6 +305,7 @@ class City : public CityFields {
     void addBusinessStore(const Army& caravan);
     double useStoreUseValue() const; ///< what the people can spend on stored goods
     double getSpecialitySellPriceByStore(const std::string& name) const; ///< 0 none in store, above 10 a glut
+    int roomInStore(const Speciality& goods) const; ///< before there is a glut, and its price falls
     const char* useStoreInfo(const std::string& name) const;
     double useStoreValue(const std::string& name) const;
     bool isNeedBusiness(const std::string& name) const;

@@ -8,6 +8,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/Envoys.h"
 #include <algorithm>
 #include <cmath>
 
@@ -48,7 +49,7 @@ std::string EnvoyOrder::refusalAmong(Counterparts hosts, bool hasActedForIt) con
     if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
     if (!hasActedForIt) {
         const auto officers = envoysOf(*place, wholePower);
-        if (officers.empty()) return "本地官员本旬都已行动过了。";
+        if (officers.empty()) return nobodyFree(*place);
         if (std::find(officers.begin(), officers.end(), getHero(envoy)) == officers.end())
             return "请选择执行人物！";
     }

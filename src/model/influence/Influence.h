@@ -109,6 +109,7 @@ class Influence : public InfluenceFields {
     City* getPastKingCity() const;
     void removePastKing(), updateLevelByPastKing();
     City* movePastKingMoveCity(int x, int y, CityId except = {}) const;
+    std::string titleOf(RankId rank) const; ///< as its culture calls it
     std::string getInfluenceStyle() const, getNextLevelName() const, getInfluenceCulture() const;
     bool isUpdateLevelEnabled() const;
     bool isReadyToKing() const, isReadyToKing2(const City&seat) const;

@@ -198,10 +198,11 @@ City* Influence::movePastKingMoveCity(int x, int y, CityId except) const {
 
 // Titles and standing
 
-std::string Influence::getInfluenceStyle() const {
-    auto* rank = story().getInfluenceStyle(StyleID);
-    return rank ? rank->Style.of(CultureID) : "";
+std::string Influence::titleOf(RankId rank) const {
+    auto* row = story().getInfluenceStyle(rank);
+    return row ? row->Style.of(CultureID) : "";
 }
+std::string Influence::getInfluenceStyle() const { return titleOf(StyleID); }
 std::string Influence::getNextLevelName() const {
     auto* rank = level() > 1 ? story().getInfluenceStyle(getInfluenceLevelID(level() - 1)) : nullptr;
     return rank ? rank->Style.exactly(CultureID) : "";

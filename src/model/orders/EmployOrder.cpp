@@ -6,6 +6,7 @@
 #include "model/hero/Hero.h"
 #include "model/hero/Affinity.h"
 #include "model/influence/Influence.h"
+#include "model/orders/Envoys.h"
 #include <algorithm>
 #include <cmath>
 
@@ -75,7 +76,7 @@ std::string EmployOrder::refusal() const {
     if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
     if (std::string nobody = refusalAt(*place); !nobody.empty()) return nobody;
     const auto all = offered(*place), idle = story().getCityOfficalNoAction(place->InfluenceID, city);
-    if (idle.empty()) return "本地官员本旬都已行动过了。";
+    if (idle.empty()) return nobodyFree(*place);
     auto has = [](const std::vector<Hero*>& list, HeroId id) {
         return std::any_of(list.begin(), list.end(), [=](Hero* one) { return one->HeroID == id; });
     };

@@ -35,6 +35,9 @@ HeroId bestEnvoy(const City& place, int Hero::*ability, bool leaves) {
         if (!best || merit(*hero) > merit(*best)) best = hero;
     return best ? best->HeroID : HeroId();
 }
+std::string nobodyFree(const City& place) {
+    return place.getCityOffical().empty() ? "此地没有官员，可先传召。" : "本地官员本旬都已行动过了。";
+}
 std::string envoyRefusal(const City& place, HeroId envoy) {
     const auto all = envoysAt(place);
     if (all.empty()) return place.Name + "没有未行动的官员可以派遣。";

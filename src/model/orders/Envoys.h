@@ -16,5 +16,7 @@ bool isOfficialOf(InfluenceId power, HeroId person);
 /// The one of them who is best at it; empty when there is none. A governor leaves his place only when nobody
 /// else can.
 HeroId bestEnvoy(const City& place, int Hero::*ability, bool leaves = false);
+/// Said where no official has time: all have acted, or there is none.
+std::string nobodyFree(const City& place);
 /// Why he can't go; empty when he can.
 std::string envoyRefusal(const City& place, HeroId envoy);

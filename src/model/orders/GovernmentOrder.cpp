@@ -7,6 +7,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/city/Treasury.h"
+#include "model/orders/Envoys.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <cmath>
@@ -76,7 +77,7 @@ std::string GovernmentOrder::refusal() const {
     if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
     if (place->*fields()[std::size_t(field)].work.value >= City::MAX_PROPERTY) return "已经做到极致。";
     const auto idle = story().getCityOfficalNoAction(place->InfluenceID, city);
-    if (idle.empty()) return "本地官员本旬都已行动过了。";
+    if (idle.empty()) return nobodyFree(*place);
     if (std::none_of(idle.begin(), idle.end(), [this](Hero* one) { return one->HeroID == official; }))
         return "请选择执行人物！";
     const Influence* power = place->getInfluence();

@@ -74,13 +74,21 @@ const char* GrantOrder::purpose(const City& city) {
                : "拨款将用于当地的防御和繁荣建设";
 }
 
+static int roomIn(const City& city, int field) {
+    return std::max(0, City::MAX_PROPERTY - city.*fields[field].value);
+}
+
 GrantOrder GrantOrder::proposal(const City& city) {
     GrantOrder order{city.CityID};
     order.money = std::min(order.most() / 10, 10000); // a tenth can always be spared
     return order;
 }
 std::string GrantOrder::refusalAt(const City& city) {
-    if (!ruleOf(city)) return "此地没有可以拨款的工程。";
+    const GrantRule* rule = ruleOf(city);
+    if (!rule) return "此地没有可以拨款的工程。";
+    if (!city.isMatchCityLook(PlaceKind::ScenicPlace) && !rule->fields.empty() &&
+        std::ranges::all_of(rule->fields, [&](int i) { return roomIn(city, i) <= 0; }))
+        return "此地各项建设都已到顶，无须再拨款。";
     return city.isMatchCityLook(PlaceKind::ScenicPlace) && city.isRecruitSoldier > 0 ? "每回合只能执行一次！"
                                                                                      : "";
 }
@@ -111,8 +119,10 @@ std::vector<GrantOrder::Gain> GrantOrder::gains() const {
     const Hero* hero = place->LookID == look::BorderMarket ? nullptr : overseer();
     for (int i : rule->fields) {
         const double ability = hero ? hero->*fields[i].ability : 0;
-        all.push_back({fields[i].value, fields[i].name, gain(hero ? ability : 1, money, rule->price, 0),
-                       gain(hero ? ability : 20, money, rule->price, 1)});
+        const int room = roomIn(*place, i);
+        all.push_back({fields[i].value, fields[i].name,
+                       std::min(room, gain(hero ? ability : 1, money, rule->price, 0)),
+                       std::min(room, gain(hero ? ability : 20, money, rule->price, 1))});
     }
     return all;
 }
@@ -185,7 +195,8 @@ Outcome GrantOrder::carryOut() {
     for (std::size_t i = 0; i < std::size(fields); ++i)
         if (std::ranges::count(rule.fields, int(i))) {
             const double ability = hero ? hero->*fields[i].ability : 1 + 19 * randomReal();
-            place.*fields[i].value += added[i] = gain(ability, money, rule.price, randomReal());
+            added[i] = std::min(roomIn(place, int(i)), gain(ability, money, rule.price, randomReal()));
+            place.*fields[i].value += added[i];
         }
     place.dealData();
     std::string words = rule.fields.empty() ? "" : "陛下，" + place.Name + "的";

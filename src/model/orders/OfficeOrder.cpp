@@ -77,18 +77,20 @@ void ConfermentOrder::choose(HeroId id) {
 }
 ConfermentOrder ConfermentOrder::proposal(const City& city) {
     ConfermentOrder order{city.CityID};
-    int most = 0;
+    std::pair<int, int> most; // in men, then in income
     for (const Hero* hero : officialsOf(city.InfluenceID)) {
         ConfermentOrder trial = order;
         trial.choose(hero->HeroID);
         const OfficeRow *held = story().getOffical(hero->OfficalID), *next = story().getOffical(trial.office);
-        const int rise = next ? next->ArmyCount - (held ? held->ArmyCount : 0) : 0;
+        const std::pair<int, int> rise(next ? next->ArmyCount - (held ? held->ArmyCount : 0) : 0,
+                                       next ? next->Income - (held ? held->Income : 0) : 0);
         if (rise > most) most = rise, order = trial;
     }
     return order;
 }
 std::string ConfermentOrder::refusal() const {
     if (std::string why = notOurs(city); !why.empty()) return why;
+    if (!official) return "眼下无人可以升迁。";
     if (!isOfficialOf(getCity(city)->InfluenceID, official)) return "请选择要封赏的人物。";
     const Hero& hero = *getHero(official);
     if (isOfTheHouse(hero)) return hero.getFullName() + "已有宗室名位，不另授官爵。";

@@ -1,6 +1,7 @@
 #include "model/orders/RecruitOrder.h"
 #include "core/GlobalConstant.h"
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Places.h"
 #include "model/action/Action.h"
@@ -23,7 +24,10 @@ RecruitOrder RecruitOrder::proposal(const City& city) {
     return best;
 }
 std::string RecruitOrder::refusalAt(const City& city) {
-    return city.isRecruitSoldier > 0 ? "每回合只能招兵一次！" : "";
+    if (city.isRecruitSoldier <= 0) return "";
+    return city.isMatchCityLook(PlaceKind::Market)
+               ? "此地本旬已购货或招兵，下旬再来。" // either takes the ten days
+               : "每回合只能招兵一次！";
 }
 int RecruitOrder::most(const City& city, const Hero& officer, bool pressed) {
     int called = officer.Control * (70 + 5 * (officer.RenDe > 0) + 5 * (officer.GongXin > 0));

@@ -61,6 +61,15 @@ SoldierOrder SoldierOrder::proposal(const City& city) {
     return order;
 }
 
+int SoldierOrder::wantedIn(const City& city) { return city.People / 30; }
+SoldierOrder SoldierOrder::proposal(const City& city, const City& goal) {
+    SoldierOrder order = proposal(city);
+    order.to = goal.CityID, order.soldiers = 0;
+    const int lacking = (wantedIn(goal) - goal.getArmyCount() + 99) / 100 * 100;
+    order.soldiers = std::max(0, std::min({lacking, order.mostSoldiers(), city.ArmyCount - wantedIn(city)}));
+    return order;
+}
+
 std::string SoldierOrder::refusalAt(const City& city) {
     const Influence* player = getInfluence(GlobalConstant::InfluenceID);
     if (!player || !senderFor(city)) return "我方没有可以出兵的据点。";

@@ -101,6 +101,7 @@ std::string TrainingOrder::refusal() const {
         return "请选择执行人物！";
     if (lesson < 0 || lesson >= LESSONS) return "请选择修炼的科目！";
     if (std::string why = refusalOf(*place, lesson); !why.empty()) return why;
+    if (isTraining() && gain().most <= 0) return hero->getFullName() + "在这一科已无可精进。";
     if (place->getInfluence()->Money < cost()) return "修炼金钱不足！";
     const bool known = lesson == BATTLE_SKILL ? std::ranges::count(hero->getHeroSkill(), place->SpecialSkill)
                        : isTraining()         ? false

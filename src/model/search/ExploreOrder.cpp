@@ -54,6 +54,10 @@ MarchOrder::Way ExploreOrder::way() const {
         army, (place ? world->getPath(army, *place, skip) : world->getPath(army, *spot, skip)).path, target);
 }
 
+bool ExploreOrder::liftsOnlyFog() const {
+    const Hero* hero = getHero(leader);
+    return hero && story().config().ShowMask > 0 && !findsAnything(*hero);
+}
 std::string ExploreOrder::refusal() const {
     if (party) {
         const Army* out = getArmy(party);
@@ -63,7 +67,7 @@ std::string ExploreOrder::refusal() const {
         if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
         const Heroes free = leadersAt(*place);
         if (std::ranges::count(free, getHero(leader)) == 0) return "请选择执行人物！";
-        if (!findsAnything(*getHero(leader)))
+        if (story().config().ShowMask <= 0 && !findsAnything(*getHero(leader)))
             return std::string(std::ranges::any_of(free, [](Hero* one) { return findsAnything(*one); })
                                    ? "此人难有发现。宜另选"
                                    : "此地无人能有发现。须有") +

@@ -79,6 +79,16 @@ void passOnLoads(const Speciality& gone) {
     passOn<GoodsDelivery>(from, to), passOn<FoodDelivery>(from, to);
 }
 
+/// As much as the people there buy at its full price, or lack for their next level. More would lie there for
+/// years, and whoever brought it would wait as long.
+static int takenBy(const City& market, const Speciality& goods) {
+    double wanted = market.roomInStore(goods);
+    if (market.risesByGoods())
+        for (auto& need : *market.ExtraContent.need)
+            if (need.name == goods.Name) wanted = std::max(wanted, need.count);
+    return cut(wanted);
+}
+
 /// What the market gives for it and gains from it.
 static void foresee(CaravanRun& run, const City& from, const City& to, Army caravan) {
     caravan.Business = textOf(run.loads), caravan.FromCity = from.CityID;
@@ -97,6 +107,8 @@ static void foresee(CaravanRun& run, const City& from, const City& to, Army cara
                     run.needs.push_back({need.name, std::min<double>(need.count, load.count)});
 }
 
+static constexpr double LEAST = 20000; ///< worth of a load for which a caravan sets out
+
 CaravanRun loadCaravan(const City& from, const City& to, const Army& caravan) {
     CaravanRun run;
     const Influence* power = from.getInfluence();
@@ -108,11 +120,14 @@ CaravanRun loadCaravan(const City& from, const City& to, const Army& caravan) {
     if (!to.isOfPlayer()) return refuse(to.Name + "已不归我方管辖，请另选目的地。");
     if (!leader) return refuse("商队没有主帅。");
     if (from.getCitySpeciality().empty()) return refuse(from.Name + "没有自产的货物。");
-    int room = leader->getHero2ArmyWeight();
+    int room = leader->getHero2ArmyWeight(), space = room;
     bool poor = false;
-    double price = 0;
+    double price = 0, offered = 0; // to be paid; worth of all that it could carry
     for (CaravanRun::Load& offer : offersFor(from, to)) {
-        offer.count = std::min(room, offer.stock);
+        const int carried = std::min(space, offer.stock);
+        offered += double(offer.price) * carried, space -= carried;
+        const Speciality* goods = getSpeciality(offer.goods);
+        offer.count = std::min({room, offer.stock, goods ? takenBy(to, *goods) : 0});
         if (offer.count <= 0) continue;
         const double value = double(offer.price) * offer.count;
         const double due = offer.own && makesNothing(from) ? 0 : value;
@@ -127,9 +142,9 @@ CaravanRun loadCaravan(const City& from, const City& to, const Army& caravan) {
                           from.isMatchCityLook(PlaceKind::LandTradePlace) ||
                           from.isMatchCityLook(PlaceKind::SeaTradePlace);
     if (run.loads.empty() && !poor) return refuse(to.Name + "眼下不缺" + from.Name + "的货物。");
-    if (poor && (run.loads.empty() || run.value < 20000)) return refuse("金钱不足，无力购货。");
-    if (!anyWorth && run.value < 20000)
-        return refuse(from.Name + "可运的货物只值" + doNumber(run.value) + "两，满两万两才启程。");
+    if (poor && (run.loads.empty() || run.value < LEAST)) return refuse("金钱不足，无力购货。");
+    if (!anyWorth && offered < LEAST)
+        return refuse(from.Name + "可运的货物只值" + doNumber(offered) + "两，满两万两才启程。");
 
     // The escort is brought up to strength from the garrison.
     run.recruits = std::clamp(caravan.getBusinessArmyCount() - caravan.getArmyCount(), 0, from.ArmyCount);
@@ -208,12 +223,27 @@ void City::setBusinessTeam(City& target, Hero& leader, Army& caravan) {
     world.addArmy(caravan);
 }
 
+/// What lies in a market of the goods that this place makes.
+static double unsoldFrom(const City& maker, const City& market) {
+    double value = 0;
+    for (auto& goods : market.Store.goods)
+        if (maker.isHaveSpecialityByName(goods.name)) value += double(goods.count) * goods.sell;
+    return value;
+}
+double unsoldOf(const Army& caravan) {
+    const City *home = getCity(caravan.FromCity),
+               *other = getCity(caravan.isOut ? caravan.TargetCity : caravan.Position);
+    return home && other && home != other ? unsoldFrom(*home, *other) + unsoldFrom(*other, *home) : 0;
+}
+
 /// What keeps it from going there by itself.
 static std::string obstacleTo(const City& from, const City& to, const Army& caravan) {
     const CaravanRun run = planCaravan(from, to, caravan);
     if (!run.refusal.empty()) return run.refusal;
-    // What nobody can pay for would be bought again and again.
-    if (run.rounds > 36) return to.Name + "百姓无力购买，这批货物一年也卖不完。";
+    if (run.value < LEAST && run.needs.empty()) return to.Name + "买不下多少货，不值得跑一趟。";
+    // Bought again and again, it would only pile up there.
+    if (const double unsold = unsoldFrom(from, to); unsold > run.value / 2)
+        return to.Name + "还有" + doNumber(unsold, 2, "两") + "的旧货未卖完。";
     return dangersOn(run.path, caravan);
 }
 void tradeOn(City& place, Army& caravan) {

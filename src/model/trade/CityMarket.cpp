@@ -65,6 +65,7 @@ static double supplyOf(const CityStore::Goods& goods, double canSpend) {
     double demand = std::floor(std::trunc(canSpend) / goods.sell);
     return demand > 0 ? goods.count / demand : 10000;
 }
+static constexpr double glut = 7;
 struct MarketState {
     double above;
     const char* word;
@@ -72,7 +73,7 @@ struct MarketState {
 };
 static const MarketState& marketState(double supply) {
     static constexpr MarketState states[] = {
-        {10, "积压", 0.2}, {7, "过剩", 0.5}, {4, "平稳", 1}, {1, "短缺", 1.05}, {-1, "奇缺", 1.2}};
+        {10, "积压", 0.2}, {glut, "过剩", 0.5}, {4, "平稳", 1}, {1, "短缺", 1.05}, {-1, "奇缺", 1.2}};
     for (auto& state : states)
         if (supply > state.above) return state;
     return states[4];
@@ -80,6 +81,11 @@ static const MarketState& marketState(double supply) {
 double City::getSpecialitySellPriceByStore(const std::string& name) const {
     auto* goods = Store.find(name);
     return goods ? supplyOf(*goods, useStoreUseValue()) : 0;
+}
+int City::roomInStore(const Speciality& goods) const {
+    const auto* stored = Store.find(goods.Name);
+    const double demand = std::floor(useStoreUseValue() / std::max(1, goods.Sell));
+    return clamped(glut * demand - (stored ? stored->count : 0), 0, MAX_SPECIALITY);
 }
 const char* City::useStoreInfo(const std::string& name) const {
     return marketState(getSpecialitySellPriceByStore(name)).word;

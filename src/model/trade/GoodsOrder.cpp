@@ -7,6 +7,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/city/Treasury.h"
+#include "model/orders/RecruitOrder.h"
 #include "model/trade/Purchases.h"
 #include <algorithm>
 
@@ -49,9 +50,7 @@ static const Speciality* mostWanted(const City& market) {
 
 // Once
 
-std::string MarketOrder::refusalAt(const City& market) {
-    return market.isRecruitSoldier > 0 ? "陛下，购买特产时间未到！" : "";
-}
+std::string MarketOrder::refusalAt(const City& market) { return RecruitOrder::refusalAt(market); }
 MarketOrder MarketOrder::proposal(const City& market) {
     MarketOrder order{market.CityID};
     if (const Hero* hero = bestIdleIn(market, purchaseLimit)) order.officer = hero->HeroID;

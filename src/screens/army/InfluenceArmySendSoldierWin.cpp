@@ -10,7 +10,10 @@ struct InfluenceArmySendSoldierWin : FormOf<SoldierOrder> {
     explicit InfluenceArmySendSoldierWin(CityId city,
                                          const std::string& layout = "InfluenceArmySendSoldierWin");
     void show() override;
-    void setTarget(CityId place) { order.to = place, refresh(); }
+    void setTarget(const City& place) {
+        order = SoldierOrder::proposal(*getCity(order.from), place);
+        refresh();
+    }
     std::string advice() const override { return "将士沿途食用军粮，启程时一并带走。"; }
 };
 /// The same for a place that isn't ours yet: the men are to hold it once it has been taken.
@@ -57,4 +60,6 @@ void InfluenceArmySendSoldierWin::show() {
     part<stage::Button>("mReturns").setChosen(order.comesHome);
 }
 
-void sendSoldiers(CityId from, CityId to) { openWindow<InfluenceArmySendSoldierWin>(from).setTarget(to); }
+void sendSoldiers(CityId from, CityId to) {
+    if (const City* goal = getCity(to)) openWindow<InfluenceArmySendSoldierWin>(from).setTarget(*goal);
+}

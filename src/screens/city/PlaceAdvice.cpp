@@ -20,6 +20,7 @@
 #include "model/orders/GovernmentOrder.h"
 #include "model/orders/GovernorOrder.h"
 #include "model/orders/RecruitOrder.h"
+#include "model/orders/SoldierOrder.h"
 #include "model/orders/TaxOrder.h"
 #include "model/trade/Caravan.h"
 #include "model/trade/GoodsOrder.h"
@@ -63,8 +64,20 @@ static PlaceAdvice sendTo(const City& to, const std::string& text) {
     return advice;
 }
 
-/// How many men hold the walls, also when two thirds have gone out as an army.
-static int wantedIn(const City& city) { return int(city.People / 30); }
+/// Men whom an official of the place can still call to arms, this round.
+static int recruits(const City& city) { return city.isRecruitSoldier ? 0 : RecruitOrder::proposal(city).men; }
+
+/// Who is left of the people's levy, and why they aren't all called.
+static std::string leviesOf(const City& city) {
+    const std::string left = "兵役尚有" + doNumber(city.NormalSoldier) + "人，";
+    const int called = recruits(city);
+    return city.NormalSoldier < 100 ? "此地已无兵可招。"
+           : city.isRecruitSoldier  ? left + "但本旬已招过兵。"
+           : called > 0             ? left + "此地官员至多能招" + doNumber(called) + "人。"
+           : story().getCityOfficalNoAction(city.InfluenceID, city.CityID).empty()
+               ? left + "但官员本旬都已行动。"
+               : left + "但金钱不足以招募。";
+}
 
 /// A garrison that nobody here can strengthen: officials come to call its people to arms, or men from the
 /// nearest place of ours that can spare some.
@@ -77,22 +90,19 @@ static PlaceAdvice reinforce(const City& city) {
         if (isSomebodyComingTo(city)) return {text + "派来招兵的官员正在路上。"};
         return advise(text + "此地无人可以招兵。", "传召人才", city);
     }
-    text += deserted ? "此地无人可以招兵。" : city.isRecruitSoldier ? "本旬已招过兵。" : "此地已无兵可招。";
+    text += deserted ? "此地无人可以招兵。" : leviesOf(city);
     const City* from = nullptr;
     double least = 0;
     for (const City* ours : story().getInfluenceCity(city.InfluenceID)) {
         const double far = std::hypot(ours->nX - city.nX, ours->nY - city.nY);
-        if (ours != &city && ours->ArmyCount >= wantedIn(*ours) + 2000 && !envoysAt(*ours).empty() &&
-            (!from || far < least))
+        if (ours != &city && ours->ArmyCount >= SoldierOrder::wantedIn(*ours) + 2000 &&
+            !envoysAt(*ours).empty() && (!from || far < least))
             from = ours, least = far;
     }
     if (!from) return {text};
     return {text, "从" + from->Name + "调兵",
             [from = from->CityID, to = city.CityID] { sendSoldiers(from, to); }};
 }
-
-/// Men whom an official of the place can still call to arms, this round.
-static int recruits(const City& city) { return city.isRecruitSoldier ? 0 : RecruitOrder::proposal(city).men; }
 
 /// Free people and prisoners here who might say yes today.
 static int winnable(const City& city) {
@@ -152,7 +162,7 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     }
     const Influence* power = city.getInfluence();
     const bool hungry = power && power->isFoodShort;
-    const int wanted = wantedIn(city);
+    const int wanted = SoldierOrder::wantedIn(city);
     if (hungry) all.push_back(feed(city, *power));
     if (city.isMatchCityLook(PlaceKind::Market)) {
         if (city.getCityOffical().empty()) {
@@ -170,7 +180,10 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
         suggest(governor->getFullName() + "还没有发展方针，请陛下定夺。", "任命太守", "定下方针");
     if (city.getArmyCount() < wanted && !hungry) {
         if (const int called = recruits(city); called >= 500)
-            suggest("守军只有" + men + "人，尚有" + doNumber(called) + "人可以应征。", "招募兵员");
+            suggest("守军只有" + men + "人，" +
+                        (called < city.NormalSoldier ? leviesOf(city)
+                                                     : "尚有" + doNumber(called) + "人可以应征。"),
+                    "招募兵员");
         else all.push_back(reinforce(city));
     }
     if (const int free = winnable(city))

@@ -63,7 +63,9 @@ void CityAffairExploreWin::show() {
 }
 
 std::string CityAffairExploreWin::advice() const {
-    return ambush.empty() ? "到达之后，点地图上的队伍，令其就地探索。" : ambush;
+    if (!ambush.empty()) return ambush;
+    return order.liftsOnlyFog() ? "此人难有发现，但沿途可驱散迷雾。"
+                                : "到达之后，点地图上的队伍，令其就地探索。";
 }
 
 void CityAffairExploreWin::answer(const std::string& words) {

@@ -99,6 +99,7 @@ InfluenceBusinessArmyListWin::InfluenceBusinessArmyListWin(CityId id)
          {"兵力", 110, [](const Army& a) { return Cell(a.getArmyCount()); }, nullptr, true},
          {"积累", 140, [](const Army& a) { return Cell(doNumber(a.getBusinessFund()), a.getBusinessFund()); },
           nullptr, true},
+         {"未售", 140, [](const Army& a) { return Cell(doNumber(unsoldOf(a)), unsoldOf(a)); }, nullptr, true},
          {"士气", 100, [](const Army& a) { return Cell(a.Morale); }, nullptr, true},
          {"模式", 150, [](const Army& a) { return Cell(endingOf(a), a.getBusinessMode()); }},
          go,

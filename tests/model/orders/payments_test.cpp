@@ -86,9 +86,7 @@ TEST_F(Wealth, aLessonIsPaidToThePlaceAndMakesTheNextDearer) {
 
     pupil.setHeroAction(false), order.lesson = 0; // beyond what training can give
     EXPECT_EQ(order.gain().most, 0);
-    const int control = pupil.ControlExperience;
-    ASSERT_TRUE(order.carryOut().done);
-    EXPECT_EQ(pupil.ControlExperience, control);
+    EXPECT_NE(order.refusal(), "");
 
     pupil.setHeroAction(false), order.lesson = TrainingOrder::BATTLE_SKILL, pupil.TuJi = 0;
     ASSERT_TRUE(order.carryOut().done) << order.refusal();

@@ -70,11 +70,18 @@ TEST_F(Caravans, takeWhatIsPaidForAndComeBackForMore) {
     EXPECT_NE(waitsFor(caravan), "");
 
     stock(far, "丝绸", 40, 5000);
-    const int people = std::exchange(home.People, 1000);
-    EXPECT_NE(waitsFor(caravan).find("一年也卖不完"), std::string::npos) << waitsFor(caravan);
+    home.ExtraContent.need = std::vector<CityExtra::Need>();
+    const int people = std::exchange(home.People, 1000), garrison = std::exchange(home.ArmyCount, 0);
     far.refreshBusinessTeam();
     EXPECT_FALSE(caravan.isOut) << "nobody can pay for it";
-    home.People = people;
+    EXPECT_EQ(waitsFor(caravan).find("启程"), std::string::npos) << waitsFor(caravan);
+    home.People = people, home.ArmyCount = garrison;
+    const Speciality& silk = *far.getCitySpeciality().front();
+    const int room = home.roomInStore(silk);
+    home.Store.goods = {{"丝绸", room / 2, silk.Sell}};
+    EXPECT_NE(waitsFor(caravan).find("旧货未卖完"), std::string::npos) << waitsFor(caravan);
+    EXPECT_EQ(unsoldOf(caravan), double(room / 2) * silk.Sell + double(loaded) * jade.Sell);
+    home.Store = {};
     EXPECT_NE(waitsFor(caravan).find("启程"), std::string::npos) << waitsFor(caravan);
     disbandCaravan(caravan);
     EXPECT_EQ(soldiersOfAll(), men);
@@ -202,7 +209,9 @@ TEST_F(Caravans, goWhereThePeopleCanBuy) {
     large.LookID = LookId("L2"), large.People = 900'000, large.dealData();
     const CaravanOrder order = CaravanOrder::proposal(home);
     EXPECT_EQ(order.target, large.CityID);
-    EXPECT_LT(order.run().rounds, this->order().run().rounds);
+    const CaravanRun run = order.run();
+    EXPECT_GT(run.merit(), this->order().run().merit());
+    EXPECT_LE(run.loads.at(0).count, large.roomInStore(jade)) << "what they don't buy stays at home";
 }
 
 /// What a city lacks to rise comes from where a caravan would bring it; else the advice says who makes it.
