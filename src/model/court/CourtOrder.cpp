@@ -278,7 +278,7 @@ double CourtOrder::worth() const {
     const double gain = this->gain();
     if (const City* city = getCity(place)) {
         if (number == Produce)
-            return gain <= Meeting::held()->getPower()->Money / 10.0 ? goods().ours() - gain : 0;
+            return gain <= Meeting::held()->getPower()->Money / 10.0 ? goods().ours - gain : 0;
         if (number == Reclaim) return gain + city->People / (1.0 + city->Area);
         if (number == Refine) return brings() * (1 + madeIn(*city));
         if (number == School) return gain * (1 + city->getCityFarmer());

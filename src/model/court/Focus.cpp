@@ -34,7 +34,7 @@ FocusOrder FocusOrder::proposal() {
     FocusOrder trial = order;
     for (const std::string& name : order.offered())
         for (trial.goods = name, trial.boost = 0; trial.boost < int(std::size(boosts)); ++trial.boost)
-            if (const double gain = trial.more().ours() - trial.price();
+            if (const double gain = trial.more().ours - trial.price();
                 gain > most && trial.price() <= court->getPower()->Money / 10)
                 order = trial, most = gain;
     return order;

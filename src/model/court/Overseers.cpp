@@ -34,14 +34,24 @@ static std::vector<City*> marketsOf(const City& place) {
     });
     return near;
 }
-double Collection::taxes() const {
-    const City* city = getCity(place);
+static double taxesOn(const Collection& levy, double (*fundsOf)(const City&)) {
+    const City* city = getCity(levy.place);
     if (!city) return 0;
-    double funds = city->getFund4BusinessTeam();
-    for (const City* near : marketsOf(*city)) funds += near->getFund4BusinessTeam();
-    return getMathSQRT(funds) / 365 * days;
+    double funds = fundsOf(*city);
+    for (const City* near : marketsOf(*city)) funds += fundsOf(*near);
+    return getMathSQRT(funds) / 365 * levy.days;
 }
+static double fundsNow(const City& city) { return city.getFund4BusinessTeam(); }
+/// In January they begin anew.
+static double fundsOfAYear(const City& city) {
+    const CityYear* last = story().getCityData(city.CityID).of(story().nGameYear - 1);
+    return std::max(fundsNow(city), last ? last->fund : 0);
+}
+double Collection::taxes() const { return taxesOn(*this, fundsNow); }
 int Collection::yield() const { return std::max(0, cutDown(taxes() - corrupted * 1000)); }
+int Collection::expected() const {
+    return std::max(0, cutDown(taxesOn(*this, fundsOfAYear) - corrupted * 1000));
+}
 bool Collection::onDay(Action&) const {
     const City* city = getCity(place);
     const bool ours = city && city->InfluenceID == power;
@@ -65,7 +75,7 @@ void Collection::onLastDay() const {
 }
 std::string Collection::line() const {
     const City* city = getCity(place);
-    return city ? city->Name + "征收关港税赋，预计" + std::to_string(yield()) + "两。" : "";
+    return city ? city->Name + "征收关港税赋，预计" + std::to_string(expected()) + "两。" : "";
 }
 
 // "官营监督"
@@ -123,8 +133,8 @@ LevyOrder LevyOrder::proposal() {
     double most = 0;
     LevyOrder trial = order;
     for (const City* city : order.places())
-        if (trial.place = city->CityID; trial.levy().yield() - trial.price() > most)
-            order = trial, most = trial.levy().yield() - trial.price();
+        if (trial.place = city->CityID; trial.expected() - trial.price() > most)
+            order = trial, most = trial.expected() - trial.price();
     return order;
 }
 std::vector<Hero*> LevyOrder::officials() const { return freeOfficials(); }
@@ -147,10 +157,10 @@ Collection LevyOrder::levy() const {
 Prospects LevyOrder::prospects() const {
     return {{"执行费用", std::to_string(price()) + "两"},
             {"执行时长", std::to_string(Influence::getLastDays2Year()) + "天"},
-            {"预计税款", std::to_string(levy().yield()) + "两"}};
+            {"预计税款", std::to_string(expected()) + "两"}};
 }
 std::string LevyOrder::advice() const {
-    return std::string(levy().yield() < price() ? "税款不抵费用。" : "") +
+    return std::string(expected() < price() ? "税款不抵费用。" : "") +
            "费用留在当地百姓手中。岁末按往来商队的资金征税入库，官员的贪腐从中扣除。";
 }
 std::string LevyOrder::refusal() const {
@@ -163,7 +173,7 @@ std::string LevyOrder::refusal() const {
     const auto officials = this->officials();
     if (officials.empty()) return "堂下各人已有任务。";
     if (!std::ranges::count(officials, getHero(official))) return "请选择官员。";
-    if (levy().yield() <= 0) return "眼下往来的商队太少，征不到税款。";
+    if (expected() <= 0) return "眼下往来的商队太少，征不到税款。";
     return court->getPower()->Money < price() ? "金钱不足。" : "";
 }
 Outcome LevyOrder::carryOut() const {
@@ -234,9 +244,8 @@ Prospects OverseerOrder::prospects() const {
             {"每月税收", (tax > 0 ? "+" : "") + std::to_string(tax) + "两"}};
 }
 std::string OverseerOrder::advice() const {
-    return std::string(worth() < price() ? "所得不抵费用。" : "") +
-           "费用留在朝会所在的城市。官员越能干，" + nameOf(area) + std::to_string(works().size()) +
-           "处官窖的产量和税收越高；贪腐的官员侵吞税款。";
+    return std::string(worth() < price() ? "所得不抵费用。" : "") + "费用留在朝会所在的城市。官员越能干，" +
+           nameOf(area) + std::to_string(works().size()) + "处官窖的产量和税收越高；贪腐的官员侵吞税款。";
 }
 std::string OverseerOrder::refusal() const {
     const Meeting* court = Meeting::held();

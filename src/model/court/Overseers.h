@@ -16,6 +16,7 @@ struct Collection : Errand {
     void describe(auto& form) { form.object(place), form.member("days", days), Errand::describe(form); }
     double taxes() const; ///< if they were paid today
     int yield() const;    ///< what he leaves of them
+    int expected() const; ///< the same, if caravans earn as much as they did last year
     bool onDay(Action&) const;
     void onLastDay() const;
     std::string line() const;
@@ -50,6 +51,7 @@ struct LevyOrder {
     std::vector<City*> places() const; ///< ports and passes without a levy
     int price() const;
     Collection levy() const;
+    int expected() const { return levy().expected(); }
     Prospects prospects() const;
     std::string advice() const;
     std::string refusal() const;

@@ -10,13 +10,13 @@ class Speciality;
 int roomFor(const std::string& goods, InfluenceId power);
 int mostOf(const std::string& goods, InfluenceId power); ///< that all its places can store together
 
-/// What comes of goods: most are stored, and what finds no room is eaten, sold on the market or pays the people.
-/// All that orders promise, propose and refuse about produce is counted here.
+/// What comes of goods: most are stored, and what finds no room is eaten, sold on the market or pays the
+/// people. All that orders promise, propose and refuse about produce is counted here.
 struct GoodsGain {
     double stored = 0, market = 0; ///< goods
     double grain = 0, coins = 0;   ///< for the granary; for the people
     double worth = 0;              ///< all together
-    double ours() const { return worth - coins; } ///< what the state itself has of it
+    double ours = 0;               ///< what the state itself has of it: neither coins nor what nobody buys
     GoodsGain operator-(const GoodsGain& less) const;
     GoodsGain& operator+=(const GoodsGain& more);
     std::string surplus() const; ///< what becomes of those without room, as the player reads it

@@ -70,8 +70,8 @@ std::string ThreatOrder::refusal() const {
     std::string why = refusalAmong(Counterparts::LowerRanks, officer && asked == envoy);
     if (!why.empty()) return why;
     if (!isGreat(*we()))
-        return "我方名位仅为" + we()->getInfluenceStyle() + "，须至" + we()->titleOf(rank::Duke) +
-               "，他人才肯归降。";
+        return "我方名位仅为“" + we()->getInfluenceStyle() + "”，须至“" + we()->titleOf(rank::Duke) +
+               "”以上，他人才肯归降。";
     return we()->Leader() && host() ? "" : "没有君主，无从谈起。";
 }
 

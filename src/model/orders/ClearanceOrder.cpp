@@ -34,7 +34,7 @@ std::string ClearanceOrder::refusalAt(const City& mine) {
     const Influence* power = mine.getInfluence();
     if (!power) return "此地无主。";
     if (power->level() > Influence::getInfluenceLevel(rank::RegionalGovernor))
-        return "我方名位须至" + power->titleOf(rank::RegionalGovernor) + "，才能调运全矿的特产。";
+        return "我方名位须至“" + power->titleOf(rank::RegionalGovernor) + "”，才能调运全矿的特产。";
     return proposal(mine).refusal();
 }
 std::string ClearanceOrder::refusal() const {

@@ -5,7 +5,7 @@
 /// "关港税赋": which port or pass, and who collects.
 struct InfluenceSetPortAndPassTaxWin : DecreeForm<LevyOrder> {
     InfluenceSetPortAndPassTaxWin() : DecreeForm(31) {
-        const Worth yield{"预计税款", [](const LevyOrder& order) { return order.levy().yield(); }};
+        const Worth yield{"预计税款", &LevyOrder::expected};
         official("智谋 学识 商才", yield);
         place(
             "选择关港", &LevyOrder::place, [this] { return order.places(); }, yield);

@@ -295,6 +295,7 @@ TEST_F(Errand, theWeakGiveInToTheGreat) {
     we.Leader()->Control = we.Leader()->Knowledge = 120, we.Leader()->RenDe = 1;
     order.mode = 1;
     EXPECT_FALSE(order.succeeds()) << "a governor impresses nobody";
+    EXPECT_NE(order.refusal(), "") << "and keeps his envoy";
     we.StyleID = rank::Duke;
     EXPECT_FALSE(order.succeeds()) << "1000 more fame is too little";
     ++we.Famous;

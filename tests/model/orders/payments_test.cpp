@@ -128,6 +128,13 @@ TEST_F(Wealth, aGrantBuildsWhatThePlaceLivesOn) {
                 << gain.name << " " << place.*gain.value;
         EXPECT_EQ(place.MinSheng > 100, look == look::Town);
     }
+    place.LookID = look::Village;
+    for (auto value : {&City::ChengFang, &City::NongYe, &City::GongYe}) place.*value = City::MAX_PROPERTY;
+    place.ShangYe = City::MAX_PROPERTY - 1;
+    GrantOrder last{place.CityID, 7000};
+    for (auto& gain : last.gains()) EXPECT_EQ(gain.most, gain.value == &City::ShangYe);
+    EXPECT_NE(last.carryOut().words.find("商业值+1"), std::string::npos);
+    EXPECT_NE(last.refusal(), "") << "all is done";
     place.LookID = look::City2;
     EXPECT_FALSE((GrantOrder{place.CityID, 7000}).carryOut().done);
     EXPECT_EQ(everybodysMoney(), before);

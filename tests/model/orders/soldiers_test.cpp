@@ -85,6 +85,12 @@ TEST_F(Soldiers, marchToWhereTheyAreNeeded) {
     days(60);
     EXPECT_EQ(getHero(leader)->Position, place.CityID);
 
+    const int people = std::exchange(second.People, 60000), guards = std::exchange(second.ArmyCount, 1000);
+    getHero(leader)->setHeroAction(false);
+    const int spare = place.ArmyCount - SoldierOrder::wantedIn(place);
+    EXPECT_EQ(SoldierOrder::proposal(place, second).soldiers, std::min(spare, 1000)) << "what it lacks";
+    second.People = people, second.ArmyCount = guards;
+
     const IdList<CityKind> roads[] = {place.NearCity, second.NearCity};
     const int garrisons[] = {place.ArmyCount, second.ArmyCount, enemy.ArmyCount};
     // Only as many are proposed as the neighbour lacks and this place can spare.

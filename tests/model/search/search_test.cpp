@@ -136,6 +136,10 @@ TEST_F(SearchTest, aPartyFindsWhatLiesAround) {
     officer.Knowledge = 40, officer.TanSuo = officer.TianJi = 0;
     EXPECT_NE(order.refusal().find("难有发现"), order.refusal().find("无人能有发现"))
         << "he would seek for ever";
+    story().config().ShowMask = 1;
+    EXPECT_EQ(order.refusal(), "请选择目的地") << "he lifts the fog";
+    EXPECT_TRUE(order.liftsOnlyFog());
+    story().config().ShowMask = 0;
     officer.AmbitionID = ambition::None, officer.Knowledge = 120, officer.TanSuo = 1;
     EXPECT_EQ(order.refusal(), "请选择目的地");
     const City& other = *getCity(CityId("C2"));

@@ -52,8 +52,19 @@ TEST_P(January, isWhenTheCourtOrdersTheYearsBusiness) {
     confirm("mConfirm", "已募集到金钱");
     EXPECT_GT(power.Money, money);
     decree("户部长史", "官库拨款", true, "臣，必完成任务。");
-    decree("吏部长史", "关港税赋", false, "臣，必完成任务。");
-    decree("吏部长史", "官营监督", false, "臣，必完成任务。");
+    order("吏部长史", "关港税赋"); // neither pays today; who wants it all the same chooses himself
+    look("january-关港税赋");
+    EXPECT_TRUE(player.sees("税款都不抵费用"));
+    player.tap("取消");
+    player.wait(0.2);
+    order("吏部长史", "官营监督");
+    player.tap("mPlace");
+    player.wait(0.2);
+    player.tap("兖州");
+    player.tap("mConfirm");
+    player.wait(0.2);
+    look("january-官营监督");
+    confirm("mConfirm", "臣，必完成任务。");
     endCourt();
 
     // A new army; the one in 雍丘 would have to pass the walls of 相县.
@@ -104,6 +115,6 @@ TEST_P(January, isWhenTheCourtOrdersTheYearsBusiness) {
         Round().finish();
         for (auto& line : GlobalConstant::world->reports<TurnResult>()) told += line.content + "\n";
     }
-    for (const char* report : {"募集的金钱已全部还清", "关港税赋期满", "官营监督期满", "锻造兵器完成"})
+    for (const char* report : {"募集的金钱已全部还清", "官营监督期满", "锻造兵器完成"})
         EXPECT_NE(told.find(report), std::string::npos) << report;
 }
