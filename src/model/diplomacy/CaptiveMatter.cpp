@@ -140,7 +140,7 @@ Verdict judgeCaptives(const Hall& hall) {
         const double total = captive->getHeroTotal();
         squares += total * total, totals += total;
     }
-    if (harshness > 20 || (harshness <= 0 && hall.we.isEnemyWithInfluence(hall.they.InfluenceID))) {
+    if (harshness > 20 || (harshness <= 0 && !hall.amongFriends())) {
         const int ransom = cut(std::min<double>(hall.we.Money, squares));
         return exchange(petition, "放人可以，赎金" + doNumber(ransom) + "两。",
                         "陛下，" + they + "需我方提供赎金" + doNumber(ransom) +

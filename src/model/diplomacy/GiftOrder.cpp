@@ -43,9 +43,12 @@ GiftOrder GiftOrder::proposal(const City& city) {
     constexpr int warmest = -1000;
     order.propose(city, Counterparts::Others,
                   [&] { return order.missing() > 0 ? warmest + order.coolness() : never; });
-    // A gift that they will remember, if the treasury can spare it. It is paid only when they take it.
-    const double sum = order.priceOf(std::min(luck + 1, order.missing()));
-    if (const Influence* home = order.we(); home && sum <= home->Money / 10) order.money = int(sum);
+    // A gift that they will remember, or what the treasury can spare. It is paid only when they take it.
+    const Influence* home = order.we();
+    if (!home || !order.they()) return order;
+    order.money = int(std::min<double>(order.priceOf(std::min(luck + 1, order.missing())),
+                                       std::max(0, home->Money) / 10000 * 1000));
+    if (order.gain() <= 0) order.money = 0;
     return order;
 }
 

@@ -36,6 +36,7 @@ int JointAttackOrder::reluctance(const Influence& ally) const {
     Hero *officer = getHero(envoy), *host = ally.Leader();
     const Influence *home = we(), *enemy = they();
     if (!officer || !home || !enemy) return 0;
+    if (ally.isEnemyWithInfluence(target)) return -1; // he fights him anyway
     auto apart = [&](const Influence& power) {
         const Hero* ruler = power.Leader();
         return ruler && host ? double(ruler->getFriendlyDValue(host)) : 0;

@@ -54,7 +54,6 @@ double creditOf(const Influence& we, const Need& need) {
         income += need.money ? 12 * one->getInfluenceAddMoney() : forecastOf(*one).income;
     return income / 2 - (need.money ? debts.money : debts.food);
 }
-constexpr int friendOfOurs = 60; ///< from this friendliness on a loan seals an alliance
 } // namespace
 
 static Verdict judgeLoan(const Hall& hall) {
@@ -65,7 +64,7 @@ static Verdict judgeLoan(const Hall& hall) {
     const double spare = need.money ? hall.they.Money : forecastOf(hall.they).spare();
     const int lent = cut(std::min(spare * share, creditOf(hall.we, need)));
     if (lent <= 0) return {"吾尚未解决自身问题，恐不能助汝。"};
-    const bool allied = hall.friendly() >= friendOfOurs;
+    const bool allied = hall.amongFriends(); // a loan makes no ally of a stranger
     return {std::string(need.money ? "来人，赏金。" : "来人，赐粮。") + (allied ? "（触发同盟一年）" : ""),
             {},
             [=, petition = hall.petition] {

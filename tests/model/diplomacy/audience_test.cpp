@@ -76,16 +76,17 @@ TEST(Audience, theHarsherTheRulerTheDearerAreCaptives) {
         int inPrison, dead, soldTo; ///< of our people afterwards, and places that have gone
         bool price = false;
     };
-    for (const Case& c :
-         {Case{250, true, "斩立决", 1, 1, 0}, Case{250, false, "斩立决", 0, 1, 0},
-          Case{200, true, "一并囚禁", 3, 0, 0}, Case{160, true, "一人换一人", 2, 0, 0},
-          Case{150, true, "拿出“", 0, 0, 1, true}, Case{60, true, "给我解散", 0, 0, 0, true},
-          Case{30, true, "赎金", 0, 0, 0, true}, Case{10, true, "必须结盟一年", 0, 0, 0, true},
-          Case{0, true, "立马放人", 0, 0, 0}, Case{30, false, "没人员被吾收监", 0, 0, 0}}) {
+    for (const Case& c : {Case{250, true, "斩立决", 1, 1, 0}, Case{250, false, "斩立决", 0, 1, 0},
+                          Case{200, true, "一并囚禁", 3, 0, 0}, Case{160, true, "一人换一人", 2, 0, 0},
+                          Case{150, true, "拿出“", 0, 0, 1, true}, Case{60, true, "给我解散", 0, 0, 0, true},
+                          Case{30, true, "赎金", 0, 0, 0, true},
+                          Case{10, true, "必须结盟一年", 0, 0, 0, true}, Case{0, true, "赎金", 0, 0, 0, true},
+                          Case{-30, true, "立马放人", 0, 0, 0}, Case{30, false, "没人员被吾收监", 0, 0, 0}}) {
         SCOPED_TRACE(std::to_string(c.harshness) + (c.captives ? "" : ", no captives"));
         Hearing h;
         if (c.captives) h.capture();
         h.makeHarsh(c.harshness);
+        if (c.harshness < 0) h.we.setInfluenceFriendly(h.they, 60);
         const long long wealth = h.wealth();
         const int places = h.we.getAllCityCount(), armies = int(h.we.getArmyList().size());
         const auto faults = findFaults();
@@ -227,13 +228,10 @@ TEST(Audience, aSmallEnemyIsBeatenOnlyWhenHeHasLostSomething) {
     }
 }
 
-TEST(Audience, anEnemyLetsNobodyGoForNothing) {
+TEST(Audience, whoCantGiveAnArmyPaysMoney) {
     Hearing h;
     h.capture();
-    h.makeHarsh(0);
-    h.we.setInfluenceEnemy(h.they.InfluenceID);
-    EXPECT_NE(h.petition().verdict(Petition::Captives).words.find("赎金"), std::string::npos);
-    h.makeHarsh(60); // he would ask for an army
+    h.makeHarsh(60);
     for (Army* army : h.we.getArmyList()) army->setArmyDismiss();
     EXPECT_NE(h.petition().verdict(Petition::Captives).words.find("赎金"), std::string::npos);
 }

@@ -211,6 +211,8 @@ TEST_F(Errand, friendsWhoFightTheEnemyAlreadyCanBeCalled) {
     ally.setInfluenceFriendly(they, 0);
     ally.setInfluenceEnemy(they.InfluenceID);
     EXPECT_EQ(attack.refusal(), "");
+    attack.callWilling();
+    EXPECT_EQ(attack.allies, std::vector{ally.InfluenceID});
 }
 
 TEST_F(Errand, anEnvoyIsInOnePlaceOnly) {
