@@ -219,10 +219,11 @@ static void tellOfGain(const Influence& old, const Influence& winner, Cities pla
 /// go.
 static void surrenderCaptive(Hero& captive, const Influence& winner) {
     const City* prison = captive.getPosition();
-    if (prison && prison->InfluenceID == winner.InfluenceID)
-        return captive.getEmployed(winner.InfluenceID, prison->CityID);
+    const InfluenceId captor = prison ? prison->InfluenceID : InfluenceId();
+    if (story().isOneHouse(captor, winner.InfluenceID)) return captive.getEmployed(captor, prison->CityID);
     captive.clearOffical2();
-    if (prison && prison->isOfPlayer()) captive.IdentityID = identity::Captive, captive.dealData();
+    if (story().isOneHouse(captor, GlobalConstant::InfluenceID))
+        captive.IdentityID = identity::Captive, captive.dealData();
 }
 void Influence::setSurrender(Influence& winner, CityId place) {
     if (&winner == this) return;

@@ -213,7 +213,8 @@ bool Influence::setInfluenceTerminal(const std::string& because, InfluenceId win
     for (Hero* h : getHeroList()) {
         if (!isOfficial(h->IdentityID) && h->IdentityID != identity::Captive) continue;
         City* here = getCity(h->Position);
-        const bool held = h->IdentityID == identity::Captive && here && here->isOfPlayer();
+        const bool held = h->IdentityID == identity::Captive && here &&
+                          story().isOneHouse(here->InfluenceID, GlobalConstant::InfluenceID);
         City* refuge = here || story().isLeaving(h->HeroID) ? nullptr : lastKnownPlace(*h, places);
         h->clearOffical2();
         if (held) h->IdentityID = identity::Captive;
