@@ -53,11 +53,11 @@ std::vector<Fighter> enemiesBefore(const City& place, const Army& except) {
     return enemies;
 }
 
-void fire(City& place, Army& army, bool hasStruck) {
+void fire(City& place, Army& army, Visit visit) {
     if (Fighter by{nullptr, &place};
-        hasStruck && by.isBold() && useBattleSkill(by, {&army}, enemiesBefore(place, army)))
+        visit == Besieges && by.isBold() && useBattleSkill(by, {&army}, enemiesBefore(place, army)))
         return;
-    const City::Damage damage = volleyAt(army, place, hasStruck);
+    const City::Damage damage = volleyAt(army, place, visit);
     if (World& world = *GlobalConstant::world; world.watched)
         world.happenings.push_back({Happening::Fire, army.ArmyID, {}, place.CityID, {}, army.wouldFall(damage.total)});
     army.beAttackedByCity(place, damage.killed, damage.wounded);
@@ -66,9 +66,9 @@ void fire(City& place, Army& army, bool hasStruck) {
 bool isThere(const Army& army) { return army.isAlive() && GlobalConstant::world->isOnMap(army.ArmyID); }
 } // namespace
 
-City::Damage volleyAt(const Army& army, const City& by, bool hasStruck) {
+City::Damage volleyAt(const Army& army, const City& by, Visit visit) {
     City::Damage damage = by.getAttackArmyDamage(army);
-    if (const int most = army.getArmyCount() / 10; !hasStruck && damage.total > most) {
+    if (const int most = army.getArmyCount() / visit; damage.total > most) {
         const double part = double(most) / damage.total;
         damage = {most, int(damage.killed * part), most - int(damage.killed * part)};
     }
@@ -89,19 +89,20 @@ void firePlaces() {
     });
     std::unordered_set<const City*> busy;
     auto& passed = world.ofRound<HitInPassing>().armies;
-    auto fireAt = [&](City& place, Army& army, bool passes, bool hasStruck) {
+    auto fireAt = [&](City& place, Army& army, Visit visit) {
+        const bool passes = visit != Besieges;
         if (busy.contains(&place) || (passes && (army.isRetreat || passed.contains(army.ArmyID)))) return;
         busy.insert(&place);
         if (passes) passed.insert(army.ArmyID);
-        fire(place, army, hasStruck);
+        fire(place, army, visit);
     };
     for (const Blow& blow : blows)
         if (getCity(blow.place->CityID) == blow.place && isThere(*blow.army) &&
             isTarget(*blow.place, *blow.army))
-            fireAt(*blow.place, *blow.army, !blow.isSiege(), true);
+            fireAt(*blow.place, *blow.army, blow.isSiege() ? Besieges : StrikesInPassing);
     for (ArmyId id : std::vector<ArmyId>(world.armiesOnMap()))
         if (Army* army = passed.contains(id) ? nullptr : getArmy(id); army && isThere(*army))
-            if (City* place = placeAgainst(*army)) fireAt(*place, *army, true, false);
+            if (City* place = placeAgainst(*army)) fireAt(*place, *army, KeepsClear);
 }
 
 City* placeAgainst(const Army& army, InfluenceId foe) {

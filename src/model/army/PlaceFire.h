@@ -9,8 +9,9 @@ class Army;
 
 bool reaches(const City& place, const Army& army); ///< from where it stands today
 
-/// One volley. Whoever hasn't struck the place keeps clear of it: that costs him a tenth of his men at most.
-City::Damage volleyAt(const Army& army, const City& by, bool hasStruck);
+/// Who doesn't stay before the walls is spared the worst: a volley costs him one man in so many at most.
+enum Visit { Besieges = 1, StrikesInPassing = 5, KeepsClear = 10 };
+City::Damage volleyAt(const Army& army, const City& by, Visit visit);
 
 /// The army has struck the place, which answers in the evening.
 void awaitFire(City& place, Army& army);

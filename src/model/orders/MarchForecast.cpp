@@ -225,7 +225,7 @@ void Scout::evening() {
     const City* by = struck ? struck : placeAgainst(army, foe);
     if (!by || std::ranges::count(way.prizes, by->CityID)) return;
     way.hit = way.days / 10;
-    const double men = volleyAt(army, *by, struck).total;
+    const double men = volleyAt(army, *by, struck ? StrikesInPassing : KeepsClear).total;
     lost += men, losses[by->CityID] += men;
     if (by == goal || by->getArmyCount() <= 0) return; // nobody is there to fight
     if (!way.worst || losses[by->CityID] > losses[way.worst]) way.worst = by->CityID;
@@ -283,15 +283,16 @@ static int besiege(Army& army, std::vector<Army> friends, PaperWalls walls, Marc
     City* other = getCity(way.beside);
     std::vector<Army*> all{&army};
     for (Army& one : friends) all.push_back(&one);
-    auto fire = [](City& walls, Army& at) {
+    auto fire = [](City& walls, Army& at, Visit visit) {
         const Fighter them{nullptr, &walls};
-        const int skill = them.isBold() ? battleSkillLosses(them, {&at}) : 0;
-        at.setArmyCountKill(skill ? skill : volleyAt(at, walls, true).total, true);
+        const int skill = visit == Besieges && them.isBold() ? battleSkillLosses(them, {&at}) : 0;
+        at.setArmyCountKill(skill ? skill : volleyAt(at, walls, visit).total, true);
     };
     constexpr int patience = 100;
     for (int day = 1; day <= patience; ++day, ++way.days) {
         if (day > 1 && way.days % 10 == 0) beginTenDays(army, &place, way);
-        if (other && std::exchange(way.hit, way.days / 10) != way.days / 10) fire(*other, army);
+        if (other && std::exchange(way.hit, way.days / 10) != way.days / 10)
+            fire(*other, army, StrikesInPassing);
         if (army.getArmyCount() <= 0) return 0;
         Army* largest = nullptr;
         for (Army* one : all) {
@@ -299,7 +300,7 @@ static int besiege(Army& army, std::vector<Army> friends, PaperWalls walls, Marc
             if (strike(*one, walls)) return day;
             if (!largest || one->getArmyCount() > largest->getArmyCount()) largest = one;
         }
-        if (largest) fire(place, *largest); // who doesn't strike isn't fired at
+        if (largest) fire(place, *largest, Besieges); // who doesn't strike isn't fired at
         tire(army);
         if (army.Morale <= 10 && !army.checkWater()) return -1;
     }

@@ -60,6 +60,7 @@ TEST_F(FireTest, OnlyEnemiesWithinReachAreHitInPassing) {
         EXPECT_EQ(placeAgainst(passes), c.hit ? &place : nullptr) << c.what;
         firePlaces();
         EXPECT_EQ(passes.getArmyCount() < 9000, c.hit) << c.what;
+        EXPECT_GE(passes.getArmyCount(), 8100) << "and keep clear of the worst";
         passes.removeArmy();
     }
 }

@@ -82,8 +82,7 @@ TEST_P(OrderWindows, migrantsAreLedByWhomThePlayerChooses) {
     }
 }
 
-/// From Xiaopei the way to the Juye marsh leads below the walls of Shanyang, which cost a small army a tenth
-/// of its men.
+/// From Xiaopei the way to the Juye marsh leads below the walls of Shanyang, which cost a fifth of the men.
 TEST_P(OrderWindows, theWayPastStrongWallsIsTold) {
     play("C16");
     auto named = [](const char* name) { return story().getCityByName(name).at(0); };
@@ -95,7 +94,7 @@ TEST_P(OrderWindows, theWayPastStrongWallsIsTold) {
     MarchOrder order = MarchOrder::proposal(*army);
     order.city = named("巨野泽")->CityID;
     EXPECT_EQ(order.way().worst, named("山阳")->CityID);
-    EXPECT_EQ(order.way().lost, army->getArmyCount() / 10);
+    EXPECT_EQ(order.way().lost, army->getArmyCount() / 5);
 }
 
 /// Armies that arrive together are foretold what they can do together.

@@ -155,6 +155,18 @@ TEST_P(RealmMaps, armiesOutsideStandOnTheirMap) {
     EXPECT_THROW(player.tap("部队指令"), Driver::Stuck) << "orders reach only our own";
 }
 
+TEST_P(RealmMaps, menInAFortAreAnArmyToo) {
+    Army& fort = *getInfluence(GlobalConstant::InfluenceID)->getArmyList().at(0);
+    const City& home = *getCity(fort.Position);
+    fort.setArmyOutside(home.CityID);
+    fort.ArmyType = ArmyTypeId("T7"), fort.savePosition(home.nX + 400, home.nY);
+    GlobalConstant::world->addArmy(fort);
+    windows::open("ArmyMapWin", GlobalConstant::InfluenceID);
+    player.wait(0.7);
+    look("fort");
+    EXPECT_TRUE(player.sees(fort.Name));
+}
+
 TEST_P(RealmMaps, aSumLeadsToWhereItComesFrom) {
     for (int i = 0; i < 3; ++i) Round().finish();
     windows::open("InfluenceMoneyInfomationWin");
