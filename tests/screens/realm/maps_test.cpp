@@ -8,6 +8,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/round/Round.h"
+#include "model/world/World.h"
 #include "screens/realm/History.h"
 #include "screens/realm/InfluenceMapWin.h"
 #include "stage/Files.h"
