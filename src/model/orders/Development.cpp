@@ -3,6 +3,7 @@
 #include "core/Member.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Places.h"
@@ -10,9 +11,10 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/hero/Affinity.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Announce.h"
 #include "model/influence/Granary.h"
 #include "model/orders/EmployOrder.h"
+#include "model/orders/FoodOrder.h"
 #include "model/orders/RecruitOrder.h"
 #include "model/city/Treasury.h"
 #include "model/trade/StationActions.h"
@@ -42,7 +44,7 @@ int workGain(const GovernmentWork& work, const Hero& leader, double effort, doub
 static const DevelopmentPlan plans[] = {{"D1", "发展经济", "农业、工业、商业一同增长，财源渐广。"},
                                         {"D2", "改善民生", "民忠、民生、治安一同增长，百姓安居，少生乱事。"},
                                         {"D3", "加固城防", "民忠、城防、治安一同增长，宜于边城。"},
-                                        {"D4", "全力备战", "增长民忠与城防，并每旬自动征兵入营，耗费钱财。"},
+                                        {"D4", "全力备战", "增长民忠与城防，并每旬自动征兵入营，缺粮时买入，耗费钱财。"},
                                         {"D5", "均衡发展", "七项治理一同增长，不知如何选择时最为稳妥。"}};
 std::span<const DevelopmentPlan> developmentPlans() { return plans; }
 
@@ -109,6 +111,15 @@ static void recruitByPlan(City& city, Hero& leader, Influence& power, double luc
     city.setRecruitSoldier();
 }
 
+/// It also feeds them: vassals who sent grain may leave, and places fall.
+static void buyFoodByPlan(const City& city, const Influence& power) {
+    if (!power.isPlayer() || forecastOf(power).missing() <= 0) return;
+    const FoodOrder order = FoodOrder::proposal(city);
+    if (order.carryOut().done)
+        announce(news::GoodsArrive, city.Name + "奉命备战，买入军粮" + doNumber(order.food, 2, "石") + "。",
+                 power.InfluenceID, city.CityID);
+}
+
 static constexpr int LOYAL_ENOUGH = 70; // nobody of that loyalty resigns or rebels
 
 /// Where nothing is left to build, idle officials win over prisoners and free persons of the power's places.
@@ -167,7 +178,7 @@ void developByPlan(City& city) {
         city.DevelopmentID = plan::Everything;
         rule = &ruleOf(city.DevelopmentID);
     }
-    if (city.DevelopmentID == plan::War) recruitByPlan(city, *leader, *power, luck);
+    if (city.DevelopmentID == plan::War) buyFoodByPlan(city, *power), recruitByPlan(city, *leader, *power, luck);
 
     bool finished = true;
     for (int work = 0; work < workCount; ++work) finished &= !isOpen(Work(work));

@@ -88,67 +88,65 @@ void Influence::addFoodByCanal() {
 
 // Upkeep
 
-/// Builders, drafted for the season, leave their place stronger and more skilled. What that costs: only what
-/// finds room.
-static double improve(City& place) {
-    double cost = (City::MAX_PROPERTY - place.ChengFang) * 500.0;
-    place.ChengFang = City::MAX_PROPERTY;
-    auto raise = [&cost](int& value, int by) {
-        const int gain = std::clamp(City::MAX_PROPERTY - value, 0, by);
-        value += gain, cost += 300 * gain;
+static constexpr double dearestPlace = 8000; // in a season; weak walls take years to repair
+
+/// Builders, drafted for the season, mend the walls of their place; when these are sound it also becomes more
+/// skilled, as far as the money goes. What that costs.
+static double improve(City& place, double budget) {
+    double cost = 0;
+    auto raise = [&](int& value, int by, int most, double price) {
+        const int gain =
+            cut(std::clamp<double>(std::min(by, most - value), 0, (budget - cost) / std::max(1.0, price)));
+        value += gain, cost += price * gain;
     };
-    raise(place.ShengYu, halfUp(1 + 2 * randomReal()));
-    std::vector<int> crafts(12);
-    for (int i = 0; i < 12; ++i) crafts[i] = i;
-    crafts = randomSort(crafts);
-    for (int i = 0; i < 4; ++i)
-        raise(place.*City::DEVELOPMENT[crafts[i]].value, halfUp(2 + 3 * randomReal()));
-    for (Speciality* goods : place.getCitySpeciality()) {
-        const int more = std::clamp(goods->most() - goods->Count, 0, goods->Count / 5);
-        cost += double(more) * goods->Buy;
-        goods->Count += more;
-        goods->dealData();
+    auto lift = [&](int& value, int by, double price) { raise(value, by, City::MAX_PROPERTY, price); };
+    lift(place.ChengFang, City::MAX_PROPERTY, 500);
+    if (place.ChengFang >= City::MAX_PROPERTY) {
+        lift(place.ShengYu, halfUp(1 + 2 * randomReal()), 300);
+        std::vector<int> crafts(12);
+        for (int i = 0; i < 12; ++i) crafts[i] = i;
+        crafts = randomSort(crafts);
+        for (int i = 0; i < 4; ++i)
+            lift(place.*City::DEVELOPMENT[crafts[i]].value, halfUp(2 + 3 * randomReal()), 300);
+        for (Speciality* goods : place.getCitySpeciality()) {
+            raise(goods->Count, goods->Count / 5, goods->most(), goods->Buy);
+            goods->dealData();
+        }
     }
     place.dealData();
     return cost;
 }
-/// The wages stay in the places that were served. What the treasury paid.
-static int maintain(Influence& power, Cities places) {
-    std::erase_if(places, [&](City* place) {
-        return place->InfluenceID != power.InfluenceID || place->ChengFang >= City::MAX_PROPERTY;
-    });
-    double cost = 0;
-    for (City* place : places) cost += improve(*place);
-    const int paid = std::min(power.Money, cut(cost));
-    if (paid <= 0) return 0;
-    int rest = paid;
-    const int share = (paid - 1) / int(places.size()) + 1;
-    for (City* place : places) {
-        const int wage = std::min(share, rest);
+/// The wages stay in the places that were served. What the treasury paid: never more than a tenth of it.
+static int maintain(Influence& power, const Cities& served) {
+    double paid = 0;
+    const double budget =
+        std::min(dearestPlace, power.Money / 10.0 / std::max<double>(1, double(served.size())));
+    for (City* place : served) {
+        if (place->InfluenceID != power.InfluenceID || place->ChengFang >= City::MAX_PROPERTY) continue;
+        const double wage = improve(*place, budget);
         place->addExtraContent(City::money, place->getExtraContent(City::money) + wage);
-        rest -= wage;
+        paid += wage;
     }
     power.setMoney(-paid);
-    return paid;
+    return cut(paid);
 }
 
 void Influence::useResourceByConstruction() {
     if (!isPlayer()) return;
-    double paid = 0;
-    std::string works;
-    for (const Wall& wall : walls) {
-        if (!isEvent(wall.work().done) || Money <= 0) continue;
-        works = "长城";
-        paid += maintain(*this, existing(IdList<CityKind>(wall.served)));
-    }
-    if (stands(marker::Canal, *this) && Money > 0) {
-        works += works.empty() ? "运河" : "和运河";
+    int forWalls = 0, forCanal = 0;
+    for (const Wall& wall : walls)
+        if (isEvent(wall.work().done)) forWalls += maintain(*this, existing(IdList<CityKind>(wall.served)));
+    if (stands(marker::Canal, *this)) {
         Cities places;
         for (auto name : {"富春镇", "嘉兴港", "吴镇", "江都镇", "南昌亭", "武原镇", "泗水镇", "虹桥堤岸",
                           "清河镇", "阜城镇"})
             for (City* place : story().getCityByName(name)) places.push_back(place);
-        paid += maintain(*this, places);
+        forCanal = maintain(*this, places);
     }
-    if (!works.empty())
-        notify(notice::Upkeep, "本季度基建运营（" + works + "）消耗金钱" + std::to_string(cut(paid)) + "。");
+    if (!forWalls && !forCanal) return; // nothing was done
+    notify(notice::Upkeep, std::string("本季度基建运营（") +
+                               (!forCanal  ? "长城"
+                                : forWalls ? "长城和运河"
+                                           : "运河") +
+                               "）消耗金钱" + std::to_string(forWalls + forCanal) + "。");
 }

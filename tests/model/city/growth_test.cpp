@@ -1,4 +1,6 @@
 #include "PlaceTest.h"
+#include "core/GlobalConstant.h"
+#include "core/Member.h"
 #include "data/rules/Rules.h"
 #include "model/city/Season.h"
 #include "model/influence/Influence.h"
@@ -29,6 +31,21 @@ TEST_F(PlaceTest, OnlyRenownedPlacesOutgrowTheirLimit) {
         city.updatePeople();
         EXPECT_EQ(city.People > c.people, c.grows) << c.renown << " " << c.people;
     }
+}
+
+TEST_F(PlaceTest, ALimitForSoldiersLetsThePeopleLive) {
+    Member options{Member::Defaults{}};
+    GlobalConstant::myMember = &options;
+    options.PeopleLimit = 1;
+    EXPECT_GT(bornIn(city), 0) << "it has room for more";
+    city.People = 600000;
+    EXPECT_EQ(bornIn(city), 0);
+    city.People = 100000, city.ArmyCount = 19000;
+    EXPECT_LE(calledUpFrom(city), 1000) << "who stands in the garrison has been called up too";
+    city.ArmyCount = 30000;
+    EXPECT_EQ(calledUpFrom(city), 0);
+    options.PeopleLimit = 0;
+    EXPECT_GT(calledUpFrom(city), 1000);
 }
 
 TEST_F(PlaceTest, RecruitsComeFromThePeople) {

@@ -120,6 +120,58 @@ TEST_F(PlaceTest, AnAmbitiousPowerAttacksItsWeakNeighbourWithItsOwnMen) {
     EXPECT_EQ(city.sendArmyToAttackCity(), 0);
 }
 
+TEST_F(PlaceTest, NobodyMarchesWithAHandfulOrUnderAClerk) {
+    City& weak = plain("C3", "C4");
+    prepareWar(city, weak);
+    Heroes officers = city.getArmyOtherHero();
+    ASSERT_GE(officers.size(), 2u);
+    for (Hero* one : officers) one->ArmyCount = 20000, one->Control = 20, one->dealData();
+    Hero& general = *officers.back();
+    general.ArmyCount = 15000, general.Control = 95, general.dealData();
+    auto tries = [&] {
+        int sent = 0;
+        for (int i = 0; i < 50 && !sent; ++i) sent = city.sendArmyToAttackCity();
+        return sent;
+    };
+    city.ArmyCount = 900000, weak.ArmyCount = 300000;
+    EXPECT_EQ(tries(), 0) << "there are men enough, but who could lead them?";
+    weak.ArmyCount = 3000;
+    ASSERT_GT(tries(), 0);
+    bool leads = false;
+    for (const Army& army : story().tArmy)
+        leads |= army.AttackCity == weak.CityID && army.LeaderID == general.HeroID;
+    EXPECT_TRUE(leads);
+}
+
+TEST_F(PlaceTest, ABetterSoldierCommandsBesideAComputersGovernor) {
+    for (auto& [id, power] : {std::pair("C2", "C3"), {"C4", "C1"}}) {
+        City& place = plain(id, power);
+        Heroes officers = story().getOfficalListWithoutLeader(place.InfluenceID);
+        std::erase_if(officers, [](Hero* one) { return story().isInArmy(one->HeroID); });
+        ASSERT_GE(officers.size(), 2u);
+        for (Hero* one : {officers[0], officers[1]}) one->Position = place.CityID, one->dealData();
+        officers[0]->Control = 25, officers[1]->Control = 100;
+        place.setLeader(officers[0]->HeroID);
+        EXPECT_EQ(place.getCommander(), officers[place.isOfComputer()]) << power;
+        EXPECT_EQ(place.Leader(), officers[0]);
+    }
+}
+
+TEST_F(PlaceTest, ADistantEnemyIsLeftAlone) {
+    City &weak = plain("C3", "C4"), &own = plain("C4", "C3");
+    prepareWar(city, weak);
+    city.NearCity = IdList<CityKind>(own.CityID.text()); // no enemy is a neighbour
+    for (City* place : story().getInfluenceCity(weak.InfluenceID))
+        if (place != &weak) place->InfluenceID.clear(), place->dealData();
+    city.getInfluence()->setInfluenceEnemy(weak.InfluenceID);
+    for (int away : {3500, 2500}) {
+        weak.nX = city.nX + away, weak.dealData();
+        int sent = 0;
+        for (int i = 0; i < 50 && !sent; ++i) sent = city.sendArmyToAttackCity();
+        EXPECT_EQ(sent > 0, away < 3000) << away;
+    }
+}
+
 TEST_F(PlaceTest, OfficersWhoseMenRanOffStayAtHome) {
     City& weak = plain("C3", "C4");
     prepareWar(city, weak);

@@ -143,12 +143,23 @@ TEST_F(PowerTest, UpkeepOfAWallStaysInItsPlaces) {
 
     Speciality goods;
     goods.Name = "木材", goods.CityID = served.CityID, goods.Count = City::MAX_SPECIALITY - 10;
-    goods.Buy = 1000;
+    goods.Buy = 100;
     Speciality& stock = *story().addSpeciality(goods);
     served.ChengFang = 998, player.Money = 1000000;
     player.useResourceByConstruction();
     EXPECT_EQ(stock.Count, City::MAX_SPECIALITY);
-    EXPECT_NEAR(1000000 - player.Money, 10 * 1000, 10000) << "what finds no room isn't paid for";
+    EXPECT_LE(1000000 - player.Money, 8000) << "what finds no room isn't paid for";
+
+    // Weak walls are mended over years, and nobody hears of a season without work.
+    const auto pages = game.world->reports<Notice>().size();
+    player.Money = 3000000, player.useResourceByConstruction();
+    EXPECT_EQ(game.world->reports<Notice>().size(), pages);
+    EXPECT_EQ(player.Money, 3000000);
+    served.ChengFang = 100, player.useResourceByConstruction();
+    EXPECT_TRUE(served.ChengFang > 100 && served.ChengFang < 200) << served.ChengFang;
+    EXPECT_GE(player.Money, 2990000);
+    player.Money = 20000, player.useResourceByConstruction();
+    EXPECT_GE(player.Money, 18000) << "a tenth at most";
 
     player.checkGuanZhongGreatWall();
     EXPECT_TRUE(player.isEvent(PowerEventId("E18")));

@@ -1,5 +1,8 @@
 #include "PowerTest.h"
 #include "core/Json.h"
+#include "data/codes/Places.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
 #include <nlohmann/json.hpp>
 
 TEST_F(PowerTest, ExcessTroopsReturnToTheFields) {
@@ -127,4 +130,20 @@ TEST_F(PowerTest, OfficersSpreadByGarrison) {
     empty.ArmyCount = 10000;
     other.refreshInfluenceMoveHero();
     EXPECT_EQ(empty.getArmyOtherHero().size(), 6u);
+}
+
+TEST_F(PowerTest, ARulerFleesToHisLastMineAndPlaysOn) {
+    City &seat = *player.Leader()->getPosition(), *mine = nullptr;
+    for (City* place : player.getCityList()) {
+        if (place == &seat) continue;
+        if (!mine) mine = place, place->LookID = look::Mine;
+        else place->InfluenceID = third.InfluenceID;
+        place->dealData();
+    }
+    Army& victor = *other.getArmyList().front();
+    victor.isOut = 1, victor.AttackCity = seat.CityID;
+    seat.setCitySurrender(victor);
+    EXPECT_FALSE(GlobalConstant::isGameOver);
+    ASSERT_TRUE(player.Leader());
+    EXPECT_EQ(player.Leader()->Position, mine->CityID);
 }

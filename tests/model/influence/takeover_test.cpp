@@ -8,6 +8,8 @@
 #include "model/events/Deadlines.h"
 #include "model/influence/TakeOver.h"
 #include "model/round/Round.h"
+#include "model/trade/StationActions.h"
+#include "model/trade/TradeCountry.h"
 #include "model/world/Soundness.h"
 
 static std::string listed() {
@@ -67,10 +69,23 @@ TEST_F(PowerTest, WhoComesBackFindsWhatHeHadBegun) {
     const Speciality& goods = *story().getCitySpecialityList(seat.CityID, 999).front();
     draft.Business = goods.SpecialityID.text() + ",120";
     ASSERT_TRUE(draft.addArmy());
+    FoodDelivery convoy; // to a station that has fallen
+    convoy.station = lost.CityID, convoy.from = seat.CityID, convoy.officer = trader.HeroID;
+    convoy.loads = {{goods.SpecialityID, 50}};
+    file(convoy, 20);
+    const int stock = goods.Count, grain = other.Food;
+    TradeCountry abroad;
+    abroad.CountryID = CountryId("K1"), abroad.isFriendly = 1, abroad.Friendly = 70;
+    abroad.AutoLandBusiness = "战马,2000";
+    const TradeCountry& partner =
+        story().tTradeCountry.add(abroad.CountryID, std::make_unique<TradeCountry>(abroad));
     ASSERT_FALSE(endedByLeaving().empty()) << "the question names the caravan";
 
     takeOver(other);
     EXPECT_EQ(listed(), "") << "the list shows his own orders";
+    EXPECT_EQ(goods.Count, stock + 50) << "what can't arrive comes home";
+    EXPECT_EQ(other.Food, grain);
+    EXPECT_TRUE(!partner.isFriendly && partner.AutoLandBusiness.empty()) << "he has ordered nothing abroad";
     for (Action* order : story().getActionList()) order->doAction();
     takeOver(player);
     EXPECT_EQ(story().getPlayerAchievement().size(), 1u);

@@ -3,12 +3,14 @@
 #include "core/Distance.h"
 #include "data/codes/Armies.h"
 #include "data/codes/People.h"
+#include "data/codes/Places.h"
 #include "model/action/Timed.h"
 #include "model/army/ArmyTasks.h"
 #include "model/city/Expedition.h"
 #include "model/city/Settlers.h"
 #include "model/court/Execution.h"
 #include "model/goods/Speciality.h"
+#include "model/influence/Granary.h"
 #include "model/orders/Development.h"
 #include "model/orders/DischargeOrder.h"
 #include "model/orders/FieldOrder.h"
@@ -208,6 +210,60 @@ TEST_F(Soldiers, mendWallsWhenNothingElseIsLeftToBuild) {
     place.ChengFang = 300, place.DevelopmentID = DevelopmentId("D5");
     developByPlan(place);
     EXPECT_GT(place.ChengFang, 300);
+}
+
+/// What a plan does by itself mustn't ruin the ruler who has forgotten it.
+TEST_F(Soldiers, arePlannedForOnlyAsFarAsTheyCanEat) {
+    place.setLeader(man()), man(), man();
+    place.DevelopmentID = plan::War, place.MinZhong = place.JunShi = 900;
+    for (City* one : power.getCityList()) one->ArmyCount = 0, one->dealData();
+    for (Army* army : power.getArmyList()) army->removeArmy();
+    ASSERT_GT(forecastOf(power).income, 0);
+    developByPlan(place);
+    EXPECT_GT(place.ArmyCount, 0);
+
+    // More than a year's grain feeds: nobody is called, and food is bought while the treasury pays.
+    const int fed = int(forecastOf(power).income / 360 / dailyRation);
+    second.ArmyCount = fed + 100000, second.dealData();
+    const int men = place.ArmyCount;
+    place.isRecruitSoldier = 0, power.Food = 0, power.Money = 1000000;
+    for (Hero* one : place.getCityOffical()) one->setHeroAction(false);
+    developByPlan(place);
+    EXPECT_EQ(place.ArmyCount, men);
+    EXPECT_GT(power.Food, 0);
+    EXPECT_LT(power.Money, 1000000);
+    EXPECT_NE(game.world->reports<TurnResult>().back().content.find("买入军粮"), std::string::npos);
+}
+
+TEST_F(Soldiers, idleOfficialsWinOnlyWhoWillStay) {
+    place.setLeader(man(99));
+    for (int i = 0; i < 30; ++i) man(99);
+    for (auto& work : governmentWorks()) place.*work.value = City::MAX_PROPERTY;
+    place.DevelopmentID = plan::Everything;
+    power.Leader()->Friendly = 500, power.Leader()->dealData();
+    std::vector<HeroId> strangers;
+    for (int i = 0; i < 20; ++i) {
+        Hero& stranger = *getHero(man(10));
+        stranger.clearOffical2();
+        stranger.Position = place.CityID, stranger.CultureID = power.CultureID;
+        stranger.BirthRound = story().nGameRounds - 20 * 36;
+        stranger.Friendly = 500 + i * 5; // the last ones would come with a loyalty near 0
+        stranger.dealData();
+        strangers.push_back(stranger.HeroID);
+    }
+    int hired = 0;
+    for (int round = 0; round < 10; ++round) {
+        for (Hero* one : place.getCityOffical()) one->setHeroAction(false);
+        game.world->isSearchPrisonerByPlayer = false, game.world->arrPrisonerByPlayer.clear();
+        developByPlan(place);
+    }
+    for (HeroId id : strangers)
+        if (const Hero& one = *getHero(id); one.InfluenceID == power.InfluenceID) {
+            ++hired;
+            EXPECT_GE(one.Honor, 70) << "he would rebel";
+        }
+    EXPECT_GT(hired, 0);
+    EXPECT_LT(hired, 20);
 }
 
 TEST_F(Soldiers, settlersTurnBackFromAPlaceThatHasFallen) {

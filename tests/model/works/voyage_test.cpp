@@ -130,6 +130,30 @@ TEST_F(Voyage, WaitsUntilTheNextStageIsPaidAndTellsOnce) {
     EXPECT_TRUE(getHero(admiral)->Position);
 }
 
+TEST_F(Voyage, LeavesTheTroopsTheirGrainAndTheRealmItsRuler) {
+    fleet->BoatStyle = BoatId("B7");
+    ASSERT_TRUE(VoyageOrder{yard->CityID}.carryOut().done);
+    const int price = voyageStages()[0].price.food;
+    power.Food = price + 1000;
+    ASSERT_GT(power.getUseFood() * 30, 1000);
+    order()->doAction();
+    EXPECT_EQ(power.Food, price + 1000) << "it would just do, but who feeds the men?";
+    EXPECT_NE(now().line().find("已留足将士口粮"), std::string::npos) << now().line();
+    power.Food = 100'000'000;
+    for (int day = 0; day < 5; ++day) order()->doAction();
+    ASSERT_GT(now().point, 0);
+
+    const HeroId heir = now().admiral;
+    ASSERT_TRUE(power.setSuccessionLeader(heir));
+    getHero(heir)->Position.clear(), getHero(heir)->dealData(); // he was still at sea
+    order()->doAction();
+    ASSERT_TRUE(getHero(heir)->getPosition());
+    EXPECT_EQ(getHero(heir)->getPosition()->InfluenceID, power.InfluenceID);
+    ASSERT_TRUE(order()) << "the fleet sails on";
+    EXPECT_NE(now().admiral, heir);
+    EXPECT_FALSE(getHero(now().admiral)->Position);
+}
+
 /// Whatever a stage costs can be had: otherwise the fleet would lie off some coast for ever.
 TEST(VoyagePrice, asksForGoodsThatManyPlacesMake) {
     for (const char* code : {"E00008", "E00016"}) {

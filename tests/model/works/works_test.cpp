@@ -227,6 +227,25 @@ TEST_F(Works, ARoadWhoseOfficeStandsIsOpen) {
     EXPECT_EQ(aboutWork(road, site).find("互市监"), std::string::npos);
 }
 
+TEST_F(Works, TheCanalServesWhoeverHoldsItsLandAndLeavesCitiesWhatTheyAre) {
+    const GreatWork& canal = *greatWork(ActionStyleId("R25"));
+    const Influence& other = *getInfluence(InfluenceId("C2"));
+    hold("C291");
+    City& harbour = *getCity(CityId("C291"));
+    harbour.YiXue = harbour.KaiHua = 900, harbour.dealData();
+    const City before = harbour;
+    ASSERT_FALSE(stands(marker::Canal, other));
+    beginWork(canal, power.InfluenceID);
+    Action& last = *runningOf(ActionStyleId("R25")).front();
+    last.Days = 0, last.doAction();
+    EXPECT_TRUE(stands(marker::Canal, power) && stands(marker::Canal, other));
+    EXPECT_FALSE(other.isEvent(marker::Canal));
+    EXPECT_EQ(harbour.Name, "嘉兴港");
+    EXPECT_TRUE(harbour.isMatchCityLook(PlaceKind::AnyCity));
+    EXPECT_GE(harbour.People, before.People);
+    for (auto& craft : City::DEVELOPMENT) EXPECT_GE(harbour.*craft.value, before.*craft.value);
+}
+
 TEST_F(Works, WallsAreFedLostAndBuiltAgain) {
     const GreatWork& wall = *greatWork(ActionStyleId("R22"));
     const WorkOrder order{CityId("C2005"), officer.HeroID};

@@ -262,6 +262,18 @@ TEST_F(CityPanel, adviceNamesWhatIsNeededMost) {
     city.EventID = CityEventId("E3");
     show();
     EXPECT_TRUE(player.sees("敌军正在攻打"));
+
+    // Whoever calls men to an empty granary has none left ten days later.
+    Influence& power = *city.getInfluence();
+    city.EventID = CityEventId("E2"), city.ArmyCount = 0, city.isRecruitSoldier = 0;
+    for (int money : {1000000, 0}) {
+        power.Food = 0, power.Money = money;
+        power.refreshFoodStatus();
+        ASSERT_TRUE(power.isFoodShort);
+        show();
+        EXPECT_TRUE(player.sees(money ? "买入军粮" : "解甲归田")) << money;
+        EXPECT_FALSE(player.sees("招募兵员")) << money;
+    }
 }
 
 TEST_F(CityPanel, arrowsLeafThroughTheCitiesByName) {
