@@ -132,8 +132,12 @@ void InfluenceBusinessArmyListWin::say() {
     const auto chosen = list().chosen<Army>();
     const Army* team = chosen.empty() ? nullptr : chosen.front();
     const City* here = team && !team->isOut ? getCity(team->Position) : nullptr;
-    setText("txtAdvice", !list().count() ? ""
-                         : !team         ? "点商队查看它的近况。"
-                         : here          ? team->Name + "在" + here->Name + "等候：" + waitsFor(*team)
-                                         : team->Name + "正在途中。");
+    const double unsold = team ? unsoldOf(*team) : 0; // that is where the money is
+    setText("txtAdvice",
+            (!list().count() ? ""
+             : !team         ? "点商队查看它的近况。"
+             : here          ? team->Name + "在" + here->Name + "等候：" + waitsFor(*team)
+                             : team->Name + "正在途中。") +
+                (unsold < 1 ? ""
+                            : "两地还有" + doNumber(unsold, 2, "两") + "的货未售，百姓买下，钱才回到库金。"));
 }
