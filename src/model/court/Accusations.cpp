@@ -28,18 +28,14 @@ static std::string armyOf(const Hero& hero) {
     const std::string fate = hero.fateOfArmy();
     return fate.empty() ? "" : "，" + fate;
 }
-std::string threat(const Hero& accused) {
-    return "（准奏则将" + plain(accused.getFullName()) + "革职下狱" + plain(armyOf(accused)) + "）";
+std::string threat(const Case& c) {
+    const std::string price = listed(c.p.prices());
+    return price.empty() ? "（准奏亦无人可革）" : "（准奏则" + plain(price) + "）";
 }
 static Reply jail(Hero& accused) {
     const std::string army = armyOf(accused);
     arrest(accused);
     return agreedWith(accused.getFullName() + "已革职下狱" + army);
-}
-Reply jailAccuser(const Case& c) {
-    const std::string fate = c.hero->fateOfArmy();
-    arrest(*c.hero);
-    return byRuler("我看不然，真正的污吏是你！来人，给我拿下！" + (fate.empty() ? "" : "（" + fate + "）"));
 }
 static bool isOurs(const Case& c, const Hero& hero) {
     const City* place = hero.getPosition();
@@ -72,7 +68,7 @@ std::string accusation(const Case& c) {
     std::string post = c.accused->getJobName();
     if (place && !post.starts_with(place->Name)) post = place->Name + post;
     return "陛下，据臣了解身在" + plain(post) + inYellow(c.accused->getFullName()) +
-           "，利用职务收受钱财，中饱私囊。恳请陛下立即处理！" + threat(*c.accused);
+           "，利用职务收受钱财，中饱私囊。恳请陛下立即处理！" + threat(c);
 }
 
 Reply jailThief(const Case& c) {
@@ -115,7 +111,7 @@ bool findForeigners(Case& c, Proposal& p) {
     return false;
 }
 /// Governors, officers of armies and able men are spared.
-static Heroes toBePurged(const Case& c) {
+Heroes toBePurged(const Case& c) {
     Heroes all = c.we.getOffical();
     std::erase_if(all, [](const Hero* hero) {
         const bool weak = std::min({hero->Control, hero->Power, hero->Intelligence, hero->Knowledge}) <= 80 &&
@@ -125,16 +121,9 @@ static Heroes toBePurged(const Case& c) {
     });
     return all;
 }
-static std::string namesOf(const Heroes& people) {
-    std::vector<std::string> names;
-    for (const Hero* hero : people) names.push_back(hero->getFullName());
-    return someOf(names, "人");
-}
 std::string demandOfPurge(const Case& c) {
-    const Heroes people = toBePurged(c);
     return "陛下，非我族类，其心必异，戎狄志态，不与华同。今陛下用人，" + c.p.name +
-           "人已达十之有二，必须整肃！" +
-           (people.empty() ? "（准奏亦无人可革）" : "（准奏则将" + plain(namesOf(people)) + "革职）");
+           "人已达十之有二，必须整肃！" + threat(c);
 }
 Reply purge(const Case& c) {
     const Heroes people = toBePurged(c);
@@ -143,7 +132,7 @@ Reply purge(const Case& c) {
         hero->clearOffical2();
         hero->addRelation(Relation::deadly_enemy, c.hero->HeroID);
     }
-    return agreedWith(people.empty() ? "无人被革职" : namesOf(people) + "已革职");
+    return agreedWith(people.empty() ? "无人被革职" : someOf(namesOf(people), "人") + "已革职");
 }
 
 } // namespace proposals

@@ -39,12 +39,15 @@ ConfiscationOrder ConfiscationOrder::proposal() {
     return order;
 }
 
-double ConfiscationOrder::amount() const {
+double ConfiscationOrder::owned() const {
     const Hero *owner = getHero(target), *assessor = getHero(official);
-    if (!owner || !assessor || !Meeting::held()) return 0;
-    return std::floor(owner->getAllProperty2Influence(Meeting::held()->power, assessor) *
-                          owner->getProperty2HeroCorrupted() +
-                      0.5);
+    return owner && assessor && Meeting::held()
+               ? owner->getAllProperty2Influence(Meeting::held()->power, assessor)
+               : 0;
+}
+double ConfiscationOrder::amount() const {
+    const Hero* owner = getHero(target);
+    return owner ? std::floor(owned() * owner->getProperty2HeroCorrupted() + 0.5) : 0;
 }
 double ConfiscationOrder::bribe() const {
     const Hero* thief = getHero(official);
@@ -52,14 +55,17 @@ double ConfiscationOrder::bribe() const {
 }
 
 Prospects ConfiscationOrder::prospects() const {
-    return {{"家产总值", doNumber(amount(), 2, "两")}, {"收归国库", doNumber(amount() - bribe(), 2, "两")}};
+    const double gained = amount() - bribe();
+    return {{"家产总值", doNumber(owned(), 2, "两")},
+            {"收归国库", doNumber(gained, 2, "两")},
+            {"其余散失", doNumber(owned() - gained, 2, "两")}};
 }
 std::string ConfiscationOrder::advice() const {
     const Hero* owner = getHero(target);
     if (!owner) return "";
-    return owner->getHeroCorruptedValue() < 24
-               ? "此人并非巨贪：亲友将与执行官员结怨，而他在我方境内的家产尽数充公。"
-               : "此人贪墨成性，亲友无话可说。他在我方境内的家产尽数充公。";
+    return std::string(owner->getHeroCorruptedValue() < 24 ? "此人并非巨贪：亲友将与执行官员结怨。"
+                                                           : "此人贪墨成性，亲友无话可说。") +
+           "他在我方境内的家产全失，国库只得其贪墨所得。";
 }
 
 std::string ConfiscationOrder::refusal() const {
@@ -74,7 +80,8 @@ Outcome ConfiscationOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Meeting& court = *Meeting::held();
     Hero &owner = *getHero(target), &assessor = *getHero(official);
-    const double kept = bribe(), gained = amount() - kept, corrupted = owner.getHeroCorruptedValue();
+    const double all = owned(), kept = bribe(), gained = amount() - kept,
+                 corrupted = owner.getHeroCorruptedValue();
     court.settle(official);
     if (corrupted < 24) owner.resent(official, Relation::dissident, Relation::deadly_enemy);
     const auto houses = assessor.getCity2ExtraContent();
@@ -87,5 +94,6 @@ Outcome ConfiscationOrder::carryOut() const {
     owner.dealData();
     if (home) graft(assessor, corrupted, nullptr);
     assessor.dealData();
-    return done("臣，已查没" + owner.getFullName() + "家产共" + doNumber(gained) + "两，已收归国库。");
+    return done("臣，已查没" + owner.getFullName() + "家产" + doNumber(all) + "两，收归国库" +
+                doNumber(gained) + "两，其余散失。");
 }

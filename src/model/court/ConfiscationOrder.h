@@ -13,7 +13,8 @@ struct ConfiscationOrder {
     static ConfiscationOrder proposal(); ///< the greatest hoard, and the cleanest hands
     static std::vector<Hero*> targets();
     static std::vector<Hero*> officials();
-    double amount() const; ///< seized; 0 while somebody is missing
+    double owned() const;  ///< all that he has in the power's places
+    double amount() const; ///< seized of it; 0 while somebody is missing
     double bribe() const;  ///< of it the official keeps so much
     Prospects prospects() const;
     std::string advice() const;

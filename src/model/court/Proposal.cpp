@@ -276,7 +276,7 @@ const Row rows[] = {
      },
      [](const Case& c) {
          return "陛下，臣" + speaks(c) + " ，掌宫廷侍卫，保陛下安危。臣发现" +
-                inYellow(c.accused->getFullName()) + "意图对陛下不利，必须立即收监。" + threat(*c.accused);
+                inYellow(c.accused->getFullName()) + "意图对陛下不利，必须立即收监。" + threat(c);
      },
      jailEnemy, later},
     {17, ofOffice(holder<O58>), findCrowd,
@@ -309,7 +309,7 @@ const Row rows[] = {
      findScapegoat,
      accusation,
      jailHonest,
-     Reply()}};
+     inquiry}};
 
 bool speaksUp(const Gates& gates, const Hero& hero, const Hero& ruler) {
     return randomReal() > gates.draw && gates.who(hero) && hero.getHeroTotal() > gates.total &&
@@ -362,6 +362,24 @@ Proposal::Reply Proposal::refuse() const {
     if (type <= 8) return byRuler(type == 6 ? "将军莫急，我另有安排。" : "卿家莫急，我另有安排。");
     const Case c{*this};
     if (type == 16 && c.accused) draw(*c.accused, c.ruler, 10);
-    if (type != 20) return rowOf(type)->refused;
-    return c.stands() ? jailAccuser(c) : Reply();
+    return rowOf(type)->refused;
+}
+
+Prices Proposal::prices() const {
+    const Case c{*this};
+    if (!c.stands()) return {};
+    return c.accused    ? pricesOfArrest(*c.accused)
+           : type == 11 ? Prices{{Price::Official, namesOf(toBePurged(c)), "将{}革职"}}
+                        : Prices();
+}
+std::string Proposal::countercharge() const {
+    const Case c{*this};
+    return type == 20 && c.stands() ? "查明是诬告，是否" + listed(pricesOfArrest(*c.hero)) + "？" : "";
+}
+Proposal::Reply Proposal::jailAccuser() const {
+    const Case c{*this};
+    if (!c.stands()) return {};
+    const std::string fate = c.hero->fateOfArmy();
+    arrest(*c.hero);
+    return byRuler("真正的污吏是你！来人，给我拿下！" + (fate.empty() ? "" : "（" + fate + "）"));
 }

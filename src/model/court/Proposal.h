@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include "model/orders/Price.h"
 #include <optional>
 #include <string>
 
@@ -22,6 +23,7 @@ struct Proposal {
     /// The ruler himself says how much money and food he grants, and hears what they would do.
     bool wantsGrant() const { return type <= 5; }
     std::string expected(int money, int food) const;
+    Prices prices() const; ///< of a yes: who loses his post
 
     struct Reply {
         std::string words; ///< "": nothing is said
@@ -29,4 +31,8 @@ struct Proposal {
     };
     Reply accept(int money = 0, int food = 0) const;
     Reply refuse() const;
+
+    /// After a no to a false charge: whether its author is to go to prison instead. Else "".
+    std::string countercharge() const;
+    Reply jailAccuser() const;
 };

@@ -61,10 +61,11 @@ bool findScapegoat(Case& c, Proposal& p); ///< honest and poor; the ruler hears 
 bool findForeigners(Case& c, Proposal& p);
 bool isForeign(const Hero& hero);
 std::string accusation(const Case& c);
-std::string threat(const Hero& accused); ///< what becomes of him if the ruler agrees
+std::string threat(const Case& c); ///< what becomes of whom if the ruler agrees
 std::string demandOfPurge(const Case& c);
 void arrest(Hero& hero); ///< he loses his office and all his posts; what he owns stays his
 Reply jailThief(const Case&c), jailGovernor(const Case&c), jailEnemy(const Case&c), jailHonest(const Case&c),
-    jailAccuser(const Case&c), purge(const Case&c);
+    purge(const Case&c);
+std::vector<Hero*> toBePurged(const Case& c);
 
 } // namespace proposals

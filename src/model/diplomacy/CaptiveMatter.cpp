@@ -71,10 +71,11 @@ static void cede(City& place, Influence& from, const Influence& to) {
 }
 
 /// Our people come home for a price.
-static Verdict exchange(const Petition& petition, std::string words, std::string price,
+static Verdict exchange(const Petition& petition, std::string words, Price price,
                         std::function<void(const Hall&)> pay, const char* agreed = "哎，实属无可奈何！",
                         const char* refused = "如此欺人太甚！") {
-    return {std::move(words), std::move(price),
+    return {std::move(words),
+            {std::move(price)},
             [=] {
                 const Hall hall(petition);
                 pay(hall);
@@ -94,11 +95,12 @@ Verdict judgeCaptives(const Hall& hall) {
     const double harshness = byCode(hall.ruler.AmbitionID.text(), {100, 50, 30, 10, 0}) - hall.friendly() +
                              hall.apart() - getMathSQRT(hall.we.Famous) + getMathSQRT(hall.they.Famous) -
                              hall.envoy.getHeroTotal() / 4.0 - hall.eloquence();
-    const Verdict nothing{"吾尚无可谈之事，请回。", "", [=] { return Hall(petition).sendHome(), Answers(); }};
+    const Verdict nothing{"吾尚无可谈之事，请回。", {}, [=] { return Hall(petition).sendHome(), Answers(); }};
 
     if (harshness > 200) {
         const Hero& victim = captives.empty() ? hall.envoy : *captives[0];
-        return {"双方不共戴天，无需再谈。来人，" + victim.getFullName() + "斩立决！", "",
+        return {"双方不共戴天，无需再谈。来人，" + victim.getFullName() + "斩立决！",
+                {},
                 [petition, they, victim = victim.HeroID] {
                     const Hall hall(petition);
                     Hero& person = *getHero(victim);
@@ -109,30 +111,33 @@ Verdict judgeCaptives(const Hall& hall) {
                 }};
     }
     if (harshness > 170)
-        return {"双方不共戴天，无需再谈。来人，将" + envoy + "一并囚禁！", "", [=] {
+        return {"双方不共戴天，无需再谈。来人，将" + envoy + "一并囚禁！", {}, [=] {
                     imprison(Hall(petition));
                     return report("陛下，" + envoy + "已被" + they + "囚禁。");
                 }};
-    if (captives.empty()) return {"吾甚疑惑，汝等没人员被吾收监。", "", nothing.agreed};
+    if (captives.empty()) return {"吾甚疑惑，汝等没人员被吾收监。", {}, nothing.agreed};
     if (harshness > 150)
-        return {"放人可以，一人换一人吧。", "", [=, freed = captives[0]->HeroID] {
+        return {"放人可以，一人换一人吧。",
+                {{Price::Official, {envoy}, "以{}换回" + captives[0]->getFullName()}},
+                [=, freed = captives[0]->HeroID] {
                     const Hall hall(petition);
                     Hero& captive = *getHero(freed);
                     if (City* home = hall.home()) restore(captive), captive.moveCity(home->CityID);
                     imprison(hall);
                     return report("陛下，" + captive.getFullName() + "已被释放，但" + envoy + "却被" + they +
                                   "囚禁。");
-                }};
+                },
+                \"如此欺人太甚！\"};
     // Who asks for a place or an army that we don't have asks for money. Our last place would be our end.
     if (const City* asked = hall.home(); harshness > 100 && asked && hall.we.getAllCityCount() > 1) {
         return exchange(
             petition, "放人可以，拿出“" + asked->Name + "”。",
-            "陛下，" + they + "需我方据点“" + asked->Name + "”以换取我方囚犯。是否执行？",
+            {Price::Place, {asked->Name}, "割让{}，以换取我方囚犯"},
             [place = asked->CityID](const Hall& hall) { cede(*getCity(place), hall.we, hall.they); });
     }
     if (const Army* army = bestArmy(hall.we); harshness > 50 && army) {
         return exchange(petition, "放人可以，汝之精锐“" + army->Name + "”给我解散！",
-                        "陛下，" + they + "需我方精锐“" + army->Name + "”解散，以换取我方囚犯。是否执行？",
+                        {Price::Army, {army->Name}, "解散精锐“{}”，以换取我方囚犯"},
                         [id = army->ArmyID](const Hall&) { getArmy(id)->setArmyDismiss(); });
     }
     double squares = 0, totals = 0;
@@ -143,21 +148,20 @@ Verdict judgeCaptives(const Hall& hall) {
     if (harshness > 20 || (harshness <= 0 && !hall.amongFriends())) {
         const int ransom = cut(std::min<double>(hall.we.Money, squares));
         return exchange(petition, "放人可以，赎金" + doNumber(ransom) + "两。",
-                        "陛下，" + they + "需我方提供赎金" + doNumber(ransom) +
-                            "两，以换取我方囚犯。是否执行？",
+                        {Price::Money, {doNumber(ransom) + "两"}, "支付赎金{}，以换取我方囚犯"},
                         [=](const Hall& hall) { pay(hall.we, hall.they, ransom); });
     }
     if (harshness > 0)
         return exchange(
             petition, "放人可以，双方必须结盟一年，停战休兵。",
-            "陛下，" + they + "需双方结盟一年，停战休兵。以换取我方囚犯。是否执行？",
+            {Price::Treaty, {they}, "与{}停战结盟一年，以换取我方囚犯"},
             [](const Hall& hall) {
                 ally(hall.we, hall.they, 36);
                 hall.we.setInfluenceFriendly(hall.they, 100);
             },
             "非常好，立即执行！", "让吾考虑片刻。");
     const int gift = cut(std::min<double>(hall.they.Money, totals * 100));
-    return {"立马放人，附送车马费" + doNumber(gift) + "两，希望双方永结友好。", "", [=] {
+    return {"立马放人，附送车马费" + doNumber(gift) + "两，希望双方永结友好。", {}, [=] {
                 const Hall hall(petition);
                 pay(hall.they, hall.we, gift);
                 release(hall);

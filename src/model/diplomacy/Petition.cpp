@@ -105,16 +105,19 @@ static Verdict judgeThrone(const Hall& hall) {
                           50.0 * they.getCityCount(PlaceKind::AnyCity) +
                           5.0 * double(they.getOffical().size()) + they.Famous);
     if (worth <= 1200) return {"吾何德何能，请回。"};
-    return {"哈哈，吾实在是天命所归，人心所向。", "", [petition = hall.petition] {
+    Prices prices = pricesOfFollowing(hall.we, they);
+    prices.insert(prices.begin(), {Price::Treasure, {getItem(seal)->Name}});
+    return {"哈哈，吾实在是天命所归，人心所向。", prices,
+            [petition = hall.petition, prices] {
                 const Hall hall(petition);
                 Item& treasure = *getItem(seal);
                 hand(treasure, hall.they);
                 crown(hall.they, 1);
                 hall.ruler.addItem(treasure);
                 hall.we.setAttached(hall.they);
-                return report("陛下，" + hall.ruler.getFullName() + "已称帝，我方已归附" +
-                              hall.they.InfluenceName + "。");
-            }};
+                return report("陛下，" + hall.ruler.getFullName() + "已称帝。我方" + listed(prices) + "。");
+            },
+            "此事体大，容吾三思。"};
 }
 static std::string refuseThrone(const Hall& hall) {
     const Influence &we = hall.we, &they = hall.they;

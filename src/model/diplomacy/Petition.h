@@ -1,12 +1,13 @@
 #pragma once
 #include "model/diplomacy/EnvoyOrder.h"
+#include "model/orders/Price.h"
 
 class Army;
 
 /// What a ruler answers an envoy, and what follows. Nothing has happened yet.
 struct Verdict {
     std::string words;
-    std::string price = "";                                ///< he asks for something: agreed or not?
+    Prices prices = {};                                    ///< asked about first, when there are any
     std::function<std::vector<Answer>()> agreed = nullptr; ///< what follows, and what is said then
     const char* refused = "";                              ///< our ruler's words when he doesn't pay
 };

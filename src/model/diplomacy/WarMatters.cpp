@@ -70,8 +70,7 @@ Verdict judgeTroops(const Hall& hall) {
     if (treasures.size() <= 2 || !army) return {"吾对此无能为力，请回。"};
     const std::string troops = troopsOf(**army), name = (*treasure)->Name;
     return {"我军有一支精锐，" + troops + "。如果贵军愿以" + name + "为交换，可以立即带走。",
-            "陛下，" + hall.they.InfluenceName + "需我方以宝物“" + name + "”换取兵力（一支精锐部队，" +
-                troops + "）。是否执行？",
+            {{Price::Treasure, {name}, "以宝物“{}”换取一支精锐，" + troops}},
             [petition = hall.petition, item = (*treasure)->ItemID, id = (*army)->ArmyID] {
                 const Hall hall(petition);
                 hand(*getItem(item), hall.they);
@@ -149,7 +148,8 @@ Verdict judgeBattle(const Hall& hall) {
     if (!refuseBattle(hall).empty()) return {"吾对此并无兴趣，请回。"};
     const City* capital = hall.we.getCapital();
     const City* city = battleground(*capital, hall.they);
-    return {"既然汝等有此雅兴，吾何乐不为。", "",
+    return {"既然汝等有此雅兴，吾何乐不为。",
+            {},
             [petition = hall.petition, from = city->CityID, to = capital->CityID] {
                 const Hall hall(petition);
                 City &city = *getCity(from), &capital = *getCity(to);

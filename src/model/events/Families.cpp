@@ -112,8 +112,7 @@ void takePlace2Family() {
 
 // Emperors
 
-/// The emperor's friends who would come along.
-static Influences leagueAgainst(const Influence& enemy, const Influence& we, const Influence& emperor) {
+Influences leagueAgainst(const Influence& enemy, const Influence& we, const Influence& emperor) {
     return which(story().getInfluenceList(), [&](Influence& power) {
         return &power != &we && &power != &emperor && !emperor.isEnemyWithInfluence(power.InfluenceID) &&
                emperor.getLeagueFriendly(power.InfluenceID) >= 40 &&

@@ -12,6 +12,7 @@
 #include "data/codes/Places.h"
 #include "data/codes/Powers.h"
 #include "model/influence/Dealings.h"
+#include "model/orders/Price.h"
 #include "model/action/Action.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -216,10 +217,7 @@ std::string angers(const Case& c) {
 }
 std::string defies(const Case&) { return "双方友好度-10，宗主国各据点增兵一成"; }
 std::string allied(const Case&) { return "两国结盟一年"; }
-std::string following(const Case& c) {
-    const std::string war = priceOfFollowing(*c.we, *c.they);
-    return war.empty() ? "" : war.substr(0, war.rfind("，"));
-}
+std::string following(const Case& c) { return listed(pricesOfFollowing(*c.we, *c.they)); }
 int insult(const Case& c) { return clamped(2 * c.third->getPeopleCount(), 0, std::max(0, c.we->Money)); }
 std::string aid(const Case& c) {
     const bool bound = GlobalConstant::world->getAILevel() > 2;
@@ -394,7 +392,12 @@ const Kind kinds[] = {
     {request::JoinLeague, Asker::Anybody, league,
      [](const Case& c) { return envoy(c, "邀我方加入讨伐" + c.third->InfluenceName + "的联盟，是否执行？"); },
      [](const Case& c) {
-         return "我方与" + c.third->InfluenceName + "开战，并与盟友结盟一年；360天内将其歼灭，陛下功绩+3000";
+         Influences allies = leagueAgainst(*c.third, *c.we, *c.they);
+         allies.insert(allies.begin(), c.they);
+         return "我方" +
+                listed({{Price::War, {c.third->InfluenceName}},
+                        {Price::Treaty, namesOf(allies), "与{}结盟一年"}}) +
+                "；360天内将其歼灭，陛下功绩+3000";
      },
      [](const Case&) { return std::string("双方友好度-10"); },
      [](const Case& c) { return callLeague(*c.we, *c.they, *c.third), assent; },
@@ -422,7 +425,7 @@ const Kind kinds[] = {
     {request::PleaForPrisoner, Asker::Anybody, plea, [](const Case& c) { return c.r.content; },
      [](const Case& c) -> std::string {
          if (c.r.closeness <= 6) return "";
-         return (c.r.closeness > 8 ? "此人代其入狱，" : "") + std::string("家产") +
+         return (c.r.closeness > 8 ? c.heroName() + "代其入狱，" : "") + "家产" +
                 doNumber(c.hero->getAllProperty2Influence(c.we->InfluenceID), 2, "两") + "充公";
      },
      nullptr, spare, dismissed},

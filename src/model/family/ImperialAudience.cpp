@@ -34,10 +34,11 @@ std::string ImperialAudience::refusalAt(const City& city) {
                ? "本城未行动人员不足12人，不能进行觐见天子。"
                : "";
 }
-ImperialAudience ImperialAudience::begin(const City& city) {
-    for (Hero* official : story().getCityHeroNoAction(city.InfluenceID, city.CityID))
-        official->setHeroAction(true);
-    return {city.CityID};
+std::vector<Hero*> ImperialAudience::attendants() const {
+    return we() ? story().getCityHeroNoAction(we()->InfluenceID, city) : std::vector<Hero*>();
+}
+void ImperialAudience::attend() const {
+    for (Hero* official : attendants()) official->setHeroAction(true);
 }
 
 Influence* ImperialAudience::we() const {

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include "model/orders/Price.h"
 #include <string>
 #include <vector>
 
@@ -38,8 +39,6 @@ struct ImperialAudience {
     CityId place;
 
     static std::string refusalAt(const City& city); ///< why no audience can be held there
-    /// His idle officials attend it, and have no more time this round.
-    static ImperialAudience begin(const City& city);
 
     Influence* we() const;
     Hero* ruler() const;
@@ -50,6 +49,11 @@ struct ImperialAudience {
     std::vector<Influence*> powers(Favour favour) const;
     std::vector<Hero*> people(Favour favour) const;
     std::vector<City*> places(Favour favour) const;
+
+    Prices prices(Favour favour) const; ///< for the power, person or place that is chosen
+    /// The idle officials, who have no more time this round once he pleads.
+    std::vector<Hero*> attendants() const;
+    void attend() const;
 
     std::string plea(Favour favour) const;
     struct Reply {

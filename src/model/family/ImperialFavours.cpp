@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/Which.h"
 #include "data/codes/People.h"
 #include "data/codes/Powers.h"
 #include "model/army/Army.h"
@@ -16,6 +17,8 @@
 #include "model/hero/Affinity.h"
 #include "model/hero/SpecialSkills.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Kin.h"
+#include "model/influence/Throne.h"
 #include "model/works/WorkActions.h"
 #include "model/world/World.h"
 #include <algorithm>
@@ -80,55 +83,71 @@ static void unite(Influence& one, Influence& other, int rounds, bool always) {
     if (always || !one.isLeagueWithInfluence(other.InfluenceID)) ally(one, other, rounds);
 }
 
-std::string ImperialAudience::declareWar() {
-    Influence& target = *getInfluence(power);
-    std::vector<Influence*> responding;
-    std::vector<std::string> names;
+/// Whom the edict brings into the field, and by which way he marches.
+struct Respondent {
+    Influence* lord;
+    City *from, *to;
+    std::string path;
+};
+static std::vector<Respondent> respondents(const Influence& we, const Influence& target) {
+    std::vector<Respondent> all;
     for (City* city : target.getCityList()) {
         if (city->isMatchCityLook(PlaceKind::Mine) || city->isMatchCityLook(PlaceKind::ScenicLook)) continue;
         for (City* near : city->getNearCity()) {
             Influence* owner = near->getInfluence();
-            if (!owner || owner == we() || owner == &target ||
+            if (!owner || owner == &we || owner == &target ||
                 target.isLeagueWithInfluence(owner->InfluenceID) ||
-                std::find(responding.begin(), responding.end(), owner) != responding.end())
+                std::ranges::count(all, owner, &Respondent::lord))
                 continue;
             const std::string path = GlobalConstant::world->getPath2City(*near, *city).path;
-            if (path.empty()) continue;
-            for (City* home : owner->getCityList()) {
-                home->MinZhong += 30 + cut(randomReal() * 20);
-                home->dealData();
-            }
-            near->sendAllArmy2AttackCity(owner->getAllArmyCountFromInfluence(*city), *city, path);
-            responding.push_back(owner);
-            if (const Hero* lord = owner->Leader())
-                names.push_back(owner->getInfluenceStyle() + lord->getFullName());
+            if (!path.empty()) all.push_back({owner, near, city, path});
         }
     }
+    return all;
+}
+
+std::string ImperialAudience::declareWar() {
+    Influence &target = *getInfluence(power), &home = *we();
+    const std::string treaties = listed(prices(DeclareWar));
+    const auto responding = respondents(home, target);
+    std::vector<std::string> names;
     for (std::size_t i = 0; i < responding.size(); ++i) {
-        unite(*we(), *responding[i], 72, false);
-        for (std::size_t j = i + 1; j < responding.size(); ++j)
-            unite(*responding[i], *responding[j], 72, false);
+        const auto& [owner, near, city, path] = responding[i];
+        for (City* place : owner->getCityList()) {
+            place->MinZhong += 30 + cut(randomReal() * 20);
+            place->dealData();
+        }
+        near->sendAllArmy2AttackCity(owner->getAllArmyCountFromInfluence(*city), *city, path);
+        if (const Hero* lord = owner->Leader())
+            names.push_back(owner->getInfluenceStyle() + lord->getFullName());
+        if (!home.isEnemyWithInfluence(owner->InfluenceID)) // a war of ours goes on
+            unite(home, *owner, 72, false);
+        for (std::size_t j = i + 1; j < responding.size(); ++j) unite(*owner, *responding[j].lord, 72, false);
     }
     Hero& he = *emperor();
     const int nearer = approach(*ruler(), he, -100 - ambitionOf(he));
     he.AmbitionID = AmbitionId("A" + std::to_string(1 + cut(randomReal() * 5)));
     he.dealData();
     return "陛下，天子已经下旨讨伐" + target.InfluenceName + "，檄文已经送出。" +
-           (names.empty() ? "但无人响应。" : join(names, ",") + "愿意倾力讨伐。") + "但" + goodwill(nearer);
+           (names.empty() ? "但无人响应。" : join(names, "、") + "愿意倾力讨伐。") +
+           (treaties.empty() ? "" : "我方" + treaties + "。") + "但" + goodwill(nearer);
 }
 
+static const City* refugeOf(const Influence& lord, const City& court) {
+    const City* refuge = lord.getInfluenceNearestBigCity(court.nX, court.nY);
+    return refuge ? refuge : lord.getInfluenceNearestCity(court.nX, court.nY);
+}
+/// Who has received a title keeps the peace, and his people come home.
 std::string ImperialAudience::giveTitle() {
     Influence &lord = *getInfluence(power), &home = *we();
+    const std::string peace = listed(prices(GiveTitle));
     lord.riseTo(lord.level() - 1);
-    if (home.isEnemyWithInfluence(power)) { // who has received a title keeps the peace
+    if (home.isEnemyWithInfluence(power)) {
         unite(home, lord, 72, true);
-        const City& court = *getCity(city);
-        const City* refuge = lord.getInfluenceNearestBigCity(court.nX, court.nY);
-        if (!refuge) refuge = lord.getInfluenceNearestCity(court.nX, court.nY);
-        if (refuge) home.restoreHero(power, refuge->CityID);
+        if (const City* refuge = refugeOf(lord, *getCity(city))) home.restoreHero(power, refuge->CityID);
     }
-    return "陛下，天子已经下旨册封" + lord.InfluenceName + "为" + lord.getInfluenceStyle() + "。但" +
-           cost(50);
+    return "陛下，天子已经下旨册封" + lord.InfluenceName + "为" + lord.getInfluenceStyle() + "。" +
+           (peace.empty() ? "" : "我方" + peace + "。") + "但" + cost(50);
 }
 
 std::string ImperialAudience::lendTroops() {
@@ -186,6 +205,7 @@ std::string ImperialAudience::restore() {
     Influence& home = *we();
     Hero &he = *emperor(), &lord = *ruler();
     City& court = *getCity(city);
+    const std::string price = listed(prices(Restore));
     const int money = cut(home.Money * 0.5), food = cut(home.Food * 0.5);
     Influence* dynasty = story().addInfluence(Influence::founded(he, rank::Emperor, money, food));
     if (!dynasty) return "";
@@ -212,7 +232,62 @@ std::string ImperialAudience::restore() {
         one->dealData();
     }
     dynasty->refreshAllCityFlag();
-    return "陛下，此举功德完满，所有据点属性有所提高。";
+    return "陛下，此举功德完满，所有据点属性有所提高。我方" + price + "。";
+}
+
+/// Who has all that an emperor needs takes the throne at once, and not everybody bears it.
+static Prices pricesOfThrone(const Influence& power) {
+    const Outcry outcry = outcryAt(power);
+    Prices all{{Price::Friend, namesOf(outcry.friends)}};
+    for (Price& price : pricesOfWar(power, outcry.enemies))
+        if (price.kind == Price::War) all.push_back(std::move(price));
+    all.push_back({Price::Official, namesOf(outcry.officials), "忠直之臣{}或将下野"});
+    return all;
+}
+static Prices pricesOfRestoring(const Influence& home, const City& court) {
+    const auto staying = which(story().getCityHero(home.InfluenceID, court.CityID), [&](const Hero& one) {
+        return isServing(one.IdentityID) && may(one, home, Fate::IsGivenAway);
+    });
+    const double money = home.Money * 0.5 - 100000, food = home.Food * 0.5 - 1000000;
+    std::vector<std::string> paid;
+    if (money > 0) paid.push_back("金" + doNumber(cut(money), 2, "两"));
+    if (food > 0) paid.push_back("粮" + doNumber(cut(food), 2, "石"));
+    return {{Price::Place, {court.Name}},
+            {Price::Official, namesOf(staying), "留下官员{}"},
+            {Price::Money, paid, "净付{}"}};
+}
+
+Prices ImperialAudience::prices(Favour favour) const {
+    const Influence *home = we(), *other = getInfluence(power);
+    const Hero* daughter = getHero(person);
+    if (!home || !emperor()) return {};
+    switch (favour) {
+    case DeclareWar: {
+        std::vector<Influence*> friends;
+        if (other)
+            for (const Respondent& one : respondents(*home, *other))
+                if (home->isNoLeagueWithInfluence(one.lord->InfluenceID) &&
+                    !home->isEnemyWithInfluence(one.lord->InfluenceID))
+                    friends.push_back(one.lord);
+        return {{Price::Treaty, namesOf(friends), "与{}结盟两年"}};
+    }
+    case GiveTitle:
+        if (!other || !home->isEnemyWithInfluence(power)) return {};
+        return {{Price::Treaty, {other->InfluenceName}, "与{}停战结盟两年"},
+                {Price::Captive, refugeOf(*other, *getCity(city)) ? namesOf(captivesOf(*home, power))
+                                                                  : std::vector<std::string>()}};
+    case LendTroops: return {{Price::Money, {"库金" + doNumber(EXPEDITION, 2, "两")}}};
+    case Marry: return daughter ? Prices{{Price::Official, {daughter->getFullName()}, "送{}入宫"}} : Prices();
+    case Restore: return pricesOfRestoring(*home, *getCity(city));
+    case Depose: {
+        Prices all = home->isReadyToKing()
+                         ? pricesOfThrone(*home)
+                         : pricesOfWar(*home, counterparts(Counterparts::SameCulture, *home));
+        all.insert(all.begin(), {Price::Official, {emperor()->getFullName()}, "处死天子{}"});
+        return all;
+    }
+    default: return {};
+    }
 }
 
 std::string ImperialAudience::depose() {

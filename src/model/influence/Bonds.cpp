@@ -74,12 +74,6 @@ Influences lordsOf(const Influence& power) {
                other.isCorpsByForInfluence(power.InfluenceID);
     });
 }
-std::string priceOfFollowing(const Influence& power, const Influence& lord) {
-    std::string former;
-    for (const Influence* one : lordsOf(power))
-        if (one != &lord) former += (former.empty() ? "" : "、") + one->InfluenceName;
-    return former.empty() ? "" : "我方将与现宗主" + former + "开战，";
-}
 bool isPledged(const Influence& power) {
     const Influence* player = getInfluence(GlobalConstant::InfluenceID);
     return player && player->isLeagueWithInfluence(power.InfluenceID) &&
@@ -261,15 +255,15 @@ void Influence::setSurrender(Influence& winner, CityId place) {
     if (isPlayer()) GlobalConstant::isGameOver = true;
 }
 
+Heroes captivesOf(const Influence& keeper, InfluenceId home) {
+    return which(story().getHeroByPrisonerFromInfluence(home), [&](const Hero& captive) {
+        const City* prison = captive.getPosition();
+        return prison && prison->InfluenceID == keeper.InfluenceID;
+    });
+}
 bool Influence::restoreHero(InfluenceId former, CityId place) {
     if (!getCity(place)) return false;
-    bool freed = false;
-    for (Hero* captive : story().getHeroByPrisonerFromInfluence(former)) {
-        City* prison = getCity(captive->Position);
-        if (!prison || prison->InfluenceID != InfluenceID) continue;
-        restore(*captive);
-        captive->moveCity(place);
-        freed = true;
-    }
-    return freed;
+    const Heroes freed = captivesOf(*this, former);
+    for (Hero* captive : freed) restore(*captive), captive->moveCity(place);
+    return !freed.empty();
 }

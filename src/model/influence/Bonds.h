@@ -6,7 +6,8 @@
 ///
 /// - A closer bond stays: corps before vassal before ally. A longer treaty runs on.
 /// - A corps stays one until it is dissolved or leaves by its own will.
-/// - Who follows another lord has his former one against him, so forms and questions ask `lordsOf` first.
+/// - Who follows another lord has his former one against him, so forms and questions name `pricesOfFollowing`
+///   (model/orders/Price.h).
 /// - Who changes his lord gives up whatever the new one has no war with.
 /// - What a friend or an overlord had asked for ends with the bond (model/events/Deadlines.h looks for
 /// itself).
@@ -25,10 +26,10 @@ void drawOnCorps(Influence& lord, double money, double food);
 /// From a lord to his corps or back.
 void serveWithin(Hero& person, const Influence& power);
 
+/// Whom it holds of that power's people.
+std::vector<Hero*> captivesOf(const Influence& keeper, InfluenceId home);
 /// Who is above it: its overlord, or the lord of the corps. As a rule there is one at most.
 std::vector<Influence*> lordsOf(const Influence& power);
-/// "我方将与现宗主袁绍开战，", for whoever asks the player to follow another; "" when he has no lord.
-std::string priceOfFollowing(const Influence& power, const Influence& lord);
 /// The player's corps, vassals and allies keep to him for as long as their bond runs, whoever else would have
 /// them.
 bool isPledged(const Influence& power);

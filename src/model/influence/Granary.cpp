@@ -62,8 +62,9 @@ Granary forecastOf(const Influence& power, double daily) {
     return forecast(power, daily < 0 ? power.getUseFood() : daily, gifts, Granary::endless / 10);
 }
 
-Tribute tributeOf(const Influence& vassal, const Influence& lord) {
-    const double share = 0.1 + 0.003 * lord.getLeagueFriendly(vassal.InfluenceID);
+Tribute tributeOf(const Influence& vassal, const Influence& lord, int friendly) {
+    if (friendly < 0) friendly = lord.getLeagueFriendly(vassal.InfluenceID);
+    const double share = 0.1 + 0.003 * friendly;
     double money = 0, food = 0, season = 0, spare = 0;
     for (const Influence* one : houseOf(vassal)) {
         money += one->Money, season += 3 * one->getInfluenceAddMoney();

@@ -27,8 +27,8 @@ inline constexpr double dailyRation = 0.01; ///< of a soldier in a garrison
 int menWithoutFood(const Influence& power);
 
 /// What a vassal or a corps gives its lord in a season: a share of what it can do without, whatever it has
-/// put into the hands of corps of its own.
+/// put into the hands of corps of its own. `friendly`: as if they were that close.
 struct Tribute {
     int money = 0, food = 0;
 };
-Tribute tributeOf(const Influence& vassal, const Influence& lord);
+Tribute tributeOf(const Influence& vassal, const Influence& lord, int friendly = -1);

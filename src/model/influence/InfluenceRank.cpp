@@ -4,9 +4,11 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/Which.h"
 #include "data/codes/Powers.h"
 #include "data/rules/RulesCity.h"
 #include "data/rules/RulesInfluence.h"
+#include "model/action/Timed.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
@@ -112,6 +114,26 @@ static void tellPromotion(Influence& power, Hero& ruler) {
     announce(news::RankOfPower, text, power.InfluenceID);
 }
 
+namespace {
+struct DeclinedThrone {
+    static constexpr auto kind = "R157";
+    static constexpr Ending ending{Then::GoesOn, Then::Ends};
+    InfluenceId king;
+    void describe(auto& form) { form.object(king); }
+    void onLastDay() {}
+};
+} // namespace
+template <> const bool runs<DeclinedThrone> = enterKind<DeclinedThrone>();
+void declineThrone(const Influence& power) { file(DeclinedThrone{power.InfluenceID}, 350); }
+
+void takeNextRank(Influence& power) {
+    const int from = power.level();
+    power.riseTo(from - 1);
+    payCourt(power, steps[from].fee);
+    if (from == 2) power.removePastKing();
+    power.dealData();
+}
+
 void Influence::updateInfluenceLevel() {
     const int from = level();
     const auto all = nextRankAsks(*this);
@@ -120,10 +142,10 @@ void Influence::updateInfluenceLevel() {
         announce(news::RankOfPower, "我方晋升" + getNextLevelName() + "只差一项：" + missing->caption + "，" +
                                         missing->text + "。");
     if (all.empty() || missing != all.end()) return;
-    riseTo(from - 1);
-    payCourt(*this, steps[from].fee);
-    if (from == 2) removePastKing();
-    dealData();
+    if (from > 2 || !isPlayer()) return takeNextRank(*this);
+    if (GlobalConstant::world &&
+        running<DeclinedThrone>(InfluenceID).empty()) // his court pleads for it first
+        GlobalConstant::world->reports<NewKingdom>().push_back({InfluenceID});
 }
 
 bool Influence::riseTo(int rank) {
@@ -154,9 +176,12 @@ City* Influence::getPastKingCity() const {
         if (City* place = emperor->getPosition()) return place;
     return nullptr;
 }
+Heroes emperorsHeldBy(const Influence& power) {
+    return which(story().getPastKing(power.CultureID),
+                 [&](const Hero& emperor) { return isHeldBy(emperor, power.InfluenceID); });
+}
 void Influence::removePastKing() {
-    for (Hero* emperor : story().getPastKing(CultureID)) {
-        if (!isHeldBy(*emperor, InfluenceID)) continue;
+    for (Hero* emperor : emperorsHeldBy(*this)) {
         emperor->clearOffical2();
         if (GlobalConstant::world) GlobalConstant::world->touched(*emperor->getPosition());
     }

@@ -4,6 +4,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "data/StoryInfo.h"
+#include "data/Which.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/influence/Dealings.h"
@@ -96,31 +97,41 @@ bool Influence::isReadyToKing() const {
     return owns(*this, ItemId("I104")) && level() != 1 && Famous > 1000 && isFree(*this) && hasCity(*this, 6);
 }
 
-/// What the other powers say to it: the less famous he is, the more he loses.
-static void losePowers(Influence& power, int fame, int& alliances, int& enemies) {
+static bool mayResign(const Hero& official, const Influence& power) {
+    const City* place = official.getPosition();
+    return official.QualityID == quality::Loyal && place && place->InfluenceID == power.InfluenceID;
+}
+Outcry outcryAt(const Influence& power) {
+    Outcry all;
+    const int fame = power.Famous;
+    if (fame <= 1000 || fame > 5000) return all;
     for (Influence* other : story().getInfluenceList_Other(power.InfluenceID)) {
         if (power.isCorpsByForInfluence(other->InfluenceID)) continue;
-        if (power.isLeagueWithInfluence(other->InfluenceID)) {
-            ++alliances;
-            part(power, *other);
-        }
-        if (other->CultureID != power.CultureID) continue;
-        if (fame > 4000) {
-            if (power.getLeagueFriendly(other->InfluenceID) > 30) power.setInfluenceFriendly(*other, 30);
-        } else {
-            power.setInfluenceFriendly(*other, 0);
-            power.setInfluenceEnemy(other->InfluenceID);
-            ++enemies;
-        }
+        if (power.isLeagueWithInfluence(other->InfluenceID)) all.friends.push_back(other);
+        if (other->CultureID == power.CultureID && fame <= 4000) all.enemies.push_back(other);
     }
+    if (fame <= 3000)
+        all.officials = which(story().getOfficalListWithoutLeader(power.InfluenceID),
+                              [&](const Hero& one) { return mayResign(one, power); });
+    return all;
+}
+static void losePowers(Influence& power, const Outcry& outcry) {
+    for (Influence* other : outcry.friends) part(power, *other);
+    for (Influence* other : outcry.enemies) {
+        power.setInfluenceFriendly(*other, 0);
+        power.setInfluenceEnemy(other->InfluenceID);
+    }
+    if (outcry.enemies.empty()) // he is too famous for a war, and nobody likes him for it
+        for (Influence* other : story().getInfluenceList_Culture(power.CultureID))
+            if (!story().isOneHouse(other->InfluenceID, power.InfluenceID) &&
+                power.getLeagueFriendly(other->InfluenceID) > 30)
+                power.setInfluenceFriendly(*other, 30);
 }
 static void loseOfficials(Influence& power, int fame, int& disloyal, int& resigned) {
     Hero* ruler = power.Leader();
     for (Hero* h : story().getOfficalListWithoutLeader(power.InfluenceID)) {
         h->setHeroAction(true);
-        City* place = h->getPosition();
-        if (h->QualityID == quality::Loyal && place && place->InfluenceID == power.InfluenceID &&
-            randomReal() > (fame > 2000 ? 0.5 : 0.3)) {
+        if (mayResign(*h, power) && randomReal() > (fame > 2000 ? 0.5 : 0.3)) {
             h->clearOffical2();
             remember(*h, h->getFullName() + "从" + power.InfluenceName + "下野了。");
             ++resigned;
@@ -135,12 +146,13 @@ static void loseOfficials(Influence& power, int fame, int& disloyal, int& resign
 
 void Influence::setToKing() {
     const int fame = Famous;
-    int alliances = 0, enemies = 0, disloyal = 0, resigned = 0;
-    if (fame > 1000 && fame <= 5000) losePowers(*this, fame, alliances, enemies);
+    int disloyal = 0, resigned = 0;
+    const Outcry outcry = outcryAt(*this);
+    if (fame > 1000 && fame <= 5000) losePowers(*this, outcry);
     if (fame > 1000 && fame <= 3000) loseOfficials(*this, fame, disloyal, resigned);
     std::string text = InfluenceName + "已称帝。";
-    if (alliances) text += "各势力纷纷与之解除盟约。";
-    if (enemies) text += "同族势力与之确认敌对关系。";
+    if (!outcry.friends.empty()) text += "各势力纷纷与之解除盟约。";
+    if (!outcry.enemies.empty()) text += "同族势力与之确认敌对关系。";
     if (disloyal) text += "官员忠诚有所下降。";
     if (resigned) text += "部分官员请辞下野。";
     crown(*this, 1);

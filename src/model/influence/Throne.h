@@ -3,6 +3,7 @@
 #include <vector>
 
 class City;
+class Hero;
 class Influence;
 
 /// One thing that a higher title asks for, and how far the power is.
@@ -15,6 +16,18 @@ Condition freedom(const Influence& power); ///< nobody stands above it
 std::vector<Condition> nextRankAsks(const Influence& power);
 bool isNamedAfterSomebody(const Influence& power); ///< it has no name of its own yet, as a state has
 int feeOfNextRank(const Influence& power);         ///< what the court wants for it
+void takeNextRank(Influence& power);               ///< and pay for it
+std::vector<Hero*>
+emperorsHeldBy(const Influence& power); ///< deposed ones, who end as commoners when it is crowned
+/// The player's king has said no to his court: it doesn't plead again for a year.
+void declineThrone(const Influence& power);
+
+/// Who turns away from a ruler who takes the throne by his own word: the less famous he is, the more.
+struct Outcry {
+    std::vector<Influence*> friends, enemies; ///< treaties that end, and wars that begin
+    std::vector<Hero*> officials;             ///< some of them resign
+};
+Outcry outcryAt(const Influence& power);
 
 /// What a ruler needs to call himself king of an old seat.
 struct Claim {

@@ -28,6 +28,17 @@ std::string TreasureOrder::refusal() const {
     return next->isSetItem(*treasure) ? "" : Hero::refusal("装备", *treasure);
 }
 
+Prices TreasureOrder::prices() const {
+    const Hero* now = owner();
+    if (!now || now->HeroID == bearer || story().config().NoDead) return {};
+    const Item& treasure = *getItem(item);
+    const int year = 36, without = now->DeathRound - treasure.Round - story().nGameRounds;
+    if (treasure.Round <= 0 || without > year) return {};
+    return {{Price::Official,
+             {now->getFullName()},
+             "断送{}的性命：他全赖" + treasure.Name + "续命，失之不出一年必死"}};
+}
+
 Outcome TreasureOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Item& treasure = *getItem(item);

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Id.h"
 #include "model/orders/Outcome.h"
+#include "model/orders/Price.h"
 #include <string>
 #include <vector>
 
@@ -18,5 +19,6 @@ struct TreasureOrder {
     static std::vector<Hero*> bearers(InfluenceId power); ///< the ruler too
     const Hero* owner() const;                            ///< who has it now
     std::string refusal() const;
+    Prices prices() const; ///< somebody may live on it
     Outcome carryOut() const;
 };

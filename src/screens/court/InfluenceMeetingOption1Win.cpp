@@ -13,10 +13,12 @@ const bool entered<InfluenceMeetingOption1Win> = enterWindow<InfluenceMeetingOpt
     return &openWindow<InfluenceMeetingOption1Win>(flood);
 });
 
-void sayReply(const Proposal::Reply& reply) {
+void sayReply(const Proposal::Reply& reply, std::function<void()> then) {
     const Meeting* court = Meeting::held();
     windows::refresh();
-    if (!reply.words.empty()) showAlert(reply.words, reply.ofRuler && court ? court->ruler() : nullptr);
+    if (!reply.words.empty())
+        showAlert(reply.words, reply.ofRuler && court ? court->ruler() : nullptr, std::move(then));
+    else if (then) then();
 }
 
 static int most(int Influence::*store, int limit) {

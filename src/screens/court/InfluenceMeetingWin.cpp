@@ -187,5 +187,11 @@ void InfluenceMeetingWin::hear() {
             if (proposal.wantsGrant()) openWindow<InfluenceMeetingOption1Win>(proposal);
             else sayReply(proposal.accept());
         },
-        [proposal = *proposal] { sayReply(proposal.refuse()); }, whoAnswers(proposal->hero), true);
+        [proposal = *proposal] {
+            sayReply(proposal.refuse(), [proposal] {
+                if (const std::string question = proposal.countercharge(); !question.empty())
+                    showConfirm(question, [proposal] { sayReply(proposal.jailAccuser()); });
+            });
+        },
+        whoAnswers(proposal->hero), true);
 }

@@ -44,11 +44,12 @@ class ServeMission2InfluenceWin : public AudienceWin {
         close();
     }
     void conclude() override {
-        if (!verdict.price.empty())
-            return showConfirm(verdict.price, whileOpen([this] { carryOut(); }), whileOpen([this] {
-                                   say({{ourRuler(), verdict.refused}});
-                               }));
-        carryOut();
+        const std::string question = questionFor(verdict.prices);
+        if (question.empty()) return carryOut();
+        showConfirm(question, whileOpen([this] { carryOut(); }), whileOpen([this] {
+                        petition.takeLeave();
+                        say({{ourRuler(), verdict.refused}});
+                    }));
     }
     void carryOut() {
         const auto answers = verdict.agreed ? verdict.agreed() : std::vector<Answer>();

@@ -15,7 +15,7 @@
 using namespace stage;
 
 /// "觐见天子": the player's ruler asks the emperor in his city for a favour. His officials attend, and have
-/// no more time this round.
+/// no more time this round once he has spoken.
 class InfluenceVisitKingWin : public AudienceWin {
   public:
     explicit InfluenceVisitKingWin(CityId city);
@@ -24,13 +24,22 @@ class InfluenceVisitKingWin : public AudienceWin {
     using Audience = ImperialAudience;
     std::vector<Matter> matters() const override;
     void chosen(int matter) override;
-    std::string plead(int matter) override { return audience.plea(favour = Audience::Favour(matter)); }
+    std::string plead(int matter) override {
+        audience.attend();
+        return audience.plea(favour = Audience::Favour(matter));
+    }
+    /// Brings it forward, when the player agrees to its price.
+    void ask() {
+        const std::string question = questionFor(audience.prices(favour));
+        if (question.empty()) bring(favour);
+        else showConfirm(question, whileOpen([this] { bring(favour); }));
+    }
     std::string reply() override;
     void conclude() override;
     /// One record, which the audience is then about. Who chooses none can ask for something else.
     template <class Id> auto take(Id& subject) {
         return whileOpen([this, &subject](const std::vector<Id>& ids) {
-            if (!ids.empty()) subject = ids.front(), bring(favour);
+            if (!ids.empty()) subject = ids.front(), ask();
         });
     }
 
@@ -65,8 +74,9 @@ static const Hero& present(const Hero* hero) {
 InfluenceVisitKingWin::InfluenceVisitKingWin(CityId city)
     : AudienceWin("觐见天子", present(ImperialAudience{city}.ruler()),
                   present(ImperialAudience{city}.emperor())),
-      audience(ImperialAudience::begin(*getCity(city))) {
-    setNote("【君臣厌恶度：" + std::to_string(audience.aversion()) + "】");
+      audience{city} {
+    setNote("【君臣厌恶度：" + std::to_string(audience.aversion()) + "；百官" +
+            std::to_string(audience.attendants().size()) + "人同往，奏事后本旬不再行动】");
 }
 
 std::vector<AudienceWin::Matter> InfluenceVisitKingWin::matters() const {
@@ -105,7 +115,7 @@ void InfluenceVisitKingWin::chosen(int matter) {
     case Audience::Marry:
         chooseFrom<Hero>("选择人物", heroColumns("能力 年龄 身份 所在"), audience.people(favour), {}, 1,
                          whileOpen([this](const std::vector<Hero*>& people) {
-                             if (!people.empty()) audience.person = people.front()->HeroID, bring(favour);
+                             if (!people.empty()) audience.person = people.front()->HeroID, ask();
                          }));
         return;
     case Audience::Move:
@@ -114,7 +124,7 @@ void InfluenceVisitKingWin::chosen(int matter) {
     case Audience::Restore:
         return pickCities({.city = audience.city, .source = CityWish::Others, .title = "陛下退居何处"},
                           take(audience.place));
-    default: bring(favour);
+    default: ask();
     }
 }
 

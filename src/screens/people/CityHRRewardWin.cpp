@@ -1,5 +1,6 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
+#include "kit/Alerts.h"
 #include "kit/HeroColumns.h"
 #include "kit/OrderForm.h"
 #include "model/city/City.h"
@@ -20,6 +21,8 @@ struct CityHRRewardWin : OrderForm {
     void show() override;
     std::string refusal() const override { return givesTreasures() ? treasure.refusal() : money.refusal(); }
     std::string advice() const override;
+    std::string question() const override { return givesTreasures() ? questionFor(treasure.prices()) : ""; }
+    void takeBack();
     Outcome carryOut() override { return givesTreasures() ? treasure.carryOut() : money.carryOut(); }
     void answer(const std::string& words) override;
 
@@ -71,11 +74,14 @@ CityHRRewardWin::CityHRRewardWin(CityId city) : OrderForm("CityHRRewardWin", cit
     officer("mBearer", treasure.bearer, HeroWish{.source = Offer::AllOfficials});
     onClick("mTake", [this] {
         treasure.bearer.clear();
-        const Outcome outcome = treasure.carryOut();
-        answer(outcome.words);
+        const std::string question = questionFor(treasure.prices());
+        if (question.empty()) takeBack();
+        else showConfirm(question, whileOpen([this] { takeBack(); }));
     });
     speaker = [this] { return givesTreasures() ? treasure.bearer : HeroId(); };
 }
+
+void CityHRRewardWin::takeBack() { answer(treasure.carryOut().words); }
 
 void CityHRRewardWin::show() {
     setText("mCost", doNumber(money.cost(), 2, "两"));
@@ -91,7 +97,10 @@ void CityHRRewardWin::show() {
 std::string CityHRRewardWin::advice() const {
     if (!givesTreasures()) return "赏金归各人自家所有。受赏的官员本旬不能再行动。";
     const Hero* now = treasure.owner();
-    return now ? now->getFullName() + "先要交出此物。" : "赐宝不费钱财，也不占官员的时间。";
+    const std::string price = listed(treasure.prices());
+    return !price.empty() ? "此举将" + price + "。"
+           : now          ? now->getFullName() + "先要交出此物。"
+                          : "赐宝不费钱财，也不占官员的时间。";
 }
 
 /// The window stays for the next one.

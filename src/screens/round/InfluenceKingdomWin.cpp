@@ -1,11 +1,17 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "data/codes/Powers.h"
 #include "kit/Alerts.h"
 #include "kit/Window.h"
+#include "model/family/ThroneOrder.h"
 #include "model/hero/Hero.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Bonds.h"
+#include "model/influence/Throne.h"
+#include <cstdlib>
 
-/// The court begs the player's ruler to take the throne. He may refuse, and they come again.
+/// The court begs the player's king to take the throne, and comes again next year when he refuses. Of an
+/// emperor it tells the land.
 class InfluenceKingdomWin : public Window {
   public:
     explicit InfluenceKingdomWin(InfluenceId power);
@@ -13,14 +19,15 @@ class InfluenceKingdomWin : public Window {
 
   private:
     void plead();
-    void refuse();
+    void accept();
+    void refuse(const char* words);
     void proclaim();
     InfluenceId power;
-    int times = 0;
 };
 
 template <> const bool entered<InfluenceKingdomWin> = enterWindow<InfluenceKingdomWin, InfluenceId>();
 
+/// One each year.
 static const struct {
     const char *plea, *refusal;
 } rounds[] = {{"江山半壁无主，我公岂有意乎?", "吾等大汉臣子，汝欲置我与不义？"},
@@ -28,33 +35,52 @@ static const struct {
               {"我公已是一人之下，何不更进一步呢？", "此事之重大，非一时半刻能定夺。"},
               {"寰宇四海，汉室衰微，唯我公势大，如不更进一步，恐陛下身后……", "立国之事，容我三思。"}};
 
+static bool holdsMostOf(const Influence& power) {
+    int places = 0;
+    for (const Influence* one : houseOf(power)) places += one->getAllCityCount();
+    return places * 2 > story().tCity.size();
+}
+
 InfluenceKingdomWin::InfluenceKingdomWin(InfluenceId id) : Window("InfluenceKingdomWin"), power(id) {
-    after(1, [this] { plead(); }); // once it stands
+    after(1, [this] { // once it stands
+        const Influence* ours = getInfluence(power);
+        if (!ours) close();
+        else if (ours->StyleID == rank::Emperor) proclaim();
+        else plead();
+    });
 }
 
 void InfluenceKingdomWin::plead() {
-    const Influence* ours = getInfluence(power);
-    if (!ours) return close();
-    const Hero* speaker = times == 0 ? ours->Counsellor() : nullptr;
-    const auto officials = ours->getOffical();
-    if (!speaker && !officials.empty())
-        speaker = officials[std::size_t(randomNumber(0, int(officials.size()) - 1))];
-    showAlert(rounds[times].plea, speaker, whileOpen([this] {
-                  showConfirm("是否接受臣子劝谏，即日称帝？", whileOpen([this] { proclaim(); }),
-                              whileOpen([this] { refuse(); }));
+    const Influence& ours = *getInfluence(power);
+    const auto& round = rounds[std::size_t(std::abs(story().nGameYear)) % std::size(rounds)];
+    const Hero* speaker = ours.Counsellor();
+    const auto officials = ours.getOffical();
+    if (!speaker && !officials.empty()) speaker = *randomOf(officials);
+    showAlert(holdsMostOf(ours) ? "四海大半已归我公，天下岂可一日无君？" : round.plea, speaker,
+              whileOpen([this, &round] {
+                  const std::string price = listed(ThroneOrder{power}.prices());
+                  showConfirm("是否接受臣子劝谏，即日称帝？" + (price.empty() ? "" : "（" + price + "）"),
+                              whileOpen([this] { accept(); }),
+                              whileOpen([this, &round] { refuse(round.refusal); }));
               }));
 }
 
-void InfluenceKingdomWin::refuse() {
+void InfluenceKingdomWin::refuse(const char* words) {
     const Influence* ours = getInfluence(power);
-    const char* refusal = rounds[times].refusal;
-    times = (times + 1) % int(std::size(rounds));
-    showAlert(refusal, ours ? ours->Leader() : nullptr, whileOpen([this] { plead(); }));
+    if (!ours) return close();
+    declineThrone(*ours);
+    showAlert(words, ours->Leader(), whileOpen([this] { close(); }));
+}
+
+/// The new state gets its name first; then the reports come back to this window.
+void InfluenceKingdomWin::accept() {
+    const Outcome outcome = ThroneOrder{power}.carryOut();
+    if (outcome.done) close();
+    else showAlert(outcome.words, whileOpen([this] { close(); }));
 }
 
 void InfluenceKingdomWin::proclaim() {
-    const Influence* ours = getInfluence(power);
     showAlert("陛下治内国富民强，四夷臣服，沃野千里，兵甲百万。今即皇帝位，立国号为“" +
-                  (ours ? ours->InfluenceName : "") + "”，乃天命所属，民心所归。",
+                  getInfluence(power)->InfluenceName + "”，乃天命所属，民心所归。",
               whileOpen([this] { close(); }));
 }

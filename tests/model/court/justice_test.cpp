@@ -83,7 +83,8 @@ TEST_F(Judgement, friendsPleadEveryTenthDay) {
     pass(1);
     ASSERT_EQ(pleas.size(), 1u);
     EXPECT_EQ(questionOf(pleas[0]), "陛下，请饶" + accused.getFullName() +
-                                        "一命，臣愿奉出家产替其受刑！（应允则此人代其入狱，家产5000两充公）");
+                                        "一命，臣愿奉出家产替其受刑！（应允则" + official.getFullName() +
+                                        "代其入狱，家产5000两充公）");
     pass(10);
     EXPECT_EQ(pleas.size(), 2u);
     Influence& court = *official.getInfluence();

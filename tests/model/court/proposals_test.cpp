@@ -153,7 +153,11 @@ TEST_F(Proposals, whoIsAccusedGoesToPrison) {
     lie.accused = official.HeroID;
     EXPECT_NE(lie.words().find("革职下狱，" + fate), std::string::npos) << "the ruler knows before he agrees";
     lie.accused = rival.HeroID;
-    const std::string words = lie.refuse().words;
+    lie.refuse();
+    EXPECT_EQ(official.IdentityID, identity::Official) << "a refusal only refuses";
+    EXPECT_EQ(lie.countercharge(),
+              "查明是诬告，是否将" + official.getFullName() + "革职下狱，" + fate + "？");
+    const std::string words = lie.jailAccuser().words;
     EXPECT_NE(words.find("给我拿下！（" + fate + "）"), std::string::npos) << words;
     isJailed(official);
     EXPECT_EQ(rival.IdentityID, identity::Official);

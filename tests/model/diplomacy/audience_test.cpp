@@ -77,7 +77,7 @@ TEST(Audience, theHarsherTheRulerTheDearerAreCaptives) {
         bool price = false;
     };
     for (const Case& c : {Case{250, true, "斩立决", 1, 1, 0}, Case{250, false, "斩立决", 0, 1, 0},
-                          Case{200, true, "一并囚禁", 3, 0, 0}, Case{160, true, "一人换一人", 2, 0, 0},
+                          Case{200, true, "一并囚禁", 3, 0, 0}, Case{160, true, "一人换一人", 2, 0, 0, true},
                           Case{150, true, "拿出“", 0, 0, 1, true}, Case{60, true, "给我解散", 0, 0, 0, true},
                           Case{30, true, "赎金", 0, 0, 0, true},
                           Case{10, true, "必须结盟一年", 0, 0, 0, true}, Case{0, true, "赎金", 0, 0, 0, true},
@@ -92,7 +92,7 @@ TEST(Audience, theHarsherTheRulerTheDearerAreCaptives) {
         const auto faults = findFaults();
         const Verdict verdict = h.petition().verdict(Petition::Captives);
         EXPECT_NE(verdict.words.find(c.words), std::string::npos) << verdict.words;
-        EXPECT_EQ(!verdict.price.empty(), c.price);
+        EXPECT_EQ(!verdict.prices.empty(), c.price);
         EXPECT_EQ(h.inPrison(*h.captives[0]), c.captives) << "nothing has happened yet";
         const auto answers = verdict.agreed();
 
@@ -257,7 +257,7 @@ TEST(Audience, anArmyForATreasure) {
     auto men = [&] { return h.we.getArmyCount() + h.they.getArmyCount(); };
     const int all = men(), ours = h.we.getArmyCount();
     const Verdict verdict = h.petition().verdict(Petition::Troops);
-    ASSERT_FALSE(verdict.price.empty()) << verdict.words;
+    ASSERT_FALSE(verdict.prices.empty()) << verdict.words;
     verdict.agreed();
     EXPECT_EQ(men(), all);
     EXPECT_GT(h.we.getArmyCount(), ours);

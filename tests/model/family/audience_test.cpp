@@ -99,7 +99,7 @@ TEST_F(AudienceTest, twelveOfficialsSpendTheirTimeAtIt) {
     const RankId before = std::exchange(we.StyleID, rank::Emperor);
     EXPECT_EQ(A::refusalAt(seat), "陛下已是天子，不必觐见旁人。");
     we.StyleID = before;
-    A::begin(seat);
+    audience.attend();
     EXPECT_TRUE(story().getCityHeroNoAction(we.InfluenceID, seat.CityID).empty());
     EXPECT_NE(A::refusalAt(seat), "");
 }
@@ -222,7 +222,7 @@ TEST_F(AudienceTest, heCanRuleAgain) {
     City& refuge = *audience.places(A::Restore).at(0);
     audience.place = refuge.CityID;
     const int people = refuge.People;
-    EXPECT_EQ(audience.conclude(A::Restore), "陛下，此举功德完满，所有据点属性有所提高。");
+    EXPECT_TRUE(audience.conclude(A::Restore).ends_with("，净付金40万两、粮100万石。"));
     const Influence& dynasty = *seat.getInfluence();
     EXPECT_EQ(dynasty.InfluenceName, "汉朝");
     EXPECT_EQ(dynasty.FlagName, "汉");

@@ -64,7 +64,8 @@ struct CourtYears : testing::TestWithParam<int> {
         for (Hero* one : all) // who has nothing else to do follows the court
             if (one->Position) one->Position = seat.CityID, one->dealData();
         if (!ImperialAudience::refusalAt(seat).empty()) return;
-        auto audience = ImperialAudience::begin(seat);
+        ImperialAudience audience{seat.CityID};
+        audience.attend();
         auto favour = ImperialAudience::Favour(int(11 * randomReal()));
         if (favour == ImperialAudience::Depose && !lastYear) favour = ImperialAudience::Greeting;
         if (!audience.refusal(favour).empty()) return;

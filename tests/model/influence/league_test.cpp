@@ -38,8 +38,6 @@ TEST_F(PowerTest, ACloserBondAndALongerTreatyStay) {
     EXPECT_TRUE(other.setAttached(player));
     EXPECT_FALSE(ally(player, other, 360) || ally(other, player, 360));
     EXPECT_TRUE(player.isAttachedWithInfluence(id));
-    EXPECT_EQ(priceOfFollowing(other, third), "我方将与现宗主" + player.InfluenceName + "开战，");
-    EXPECT_EQ(priceOfFollowing(other, player), "");
 
     part(player, other), other.setCorps(player);
     EXPECT_FALSE(other.setAttached(player));

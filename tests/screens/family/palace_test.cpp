@@ -10,7 +10,7 @@
 #include "model/family/ImperialAudience.h"
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Bonds.h"
 #include "model/world/World.h"
 #include "screens/city/PlaceOrders.h"
 #include "screens/round/ReportQueue.h"
@@ -103,8 +103,26 @@ TEST_P(Court, theEmperorIsAskedForFavours) {
 
 TEST_P(Court, whoDeposesTheEmperorHasHisPeopleAgainstHim) {
     play("H529");
+    Influence& friendly = *story().getInfluenceList_Culture(culture::Han).back();
+    ally(we(), friendly, 180);
+    Hero& emperor = *ImperialAudience{ruler().Position}.emperor();
+    const auto idle = ImperialAudience{ruler().Position}.attendants().size();
     order("觐见天子");
     player.tap("废黜天子");
+    look("deposition-asked");
+    EXPECT_TRUE(player.sees("处死天子" + emperor.getFullName() + "，失去盟友"));
+    EXPECT_TRUE(player.sees("开战"));
+    player.tap("mConfirmWin/mRefuse");
+    player.wait(0.3);
+    player.tap("mLeave");
+    player.wait(0.3);
+    EXPECT_NE(emperor.HealthyID, health::Dead);
+    EXPECT_TRUE(we().isLeagueWithInfluence(friendly.InfluenceID));
+    EXPECT_EQ(ImperialAudience{ruler().Position}.attendants().size(), idle) << "a look costs nobody his time";
+
+    order("觐见天子");
+    player.tap("废黜天子");
+    player.tap("mConfirmWin/mConfirm");
     listen("deposition");
     readAll();
     for (Influence* power : story().getInfluenceList_Culture(culture::Han))
@@ -252,6 +270,7 @@ TEST_P(Court, theThroneIsTakenBeforeTheRoundIsOver) {
         if (!hero->isArmyJob()) hero->Position = seat.CityID, hero->dealData();
     order("觐见天子");
     player.tap("废黜天子");
+    player.tap("mConfirmWin/mConfirm");
     player.wait(0.2), player.tap("txtWords");
     player.wait(0.2), player.tap("txtWords");
     EXPECT_EQ(we().StyleID, rank::Emperor);

@@ -423,13 +423,12 @@ TEST_P(Windows, aHighPowerAndAChildGetTheirNames) {
     EXPECT_TRUE(player.sees("国号已定为" + power.InfluenceName));
     player.tap("国号已定为");
     player.wait(0.1);
-    player.tap("江山半壁无主");
-    player.tap("取消");
-    player.tap("吾等大汉臣子");
     look("plea");
-    player.tap("汉室将亡");
-    player.tap("mConfirmWin/mConfirm");
-    player.tap("今即皇帝位");
+    player.tap("mAlertWin");
+    EXPECT_TRUE(player.sees("是否接受臣子劝谏"));
+    player.tap("取消");
+    player.tap("mAlertWin"); // one no is enough
+    EXPECT_EQ(power.StyleID, RankId("S4"));
     player.wait(0.1);
     EXPECT_TRUE(player.sees("子女取名"));
     auto input = [&](const char* field) -> Input& { return dynamic_cast<Input&>(*player.find(field)); };

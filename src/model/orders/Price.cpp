@@ -1,0 +1,60 @@
+#include "model/orders/Price.h"
+#include "core/Text.h"
+#include "data/Which.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
+#include "model/influence/Bonds.h"
+#include "model/influence/Granary.h"
+
+/// By kind: how it reads, and what counts them when they are many.
+static constexpr struct {
+    const char *words, *unit;
+} kinds[] = {{"与{}开战", "家"}, {"失去盟友{}", "家"}, {"与{}结盟", "家"}, {"释放{}", "人"}, {"失去{}", "人"},
+             {"让出{}", "处"},   {"献出{}", "件"},     {"解散{}", "支"},   {"付出{}", "项"}};
+
+std::string listed(const Prices& prices) {
+    std::vector<std::string> all;
+    for (const Price& price : prices)
+        if (!price.names.empty())
+            all.push_back(ReplaceAll(price.words.empty() ? kinds[price.kind].words : price.words, "{}",
+                                     someOf(price.names, kinds[price.kind].unit)));
+    return join(all, "，");
+}
+std::string questionFor(const Prices& prices) {
+    const std::string all = listed(prices);
+    return all.empty() ? "" : "陛下，此举将" + all + "。是否执行？";
+}
+
+std::vector<std::string> namesOf(const std::vector<Influence*>& powers) {
+    std::vector<std::string> names;
+    for (const Influence* power : powers) names.push_back(power->InfluenceName);
+    return names;
+}
+std::vector<std::string> namesOf(const std::vector<Hero*>& people) {
+    std::vector<std::string> names;
+    for (const Hero* person : people) names.push_back(person->getFullName());
+    return names;
+}
+
+Prices pricesOfWar(const Influence& power, const std::vector<Influence*>& enemies) {
+    auto friendly = [&](const Influence& one) { return power.isLeagueWithInfluence(one.InfluenceID); };
+    auto peaceful = [&](const Influence& one) { return !power.isEnemyWithInfluence(one.InfluenceID); };
+    return {{Price::Friend, namesOf(which(enemies, friendly))},
+            {Price::War, namesOf(which(enemies, peaceful))}};
+}
+Prices pricesOfFollowing(const Influence& power, const Influence& lord) {
+    auto former = lordsOf(power);
+    std::erase(former, &lord);
+    const Tribute first = tributeOf(power, lord, 100); // that is how friends begin
+    return {{Price::War, namesOf(former), "与现宗主{}开战"},
+            {Price::Treaty,
+             {lord.InfluenceName},
+             "向{}称臣，每季纳贡，下次约" + doNumber(first.money, 2, "两") + "、粮" +
+                 doNumber(first.food, 2, "石")}};
+}
+Prices pricesOfArrest(const Hero& official) {
+    const std::string army = official.fateOfArmy();
+    Prices all{{Price::Official, {official.getFullName()}, "将{}革职下狱"}};
+    if (!army.empty()) all.push_back({Price::Army, {army}, "{}"});
+    return all;
+}
