@@ -127,7 +127,7 @@ Verdict judgeCaptives(const Hall& hall) {
                     return report("陛下，" + captive.getFullName() + "已被释放，但" + envoy + "却被" + they +
                                   "囚禁。");
                 },
-                \"如此欺人太甚！\"};
+                "如此欺人太甚！"};
     // Who asks for a place or an army that we don't have asks for money. Our last place would be our end.
     if (const City* asked = hall.home(); harshness > 100 && asked && hall.we.getAllCityCount() > 1) {
         return exchange(
