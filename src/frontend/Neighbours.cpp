@@ -45,6 +45,6 @@ std::string Neighbours::stars() const {
 }
 
 std::string Neighbours::hardnessText() const {
-    static constexpr const char* words[] = {"兵强地广", "进退有余", "群雄环伺", "强邻压境", "九死一生"};
+    static constexpr const char* words[] = {"根基稳固", "进退有余", "群雄环伺", "强邻压境", "九死一生"};
     return stars() + " " + words[hardness - 1];
 }

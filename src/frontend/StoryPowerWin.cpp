@@ -16,7 +16,8 @@ StoryPowerWin::StoryPowerWin(InfluenceId id, bool isExtra) : Window("StoryPowerW
     if (!power) return;
     Neighbours around(*power);
     Hero* ruler = power->Leader();
-    City* seat = power->getCapital();
+    const City* seat = power->getCapital();
+    if (!seat && ruler) seat = ruler->getPosition(); // who has no city holds court where he lives
     setText("mPanel", power->InfluenceName);
     part<Panel>("mPanel").setSeal(power->FlagName);
     part<Portrait>("mLeader").show(ruler);

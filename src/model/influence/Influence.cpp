@@ -212,11 +212,12 @@ static void tellOfUnity(const Influence& player) {
         if (!player.isAttachedWithInfluence(other->InfluenceID) &&
             !story().isOneHouse(player.InfluenceID, other->InfluenceID))
             return;
-    static const std::string unity = "天下归一";
+    static const std::string unity = "天下一统";
     if (!story().getInformationVicissitudeByName(unity).empty()) return;
     const std::string words = player.InfluenceName + "扫平群雄，四海之内再无敌国，" + unity + "。";
     story().addInformationVicissitude(words);
-    notify(notice::WholeCountryComes, words, unity);
+    if (World* world = GlobalConstant::world)
+        world->reports<CampaignPage>().push_back({{unity, "story/Roziz_IzaVav/images/events/unified.jpg", words}});
 }
 
 void Influence::refreshInfluence() {

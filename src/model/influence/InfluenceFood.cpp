@@ -116,12 +116,13 @@ void Influence::refreshUseFoodPerDay() {
 /// Days of this round that are still to be eaten for, with today.
 static int daysToFeed() { return GlobalConstant::world ? GlobalConstant::world->nActionDays + 1 : 1; }
 
+static constexpr double leastHunger = 1; // a handful of men share what the others eat: nobody hears of it
 /// What is missing each day of this round, beyond what lies there.
 static double missingToday(const Influence& power) {
     return power.UseFoodPerDay - double(power.Food) / daysToFeed();
 }
 void Influence::useFood() {
-    if (missingToday(*this) > 0) {
+    if (missingToday(*this) >= leastHunger) {
         if (InfluenceID) setAllArmyDismissByFood();
         if (isShow <= 0) return; // nothing was left of it
         refreshUseFoodPerDay();
@@ -154,7 +155,8 @@ struct Hungry {
 } // namespace
 
 int menWithoutFood(const Influence& power) {
-    return cut(std::ceil(Hungry(power, power.getUseFood() - power.Food / 10.0).men));
+    const double unfed = power.getUseFood() - power.Food / 10.0;
+    return unfed < leastHunger ? 0 : cut(std::ceil(Hungry(power, unfed).men));
 }
 
 static double dismiss(City& place, double share) {

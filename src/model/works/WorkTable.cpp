@@ -298,7 +298,7 @@ static std::vector<GreatWork> makeTable() {
             .offer = "陛下，若已完成拓通河西和凉州长城，即可以调拨三万青砖、一万粘土扩建{place}城，探索本城事件，展开建设。",
             .finished = "陛下，{place}城已经扩建完成。城内百业兴旺，城外新建牧苑镇、骊靬镇、番和棉田、屋兰果园、乐涫马市、安弥渔池、沙头农庄和广至农庄。"}),
         developed({.kind = "R122", .place = "C41", .begun = mark("E93"), .done = mark("E94"), .tiles = 47, .notice = notice::Longxi, .line = "修建陇西城。", .laterPlace = "C999", .until = 600, .needs = {after("E82")}, .closing = "，发展陇西城",
-            .offer = "陛下，若已完成天水城（秦州），且{place}达到四级，即可以调拨三万青砖、金钱廿万两扩建{place}城，探索本城事件，展开建设。"}),
+            .offer = "陛下，若已在{C36}建成天水城，且{place}达到四级，即可以调拨三万青砖、金钱廿万两扩建{place}城，探索本城事件，展开建设。"}),
         developed({.kind = "R123", .place = "C600", .begun = mark("E95"), .done = mark("E96"), .tiles = 48, .notice = notice::Lanzhou, .line = "修建兰州城。", .isTime = isOpenForLanzhou, .closing = "，发展兰州城",
             .offer = "陛下，若{place}达到四级，即可以调拨三万青砖、金钱廿万两扩建{place}城，探索本城事件，展开建设。{princess}"}),
         developed({.kind = "R124", .place = "C602", .begun = mark("E97"), .done = mark("E98"), .tiles = 49, .notice = notice::HexiGuarded, .line = "守护河西", .needs = {after("E92")}, .closing = "，完成守护河西",
