@@ -31,6 +31,7 @@ inline void runApart(int count, int together, const std::function<void(int job)>
         const pid_t child = fork();
         if (!child) {
             if (!std::freopen((folder + std::to_string(job)).c_str(), "w", stderr)) _exit(1);
+            std::setvbuf(stderr, nullptr, _IOLBF, 0); // what a crash leaves behind shall be whole
             run(job);
             std::fflush(nullptr);
             _exit(0);

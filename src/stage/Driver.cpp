@@ -277,7 +277,11 @@ struct Look {
             bool out = !scrollsX && (place.x < window.x - 2 || place.right() > window.right() + 2);
             out = out || (!scrollsY && (place.y < window.y - 2 || place.bottom() > window.bottom() + 2));
             if (out && !field.editable && !std::exchange(told, true)) tell(field, left);
-            if (place.touches(window)) lines.push_back({&field, place, line.height * scale, order});
+            if (!place.touches(window)) continue;
+            const double x = std::max(place.x, window.x), y = std::max(place.y, window.y);
+            place = {x, y, std::min(place.right(), window.right()) - x,
+                     std::min(place.bottom(), window.bottom()) - y}; // what a list hides covers nobody
+            lines.push_back({&field, place, line.height * scale, order});
         }
     }
 

@@ -239,7 +239,7 @@ void Restless::play(int rounds) {
             takeOver();
         } else if (maybe(20)) giveUpPlaces();
         endRound();
-        if (maybe(15)) saveAndLoad();
+        if (maybe(40)) saveAndLoad();
     }
 }
 
@@ -248,8 +248,8 @@ void Restless::visit() {
     if (way < 80) tapTheLand();
     else step();
     if (way < 55) orderSomething();
-    for (int steps = 2 + draw(findWindow<Window>() && topWindow()->mustBeAnswered() ? 40 : 12);
-         steps > 0 && !isHome(); --steps)
+    const Window* top = topWindow();
+    for (int steps = 2 + draw(top && top->mustBeAnswered() ? 40 : 12); steps > 0 && !isHome(); --steps)
         step();
     goHome();
 }
@@ -535,9 +535,8 @@ std::vector<Restless::Part> Restless::parts() const {
         from = G::objContainer->find<Container>(G::myArmyMoveStatus ? "GetPath" : "mMainTool");
     if (!from) return all;
     collect(*from, "", all);
-    if (window && all.empty() && window->listensTo(Event::Click)) // words that a tap anywhere closes
-        all.push_back(
-            {*window, {stage.stageWidth() * 0.5, stage.stageHeight() * 0.5}, window->name, window->name});
+    if (window && window->listensTo(Event::Click)) // words that go on with a tap anywhere
+        all.push_back({*window, {3, stage.stageHeight() * 0.5}, window->name, window->name});
     return all;
 }
 
@@ -603,6 +602,7 @@ void Restless::saveAndLoad() {
     note("saves");
     const std::string path = home / "saved.sqlite";
     std::string error;
+    refreshWarnings(); // loading reckons anew who marches on whom
     if (!story().saveNow(path, error)) return tell("the game can't be saved", error);
     const auto saved = records();
     note("loads");

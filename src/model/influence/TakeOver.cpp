@@ -10,6 +10,7 @@
 #include "model/influence/Shelter.h"
 #include "model/trade/TradeCountry.h"
 #include "model/world/World.h"
+#include <utility>
 
 static Armies caravansOf(const Influence& power) {
     Armies all = power.getArmyList();
@@ -54,6 +55,9 @@ void takeOver(Influence& power) {
     if (const Influence* old = getInfluence(before)) leave(*old);
     GlobalConstant::InfluenceID = power.InfluenceID;
     game.setInfluenceID(power.InfluenceID);
+    if (const Influence* old = getInfluence(before))
+        for (City* place : old->getCityList()) // a player may keep more men in a small place than others do
+            place->takeSoldiers(std::exchange(place->ArmyCount, 0)), place->dealData();
     game.formerDeeds[before.text()].swap(game.tPlayerAchievement);
     if (auto deeds = game.formerDeeds.extract(power.InfluenceID.text())) game.tPlayerAchievement.swap(deeds.mapped());
     game.tTradeCountryRecord.clear();
