@@ -8,6 +8,7 @@
 #include "frontend/DataArchives.h"
 #include "frontend/Game.h"
 #include "kit/Alerts.h"
+#include "kit/Beginning.h"
 #include "kit/OrderForm.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
@@ -87,9 +88,7 @@ class Court {
 
 void Court::again() {
     std::string error;
-    for (Container* layer : {G::infoContainer, G::winContainer})
-        if (layer) layer->clear();
-    Meeting::end();
+    resetGame();
     if (!openGame(path, error)) std::fprintf(stderr, "%s\n", error.c_str()), std::exit(1);
     G::InfluenceID = power;
     story().setInfluenceID(power);
@@ -150,6 +149,17 @@ void Court::ask() {
     }
 }
 
+/// What a list without rows says, which the form needn't repeat.
+std::string emptyList(const Container& in) {
+    for (auto& child : in.children()) {
+        if (auto* list = dynamic_cast<SortedList*>(child.get()); list && list->visible && !list->count())
+            return list->empty;
+        if (auto* inner = dynamic_cast<Container*>(child.get()))
+            if (std::string text = emptyList(*inner); !text.empty()) return text;
+    }
+    return "";
+}
+
 /// The form as it opens: what it says against its own proposal, or what comes of it.
 void Court::askAt(const std::string& caption, CityId place, const std::function<void()>& open) {
     open();
@@ -158,9 +168,13 @@ void Court::askAt(const std::string& caption, CityId place, const std::function<
     auto* confirm = form ? form->find<Button>("mConfirm") : nullptr;
     if (!confirm) return again(); // no order, or it asks for something first
     if (!confirm->isOn()) {
-        auto* advice = form->find<TextField>("txtAdvice");
-        std::fprintf(stderr, "unfit\t%s\t%s\n", caption.c_str(),
-                     firstLine(advice ? advice->text() : "").c_str());
+        std::string why =
+            form->find<TextField>("txtAdvice") ? form->find<TextField>("txtAdvice")->text() : "";
+        if (why.empty()) why = emptyList(*form);
+        // What only the player can say is no fault of the proposal.
+        const bool open = why.find("请选择") != why.npos || why.find("请为") != why.npos;
+        std::fprintf(stderr, "%s\t%s\t%s\n", open ? "open" : "unfit", caption.c_str(),
+                     firstLine(why).c_str());
         return again();
     }
     bool given = false;
@@ -243,7 +257,7 @@ int main(int count, char** words) {
                 if (kind == "refused") ++order.refused;
                 else ++order.proposed;
                 if (kind == "unfit") ++order.unfit;
-                if (kind != "given") ++order.reasons[rest];
+                if (kind == "refused" || kind == "unfit") ++order.reasons[rest];
                 double cost = 0, gain = 0;
                 if (kind != "given" || std::sscanf(rest.c_str(), "%lf %lf", &cost, &gain) != 2) continue;
                 ++order.given, order.cost += cost, order.gains.push_back(gain);
@@ -251,7 +265,7 @@ int main(int count, char** words) {
         });
     files::remove(folder);
 
-    // Refused, unfit and dear weigh alike: each is a player who has been sent away with nothing.
+    // A form that opens with what can't be done weighs as much as one that ruins; a grey entry half of it.
     auto badness = [](const Tally& order) {
         const double dear =
             order.given && median(order.gains) < 0 ? std::min(1.0, -median(order.gains) / 300000) : 0;

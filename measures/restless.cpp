@@ -6,10 +6,10 @@
 #include <string>
 #include <thread>
 
-/// ./bench restless [--players N] [--rounds N] [--luck N] [--together N]: many players who never tire, each
-/// with his own luck and in a program of his own, so that a crash is one more thing that he has found. Prints
-/// each fault once: how many met it, the luck of the first and his last twenty taps. `--players 1 --luck 17`
-/// does again what the seventeenth did, with PICTURES=folder also what he saw.
+/// ./bench restless [--players N] [--rounds N] [--luck N] [--years N] [--together N]: many players who never
+/// tire, each with his own luck and in a program of his own, so that a crash is one more thing that he has
+/// found. Prints each fault once: how many met it, the luck of the first and his last twenty taps. `--players
+/// 1 --luck 17` does again what the seventeenth did, with PICTURES=folder also what he saw.
 
 namespace {
 struct Found {
@@ -45,16 +45,20 @@ std::string kindOf(const std::string& fault) {
 } // namespace
 
 int main(int count, char** words) {
-    int players = 20, rounds = 12, luck = 1,
+    int players = 20, rounds = 12, luck = 1, years = 3,
         together = std::max(1, int(std::thread::hardware_concurrency()) / 2);
     readOptions(count, words,
-                {{"--players", players}, {"--rounds", rounds}, {"--luck", luck}, {"--together", together}});
+                {{"--players", players},
+                 {"--rounds", rounds},
+                 {"--luck", luck},
+                 {"--years", years},
+                 {"--together", together}});
     std::map<std::string, Found> all;
     int fallen = 0, taps = 0, orders = 0, ended = 0;
     runApart(
         players, together,
         [&](int player) {
-            Restless one(std::uint64_t(luck + player));
+            Restless one(std::uint64_t(luck + player), years);
             one.play(rounds);
             std::fprintf(stderr, "played: %d %d %d\n", one.taps, one.ordersGiven, one.roundsPlayed);
         },

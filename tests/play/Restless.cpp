@@ -1,4 +1,5 @@
 #include "play/Restless.h"
+#include "core/Constants.h"
 #include "core/DataFolder.h"
 #include "core/GlobalConstant.h"
 #include "core/Member.h"
@@ -18,6 +19,7 @@
 #include "model/court/Meeting.h"
 #include "model/influence/Influence.h"
 #include "model/orders/RevokeOrder.h"
+#include "model/round/Round.h"
 #include "model/world/Game.h"
 #include "model/world/Soundness.h"
 #include "screens/city/PlaceOrders.h"
@@ -188,8 +190,8 @@ std::string writtenOn(const DisplayObject& object) {
 
 // What he does
 
-Restless::Restless(std::uint64_t luck)
-    : luck(luck), dice(luck),
+Restless::Restless(std::uint64_t luck, int years)
+    : luck(luck), years(years), dice(luck),
       stage(std::getenv("PICTURES") ? Stage::Output::Offscreen : Stage::Output::None, 1600, 900) {
     playing = this;
     platform::setPageOpener([](const std::string&) { return true; }); // no browser
@@ -213,13 +215,15 @@ void Restless::begin() {
     if (!openGame(files::programFolder() + "data/sqlite/new/" + code + ".sqlite", error))
         return tell("a story doesn't open", error);
     setRandomSeed(dice());
+    G::InfluenceID = GOD_MODE;
+    for (int rounds = draw(36 * years + 1); rounds > 0; --rounds) Round().finish(), alarm(Crash::patience);
     Influences powers = story().getInfluenceList();
     std::erase_if(powers, [](const Influence* power) { return !power->Selectable || power->isShow <= 0; });
     std::ranges::stable_sort(powers, std::ranges::greater(),
                              [](auto* power) { return power->getAllCityCount(); });
     const Influence& power =
         *powers[std::size_t(maybe(60) ? draw(std::min(8, int(powers.size()))) : draw(int(powers.size())))];
-    who = code + " " + power.InfluenceName;
+    who = code + " " + power.InfluenceName + " in " + std::to_string(story().nGameYear);
     note("begins as " + who);
     enterNewGame(power.InfluenceID);
     if (maybe(50))

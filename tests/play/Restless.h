@@ -19,7 +19,8 @@ class Window;
 /// fixed: with the same one he does the same again.
 class Restless {
   public:
-    explicit Restless(std::uint64_t luck);
+    /// He begins up to so many years after the story.
+    explicit Restless(std::uint64_t luck, int years = 0);
     ~Restless();
     void play(int rounds);
 
@@ -75,6 +76,7 @@ class Restless {
     }
 
     const std::uint64_t luck;
+    const int years;
     std::mt19937_64 dice;
     TempFolder home;
     stage::Stage stage;
