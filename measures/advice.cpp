@@ -54,10 +54,8 @@ std::string firstLine(std::string text) {
     return text.substr(0, text.find('\n'));
 }
 
-/// What the realm could be sold for, grain at the price of the day.
-double worth(const Influence& power) {
-    return power.Money + double(power.Food) * std::max(1.0, double(power.FoodPrice)) / 10;
-}
+/// Money and grain, ten 石 for a tael whatever the market asks today.
+double worth(const Influence& power) { return power.Money + power.Food / 10.0; }
 
 /// One power at one moment, which can be returned to as often as one likes.
 class Court {
@@ -190,9 +188,9 @@ void Court::askAt(const std::string& caption, CityId place, const std::function<
     OrderForm::carriedOut = nullptr;
     const Influence* now = getInfluence(power);
     const double cost = now ? before - worth(*now) : before;
-    if (given && months > 0)
-        std::fprintf(stderr, "given\t%s\t%.0f %.0f\n", caption.c_str(), cost, later() - idle);
-    else std::fprintf(stderr, "%s\t%s\t%.0f 0\n", given ? "given" : "unfit", caption.c_str(), cost);
+    const bool dear = given && months > 0 && cost >= 500; // what costs nothing needn't pay
+    std::fprintf(stderr, "%s\t%s\t%.0f %.0f\n", given ? "given" : "unfit", caption.c_str(), cost,
+                 dear ? later() - idle : 0);
     again();
 }
 
