@@ -14,6 +14,7 @@
 #include "model/hero/Journeys.h"
 #include "model/influence/Influence.h"
 #include "model/influence/Granary.h"
+#include "model/orders/ArmyOrder.h"
 #include "model/orders/EmployOrder.h"
 #include "model/orders/Envoys.h"
 #include "model/orders/FoodOrder.h"
@@ -104,11 +105,21 @@ static PlaceAdvice reinforce(const City& city) {
             [from = from->CityID, to = city.CityID] { sendSoldiers(from, to); }};
 }
 
-/// Free people and prisoners here who might say yes today.
+/// Who could lead an army from here, beside the governor. Nobody is advised to march out under a scholar.
+static bool hasGeneral(const City& city) {
+    constexpr int able = 60;
+    if (city.getArmyOtherHero().empty()) return false;
+    const Hero* leader = getHero(ArmyOrder::proposal(city).leader);
+    return leader && leader->Control >= able;
+}
+
+/// Free people and prisoners here who might say yes today, and whom gifts can keep.
 static int winnable(const City& city) {
+    constexpr int kept = Hero::LOYAL - 20;
     int count = 0;
     for (const auto& people : {city.getCityNoOffical(), city.getCityPrisoner()})
         for (const Hero* person : people) {
+            if (EmployOrder::loyalty(city, *person) < kept) continue;
             const Hero* adviser = getHero(EmployOrder::bestAdviser(city, person));
             count += adviser && EmployOrder::mood(city, *person, *adviser) != EmployOrder::Unwilling;
         }
@@ -193,7 +204,7 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     if (ruler && ruler->Position == id && story().isFstRoundOfMonth() &&
         TaxOrder{id, city.Tax, {}}.refusal().empty())
         suggest("今年的税率还没有设定，可以在此一并推广到各地。", "调整税率");
-    if (!armies && city.ArmyCount >= std::max(5000, wanted) && !city.getArmyOtherHero().empty())
+    if (!armies && city.ArmyCount >= std::max(5000, wanted) && hasGeneral(city))
         suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队");
     if (VoyageOrder::refusalAt(city).empty()) suggest("宝船停在港中，只等一声令下，便可远航。", "船队出海");
     if (armies) suggest("此地有部队待命，随时可以出征。", "派兵出战");
@@ -232,9 +243,13 @@ static PlaceAdvice forOthers(const City& city) {
                : "此地属于" + owner->InfluenceName + "，守军" + doNumber(city.getArmyCount()) + "人。";
     if (owner && player->isLeagueWithInfluence(owner->InfluenceID)) return {text + "他们是我们的盟友。"};
     std::string marching;
+    bool arrived = false;
     for (const Army* army : player->getArmyList())
-        if (army->AttackCity == city.CityID) marching += (marching.empty() ? "" : "、") + army->Name;
-    return sendTo(city, marching.empty() ? text : text + marching + "正在攻打这里。");
+        if (army->AttackCity == city.CityID) {
+            marching += (marching.empty() ? "" : "、") + army->Name;
+            arrived |= army->MovePath.empty();
+        }
+    return sendTo(city, marching.empty() ? text : text + marching + (arrived ? "正在攻打这里。" : "正赶来攻打。"));
 }
 
 std::vector<PlaceAdvice> adviceFor(const City& city) {
