@@ -1,18 +1,18 @@
 #include "model/family/Household.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Kin.h"
 
 void moveHousehold(const City& place, CityId seat, HeroId except) {
-    auto all = place.getCityPrisoner();
-    for (Hero* emperor : story().getPastKing2()) all.push_back(emperor);
-    if (const Hero* ruler = rulerOf(place))
-        for (Hero* wife : story().getHeroWife(ruler->HeroID))
-            if (wife->InfluenceID == place.InfluenceID) all.push_back(wife);
-    for (Hero* one : all) {
-        if (one->Position != place.CityID || one->HeroID == except) continue;
+    const Influence* power = place.getInfluence();
+    for (Hero* one : story().getCityHero(place.CityID)) {
+        const bool stays = one->IdentityID == identity::Captive ||
+                           (power && !may(*one, *power, Fate::IsGivenAway) && !one->isInfluenceLeader());
+        if (!stays || one->HeroID == except) continue;
         one->removeArmyLeader(), one->removeCityLeader();
         one->Position = seat;
         one->dealData();

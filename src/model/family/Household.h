@@ -5,7 +5,7 @@
 class City;
 class Hero;
 
-/// Who stays with the ruler when one of his places goes to somebody else: his wives, whatever office they
+/// Who stays with the ruler when one of his places goes to somebody else: his family, whatever office they
 /// hold, captives and deposed emperors. They move to the seat; not the one who gets the place.
 void moveHousehold(const City& place, CityId seat, HeroId except = {});
 

@@ -164,7 +164,7 @@ TEST(Prices, anEmperorsFavoursNameWhatTheyCost) {
             SCOPED_TRACE(std::string(A::captions[favour]) + " " + std::to_string(fame));
             Realm r;
             r.person("男", 25, identity::PastEmperor, r.seat);
-            if (favour == A::Marry) r.person("女", 19, identity::Official, r.seat).ParentID = r.ruler.HeroID;
+            r.person("女", 19, identity::Official, r.seat).ParentID = r.ruler.HeroID;
             if (fame > 500) {
                 r.seal(), r.we.Famous = fame;
                 r.seat.LookID = look::HarbourCity, r.seat.LevelID = level::Capital, r.seat.dealData();
