@@ -113,7 +113,7 @@ static void recruitByPlan(City& city, Hero& leader, Influence& power, double luc
 
 /// It also feeds them: vassals who sent grain may leave, and places fall.
 static void buyFoodByPlan(const City& city, const Influence& power) {
-    if (!power.isPlayer() || forecastOf(power).missing() <= 0) return;
+    if (!power.isPlayer() || !power.isFoodShort) return;
     const FoodOrder order = FoodOrder::proposal(city);
     if (order.carryOut().done)
         announce(news::GoodsArrive, city.Name + "奉命备战，买入军粮" + doNumber(order.food, 2, "石") + "。",

@@ -227,6 +227,7 @@ TEST_F(Soldiers, arePlannedForOnlyAsFarAsTheyCanEat) {
     second.ArmyCount = fed + 100000, second.dealData();
     const int men = place.ArmyCount;
     place.isRecruitSoldier = 0, power.Food = 0, power.Money = 1000000;
+    power.refreshFoodStatus();
     for (Hero* one : place.getCityOffical()) one->setHeroAction(false);
     developByPlan(place);
     EXPECT_EQ(place.ArmyCount, men);
