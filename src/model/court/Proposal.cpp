@@ -373,8 +373,9 @@ Prices Proposal::prices() const {
                         : Prices();
 }
 std::string Proposal::countercharge() const {
+    if (type != 20 || !Meeting::held()) return "";
     const Case c{*this};
-    return type == 20 && c.stands() ? "查明是诬告，是否" + listed(pricesOfArrest(*c.hero)) + "？" : "";
+    return c.stands() ? "查明是诬告，是否" + listed(pricesOfArrest(*c.hero)) + "？" : "";
 }
 Proposal::Reply Proposal::jailAccuser() const {
     const Case c{*this};

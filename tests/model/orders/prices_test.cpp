@@ -11,9 +11,13 @@
 #include "model/city/City.h"
 #include "model/court/Meeting.h"
 #include "model/court/Proposal.h"
+#include "model/diplomacy/AllianceOrder.h"
+#include "model/diplomacy/GiftOrder.h"
+#include "model/diplomacy/JointAttackOrder.h"
 #include "model/diplomacy/MarriageOrder.h"
 #include "model/diplomacy/Petition.h"
 #include "model/diplomacy/SubmissionOrder.h"
+#include "model/diplomacy/ThreatOrder.h"
 #include "model/events/Requests.h"
 #include "model/family/ImperialAudience.h"
 #include "model/family/ThroneOrder.h"
@@ -236,6 +240,28 @@ TEST(Prices, whoFollowsAnotherKnowsWhomHeFights) {
         EXPECT_EQ(before.lostUnnamed(prices), nothing) << asked;
         EXPECT_EQ(r.we.isEnemyWithInfluence(r.ally.InfluenceID), foreign);
     }
+}
+
+/// What these take the form shows: its target, the gifts and the forecast.
+template <class Order> static void sendEnvoy(const char* name) {
+    SCOPED_TRACE(name);
+    Realm r;
+    r.we.StyleID = RankId("S3"), r.we.Famous = 90000, r.we.dealData();
+    r.seat.NearCity = IdList<CityKind>(r.neutral.getCityList().front()->CityID.text()), r.seat.dealData();
+    Order order = Order::proposal(r.seat);
+    if constexpr (requires { order.callWilling(); }) order.callWilling();
+    if (const std::string why = order.refusal(); !why.empty()) FAIL() << why;
+    std::string shown = order.they()->InfluenceName + "，两，" + order.forecast();
+    if constexpr (requires { order.outlook(); }) shown += order.outlook();
+    const Holdings before(r.we);
+    ASSERT_TRUE(order.carryOut().done);
+    EXPECT_EQ(before.lostUnnamed({}, shown), nothing) << shown;
+}
+TEST(Prices, envoysTakeWhatTheirFormShows) {
+    sendEnvoy<AllianceOrder>("alliance");
+    sendEnvoy<GiftOrder>("gift");
+    sendEnvoy<JointAttackOrder>("war");
+    sendEnvoy<ThreatOrder>("threat");
 }
 
 /// Whatever is asked of him: who and what a yes or a no takes stands in the question.
