@@ -2,6 +2,7 @@
 #include "data/codes/People.h"
 #include "model/court/ConfiscationOrder.h"
 #include "model/court/Execution.h"
+#include "model/court/Proposal.h"
 #include "model/court/Supervision.h"
 #include "model/round/Round.h"
 #include "screens/round/ReportQueue.h"
@@ -11,6 +12,37 @@ using namespace stage;
 
 struct Justice : CourtScreen {};
 INSTANTIATE_TEST_SUITE_P(Screens, Justice, testing::Values(900, 1200));
+
+/// A no to a false charge refuses it, and no more; its author goes to prison only when the ruler says so.
+TEST_P(Justice, whoAccusesFalselyIsJailedOnlyAfterAQuestion) {
+    holdCourt();
+    Meeting& court = *Meeting::held();
+    const auto present = court.free();
+    auto nextWith = [&](int seed) { // everybody may speak again
+        for (Hero* one : present) one->isAction = 0;
+        court.isSilent = false;
+        setRandomSeed(unsigned(seed));
+    };
+    int seed = 1;
+    for (std::optional<Proposal> plea; !plea || plea->type != 20; ++seed) {
+        ASSERT_LT(seed, 2000);
+        nextWith(seed);
+        plea = Proposal::next();
+    }
+    for (bool jailed : {false, true}) {
+        nextWith(seed - 1);
+        player.tap("卿家启奏");
+        player.tap("取消");
+        hear("卿家稍安勿躁，容我查后定夺。");
+        EXPECT_TRUE(player.sees("查明是诬告，是否将"));
+        look("false-charge");
+        const auto before = court.present().size();
+        player.tap(jailed ? "确定" : "取消");
+        player.wait(0.2);
+        EXPECT_EQ(court.present().size(), before - jailed);
+    }
+    hear("真正的污吏是你！");
+}
 
 /// Ends the meeting, lets days pass and comes back to the next one.
 TEST_P(Justice, aThiefIsWatchedRobbedJailedAndPutToDeath) {
