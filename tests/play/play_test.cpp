@@ -207,7 +207,8 @@ TEST(Beginning, theTutorialLeadsByTheHand) {
         } else if (!ring.empty()) player.tap(Point{ring.x + ring.width / 2, ring.y + ring.height / 2});
         else if (player.sees("继续")) player.tap("继续");
         else if (top == "AlertWin") player.tap("▼"); // whom he meets on the way he has to hear out
-        else if (!top.empty()) player.sees("mRefuse") ? player.tap("mRefuse") : player.back();
+        else if (player.sees("mRefuse")) player.wait(0.3), player.tap("mRefuse"); // it rests first
+        else if (!top.empty()) player.back();
     }
     EXPECT_EQ(lessons.done, 10) << (Window::open().empty() ? "" : Window::open().back()->name);
     while (!Window::open().empty()) Window::open().back()->close(), player.wait(0.1);
