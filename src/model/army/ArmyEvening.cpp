@@ -5,6 +5,7 @@
 #include "model/army/Bound.h"
 #include "model/army/Hostility.h"
 #include "model/army/MovePath.h"
+#include "model/army/PlaceFire.h"
 #include "model/city/City.h"
 #include "model/city/Foundation.h"
 #include "model/world/World.h"
@@ -41,6 +42,13 @@ static bool leadsTo(const Army& army, const Army& enemy) {
     return off <= getLineDistance(army.ArmyX - enemy.ArmyX, army.ArmyY - enemy.ArmyY) / 4;
 }
 
+/// What it was sent against isn't to be had. It waits for new orders, but not under the walls of an enemy.
+static void giveUpSiege(Army& army, const std::string& why) {
+    const bool isFiredAt = army.isPlayer() && !army.TargetCity && placeAgainst(army);
+    giveUp(army, &Army::AttackCity, why + (isFiredAt ? "，敌城在侧，只得撤回。" : "，请另下号令。"));
+    if (isFiredAt) army.setRetreat(false);
+}
+
 static bool keepsSiege(Army& army) {
     City* place = getCity(army.AttackCity);
     if (!place) return army.AttackCity.clear(), false;
@@ -48,15 +56,17 @@ static bool keepsSiege(Army& army) {
     if (place->InfluenceID == army.InfluenceID) return makeHome(army, *place), false;
     if (isFriend(army, place->InfluenceID)) {
         tellOfFriend(army, *place);
-        return army.AttackCity.clear(), army.MovePath.clear(), false;
+        army.AttackCity.clear(), army.MovePath.clear();
+        if (army.isPlayer() && !army.TargetCity) army.setRetreat(false);
+        return false;
     }
     if (aimAt(army, *place, true) == Aim::None) {
-        giveUp(army, &Army::AttackCity, "要攻打的" + place->Name + "已易主，尚未与其开战，请另下号令。");
+        giveUpSiege(army, "要攻打的" + place->Name + "已易主，尚未与其开战");
         return false;
     }
     if (army.MovePath.empty()) return false;
     if (isWilling(army, [&] { return place->getArmyCount(); })) return true;
-    giveUp(army, &Army::AttackCity, "自料不敌" + place->Name + "的守军，不再前往攻打。");
+    giveUpSiege(army, "自料不敌" + place->Name + "的守军，不再前往攻打");
     return false;
 }
 

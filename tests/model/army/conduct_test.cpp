@@ -82,7 +82,14 @@ TEST_F(ConductTest, AGoalWithANewLordIsGivenUpInPeace) {
     day();
     EXPECT_FALSE(we.isEnemyWithInfluence(cool.InfluenceID));
     EXPECT_FALSE(ours.AttackCity);
-    EXPECT_NE(told().find(theirs.Name + "已易主，尚未与其开战"), std::string::npos);
+    EXPECT_NE(told().find(theirs.Name + "已易主，尚未与其开战，请另下号令"), std::string::npos);
+    EXPECT_FALSE(ours.isRetreat);
+
+    Army& shelled = before(*enemy.getCityList().front());
+    shelled.AttackCity = theirs.CityID, shelled.dealData();
+    shelled.dealAfterMoving();
+    EXPECT_TRUE(shelled.isRetreat) << "nobody waits for orders under the walls of an enemy";
+    EXPECT_NE(told().find("只得撤回"), std::string::npos);
 }
 
 TEST_F(ConductTest, WhoeverHuntsTurnsBackWhenTheQuarryIsGoneAndSaysWhy) {
