@@ -10,10 +10,14 @@
 
 void Hero::dealData() {
     auto bounded = [](int ability) { return std::clamp(ability, MIN_HERO_PROPERTY, MAX_HERO_PROPERTY); };
+    const bool isWell = !StatusID || StatusID == condition::Well;
     for (int i = 0; i < 4; ++i) {
         int &now = this->*abilities[i], &lost = this->*lostAbilities[i];
-        const int healthy = bounded(now + lost);
-        now = bounded(now), lost = healthy - now;
+        // What office and treasures lift above the limit waits beside the ability until they are taken back.
+        const int above = now + lost - MAX_HERO_PROPERTY,
+                  kept = above > 0 ? std::clamp(bonusOf(*this, abilities[i]), 0, above) : 0;
+        const int healthy = bounded(now + lost) + kept;
+        now = bounded(isWell ? healthy : now), lost = healthy - now;
     }
     Honor = IdentityID == identity::Ruler ? MAX_HERO_HONOR : std::clamp(Honor, 0, MAX_HERO_HONOR);
     // Affinities lie on a ring; nothing moves them by more than one turn.

@@ -54,7 +54,9 @@ bool Hero::setStatus(HeroStatusId id) {
     const Condition& then = conditionOf(id);
     const auto healthy = healthyAbilities(*this);
     auto changed = [&](int ability) { return cut(ability * then.factor) + then.bonus; };
-    if (std::ranges::any_of(healthy, [&](int ability) { return changed(ability) > MAX_HERO_PROPERTY; }))
+    if (std::ranges::any_of(healthy, [&](int ability) {
+            return changed(std::min(ability, MAX_HERO_PROPERTY)) > MAX_HERO_PROPERTY;
+        }))
         return false;
     for (int i = 0; i < 4; ++i) {
         this->*abilities[i] = changed(healthy[i]);

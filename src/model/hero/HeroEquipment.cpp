@@ -5,6 +5,7 @@
 #include "model/influence/Influence.h"
 #include "data/Lookup.h"
 #include "data/codes/People.h"
+#include "data/rules/RulesInfluence.h"
 #include "model/hero/SpecialSkills.h"
 #include <algorithm>
 
@@ -87,6 +88,12 @@ template <class Use> static void eachItem(const Hero& h, Use use) {
     for (auto& slot : slots)
         if (ItemId id = h.*slot.item)
             if (Item* item = getItem(id)) use(slot, *item);
+}
+int bonusOf(const Hero& hero, int HeroFields::*ability) {
+    HeroFields bonus;
+    if (auto* office = story().getOffical(hero.OfficalID)) addBonus(bonus, *office, 1);
+    eachItem(hero, [&](const Slot&, const Item& item) { addBonus(bonus, item, 1); });
+    return bonus.*ability;
 }
 void Hero::removeAllItem() {
     bool carried = false;
