@@ -3,6 +3,7 @@
 #include "core/Waiting.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "frontend/EnterGame.h"
 #include "frontend/Neighbours.h"
 #include "frontend/OwnOfficers.h"

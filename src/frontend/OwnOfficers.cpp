@@ -49,7 +49,6 @@ void addOwnOfficers() {
     }
 }
 
-bool isOwnOfficer(HeroId person) { return person.text().starts_with("TN"); }
 std::vector<Hero*> ownOfficers() {
     std::vector<Hero*> all = story().getAllHeroList();
     std::erase_if(all, [](const Hero* hero) { return !isOwnOfficer(hero->HeroID); });

@@ -15,6 +15,9 @@ inline bool isServing(IdentityId who) {
 }
 inline bool isOfficial(IdentityId who) { return isServing(who) || who == identity::Ruler; }
 
+/// The player has made him in the workshop of officers.
+inline bool isOwnOfficer(HeroId person) { return person.text().starts_with("TN"); }
+
 namespace health {
 inline const HealthId Child{"H1"};
 inline const HealthId Adult{"H2"};

@@ -11,6 +11,7 @@
 #include "model/world/AskAbove.h"
 #include "data/rules/Rules.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Kin.h"
 #include "model/world/World.h"
 #include <algorithm>
 
@@ -92,6 +93,20 @@ static void bury(Hero& h) {
     h.isShow = 0, h.isAction = 1;
     h.dealData();
 }
+/// Whom the death of a deposed emperor or of a founder who has handed on his throne concerns: his child's
+/// realm, else the one in whose land he lives.
+static Influence* mournerOf(const Hero& h) {
+    if (h.InfluenceID || (h.IdentityID != identity::PastEmperor && !h.ExtraContent.retired)) return nullptr;
+    for (const Hero* child : story().getHeroBrother(h.HeroID))
+        if (child->isInfluenceLeader()) return getInfluence(story().headOf(child->InfluenceID));
+    const City* home = h.getPosition();
+    return home ? ::getInfluence(story().headOf(home->InfluenceID)) : nullptr;
+}
+/// The player knows him, or misses him in his post.
+static bool isNamedFirst(const Hero& h, const Influence& power) {
+    return isOwnOfficer(h.HeroID) || h.OfficalID || story().isGovernor(h.HeroID) ||
+           may(h, power, Fate::IsNamedFirst);
+}
 static std::string lifeSpan(const Hero& h) { return std::to_string(h.getHeroAge()) + "岁"; }
 
 void Hero::setDeath() {
@@ -105,6 +120,9 @@ void Hero::setDeath() {
     if (ruler) news = power->InfluenceName + "的君主" + news + "。举国哀悼。";
     else if (empress) news = power->InfluenceName + "的皇后" + news + "。举国哀悼。";
     else if (power) news = power->InfluenceName + "的官员" + news;
+    Influence* mourner = power ? power : mournerOf(*this);
+    if (!power && mourner) news = (ExtraContent.retired ? "退位隐居的" : "天子") + news;
+    const HeroId first = power && isNamedFirst(*this, *power) ? HeroID : HeroId();
 
     leaveCities(*this);
     leaveArmies(*this, true);
@@ -115,7 +133,8 @@ void Hero::setDeath() {
     announce({.type = news::Death,
               .content = news,
               .influence1 = ruler ? whose : InfluenceId(),
-              .influence2 = whose});
+              .influence2 = mourner ? mourner->InfluenceID : whose,
+              .hero = first});
 
     City* const* anywhere = randomOf(story().getAllCityList());
     if (InfluenceID) setItem2Influence(InfluenceID);
@@ -158,7 +177,7 @@ static bool isAwaited(const Hero& parent) {
 }
 
 void Hero::deleteHero() {
-    if (HealthyID != health::Dead || isShow != 0) return;
+    if (HealthyID != health::Dead || isShow != 0 || isOwnOfficer(HeroID)) return;
     const bool man = Sex == "男";
     if (!(man ? story().getHeroWife(HeroID) : story().getHeroHusband(HeroID)).empty()) return;
     if (!(man ? story().getHeroBrother(HeroID) : story().getHeroBrotherByMother(HeroID)).empty()) return;

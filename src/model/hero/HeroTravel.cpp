@@ -45,7 +45,8 @@ void Hero::clearAction() { deleteMoveAction(); }
 
 void Hero::updateSimplePeoplePosition(const std::vector<City*>& cities) {
     if (HealthyID != health::Adult || IdentityID != identity::Free || story().isInArmy(HeroID) ||
-        story().isLeaving(HeroID) || GlobalConstant::isTrainingMode) // there he waits to be hired
+        story().isLeaving(HeroID) || ExtraContent.retired || // he stays in the land that he has ruled
+        GlobalConstant::isTrainingMode)                      // there he waits to be hired
         return;
     City* next = nullptr;
     if (City* here = getPosition()) {

@@ -10,10 +10,10 @@ void announce(TurnResult line) {
 void announce(int type, const std::string& text, InfluenceId whose, CityId place) {
     announce({.type = type, .content = text, .city = place, .influence2 = whose});
 }
-std::string someOf(std::vector<std::string> names, const std::string& unit) {
+std::string someOf(std::vector<std::string> names, const std::string& unit, std::size_t least) {
     const std::size_t count = names.size();
-    names.resize(std::min<std::size_t>(count, 4));
-    return join(names, "、") + (count > 4 ? "等" + std::to_string(count) + unit : "");
+    names.resize(std::min(count, std::max<std::size_t>(least, 4)));
+    return join(names, "、") + (count > names.size() ? "等" + std::to_string(count) + unit : "");
 }
 std::string withOwner(InfluenceId power, const std::string& army) {
     if (GlobalConstant::isPlayer(power)) return "我方" + army;

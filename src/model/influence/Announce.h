@@ -11,8 +11,8 @@
 void announce(TurnResult line);
 void announce(int type, const std::string& text, InfluenceId whose = GlobalConstant::InfluenceID,
               CityId place = {});
-/// "甲、乙、丙、丁等7人": a line has room for so many names.
-std::string someOf(std::vector<std::string> names, const std::string& unit);
+/// "甲、乙、丙、丁等7人": a line has room for so many names. The first `least` are named in any case.
+std::string someOf(std::vector<std::string> names, const std::string& unit, std::size_t least = 0);
 /// Whose army it is says more than its name, which few players know.
 std::string withOwner(InfluenceId power, const std::string& army);
 /// A page with a picture, which gives the title if nobody else does.

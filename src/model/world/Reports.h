@@ -27,8 +27,8 @@ struct TurnResult {
     CityId city;
     ArmyId army;
     InfluenceId influence1, influence2; ///< losing and winning power
-    HeroId hero;
-    std::string icon; ///< portrait description
+    HeroId hero;                        ///< of a death: who is named before all others
+    std::string icon;                   ///< portrait description
 };
 
 /// An army has struck a place of the player, which it cost some men, or has found its end there.

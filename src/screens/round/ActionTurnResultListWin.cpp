@@ -141,7 +141,7 @@ struct Shared {
 struct Named {
     std::string name;
     const City* place;
-    int rank;
+    int rank; ///< below 0: he is named in any case
 };
 /// Lines about people that differ in a name, which stands between two marks. Of several less is said.
 constexpr struct {
@@ -164,7 +164,7 @@ std::optional<std::pair<Shared, Named>> sharedBy(const TurnResult& result) {
         if (end == std::string::npos) continue;
         return std::pair(
             Shared{text.substr(0, name), line.several ? line.several : text.substr(end), "", "人"},
-            Named{text.substr(name, end - name), place, 0});
+            Named{text.substr(name, end - name), place, result.hero ? -1 : 0});
     }
     if (!place) return {};
     const Named named{place->Name, place, rankOf(*place)};
@@ -194,7 +194,9 @@ std::vector<TurnResult> joinAlike(std::vector<TurnResult> results) {
             std::vector<std::string> names;
             for (const Named& one : *all) names.push_back(one.name);
             const Shared& text = shared->first;
-            result.content = text.before + someOf(names, text.unit) + text.behind;
+            const auto first =
+                std::size_t(std::ranges::count_if(*all, [](auto& one) { return one.rank < 0; }));
+            result.content = text.before + someOf(names, text.unit, first) + text.behind;
             if (const City* first = all->front().place) result.city = first->CityID;
             all->clear();
         }

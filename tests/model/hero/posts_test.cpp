@@ -78,7 +78,7 @@ TEST_F(PeopleTest, AnOfficeHasOneHolderAndGivesBackWhatItGave) {
 
     ASSERT_TRUE(other.setOffical2(one.InfluenceID, OfficeId("O1")));
     EXPECT_TRUE(one.OfficalID.empty());
-    EXPECT_EQ(one.Control, 145) << "what was above the limit is lost";
+    EXPECT_EQ(one.Control, 148) << "what was above the limit has waited";
     EXPECT_EQ(one.ShenSu, 0);
     EXPECT_EQ(one.Income, 10);
     EXPECT_EQ(one.InfluenceID, other.InfluenceID);
@@ -171,6 +171,32 @@ TEST_F(PeopleTest, TheDeadHandEverythingOn) {
     EXPECT_FALSE(getHero(HeroId("H60")));
 }
 
+TEST_F(PeopleTest, TheDeadWhomThePlayerKnowsAreNamedAndHisGuestsAreHis) {
+    auto told = [&] { return game.world->reports<TurnResult>().back(); };
+    Hero &clerk = plain(40), &governor = plain(41), &son = plain(42), &general = plain(43);
+    governor.getPosition()->setLeader(governor.HeroID);
+    son.ParentID = son.getInfluence()->LeaderID, son.dealData();
+    general.setOffical2(general.InfluenceID, OfficeId("O1"));
+    for (Hero* one : {&clerk, &governor, &son, &general}) {
+        one->setDeath();
+        EXPECT_EQ(told().hero, one == &clerk ? HeroId() : one->HeroID);
+    }
+    Hero own = clerk;
+    own.HeroID = HeroId("TN7");
+    Hero& made = story().tHero.add(own.HeroID, std::make_unique<Hero>(own));
+    made.dealData(), made.deleteHero();
+    EXPECT_TRUE(getHero(HeroId("TN7"))) << "the player can still read of the man whom he has made";
+
+    for (Hero* guest : {&plain(44), &plain(45)}) {
+        guest->clearOffical2();
+        guest->Position = getInfluence(GlobalConstant::InfluenceID)->getCityList().front()->CityID;
+        if (guest->HeroID == "H44") guest->IdentityID = identity::PastEmperor;
+        else guest->ExtraContent.retired = true;
+        guest->dealData(), guest->setDeath();
+        EXPECT_EQ(told().influence2, GlobalConstant::InfluenceID);
+    }
+}
+
 TEST_F(PeopleTest, ARulersDeathPassesThePowerOnOrEndsIt) {
     Hero &ruler = *getHero(HeroId("H3")), &heir = plain(40);
     heir.Control = 99, heir.setOffical2(heir.InfluenceID, OfficeId("O1"));
@@ -224,6 +250,28 @@ TEST_F(PeopleTest, TheExecutedLeaveTheirTreasuresToTheCaptor) {
     EXPECT_TRUE(h.InfluenceID.empty() && h.BingQi.empty());
     EXPECT_EQ(sword.InfluenceID, "C2");
     expectNoPosts(h);
+}
+
+TEST_F(PeopleTest, WhatTreasuresLiftAboveTheLimitIsntLost) {
+    Hero& h = plain(40);
+    h.Control = 142, h.Power = 135, h.dealData();
+    Item &book = treasure(1, "S1"), &sword = treasure(2, "S2"), &seal = treasure(3, "S5");
+    for (Item* one : {&book, &sword, &seal}) one->Control = 10, one->Power = 7;
+    std::vector all{&book, &sword, &seal};
+    do {
+        for (Item* one : all) EXPECT_EQ(h.addItem(*one), "");
+        EXPECT_EQ((std::vector{h.Control, h.Power}), (std::vector{150, 150}));
+        h.setOffical2(h.InfluenceID, OfficeId("O1"));
+        EXPECT_TRUE(h.setStatus(condition::Wounded));
+        EXPECT_LT(h.Control, 100);
+        h.deleteItem(*all[1]);
+        EXPECT_TRUE(h.setStatus(condition::Well));
+        EXPECT_EQ(h.Control, 150);
+        h.deleteItem(*all[2]), h.clearOffical(), h.deleteItem(*all[0]);
+        EXPECT_EQ((std::vector{h.Control, h.Power}), (std::vector{142, 135}));
+    } while (std::ranges::next_permutation(all).found);
+    h.addItem(book), h.Control += 50, h.dealData(), h.removeItem(book);
+    EXPECT_EQ(h.Control, 150) << "what he learns has its limit";
 }
 
 TEST_F(PeopleTest, TreasuresAddAndTakeBackAndNeverGetLost) {

@@ -311,6 +311,19 @@ TEST_P(Windows, whatPlacesAndPeopleWentThroughIsTold) {
     openWindow<EndActionWin>();
     EXPECT_TRUE(player.sees("某国的官员甲、乙因病去世。"));
     EXPECT_TRUE(player.sees("某人的部下甲、乙喜得子女。"));
+    Window::open().back()->close();
+
+    // Whom the player knows is named first, and in any case.
+    world.reports<TurnResult>().clear();
+    int number = 0;
+    for (const char* name : {"甲", "乙", "丙", "丁", "戊", "己", "庚", "辛", "壬"})
+        announce({.type = news::Death,
+                  .content = "某国的官员" + std::string(name) + "因病去世，享年50岁",
+                  .influence2 = GlobalConstant::InfluenceID,
+                  .hero = HeroId(++number > 4 ? "H1" : "")});
+    openWindow<EndActionWin>();
+    EXPECT_TRUE(player.sees("某国的官员戊、己、庚、辛、壬等9人因病去世。"));
+    look("deaths");
 }
 
 TEST_P(Windows, whereMuchHasGoneIsTold) {
