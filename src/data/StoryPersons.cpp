@@ -181,7 +181,7 @@ Heroes StoryInfo::getAllSimpleHeroForThief() const {
 }
 Heroes StoryInfo::getHeroRecommend(CityId city) const {
     return which(lists->heroes.under(Lists::heroHealth, health::Adult.key()), [=, this](Hero& h) {
-        return shown(h) && !isInArmy(h.HeroID) &&
+        return shown(h) && !isInArmy(h.HeroID) && !h.ExtraContent.retired &&
                (h.IdentityID == identity::Free || (h.IdentityID == identity::Captive && h.Position == city));
     });
 }

@@ -6,6 +6,7 @@
 #include "kit/CityColumns.h"
 #include "kit/HeroColumns.h"
 #include "model/city/City.h"
+#include "model/diplomacy/LandOrders.h"
 #include "model/family/AbdicationOrder.h"
 #include "model/family/EveningOrder.h"
 #include "model/family/MatchOrder.h"
@@ -78,7 +79,7 @@ std::vector<Hero*> heroesOffered(Offer::Source source, const City& place) {
     case Offer::Heirs: return AbdicationOrder::heirs(place);
     case Offer::BrothersAsHeirs: return game.getHeroBrotherRetire(ruler);
     case Offer::InNoArmy: return without(game.getAllArmyOtherHero(power), ruler);
-    case Offer::WithoutPost: return without(game.getAllOtherHero_NoArmy_NoLeader(power), ruler);
+    case Offer::WithoutPost: return LandOrder::officers(place);
     case Offer::LittlePrincesses: return game.getInfluenceLittlePrincess(ruler);
     case Offer::IdleOfPower: return game.getInfluenceOfficalNoAction(power);
     default: return {};

@@ -30,7 +30,7 @@ struct Offer {
         Builders = 21,     ///< movable, with 神工 and 神农
         IdleDisloyal = 22, ///< of the power
         InNoArmy = 23,     ///< of the power, but the ruler
-        WithoutPost = 24,  ///< in no army, no governor, no ruler
+        WithoutPost = 24,  ///< in no army, no governor, neither ruler nor consort
         LittlePrincesses = 25,
         IdleOfPower = 26, ///< its officials, wherever they are
         Envoys = 27,      ///< whom the place can send on an errand (model/orders/Envoys.h)

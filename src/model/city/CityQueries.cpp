@@ -28,7 +28,9 @@ Heroes City::getCityChildren() const { return story().getCityChildrenByCity(City
 Heroes City::getCityPrisoner() const { return story().getHeroByPrisonerFromCity(CityID); }
 Heroes City::getArmyOtherHero() const {
     Heroes officers = story().getArmyOtherHero(InfluenceID, CityID);
-    std::erase(officers, Leader());
+    std::erase_if(officers, [this](const Hero* one) { // the ruler's consorts stay at court
+        return one->HeroID == LeaderID || one->IdentityID == identity::Consort;
+    });
     return officers;
 }
 

@@ -9,6 +9,7 @@
 #include "model/court/Meeting.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Kin.h"
 #include <algorithm>
 #include <cmath>
 
@@ -68,7 +69,8 @@ std::vector<FieldSeizure::Verdict> FieldSeizure::verdicts() const {
 
 FieldSeizure FieldSeizure::proposal() {
     FieldSeizure order;
-    if (const Hero* first = bestOf(officials(), [](const Hero& hero) { return hero.getHeroTotal(); }))
+    if (const Hero* first =
+            bestOf(forErrands(officials()), [](const Hero& hero) { return hero.getHeroTotal(); }))
         order.official = first->HeroID;
     return order;
 }

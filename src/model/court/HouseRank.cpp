@@ -29,6 +29,11 @@ Hero* HouseRank::holder(const OfficeRow& rank) {
     return holders.empty() ? nullptr : holders.front();
 }
 
+bool HouseRank::isOpen(const OfficeRow& rank) {
+    const Hero* one = holder(rank);
+    return !one || one->IdentityID == identity::Captive;
+}
+
 std::vector<Hero*> HouseRank::candidates(Kind kind) {
     if (!courtPower()) return {};
     const HeroId ruler = courtPower()->LeaderID;
@@ -51,7 +56,7 @@ std::string HouseRank::refusal() const {
     const auto all = ranks(kind);
     const auto chosen = std::ranges::find(all, rank, &OfficeRow::ID);
     if (chosen == all.end()) return "本势力没有这个名位。";
-    if (holder(**chosen)) return nameOf(**chosen) + "已被册封。";
+    if (!isOpen(**chosen)) return nameOf(**chosen) + "已被册封。";
     return std::ranges::count(candidates(kind), person, &Hero::HeroID) ? "" : "请选择人物。";
 }
 

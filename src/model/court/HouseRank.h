@@ -19,6 +19,7 @@ struct HouseRank {
     static std::vector<const OfficeRow*> ranks(Kind kind);
     static std::string nameOf(const OfficeRow& rank);
     static Hero* holder(const OfficeRow& rank);
+    static bool isOpen(const OfficeRow& rank); ///< nobody holds it, or only a captive
     /// Living consorts and grown sons; an empress is one of the consorts with a rank, an heir has one too.
     /// Who is empress or heir is offered no lower rank.
     static std::vector<Hero*> candidates(Kind kind);

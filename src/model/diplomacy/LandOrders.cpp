@@ -2,10 +2,13 @@
 #include "core/Numbers.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/rules/RulesInfluence.h"
 #include "model/city/City.h"
 #include "model/family/Household.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Kin.h"
+#include "model/world/AskAbove.h"
 #include <algorithm>
 
 Influence* LandOrder::we() const {
@@ -13,13 +16,21 @@ Influence* LandOrder::we() const {
     return place ? place->getInfluence() : nullptr;
 }
 
+std::vector<Hero*> LandOrder::officers(const City& city) {
+    const Influence* power = city.getInfluence();
+    if (!power) return {};
+    auto all = story().getAllOtherHero_NoArmy_NoLeader(power->InfluenceID);
+    std::erase_if(all, [&](const Hero* one) {
+        const Kin kin = kinOf(*one, *power);
+        return kin == Kin::Himself || kin == Kin::Spouse;
+    });
+    return all;
+}
 void LandOrder::propose(const City& city) {
     from = city.CityID;
-    const Influence* power = we();
-    if (!power) return;
     const Hero* best = nullptr;
-    for (const Hero* one : story().getAllOtherHero_NoArmy_NoLeader(power->InfluenceID))
-        if (one->HeroID != power->LeaderID && (!best || one->Control > best->Control)) best = one;
+    for (const Hero* one : forErrands(officers(city)))
+        if (!best || one->Control > best->Control) best = one;
     if (best) officer = best->HeroID;
 }
 
@@ -49,9 +60,7 @@ std::string LandOrder::refusal() const {
     const City* here = getCity(from);
     if (!here || !here->isOfPlayer()) return "此地不归我方管辖。";
     const Influence& power = *we();
-    const auto free = story().getAllOtherHero_NoArmy_NoLeader(power.InfluenceID);
-    if (std::find(free.begin(), free.end(), getHero(officer)) == free.end() || officer == power.LeaderID)
-        return "请选择赐封对象！";
+    if (!std::ranges::count(officers(*here), getHero(officer))) return "请选择赐封对象！";
     if (places.empty()) return "请选择赐封地点！";
     for (CityId id : places) {
         const City* place = getCity(id);
@@ -70,6 +79,7 @@ bool LandOrder::grant(const std::function<bool(Influence&, Hero&, const std::vec
         land.push_back(getCity(id));
         moveHousehold(*land.back(), court, officer);
     }
+    recallEnvoy(*getHero(officer));
     if (!found(power, *getHero(officer), land)) return false;
     power.setMoney(-money), power.setFood(-food);
     return true;
@@ -85,6 +95,14 @@ std::string FiefOrder::refusalAt(const City& city) {
     return owner && (owner->Famous > 500 || (owner->level() >= 1 && owner->level() <= 4))
                ? ""
                : "陛下，目前您的势力规模尚不足以执行赐地封侯。";
+}
+std::string FiefOrder::advice() const {
+    const Hero* lord = getHero(officer);
+    if (!lord || lord->Sex != "男" || kinOf(*lord, *we()) != Kin::Child) return provisions();
+    const OfficeRow* title = story().getOffical(lord->OfficalID);
+    return lord->getFullName() + "受封之后" +
+           (title && title->Type == 5 ? "不再是" + lord->getOffical() + "，也" : "") + "不能继位。" +
+           provisions();
 }
 Outcome FiefOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);

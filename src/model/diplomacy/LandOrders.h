@@ -15,11 +15,14 @@ struct LandOrder {
     /// Proposes the grain that the men of these places eat until January, when every field is reaped.
     void choose(std::vector<CityId> places);
     std::string provisions() const; ///< how long it lasts
+    std::string advice() const { return provisions(); }
+    static std::vector<Hero*> officers(const City& city); ///< who may get some: free of posts, no consort
 
   protected:
     void propose(const City& city);
     double eaten() const; ///< each day, in the places
-    /// Captives, emperors and the ruler's wives stay ours. `found` makes the new power, and only then we pay.
+    /// Captives, emperors and the ruler's family stay ours. `found` makes the new power, and only then we
+    /// pay.
     bool grant(const std::function<bool(Influence&, Hero&, const std::vector<City*>&)>& found) const;
 };
 
@@ -27,6 +30,7 @@ struct LandOrder {
 struct FiefOrder : LandOrder {
     static FiefOrder proposal(const City& city);
     static std::string refusalAt(const City& city);
+    std::string advice() const; ///< also what a son gives up for it
     Outcome carryOut() const;
 };
 

@@ -44,8 +44,8 @@ void recallEnvoy(const Hero& ruler) {
         });
     for (InfluenceId id : hosts)
         if (const Influence* host = getInfluence(id); host && GlobalConstant::isPlayer(ruler.InfluenceID))
-            announce(news::Reminder,
-                     ruler.getFullName() + "继位，中途折返，出使" + host->InfluenceName + "一事作罢。");
+            announce(news::Reminder, ruler.getFullName() + (ruler.isInfluenceLeader() ? "继位" : "另有任命") +
+                                         "，中途折返，出使" + host->InfluenceName + "一事作罢。");
 }
 
 std::string missedAudience(HeroId id, InfluenceId host) {
@@ -61,7 +61,8 @@ std::string missedAudience(HeroId id, InfluenceId host) {
 
 EmbassyOrder EmbassyOrder::proposal(const City& city) {
     EmbassyOrder order; // to the nearest court where he has something to say
-    order.propose(city, Counterparts::Others, [&] { return order.days() - (order.matters().empty() ? 0 : 1e6); });
+    order.propose(city, Counterparts::Others,
+                  [&] { return order.days() - (order.matters().empty() ? 0 : 1e6); });
     return order;
 }
 
@@ -81,7 +82,8 @@ std::string EmbassyOrder::forecast() const {
     if (!they()) return "";
     const auto open = matters();
     return "预计出使前往" + they()->InfluenceName + "需要" + std::to_string(days()) + "天。" +
-           (open.empty() ? "眼下没有可向对方提起的事，只会空手而回。" : "眼下可提：" + join(open, "、") + "。");
+           (open.empty() ? "眼下没有可向对方提起的事，只会空手而回。"
+                         : "眼下可提：" + join(open, "、") + "。");
 }
 Outcome EmbassyOrder::carryOut() {
     if (std::string why = refusal(); !why.empty()) return refused(why);

@@ -8,6 +8,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Kin.h"
 #include <algorithm>
 
 AbdicationOrder AbdicationOrder::proposal(const City& city) { return {city.CityID}; }
@@ -22,12 +23,13 @@ static bool passesToSons(const Influence& power) { return power.level() >= 1 && 
 std::vector<Hero*> AbdicationOrder::heirs(const City& city) {
     const Influence* power = city.getInfluence();
     if (!power || !power->Leader()) return {};
-    return which(passesToSons(*power) ? story().getHeroBrotherRetire(power->LeaderID)
-                                      : story().getInfluenceHeroRetire(power->InfluenceID, power->LeaderID),
-                 [](const Hero& man) {
-                     return man.IdentityID != identity::Captive && man.IdentityID != identity::Ruler &&
-                            man.HealthyID != health::Dead;
-                 });
+    auto all = story().getHeroBrotherRetire(power->LeaderID);
+    if (!passesToSons(*power)) {
+        std::erase_if(all, [&](const Hero* son) { return !corpsOfHeir(*son, *power); });
+        const auto men = story().getInfluenceHeroRetire(power->InfluenceID, power->LeaderID);
+        all.insert(all.begin(), men.begin(), men.end());
+    }
+    return which(all, [&](const Hero& man) { return mayInherit(man, *power); });
 }
 
 std::string AbdicationOrder::refusal() const {

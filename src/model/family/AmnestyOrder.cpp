@@ -8,6 +8,8 @@
 #include "model/family/Household.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Dealings.h"
+#include "model/influence/Kin.h"
 #include <algorithm>
 
 AmnestyOrder AmnestyOrder::proposal(const City& city) { return {city.CityID}; }
@@ -56,9 +58,14 @@ AmnestyOrder::Effects AmnestyOrder::run(bool inEarnest) const {
         const bool homeless = !home || home->getCityList().empty();
         ++all.prisoners, all.homeless += homeless;
         if (!inEarnest || !freePrisoners) continue;
-        captive->IdentityID = homeless ? identity::Free : identity::Official;
-        if (!homeless) captive->Position = home->getInfluenceTargetCity()->CityID;
-        captive->dealData();
+        if (homeless) {
+            captive->IdentityID = identity::Free;
+            captive->dealData();
+            continue;
+        }
+        const City* court = staysTrue(*captive) ? home->getCapital() : nullptr;
+        captive->Position = (court ? court : home->getInfluenceTargetCity())->CityID;
+        restore(*captive);
     }
 
     const double daily = power->UseFoodPerDay > 0 ? power->UseFoodPerDay : power->getUseFood();

@@ -87,6 +87,7 @@ Hero* marry(const Hero& bride, Hero& husband, const Influence& power, const City
     if (!wife) return nullptr;
     wife->InfluenceID = power.InfluenceID, wife->Position = place.CityID;
     wife->dealData();
+    if (!husband.isInfluenceLeader()) wife->setOffical(power.InfluenceID, place.CityID); // as others' wives
     fileMarriage(husband, *wife);
     return wife;
 }

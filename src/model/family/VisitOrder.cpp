@@ -8,23 +8,23 @@
 #include "model/family/Household.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Kin.h"
 #include <algorithm>
 
 VisitOrder VisitOrder::proposal(const City& city) { return {city.CityID}; }
 
 /// He himself, his wives and his children.
-static bool isOfHisHouse(const Hero& hero, const Hero& ruler) {
-    return &hero == &ruler || hero.ParentID == ruler.HeroID || hero.MotherID == ruler.HeroID ||
-           hero.IdentityID == identity::Consort || story().getHeroMarry(ruler.HeroID, hero.HeroID);
+static bool isOfHisHouse(const Hero& hero, const Influence& power) {
+    const Kin kin = kinOf(hero, power);
+    return kin == Kin::Himself || kin == Kin::Spouse || kin == Kin::Child;
 }
 std::vector<Hero*> VisitOrder::hosts(const City& city) {
     const Influence* power = city.getInfluence();
-    const Hero* ruler = power ? power->Leader() : nullptr;
     std::vector<Hero*> all;
-    if (!ruler) return all;
+    if (!power || !power->Leader()) return all;
     for (const City* place : power->getCityList())
         for (Hero* hero : story().getCityHero(place->CityID))
-            if (hero->HealthyID == health::Adult && hero->isShow > 0 && !isOfHisHouse(*hero, *ruler))
+            if (hero->HealthyID == health::Adult && hero->isShow > 0 && !isOfHisHouse(*hero, *power))
                 all.push_back(hero);
     return all;
 }

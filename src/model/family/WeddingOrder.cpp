@@ -1,8 +1,10 @@
 #include "model/family/WeddingOrder.h"
 #include "core/Numbers.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/Which.h"
+#include "data/codes/People.h"
 #include "model/city/City.h"
 #include "model/family/Household.h"
 #include "model/family/Marriage.h"
@@ -83,6 +85,22 @@ void WeddingOrder::refuse(const Hero& ruler, const Hero& woman) {
                      {"声望尚缺", std::to_string(cutDown(-score()) + 1)}};
 }
 
+std::string WeddingOrder::sacrifice() const {
+    const City* place = getCity(city);
+    const Hero* woman = getHero(bride);
+    if (!place || !woman || woman->InfluenceID != place->InfluenceID || !isServing(woman->IdentityID))
+        return "";
+    std::vector<std::string> posts;
+    if (story().isInArmy(bride)) posts.push_back("军职");
+    for (const City* governed : story().getInfluenceCity(woman->InfluenceID))
+        if (governed->LeaderID == bride) posts.push_back("镇守" + governed->Name + "之任");
+    if (place->getInfluence()->CounsellorID == bride) posts.push_back("军师之位");
+    if (woman->OfficalID) posts.push_back(woman->getOffical() + "之职");
+    const std::string army = woman->fateOfArmy();
+    return woman->getFullName() + "入宫后" + (posts.empty() ? "" : "卸去" + join(posts, "、") + "，") +
+           "不再任官、领兵、出使" + (army.empty() ? "" : "；" + army) + "。";
+}
+
 Outcome WeddingOrder::carryOut() {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Hero &ruler = *rulerOf(*getCity(city)), &woman = *getHero(bride);
@@ -93,7 +111,8 @@ Outcome WeddingOrder::carryOut() {
     }
     wed(ruler, woman);
     ruler.setHeroAction(true), woman.setHeroAction(true);
-    const auto wives = story().getHeroWife(ruler.HeroID);
+    const auto wives = which(story().getHeroWife(ruler.HeroID),
+                             [](const Hero& wife) { return wife.HealthyID != health::Dead; });
     scene.text =
         ruler.getFullName() + "与" + woman.getFullName() + "结为夫妻。宫中张灯结彩，满城百姓都来讨一杯喜酒。";
     scene.changes = {{"她的身份", woman.getIdentity()},

@@ -75,7 +75,8 @@ Hero Hero::getFamilyBrother() const {
     brother.DeathRound = lifeFrom(brother.BirthRound);
     const Cities estates = getCity2ExtraContent();
     if (City* const* home = randomOf(estates)) brother.Place = (*home)->Name;
-    brother.Introduction = brother.getFullName() + "，" + brother.Place + "人，生于" +
+    brother.Introduction = brother.getFullName() + "，" +
+                           (brother.Place.empty() ? "" : brother.Place + "人，") + "生于" +
                            getYeartoString(brother.BirthRound) + "年。" + getFullName() + "族弟";
     brother.HealthyID = health::Adult;
     brother.Friendly = halfUp(Friendly * (0.95 + randomReal() * 0.1));
@@ -91,7 +92,7 @@ static Hero* bear(const Hero& father, const Hero* mother) {
     Hero child = father.makeChild(mother);
     if (!child.addHero()) return nullptr;
     Hero* born = getHero(child.HeroID);
-    remember(*born, "生于" + born->Place);
+    remember(*born, born->Place.empty() ? "出生" : "生于" + born->Place);
     return born;
 }
 static void askForName(const Hero& child, const Hero& mother) {

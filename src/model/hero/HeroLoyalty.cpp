@@ -12,6 +12,7 @@
 #include "data/Lookup.h"
 #include "data/codes/People.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Kin.h"
 #include "model/world/World.h"
 #include <algorithm>
 
@@ -41,15 +42,9 @@ double Hero::getJoinOrNot(const Hero& other) const {
     return score;
 }
 
-/// She stays his, whoever holds her.
-static bool isRulersWife(const Hero& hero) {
-    const Influence* power = hero.getInfluence();
-    return power && std::ranges::count(story().getHeroWife(power->LeaderID), &hero);
-}
-
 double Hero::getSurrenderOrFree(const Influence& captor) const {
     Influence* power = getInfluence();
-    if (!power || isRulersWife(*this)) return 0;
+    if (!power || staysTrue(*this)) return 0;
     /// What speaks for a power: its fame, its rank, and a ruler of like mind.
     auto appeal = [this](const Influence& of) {
         Hero* ruler = of.Leader();
@@ -111,12 +106,11 @@ void Hero::refreshPrisoner() {
     if (score < 0 && friendship + 0.6 + randomReal() * 0.8 < 1 &&
         (distance > 300 || getCloseValue(*ruler) <= -4))
         return execute(*this, *captor, *ruler);
-    if (!isRulersWife(*this) && score > 1000 && friendship + 0.5 + randomReal() * 0.8 < 1 &&
+    if (!staysTrue(*this) && score > 1000 && friendship + 0.5 + randomReal() * 0.8 < 1 &&
         (distance < 200 || getCloseValue(*ruler) >= 2)) {
         const bool players = GlobalConstant::isPlayer(InfluenceID);
         getEmployed(captor->InfluenceID, prison->CityID);
-        if (players)
-            notifyOf(notice::Defection, *this, "在狱中向" + captor->InfluenceName + "投诚");
+        if (players) notifyOf(notice::Defection, *this, "在狱中向" + captor->InfluenceName + "投诚");
         return;
     }
     if (randomReal() > 0.8) escape(*this, *prison);

@@ -12,6 +12,7 @@
 #include "data/rules/RulesInfluence.h"
 #include "model/hero/Captives.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Kin.h"
 #include "model/influence/Throne.h"
 #include "model/world/World.h"
 #include <algorithm>
@@ -20,13 +21,6 @@
 
 static bool isChildOf(const Hero& h, HeroId parent) {
     return parent && (h.ParentID == parent || h.MotherID == parent);
-}
-
-/// A living free member of the power or a child of its ruler, who rules nothing yet.
-static bool mayInherit(const Influence& power, const Hero& h) {
-    return h.HealthyID != health::Dead && h.IdentityID != identity::Captive &&
-           h.IdentityID != identity::Ruler && h.HeroID != power.LeaderID &&
-           (h.InfluenceID == power.InfluenceID || isChildOf(h, power.LeaderID));
 }
 
 /// The first of the greatest; who measures 0 is nobody.
@@ -45,14 +39,15 @@ static bool survivesThisRound(const Hero& h) {
 
 /// The crown prince, else the oldest son in office, else the holder of the highest post, else the best man.
 static Hero* naturalHeir(const Influence& power) {
-    Heroes men = which(power.getOffical(), [&](Hero& h) {
-        return h.Sex == "男" && h.HealthyID == health::Adult && h.IdentityID != identity::Ruler &&
-               h.HeroID != power.LeaderID;
-    });
+    Heroes men = power.getOffical();
+    for (InfluenceId corps : story().getInfluenceCorpsList(power.InfluenceID))
+        if (Hero* son = getInfluence(corps)->Leader(); son && corpsOfHeir(*son, power)) men.push_back(son);
+    men = which(
+        men, [&](Hero& h) { return h.Sex == "男" && h.HealthyID == health::Adult && mayInherit(h, power); });
     if (Heroes lasting = which(men, survivesThisRound); !lasting.empty()) men = lasting;
     for (auto* title : story().getInfluenceAllConfermentList(power.InfluenceID, {5}))
         for (Hero* h : men)
-            if (h->OfficalID == title->ID) return h;
+            if (h->OfficalID == title->ID || h->ExtraContent.commission.office == title->ID) return h;
     Heroes sons = which(
         men, [&](Hero& h) { return isChildOf(h, power.LeaderID) && h.IdentityID != identity::Consort; });
     if (Hero* son = greatest(sons, [](Hero& h) { return h.getHeroAge(); })) return son;
@@ -119,12 +114,14 @@ bool Influence::setSuccessionLeader(HeroId named) {
     Hero* ruler = Leader();
     Hero* heir = named ? getHero(named) : naturalHeir(*this);
     if (!heir && !named && recallCorps()) heir = naturalHeir(*this);
-    if (!heir || !mayInherit(*this, *heir)) return false;
+    if (!heir || !mayInherit(*heir, *this)) return false;
     if (named && level() >= 1 && level() <= 3 && !isChildOf(*heir, LeaderID)) return false;
 
     const std::string predecessor = ruler ? ruler->getFullName() : InfluenceName;
     if (heir->HeroID == CounsellorID) setCounsellor({});
-    if (heir->InfluenceID != InfluenceID) comeHome(*heir, *this, ruler);
+    Influence* corps = corpsOfHeir(*heir, *this);
+    if (corps) takeBack(*this, *corps, "奉召回朝继位");
+    if (corps || heir->InfluenceID != InfluenceID) comeHome(*heir, *this, ruler);
     heir->HealthyID = health::Adult;
     heir->isShow = 1;
     heir->dealData();

@@ -8,6 +8,7 @@
 #include "data/Which.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/city/Fall.h"
 #include "model/hero/Hero.h"
 #include "model/hero/Affinity.h"
 #include "model/hero/Fates.h"
@@ -18,6 +19,7 @@
 #include "data/rules/RulesInfluence.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Codes.h"
+#include "model/influence/Kin.h"
 #include <tuple>
 #include <algorithm>
 
@@ -60,7 +62,8 @@ void Influence::refreshHeroResign() {
     std::stable_sort(candidates.begin(), candidates.end(),
                      [](Hero* a, Hero* b) { return a->Honor < b->Honor; });
     for (Hero* h : candidates) {
-        if (!isMinister(*h) || !h->Position || h->Honor >= Hero::LOYAL || !wantsToLeave(*this, *ruler, *h))
+        if (!isMinister(*h) || !h->Position || h->Honor >= Hero::LOYAL || !may(*h, *this, Fate::Resigns) ||
+            !wantsToLeave(*this, *ruler, *h))
             continue;
         const std::string name = h->getFullName(), power = InfluenceName;
         h->clearOffical2();
@@ -96,7 +99,7 @@ void Influence::gatherFriends(City& place) {
         // Who serves nobody comes, but not out of a cell, and a deposed emperor serves nobody ever.
         if (!h->InfluenceID && (h->IdentityID == identity::Captive || h->IdentityID == identity::PastEmperor))
             continue;
-        if (h->InfluenceID && h->getJoinOrNot(*ruler) >= 0) continue;
+        if (h->InfluenceID && (staysTrue(*h) || h->getJoinOrNot(*ruler) >= 0)) continue;
         if (GlobalConstant::isPlayer(h->InfluenceID)) fates.add(*h, "投奔" + InfluenceName);
         h->getEmployed(InfluenceID, place.CityID);
     }
@@ -105,8 +108,10 @@ void Influence::gatherFriends(City& place) {
 
 /// What a mutiny means for somebody of the old power who is there.
 static void decide(Hero& h, const City& place, const Influence& rebels, City* refuge, Fates& fates) {
-    const bool minister = isMinister(h), captive = h.IdentityID == identity::Captive;
-    if (!minister && !captive && h.IdentityID != identity::Consort) return;
+    const Influence* power = h.getInfluence();
+    const bool wife = power && kinOf(h, *power) == Kin::Spouse; // a rank makes her an official
+    const bool captive = h.IdentityID == identity::Captive, minister = isMinister(h) && !wife;
+    if (!isServing(h.IdentityID) && !captive) return;
     const bool goes = !minister && !captive;
     if (!goes && h.getSurrenderOrFree(rebels) < 0) {
         fates.add(h, "投敌");
@@ -177,6 +182,12 @@ bool Influence::doHeroMutiny(Hero& mutineer, City& place) {
     if (place.isOfPlayer()) fates.tell(place.CityID);
     place.InfluenceID = rebels->InfluenceID;
     place.dealData();
+    for (const Hero* emperor : story().getPastKing2())
+        if (emperor->Position == place.CityID) {
+            notify(notice::EmperorTaken, rebels->InfluenceName + "在" + place.Name + "叛变，天子" +
+                                             emperor->getFullName() + "落入其手。");
+            welcomeEmperor(rebels->InfluenceID);
+        }
     if (ruler) flee(*ruler, *old, refuge);
     return true;
 }
@@ -202,7 +213,7 @@ bool Influence::checkConferment(const Hero& h, const OfficeRow& post) {
 }
 
 /// Who may get a post, with the merit that is his own: what his office adds would make two men change places
-/// for ever.
+/// for ever. Titles of the house are no state offices, and the ruler's wives hold none.
 struct Candidate {
     Hero* hero;
     std::tuple<int, int, int> wit, command;
@@ -213,6 +224,12 @@ static std::vector<Candidate> candidatesOf(InfluenceId power) {
         static const OfficeRow none;
         const OfficeRow* found = h->OfficalID ? story().getOffical(h->OfficalID) : nullptr;
         const OfficeRow& office = found ? *found : none;
+        const bool isOfTheHouse = office.Type > 1;
+        if (isOfTheHouse) continue;
+        if (!may(*h, *getInfluence(power), Fate::TakesOffice)) {
+            if (h->OfficalID) h->clearOffical(); // she had one before he ruled
+            continue;
+        }
         all.push_back({h,
                        {h->Intelligence - office.Intelligence, h->Knowledge - office.Knowledge, h->Credit},
                        {h->Control - office.Control, h->Power - office.Power, h->Credit}});

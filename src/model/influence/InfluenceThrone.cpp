@@ -18,6 +18,7 @@
 #include "data/codes/Powers.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Codes.h"
+#include "model/influence/Kin.h"
 #include "model/world/World.h"
 #include <unordered_map>
 #include <algorithm>
@@ -99,7 +100,8 @@ bool Influence::isReadyToKing() const {
 
 static bool mayResign(const Hero& official, const Influence& power) {
     const City* place = official.getPosition();
-    return official.QualityID == quality::Loyal && place && place->InfluenceID == power.InfluenceID;
+    return official.QualityID == quality::Loyal && place && place->InfluenceID == power.InfluenceID &&
+           may(official, power, Fate::Resigns);
 }
 Outcry outcryAt(const Influence& power) {
     Outcry all;
@@ -127,14 +129,16 @@ static void losePowers(Influence& power, const Outcry& outcry) {
                 power.getLeagueFriendly(other->InfluenceID) > 30)
                 power.setInfluenceFriendly(*other, 30);
 }
-static void loseOfficials(Influence& power, int fame, int& disloyal, int& resigned) {
+/// His own house stands by him.
+static void loseOfficials(Influence& power, int fame, int& disloyal, std::vector<std::string>& resigned) {
     Hero* ruler = power.Leader();
     for (Hero* h : story().getOfficalListWithoutLeader(power.InfluenceID)) {
         h->setHeroAction(true);
+        if (!may(*h, power, Fate::Resigns)) continue;
         if (mayResign(*h, power) && randomReal() > (fame > 2000 ? 0.5 : 0.3)) {
             h->clearOffical2();
             remember(*h, h->getFullName() + "从" + power.InfluenceName + "下野了。");
-            ++resigned;
+            resigned.push_back(h->getFullName());
         } else if (h->QualityID != quality::Treacherous) {
             h->Honor = cut(h->Honor * 0.7);
             if (fame <= 2000 && ruler) h->Friendly += ruler->Friendly > h->Friendly ? -100 : 100;
@@ -146,7 +150,8 @@ static void loseOfficials(Influence& power, int fame, int& disloyal, int& resign
 
 void Influence::setToKing() {
     const int fame = Famous;
-    int disloyal = 0, resigned = 0;
+    int disloyal = 0;
+    std::vector<std::string> resigned;
     const Outcry outcry = outcryAt(*this);
     if (fame > 1000 && fame <= 5000) losePowers(*this, outcry);
     if (fame > 1000 && fame <= 3000) loseOfficials(*this, fame, disloyal, resigned);
@@ -154,7 +159,7 @@ void Influence::setToKing() {
     if (!outcry.friends.empty()) text += "各势力纷纷与之解除盟约。";
     if (!outcry.enemies.empty()) text += "同族势力与之确认敌对关系。";
     if (disloyal) text += "官员忠诚有所下降。";
-    if (resigned) text += "部分官员请辞下野。";
+    if (!resigned.empty()) text += someOf(resigned, "人") + "请辞下野。";
     crown(*this, 1);
     notify(notice::EmperorCrowned, text);
     if (World* world = GlobalConstant::world) {

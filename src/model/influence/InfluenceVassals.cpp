@@ -15,6 +15,7 @@
 #include "model/influence/Announce.h"
 #include "model/influence/Codes.h"
 #include "model/influence/Granary.h"
+#include "model/influence/Kin.h"
 #include "model/world/World.h"
 #include <algorithm>
 
@@ -199,7 +200,7 @@ static Influence* splitOff(Influence& grantor, Hero& officer, const Cities& plac
     auto household = [&](const City& place) {
         Heroes all = place.getCityOffical();
         std::erase_if(all, [&](const Hero* official) {
-            return official == &officer || official->HeroID == grantor.LeaderID;
+            return official == &officer || !may(*official, grantor, Fate::IsGivenAway);
         });
         return all;
     };

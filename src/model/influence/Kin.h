@@ -1,10 +1,11 @@
 #pragma once
+#include <vector>
 
 class Hero;
 class Influence;
 
-/// What somebody is to a ruler. Whoever lets people go, gives them away, hires or employs them asks here
-/// first, so that no rule gives away his heirs or sends his mother to a kiln.
+/// What somebody is to a ruler, in his corps too. Whoever lets people go, gives them away, hires or employs
+/// them asks here first, so that no rule gives away his heirs or sends his mother to a kiln.
 enum class Kin {
     Nobody,
     Himself,
@@ -28,4 +29,18 @@ enum class Fate {
     IsNamedFirst ///< in a report that can't name everybody
 };
 bool may(Kin kin, Fate fate);
-inline bool may(const Hero& person, const Influence& power, Fate fate) { return may(kinOf(person, power), fate); }
+inline bool may(const Hero& person, const Influence& power, Fate fate) {
+    return may(kinOf(person, power), fate);
+}
+
+/// He is of his own ruler's family, and whoever holds or lures him wins nobody.
+bool staysTrue(const Hero& person);
+
+/// Of these, whom a form proposes for an errand.
+std::vector<Hero*> forErrands(std::vector<Hero*> people);
+
+/// May he follow its ruler? He is alive and free, serves there or is the ruler's child, and rules nothing
+/// yet; a child may lead a corps, which then comes home with him.
+bool mayInherit(const Hero& person, const Influence& power);
+/// The corps of this power that its ruler's child leads; null for everybody else.
+Influence* corpsOfHeir(const Hero& person, const Influence& power);

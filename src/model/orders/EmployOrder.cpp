@@ -6,13 +6,16 @@
 #include "model/hero/Hero.h"
 #include "model/hero/Affinity.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Kin.h"
 #include "model/orders/Envoys.h"
 #include <algorithm>
 #include <cmath>
 
 std::vector<Hero*> EmployOrder::offered(const City& city) {
     const Influence* power = city.getInfluence();
-    return power ? power->getAllSimpleHeroAndPrisoner() : std::vector<Hero*>();
+    auto all = power ? power->getAllSimpleHeroAndPrisoner() : std::vector<Hero*>();
+    std::erase_if(all, [&](const Hero* one) { return !may(*one, *power, Fate::IsHired); });
+    return all;
 }
 
 std::string EmployOrder::refusalAt(const City& city) {

@@ -8,6 +8,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Kin.h"
 #include "model/orders/Development.h"
 #include <algorithm>
 
@@ -45,11 +46,10 @@ GovernorOrder GovernorOrder::proposal(const City& city) {
         double average = 0;
         const auto court = story().getOfficalList(city.InfluenceID);
         for (const Hero* one : court) average += one->getHeroTotal() / double(court.size());
-        const Influence* power = city.getInfluence();
-        const auto family = power ? power->getLeaderFamily() : Heroes();
+        const auto sent = forErrands(court);
         const auto spare = std::find_if(all.rbegin(), all.rend(), [&](const Hero* hero) {
             return !hero->OfficalID && !hero->isInfluenceLeader() && !story().isWife(hero->HeroID) &&
-                   !std::ranges::count(family, hero);
+                   std::ranges::count(sent, hero);
         });
         best =
             spare == all.rend() || (*spare)->getHeroTotal() > average ? all.end() : std::prev(spare.base());

@@ -6,6 +6,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Kin.h"
 #include "model/orders/Envoys.h"
 #include <algorithm>
 
@@ -42,10 +43,11 @@ Outcome CounsellorOrder::carryOut() const {
 // "封官加爵"
 
 static bool isOfTheState(const OfficeRow& office) { return office.Type == 0 || office.Type == 1; }
-/// A crown prince, for one.
+/// A crown prince, for one, and whoever is married to the ruler.
 static bool isOfTheHouse(const Hero& official) {
     const OfficeRow* held = story().getOffical(official.OfficalID);
-    return held && !isOfTheState(*held);
+    const Influence* power = official.getInfluence();
+    return (held && !isOfTheState(*held)) || (power && !may(official, *power, Fate::TakesOffice));
 }
 /// He leads no fewer men and earns no less.
 static bool isRise(const Hero& official, const OfficeRow& office) {

@@ -4,6 +4,7 @@
 #include "model/action/Action.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Kin.h"
 #include <algorithm>
 #include <cmath>
 #include <tuple>
@@ -15,7 +16,7 @@ const OrderChance& SearchOrder::odds() const {
 
 SearchOrder SearchOrder::proposal(const City& city) {
     SearchOrder order{city.CityID};
-    const Heroes idle = story().getCityOfficalNoAction(city.InfluenceID, city.CityID);
+    const Heroes idle = forErrands(story().getCityOfficalNoAction(city.InfluenceID, city.CityID));
     const auto best = std::ranges::max_element(idle, {}, [&](const Hero* hero) {
         // Of equals the least learned goes: the others have more to do.
         return std::tuple(order.odds().chance(*hero, city), !hero->isInfluenceLeader(), -hero->Knowledge);

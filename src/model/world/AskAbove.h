@@ -27,4 +27,5 @@ MapPoint cornerOf(const Settlement& site, const City& from); ///< where a place 
 // model/research
 bool isProofAgainst(const City& city, CityEventId calamity); ///< it has learned to prevent it, or is guarded
 // model/diplomacy
-void recallEnvoy(const Hero& ruler); ///< who comes to the throne on the way turns back, and it is told
+void recallEnvoy(
+    const Hero& ruler); ///< who comes to a throne or gets land on the way turns back, and it is told

@@ -52,7 +52,7 @@ void RanksWin::refresh() {
     int open = 0;
     for (auto kind : kinds)
         for (auto* rank : HouseRank::ranks(kind))
-            if (slots.size() < 12) slots.push_back({kind, rank}), open += !HouseRank::holder(*rank);
+            if (slots.size() < 12) slots.push_back({kind, rank}), open += HouseRank::isOpen(*rank);
     ListView& list = part<ListView>("mContent");
     const int across = slots.size() > 2 ? 6 : 2;
     list.fixedHeight =
@@ -74,12 +74,13 @@ void RanksWin::show(Box& card, const Slot& slot) {
     auto& face = card.add<Portrait>();
     face.fixedWidth = face.fixedHeight = 200;
     face.show(holder);
-    card.add<Placed<TextField>>(holder ? holder->getFullName() : "空缺", theme.text(holder ? "text" : "hint"))
-        .shrinkToFit = true;
+    const bool open = HouseRank::isOpen(*slot.rank);
+    const std::string name = holder ? holder->getFullName() + (open ? "（被囚）" : "") : "空缺";
+    card.add<Placed<TextField>>(name, theme.text(open ? "hint" : "text")).shrinkToFit = true;
 }
 
 void RanksWin::choose(const Slot& slot) {
-    if (HouseRank::holder(*slot.rank)) return showAlert(HouseRank::nameOf(*slot.rank) + "已被册封。");
+    if (!HouseRank::isOpen(*slot.rank)) return showAlert(HouseRank::nameOf(*slot.rank) + "已被册封。");
     chooseOfficial(HouseRank::candidates(slot.kind), {}, "官职 年龄 功勋 能力", {},
                    whileOpen([this, slot](HeroId person) {
                        if (person) give({slot.kind, slot.rank->ID, person});

@@ -32,8 +32,9 @@ template <class Order> class LandForm : public FormOf<Order> {
                                  : order.places.size() == 1 ? first->Name
                                                             : first->Name + "等");
         this->setText("txtPlaces",
-                      first ? std::to_string(order.places.size()) + "处，驻地官员一并归其麾下" : "");
+                      first ? std::to_string(order.places.size()) + "处，驻地官员一并归其麾下，宗室除外"
+                            : "");
     }
-    std::string advice() const override { return order.provisions(); }
+    std::string advice() const override { return order.advice(); }
     void answer(const std::string& words) override { this->finish(words, showTurnResult); }
 };

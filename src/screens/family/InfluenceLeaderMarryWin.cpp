@@ -31,7 +31,8 @@ struct InfluenceLeaderMarryWin : CoupleForm<WeddingOrder> {
         showSide("Right", bride, {"身份", bride ? bride->getIdentity() : ""});
     }
     std::string advice() const override {
-        return "声望、能力与名位是陛下的底气；两人性情越近，她越容易点头。";
+        const std::string sacrifice = order.sacrifice();
+        return sacrifice.empty() ? "声望、能力与名位是陛下的底气；两人性情越近，她越容易点头。" : sacrifice;
     }
 };
 template <>

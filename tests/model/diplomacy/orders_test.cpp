@@ -332,6 +332,10 @@ TEST_F(Errand, anOfficerBecomesAVassalOrLeadsACorps) {
         wife.Sex = "女", wife.IdentityID = identity::Official, wife.InfluenceID = we.InfluenceID;
         wife.dealData();
         story().addHeroMarry(we.LeaderID, wife.HeroID);
+        Hero& son = emperorIn(*land);
+        son.IdentityID = identity::Official, son.InfluenceID = we.InfluenceID, son.ParentID = we.LeaderID;
+        son.Control = 150, son.dealData();
+        land->setLeader(son.HeroID);
         const int money = we.Money;
         Outcome outcome;
         HeroId officer;
@@ -341,7 +345,15 @@ TEST_F(Errand, anOfficerBecomesAVassalOrLeadsACorps) {
             EXPECT_GE(order.food, 100 * Influence::getLastDays2Year()) << "what they eat until January";
             order.money = 5000;
             officer = order.officer;
-            getHero(officer)->moveCity2(seat.CityID, 30);
+            land->removeLeader();
+            EXPECT_NE(decltype(order)::proposal(seat).officer, son.HeroID) << "nobody proposes the heir";
+            order.officer = wife.HeroID;
+            EXPECT_NE(order.refusal(), "") << "a consort rules no land";
+            order.officer = son.HeroID;
+            EXPECT_EQ(order.advice().find("不能继位") != std::string::npos, !corps);
+            order.officer = officer;
+            getHero(officer)->Position.clear(), getHero(officer)->dealData();
+            file(Embassy{officer, they.InfluenceID}, 30);
             outcome = order.carryOut();
         };
         if (corps) give(CorpsOrder::proposal(seat));
@@ -353,6 +365,10 @@ TEST_F(Errand, anOfficerBecomesAVassalOrLeadsACorps) {
         EXPECT_EQ(emperor.Position, seat.CityID);
         EXPECT_EQ(wife.Position, seat.CityID);
         EXPECT_EQ(wife.InfluenceID, we.InfluenceID) << "whatever office she holds";
+        EXPECT_EQ(son.InfluenceID, we.InfluenceID);
+        EXPECT_EQ(son.Position, seat.CityID);
+        EXPECT_TRUE(game.world->reports<TurnResult>().back().content.find("出使" + they.InfluenceName +
+                                                                          "一事作罢") != std::string::npos);
         EXPECT_EQ(power.Money, 5000);
         EXPECT_EQ(we.Money, money - 5000);
         EXPECT_EQ(land->InfluenceID, power.InfluenceID);

@@ -219,6 +219,8 @@ TEST_F(AudienceTest, heCanRuleAgain) {
     emperor.FamilyName = "刘";
     Hero& wife = person("女", 30, identity::Official, we.InfluenceID);
     story().addHeroMarry(ruler.HeroID, wife.HeroID);
+    Hero& son = person("男", 20, identity::Official, we.InfluenceID);
+    son.ParentID = ruler.HeroID, son.dealData();
     City& refuge = *audience.places(A::Restore).at(0);
     audience.place = refuge.CityID;
     const int people = refuge.People;
@@ -234,6 +236,8 @@ TEST_F(AudienceTest, heCanRuleAgain) {
     EXPECT_EQ(captive.Position, refuge.CityID);
     EXPECT_EQ(wife.Position, refuge.CityID);
     EXPECT_EQ(wife.InfluenceID, we.InfluenceID) << "his wives go with him";
+    EXPECT_EQ(son.InfluenceID, we.InfluenceID) << "and his children";
+    EXPECT_EQ(son.Position, refuge.CityID);
     EXPECT_GT(refuge.People, people);
     EXPECT_EQ(std::int64_t(story().getOfficalListWithoutLeader(dynasty.InfluenceID).size()), stayed);
     EXPECT_NE(A::refusalAt(seat), "");

@@ -10,6 +10,8 @@
 #include "model/family/VisitOrder.h"
 #include "model/family/WeddingOrder.h"
 #include "model/goods/Item.h"
+#include "model/army/Army.h"
+#include "model/orders/EmployOrder.h"
 
 TEST_F(PalaceTest, aBrideFollowsHerHusbandAndNobodyElseMay) {
     Hero &woman = person("女", 20, identity::Official, others.InfluenceID),
@@ -48,7 +50,15 @@ TEST_F(PalaceTest, herAnswerHangsOnHisNameAndTheirTempers) {
     EXPECT_EQ(order.scene.changes.back().text, "261");
     we.StyleID = rank::Emperor;
     EXPECT_EQ(order.score(), 510);
+    Hero& late = person("女", 50, identity::Consort, we.InfluenceID);
+    story().addHeroMarry(ruler.HeroID, late.HeroID);
+    late.setDeath();
+    EXPECT_EQ(order.sacrifice(), "");
+    woman.setOffical(we.InfluenceID, seat.CityID);
+    seat.setLeader(woman.HeroID);
+    EXPECT_NE(order.sacrifice().find("镇守" + seat.Name), std::string::npos) << order.sacrifice();
     EXPECT_TRUE(order.carryOut().done);
+    EXPECT_EQ(order.scene.changes.back().text, "1人") << "the dead don't count";
     EXPECT_TRUE(story().getHeroMarry(ruler.HeroID, woman.HeroID));
     EXPECT_EQ(woman.IdentityID, identity::Consort);
     EXPECT_EQ(ruler.isAction, 1);
@@ -169,6 +179,9 @@ TEST_F(PalaceTest, aChildServesAtNineAndInherits) {
     EXPECT_EQ(teacher.isAction, 1);
     EXPECT_EQ(ruler.isAction, 0);
 
+    City& land = *we.getCityList(PlaceKind::SettledPlace).back();
+    for (Army* army : land.getCityArmyList()) army->setArmyDismiss();
+    ASSERT_TRUE(we.addInfluenceCorps(son, {&land}, 0, 1000, {}));
     we.StyleID = rank::Duke;
     auto farewell = AbdicationOrder::proposal(seat);
     farewell.heir = teacher.HeroID;
@@ -176,10 +189,13 @@ TEST_F(PalaceTest, aChildServesAtNineAndInherits) {
     farewell.heir = son.HeroID;
     ASSERT_TRUE(farewell.carryOut().done);
     EXPECT_EQ(we.LeaderID, son.HeroID);
+    EXPECT_EQ(land.InfluenceID, we.InfluenceID) << "his corps comes home with him";
     EXPECT_EQ(ruler.IdentityID, identity::Free);
     EXPECT_FALSE(ruler.InfluenceID);
     EXPECT_EQ(ruler.AmbitionID, ambition::None) << "no band of robbers gets him for its leader";
     EXPECT_GT(seat.getAdvisePrisonerSuccessful(&ruler, &teacher), 0) << "and nobody for an official";
+    EXPECT_FALSE(std::ranges::count(EmployOrder::offered(seat), &ruler)) << "nor is he offered to anybody";
+    EXPECT_FALSE(std::ranges::count(story().getHeroRecommend(seat.CityID), &ruler));
     EXPECT_TRUE(HeroExtra(ruler.ExtraContent.text()).retired);
     EXPECT_TRUE(story()
                     .getHeroHistory(ruler.HeroID)
@@ -217,14 +233,18 @@ TEST_F(PalaceTest, anAmnestyDoesWhatItAnnounces) {
     order = {seat.CityID, 0, 1, 1, 0};
     town.ArmyCount = 12'000, town.dealData();
     Hero &captive = person("男", 30, identity::Captive, others.InfluenceID),
-         &stray = person("男", 30, identity::Captive);
-    EXPECT_EQ(order.effects().prisoners, 2);
+         &stray = person("男", 30, identity::Captive),
+         &wife = person("女", 30, identity::Captive, others.InfluenceID);
+    story().addHeroMarry(others.LeaderID, wife.HeroID);
+    EXPECT_EQ(order.effects().prisoners, 3);
     EXPECT_EQ(order.effects().homeless, 1);
     ASSERT_TRUE(order.carryOut().done);
     EXPECT_EQ(town.ArmyCount, 10'000);
     EXPECT_EQ(captive.IdentityID, identity::Official);
     EXPECT_EQ(captive.getPosition()->InfluenceID, others.InfluenceID);
     EXPECT_EQ(stray.IdentityID, identity::Free);
+    EXPECT_EQ(wife.IdentityID, identity::Consort);
+    EXPECT_EQ(wife.Position, others.getCapital()->CityID);
 }
 
 TEST_F(PalaceTest, kingsNeedTheTreasureOfTheirSeat) {

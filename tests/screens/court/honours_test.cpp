@@ -95,6 +95,13 @@ TEST_P(Honours, anEmperorNamesHisHouse) {
     }
     look("queen");
     EXPECT_GT(seat->ShengYu, repute);
+    const auto* title = HouseRank::ranks(HouseRank::Heir).front();
+    EXPECT_FALSE(HouseRank::isOpen(*title));
+    HouseRank::holder(*title)->IdentityID = identity::Captive;
+    EXPECT_TRUE(HouseRank::isOpen(*title)) << "another can be named when he is a captive";
+    windows::refresh();
+    look("heir-captive");
+    HouseRank::holder(*title)->IdentityID = identity::Official;
     goBack();
     player.tap("朝会结束");
 
