@@ -35,6 +35,20 @@ TEST_F(PalaceTest, aBrideFollowsHerHusbandAndNobodyElseMay) {
         EXPECT_FALSE(story().getHeroHistory(one->HeroID).history.empty()) << one->getFullName();
 }
 
+TEST_F(PalaceTest, anOfficialsDaughterIsAConsortOnlyToARuler) {
+    Hero &father = person("男", 50, identity::Official, we.InfluenceID),
+         &son = person("男", 20, identity::Official, we.InfluenceID);
+    son.ParentID = ruler.HeroID, son.dealData();
+    for (Hero* husband : {&ruler, &son}) {
+        we.getWifeByOffical(father, *husband, seat);
+        const Hero& bride = *story().getHeroWife(husband->HeroID).back();
+        EXPECT_EQ(bride.IdentityID, husband == &ruler ? identity::Consort : identity::Official);
+        EXPECT_EQ(bride.InfluenceID, we.InfluenceID);
+    }
+    const std::string cousin = father.getFamilyBrother().Introduction;
+    EXPECT_EQ(cousin.find("，人"), cousin.npos) << "nobody knows where they were born: " << cousin;
+}
+
 TEST_F(PalaceTest, herAnswerHangsOnHisNameAndTheirTempers) {
     auto order = WeddingOrder::proposal(seat);
     EXPECT_NE(order.carryOut().done, true) << "nobody is asked";

@@ -133,8 +133,12 @@ TEST_P(Court, someWomenSayYes) {
     play("H36"); // 吕布
     order("娶妻纳妾");
     player.tap("选择对象");
+    Hero& bride = *getHero(HeroId("H279"));
+    if (bride.IdentityID == identity::Free) bride.getEmployed(we().InfluenceID, ruler().Position);
+    ruler().getPosition()->setLeader(bride.HeroID);
     pick("貂蝉");
     look("wedding");
+    EXPECT_TRUE(player.sees("镇守" + ruler().getPosition()->Name)) << "he reads what she lays down";
     player.tap("mConfirm");
     look("wedding-done");
     EXPECT_TRUE(player.sees("结为夫妻"));
@@ -229,6 +233,7 @@ TEST_P(Court, aChildIsNamedServesAndInherits) {
     const HeroId old = ruler().HeroID;
     order("退位让贤");
     player.tap("点此选择人物");
+    look("heirs");
     pick("吕霸");
     look("abdication");
     player.tap("mConfirm");
