@@ -61,8 +61,11 @@ std::string missedAudience(HeroId id, InfluenceId host) {
 
 EmbassyOrder EmbassyOrder::proposal(const City& city) {
     EmbassyOrder order; // to the nearest court where he has something to say
-    order.propose(city, Counterparts::Others,
-                  [&] { return order.days() - (order.matters().empty() ? 0 : 1e6); });
+    order.propose(city, Counterparts::Others, [&] {
+        auto open = order.matters();
+        std::erase(open, Petition::captions[Petition::Parting]); // nobody is sent just to break a treaty
+        return order.days() - (open.empty() ? 0 : 1e6);
+    });
     return order;
 }
 

@@ -7,6 +7,7 @@
 #include "data/codes/Powers.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/diplomacy/Agreements.h"
 #include "model/diplomacy/AllianceOrder.h"
 #include "model/diplomacy/GiftOrder.h"
 #include "model/diplomacy/JointAttackOrder.h"
@@ -17,6 +18,7 @@
 #include "model/diplomacy/SubmissionOrder.h"
 #include "model/diplomacy/ThreatOrder.h"
 #include "model/events/Deadlines.h"
+#include "model/goods/Item.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Bonds.h"
 #include "model/influence/Influence.h"
@@ -213,6 +215,19 @@ TEST_F(Errand, friendsWhoFightTheEnemyAlreadyCanBeCalled) {
     EXPECT_EQ(attack.refusal(), "");
     attack.callWilling();
     EXPECT_EQ(attack.allies, std::vector{ally.InfluenceID});
+}
+
+TEST_F(Errand, nobodyIsSentJustToBreakATreaty) {
+    for (Item* treasure : we.getItemList()) // none to exchange for an army
+        treasure->InfluenceID.clear(), treasure->dealData();
+    EmbassyOrder order = EmbassyOrder::proposal(seat);
+    const InfluenceId lender = order.target;
+    ally(we, *getInfluence(lender), 36);
+    file(LoanOfState{we.InfluenceID, lender, 100, {}}, 90);
+    ASSERT_EQ(order.matters(), std::vector<std::string>{Petition::captions[Petition::Parting]});
+    order = EmbassyOrder::proposal(seat);
+    EXPECT_NE(order.target, lender);
+    EXPECT_FALSE(order.matters().empty());
 }
 
 TEST_F(Errand, anEnvoyIsInOnePlaceOnly) {
