@@ -1,4 +1,5 @@
 #include "core/Random.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Powers.h"
@@ -35,6 +36,11 @@ static const struct {
               {"我公已是一人之下，何不更进一步呢？", "此事之重大，非一时半刻能定夺。"},
               {"寰宇四海，汉室衰微，唯我公势大，如不更进一步，恐陛下身后……", "立国之事，容我三思。"}};
 
+/// The house that still claims the throne: the later story knows no Han.
+static std::string ofToday(const char* words) {
+    return story().nGameYear < 581 ? words : ReplaceAll(words, "汉", "隋");
+}
+
 static bool holdsMostOf(const Influence& power) {
     int places = 0;
     for (const Influence* one : houseOf(power)) places += one->getAllCityCount();
@@ -56,7 +62,7 @@ void InfluenceKingdomWin::plead() {
     const Hero* speaker = ours.Counsellor();
     const auto officials = ours.getOffical();
     if (!speaker && !officials.empty()) speaker = *randomOf(officials);
-    showAlert(holdsMostOf(ours) ? "四海大半已归我公，天下岂可一日无君？" : round.plea, speaker,
+    showAlert(holdsMostOf(ours) ? "四海大半已归我公，天下岂可一日无君？" : ofToday(round.plea), speaker,
               whileOpen([this, &round] {
                   const std::string price = listed(ThroneOrder{power}.prices());
                   showConfirm("是否接受臣子劝谏，即日称帝？" + (price.empty() ? "" : "（" + price + "）"),
@@ -69,7 +75,7 @@ void InfluenceKingdomWin::refuse(const char* words) {
     const Influence* ours = getInfluence(power);
     if (!ours) return close();
     declineThrone(*ours);
-    showAlert(words, ours->Leader(), whileOpen([this] { close(); }));
+    showAlert(ofToday(words), ours->Leader(), whileOpen([this] { close(); }));
 }
 
 /// The new state gets its name first; then the reports come back to this window.
