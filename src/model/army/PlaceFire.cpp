@@ -22,9 +22,10 @@ namespace {
 struct Blow {
     City* place;
     Army* army;
-    /// Who strikes and marches on, or has come for another place, only passes by.
+    /// Who strikes and marches on, or has come for another place, be it his own, only passes by.
     bool isSiege() const {
-        return army->AttackCity ? army->AttackCity == place->CityID : army->MovePath.empty();
+        const CityId goal = army->AttackCity ? army->AttackCity : army->TargetCity;
+        return goal ? goal == place->CityID : army->MovePath.empty();
     }
 };
 using BlowsOfToday = std::vector<Blow>;

@@ -34,16 +34,20 @@ TEST_F(FireTest, APlaceFiresAtOneArmyADayABesiegerFirst) {
     EXPECT_LT(camps.getArmyCount(), left);
 }
 
-TEST_F(FireTest, WhoBesiegesAnotherPlaceOnlyPassesByThisOne) {
-    Army& besieges = enemy(30000, 200);
-    besieges.AttackCity = story().getInfluenceCity(InfluenceId("C3"), PlaceKind::AnyCity).front()->CityID;
-    int hits = 0;
-    for (int day = 0, men = besieges.getArmyCount(); day < 10; ++day, men = besieges.getArmyCount()) {
-        awaitFire(place, besieges);
-        firePlaces();
-        hits += besieges.getArmyCount() < men;
+TEST_F(FireTest, WhoHasComeForAnotherPlaceOnlyPassesByThisOne) {
+    for (auto errand : {&Army::AttackCity, &Army::TargetCity}) {
+        game.world->beginRound();
+        Army& comes = enemy(30000, 200);
+        comes.*errand = story().getInfluenceCity(InfluenceId("C3"), PlaceKind::AnyCity).front()->CityID;
+        int hits = 0;
+        for (int day = 0, men = comes.getArmyCount(); day < 10; ++day, men = comes.getArmyCount()) {
+            awaitFire(place, comes);
+            firePlaces();
+            hits += comes.getArmyCount() < men;
+        }
+        EXPECT_EQ(hits, 1);
+        comes.removeArmy();
     }
-    EXPECT_EQ(hits, 1);
 }
 
 TEST_F(FireTest, OnlyEnemiesWithinReachAreHitInPassing) {
