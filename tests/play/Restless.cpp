@@ -238,8 +238,8 @@ void Restless::play(int rounds) {
         for (int visits = draw(10); visits > 0; --visits) visit();
         if (maybe(10)) resize();
         // Whoever has just ordered much may leave it all behind.
-        if (maybe(ruled ? 50 : 15)) {
-            if (maybe(70)) giveUpPlaces();
+        if (maybe(ruled ? 60 : 15)) {
+            if (ruled || maybe(50)) giveUpPlaces();
             takeOver();
         } else if (maybe(20)) giveUpPlaces();
         endRound();
@@ -320,7 +320,7 @@ bool Restless::holdCourt() {
     }
     tapNamed("mConfirm");
     const Ref<Window> hall(topWindow());
-    for (int orders = 3 + draw(12); orders > 0 && Meeting::held() && hall; --orders) {
+    for (int orders = 6 + draw(18); orders > 0 && Meeting::held() && hall; --orders) {
         auto ministries = parts();
         std::erase_if(ministries, [](const Part& part) {
             return !part.group.starts_with("mMeeting") || part.group == "mMeeting11";
@@ -342,7 +342,7 @@ void Restless::giveUpPlaces() {
     std::vector<CityId> busy;
     for (const City* place : power->getCityList())
         if (!story().getActionAbout(place->CityID.text()).empty()) busy.push_back(place->CityID);
-    for (int left = 1 + draw(6); left > 0 && !busy.empty(); --left) {
+    for (int left = 2 + draw(8); left > 0 && !busy.empty(); --left) {
         const CityId place = one(busy);
         std::erase(busy, place);
         if (!RevokeOrder::refusalAt(*getCity(place)).empty()) continue;
