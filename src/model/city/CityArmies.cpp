@@ -9,6 +9,7 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
+#include "model/world/World.h"
 
 /// Armies as they leave the drawing board of a place, and the men and weapons it gives them.
 
@@ -25,6 +26,8 @@ static Army draft(const City& city, const char* name, const char* type, const ch
     army.Status = spirits::Normal;
     army.InfluenceID = city.InfluenceID;
     army.Position = army.FromCity = army.RetreatCity = city.CityID;
+    const MapPoint gate = World::getCenterPoint(city);
+    army.ArmyX = gate.x, army.ArmyY = gate.y;
     army.AddRound = story().nGameRounds;
     army.CultureID = city.CultureID ? city.CultureID : culture::Han;
     return army;

@@ -10,6 +10,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/ArmyOrder.h"
+#include "model/world/World.h"
 #include <algorithm>
 #include <cmath>
 
@@ -25,6 +26,8 @@ bool Forging::onDay(Action& forging) const {
     if (!forging.countDown()) return true;
     Army draft = army;
     draft.ArmyID = ArmyId(forging.ActionID.text());
+    const MapPoint gate = World::getCenterPoint(*city);
+    draft.ArmyX = gate.x, draft.ArmyY = gate.y;
     if (Army* ready = story().addArmy(draft)) ready->waitForLeader();
     tellDecree(city->Name + "锻造兵器完成，" + army.Name + std::to_string(army.getArmyCount()) +
                    "人整装待命，请在“管理部队”中任命主帅。",
