@@ -164,10 +164,12 @@ bool City::beAttacked(Army& attacker, int killed, int wounded) {
             {CityID, attacker.InfluenceID, attacker.Name, sum(killed, wounded)});
     if (getArmyCount() > 0) return true;
 
+    const bool isRazed = isMatchCityLook(PlaceKind::Facility);
+    const std::string end = isRazed ? "摧毁" : "占领";
     TurnResult result;
     result.type = news::PlaceTaken;
-    result.content = Name + "已被" + whose + attacker.Name + "占领";
-    result.re = inYellow(Name) + "已被" + inGreen(whose + attacker.Name) + "占领";
+    result.content = Name + "已被" + whose + attacker.Name + end;
+    result.re = inYellow(Name) + "已被" + inGreen(whose + attacker.Name) + end;
     result.city = CityID;
     result.influence1 = InfluenceID;
     result.influence2 = attacker.InfluenceID;
@@ -177,7 +179,7 @@ bool City::beAttacked(Army& attacker, int killed, int wounded) {
         world->addInformationItem(result.re, here, InfluenceID, attacker.InfluenceID);
         if (world->watched) world->happenings.push_back({Happening::CityFalls, attacker.ArmyID, {}, CityID});
     }
-    if (!isMatchCityLook(PlaceKind::Facility)) return setCitySurrender(attacker), true;
+    if (!isRazed) return setCitySurrender(attacker), true;
     setCityDestroyed(attacker);
     return false;
 }
@@ -222,9 +224,14 @@ static void moveEveryone(City& city, Army& attacker, Influence* old, Influence* 
         bool official = h->IdentityID == identity::Official || h->IdentityID == identity::Retainer ||
                         h->IdentityID == identity::Ruler || h->IdentityID == identity::Consort;
         Influence* power = h->getInfluence();
-        City* home = power == old ? refuge : power ? power->getInfluenceTargetCity(city.CityID) : nullptr;
+        const bool rules = old && h->HeroID == old->LeaderID;
+        City* home = rules          ? refugeOf(old, city, Guest::Ruler)
+                     : power == old ? refuge
+                     : power        ? shelterFor(*power, Guest::Official, city)
+                                    : nullptr;
         if (h->IdentityID == identity::PastEmperor) {
-            City* place = winner ? winner->movePastKingMoveCity(city.nX, city.nY, city.CityID) : nullptr;
+            City* place = winner ? shelterFor(*winner, Guest::Emperor, city) : nullptr;
+            if (!place && old) place = shelterFor(*old, Guest::Emperor, city);
             if (!place) place = spare;
             if (!place) continue;
             h->Position = place->CityID;

@@ -70,29 +70,30 @@ static void setFree(Hero& h, const City& city, const std::string& by) {
 }
 
 static void decidePrisoners(City& city, const Army& attacker, Influence* winner) {
+    Fates fates; // the player reads whom he no longer holds
+    const std::string by = winner ? winner->InfluenceName : attacker.Name;
     for (Hero* h : city.getCityPrisoner()) {
+        std::string end = "落入" + by + "之手";
         if (story().isOneHouse(h->InfluenceID, attacker.InfluenceID)) { // one of theirs
-            if (h->InfluenceID == attacker.InfluenceID) restore(*h);
+            end = "被" + by + "救走";
+            if (h->InfluenceID == attacker.InfluenceID) restore(*h), tellFreed(*h, city);
             else sendHome(*h, city);
-            if (GlobalConstant::isPlayer(h->InfluenceID) && GlobalConstant::world)
-                GlobalConstant::world->reports<Freed>().push_back({h->HeroID, city.CityID});
         } else if (!winner) {
-            setFree(*h, city, attacker.Name);
+            end = "重获自由";
+            setFree(*h, city, by);
         } else if (!isPlayers(attacker)) {
-            if (h->getSurrenderOrFree(*winner) < 0) h->getEmployed(winner->InfluenceID, city.CityID);
-            else if (randomReal() > 0.9) {
-                Cities places = story().getInfluenceCityWithout(h->InfluenceID, city.CityID);
-                City* home = h->InfluenceID && !places.empty() ? *randomOf(places) : nullptr;
-                if (!home) {
-                    setFree(*h, city, winner->InfluenceName);
-                    continue;
-                }
-                restore(*h);
-                h->moveCity(home->CityID);
-                remember(*h, "在" + city.Name + "被" + winner->InfluenceName + "遣返" + home->Name + "。");
+            if (h->getSurrenderOrFree(*winner) < 0) {
+                end = "被" + by + "救走";
+                h->getEmployed(winner->InfluenceID, city.CityID);
+            } else if (randomReal() > 0.9) {
+                end = "被" + by + "释放";
+                if (sendHome(*h, city)) remember(*h, "在" + city.Name + "被" + by + "遣返。");
+                else setFree(*h, city, by);
             }
         }
+        fates.add(*h, end);
     }
+    if (city.isOfPlayer()) fates.tell(city.CityID, "狱中");
 }
 
 /// The player's men must lay hands on whoever wants to get away.
@@ -214,18 +215,13 @@ static Influence* lordOf(const Influence& corps) {
     return head == corps.InfluenceID ? nullptr : ::getInfluence(head);
 }
 /// His own places, those of his corps, or those of his lord.
-City* refugeOf(Influence* old, const City& lost) {
+City* refugeOf(Influence* old, const City& lost, Guest guest) {
     if (!old) return nullptr;
-    City* refuge = old->getInfluenceTargetCity(lost.CityID);
-    if (!refuge && old->recallCorps()) refuge = old->getInfluenceTargetCity(lost.CityID);
+    City* refuge = shelterFor(*old, guest, lost);
+    if (!refuge && old->recallCorps()) refuge = shelterFor(*old, guest, lost);
     if (refuge) return refuge;
     const Influence* lord = lordOf(*old);
-    return lord ? shelterFor(*lord, Guest::Official, lost) : nullptr;
-}
-static City* courtOf(const Influence& old, const City& lost) {
-    City* court = shelterFor(old, Guest::Ruler, lost);
-    const Influence* lord = court ? nullptr : lordOf(old);
-    return lord ? shelterFor(*lord, Guest::Ruler, lost) : court;
+    return lord ? shelterFor(*lord, guest, lost) : nullptr;
 }
 
 void handOver(City& place, InfluenceId owner) {
@@ -274,7 +270,7 @@ void City::setCitySurrender(Army& attacker) {
     Fates fates;
     for (Hero* h : getCityOffical()) {
         if (h->IdentityID != identity::Ruler) decideOfficer(*h, *this, attacker, winner, refuge, fates);
-        else if (const City* court = old ? courtOf(*old, *this) : nullptr) {
+        else if (const City* court = refugeOf(old, *this, Guest::Ruler)) {
             h->Position = court->CityID;
             h->dealData();
             if (isOfPlayer() && world) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "model/city/City.h"
+#include "model/influence/Shelter.h"
 
 /// What a razed and a surrendered place have in common.
 
@@ -17,7 +18,7 @@ void deposeEmperor(Hero& emperor, const Influence& old, int x, int y, CityId exc
 void welcomeEmperor(InfluenceId power); ///< it will rise for holding him
 void endPower(Influence& old, Influence* winner);
 /// Where whoever serves there can go; the corps of its power come back before nobody knows where.
-City* refugeOf(Influence* old, const City& lost);
+City* refugeOf(Influence* old, const City& lost, Guest guest = Guest::Official);
 /// What its old owner had begun there ends; empty: it belongs to nobody.
 void handOver(City& place, InfluenceId owner);
 

@@ -10,6 +10,7 @@
 #include "data/codes/People.h"
 #include "model/army/Army.h"
 #include "model/influence/Dealings.h"
+#include "model/influence/Shelter.h"
 #include "model/diplomacy/Matters.h"
 #include "model/influence/Codes.h"
 
@@ -54,9 +55,10 @@ static void cede(City& place, Influence& from, const Influence& to) {
     place.removeLeader();
     place.InfluenceID = to.InfluenceID;
     place.dealData();
-    City* refuge = from.getInfluenceNearestBigCity(place.nX, place.nY);
-    if (!refuge) refuge = from.getInfluenceTargetCity();
+    const City *refuge = shelterFor(from, Guest::Official, place),
+               *court = shelterFor(from, Guest::Ruler, place);
     auto move = [&](auto& who) { who.Position = refuge->CityID, who.dealData(); };
+    moveEmperor(from, place);
     for (Army* army : armies)
         if (refuge && army->ArmyType == armyType::Field) {
             move(*army);
@@ -67,7 +69,8 @@ static void cede(City& place, Influence& from, const Influence& to) {
         else prisoner->clearOffical2();
     for (Hero* official : officials)
         if (!refuge) official->clearOffical2();
-        else if (official->Position == place.CityID) official->moveCity(refuge->CityID);
+        else if (official->Position == place.CityID)
+            official->moveCity((official->HeroID == from.LeaderID ? court : refuge)->CityID);
 }
 
 /// Our people come home for a price.

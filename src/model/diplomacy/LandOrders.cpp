@@ -1,6 +1,7 @@
 #include "model/diplomacy/LandOrders.h"
 #include "core/Numbers.h"
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesInfluence.h"
 #include "model/city/City.h"
@@ -8,6 +9,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Kin.h"
+#include "model/influence/Shelter.h"
 #include "model/world/AskAbove.h"
 #include <algorithm>
 
@@ -81,6 +83,9 @@ bool LandOrder::grant(const std::function<bool(Influence&, Hero&, const std::vec
     }
     recallEnvoy(*getHero(officer));
     if (!found(power, *getHero(officer), land)) return false;
+    // He came along to the ruler, who may live in a village.
+    if (const City* seat = getCity(court); !seat->isMatchCityLook(PlaceKind::AnyCity))
+        moveEmperor(power, *seat);
     power.setMoney(-money), power.setFood(-food);
     return true;
 }

@@ -160,10 +160,10 @@ bool join(const Hour& hour, const Values& values) {
     Hero* hero = hour.power ? freeTo(hour, values) : nullptr;
     City* place = hero && hero->HealthyID == health::Adult ? hour.seat(hour.target) : nullptr;
     if (!place) return false;
-    if (hour.asks) return true;
-    if (hero->InfluenceID != hour.power->InfluenceID || hero->IdentityID == identity::Free ||
-        hero->IdentityID == identity::Captive)
-        hero->getEmployed(hour.power->InfluenceID, place->CityID);
+    if (hero->InfluenceID == hour.power->InfluenceID && hero->IdentityID != identity::Free &&
+        hero->IdentityID != identity::Captive)
+        return false; // he has long been there
+    if (!hour.asks) hero->getEmployed(hour.power->InfluenceID, place->CityID);
     return true;
 }
 
@@ -188,6 +188,9 @@ bool moveTo(const Hour& hour, const Values& values) {
     hero->clearAction();
     hero->Position = to->CityID;
     hero->dealData();
+    Influence* host =
+        hero->IdentityID == identity::PastEmperor ? getInfluence(story().headOf(to->InfluenceID)) : nullptr;
+    if (host) host->updateLevelByPastKing();
     return true;
 }
 

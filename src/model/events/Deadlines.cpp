@@ -13,6 +13,7 @@
 #include "model/hero/Hero.h"
 #include "model/goods/Item.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Shelter.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <cmath>
@@ -65,12 +66,16 @@ bool isHeldForUs(const Task& t) {
                                       t.we->isCorpsByForInfluence(owner->InfluenceID)));
 }
 
-/// The common people of the realm want to serve those who keep their word.
-void volunteers(Influence& power) {
+/// Who lives in the realm without a post wants to serve those who keep their word.
+std::string volunteers(Influence& power) {
+    std::vector<std::string> names;
     for (Hero* hero : story().getAllSimpleHero()) {
         City* home = hero->getPosition();
-        if (home && home->InfluenceID == power.InfluenceID) hero->setOffical(power.InfluenceID, home->CityID);
+        if (!home || home->InfluenceID != power.InfluenceID) continue;
+        hero->setOffical(power.InfluenceID, home->CityID);
+        names.push_back(hero->getFullName());
     }
+    return names.empty() ? "" : "，" + someOf(names, "人") + "投效我方";
 }
 
 void arm(Influence& power, int men) {
@@ -83,8 +88,7 @@ void arm(Influence& power, int men) {
 void helped(const Task& t, int picture, const std::string& news) {
     creditRuler(*t.we, 0.1);
     befriend(*t.we, *t.they, 30);
-    volunteers(*t.we);
-    notify(picture, news + t.place->Name + "成功。陛下功绩+10%，双方友好度+30，且各据点的平民踊跃加入我方。");
+    notify(picture, news + t.place->Name + "成功。陛下功绩+10%，双方友好度+30" + volunteers(*t.we) + "。");
 }
 } // namespace
 
@@ -148,15 +152,15 @@ void TakeForOverlord::onLastDay() {
 void Exile::onLastDay() {
     Hero* hero = getHero(this->hero);
     City* place = getCity(this->place);
-    if (!hero || !place || hero->Position || hero->HealthyID == health::Dead)
-        return; // he has found his way, or an end
-    Influence* power = hero->getInfluence();
-    City* home = !power ? nullptr
-                 : place->InfluenceID == power->InfluenceID
-                     ? place
-                     : power->getInfluenceNearestCity(place->nX, place->nY);
+    if (!hero || hero->Position || hero->HealthyID == health::Dead) return; // he has found his way, or an end
+    const Influence* power = hero->getInfluence();
+    City* home = !power                                              ? nullptr
+                 : place && place->InfluenceID == power->InfluenceID ? place
+                 : place ? shelterFor(*power, Guest::Official, *place)
+                         : shelterFor(*power, Guest::Official);
     if (!home) hero->clearOffical();
-    hero->Position = home ? home->CityID : place->CityID;
+    if (!home) home = place ? place : story().getNormalCityList().front();
+    hero->Position = home->CityID;
     hero->dealData();
 }
 

@@ -10,12 +10,12 @@ void Fates::add(const Hero& person, const std::string& end) {
     found->second.push_back(person.getFullName());
 }
 
-void Fates::tell(CityId place) const {
+void Fates::tell(CityId place, const std::string& where) const {
     std::vector<std::string> said;
     for (auto& [end, names] : ends) said.push_back(someOf(names, "人") + end);
     if (!said.empty())
         announce({.type = news::Captives,
-                  .content = join(said, "，") + "。",
+                  .content = where + join(said, "，") + "。",
                   .city = place,
                   .influence1 = GlobalConstant::InfluenceID});
 }

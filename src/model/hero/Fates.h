@@ -11,7 +11,8 @@ class Hero;
 class Fates {
   public:
     void add(const Hero& person, const std::string& end);
-    void tell(CityId place = {}) const; ///< nothing when nobody was there
+    /// Nothing when nobody was there. `where` stands before the names.
+    void tell(CityId place = {}, const std::string& where = "") const;
 
   private:
     std::vector<std::pair<std::string, std::vector<std::string>>> ends; ///< and whose end it was

@@ -9,6 +9,7 @@
 #include "model/hero/Captives.h"
 #include "model/hero/Affinity.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Shelter.h"
 #include "data/Lookup.h"
 #include "data/codes/People.h"
 #include "model/influence/Announce.h"
@@ -75,16 +76,19 @@ static void execute(Hero& captive, Influence& captor, Hero& ruler) {
 
 bool sendHome(Hero& captive, const City& prison) {
     Influence* power = captive.getInfluence();
-    City* home = power ? power->getInfluenceNearestCity(prison.nX, prison.nY) : nullptr;
+    const City* home = power ? shelterFor(*power, Guest::Captive, prison) : nullptr;
     if (!home) return captive.clearOffical2(), false;
     restore(captive);
     captive.moveCity(home->CityID);
+    tellFreed(captive, prison);
     return true;
+}
+void tellFreed(const Hero& person, const City& prison) {
+    if (World* world = GlobalConstant::world; world && GlobalConstant::isPlayer(person.InfluenceID))
+        world->reports<Freed>().push_back({person.HeroID, prison.CityID});
 }
 static void escape(Hero& captive, const City& prison) {
     sendHome(captive, prison);
-    if (World* world = GlobalConstant::world; world && GlobalConstant::isPlayer(captive.InfluenceID))
-        world->reports<Freed>().push_back({captive.HeroID, prison.CityID});
     remember(captive, captive.getFullName() + "在" + prison.Name + "越狱逃跑了。");
 }
 
@@ -110,7 +114,9 @@ void Hero::refreshPrisoner() {
         (distance < 200 || getCloseValue(*ruler) >= 2)) {
         const bool players = GlobalConstant::isPlayer(InfluenceID);
         getEmployed(captor->InfluenceID, prison->CityID);
-        if (players) notifyOf(notice::Defection, *this, "在狱中向" + captor->InfluenceName + "投诚");
+        if (players)
+            notifyOf(notice::Defection, *this,
+                     "在" + prison->Name + "狱中向" + captor->InfluenceName + "投诚");
         return;
     }
     if (randomReal() > 0.8) escape(*this, *prison);
@@ -186,11 +192,19 @@ void Hero::refreshPastKing() {
         if (host->level() == 1) return;
         return host->isPlayer() ? blessPlayer(*this, *seat, *host) : blessComputer(*this, *host);
     }
-    // He doesn't stay in a pass or a village.
-    City* residence = host->movePastKingMoveCity(seat->nX, seat->nY, seat->CityID);
+    // He doesn't stay in a pass or a village, and leaves his host only when that has no city.
+    City* residence = shelterFor(*host, Guest::Emperor, *seat);
+    const bool stays = residence && residence->isMatchCityLook(PlaceKind::AnyCity);
+    if (!stays) residence = host->movePastKingMoveCity(seat->nX, seat->nY, seat->CityID);
     if (!residence) return;
     Position = residence->CityID;
     dealData();
+    if (stays) {
+        if (host->isPlayer())
+            announce(news::Reminder, "天子" + getFullName() + "移驾" + residence->Name + "。",
+                     host->InfluenceID, Position);
+        return;
+    }
     if (Influence* newHost = hostAt(residence)) newHost->updateLevelByPastKing();
     notify(notice::EmperorFlees, "天子" + getFullName() + "在混乱中被护送到" + residence->Name + "。");
 }

@@ -9,6 +9,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Shelter.h"
 #include "model/world/World.h"
 #include <cmath>
 
@@ -20,13 +21,12 @@ static void settle(Hero& traveller, CityId place) {
 /// The journey goes on: the place was lost to another power, or is gone.
 static void travelOn(Hero& traveller, City* lost) {
     Influence* power = traveller.IdentityID == identity::Free ? nullptr : traveller.getInfluence();
-    if (power) {
-        City* refuge = lost ? power->getInfluenceNearestBigCity(lost->nX, lost->nY) : nullptr;
-        if (!refuge) refuge = power->getInfluenceTargetCity();
-        if (refuge) {
-            traveller.moveCity(refuge->CityID);
-            return;
-        }
+    const Guest guest = power && traveller.isInfluenceLeader() ? Guest::Ruler : Guest::Official;
+    if (const City* refuge = !power ? nullptr
+                             : lost ? shelterFor(*power, guest, *lost)
+                                    : shelterFor(*power, guest)) {
+        traveller.moveCity(refuge->CityID);
+        return;
     }
     // Whoever rules still has his armies, or his power ends with its last place.
     const bool rules = power && traveller.isInfluenceLeader();
@@ -37,13 +37,13 @@ static void travelOn(Hero& traveller, City* lost) {
     if (!places.empty()) traveller.moveCity(places.front()->CityID);
 }
 
+static void arrive(Hero& traveller, City* target) {
+    if (target && (target->InfluenceID == traveller.InfluenceID || traveller.IdentityID == identity::Free))
+        settle(traveller, target->CityID);
+    else travelOn(traveller, target);
+}
 void Journey::onLastDay() {
-    Hero* hero = getHero(traveller);
-    City* target = getCity(to);
-    if (!hero) return;
-    if (target && (target->InfluenceID == hero->InfluenceID || hero->IdentityID == identity::Free))
-        settle(*hero, target->CityID);
-    else travelOn(*hero, target);
+    if (Hero* hero = getHero(traveller)) arrive(*hero, getCity(to));
 }
 
 /// What an estate fit for a governor costs him. His power buys it for him when it can.
@@ -94,17 +94,7 @@ void TakingOffice::onLastDay() {
                                 World::getCenterPoint(*city));
         return;
     }
-    // The seat is lost: he goes to the nearest place of his own, or, without one, is free where he stands.
-    City* nearest = nullptr;
-    if (city && world)
-        for (auto& place : world->getNearestCityFromCity(*city, PlaceKind::SettledPlace)) {
-            if (!nearest) nearest = place.city;
-            if (governor->InfluenceID && place.city->InfluenceID == governor->InfluenceID)
-                return settle(*governor, place.city->CityID);
-        }
-    governor->clearOffical2();
-    if (nearest) settle(*governor, nearest->CityID);
-    else travelOn(*governor, nullptr);
+    arrive(*governor, city); // the seat is lost, he isn't
 }
 
 template <> const bool runs<Journey> = enterKind<Journey>();

@@ -160,16 +160,16 @@ bool Influence::doHeroMutiny(Hero& mutineer, City& place) {
     Influence* rebels = story().addInfluence(founded(mutineer, rank::Lowest, 30000, 60000));
     if (!rebels) return false;
     Influence* old = place.getInfluence();
+    if (place.isOfPlayer()) tellOfLoss(place, *rebels);
+    for (Army* army : place.getCityArmyList()) army->setArmyDismiss(); // before it looks for a new leader
     mutineer.clearOffical2();
     mutineer.setInfluence(rebels->InfluenceID);
     rebels->setLeader(mutineer.HeroID);
     remember(mutineer, "在" + place.Name + "叛变了，自立为“" + rebels->InfluenceName + "”。");
-    if (place.isOfPlayer()) tellOfLoss(place, *rebels);
     place.removeLeader();
     rebels->gatherFriends(place);
-    for (Army* army : place.getCityArmyList()) army->setArmyDismiss();
 
-    City* refuge = old ? old->getInfluenceTargetCity(place.CityID) : nullptr;
+    City* refuge = refugeOf(old, place);
     Hero* ruler = old ? old->Leader() : nullptr;
     if (ruler &&
         (ruler == &mutineer || ruler->Position != place.CityID || ruler->IdentityID != identity::Ruler))

@@ -1,5 +1,6 @@
 #include "model/influence/Shelter.h"
 #include "core/Distance.h"
+#include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -26,4 +27,16 @@ City* shelterFor(const Influence& power, Guest guest, const City& lost) {
 City* shelterFor(const Influence& power, Guest guest) {
     const City* seat = power.getCapital();
     return seat ? shelterFor(power, guest, seat->nX, seat->nY) : shelterFor(power, guest, 0, 0);
+}
+
+std::string moveEmperor(const Influence& host, const City& lost) {
+    std::string text;
+    const City* court = shelterFor(host, Guest::Emperor, lost);
+    for (Hero* emperor : story().getPastKing2())
+        if (court && emperor->Position == lost.CityID) {
+            emperor->Position = court->CityID;
+            emperor->dealData();
+            text += "天子" + emperor->getFullName() + "移驾" + court->Name + "。";
+        }
+    return text;
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include <string>
 
 class City;
 class Influence;
@@ -22,3 +23,7 @@ City* shelterFor(const Influence& power, Guest guest, int x, int y, CityId lost 
 City* shelterFor(const Influence& power, Guest guest, const City& lost);
 /// When nobody knows any more where the lost place was: from the ruler's seat.
 City* shelterFor(const Influence& power, Guest guest);
+
+/// A deposed emperor who lives in the place goes along with those who leave it. The player reads the answer:
+/// "天子刘协移驾濮阳。".
+std::string moveEmperor(const Influence& host, const City& lost);

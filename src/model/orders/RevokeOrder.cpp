@@ -10,6 +10,7 @@
 #include "model/goods/Speciality.h"
 #include "model/hero/Captives.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Shelter.h"
 
 RevokeOrder RevokeOrder::proposal(const City& city) { return {city.CityID}; }
 std::string RevokeOrder::refusalAt(const City& city) {
@@ -22,12 +23,8 @@ std::string RevokeOrder::refusalAt(const City& city) {
 
 City* RevokeOrder::refuge() const {
     const City* here = getCity(city);
-    City* nearest = nullptr;
-    auto distance = [&](const City& one) { return getLineDistance(one.nX - here->nX, one.nY - here->nY); };
-    if (here && here->getInfluence())
-        for (City* one : story().getInfluenceCityWithout(here->InfluenceID, city))
-            if (!nearest || distance(*one) < distance(*nearest)) nearest = one;
-    return nearest;
+    const Influence* power = here ? here->getInfluence() : nullptr;
+    return power ? shelterFor(*power, Guest::Official, *here) : nullptr;
 }
 int RevokeOrder::days() const {
     const City *here = getCity(city), *there = refuge();
@@ -42,16 +39,9 @@ std::string RevokeOrder::refusal() const {
     return refusalAt(*place);
 }
 
-/// What isn't made there too, or finds no room in the store, is sold on the market.
-static void takeGoods(City& from, City& to) {
+static void carryGoods(City& from, City& to) {
     for (Speciality* goods : story().getCitySpecialityList(from.CityID, City::MAX_PROPERTY)) {
-        if (goods->Count <= 0) continue;
-        int left = goods->Count;
-        if (Speciality* same = to.getCitySpecialityByName(goods->Name)) {
-            const int stored = std::clamp(same->most() - same->Count, 0, left);
-            same->Count += stored, left -= stored, same->dealData();
-        }
-        City::addSpeciality2Store(to.Store, goods->Name, left, goods->Sell);
+        takeGoods(to, goods->Name, goods->Count, goods->Sell);
         goods->Count = 0, goods->dealData();
     }
     for (auto& goods : from.Store.goods)
@@ -63,7 +53,7 @@ static void takeGoods(City& from, City& to) {
 static void sack(City& place, City& refuge, Influence& power) {
     power.setMoney(place.getExtraContent(City::money));
     place.addExtraContent(City::money, 0);
-    takeGoods(place, refuge);
+    carryGoods(place, refuge);
     place.People /= 2;
     for (auto value : {&City::MinZhong, &City::NongYe, &City::GongYe, &City::ShangYe, &City::ChengFang,
                        &City::ZhiAn, &City::MinSheng})
@@ -82,14 +72,13 @@ Outcome RevokeOrder::carryOut() const {
     Influence& power = *place.getInfluence();
     const int march = days();
     for (Hero* prisoner : place.getCityPrisoner()) sendHome(*prisoner, place);
-    if (sacks) sack(place, there, power);
+    if (City* market = sacks ? shelterFor(power, Guest::Goods, place) : nullptr) sack(place, *market, power);
     if (place.ArmyCount > 0) send(place, there, {place.ArmyCount}, march);
     there.HurtSoldier = sum(there.HurtSoldier, place.HurtSoldier), place.HurtSoldier = 0;
     there.dealData();
     place.removeLeader();
     for (Hero* one : story().getCityHero(power.InfluenceID, city)) one->moveCity(there.CityID);
-    for (Hero* emperor : story().getPastKing2()) // whom we honour
-        if (emperor->Position == city) emperor->Position = there.CityID, emperor->dealData();
+    const std::string emperor = moveEmperor(power, place);
     handOver(place, {});
-    return done("全军已撤出" + place.Name + "，退往" + there.Name + "。");
+    return done("全军已撤出" + place.Name + "，退往" + there.Name + "。" + emperor);
 }

@@ -251,6 +251,7 @@ std::string InfluenceArmyPlanWin::advice() const {
             : siege.days  ? "兵临城下后，" + days(siege.days) + "可破城。"
             : siege.tires ? "恐未及破城，将士已疲，只能扎营休整，宜先移驻近处。"
                           : "以现有兵力恐难破城，不如先取弱敌，或多派一军同往。";
+    if (place->isMatchCityLook(PlaceKind::Facility)) text += "此地一经攻破即被摧毁。";
     if (siege.relief && (!siege.days || siege.days > 3)) text += "久攻不下，敌必来援。";
     const Army& marcher = *getArmy(order.army);
     if (const City* seat = marcher.isOut ? nullptr : getCity(marcher.Position);
