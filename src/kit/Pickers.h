@@ -59,7 +59,8 @@ std::vector<Hero*> heroesOffered(Offer::Source source, const City& place);
 /// Which place.
 struct CityWish {
     enum Source {
-        Others = 1, ///< the power's others
+        Settled = 0, ///< the power's others, where people live
+        Others = 1,  ///< all its others
         All = 2,
         Trading = 3,
         ToGive = 4, ///< small towns

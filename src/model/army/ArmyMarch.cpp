@@ -201,6 +201,10 @@ void Army::setArmyInside(CityId id) {
     case Settlers:
     case Migrants:
         placeOfficers(*this, id);
+        if (isPlayer() && city->People > 0) // else they have founded it
+            announce(news::Reminder,
+                     Name + "的" + std::to_string(getArmyCount()) + "名百姓在" + city->Name + "安家。",
+                     InfluenceID, id);
         city->People = sum(city->People, getArmyCount());
         removeArmy();
         break;

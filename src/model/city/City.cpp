@@ -23,6 +23,8 @@ void City::dealData() {
         value = std::clamp(value, MIN_PROPERTY, MAX_PROPERTY);
     }
     ArmyCount = std::clamp(ArmyCount, 0, garrisonLimit());
+    if (isOfPlayer() && NormalSoldier > MAX_NORMALSOLDIER) // who isn't needed lives among the people
+        People = sum(People, NormalSoldier - MAX_NORMALSOLDIER);
     People = std::clamp(People, 0, MAX_PEOPLE);
     NormalSoldier = std::clamp(NormalSoldier, 0, MAX_NORMALSOLDIER);
     // Who leaves gives no word of his household: without bounds nobody would till the fields after some

@@ -76,6 +76,7 @@ int calledUpFrom(const City& place) {
     int recruits = std::min(place.People, place.getCityPerSoldier());
     if (settings().PeopleLimit > 0)
         recruits = std::min(cutDown(0.2 * place.People) - place.NormalSoldier - place.ArmyCount, recruits);
+    if (place.isOfPlayer()) recruits = std::min(recruits, City::MAX_NORMALSOLDIER - place.NormalSoldier);
     return std::max(0, recruits);
 }
 int growthOf(const City& place) {

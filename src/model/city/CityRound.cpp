@@ -12,6 +12,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/goods/Speciality.h"
+#include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
 #include "model/world/AskAbove.h"
 #include "model/world/World.h"
@@ -31,12 +32,6 @@ double City::getCityProduceValue() const {
                           std::cbrt(1 + getCityBusinessMan() + getBoom()) * 0.01 / kinds);
     double hands = People <= 20000 ? People : 20000 + cut(10 * getMathSQRT(People));
     return std::floor(skill * kept * hands * 0.1 * std::cbrt(1 + getBoom()) * 0.01 / kinds);
-}
-
-/// What a mine digs away from its hill.
-static int landForOre(const std::string& ore, int dug) {
-    int per = ore == "金矿" ? 2 : ore == "铜矿" ? 10 : ore == "铁矿" ? 20 : 0;
-    return per && dug >= per ? (dug + per - 1) / per : 0;
 }
 
 City::Surplus City::surplusOf(const Speciality& goods, int made) const {
@@ -81,10 +76,13 @@ void City::refreshSpeciality() {
         }
         int count = cut(made / goods->Capacity);
         if (count <= 0) continue;
-        if (int land = isMatchCityLook(PlaceKind::Mine) ? landForOre(goods->Name, count) : 0) {
+        if (const int land = goods->landFor(count)) {
             if (Area < land) continue;
             Area -= land;
             dealData();
+            if (Area < land && isOfPlayer())
+                announce(news::Reminder, Name + "的" + goods->Name + "矿脉已尽，不再出产。", InfluenceID,
+                         CityID);
         }
         goods->Count = std::min(MAX_SPECIALITY, sum(goods->Count, count));
         goods->dealData();

@@ -7,6 +7,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/Places.h"
 #include "data/rules/RulesCity.h"
+#include "model/army/Bound.h"
 #include "model/city/City.h"
 #include "model/city/Settlers.h"
 #include "model/influence/Influence.h"
@@ -160,8 +161,9 @@ void settleDown(Army& settlers) {
     const City* neighbour = why.empty() ? neighbourOf(settlers) : nullptr;
     const MapPoint here{settlers.ArmyX, settlers.ArmyY};
     if (!neighbour) {
-        world->addInformationItem(inYellow(settlers.Name) + "因" + why + "，无法开工，只得带百姓返回。", here,
-                                  settlers.InfluenceID);
+        const std::string news = "因" + why + "，无法开工，只得带百姓返回。";
+        world->addInformationItem(inYellow(settlers.Name) + news, here, settlers.InfluenceID);
+        tellPlayer(settlers, news);
         return callBack(settlers);
     }
     if (const CityStationRow* row = story().getCityStation(CityId(plannedName(settlers))))

@@ -9,6 +9,7 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Shelter.h"
 #include "model/world/World.h"
 #include <cmath>
 
@@ -26,7 +27,7 @@ City* Migration::refuge() const {
     const City* near = place ? place : home;
     const Influence* player = getInfluence(GlobalConstant::InfluenceID);
     if ((home && home->isOfPlayer()) || !player || !near) return home;
-    City* other = player->getInfluenceNearestBigCity(near->nX, near->nY);
+    City* other = shelterFor(*player, Guest::Settlers, *near);
     return other ? other : home;
 }
 void Migration::comeHome() const {

@@ -4,6 +4,7 @@
 #include "model/action/Action.h"
 #include "model/city/City.h"
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "data/rules/RulesCity.h"
 #include "model/world/AskAbove.h"
 #include <algorithm>
@@ -24,13 +25,34 @@ std::string Speciality::getSpecialityIcon() const {
     return icon ? icon->IconPath : "";
 }
 
-int Speciality::getSpecialityAdd(double harder) const {
-    City* city = getCity(CityID);
-    if (!city || Capacity <= 0) return 0;
+static int madeBy(const Speciality& goods, double harder) {
+    const City* city = getCity(goods.CityID);
+    if (!city || goods.Capacity <= 0) return 0;
     return std::max(0, cut(city->getCityProduceValue() *
-                           (city->isOfPlayer() ? orderedProduce(*city, Name) : 1) * harder / Capacity));
+                           (city->isOfPlayer() ? orderedProduce(*city, goods.Name) : 1) * harder /
+                           goods.Capacity));
+}
+int Speciality::getSpecialityAdd(double harder) const { return isDugOut() ? 0 : madeBy(*this, harder); }
+int Speciality::landFor(int made) const {
+    const City* mine = getCity(CityID);
+    const int per = Name == "金矿" ? 2 : Name == "铜矿" ? 10 : Name == "铁矿" ? 20 : 0;
+    return per && made >= per && mine && mine->isMatchCityLook(PlaceKind::Mine) ? (made + per - 1) / per : 0;
+}
+bool Speciality::isDugOut() const {
+    const City* mine = getCity(CityID);
+    return mine && mine->Area < landFor(madeBy(*this, 1));
 }
 int Speciality::getSpecialityAdd2Pure() const {
     City* city = getCity(CityID);
     return city && Capacity > 0 ? std::max(0, cut(city->getCityProduceValue() / Capacity)) : 0;
+}
+
+void takeGoods(City& place, const std::string& name, int count, int price) {
+    if (count <= 0) return;
+    if (Speciality* same = place.getCitySpecialityByName(name)) {
+        const int stored = std::clamp(same->most() - same->Count, 0, count);
+        same->Count += stored, count -= stored, same->dealData();
+    }
+    City::addSpeciality2Store(place.Store, name, count, price);
+    place.dealData();
 }

@@ -88,6 +88,12 @@ int SoldierOrder::mostConscripts() const {
     const City* place = getCity(from);
     return place ? std::max(0, std::min(place->NormalSoldier, led() - soldiers)) : 0;
 }
+int SoldierOrder::tooMany() const {
+    const City* there = getCity(to);
+    if (!there || !there->isOfPlayer()) return 0;
+    const int serving = std::max(0, soldiers - roomForSoldiers(*there)) + conscripts;
+    return std::max(0, there->NormalSoldier + serving - City::MAX_NORMALSOLDIER);
+}
 int SoldierOrder::days() const {
     const City *here = getCity(from), *there = getCity(to);
     const int march = here && there ? marchingDays(*here, *there, getHero(officer)) : 0;

@@ -24,6 +24,7 @@ struct SoldierOrder {
     static std::string refusalAt(const City& city); ///< why no men can be sent to hold it
     int led() const;                                ///< men whom the officer can lead
     int mostSoldiers() const, mostConscripts() const;
+    int tooMany() const; ///< who finds no room there, and will live among its people
     int days() const;
     double food() const;
     std::string refusal() const;

@@ -12,6 +12,7 @@
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Shelter.h"
 #include "model/world/AskAbove.h"
 #include "model/world/World.h"
 #include <algorithm>
@@ -215,19 +216,15 @@ bool StationTransport::isLost() const {
 City* StationTransport::refuge() const {
     City* home = getCity(from);
     const Influence* player = getInfluence(GlobalConstant::InfluenceID);
-    return !home || home->isOfPlayer() || !player ? home
-                                                  : player->getInfluenceNearestCity(home->nX, home->nY);
+    return !home || home->isOfPlayer() || !player ? home : shelterFor(*player, Guest::Goods, *home);
 }
 void StationTransport::comeHome() const {
     City* home = refuge();
     if (!home) return;
     for (auto& load : loads) {
-        Speciality* goods = getSpeciality(load.goods);
-        if (!goods || load.count <= 0) continue;
-        if (goods->CityID == home->CityID) goods->Count = sum(goods->Count, load.count), goods->dealData();
-        else City::addSpeciality2Store(home->Store, goods->Name, load.count, goods->Sell);
+        if (const Speciality* goods = getSpeciality(load.goods))
+            takeGoods(*home, goods->Name, load.count, goods->Sell);
     }
-    home->dealData();
 }
 void StationTransport::tellLoss() const {
     const City *place = getCity(station), *home = refuge();

@@ -7,7 +7,8 @@
 #include <cmath>
 
 void Labourers::comeHome() const {
-    if (Influence* player = getInfluence(GlobalConstant::InfluenceID)) player->setMoney(people * 0.1);
+    if (Influence* player = getInfluence(GlobalConstant::InfluenceID))
+        player->setMoney(people * 0.1), player->setFood(people);
 }
 void Labourers::onLastDay() {
     City* city = getCity(place);

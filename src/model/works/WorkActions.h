@@ -9,7 +9,7 @@ struct Labourers : AtOurPlace { ///< on their way to the great works of a place
     void describe(auto& form) { form.object(place), form.target(people); }
     void onLastDay();
     void comeHome() const; ///< and what was to be spent there
-    void tellLoss() const { tellEnd("调拨民夫", "民夫折返，费用退回库金"); }
+    void tellLoss() const { tellEnd("调拨民夫", "民夫折返，钱粮退回库中"); }
     std::string line() const;
 };
 struct Palace { ///< for an emperor who is to leave the government to others; it ends with the loss of its

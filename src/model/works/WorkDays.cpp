@@ -199,8 +199,10 @@ static void live(Action& action, const GreatWork& work) {
         const PowerEventRow* row = story().getInfluenceEventByID(work.done);
         if (row && !row->AchievementCity.empty() && GlobalConstant::world &&
             GlobalConstant::world->nActionDays == lastDay) {
-            if (!order.stopped) wearDown(*row, order.power); // nobody works there now
-            action.Days += delay(*row, order.power, order.month);
+            if (!order.stopped) { // else nobody works there now
+                wearDown(*row, order.power);
+                action.Days += delay(*row, order.power, order.month);
+            }
             if (story().isFstRoundOfMonth()) order.month = WorkUnderWay::NoneYet;
         }
         keep(action, order);

@@ -91,7 +91,8 @@ void InfluenceArmyListWin::refresh() {
     setText("mPanel", place->Name + " · " + title);
     const auto armies = place->getCityFightArmyList();
     list().setRows(armies);
-    setText("txtAdvice", "城中驻军" + doNumber(place->ArmyCount, 2, "人") + (armies.empty() ? "。" : hint));
+    setText("txtAdvice",
+            "城中待编兵力" + doNumber(place->ArmyCount, 2, "人") + (armies.empty() ? "。" : hint));
     part<stage::Button>("mAdd").setStyle(armies.empty() ? "primary" : ""); // else he wants one of those
     allow("mAdd", !place->isOfPlayer()    ? "此地不归我方管辖。"
                   : place->ArmyCount <= 0 ? "此地没有驻军，请先招募兵员。"

@@ -14,7 +14,13 @@ struct InfluenceArmySendSoldierWin : FormOf<SoldierOrder> {
         order = SoldierOrder::proposal(*getCity(order.from), place);
         refresh();
     }
-    std::string advice() const override { return "将士沿途食用军粮，启程时一并带走。"; }
+    std::string advice() const override {
+        const int more = order.tooMany();
+        return more ? getCity(order.to)->Name + "的驻军与兵役名额只够再容" +
+                          doNumber(order.soldiers + order.conscripts - more, 2, "人") + "，其余" +
+                          doNumber(more, 2, "人") + "到后将解甲为民。"
+                    : "将士沿途食用军粮，启程时一并带走。";
+    }
 };
 /// The same for a place that isn't ours yet: the men are to hold it once it has been taken.
 struct CitySendSoldierActionWin : InfluenceArmySendSoldierWin {

@@ -1,5 +1,6 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "kit/Alerts.h"
 #include "kit/OrderForm.h"
 #include "map/view/GameMap.h"
@@ -21,7 +22,7 @@ CityImmigrantWin::CityImmigrantWin(CityId city) : FormOf("CityImmigrantWin", cit
     auto& people = amount("mAmount", order.people, [this] { return order.most(); });
     people.refusal = [this] { return order.officer ? "" : "请先选择执行人物！"; };
     onClick("mList", [this] {
-        if (order.officer) pickPlace(order.to);
+        if (order.officer) pickPlace(order.to, {.source = CityWish::Settled});
         else showAlert("请先选择目标人物！");
     });
     onClick("mMap", [this] { pickOnMap(); });
@@ -39,6 +40,8 @@ void CityImmigrantWin::pickOnMap() {
                              const City *here = getCity(order.from), *place = getCity(there->city);
                              if (!here || !place || place == here || place->InfluenceID != here->InfluenceID)
                                  return;
+                             if (!place->isMatchCityLook(PlaceKind::SettledPlace))
+                                 return showAlert(place->Name + "无田可耕，不能安置移民。");
                              showConfirm("陛下，是否选择目的地“ " + place->Name + " ”！",
                                          whileOpen([this, to = place->CityID] {
                                              order.to = to;

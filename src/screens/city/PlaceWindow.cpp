@@ -345,7 +345,8 @@ void PlaceWindow::showGoods(const City& here) {
         words.grow = 1;
         words.add<Placed<TextField>>(one->Name + "  " + doNumber(one->Count), Theme::current().text("text"));
         std::string note = "价 " + std::to_string(one->Buy) + "/" + std::to_string(one->Sell);
-        if (!market) note += "  每旬 +" + std::to_string(one->getSpecialityAdd());
+        if (!market)
+            note += one->isDugOut() ? "  矿脉已尽" : "  每旬 +" + std::to_string(one->getSpecialityAdd());
         words.add<Placed<TextField>>(note, Theme::current().text("note"));
     }
     if (goods.empty())

@@ -66,6 +66,15 @@ TEST_F(PlaceTest, RecruitsComeFromThePeople) {
     own.updateNormalSoldier();
     EXPECT_EQ(own.NormalSoldier, 3000);
     EXPECT_EQ(own.People, 96990);
+
+    // Where they have no room they stay people, whoever calls or sends them.
+    own.People = 2000000, own.NormalSoldier = City::MAX_NORMALSOLDIER - 100, own.dealData();
+    own.updateNormalSoldier();
+    EXPECT_EQ(own.NormalSoldier, City::MAX_NORMALSOLDIER);
+    EXPECT_EQ(own.People, 1999900);
+    EXPECT_EQ(calledUpFrom(own), 0);
+    own.NormalSoldier += 10000, own.dealData();
+    EXPECT_EQ(own.People, 2009900);
 }
 
 TEST_F(PlaceTest, WhatASeasonBringsIsForetold) {

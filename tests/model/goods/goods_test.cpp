@@ -1,3 +1,4 @@
+#include "data/codes/Places.h"
 #include "model/hero/PeopleTest.h"
 #include "model/research/Technology.h"
 
@@ -22,6 +23,11 @@ TEST_F(PeopleTest, TheCourtsOrdersChangeWhatThePlayersPlacesMake) {
     EXPECT_NEAR(goods.getSpecialityAdd(), made * 1.8, 1);
     city.InfluenceID = InfluenceId("C2"), city.dealData();
     EXPECT_EQ(goods.getSpecialityAdd(), made) << "orders are the player's";
+    city.LookID = look::Mine, city.Area = 5, goods.Name = "铁矿", city.dealData();
+    EXPECT_TRUE(goods.isDugOut());
+    EXPECT_EQ(goods.getSpecialityAdd(), 0) << "its hill is gone";
+    city.Area = 100000;
+    EXPECT_GT(goods.getSpecialityAdd(), 0);
     goods.Capacity = 0;
     EXPECT_EQ(goods.getSpecialityAdd(), 0);
 

@@ -136,6 +136,13 @@ TEST_F(Stations, receiveGoodsAndTurnThemIntoGrain) {
         EXPECT_EQ(goods.Count, 1000) << "every thirty days";
         if (!grain) endAll<GoodsTransport>(near.CityID);
     }
+    // Goods that turn back from a lost station and find no room at home are sold there.
+    goods.Count = 9000, goods.dealData();
+    GoodsDelivery delivery;
+    delivery.from = place.CityID, delivery.loads = {{goods.SpecialityID, 4000}};
+    delivery.comeHome();
+    EXPECT_EQ(goods.Count, City::MAX_SPECIALITY);
+    EXPECT_EQ(place.Store.find(goods.Name)->count, 13000 - City::MAX_SPECIALITY);
     power.Money = 0, goods.Count = 5000;
     days(30);
     auto state = [&] { return contentOf<FoodTransport>(*running<FoodTransport>(near.CityID).front()).state; };
