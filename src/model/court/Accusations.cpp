@@ -6,6 +6,7 @@
 #include "data/codes/People.h"
 #include "data/codes/Places.h"
 #include "data/codes/Powers.h"
+#include "model/action/Heard.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/court/Plot.h"
@@ -41,9 +42,13 @@ static bool isOurs(const Case& c, const Hero& hero) {
     const City* place = hero.getPosition();
     return hero.InfluenceID == c.we.InfluenceID && place && place->InfluenceID == c.we.InfluenceID;
 }
+/// Whom the ruler has spared is left in peace for a year.
+static std::string matter(const Hero& accused) { return "accusation " + accused.HeroID.text(); }
+bool mayAccuse(const Hero& hero) { return !isHeard(matter(hero)); }
+void spare(const Hero& accused) { setHeard(matter(accused), 360); }
 template <class Test> static bool accuse(Case& c, Proposal& p, Test test) {
     for (Hero* other : randomSort(c.hero->getRelationHeros()))
-        if (isOurs(c, *other) && test(*other)) return p.accused = other->HeroID, true;
+        if (isOurs(c, *other) && mayAccuse(*other) && test(*other)) return p.accused = other->HeroID, true;
     return false;
 }
 bool findThief(Case& c, Proposal& p, const Guilt& guilt) {

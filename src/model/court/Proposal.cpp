@@ -216,7 +216,8 @@ const Row rows[] = {
      [](Case& c, Proposal& p) {
          for (const City* city : c.we.getCityList(PlaceKind::AnyCity))
              if (const Hero* governor = city->Leader();
-                 governor && governor != &c.ruler && governor->getHeroCorruptedValue() > 20 &&
+                 governor && governor != &c.ruler && mayAccuse(*governor) &&
+                 governor->getHeroCorruptedValue() > 20 &&
                  governor->getAllProperty2Influence(c.we.InfluenceID) > 500000)
                  return p.accused = governor->HeroID, p.city = city->CityID, true;
          return false;
@@ -269,7 +270,7 @@ const Row rows[] = {
     {16, ofOffice(holder<O57>),
      [](Case& c, Proposal& p) {
          for (const Hero* hero : randomSort(c.court.getPlace()->getCityOffical()))
-             if (hero->Power > 80 && hero->getCloseValue(c.ruler) < -3 &&
+             if (mayAccuse(*hero) && hero->Power > 80 && hero->getCloseValue(c.ruler) < -3 &&
                  hero->getFriendlyDValue(&c.ruler) > 150)
                  return p.accused = hero->HeroID, true;
          return false;
@@ -361,6 +362,7 @@ Proposal::Reply Proposal::refuse() const {
     if (type <= 5) return byRuler("眼下财务紧缺，卿家再忍忍。");
     if (type <= 8) return byRuler(type == 6 ? "将军莫急，我另有安排。" : "卿家莫急，我另有安排。");
     const Case c{*this};
+    if (c.accused) spare(*c.accused);
     if (type == 16 && c.accused) draw(*c.accused, c.ruler, 10);
     return rowOf(type)->refused;
 }

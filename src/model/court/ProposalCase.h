@@ -60,6 +60,8 @@ bool findThief(Case& c, Proposal& p, const Guilt& guilt);
 bool findScapegoat(Case& c, Proposal& p); ///< honest and poor; the ruler hears the same words
 bool findForeigners(Case& c, Proposal& p);
 bool isForeign(const Hero& hero);
+bool mayAccuse(const Hero& hero);
+void spare(const Hero& accused);
 std::string accusation(const Case& c);
 std::string threat(const Case& c); ///< what becomes of whom if the ruler agrees
 std::string demandOfPurge(const Case& c);

@@ -2,6 +2,7 @@
 #include "core/Random.h"
 #include "data/StoryInfo.h"
 #include "data/Which.h"
+#include "model/action/Heard.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/goods/Item.h"
@@ -173,9 +174,11 @@ bool Influence::setSuccession() {
         setInfluenceTerminal(ruled ? "" : "君位无人继承，部众离散。");
         return false;
     }
-    if (isPlayer() && !naturalHeir(*this))
+    if (isPlayer() && !isHeard("heir") && !naturalHeir(*this)) {
+        setHeard("heir", 360);
         announce(news::Reminder,
                  "我方没有可以继位的男子，君主一旦故去，社稷将倾。请选拔或录用人才，以备后事。");
+    }
     return true;
 }
 

@@ -204,6 +204,8 @@ TEST_F(PowerTest, ThePlayerIsWarnedWhileNobodyCouldFollowHim) {
         if (h->HeroID != player.LeaderID) h->Sex = "女";
     player.setSuccession(), other.setSuccession();
     EXPECT_EQ(warnings(), 1);
+    player.setSuccession();
+    EXPECT_EQ(warnings(), 0) << "once a year";
     Hero& ruler = *player.Leader();
     ruler.setDeath();
     const auto& lines = game.world->reports<TurnResult>();
@@ -268,7 +270,8 @@ TEST_F(PowerTest, ThePlayerReadsWhatAMutinyHasCostHim) {
     std::vector<std::string> lost;
     for (const char* name : {"颜良军", "文丑军"}) {
         Army army = place.makeArmyToFight();
-        army.Name = name, army.ArmyCount[0] = 9000, army.LeaderID = official(player, place.CityID).HeroID;
+        army.Name = name, army.ArmyCount[0] = 9000;
+        army.LeaderID = lost.empty() ? rebel.HeroID : official(player, place.CityID).HeroID;
         story().addArmy(army);
         lost.push_back(name);
     }
@@ -280,7 +283,8 @@ TEST_F(PowerTest, ThePlayerReadsWhatAMutinyHasCostHim) {
             (line.type == news::Mutiny ? losses : fates) += line.content;
     for (const std::string& text : {place.Name + "失守", lost[0], lost[1], std::string("18000人")})
         EXPECT_NE(losses.find(text), std::string::npos) << losses;
-    EXPECT_GT(officials, 2u);
+    EXPECT_EQ(losses.find("待任主帅"), std::string::npos) << "nobody waits there any more";
+    EXPECT_GT(officials, 1u);
     EXPECT_NE(fates, "") << "and what became of those who stood by him";
 }
 

@@ -1,0 +1,3 @@
+#include "model/action/Heard.h"
+
+template <> const bool runs<Heard> = enterKind<Heard>();
