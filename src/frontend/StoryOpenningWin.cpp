@@ -39,8 +39,12 @@ static const City* easiestPrey(const City& seat) {
     if (!order.refusal().empty()) return nullptr;
     Army* army = G::dataStoryInfo->addArmy(order.draft());
     if (!army) return nullptr;
+    City& home = *getCity(seat.CityID);
+    const int garrison = home.ArmyCount;
+    home.ArmyCount -= army->getArmyCount(); // or our strength would count them twice
     const City* prey = getCity(MarchOrder::proposal(*army).city);
     army->removeArmy();
+    home.ArmyCount = garrison;
     return prey;
 }
 

@@ -1,7 +1,10 @@
+#include "core/GlobalConstant.h"
+#include "core/Text.h"
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
 #include "data/Lookup.h"
 #include "data/codes/People.h"
@@ -110,7 +113,27 @@ int Hero::getArmyCountByItems() const {
     return men;
 }
 
+/// What goes with its bearer to another power, or is lost with him, the player reads by name.
+static void tellOfTreasures(const Hero& bearer, InfluenceId to) {
+    std::vector<std::string> lost, won;
+    eachItem(bearer, [&](const Slot&, const Item& item) {
+        if (item.InfluenceID == to || story().isOneHouse(item.InfluenceID, to)) return;
+        if (GlobalConstant::isPlayer(item.InfluenceID)) lost.push_back(item.Name);
+        if (GlobalConstant::isPlayer(to)) won.push_back(item.Name);
+    });
+    const Influence* power = getInfluence(to);
+    const std::string whose = bearer.getFullName() + "的";
+    if (!lost.empty())
+        announce({.type = news::Captives,
+                  .content = whose + join(lost, "、") +
+                             (power ? "落入" + power->InfluenceName + "之手。" : "下落不明。"),
+                  .city = bearer.Position,
+                  .influence1 = GlobalConstant::InfluenceID});
+    if (!won.empty()) announce(news::Captives, whose + join(won, "、") + "归我方所有。", to, bearer.Position);
+}
+
 void Hero::setItem2Free(CityId city) {
+    tellOfTreasures(*this, {});
     eachItem(*this, [&](const Slot&, Item& item) {
         item.InfluenceID.clear();
         item.CityID = city, item.DiscoverType = 1, item.isShow = 0; // it can be found again
@@ -118,6 +141,7 @@ void Hero::setItem2Free(CityId city) {
     });
 }
 void Hero::setItem2Influence(InfluenceId power) {
+    tellOfTreasures(*this, power);
     eachItem(*this, [&](const Slot&, Item& item) {
         if (item.InfluenceID == power) return;
         item.InfluenceID = power;
@@ -127,6 +151,7 @@ void Hero::setItem2Influence(InfluenceId power) {
 void Hero::setItem2InfluenceAI(InfluenceId power) {
     Heroes officials = ::getInfluence(power) ? story().getOfficalList(power) : Heroes();
     std::erase(officials, this);
+    tellOfTreasures(*this, power);
     eachItem(*this, [&](const Slot& slot, Item& item) {
         item.InfluenceID = power;
         item.dealData();

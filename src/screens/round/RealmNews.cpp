@@ -233,7 +233,7 @@ static std::vector<TurnResult> arrivals() {
     };
     tell(won, news::NewBond, "受" + won.where("各地") + "官员劝说，投效我方。");
     tell(rescued, news::Captives, "在" + rescued.where("各地") + "获救。");
-    tell(fled, news::Captives, "逃出" + fled.where("敌方牢狱") + "，回到我方。");
+    tell(fled, news::Captives, "从" + fled.where("敌方牢狱") + "脱身，回到我方。");
     return results;
 }
 
@@ -295,11 +295,28 @@ static std::vector<TurnResult> accounts() {
     return results;
 }
 
+/// Men who are gone since the ten days began, be they dead, wounded or scattered.
+static std::string lossOf(const Army& army, const RealmFigures& before) {
+    const auto was = before.armies.find(army.ArmyID);
+    const int lost = was == before.armies.end() ? 0 : was->second - army.getArmyCount();
+    return lost > 0 ? "折损" + doNumber(lost, 2, "人") : "";
+}
+/// What the armies have paid for a place that they took, and now stand in.
+static void tellPrice(std::vector<TurnResult>& told, const RealmFigures& before) {
+    for (TurnResult& result : told) {
+        const City* place = result.type == news::PlaceTaken ? getCity(result.city) : nullptr;
+        if (!place || !place->isOfPlayer() || !GlobalConstant::isPlayer(result.influence2)) continue;
+        const std::string sentence = result.content; // which names the one that got in first
+        for (const Army* army : place->getCityFightArmyList())
+            if (const std::string lost = lossOf(*army, before); !lost.empty())
+                result.content +=
+                    "，" + (sentence.find(army->Name) == std::string::npos ? army->Name : "") + lost;
+    }
+}
 /// Where the player's armies stand outside, with what a rule has said of each. Caravans go to and fro by
 /// themselves: the accounts tell of them, unless they are in trouble.
-static std::vector<TurnResult> marching(std::vector<TurnResult>& told) {
+static std::vector<TurnResult> marching(std::vector<TurnResult>& told, const RealmFigures& before) {
     std::vector<TurnResult> results;
-    const auto& dead = GlobalConstant::world->objUseInfo["army_dead"];
     for (const Army* army : story().getInfluenceArmyOutList(GlobalConstant::InfluenceID)) {
         if (army->kind() == Army::Caravan && !army->isRetreat && !army->AttackCity) continue;
         TurnResult line{.type = news::Reminder, .army = army->ArmyID, .influence2 = army->InfluenceID};
@@ -309,14 +326,11 @@ static std::vector<TurnResult> marching(std::vector<TurnResult>& told) {
             return true;
         });
         if (line.content.empty()) line.content = army->Name;
-        const auto fallen = dead.find(army->ArmyID.text());
+        const std::string lost = lossOf(*army, before);
         line.content += taskOf(*army);
         if (const int men = army->getArmyCount(); men > 0) // a party may have no escort
-            line.content += "我军现有" + doNumber(men, 2, "人") +
-                            (fallen == dead.end() || fallen->second < 1
-                                 ? ""
-                                 : "，本旬阵亡" + doNumber(fallen->second, 2, "人")) +
-                            "。";
+            line.content +=
+                "我军现有" + doNumber(men, 2, "人") + (lost.empty() ? "" : "，本旬" + lost) + "。";
         if (army->Status == spirits::Chaos) line.influence1 = army->InfluenceID;
         results.push_back(line);
     }
@@ -332,7 +346,7 @@ std::vector<TurnResult> takeNews(const RealmFigures& before) {
     };
     if (getInfluence(GlobalConstant::InfluenceID))
         add(threats()), add(changedBonds(before)), add(newCaptives(before)), add(arrivals()),
-            add(marching(told));
+            add(marching(told, before)), tellPrice(told, before);
     add(told), add(accounts()), add(waiting(false)), add(waiting(true));
     return results;
 }

@@ -9,6 +9,7 @@
 #include "kit/Loading.h"
 #include "kit/Music.h"
 #include "map/view/GameMap.h"
+#include "model/army/Army.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
@@ -47,6 +48,7 @@ RealmFigures RealmFigures::now() {
                              [&](auto& known) { return known.first == one->InfluenceID; }))
                 now.bonds.emplace_back(one->InfluenceID, bond);
     for (const Hero* captive : power->getAllPrisoner()) now.captives.push_back(captive->HeroID);
+    for (const Army* army : power->getArmyList()) now.armies[army->ArmyID] = army->getArmyCount();
     return now;
 }
 

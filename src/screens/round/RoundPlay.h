@@ -3,6 +3,7 @@
 #include "stage/DisplayObject.h"
 #include <memory>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 /// What the player's realm holds; the difference tells what a round has brought.
@@ -12,6 +13,7 @@ struct RealmFigures {
     enum Bond { War, Ally, Vassal, Overlord };
     std::vector<std::pair<InfluenceId, Bond>> bonds; ///< to other powers
     std::vector<HeroId> captives;                    ///< in its cells
+    std::unordered_map<ArmyId, int> armies;          ///< and their men
     static RealmFigures now();
 };
 

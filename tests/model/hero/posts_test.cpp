@@ -306,4 +306,19 @@ TEST_F(PeopleTest, TreasuresAddAndTakeBackAndNeverGetLost) {
     const Items hidden = story().getItemCityInside(CityId("C5"));
     EXPECT_EQ(std::count(hidden.begin(), hidden.end(), &troops), 1) << "whoever searches there finds it";
     EXPECT_TRUE(troops.InfluenceID.empty());
+
+    // What goes to another power with its bearer the player reads by name, won or lost.
+    Hero& general = plain(43, "C1");
+    three.InfluenceID = general.InfluenceID, three.Name = "青龙偃月刀", general.addItem(three);
+    auto& lines = game.world->reports<TurnResult>();
+    const std::string victor = getInfluence(InfluenceId("C3"))->InfluenceName;
+    for (auto& [to, told] : {std::pair("C3", "落入" + victor + "之手。"), {"C1", "归我方所有。"}}) {
+        lines.clear();
+        general.setItem2Influence(InfluenceId(to));
+        ASSERT_EQ(lines.size(), 1u);
+        EXPECT_EQ(lines.front().content, general.getFullName() + "的青龙偃月刀" + told);
+    }
+    lines.clear();
+    general.setItem2Influence(InfluenceId("C1"));
+    EXPECT_TRUE(lines.empty()) << "nothing changed hands the last time";
 }

@@ -273,6 +273,31 @@ TEST_P(Windows, newEnemiesAndFriendsAreNamedOnTop) {
     EXPECT_FALSE(player.sees("与我方开战！")) << "an old war is no news";
 }
 
+/// Men before, less the loss that is told, are the men now: on the march and in a place that was taken.
+TEST_P(Windows, whatAnArmyHasLostIsTold) {
+    const Influence& we = *getInfluence(G::InfluenceID);
+    City& place = *we.getCityList().front();
+    std::vector<ArmyId> ids;
+    for (const char* name : {"甲军", "乙军", "丙军"}) {
+        Army army = place.makeArmyToFight();
+        army.Name = name, army.ArmyCount[0] = 9000, army.LeaderID = we.getOffical()[ids.size()]->HeroID;
+        ids.push_back(story().addArmy(army)->ArmyID);
+    }
+    const RealmFigures before = RealmFigures::now();
+    getArmy(ids[0])->ArmyCount[0] -= 3371, getArmy(ids[1])->ArmyCount[0] -= 52;
+    getArmy(ids[2])->ArmyCount[0] -= 100, getArmy(ids[2])->isOut = 1;
+    getArmy(ids[2])->ArmyX = place.nX, getArmy(ids[2])->ArmyY = place.nY;
+    for (ArmyId id : ids) getArmy(id)->dealData();
+    announce({.type = news::PlaceTaken,
+              .content = place.Name + "已被甲军占领",
+              .city = place.CityID,
+              .influence2 = we.InfluenceID});
+    openWindow<EndActionWin>(before);
+    EXPECT_TRUE(player.sees("已被甲军占领，折损3371人，乙军折损52人"));
+    EXPECT_TRUE(player.sees("我军现有8900人，本旬折损100人。"));
+    Window::open().back()->close();
+}
+
 /// Each in one line: who was beaten off and what it cost, who was caught, who has come back.
 TEST_P(Windows, whatPlacesAndPeopleWentThroughIsTold) {
     const Influence& we = *getInfluence(G::InfluenceID);
@@ -298,8 +323,8 @@ TEST_P(Windows, whatPlacesAndPeopleWentThroughIsTold) {
                             place.Name) ||
                 player.sees("俘获" + theirs[2]->getFullName() + "、" + theirs[1]->getFullName() + "，关押在" +
                             place.Name));
-    EXPECT_TRUE(player.sees(ours[1]->getFullName() + "、" + ours[2]->getFullName() + "逃出" + prison.Name +
-                            "，回到我方。"));
+    EXPECT_TRUE(player.sees(ours[1]->getFullName() + "、" + ours[2]->getFullName() + "从" + prison.Name +
+                            "脱身，回到我方。"));
     look("deeds");
     Window::open().back()->close();
 
