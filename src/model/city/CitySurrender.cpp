@@ -13,6 +13,7 @@
 #include "model/army/Bound.h"
 #include "model/city/Ambition.h"
 #include "model/city/Fall.h"
+#include "model/influence/Announce.h"
 #include "model/influence/Dealings.h"
 #include "model/hero/Captives.h"
 #include "model/hero/Fates.h"
@@ -53,7 +54,6 @@ static void joinBandits(City& city, const Army& first, InfluenceId power) {
     }
 }
 
-static void remember(Hero& h, const std::string& text) { h.setHistory(story().nGameRounds, text); }
 static void capture(Hero& h, const City& city, const Army& victor, const std::string& by) {
     loseItems(h, victor);
     h.removeAllItem();

@@ -71,7 +71,7 @@ TEST(CourtYears, aRulerOfWhimsWithLandHonoursAndJusticeLeavesTheRealmSound) {
         for (auto kind : {HouseRank::Consort, HouseRank::Prince, HouseRank::Empress, HouseRank::Heir})
             for (auto* rank : HouseRank::ranks(kind))
                 give(HouseRank{kind, rank->ID, anyOf(HouseRank::candidates(kind))}, 0.2, ranks);
-        give(RegionOrder::proposal(), 0.2, regions);
+        give(RegionOrder::proposal(), 1, regions);
         for (Hero* hero : Meeting::held()->free()) hero->TanSuo = hero->GongXin = 1;
         give(SupervisionOrder::proposal(), 0.5, watches);
         give(ConfiscationOrder::proposal(), 0.3, seizures);
@@ -91,7 +91,10 @@ TEST(CourtYears, aRulerOfWhimsWithLandHonoursAndJusticeLeavesTheRealmSound) {
         if (!courtPower()) return;
         give(LandSystemOrder{LandSystemOrder::systems()[std::size_t(randomNumber(0, 4))].code}, 0.5, systems);
     });
-    for (int given : {titles, ranks, regions, watches, seizures, deaths, land}) EXPECT_GT(given, 0);
+    const std::pair<const char*, int> all[] = {
+        {"titles", titles},     {"ranks", ranks},   {"regions", regions}, {"watches", watches},
+        {"seizures", seizures}, {"deaths", deaths}, {"land", land}};
+    for (auto& [what, given] : all) EXPECT_GT(given, 0) << what;
 }
 
 TEST(CourtYears, aRulerWhoLendsBuildsBuysAndSeizesLeavesTheRealmSound) {

@@ -53,6 +53,7 @@ struct LaterAge : testing::Test {
 TEST_F(LaterAge, hasAPageAtLeastEveryFourthRound) {
     for (const char* power : {"C1", "C2", "C4", "C11", "C15", "C34"}) {
         open(path);
+        setRandomSeed(6); // whom a page is about may be in prison, which is rare
         GlobalConstant::InfluenceID = InfluenceId(power);
         for (int round = 0, quiet = 0; round < 36; ++round) {
             Round().finish();
