@@ -226,13 +226,13 @@ TEST_F(Soldiers, arePlannedForOnlyAsFarAsTheyCanEat) {
     const int fed = int(forecastOf(power).income / 360 / dailyRation);
     second.ArmyCount = fed + 100000, second.dealData();
     const int men = place.ArmyCount;
-    place.isRecruitSoldier = 0, power.Food = 0, power.Money = 1000000;
+    place.isRecruitSoldier = 0, power.Food = 0, power.Money = 100000;
     power.refreshFoodStatus();
     for (Hero* one : place.getCityOffical()) one->setHeroAction(false);
     developByPlan(place);
     EXPECT_EQ(place.ArmyCount, men);
     EXPECT_GT(power.Food, 0);
-    EXPECT_LT(power.Money, 1000000);
+    EXPECT_LT(power.Money, 100000);
     EXPECT_NE(game.world->reports<TurnResult>().back().content.find("买入军粮"), std::string::npos);
 }
 
