@@ -217,7 +217,8 @@ static void tellOfUnity(const Influence& player) {
     const std::string words = player.InfluenceName + "扫平群雄，四海之内再无敌国，" + unity + "。";
     story().addInformationVicissitude(words);
     if (World* world = GlobalConstant::world)
-        world->reports<CampaignPage>().push_back({{unity, "story/Roziz_IzaVav/images/events/unified.jpg", words}});
+        world->reports<CampaignPage>().push_back(
+            {{unity, "story/Roziz_IzaVav/images/events/unified.jpg", words}});
 }
 
 void Influence::refreshInfluence() {

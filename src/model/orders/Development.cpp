@@ -41,11 +41,12 @@ int workGain(const GovernmentWork& work, const Hero& leader, double effort, doub
     return cut(std::ceil(ability * skill * effort * renown * luck * (1 + help)));
 }
 
-static const DevelopmentPlan plans[] = {{"D1", "发展经济", "农业、工业、商业一同增长，财源渐广。"},
-                                        {"D2", "改善民生", "民忠、民生、治安一同增长，百姓安居，少生乱事。"},
-                                        {"D3", "加固城防", "民忠、城防、治安一同增长，宜于边城。"},
-                                        {"D4", "全力备战", "增长民忠与城防，并每旬自动征兵入营，缺粮时买入，耗费钱财。"},
-                                        {"D5", "均衡发展", "七项治理一同增长，不知如何选择时最为稳妥。"}};
+static const DevelopmentPlan plans[] = {
+    {"D1", "发展经济", "农业、工业、商业一同增长，财源渐广。"},
+    {"D2", "改善民生", "民忠、民生、治安一同增长，百姓安居，少生乱事。"},
+    {"D3", "加固城防", "民忠、城防、治安一同增长，宜于边城。"},
+    {"D4", "全力备战", "增长民忠与城防，并每旬自动征兵入营，缺粮时买入，耗费钱财。"},
+    {"D5", "均衡发展", "七项治理一同增长，不知如何选择时最为稳妥。"}};
 std::span<const DevelopmentPlan> developmentPlans() { return plans; }
 
 /// What each plan grows, and what its people learn, ties in this order.
@@ -138,7 +139,8 @@ static void persuade(City& city, Influence& power, const std::vector<Hero*>& off
         Hero* person = nullptr;
         while (!waiting.empty() && !(person = getHero(waiting.front()))) waiting.erase(waiting.begin());
         if (!person) return;
-        // Who would come with half a heart leaves again, or takes the city with him: the player may ask him himself.
+        // Who would come with half a heart leaves again, or takes the city with him: the player may ask him
+        // himself.
         if (EmployOrder::loyalty(city, *person) < LOYAL_ENOUGH) {
             waiting.erase(waiting.begin());
             continue;
@@ -180,7 +182,8 @@ void developByPlan(City& city) {
         city.DevelopmentID = plan::Everything;
         rule = &ruleOf(city.DevelopmentID);
     }
-    if (city.DevelopmentID == plan::War) buyFoodByPlan(city, *power), recruitByPlan(city, *leader, *power, luck);
+    if (city.DevelopmentID == plan::War)
+        buyFoodByPlan(city, *power), recruitByPlan(city, *leader, *power, luck);
 
     bool finished = true;
     for (int work = 0; work < workCount; ++work) finished &= !isOpen(Work(work));

@@ -64,7 +64,8 @@ TEST_F(PowerTest, WhoComesBackFindsWhatHeHadBegun) {
     lost.InfluenceID = other.InfluenceID, lost.dealData(); // not ours any more: it can't arrive
     GlobalConstant::world->addPlayerAchievement(World::Achievement::Food, 1000, player.InfluenceID);
     Army draft;
-    draft.LeaderID = trader.HeroID, draft.InfluenceID = player.InfluenceID, draft.ArmyType = armyType::Caravan;
+    draft.LeaderID = trader.HeroID, draft.InfluenceID = player.InfluenceID,
+    draft.ArmyType = armyType::Caravan;
     draft.Position = draft.FromCity = seat.CityID;
     const Speciality& goods = *story().getCitySpecialityList(seat.CityID, 999).front();
     draft.Business = goods.SpecialityID.text() + ",120";

@@ -400,7 +400,8 @@ TEST_P(Windows, aLookAtAnotherGameKeepsTheSavesOfThisOne) {
     play("E1", "C1", 1);
     play("E2", "GOD", 3);
     EXPECT_EQ(saved(datafolder::AUTO_WATCHED), "E2");
-    for (const char* file : datafolder::AUTO_GAMES) EXPECT_NE(saved(file), "E2") << "who watches replaces no game";
+    for (const char* file : datafolder::AUTO_GAMES)
+        EXPECT_NE(saved(file), "E2") << "who watches replaces no game";
     play("E2", "C1", 3);
     for (const char* file : datafolder::AUTO_GAMES) EXPECT_EQ(saved(file), "E2");
     EXPECT_EQ(saved(datafolder::AUTO_BEFORE), "E1");
@@ -493,7 +494,8 @@ TEST_P(Windows, aKingTakesTheThroneOnlyWhenHeWants) {
     int held = 0;
     for (City* place : story().getAllCity()) {
         const bool ours = place == &seat || (place->InfluenceID != InfluenceId("C2") && ++held < 30);
-        if (ours) place->InfluenceID = power.InfluenceID, place->LookID = LookId("L1"), place->People = 5'000'000;
+        if (ours)
+            place->InfluenceID = power.InfluenceID, place->LookID = LookId("L1"), place->People = 5'000'000;
         place->AreaID = AreaId(ours ? "A1" : "A99");
         place->dealData();
     }
