@@ -61,7 +61,7 @@ struct ActionKindEntry {
     std::function<void(Action&)> leave;                       ///< the player leads another power
     std::function<std::string(const Action&)> line, daysLeft; ///< may be empty
     std::function<ActionSubject(const Action&)> about = {};   ///< stands beside the line
-    bool endsWhenLeft = false; ///< when the player leads another power, with nothing to show for it
+    bool endsWhenLeft = false; ///< when the player leads another power
 };
 const ActionKindEntry*
 actionKind(ActionStyleId kind); ///< null for a kind that nobody has written: the order waits
@@ -159,7 +159,7 @@ template <class Kind> void leaveOrder(Action& action) {
 
 template <class Kind> bool enterKind(std::string_view kind = Kind::kind) {
     ActionKindEntry entry{liveDay<Kind>, leaveOrder<Kind>};
-    entry.endsWhenLeft = Kind::ending.left == Then::Ends;
+    entry.endsWhenLeft = Kind::ending.left != Then::GoesOn;
     constexpr bool untilItEnds = requires(const Kind& order) { order.line(); };
     constexpr bool byItsDays = requires(const Kind& order) { order.line(0); }; // not listed to the last day
     if constexpr (untilItEnds)

@@ -40,10 +40,12 @@ std::vector<std::string> endedByLeaving() {
     if (!power) return all;
     int orders = 0, partners = 0;
     for (const Action& order : story().tRoundAction)
-        if (auto* kind = actionKind(order.Style); kind && kind->endsWhenLeft && isOfPlayer(order)) ++orders;
+        if (auto* kind = actionKind(order.Style); // those that his list shows
+            kind && kind->endsWhenLeft && kind->line && isOfPlayer(order) && !kind->line(order).empty())
+            ++orders;
     for (const TradeCountry* country : story().getTradeCountryList()) partners += country->isFriendly > 0;
     const auto caravans = caravansOf(*power).size();
-    if (orders) all.push_back(std::to_string(orders) + "件未了的约定和差事作罢");
+    if (orders) all.push_back(std::to_string(orders) + "件未了的约定和差事就此了结");
     if (caravans) all.push_back(std::to_string(caravans) + "支商队解散，货物归库");
     if (partners) all.push_back("与" + std::to_string(partners) + "个外邦的贸易中断");
     return all;

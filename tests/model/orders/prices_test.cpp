@@ -216,7 +216,9 @@ TEST(Prices, anEnvoysMattersNameWhatTheyCost) {
                 verdict.agreed();
                 // For the worst of them no yes is needed: they keep the envoy, or kill somebody.
                 const bool forced = verdict.words.find("双方不共戴天") != std::string::npos;
-                if (!forced) EXPECT_EQ(before.lostUnnamed(verdict.prices), nothing) << verdict.words;
+                if (!forced) {
+                    EXPECT_EQ(before.lostUnnamed(verdict.prices), nothing) << verdict.words;
+                }
                 heard.insert(verdict.words.substr(0, 30));
             }
     EXPECT_GT(heard.size(), 12u);

@@ -101,8 +101,9 @@ TEST_P(FirstStory, aPlaceIsAdvisedWhatItCanDo) {
                     : advice.button == "组建部队" ? ArmyOrder::proposal(*place).refusal()
                                                   : "";
                 EXPECT_EQ(refusal, "") << place->Name << ": " << advice.text;
-                if (advice.text.ends_with("足以编成一支部队出征。"))
+                if (advice.text.ends_with("足以编成一支部队出征。")) {
                     EXPECT_GE(getHero(ArmyOrder::proposal(*place).leader)->Control, 60) << place->Name;
+                }
                 offered += advice.button == "招募兵员";
             }
         }
