@@ -20,6 +20,7 @@
 #include "model/influence/Announce.h"
 #include "model/influence/Codes.h"
 #include "model/influence/Kin.h"
+#include "model/influence/Mutiny.h"
 #include <tuple>
 #include <algorithm>
 
@@ -44,9 +45,8 @@ static const char* whyHeLeaves(const Hero& ruler, const Hero& h) {
     if (apart >= std::max(ambition, 40)) return "我与主公性情不合，道不同，不相为谋。";
     return ambition >= 80 ? "大丈夫当自有一番作为，不愿久居人下。" : "俸禄微薄，又无寸功，留下也无颜面。";
 }
-/// He rises when he is the strongest man far from his ruler.
-static bool daresMutiny(const Hero& ruler, const Hero& h, const City& place) {
-    if (h.Position == ruler.Position || h.Sex != "男") return false;
+bool daresMutiny(const Hero& ruler, const Hero& h, const City& place) {
+    if (place.CityID == ruler.Position || h.Sex != "男") return false;
     const int weight = h.getHeroTotal() + byCode(h.QualityID.text(), {0, 40, 20, 0, 60}) +
                        byCode(h.AmbitionID.text(), {60, 40, 20, 0, 0});
     const Heroes others = place.getCityOffical();

@@ -10,6 +10,7 @@
 #include "model/orders/Envoys.h"
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 std::vector<Hero*> EmployOrder::offered(const City& city) {
     const Influence* power = city.getInfluence();
@@ -41,6 +42,10 @@ int EmployOrder::loyalty(const City& city, const Hero& person) {
     const Hero* ruler = power ? power->Leader() : nullptr;
     return ruler ? std::max(0, person.loyaltyTo(*ruler)) : 0;
 }
+bool EmployOrder::canBeKept(const City& city, const Hero& person) {
+    constexpr int gifts = 20; // what a season's worth of them adds
+    return loyalty(city, person) >= Hero::LOYAL - gifts;
+}
 const Hero* EmployOrder::callOf(const City& city, const Hero& person) {
     const Hero* head = person.getHeroFamilyLeader();
     return head && head != &person && head->callsKin() && head->InfluenceID != city.InfluenceID &&
@@ -65,9 +70,10 @@ EmployOrder EmployOrder::proposal(const City& city) {
     EmployOrder order{city.CityID, {}, bestAdviser(city)};
     const Hero* adviser = getHero(order.adviser);
     if (!adviser) return order;
-    std::pair<bool, double> least;
+    std::tuple<bool, bool, double> least;
     for (const Hero* person : offered(city)) {
-        const std::pair value(callOf(city, *person) != nullptr, reluctance(city, *person, *adviser));
+        const std::tuple value(callOf(city, *person) != nullptr, !canBeKept(city, *person),
+                               reluctance(city, *person, *adviser));
         if (!order.person || value < least) least = value, order.person = person->HeroID;
     }
     if (const Hero* person = getHero(order.person)) order.adviser = bestAdviser(city, person);

@@ -20,6 +20,7 @@ struct EmployOrder {
     static double reluctance(const City& city, const Hero& person,
                              const Hero& adviser);            ///< below 0 he joins, give or take 10
     static int loyalty(const City& city, const Hero& person); ///< as it will be once he has joined
+    static bool canBeKept(const City& city, const Hero& person); ///< by gifts, should he not be content
     /// The head of his clan, who will call him away to another lord.
     static const Hero* callOf(const City& city, const Hero& person);
     static HeroId bestAdviser(const City& city, const Hero* person = nullptr);

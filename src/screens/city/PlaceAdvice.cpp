@@ -115,11 +115,10 @@ static bool hasGeneral(const City& city) {
 
 /// Free people and prisoners here who might say yes today, and whom gifts can keep.
 static int winnable(const City& city) {
-    constexpr int kept = Hero::LOYAL - 20;
     int count = 0;
     for (const auto& people : {city.getCityNoOffical(), city.getCityPrisoner()})
         for (const Hero* person : people) {
-            if (EmployOrder::loyalty(city, *person) < kept) continue;
+            if (!EmployOrder::canBeKept(city, *person)) continue;
             const Hero* adviser = getHero(EmployOrder::bestAdviser(city, person));
             count += adviser && EmployOrder::mood(city, *person, *adviser) != EmployOrder::Unwilling;
         }

@@ -429,6 +429,23 @@ TEST_F(Orders, peopleAreWonOrComeNearer) {
     EXPECT_NE(order.refusal(), "");
 }
 
+TEST_F(Orders, whoWouldSoonLeaveIsProposedLast) {
+    const HeroId adviser = man(120);
+    const int ruler = power.Leader()->Friendly;
+    auto free = [&](int apart) -> Hero& {
+        Hero& one = officer("", 20);
+        one.Position = place.CityID, one.IdentityID = IdentityId("I1"), one.Honor = one.Income = 0;
+        one.Friendly = ruler + apart, one.dealData();
+        return one;
+    };
+    const Hero &stranger = free(100), &friendly = free(45);
+    getHero(adviser)->Friendly = stranger.Friendly; // they understand each other
+    ASSERT_LE(EmployOrder::reluctance(place, stranger, *getHero(adviser)),
+              EmployOrder::reluctance(place, friendly, *getHero(adviser)));
+    ASSERT_EQ(EmployOrder::offered(place).front(), &stranger);
+    EXPECT_EQ(EmployOrder::proposal(place).person, friendly.HeroID);
+}
+
 TEST_F(Orders, officersAreSentAndArrive) {
     const HeroId one = man(), two = man();
     place.setLeader(one);
