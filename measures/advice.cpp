@@ -138,12 +138,11 @@ void Court::ask() {
     };
     for (const AgendaItem& item : agenda()) {
         if (!item.number || !windows::exists(item.window) || (!only.empty() && item.label != only)) continue;
-        if (!gather()) return;
+        if (!Meeting::held() && !gather()) return;
         std::string why = item.off ? item.off(*Meeting::held()) : "";
         if (why.empty()) why = refusalOf(item, *Meeting::held());
         if (!why.empty()) std::fprintf(stderr, "refused\t%s\t%s\n", item.label, firstLine(why).c_str());
         else askAt(item.label, hall, [&] { windows::open(item.window); });
-        again();
     }
 }
 
@@ -164,7 +163,10 @@ void Court::askAt(const std::string& caption, CityId place, const std::function<
     player.wait(0.1);
     auto* form = findWindow<OrderForm>();
     auto* confirm = form ? form->find<Button>("mConfirm") : nullptr;
-    if (!confirm) return again(); // no order, or it asks for something first
+    auto close = [] { // nothing has happened
+        for (Container* layer : {G::infoContainer, G::winContainer}) layer->clear();
+    };
+    if (!confirm) return close(); // no order, or it asks for something first
     if (!confirm->isOn()) {
         std::string why =
             form->find<TextField>("txtAdvice") ? form->find<TextField>("txtAdvice")->text() : "";
@@ -173,7 +175,7 @@ void Court::askAt(const std::string& caption, CityId place, const std::function<
         const bool open = why.find("请选择") != why.npos || why.find("请为") != why.npos;
         std::fprintf(stderr, "%s\t%s\t%s\n", open ? "open" : "unfit", caption.c_str(),
                      firstLine(why).c_str());
-        return again();
+        return close();
     }
     bool given = false;
     OrderForm::carriedOut = [&](const std::string&) { given = true; };

@@ -3,7 +3,7 @@
 
 /// Some players who never tire, each with his own luck; `./bench restless` lets hundreds play.
 struct Anybody : testing::TestWithParam<unsigned> {};
-INSTANTIATE_TEST_SUITE_P(Luck, Anybody, testing::Range(1u, 5u));
+INSTANTIATE_TEST_SUITE_P(Luck, Anybody, testing::Range(1u, 9u));
 
 TEST_P(Anybody, findsNothingThatCantBeRight) {
     Restless player(GetParam());
