@@ -163,7 +163,7 @@ void Court::askAt(const std::string& caption, CityId place, const std::function<
     player.wait(0.1);
     auto* form = findWindow<OrderForm>();
     auto* confirm = form ? form->find<Button>("mConfirm") : nullptr;
-    auto close = [] { // nothing has happened
+    auto close = [] {
         for (Container* layer : {G::infoContainer, G::winContainer}) layer->clear();
     };
     if (!confirm) return close(); // no order, or it asks for something first
@@ -191,6 +191,7 @@ void Court::askAt(const std::string& caption, CityId place, const std::function<
     const Influence* now = getInfluence(power);
     const double cost = now ? before - worth(*now) : before;
     const bool dear = given && months > 0 && cost >= 500; // what costs nothing needn't pay
+    close(); // what still asks something belongs to this game
     std::fprintf(stderr, "%s\t%s\t%.0f %.0f\n", given ? "given" : "unfit", caption.c_str(), cost,
                  dear ? later() - idle : 0);
     again();

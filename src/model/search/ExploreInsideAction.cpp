@@ -82,7 +82,7 @@ bool ExploreInsideAction::tryEvent(const Hero& officer) {
     if (ruler && (ruler == &officer || officer.isDevotedTo(*ruler))) // he won't run away
         std::erase_if(events, [](const SearchEventRow* row) { return row->ID == "E22"; });
     if (events.empty() || !chance(events.front()->Probability / 100.0)) return false;
-    event = events.front();
+    event = *events.front();
     culture = pictureOf(officer.getPosition());
     question = Question{event->RoleName, "", part(*event, 0), event->isOption > 0};
     if (const std::string face = at(event->RoleImage, culture); !face.empty())

@@ -1,11 +1,10 @@
 #pragma once
 #include "core/Id.h"
+#include "data/rules/RulesEvents.h"
 #include "model/world/Reports.h"
 #include <optional>
 #include <string>
 #include <vector>
-
-struct SearchEventRow;
 
 /// Officers of a place look for something there, one after another, until the first has success. What he
 /// finds is ours at once; what he meets asks him something, and waits for `answer`.
@@ -34,6 +33,6 @@ class ExploreInsideAction {
     bool tryTreasure(const class Hero&officer), tryMoney(const Hero&officer), tryEvent(const Hero&officer);
     std::vector<HeroId> officers;
     std::string scene;
-    const SearchEventRow* event = nullptr;
+    std::optional<SearchEventRow> event; ///< his own: the answer may come when the game has closed
     std::size_t culture = 0; ///< which of the pictures
 };
