@@ -57,6 +57,11 @@ int GiftOrder::missing() const {
 }
 /// How much of a gift is lost on them. An envoy's words make up for it, and are worth nothing without a gift.
 double GiftOrder::coolness() const { return (missing() - closeness()) / 10.0 - skill() / worthOne; }
+std::string GiftOrder::range() const {
+    const int sure = gain(), apart = std::min(luck, sure);
+    const int least = std::max(1, sure - apart), most = std::min(missing(), sure + apart);
+    return std::to_string(least) + (most > least ? "～" + std::to_string(most) : "");
+}
 int GiftOrder::gain() const {
     const City* given = getCity(place);
     const double worth = (10.0 * money + food + (given ? valueOf(*given) : 0)) / worthOne;
@@ -78,7 +83,7 @@ bool GiftOrder::isWanted() const {
 std::string GiftOrder::forecast() const {
     if (isWanted()) return "陛下，对方正要此地，必会收下。";
     if (std::string warning = atOdds(); !warning.empty()) return warning;
-    return gain() > 0 ? "陛下，您提出的条件足以增加双方的友好！（预计友好度+" + std::to_string(gain()) + "）"
+    return gain() > 0 ? "陛下，您提出的条件足以增加双方的友好！（预计友好度+" + range() + "）"
                       : "";
 }
 

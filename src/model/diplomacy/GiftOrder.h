@@ -7,6 +7,7 @@ struct GiftOrder : EnvoyOrder {
     CityId place;
     static GiftOrder proposal(const City& city);
     int gain() const;                   ///< of friendship, more or less; 0: they aren't moved
+    std::string range() const;          ///< what it may come to, with luck: "1～18"
     double priceOf(int friendly) const; ///< the money that wins so much of it, with what else is given
     int missing() const;                ///< to the best friendship
     bool isWanted() const;              ///< they have asked for this place
