@@ -10,7 +10,8 @@
 /// A switch (`bool`) stands alone. A word that it doesn't know ends the program, for the figures would be
 /// those of something else.
 struct CommandOption {
-    template <class T> CommandOption(const char* name, T& value) : name(name), alone(std::is_same_v<T, bool>) {
+    template <class T>
+    CommandOption(const char* name, T& value) : name(name), alone(std::is_same_v<T, bool>) {
         target = &value;
         set = [](void* at, const char* word) {
             T& value = *static_cast<T*>(at);

@@ -191,7 +191,7 @@ void Court::askAt(const std::string& caption, CityId place, const std::function<
     const Influence* now = getInfluence(power);
     const double cost = now ? before - worth(*now) : before;
     const bool dear = given && months > 0 && cost >= 500; // what costs nothing needn't pay
-    close(); // what still asks something belongs to this game
+    close();                                              // what still asks something belongs to this game
     std::fprintf(stderr, "%s\t%s\t%.0f %.0f\n", given ? "given" : "unfit", caption.c_str(), cost,
                  dear ? later() - idle : 0);
     again();

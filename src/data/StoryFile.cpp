@@ -168,7 +168,8 @@ bool StoryInfo::load(Database& database) {
     keyed(tTradeCountry, [](TradeCountry& row) { return row.CountryID; });
     keyed(tInfluenceLeague, [](LeagueRow& row) { return PowerPair{row.InfluenceID1, row.InfluenceID2}; });
     for (LeagueRow& row : tInfluenceLeague) {
-        row.ID = row.InfluenceID1.text() + row.InfluenceID2.text(); // two of one name could never be saved again
+        row.ID =
+            row.InfluenceID1.text() + row.InfluenceID2.text(); // two of one name could never be saved again
         const InfluenceId lord = row.Attached == 1 ? row.InfluenceID1 : row.InfluenceID2;
         if (row.Attached && row.isLeague == 3) updateInfluenceLeagueCorps(&row, lord);
         if (row.Attached && row.isLeague == 2) updateInfluenceLeagueAttached(&row, lord);
@@ -177,8 +178,9 @@ bool StoryInfo::load(Database& database) {
     keyed(tCityData, [](CityDataRow& row) { return row.CityID; });
     whole = gamefile::load<AchievementRow>(database,
                                            [&](auto& row) {
-                                               auto& deeds = row.InfluenceID ? formerDeeds[row.InfluenceID.text()]
-                                                                             : tPlayerAchievement;
+                                               auto& deeds = row.InfluenceID
+                                                                 ? formerDeeds[row.InfluenceID.text()]
+                                                                 : tPlayerAchievement;
                                                deeds[row.GameRounds] = row;
                                            }) &&
             whole;

@@ -133,7 +133,7 @@ class StoryInfo : public Calendar, public RuleLookups {
     Influences getInfluenceList_Attach(InfluenceId power) const;   ///< its vassals
     Influences getInfluenceList_Attached(InfluenceId power) const; ///< its overlords
     std::vector<InfluenceId> getInfluenceCorpsList(InfluenceId power) const;
-    InfluenceId headOf(InfluenceId power) const; ///< the lord of a corps, else the power itself
+    InfluenceId headOf(InfluenceId power) const;               ///< the lord of a corps, else the power itself
     bool isOneHouse(InfluenceId one, InfluenceId other) const; ///< a lord and his corps, and these together
     bool haveOneOverlord(InfluenceId one,
                          InfluenceId other) const; ///< two vassals, who leave each other alone

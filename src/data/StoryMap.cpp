@@ -120,7 +120,8 @@ static constexpr TileChange changes[] = {
     {"lanzhou", // 48 Lanzhou
      "x125 x124 x109 x108"},
     {"add", // 49 guard of Hexi
-     "x59.a x60.a x61.a x59 x60 x61 x75.hexi x76.hexi x77.a.hexi x77.hexi x78.hexi x94.hexi x95 x78.a.hexi x79",
+     "x59.a x60.a x61.a x59 x60 x61 x75.hexi x76.hexi x77.a.hexi x77.hexi x78.hexi x94.hexi x95 x78.a.hexi "
+     "x79",
      "x78.a>x78.a.hexi.add x78.06.a>x78.a.hexi.add"},
     {"zhidao", // 50 Qin straight road
      "4.a 5.03 5.n03 5 19 20 21 35 35.cang 36 37 53.linjin 53.04.linjin d45 d46 d65 d66 36.e07",

@@ -100,9 +100,9 @@ void LessonGuide::look() {
     }
     const bool free = Window::open().empty() && !GlobalConstant::myActionStatus;
     words->visible = free;
-    words->text().setText(&now == &onwards   ? "十课都已学会，可以去逐鹿天下了：" + way + " → 新的征途"
+    words->text().setText(&now == &onwards ? "十课都已学会，可以去逐鹿天下了：" + way + " → 新的征途"
                           : &now == &tenDays ? way + "，或在地图上点右键、按 Esc：过十天，学下一课"
-                                           : "第" + std::to_string(all.done + 1) + "课：" + way);
+                                             : "第" + std::to_string(all.done + 1) + "课：" + way);
     const Stage& stage = *Stage::current();
     const double scale = stage.stageWidth() / canvasWidth;
     words->setSize(measure(*words, canvasWidth));
@@ -112,8 +112,7 @@ void LessonGuide::look() {
     // The last tap is the order's own "确认"; while it is off, the line above says what is still missing.
     const auto& open = Window::open();
     const bool asked = now.question && Driver(*Stage::current()).sees(now.question);
-    if (now.question ? asked
-                     : std::ranges::any_of(open, [&](auto* one) { return one->name == now.window; }))
+    if (now.question ? asked : std::ranges::any_of(open, [&](auto* one) { return one->name == now.window; }))
         steps.insert(steps.end(), {"txtAdvice", "mConfirm"});
     else if (!now.isOrder && !now.question) steps.push_back("row0"); // of the list that leads there
     // A march asks first which army goes, then where to.

@@ -64,7 +64,8 @@ static std::vector<std::string> firstSteps(const Influence& power, const Neighbo
     const bool usable = std::ranges::any_of(
         std::array{Surplus::Front, Surplus::Relief, Surplus::Farming, Surplus::Sale},
         [&](Surplus::Use use) { return Surplus::proposal(use, power).refusal().empty(); });
-    if (power.isFoodFull && usable) steps.push_back("粮仓装不下现有的存粮。点上方的“仓满”，赶在岁末丢弃之前派上用场。");
+    if (power.isFoodFull && usable)
+        steps.push_back("粮仓装不下现有的存粮。点上方的“仓满”，赶在岁末丢弃之前派上用场。");
     if (!ungoverned.empty()) steps.push_back(ungoverned.front()->Name + "还没有人主事，任命一位太守。");
     const Cities places = power.getCityList();
     if (!power.Counsellor() && !places.empty() && !CounsellorOrder::offered(*places.front()).empty())

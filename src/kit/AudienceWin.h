@@ -4,8 +4,8 @@
 class Hero;
 
 /// Somebody stands before a ruler and brings forward one matter. A tap anywhere brings the ruler's answer,
-/// the next one what follows from it. Whoever has come may take his leave, by the last button or the back key,
-/// until he has spoken.
+/// the next one what follows from it. Whoever has come may take his leave, by the last button or the back
+/// key, until he has spoken.
 class AudienceWin : public Window {
   public:
     struct Matter {

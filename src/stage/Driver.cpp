@@ -104,8 +104,8 @@ std::optional<Point> Driver::reach(const DisplayObject& object) const {
          {Point{0.5, 0.5}, {0.25, 0.5}, {0.75, 0.5}, {0.5, 0.2}, {0.5, 0.8}, {0.1, 0.1}, {0.9, 0.9}}) {
         const Point p{seen.x + seen.width * part.x, seen.y + seen.height * part.y};
         const DisplayObject* above = stage.objectAt(p);
-        if (above && (above->isInside(object) ||
-                      (object.isInside(*above) && !object.listensTo(Event::Click))))
+        if (above &&
+            (above->isInside(object) || (object.isInside(*above) && !object.listensTo(Event::Click))))
             return p;
     }
     return std::nullopt;
@@ -118,9 +118,7 @@ void Driver::tap(Point p) {
     click(p);
 }
 
-void Driver::doubleTap(const std::string& nameOrText) {
-    doubleTap(placeToTap(need(nameOrText), nameOrText));
-}
+void Driver::doubleTap(const std::string& nameOrText) { doubleTap(placeToTap(need(nameOrText), nameOrText)); }
 void Driver::doubleTap(Point p) { tap(p), click(p); }
 
 void Driver::click(Point p) {

@@ -44,8 +44,8 @@ class Driver {
     /// above a crowded map.
     std::vector<std::string> textFaults(const std::string& within = "") const;
 
-    /// A point in which a tap reaches the object, if there is one: others may lie over its middle, and a group
-    /// has gaps.
+    /// A point in which a tap reaches the object, if there is one: others may lie over its middle, and a
+    /// group has gaps.
     std::optional<Point> reach(const DisplayObject& object) const;
 
   private:

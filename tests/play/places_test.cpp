@@ -102,7 +102,8 @@ TEST_F(Panels, everyEntryOpensOrSaysWhyNot) {
 
 /// A lord of one town has his court there, and sends envoys from it.
 TEST(LordsWithoutACity, holdCourtWhereTheyLive) {
-    Program program{1600, 900, "lord-", std::getenv("PICTURES") ? Stage::Output::Offscreen : Stage::Output::None};
+    Program program{1600, 900, "lord-",
+                    std::getenv("PICTURES") ? Stage::Output::Offscreen : Stage::Output::None};
     program.toMap("C44"); // 宋建
     Driver& player = program.player;
     const City& town = *getInfluence(InfluenceId("C44"))->Leader()->getPosition();

@@ -165,7 +165,8 @@ TEST_F(TreeTest, aDoubleClickReachesOnlyTheWindowThatHeardIt) {
         Container& made = stage.add<Container>();
         made.isWindow = true;
         Shape& button = box(made, 0, 0);
-        button.on(Event::Click, [&heard, name](EventInfo& click) { heard += name, heard += "!?"[click.again]; });
+        button.on(Event::Click,
+                  [&heard, name](EventInfo& click) { heard += name, heard += "!?"[click.again]; });
         return button;
     };
     auto click = [&](double x, double pause) {

@@ -70,6 +70,6 @@ void BeAttackedInformationWin::initInfoList() {
     setShown("txtEmpty", list.empty());
     const bool current =
         tab == 2 || tab == 3; // what stands as it does now; the others tell of the last round
-    setText("txtEmpty",
-            world && world->resumed && !current ? "读取进度或切换势力后，此前的战报不再列出。" : "本旬没有这类消息。");
+    setText("txtEmpty", world && world->resumed && !current ? "读取进度或切换势力后，此前的战报不再列出。"
+                                                            : "本旬没有这类消息。");
 }

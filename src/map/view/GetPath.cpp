@@ -40,7 +40,8 @@ GetPath::GetPath(LandView& land, const GameMap::Picking& options,
 /// Whose way is shown: null when only a spot is chosen, or when the army has gone.
 const Army* GetPath::marcher() const { return options.draft ? options.draft.get() : getArmy(options.army); }
 
-/// No round begins and no book opens while he chooses. The small map comes out, if it isn't there: it leads to far goals.
+/// No round begins and no book opens while he chooses. The small map comes out, if it isn't there: it leads
+/// to far goals.
 void GetPath::showMenu(bool shown) {
     auto* bars = parent()->find<Container>("mMainTool");
     if (auto* books = bars ? bars->find<RescourceTool>("mRescourceTool") : nullptr) books->setOpen(shown);

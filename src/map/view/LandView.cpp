@@ -292,8 +292,8 @@ void LandView::placeNames() {
         return std::none_of(taken.begin(), taken.end(),
                             [&](const Rect& other) { return other.touches(room); });
     };
-    // Cities and whoever is under attack first. Then armies, the player's before others: their plates step aside, where it can be without
-    // covering anybody. Smaller places have what is left.
+    // Cities and whoever is under attack first. Then armies, the player's before others: their plates step
+    // aside, where it can be without covering anybody. Smaller places have what is left.
     auto small = std::find_if(shown.begin(), shown.end(), [](auto& entry) { return entry.first < 3; });
     for (auto entry = shown.begin(); entry != small; ++entry) {
         entry->second->setShown(true, true);

@@ -92,8 +92,10 @@ void MenuTool::confirmAction() {
     const int hungry = power ? menWithoutFood(*power) : 0;
     openWindow<ExecuteWin>(
         std::string("陛下，即将结束操作界面，是否执行？") +
-            (hungry > 0 ? "军粮撑不过这十天，约有" + doNumber(hungry) + "名将士将解甲归田！可先买入军粮。" : "") +
-            (settings().DoRunning > 0 ? "如果您觉得执行过程太长，可以在【功能设置】里关闭【执行动画】。" : ""),
+            (hungry > 0 ? "军粮撑不过这十天，约有" + doNumber(hungry) + "名将士将解甲归田！可先买入军粮。"
+                        : "") +
+            (settings().DoRunning > 0 ? "如果您觉得执行过程太长，可以在【功能设置】里关闭【执行动画】。"
+                                      : ""),
         nullptr,
         [self = Ref<MenuTool>(this)] {
             if (!self) return;

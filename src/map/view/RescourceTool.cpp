@@ -76,7 +76,8 @@ RescourceTool::Figures RescourceTool::now() {
 }
 
 void RescourceTool::setOpen(bool open) {
-    for (const char* figure : {"mMoneyInfo", "mFoodInfo", "mCityInfo"}) part(*bar, figure).alpha = open ? 1 : 0.5;
+    for (const char* figure : {"mMoneyInfo", "mFoodInfo", "mCityInfo"})
+        part(*bar, figure).alpha = open ? 1 : 0.5;
     for (const char* button : {"mBeAttackedInfoLogo", "mBooks"})
         part<Button>(*bar, button).setOn(open, chooseFirst);
 }

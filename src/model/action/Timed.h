@@ -34,8 +34,8 @@ enum class Then {
     Ends
 };
 struct Ending {
-    Then lost; ///< unless it goes on: `bool isLost() const` (or `isLost(const Action&)`) tells when, `void tellLoss()
-               ///< const` the player
+    Then lost; ///< unless it goes on: `bool isLost() const` (or `isLost(const Action&)`) tells when, `void
+               ///< tellLoss() const` the player
     Then left;
 };
 
@@ -61,7 +61,7 @@ struct ActionKindEntry {
     std::function<void(Action&)> leave;                       ///< the player leads another power
     std::function<std::string(const Action&)> line, daysLeft; ///< may be empty
     std::function<ActionSubject(const Action&)> about = {};   ///< stands beside the line
-    bool endsWhenLeft = false; ///< when the player leads another power
+    bool endsWhenLeft = false;                                ///< when the player leads another power
 };
 const ActionKindEntry*
 actionKind(ActionStyleId kind); ///< null for a kind that nobody has written: the order waits
@@ -86,7 +86,8 @@ template <class Kind> void keep(Action& action, Kind order) {
     form.finish();
     action.saveAction();
 }
-/// Files the order; the empty id when no game runs. `giver`: the power that gives it, where that matters later.
+/// Files the order; the empty id when no game runs. `giver`: the power that gives it, where that matters
+/// later.
 template <class Kind> ActionId file(Kind order, int days, InfluenceId giver = {}) {
     Action action;
     action.Style = styleOf<Kind>(), action.Days = days, action.InfluenceID = giver;

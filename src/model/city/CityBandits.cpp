@@ -96,9 +96,9 @@ bool isUnderStrangers(const City& city) {
     return city.CultureID && power && power->CultureID != city.CultureID;
 }
 bool breedsBandits(const City& city, int tax) {
-    const double order = (city.MinZhong + city.ZhiAn + city.ArmyCount / 100.0 +
-                          10 * double(city.getCityOffical().size())) *
-                         (1 - tax / 50.0);
+    const double order =
+        (city.MinZhong + city.ZhiAn + city.ArmyCount / 100.0 + 10 * double(city.getCityOffical().size())) *
+        (1 - tax / 50.0);
     // Strangers keep the peace too, with light taxes and a garrison.
     return order * (isUnderStrangers(city) ? 0.6 : 1) < 1000;
 }

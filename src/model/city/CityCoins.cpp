@@ -142,7 +142,8 @@ void City::refreshPrisonerEscape() {
             restore(*man);
         } else man->clearOffical2();
         if (std::abs(guard->Friendly - man->Friendly) > 10) approach(*man, *guard, -randomNumber(1, 10));
-        notifyOf(notice::Escape, *man, "从" + Name + "越狱，" + (refuge ? "逃回" + home->InfluenceName : "不知去向"));
+        notifyOf(notice::Escape, *man,
+                 "从" + Name + "越狱，" + (refuge ? "逃回" + home->InfluenceName : "不知去向"));
         man->setHistory(story().nGameRounds, man->getFullName() + "在" + Name + "越狱逃跑了。");
         return;
     }

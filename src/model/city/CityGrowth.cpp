@@ -66,7 +66,8 @@ static bool canGrow(const City& place) {
     const int people = place.People, renown = place.ShengYu, level = place.getValue2Level();
     if (people > (renown <= 120 ? 300000 : 1200000 * (1 + renown / 1000.0))) return false;
     if (settings().PeopleLimit <= 0) return true;
-    return people < (place.isMatchCityLook(PlaceKind::AnyCity) ? 100000 : 30000) * level; // what fits its size
+    return people <
+           (place.isMatchCityLook(PlaceKind::AnyCity) ? 100000 : 30000) * level; // what fits its size
 }
 int bornIn(const City& place) { return canGrow(place) ? cut(place.getCityAddPeople()) : 0; }
 int calledUpFrom(const City& place) {

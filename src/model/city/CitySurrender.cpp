@@ -231,7 +231,8 @@ void handOver(City& place, InfluenceId owner) {
     place.recoverFromAttackStatus();
     if (place.isMatchCityLook(PlaceKind::Market)) place.clearCitySpeciality();
     place.isAutoBusiness = place.isAutoNormalSoldier = 1;
-    if (GlobalConstant::isPlayer(owner) && place.DevelopmentID) // what its last lord had planned isn't his plan
+    if (GlobalConstant::isPlayer(owner) &&
+        place.DevelopmentID) // what its last lord had planned isn't his plan
         place.DevelopmentID = plan::Everything;
     place.InfluenceID = owner;
     place.dealData();

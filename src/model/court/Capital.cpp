@@ -28,7 +28,8 @@ bool CapitalWorks::onDay(Action& works) const {
     const City* city = getCity(place);
     Influence* builder = getInfluence(power);
     if (!city || !builder || !story().isOneHouse(city->InfluenceID, power)) { // a corps goes on building
-        if (GlobalConstant::isPlayer(power)) tellLapse((city ? city->Name : "") + "兴建国都", "此地已不归我方管辖", "已用物料尽失", place);
+        if (GlobalConstant::isPlayer(power))
+            tellLapse((city ? city->Name : "") + "兴建国都", "此地已不归我方管辖", "已用物料尽失", place);
         return false;
     }
     const int left = works.Days - 1;
@@ -39,9 +40,10 @@ bool CapitalWorks::onDay(Action& works) const {
         builder->useSpecialitybyName(material.goods, material.amount);
         used += (used.empty() ? "" : "、") + std::string(material.goods) + material.text;
     }
-    if (builder->isPlayer()) tellDecree("兴建国都“" + city->Name + "”，每旬消耗" + used + "。预计" + std::to_string((left + 29) / 30) +
-                   "月完工。",
-               place, news::CapitalGrows);
+    if (builder->isPlayer())
+        tellDecree("兴建国都“" + city->Name + "”，每旬消耗" + used + "。预计" +
+                       std::to_string((left + 29) / 30) + "月完工。",
+                   place, news::CapitalGrows);
     return true;
 }
 void CapitalWorks::onLastDay() const {

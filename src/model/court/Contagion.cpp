@@ -52,11 +52,10 @@ Contagion contagionFrom(const City& city) {
     if (relieved(city.CityID)) return {};
     Contagion all{calamity->chance, {}};
     for (CityId id : city.NearCity)
-        if (City* near = getCity(id);
-            near && near != &city && near->isMatchCityLook(PlaceKind::AnyCity) &&
-            !isProofAgainst(*near, calamity->event) &&
-            getLineDistance(near->nX - city.nX, near->nY - city.nY) < 2000 &&
-            !std::ranges::count(calamity->worse, near->EventID) && !relieved(id))
+        if (City* near = getCity(id); near && near != &city && near->isMatchCityLook(PlaceKind::AnyCity) &&
+                                      !isProofAgainst(*near, calamity->event) &&
+                                      getLineDistance(near->nX - city.nX, near->nY - city.nY) < 2000 &&
+                                      !std::ranges::count(calamity->worse, near->EventID) && !relieved(id))
             all.exposed.push_back(near);
     return all;
 }

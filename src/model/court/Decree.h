@@ -44,7 +44,7 @@ void tellLapse(const std::string& decree, const std::string& why, const std::str
 /// What an order is about that comes to nothing once a place isn't ours any more: `Then::Ends`.
 struct AtOurPlace {
     CityId place;
-    InfluenceId giver() const;               ///< who has the place when the order is given
+    InfluenceId giver() const;              ///< who has the place when the order is given
     bool isLost(const Action& order) const; ///< another power has it now
 
   protected:

@@ -88,9 +88,8 @@ static std::vector<City*> foreignPlaces(const Meeting& court, const Favour::Kind
     const Influence* power = court.getPower();
     if (!power) return {};
     auto all = power->getCityList(kind.kindOfPlace);
-    std::erase_if(all, [&](const City* city) {
-        return city->CultureID == power->CultureID || isOrdered(*city, kind);
-    });
+    std::erase_if(
+        all, [&](const City* city) { return city->CultureID == power->CultureID || isOrdered(*city, kind); });
     return all;
 }
 

@@ -105,7 +105,8 @@ static std::vector<City*> relievedAt(City& city, const Distress& d) {
 }
 static std::string wordsOf(const Case& c, const Distress& d, const Proposed& r) {
     const std::size_t places = relievedAt(*c.city, d).size();
-    return (places > 1 ? "及邻近" + std::to_string(places - 1) + "处我方据点各" : "") + d.words[0] + std::to_string(r.byMoney) + d.words[1] + std::to_string(r.byFood);
+    return (places > 1 ? "及邻近" + std::to_string(places - 1) + "处我方据点各" : "") + d.words[0] +
+           std::to_string(r.byMoney) + d.words[1] + std::to_string(r.byFood);
 }
 static Reply relieve(const Case& c, int money, int food) {
     const Distress& d = distressOf(c.p.type);

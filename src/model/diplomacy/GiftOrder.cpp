@@ -83,8 +83,7 @@ bool GiftOrder::isWanted() const {
 std::string GiftOrder::forecast() const {
     if (isWanted()) return "陛下，对方正要此地，必会收下。";
     if (std::string warning = atOdds(); !warning.empty()) return warning;
-    return gain() > 0 ? "陛下，您提出的条件足以增加双方的友好！（预计友好度+" + range() + "）"
-                      : "";
+    return gain() > 0 ? "陛下，您提出的条件足以增加双方的友好！（预计友好度+" + range() + "）" : "";
 }
 
 std::string GiftOrder::refusal() const {

@@ -118,7 +118,9 @@ static const struct Parting {
          return Prices{{Price::War, namesOf(all), "或遭{}围攻"}};
      }},
     {"好，使者请回，战场见。", 0, arm,
-     [](const Hall& hall) { return Prices{{Price::War, {hall.they.InfluenceName}, "使{}增兵两成"}}; }},
+     [](const Hall& hall) {
+         return Prices{{Price::War, {hall.they.InfluenceName}, "使{}增兵两成"}};
+     }},
     {"好的，虽然不成好友，但愿双方不动兵戈。", 50, nullptr},
     {"多年患难，竟到如斯地步。稍以薄礼，从此恩断义绝。", 50, farewellGift},
     {"好，汝等背信弃义，战场见。", 100, [](const Hall& hall) { return unite(hall, false); },

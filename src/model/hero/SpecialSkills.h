@@ -11,9 +11,10 @@ class Hero;
     X(TuJi)                                                                                                  \
     X(FeiShe)                                                                                                \
     X(KuangNu)                                                                                               \
-    X(TianHuo) X(MieJue) X(ZhenShi) X(HuiTian) X(HuiQiang) X(FuYan) X(JuShi) X(ShenSu) X(FengRen) X(BenShou) \
-        X(YuSui) X(CheMie) X(FuBing) X(TouXi) X(FenLiang) X(XianJing) X(ShangCai) X(ShuiKe) X(RenDe)         \
-            X(ShenNong) X(RaoLuan) X(GongXin) X(YiShu) X(JiLi) X(JunXin) X(TianJi) X(ShenGong) X(TanSuo)
+    X(TianHuo)                                                                                               \
+    X(MieJue) X(ZhenShi) X(HuiTian) X(HuiQiang) X(FuYan) X(JuShi) X(ShenSu) X(FengRen) X(BenShou) X(YuSui)   \
+        X(CheMie) X(FuBing) X(TouXi) X(FenLiang) X(XianJing) X(ShangCai) X(ShuiKe) X(RenDe) X(ShenNong)      \
+            X(RaoLuan) X(GongXin) X(YiShu) X(JiLi) X(JunXin) X(TianJi) X(ShenGong) X(TanSuo)
 
 #define MEMBER(skill) &HeroFields::skill,
 inline constexpr int HeroFields::*specialSkills[] = {SPECIAL_SKILLS(MEMBER)};

@@ -34,14 +34,15 @@ static Granary forecast(const Influence& power, double daily, const std::vector<
         food -= 10 * daily;
         if (food < 0 && result.days == Granary::endless)
             result.days = (date.nGameRounds - story().nGameRounds) * 10 + cut((food + 10 * daily) / daily);
-        if (thisYear) result.least = std::min(result.least, food + result.wasted); // whoever takes it saves it
+        if (thisYear)
+            result.least = std::min(result.least, food + result.wasted); // whoever takes it saves it
         ++date.nGameRounds, date.setGameTime();
         if (date.isFstRoundOfYear()) thisYear = false, season = 0;
         if (!thisYear && food < 0) break;
         if (date.isFstRoundOfMonth()) food += harvests[date.nGameMonth];
         if (date.isSecRoundOfSeason() && season < int(gifts.size())) food += gifts[season++];
         if (date.isLastRoundOfYear()) {
-            if (thisYear) result.atYearsEnd = food, result.wasted = std::max(0.0, food - room);
+            if (thisYear) result.wasted = std::max(0.0, food - room);
             food = std::min(food, room);
         }
         food = std::min<double>(food, Influence::MAX_FOOD);
@@ -53,7 +54,8 @@ Granary forecastOf(const Influence& power, double daily) {
     // Each season takes its share of what the one before has left.
     std::vector<double> gifts(4);
     for (const Influence* vassal : story().getInfluenceList_League(power.InfluenceID)) {
-        if (!power.isAttachedWithInfluence(vassal->InfluenceID) && !power.isCorpsByForInfluence(vassal->InfluenceID))
+        if (!power.isAttachedWithInfluence(vassal->InfluenceID) &&
+            !power.isCorpsByForInfluence(vassal->InfluenceID))
             continue;
         const double first = tributeOf(*vassal, power).food, left = 1 - first / std::max(1, vassal->Food);
         double gift = first;
@@ -70,8 +72,8 @@ Tribute tributeOf(const Influence& vassal, const Influence& lord, int friendly) 
         money += one->Money, season += 3 * one->getInfluenceAddMoney();
         food += one->Food, spare += forecast(*one, one->getUseFood(), {}, 36).least;
     }
-    // Of what a season brings: a share of all savings would soon be all that he earns. And his men have to eat
-    // until the harvest.
+    // Of what a season brings: a share of all savings would soon be all that he earns. And his men have to
+    // eat until the harvest.
     return {cut(std::max(0.0, std::min(money, season)) * share),
             cut(std::max(0.0, std::min(food, spare)) * share)};
 }

@@ -6,13 +6,12 @@ class Influence;
 /// send, and what December throws away. Warnings, proposals and whoever takes grain for other ends all ask
 /// this one forecast.
 struct Granary {
-    double atYearsEnd = 0; ///< what lies there in December, before the waste
-    double wasted = 0;     ///< of that, what finds no room in December
+    double wasted = 0; ///< what finds no room in December
     /// The lowest stock until the January harvest. What is above 0 may go to other ends; below 0, as much is
     /// missing.
     double least = 0;
     double income = 0; ///< what harvests and vassals bring in a year
-    int days = 0; ///< until it is empty; `endless` when the harvests feed everybody
+    int days = 0;      ///< until it is empty; `endless` when the harvests feed everybody
 
     static constexpr int endless = 9999;
     double missing() const { return least < 0 ? -least : 0; }

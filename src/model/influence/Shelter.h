@@ -5,8 +5,8 @@
 class City;
 class Influence;
 
-/// Who finds shelter where, when a place is lost, given away or razed, or a journey has lost its goal. All who
-/// must place somebody ask here, so that no ruler ends in a pass while he has a city.
+/// Who finds shelter where, when a place is lost, given away or razed, or a journey has lost its goal. All
+/// who must place somebody ask here, so that no ruler ends in a pass while he has a city.
 enum class Guest {
     Ruler, ///< his court meets in cities only
     Emperor,

@@ -61,7 +61,8 @@ void takeOver(Influence& power) {
         for (City* place : old->getCityList()) // a player may keep more men in a small place than others do
             place->takeSoldiers(std::exchange(place->ArmyCount, 0)), place->dealData();
     game.formerDeeds[before.text()].swap(game.tPlayerAchievement);
-    if (auto deeds = game.formerDeeds.extract(power.InfluenceID.text())) game.tPlayerAchievement.swap(deeds.mapped());
+    if (auto deeds = game.formerDeeds.extract(power.InfluenceID.text()))
+        game.tPlayerAchievement.swap(deeds.mapped());
     game.tTradeCountryRecord.clear();
     for (TradeCountry* country : game.getTradeCountryList()) country->forgetUs();
     World& world = *GlobalConstant::world;

@@ -17,7 +17,9 @@ struct FoodOrder {
     int price = 0; ///< food for one piece of money, as the trader has agreed; 0: nobody trades
     int limit = 0; ///< as much as he can move
 
-    static FoodOrder proposal(const City& city, Side side = Buy); ///< what is missing until the harvest, else a tenth of what we have
+    static FoodOrder
+    proposal(const City& city,
+             Side side = Buy); ///< what is missing until the harvest, else a tenth of what we have
     static std::string refusalAt(const City& city);
     void haggle(); ///< whenever the trader changes; a good harvest is a matter of luck
     int most() const;

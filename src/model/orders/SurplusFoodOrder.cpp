@@ -38,7 +38,9 @@ double SurplusFoodOrder::surplus(const Influence& power) {
 SurplusFoodOrder SurplusFoodOrder::proposal(Use use, const Influence& power) {
     SurplusFoodOrder order{use, power.InfluenceID};
     const bool hasCity = power.getCityCount(PlaceKind::AnyCity) > 0; // else its towns and villages buy
-    for (const City* place : power.getCityList(use != Sale ? 0 : hasCity ? PlaceKind::AnyCity : PlaceKind::SettledPlace))
+    for (const City* place : power.getCityList(use != Sale ? 0
+                                               : hasCity   ? PlaceKind::AnyCity
+                                                           : PlaceKind::SettledPlace))
         if (use == Sale || (use == Front ? isHardPressed(*place) : isStruck(*place, use == Relief)))
             order.places.push_back(place->CityID);
     switch (use) {

@@ -191,13 +191,17 @@ const std::vector<Row>& rows() {
         {"E9",
          {together(
              {food(-30000), times(&C::MinZhong, 1.2), place(&C::ShengYu, 30), place(&C::NongGeng, 10)})},
-         {together({food(10000), atLeast(&C::MinZhong, 0.8)})}, 0, 30000},
+         {together({food(10000), atLeast(&C::MinZhong, 0.8)})},
+         0,
+         30000},
         {"E10",
          {together({halvesTax, times(&C::MinZhong, 1.1), times(&C::ShangYe, 1.1), place(&C::ShengYu, 20)})},
          {atLeast(&C::ShangYe, 0.7), atLeast(&C::MinZhong, 0.9)}},
         {"E11",
          {together({pays(5000), times(&C::MinZhong, 1.1), times(&C::NongYe, 1.1), place(&C::NongGeng, 20)})},
-         {atLeast(&C::ZhiAn, 1.05)}, 5000, 0},
+         {atLeast(&C::ZhiAn, 1.05)},
+         5000,
+         0},
         {"E12", {learnsToRead, place(&C::XueShu, 20)}, {place(&C::XueShu, -30), place(&C::NongGeng, 10)}},
         {"E13", {together({pays(5000), place(&C::YiXue, 20)})}, {atLeast(&C::MinZhong, 0.9)}, 5000, 0},
         {"E14", {together({pays(3000), place(&C::WuQi, 10)})}, {}, 3000, 0},
@@ -206,7 +210,9 @@ const std::vector<Row>& rows() {
          {atLeast(&C::NongYe, 0.85)}},
         {"E16",
          {together({pays(10000), place(&C::GongYi, 10), place(&C::XueShu, 10), place(&C::JianZhu, 10)})},
-         {}, 10000, 0},
+         {},
+         10000,
+         0},
         same("E17", {place(&C::YiXue, 2)}),
         {"E18", {volunteers}, {times(&C::MinZhong, 1.1)}},
         same("E19", {place(&C::ArmyCount, 3000)}),
@@ -218,7 +224,9 @@ const std::vector<Row>& rows() {
         {"E23",
          {pays(10000), times(&C::ShangYe, 1.15), place(&C::GongYi, 10), place(&C::YiShu, 10),
           place(&C::KaiHua, 10)},
-         {}, 10000, 0},
+         {},
+         10000,
+         0},
         {"E24",
          {times(&C::ZhiAn, 1.1), times(&C::MinZhong, 1.1)},
          {officer(&H::Intelligence, 2), atLeast(&C::ZhiAn, 0.9), atLeast(&C::MinZhong, 0.9)}},
@@ -234,8 +242,8 @@ const std::vector<Row>& rows() {
 
 bool canAgree(const std::string& code, const Influence* power) {
     const auto row = std::ranges::find_if(rows(), [&](const Row& one) { return code == one.code; });
-    return row == rows().end() || (power ? power->Money >= row->money && power->Food >= row->food
-                                         : !row->money && !row->food);
+    return row == rows().end() ||
+           (power ? power->Money >= row->money && power->Food >= row->food : !row->money && !row->food);
 }
 
 std::string applyCityEvent(const std::string& code, bool accepted, Hero& officer, const Hero& sponsor) {

@@ -126,11 +126,12 @@ Outcome StandingOrder::carryOut() const {
     else if (!file(content, StandingPurchase::EVERY)) return refused("操作失败。");
     const Speciality& wares = *getSpeciality(goods);
     int atOnce = 0;
-    for (const Hero* buyer : getCity(market)->getCityOffical()) atOnce = std::max(atOnce, purchaseLimit(*buyer));
+    for (const Hero* buyer : getCity(market)->getCityOffical())
+        atOnce = std::max(atOnce, purchaseLimit(*buyer));
     const int room = std::max(0, City::MAX_SPECIALITY - wares.Count), first = std::min({count, atOnce, room});
-    return done("陛下，已安排每旬自动购入特产" + wares.Name + "，官员一次至多能购" + std::to_string(atOnce) + "份，库房尚可存" +
-                std::to_string(room) + "份。下旬预计购入" + std::to_string(first) + "份，花费金钱" +
-                std::to_string((long long)price(goods, first)) + "两。");
+    return done("陛下，已安排每旬自动购入特产" + wares.Name + "，官员一次至多能购" + std::to_string(atOnce) +
+                "份，库房尚可存" + std::to_string(room) + "份。下旬预计购入" + std::to_string(first) +
+                "份，花费金钱" + std::to_string((long long)price(goods, first)) + "两。");
 }
 
 // From friends

@@ -38,8 +38,8 @@ struct GoodsShare {
     Speciality* goods;
     int count;
     double worth() const;
-    double cost() const;  ///< what its makers get; what lies in a market or an office has been paid for
-    void hand() const;    ///< it leaves the store, and they are paid
+    double cost() const; ///< what its makers get; what lies in a market or an office has been paid for
+    void hand() const;   ///< it leaves the store, and they are paid
 };
 /// Our places give in their order until it is enough, or nothing is left.
 std::vector<GoodsShare> sharesOf(const Influence& power, const GoodsCount& wanted);

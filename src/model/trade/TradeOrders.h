@@ -73,7 +73,7 @@ struct AidOrder {
     int capacity() const;
     int most(const GoodsCount& load) const;
     double goodsValue() const;
-    double cost() const; ///< for the treasury, with the money that is given
+    double cost() const;    ///< for the treasury, with the money that is given
     int friendship() const; ///< that it will bring, at last round's price of food
     int days() const;
     std::string refusal() const;

@@ -102,7 +102,8 @@ std::span<const GreatWork> greatWorks();
 const GreatWork* greatWork(ActionStyleId kind); ///< null for an order that is none
 CityId siteOf(const GreatWork& work);           ///< where it is begun in this age
 bool isFinished(const GreatWork& work);         ///< whoever has built it, it stands for all
-bool stands(PowerEventId mark, const Influence& power); ///< the same by its mark; other marks are each power's own
+bool stands(PowerEventId mark,
+            const Influence& power);            ///< the same by its mark; other marks are each power's own
 const City* officeOf(const GreatWork& work);    ///< that stands already; null for none
 
 /// The work that a place speaks of, as a pass does of its wall; null for none in this age.

@@ -20,9 +20,9 @@ PlaceRule placeRuleAt(const City& place);
 /// it.
 struct Encounter {
     enum Kind {
-        Nothing,  ///< chance decides, as everywhere
-        Done,     ///< a deed, of which `notice` tells; the others of the party stay free
-        Question  ///< whether to begin a great work; yes carries out a `WorkOrder`
+        Nothing, ///< chance decides, as everywhere
+        Done,    ///< a deed, of which `notice` tells; the others of the party stay free
+        Question ///< whether to begin a great work; yes carries out a `WorkOrder`
     } kind = Nothing;
     std::string words;
     Notice notice;

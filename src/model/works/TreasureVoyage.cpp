@@ -86,7 +86,8 @@ MapPoint TreasureVoyage::position() const {
 
 // Its days
 
-/// Who has become ruler at sea steps ashore: a realm can't do without him. The best sailor who is free takes over.
+/// Who has become ruler at sea steps ashore: a realm can't do without him. The best sailor who is free takes
+/// over.
 bool TreasureVoyage::relieve(const Influence& owner) {
     const Hero& ruler = *owner.Leader();
     Hero* next = nullptr;
@@ -135,7 +136,8 @@ void TreasureVoyage::bringHome(Influence& owner) const {
     owner.setFood(yield.food);
     std::string cargo = "库金" + doNumber(yield.money) + "，军粮" + doNumber(yield.food);
     City* store = getCity(CityId(yield.city));
-    if (!store || store->InfluenceID != owner.InfluenceID) store = getCity(shipyard); // there it is unloaded else
+    if (!store || store->InfluenceID != owner.InfluenceID)
+        store = getCity(shipyard); // there it is unloaded else
     if (store && store->InfluenceID == owner.InfluenceID) {
         store->addExtraContent(City::money, store->getExtraContent(City::money) + yield.coins);
         for (auto& [name, count] : goodsOf(yield.goods)) {

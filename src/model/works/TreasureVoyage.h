@@ -52,7 +52,7 @@ struct VoyageOrder {
         double needed, have;
     };
     std::vector<Price> firstPrice() const; ///< taken on the first day
-    static std::string wholePrice();       ///< of all stages, in words; each is paid only from what can be spared
+    static std::string wholePrice(); ///< of all stages, in words; each is paid only from what can be spared
     std::string refusal() const;
     Outcome carryOut() const;
 };

@@ -27,7 +27,8 @@ void openHarbourOfCanal(const GreatWork&, InfluenceId) {
     City *harbour = getCity(CityId("C291")), *city = getCity(CityId("C5"));
     if (!harbour) return;
     harbour->Name = "嘉兴港";
-    if (!harbour->isMatchCityLook(PlaceKind::AnyCity)) harbour->LookID = look::PaintedPort; // a city stays one
+    if (!harbour->isMatchCityLook(PlaceKind::AnyCity))
+        harbour->LookID = look::PaintedPort; // a city stays one
     harbour->People = std::max(harbour->People, 250000);
     for (int i = 0; city && i < 12; ++i) {
         auto craft = City::DEVELOPMENT[i].value;

@@ -79,7 +79,9 @@ const Route* World::storedRoute(CityId from, CityId to) {
         Route route{std::move(path), {}};
         route.grid = cellsOf(route.path);
         const Grid& grid = state->grid;
-        auto isOpen = [&](MapPoint cell) { return grid.has(cell.x, cell.y) && grid.walkable(cell.x, cell.y); };
+        auto isOpen = [&](MapPoint cell) {
+            return grid.has(cell.x, cell.y) && grid.walkable(cell.x, cell.y);
+        };
         if (!std::ranges::all_of(route.grid, isOpen)) { // a game begun earlier keeps the ground it had
             const MapPoint start = route.grid.front(), end = route.grid.back();
             route = {};

@@ -132,12 +132,14 @@ static PlaceAdvice feed(const City& city, const Influence& power) {
     const std::string text = missing > 0 ? "军粮撑不到下次收成，还缺" + doNumber(missing, 2, "石") + "。"
                                          : std::string("粮仓已空，招来的兵也无粮可吃。");
     if (power.Money >= price && power.Money > 0) {
-        if (const std::string traded = FoodOrder::refusalAt(city); !traded.empty()) return {text + "下旬再买。"};
+        if (const std::string traded = FoodOrder::refusalAt(city); !traded.empty())
+            return {text + "下旬再买。"};
         const City* market = &city; // where somebody has time to haggle
         if (FoodOrder::proposal(city).trader.empty())
             for (const City* other : power.getCityList())
                 if (FoodOrder::proposal(*other).trader) market = other;
-        return advise(text + "不如趁早买入。", "买入军粮", *market, market == &city ? "" : "在" + market->Name + "买粮");
+        return advise(text + "不如趁早买入。", "买入军粮", *market,
+                      market == &city ? "" : "在" + market->Name + "买粮");
     }
     return advise(text + "库金不够买粮，只好先让一部分将士归田。", "解甲归田", city);
 }
@@ -248,7 +250,8 @@ static PlaceAdvice forOthers(const City& city) {
             marching += (marching.empty() ? "" : "、") + army->Name;
             arrived |= army->MovePath.empty();
         }
-    return sendTo(city, marching.empty() ? text : text + marching + (arrived ? "正在攻打这里。" : "正赶来攻打。"));
+    return sendTo(city,
+                  marching.empty() ? text : text + marching + (arrived ? "正在攻打这里。" : "正赶来攻打。"));
 }
 
 std::vector<PlaceAdvice> adviceFor(const City& city) {

@@ -71,7 +71,8 @@ PlaceAffairWin::PlaceAffairWin(const PlacePanel& kind, CityId id) : PlaceWindow(
         else addOrder(caption);
     // Where a ruler without a city lives he has his court, and envoys set out.
     if (const City* here = place(); here && here->isOfPlayer())
-        if (const Influence* power = here->getInfluence(); power && power->Leader() && power->Leader()->Position == id)
+        if (const Influence* power = here->getInfluence();
+            power && power->Leader() && power->Leader()->Position == id)
             addMenu("外交贸易"), addMenu("宫廷内务");
     if (const City* here = place(); here && VoyageOrder::isYard(*here))
         for (const std::string& caption : ofShipyard) addOrder(caption);

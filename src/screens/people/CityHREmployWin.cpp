@@ -72,12 +72,12 @@ std::string CityHREmployWin::advice() const {
     const Hero* ruler = place.getInfluence() ? place.getInfluence()->Leader() : nullptr;
     const bool mayRise =
         ruler && place.isMatchCityLook(PlaceKind::SettledPlace) && daresMutiny(*ruler, person, place);
-    const std::string doubt =
-        head ? "其族长" + head->getFullName() + "在世，月底必应召而去。"
-        : loyalty >= Hero::LOYAL
-            ? ""
-            : "只是与主公性情不合，来后忠诚仅" + std::to_string(loyalty) + "，若不笼络，恐难久留" +
-                  (mayRise ? "，甚至据" + place.Name + "自立。" : "。");
+    const std::string doubt = head ? "其族长" + head->getFullName() + "在世，月底必应召而去。"
+                              : loyalty >= Hero::LOYAL
+                                  ? ""
+                                  : "只是与主公性情不合，来后忠诚仅" + std::to_string(loyalty) +
+                                        "，若不笼络，恐难久留" +
+                                        (mayRise ? "，甚至据" + place.Name + "自立。" : "。");
     switch (EmployOrder::mood(place, person, adviser)) {
     case EmployOrder::Willing: return person.getFullName() + "早有投效之心，一请便来。" + doubt;
     case EmployOrder::Wavering: return person.getFullName() + "尚在犹豫，成否难料。" + doubt;

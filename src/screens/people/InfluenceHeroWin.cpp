@@ -104,8 +104,7 @@ void InfluenceHeroWin::locate() {
         if (place.city) map->centerOn(place.city);
         else if (place.army) map->centerOn(place.army);
     }
-    const bool comeBack =
-        GlobalConstant::myGameMap && std::ranges::any_of(Window::open(), isHalfDone);
+    const bool comeBack = GlobalConstant::myGameMap && std::ranges::any_of(Window::open(), isHalfDone);
     if (comeBack) lookAtMap();
     if (!place.news.empty()) showAlert(place.news);
     if (comeBack) return;

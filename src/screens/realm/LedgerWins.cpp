@@ -122,12 +122,13 @@ void InfluenceFoodInfomationWin::refresh() {
     if (!power) return;
     const double daily = power->UseFoodPerDay;
     const Granary granary = forecastOf(*power);
-    showFigures(part<Box>("mYear"),
-                {{"预估年末军粮消耗", doNumber(daily * Influence::getLastDays2Year(), 2, "石")},
-                 {"当前军粮支撑天数", granary.days < Granary::endless ? std::to_string(granary.days) + "天" : "充足"},
-                 {"全国粮仓最大容量", doNumber(power->getInfluenceFoodCapacity(), 2, "石")},
-                 {"岁末预计丢弃粮食", doNumber(granary.wasted, 2, "石")}},
-                1);
+    showFigures(
+        part<Box>("mYear"),
+        {{"预估年末军粮消耗", doNumber(daily * Influence::getLastDays2Year(), 2, "石")},
+         {"当前军粮支撑天数", granary.days < Granary::endless ? std::to_string(granary.days) + "天" : "充足"},
+         {"全国粮仓最大容量", doNumber(power->getInfluenceFoodCapacity(), 2, "石")},
+         {"岁末预计丢弃粮食", doNumber(granary.wasted, 2, "石")}},
+        1);
     if (SurplusFoodOrder::surplus(*power) <= 0) return;
     setShown("mSurplus", true);
     setText("txtSurplus", "粮食已超过粮仓所能容纳。到岁末仍未用去的，才会丢弃；此前可以拨作他用：");

@@ -119,7 +119,8 @@ const List lists[] = {
          std::vector<std::string> places, strange;
          for (auto& raid : std::exchange(w.reports<BanditRaid>(), {})) places.push_back(raid.place);
          for (const City& city : story().tCity)
-             if (std::ranges::count(places, city.Name) && isUnderStrangers(city)) strange.push_back(city.Name);
+             if (std::ranges::count(places, city.Name) && isUnderStrangers(city))
+                 strange.push_back(city.Name);
          bandits.content =
              "我方据点" + join(places, "、") + "正受到贼兵攻击。赋税轻、治安好、驻军足，才能绝了贼患。";
          if (!strange.empty())

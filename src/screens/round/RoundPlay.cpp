@@ -68,8 +68,8 @@ void RoundPlay::start() {
     else begin();
 }
 
-/// Three automatic saves take turns. Those of another game aren't simply written over: its last one stays, and
-/// who only looks on has a file of his own.
+/// Three automatic saves take turns. Those of another game aren't simply written over: its last one stays,
+/// and who only looks on has a file of his own.
 static std::string automaticSave() {
     if (!getInfluence(G::InfluenceID)) return datafolder::AUTO_WATCHED;
     std::string latest;

@@ -91,8 +91,10 @@ TEST_F(Proposals, aStrickenPlaceIsHelpedAsItsGovernorCan) {
         const auto reply = proposal(type).accept(money, food);
         for (std::size_t i = 0; i < all.size(); ++i) {
             const bool gains = std::ranges::count(gain, all[i]);
-            EXPECT_EQ(all[i]->*first - had[i].first, gains ? byMoney : 0) << type << " " << all[i]->CityID.text();
-            EXPECT_EQ(all[i]->*next - had[i].second, gains ? byFood : 0) << type << " " << all[i]->CityID.text();
+            EXPECT_EQ(all[i]->*first - had[i].first, gains ? byMoney : 0)
+                << type << " " << all[i]->CityID.text();
+            EXPECT_EQ(all[i]->*next - had[i].second, gains ? byFood : 0)
+                << type << " " << all[i]->CityID.text();
         }
         EXPECT_EQ(coins(), before) << type;
         EXPECT_EQ(power.Food, granary - food) << type;

@@ -17,7 +17,7 @@ struct ReliefOfCalamities : HeldCourt {
             near.dealData();
         }
         official.GongXin = official.ShenNong = official.YiShu = 1;
-        governor.Control = governor.Power = 50; // riots spread under him
+        governor.Control = governor.Power = 50;          // riots spread under him
         story().nGameYear = 198, story().nGameMonth = 3; // and all else in that month
         official.Control = 63, official.Power = official.Intelligence = official.Knowledge = 50;
     }

@@ -71,8 +71,7 @@ TEST_F(CorpsTest, WhoeverGoesToACorpsAndComesBackKeepsWhatHeWas) {
     const Heroes all{&leader, &clerk, &idle};
     auto states = [&] {
         std::vector<std::tuple<OfficeId, int, int, int>> found;
-        for (const Hero* one : all)
-            found.emplace_back(one->OfficalID, one->Honor, one->Credit, one->Control);
+        for (const Hero* one : all) found.emplace_back(one->OfficalID, one->Honor, one->Credit, one->Control);
         return found;
     };
     const auto before = states();
@@ -107,8 +106,8 @@ TEST_F(CorpsTest, ItGoesBackToItsLordWhenNobodyLeadsIt) {
     EXPECT_EQ(leader.HealthyID, health::Dead);
     EXPECT_TRUE(leader.InfluenceID.empty());
     const auto& told = game.world->reports<TurnResult>();
-    EXPECT_TRUE(std::ranges::count(
-        told, corps.InfluenceName + "的军团无以为继，其据点、兵马和官员重归我方。", &TurnResult::content));
+    EXPECT_TRUE(std::ranges::count(told, corps.InfluenceName + "的军团无以为继，其据点、兵马和官员重归我方。",
+                                   &TurnResult::content));
 }
 
 TEST_F(CorpsTest, APurseInItsHandsPaysTributeToo) {
