@@ -47,6 +47,7 @@ foreach(floor "stage" "core" "astar" "sql"
         set(rules ${below}) # records and their rules, for programs that write the game's files
     endif()
 endforeach()
+target_compile_options(astar PRIVATE -O2) # nearly all of the time that routes and marches take is spent here
 
 # Programs: the game itself, one for each measurement, and the tests that look at the house as a whole.
 file(GLOB app CONFIGURE_DEPENDS src/app/*.cpp)

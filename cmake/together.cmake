@@ -21,7 +21,7 @@ function(together units name)
             string(MD5 digest ${path}) # so that a new file moves no other to another group
             string(SUBSTRING ${digest} 0 6 digits)
             math(EXPR group "0x${digits} % ${groups}")
-            string(REGEX REPLACE "^(src|tests)/" "" path ${path})
+            string(REGEX REPLACE "^(src|tests|tools)/" "" path ${path})
             string(APPEND text${group} "#include \"${path}\"\n")
         endif()
     endforeach()

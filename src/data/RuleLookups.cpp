@@ -42,6 +42,10 @@ struct RuleLookups::Keys {
     ByKey<ActionStyleRow, &ActionStyleRow::ID> actions;
 };
 
+Rules::Rules() = default;
+Rules::Rules(const Rules&) = default;
+Rules::~Rules() = default;
+
 static std::shared_ptr<const Rules> orEmpty(std::shared_ptr<const Rules> rules) {
     static const auto none = std::make_shared<const Rules>();
     return rules ? std::move(rules) : none;

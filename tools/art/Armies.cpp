@@ -5,7 +5,7 @@
 
 namespace art {
 
-static const std::string Folder = "asset/figures/army/";
+static const std::string ArmyFolder = "asset/figures/army/";
 
 /// Eight headings of one group, as pictures that stand on their feet at the sprite's origin.
 static void addGroup(Jobs& jobs, const std::string& name, const std::string& base, Troop kind,
@@ -20,17 +20,15 @@ static void addGroup(Jobs& jobs, const std::string& name, const std::string& bas
         footing = height - 34;
     MovieText text;
     for (int h = 0; h < 8; ++h) {
-        std::string picture = Folder + base + "-" + std::to_string(h + 1) + ".png";
+        std::string picture = ArmyFolder + base + "-" + std::to_string(h + 1) + ".png";
         text.part(1, "frame").picture(2, picture, -width / 2.0, -footing);
         if (draw)
             jobs.picture(picture, width, height, base + std::to_string(h), [=](Canvas& c) {
                 troop(c, width / 2.0, footing, large ? 0.95 : 1.08, kind, headings[h], count, uniform, 0.5);
             });
     }
-    jobs.text(Folder + name + ".movie", text.str());
+    jobs.text(ArmyFolder + name + ".movie", text.str());
 }
-
-static Color colorOf(const std::string& hex) { return Color(std::uint32_t(std::stoul(hex, nullptr, 16))); }
 
 static void addTroops(Jobs& jobs, const std::string& content) {
     static constexpr int counts[] = {7, 5, 4, 3}; // from 50,000 men, 30,000, 20,000, fewer
@@ -52,7 +50,7 @@ static void addTroops(Jobs& jobs, const std::string& content) {
 
     MovieText caravan;
     for (int h = 0; h < 8; ++h) {
-        std::string picture = Folder + "caravan-" + std::to_string(h + 1) + ".png";
+        std::string picture = ArmyFolder + "caravan-" + std::to_string(h + 1) + ".png";
         caravan.part(1, "frame").picture(2, picture, -80, -80);
         jobs.picture(picture, 160, 120, "caravan", [h](Canvas& c) {
             Heading w = headings[h];
@@ -67,7 +65,7 @@ static void addTroops(Jobs& jobs, const std::string& content) {
             person(c, 80 + w.dx * 62 + (w.dx ? 0 : 24), 84 + w.dy * 20, 0.9, Troop::Merchant, w);
         });
     }
-    jobs.text(Folder + "caravan.movie", caravan.str());
+    jobs.text(ArmyFolder + "caravan.movie", caravan.str());
 }
 
 static void addBoats(Jobs& jobs) {
@@ -86,7 +84,7 @@ static void addBoats(Jobs& jobs) {
     for (const Hull& hull : hulls) {
         MovieText text;
         for (int h = 0; h < 8; ++h) {
-            std::string picture = Folder + hull.name + "-" + std::to_string(h + 1) + ".png";
+            std::string picture = ArmyFolder + hull.name + "-" + std::to_string(h + 1) + ".png";
             text.part(1, "frame").picture(2, picture, -90, -100);
             jobs.picture(picture, 180, 130, hull.name, [=](Canvas& c) {
                 Heading w = headings[h];
@@ -99,7 +97,7 @@ static void addBoats(Jobs& jobs) {
                 }
             });
         }
-        jobs.text(Folder + hull.name + ".movie", text.str());
+        jobs.text(ArmyFolder + hull.name + ".movie", text.str());
     }
 }
 
@@ -108,7 +106,7 @@ static void addWorks(Jobs& jobs) {
     for (std::string work : {"camp", "tower", "fortress", "trap", "ambush"}) {
         MovieText text;
         for (int stage = 1; stage <= 3; ++stage) {
-            std::string picture = Folder + work + "-" + std::to_string(stage) + ".png";
+            std::string picture = ArmyFolder + work + "-" + std::to_string(stage) + ".png";
             text.part(1, "frame").picture(2, picture, -80, -100);
             jobs.picture(picture, 160, 130, work + std::to_string(stage), [=](Canvas& c) {
                 Build b;
@@ -181,7 +179,7 @@ static void addWorks(Jobs& jobs) {
                 }
             });
         }
-        jobs.text(Folder + work + ".movie", text.str());
+        jobs.text(ArmyFolder + work + ".movie", text.str());
     }
 }
 

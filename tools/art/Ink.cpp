@@ -13,6 +13,7 @@ namespace art {
 
 double length(Point p) { return std::hypot(p.x, p.y); }
 
+Color colorOf(const std::string& hex) { return Color(std::uint32_t(std::stoul(hex, nullptr, 16))); }
 Color Color::mixed(Color other, double share) const {
     Color c;
     c.r = r + (other.r - r) * share, c.g = g + (other.g - g) * share, c.b = b + (other.b - b) * share,

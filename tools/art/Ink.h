@@ -32,6 +32,7 @@ struct Color {
     Color darker(double share) const { return mixed(Color(0x2b2620), share); }
     Color lighter(double share) const { return mixed(Color(0xf6efdd), share); }
 };
+Color colorOf(const std::string& hex); ///< six digits
 inline constexpr Color Ink{0x2b2620}, SoftInk{0x5c5245}, FaintInk{0x9a8d78}, Paper{0xefe6d0},
     DeepPaper{0xe4d7b8}, Seal{0xa8322a}, DeepSeal{0x7d211c}, Jade{0x3f6f63}, Gold{0xb8893a}, Night{0x3a332c},
     Water{0x9db7b8}, Bank{0x5f6f6c}, Field{0xc3c384}, Straw{0xd3bd7c}, Wood{0x55633f}, Rock{0x6f7f68},

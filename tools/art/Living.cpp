@@ -5,7 +5,7 @@
 // What lives on the land and moves by itself: clouds, birds, boats, herds.
 namespace art {
 
-static const std::string Folder = "asset/figures/living/";
+static const std::string LivingFolder = "asset/figures/living/";
 
 /// A way of some length in small steps; it fades in at its beginning and out at its end.
 static std::string drift(const std::vector<std::string>& pictures, int steps, int hold, Point step, int beat,
@@ -16,8 +16,8 @@ static std::string drift(const std::vector<std::string>& pictures, int steps, in
         char alpha[24];
         std::snprintf(alpha, sizeof alpha, " alpha=%.2f", shown);
         text.part(1, "frame count=" + std::to_string(hold))
-            .picture(2, Folder + pictures[std::size_t(i / beat) % pictures.size()], std::round(step.x * i),
-                     std::round(step.y * i), shown < 1 ? alpha : "");
+            .picture(2, LivingFolder + pictures[std::size_t(i / beat) % pictures.size()],
+                     std::round(step.x * i), std::round(step.y * i), shown < 1 ? alpha : "");
     }
     if (rest) text.part(1, "frame count=" + std::to_string(rest));
     return text.str();
@@ -31,39 +31,39 @@ static void bird(Canvas& c, double x, double y, double wing) {
 
 void addLiving(Jobs& jobs) {
     jobs.drawnBy({"Scenery.cpp", "Figures.cpp", "Living.cpp"});
-    jobs.picture(Folder + "cloud.png", 330, 120, "cloud", [](Canvas& c) {
+    jobs.picture(LivingFolder + "cloud.png", 330, 120, "cloud", [](Canvas& c) {
         cloud(c, 110, 84, 1.3);
         cloud(c, 225, 96, 1);
     });
-    jobs.text(Folder + "cloud.movie", drift({"cloud.png"}, 260, 3, {1.5, 0.1}, 1, 120));
+    jobs.text(LivingFolder + "cloud.movie", drift({"cloud.png"}, 260, 3, {1.5, 0.1}, 1, 120));
 
     std::vector<std::string> flock;
     for (int i = 0; i < 4; ++i) {
         flock.push_back("birds-" + std::to_string(i + 1) + ".png");
-        jobs.picture(Folder + flock.back(), 190, 120, flock.back(), [i](Canvas& c) {
+        jobs.picture(LivingFolder + flock.back(), 190, 120, flock.back(), [i](Canvas& c) {
             for (int k = -3; k <= 3; ++k)
                 bird(c, 160 - std::abs(k) * 24, 60 + k * 16, std::sin((i + std::abs(k)) * M_PI / 2));
         });
     }
-    jobs.text(Folder + "birds.movie", drift(flock, 220, 2, {4, -1.2}, 3, 400));
+    jobs.text(LivingFolder + "birds.movie", drift(flock, 220, 2, {4, -1.2}, 3, 400));
 
     for (int way : {-1, 1})
-        jobs.picture(Folder + (way < 0 ? "boat-2.png" : "boat-1.png"), 150, 130, "boat", [way](Canvas& c) {
-            c.at(75, 108, way * 0.62, 0.62, 0, [&] { boat(c, Boat::Sail, 0, 0, 1); });
-        });
+        jobs.picture(
+            LivingFolder + (way < 0 ? "boat-2.png" : "boat-1.png"), 150, 130, "boat",
+            [way](Canvas& c) { c.at(75, 108, way * 0.62, 0.62, 0, [&] { boat(c, Boat::Sail, 0, 0, 1); }); });
     // There and back.
     MovieText sailing(true);
     constexpr int reach = 150;
     for (int i = 0; i < 2 * reach; ++i)
         sailing.part(1, "frame count=4")
-            .picture(2, Folder + (i < reach ? "boat-1.png" : "boat-2.png"), i < reach ? i : 2 * reach - i,
-                     std::round(2 * std::sin(i * 0.2)));
-    jobs.text(Folder + "boat.movie", sailing.str());
+            .picture(2, LivingFolder + (i < reach ? "boat-1.png" : "boat-2.png"),
+                     i < reach ? i : 2 * reach - i, std::round(2 * std::sin(i * 0.2)));
+    jobs.text(LivingFolder + "boat.movie", sailing.str());
 
     MovieText grazing(true);
     for (int i = 0; i < 4; ++i) {
         const std::string picture = "herd-" + std::to_string(i + 1) + ".png";
-        jobs.picture(Folder + picture, 260, 150, picture, [i](Canvas& c) {
+        jobs.picture(LivingFolder + picture, 260, 150, picture, [i](Canvas& c) {
             static constexpr struct {
                 double x, y;
                 int way;
@@ -79,9 +79,9 @@ void addLiving(Jobs& jobs) {
                       Color(herd[k].coat), step);
             }
         });
-        grazing.part(1, "frame count=" + std::to_string(40 + i * 13)).picture(2, Folder + picture);
+        grazing.part(1, "frame count=" + std::to_string(40 + i * 13)).picture(2, LivingFolder + picture);
     }
-    jobs.text(Folder + "herd.movie", grazing.str());
+    jobs.text(LivingFolder + "herd.movie", grazing.str());
 }
 
 } // namespace art

@@ -5,7 +5,7 @@
 // What the map lays over places, armies and land.
 namespace art {
 
-static const std::string Folder = "asset/figures/";
+static const std::string MarkFolder = "asset/figures/";
 
 static void addFlags(Jobs& jobs) {
     auto flag = [&](const std::string& name,
@@ -16,9 +16,9 @@ static void addFlags(Jobs& jobs) {
                                                                           {8 + w, 8 + h * 0.5},
                                                                           {8 + w * 0.5, 8 + h * 0.46},
                                                                           {8, 8 + h * 0.5}}));
-        jobs.picture(Folder + name + "-cloth.png", int(w) + 14, int(h) + 10, name,
+        jobs.picture(MarkFolder + name + "-cloth.png", int(w) + 14, int(h) + 10, name,
                      [=](Canvas& c) { c.fill(cloth, Color(0xffffff)); });
-        jobs.picture(Folder + name + "-pole.png", int(w) + 14, int(h) + 10, name, [=](Canvas& c) {
+        jobs.picture(MarkFolder + name + "-pole.png", int(w) + 14, int(h) + 10, name, [=](Canvas& c) {
             c.stroke({{7, h + 6}, {7, 3}}, h * 0.05, Ink, 0);
             c.stroke(joined(cloth, {cloth.front()}), 2.4, Ink, 0);
             c.fill(oval({7, 4}, 3.4, 4), Gold);
@@ -26,15 +26,15 @@ static void addFlags(Jobs& jobs) {
                      3, Ink.faded(0.22));
         });
         // its foot stands at the origin
-        jobs.text(
-            Folder + name + ".movie",
-            MovieText()
-                .part(1, "picture #mColor src=" + Folder + name + "-cloth.png x=-7 y=-" +
-                             std::to_string(int(h) + 5))
-                .part(1, "picture src=" + Folder + name + "-pole.png x=-7 y=-" + std::to_string(int(h) + 5))
-                .part(1, "text #txtName align=center x=1 y=-" + std::to_string(int(h) - 4) +
-                             " width=" + std::to_string(int(w)))
-                .str());
+        jobs.text(MarkFolder + name + ".movie",
+                  MovieText()
+                      .part(1, "picture #mColor src=" + MarkFolder + name + "-cloth.png x=-7 y=-" +
+                                   std::to_string(int(h) + 5))
+                      .part(1, "picture src=" + MarkFolder + name + "-pole.png x=-7 y=-" +
+                                   std::to_string(int(h) + 5))
+                      .part(1, "text #txtName align=center x=1 y=-" + std::to_string(int(h) - 4) +
+                                   " width=" + std::to_string(int(w)))
+                      .str());
     };
     flag("flag", 96);
     flag("flag-small", 66);
@@ -44,12 +44,12 @@ static void addFlags(Jobs& jobs) {
         MovieText text(!idle);
         if (idle) text.part(1, "frame");
         for (int i = 1; i <= frames; ++i) {
-            std::string picture = Folder + name + "-" + std::to_string(i) + ".png";
+            std::string picture = MarkFolder + name + "-" + std::to_string(i) + ".png";
             text.part(1, "frame count=" + std::to_string(hold))
                 .picture(2, picture, -width / 2.0, -height / 2.0);
             jobs.picture(picture, width, height, name + std::to_string(i), [=](Canvas& c) { draw(c, i); });
         }
-        jobs.text(Folder + name + ".movie", text.str());
+        jobs.text(MarkFolder + name + ".movie", text.str());
     };
     play("burst", 200, 200, 6, 2, true, [](Canvas& c, int i) {
         for (int k = 0; k < 12; ++k) {
@@ -85,7 +85,7 @@ static void addFlags(Jobs& jobs) {
 
 /// Fog, the flag of a chosen goal, the titles of cities, the stages of life.
 static void addLaidOver(Jobs& jobs) {
-    jobs.picture(Folder + "fog.png", 1001, 1001, "fog",
+    jobs.picture(MarkFolder + "fog.png", 1001, 1001, "fog",
                  [](Canvas& c) { // scales of cloud that meet at the edges
                      c.fill(box(-2, -2, 1005, 1005), Color(0xe6dcc2));
                      for (int row = -1; row <= 21; ++row)
@@ -98,22 +98,23 @@ static void addLaidOver(Jobs& jobs) {
                                  c.stroke(oval({x, y}, r, r, 180, 360), 1.8, Color(0xbfb18d), 0);
                          }
                  });
-    jobs.picture(Folder + "target.png", 44, 104, "target", [](Canvas& c) {
+    jobs.picture(MarkFolder + "target.png", 44, 104, "target", [](Canvas& c) {
         c.shape(oval({12, 97}, 9, 5), Color(0xf3e8cd), 2.4, Seal);
         banner(c, 12, 97, 88, Seal);
     });
-    jobs.text(Folder + "target.movie", MovieText()
-                                           .picture(1, Folder + "target.png", -12, -97)
-                                           .part(1, "text #txtNumber align=center x=0 y=-88 width=34")
-                                           .str());
+    jobs.text(MarkFolder + "target.movie", MovieText()
+                                               .picture(1, MarkFolder + "target.png", -12, -97)
+                                               .part(1, "text #txtNumber align=center x=0 y=-88 width=34")
+                                               .str());
     static const char* titles[] = {"治", "富", "财", "固", "新", "兴", "农", "工", "神", "航", "养", "建"};
     for (int i = 0; i < 12; ++i)
-        jobs.picture(Folder + "title-" + std::to_string(i + 1) + ".png", 46, 46, titles[i], [i](Canvas& c) {
-            c.seal(titles[i], 23, 23, 42, i % 3 == 2 ? Gold.darker(0.15) : i % 3 ? Jade : Seal);
-        });
+        jobs.picture(MarkFolder + "title-" + std::to_string(i + 1) + ".png", 46, 46, titles[i],
+                     [i](Canvas& c) {
+                         c.seal(titles[i], 23, 23, 42, i % 3 == 2 ? Gold.darker(0.15) : i % 3 ? Jade : Seal);
+                     });
     // How much of his life somebody has before him: the ring grows shorter with the years.
     for (int i = 0; i < 8; ++i)
-        jobs.picture(Folder + "life-" + std::to_string(i + 1) + ".png", 96, 96, "life", [i](Canvas& c) {
+        jobs.picture(MarkFolder + "life-" + std::to_string(i + 1) + ".png", 96, 96, "life", [i](Canvas& c) {
             const Color tone = i < 4 ? Jade : i < 6 ? Gold.darker(0.15) : Seal;
             c.shape(oval({48, 48}, 45, 45), DeepPaper, 2.4, Ink);
             c.stroke(oval({48, 48}, 37, 37), 9, Ink.faded(0.12), 0);
@@ -121,7 +122,7 @@ static void addLaidOver(Jobs& jobs) {
         });
     MovieText fleet;
     for (int h = 1; h <= 8; ++h)
-        fleet.part(1, "frame").picture(2, Folder + "army/B7-" + std::to_string(h) + ".png", -90, -100);
+        fleet.part(1, "frame").picture(2, MarkFolder + "army/B7-" + std::to_string(h) + ".png", -90, -100);
     jobs.text(Story + "swfs/view/BigBoat.movie", fleet.str());
 }
 

@@ -9,7 +9,7 @@
 // Battle skills: a name brushed over the one who uses it, and what it does to the one it hits.
 namespace art {
 
-static const std::string Folder = Story + "swfs/skill/";
+static const std::string SkillFolder = Story + "swfs/skill/";
 
 /// A stroke of a broad brush, dry at its end.
 static void brushBand(Canvas& c, double x, double y, double w, double h, Color color, std::uint64_t seed) {
@@ -138,7 +138,7 @@ void addSkills(Jobs& jobs, const std::string& content) {
     if (std::string skills = content + "/rules/army_skill.tsv"; std::filesystem::exists(skills))
         for (Table table(skills); const Row& row : table.rows) {
             std::string id = row.get("ID"), name = row.get("Name"), kind = row.get("TargetMovie"),
-                        picture = Folder + id + ".png";
+                        picture = SkillFolder + id + ".png";
             auto own = drawings.find("skill-" + id);
             auto alike = kinds.find(kind);
             std::string icon = own != drawings.end()
@@ -156,24 +156,24 @@ void addSkills(Jobs& jobs, const std::string& content) {
             if (std::stoi(id.substr(1)) > 22)
                 text.part(1, "stack #face x=-290 y=-260 width=160 height=160")
                     .part(1, "text #hero_name x=-290 y=-98 width=160 align=center");
-            jobs.text(Folder + id + ".movie", text.str());
+            jobs.text(SkillFolder + id + ".movie", text.str());
         }
     for (const auto& [kind, icon] : kinds) {
         MovieText text;
         text.part(1, "movie #zhong play=no").part(2, "frame");
         for (int step = 1; step <= 8; ++step) {
-            std::string picture = Folder + "hit-" + kind + "-" + std::to_string(step) + ".png";
+            std::string picture = SkillFolder + "hit-" + kind + "-" + std::to_string(step) + ".png";
             text.part(2, "frame count=3").picture(3, picture, -50, -50);
             jobs.picture(picture, 200, 200, kind, [kind = kind, step](Canvas& c) { hit(c, kind, step); });
         }
         text.part(1, "frame #army")
             .part(1, "frame #place")
             .part(1, "frame #failed")
-            .picture(2, Folder + "failed.png", -70, -10);
-        jobs.text(Folder + "hit-" + kind + ".movie", text.str());
+            .picture(2, SkillFolder + "failed.png", -70, -10);
+        jobs.text(SkillFolder + "hit-" + kind + ".movie", text.str());
     }
     auto word = [&](const std::string& name, const std::string& said, Color color) {
-        jobs.picture(Folder + name + ".png", 240, 100, said, [=](Canvas& c) {
+        jobs.picture(SkillFolder + name + ".png", 240, 100, said, [=](Canvas& c) {
             brushBand(c, 14, 50, 208, 64, color, said.size());
             c.text(said, 120, 50, 46, Color(0xf6ecd4), true);
         });
@@ -182,7 +182,7 @@ void addSkills(Jobs& jobs, const std::string& content) {
     // A shot at an officer: the arrow flies in every case, the word tells how it ended.
     static const std::pair<const char*, const char*> ends[] = {
         {"wounded", "中箭"}, {"missed", "闪避"}, {"badly", "重伤"}, {"dying", "垂危"}};
-    jobs.picture(Folder + "arrow.png", 420, 60, "arrow", [](Canvas& c) {
+    jobs.picture(SkillFolder + "arrow.png", 420, 60, "arrow", [](Canvas& c) {
         c.stroke({{50, 30}, {350, 30}}, 10, Ink, 0);
         c.fill(straight({{412, 30}, {346, 10}, {360, 30}, {346, 50}}, true), Ink);
         for (int i = 0; i < 4; ++i) {
@@ -193,13 +193,14 @@ void addSkills(Jobs& jobs, const std::string& content) {
     MovieText shot;
     shot.part(1, "movie #zhong play=no");
     for (int i = 0; i < 16; ++i)
-        shot.part(2, "frame").picture(3, Folder + "arrow.png", -420 + i * 95.0, 560 - i * 4.0);
+        shot.part(2, "frame").picture(3, SkillFolder + "arrow.png", -420 + i * 95.0, 560 - i * 4.0);
     shot.part(2, "frame count=24");
     for (auto [name, said] : ends) {
         word(std::string("shot-") + name, said, name == std::string("missed") ? Jade : DeepSeal);
-        shot.part(1, std::string("frame #") + name).picture(2, Folder + "shot-" + name + ".png", 904, 420);
+        shot.part(1, std::string("frame #") + name)
+            .picture(2, SkillFolder + "shot-" + name + ".png", 904, 420);
     }
-    jobs.text(Folder + "shoot.movie", shot.str());
+    jobs.text(SkillFolder + "shoot.movie", shot.str());
 }
 
 } // namespace art

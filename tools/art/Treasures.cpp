@@ -892,8 +892,6 @@ const std::map<std::string, Painter>& kinds() {
     return all;
 }
 
-Color colorOf(const std::string& hex) { return Color(std::uint32_t(std::stoul(hex, nullptr, 16))); }
-
 } // namespace
 
 void addTreasures(Jobs& jobs, const std::string& content) {

@@ -4,6 +4,7 @@
 #include "art/Scenery.h"
 #include "core/LandNames.h"
 #include <algorithm>
+#include <atomic>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
@@ -379,32 +380,41 @@ int paintMaps(const Scene& scene, const std::string& content, const std::string&
     std::string shared = brush;
     for (const char* file : {"land/han.land", "places/places.tsv", "places/area.tsv"})
         shared += readText(content + "/" + file);
-    int changed = 0;
-    for (Story& story : readStories(scene.ground.texts, content + "/stories")) {
+    const std::vector<Story> stories = readStories(scene.ground.texts, content + "/stories");
+    std::atomic<int> changed = 0;
+    inParallel(int(stories.size()), [&](int index) {
+        const Story& story = stories[index];
         std::string stem = folder + "/" + story.code, stamp = target + "/" + stem + "/.drawn", state = shared;
         for (const char* file : {"config.tsv", "city.tsv", "influence.tsv", "area.tsv"})
             state += readText(content + "/stories/" + story.code + "/" + file);
         state = std::to_string(std::hash<std::string>()(state));
-        if (readText(stamp) == state) continue;
+        if (readText(stamp) == state) return;
         Lands lands(scene.ground, story.places);
-        paintTerritory(scene, lands, story, target, stem, stem + "-territory");
-        paintPowers(scene, lands, story, target, stem);
-        if (!story.joins.empty()) { // the map as it is afterwards
-            for (Place& place : story.places)
-                if (auto joined = story.joins.find(place.area); joined != story.joins.end())
-                    place.area = joined->second;
-            std::string whole = folder + "/minimap." + story.code + ".B";
-            paintTerritory(scene, lands, story, target, whole, whole);
-        }
-        double shape = (story.part.bottom - story.part.top) / (story.part.right - story.part.left);
-        Canvas thumb(480, int(480 * shape)), army(1024, int(1024 * shape));
-        paintWhole(thumb, scene, story.part, 4);
-        save(thumb, target + "/" + stem + "-thumb.jpg");
-        paintWhole(army, scene, story.part, 2.4);
-        save(army, target + "/" + stem + "-army.jpg");
+        const double shape = (story.part.bottom - story.part.top) / (story.part.right - story.part.left);
+        auto paintGround = [&](const char* name, int width, double finer) {
+            Canvas canvas(width, int(width * shape));
+            paintWhole(canvas, scene, story.part, finer);
+            save(canvas, target + "/" + stem + name);
+        };
+        const std::vector<std::function<void()>> pictures = {
+            [&] { paintTerritory(scene, lands, story, target, stem, stem + "-territory"); },
+            [&] {
+                if (story.joins.empty()) return;
+                Story after = story;
+                for (Place& place : after.places)
+                    if (auto joined = story.joins.find(place.area); joined != story.joins.end())
+                        place.area = joined->second;
+                std::string whole = folder + "/minimap." + story.code + ".B";
+                paintTerritory(scene, lands, after, target, whole, whole);
+            },
+            [&] { paintPowers(scene, lands, story, target, stem); },
+            [&] { paintGround("-army.jpg", 1024, 2.4); },
+            [&] { paintGround("-thumb.jpg", 480, 4); },
+        };
+        inParallel(int(pictures.size()), [&](int picture) { pictures[picture](); });
         std::ofstream(stamp, std::ios::binary) << state;
         changed++;
-    }
+    });
     return changed;
 }
 

@@ -196,7 +196,7 @@ Answer terms(Service&, const Call& call) {
     return page("用户协议", "<p>试用服务器供您在自己的机器上试用账户，不作任何保证。");
 }
 
-const bool entered =
+const bool accountsEntered =
     service::enter({{"POST", inApi(api::DEVICE_REGISTER), registerDevice},
                     {"POST", inApi(api::VALID_CODE), sendCode},
                     {"POST", inApi(api::REGISTER), signUp},

@@ -188,9 +188,9 @@ Answer givePackageOfStory(Service& service, const Call& call) {
     return Json{{"result", true}, {"game_package", addressOf(service, "moon.zip")}};
 }
 
-const bool entered = enter({{"POST", URL_DOWNLOADPACKAGE, listPackages},
-                            {"POST", URL_NEWEST_STORY, listStories},
-                            {"POST", URL_STORY_PACKAGE, givePackageOfStory},
-                            {"GET", CONTENT, giveContent}});
+const bool contentEntered = enter({{"POST", URL_DOWNLOADPACKAGE, listPackages},
+                                   {"POST", URL_NEWEST_STORY, listStories},
+                                   {"POST", URL_STORY_PACKAGE, givePackageOfStory},
+                                   {"GET", CONTENT, giveContent}});
 
 } // namespace

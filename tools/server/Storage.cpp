@@ -216,15 +216,15 @@ Answer upgradeSave(Service& service, const Call& call) {
     return Json{{"result", true}};
 }
 
-const bool entered = service::enter({{"PUT", inApi(api::LOG), keepLog},
-                                     {"PUT", inApi(api::HERO_UPLOAD), takeOfficers},
-                                     {"GET", inApi(api::HERO_DOWNLOAD), giveOfficers},
-                                     {"POST", inApi(api::HERO_PRESAVE), prepareOfficers},
-                                     {"PUT", "storage/", takeFile},
-                                     {"GET", "storage/", giveFile},
-                                     {"POST", inApi(api::SAVE_PRESAVE), prepareSave},
-                                     {"POST", inApi(api::SAVE_POSTSAVE), finishSave},
-                                     {"POST", inApi(api::SAVE_LIST), listSaves},
-                                     {"POST", inApi(api::SAVE_UPGRADE), upgradeSave}});
+const bool storageEntered = service::enter({{"PUT", inApi(api::LOG), keepLog},
+                                            {"PUT", inApi(api::HERO_UPLOAD), takeOfficers},
+                                            {"GET", inApi(api::HERO_DOWNLOAD), giveOfficers},
+                                            {"POST", inApi(api::HERO_PRESAVE), prepareOfficers},
+                                            {"PUT", "storage/", takeFile},
+                                            {"GET", "storage/", giveFile},
+                                            {"POST", inApi(api::SAVE_PRESAVE), prepareSave},
+                                            {"POST", inApi(api::SAVE_POSTSAVE), finishSave},
+                                            {"POST", inApi(api::SAVE_LIST), listSaves},
+                                            {"POST", inApi(api::SAVE_UPGRADE), upgradeSave}});
 
 } // namespace

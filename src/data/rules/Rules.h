@@ -7,6 +7,10 @@
 
 /// The 62 tables that a game reads and never writes, in the order in which they are loaded.
 struct Rules {
+    Rules(); // these three are much code, compiled once
+    Rules(const Rules&);
+    ~Rules();
+
     std::vector<AreaRow> tArea;
     std::vector<ArmyBoatRow> tArmyBoat;
     std::vector<ArmyFormationRow> tArmyFormation;
