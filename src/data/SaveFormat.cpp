@@ -4,6 +4,7 @@
 #include "data/StoryInfo.h"
 #include "model/action/Action.h"
 #include "model/army/Army.h"
+#include "model/army/ArmyTasks.h"
 #include "sql/Database.h"
 #include "stage/Files.h"
 
@@ -25,12 +26,20 @@ static void numberFormats(StoryInfo& game, Database& file) {
         else if (army.FormationID == hook) army.FormationID = siege;
 }
 
+/// Orders of which nobody noted who gave them: men on their way know it, all others were the player's.
+static void nameGivers(StoryInfo& game, Database&) {
+    for (Action& order : game.tRoundAction)
+        if (!order.InfluenceID)
+            order.InfluenceID = order.Style == styleOf<Transfer>() ? contentOf<Transfer>(order).power
+                                                                   : InfluenceId(game.config().InfluenceID);
+}
+
 /// Each leads to a format from the one before. What a later version of a step's rules would do differently
 /// doesn't concern it: it names what files hold.
 static constexpr struct {
     int format;
     void (*mend)(StoryInfo& game, Database& file);
-} steps[] = {{1, numberFormats}};
+} steps[] = {{1, numberFormats}, {2, nameGivers}};
 static_assert(std::end(steps)[-1].format == SAVE_FORMAT, "a new format says how older games reach it");
 
 void saveformat::bringUpToDate(StoryInfo& game, Database& file) {

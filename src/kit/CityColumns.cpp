@@ -41,7 +41,7 @@ std::vector<Column<City>> cityColumns(const std::string& captions) {
         if (column == std::end(columns)) stage::stopProgram("lists of places know no column " + caption);
         auto cell = [column](const City& city) {
             Cell shown = column->cell(city);
-            if (column->secret && !city.isOfPlayer()) shown.text = "......", shown.color = "faint";
+            if (column->secret && !city.isOfOurHouse()) shown.text = "......", shown.color = "faint";
             return shown;
         };
         all.push_back({caption, column->width, cell, nullptr, column->number});

@@ -94,8 +94,8 @@ void CityItem::showKingIcon(bool shown) {
     if (std::exchange(isSeat, shown) != shown && visible) setCityStatus();
 }
 
-/// The player knows his own places, and those under attack.
-static bool isKnown(const City& city) { return city.isOfPlayer() || city.EventID == state::War; }
+/// The player knows the places of his house, and those under attack.
+static bool isKnown(const City& city) { return city.isOfOurHouse() || city.EventID == state::War; }
 static std::string menOf(const City& city) {
     if (!isKnown(city)) return "......";
     int men = city.getArmyCount();

@@ -16,6 +16,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/works/TreasureVoyage.h"
+#include "model/works/GreatWorks.h"
 #include "model/world/World.h"
 #include "stage/Layout.h"
 #include "stage/Movie.h"
@@ -251,7 +252,7 @@ void LandView::showItems() {
             const auto& needs = scene.row->Events;
             bool fits =
                 needs.empty() || (player && std::any_of(needs.begin(), needs.end(),
-                                                        [&](PowerEventId e) { return player->isEvent(e); }));
+                                                        [&](PowerEventId e) { return stands(e, *player); }));
             scene.item->visible = fits;
             if (scene.item->visible && !std::exchange(scene.read, true))
                 if (auto movie = loadMovie(scene.row->Path)) scene.item->adopt(std::move(movie));

@@ -94,9 +94,9 @@ class Army : public ArmyFields {
         addArmyAmbushAction(int days = 0); ///< the army becomes what it builds
     /// The works that it can begin where it stands: 1 a camp, 2 fortress, 3 tower, 4 trap, 5 ambush.
     static const ArmyTypeRow*
-    workRow(int work);        ///< what it costs and how long it takes; null for any other number
+    workRow(int work);                     ///< what it costs and how long it takes; null for any other number
     static const char* workName(int work); ///< "筑垒"; null for any other number
-    bool beginWork(int work); ///< false when its power can't pay
+    bool beginWork(int work);              ///< false when its power can't pay
     void addEncourageAction(int days, int lasts), addRecoverAction(int days = 0),
         addChaosAction(int days, int lasts,
                        InfluenceId by); ///< after `days` it is so for as long as it lasts
@@ -188,7 +188,7 @@ class Army : public ArmyFields {
     bool whenEnemyClosed(int enemies) const, whenBeBeated(int enemies) const,
         whenFollowEnemy(int enemies) const, whenTaskCompleted(int enemies) const,
         whenFriendAttacked(int enemies) const;
-    bool isLeagueWithInfluence(InfluenceId power) const, isEnemyWithInfluence(InfluenceId power) const;
+    bool isLeagueWithInfluence(InfluenceId power) const;
     void setNewAIArmyExperience();
     void sendRescueArmyToCity();
     void setArmySupportAI();

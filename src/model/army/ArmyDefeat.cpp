@@ -16,6 +16,7 @@
 #include "model/hero/Fates.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Shelter.h"
 #include "model/world/World.h"
 #include <cmath>
 
@@ -56,12 +57,14 @@ static MapPoint placeOf(const Army& army) { return {army.ArmyX, army.ArmyY}; }
 static void newsFor(const Army& army, const std::string& markup) {
     if (army.isPlayer() && GlobalConstant::world) GlobalConstant::world->addSelfInfo2(markup, placeOf(army));
 }
-/// A place of the army's power: the one it came from while that is still ours, else another.
-static City* homeOf(const Army& army, bool big = false) {
-    Influence* power = army.getInfluence();
+/// A place of the army's power: the one it came from while that is still ours and suits him, else the
+/// nearest.
+static City* homeOf(const Army& army, Guest guest) {
+    const Influence* power = army.getInfluence();
     City* from = getCity(army.FromCity);
-    if (!power || (from && from->InfluenceID == army.InfluenceID)) return power ? from : nullptr;
-    return big ? power->getInfluenceTargetBigCity() : power->getInfluenceTargetCity();
+    const bool suits = from && from->InfluenceID == army.InfluenceID &&
+                       (guest != Guest::Ruler || from->isMatchCityLook(PlaceKind::AnyCity));
+    return !power ? nullptr : suits ? from : shelterFor(*power, guest, army.ArmyX, army.ArmyY);
 }
 
 static void plunder(Army& army, const Victor& by) {
@@ -154,9 +157,8 @@ static void takeRuler(Hero& ruler, Influence& old, const Victor& by) {
         if (!ruler.getPosition() && by.exile) ruler.Position = by.exile->CityID, ruler.dealData();
     } else {
         City* place = by.city    ? by.city
-                      : by.power ? by.power->getInfluenceNearestBigCity(point.x, point.y)
+                      : by.power ? shelterFor(*by.power, Guest::Captive, point.x, point.y)
                                  : nullptr;
-        if (!place && by.power) place = by.power->getInfluenceNearestCity(point.x, point.y);
         setFree(ruler, place ? place : by.exile);
         if (by.ofPlayer && place) ruler.IdentityID = identity::Captive, ruler.dealData();
     }
@@ -172,7 +174,7 @@ static void shareWounded(Army& army, const Victor& by) {
         return;
     }
     int left = army.getHurtSoldier();
-    City* refuge = army.kind() == Army::Caravan ? nullptr : homeOf(army, true);
+    City* refuge = army.kind() == Army::Caravan ? nullptr : homeOf(army, Guest::Official);
     if (refuge && refuge != by.city) {
         const int carried = cut(left * (0.3 + 0.5 * randomReal()));
         refuge->HurtSoldier = sum(refuge->HurtSoldier, carried);
@@ -205,7 +207,7 @@ static void annihilate(Army& army, Victor by) {
         if (counts)
             for (Hero* officer : by.army->officers()) officer->setHistory2AnnihiationArmy(1);
         by.army->Morale += VICTORY_LIFTS, by.army->Annihilation += 1;
-        by.prison = homeOf(*by.army);
+        by.prison = homeOf(*by.army, Guest::Captive);
     } else {
         Hero* governor = by.city->Leader();
         if (counts && governor) governor->setHistory2AnnihiationArmy(1);
@@ -219,7 +221,7 @@ static void annihilate(Army& army, Victor by) {
         for (Hero* officer : officers) officer->setHistory2BeAnnihiation(1);
     newsFor(army, "我方" + inYellow(army.Name) + "部队被敌军" + inGreen(by.name) + "歼灭。");
 
-    const City* escape = homeOf(army);
+    const City *escape = homeOf(army, Guest::Official), *court = homeOf(army, Guest::Ruler);
     by.exile = by.city;
     if (!by.exile) {
         const Cities& places = story().getNormalCityList();
@@ -247,7 +249,7 @@ static void annihilate(Army& army, Victor by) {
     Fates fates;
     for (auto& captive : captives) {
         if (old && captive.hero->HeroID == old->LeaderID) {
-            if (escape) meet(captive, Fate::escapes, army, by, escape, fates);
+            if (court) meet(captive, Fate::escapes, army, by, court, fates);
             else ruler = captive.hero;
         } else if (by.exile) meet(captive, decide(captive, by, escape), army, by, escape, fates);
     }

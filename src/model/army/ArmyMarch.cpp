@@ -13,6 +13,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Shelter.h"
 #include "model/world/AskAbove.h"
 #include "model/world/World.h"
 #include <cmath>
@@ -117,7 +118,8 @@ static void sell(Army& army, City& market) {
     army.Position.clear(), army.MovePath.clear(), army.Business.clear();
     City* home = getCity(army.FromCity);
     if (home && home->InfluenceID != army.InfluenceID) {
-        if (City* other = power ? power->getInfluenceTargetCity() : nullptr) army.RetreatCity = other->CityID;
+        const City* other = power ? shelterFor(*power, Guest::Official, *home) : nullptr;
+        if (other) army.RetreatCity = other->CityID;
     } else army.RetreatCity = army.FromCity;
     if (home && home != &market) exchangeSkills(*home, market, value);
 }
@@ -297,19 +299,18 @@ void Army::setRetreat(bool count) {
 
 City* havenOf(const Army& army) {
     City* city = getCity(army.isOut ? army.RetreatCity : army.Position);
-    Influence* power = army.getInfluence();
-    if (city && (!power || city->InfluenceID == army.InfluenceID)) return city;
-    if (City* other = power ? power->getInfluenceTargetCity() : nullptr) return other;
-    return nullptr;
+    const Influence* power = army.getInfluence();
+    if (!power || (city && city->InfluenceID == army.InfluenceID)) return city;
+    const Guest guest =
+        std::ranges::any_of(army.officers(), &Hero::isInfluenceLeader) ? Guest::Ruler : Guest::Official;
+    return army.isOut ? shelterFor(*power, guest, army.ArmyX, army.ArmyY) : shelterFor(*power, guest, city);
 }
 City* refugeOf(const Army& army) {
     auto reaches = [&](const City& place) { return army.isPlayer() || !army.isOut || within(army, place); };
     City* told = getCity(army.isOut ? army.RetreatCity : army.Position);
     if (told && told->InfluenceID == army.InfluenceID && reaches(*told)) return told;
-    Influence* power = army.getInfluence();
-    if (!power) return nullptr;
-    City* near = power->getInfluenceNearestBigCity(army.ArmyX, army.ArmyY);
-    if (!near) near = power->getInfluenceNearestCity(army.ArmyX, army.ArmyY);
+    const Influence* power = army.getInfluence();
+    City* near = power ? shelterFor(*power, Guest::Official, army.ArmyX, army.ArmyY) : nullptr;
     return near && reaches(*near) ? near : nullptr;
 }
 City* nearestPlace(const Army& army) {
@@ -393,9 +394,7 @@ bool Army::fixArmy() {
         City* here = officer->getPosition();
         if (!here) continue; // he is with the army, and shares its fate
         if (here->InfluenceID != officer->InfluenceID) {
-            Influence* his = officer->getInfluence();
-            City* home = his ? his->getInfluenceNearestBigCity(ArmyX, ArmyY) : nullptr;
-            if (home) place(officer, home->CityID);
+            if (const City* home = shelterFor(*officer, here)) place(officer, home->CityID);
             else officer->clearOffical2();
         }
         (this->*post).clear();
@@ -403,9 +402,7 @@ bool Army::fixArmy() {
     if (sound) return true;
     if (awaitsLeader()) standDown();
     dealData();
-    City* haven = power ? power->getInfluenceNearestBigCity(ArmyX, ArmyY) : nullptr;
-    if (power && !haven) haven = power->getInfluenceTargetCity();
-    disband(*this, haven);
+    disband(*this, power ? shelterFor(*power, Guest::Official, ArmyX, ArmyY) : nullptr);
     endIfNothingIsLeft(power);
     return false;
 }

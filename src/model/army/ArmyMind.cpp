@@ -51,13 +51,6 @@ bool Army::isLeagueWithInfluence(InfluenceId other) const {
     Influence* power = other ? getInfluence() : nullptr;
     return power && power->isLeagueWithInfluence(other);
 }
-bool Army::isEnemyWithInfluence(InfluenceId other) const {
-    Influence* power = getInfluence();
-    if (!power) return false;
-    if (!other) return true; // bandits, and places of nobody
-    const LeagueRow* relation = power->stance(other);
-    return !relation || relation->isLeague < 0 || (relation->isLeague == 0 && relation->Friendly < 50);
-}
 
 /// Looks for a new way to what the army is after: the first target that it has counts. False when that has
 /// lost its point or can't be reached.

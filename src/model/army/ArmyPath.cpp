@@ -9,6 +9,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Shelter.h"
 #include "model/world/World.h"
 #include <cmath>
 
@@ -118,10 +119,6 @@ bool Army::isPassCity(const City& city) const {
 City* Army::getTargetCity(CityId id) const {
     City* city = getCity(id);
     if (city && city->InfluenceID == InfluenceID) return city;
-    Influence* power = getInfluence();
-    if (!power) return nullptr;
-    for (int kind : {int(PlaceKind::SettledPlace), 0})
-        if (auto places = power->getCityList(kind); !places.empty())
-            return places[std::size_t(randomNumber(0, int(places.size()) - 1))];
-    return nullptr;
+    const Influence* power = getInfluence();
+    return power ? shelterFor(*power, Guest::Official, city) : nullptr;
 }

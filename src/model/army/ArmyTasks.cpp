@@ -11,6 +11,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Shelter.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <cmath>
@@ -109,8 +110,7 @@ void foilRuses(const Army& army, const std::string& why) {
 static City* quarter(Influence* owner, City* meant, City* end, int men, int reserves = 0) {
     City* place = meant;
     if (owner && (!place || place->InfluenceID != owner->InfluenceID))
-        place =
-            place ? owner->getInfluenceNearestCity(place->nX, place->nY) : owner->getInfluenceTargetCity();
+        place = shelterFor(*owner, Guest::Official, place);
     if (owner && place) {
         place->takeSoldiers(men);
         place->NormalSoldier = sum(place->NormalSoldier, reserves);
@@ -201,7 +201,7 @@ std::string Recovery::line() const {
 }
 std::string Transfer::line() const {
     const City* place = getCity(to);
-    if (!place || !place->isOfPlayer() || (!soldiers && !conscripts)) return "";
+    if (!place || (!soldiers && !conscripts)) return "";
     std::string line = "往" + place->Name;
     if (soldiers) line += "输送兵力" + std::to_string(*soldiers) + (conscripts ? "，" : "");
     if (conscripts) line += "输送兵役" + std::to_string(*conscripts);

@@ -171,6 +171,7 @@ struct Transfer {
         form.member("hero", officer), form.member("back", returns), form.member("back_city", from);
         form.member("influence", power);
     }
+    InfluenceId giver() const { return power; }
     void onLastDay();
     std::string line() const;
 };

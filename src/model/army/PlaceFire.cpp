@@ -22,6 +22,10 @@ namespace {
 struct Blow {
     City* place;
     Army* army;
+    InfluenceId struck; ///< whose place it was: nobody else answers, unless there is war
+    bool isAnswered() const {
+        return place->InfluenceID == struck || termsWith(*army, place->InfluenceID) == Terms::War;
+    }
     /// Who strikes and marches on, or has come for another place, be it his own, only passes by.
     bool isSiege() const {
         const CityId goal = army->AttackCity ? army->AttackCity : army->TargetCity;
@@ -60,7 +64,8 @@ void fire(City& place, Army& army, Visit visit) {
         return;
     const City::Damage damage = volleyAt(army, place, visit);
     if (World& world = *GlobalConstant::world; world.watched)
-        world.happenings.push_back({Happening::Fire, army.ArmyID, {}, place.CityID, {}, army.wouldFall(damage.total)});
+        world.happenings.push_back(
+            {Happening::Fire, army.ArmyID, {}, place.CityID, {}, army.wouldFall(damage.total)});
     army.beAttackedByCity(place, damage.killed, damage.wounded);
 }
 
@@ -77,7 +82,7 @@ City::Damage volleyAt(const Army& army, const City& by, Visit visit) {
 }
 
 void awaitFire(City& place, Army& army) {
-    GlobalConstant::world->ofRound<BlowsOfToday>().push_back({&place, &army});
+    GlobalConstant::world->ofRound<BlowsOfToday>().push_back({&place, &army, place.InfluenceID});
 }
 
 void firePlaces() {
@@ -99,7 +104,7 @@ void firePlaces() {
     };
     for (const Blow& blow : blows)
         if (getCity(blow.place->CityID) == blow.place && isThere(*blow.army) &&
-            isTarget(*blow.place, *blow.army))
+            isTarget(*blow.place, *blow.army) && blow.isAnswered())
             fireAt(*blow.place, *blow.army, blow.isSiege() ? Besieges : StrikesInPassing);
     for (ArmyId id : std::vector<ArmyId>(world.armiesOnMap()))
         if (Army* army = passed.contains(id) ? nullptr : getArmy(id); army && isThere(*army))

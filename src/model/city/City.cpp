@@ -9,12 +9,13 @@
 #include "model/goods/Item.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Shelter.h"
 #include "model/world/AskAbove.h"
 #include <algorithm>
 #include <cmath>
 
-int City::garrisonLimit() const {
-    return isOfPlayer() ? MAX_ARMYCOUNT : clamped(2.0 * People, 0, MAX_ARMYCOUNT);
+int City::garrisonLimit(bool ofPlayer) const {
+    return ofPlayer ? MAX_ARMYCOUNT : clamped(2.0 * People, 0, MAX_ARMYCOUNT);
 }
 
 void City::dealData() {
@@ -69,7 +70,7 @@ bool City::removeCity() {
             army->RetreatCity != id)
             continue;
         Influence* power = army->getInfluence();
-        City* home = power ? power->getInfluenceNearestCity(x, y) : nullptr;
+        City* home = power ? shelterFor(*power, Guest::Official, x, y) : nullptr;
         const bool lostItsWay = army->TargetCity == id;
         for (CityId ArmyFields::*place : {&ArmyFields::FromCity, &ArmyFields::RetreatCity})
             if (army->*place == id) army->*place = home ? home->CityID : CityId();
@@ -84,6 +85,7 @@ bool City::removeCity() {
 Hero* City::Leader() const { return getHero(LeaderID); }
 Influence* City::getInfluence() const { return ::getInfluence(InfluenceID); }
 bool City::isOfPlayer() const { return GlobalConstant::isPlayer(InfluenceID); }
+bool City::isOfOurHouse() const { return story().isOneHouse(InfluenceID, GlobalConstant::InfluenceID); }
 bool City::isOfComputer() const { return InfluenceID && !isOfPlayer(); }
 bool City::isMatchCityLook(int group) const { return ::isMatchCityLook(LookID, group); }
 

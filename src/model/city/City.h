@@ -40,8 +40,8 @@ class City : public CityFields {
     bool removeCity();    ///< the place and its yearly figures; whoever calls it has cleared the place before
     Hero* Leader() const; ///< the governor
     Influence* getInfluence() const;
-    bool isOfPlayer() const;
-    bool isOfComputer() const; ///< of a power, but not the player's
+    bool isOfPlayer() const, isOfOurHouse() const; ///< the latter also counts his corps
+    bool isOfComputer() const;                     ///< of a power, but not the player's
     bool isMatchCityLook(int group) const;
     void setLeader(HeroId governor, bool withHoldings = false);
     void removeLeader();
@@ -52,7 +52,8 @@ class City : public CityFields {
     void setVisable(bool on); ///< an undiscovered place becomes empty land, or the place is hidden again
     void recoverHurtSoldier();
     /// Of the computer's the garrison can't outnumber the people who feed it: two men for each at most.
-    int garrisonLimit() const;
+    int garrisonLimit() const { return garrisonLimit(isOfPlayer()); }
+    int garrisonLimit(bool ofPlayer) const; ///< he may keep as many as he likes anywhere
     void takeSoldiers(int men); ///< who finds no place in the garrison goes home and can be called again
 
     // Levels: L1 is -1 (undiscovered), L2 is 0 (empty land), L3 to L9 are 1 to 7, L10 is 8 (capital).

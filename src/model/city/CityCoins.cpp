@@ -7,6 +7,7 @@
 #include "data/codes/People.h"
 #include "model/city/City.h"
 #include "model/city/Season.h"
+#include "model/hero/Captives.h"
 #include "model/influence/Dealings.h"
 #include "model/hero/Affinity.h"
 #include "model/hero/Hero.h"
@@ -135,12 +136,8 @@ void City::refreshPrisonerEscape() {
     double watch = guard->getHeroTotal() + ChengFang / 10.0 + ArmyCount / 1000.0;
     for (Hero* man : prisoners) {
         if (watch >= man->getHeroTotal() + 30 * randomReal() + 20.0 * double(prisoners.size())) continue;
-        Influence* home = man->getInfluence();
-        City* refuge = home ? home->getInfluenceTargetCity() : nullptr;
-        if (refuge) {
-            man->Position = refuge->CityID;
-            restore(*man);
-        } else man->clearOffical2();
+        const Influence* home = man->getInfluence();
+        const bool refuge = sendHome(*man, *this);
         if (std::abs(guard->Friendly - man->Friendly) > 10) approach(*man, *guard, -randomNumber(1, 10));
         notifyOf(notice::Escape, *man,
                  "从" + Name + "越狱，" + (refuge ? "逃回" + home->InfluenceName : "不知去向"));

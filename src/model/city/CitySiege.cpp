@@ -8,6 +8,7 @@
 #include "data/codes/Powers.h"
 #include "model/action/Action.h"
 #include "model/army/Army.h"
+#include "model/city/HandOver.h"
 #include "model/army/Conduct.h"
 #include "model/city/Fall.h"
 #include "model/influence/Dealings.h"
@@ -273,8 +274,7 @@ void City::setCityDestroyed(Army& attacker) {
     removeLeader();
     deleteActions();
     const bool ofPlayer = isOfPlayer();
-    InfluenceID.clear(); // a heap of stones belongs to nobody, and keeps no power alive
-    dealData();
+    handOver(*this, {}); // a heap of stones belongs to nobody, and keeps no power alive
     bool powerEnds = old && !refuge && old->isTerminal();
     moveEveryone(*this, attacker, old, winner, refuge, powerEnds, ofPlayer);
 

@@ -13,6 +13,7 @@
 #include "model/army/Bound.h"
 #include "model/city/Ambition.h"
 #include "model/city/Fall.h"
+#include "model/city/HandOver.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Dealings.h"
 #include "model/hero/Captives.h"
@@ -224,18 +225,13 @@ City* refugeOf(Influence* old, const City& lost, Guest guest) {
     return lord ? shelterFor(*lord, guest, lost) : nullptr;
 }
 
-void handOver(City& place, InfluenceId owner) {
+void endWhatWasBegun(City& place) {
     place.removeKingPalaceAction();
     place.deleteActions();
     place.deleteFightArmyAction();
     place.recoverFromAttackStatus();
     if (place.isMatchCityLook(PlaceKind::Market)) place.clearCitySpeciality();
     place.isAutoBusiness = place.isAutoNormalSoldier = 1;
-    if (GlobalConstant::isPlayer(owner) &&
-        place.DevelopmentID) // what its last lord had planned isn't his plan
-        place.DevelopmentID = plan::Everything;
-    place.InfluenceID = owner;
-    place.dealData();
 }
 
 void City::setCitySurrender(Army& attacker) {
@@ -254,7 +250,7 @@ void City::setCitySurrender(Army& attacker) {
     for (Army* army : getCityArmyList())
         if (!old || army->InfluenceID == InfluenceID) army->removeArmy();
     for (Hero* child : getCityChildren()) {
-        if (child->InfluenceID == attacker.InfluenceID) continue;
+        if (story().isOneHouse(child->InfluenceID, attacker.InfluenceID)) continue;
         child->setInfluence({});
         child->IdentityID = identity::Free;
         child->dealData();
@@ -283,7 +279,9 @@ void City::setCitySurrender(Army& attacker) {
     fates.tell(CityID);
     if (winner && !isOfPlayer() && !isMatchCityLook(PlaceKind::Mine))
         updateCityTax(taxByAmbition[ambitionOf(winner)]);
+    endWhatWasBegun(*this);
     handOver(*this, attacker.InfluenceID);
+    if (isOfPlayer() && DevelopmentID) setDevelopment(plan::Everything); // its last lord's plan isn't his
     attacker.setArmyAnnihiationToCredit();
     attacker.Morale += VICTORY_LIFTS;
     attacker.AnnihiationCity += 1;

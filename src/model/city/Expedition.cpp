@@ -1,4 +1,5 @@
 #include "model/city/Expedition.h"
+#include "core/Distance.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
@@ -95,13 +96,18 @@ Army* raiseFromGarrison(City& place, const Officers& officers, int men, City::Co
 int roomForSoldiers(const City& place) {
     int room = place.garrisonLimit() - place.ArmyCount;
     for (const Action* under : running<Transfer>(place.CityID))
-        room -= contentOf<Transfer>(*under).soldiers.value_or(0);
+        if (const auto convoy = contentOf<Transfer>(*under); convoy.power == place.InfluenceID)
+            room -= convoy.soldiers.value_or(0);
     return std::max(0, room);
 }
 int marchingDays(const City& from, const City& to, const Hero* leader) {
     if (!GlobalConstant::world) return 0;
     const int cells = int(GlobalConstant::world->getPath2City(from, to).grid.size());
     return leader && leader->ShenSu > 0 ? cells / 2 : cells;
+}
+int daysOfRetreat(const City& from, const City& to) {
+    const int march = marchingDays(from, to, nullptr);
+    return march ? march : getDays4Distance(from.nX, to.nX, from.nY, to.nY);
 }
 int daysOnMap(Army party, MapPoint from, std::size_t cells) {
     if (!GlobalConstant::world) return 0;

@@ -40,6 +40,7 @@ struct Convoy {
 };
 int roomForSoldiers(const City& place); ///< in its garrison, without those on their way there
 int marchingDays(const City& from, const City& to, const Hero* leader); ///< 0 when no way leads there
+int daysOfRetreat(const City& from, const City& to); ///< of a garrison; without a road by hidden paths
 int daysOnMap(Army party, MapPoint from, std::size_t cells); ///< for an army or a caravan that walks
 bool send(City& from, const City& to, const Convoy& convoy, int days);
 /// A computer's place sends soldiers under a free officer. How many set out: 0 when nobody can lead them or

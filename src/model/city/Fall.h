@@ -19,8 +19,8 @@ void welcomeEmperor(InfluenceId power); ///< it will rise for holding him
 void endPower(Influence& old, Influence* winner);
 /// Where whoever serves there can go; the corps of its power come back before nobody knows where.
 City* refugeOf(Influence* old, const City& lost, Guest guest = Guest::Official);
-/// What its old owner had begun there ends; empty: it belongs to nobody.
-void handOver(City& place, InfluenceId owner);
+/// What its old owner had begun there, before it gets another.
+void endWhatWasBegun(City& place);
 
 /// A page for the history of who held what, when the player had a hand in it.
 void recordTaking(const City& place, const Army& attacker, const Influence* winner, const Influence* old);

@@ -30,7 +30,7 @@ std::vector<Hero*> ConfiscationOrder::officials() {
 ConfiscationOrder ConfiscationOrder::proposal() {
     ConfiscationOrder order;
     if (const Hero* clean =
-            bestOf(officials(), [](const Hero& hero) { return 100 - hero.getHeroCorruptedValue(); }))
+            bestForErrand(officials(), [](const Hero& hero) { return 100 - hero.getHeroCorruptedValue(); }))
         order.official = clean->HeroID;
     auto others = targets();
     std::erase(others, getHero(order.official));

@@ -83,7 +83,7 @@ static std::vector<City*> foreignPlaces(const Meeting& court) {
     const City& seat = *court.getPlace();
     auto all = story().getAllCity();
     std::erase_if(all, [&](const City* city) {
-        return city->InfluenceID == court.power || city->LevelID == level::Unknown ||
+        return story().isOneHouse(city->InfluenceID, court.power) || city->LevelID == level::Unknown ||
                distance(seat, *city) > 3000 || !running<Spying>(city->CityID).empty();
     });
     return GlobalConstant::world ? GlobalConstant::world->stillHidden(std::move(all)) : all;
@@ -292,7 +292,7 @@ double CourtOrder::worth() const {
 /// Where, how much and for how long it brings the state most beyond its price; nowhere when it never does.
 CourtOrder CourtOrder::bestBoost() const {
     CourtOrder best = *this;
-    if (const Hero* able = bestOf(officials(), skillInProduction)) best.official = able->HeroID;
+    if (const Hero* able = bestForErrand(officials(), skillInProduction)) best.official = able->HeroID;
     double most = 0;
     CourtOrder trial = best;
     for (const City* city : places())

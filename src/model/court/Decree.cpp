@@ -1,5 +1,6 @@
 #include "model/court/Decree.h"
 #include "data/Lookup.h"
+#include "data/StoryInfo.h"
 #include "model/action/Action.h"
 #include "model/city/City.h"
 #include "model/influence/Announce.h"
@@ -17,7 +18,7 @@ InfluenceId AtOurPlace::giver() const {
 }
 bool AtOurPlace::isLost(const Action& order) const {
     const City* city = getCity(place);
-    return !city || (order.InfluenceID ? city->InfluenceID != order.InfluenceID : !city->isOfPlayer());
+    return !city || !story().isOneHouse(city->InfluenceID, order.InfluenceID); // a corps goes on with it
 }
 void AtOurPlace::tellEnd(const char* order, const std::string& lost) const {
     const City* city = getCity(place);

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Id.h"
+#include "model/influence/Kin.h"
 #include "model/orders/Outcome.h"
 #include "model/world/ReportKinds.h"
 #include <string>
@@ -33,6 +34,11 @@ template <class Record, class Worth> Record* bestOf(const std::vector<Record*>& 
     for (Record* record : records)
         if (const double value = worth(*record); !best || value > most) best = record, most = value;
     return best;
+}
+
+/// Whom a form proposes for an errand.
+template <class Worth> Hero* bestForErrand(const std::vector<Hero*>& officials, Worth worth) {
+    return bestOf(forErrands(officials), worth);
 }
 
 /// How a decree has ended, for the list at the end of the round; a tap leads to the place.

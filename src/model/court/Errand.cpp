@@ -3,6 +3,7 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
+#include "data/StoryInfo.h"
 #include "data/codes/People.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -14,7 +15,8 @@ Errand Errand::of(const Hero& official) {
 
 Hero* Errand::official() const {
     Hero* official = getHero(hero);
-    const bool serves = official && GlobalConstant::isPlayer(power) && official->InfluenceID == power;
+    const bool serves =
+        official && GlobalConstant::isPlayer(power) && story().isOneHouse(official->InfluenceID, power);
     return serves && official->HealthyID != health::Dead ? official : nullptr;
 }
 std::string Errand::whyLost() const {

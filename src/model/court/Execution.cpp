@@ -111,7 +111,7 @@ std::vector<Hero*> ExecutionOrder::officials() {
 }
 ExecutionOrder ExecutionOrder::proposal() {
     ExecutionOrder order; // whom he condemns is the ruler's to say
-    if (const Hero* clean = bestOf(forErrands(officials()), [](const Hero& hero) {
+    if (const Hero* clean = bestForErrand(officials(), [](const Hero& hero) {
             return (hero.isInfluenceLeader() ? 0 : 100) + 100 - hero.getHeroCorruptedValue();
         }))
         order.official = clean->HeroID;

@@ -4,6 +4,7 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
+#include "data/StoryInfo.h"
 #include "data/codes/Places.h"
 #include "data/codes/Powers.h"
 #include "model/city/City.h"
@@ -43,7 +44,8 @@ static void tellLoss(const Favour& favour, const char* name) {
 bool Favour::live(Action& order, const Kind& kind) const {
     City* city = getCity(place);
     Influence* giver = getInfluence(power);
-    if (!city || !giver || city->InfluenceID != power) return tellLoss(*this, kind.name), false;
+    if (!city || !giver || !story().isOneHouse(city->InfluenceID, power))
+        return tellLoss(*this, kind.name), false;
     const Gift gift = Favour::gift(city->People, kind);
     if (!isDue(order.Days - 1) || giver->Money < gift.money || giver->Food < gift.food) return true;
     spendOn(*city, gift.money);

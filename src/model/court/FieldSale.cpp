@@ -25,7 +25,7 @@ std::vector<City*> FieldSale::asked() const {
 
 FieldSale FieldSale::proposal() {
     FieldSale sale;
-    if (const Hero* seller = bestOf(officials(), [](const Hero& hero) {
+    if (const Hero* seller = bestForErrand(officials(), [](const Hero& hero) {
             return FieldSale{hero.HeroID, places().empty() ? CityId() : places()[0]->CityID}.most();
         }))
         sale.official = seller->HeroID;

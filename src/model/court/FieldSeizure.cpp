@@ -23,7 +23,7 @@ static const Hero* rebelIn(const City& place) {
     for (const Hero* hero : place.getCityHero())
         if (hero->HealthyID == health::Adult &&
             (hero->IdentityID == identity::Official || hero->IdentityID == identity::Retainer) &&
-            (!found || hero->Control > found->Control))
+            !staysTrue(*hero) && (!found || hero->Control > found->Control))
             found = hero;
     return found;
 }
@@ -69,8 +69,7 @@ std::vector<FieldSeizure::Verdict> FieldSeizure::verdicts() const {
 
 FieldSeizure FieldSeizure::proposal() {
     FieldSeizure order;
-    if (const Hero* first =
-            bestOf(forErrands(officials()), [](const Hero& hero) { return hero.getHeroTotal(); }))
+    if (const Hero* first = bestForErrand(officials(), [](const Hero& hero) { return hero.getHeroTotal(); }))
         order.official = first->HeroID;
     return order;
 }

@@ -24,7 +24,7 @@ std::string Focus::line() const { return "集中生产" + names() + "。"; }
 
 FocusOrder FocusOrder::proposal() {
     FocusOrder order;
-    if (const Hero* able = bestOf(order.officials(), [](const Hero& hero) {
+    if (const Hero* able = bestForErrand(order.officials(), [](const Hero& hero) {
             return hero.getHeroTotal() + 100 * (hero.ShenGong > 0);
         }))
         order.official = able->HeroID;

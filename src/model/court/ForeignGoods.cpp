@@ -10,6 +10,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Bonds.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Shelter.h"
 #include "model/trade/GoodsOrder.h"
 #include "model/world/World.h"
 #include <algorithm>
@@ -86,9 +87,9 @@ double Plunder::defence() const {
 City* Plunder::home() const {
     City* start = getCity(from);
     const Influence* ours = getInfluence(power);
-    if (!ours) return nullptr;
-    if (!start) return ours->getInfluenceTargetCity();
-    return start->InfluenceID == power ? start : ours->getInfluenceNearestCity(start->nX, start->nY);
+    return start && start->InfluenceID == power ? start
+           : ours                               ? shelterFor(*ours, Guest::Official, start)
+                                                : nullptr;
 }
 void Plunder::dismiss() const {
     if (City* place = home()) place->ArmyCount = sum(place->ArmyCount, soldiers), place->dealData();
@@ -170,7 +171,7 @@ AcquisitionOrder AcquisitionOrder::proposal() {
     const Meeting* court = Meeting::held();
     if (!court) return order;
     if (const Hero* honest =
-            bestOf(order.officials(), [](const Hero& hero) { return -hero.getHeroCorruptedValue(); }))
+            bestForErrand(order.officials(), [](const Hero& hero) { return -hero.getHeroCorruptedValue(); }))
         order.official = honest->HeroID;
     AcquisitionOrder trial = order; // what our cities lack to rise, as far as we can spare the money
     std::pair<int, int> most;

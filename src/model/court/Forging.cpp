@@ -1,5 +1,6 @@
 #include "model/court/Forging.h"
 #include "core/Distance.h"
+#include "core/GlobalConstant.h"
 #include "core/Numbers.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
@@ -19,8 +20,13 @@ template <> const bool runs<Forging> = enterKind<Forging>();
 bool Forging::onDay(Action& forging) const {
     const City* city = getCity(place);
     if (!city || !city->isOfPlayer()) {
+        const bool given =
+            city && getInfluence(GlobalConstant::InfluenceID)->isLeagueWithInfluence(city->InfluenceID);
+        if (given) comeHome(); // to a corps or as a fief, with its garrison
         tellLapse((city ? city->Name : "") + "锻造兵器", "此地已不归我方管辖",
-                  army.Name + std::to_string(army.getArmyCount()) + "人连同兵器尽失", place);
+                  army.Name + std::to_string(army.getArmyCount()) +
+                      (given ? "人归入当地驻军" : "人连同兵器尽失"),
+                  place);
         return false;
     }
     if (!forging.countDown()) return true;

@@ -2,6 +2,7 @@
 #include "core/Numbers.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
+#include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/court/Lease.h"
 #include "model/court/Meeting.h"
@@ -22,7 +23,7 @@ std::vector<LandContract> LandContract::running() {
     for (const Action* action : ::running<Tillage>()) {
         const Tillage tillage = contentOf<Tillage>(*action);
         const City* city = getCity(tillage.place);
-        if (!city || city->InfluenceID != courtPower()->InfluenceID) continue;
+        if (!city || !story().isOneHouse(city->InfluenceID, courtPower()->InfluenceID)) continue;
         all.push_back({action->ActionID, "雇耕", city->Name, double(tillage.land), -3 * tillage.wages(),
                        double(tillage.food), 0, action->Days});
     }

@@ -4,6 +4,7 @@
 #include "core/Numbers.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
+#include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/court/Agenda.h"
 #include "model/court/Meeting.h"
@@ -28,7 +29,7 @@ std::vector<Lease::Due> Lease::due(int daysLeft) const {
     std::vector<Due> all;
     const Influence* landlord = getInfluence(power);
     for (CityId id : places)
-        if (City* place = getCity(id); landlord && place && place->InfluenceID == power)
+        if (City* place = getCity(id); landlord && place && story().isOneHouse(place->InfluenceID, power))
             all.push_back(rentOf(*place, place->getExtraContent(City::hire_fields), rent, daysLeft,
                                  landlord->FoodPrice));
     return all;

@@ -5,6 +5,7 @@
 #include "model/court/Meeting.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Granary.h"
 #include "model/influence/Influence.h"
 #include "model/orders/GovernorOrder.h"
 #include "model/world/AskAbove.h"
@@ -31,7 +32,7 @@ bool Loan::pay() const {
     Influence& power = *getInfluence(debtor);
     const double owed = due(), price = std::max(1, power.FoodPrice);
     const double money = std::min(owed, double(power.Money)), food = (owed - money) * price;
-    if (food > power.Food) return false;
+    if (food > 0 && food > forecastOf(power).spare()) return false; // his men eat first
     power.setMoney(-money);
     power.setFood(-food);
     if (City* place = getCity(lender); place && place->InfluenceID == debtor) addToStore(*place, money);

@@ -54,7 +54,7 @@ int Collection::expected() const {
 }
 bool Collection::onDay(Action&) const {
     const City* city = getCity(place);
-    const bool ours = city && city->InfluenceID == power;
+    const bool ours = city && story().isOneHouse(city->InfluenceID, power);
     if (ours && official()) return true;
     tellLapse((city ? city->Name : "") + "关港税赋", ours ? whyLost() : "此地已不归我方管辖", "税款尽失",
               place);
@@ -114,7 +114,7 @@ static int priceOf(const std::vector<City*>& places) {
 static std::vector<Hero*> freeOfficials() { return freeAtCourt(); }
 static HeroId
 mostAble(const std::vector<Hero*>& officials) { // honesty first: a thief costs more than he earns
-    const Hero* best = bestOf(officials, [](const Hero& hero) {
+    const Hero* best = bestForErrand(officials, [](const Hero& hero) {
         return hero.getHeroTotal() - 1000 * hero.getHeroCorruptedValue();
     });
     return best ? best->HeroID : HeroId();

@@ -10,6 +10,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Kin.h"
 #include "model/world/World.h"
 #include <algorithm>
 
@@ -65,7 +66,7 @@ std::vector<Suspect> findSuspects(const Influence& power, const Hero& prisoner) 
     std::vector<Suspect> all;
     for (HeroId id : circleOf(prisoner)) {
         Hero* hero = getHero(id);
-        if (!hero || hero == &ruler || hero->InfluenceID != power.InfluenceID) continue;
+        if (!hero || hero->InfluenceID != power.InfluenceID || staysTrue(*hero)) continue;
         Suspect suspect{id};
         suspect.closeness = hero->getCloseValue(prisoner);
         int limit = 120;

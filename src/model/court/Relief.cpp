@@ -27,9 +27,9 @@ void Relief::tell(const char* work) const {
     const bool over =
         city->EventID != state::Locusts && city->EventID != state::Plague && city->EventID != state::Riot;
     tellDecree(city->Name + work + "期满，" +
-                   (!city->isOfPlayer() ? "此地已不归我方管辖。"
-                    : over              ? "百姓复业。"
-                                        : "灾情未息。"),
+                   (!city->isOfOurHouse() ? "此地已不归我方管辖。"
+                    : over                ? "百姓复业。"
+                                          : "灾情未息。"),
                place);
 }
 
@@ -72,7 +72,7 @@ static const ReliefOrder::Calamity& calamityOf(int number) {
 
 ReliefOrder ReliefOrder::proposal(int number) {
     ReliefOrder order{&calamityOf(number), {}, {}};
-    if (Hero* able = bestOf(order.officials(), [](const Hero& hero) { return hero.getHeroTotal(); }))
+    if (Hero* able = bestForErrand(order.officials(), [](const Hero& hero) { return hero.getHeroTotal(); }))
         order.official = able->HeroID;
     if (City* worst = bestOf(order.places(), [](const City& city) { return city.People; }))
         order.place = worst->CityID;

@@ -3,6 +3,7 @@
 #include "core/Numbers.h"
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
+#include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/court/Meeting.h"
 #include "model/hero/Hero.h"
@@ -15,7 +16,7 @@ template <> const bool runs<Resettlement> = enterKind<Resettlement>();
 int Resettlement::arriving() const { return cut(people * (1 - corrupted / (1000 + total))); }
 bool Resettlement::onDay(Action&) const {
     const City* city = getCity(to);
-    const bool ours = city && city->InfluenceID == power;
+    const bool ours = city && story().isOneHouse(city->InfluenceID, power);
     if (ours && official()) return true;
     tellLapse("前往" + (city ? city->Name : "别处") + "的官窖移民", ours ? whyLost() : "目的地已不归我方管辖",
               std::to_string(people) + "人流散", to);
@@ -48,7 +49,7 @@ ResettlementOrder ResettlementOrder::proposal() {
     if (const City* fullest = bestOf(order.places({}), crowd)) order.from = fullest->CityID;
     if (const City* emptiest = bestOf(order.places(order.from), [&](const City& c) { return -crowd(c); }))
         order.to = emptiest->CityID;
-    if (const Hero* hero = bestOf(order.officials(), [](const Hero& hero) { return hero.ArmyCount; }))
+    if (const Hero* hero = bestForErrand(order.officials(), [](const Hero& hero) { return hero.ArmyCount; }))
         order.official = hero->HeroID;
     return order;
 }

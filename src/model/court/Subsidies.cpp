@@ -2,6 +2,7 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
+#include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/court/Meeting.h"
 #include "model/hero/Hero.h"
@@ -23,7 +24,7 @@ int Subsidy::gain(int daysLeft) const {
 
 std::string Subsidy::whyEnded() const {
     const City* city = getCity(place);
-    if (!city || city->InfluenceID != power) return "此地已不归我方管辖";
+    if (!city || !story().isOneHouse(city->InfluenceID, power)) return "此地已不归我方管辖";
     if (!official()) return whyLost();
     return city->LeaderID != hero ? "太守已经换人" : "";
 }

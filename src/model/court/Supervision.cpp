@@ -30,7 +30,7 @@ std::vector<City*> SupervisionOrder::places() {
 }
 SupervisionOrder SupervisionOrder::proposal() {
     SupervisionOrder order;
-    if (const Hero* able = bestOf(officials(), [](const Hero& hero) { return hero.getHeroTotal(); }))
+    if (const Hero* able = bestForErrand(officials(), [](const Hero& hero) { return hero.getHeroTotal(); }))
         order.official = able->HeroID;
     // Where most would be found
     auto hoard = [](const City& city) {

@@ -24,7 +24,7 @@ void Tillage::giveBack() const {
 bool Tillage::onDay(Action& order) {
     if ((order.Days - 1) % 10 != 0) return true;
     City* city = getCity(place);
-    Influence& power = *city->getInfluence();
+    Influence& power = *getInfluence(order.InfluenceID);
     const double paid = std::min(wages(), double(power.Money));
     power.setMoney(-paid);
     city->addExtraContent(City::money, city->getExtraContent(City::money) + paid);
@@ -89,7 +89,7 @@ TillageOrder TillageOrder::proposal() {
     auto reach = [&](const Hero& hero) {
         return hero.Intelligence * 0.4 + hero.Knowledge * 0.2 + (hero.GongXin > 0 ? 20 : 0);
     };
-    if (const Hero* able = bestOf(officials(), reach)) order.official = able->HeroID;
+    if (const Hero* able = bestForErrand(officials(), reach)) order.official = able->HeroID;
     auto harvest = [order](const City& city) {
         TillageOrder trial = order;
         trial.place = city.CityID, trial.land = trial.most();

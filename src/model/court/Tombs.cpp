@@ -13,6 +13,7 @@
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Shelter.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <cmath>
@@ -89,8 +90,7 @@ std::string TombDig::comeHome() const {
     City* home = getCity(from);
     if (const City* place = getCity(tomb); !home || !home->isOfPlayer())
         if (const Influence* power = getInfluence(GlobalConstant::InfluenceID))
-            home = place ? power->getInfluenceNearestCity(place->nX, place->nY)
-                         : power->getInfluenceTargetCity();
+            home = shelterFor(*power, Guest::Official, place);
     if (!home) return std::to_string(men) + "名士兵散去";
     home->ArmyCount = sum(home->ArmyCount, men);
     home->dealData();
@@ -100,7 +100,7 @@ std::string TombDig::comeHome() const {
 std::string TombDig::whyEnded() const {
     const City* place = getCity(tomb);
     if (!place) return "此地已不复存在";
-    if (!place->isOfPlayer()) return "此地已不归我方管辖";
+    if (!place->isOfOurHouse()) return "此地已不归我方管辖";
     if (std::string lost = Errand{GlobalConstant::InfluenceID, hero}.whyLost(); !lost.empty()) return lost;
     return place->ShengYu <= 1 ? "墓中已空" : "";
 }
@@ -111,7 +111,7 @@ bool TombDig::onDay(Action& dig) {
         return tellLapse((place ? place->Name : "") + "盗墓摸金", why, comeHome(), tomb), false;
     Hero& leader = *getHero(hero);
     const int money = yield(randomReal()), fallen = lost(randomReal());
-    leader.getInfluence()->setMoney(money);
+    getInfluence(GlobalConstant::InfluenceID)->setMoney(money);
     wear(*place);
     stir(leader);
     men -= fallen;
@@ -136,7 +136,7 @@ TombOrder TombOrder::proposal() {
     TombOrder order;
     if (const City* fullest = bestOf(order.tombs(), [](const City& c) { return c.ShengYu + c.ZongJiao; }))
         order.tomb = fullest->CityID;
-    if (const Hero* able = bestOf(order.officials(), [order](const Hero& hero) mutable {
+    if (const Hero* able = bestForErrand(order.officials(), [order](const Hero& hero) mutable {
             order.official = hero.HeroID;
             return hero.isInfluenceLeader() ? -1 : order.dig().yield(0); // it isn't for a ruler's hands
         }))

@@ -5,6 +5,7 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
+#include "data/StoryInfo.h"
 #include "data/codes/Armies.h"
 #include "data/codes/People.h"
 #include "data/codes/Places.h"
@@ -14,6 +15,8 @@
 #include "model/diplomacy/JointAttackOrder.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Granary.h"
+#include "model/influence/Shelter.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <cmath>
@@ -58,7 +61,7 @@ void LoanOfState::onLastDay() {
     const int price = they->FoodPrice;
     drawOnCorps(*we, money.value_or(0), food.value_or(0));
     if (const int owed = food.value_or(0); owed > 0) {
-        const int paid = payFood(*we, *they, owed);
+        const int paid = payFood(*we, *they, std::min<double>(owed, forecastOf(*we).spare()));
         std::string text = "向" + they->InfluenceName + "归还粮食" + amount(owed, "石");
         if (paid < owed) {
             const int money = price > 0 ? pay(*we, *they, std::ceil(double(owed - paid) / price)) : 0;
@@ -73,7 +76,8 @@ void LoanOfState::onLastDay() {
         const int paid = pay(*we, *they, owed);
         std::string text = "向" + they->InfluenceName + "归还金钱" + amount(owed, "两");
         if (paid < owed) {
-            const int food = price > 0 ? payFood(*we, *they, double(owed - paid) * price) : 0;
+            const double grain = std::min(double(owed - paid) * price, forecastOf(*we).spare());
+            const int food = payFood(*we, *they, grain);
             text = "应" + text + "，但因金钱不足，实际归还金钱" + amount(paid, "两") + "，军粮" +
                    amount(food, "石");
             if (const double rest = owed - paid - (price > 0 ? double(food) / price : 0); rest >= 1)
@@ -116,8 +120,10 @@ void PitchedBattle::onLastDay() {
     const Influence *we = standing(power), *they = standing(enemy);
     const City *ours = getCity(capital), *theirs = getCity(city);
     if (!we || !we->isPlayer() || !they || they == we || !ours || !theirs || !GlobalConstant::world) return;
-    if (ours->InfluenceID != theirs->InfluenceID) return;
-    const Influence* winner = ours->InfluenceID == power ? we : ours->InfluenceID == enemy ? they : nullptr;
+    if (!story().isOneHouse(ours->InfluenceID, theirs->InfluenceID)) return;
+    const Influence* winner = story().isOneHouse(ours->InfluenceID, power)   ? we
+                              : story().isOneHouse(ours->InfluenceID, enemy) ? they
+                                                                             : nullptr;
     if (!winner) return;
     celebrate(*winner);
     mourn(winner == we ? *they : *we);
@@ -145,9 +151,7 @@ static void submit(Influence& loser, Influence& winner) {
         return notify(notice::Submission,
                       loser.InfluenceName + "已成为" + winner.InfluenceName + "的附属国。");
     }
-    const Hero* ruler = winner.Leader();
-    const City* seat = ruler ? ruler->getPosition() : nullptr;
-    if (!seat) seat = winner.getInfluenceTargetCity();
+    const City* seat = shelterFor(winner, Guest::Ruler);
     loser.setSurrender(winner, seat ? seat->CityID : CityId());
     notify(notice::Surrender, loser.InfluenceName + "已被" + winner.InfluenceName + "劝降。");
 }

@@ -9,6 +9,7 @@
 #include "data/codes/Armies.h"
 #include "data/codes/People.h"
 #include "model/army/Army.h"
+#include "model/city/HandOver.h"
 #include "model/influence/Dealings.h"
 #include "model/influence/Shelter.h"
 #include "model/diplomacy/Matters.h"
@@ -20,7 +21,8 @@
 static Heroes captivesOf(const Hall& hall) {
     return which(story().getHeroByPrisonerFromInfluence(hall.we.InfluenceID), [&](const Hero& captive) {
         const City* prison = captive.getPosition();
-        return captive.HealthyID == health::Adult && prison && prison->InfluenceID == hall.they.InfluenceID;
+        return captive.HealthyID == health::Adult && prison &&
+               story().isOneHouse(prison->InfluenceID, hall.they.InfluenceID);
     });
 }
 
@@ -53,8 +55,7 @@ static void cede(City& place, Influence& from, const Influence& to) {
     const Heroes officials = place.getCityOffical(), prisoners = place.getCityPrisoner();
     const Armies armies = place.getCityArmyList();
     place.removeLeader();
-    place.InfluenceID = to.InfluenceID;
-    place.dealData();
+    handOver(place, to.InfluenceID);
     const City *refuge = shelterFor(from, Guest::Official, place),
                *court = shelterFor(from, Guest::Ruler, place);
     auto move = [&](auto& who) { who.Position = refuge->CityID, who.dealData(); };

@@ -47,7 +47,7 @@ std::vector<Influence*> counterparts(Counterparts kind, const Influence& power, 
     switch (kind) {
     case Counterparts::Unbound: return unbound(power);
     case Counterparts::Bound: return game.getInfluenceList_League(id);
-    case Counterparts::Others: return game.getInfluenceList_Other(id);
+    case Counterparts::Others: return lords(game.getInfluenceList_Other(id));
     case Counterparts::LowerRanks:
         return lowerRanks(strangers(game.getInfluenceList_OtherWithoutAttachedAndCorps(id), power), power);
     case Counterparts::UnboundLowerRanks: return lowerRanks(game.getInfluenceList_NoLeague(id), power);
@@ -62,7 +62,7 @@ std::vector<Influence*> counterparts(Counterparts kind, const Influence& power, 
     case Counterparts::SameCulture: return strangers(game.getInfluenceList_Culture(power.CultureID), power);
     case Counterparts::Partners:
         if (!place) return {};
-        return which(game.getInfluenceList_League(place->InfluenceID),
+        return which(strangers(game.getInfluenceList_League(place->InfluenceID), *place->getInfluence()),
                      [&](const Influence& one) { return power.getLeagueFriendly(one.InfluenceID) < 50; });
     }
     return {};

@@ -8,6 +8,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Kin.h"
 #include "model/orders/Envoys.h"
 #include <algorithm>
 #include <cmath>
@@ -62,7 +63,7 @@ void EnvoyOrder::propose(const City& city, Counterparts hosts, const std::functi
                          bool near) {
     from = city.CityID;
     if (!we()) return;
-    const auto officers = envoysOf(city, wholePower);
+    const auto officers = forErrands(envoysOf(city, wholePower));
     // A ruler has better things to do, and may not come back.
     auto send = [&] {
         double best = 0;

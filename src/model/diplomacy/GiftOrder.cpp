@@ -9,6 +9,7 @@
 #include "data/StoryInfo.h"
 #include "data/Which.h"
 #include "model/city/City.h"
+#include "model/city/HandOver.h"
 #include "model/influence/Dealings.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -106,8 +107,7 @@ void GiftOrder::deliver(Influence& home, Influence& other) {
     if (City* given = getCity(place)) {
         given->recordHandover(4, home, other);
         given->removeLeader(); // he may be on a journey
-        given->InfluenceID = other.InfluenceID;
-        given->dealData();
+        handOver(*given, other.InfluenceID);
     }
     const Hero* ruler = other.Leader();
     int marches =

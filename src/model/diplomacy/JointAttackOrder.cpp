@@ -8,6 +8,7 @@
 #include "model/influence/Dealings.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/Price.h"
 #include <algorithm>
 #include <set>
 
@@ -58,7 +59,8 @@ std::string JointAttackOrder::refusal() const {
     const bool all = std::all_of(allies.begin(), allies.end(), [&](InfluenceId id) {
         return std::find(possible.begin(), possible.end(), getInfluence(id)) != possible.end();
     });
-    return allies.empty() || !all ? "请选择联盟政权！" : "";
+    if (allies.empty() || !all) return "请选择联盟政权！";
+    return willing().empty() ? "所选盟友都不愿攻打" + they()->InfluenceName + "。" : "";
 }
 std::vector<Influence*> JointAttackOrder::willing() const {
     std::vector<Influence*> all;
@@ -94,8 +96,10 @@ std::string JointAttackOrder::outlook() const {
 std::string JointAttackOrder::forecast() const {
     if (refusal() != "") return "";
     const std::size_t willing = this->willing().size();
+    const std::string war = listed(pricesOfWar(*we(), {they()}));
     return "陛下，此次联合预计有" + std::to_string(willing) + "个政权愿意加盟攻打" + they()->InfluenceName +
-           "，" + std::to_string(allies.size() - willing) + "个政权拒绝！是否执行？";
+           "，" + std::to_string(allies.size() - willing) + "个政权拒绝！" +
+           (war.empty() ? "" : "我方将" + war + "。") + "是否执行？";
 }
 
 /// Everywhere around the enemy; a place that marches doubles its garrison first.
@@ -129,19 +133,14 @@ Outcome JointAttackOrder::carryOut() {
     }
     if (Hero* ruler = home.Leader()) ruler->setCredit(std::min(300 * int(joined.size()), mostMerit));
     reward(*getHero(envoy));
-    const Influence& first = *getInfluence(allies.front());
-    if (joined.empty()) answers.push_back({first.LeaderID, "道不同不相为谋，请另寻他人！"});
-    else {
-        march(joined);
-        file(Coalition{target, join(ids, ","), enemy.getAllCityCount(), enemy.getArmyCount()},
-             years().rounds);
-        answers.push_back({first.LeaderID,
-                           "好！" + enemy.InfluenceName + "专横无度，必成众矢之的，" +
-                               (joined.size() > 1 ? "吾等" : "吾") + "愿加入，共讨逆贼！",
-                           "S32"});
-        bool freed = false;
-        for (InfluenceId id : allies) freed |= getInfluence(id)->restoreHero(home.InfluenceID, from);
-        if (freed) answers.push_back({{}, "陛下，两国交好，对方已经归还我方的俘虏！"});
-    }
+    march(joined);
+    file(Coalition{target, join(ids, ","), enemy.getAllCityCount(), enemy.getArmyCount()}, years().rounds);
+    answers.push_back({joined.front()->LeaderID,
+                       "好！" + enemy.InfluenceName + "专横无度，必成众矢之的，" +
+                           (joined.size() > 1 ? "吾等" : "吾") + "愿加入，共讨逆贼！",
+                       "S32"});
+    bool freed = false;
+    for (InfluenceId id : allies) freed |= getInfluence(id)->restoreHero(home.InfluenceID, from);
+    if (freed) answers.push_back({{}, "陛下，两国交好，对方已经归还我方的俘虏！"});
     return done("遵命，臣立即前往", "S31");
 }

@@ -8,6 +8,7 @@
 #include "core/Text.h"
 #include "model/diplomacy/Petition.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Shelter.h"
 #include "model/world/AskAbove.h"
 #include "model/world/World.h"
 #include <algorithm>
@@ -17,9 +18,8 @@ void Embassy::onLastDay() {
 }
 void Embassy::comeHome() const {
     Hero* person = getHero(envoy);
-    const Influence* power =
-        person && !person->Position && !person->isArmyJob() ? person->getInfluence() : nullptr;
-    if (const City* home = power ? power->getInfluenceTargetCity() : nullptr) person->moveCity(home->CityID);
+    if (!person || person->Position || person->isArmyJob()) return;
+    if (const City* home = shelterFor(*person)) person->moveCity(home->CityID);
 }
 std::string Embassy::line() const {
     const Hero* person = getHero(envoy);
@@ -70,8 +70,8 @@ EmbassyOrder EmbassyOrder::proposal(const City& city) {
 }
 
 const City* EmbassyOrder::court() const {
-    const City *start = getCity(from), *court = host() ? host()->getPosition() : nullptr;
-    return court || !start || !they() ? court : they()->getNearestBigCity(start->nX, start->nY);
+    const City* court = host() ? host()->getPosition() : nullptr;
+    return court || !they() ? court : shelterFor(*they(), Guest::Ruler);
 }
 std::vector<std::string> EmbassyOrder::matters() const {
     const City* place = court();

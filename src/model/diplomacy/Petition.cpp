@@ -14,21 +14,18 @@
 #include "model/goods/Item.h"
 #include "model/hero/Journeys.h"
 #include "model/influence/Codes.h"
+#include "model/influence/Shelter.h"
 #include <cmath>
 
 Hall::Hall(const Petition& p)
     : petition(p), envoy(*getHero(p.envoy)), we(*envoy.getInfluence()), they(*getInfluence(p.host)),
       ruler(*they.Leader()), court(*getCity(p.court)) {}
 
-City* Hall::home() const {
-    City* near = we.getInfluenceNearestBigCity(court.nX, court.nY);
-    return near ? near : we.getInfluenceTargetCity();
-}
-/// Who holds a post has never left it in the books, and who is on another journey goes on with it.
+City* Hall::home() const { return shelterFor(we, Guest::Official, court.nX, court.nY); }
+/// As a rule he has never left his place in the books; and who is on another journey goes on with it.
 void Hall::sendHome() const {
-    City* there = home();
-    if (there && !envoy.isArmyJob() && !envoy.isCityLeader() && running<Journey>(envoy.HeroID).empty())
-        envoy.moveCity(there->CityID);
+    City* there = envoy.Position ? nullptr : home();
+    if (there && !envoy.isArmyJob() && running<Journey>(envoy.HeroID).empty()) envoy.moveCity(there->CityID);
 }
 
 bool Petition::stands() const {
@@ -134,7 +131,8 @@ static std::string refuseThrone(const Hall& hall) {
 std::string Petition::refusal(Matter matter) const {
     if (!stands()) return "此事已无从谈起。";
     const Hall hall(*this);
-    if (matter >= Battle && story().isOneHouse(hall.we.InfluenceID, hall.they.InfluenceID))
+    const bool leavesLord = matter == Parting && hall.they.isCorpsByForInfluence(hall.we.InfluenceID);
+    if (matter >= Battle && !leavesLord && story().isOneHouse(hall.we.InfluenceID, hall.they.InfluenceID))
         return hall.they.InfluenceName + "与我方本是一家，不必多此一举。";
     if (matter == Throne && story().headOf(host) != host)
         return hall.they.InfluenceName + "只是一支军团，不能称帝。";

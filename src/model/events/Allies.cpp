@@ -13,6 +13,7 @@
 #include "model/hero/Hero.h"
 #include "model/goods/Item.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Shelter.h"
 #include "model/world/World.h"
 #include <cstdlib>
 
@@ -77,7 +78,7 @@ void askForSetFreePrisoner(Influence& we, const Powers& they) {
         for (Influence* power : they) {
             Influence* home = captive->getInfluence();
             City* place = home && !power->isEnemyWithInfluence(home->InfluenceID)
-                              ? home->getInfluenceTargetCity()
+                              ? shelterFor(*home, Guest::Captive, captive->getPosition())
                               : nullptr;
             if (!place) continue;
             Request plea{.type = request::AllyFreesCaptive};

@@ -160,8 +160,8 @@ bool join(const Hour& hour, const Values& values) {
     Hero* hero = hour.power ? freeTo(hour, values) : nullptr;
     City* place = hero && hero->HealthyID == health::Adult ? hour.seat(hour.target) : nullptr;
     if (!place) return false;
-    if (hero->InfluenceID == hour.power->InfluenceID && hero->IdentityID != identity::Free &&
-        hero->IdentityID != identity::Captive)
+    if (story().isOneHouse(hero->InfluenceID, hour.power->InfluenceID) &&
+        hero->IdentityID != identity::Free && hero->IdentityID != identity::Captive)
         return false; // he has long been there
     if (!hour.asks) hero->getEmployed(hour.power->InfluenceID, place->CityID);
     return true;

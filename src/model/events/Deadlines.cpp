@@ -6,6 +6,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
+#include "model/army/Conduct.h"
 #include "model/influence/Dealings.h"
 #include "model/army/Army.h"
 #include "model/army/ArmyTasks.h"
@@ -112,10 +113,10 @@ bool isFriends(CityId place, InfluenceId wisher) {
 /// An army of ours stands before those walls, or men are on their way into them.
 static bool hasCome(const City& place, const Influence& we) {
     for (const Action* relief : running<Transfer>(place.CityID))
-        if (contentOf<Transfer>(*relief).power == we.InfluenceID) return true;
+        if (story().isOneHouse(contentOf<Transfer>(*relief).power, we.InfluenceID)) return true;
     const MapPoint gate = World::getCenterPoint(place);
     return std::ranges::any_of(GlobalConstant::world->armiesNear(gate.x, gate.y, 600), [&](const Army* army) {
-        return army->InfluenceID == we.InfluenceID && army->isFighting();
+        return isForce(*army) && story().isOneHouse(army->InfluenceID, we.InfluenceID);
     });
 }
 static void watch(auto& wish, Action& order) {
@@ -156,8 +157,7 @@ void Exile::onLastDay() {
     const Influence* power = hero->getInfluence();
     City* home = !power                                              ? nullptr
                  : place && place->InfluenceID == power->InfluenceID ? place
-                 : place ? shelterFor(*power, Guest::Official, *place)
-                         : shelterFor(*power, Guest::Official);
+                                                                     : shelterFor(*hero, place);
     if (!home) hero->clearOffical();
     if (!home) home = place ? place : story().getNormalCityList().front();
     hero->Position = home->CityID;
@@ -198,7 +198,7 @@ void PaidCampaign::onLastDay() {
     if (t.hold(t.they)) return tellEnd(promise + "，其地已归对方，约定作罢", target);
     if (t.we->isAttachedWithInfluence(power) || t.we->isCorpsByForInfluence(power))
         return tellEnd(promise + "，对方已归附我方，约定作罢", target);
-    if (!ours->isOfPlayer()) return tellEnd(promise + "，因" + ours->Name + "失守而作罢", ours);
+    if (!ours->isOfOurHouse()) return tellEnd(promise + "，因" + ours->Name + "失守而作罢", ours);
     if (owner && t.we->isLeagueWithInfluence(owner->InfluenceID))
         owner = nullptr; // a friend who has it keeps out
     tellEnd(promise + "，期满未能攻取，" + t.they->InfluenceName +

@@ -17,6 +17,8 @@
 #include "model/city/Unrest.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Kin.h"
+#include "model/influence/Shelter.h"
 #include "model/research/TechnologyEffects.h"
 #include "model/world/World.h"
 #include "model/world/AskAbove.h"
@@ -125,8 +127,7 @@ void absorb(Influence& power) {
     }
     // A lord whom only one great realm hates would swallow it whole.
     if (!weakest || !canSwallow(power, *weakest)) return;
-    City* seat = power.getCapital();
-    if (!seat) seat = power.getInfluenceTargetCity();
+    const City* seat = shelterFor(power, Guest::Ruler);
     const std::string name = weakest->InfluenceName;
     weakest->setSurrender(power, seat ? seat->CityID : CityId());
     notify(notice::WeakSwallowed, power.InfluenceName + "蚕食周边，" + name + "被收编。");
@@ -149,7 +150,7 @@ void fallApart(Influence& power) {
     bool split = false;
     for (City* city : power.getCityList()) {
         Hero* governor = city->Leader();
-        if (!governor || governor == ruler || city->CityID == court || !chance(0.5)) continue;
+        if (!governor || staysTrue(*governor) || city->CityID == court || !chance(0.5)) continue;
         if (city->InfluenceID == power.InfluenceID && governor->InfluenceID == power.InfluenceID)
             split |= power.doHeroMutiny(*governor, *city);
     }

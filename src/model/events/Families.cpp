@@ -114,7 +114,8 @@ void takePlace2Family() {
 
 Influences leagueAgainst(const Influence& enemy, const Influence& we, const Influence& emperor) {
     return which(story().getInfluenceList(), [&](Influence& power) {
-        return &power != &we && &power != &emperor && !emperor.isEnemyWithInfluence(power.InfluenceID) &&
+        return !story().isOneHouse(power.InfluenceID, we.InfluenceID) && &power != &emperor &&
+               !emperor.isEnemyWithInfluence(power.InfluenceID) &&
                emperor.getLeagueFriendly(power.InfluenceID) >= 40 &&
                !power.isLeagueWithInfluence(enemy.InfluenceID);
     });

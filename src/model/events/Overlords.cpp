@@ -14,6 +14,7 @@
 #include "model/goods/Speciality.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Codes.h"
+#include "model/influence/Shelter.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <cstdlib>
@@ -71,8 +72,9 @@ void order2SetFreePrisoner(Influence& we, const Powers& they) {
     Influence& lord = *they.front();
     for (Hero* captive : captivesOf(we)) {
         Influence* home = captive->getInfluence();
-        City* place =
-            home && !lord.isEnemyWithInfluence(home->InfluenceID) ? home->getInfluenceTargetCity() : nullptr;
+        const City* place = home && !lord.isEnemyWithInfluence(home->InfluenceID)
+                                ? shelterFor(*home, Guest::Captive, captive->getPosition())
+                                : nullptr;
         if (!place) continue;
         Request request = demand(request::LordFreesCaptive, lord);
         request.hero = captive->HeroID, request.city = place->CityID;
@@ -141,11 +143,19 @@ bool reinforce(Influence& we, Influence& giver, City& place, double base, const 
                        byCode(ruler->PersonalityID.text(), {0, 3, 0, -4, 0}) +
                        byCode(ruler->AmbitionID.text(), {-2, 0, 0, 0, 0});
     const double factor = base + we.getLeagueFriendly(giver.InfluenceID) * 0.01 + tenths * 0.1;
-    const int defenders = place.getArmyCount(), men = product(defenders, factor);
+    const int defenders = place.getArmyCount();
+    int men = product(defenders, factor);
+    City* from = nullptr; // our own corps has to part with them
+    if (story().isOneHouse(we.InfluenceID, giver.InfluenceID)) {
+        for (City* one : giver.getCityList())
+            if (!from || one->ArmyCount > from->ArmyCount) from = one;
+        men = from ? std::min(men, from->ArmyCount / 2) : 0;
+    }
     for (ArmyId id : GlobalConstant::world->armiesOnMap()) {
         const Army* army = getArmy(id);
         if (!army || army->AttackCity != place.CityID || army->getArmyCount() < defenders * 1.5 || men <= 0)
             continue;
+        if (from) from->ArmyCount -= men, from->dealData();
         place.ArmyCount = sum(place.ArmyCount, men);
         place.dealData();
         say("陛下，" + whoSent + "给我们送来" + std::to_string(men) + "名援军，已经到达" + place.Name +
@@ -194,7 +204,7 @@ void sendAttachArmy2AttackArmy(Influence&, const Powers& they) {
     for (ArmyId id : armies) {
         Army* army = getArmy(id);
         City* target = army && army->kind() == Army::Field ? getCity(army->AttackCity) : nullptr;
-        if (!target || !target->isOfPlayer()) continue;
+        if (!target || !target->isOfOurHouse()) continue;
         for (Influence* vassal : they)
             for (City* near : target->getNearCity2Influence(vassal->InfluenceID)) {
                 const std::string name = army->Name;

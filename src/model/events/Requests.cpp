@@ -12,6 +12,7 @@
 #include "data/codes/Places.h"
 #include "data/codes/Powers.h"
 #include "model/influence/Dealings.h"
+#include "model/influence/Shelter.h"
 #include "model/orders/Price.h"
 #include "model/action/Action.h"
 #include "model/city/City.h"
@@ -209,7 +210,7 @@ std::string overlord(const Case& c, const std::string& wish) {
 // What hangs on an answer
 bool comesInForce(const Case& c) {
     return isOurs(c.city) && c.nearcity && c.nearcity->InfluenceID == c.r.influence &&
-           c.they->getAllArmyCountFromInfluence(*c.city) > 0;
+           c.they->canCallUp(*c.city) > 0;
 }
 std::string inForce(const Case& c) { return comesInForce(c) ? "对方将倾全国之力攻打" + c.city->Name : ""; }
 std::string angers(const Case& c) {
@@ -365,7 +366,7 @@ const Kind kinds[] = {
      [](const Case& c) {
          const Reply reply = reward(*c.we, rewardFor(*c.we, *c.third));
          c.third->removeAttached(*c.we);
-         City* seat = c.they->getInfluenceTargetCity();
+         const City* seat = shelterFor(*c.they, Guest::Ruler);
          c.third->setSurrender(*c.they, seat ? seat->CityID : CityId());
          return reply;
      },
@@ -437,8 +438,7 @@ const Kind kinds[] = {
      [](const Case& c) { return "其" + std::to_string(c.they->getCityList().size()) + "处据点归我方所有"; },
      nullptr,
      [](const Case& c) {
-         City* seat = c.we->getCapital();
-         if (!seat) seat = c.we->getInfluenceTargetCity();
+         const City* seat = shelterFor(*c.we, Guest::Ruler);
          c.they->setSurrender(*c.we, seat ? seat->CityID : CityId());
          return assent;
      },

@@ -10,6 +10,7 @@
 #include "model/influence/Announce.h"
 #include "model/influence/Dealings.h"
 #include "model/influence/Kin.h"
+#include "model/influence/Shelter.h"
 #include <algorithm>
 
 AmnestyOrder AmnestyOrder::proposal(const City& city) { return {city.CityID}; }
@@ -63,8 +64,9 @@ AmnestyOrder::Effects AmnestyOrder::run(bool inEarnest) const {
             captive->dealData();
             continue;
         }
-        const City* court = staysTrue(*captive) ? home->getCapital() : nullptr;
-        captive->Position = (court ? court : home->getInfluenceTargetCity())->CityID;
+        captive->Position = (staysTrue(*captive) ? shelterFor(*home, Guest::Ruler)
+                                                 : shelterFor(*home, Guest::Captive, captive->getPosition()))
+                                ->CityID;
         restore(*captive);
     }
 

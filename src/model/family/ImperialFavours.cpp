@@ -9,6 +9,7 @@
 #include "data/codes/Powers.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/city/HandOver.h"
 #include "model/diplomacy/Counterparts.h"
 #include "model/influence/Dealings.h"
 #include "model/family/Household.h"
@@ -18,6 +19,7 @@
 #include "model/hero/SpecialSkills.h"
 #include "model/influence/Influence.h"
 #include "model/influence/Kin.h"
+#include "model/influence/Shelter.h"
 #include "model/influence/Throne.h"
 #include "model/works/WorkActions.h"
 #include "model/world/World.h"
@@ -133,10 +135,6 @@ std::string ImperialAudience::declareWar() {
            (treaties.empty() ? "" : "我方" + treaties + "。") + "但" + goodwill(nearer);
 }
 
-static const City* refugeOf(const Influence& lord, const City& court) {
-    const City* refuge = lord.getInfluenceNearestBigCity(court.nX, court.nY);
-    return refuge ? refuge : lord.getInfluenceNearestCity(court.nX, court.nY);
-}
 /// Who has received a title keeps the peace, and his people come home.
 std::string ImperialAudience::giveTitle() {
     Influence &lord = *getInfluence(power), &home = *we();
@@ -144,7 +142,8 @@ std::string ImperialAudience::giveTitle() {
     lord.riseTo(lord.level() - 1);
     if (home.isEnemyWithInfluence(power)) {
         unite(home, lord, 72, true);
-        if (const City* refuge = refugeOf(lord, *getCity(city))) home.restoreHero(power, refuge->CityID);
+        if (const City* refuge = shelterFor(lord, Guest::Captive, *getCity(city)))
+            home.restoreHero(power, refuge->CityID);
     }
     return "陛下，天子已经下旨册封" + lord.InfluenceName + "为" + lord.getInfluenceStyle() + "。" +
            (peace.empty() ? "" : "我方" + peace + "。") + "但" + cost(50);
@@ -224,8 +223,7 @@ std::string ImperialAudience::restore() {
     moveHousehold(court, place);
     for (Hero* official : story().getCityHero(home.InfluenceID, city))
         official->getEmployed(dynasty->InfluenceID, city);
-    court.InfluenceID = dynasty->InfluenceID;
-    court.dealData();
+    handOver(court, dynasty->InfluenceID);
     for (City* one : home.getCityList()) {
         one->People = sum(one->People, cut(one->People * (0.05 + randomReal() * 0.05)));
         one->ShengYu += 30 + cut(50 * randomReal());
@@ -274,8 +272,9 @@ Prices ImperialAudience::prices(Favour favour) const {
     case GiveTitle:
         if (!other || !home->isEnemyWithInfluence(power)) return {};
         return {{Price::Treaty, {other->InfluenceName}, "与{}停战结盟两年"},
-                {Price::Captive, refugeOf(*other, *getCity(city)) ? namesOf(captivesOf(*home, power))
-                                                                  : std::vector<std::string>()}};
+                {Price::Captive, shelterFor(*other, Guest::Captive, *getCity(city))
+                                     ? namesOf(captivesOf(*home, power))
+                                     : std::vector<std::string>()}};
     case LendTroops: return {{Price::Money, {"库金" + doNumber(EXPEDITION, 2, "两")}}};
     case Marry: return daughter ? Prices{{Price::Official, {daughter->getFullName()}, "送{}入宫"}} : Prices();
     case Restore: return pricesOfRestoring(*home, *getCity(city));

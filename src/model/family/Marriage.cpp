@@ -10,6 +10,7 @@
 #include "model/army/Army.h"
 #include "model/hero/SpecialSkills.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Shelter.h"
 
 static constexpr int MARRIAGE_AGE = 18;
 
@@ -30,8 +31,7 @@ static CityId homeOf(const Hero& groom, const Influence& power) {
     if (groom.getPosition()) return groom.Position;
     for (const Army* army : story().getArmyJob(groom.HeroID))
         if (getCity(army->FromCity)) return army->FromCity;
-    const City* capital = power.getCapital();
-    if (!capital) capital = power.getInfluenceTargetCity();
+    const City* capital = shelterFor(power, Guest::Ruler);
     return capital ? capital->CityID : CityId();
 }
 void fileMarriage(Hero& groom, Hero& bride) {

@@ -84,7 +84,7 @@ static double favour(const Influence& power, const Hero& consort, double credit)
     if (holdsTitle(children, story().getInfluenceAllConfermentList(power.InfluenceID, {5}))) score += 10000;
     if (holdsTitle(children, story().getInfluenceAllConfermentList(power.InfluenceID, {3}))) score += 2000;
     if (Hero* father = getHero(consort.ParentID))
-        score += father->Credit * (father->InfluenceID == power.InfluenceID ? 0.1 : -0.1);
+        score += father->Credit * (story().isOneHouse(father->InfluenceID, power.InfluenceID) ? 0.1 : -0.1);
     return score;
 }
 /// Favour gives or takes ten days of life a month, so that it costs nobody her youth.

@@ -88,7 +88,8 @@ class Hero : public HeroFields {
     /// Puts it on, in place of what he carried there. Answers why he can't, "" when it is done. Of the two
     /// places for objects 1 or 2 can be named; 0 is the free one.
     std::string addItem(Item& item, int object = 0);
-    bool deleteItem(Item& item); ///< takes it off if he can do without it
+    const Item* laidDownFor(const Item& item, int object = 0) const; ///< when he gets it; null for nothing
+    bool deleteItem(Item& item);                                     ///< takes it off if he can do without it
     bool isSetItem(const Item&item) const, isOffItem(const Item&item) const;
     /// "此人不能装备…" or "此人不能卸下…", as `deed` says.
     static std::string refusal(const char* deed, const Item& item);

@@ -8,6 +8,7 @@
 #include "data/Lookup.h"
 #include "data/codes/People.h"
 #include "model/hero/SpecialSkills.h"
+#include "model/influence/Shelter.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <array>
@@ -96,7 +97,7 @@ void Hero::checkHeroPosition() {
     City* here = getPosition();
     if (here && here->InfluenceID == InfluenceID) return;
     if (Influence* power = getInfluence()) {
-        if (City* home = power->getInfluenceTargetCity()) {
+        if (const City* home = shelterFor(*this, here)) {
             Position = home->CityID;
             dealData();
         } else if (power->isTerminal(power->LeaderID == HeroID)) power->setInfluenceTerminal();

@@ -133,7 +133,7 @@ void Hero::setDeath() {
     announce({.type = news::Death,
               .content = news,
               .influence1 = ruler ? whose : InfluenceId(),
-              .influence2 = mourner ? mourner->InfluenceID : whose,
+              .influence2 = story().headOf(mourner ? mourner->InfluenceID : whose),
               .hero = first});
 
     City* const* anywhere = randomOf(story().getAllCityList());

@@ -58,12 +58,20 @@ bool Hero::hasRoomFor(const Item& item) const {
                        [&](auto& s) { return item.StyleID == s.kind && !(this->*s.item); });
 }
 
+/// Where he would wear it; null for what nobody wears.
+static const Slot* slotFor(const Hero& h, const Item& item, int object) {
+    const Slot* slot = std::ranges::find_if(slots, [&](auto& s) { return item.StyleID == s.kind; });
+    if (slot == std::end(slots)) return nullptr;
+    const bool isFirst = slot->item == &HeroFields::WuPin1;
+    return slot + (isFirst && (object == 2 || (object == 0 && h.WuPin1 && !h.WuPin2)));
+}
+const Item* Hero::laidDownFor(const Item& item, int object) const {
+    const Slot* slot = slotFor(*this, item, object);
+    return slot ? getItem(this->*slot->item) : nullptr;
+}
 std::string Hero::addItem(Item& item, int object) {
-    const Slot* slot =
-        std::find_if(std::begin(slots), std::end(slots), [&](auto& s) { return item.StyleID == s.kind; });
-    if (slot == std::end(slots)) return "";
-    if (slot->item == &HeroFields::WuPin1 && (object == 2 || (object == 0 && WuPin1 && !WuPin2))) ++slot;
-    if (this->*slot->item == item.ItemID) return "";
+    const Slot* slot = slotFor(*this, item, object);
+    if (!slot || this->*slot->item == item.ItemID) return "";
     if (!isSetItem(item)) return refusal("装备", item);
     if (Item* old = getItem(this->*slot->item); old && !deleteItem(*old)) return refusal("卸下", *old);
     equip(*this, *slot, item);

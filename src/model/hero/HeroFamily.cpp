@@ -13,6 +13,7 @@
 #include "data/rules/RulesHero.h"
 #include "model/hero/SpecialSkills.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Shelter.h"
 #include "model/world/World.h"
 #include <algorithm>
 
@@ -103,7 +104,7 @@ static void askForName(const Hero& child, const Hero& mother) {
 static bool mayBear(const Hero& woman, const Hero& father) {
     return woman.HealthyID == health::Adult && woman.getHeroAge() >= AGE_OF_PARENTS &&
            woman.IdentityID != identity::Captive &&
-           (!woman.InfluenceID || woman.InfluenceID == father.InfluenceID);
+           (!woman.InfluenceID || story().isOneHouse(woman.InfluenceID, father.InfluenceID));
 }
 
 /// Married or gifted: one great ability, two good ones, or three fair ones.
@@ -231,7 +232,7 @@ void Hero::beAdult() {
     Influence* power = ::getInfluence(calling);
     Hero* ruler = power ? power->Leader() : nullptr;
     City* court = ruler ? ruler->getPosition() : nullptr;
-    if (ruler && !court) court = power->getInfluenceTargetCity();
+    if (ruler && !court) court = shelterFor(*power, Guest::Ruler);
     if (court) {
         getEmployed(calling, court->CityID);
         addExtraContent2NewHero(court->CityID);

@@ -21,10 +21,7 @@ static void settle(Hero& traveller, CityId place) {
 /// The journey goes on: the place was lost to another power, or is gone.
 static void travelOn(Hero& traveller, City* lost) {
     Influence* power = traveller.IdentityID == identity::Free ? nullptr : traveller.getInfluence();
-    const Guest guest = power && traveller.isInfluenceLeader() ? Guest::Ruler : Guest::Official;
-    if (const City* refuge = !power ? nullptr
-                             : lost ? shelterFor(*power, guest, *lost)
-                                    : shelterFor(*power, guest)) {
+    if (const City* refuge = power ? shelterFor(traveller, lost) : nullptr) {
         traveller.moveCity(refuge->CityID);
         return;
     }

@@ -9,10 +9,12 @@
 #include "model/army/Army.h"
 #include "model/army/Hostility.h"
 #include "model/city/City.h"
+#include "model/city/HandOver.h"
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Dealings.h"
+#include "model/influence/Granary.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 #include <algorithm>
@@ -141,7 +143,7 @@ void drawOnCorps(Influence& lord, double money, double food) {
     for (Influence* corps : houseOf(lord)) {
         if (corps == &lord) continue;
         const int paid = cut(std::clamp(money - lord.Money, 0.0, double(corps->Money))),
-                  eaten = cut(std::clamp(food - lord.Food, 0.0, double(corps->Food)));
+                  eaten = cut(std::clamp(food - lord.Food, 0.0, forecastOf(*corps).spare()));
         if (!paid && !eaten) continue;
         corps->setMoney(-paid), corps->setFood(-eaten);
         lord.setMoney(paid), lord.setFood(eaten);
@@ -237,8 +239,7 @@ void Influence::setSurrender(Influence& winner, CityId place) {
         else if (!isOfficial(h->IdentityID)) h->clearOffical2();
         else h->clearOffical(), h->setOffical(winner.InfluenceID, h->Position);
     for (City* city : cities) {
-        city->InfluenceID = winner.InfluenceID;
-        city->dealData();
+        handOver(*city, winner.InfluenceID);
         for (Hero* captive : city->getCityPrisoner())
             if (captive->InfluenceID == winner.InfluenceID) restore(*captive);
     }
@@ -258,7 +259,7 @@ void Influence::setSurrender(Influence& winner, CityId place) {
 Heroes captivesOf(const Influence& keeper, InfluenceId home) {
     return which(story().getHeroByPrisonerFromInfluence(home), [&](const Hero& captive) {
         const City* prison = captive.getPosition();
-        return prison && prison->InfluenceID == keeper.InfluenceID;
+        return prison && story().isOneHouse(prison->InfluenceID, keeper.InfluenceID);
     });
 }
 bool Influence::restoreHero(InfluenceId former, CityId place) {

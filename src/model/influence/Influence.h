@@ -148,14 +148,10 @@ class Influence : public InfluenceFields {
     std::vector<Danger> getInfluenceDangerousCity() const;
     void refreshInfluenceArmyDistribution(), refreshInfluenceMoveHero(), setFree2ArmyCount(), getNewHero(),
         refreshSetItem2Hero();
-    City* getInfluenceTargetCity(CityId except = {}) const;
-    City* getInfluenceTargetBigCity() const;
-    City* getInfluenceNearestBigCity(int x, int y) const;
-    City* getInfluenceNearestCity(int x, int y) const;
-    City* getNearestBigCity(int x, int y) const;
-    City* getNearestOtherCity(int x, int y) const;
+    City* getNearestOtherCity(int x, int y) const; ///< where he can banish people to
     InfluenceId getAttackCityByInfluence() const;
-    int getAllArmyCountFromInfluence(City& target);
+    int canCallUp(const City& target) const;              ///< against that place; 0 when he lacks the people
+    int getAllArmyCountFromInfluence(const City& target); ///< calls them up
 
     // Walls, nomads, the canal (InfluenceWalls.cpp)
     void checkMoNanGreatWall(), checkGuanZhongGreatWall(), checkLiangZhouGreatWall(), setNomadAttack(),

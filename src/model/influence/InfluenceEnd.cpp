@@ -13,7 +13,9 @@
 #include "data/rules/RulesInfluence.h"
 #include "model/hero/Captives.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Bonds.h"
 #include "model/influence/Kin.h"
+#include "model/influence/Shelter.h"
 #include "model/influence/Throne.h"
 #include "model/world/World.h"
 #include <algorithm>
@@ -80,7 +82,7 @@ static void comeHome(Hero& heir, const Influence& power, const Hero* old) {
     if (!heir.clearOffical2()) heir.removeArmyLeader();
     heir.clearAction();
     const City* seat = old ? old->getPosition() : nullptr;
-    if (!seat || seat->InfluenceID != power.InfluenceID) seat = power.getInfluenceTargetCity();
+    if (!seat || seat->InfluenceID != power.InfluenceID) seat = shelterFor(power, Guest::Ruler, seat);
     if (seat) heir.Position = seat->CityID;
 }
 /// Who was close to the old ruler serves his heir as he served him.
@@ -92,8 +94,7 @@ static void passOnTies(const Influence& power, const Hero& ruler, const Hero& he
 
 /// It comes home with all that it has; its lord, when he is the player, reads why.
 static void takeBack(Influence& lord, Influence& corps, const std::string& why) {
-    const City* seat = corps.getCapital();
-    if (!seat) seat = corps.getInfluenceTargetCity();
+    const City* seat = shelterFor(corps, Guest::Ruler);
     const CityId place = seat ? seat->CityID : CityId();
     if (lord.isPlayer())
         announce(news::Reminder, corps.InfluenceName + why + "，其据点、兵马和官员重归我方。",
@@ -174,7 +175,7 @@ bool Influence::setSuccession() {
         setInfluenceTerminal(ruled ? "" : "君位无人继承，部众离散。");
         return false;
     }
-    if (isPlayer() && !isHeard("heir") && !naturalHeir(*this)) {
+    if (isPlayer() && !isHeard("heir") && !naturalHeir(*this) && houseOf(*this).size() < 2) {
         setHeard("heir", 360);
         announce(news::Reminder,
                  "我方没有可以继位的男子，君主一旦故去，社稷将倾。请选拔或录用人才，以备后事。");

@@ -24,10 +24,6 @@ static int aiLevel() { return GlobalConstant::world ? GlobalConstant::world->get
 
 // Places
 
-static City* anyOf(const Cities& cities) {
-    City* const* chosen = randomOf(cities);
-    return chosen ? *chosen : nullptr;
-}
 /// The first of the nearest.
 static City* nearest(const Cities& cities, int x, int y) {
     City* found = nullptr;
@@ -38,28 +34,10 @@ static City* nearest(const Cities& cities, int x, int y) {
     }
     return found;
 }
-City* Influence::getInfluenceTargetCity(CityId except) const {
-    for (int kind : {int(PlaceKind::SettledPlace), 0}) {
-        Cities cities = getCityList(kind);
-        std::erase_if(cities, [=](City* c) { return except && c->CityID == except; });
-        if (!cities.empty()) return anyOf(cities);
-    }
-    return nullptr;
-}
-City* Influence::getInfluenceTargetBigCity() const { return anyOf(getCityList(PlaceKind::SettledPlace)); }
-City* Influence::getInfluenceNearestBigCity(int x, int y) const {
-    return nearest(getCityList(PlaceKind::SettledPlace), x, y);
-}
-City* Influence::getInfluenceNearestCity(int x, int y) const { return nearest(getCityList(), x, y); }
-City* Influence::getNearestBigCity(int x, int y) const {
-    const Cities& all = story().getNormalCityList();
-    City* ofFriends =
-        nearest(which(all, [this](City& c) { return isLeagueWithInfluence(c.InfluenceID); }), x, y);
-    return ofFriends ? ofFriends : nearest(which(all, [](City& c) { return !c.InfluenceID.empty(); }), x, y);
-}
 City* Influence::getNearestOtherCity(int x, int y) const {
-    return nearest(
-        which(story().getNormalCityList(), [this](City& c) { return c.InfluenceID != InfluenceID; }), x, y);
+    return nearest(which(story().getNormalCityList(),
+                         [this](City& c) { return !story().isOneHouse(c.InfluenceID, InfluenceID); }),
+                   x, y);
 }
 
 // War
@@ -76,11 +54,15 @@ InfluenceId Influence::getAttackCityByInfluence() const {
     return chosen;
 }
 
-int Influence::getAllArmyCountFromInfluence(City& target) {
+int Influence::canCallUp(const City& target) const {
     const int need = cut(std::ceil(std::clamp(target.People, 100000, 200000) * aiLevel() * 0.2));
+    const double people = getPeopleCount();
+    return people > 0 && getSoldierCount() + people * 0.5 >= need ? need : 0;
+}
+int Influence::getAllArmyCountFromInfluence(const City& target) {
+    const int need = canCallUp(target);
     const Cities places = getCityList();
-    const double people = getPeopleCount(), reserves = getSoldierCount();
-    if (people <= 0 || reserves + people * 0.5 < need) return 0;
+    const double people = getPeopleCount();
     int missing = need;
     for (City* place : places) {
         const int men = std::min(missing, place->NormalSoldier);
@@ -261,7 +243,7 @@ void Influence::getNewHero() {
     if (!places || cities.empty()) return;
     const double each = double(getHeroList().size()) / places;
     for (int count = each < 3 ? 3 : each < 5 ? 2 : each < 10 ? 1 : 0; count > 0; --count)
-        anyOf(cities)->makeNewHero();
+        (*randomOf(cities))->makeNewHero();
 }
 
 // Treasures

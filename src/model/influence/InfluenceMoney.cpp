@@ -10,6 +10,7 @@
 #include "model/goods/Speciality.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Codes.h"
+#include "model/influence/Shelter.h"
 #include "model/influence/Wages.h"
 #include "model/world/World.h"
 
@@ -57,8 +58,7 @@ static void pay(const std::vector<Payment>& payments) {
 }
 
 static void payOfficials(Influence& power) {
-    City* seat = power.getCapital();
-    if (!seat) seat = power.getInfluenceTargetBigCity();
+    City* seat = shelterFor(power, Guest::Goods);
     std::vector<Payment> payments;
     double total = 0;
     for (Hero* official : power.getOffical()) {

@@ -8,6 +8,7 @@
 #include "data/Which.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/city/HandOver.h"
 #include "model/city/Fall.h"
 #include "model/hero/Hero.h"
 #include "model/hero/Affinity.h"
@@ -21,6 +22,7 @@
 #include "model/influence/Codes.h"
 #include "model/influence/Kin.h"
 #include "model/influence/Mutiny.h"
+#include "model/influence/Shelter.h"
 #include <tuple>
 #include <algorithm>
 
@@ -169,26 +171,25 @@ bool Influence::doHeroMutiny(Hero& mutineer, City& place) {
     place.removeLeader();
     rebels->gatherFriends(place);
 
-    City* refuge = refugeOf(old, place);
+    City *refuge = refugeOf(old, place), *court = refugeOf(old, place, Guest::Ruler);
     Hero* ruler = old ? old->Leader() : nullptr;
     if (ruler &&
         (ruler == &mutineer || ruler->Position != place.CityID || ruler->IdentityID != identity::Ruler))
         ruler = nullptr;
     Fates fates;
-    if (ruler && refuge) fates.add(*ruler, "逃往" + refuge->Name);
+    if (ruler && court) fates.add(*ruler, "逃往" + court->Name);
     if (old)
         for (Hero* h : place.getCityHero())
             if (h != &mutineer && h != ruler) decide(*h, place, *rebels, refuge, fates);
     if (place.isOfPlayer()) fates.tell(place.CityID);
-    place.InfluenceID = rebels->InfluenceID;
-    place.dealData();
+    handOver(place, rebels->InfluenceID);
     for (const Hero* emperor : story().getPastKing2())
         if (emperor->Position == place.CityID) {
             notify(notice::EmperorTaken, rebels->InfluenceName + "在" + place.Name + "叛变，天子" +
                                              emperor->getFullName() + "落入其手。");
             welcomeEmperor(rebels->InfluenceID);
         }
-    if (ruler) flee(*ruler, *old, refuge);
+    if (ruler) flee(*ruler, *old, court);
     return true;
 }
 
@@ -227,7 +228,8 @@ static std::vector<Candidate> candidatesOf(InfluenceId power) {
         const bool isOfTheHouse = office.Type > 1;
         if (isOfTheHouse) continue;
         if (!may(*h, *getInfluence(power), Fate::TakesOffice)) {
-            if (h->OfficalID) h->clearOffical(); // she had one before he ruled
+            if (h->OfficalID && story().headOf(power) == power)
+                h->clearOffical(); // she had one before he ruled
             continue;
         }
         all.push_back({h,

@@ -6,6 +6,7 @@
 #include "data/StoryInfo.h"
 #include "data/Which.h"
 #include "model/city/City.h"
+#include "model/city/HandOver.h"
 #include "model/influence/Dealings.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -16,6 +17,7 @@
 #include "model/influence/Codes.h"
 #include "model/influence/Granary.h"
 #include "model/influence/Kin.h"
+#include "model/influence/Shelter.h"
 #include "model/world/World.h"
 #include <algorithm>
 
@@ -84,7 +86,7 @@ void Influence::takeBackPrisoner() {
     Hero& captive = **randomOf(captives);
     Influence* home = captive.getInfluence();
     if (!home || story().isOneHouse(home->InfluenceID, InfluenceID)) return;
-    City* city = home->getInfluenceTargetCity();
+    const City* city = shelterFor(*home, Guest::Captive, captive.getPosition());
     int ransom = cut(std::pow(captive.getHeroTotal() * 10.0, 1.5) + captive.Credit * 10.0);
     if (captive.PersonalityID == personality::Rash) ransom = product(ransom, 1.2);
     if (!city || home->Money - 100000 < ransom) return;
@@ -111,12 +113,9 @@ static std::string mergeStrongestAndWeakest(Influences& members) {
         return "";
     Influence *winner = strongest->getInfluence(), *loser = weakest->getInfluence();
     if (!winner || !loser || !canSwallow(*winner, *loser)) return "";
-    City* city = weakest->getPosition();
-    if (!city) city = loser->getInfluenceTargetCity();
-    if (!city) city = strongest->getPosition();
-    if (!city) city = winner->getInfluenceTargetCity();
-    if (!city) return "";
-    loser->setSurrender(*winner, city->CityID);
+    const City* seat = shelterFor(*winner, Guest::Ruler);
+    if (!seat) return "";
+    loser->setSurrender(*winner, seat->CityID);
     std::erase(members, loser);
     return "促成" + winner->InfluenceName + "兼并" + loser->InfluenceName + "，同时";
 }
@@ -174,8 +173,7 @@ static void takePlace(City& place, Influence& power, const Heroes& officials) {
     }
     if (!std::ranges::count(officials, place.Leader())) // he may be on a journey for the old owner
         place.removeLeader();
-    place.InfluenceID = power.InfluenceID;
-    place.dealData();
+    handOver(place, power.InfluenceID);
 }
 void Influence::takeSeat(Hero& ruler, City& place, const Heroes& followers) {
     ruler.clearAction(), ruler.clearOffical2();

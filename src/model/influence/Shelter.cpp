@@ -24,9 +24,15 @@ City* shelterFor(const Influence& power, Guest guest, int x, int y, CityId lost)
 City* shelterFor(const Influence& power, Guest guest, const City& lost) {
     return shelterFor(power, guest, lost.nX, lost.nY, lost.CityID);
 }
-City* shelterFor(const Influence& power, Guest guest) {
+City* shelterFor(const Influence& power, Guest guest, const City* lost) {
+    if (lost) return shelterFor(power, guest, *lost);
     const City* seat = power.getCapital();
     return seat ? shelterFor(power, guest, seat->nX, seat->nY) : shelterFor(power, guest, 0, 0);
+}
+City* shelterFor(const Hero& person, const City* lost) {
+    const Influence* power = person.getInfluence();
+    const Guest guest = person.isInfluenceLeader() ? Guest::Ruler : Guest::Official;
+    return power ? shelterFor(*power, guest, lost) : nullptr;
 }
 
 std::string moveEmperor(const Influence& host, const City& lost) {

@@ -3,6 +3,7 @@
 #include <string>
 
 class City;
+class Hero;
 class Influence;
 
 /// Who finds shelter where, when a place is lost, given away or razed, or a journey has lost its goal. All
@@ -22,7 +23,9 @@ enum class Guest {
 City* shelterFor(const Influence& power, Guest guest, int x, int y, CityId lost = {});
 City* shelterFor(const Influence& power, Guest guest, const City& lost);
 /// When nobody knows any more where the lost place was: from the ruler's seat.
-City* shelterFor(const Influence& power, Guest guest);
+City* shelterFor(const Influence& power, Guest guest, const City* lost = nullptr);
+/// With his own power; null for who serves nobody.
+City* shelterFor(const Hero& person, const City* lost = nullptr);
 
 /// A deposed emperor who lives in the place goes along with those who leave it. The player reads the answer:
 /// "天子刘协移驾濮阳。".

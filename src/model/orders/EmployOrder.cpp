@@ -48,8 +48,8 @@ bool EmployOrder::canBeKept(const City& city, const Hero& person) {
 }
 const Hero* EmployOrder::callOf(const City& city, const Hero& person) {
     const Hero* head = person.getHeroFamilyLeader();
-    return head && head != &person && head->callsKin() && head->InfluenceID != city.InfluenceID &&
-                   !story().isWife(person.HeroID)
+    return head && head != &person && head->callsKin() &&
+                   !story().isOneHouse(head->InfluenceID, city.InfluenceID) && !story().isWife(person.HeroID)
                ? head
                : nullptr;
 }

@@ -4,6 +4,7 @@
 #include "data/codes/People.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Kin.h"
 #include <algorithm>
 
 static bool isMinister(const Hero& hero) {
@@ -31,7 +32,7 @@ HeroId bestEnvoy(const City& place, int Hero::*ability, bool leaves) {
         return std::pair(!leaves || hero.HeroID != place.LeaderID, hero.*ability);
     };
     const Hero* best = nullptr;
-    for (const Hero* hero : envoysAt(place))
+    for (const Hero* hero : forErrands(envoysAt(place)))
         if (!best || merit(*hero) > merit(*best)) best = hero;
     return best ? best->HeroID : HeroId();
 }

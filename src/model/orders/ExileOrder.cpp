@@ -4,15 +4,13 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Kin.h"
 #include "model/orders/Envoys.h"
 #include <algorithm>
 
 std::vector<Hero*> ExileOrder::offered(const City& city) {
     auto all = officialsAt(city);
-    const Influence* power = city.getInfluence();
-    std::erase_if(all, [&](const Hero* hero) {
-        return power && (hero->ParentID == power->LeaderID || hero->MotherID == power->LeaderID);
-    });
+    std::erase_if(all, [](const Hero* hero) { return staysTrue(*hero); });
     return all;
 }
 std::string ExileOrder::refusalAt(const City& city) {

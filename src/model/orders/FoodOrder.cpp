@@ -35,12 +35,12 @@ FoodOrder FoodOrder::proposal(const City& city, Side side) {
     order.haggle();
     order.food = order.most();
     if (const Influence* power = city.getInfluence()) {
-        const double missing =
-            side == Buy ? forecastOf(*power).missing() * 1.05 : 0; // what the harvest needs
-        order.food =
-            cut(std::min<double>(order.food, missing > 0    ? std::ceil(missing)
-                                             : side == Sell ? power->Food / 10
-                                                            : product(power->Money / 10, order.price)));
+        const Granary granary = forecastOf(*power);
+        order.food = cut(
+            std::min<double>(order.food, side == Sell ? std::min(power->Food / 10.0, granary.spare())
+                                         : granary.missing() > 0
+                                             ? std::ceil(granary.missing() * 1.05) // what the harvest needs
+                                             : product(power->Money / 10, order.price)));
     }
     return order;
 }

@@ -63,10 +63,8 @@ MarchOrder::Way MarchOrder::way() const {
 
 /// There is no war with this power yet.
 static bool isAtPeace(const Army& army, InfluenceId other) {
-    const Influence* power = army.getInfluence();
-    if (!power || !getInfluence(other) || other == army.InfluenceID) return false;
-    const LeagueRow* relation = power->stance(other);
-    return !relation || relation->isLeague >= 0;
+    const Terms terms = termsWith(army, other);
+    return army.getInfluence() && terms != Terms::Own && terms != Terms::War;
 }
 bool MarchOrder::breaksPeace() const {
     const Army* marcher = getArmy(army);

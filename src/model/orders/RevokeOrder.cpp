@@ -1,5 +1,4 @@
 #include "model/orders/RevokeOrder.h"
-#include "core/Distance.h"
 #include "core/Numbers.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
@@ -7,6 +6,7 @@
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
 #include "model/city/Fall.h"
+#include "model/city/HandOver.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Captives.h"
 #include "model/influence/Influence.h"
@@ -28,9 +28,7 @@ City* RevokeOrder::refuge() const {
 }
 int RevokeOrder::days() const {
     const City *here = getCity(city), *there = refuge();
-    if (!here || !there) return 0;
-    if (const int march = marchingDays(*here, *there, nullptr)) return march;
-    return getDays4Distance(here->nX, there->nX, here->nY, there->nY); // no road: by hidden paths
+    return here && there ? daysOfRetreat(*here, *there) : 0;
 }
 
 std::string RevokeOrder::refusal() const {
@@ -79,6 +77,7 @@ Outcome RevokeOrder::carryOut() const {
     place.removeLeader();
     for (Hero* one : story().getCityHero(power.InfluenceID, city)) one->moveCity(there.CityID);
     const std::string emperor = moveEmperor(power, place);
+    endWhatWasBegun(place);
     handOver(place, {});
     return done("全军已撤出" + place.Name + "，退往" + there.Name + "。" + emperor);
 }

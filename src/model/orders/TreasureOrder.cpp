@@ -29,14 +29,20 @@ std::string TreasureOrder::refusal() const {
 }
 
 Prices TreasureOrder::prices() const {
-    const Hero* now = owner();
-    if (!now || now->HeroID == bearer || story().config().NoDead) return {};
-    const Item& treasure = *getItem(item);
-    const int year = 36, without = now->DeathRound - treasure.Round - story().nGameRounds;
-    if (treasure.Round <= 0 || without > year) return {};
-    return {{Price::Official,
-             {now->getFullName()},
-             "断送{}的性命：他全赖" + treasure.Name + "续命，失之不出一年必死"}};
+    const Hero *now = owner(), *next = getHero(bearer);
+    const Item* treasure = getItem(item);
+    if (!treasure || now == next || story().config().NoDead) return {};
+    Prices all;
+    auto lose = [&](const Hero* loser, const Item* lost, int gained) {
+        const int year = 36, less = loser && lost ? lost->Round - gained : 0;
+        if (less > 0 && loser->DeathRound - less - story().nGameRounds <= year)
+            all.push_back({Price::Official,
+                           {loser->getFullName()},
+                           "断送{}的性命：他全赖" + lost->Name + "续命，失之不出一年必死"});
+    };
+    lose(now, treasure, 0);
+    if (next) lose(next, next->laidDownFor(*treasure, object), treasure->Round);
+    return all;
 }
 
 Outcome TreasureOrder::carryOut() const {

@@ -6,6 +6,7 @@
 #include "data/codes/People.h"
 #include "data/rules/RulesHero.h"
 #include "model/action/Timed.h"
+#include "model/influence/Shelter.h"
 #include "model/round/Round.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -32,8 +33,7 @@ CityId whereHeAppears(const Hero& newcomer, const Hero* father) {
 static CityId whereHeServes(const Influence& lord, CityId home) {
     const City* place = getCity(home);
     if (place && place->InfluenceID == lord.InfluenceID) return home;
-    City* court = place ? lord.getInfluenceNearestBigCity(place->nX, place->nY) : nullptr;
-    if (!court) court = lord.getInfluenceTargetCity();
+    const City* court = shelterFor(lord, Guest::Official, place);
     return court ? court->CityID : home;
 }
 

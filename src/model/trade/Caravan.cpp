@@ -15,6 +15,7 @@
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Shelter.h"
 #include "model/orders/MarchOrder.h"
 #include "model/trade/CaravanOrder.h"
 #include "model/trade/GoodsOrder.h"
@@ -338,7 +339,7 @@ City* homeOf(const Army& caravan) {
     City* start = getCity(caravan.FromCity);
     if (start && start->InfluenceID == caravan.InfluenceID) return start;
     const Influence* power = caravan.getInfluence();
-    return power ? power->getInfluenceNearestBigCity(caravan.ArmyX, caravan.ArmyY) : nullptr;
+    return power ? shelterFor(*power, Guest::Goods, caravan.ArmyX, caravan.ArmyY) : nullptr;
 }
 std::string refusalToCallBack(const Army& caravan) {
     return !caravan.isPlayer()                  ? "此队不听我方号令。"

@@ -129,7 +129,7 @@ bool ArmySupport::onDay(Action& action) {
 static void turnBack(StationSupport load, const Influence* power, int x, int y) {
     if (!power) return;
     const auto stations = stationsNear(*power, x, y);
-    const City* place = stations.empty() ? power->getInfluenceNearestBigCity(x, y) : stations.front();
+    const City* place = stations.empty() ? shelterFor(*power, Guest::Goods, x, y) : stations.front();
     if (!place) return;
     SupportReturn way;
     static_cast<StationSupport&>(way) = std::move(load);

@@ -3,6 +3,7 @@
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
+#include "data/StoryInfo.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/goods/Speciality.h"
@@ -44,7 +45,7 @@ void Import::onLastDay() {
     const Influence* owner = getInfluence(power);
     if (!seller || !owner) return;
     City* place = getCity(hub);
-    const bool lost = !place || place->InfluenceID != power;
+    const bool lost = !place || !story().isOneHouse(place->InfluenceID, power);
     if (lost) {
         place = officeOf(*owner, way == int(TradeWay::Land) ? TradeWay::Sea : TradeWay::Land);
         if (!place) place = officeOf(*owner, TradeWay(way)); // one that was founded since

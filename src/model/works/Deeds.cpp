@@ -13,6 +13,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
+#include "model/works/GreatWorks.h"
 #include <algorithm>
 #include <span>
 
@@ -21,7 +22,9 @@ static int draw(int least, int most) { return least + cut(randomReal() * (most -
 
 static bool holds(const Influence& power, const char* places) {
     for (CityId id : IdList<CityKind>(places))
-        if (const City* place = getCity(id); !place || place->InfluenceID != power.InfluenceID) return false;
+        if (const City* place = getCity(id);
+            !place || !story().isOneHouse(place->InfluenceID, power.InfluenceID))
+            return false;
     return true;
 }
 static bool isHan(const Influence& power) { return power.CultureID == culture::Han; }
@@ -96,8 +99,8 @@ static bool canMarry(const Hero* bride, const Influence* court) {
 /// Everybody who hears of it rises for the old capital.
 static void callVolunteers(const Influence& power) {
     for (City* place : story().getAllCity())
-        if (place->InfluenceID != power.InfluenceID && place->isMatchCityLook(PlaceKind::HanCity) &&
-            randomReal() > 0.8)
+        if (!story().isOneHouse(place->InfluenceID, power.InfluenceID) &&
+            place->isMatchCityLook(PlaceKind::HanCity) && randomReal() > 0.8)
             place->makeVolunteer2City(power.InfluenceID, place->getArmyCount());
 }
 
@@ -198,7 +201,7 @@ static std::span<const Deed> deeds() {
              const int now = story().nGameRounds; // from 622 to 638, in the story that knows her
              return story().config().ID == "E00016" && now >= 22420 && now <= 22996 &&
                     power.StyleID == rank::Emperor && isHan(power) && power.Famous > 1500 &&
-                    power.isEvent(marker::SkyRoad) && canMarry(getHero(princess), getInfluence(suitor));
+                    stands(marker::SkyRoad, power) && canMarry(getHero(princess), getInfluence(suitor));
          },
          [](City& place, Influence& power) -> std::string {
              Hero& bride = *getHero(princess);

@@ -63,7 +63,7 @@ void Influence::setNomadAttack() {
     City* weakest = nullptr;
     int least = 0;
     for (const Wall& wall : walls) {
-        if (randomReal() <= 0.6 || isEvent(wall.work().done)) continue;
+        if (randomReal() <= 0.6 || stands(wall.work().done, *this)) continue;
         for (City* place : existing(wall.exposed)) {
             const int garrison = place->isOfPlayer() ? place->getArmyCount() : 0;
             if (place->isOfPlayer() && (!weakest || garrison < least)) weakest = place, least = garrison;

@@ -17,8 +17,6 @@ void Labourers::onLastDay() {
 }
 std::string Labourers::line() const {
     const City* city = getCity(place);
-    return city && city->isOfPlayer()
-               ? "我方正在调拨" + std::to_string(cut(people)) + "民夫前往" + city->Name + "。"
-               : "";
+    return city ? "我方正在调拨" + std::to_string(cut(people)) + "民夫前往" + city->Name + "。" : "";
 }
 template <> const bool runs<Labourers> = enterKind<Labourers>();

@@ -22,7 +22,7 @@ static bool payForTenDays(Influence& power, const City& place, int days) {
 bool Palace::onDay(Action& order) {
     Influence* power = getInfluence(GlobalConstant::InfluenceID);
     const City* city = getCity(place);
-    if (!power || !city || !city->isOfPlayer()) return tellOfLoss(), false;
+    if (!power || !city || !city->isOfOurHouse()) return tellOfLoss(), false;
     Hero* host = getHero(emperor);
     if (!host || host->HealthyID == health::Dead) {
         notify(notice::PalaceBuilt, "天子已崩，" + city->Name + "修建皇宫的工程就此中止。");

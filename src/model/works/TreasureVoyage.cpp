@@ -137,8 +137,8 @@ void TreasureVoyage::bringHome(Influence& owner) const {
     std::string cargo = "库金" + doNumber(yield.money) + "，军粮" + doNumber(yield.food);
     City* store = getCity(CityId(yield.city));
     if (!store || store->InfluenceID != owner.InfluenceID)
-        store = getCity(shipyard); // there it is unloaded else
-    if (store && store->InfluenceID == owner.InfluenceID) {
+        store = shelterFor(owner, Guest::Goods, getCity(shipyard)); // the yard's own people buy little
+    if (store) {
         store->addExtraContent(City::money, store->getExtraContent(City::money) + yield.coins);
         for (auto& [name, count] : goodsOf(yield.goods)) {
             const Speciality* usual = story().getNewCitySpeciality(name);
@@ -157,10 +157,7 @@ void TreasureVoyage::bringHome(Influence& owner) const {
 void TreasureVoyage::land() const {
     Hero* hero = getHero(admiral);
     if (!hero || hero->HealthyID != health::Adult || hero->Position || story().isInArmy(admiral)) return;
-    const Influence* owner = getInfluence(power);
-    const Guest guest = owner && owner->LeaderID == admiral ? Guest::Ruler : Guest::Official;
-    const City *yard = getCity(shipyard), *home = nullptr;
-    if (owner) home = yard ? shelterFor(*owner, guest, yard->nX, yard->nY) : shelterFor(*owner, guest);
+    const City* home = shelterFor(*hero, getCity(shipyard));
     if (!home) {
         hero->clearOffical2();
         return;

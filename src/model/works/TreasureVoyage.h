@@ -22,6 +22,7 @@ struct TreasureVoyage {
         form.member("index", stage), form.member("position_index", point);
         form.member("condition", isPaid), form.member("action", isTold), form.member("hero", admiral);
     }
+    InfluenceId giver() const { return power; }
     bool onDay(Action&);
     std::string line() const, daysLeft(int) const;
 

@@ -40,7 +40,7 @@ void beginWork(const GreatWork& work, InfluenceId power) {
 /// Nobody builds in a place of somebody else. A wall asks for all its passes.
 static bool isHeld(const GreatWork& work, const Influence& power) {
     const City* site = getCity(siteOf(work));
-    return work.passes.empty() ? !site || site->InfluenceID == power.InfluenceID
+    return work.passes.empty() ? !site || story().isOneHouse(site->InfluenceID, power.InfluenceID)
                                : isMet({Need::Held, 1, work.places}, City(), power);
 }
 static std::vector<std::string> lackingFor(const GreatWork& work, const Influence& power) {
@@ -124,7 +124,7 @@ static void changeGoods(const GreatWork::Goods& change, InfluenceId power) {
     std::vector<std::string> lost = split(change.lost, ','), gained = split(change.gained, ',');
     for (CityId id : IdList<CityKind>(change.places)) {
         City* place = getCity(id);
-        if (!place || (change.ours && place->InfluenceID != power)) continue;
+        if (!place || (change.ours && !story().isOneHouse(place->InfluenceID, power))) continue;
         std::vector<std::string> met; // the walk ends where the last name is met for the first time
         for (Speciality* goods : place->getCitySpeciality()) {
             if (met.size() == lost.size()) break;
@@ -255,7 +255,9 @@ bool isFinished(const GreatWork& work) {
     if (site && site->isEvent(CityEventId(work.done.text()))) return true;
     auto holds = [&](const Influence& power) { // a wall stands as long as its builder holds a pass
         for (CityId id : IdList<CityKind>(work.places))
-            if (const City* pass = getCity(id); pass && pass->InfluenceID == power.InfluenceID) return true;
+            if (const City* pass = getCity(id);
+                pass && story().isOneHouse(pass->InfluenceID, power.InfluenceID))
+                return true;
         return work.passes.empty();
     };
     for (const Influence& power : story().tInfluence)
@@ -286,7 +288,7 @@ const GreatWork* workOf(const City& place) {
     return nullptr;
 }
 std::string aboutWork(const GreatWork& work, const City& place) {
-    const Influence* power = place.getInfluence();
+    const Influence* power = getInfluence(story().headOf(place.InfluenceID));
     const bool begun =
         work.marksPlace ? place.isEvent(CityEventId(work.begun.text())) : power && power->isEvent(work.begun);
     if (const City* office = officeOf(work); office && !begun) return aboutOffice(*office);

@@ -241,7 +241,7 @@ std::string besides(const char* what, std::size_t count) {
 } // namespace
 
 void PlaceWindow::showState(const City& here) {
-    bool known = knowsAll || here.isOfPlayer();
+    bool known = knowsAll || here.isOfOurHouse();
     const int room = known ? 2 : 0; // for the change beside the number of people: bars are equally long
     auto secret = [known](const std::string& text) { return known ? text : "***"; };
     double growth = known ? growthOf(here) : 0;

@@ -6,6 +6,7 @@
 #include "kit/Dialogue.h"
 #include "model/diplomacy/Missions.h"
 #include "model/events/Requests.h"
+#include "model/influence/Shelter.h"
 #include "model/trade/TradeEnvoys.h"
 #include "model/city/City.h"
 #include "model/city/Unrest.h"
@@ -54,7 +55,7 @@ static bool showEnvoy(const EnvoyArrival& arrival) {
         return showAlert(why, showTurnResult), true;
     const Influence& power = *getInfluence(arrival.power);
     City* place = power.Leader()->getPosition();
-    if (!place) place = power.getInfluenceTargetCity();
+    if (!place) place = shelterFor(power, Guest::Ruler);
     return place &&
            shown(windows::open("ServeMission2InfluenceWin", arrival.envoy, arrival.power, place->CityID));
 }

@@ -53,6 +53,8 @@ TEST_F(Loans, areRaisedWhereThereIsSomethingAndPaidBackMonthByMonth) {
 }
 
 TEST_F(Loans, areDueInMoneyOrGrainOrOverdue) {
+    for (City* one : power.getCityList()) one->ArmyCount = 0; // nobody eats, so all grain can be spared
+    for (Army* army : power.getArmyList()) army->removeArmy();
     struct Case {
         const char* what;
         Loan loan;

@@ -149,6 +149,8 @@ TEST(Audience, aLoanIsPaidBackWithInterest) {
 
         // Who can't pays with what else he has, at the lender's price of food.
         for (Action* one : running<LoanOfState>()) one->deleteAction();
+        for (City* one : h.we.getCityList()) one->ArmyCount = 0; // nobody eats, so all grain can be spared
+        for (Army* army : h.we.getArmyList()) army->removeArmy();
         h.we.Food = 1000, h.we.Money = 1000, h.they.FoodPrice = 2;
         LoanOfState{h.we.InfluenceID, h.they.InfluenceID, 3000, {}}.onLastDay();
         EXPECT_EQ(h.we.Food + h.we.Money, 0);
@@ -177,17 +179,18 @@ TEST(Audience, whoDoesntPayHasLostAFriend) {
         LoanOfState loan{h.we.InfluenceID, h.they.InfluenceID, {}, {}};
         (money ? loan.money : loan.food) = 1200;
         loan.onLastDay();
-        EXPECT_EQ(h.we.Money + h.we.Food, 0);
+        EXPECT_EQ(h.we.Money, 0);
+        EXPECT_EQ(h.we.Food, 100) << "his men eat first";
         EXPECT_FALSE(h.we.isLeagueWithInfluence(h.they.InfluenceID));
         EXPECT_EQ(h.we.getLeagueFriendly(h.they.InfluenceID), 50);
         const auto rest = current<LoanOfState>(h.we.InfluenceID);
         ASSERT_TRUE(rest);
-        EXPECT_EQ((money ? rest->money : rest->food).value_or(0), 1018) << "with the interest of a season";
+        EXPECT_EQ((money ? rest->money : rest->food).value_or(0), 1119) << "with the interest of a season";
         const Petition elsewhere{h.envoy->HeroID, third.InfluenceID, third.Leader()->Position};
         EXPECT_NE(elsewhere.refusal(Petition::Loan).find("拖欠"), std::string::npos);
         h.we.Money = h.we.Food = 1'000'000;
         for (Action* order : running<LoanOfState>()) order->Days = 1, order->doAction();
-        EXPECT_EQ(h.we.Money + h.we.Food, 2'000'000 - 1018);
+        EXPECT_EQ(h.we.Money + h.we.Food, 2'000'000 - 1119);
         EXPECT_EQ(elsewhere.refusal(Petition::Loan), "");
     }
 }

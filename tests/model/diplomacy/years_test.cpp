@@ -14,6 +14,7 @@
 #include "model/diplomacy/ThreatOrder.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Shelter.h"
 #include "model/round/Round.h"
 #include "model/world/Game.h"
 #include "model/world/Soundness.h"
@@ -53,7 +54,7 @@ struct Decade : testing::TestWithParam<int> {
     void hearEnvoys() {
         for (auto& arrival : std::exchange(GlobalConstant::world->reports<EnvoyArrival>(), {})) {
             if (!missedAudience(arrival.envoy, arrival.power).empty()) continue;
-            const City* court = getInfluence(arrival.power)->getInfluenceTargetCity();
+            const City* court = shelterFor(*getInfluence(arrival.power), Guest::Ruler);
             const Petition petition{arrival.envoy, arrival.power, court ? court->CityID : CityId()};
             for (const auto matter :
                  randomSort(std::vector{Petition::Captives, Petition::Loan, Petition::Troops,

@@ -9,6 +9,7 @@
 #include "model/action/Action.h"
 #include "model/events/Events.h"
 #include "model/events/Requests.h"
+#include "model/influence/Shelter.h"
 #include "model/round/Round.h"
 #include "model/city/City.h"
 #include "model/goods/Item.h"
@@ -101,7 +102,7 @@ TEST_F(History, givesToWhomItGave) {
 TEST_F(History, takesNobodyFromThePlayer) {
     play("C2");
     Hero& guoJia = *getHero(HeroId("H60"));
-    City* home = getInfluence(InfluenceId("C2"))->getInfluenceTargetCity();
+    City* home = shelterFor(*getInfluence(InfluenceId("C2")), Guest::Official);
     guoJia.getEmployed(InfluenceId("C2"), home->CityID);
     story().updateRound(24); // in which he meets his lord
     refreshHeroEvent();

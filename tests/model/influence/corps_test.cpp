@@ -1,4 +1,6 @@
 #include "PowerTest.h"
+#include "../orders/Headcount.h"
+#include "model/city/HandOver.h"
 #include "model/influence/Bonds.h"
 #include "model/influence/Granary.h"
 
@@ -93,6 +95,19 @@ TEST_F(CorpsTest, WhoeverGoesToACorpsAndComesBackKeepsWhatHeWas) {
     EXPECT_TRUE(clerk.OfficalID.empty());
     EXPECT_EQ(idle.InfluenceID, player.InfluenceID);
     EXPECT_EQ(idle.IdentityID, identity::Captive) << "he waits in prison, and is ours";
+}
+
+TEST_F(CorpsTest, NobodyIsLostWhenAPlaceGetsAnotherLord) {
+    City& mine = *player.getCityList(PlaceKind::SettledPlace).back();
+    mine.People = 9000, mine.ArmyCount = 100000, mine.dealData();
+    const auto before = everybody();
+    EXPECT_EQ(menWithoutRoom(mine), 82000);
+    handOver(mine, other.InfluenceID);
+    EXPECT_EQ(mine.ArmyCount, 18000);
+    EXPECT_EQ(everybody(), before);
+    const auto onTheWay = running<Transfer>();
+    ASSERT_EQ(onTheWay.size(), 1u);
+    EXPECT_EQ(getCity(contentOf<Transfer>(*onTheWay[0]).to)->InfluenceID, player.InfluenceID);
 }
 
 TEST_F(CorpsTest, ItGoesBackToItsLordWhenNobodyLeadsIt) {

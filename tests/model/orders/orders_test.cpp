@@ -1,6 +1,7 @@
 #include "OrdersTest.h"
 #include "data/codes/Places.h"
 #include "model/army/Bound.h"
+#include "model/influence/Shelter.h"
 #include "model/orders/ArmyCommand.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/EmployOrder.h"
@@ -244,7 +245,7 @@ TEST_F(Orders, anArmyOutsideOutlivesItsBase) {
     own.RetreatCity = place.CityID;
     place.InfluenceID = enemy.InfluenceID, place.dealData();
     const ArmyCommand back{own.ArmyID, ArmyCommand::FallBack};
-    const City* nearest = power.getInfluenceNearestCity(own.ArmyX, own.ArmyY);
+    const City* nearest = shelterFor(power, Guest::Official, own.ArmyX, own.ArmyY);
     EXPECT_EQ(MarchOrder::proposal(own).retreat, nearest->CityID);
     ASSERT_TRUE(back.carryOut().done);
     EXPECT_EQ(own.TargetCity, nearest->CityID);

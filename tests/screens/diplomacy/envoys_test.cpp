@@ -8,6 +8,7 @@
 #include "model/diplomacy/Missions.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Shelter.h"
 #include "model/round/Round.h"
 #include "model/world/World.h"
 #include "screens/city/PlaceOrders.h"
@@ -121,7 +122,7 @@ TEST_P(Envoys, theRulerAnswersAfterTheRound) {
     for (Hero* one : we().getOffical()) // there has to be somebody to plead for
         if (one->HeroID != mission.envoy && !one->isInfluenceLeader()) {
             one->setSlave();
-            one->Position = getInfluence(mission.power)->getInfluenceTargetCity()->CityID, one->dealData();
+            one->Position = shelterFor(*getInfluence(mission.power), Guest::Ruler)->CityID, one->dealData();
             break;
         }
     showTurnResult();

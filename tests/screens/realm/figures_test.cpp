@@ -135,7 +135,7 @@ TEST_F(Figures, pendingOrdersTellTheirLines) {
         {lineOf(Transfer{city, {}, 500}), "往" + here + "输送兵役500。"},
         {lineOf(Transfer{city, 2000, 500}), "往" + here + "输送兵力2000，输送兵役500。"},
         {lineOf(Transfer{city}), ""},
-        {lineOf(Transfer{target, 2000}), ""},
+        {lineOf(Transfer{target, 2000}), "往" + there + "输送兵力2000。"}, // it may have fallen by then
         {lineOf(Labourers{city, 19}), "我方正在调拨19民夫前往" + here + "。"},
         {lineOf(Boost{city, 0.05}), here + "特产每旬增产5%。"},
         {lineOf(Boost{city, 0.05}, 1), ""},

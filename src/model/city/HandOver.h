@@ -1,0 +1,15 @@
+#pragma once
+#include "core/Id.h"
+
+class City;
+
+/// A place gets another lord, whatever the reason: it has fallen or was given up, is a gift, a ransom or a
+/// fief, goes to a corps or comes home with one. All who change the lord of a place come here, so that nobody
+/// is lost on the way.
+///
+/// Who finds no room in its garrison under the new lord marches to the nearest place of the old one; without
+/// such a place he waits here until he is called again. The officials of the place are the caller's matter.
+void handOver(City& place, InfluenceId owner);
+
+/// How many would have to leave if anybody but the player had the place, so that forms can say it.
+int menWithoutRoom(const City& place);
