@@ -13,7 +13,7 @@
 #include "model/army/MovePath.h"
 #include "model/city/City.h"
 #include "model/city/Fall.h"
-#include "model/hero/Fates.h"
+#include "model/hero/Casualties.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Shelter.h"
@@ -59,7 +59,7 @@ static void newsFor(const Army& army, const std::string& markup) {
 }
 /// A place of the army's power: the one it came from while that is still ours and suits him, else the
 /// nearest.
-static City* homeOf(const Army& army, Guest guest) {
+static City* shelterOf(const Army& army, Guest guest) {
     const Influence* power = army.getInfluence();
     City* from = getCity(army.FromCity);
     const bool suits = from && from->InfluenceID == army.InfluenceID &&
@@ -84,7 +84,7 @@ static void loseItems(Hero& h, const Victor& by) {
     h.removeAllItem();
 }
 
-enum class Fate { escapes, sentHome, captured, defects, demoted };
+enum class End { escapes, sentHome, captured, defects, demoted };
 
 /// The player's men must lay hands on whoever wants to get away.
 static bool slipsAway(const Captive& captive, const Victor& by) {
@@ -96,35 +96,35 @@ static bool slipsAway(const Captive& captive, const Victor& by) {
                cut(randomReal() * (by.army ? 20 : 80)) <
            0;
 }
-static Fate decide(const Captive& captive, const Victor& by, const City* escape) {
-    const Fate lost = by.prison ? Fate::captured : Fate::demoted;
-    if (by.ofPlayer) return escape && slipsAway(captive, by) ? Fate::escapes : lost;
-    if (!escape) return Fate::demoted;
+static End decide(const Captive& captive, const Victor& by, const City* escape) {
+    const End lost = by.prison ? End::captured : End::demoted;
+    if (by.ofPlayer) return escape && slipsAway(captive, by) ? End::escapes : lost;
+    if (!escape) return End::demoted;
     if (by.power && captive.hero->getSurrenderOrFree(*by.power) < 0)
-        return by.prison ? Fate::defects : Fate::demoted;
-    return !by.prison || randomReal() > 0.9 ? Fate::sentHome : Fate::captured;
+        return by.prison ? End::defects : End::demoted;
+    return !by.prison || randomReal() > 0.9 ? End::sentHome : End::captured;
 }
 
-static void meet(const Captive& captive, Fate fate, const Army& army, const Victor& by, const City* escape,
-                 Fates& fates) {
+static void meet(const Captive& captive, End end, const Army& army, const Victor& by, const City* escape,
+                 Casualties& casualties) {
     Hero& h = *captive.hero;
     const std::string victor = nameOf(by.power);
     auto report = [&](const std::string& inShort, const std::string& ending, const std::string& running) {
-        if (army.isPlayer()) fates.add(h, inShort);
+        if (army.isPlayer()) casualties.add(h, inShort);
         newsFor(army, inYellow(army.Name) + (army.Name.ends_with("军") ? "" : "军") + captive.post +
                           inRed(h.getFullName()) + ending);
         if (!running.empty() && !by.ofPlayer && army.isPlayer() && GlobalConstant::world)
             GlobalConstant::world->addInformationItem(inYellow(h.getFullName()) + running, placeOf(army),
                                                       army.InfluenceID);
     };
-    switch (fate) {
-    case Fate::escapes: h.moveCity(escape->CityID); return report("逃往" + escape->Name, "成功逃脱。", "");
-    case Fate::sentHome:
+    switch (end) {
+    case End::escapes: h.moveCity(escape->CityID); return report("逃往" + escape->Name, "成功逃脱。", "");
+    case End::sentHome:
         h.moveCity(escape->CityID);
         remember(h, (by.city ? "在" + by.city->Name : "") + "被" + victor + "遣返" + escape->Name + "。");
         return report("被遣返" + escape->Name, "被遣返送回" + inRed(escape->Name) + "。",
                       "已被" + inGreen(victor) + "释放，将送回" + inRed(escape->Name));
-    case Fate::captured:
+    case End::captured:
         loseItems(h, by);
         h.removeAllItem();
         h.removeCityLeader(), h.removeInfluenceCounsellor();
@@ -134,10 +134,10 @@ static void meet(const Captive& captive, Fate fate, const Army& army, const Vict
         remember(h, "在" + by.prison->Name + "被" + victor + "抓住囚禁。");
         return report("被囚", "被抓住囚禁。",
                       "已被" + inGreen(victor) + "抓住囚禁于" + inRed(by.prison->Name));
-    case Fate::defects:
+    case End::defects:
         h.getEmployed(by.id, by.prison->CityID);
         return report("投敌", "投敌叛变。", "背叛陛下，已向" + inGreen(victor) + "投诚");
-    case Fate::demoted:
+    case End::demoted:
         loseItems(h, by);
         setFree(h, by.exile);
         remember(h, "在" + by.exile->Name + "被" + victor + "贬为庶民。");
@@ -174,7 +174,7 @@ static void shareWounded(Army& army, const Victor& by) {
         return;
     }
     int left = army.getHurtSoldier();
-    City* refuge = army.kind() == Army::Caravan ? nullptr : homeOf(army, Guest::Official);
+    City* refuge = army.kind() == Army::Caravan ? nullptr : shelterOf(army, Guest::Official);
     if (refuge && refuge != by.city) {
         const int carried = cut(left * (0.3 + 0.5 * randomReal()));
         refuge->HurtSoldier = sum(refuge->HurtSoldier, carried);
@@ -207,7 +207,7 @@ static void annihilate(Army& army, Victor by) {
         if (counts)
             for (Hero* officer : by.army->officers()) officer->setHistory2AnnihiationArmy(1);
         by.army->Morale += VICTORY_LIFTS, by.army->Annihilation += 1;
-        by.prison = homeOf(*by.army, Guest::Captive);
+        by.prison = shelterOf(*by.army, Guest::Captive);
     } else {
         Hero* governor = by.city->Leader();
         if (counts && governor) governor->setHistory2AnnihiationArmy(1);
@@ -221,7 +221,7 @@ static void annihilate(Army& army, Victor by) {
         for (Hero* officer : officers) officer->setHistory2BeAnnihiation(1);
     newsFor(army, "我方" + inYellow(army.Name) + "部队被敌军" + inGreen(by.name) + "歼灭。");
 
-    const City *escape = homeOf(army, Guest::Official), *court = homeOf(army, Guest::Ruler);
+    const City *escape = shelterOf(army, Guest::Official), *court = shelterOf(army, Guest::Ruler);
     by.exile = by.city;
     if (!by.exile) {
         const Cities& places = story().getNormalCityList();
@@ -246,15 +246,15 @@ static void annihilate(Army& army, Victor by) {
     // The record goes before its officers meet their fate: nobody may inherit an army without men.
     army.removeArmy();
     Hero* ruler = nullptr;
-    Fates fates;
+    Casualties casualties;
     for (auto& captive : captives) {
         if (old && captive.hero->HeroID == old->LeaderID) {
-            if (court) meet(captive, Fate::escapes, army, by, court, fates);
+            if (court) meet(captive, End::escapes, army, by, court, casualties);
             else ruler = captive.hero;
-        } else if (by.exile) meet(captive, decide(captive, by, escape), army, by, escape, fates);
+        } else if (by.exile) meet(captive, decide(captive, by, escape), army, by, escape, casualties);
     }
-    if (ruler && army.isPlayer()) fates.add(*ruler, "失位流落民间");
-    fates.tell();
+    if (ruler && army.isPlayer()) casualties.add(*ruler, "失位流落民间");
+    casualties.tell();
     if (ruler) takeRuler(*ruler, *old, by);
 }
 

@@ -12,7 +12,7 @@
 #include "model/army/Conduct.h"
 #include "model/city/Fall.h"
 #include "model/influence/Dealings.h"
-#include "model/hero/Fates.h"
+#include "model/hero/Casualties.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/world/World.h"
@@ -213,7 +213,7 @@ static void changeRank(Influence& power, RankId to, const std::string& lost) {
 /// own, or are free men somewhere else when it has none; captives go home.
 static void moveEveryone(City& city, Army& attacker, Influence* old, Influence* winner, City* refuge,
                          bool& powerEnds, bool ofPlayer) {
-    Fates fates;
+    Casualties casualties;
     Cities elsewhere = story().getNormalCityList();
     std::erase(elsewhere, &city);
     City* spare = elsewhere.empty() ? nullptr : *randomOf(elsewhere);
@@ -226,7 +226,7 @@ static void moveEveryone(City& city, Army& attacker, Influence* old, Influence* 
                         h->IdentityID == identity::Ruler || h->IdentityID == identity::Consort;
         Influence* power = h->getInfluence();
         const bool rules = old && h->HeroID == old->LeaderID;
-        City* home = rules          ? refugeOf(old, city, Guest::Ruler)
+        City* home = rules          ? shelterInHouse(old, city, Guest::Ruler)
                      : power == old ? refuge
                      : power        ? shelterFor(*power, Guest::Official, city)
                                     : nullptr;
@@ -245,7 +245,7 @@ static void moveEveryone(City& city, Army& attacker, Influence* old, Influence* 
             h->moveCity(home->CityID);
         } else if (official && home) {
             h->moveCity(home->CityID);
-            if (ofPlayer && power == old) fates.add(*h, "逃往" + home->Name);
+            if (ofPlayer && power == old) casualties.add(*h, "逃往" + home->Name);
         } else if (official || h->IdentityID == identity::Captive) {
             if (power && power == old && h->HeroID == old->LeaderID) {
                 if (!powerEnds) powerEnds = !old->setSuccessionLeader(); // he has nowhere left to rule from
@@ -258,18 +258,18 @@ static void moveEveryone(City& city, Army& attacker, Influence* old, Influence* 
             loseItems(*h, attacker);
             h->clearOffical2();
             if (spare) h->moveCity(spare->CityID);
-            if (ofPlayer && power == old) fates.add(*h, "被贬为庶民");
+            if (ofPlayer && power == old) casualties.add(*h, "被贬为庶民");
         } else if (spare) {
             h->Position = spare->CityID;
             h->dealData();
         }
     }
-    fates.tell();
+    casualties.tell();
 }
 
 void City::setCityDestroyed(Army& attacker) {
     Influence *old = getInfluence(), *winner = attacker.getInfluence();
-    City* refuge = refugeOf(old, *this);
+    City* refuge = shelterInHouse(old, *this);
     for (Army* army : getCityArmyList()) army->removeArmy();
     removeLeader();
     deleteActions();

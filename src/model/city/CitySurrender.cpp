@@ -17,7 +17,7 @@
 #include "model/influence/Announce.h"
 #include "model/influence/Dealings.h"
 #include "model/hero/Captives.h"
-#include "model/hero/Fates.h"
+#include "model/hero/Casualties.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/influence/Shelter.h"
@@ -71,7 +71,7 @@ static void setFree(Hero& h, const City& city, const std::string& by) {
 }
 
 static void decidePrisoners(City& city, const Army& attacker, Influence* winner) {
-    Fates fates; // the player reads whom he no longer holds
+    Casualties casualties; // the player reads whom he no longer holds
     const std::string by = winner ? winner->InfluenceName : attacker.Name;
     for (Hero* h : city.getCityPrisoner()) {
         std::string end = "落入" + by + "之手";
@@ -92,9 +92,9 @@ static void decidePrisoners(City& city, const Army& attacker, Influence* winner)
                 else setFree(*h, city, by);
             }
         }
-        fates.add(*h, end);
+        casualties.add(*h, end);
     }
-    if (city.isOfPlayer()) fates.tell(city.CityID, "狱中");
+    if (city.isOfPlayer()) casualties.tell(city.CityID, "狱中");
 }
 
 /// The player's men must lay hands on whoever wants to get away.
@@ -110,13 +110,13 @@ static bool slipsAway(const Hero& h, const Army& attacker) {
 }
 
 static void decideOfficer(Hero& h, City& city, const Army& attacker, Influence* winner, City* refuge,
-                          Fates& fates) {
+                          Casualties& casualties) {
     World* world = GlobalConstant::world;
     const std::string name = inRed(h.getFullName()), by = nameOf(winner);
     const MapPoint here = World::getCenterPoint(city);
     auto report = [&](const std::string& inShort, const std::string& own, const std::string& news) {
         if (!world || !city.isOfPlayer()) return;
-        fates.add(h, inShort);
+        casualties.add(h, inShort);
         world->addSelfInfo2(name + own, here);
         world->addInformationItem(inYellow(h.getFullName()) + news, here, city.InfluenceID);
     };
@@ -216,7 +216,7 @@ static Influence* lordOf(const Influence& corps) {
     return head == corps.InfluenceID ? nullptr : ::getInfluence(head);
 }
 /// His own places, those of his corps, or those of his lord.
-City* refugeOf(Influence* old, const City& lost, Guest guest) {
+City* shelterInHouse(Influence* old, const City& lost, Guest guest) {
     if (!old) return nullptr;
     City* refuge = shelterFor(*old, guest, lost);
     if (!refuge && old->recallCorps()) refuge = shelterFor(*old, guest, lost);
@@ -255,7 +255,7 @@ void City::setCitySurrender(Army& attacker) {
         child->IdentityID = identity::Free;
         child->dealData();
     }
-    City* refuge = refugeOf(old, *this);
+    City* refuge = shelterInHouse(old, *this);
     removeLeader();
     if (refuge) {
         int carried = product(HurtSoldier, 0.3 + 0.5 * randomReal());
@@ -264,19 +264,19 @@ void City::setCitySurrender(Army& attacker) {
         HurtSoldier -= carried;
     }
     bool trapped = false;
-    Fates fates;
+    Casualties casualties;
     for (Hero* h : getCityOffical()) {
-        if (h->IdentityID != identity::Ruler) decideOfficer(*h, *this, attacker, winner, refuge, fates);
-        else if (const City* court = refugeOf(old, *this, Guest::Ruler)) {
+        if (h->IdentityID != identity::Ruler) decideOfficer(*h, *this, attacker, winner, refuge, casualties);
+        else if (const City* court = shelterInHouse(old, *this, Guest::Ruler)) {
             h->Position = court->CityID;
             h->dealData();
             if (isOfPlayer() && world) {
                 world->addSelfInfo2(inRed(h->getFullName()) + "成功逃脱。", World::getCenterPoint(*this));
-                fates.add(*h, "逃往" + court->Name);
+                casualties.add(*h, "逃往" + court->Name);
             }
         } else trapped = old;
     }
-    fates.tell(CityID);
+    casualties.tell(CityID);
     if (winner && !isOfPlayer() && !isMatchCityLook(PlaceKind::Mine))
         updateCityTax(taxByAmbition[ambitionOf(winner)]);
     endWhatWasBegun(*this);

@@ -18,7 +18,7 @@ void deposeEmperor(Hero& emperor, const Influence& old, int x, int y, CityId exc
 void welcomeEmperor(InfluenceId power); ///< it will rise for holding him
 void endPower(Influence& old, Influence* winner);
 /// Where whoever serves there can go; the corps of its power come back before nobody knows where.
-City* refugeOf(Influence* old, const City& lost, Guest guest = Guest::Official);
+City* shelterInHouse(Influence* old, const City& lost, Guest guest = Guest::Official);
 /// What its old owner had begun there, before it gets another.
 void endWhatWasBegun(City& place);
 

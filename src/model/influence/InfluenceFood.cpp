@@ -43,21 +43,21 @@ double Influence::harvestUnder(PowerEventId system, bool landTakenBack) const {
 
 /// Smallholders lose their land at each harvest: some rise, more become tenants.
 static void moveHouseholds(City& place, PowerEventId system) {
-    struct Fate {
+    struct Change {
         const char* system;
         double rise, fall;
     };
-    static constexpr Fate fates[] = {
+    static constexpr Change changes[] = {
         {"U1", 0.01, 0.9}, {"U2", 0.3, 0.6}, {"U3", 0.2, 0.5}, {"U4", 0.2, 0.5}, {"U5", 0.01, 0.9}};
     const double kept = Influence::getFarmlandValue(system).merger,
                  small = place.getExtraContent(City::household);
-    for (auto& fate : fates) {
-        if (system != fate.system) continue;
+    for (auto& change : changes) {
+        if (system != change.system) continue;
         auto grow = [&](City::Extra kind, double share) {
             place.addExtraContent(kind, std::ceil(place.getExtraContent(kind) + small * (1 - kept) * share));
         };
-        grow(City::household_big, fate.rise);
-        grow(City::household_farm, fate.fall);
+        grow(City::household_big, change.rise);
+        grow(City::household_farm, change.fall);
     }
     place.addExtraContent(City::household, std::ceil(small * kept));
 }

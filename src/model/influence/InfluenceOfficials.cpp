@@ -12,7 +12,7 @@
 #include "model/city/Fall.h"
 #include "model/hero/Hero.h"
 #include "model/hero/Affinity.h"
-#include "model/hero/Fates.h"
+#include "model/hero/Casualties.h"
 #include "model/influence/Influence.h"
 #include "data/Lookup.h"
 #include "data/codes/People.h"
@@ -88,7 +88,7 @@ void Influence::refreshHeroResign() {
 void Influence::gatherFriends(City& place) {
     Hero* ruler = Leader();
     if (!ruler) return;
-    Fates fates;
+    Casualties casualties;
     std::vector<HeroId> friends;
     for (int kind = int(Relation::benefactor); kind <= int(Relation::subordinate); ++kind)
         for (HeroId id : ruler->ExtraContent.related(Relation(kind)))
@@ -102,28 +102,29 @@ void Influence::gatherFriends(City& place) {
         if (!h->InfluenceID && (h->IdentityID == identity::Captive || h->IdentityID == identity::PastEmperor))
             continue;
         if (h->InfluenceID && (staysTrue(*h) || h->getJoinOrNot(*ruler) >= 0)) continue;
-        if (GlobalConstant::isPlayer(h->InfluenceID)) fates.add(*h, "投奔" + InfluenceName);
+        if (GlobalConstant::isPlayer(h->InfluenceID)) casualties.add(*h, "投奔" + InfluenceName);
         h->getEmployed(InfluenceID, place.CityID);
     }
-    fates.tell(place.CityID);
+    casualties.tell(place.CityID);
 }
 
 /// What a mutiny means for somebody of the old power who is there.
-static void decide(Hero& h, const City& place, const Influence& rebels, City* refuge, Fates& fates) {
+static void decide(Hero& h, const City& place, const Influence& rebels, City* refuge,
+                   Casualties& casualties) {
     const Influence* power = h.getInfluence();
     const bool wife = power && kinOf(h, *power) == Kin::Spouse; // a rank makes her an official
     const bool captive = h.IdentityID == identity::Captive, minister = isMinister(h) && !wife;
     if (!isServing(h.IdentityID) && !captive) return;
     const bool goes = !minister && !captive;
     if (!goes && h.getSurrenderOrFree(rebels) < 0) {
-        fates.add(h, "投敌");
+        casualties.add(h, "投敌");
         h.getEmployed(rebels.InfluenceID, place.CityID);
     } else if (goes || randomReal() > 0.9) {
-        fates.add(h, refuge ? "逃往" + refuge->Name : "流落民间");
+        casualties.add(h, refuge ? "逃往" + refuge->Name : "流落民间");
         if (!refuge) h.clearOffical2();
         else if (h.Position = refuge->CityID; !goes) h.IdentityID = identity::Official;
     } else if (minister) {
-        fates.add(h, "被囚");
+        casualties.add(h, "被囚");
         h.setItem2Influence(rebels.InfluenceID);
         h.setSlave();
         remember(h, h.getFullName() + "在" + place.Name + "被" + rebels.InfluenceName + "抓住囚禁。");
@@ -171,17 +172,17 @@ bool Influence::doHeroMutiny(Hero& mutineer, City& place) {
     place.removeLeader();
     rebels->gatherFriends(place);
 
-    City *refuge = refugeOf(old, place), *court = refugeOf(old, place, Guest::Ruler);
+    City *refuge = shelterInHouse(old, place), *court = shelterInHouse(old, place, Guest::Ruler);
     Hero* ruler = old ? old->Leader() : nullptr;
     if (ruler &&
         (ruler == &mutineer || ruler->Position != place.CityID || ruler->IdentityID != identity::Ruler))
         ruler = nullptr;
-    Fates fates;
-    if (ruler && court) fates.add(*ruler, "逃往" + court->Name);
+    Casualties casualties;
+    if (ruler && court) casualties.add(*ruler, "逃往" + court->Name);
     if (old)
         for (Hero* h : place.getCityHero())
-            if (h != &mutineer && h != ruler) decide(*h, place, *rebels, refuge, fates);
-    if (place.isOfPlayer()) fates.tell(place.CityID);
+            if (h != &mutineer && h != ruler) decide(*h, place, *rebels, refuge, casualties);
+    if (place.isOfPlayer()) casualties.tell(place.CityID);
     handOver(place, rebels->InfluenceID);
     for (const Hero* emperor : story().getPastKing2())
         if (emperor->Position == place.CityID) {

@@ -2,7 +2,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
-#include "model/city/Newcomers.h"
+#include "model/city/YoungOfficers.h"
 #include "model/influence/Influence.h"
 #include "model/orders/Envoys.h"
 #include "model/city/Treasury.h"

@@ -4,7 +4,7 @@
 #include "data/StoryInfo.h"
 #include "data/Lookup.h"
 #include "model/city/City.h"
-#include "model/city/Newcomers.h"
+#include "model/city/YoungOfficers.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 

@@ -6,7 +6,7 @@
 #include "kit/OrderForm.h"
 #include "kit/Portrait.h"
 #include "model/city/City.h"
-#include "model/city/Newcomers.h"
+#include "model/city/YoungOfficers.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/SelectionOrder.h"

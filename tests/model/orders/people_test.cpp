@@ -3,7 +3,7 @@
 #include "data/codes/People.h"
 #include "model/goods/Item.h"
 #include "model/hero/Journeys.h"
-#include "model/city/Newcomers.h"
+#include "model/city/YoungOfficers.h"
 #include "model/orders/ExileOrder.h"
 #include "model/orders/OfficeOrder.h"
 #include "model/orders/RewardOrder.h"

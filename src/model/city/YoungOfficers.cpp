@@ -6,7 +6,7 @@
 #include "data/codes/People.h"
 #include "data/codes/Powers.h"
 #include "model/city/City.h"
-#include "model/city/Newcomers.h"
+#include "model/city/YoungOfficers.h"
 #include "model/hero/Hero.h"
 #include "model/hero/SpecialSkills.h"
 #include "model/influence/Influence.h"

@@ -8,7 +8,7 @@ class Hero;
 
 /// What became of the player's people whose army or place was lost. He reads it in one line below the loss:
 /// "孙策逃往京口，吕蒙、周泰被囚。"
-class Fates {
+class Casualties {
   public:
     void add(const Hero& person, const std::string& end);
     /// Nothing when nobody was there. `where` stands before the names.

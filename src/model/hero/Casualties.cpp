@@ -1,16 +1,16 @@
-#include "model/hero/Fates.h"
+#include "model/hero/Casualties.h"
 #include "core/Text.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include <algorithm>
 
-void Fates::add(const Hero& person, const std::string& end) {
+void Casualties::add(const Hero& person, const std::string& end) {
     auto found = std::find_if(ends.begin(), ends.end(), [&](auto& group) { return group.first == end; });
     if (found == ends.end()) found = ends.insert(found, {end, {}});
     found->second.push_back(person.getFullName());
 }
 
-void Fates::tell(CityId place, const std::string& where) const {
+void Casualties::tell(CityId place, const std::string& where) const {
     std::vector<std::string> said;
     for (auto& [end, names] : ends) said.push_back(someOf(names, "人") + end);
     if (!said.empty())
