@@ -46,9 +46,9 @@ static void hold(const Influence& power, Court& court) {
     const auto present = Meeting::held()->present();
     if (!court.meetings++) {
         court.invited = int(Meeting::invited(*seat).size()), court.quota = Meeting::quota(*seat);
-        for (auto& kind : CourtOrder::kinds())
-            if (!CourtOrder::proposal(kind.number).refusal().empty())
-                court.closed += std::string(" ") + agendaItem(kind.number).label;
+        for (const CourtKind* kind : CourtOrder::kinds())
+            if (!CourtOrder::proposal(kind->number).refusal().empty())
+                court.closed += std::string(" ") + agendaItem(kind->number).label;
     }
     const bool crowded = present.size() >= 10;
     court.crowded += crowded;

@@ -46,10 +46,10 @@ struct LeaseOrder {
         {"十年", 3600}, {"八年", 2880}, {"五年", 1800}, {"三年", 1080}, {"一年", 360}};
 
     static LeaseOrder proposal() { return {.rent = 4, .term = 4}; } ///< what costs no loyalty
-    double tenants() const; ///< households that it reaches
-    double offered() const; ///< land for them, ten mu each
-    double let() const;     ///< as far as the places have any
-    double income() const;  ///< in the first month, if the places can pay
+    double tenants() const;                                         ///< households that it reaches
+    double offered() const;                                         ///< land for them, ten mu each
+    double let() const;                                             ///< as far as the places have any
+    double income() const; ///< in the first month, if the places can pay
     Prospects prospects() const;
     std::string advice() const;
     std::string refusal() const;

@@ -11,7 +11,7 @@
 
 using namespace stage;
 
-/// The forms of the nine orders of the meeting. What is asked in each stands in its row of `CourtOrder`.
+/// The forms of the nine orders of the meeting. What is asked in each stands in its `CourtKind`.
 class CourtOrderWin : public OrderForm {
   public:
     explicit CourtOrderWin(int number);
@@ -30,16 +30,16 @@ class CourtOrderWin : public OrderForm {
 /// Each is entered under the name that the agenda gives it.
 template <>
 const bool entered<CourtOrderWin> = [] {
-    for (auto& kind : CourtOrder::kinds())
-        windows::enter(agendaItem(kind.number).window,
-                       {{}, [number = kind.number](const void* const*) -> DisplayObject* {
+    for (const CourtKind* kind : CourtOrder::kinds())
+        windows::enter(agendaItem(kind->number).window,
+                       {{}, [number = kind->number](const void* const*) -> DisplayObject* {
                             return &openWindow<CourtOrderWin>(number);
                         }});
     return true;
 }();
 
 CourtOrderWin::CourtOrderWin(int number) : OrderForm("CourtOrderWin"), order(CourtOrder::proposal(number)) {
-    const CourtOrder::Kind& kind = order.kind();
+    const CourtKind& kind = order.kind();
     setText("mPanel", agendaItem(number).label);
     setText("txtTarget", std::string("选择") + kind.wanted);
     officer("mHero", order.official);
@@ -50,7 +50,7 @@ CourtOrderWin::CourtOrderWin(int number) : OrderForm("CourtOrderWin"), order(Cou
                        achieved<Hero>(&CourtOrder::official, &Hero::HeroID),
                        whileOpen([this](HeroId id) { order.official = id, refresh(); }));
     };
-    if (number != 10)
+    if (kind.target != CourtKind::Troops)
         speaker = nullptr; // the counsellor sums up, but an army's training is an officer's word
     onClick("mTarget", [this] { chooseTarget(); });
     amount("mAmount", order.money, [this] { return order.most(); });
@@ -95,11 +95,11 @@ void CourtOrderWin::chooseTarget() {
         });
     };
     switch (order.kind().target) {
-    case CourtOrder::Place:
+    case CourtKind::Place:
         return choosePlace(order.places(), order.place, achieved<City>(&CourtOrder::place, &City::CityID),
                            chosen(&CourtOrder::place));
-    case CourtOrder::Troops: return chooseArmy(order.armies(), order.army, {}, chosen(&CourtOrder::army));
-    case CourtOrder::Pupil:
+    case CourtKind::Troops: return chooseArmy(order.armies(), order.army, {}, chosen(&CourtOrder::army));
+    case CourtKind::Pupil:
         return chooseOfficial(order.children(), order.child, "年龄 统帅 武艺 智谋 学识", {},
                               chosen(&CourtOrder::child));
     }
