@@ -1,9 +1,11 @@
+#include "Apart.h"
 #include "Options.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
+#include "frontend/Neighbours.h"
 #include "frontend/OwnPower.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
@@ -16,12 +18,15 @@
 #include "stage/Files.h"
 #include <algorithm>
 #include <cstdio>
+#include <sstream>
 #include <string>
 
 /// ./bench balance [--story CODE] [--seeds N] [--power ID] [--own OFFICERS]: what becomes of every power that
 /// can be chosen; with --own, of one that so many own officers found at each place without an owner. Once its
 /// player only ends his turns, once he attacks at once as the windows propose. A good story lets the first
 /// live and the second conquer.
+/// With --idle YEARS he only ends his turns, for so long, and a table by the stars of difficulty follows:
+/// whether they warn of those who are gone soon.
 
 static const std::string folder = stage::files::programFolder() + "data/sqlite/new/";
 
@@ -96,12 +101,63 @@ static CityId attack(Influence& power, std::size_t attempt) {
     return march.city;
 }
 
+/// What the stars said, and what became of those who trusted them.
+static void playIdly(const std::string& code, const std::vector<Player>& players, int seeds, int years) {
+    struct Fate {
+        int games = 0, gone = 0;
+        double lost = 0; ///< shares of the places
+    } fates[6];
+    runApart(
+        int(players.size()), 3,
+        [&](int job) {
+            const Player& player = players[std::size_t(job)];
+            std::string line;
+            int stars = 0;
+            for (int seed = 1; seed <= seeds; ++seed) {
+                if (!begin(code, player, seed)) std::exit(1);
+                const InfluenceId id = GlobalConstant::InfluenceID;
+                const int before = places(id);
+                stars = Neighbours(*getInfluence(id)).hardness;
+                int round = 0;
+                while (round < years * 36 && places(id)) Round().finish(), ++round;
+                line += " " + std::to_string(before) + " " + std::to_string(places(id)) + " " +
+                        std::to_string(round);
+            }
+            std::fprintf(stderr, "%d%s\n", stars, line.c_str());
+        },
+        [&](int job, const std::string& told, bool whole) {
+            const Player& player = players[std::size_t(job)];
+            std::istringstream figures(told);
+            int stars = 0, before = 0, after = 0, rounds = 0;
+            figures >> stars;
+            if (!whole || stars < 1 || stars > 5)
+                return void(std::fprintf(stderr, "%s: %s\n", player.name.c_str(), told.c_str()));
+            std::printf("%-6s %d %s ", (player.founds ? player.founds.text() : player.id.text()).c_str(), stars,
+                        player.name.c_str());
+            while (figures >> before >> after >> rounds) {
+                Fate& fate = fates[stars];
+                ++fate.games, fate.gone += !after;
+                fate.lost += std::max(0, before - after) / double(std::max(1, before));
+                std::printf(" %d>%d%s", before, after, after ? "" : ("@" + std::to_string(rounds)).c_str());
+            }
+            std::puts("");
+        });
+    for (int stars = 1; stars <= 5; ++stars)
+        if (const Fate& fate = fates[stars]; fate.games)
+            std::printf("stars_%d %d games, %d gone (%.0f%%), %.0f%% of the places lost\n", stars, fate.games,
+                        fate.gone, 100.0 * fate.gone / fate.games, 100 * fate.lost / fate.games);
+}
+
 int main(int count, char** words) {
     std::string code = "E00008";
-    int seeds = 3;
+    int seeds = 3, idleYears = 0;
     std::string only;
     readOptions(count, words,
-                {{"--story", code}, {"--power", only}, {"--seeds", seeds}, {"--own", ownOfficers}});
+                {{"--story", code},
+                 {"--power", only},
+                 {"--seeds", seeds},
+                 {"--own", ownOfficers},
+                 {"--idle", idleYears}});
     if (!begin(code, {}, 1)) return 1;
     std::vector<Player> players;
     if (ownOfficers > 0)
@@ -113,6 +169,7 @@ int main(int count, char** words) {
         for (const Influence* power : story().getInfluenceList())
             if (power->Selectable && (only.empty() || power->InfluenceID == only.c_str()))
                 players.push_back({power->InfluenceID, power->InfluenceName, {}});
+    if (idleYears > 0) return playIdly(code, players, seeds, idleYears), 0;
     int losing = 0, dying = 0, failing = 0, bad = 0;
     for (auto& player : players) {
         std::string line;

@@ -30,11 +30,12 @@ FocusOrder FocusOrder::proposal() {
         order.official = able->HeroID;
     const Meeting* court = Meeting::held(); // what is worth its price, if we can spare the money
     if (!court) return order;
+    const Demand demand(*court->getPower());
     double most = 0;
     FocusOrder trial = order;
     for (const std::string& name : order.offered())
         for (trial.goods = name, trial.boost = 0; trial.boost < int(std::size(boosts)); ++trial.boost)
-            if (const double gain = trial.more().ours - trial.price();
+            if (const double gain = demand.worthOf(name, trial.more()) - trial.price();
                 gain > most && trial.price() <= court->getPower()->Money / 10)
                 order = trial, most = gain;
     return order;

@@ -35,7 +35,7 @@ struct MoreProduce : CourtKind { ///< "加强生产"
     static constexpr Share shares[] = {{"增加壹成", 0.1}, {"增加两成", 0.2}, {"增加叁成", 0.3}};
     MoreProduce() {
         number = 2, wanted = "产地", figures = "智谋 学识 神工", brings = "需要库金", unit = "两";
-        grants = false, noTarget = busyNearby, noneProposed = "眼下多产所得不抵所费，不如缓行。";
+        grants = false, noTarget = busyNearby, noneProposed = "眼下没有值得催办的物产，不如缓行。";
         for (Term& term : terms) ++term.days; // it must still run when the last ten days end
     }
     std::vector<City*> places(const Meeting& court) const override {
@@ -62,21 +62,30 @@ struct MoreProduce : CourtKind { ///< "加强生产"
         return ofPlace ? Merit{"所得共值", std::to_string(cut(worth)) + "两", worth}
                        : Merit{brings, gains(order), -order.gain()};
     }
-    double worth(const CourtOrder& order) const override {
-        const double price = order.gain();
-        return price <= Meeting::held()->getPower()->Money / 10.0 ? goods(order).ours - price : 0;
+    /// For those who lack it.
+    static double madeFor(const Demand& demand, const CourtOrder& order) {
+        double worth = 0;
+        if (const City* city = getCity(order.place))
+            for (const Speciality* stock : city->getCitySpeciality())
+                worth += demand.worthOf(stock->Name,
+                                        gainedBy(shares[order.choice].more, *stock, order.days() / 10));
+        return worth;
     }
-    /// Where, how much and for how long it brings the state most beyond its price; nowhere when it never
-    /// does.
+    /// Where, how much and for how long it brings most beyond its price, if we can spare the money; nowhere
+    /// when it never does.
     CourtOrder propose(CourtOrder best) const override {
         if (const Hero* able = bestForErrand(best.officials(), skill)) best.official = able->HeroID;
+        const Meeting* court = Meeting::held();
+        if (!court) return best;
+        const Demand demand(*court->getPower());
         double most = 0;
         CourtOrder trial = best;
         for (const City* city : best.places())
             for (trial.choice = 0; trial.choice < int(std::size(shares)); ++trial.choice)
                 for (trial.term = 0; trial.term < int(terms.size()); ++trial.term) {
                     trial.place = city->CityID;
-                    if (const double worth = this->worth(trial); worth > most) best = trial, most = worth;
+                    const double price = trial.gain(), worth = madeFor(demand, trial) - price;
+                    if (worth > most && price <= court->getPower()->Money / 10.0) best = trial, most = worth;
                 }
         return best;
     }
@@ -86,7 +95,11 @@ struct MoreProduce : CourtKind { ///< "加强生产"
     std::string advice(const CourtOrder& order) const override {
         const GoodsGain more = goods(order);
         return (price(order) > more.worth ? "所费多于所得。" : "") + std::string("期内多产约值") +
-               std::to_string(cut(more.worth)) + "两。" + more.surplus() + "库金留在当地百姓手中。";
+               std::to_string(cut(more.worth)) + "两。" +
+               (madeFor(Demand(*Meeting::held()->getPower()), order) > 0
+                    ? ""
+                    : "但眼下无处缺货，多产的只会早些堆满库房。") +
+               more.surplus() + "库金留在当地百姓手中。";
     }
     Outcome carryOut(const CourtOrder& order, Meeting& court) const override {
         City& city = placeOf(order);

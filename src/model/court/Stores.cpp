@@ -5,6 +5,7 @@
 #include "model/city/City.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
+#include "model/works/WorkOrder.h"
 #include "model/world/AskAbove.h"
 #include <algorithm>
 
@@ -22,12 +23,12 @@ int mostOf(const std::string& goods, InfluenceId power) {
 }
 
 GoodsGain GoodsGain::operator-(const GoodsGain& less) const {
-    return {stored - less.stored, market - less.market, grain - less.grain,
-            coins - less.coins,   worth - less.worth,   ours - less.ours};
+    return {stored - less.stored, market - less.market, grain - less.grain, coins - less.coins,
+            worth - less.worth};
 }
 GoodsGain& GoodsGain::operator+=(const GoodsGain& more) {
     stored += more.stored, market += more.market, grain += more.grain, coins += more.coins;
-    worth += more.worth, ours += more.ours;
+    worth += more.worth;
     return *this;
 }
 std::string GoodsGain::surplus() const {
@@ -41,24 +42,20 @@ std::string GoodsGain::surplus() const {
 /// As places do it every ten days: what makes a store overflow is lost, and what comes after that is used.
 static GoodsGain produceOf(const Speciality& stock, const City& place, int made, int rounds) {
     GoodsGain all;
-    int count = stock.Count, buyers = place.roomInStore(stock);
+    int count = stock.Count;
     for (; made > 0 && rounds > 0; --rounds) {
         if (const int more = std::min(City::MAX_SPECIALITY - count, made); more > 0) {
-            const double worth = double(more) * stock.Buy;
             count += more;
-            all += {.stored = double(more), .worth = worth, .ours = worth};
+            all += {.stored = double(more), .worth = double(more) * stock.Buy};
             continue;
         }
         const City::Surplus use = place.surplusOf(stock, made);
         const Influence* power = place.getInfluence();
         const double grain = use.grain / std::max(1, power ? power->FoodPrice : 1); // as the market sells it
-        const int wanted = std::min(use.market, buyers);
-        buyers -= wanted;
         all += {.market = double(use.market),
                 .grain = use.grain,
                 .coins = use.coins,
-                .worth = grain + use.coins + double(use.market) * stock.Buy,
-                .ours = grain + double(wanted) * stock.Buy};
+                .worth = grain + use.coins + double(use.market) * stock.Buy};
     }
     return all;
 }
@@ -72,4 +69,22 @@ GoodsGain gainedBy(double share, const City& place, int rounds) {
     GoodsGain all;
     for (const Speciality* stock : place.getCitySpeciality()) all += gainedBy(share, *stock, rounds);
     return all;
+}
+
+Demand::Demand(const Influence& power) {
+    for (auto& [goods, count] : goodsForWorks(power)) lacking[goods].count += count;
+    for (const City* city : power.getCityList())
+        if (city->risesByGoods())
+            for (auto& need : *city->ExtraContent.need) lacking[need.name].count += std::max(0.0, need.count);
+    constexpr int season = 9;
+    for (auto& [goods, lack] : lacking)
+        for (const Speciality* stock : story().getCitySpecialityByName(power.InfluenceID, goods)) {
+            lack.count -= stock->Count + double(stock->getSpecialityAdd()) * season;
+            lack.price = stock->Buy;
+        }
+}
+double Demand::worthOf(const std::string& goods, const GoodsGain& more) const {
+    const auto found = lacking.find(goods);
+    const Lack lack = found == lacking.end() ? Lack() : found->second;
+    return std::max(0.0, std::min(lack.count, more.stored)) * lack.price;
 }

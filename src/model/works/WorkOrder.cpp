@@ -2,6 +2,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesInfluence.h"
+#include "model/action/Timed.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
@@ -96,4 +97,18 @@ Notice WorkOrder::news() const {
     return power && what && what->beginsPicture
                ? Notice{what->beginsPicture, power->InfluenceName + what->begins}
                : Notice();
+}
+
+std::map<std::string, double> goodsForWorks(const Influence& power) {
+    std::map<std::string, double> all;
+    for (const GreatWork& work : greatWorks()) {
+        for (const Action* order : runningOf(ActionStyleId(work.kind), power.InfluenceID.text()))
+            for (auto& [goods, amount] : work.dues.price.goods) all[goods] += amount * (order->Days / 10);
+        const City* site = getCity(siteOf(work));
+        if (work.price.goods.empty() || !site || site->InfluenceID != power.InfluenceID ||
+            WorkOrder{site->CityID}.work() != &work || firstMissing(work, *site, power))
+            continue;
+        for (auto& [goods, amount] : work.price.goods) all[goods] += amount + work.spare;
+    }
+    return all;
 }

@@ -2,7 +2,10 @@
 #include "core/Id.h"
 #include "model/orders/Outcome.h"
 #include "model/world/Reports.h"
+#include <map>
+#include <string>
 
+class Influence;
 struct GreatWork;
 
 /// An official asks leave to begin the great work of a place.
@@ -18,3 +21,6 @@ struct WorkOrder {
     Outcome carryOut() const;                 ///< without words where `news` tells the realm
     Notice news() const;                      ///< a page about the beginning; type 0 for none
 };
+
+/// Goods that the works of a power will still take: those that go on, and those that wait for nothing else.
+std::map<std::string, double> goodsForWorks(const Influence& power);

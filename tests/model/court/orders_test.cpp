@@ -214,8 +214,18 @@ TEST_F(CourtProposals, hastenOnlyWhatIsWorthItsPrice) {
     EXPECT_FALSE(CourtOrder::proposal(2).place) << "dear goods cost more than comes of them";
     priced(1);
     for (Speciality* good : place.getCitySpeciality()) good->Count = City::MAX_SPECIALITY;
+    EXPECT_FALSE(CourtOrder::proposal(2).place) << "nobody lacks anything";
+    seat.LookID = look::City2, seat.LevelID = level::Three, seat.dealData();
+    seat.ExtraContent.need = std::vector<CityExtra::Need>();
+    for (Speciality* good : town.getCitySpeciality()) seat.ExtraContent.need->push_back({good->Name, 1e9});
     const CourtOrder best = CourtOrder::proposal(2);
     EXPECT_TRUE(best.place && best.place != place.CityID);
+    for (Speciality* good : place.getCitySpeciality()) good->Count = 0;
+    seat.ExtraContent.need->clear();
+    const std::string goods = town.getCitySpeciality().front()->Name;
+    seat.ExtraContent.need = {{goods, 1}};
+    EXPECT_FALSE(CourtOrder::proposal(2).place) << "the stores will have it anyway";
+    for (Speciality* good : place.getCitySpeciality()) good->Count = City::MAX_SPECIALITY;
     EXPECT_GT(best.merit(true).value, best.price());
 
     // In a full store what the people get is foretold, and comes.

@@ -46,11 +46,12 @@ TEST_P(Court, aMeetingFromTheCityToTheLastReport) {
     hear("眼下财务紧缺");
 
     seat->setNextNeed(); // as if it had risen before
+    seat->ExtraContent.need->push_back({"青砖", 1e9});
     struct Given {
         const char *ministry, *order, *answer;
     };
     for (auto& [ministry, order, answer] : {Given{"兵部长史", "刺探敌情", "刺探敌情，并将于"},
-                                            {"工部长史", "加强生产", "内增产30%"},
+                                            {"工部长史", "加强生产", "天内增产"},
                                             {"工部长史", "改进商品", "后改进当地商品价格"},
                                             {"工部长史", "物资调配", "陛下，"},
                                             {"户部长史", "清点民户", "天后人口+"},
