@@ -62,7 +62,8 @@ foreach(file ${measures})
     target_link_libraries(bench_${name} PRIVATE ${below})
     target_include_directories(bench_${name} PRIVATE src tests)
 endforeach()
-target_sources(bench_restless PRIVATE tests/play/Restless.cpp)
+target_sources(bench_restless PRIVATE tests/play/Restless.cpp tests/play/Accounts.cpp tests/play/Crash.cpp
+                                      tests/play/Differences.cpp)
 
 foreach(folder house play)
     file(GLOB tests CONFIGURE_DEPENDS tests/${folder}/*.cpp)

@@ -12,172 +12,31 @@
 #include "kit/Alerts.h"
 #include "kit/Beginning.h"
 #include "kit/OrderForm.h"
+#include "kit/Pickers.h"
 #include "map/view/GameMap.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/court/Meeting.h"
+#include "model/diplomacy/LandOrders.h"
 #include "model/influence/Influence.h"
 #include "model/orders/RevokeOrder.h"
 #include "model/round/Round.h"
 #include "model/world/Game.h"
 #include "model/world/Soundness.h"
+#include "play/Accounts.h"
+#include "play/Crash.h"
+#include "play/Differences.h"
 #include "screens/city/PlaceOrders.h"
 #include "stage/Services.h"
 #include <SDL2/SDL_keycode.h>
-#include <csignal>
 #include <cstdio>
-#include <execinfo.h>
-#include <link.h>
 #include <map>
-#include <sys/wait.h>
-#include <unistd.h>
 
 using namespace stage;
 using G = GlobalConstant;
 
-// When the program falls
-
-static Restless* playing = nullptr;
-
-/// Whoever plays when the program crashes or hangs has found that too. The signal's handler tells it, with
-/// the lines of the source that led there, and lets the program end as it would have.
-struct Crash {
-    static constexpr int signals[] = {SIGSEGV, SIGABRT, SIGFPE, SIGBUS, SIGILL, SIGALRM};
-    static constexpr unsigned patience = 120; ///< seconds for one tap, of a machine that may be busy
-
-    static void watch(bool on) {
-        static char stack[1 << 16]; // a handler of its own, for a program that has called itself too deep
-        const stack_t own{stack, 0, sizeof stack};
-        sigaltstack(&own, nullptr);
-        struct sigaction action {};
-        action.sa_handler = on ? hear : SIG_DFL;
-        action.sa_flags = on ? int(SA_ONSTACK | SA_RESETHAND) : 0;
-        for (int signal : signals) sigaction(signal, &action, nullptr);
-        void* warm[1];
-        backtrace(warm, 1); // its first call takes memory, which a crashed program may not have
-        alarm(on ? patience : 0);
-    }
-
-    static void hear(int signal) {
-        std::string text =
-            std::string("fault: ") + (signal == SIGALRM ? "the program hangs" : "the program crashes");
-        if (playing) text += "\n" + playing->lastTaps();
-        text += "\n  where:\n";
-        [[maybe_unused]] auto written = write(STDERR_FILENO, text.data(), text.size());
-        showStack();
-        std::signal(signal, SIG_DFL);
-        raise(signal == SIGALRM ? SIGKILL : signal);
-    }
-
-    static void showStack() {
-        static std::uintptr_t base = 0;
-        dl_iterate_phdr(
-            [](dl_phdr_info* info, std::size_t, void*) {
-                base = info->dlpi_addr;
-                return 1;
-            },
-            nullptr);
-        void* frames[40];
-        const int count = backtrace(frames, 40);
-        static char program[512], addresses[40][24];
-        const auto length = readlink("/proc/self/exe", program, sizeof program - 1);
-        program[std::max<long>(0, length)] = 0;
-        std::vector<char*> words{const_cast<char*>("addr2line"), const_cast<char*>("-Cfpe"), program};
-        for (int i = 2; i < count; ++i) {
-            std::snprintf(addresses[i], sizeof addresses[i], "%lx", std::uintptr_t(frames[i]) - base - 1);
-            words.push_back(addresses[i]);
-        }
-        words.push_back(nullptr);
-        const pid_t child = fork();
-        if (!child) {
-            dup2(STDERR_FILENO, STDOUT_FILENO);
-            execvp(words[0], words.data());
-            _exit(1);
-        }
-        int status;
-        waitpid(child, &status, 0);
-    }
-};
-
-// What must hold in any game
-
-namespace {
-
-/// Everything that a save holds of the people, the land and the powers.
-std::vector<SqlTable> records() {
-    const StoryInfo& game = story();
-    std::vector<SqlTable> all;
-    auto take = [&](const auto&... tables) {
-        auto copy = [&](const auto& table) {
-            const TableInfo& info = tableOf<std::decay_t<decltype(*table.begin())>>();
-            all.push_back(gamefile::empty(info));
-            for (auto& record : table) gamefile::add(all.back(), info, &record);
-        };
-        (copy(tables), ...);
-    };
-    take(game.tHero, game.tCity, game.tArmy, game.tInfluence, game.tItem, game.tCitySpeciality,
-         game.tRoundAction, game.tTradeCountry, game.tInfluenceLeague, game.tHeroMarry,
-         game.tTradeCountryRecord);
-    return all;
-}
-
-/// The names between the first brackets of "insert into hero (ID, Name …) values (…)".
-std::vector<std::string> columnsOf(const SqlTable& table) {
-    std::vector<std::string> names{""};
-    for (char c : table.insert.substr(table.insert.find('(') + 1)) {
-        if (c == ')') break;
-        if (c == ',') names.emplace_back();
-        else if (c != ' ' && c != '"' && c != '`') names.back() += c;
-    }
-    return names;
-}
-
-/// "hero H12: Honor was 80 and is 75" for what differs first in each column; empty when all is the same.
-std::vector<std::string> differences(const std::vector<SqlTable>& before,
-                                     const std::vector<SqlTable>& after) {
-    std::vector<std::string> all;
-    for (std::size_t i = 0; i < before.size(); ++i) {
-        const SqlTable &was = before[i], &is = after[i];
-        if (was.rows() != is.rows())
-            all.push_back(was.name + " had " + std::to_string(was.rows()) + " rows and has " +
-                          std::to_string(is.rows()));
-        if (was.rows() != is.rows() || was.values == is.values) continue;
-        const auto names = columnsOf(was);
-        const std::size_t width = std::size_t(was.columns);
-        for (std::size_t column = 0; column < width; ++column)
-            for (std::size_t at = column; at < was.values.size(); at += width)
-                if (!(was.values[at] == is.values[at])) {
-                    all.push_back(was.name + " " + was.values[at - column].text() + ": " + names[column] +
-                                  " was " + was.values[at].text().substr(0, 60) + " and is " +
-                                  is.values[at].text().substr(0, 60));
-                    break;
-                }
-    }
-    return all;
-}
-
-/// The same fault has the same words but for names and figures.
-std::string kindOf(const std::string& words) {
-    std::string kind, word;
-    auto end = [&] {
-        bool named = word.empty();
-        for (unsigned char c : word) named |= c >= 0x80 || std::isdigit(c);
-        if (!named) kind += (kind.empty() ? "" : " ") + word;
-        word.clear();
-    };
-    bool quoted = false;
-    for (char c : words) {
-        if (c == '"') quoted = !quoted;
-        else if (quoted) continue;
-        else if (c == ' ' || c == '\n') end();
-        else word += c;
-    }
-    end();
-    return kind;
-}
-
-std::string writtenOn(const DisplayObject& object) {
+static std::string writtenOn(const DisplayObject& object) {
     if (auto* field = dynamic_cast<const TextField*>(&object)) return field->text();
     if (auto* button = dynamic_cast<const Button*>(&object)) return button->text();
     if (auto* container = dynamic_cast<const Container*>(&object))
@@ -186,26 +45,22 @@ std::string writtenOn(const DisplayObject& object) {
     return "";
 }
 
-} // namespace
-
 // What he does
 
 Restless::Restless(std::uint64_t luck, int years)
     : luck(luck), years(years), dice(luck),
       stage(std::getenv("PICTURES") ? Stage::Output::Offscreen : Stage::Output::None, 1600, 900) {
-    playing = this;
     platform::setPageOpener([](const std::string&) { return true; }); // no browser
     OrderForm::carriedOut = [this](const std::string&) { carriedOut = true, ++ordersGiven; };
     copyEditFiles(true);
-    Crash::watch(true);
+    crash::watch([this] { return lastTaps(); });
     begin();
 }
 
 Restless::~Restless() {
-    Crash::watch(false);
+    crash::watch(nullptr);
     OrderForm::carriedOut = nullptr;
     platform::setPageOpener(nullptr);
-    playing = nullptr;
 }
 
 void Restless::begin() {
@@ -216,7 +71,7 @@ void Restless::begin() {
         return tell("a story doesn't open", error);
     setRandomSeed(dice());
     G::InfluenceID = GOD_MODE;
-    for (int rounds = draw(36 * years + 1); rounds > 0; --rounds) Round().finish(), alarm(Crash::patience);
+    for (int rounds = draw(36 * years + 1); rounds > 0; --rounds) Round().finish(), crash::stillAlive();
     Influences powers = story().getInfluenceList();
     std::erase_if(powers, [](const Influence* power) { return !power->Selectable || power->isShow <= 0; });
     std::ranges::stable_sort(powers, std::ranges::greater(),
@@ -237,6 +92,7 @@ void Restless::play(int rounds) {
         const bool ruled = maybe(70) && holdCourt();
         for (int visits = draw(10); visits > 0; --visits) visit();
         if (maybe(10)) resize();
+        if (maybe(25)) giveLand();
         // Whoever has just ordered much may leave it all behind.
         if (maybe(ruled ? 60 : 15)) {
             if (ruled || maybe(50)) giveUpPlaces();
@@ -248,13 +104,18 @@ void Restless::play(int rounds) {
 }
 
 void Restless::visit() {
-    const int way = draw(100);
+    const int way = draw(100), given = ordersGiven;
     if (way < 80) tapTheLand();
     else step();
     if (way < 55) orderSomething();
     const Window* top = topWindow();
     for (int steps = 2 + draw(top && top->mustBeAnswered() ? 40 : 12); steps > 0 && !isHome(); --steps)
         step();
+    goHome();
+    if (given == ordersGiven || !maybe(30)) return;
+    tapTheLand(getCity(CityId(here))); // and the same once more
+    orderSomething(lastEntry);
+    fillIn();
     goHome();
 }
 
@@ -271,8 +132,7 @@ void Restless::orderSomething(const std::string& wanted) {
     if (menus.empty()) return;
     tap(one(menus));
     if (wanted.empty()) return tapEntry();
-    for (auto& part : parts())
-        if (writtenOn(*part.object) == wanted) return tap(part);
+    tapWritten(wanted);
 }
 
 /// Of a menu what he has chosen least, so that he comes to everything; half of the orders as they are
@@ -284,6 +144,7 @@ void Restless::tapEntry() {
     const Part& entry =
         *std::ranges::min_element(entries, {}, [&](const Part& part) { return chosen[part.group]; });
     ++chosen[entry.group];
+    lastEntry = writtenOn(*entry.object);
     tap(entry);
     if (maybe(60)) fillIn();
 }
@@ -313,11 +174,7 @@ bool Restless::holdCourt() {
     if (!seat || !Meeting::refusalAt(*seat).empty()) return false;
     tapTheLand(seat);
     orderSomething("朝堂议政");
-    for (int guests = 2 + draw(4); guests > 0; --guests) {
-        auto rows = parts();
-        std::erase_if(rows, [](const Part& part) { return part.group != "rows"; });
-        if (!rows.empty()) tap(one(rows));
-    }
+    for (int guests = 2 + draw(4); guests > 0; --guests) tapRow();
     tapNamed("mConfirm");
     const Ref<Window> hall(topWindow());
     for (int orders = 6 + draw(18); orders > 0 && Meeting::held() && hall; --orders) {
@@ -352,6 +209,38 @@ void Restless::giveUpPlaces() {
         tapNamed("mConfirm");
         goHome();
     }
+}
+
+/// Some of his places, full of men whom nobody but the player may keep there, go to a corps or a vassal; or a
+/// corps comes home.
+void Restless::giveLand() {
+    const Influence* power = getInfluence(G::InfluenceID);
+    const Hero* ruler = power ? power->Leader() : nullptr;
+    const City* seat = ruler ? ruler->getPosition() : nullptr;
+    if (!seat || seat->InfluenceID != power->InfluenceID) return;
+    if (maybe(30)) {
+        windows::open("InfluenceCorpsListWin", seat->CityID);
+        const Accounts before;
+        if (tapWritten("解散") && tapNamed("mConfirm")) check(before, "dissolving a corps", true);
+        return goHome();
+    }
+    const bool fief = maybe(50);
+    if (fief && !FiefOrder::refusalAt(*seat).empty()) return;
+    auto places = citiesOffered(CityWish::ToGive, *seat);
+    std::erase_if(places, [](const City* place) { return !place->getCityArmyList().empty(); });
+    std::ranges::stable_sort(places, {}, &City::People);
+    places.resize(std::min(places.size(), std::size_t(1 + draw(4))));
+    for (City* place : places)
+        place->ArmyCount = place->garrisonLimit(false) + draw(60000), place->dealData();
+    note(fief ? "gives a fief" : "founds a corps");
+    windows::open(fief ? "NewAttachedCityWin" : "InfluenceAddCorpsWin", seat->CityID);
+    wait(0.3);
+    tapNamed("mPlaces");
+    tapNamed("人口"); // the smallest first
+    for (const City* place : places) tapWritten(place->Name);
+    tapNamed("mConfirm"); // the places
+    tapNamed("mConfirm");
+    goHome();
 }
 
 /// Mostly a place of his own, and the same for a while: so its orders meet one another.
@@ -420,6 +309,8 @@ void Restless::tap(const Part& part) {
     auto* button = dynamic_cast<Button*>(part.object.get());
     const bool order = dynamic_cast<OrderForm*>(window) && button && button->styleName() == "primary";
     const auto before = order ? records() : std::vector<SqlTable>();
+    const Accounts accounts;
+    const InfluenceId power = G::InfluenceID;
     carriedOut = false;
     note(part.name);
     player.tap(part.at);
@@ -435,13 +326,31 @@ void Restless::tap(const Part& part) {
             for (auto& difference : differences(before, records()))
                 tell("a refused order changes the game: " + name + " " + kindOf(difference), difference);
     }
+    if (power == G::InfluenceID) check(accounts, name, order && carriedOut);
     look();
+}
+
+/// Unless time has passed meanwhile.
+void Restless::check(const Accounts& before, const std::string& window, bool order) {
+    if (!G::dataStoryInfo || G::myActionStatus) return;
+    for (auto& error : before.errors(window, order))
+        tell("the books of " + (window.empty() ? "the map" : window) + ": " + kindOf(error), error);
 }
 
 bool Restless::tapNamed(const std::string& name) {
     for (auto& part : parts())
         if (part.object->name == name) return tap(part), true;
     return false;
+}
+bool Restless::tapWritten(const std::string& text) {
+    for (auto& part : parts())
+        if (writtenOn(*part.object) == text) return tap(part), true;
+    return false;
+}
+void Restless::tapRow() {
+    auto rows = parts();
+    std::erase_if(rows, [](const Part& part) { return !part.object->name.starts_with("row"); });
+    if (!rows.empty()) tap(one(rows)); // not what a cell leads to
 }
 
 void Restless::key(int key, const std::string& name) {
@@ -456,7 +365,7 @@ void Restless::wait(double seconds) { player.wait(seconds); }
 
 void Restless::note(const std::string& tap) {
     ++taps;
-    alarm(Crash::patience);
+    crash::stillAlive();
     if (std::getenv("TAPS")) std::fprintf(stderr, "%s\n", tap.c_str());
     last.push_back(tap);
     if (last.size() > 20) last.pop_front();
@@ -593,9 +502,7 @@ void Restless::takeOver() {
     if (!windows::open("GameFunctionWin")) return;
     wait(0.3);
     if (!tapNamed("mView")) return tell("no other power can be taken over", "");
-    auto rows = parts();
-    std::erase_if(rows, [](const Part& part) { return part.group != "rows"; });
-    if (!rows.empty()) tap(one(rows)), tapNamed("mConfirm");
+    tapRow(), tapNamed("mConfirm");
     wait(0.5);
     goHome();
     checkGame("taking over");
@@ -640,6 +547,8 @@ void Restless::look() {
 }
 
 void Restless::checkGame(const std::string& after) {
+    for (auto& order : ordersGivenTwice())
+        tell("an order is given twice: " + order.substr(0, order.find(' ')), order);
     for (auto& fault : findFaults()) tell("the records after " + after + ": " + kindOf(fault), fault);
     const auto log = files::read(datafolder::path(datafolder::LOG));
     if (!log || log->size() <= logged) return;

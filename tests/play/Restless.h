@@ -9,8 +9,8 @@
 #include <random>
 #include <set>
 
+class Accounts;
 class City;
-struct SqlTable;
 class Window;
 
 /// A player without an aim who never tires. He opens a story as some power, gives orders, taps whatever he
@@ -43,6 +43,7 @@ class Restless {
     void orderSomething(const std::string& wanted = "");
     bool holdCourt();
     void giveUpPlaces();
+    void giveLand();
     void tapTheLand(const City* place = nullptr);
     void endRound();
     void takeOver();
@@ -57,7 +58,8 @@ class Restless {
     Window* topWindow() const;
     std::vector<Part> parts() const; ///< of what lies on top
     void collect(const stage::Container& in, const std::string& group, std::vector<Part>& into) const;
-    bool tapNamed(const std::string& name);
+    bool tapNamed(const std::string&name), tapWritten(const std::string&text);
+    void tapRow();
     void tapEntry();
     void fillIn();
     void tap(const Part& part);
@@ -67,6 +69,7 @@ class Restless {
 
     void look(); ///< at the window on top: is each text whole?
     void checkGame(const std::string& after);
+    void check(const Accounts& before, const std::string& window, bool order);
     void tell(const std::string& kind, const std::string& words);
 
     int draw(int most) { return int(dice() % std::uint64_t(std::max(1, most))); } ///< 0 up to `most` - 1
@@ -84,10 +87,10 @@ class Restless {
     Game game{stage};
     std::deque<std::string> last;
     Tried chosen; ///< entries of menus
+    std::string lastEntry;
     std::set<std::string> known, seen;
     std::string who;        ///< story and power
     std::string here;       ///< the place that he minds for a while, so that its orders meet one another
     std::size_t logged = 0; ///< how much of the error log was there already
     bool carriedOut = false;
-    friend struct Crash;
 };

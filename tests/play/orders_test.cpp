@@ -21,7 +21,7 @@
 #include "model/world/Game.h"
 #include "core/Random.h"
 #include "model/world/World.h"
-#include "model/orders/Headcount.h"
+#include "model/world/Books.h"
 #include "play/Program.h"
 
 using namespace stage;

@@ -1,5 +1,5 @@
 #include "PowerTest.h"
-#include "../orders/Headcount.h"
+#include "model/world/Books.h"
 #include "model/city/HandOver.h"
 #include "model/influence/Bonds.h"
 #include "model/influence/Granary.h"

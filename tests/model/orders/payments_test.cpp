@@ -1,4 +1,4 @@
-#include "Headcount.h"
+#include "model/world/Books.h"
 #include "OrdersTest.h"
 #include "data/codes/Places.h"
 #include "data/codes/Powers.h"

@@ -1,4 +1,4 @@
-#include "Headcount.h"
+#include "model/world/Books.h"
 #include "OrdersTest.h"
 #include "data/codes/People.h"
 #include "model/goods/Item.h"

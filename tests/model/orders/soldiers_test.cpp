@@ -1,4 +1,4 @@
-#include "Headcount.h"
+#include "model/world/Books.h"
 #include "OrdersTest.h"
 #include "core/Distance.h"
 #include "data/codes/Armies.h"

@@ -1,5 +1,4 @@
 #include "core/GlobalConstant.h"
-#include "core/Json.h"
 #include "core/Random.h"
 #include "data/Lists.h"
 #include "data/Lookup.h"
@@ -12,12 +11,12 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Bonds.h"
 #include "model/round/Round.h"
+#include "model/world/Books.h"
 #include "model/world/Game.h"
 #include "model/world/Soundness.h"
 #include "model/world/World.h"
 #include "stage/Files.h"
 #include <gtest/gtest.h>
-#include <nlohmann/json.hpp>
 #include <numeric>
 
 TEST(Calamity, staysWhereSomebodyFightsIt) {
@@ -55,19 +54,6 @@ struct WatchedRealm : testing::Test {
     }
     ~WatchedRealm() override { closeGame(); }
 
-    /// Everybody who lives: in places, in armies or in their hands, and under way with an order.
-    static double everybody() {
-        double men = 0;
-        for (City& c : story().tCity) men += double(c.People) + c.NormalSoldier + c.ArmyCount + c.HurtSoldier;
-        for (Army& a : story().tArmy) men += a.getArmyCount() + a.getHurtSoldier() + a.Captive;
-        for (Action& order : story().tRoundAction)
-            if (order.Style == "R12")
-                men +=
-                    std::atof(order.Target.c_str() + order.Target.find('_', order.Target.find('_') + 1) + 1);
-            else if (order.Style == "R20") men += std::atof(order.Target.c_str());
-            else if (order.Style == "R63") men += jsonReal(decodeJSON(order.Target), "armycount");
-        return men;
-    }
     static std::string state() {
         std::string all = std::to_string(randomState());
         for (City& c : story().tCity)
@@ -98,12 +84,12 @@ TEST_F(WatchedRealm, createsNobodyOnAnyDay) {
     for (int number = 0; number < 72; ++number) {
         Round round;
         while (round.stage() == Round::Stage::Before) round.step();
-        for (double before = everybody(); round.stage() == Round::Stage::Days;) {
+        for (std::int64_t before = everybody(); round.stage() == Round::Stage::Days;) {
             const int day = round.day();
             const bool title =
                 !story().getActionByStyle(ActionStyleId("R135")).empty(); // a famous city draws people
             round.step();
-            const double now = everybody();
+            const std::int64_t now = everybody();
             EXPECT_TRUE(title || now <= before) << "round " << number << ", after day " << day;
             before = now;
         }
