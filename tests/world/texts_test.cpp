@@ -16,6 +16,23 @@ TEST(Texts, HoldTogether) {
     for (auto& problem : problemsOf(fs::path(SOURCE_FOLDER) / "content")) ADD_FAILURE() << problem;
 }
 
+static fs::path copyOfTexts(const std::string& name) {
+    const fs::path copy = fs::temp_directory_path() / ("texts-" + name);
+    fs::remove_all(copy);
+    for (auto folder : {"rules", "places", "people", "stories", "faces", "land"})
+        if (fs::path from = fs::path(SOURCE_FOLDER) / "content" / folder; fs::exists(from))
+            fs::create_directories(copy), fs::copy(from, copy / folder, fs::copy_options::recursive);
+    return copy;
+}
+
+TEST(Texts, AreAllRead) {
+    const fs::path copy = copyOfTexts("unread");
+    std::ofstream(copy / "stories" / "E00016" / "hero_dialogue.tsv") << "Type\tContent\nS17\t遵命。\n";
+    const Problems found = problemsOf(copy);
+    EXPECT_EQ(std::ranges::count(found, "E00016/hero_dialogue.tsv: nobody reads this table"), 1);
+    fs::remove_all(copy);
+}
+
 namespace {
 struct Mistake {
     const char *name, *file, *right, *wrong; ///< the first `right` of the file becomes `wrong`
@@ -27,11 +44,7 @@ class Mistakes : public testing::TestWithParam<Mistake> {};
 
 TEST_P(Mistakes, AreFound) {
     auto& mistake = GetParam();
-    fs::path copy = fs::temp_directory_path() / ("texts-" + std::string(mistake.name));
-    fs::remove_all(copy);
-    for (auto folder : {"rules", "places", "people", "stories", "faces", "land"})
-        if (fs::path from = fs::path(SOURCE_FOLDER) / "content" / folder; fs::exists(from))
-            fs::create_directories(copy), fs::copy(from, copy / folder, fs::copy_options::recursive);
+    const fs::path copy = copyOfTexts(mistake.name);
     std::stringstream text;
     text << std::ifstream(copy / mistake.file).rdbuf();
     std::string all = text.str();

@@ -98,13 +98,76 @@ static void label(Canvas& c, const std::string& text, double x, double y) {
     c.text(text, x, y, 27, Ink, true);
 }
 
+/// How a country fares, and the seal beside its flag.
+static const std::pair<const char*, const char*> states[] = {
+    {"E2", "饥"}, {"E3", "乱"}, {"E4", "战"}, {"E5", "疫"}, {"E6", "丰"}, {"E7", "扩"}, {"E8", "衰"}};
+
+/// The countries with their ways, and how they are called in this story; "" for what all others share.
+static void addCountries(Jobs& jobs, const std::string& content, const std::string& story, MovieText text) {
+    std::map<std::string, std::string> names;
+    for (auto& file :
+         {content + "/rules/trade_country.tsv", content + "/stories/" + story + "/trade_country.tsv"})
+        if (std::filesystem::exists(file))
+            for (Table table(file); const Row& row : table.rows) names[row.get("ID")] = row.get("Name");
+    const Table table(content + "/art/countries.tsv");
+    std::map<std::string, std::string> shared; // the pieces of ways that several countries use
+    std::map<std::string, const Row*> countries;
+    for (const Row& row : table.rows)
+        if (row.get("at").empty()) shared[row.get("ID")] = row.get("land") + row.get("sea");
+        else if (row.get("story").empty() || row.get("story") == story) countries[row.get("ID")] = &row;
+
+    const std::string folder = Folder + (story.empty() ? "" : story + "-");
+    MovieText flags;
+    for (auto& [id, country] : countries) {
+        const Row& row = *country;
+        Point at = placeOf(row.get("at"));
+        for (bool sea : {false, true}) {
+            std::string way = row.get(sea ? "sea" : "land"), name = id + (sea ? "Water" : "Land");
+            if (size_t slash = way.find('/'); slash != std::string::npos)
+                way = shared[way.substr(0, slash)] + " " + way.substr(slash + 1);
+            std::vector<Point> points = pointsOf(way);
+            points.push_back(at);
+            Line line = curve(points);
+            double left = Wide, top = High, right = 0, bottom = 0;
+            for (Point p : line)
+                left = std::min(left, p.x), top = std::min(top, p.y), right = std::max(right, p.x),
+                bottom = std::max(bottom, p.y);
+            jobs.picture(
+                folder + name + ".png", int(right - left) + 12, int(bottom - top) + 12, way, [=](Canvas& c) {
+                    for (size_t i = 0; i + 3 < line.size(); i += 6)
+                        c.stroke({line[i] - Point{left - 6, top - 6}, line[i + 3] - Point{left - 6, top - 6}},
+                                 3, sea ? Color(0x3f617f, 0.8) : Color(0x8c4a2f, 0.8), 0);
+                });
+            // Frame 100 has just left, frame 1 is there and also the way without a caravan.
+            text.part(1, "movie #" + name + " play=no")
+                .picture(2, folder + name + ".png", left - 6, top - 6, "alpha=0.45")
+                .part(2, "frame");
+            for (int frame = 2; frame <= 100; ++frame) {
+                Point p = line[size_t((100 - frame) / 99.0 * (line.size() - 1))];
+                text.part(2, "frame")
+                    .picture(3, Folder + (sea ? "ship.png" : "camel.png"), p.x - 35, p.y - 50);
+            }
+        }
+        const bool beside = row.get("name") == "right"; // where another's flag stands below
+        jobs.picture(folder + id + "Name.png", 130, 40, names[id],
+                     [name = names[id]](Canvas& c) { label(c, name, 65, 20); });
+        flags.part(1, "movie #" + id + " play=no")
+            .picture(2, folder + id + "Name.png", at.x - (beside ? 25 : 65), at.y - (beside ? 26 : -2));
+        for (bool open : {false, true})
+            flags.part(2, "frame")
+                .picture(3, Folder + (open ? "open.png" : "closed.png"), at.x - 36, at.y - 60);
+        flags.part(1, "movie #" + id + "E play=no").part(2, "frame #E1");
+        for (auto [code, sign] : states)
+            flags.part(2, std::string("frame #") + code)
+                .picture(3, Folder + code + ".png", at.x + 24, at.y - (beside ? 62 : 34));
+    }
+    jobs.text(Folder + "trade" + (story.empty() ? "" : "." + story) + ".movie",
+              text.str() + flags.str().substr(flags.str().find('\n') + 1));
+}
+
 void addTrade(Jobs& jobs, const std::string& content) {
     jobs.drawnBy({"Scenery.cpp", "Figures.cpp", "Trade.cpp"});
-    const std::string known = content + "/rules/trade_country.tsv";
-    if (!std::filesystem::exists(known)) return;
-    std::map<std::string, std::string> names;
-    for (Table table(known); const Row& row : table.rows) names[row.get("ID")] = row.get("Name");
-
+    if (!std::filesystem::exists(content + "/rules/trade_country.tsv")) return;
     std::string coasts = readFile(content + "/art/old-world.txt");
     jobs.picture(Folder + "ground.jpg", int(Wide), int(High), coasts,
                  [=](Canvas& c) { drawOldWorld(c, coasts); });
@@ -132,8 +195,6 @@ void addTrade(Jobs& jobs, const std::string& content) {
                          if (sea) boat(c, Boat::Junk, 35, 46, 0.34);
                          else camel(c, 33, 52, 0.8, {-1, 0});
                      });
-    static const std::pair<const char*, const char*> states[] = {
-        {"E2", "饥"}, {"E3", "乱"}, {"E4", "战"}, {"E5", "疫"}, {"E6", "丰"}, {"E7", "扩"}, {"E8", "衰"}};
     for (auto [code, sign] : states)
         jobs.picture(Folder + code + ".png", 40, 40, sign, [sign = std::string(sign)](Canvas& c) {
             c.seal(sign, 20, 20, 34, sign == "丰" || sign == "扩" ? Jade : Seal);
@@ -151,56 +212,10 @@ void addTrade(Jobs& jobs, const std::string& content) {
         });
         text.picture(1, file, p.x - 65, p.y - 49);
     }
-    std::map<std::string, std::string> shared; // the pieces of ways that several countries use
-    MovieText countries;
-    for (Table table(content + "/art/countries.tsv"); const Row& row : table.rows) {
-        std::string id = row.get("ID");
-        if (row.get("at").empty()) {
-            shared[id] = row.get("land") + row.get("sea");
-            continue;
-        }
-        Point at = placeOf(row.get("at"));
-        for (bool sea : {false, true}) {
-            std::string way = row.get(sea ? "sea" : "land"), name = id + (sea ? "Water" : "Land");
-            if (size_t slash = way.find('/'); slash != std::string::npos)
-                way = shared[way.substr(0, slash)] + " " + way.substr(slash + 1);
-            std::vector<Point> points = pointsOf(way);
-            points.push_back(at);
-            Line line = curve(points);
-            double left = Wide, top = High, right = 0, bottom = 0;
-            for (Point p : line)
-                left = std::min(left, p.x), top = std::min(top, p.y), right = std::max(right, p.x),
-                bottom = std::max(bottom, p.y);
-            jobs.picture(
-                Folder + name + ".png", int(right - left) + 12, int(bottom - top) + 12, way, [=](Canvas& c) {
-                    for (size_t i = 0; i + 3 < line.size(); i += 6)
-                        c.stroke({line[i] - Point{left - 6, top - 6}, line[i + 3] - Point{left - 6, top - 6}},
-                                 3, sea ? Color(0x3f617f, 0.8) : Color(0x8c4a2f, 0.8), 0);
-                });
-            // Frame 100 has just left, frame 1 is there and also the way without a caravan.
-            text.part(1, "movie #" + name + " play=no")
-                .picture(2, Folder + name + ".png", left - 6, top - 6, "alpha=0.45")
-                .part(2, "frame");
-            for (int frame = 2; frame <= 100; ++frame) {
-                Point p = line[size_t((100 - frame) / 99.0 * (line.size() - 1))];
-                text.part(2, "frame")
-                    .picture(3, Folder + (sea ? "ship.png" : "camel.png"), p.x - 35, p.y - 50);
-            }
-        }
-        const bool beside = row.get("name") == "right"; // where another's flag stands below
-        jobs.picture(Folder + id + "Name.png", 130, 40, names[id],
-                     [name = names[id]](Canvas& c) { label(c, name, 65, 20); });
-        countries.part(1, "movie #" + id + " play=no")
-            .picture(2, Folder + id + "Name.png", at.x - (beside ? 25 : 65), at.y - (beside ? 26 : -2));
-        for (bool open : {false, true})
-            countries.part(2, "frame")
-                .picture(3, Folder + (open ? "open.png" : "closed.png"), at.x - 36, at.y - 60);
-        countries.part(1, "movie #" + id + "E play=no").part(2, "frame #E1");
-        for (auto [code, sign] : states)
-            countries.part(2, std::string("frame #") + code)
-                .picture(3, Folder + code + ".png", at.x + 24, at.y - (beside ? 62 : 34));
-    }
-    jobs.text(Folder + "trade.movie", text.str() + countries.str().substr(countries.str().find('\n') + 1));
+    addCountries(jobs, content, "", text);
+    for (auto& entry : std::filesystem::directory_iterator(content + "/stories"))
+        if (std::filesystem::exists(entry.path() / "trade_country.tsv"))
+            addCountries(jobs, content, entry.path().filename().string(), text);
 }
 
 } // namespace art

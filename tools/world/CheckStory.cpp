@@ -364,7 +364,13 @@ void checkStory(const Story& story, Problems& problems) {
 std::vector<Story> makeAndCheck(const Texts& texts) {
     auto stories = makeStories(texts);
     if (stories.empty()) texts.problems.push_back("stories/stories.tsv: no story is written");
-    else checkRules(stories.front().rules, texts.problems);
-    for (auto& story : stories) checkStory(story, texts.problems);
+    for (auto& story : stories) {
+        Problems own; // what all of them share is said once
+        checkRules(story.rules, own);
+        for (auto& problem : own)
+            if (std::ranges::find(texts.problems, problem) == texts.problems.end())
+                texts.problems.push_back(problem);
+        checkStory(story, texts.problems);
+    }
     return stories;
 }

@@ -132,15 +132,23 @@ static std::string asObjects(const std::string& cell, std::initializer_list<cons
     return json.empty() ? "" : "[" + json + "]";
 }
 
+/// Those beyond the map, in the words of the story's own table where it has one.
 static void addCountries(Story& story, const Texts& texts) {
-    Sheet sheet(texts.folder / "rules" / "trade_country.tsv", texts.problems);
-    sheet.expect(tableOf<TradeCountry>());
-    for (auto& line : sheet) {
-        TradeCountryFields& country = story.countries.emplace_back();
-        line.fill(country, tableOf<TradeCountry>());
-        country.SpecialitySell =
-            asObjects(country.SpecialitySell, {"name", "sell", "buy", "count", "capacity"});
-        country.NeedCountry = asObjects(country.NeedCountry, {"country", "friendly"});
+    for (auto& folder : {texts.folder / "rules", texts.folder / "stories" / story.code}) {
+        Sheet sheet(folder / "trade_country.tsv", texts.problems);
+        sheet.expect(tableOf<TradeCountry>());
+        for (auto& line : sheet) {
+            auto known = std::ranges::find(story.countries, line.id(),
+                                           [](auto& country) { return country.CountryID.text(); });
+            TradeCountryFields& country =
+                known == story.countries.end() ? story.countries.emplace_back() : *known;
+            line.fill(country, tableOf<TradeCountry>());
+            if (line.has("SpecialitySell"))
+                country.SpecialitySell =
+                    asObjects(country.SpecialitySell, {"name", "sell", "buy", "count", "capacity"});
+            if (line.has("NeedCountry"))
+                country.NeedCountry = asObjects(country.NeedCountry, {"country", "friendly"});
+        }
     }
 }
 

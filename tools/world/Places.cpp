@@ -93,7 +93,10 @@ static void spreadMap(Story& story, const Texts& texts) {
                       maps = folder + "images/map/" + story.code; // drawn by tools/land
     config.ThumbMapPath = maps + "-thumb.jpg", config.ArmyThumbMap = maps + "-army.jpg";
     config.CityThumbMap = maps + "-territory.movie", config.InfluenceMap = maps + "-powers.movie";
-    config.CityRankFlagPath = folder + "swfs/rank/trade.movie";
+    const bool ownCountries =
+        std::filesystem::exists(texts.folder / "stories" / story.code / "trade_country.tsv");
+    config.CityRankFlagPath =
+        folder + "swfs/rank/trade" + (ownCountries ? "." + story.code : "") + ".movie"; // by tools/art
     config.MapColumns = columns, config.MapRows = rows, config.MapUnitWidth = config.MapUnitHeight = tile;
     config.MoveColumns = columns * tile / cell, config.MoveRows = rows * tile / cell;
     config.MoveUnitWidth = config.MoveUnitHeight = cell;

@@ -9,12 +9,49 @@ static const std::pair<std::string_view, std::vector<std::string>> namesInCells[
     {"hero_familyname", {"FamilyName"}}, {"hero_lastname", {"LastName"}}, {"hero_name2", {"Name2", "Name3"}},
     {"hero_child_name", {"Name"}},       {"army_name", {"Name"}},         {"city_name", {"Name"}}};
 
-template <class Row>
-static void setText(Row& record, const TableInfo& table, std::string_view column, const std::string& text) {
-    for (auto& known : table.columns)
-        if (column == known.name) known.set(&record, Value(text));
+static const StoredColumn* columnOf(const TableInfo& table, std::string_view name) {
+    auto found = std::ranges::find(table.columns, name, &StoredColumn::name);
+    return found == table.columns.end() ? nullptr : &*found;
 }
 
+/// The column by which others call a row; null where nobody does.
+static const StoredColumn* idOf(const TableInfo& table) {
+    const StoredColumn* id = columnOf(table, *table.key ? table.key : "ID");
+    return id && id->type == StoredColumn::Text ? id : nullptr;
+}
+
+/// The line's lists become a row each. Names that the same people had before (the same culture, sex, style)
+/// give way to them.
+template <class Row>
+static void addNames(std::vector<Row>& rows, std::size_t& common, const Sheet::Row& line,
+                     const std::vector<std::string>& lists) {
+    const TableInfo& table = tableOf<Row>();
+    Row record;
+    line.fill(record, table);
+    auto ofTheSame = [&](const Row& row) {
+        return std::ranges::all_of(table.columns, [&](auto& column) {
+            return column.name == std::string_view("ID") ||
+                   std::ranges::find(lists, column.name) != lists.end() ||
+                   column.get(&row).text() == column.get(&record).text();
+        });
+    };
+    const auto end = rows.begin() + std::ptrdiff_t(common),
+               kept = std::remove_if(rows.begin(), end, ofTheSame);
+    common = std::size_t(kept - rows.begin());
+    rows.erase(kept, end);
+    std::vector<std::vector<std::string>> cells;
+    std::size_t count = 0;
+    for (auto& column : lists) count = std::max(count, cells.emplace_back(split(line[column], ' ')).size());
+    for (std::size_t i = 0; i < count; ++i) {
+        for (std::size_t c = 0; c < cells.size(); ++c)
+            if (!cells[c].empty())
+                columnOf(table, lists[c])->set(&record, Value(cells[c][i % cells[c].size()]));
+        rows.push_back(record);
+    }
+}
+
+/// What `rows` holds already is common to all stories: a line with the id of such a row changes what its
+/// cells name, all others are added.
 template <class Row>
 static void readTable(std::vector<Row>& rows, const std::filesystem::path& folder, const Texts& texts) {
     const TableInfo& table = tableOf<Row>();
@@ -26,27 +63,21 @@ static void readTable(std::vector<Row>& rows, const std::filesystem::path& folde
     const std::vector<std::string>* lists = nullptr;
     for (auto& [listed, columns] : namesInCells)
         if (listed == name) lists = &columns;
+    const StoredColumn* id = idOf(table);
+    std::size_t common = rows.size();
     for (auto& line : sheet) {
-        Row record;
-        line.fill(record, table);
-        if (!lists) {
-            rows.push_back(std::move(record));
+        if (lists) {
+            addNames(rows, common, line, *lists);
             continue;
         }
-        std::vector<std::vector<std::string>> cells;
-        std::size_t count = 0;
-        for (auto& column : *lists)
-            count = std::max(count, cells.emplace_back(split(line[column], ' ')).size());
-        for (std::size_t i = 0; i < count; ++i) {
-            for (std::size_t c = 0; c < cells.size(); ++c)
-                if (!cells[c].empty()) setText(record, table, (*lists)[c], cells[c][i % cells[c].size()]);
-            rows.push_back(record);
-        }
+        Row* known = nullptr;
+        for (std::size_t i = 0; id && i < common && !known; ++i)
+            if (id->get(&rows[i]).text() == line[id->name]) known = &rows[i];
+        line.fill(known ? *known : rows.emplace_back(), table);
     }
-    // Rows that nobody refers to are numbered in their order.
     if constexpr (requires(Row row) { requires std::same_as<decltype(row.ID), int>; })
-        for (std::size_t i = 0; i < rows.size(); ++i)
-            if (!rows[i].ID) rows[i].ID = int(i) + 1;
+        if (!sheet.empty())
+            for (std::size_t i = 0; i < rows.size(); ++i) rows[i].ID = int(i) + 1;
 }
 
 /// Pictures are named after what they show, so the tables need not repeat it. A name without a folder is a
@@ -106,20 +137,12 @@ std::vector<HeroIconRow> readPortraitParts(const Texts& texts) {
 }
 
 void readOwnRules(Story& story, const Texts& texts) {
-    // These have no common rows, and columns of their own.
-    static const std::set<std::string_view> told = {"hero_event", "attack_event", "hero_family", "view"};
+    // These have columns of their own, and others read them.
+    static const std::set<std::string_view> told = {"hero_event", "attack_event", "hero_family", "view",
+                                                    "city_speciality_icon"};
     story.rules.each([&]<class Row>(std::vector<Row>& rows) {
-        if (told.contains(tableOf<Row>().name)) return;
-        std::vector<Row> own;
-        readTable(own, texts.folder / "stories" / story.code, texts);
-        for (Row& row : own) {
-            if constexpr (requires { row.ID == std::string_view(); })
-                if (auto common = std::ranges::find(rows, row.ID, &Row::ID); common != rows.end()) {
-                    *common = std::move(row);
-                    continue;
-                }
-            rows.push_back(std::move(row));
-        }
+        if (!told.contains(tableOf<Row>().name))
+            readTable(rows, texts.folder / "stories" / story.code, texts);
     });
     namePictures(story.rules);
 }

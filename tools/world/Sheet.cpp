@@ -18,6 +18,7 @@ Sheet::Sheet(const std::filesystem::path& path, Problems& problems) : problems(p
             if (entry.path().extension() == ".tsv") files.push_back(entry.path());
     } else files.push_back(path);
     std::ranges::sort(files);
+    problems.read.insert(files.begin(), files.end());
     for (auto& file : files) read(file);
 }
 

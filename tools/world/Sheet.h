@@ -4,12 +4,15 @@
 #include <filesystem>
 #include <initializer_list>
 #include <list>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
 
 /// What is wrong with the texts, each with its file, row and column.
-using Problems = std::vector<std::string>;
+struct Problems : std::vector<std::string> {
+    std::set<std::filesystem::path> read; ///< all tables that somebody has opened
+};
 
 /// One table of texts: tab-separated, the first line names the columns, `#` begins a remark, `\n` is a line
 /// break.

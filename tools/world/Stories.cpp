@@ -87,6 +87,14 @@ static std::vector<Story> readStories(const Texts& texts) {
     return stories;
 }
 
+/// A table with a misspelt name, or one that a story can't have, would change nothing and say nothing.
+static void findUnread(const std::filesystem::path& folder, Problems& problems) {
+    for (auto& entry : std::filesystem::directory_iterator(folder))
+        if (entry.path().extension() == ".tsv" && !problems.read.contains(entry.path()))
+            problems.push_back((folder.filename() / entry.path().filename()).string() +
+                               ": nobody reads this table");
+}
+
 std::vector<Story> makeStories(const Texts& texts) {
     Rules shared = readRules(texts);
     auto stories = readStories(texts);
@@ -97,6 +105,8 @@ std::vector<Story> makeStories(const Texts& texts) {
         addPersons(story, texts);
         addOthers(story, texts);
         checkPeople(story, texts);
+        findUnread(texts.folder / "stories" / story.code, texts.problems);
     }
+    findUnread(texts.folder / "rules", texts.problems);
     return stories;
 }

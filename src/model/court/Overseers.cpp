@@ -102,7 +102,7 @@ void Overseer::onLastDay() const {
     City* const* fallback = randomOf(places);
     graft(fallback ? *fallback : nullptr);
 }
-std::string Overseer::line() const { return "监督" + nameOf(area) + "的官窖。"; }
+std::string Overseer::line() const { return "监督" + nameOf(area) + "的官营产业。"; }
 
 // The orders
 
@@ -245,13 +245,13 @@ Prospects OverseerOrder::prospects() const {
 }
 std::string OverseerOrder::advice() const {
     return std::string(worth() < price() ? "所得不抵费用。" : "") + "费用留在朝会所在的城市。官员越能干，" +
-           nameOf(area) + std::to_string(works().size()) + "处官窖的产量和税收越高；贪腐的官员侵吞税款。";
+           nameOf(area) + std::to_string(works().size()) + "处官营产业的产量和税收越高；贪腐的官员侵吞税款。";
 }
 std::string OverseerOrder::refusal() const {
     const Meeting* court = Meeting::held();
     if (!court) return "朝会已经结束。";
     const auto areas = this->areas();
-    if (areas.empty()) return "我方没有尚无人监督的官窖。";
+    if (areas.empty()) return "我方的官营产业都已有人监督。";
     if (!std::ranges::count(areas, area)) return "请选择区域。眼下各处所得都不抵费用，不如缓行。";
     const auto officials = this->officials();
     if (officials.empty()) return "堂下各人已有任务。";

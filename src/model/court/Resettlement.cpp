@@ -92,7 +92,7 @@ std::string ResettlementOrder::advice() const {
 std::string ResettlementOrder::refusal() const {
     const Meeting* court = Meeting::held();
     if (!court) return "朝会已经结束。";
-    if (places({}).size() < 2) return "朝会附近没有两处官窖，无从移民。";
+    if (places({}).size() < 2) return "朝会附近没有两处官营产业，无从移民。";
     const auto sources = places(to), targets = places(from);
     if (!std::ranges::count(sources, getCity(from))) return "请选择迁出区域。";
     if (!std::ranges::count(targets, getCity(to))) return "请选择迁入区域。";

@@ -235,7 +235,7 @@ void EmperorsOrder::onLastDay() {
     Task t{power, place};
     if (!t.stands() || !t.place) return;
     const std::string order = t.they->InfluenceName + "勒令我方攻陷" + t.place->Name;
-    if (t.hold(t.they)) return tellEnd(order + "，其地已归对方，勒令作罢", t.place);
+    if (t.hold(t.they)) return tellEnd(order + "，其地已归对方，此令作罢", t.place);
     if (!isHeldForUs(t))
         return tellEnd(order + "，期满未能奉命，" + creditRuler(*t.we, 0, -2000), t.place, true);
     befriend(*t.we, *t.they, 10);
@@ -246,7 +246,7 @@ void EmperorsGift::onLastDay() {
     if (!t.stands() || !t.place) return;
     const std::string& emperor = t.they->InfluenceName;
     if (!t.hold(t.they))
-        return tellEnd("我方奉" + emperor + "之命攻取" + t.place->Name + "，期满未成，勒令作罢", t.place);
+        return tellEnd("我方奉" + emperor + "之命攻取" + t.place->Name + "，期满未成，此令作罢", t.place);
     const std::string reward = creditRuler(*t.we, 0, 3000);
     befriend(*t.we, *t.they, 20);
     tellEnd(emperor + "得到了" + t.place->Name + "，论功行赏，" + reward + "，双方友好度+20", t.place);
@@ -256,7 +256,7 @@ void EndOfPower::onLastDay() {
     const Influence* enemy = story().getInfluenceToShow(this->enemy);
     Influence* power = story().getInfluenceToShow(this->power);
     if (!power) return;
-    const std::string end = enemy ? "我方奉命讨伐" + enemy->InfluenceName + "，期满未能将其歼灭，勒令作罢"
+    const std::string end = enemy ? "我方奉命讨伐" + enemy->InfluenceName + "，期满未能将其歼灭，此令作罢"
                                   : "我方奉命讨伐的势力已经灭亡，" + creditCourt(*power);
     if (power->isPlayer()) tellEnd(end);
 }

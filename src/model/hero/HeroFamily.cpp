@@ -27,11 +27,21 @@ std::vector<Hero*> Hero::getHeroChildren_Mother() const { return story().getHero
 
 // New people of a family. They begin with the same empty record.
 
-static Hero newKin(const Hero& elder, const std::string& sex, CultureId culture) {
+/// Drawn anew while somebody close bears it: two living sisters of one name are one too many.
+static void name(Hero& kin, const Heroes& family) {
+    for (int tries = 0; tries < 30; ++tries) {
+        kin.Name = story().getHeroLastName_Random(kin.Sex, kin.CultureID, kin.FamilyName);
+        if (std::ranges::none_of(family, [&](const Hero* one) { return one && one->Name == kin.Name; }))
+            return;
+    }
+}
+
+static Hero newKin(const Hero& elder, const std::string& sex, CultureId culture, Heroes family) {
     Hero kin;
     kin.FamilyName = elder.FamilyName, kin.FamilyID = elder.FamilyID, kin.Place = elder.Place;
     kin.Sex = sex, kin.CultureID = culture;
-    kin.Name = story().getHeroLastName_Random(sex, culture, kin.FamilyName);
+    family.push_back(getHero(elder.HeroID));
+    name(kin, family);
     kin.Name2 = story().getHeroName2_Random(culture);
     kin.StatusID = condition::Well, kin.IdentityID = identity::Free;
     kin.PersonalityID = story().getHeroPersonality_Random(),
@@ -49,7 +59,13 @@ Hero Hero::makeChild(const Hero* mother) const {
     const CultureId culture = CultureID                     ? CultureID
                               : mother && mother->CultureID ? mother->CultureID
                                                             : culture::Han;
-    Hero child = newKin(*this, chance(0.5) ? "男" : "女", culture);
+    Heroes family = getHeroChildren();
+    if (mother) {
+        const Heroes hers = mother->getHeroChildren_Mother();
+        family.insert(family.end(), hers.begin(), hers.end());
+        family.push_back(getHero(mother->HeroID));
+    }
+    Hero child = newKin(*this, chance(0.5) ? "男" : "女", culture, std::move(family));
     const bool son = child.Sex == "男";
     // Sons take after their father, daughters after their mother.
     auto inherit = [&](int HeroFields::*ability, double sonsFather, double sonsMother,
@@ -70,7 +86,8 @@ Hero Hero::makeChild(const Hero* mother) const {
 }
 
 Hero Hero::getFamilyBrother() const {
-    Hero brother = newKin(*this, "男", CultureID);
+    const Hero* father = getHero(ParentID);
+    Hero brother = newKin(*this, "男", CultureID, father ? father->getHeroChildren() : Heroes());
     for (auto ability : abilities) brother.*ability = halfUp(this->*ability * (0.8 + randomReal() * 0.1));
     brother.BirthRound = story().nGameRounds - AGE_OF_SERVICE * 36;
     brother.DeathRound = lifeFrom(brother.BirthRound);
@@ -93,7 +110,8 @@ static Hero* bear(const Hero& father, const Hero* mother) {
     Hero child = father.makeChild(mother);
     if (!child.addHero()) return nullptr;
     Hero* born = getHero(child.HeroID);
-    remember(*born, born->Place.empty() ? "出生" : "生于" + born->Place);
+    const City* at = mother && mother->getPosition() ? mother->getPosition() : father.getPosition();
+    remember(*born, at ? "生于" + at->Name : "出生");
     return born;
 }
 static void askForName(const Hero& child, const Hero& mother) {

@@ -173,7 +173,7 @@ void PlaceWindow::showGovernor(const City& here) {
         note += "治下"; // many powers bear a man's name
     if (governor) {
         note +=
-            " · 统率" + std::to_string(governor->Control) + " · 学识" + std::to_string(governor->Knowledge);
+            " · 统帅" + std::to_string(governor->Control) + " · 学识" + std::to_string(governor->Knowledge);
         if (ours) note += " · 忠诚" + std::to_string(governor->Honor);
     }
     if (std::string plan = here.getCityDevelopmentName(); ours && governor && !plan.empty())

@@ -25,7 +25,7 @@ struct InfluenceResourceSuperviseWin : DecreeForm<OverseerOrder> {
         std::vector<Option> options;
         for (AreaId area : areas)
             options.emplace_back(nameOf(area),
-                                 std::to_string(OverseerOrder{area, {}}.works().size()) + "处官窖");
+                                 std::to_string(OverseerOrder{area, {}}.works().size()) + "处官营产业");
         const auto now = std::ranges::find(areas, order.area);
         chooseOne(
             "选择区域", options, now == areas.end() ? -1 : int(now - areas.begin()),

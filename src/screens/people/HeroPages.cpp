@@ -45,7 +45,7 @@ void showHeroData(const Container& window, const Hero& hero) {
         return Figure{name, std::to_string(value), "", true, double(value), Hero::MAX_HERO_PROPERTY};
     };
     showFigures(part<Box>(window, "mAbilities"),
-                {ability("统率", hero.Control), ability("武艺", hero.Power),
+                {ability("统帅", hero.Control), ability("武艺", hero.Power),
                  ability("智谋", hero.Intelligence), ability("学识", hero.Knowledge)});
     const std::string title = story().isHeroTitle(hero.Name3) ? " · " + hero.Name3 : "";
     Box& standing = part<Box>(window, "mStanding");

@@ -180,7 +180,7 @@ static const bool entersTreasury =
                  "stationuse"},
                 {"InfluenceMoney2OfficalOreDetailsWin",
                  "官窖支出",
-                 {"官窖", "类型", "工人", "月俸"},
+                 {"产业", "类型", "工人", "月俸"},
                  "两",
                  stateWorks,
                  "我方没有官营的矿场和作坊。",

@@ -11,6 +11,7 @@
 #include "stage/Stage.h"
 #include "stage/Theme.h"
 #include <algorithm>
+#include <array>
 #include <cstring>
 #include <map>
 #include <optional>
@@ -205,6 +206,17 @@ std::vector<TurnResult> joinAlike(std::vector<TurnResult> results) {
     return joined;
 }
 
+/// A line of one sentence has no full stop, whoever wrote it; of several each ends with its own.
+std::string asLine(const std::string& text) {
+    constexpr std::string_view stop = "。";
+    if (!text.ends_with(stop)) return text;
+    const std::string sentence = text.substr(0, text.size() - stop.size());
+    const bool alone = std::ranges::none_of(std::array{"。", "！", "？"}, [&](const char* end) {
+        return sentence.find(end) != std::string::npos;
+    });
+    return alone ? sentence : text;
+}
+
 } // namespace
 
 ActionTurnResultListWin::ActionTurnResultListWin(std::vector<TurnResult> results)
@@ -252,7 +264,7 @@ void ActionTurnResultListWin::makeRow(Box& row, int index) {
     const Line& line = lines[index > near ? index - 1 : index];
     stage::part<Picture>(made, "mIcon")
         .load("asset/icons/result-" + std::to_string(line.result.type) + ".png");
-    text.setText(line.result.content);
+    text.setText(asLine(line.result.content));
     if (line.distance == 0) text.applyFormat({.bold = true});
     if (isAlarm(line.result)) text.applyFormat({.color = Theme::current().color("seal")});
     stage::part(made, "txtGo").visible =

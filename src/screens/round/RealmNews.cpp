@@ -247,12 +247,14 @@ static std::string otherBookings(Ledger book, const std::vector<std::string_view
             rows.push_back(&heading), largest = std::max(largest, bookedIn(book, heading.key));
     if (largest < 10000) return "";
     std::vector<std::string> parts;
+    const char* unit = book == Ledger::Money ? "两" : "石";
     auto tell = [&](const std::string& caption, double amount) {
-        parts.push_back(caption + (amount > 0 ? "+" : "-") + doNumber(std::abs(amount)));
+        parts.push_back(caption + (amount > 0 ? "+" : "-") + doNumber(std::abs(amount), 2, unit));
     };
     for (const LedgerHeading* row : rows) {
         const double amount = bookedIn(book, row->key) * row->sign;
-        if (*row->caption && std::abs(amount) * 50 >= largest) tell(row->caption, amount);
+        if (*row->caption && std::abs(amount) * 50 >= largest)
+            tell(row->key == std::string_view("event") ? "丰收" : row->caption, amount);
         else rest += amount;
     }
     if (std::abs(rest) * 50 >= largest) tell("其他", rest);

@@ -151,7 +151,7 @@ TEST_F(Requests, whatCameOfAnOrderOrAPromiseIsTold) {
                  {[&] {
                       EmperorsOrder{{them, theirs.CityID}}.onLastDay();
                   },
-                  "已归对方，勒令作罢"},
+                  "已归对方，此令作罢"},
                  {[&] {
                       EmperorsGift{{them, theirs.CityID}}.onLastDay();
                   },
@@ -159,7 +159,7 @@ TEST_F(Requests, whatCameOfAnOrderOrAPromiseIsTold) {
                  {[&] {
                       EmperorsGift{{them, place.CityID}}.onLastDay();
                   },
-                  "勒令作罢"},
+                  "此令作罢"},
                  {[&] {
                       EndOfPower{we.InfluenceID, gone}.onLastDay();
                   },

@@ -166,7 +166,7 @@ TEST_P(Windows, reportsComeOneByOneHoweverTheyAreClosed) {
     look("page");
     Window::open().back()->close();
     player.wait(0.1);
-    EXPECT_TRUE(player.sees("我方据点甲、" + ours->Name + "正受到贼兵攻击。"));
+    EXPECT_TRUE(player.sees("我方据点甲、" + ours->Name + "正受到贼兵攻击"));
     EXPECT_TRUE(player.sees(ours->Name + "百姓与我异俗"));
     look("notice");
     player.tap("txtContent"); // the panel keeps its taps
@@ -264,9 +264,9 @@ TEST_P(Windows, newEnemiesAndFriendsAreNamedOnTop) {
     story().updateInfluenceLeague(we.getLeagueInfo(friends), 1, story().nGameRounds, 36);
     we.getLeagueInfo(former)->isLeague = 0;
     openWindow<EndActionWin>(before);
-    EXPECT_TRUE(player.sees("我方与" + getInfluence(former)->InfluenceName + "的盟约期满，彼此不再是盟友。"));
+    EXPECT_TRUE(player.sees("我方与" + getInfluence(former)->InfluenceName + "的盟约期满，彼此不再是盟友"));
     EXPECT_TRUE(player.sees(getInfluence(them)->InfluenceName + "与我方开战！"));
-    EXPECT_TRUE(player.sees("我方与" + getInfluence(friends)->InfluenceName + "结为同盟，为期1年。"));
+    EXPECT_TRUE(player.sees("我方与" + getInfluence(friends)->InfluenceName + "结为同盟，为期1年"));
     look("bonds");
     Window::open().back()->close();
     openWindow<EndActionWin>(RealmFigures::now());
@@ -294,7 +294,7 @@ TEST_P(Windows, whatAnArmyHasLostIsTold) {
               .influence2 = we.InfluenceID});
     openWindow<EndActionWin>(before);
     EXPECT_TRUE(player.sees("已被甲军占领，折损3371人，乙军折损52人"));
-    EXPECT_TRUE(player.sees("我军现有8900人，本旬折损100人。"));
+    EXPECT_TRUE(player.sees("我军现有8900人，本旬折损100人"));
     Window::open().back()->close();
 }
 
@@ -318,13 +318,13 @@ TEST_P(Windows, whatPlacesAndPeopleWentThroughIsTold) {
         world.reports<Freed>().push_back({back->HeroID, prison.CityID});
     openWindow<EndActionWin>(before);
     EXPECT_TRUE(
-        player.sees(place.Name + "击退" + withOwner(enemy.InfluenceID, enemy.Name) + "，折损800人。"));
+        player.sees(place.Name + "击退" + withOwner(enemy.InfluenceID, enemy.Name) + "，折损800人"));
     EXPECT_TRUE(player.sees("俘获" + theirs[1]->getFullName() + "、" + theirs[2]->getFullName() + "，关押在" +
                             place.Name) ||
                 player.sees("俘获" + theirs[2]->getFullName() + "、" + theirs[1]->getFullName() + "，关押在" +
                             place.Name));
     EXPECT_TRUE(player.sees(ours[1]->getFullName() + "、" + ours[2]->getFullName() + "从" + prison.Name +
-                            "脱身，回到我方。"));
+                            "脱身，回到我方"));
     look("deeds");
     Window::open().back()->close();
 
@@ -334,8 +334,8 @@ TEST_P(Windows, whatPlacesAndPeopleWentThroughIsTold) {
         announce(news::Birth, "某人的部下" + std::string(name) + "的儿子出生了，名为某！");
     }
     openWindow<EndActionWin>();
-    EXPECT_TRUE(player.sees("某国的官员甲、乙因病去世。"));
-    EXPECT_TRUE(player.sees("某人的部下甲、乙喜得子女。"));
+    EXPECT_TRUE(player.sees("某国的官员甲、乙因病去世"));
+    EXPECT_TRUE(player.sees("某人的部下甲、乙喜得子女"));
     Window::open().back()->close();
 
     // Whom the player knows is named first, and in any case.
@@ -347,7 +347,7 @@ TEST_P(Windows, whatPlacesAndPeopleWentThroughIsTold) {
                   .influence2 = GlobalConstant::InfluenceID,
                   .hero = HeroId(++number > 4 ? "H1" : "")});
     openWindow<EndActionWin>();
-    EXPECT_TRUE(player.sees("某国的官员戊、己、庚、辛、壬等9人因病去世。"));
+    EXPECT_TRUE(player.sees("某国的官员戊、己、庚、辛、壬等9人因病去世"));
     look("deaths");
 }
 
@@ -358,8 +358,8 @@ TEST_P(Windows, whereMuchHasGoneIsTold) {
     world.addUseMoney("otherout", 4000), world.addUseMoney("citydevelopment", 3000);
     world.addUseFood("armyuse", 30000);
     openWindow<EndActionWin>();
-    EXPECT_TRUE(player.sees("抚恤阵亡将士，用去12.7万两。"));
-    EXPECT_TRUE(player.sees("库金收支：税赋+25万，官员俸禄-9000，水战消耗-9000，其他-7000。"));
+    EXPECT_TRUE(player.sees("抚恤阵亡将士，用去12.7万两"));
+    EXPECT_TRUE(player.sees("库金收支：税赋+25万两，官员俸禄-9000两，水战消耗-9000两，其他-7000两"));
     EXPECT_FALSE(player.sees("舟师") || player.sees("军粮收支")) << "small or daily";
     look("accounts");
 }
