@@ -1,6 +1,7 @@
 #include "model/orders/SoldierOrder.h"
 #include "core/Distance.h"
 #include "core/GlobalConstant.h"
+#include "core/Numbers.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
@@ -10,6 +11,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/orders/Envoys.h"
+#include "model/orders/Rescue.h"
 #include <algorithm>
 #include <cmath>
 #include <tuple>
@@ -65,7 +67,8 @@ int SoldierOrder::wantedIn(const City& city) { return city.People / 30; }
 SoldierOrder SoldierOrder::proposal(const City& city, const City& goal) {
     SoldierOrder order = proposal(city);
     order.to = goal.CityID, order.soldiers = 0;
-    const int lacking = (wantedIn(goal) - goal.getArmyCount() + 99) / 100 * 100;
+    const int wanted = std::max(wantedIn(goal), cut(Threat::to(goal).men));
+    const int lacking = (wanted - goal.getArmyCount() + 99) / 100 * 100;
     order.soldiers = std::max(0, std::min({lacking, order.mostSoldiers(), city.ArmyCount - wantedIn(city)}));
     return order;
 }

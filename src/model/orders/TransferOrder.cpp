@@ -1,4 +1,5 @@
 #include "model/orders/TransferOrder.h"
+#include "core/Distance.h"
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
@@ -92,7 +93,19 @@ std::vector<Hero*> SummonsOrder::offered(const City& city) {
 std::string SummonsOrder::refusalAt(const City& city) {
     return offered(city).empty() ? "别处没有可以传召的官员。" : "";
 }
-SummonsOrder SummonsOrder::proposal(const City& city) { return {city.CityID, {}}; }
+SummonsOrder SummonsOrder::proposal(const City& city) {
+    const Hero* best = nullptr;
+    auto merit = [&](const Hero& hero) {
+        const City& seat = *hero.getPosition();
+        return std::pair(hero.isAction <= 0, -getLineDistance(seat.nX - city.nX, seat.nY - city.nY));
+    };
+    for (const Hero* hero : forErrands(offered(city)))
+        if (const City* seat = hero->getPosition();
+            seat && !story().isGovernor(hero->HeroID) && Loan::binds(*hero).empty() &&
+            officialsAt(*seat).size() > 1 && (!best || merit(*hero) > merit(*best)))
+            best = hero;
+    return {city.CityID, best ? std::vector{best->HeroID} : std::vector<HeroId>()};
+}
 int SummonsOrder::days(const Hero& officer) const {
     return officer.getMoveDays(getCity(to), officer.getPosition());
 }

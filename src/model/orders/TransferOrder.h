@@ -29,7 +29,8 @@ struct SummonsOrder {
 
     static std::vector<Hero*> offered(const City& city);
     static std::string refusalAt(const City& city);
-    static SummonsOrder proposal(const City& city); ///< nobody yet
+    /// The nearest who has time and leaves no post and no place empty; else the player chooses.
+    static SummonsOrder proposal(const City& city);
     int days(const Hero& officer) const;
     int days() const; ///< until the last one is here
     std::string refusal() const;

@@ -8,6 +8,7 @@
 #include "data/codes/Places.h"
 #include "model/army/Army.h"
 #include "model/army/ArmyTasks.h"
+#include "model/army/Conduct.h"
 #include "model/city/City.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
@@ -15,31 +16,57 @@
 #include "model/influence/Influence.h"
 #include "model/influence/Granary.h"
 #include "model/orders/ArmyOrder.h"
+#include "model/orders/DischargeOrder.h"
 #include "model/orders/EmployOrder.h"
 #include "model/orders/Envoys.h"
 #include "model/orders/FoodOrder.h"
 #include "model/orders/GovernmentOrder.h"
 #include "model/orders/GovernorOrder.h"
 #include "model/orders/RecruitOrder.h"
+#include "model/orders/Rescue.h"
 #include "model/orders/SoldierOrder.h"
 #include "model/orders/TaxOrder.h"
+#include "model/orders/TransferOrder.h"
 #include "model/trade/Caravan.h"
 #include "model/trade/GoodsOrder.h"
 #include "model/works/TreasureVoyage.h"
+#include "screens/army/InfluenceAddArmyWin.h"
 #include "screens/army/InfluenceArmyPlanWin.h"
 #include "screens/army/InfluenceArmySendSoldierWin.h"
 #include "screens/trade/CityAffairBusinessTeamWin.h"
 #include <algorithm>
 #include <cmath>
+#include <optional>
+#include <unordered_map>
 
 /// Orders that no menu has.
 static const windows::Captions onlyAdvised = "治理城市 组建部队";
 
-/// `button` is what the order is called here, where that isn't its caption.
+/// What speaks against an order as its form opens with it.
+template <class Order> static std::string asProposed(const City& city) {
+    return Order::proposal(city).refusal();
+}
+static std::string againstForm(const std::string& caption, const City& city) {
+    static const std::unordered_map<std::string, std::string (*)(const City&)> forms = {
+        {"传召人才", asProposed<SummonsOrder>},
+        {"任命太守", asProposed<GovernorOrder>},
+        {"录用人才", asProposed<EmployOrder>},
+        {"组建部队", asProposed<ArmyOrder>},
+        {"招募兵员", asProposed<RecruitOrder>},
+        {"解甲归田", asProposed<DischargeOrder>},
+        {"特产交易", asProposed<MarketOrder>},
+        {"治理城市", asProposed<GovernmentOrder>},
+        {"买入军粮", [](const City& market) { return FoodOrder::proposal(market).refusal(); }}};
+    const auto form = forms.find(caption);
+    return form == forms.end() ? "" : form->second(city);
+}
+
+/// With a button only where its form can be confirmed. `button` is what the order is called here, where that
+/// isn't its caption.
 static PlaceAdvice advise(const std::string& text, const std::string& caption, const City& city,
                           const std::string& button = "") {
     MenuEntry order = placeOrder(caption, city);
-    if (!order.refusal.empty()) return {text};
+    if (!order.refusal.empty() || !againstForm(caption, city).empty()) return {text};
     return {text, button.empty() ? caption : button, order.action};
 }
 
@@ -48,21 +75,58 @@ static bool isSomebodyComingTo(const City& city) {
                                [&](const Action* way) { return contentOf<Journey>(*way).to == city.CityID; });
 }
 
-/// An army goes there, to take it or to help, from the nearest place of ours that has one, or the men for
-/// one.
-static PlaceAdvice sendTo(const City& to, const std::string& text) {
-    const City* from = nullptr;
-    double least = 0;
-    for (const City* ours : story().getInfluenceCity(GlobalConstant::InfluenceID)) {
-        const bool ready = !ours->getCityFightArmyList().empty() ||
-                           (ours->ArmyCount >= 5000 && !ours->getArmyOtherHero().empty());
-        const double far = std::hypot(ours->nX - to.nX, ours->nY - to.nY);
-        if (ours != &to && ready && (!from || far < least)) from = ours, least = far;
+/// First the army is raised.
+static void raiseFor(CityId from, CityId to) {
+    openWindow<InfluenceAddArmyWin>(from).formed = [to](ArmyId army) { startMarch(army, to); };
+}
+void openRescue(const Rescue& help) {
+    switch (help.who) {
+    case Rescue::Ready: return startMarch(help.army, help.to);
+    case Rescue::Raised: return raiseFor(help.from, help.to);
+    case Rescue::Convoy: return sendSoldiers(help.from, help.to);
     }
-    if (!from) return {text + "眼下没有兵可派。"};
-    PlaceAdvice advice = advise(text, "派兵出战", *from, "从" + from->Name + "出兵");
-    if (advice.action) advice.action = [from = from->CityID, to = to.CityID] { sendAgainst(from, to); };
-    return advice;
+}
+
+/// Our other places.
+static Cities nearestFirst(const City& to) {
+    Cities places = story().getInfluenceCityWithout(GlobalConstant::InfluenceID, to.CityID);
+    std::ranges::stable_sort(places, {},
+                             [&](const City* one) { return std::hypot(one->nX - to.nX, one->nY - to.nY); });
+    return places;
+}
+
+/// An army goes there to take it, from the nearest place of ours that has one, or the men for one.
+static PlaceAdvice sendTo(const City& to, const std::string& text) {
+    for (const City* from : nearestFirst(to)) {
+        const bool stands = std::ranges::any_of(
+            from->getCityFightArmyList(), [](const Army* army) { return refusalToMarch(*army).empty(); });
+        if (!stands && (from->ArmyCount < 5000 || !againstForm("组建部队", *from).empty())) continue;
+        return {text, "从" + from->Name + "出兵", [stands, from = from->CityID, to = to.CityID] {
+                    stands ? sendAgainst(from, to) : raiseFor(from, to);
+                }};
+    }
+    return {text + "眼下没有兵可派。"};
+}
+
+/// The place that is hard pressed and can be reached soonest from here, and in time.
+static std::optional<PlaceAdvice> rescueNeighbour(const City& city) {
+    std::vector<CityId> attacked;
+    for (const Army* army : story().getAllArmyList())
+        if (const City* place = getCity(army->AttackCity);
+            place && place != &city && place->isOfPlayer() && !std::ranges::count(attacked, place->CityID))
+            attacked.push_back(place->CityID);
+    std::optional<Rescue> first;
+    int falls = 0;
+    for (CityId id : attacked) {
+        const Threat threat = Threat::to(*getCity(id));
+        const auto help = Rescue::proposal(city, *getCity(id), threat);
+        if (help && (!first || help->days < first->days)) first = help, falls = threat.falls;
+    }
+    if (!first) return {};
+    const std::string name = getCity(first->to)->Name;
+    return PlaceAdvice{name + "告急" + (falls ? "，恐怕守不过" + std::to_string(falls) + "日" : "") +
+                           "！从此地派兵，" + std::to_string(first->days) + "日可到。",
+                       "驰援" + name, [help = *first] { openRescue(help); }};
 }
 
 /// Men whom an official of the place can still call to arms, this round.
@@ -89,20 +153,16 @@ static PlaceAdvice reinforce(const City& city) {
     const bool deserted = city.getCityOffical().empty();
     if (deserted && city.NormalSoldier >= 500) {
         if (isSomebodyComingTo(city)) return {text + "派来招兵的官员正在路上。"};
-        return advise(text + "此地无人可以招兵。", "传召人才", city);
+        if (auto summons = advise(text + "此地无人可以招兵。", "传召人才", city); summons.action)
+            return summons;
     }
     text += deserted ? "此地无人可以招兵。" : leviesOf(city);
-    const City* from = nullptr;
-    double least = 0;
-    for (const City* ours : story().getInfluenceCity(city.InfluenceID)) {
-        const double far = std::hypot(ours->nX - city.nX, ours->nY - city.nY);
-        if (ours != &city && ours->ArmyCount >= SoldierOrder::wantedIn(*ours) + 2000 &&
-            !envoysAt(*ours).empty() && (!from || far < least))
-            from = ours, least = far;
-    }
-    if (!from) return {text};
-    return {text, "从" + from->Name + "调兵",
-            [from = from->CityID, to = city.CityID] { sendSoldiers(from, to); }};
+    for (const City* from : nearestFirst(city))
+        if (from->ArmyCount >= SoldierOrder::wantedIn(*from) + 2000 &&
+            SoldierOrder::proposal(*from, city).refusal().empty())
+            return {text, "从" + from->Name + "调兵",
+                    [from = from->CityID, to = city.CityID] { sendSoldiers(from, to); }};
+    return {text};
 }
 
 /// Who could lead an army from here, beside the governor. Nobody is advised to march out under a scholar.
@@ -134,12 +194,14 @@ static PlaceAdvice feed(const City& city, const Influence& power) {
     if (power.Money >= price && power.Money > 0) {
         if (const std::string traded = FoodOrder::refusalAt(city); !traded.empty())
             return {text + "下旬再买。"};
-        const City* market = &city; // where somebody has time to haggle
-        if (FoodOrder::proposal(city).trader.empty())
-            for (const City* other : power.getCityList())
-                if (FoodOrder::proposal(*other).trader) market = other;
-        return advise(text + "不如趁早买入。", "买入军粮", *market,
-                      market == &city ? "" : "在" + market->Name + "买粮");
+        Cities markets = power.getCityList(); // where somebody has time to haggle, here if possible
+        std::ranges::stable_partition(markets, [&](const City* one) { return one == &city; });
+        for (const City* market : markets)
+            if (PlaceAdvice buy = advise(text + "不如趁早买入。", "买入军粮", *market,
+                                         market == &city ? "" : "在" + market->Name + "买粮");
+                buy.action)
+                return buy;
+        return {text + "官员本旬都已行动，下旬再买。"};
     }
     return advise(text + "库金不够买粮，只好先让一部分将士归田。", "解甲归田", city);
 }
@@ -169,12 +231,21 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
         else if (recruits(city) >= 100) suggest(text + "快招募兵员守城。", "招募兵员");
         if (isCity && !armies && city.ArmyCount >= 5000 && !city.getArmyOtherHero().empty())
             suggest(text + "可以编一支部队出城迎战。", "组建部队");
-        if (all.empty()) all.push_back(sendTo(city, text + "从别处派兵来救吧。"));
+        const Threat threat = Threat::to(city);
+        if (const auto help = Rescue::proposal(city, threat))
+            all.push_back({text + "从" + getCity(help->from)->Name + "派兵来救，" +
+                               std::to_string(help->days) + "日可到。",
+                           "从" + getCity(help->from)->Name + "驰援", [help = *help] { openRescue(help); }});
+        if (all.empty())
+            all.push_back({text + (threat.coming > 0  ? "援兵已在路上。"
+                                   : threat.wantsHelp ? "眼下没有赶得及的援兵。"
+                                                      : "")});
         return all;
     }
     const Influence* power = city.getInfluence();
     const bool hungry = power && power->isFoodShort;
     const int wanted = SoldierOrder::wantedIn(city);
+    if (const auto help = rescueNeighbour(city)) all.push_back(*help);
     if (hungry) all.push_back(feed(city, *power));
     if (city.isMatchCityLook(PlaceKind::Market)) {
         if (city.getCityOffical().empty()) {
@@ -187,7 +258,9 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
         }
     }
     if (isCity && !governor && !GovernorOrder::onHisWay(city))
-        suggest("此地没有太守，不会自行发展。先任命一位。", "任命太守");
+        suggest(std::string("此地没有太守，不会自行发展。") +
+                    (againstForm("任命太守", city).empty() ? "先任命一位。" : "眼下没有闲员可派。"),
+                "任命太守");
     if (isCity && governor && !city.DevelopmentID)
         suggest(governor->getFullName() + "还没有发展方针，请陛下定夺。", "任命太守", "定下方针");
     if (city.getArmyCount() < wanted && !hungry) {

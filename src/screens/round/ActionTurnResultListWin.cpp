@@ -7,6 +7,8 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
+#include "model/orders/Rescue.h"
+#include "screens/city/PlaceAdvice.h"
 #include "stage/Picture.h"
 #include "stage/Stage.h"
 #include "stage/Theme.h"
@@ -251,6 +253,12 @@ void ActionTurnResultListWin::fill() {
     setShown("mList", all), setShown("txtQuiet", !all);
 }
 
+/// Who can still save the place that a line says to be in danger.
+static std::optional<Rescue> rescueFor(const TurnResult& result) {
+    const City* place = result.type == news::Threat ? getCity(result.city) : nullptr;
+    return place && place->isOfPlayer() ? Rescue::proposal(*place) : std::nullopt;
+}
+
 void ActionTurnResultListWin::makeRow(Box& row, int index) {
     auto& made = buildLayout(row, "TurnResultRow");
     auto& text = stage::part<TextField>(made, "txtContent");
@@ -267,8 +275,10 @@ void ActionTurnResultListWin::makeRow(Box& row, int index) {
     text.setText(asLine(line.result.content));
     if (line.distance == 0) text.applyFormat({.bold = true});
     if (isAlarm(line.result)) text.applyFormat({.color = Theme::current().color("seal")});
-    stage::part(made, "txtGo").visible =
-        (line.city || getArmy(line.result.army)) && GlobalConstant::myGameMap;
+    auto& go = stage::part<TextField>(made, "txtGo");
+    const bool canHelp = rescueFor(line.result).has_value();
+    if (canHelp) go.setText("驰援");
+    go.visible = canHelp || ((line.city || getArmy(line.result.army)) && GlobalConstant::myGameMap);
 }
 
 void ActionTurnResultListWin::tap(int index) {
@@ -277,7 +287,9 @@ void ActionTurnResultListWin::tap(int index) {
         fill();
         return arrange(); // the window grows with its list
     }
-    showPlace(lines[index > near ? index - 1 : index]);
+    const Line& line = lines[index > near ? index - 1 : index];
+    if (const auto help = rescueFor(line.result)) openRescue(*help);
+    else showPlace(line);
 }
 
 void ActionTurnResultListWin::showPlace(const Line& line) {

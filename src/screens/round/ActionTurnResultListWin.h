@@ -3,7 +3,8 @@
 #include "model/world/Reports.h"
 
 /// What the ten days have brought, a line each: the player's realm first, then its neighbours; all others lie
-/// folded under one line that tells their number. A tap on a line shows the place it speaks of.
+/// folded under one line that tells their number. A tap on a line shows the place it speaks of, or sends help
+/// to one that is about to fall.
 class ActionTurnResultListWin : public Window {
   public:
     explicit ActionTurnResultListWin(std::vector<TurnResult> results);

@@ -8,7 +8,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
-#include "model/orders/MarchOrder.h"
+#include "model/orders/Rescue.h"
 #include "model/world/Ledger.h"
 #include "model/world/World.h"
 #include "screens/army/InfluenceArmyEditActionWin.h"
@@ -18,11 +18,6 @@
 #include <cmath>
 #include <map>
 #include <unordered_map>
-
-/// Weeks will pass until it arrives, if it ever does.
-static bool isFar(const Army& army) {
-    return MarchOrder::along(army, army.MovePath, army.AttackCity).days > 15;
-}
 
 /// Armies by name, the first of a lord with his. A row has room for two; bands of robbers share a name.
 struct Enemies {
@@ -75,22 +70,22 @@ static std::vector<TurnResult> threats() {
                            .influence1 = grave ? place.InfluenceID : InfluenceId(),
                            .influence2 = place.InfluenceID});
     };
-    const auto armies = story().getAllArmyList();
     for (const City* place : story().getInfluenceCity(GlobalConstant::InfluenceID)) {
+        const Threat threat = Threat::to(*place);
         Enemies coming;
-        double men = 0;
-        for (const Army* army : armies)
-            if (army->AttackCity == place->CityID && !army->isPlayer() && !isFar(*army))
-                coming.add(army->InfluenceID, army->Name), men += army->getArmyCount();
+        for (const Army* army : threat.armies) coming.add(army->InfluenceID, army->Name);
         Defence& past = defences[place->CityID];
         std::string fallen = past.fallen();
         if (!coming.armies.empty()) {
-            // A few stragglers are no reason for alarm.
-            const bool grave = men * 3 > place->getArmyCount() || past.losses >= 500;
+            const bool grave = threat.isGrave || past.losses >= 500;
+            const auto help = Rescue::proposal(*place, threat);
             tell(news::Threat, *place,
                  place->Name + (grave ? "告急！" : "遭到袭扰，") + coming.names() + "来犯，敌兵" +
-                     doNumber(men, 2, "人") + "，守军" + doNumber(place->getArmyCount(), 2, "人") +
-                     (fallen.empty() ? "" : "，本旬" + fallen),
+                     doNumber(threat.men, 2, "人") + "，守军" + doNumber(place->getArmyCount(), 2, "人") +
+                     (fallen.empty() ? "" : "，本旬" + fallen) +
+                     (help ? "，" + getCity(help->from)->Name + "可派兵驰援，" + std::to_string(help->days) +
+                                 "日可到"
+                           : ""),
                  grave);
             past.struck = {}, past.losses = 0, fallen.clear();
         }

@@ -1,0 +1,88 @@
+#include "model/orders/Rescue.h"
+#include "core/Distance.h"
+#include "core/GlobalConstant.h"
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "model/army/Army.h"
+#include "model/army/ArmyTasks.h"
+#include "model/army/Conduct.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/orders/ArmyOrder.h"
+#include "model/orders/MarchOrder.h"
+#include "model/orders/SoldierOrder.h"
+#include "model/world/World.h"
+#include <algorithm>
+
+static std::vector<const Army*> enemiesOf(const City& place) {
+    std::vector<const Army*> all;
+    for (const Army* army : story().getAllArmyList())
+        if (army->AttackCity == place.CityID && !story().isOneHouse(army->InfluenceID, place.InfluenceID))
+            all.push_back(army);
+    return all;
+}
+
+/// Men of ours who are on their way there.
+static double comingTo(const City& place) {
+    double men = 0;
+    for (const Army& army : story().tArmy)
+        if (army.isOut && army.TargetCity == place.CityID && army.InfluenceID == place.InfluenceID)
+            men += army.getArmyCount();
+    for (const Action* order : running<Transfer>(place.CityID))
+        men += contentOf<Transfer>(*order).soldiers.value_or(0);
+    return men;
+}
+
+Threat Threat::to(const City& place) {
+    Threat threat;
+    for (const Army* army : enemiesOf(place)) {
+        const MarchOrder::Way way = MarchOrder::along(*army, army->MovePath, place.CityID);
+        if (way.days > 15) continue;
+        threat.armies.push_back(army), threat.men += army->getArmyCount();
+        const int siege = MarchOrder{army->ArmyID, place.CityID}.siege(way).days;
+        if (siege && (!threat.falls || way.days + siege < threat.falls)) threat.falls = way.days + siege;
+    }
+    const double defenders = place.getArmyCount();
+    threat.coming = comingTo(place);
+    threat.isGrave = threat.men * 3 > defenders;
+    threat.wantsHelp = (threat.falls || threat.men > defenders) &&
+                       !(threat.coming && defenders + threat.coming >= threat.men);
+    return threat;
+}
+
+std::optional<Rescue> Rescue::proposal(const City& from, const City& to, const Threat& threat) {
+    if (&from == &to || !threat.wantsHelp || !enemiesOf(from).empty()) return {};
+    auto isInTime = [&](int days) { return days > 0 && (!threat.falls || days < threat.falls); };
+    Rescue best{from.CityID, to.CityID};
+    for (const Army* army : from.getCityFightArmyList())
+        if (const int men = army->getArmyCount(); men > best.men && refusalToMarch(*army).empty()) {
+            const MarchOrder::Way way = MarchOrder{army->ArmyID, to.CityID}.way();
+            if (!way.barrier && !way.camps && isInTime(way.days))
+                best.army = army->ArmyID, best.men = men, best.days = way.days;
+        }
+    if (best.men > 0) return best;
+    if (from.ArmyCount < std::max(5000, SoldierOrder::wantedIn(from))) return {};
+    if (const ArmyOrder order = ArmyOrder::proposal(from); order.refusal().empty()) {
+        const std::string path = GlobalConstant::world->getPath2City(from, to).path;
+        const MarchOrder::Way way = MarchOrder::along(order.draft(), path);
+        if (!path.empty() && !way.barrier && !way.camps && isInTime(way.days))
+            return Rescue{from.CityID, to.CityID, Raised, {}, order.total(), way.days};
+    }
+    if (const SoldierOrder order = SoldierOrder::proposal(from, to);
+        order.refusal().empty() && isInTime(order.days()))
+        return Rescue{from.CityID, to.CityID, Convoy, {}, order.soldiers, order.days()};
+    return {};
+}
+
+std::optional<Rescue> Rescue::proposal(const City& to, const Threat& threat) {
+    if (!threat.wantsHelp) return {};
+    auto distance = [&](const City* one) { return getLineDistance(one->nX - to.nX, one->nY - to.nY); };
+    Cities places = story().getInfluenceCity(to.InfluenceID);
+    std::ranges::stable_sort(places, {}, distance);
+    if (places.size() > 10) places.resize(10); // whoever lies farther away comes too late
+    std::optional<Rescue> first;
+    for (const City* from : places)
+        if (const auto rescue = proposal(*from, to, threat); rescue && (!first || rescue->days < first->days))
+            first = rescue;
+    return first;
+}

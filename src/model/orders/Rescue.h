@@ -1,0 +1,31 @@
+#pragma once
+#include "core/Id.h"
+#include <optional>
+#include <vector>
+
+class Army;
+class City;
+
+/// Who besieges a place of ours or will within two weeks.
+struct Threat {
+    std::vector<const Army*> armies;
+    double men = 0, coming = 0; ///< theirs, and ours who are on their way to help
+    int falls = 0;              ///< the day on which the place is lost; 0: it holds, or nobody can say
+    bool isGrave = false;       ///< a few stragglers are no reason for alarm
+    bool wantsHelp = false;     ///< more than is coming
+    static Threat to(const City& place);
+};
+
+/// Men of another place who reach a threatened one before it falls.
+struct Rescue {
+    CityId from, to;
+    enum Who { Ready, Raised, Convoy } who = Ready; ///< an army, perhaps a new one, or men alone
+    ArmyId army;
+    int men = 0, days = 0;
+
+    /// Whom this place can spare; the fastest go, for an army marches in days where others take weeks.
+    static std::optional<Rescue> proposal(const City& from, const City& to, const Threat& threat);
+    /// From the place that has them there first.
+    static std::optional<Rescue> proposal(const City& to, const Threat& threat);
+    static std::optional<Rescue> proposal(const City& to) { return proposal(to, Threat::to(to)); }
+};

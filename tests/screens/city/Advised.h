@@ -1,0 +1,47 @@
+#pragma once
+#include "core/GlobalConstant.h"
+#include "kit/Alerts.h"
+#include "kit/OrderForm.h"
+#include "screens/city/PlaceAdvice.h"
+#include "stage/Driver.h"
+
+/// A player who does what the panel of a place advises.
+struct Advised {
+    stage::Driver& player;
+    int opened = 0, given = 0; ///< forms, and orders that came of them
+
+    static void press(stage::Button& button) {
+        stage::EventInfo click{stage::Event::Click, &button};
+        button.emit(click);
+    }
+    static void closeAll() {
+        for (stage::Container* layer : {GlobalConstant::infoContainer, GlobalConstant::winContainer})
+            layer->clear();
+    }
+    /// Opens the form behind a button. What speaks against confirming it as it stands; empty when nothing
+    /// does, and then the order is given.
+    std::string follow(const PlaceAdvice& advice, bool confirms) {
+        advice.action();
+        player.wait(0.05);
+        ++opened;
+        std::string why;
+        if (Window::open().empty()) why = "nothing opens";
+        else if (auto* form = findWindow<OrderForm>()) {
+            auto* confirm = form->find<stage::Button>("mConfirm");
+            if (confirm && !confirm->isOn())
+                why = "off: " + (form->find<stage::TextField>("txtAdvice")
+                                     ? form->find<stage::TextField>("txtAdvice")->text()
+                                     : "");
+            else if (confirm && confirms) {
+                OrderForm::carriedOut = [this](const std::string&) { ++given; };
+                press(*confirm);
+                if (auto* question = findWindow<ConfirmWin>())
+                    if (auto* yes = question->find<stage::Button>("mConfirm")) press(*yes);
+                OrderForm::carriedOut = nullptr;
+            }
+        } else if (auto* list = Window::open().back()->find<SortedList>("mList"); list && !list->count())
+            why = "an empty list";
+        closeAll();
+        return why;
+    }
+};

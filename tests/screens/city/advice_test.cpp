@@ -1,0 +1,79 @@
+#include "data/Lookup.h"
+#include "data/StoryInfo.h"
+#include "kit/KitTest.h"
+#include "core/Random.h"
+#include "model/army/Army.h"
+#include "model/city/City.h"
+#include "model/city/Expedition.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/round/Round.h"
+#include "model/world/Game.h"
+#include "model/world/World.h"
+#include "screens/city/Advised.h"
+#include "stage/Files.h"
+
+/// Panels advise; here somebody listens.
+struct Advice : testing::Test {
+    void open(const char* story_, const char* power) {
+        std::string error;
+        ASSERT_TRUE(openGame(stage::files::programFolder() + "data/sqlite/new/" + story_ + ".sqlite", error))
+            << error;
+        GlobalConstant::InfluenceID = InfluenceId(power);
+        story().setInfluenceID(GlobalConstant::InfluenceID);
+        setRandomSeed(1);
+    }
+    void TearDown() override { closeGame(); }
+    Screen screen;
+    Advised adviser{screen.player};
+};
+
+TEST_F(Advice, everyButtonOpensWhatCanBeConfirmed) {
+    for (auto [code, power] : {std::pair("E00008", "C1"), {"E00016", "C22"}}) {
+        open(code, power);
+        for (int round = 0; round < 12; ++round, Round().finish()) {
+            const bool busy = round % 3 == 2; // all officials have acted
+            for (Hero* hero : busy ? story().getOfficalList(InfluenceId(power)) : Heroes())
+                hero->setHeroAction(true);
+            for (const City* place : story().getInfluenceCity(InfluenceId(power)))
+                for (const PlaceAdvice& advice : adviceFor(*place))
+                    if (advice.action) {
+                        EXPECT_EQ(adviser.follow(advice, false), "")
+                            << place->Name << ": " << advice.text << " [" << advice.button << "]";
+                    }
+        }
+        closeGame();
+    }
+    EXPECT_GT(adviser.opened, 200);
+}
+
+/// 下邳 is quiet, and a town beside it is about to be stormed.
+TEST_F(Advice, helpIsAdvisedAndArrivesBeforeThePlaceFalls) {
+    open("E00008", "C19");
+    const City& seat = *story().getCityByName("下邳").at(0);
+    City *town = nullptr, *camp = nullptr;
+    for (City* near : seat.getNearCity2Influence(seat.InfluenceID))
+        for (City* foreign : near->getNearCity())
+            if (foreign->InfluenceID && foreign->InfluenceID != seat.InfluenceID &&
+                !groupOfficers(foreign->getArmyOtherHero(), 80, false).empty())
+                town = near, camp = foreign;
+    ASSERT_TRUE(town && camp);
+    town->ArmyCount = 3000, camp->ArmyCount = 40000;
+    Army* enemy = raiseFromGarrison(*camp, groupOfficers(camp->getArmyOtherHero(), 80, false).front(), 20000,
+                                    City::siege);
+    ASSERT_TRUE(enemy);
+    marchOut(*enemy, *camp, GlobalConstant::world->getPath2City(*camp, *town).path, town->CityID);
+
+    const auto all = adviceFor(seat);
+    ASSERT_EQ(all.front().button, "驰援" + town->Name) << all.front().text;
+    EXPECT_NE(all.front().text.find("恐怕守不过"), std::string::npos) << "alone it would fall";
+    EXPECT_TRUE(adviceFor(*town).front().action) << "the town asks for it, too";
+    for (int forms = 0; forms < 2; ++forms) // an army is raised, then it marches
+        if (const PlaceAdvice advice = adviceFor(seat).front(); advice.button == all.front().button) {
+            EXPECT_EQ(adviser.follow(advice, true), "");
+        }
+    EXPECT_NE(adviceFor(seat).front().button, all.front().button) << "it is on its way";
+    for (int round = 0; round < 2; ++round) Round().finish();
+    EXPECT_EQ(town->InfluenceID, seat.InfluenceID);
+    EXPECT_FALSE(town->getCityFightArmyList().empty());
+}
