@@ -38,12 +38,10 @@ struct Victor {
     MapPoint point() const {
         return army ? MapPoint{army->ArmyX, army->ArmyY} : World::getCenterPoint(*city);
     }
-    std::string words(std::string (*color)(const std::string&)) const {
-        std::string whose = power ? power->InfluenceName + "的" : "";
-        return army && power ? color(whose + "部队" + name) : color(name);
+    std::string words() const { ///< "曹操的部队青州兵"
+        return inGreen((power ? power->InfluenceName + "的" : "") + (army && power ? "部队" : "") + name);
     }
 };
-std::string plain(const std::string& text) { return text; }
 
 /// One of the three officers, and how hard he is to catch.
 struct Captive {
@@ -332,20 +330,19 @@ static bool takeBlow(Army& army, const Victor& by, int killed, int lost) {
     auto report = [&](const std::string& markup) {
         world->addInformationItem(markup, placeOf(army), army.InfluenceID, by.id);
     };
-    report(inYellow(army.Name) + "受到" + by.words(inGreen) + "攻击，伤亡" + inRed(std::to_string(fallen)) +
-           "人");
+    report(inYellow(army.Name) + "受到" + by.words() + "攻击，伤亡" + inRed(std::to_string(fallen)) + "人");
     if (army.getArmyCount() > 0) return react(army, by), true;
 
-    TurnResult result;
-    result.type = news::ArmyBeaten;
-    result.content = army.Name + "已被" + (by.city && by.power ? by.power->InfluenceName + "的" : "") +
-                     by.words(plain) + "歼灭";
-    result.re = inYellow(army.Name) + "已被" + by.words(inGreen) + "歼灭";
-    result.army = army.ArmyID, result.influence1 = army.InfluenceID, result.influence2 = by.id;
-    report(result.re);
+    const std::string end = inYellow(army.Name) + "已被" + by.words() + "歼灭";
+    report(end);
     if (by.city && by.ofPlayer)
         world->reports<Assault>().push_back({by.city->CityID, army.InfluenceID, army.Name, 0, true});
-    else world->reports<TurnResult>().push_back(std::move(result));
+    else
+        announce({.type = news::ArmyBeaten,
+                  .content = withoutColours(end),
+                  .army = army.ArmyID,
+                  .influence1 = army.InfluenceID,
+                  .influence2 = by.id});
     if (world->watched) world->happenings.push_back({Happening::Vanish, army.ArmyID});
     Influence* power = army.getInfluence();
     if (army.getBusinessMode() > 0 && power && !power->getCityList().empty())

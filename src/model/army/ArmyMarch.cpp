@@ -363,13 +363,11 @@ static void endIfNothingIsLeft(Influence* power) {
 void Army::dissolve() {
     Influence* power = getInfluence();
     if (World* world = GlobalConstant::world) {
-        const std::string reason = "因士气低落，被迫解散";
-        TurnResult result;
-        result.type = news::ArmyDissolved, result.army = ArmyID, result.influence1 = InfluenceID;
-        result.content = (power ? power->InfluenceName + "的" : "") + "部队" + Name + reason;
-        result.re = (power ? inYellow(power->InfluenceName) + "的" : "") + "部队" + inGreen(Name) + reason;
-        world->addInformationItem(result.re, MapPoint{ArmyX, ArmyY}, InfluenceID);
-        world->reports<TurnResult>().push_back(std::move(result));
+        const std::string end = (power ? inYellow(power->InfluenceName) + "的" : "") + "部队" +
+                                inGreen(Name) + "因士气低落，被迫解散";
+        world->addInformationItem(end, MapPoint{ArmyX, ArmyY}, InfluenceID);
+        announce(
+            {.type = news::ArmyDissolved, .content = withoutColours(end), .army = ArmyID, .influence1 = InfluenceID});
     }
     setArmyDismiss();
     endIfNothingIsLeft(power);

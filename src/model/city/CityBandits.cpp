@@ -6,6 +6,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/Places.h"
 #include "data/codes/Powers.h"
+#include "model/influence/Announce.h"
 #include "model/army/Army.h"
 #include "model/city/Expedition.h"
 #include "model/city/Unrest.h"
@@ -163,10 +164,8 @@ void City::setTradeThiefToCity(CultureId culture, const std::string& country) {
         Army* army = riseAgainst(*this, makeArmyToTradeThief(culture), men,
                                  [&](Post post) { return settle(makeThiefHero(post, culture)); });
         if (!army) continue;
-        TurnResult result;
-        result.type = news::Reminder;
-        result.content = Name + "受到" + country + "的" + army->Name + "的袭击。";
-        result.city = CityID;
-        world->reports<TurnResult>().push_back(result);
+        announce({.type = news::Reminder,
+                  .content = Name + "受到" + country + "的" + army->Name + "的袭击。",
+                  .city = CityID});
     }
 }

@@ -5,6 +5,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/Places.h"
 #include "data/rules/Rules.h"
+#include "model/influence/Announce.h"
 #include "model/city/City.h"
 #include "model/city/Unrest.h"
 #include "model/hero/Hero.h"
@@ -143,13 +144,10 @@ void City::updateEvent(CityEventId event) {
 
     World* world = GlobalConstant::world;
     if (auto* disaster = world ? disasterOf(event) : nullptr) {
-        TurnResult result;
-        result.type = disaster->report;
-        result.content = Name + disaster->text;
+        std::string text = Name + disaster->text;
         if (isOfPlayer() && People < before) // the dead are named first
-            result.content.insert(result.content.find("，"), "，人口-" + std::to_string(before - People));
-        result.city = CityID;
-        world->reports<TurnResult>().push_back(result);
+            text.insert(text.find("，"), "，人口-" + std::to_string(before - People));
+        announce({.type = disaster->report, .content = text, .city = CityID});
         if (event != state::Harvest)
             for (int CityFields::*value : {&CityFields::ZongJiao, &CityFields::KaiHua, &CityFields::YiXue})
                 this->*value += 5 + cut(5 * randomReal());

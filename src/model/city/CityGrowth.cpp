@@ -7,6 +7,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/Powers.h"
 #include "data/rules/Rules.h"
+#include "model/influence/Announce.h"
 #include "model/city/City.h"
 #include "model/city/Season.h"
 #include "model/hero/Hero.h"
@@ -189,9 +190,7 @@ void City::getNongGengZhiTao(bool skip) {
             continue;
         TechnologyID.add(farming), TechnologyID.add(pottery);
         dealData();
-        if (GlobalConstant::world)
-            GlobalConstant::world->reports<Notice>().push_back(
-                {notice::Pottery, "经过" + h->getFullName() + "教导，" + Name + "的人们学会了农耕和制陶。"});
+        notify(notice::Pottery, "经过" + h->getFullName() + "教导，" + Name + "的人们学会了农耕和制陶。");
         return;
     }
 }

@@ -4,6 +4,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/Places.h"
 #include "data/rules/Rules.h"
+#include "model/influence/Announce.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/goods/Speciality.h"
@@ -116,11 +117,7 @@ void City::setNextNeed() {
 static void reportRise(const City& city) {
     World* world = GlobalConstant::world;
     if (!world || !GlobalConstant::myActionStatus) return;
-    TurnResult result;
-    result.type = news::PlaceRises;
-    result.content = city.Name + "升级了！";
-    result.city = city.CityID;
-    world->reports<TurnResult>().push_back(result);
+    announce({.type = news::PlaceRises, .content = city.Name + "升级了！", .city = city.CityID});
     world->addInformationItem(inYellow(city.Name) + "升级了", World::getCenterPoint(city), city.InfluenceID);
 }
 

@@ -40,13 +40,6 @@ void welcomeEmperor(InfluenceId power) {
     auto& hosts = GlobalConstant::world->reports<EmperorsHost>();
     if (std::find(hosts.begin(), hosts.end(), EmperorsHost{power}) == hosts.end()) hosts.push_back({power});
 }
-static void tell(int type, const std::string& text) {
-    if (!GlobalConstant::world) return;
-    Notice notice;
-    notice.type = type;
-    notice.content = text;
-    GlobalConstant::world->reports<Notice>().push_back(notice);
-}
 void deposeEmperor(Hero& emperor, const Influence& old, int x, int y, CityId except) {
     City* refuge = old.movePastKingMoveCity(x, y, except);
     emperor.clearOffical2();
@@ -55,8 +48,8 @@ void deposeEmperor(Hero& emperor, const Influence& old, int x, int y, CityId exc
     emperor.dealData();
     if (!refuge) return;
     welcomeEmperor(refuge->InfluenceID);
-    tell(notice::EmperorFlees, old.InfluenceName + "被消灭，天子" + emperor.getFullName() +
-                                   "在混乱中被护送到" + refuge->Name + "。");
+    notify(notice::EmperorFlees, old.InfluenceName + "被消灭，天子" + emperor.getFullName() +
+                                     "在混乱中被护送到" + refuge->Name + "。");
 }
 void endPower(Influence& old, Influence* winner) {
     World* world = GlobalConstant::world;
@@ -166,18 +159,16 @@ bool City::beAttacked(Army& attacker, int killed, int wounded) {
     if (getArmyCount() > 0) return true;
 
     const bool isRazed = isMatchCityLook(PlaceKind::Facility);
-    const std::string end = isRazed ? "摧毁" : "占领";
-    TurnResult result;
-    result.type = news::PlaceTaken;
-    result.content = Name + "已被" + whose + attacker.Name + end;
-    result.re = inYellow(Name) + "已被" + inGreen(whose + attacker.Name) + end;
-    result.city = CityID;
-    result.influence1 = InfluenceID;
-    result.influence2 = attacker.InfluenceID;
-    if (isOfPlayer() || isPlayers(attacker)) story().addInformationVicissitude(result.content);
+    const std::string end =
+        inYellow(Name) + "已被" + inGreen(whose + attacker.Name) + (isRazed ? "摧毁" : "占领");
+    announce({.type = news::PlaceTaken,
+              .content = withoutColours(end),
+              .city = CityID,
+              .influence1 = InfluenceID,
+              .influence2 = attacker.InfluenceID});
+    if (isOfPlayer() || isPlayers(attacker)) story().addInformationVicissitude(withoutColours(end));
     if (world) {
-        world->reports<TurnResult>().push_back(result);
-        world->addInformationItem(result.re, here, InfluenceID, attacker.InfluenceID);
+        world->addInformationItem(end, here, InfluenceID, attacker.InfluenceID);
         if (world->watched) world->happenings.push_back({Happening::CityFalls, attacker.ArmyID, {}, CityID});
     }
     if (!isRazed) return setCitySurrender(attacker), true;
@@ -238,7 +229,7 @@ static void moveEveryone(City& city, Army& attacker, Influence* old, Influence* 
             h->Position = place->CityID;
             h->dealData();
             welcomeEmperor(place->InfluenceID);
-            tell(notice::EmperorTaken,
+            notify(notice::EmperorTaken,
                  city.Name + "被摧毁，天子" + h->getFullName() + "在混乱中被护送到" + place->Name + "。");
         } else if (h->IdentityID == identity::Captive && home) {
             restore(*h);

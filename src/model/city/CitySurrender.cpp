@@ -292,13 +292,9 @@ void City::setCitySurrender(Army& attacker) {
     if (winner)
         for (Hero* emperor : story().getPastKing2())
             if (emperor->Position == CityID) {
-                if (world) {
-                    Notice notice;
-                    notice.type = notice::EmperorTaken;
-                    notice.content = Name + "被攻陷，天子" + emperor->getFullName() + "被" +
-                                     nameOf(::getInfluence(story().headOf(winner->InfluenceID))) + "拥立。";
-                    world->reports<Notice>().push_back(notice);
-                }
+                notify(notice::EmperorTaken, Name + "被攻陷，天子" + emperor->getFullName() + "被" +
+                                                 nameOf(::getInfluence(story().headOf(winner->InfluenceID))) +
+                                                 "拥立。");
                 welcomeEmperor(winner->InfluenceID);
             }
     Hero* ruler = trapped ? old->Leader() : nullptr;

@@ -3,6 +3,7 @@
 #include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "model/influence/Announce.h"
 #include "model/events/Events.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
@@ -149,10 +150,9 @@ void award(int number, City& city) {
         if (gain.value) city.*gain.value += gain.amount;
     city.saveCityTitle(number);
     if (title.blessing) title.blessing(city);
-    TurnResult news{.type = title.report, .content = city.Name + title.news};
-    news.city = city.CityID;
-    GlobalConstant::world->reports<TurnResult>().push_back(news);
-    if (city.isOfPlayer()) story().addInformationVicissitude(news.content);
+    const std::string news = city.Name + title.news;
+    announce({.type = title.report, .content = news, .city = city.CityID});
+    if (city.isOfPlayer()) story().addInformationVicissitude(news);
 }
 
 } // namespace

@@ -85,11 +85,10 @@ void exploreItems() {
             if (std::find(used.begin(), used.end(), hero->HeroID) != used.end()) continue;
             used.push_back(hero->HeroID);
             hand(*treasure, *owner);
-            TurnResult news{.type = news::TreasureFound};
-            news.content = "据说" + city->Name + "发现了宝物“" + treasure->Name + "”，已被" +
-                           owner->InfluenceName + "所得。";
-            news.city = city->CityID, news.influence2 = owner->InfluenceID;
-            GlobalConstant::world->reports<TurnResult>().push_back(news);
+            announce(news::TreasureFound,
+                     "据说" + city->Name + "发现了宝物“" + treasure->Name + "”，已被" + owner->InfluenceName +
+                         "所得。",
+                     owner->InfluenceID, city->CityID);
             break;
         }
     }

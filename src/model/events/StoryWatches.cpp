@@ -149,9 +149,7 @@ struct Risings {
                 news.push_back("义军以【" + banner->InfluenceName + "】旗号攻打" + place->Name + "城");
                 break;
             }
-        if (!news.empty() && GlobalConstant::world)
-            GlobalConstant::world->reports<Notice>().push_back(
-                {.content = ::join(news, "，"), .title = "义军围城", .picture = "Ex19"});
+        if (!news.empty()) notify({.content = ::join(news, "，"), .title = "义军围城", .picture = "Ex19"});
         return true;
     }
 };

@@ -20,18 +20,15 @@ std::string withOwner(InfluenceId power, const std::string& army) {
     const Influence* owner = getInfluence(power);
     return owner && !army.starts_with(owner->InfluenceName) ? owner->InfluenceName + "的" + army : army;
 }
+void notify(Notice page) {
+    if (GlobalConstant::world) GlobalConstant::world->reports<Notice>().push_back(std::move(page));
+}
 void notify(int type, const std::string& text, const std::string& title) {
-    if (!GlobalConstant::world) return;
-    Notice notice;
-    notice.type = type, notice.content = text, notice.title = title;
-    GlobalConstant::world->reports<Notice>().push_back(notice);
+    notify({.type = type, .content = text, .title = title});
 }
 void notifyOf(int type, const Hero& person, const std::string& fate) {
-    if (!GlobalConstant::world) return;
     const std::string name = person.getFullName();
-    Notice notice{.type = type, .content = name + fate + "。"};
-    notice.person = name, notice.fate = fate;
-    GlobalConstant::world->reports<Notice>().push_back(notice);
+    notify({.type = type, .content = name + fate + "。", .person = name, .fate = fate});
 }
 void bookMoney(const Influence& power, const char* key, double amount) {
     if (power.isPlayer() && GlobalConstant::world) GlobalConstant::world->addUseMoney(key, amount);

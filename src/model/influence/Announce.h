@@ -16,6 +16,7 @@ std::string someOf(std::vector<std::string> names, const std::string& unit, std:
 /// Whose army it is says more than its name, which few players know.
 std::string withOwner(InfluenceId power, const std::string& army);
 /// A page with a picture, which gives the title if nobody else does.
+void notify(Notice page);
 void notify(int type, const std::string& text, const std::string& title = "");
 /// The same about a person; several of a round are one page: "李元吉、李神通等44人在狱中向梁投诚。".
 void notifyOf(int type, const Hero& person, const std::string& fate);

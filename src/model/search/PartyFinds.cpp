@@ -1,3 +1,4 @@
+#include "model/influence/Announce.h"
 #include "model/search/PartyFinds.h"
 #include "core/GlobalConstant.h"
 #include "core/Random.h"
@@ -22,11 +23,10 @@ void searchAround(const Army& party) {
                                                     party.ArmyX + 100 + reach, party.ArmyY + 100 + reach);
     if (hidden.empty() || !chance(hidden.front()->Probability / 100.0)) return;
     hand(*hidden.front(), *power);
-    if (!GlobalConstant::world) return;
-    TurnResult news{.type = news::TreasureFound};
-    news.content = leader->getFullName() + "寻得宝物“ " + hidden.front()->Name + " ”！";
-    news.army = party.ArmyID, news.influence2 = power->InfluenceID;
-    GlobalConstant::world->reports<TurnResult>().push_back(news);
+    announce({.type = news::TreasureFound,
+              .content = leader->getFullName() + "寻得宝物“ " + hidden.front()->Name + " ”！",
+              .army = party.ArmyID,
+              .influence2 = power->InfluenceID});
 }
 
 bool Exploring::onDay(Action&) {

@@ -148,9 +148,7 @@ void TreasureVoyage::bringHome(Influence& owner) const {
         store->dealData();
         cargo += "（入" + store->Name + "库）";
     }
-    if (World* world = GlobalConstant::world)
-        world->reports<Notice>().push_back(
-            {0, news.text + ("\n此程带回：" + cargo + "。"), news.title, news.picture});
+    notify({0, news.text + ("\n此程带回：" + cargo + "。"), news.title, news.picture});
 }
 
 /// It is over, wherever it lies: the admiral steps ashore in some place of his power.

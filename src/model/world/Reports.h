@@ -13,6 +13,7 @@
 std::string inYellow(const std::string& text);
 std::string inGreen(const std::string& text);
 std::string inRed(const std::string& text);
+std::string withoutColours(const std::string& markup); ///< the same news without colours
 
 struct MapPoint {
     int x = 0, y = 0;
@@ -23,7 +24,6 @@ struct MapPoint {
 struct TurnResult {
     int type = 0;
     std::string content;
-    std::string re; ///< the same with colours
     CityId city;
     ArmyId army;
     InfluenceId influence1, influence2; ///< losing and winning power

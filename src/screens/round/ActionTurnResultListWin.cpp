@@ -26,12 +26,12 @@ template <>
 const bool
     entered<ActionTurnResultListWin> = enterWindow<ActionTurnResultListWin, std::vector<TurnResult>>({}, [] {
         TurnResult near{.type = news::Threat}, far{.type = news::ArmyDissolved};
-        near.content = near.re = "濮阳告急！汝南黄巾的何仪军、刘辟军等十二路来犯，敌兵十二万八千人，守军六千"
-                                 "四百人，城中存粮尚可支撑两月，援军须在三十日之内赶到。",
+        near.content = "濮阳告急！汝南黄巾的何仪军、刘辟军等十二路来犯，敌兵十二万八千人，守军六千"
+                       "四百人，城中存粮尚可支撑两月，援军须在三十日之内赶到。",
         near.influence1 = GlobalConstant::InfluenceID;
         if (const Influence* we = getInfluence(near.influence1); we && we->getCapital())
             near.city = we->getCapital()->CityID;
-        far.content = far.re = "两支远方的军队在河边相遇，天黑后各自收兵。";
+        far.content = "两支远方的军队在河边相遇，天黑后各自收兵。";
         return &openWindow<ActionTurnResultListWin>(std::vector{near, far});
     });
 

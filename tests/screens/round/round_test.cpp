@@ -230,9 +230,8 @@ TEST_P(Windows, theRealmsOwnMattersStandAboveTheFold) {
         {{"我城已被丙占领"},
          [&] { // from whoever took it first
              const CityId lost = they.getCityList().front()->CityID;
-             announce({news::PlaceTaken, "我城已被乙占领", "", lost, {}, we.InfluenceID, InfluenceId("C3")});
-             announce(
-                 {news::PlaceTaken, "我城已被丙占领", "", lost, {}, InfluenceId("C3"), they.InfluenceID});
+             announce({news::PlaceTaken, "我城已被乙占领", lost, {}, we.InfluenceID, InfluenceId("C3")});
+             announce({news::PlaceTaken, "我城已被丙占领", lost, {}, InfluenceId("C3"), they.InfluenceID});
          }},
         {{"我方粮草不继"}, [&] { we.refreshUseFoodPerDay(), we.Food = 0, we.setAllArmyDismissByFood(); }},
         {{"魏国的君主" + ruler.getFullName(), heir.getFullName() + "继承了"}, [&] { ruler.setDeath(); }}};
