@@ -150,10 +150,21 @@ Verdict judgeCaptives(const Hall& hall) {
         squares += total * total, totals += total;
     }
     if (harshness > 20 || (harshness <= 0 && !hall.amongFriends())) {
-        const int ransom = cut(std::min<double>(hall.we.Money, squares));
-        return exchange(petition, "放人可以，赎金" + doNumber(ransom) + "两。",
-                        {Price::Money, {doNumber(ransom) + "两"}, "支付赎金{}，以换取我方囚犯"},
-                        [=](const Hall& hall) { pay(hall.we, hall.they, ransom); });
+        const int ransom = cut(squares);
+        const std::string sum = doNumber(ransom) + "两", words = "放人可以，赎金" + sum + "。";
+        double purse = 0;
+        for (const Influence* one : houseOf(hall.we)) purse += one->Money;
+        if (purse < ransom)
+            return {words, {}, [=] {
+                        const Hall hall(petition);
+                        hall.sendHome();
+                        return Answers{{hall.we.LeaderID, "府库凑不出这笔赎金，只好改日再议。"}};
+                    }};
+        return exchange(petition, words, {Price::Money, {sum}, "支付赎金{}，以换取我方囚犯"},
+                        [=](const Hall& hall) {
+                            drawOnCorps(hall.we, ransom, 0);
+                            pay(hall.we, hall.they, ransom);
+                        });
     }
     if (harshness > 0)
         return exchange(

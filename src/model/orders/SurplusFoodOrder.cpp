@@ -41,7 +41,9 @@ SurplusFoodOrder SurplusFoodOrder::proposal(Use use, const Influence& power) {
     for (const City* place : power.getCityList(use != Sale ? 0
                                                : hasCity   ? PlaceKind::AnyCity
                                                            : PlaceKind::SettledPlace))
-        if (use == Sale || (use == Front ? isHardPressed(*place) : isStruck(*place, use == Relief)))
+        if (use == Front  ? isHardPressed(*place)
+            : use == Sale ? !place->isMatchCityLook(PlaceKind::PortOrPass) // nobody there has money for it
+                          : isStruck(*place, use == Relief))
             order.places.push_back(place->CityID);
     switch (use) {
     case Front: order.food = LEAST; break;
@@ -84,7 +86,10 @@ std::string SurplusFoodOrder::question() const {
                "人口受灾，是否从军粮中拨出" + amount + "进行赈灾？";
     case Farming:
         return "陛下，将满溢的军粮中拨出" + amount + "分发给" + cities + "受灾城市，鼓励灾民垦荒，是否执行？";
-    case Sale: return "陛下，为了不浪费满溢的军粮，将" + amount + "的军粮投放到市场销售，是否执行？";
+    case Sale:
+        return "陛下，为了不浪费满溢的军粮，将" + amount + "的军粮投放到市场销售，" +
+               (places.size() > 1 ? cities + "据点各得" : (first ? first->Name : "") + "得") + goods +
+               doNumber(count) + "份，百姓陆续买去，货款才归入国库。是否执行？";
     default: return "";
     }
 }
@@ -105,7 +110,7 @@ Outcome SurplusFoodOrder::carryOut() const {
                         : use == Farming
                             ? "收到粮食谷种的农户纷纷开垦荒地。"
                             : "陛下，溢出的粮食已投入市场销售，共" + std::to_string(places.size()) +
-                                  "个城市各获得" + goods + doNumber(count) + "份";
+                                  "个据点各获得" + goods + doNumber(count) + "份";
     owner.setFood(-food);
     for (CityId id : places) {
         City* place = getCity(id);

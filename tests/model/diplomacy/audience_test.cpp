@@ -236,7 +236,15 @@ TEST(Audience, whoCantGiveAnArmyPaysMoney) {
     h.capture();
     h.makeHarsh(60);
     for (Army* army : h.we.getArmyList()) army->setArmyDismiss();
-    EXPECT_NE(h.petition().verdict(Petition::Captives).words.find("赎金"), std::string::npos);
+    const std::string price = h.petition().verdict(Petition::Captives).words;
+    EXPECT_NE(price.find("赎金"), std::string::npos);
+    h.we.Money = 100; // who has less gets nobody for it
+    const Verdict verdict = h.petition().verdict(Petition::Captives);
+    EXPECT_EQ(verdict.words, price);
+    EXPECT_TRUE(verdict.prices.empty());
+    verdict.agreed();
+    EXPECT_TRUE(h.inPrison(*h.captives[0]));
+    EXPECT_EQ(h.we.Money, 100);
 }
 
 TEST(Audience, onlyAWarThatSucceedsBringsFame) {

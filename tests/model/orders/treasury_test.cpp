@@ -138,4 +138,15 @@ TEST_F(Purse, surplusFoodServesTheBesiegedAndTheStricken) {
     EXPECT_EQ(place.EventID, state::Normal);
 }
 
+TEST_F(Purse, surplusFoodIsSoldWherePeopleBuy) {
+    for (City* other : power.getCityList())
+        if (other != &place) other->InfluenceID = InfluenceId("C2"), other->dealData();
+    auto buyers = [&](LookId look) {
+        place.LookID = look, place.dealData();
+        return SurplusFoodOrder::proposal(SurplusFoodOrder::Sale, power).places.size();
+    };
+    EXPECT_EQ(buyers(look::Pass), 0u) << "all that a pass has goes to the treasury anyway";
+    EXPECT_EQ(buyers(look::City2), 1u);
+}
+
 } // namespace
