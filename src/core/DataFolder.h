@@ -13,9 +13,10 @@ inline constexpr const char* TEMP_GAME = "sqlite/TempGame.sqlite";
 inline constexpr const char* TEMP_GAME_INFO = "sqlite/TempGameInfo.sqlite";
 inline constexpr const char* AUTO_GAMES[3] = {"sqlite/AutoGame.sqlite", "sqlite/AutoGame1.sqlite",
                                               "sqlite/AutoGame2.sqlite"};
-inline constexpr const char* AUTO_BEFORE = "sqlite/AutoGameBefore.sqlite";   ///< the last one of another game
+inline constexpr const char* AUTO_LEFT =
+    "sqlite/AutoGameBefore"; ///< begins the names of other games' last ones
 inline constexpr const char* AUTO_WATCHED = "sqlite/AutoGameWatched.sqlite"; ///< of who only looks on
-inline constexpr const char* CONFIG = "sqlite/config.sqlite"; ///< of earlier versions
+inline constexpr const char* CONFIG = "sqlite/config.sqlite";                ///< of earlier versions
 inline constexpr const char* STORY_LIST = "edit/story.sqlite";
 inline constexpr const char* HERO_LIST = "edit/hero.sqlite";
 inline constexpr const char* HERO_LIST_BACKUPS[3] = {"edit/hero_bak.sqlite", "edit/hero_bak2.sqlite",

@@ -33,7 +33,9 @@ template <> const TableInfo& tableOf<ConfigRow>() {
                                   column<&ConfigRow::Version>("Version", "", true),
                                   column<&ConfigRow::MaskArea>("MaskArea"),
                                   column<&ConfigRow::ShowMask>("ShowMask", 0, true),
-                                  column<&ConfigRow::Format>("Format", 0)}};
+                                  column<&ConfigRow::Format>("Format", 0),
+                                  column<&ConfigRow::Game>("Game", "", true),
+                                  column<&ConfigRow::AutoSave>("AutoSave", 0)}};
     return table;
 }
 

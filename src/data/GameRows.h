@@ -171,4 +171,6 @@ struct ConfigRow {
     std::string MaskArea;         ///< comma list of the display-tile indexes still masked (fog of war)
     int ShowMask = 0;             ///< 1: the fog-of-war mask is on
     int Format = SAVE_FORMAT;     ///< 0 in files from before it was noted
+    std::string Game;             ///< the game's own name since it began, in all its saves
+    std::int64_t AutoSave = 0;    ///< when the last automatic save was made through which it has come, in ms
 };

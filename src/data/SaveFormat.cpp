@@ -13,7 +13,8 @@ static void numberFormats(StoryInfo& game, Database& file) {
     for (Action& order : game.tRoundAction)
         if (const std::string kind = order.Style.text();
             (kind == "R50" || kind == "R51") && order.Target.find(',') == std::string::npos)
-            order.Target += ",1"; // nobody noted whether help had come, so it counts as given
+            order.Target += ",1",
+                game.changed(order); // nobody noted whether help had come: it counts as given
 
     // Two formations changed places a little after a place's tax was last declared as a whole number.
     bool swapped = true;
@@ -29,9 +30,17 @@ static void numberFormats(StoryInfo& game, Database& file) {
 /// Orders of which nobody noted who gave them: men on their way know it, all others were the player's.
 static void nameGivers(StoryInfo& game, Database&) {
     for (Action& order : game.tRoundAction)
-        if (!order.InfluenceID)
+        if (!order.InfluenceID) {
             order.InfluenceID = order.Style == styleOf<Transfer>() ? contentOf<Transfer>(order).power
                                                                    : InfluenceId(game.config().InfluenceID);
+            game.changed(order);
+        }
+}
+
+/// Whose beginning nobody noted is told apart by story and power, so that all its saves get one name.
+static void nameGame(StoryInfo& game, Database&) {
+    ConfigRow& header = game.config();
+    if (header.Game.empty()) header.Game = header.ID + " " + header.InfluenceID;
 }
 
 /// Each leads to a format from the one before. What a later version of a step's rules would do differently
@@ -39,7 +48,7 @@ static void nameGivers(StoryInfo& game, Database&) {
 static constexpr struct {
     int format;
     void (*mend)(StoryInfo& game, Database& file);
-} steps[] = {{1, numberFormats}, {2, nameGivers}};
+} steps[] = {{1, numberFormats}, {2, nameGivers}, {2, nameGame}};
 static_assert(std::end(steps)[-1].format == SAVE_FORMAT, "a new format says how older games reach it");
 
 void saveformat::bringUpToDate(StoryInfo& game, Database& file) {

@@ -72,7 +72,7 @@ std::unique_ptr<StoryInfo> StoryInfo::open(const std::string& path, std::string&
     }
     saveformat::bringUpToDate(*game, *database);
     game->releaseStrays();
-    game->savedRound = game->nGameRounds;
+    game->saved = game->moment();
     return game;
 }
 
@@ -238,6 +238,25 @@ std::vector<SqlTable> StoryInfo::tables() const {
         listed(tInformationStatistics), listed(years), listed(tThumbVicissitude),
         listed(tInformationVicissitude), keyed(tCityData), listed(tMap), listed(tInfluenceDevelopment);
     return result;
+}
+
+/// Without the member in which a place notes how it grows when somebody asks for it.
+StoryInfo::Moment StoryInfo::moment() const {
+    using namespace std::literals;
+    std::size_t all = 0;
+    auto add = [&](const auto&... tables) {
+        auto digest = [&](const auto& table) {
+            const TableInfo& info = tableOf<std::decay_t<decltype(*table.begin())>>();
+            for (auto& record : table)
+                for (auto& column : info.columns)
+                    if (column.name != "DefaultLeaderIcon"sv)
+                        all = all * 1099511628211u + column.get(&record).hash();
+        };
+        (digest(tables), ...);
+    };
+    add(tHero, tCity, tArmy, tInfluence, tItem, tCitySpeciality, tRoundAction, tTradeCountry,
+        tInfluenceLeague, tHeroMarry, tTradeCountryRecord);
+    return {nGameRounds, all};
 }
 
 static std::string saveTarget(const std::string& path) {

@@ -59,7 +59,7 @@ class StoryInfo : public Calendar, public RuleLookups {
     Table<LeagueRow, PowerPair> tInfluenceLeague;
     Table<HeroHistoryRow, HeroId> tHeroHistory;
     Table<CityDataRow, CityId> tCityData;
-    std::map<int, AchievementRow> tPlayerAchievement; ///< by game year
+    std::map<int, AchievementRow> tPlayerAchievement;                 ///< by game year
     std::map<std::string, std::map<int, AchievementRow>> formerDeeds; ///< by power: those that he led before
     std::vector<ConfigRow> tConfig;
     std::vector<HeroIconRow> tHeroIcon;
@@ -94,6 +94,14 @@ class StoryInfo : public Calendar, public RuleLookups {
                   std::function<void(const std::string& why)> failed, bool automatic = false);
     bool saveNow(const std::string& path,
                  std::string& error); ///< the same without letting the screen live meanwhile
+    /// Tells whether the game has changed: by the round, and by all that orders change in people, land and
+    /// powers.
+    struct Moment {
+        int round = 0;
+        std::size_t records = 0;
+    };
+    Moment moment() const;
+    Moment saved; ///< when the player opened or saved it last
 
     // New records. Each files a copy of the draft and answers the live record; an empty id gets a new one,
     // which nobody has had in this game.
@@ -388,8 +396,6 @@ class StoryInfo : public Calendar, public RuleLookups {
     // The picture of the land (StoryMap.cpp)
     const std::vector<MapTileRow>& getMapPath() const { return tMap; }
     void setNewMapPath(int kind, bool done = true); ///< a great work, a flood or a lost wall changes tiles
-    int savedRound = 0;                             ///< the round in which the player opened or saved it last
-    int unsavedRounds() const { return nGameRounds - savedRound; }
     int nMapChanges = 0; ///< grows with every such change: an open map draws its tiles anew
 
   private:

@@ -3,6 +3,7 @@
 #include "core/GlobalConstant.h"
 #include "core/Waiting.h"
 #include "core/WindowTable.h"
+#include "data/AutoSaves.h"
 #include "data/Lookup.h"
 #include "data/StoryCatalogue.h"
 #include "data/StoryInfo.h"
@@ -41,6 +42,7 @@ static void openMap() {
         screen->enabled = false; // the map lets it fade away
     windows::open("MainGame");
     Waiting::end();
+    story().saved = story().moment(); // opening the map is no order
     checkPlayable();
 }
 
@@ -48,6 +50,7 @@ void enterNewGame(InfluenceId player, bool isExtra) {
     if (!G::dataStoryInfo) return;
     G::InfluenceID = player;
     G::dataStoryInfo->setInfluenceID(player);
+    autosaves::nameGame(story());
     G::myGameCode = G::dataStoryInfo->config().ID;
     G::isExtraStory = isExtra;
     G::isNewGame = true;
@@ -94,4 +97,18 @@ void enterTutorial() {
     beginMarkets();
     openMap();
     G::myStage->add<LessonGuide>();
+}
+
+std::string lostByLeaving() {
+    if (!G::dataStoryInfo) return "";
+    const StoryInfo::Moment &saved = story().saved, now = story().moment();
+    const int rounds = now.round - saved.round;
+    const bool isChanged = rounds > 0 || now.records != saved.records;
+    if (G::isTrainingMode)
+        return LessonGuide::wouldBeLost() || (isChanged && !Lessons::current().done)
+                   ? "教学进度不会保留，下次要从第一课学起。"
+                   : "";
+    return rounds > 0  ? "已有" + std::to_string(rounds) + "旬没有存档。"
+           : isChanged ? "本旬下达的命令还没有存档。"
+                       : "";
 }

@@ -10,4 +10,7 @@ void enterNewGame(InfluenceId player, bool isExtra = false);
 bool loadGame(const std::string& path); ///< goes on with a saved game
 void enterTutorial();
 
+/// What the player would lose by leaving, as a sentence; "" when all is saved or nothing was done.
+std::string lostByLeaving();
+
 void refreshWarnings(); ///< what the bars tell this player isn't saved: his granary, and who marches on him

@@ -7,9 +7,11 @@
 #include "core/Text.h"
 #include "core/WindowTable.h"
 #include "frontend/DataArchives.h"
+#include "frontend/EnterGame.h"
 #include "kit/Alerts.h"
 #include "kit/Beginning.h"
 #include "kit/Music.h"
+#include "stage/Background.h"
 #include "stage/Files.h"
 #include "stage/Stage.h"
 #include <cctype>
@@ -37,7 +39,7 @@ Game::Game(Stage& stage) : stage(stage) {
     setScreenMode(std::atof(member->store.get("windowmode").value_or("0").c_str()));
     stage.on(Event::Back, [this](EventInfo&) { doBackAction(); });
     stage.on(Event::Quit, [this](EventInfo& info) {
-        const std::string lost = unsavedRounds();
+        const std::string lost = lostByLeaving();
         if (lost.empty() || leaving) return; // who closes the window once more means it
         info.stop();
         showConfirm("陛下，" + lost + "真要就此离开吗？", [this] { exitApplication(); });
@@ -46,6 +48,7 @@ Game::Game(Stage& stage) : stage(stage) {
 }
 
 Game::~Game() {
+    finishWork(); // a save that is being written
     resetGame();
     closeScreen();
 }

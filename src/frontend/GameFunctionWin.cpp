@@ -1,4 +1,4 @@
-#include "frontend/LessonGuide.h"
+#include "frontend/EnterGame.h"
 #include "kit/Alerts.h"
 #include "kit/Beginning.h"
 #include "kit/Window.h"
@@ -22,9 +22,7 @@ GameFunctionWin::GameFunctionWin() : Window("GameFunctionWin") {
             close();
         });
     onClick("mExit", [this] {
-        showConfirm("陛下，你将要退出征途，返回到开场画面？" + unsavedRounds() +
-                        (LessonGuide::wouldBeLost() ? "教学进度不会保留，下次要从第一课学起。" : ""),
-                    gotoBeginning);
+        showConfirm("陛下，你将要退出征途，返回到开场画面？" + lostByLeaving(), gotoBeginning);
         close();
     });
     for (const char* button : {"mSave", "mLoad", "mView"}) setShown(button, !GlobalConstant::isTrainingMode);

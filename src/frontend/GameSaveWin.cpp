@@ -8,6 +8,7 @@
 #include "kit/Window.h"
 #include "model/influence/Influence.h"
 #include "stage/Files.h"
+#include <utility>
 
 using namespace stage;
 using G = GlobalConstant;
@@ -49,13 +50,14 @@ void GameSaveWin::save() {
 }
 
 void GameSaveWin::write(const std::string& path) {
-    G::dataStoryInfo->saveData(path, whileOpen([this] {
-                                   G::dataStoryInfo->savedRound = G::dataStoryInfo->nGameRounds;
-                                   close();
-                                   showAlert("进度已经保存。");
-                               }),
-                               [](const std::string& why) {
-                                   showAlert("保存失败，原来的存档没有改动。请检查磁盘空间和写入权限。" +
-                                             why);
-                               });
+    StoryInfo& game = *G::dataStoryInfo;
+    const auto before = std::exchange(game.saved, game.moment());
+    game.saveData(path, whileOpen([this] {
+                      close();
+                      showAlert("进度已经保存。");
+                  }),
+                  [before](const std::string& why) {
+                      if (G::dataStoryInfo) G::dataStoryInfo->saved = before;
+                      showAlert("保存失败，原来的存档没有改动。请检查磁盘空间和写入权限。" + why);
+                  });
 }

@@ -1,6 +1,7 @@
 #include "core/Constants.h"
 #include "core/DataFolder.h"
 #include "core/Member.h"
+#include "data/AutoSaves.h"
 #include "data/FileOperation.h"
 #include "frontend/EnterGame.h"
 #include "frontend/SavedGames.h"
@@ -9,7 +10,6 @@
 #include "kit/SortedList.h"
 #include "kit/Window.h"
 #include "online/NetData.h"
-#include "stage/Files.h"
 
 using namespace stage;
 
@@ -90,13 +90,11 @@ void SaveGameWin::showSaves() {
 void SaveGameWin::chooseAutoSave() {
     std::vector<SavedGame> found;
     std::vector<Option> names;
-    for (const char* file : {datafolder::AUTO_GAMES[0], datafolder::AUTO_GAMES[1], datafolder::AUTO_GAMES[2],
-                             datafolder::AUTO_BEFORE, datafolder::AUTO_WATCHED}) {
-        SavedGame game{datafolder::path(file)};
-        if (!files::exists(game.path)) continue;
+    for (const std::string& path : autosaves::files()) {
+        SavedGame game{path};
         game.read();
         const bool good = game.unreadable.empty();
-        names.emplace_back(good ? game.story + "·" + game.date : "无法读取",
+        names.emplace_back(good ? game.story + "·" + game.power + "·" + game.date : "无法读取",
                            good ? game.saved : game.unreadable, good);
         found.push_back(game);
     }

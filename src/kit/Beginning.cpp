@@ -1,7 +1,6 @@
 #include "kit/Beginning.h"
 #include "core/GlobalConstant.h"
 #include "core/WindowTable.h"
-#include "data/StoryInfo.h"
 #include "kit/Music.h"
 #include "model/world/Game.h"
 
@@ -24,9 +23,4 @@ void resetGame() {
 void gotoBeginning() {
     resetGame();
     windows::open("CompanyLogo");
-}
-
-std::string unsavedRounds() {
-    const int rounds = G::dataStoryInfo && !G::isTrainingMode ? G::dataStoryInfo->unsavedRounds() : 0;
-    return rounds > 0 ? "已有" + std::to_string(rounds) + "旬没有存档。" : "";
 }

@@ -1,6 +1,7 @@
 #include "sql/Value.h"
 #include "core/Numbers.h"
 #include <cstdlib>
+#include <functional>
 
 const std::string* Value::words() const {
     if (auto* v = std::get_if<std::string>(&held)) return v;
@@ -29,4 +30,9 @@ std::string Value::text() const {
         return digits;
     }
     return "";
+}
+std::size_t Value::hash() const {
+    if (auto* v = words()) return std::hash<std::string>()(*v);
+    if (auto* v = std::get_if<std::int64_t>(&held)) return std::hash<std::int64_t>()(*v);
+    return std::hash<double>()(real());
 }

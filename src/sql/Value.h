@@ -23,6 +23,7 @@ class Value {
     double real() const;
     std::string text() const;         ///< numbers in plain digits; "" for nothing
     const std::string* words() const; ///< of a text; null for all else
+    std::size_t hash() const;
     friend bool operator==(const Value& a, const Value& b) {
         return a.words() && b.words() ? *a.words() == *b.words() : a.held == b.held;
     }

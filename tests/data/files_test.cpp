@@ -219,6 +219,7 @@ TEST_F(GameFiles, aGameFromBeforeFormatsHadNumbersGoesOn) {
         auto again = StoryInfo::open(path, error);
         ASSERT_TRUE(again) << error;
         EXPECT_EQ(again->tRoundAction.find(first)->Target, "C5,1") << "help may have come: it counts";
+        EXPECT_EQ(again->misfiled(), std::vector<std::string>());
         EXPECT_EQ(again->tRoundAction.find(second)->Target, "C6,0");
         EXPECT_EQ(again->getArmy(id)->FormationID, FormationId(swapped ? "F7" : "F11"));
         const std::string saved = folder + "again.sqlite";

@@ -253,7 +253,7 @@ TEST(Beginning, aRunningGameGivesWayToAnotherPowerAndToASave) {
     player.tap("自动存档");
     player.wait(0.5);
     program.look("autosaves", "CommonSelectWin");
-    player.tap("群雄逐鹿·");
+    player.tap("群雄逐鹿·袁绍·196年一月上旬");
     player.tap("确认");
     player.tap("确定");
     player.wait(1);

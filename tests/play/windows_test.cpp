@@ -144,8 +144,9 @@ TEST_P(EveryWindow, isWhole) {
             Driver& player = program.player;
             copyEditFiles(true);
             play(rich);
+            auto before = story().moment();
             DisplayObject* window = nullptr;
-            if (entry.sample) window = entry.sample();
+            if (entry.sample) window = entry.sample(), before = story().moment();
             else {
                 const Samples samples(entry.places);
                 auto arguments = samples.forTypes(entry.takes);
@@ -163,6 +164,7 @@ TEST_P(EveryWindow, isWhole) {
             EXPECT_EQ(player.textFaults(G::myGameMap ? "mMainTool" : ""), std::vector<std::string>())
                 << shown;
             player.picture(shown + ".png");
+            EXPECT_EQ(story().moment().records, before.records) << "to look is no order: " << name;
 
             if (rich && height == 900 && player.sees("?")) {
                 player.tap("?");

@@ -1,5 +1,6 @@
 #include "sql/Database.h"
 #include "sql/DatabaseWriter.h"
+#include "stage/Background.h"
 #include "stage/Clock.h"
 #include "stage/Files.h"
 #include <gtest/gtest.h>
@@ -65,4 +66,9 @@ TEST_F(Databases, aWriterEndsInOneCallback) {
     EXPECT_EQ(failed, 1);
     EXPECT_EQ(count(), 30) << "the old file stays";
     EXPECT_EQ(files::list(folder).size(), 1u);
+
+    write(numbers(4500));
+    stage::finishWork(); // the program ends, and no clock runs any more
+    EXPECT_EQ(count(), 4500);
+    stage::Clock::main().advance(1000);
 }

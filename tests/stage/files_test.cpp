@@ -1,4 +1,5 @@
 #include "TempFolder.h"
+#include "stage/Background.h"
 #include "stage/Image.h"
 #include "stage/Layout.h"
 #include "stage/Movie.h"
@@ -165,6 +166,11 @@ TEST(Zip, unpacksBesideTheScreen) {
     EXPECT_GT(heard, 0);
     EXPECT_EQ(files::list(folder / "to/many").size(), 1500u);
     EXPECT_EQ(files::readText(folder / "to/many/7"), "new") << "one after the other";
+
+    zip::unpackLater(folder / "a.zip", folder / "last", end("c"));
+    finishWork();
+    EXPECT_EQ(files::list(folder / "last/many").size(), 1500u) << "whole when the program ends, too";
+    stage.tick(10);
 }
 
 TEST(Zip, refusesAttacks) {

@@ -194,7 +194,7 @@ Service::Service(Options wish) : options(std::move(wish)), desk(std::make_unique
     desk->server.Post(".*", answer);
     desk->server.Put(".*", answer);
     desk->server.new_task_queue = [] { return new Threads; };
-    desk->server.set_payload_max_length(64u << 20); // many times the largest save
+    desk->server.set_payload_max_length(LARGEST_FILE);
     desk->server.set_pre_routing_handler([](const httplib::Request& request, httplib::Response& response) {
         const bool isEndless = request.has_header("Transfer-Encoding"); // it needn't say how long it is
         if (isEndless) response.status = 411;

@@ -52,6 +52,8 @@ namespace service {
 
 using Json = nlohmann::json;
 
+inline constexpr long long LARGEST_FILE = 256 << 20; ///< a save of some three centuries
+
 struct Call {
     std::map<std::string, std::string> fields;  ///< of the query and of the form
     std::map<std::string, std::string> headers; ///< names in lower case

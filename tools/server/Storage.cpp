@@ -148,12 +148,13 @@ Answer prepareSave(Service& service, const Call& call) {
     Json* account = signedBy(service, call, SIGN_OSS_SAVE, {"token", "account", "device", "slot"});
     if (!account) return notSigned(service, call);
     if (!isSlot(call["slot"])) return refuse("没有这个存档位。");
-    Json upload = {
-        {"account", call["account"]},
-        {"slot", call["slot"]},
-        {"until", now() + 3600},
-        {"save",
-         {{"version", call["version"]}, {"extra", call["extra"]}, {"size", std::stoll("0" + call["size"])}}}};
+    const long long size = std::atoll(call["size"].c_str());
+    if (size > LARGEST_FILE)
+        return refuse("这个存档超过" + std::to_string(LARGEST_FILE >> 20) + " MB，服务器收不下。");
+    Json upload = {{"account", call["account"]},
+                   {"slot", call["slot"]},
+                   {"until", now() + 3600},
+                   {"save", {{"version", call["version"]}, {"extra", call["extra"]}, {"size", size}}}};
     if (call.fields.contains("replaces")) upload["replaces"] = call["replaces"];
     if (!isAsExpected(*account, call["slot"], upload)) return other;
     forgetComing(service, call["account"]);

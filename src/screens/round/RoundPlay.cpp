@@ -1,10 +1,9 @@
 #include "screens/round/RoundPlay.h"
 #include "core/Constants.h"
-#include "core/DataFolder.h"
 #include "core/GlobalConstant.h"
 #include "core/Member.h"
+#include "data/AutoSaves.h"
 #include "data/Lookup.h"
-#include "data/SaveHeader.h"
 #include "data/StoryInfo.h"
 #include "kit/Loading.h"
 #include "kit/Music.h"
@@ -15,7 +14,6 @@
 #include "model/world/World.h"
 #include "screens/round/EndActionWin.h"
 #include "screens/round/RunningInformationWin.h"
-#include "stage/Files.h"
 #include "stage/Stage.h"
 #include <algorithm>
 #include <chrono>
@@ -68,33 +66,12 @@ void RoundPlay::start() {
     else begin();
 }
 
-/// Three automatic saves take turns. Those of another game aren't simply written over: its last one stays,
-/// and who only looks on has a file of his own.
-static std::string automaticSave() {
-    if (!getInfluence(G::InfluenceID)) return datafolder::AUTO_WATCHED;
-    std::string latest;
-    for (const char* file : datafolder::AUTO_GAMES)
-        if (const std::string path = datafolder::path(file);
-            stage::files::exists(path) &&
-            (latest.empty() || stage::files::modified(path) > stage::files::modified(latest)))
-            latest = path;
-    if (!latest.empty()) {
-        const SaveHeader last = SaveHeader::read(latest);
-        const ConfigRow& now = story().config();
-        const bool same = last.config.ID == now.ID && last.config.InfluenceID == now.InfluenceID &&
-                          last.config.GameRound <= story().nGameRounds;
-        if (last.unreadable.empty() && !same)
-            stage::files::copy(latest, datafolder::path(datafolder::AUTO_BEFORE));
-    }
-    return datafolder::AUTO_GAMES[story().nGameRound];
-}
-
 /// A round is never lost to a full disk: it runs all the same, and the player reads at its end what went
 /// wrong.
 void RoundPlay::save() {
     Ref<RoundPlay> self(this);
-    story().saveData(
-        automaticSave(),
+    autosaves::save(
+        story(),
         [self] {
             if (self) self->begin();
         },
@@ -102,8 +79,7 @@ void RoundPlay::save() {
             if (!self) return;
             self->warning = "自动保存失败：" + why + "本旬照常进行，请手动保存一次。";
             self->begin();
-        },
-        true);
+        });
 }
 
 void RoundPlay::begin() {

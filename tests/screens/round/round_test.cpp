@@ -380,33 +380,6 @@ TEST_P(Windows, aFailedSaveIsToldAndTheRoundRuns) {
     look("failed-save");
 }
 
-TEST_P(Windows, aLookAtAnotherGameKeepsTheSavesOfThisOne) {
-    TempFolder home;
-    G::myDatabasePath = home.path;
-    Watcher map;
-    options.AutoSave = 1, options.DoRunning = 0;
-    auto play = [&](const char* game, const char* power, int rounds) {
-        story().config().ID = game;
-        G::InfluenceID = InfluenceId(power), story().setInfluenceID(G::InfluenceID);
-        while (rounds-- > 0) {
-            windows::open("StartActionWin");
-            ASSERT_TRUE(player.waitFor("本旬大事", 20));
-            for (int i = 0; i < 50 && !Window::open().empty(); ++i)
-                Window::open().back()->close(), player.wait(0.1);
-        }
-    };
-    auto saved = [](const char* file) { return SaveHeader::read(datafolder::path(file)).config.ID; };
-    play("E1", "C1", 1);
-    play("E2", "GOD", 3);
-    EXPECT_EQ(saved(datafolder::AUTO_WATCHED), "E2");
-    for (const char* file : datafolder::AUTO_GAMES)
-        EXPECT_NE(saved(file), "E2") << "who watches replaces no game";
-    play("E2", "C1", 3);
-    for (const char* file : datafolder::AUTO_GAMES) EXPECT_EQ(saved(file), "E2");
-    EXPECT_EQ(saved(datafolder::AUTO_BEFORE), "E1");
-    G::myDatabasePath.clear();
-}
-
 TEST_P(Windows, aHeldKeyTurnsPagesDownToTheFirstQuestion) {
     for (int page = 1; page <= 70; ++page)
         world.reports<Notice>().push_back({.type = page, .content = "某事"});

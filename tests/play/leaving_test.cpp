@@ -1,0 +1,76 @@
+#include "frontend/EnterGame.h"
+#include "frontend/SavedGames.h"
+#include "kit/Window.h"
+#include "model/city/City.h"
+#include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
+#include "model/orders/TaxOrder.h"
+#include "play/Program.h"
+
+using namespace stage;
+using G = GlobalConstant;
+
+/// Who closes the window is asked when he would lose something, and only then.
+TEST(Leaving, asksWhoHasOrderedSomethingSinceHisSave) {
+    Program program(1600, 900, "leaving-");
+    Driver& player = program.player;
+    program.toTitle();
+    EXPECT_EQ(lostByLeaving(), "");
+    std::string error;
+    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+    enterNewGame(InfluenceId("C1"));
+    player.wait(2);
+    EXPECT_EQ(lostByLeaving(), "") << "a new game in which nothing was done";
+
+    City& seat = *getInfluence(G::InfluenceID)->Leader()->getPosition();
+    TaxOrder tax = TaxOrder::proposal(seat);
+    tax.rate = seat.Tax == 10 ? 12 : 10;
+    ASSERT_EQ(tax.refusal(), "");
+    tax.carryOut();
+    EXPECT_EQ(lostByLeaving(), "本旬下达的命令还没有存档。");
+
+    program.stage.closeWindow();
+    player.wait(0.5);
+    program.look("question", "ConfirmWin");
+    player.tap("取消");
+
+    windows::open("GameSaveWin");
+    dynamic_cast<Input*>(player.find("mName"))->setText("一");
+    player.tap("mConfirm");
+    ASSERT_TRUE(player.waitFor("进度已经保存。", 20));
+    player.back();
+    EXPECT_EQ(lostByLeaving(), "");
+    ASSERT_TRUE(loadGame(savePath("一")));
+    player.wait(2);
+    EXPECT_EQ(lostByLeaving(), "") << "a game that was only opened";
+}
+
+TEST(Leaving, endsATutorialOnlyWhenAsked) {
+    Program program(1600, 900, "leaving-");
+    program.toTutorial();
+    EXPECT_EQ(lostByLeaving(), "") << "nobody has begun to learn";
+    getInfluence(G::InfluenceID)->Money -= 1000;
+    EXPECT_NE(lostByLeaving(), "");
+    program.stage.closeWindow();
+    program.player.wait(0.5);
+    EXPECT_TRUE(program.player.sees("教学进度不会保留"));
+    program.look("tutorial", "ConfirmWin");
+}
+
+/// He saves and closes the window before he reads that it is done.
+TEST(Leaving, waitsForTheSave) {
+    TempFolder home;
+    const std::string path = home / "save.sqlite";
+    {
+        Program program(1600, 900);
+        program.toMap();
+        program.stage.waitsForPictures = false; // as for a player
+        getInfluence(G::InfluenceID)->Money = 7654321;
+        story().saveData(path, nullptr, nullptr);
+    }
+    ASSERT_TRUE(files::exists(path));
+    std::string error;
+    auto game = StoryInfo::open(path, error);
+    ASSERT_TRUE(game) << error;
+    EXPECT_EQ(game->getInfluenceInfo(InfluenceId("C1"))->Money, 7654321);
+}
