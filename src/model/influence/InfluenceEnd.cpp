@@ -40,14 +40,36 @@ static bool survivesThisRound(const Hero& h) {
     return !story().isFstRoundOfYear() || h.DeathRound > story().nGameRounds || story().config().NoDead;
 }
 
-/// The crown prince, else the oldest son in office, else the holder of the highest post, else the best man.
-static Hero* naturalHeir(const Influence& power) {
+using Offices = std::vector<const OfficeRow*>;
+/// Who has no son is followed by the ablest holder of one of these, greatest first: in the order of their
+/// table no office before asks for more merit or leads more men.
+static Offices officesOfHeirs(const Influence& power) {
+    Offices all;
+    for (auto* post : story().getInfluenceAllConfermentList(power.InfluenceID, {0, 1}))
+        if (all.empty() ||
+            (post->MinCredit >= all.back()->MinCredit && post->ArmyCount >= all.back()->ArmyCount))
+            all.push_back(post);
+    std::ranges::reverse(all);
+    return all;
+}
+static bool isHeldBy(const Offices& offices, const Hero& h) {
+    return h.OfficalID && std::ranges::count(offices, h.OfficalID, &OfficeRow::ID) > 0;
+}
+static int ability(const Hero& h) { return h.getHeroTotal(); }
+
+/// All who could follow, if nobody were before them.
+static Heroes possibleHeirs(const Influence& power) {
     Heroes men = power.getOffical();
     for (InfluenceId corps : story().getInfluenceCorpsList(power.InfluenceID))
         if (Hero* son = getInfluence(corps)->Leader(); son && corpsOfHeir(*son, power)) men.push_back(son);
     men = which(
         men, [&](Hero& h) { return h.Sex == "男" && h.HealthyID == health::Adult && mayInherit(h, power); });
-    if (Heroes lasting = which(men, survivesThisRound); !lasting.empty()) men = lasting;
+    Heroes lasting = which(men, survivesThisRound);
+    return lasting.empty() ? men : lasting;
+}
+/// The crown prince, else the oldest son in office, else the holder of a high post, else the best man.
+static Hero* naturalHeir(const Influence& power) {
+    const Heroes men = possibleHeirs(power);
     for (auto* title : story().getInfluenceAllConfermentList(power.InfluenceID, {5}))
         for (Hero* h : men)
             if (h->OfficalID == title->ID || h->ExtraContent.commission.office == title->ID) return h;
@@ -55,16 +77,10 @@ static Hero* naturalHeir(const Influence& power) {
         men, [&](Hero& h) { return isChildOf(h, power.LeaderID) && h.IdentityID != identity::Consort; });
     if (Hero* son = greatest(sons, [](Hero& h) { return h.getHeroAge(); })) return son;
 
-    auto posts = story().getInfluenceAllConfermentList(power.InfluenceID, {0, 1});
+    const auto posts = officesOfHeirs(power);
     if (posts.empty()) return nullptr;
-    IdList<OfficeKind> high;
-    int credit = 0, men4Post = 0;
-    for (auto* post : posts)
-        if (post->MinCredit >= credit && post->ArmyCount >= men4Post)
-            high.add(post->ID), credit = post->MinCredit, men4Post = post->ArmyCount;
-    auto total = [](Hero& h) { return h.getHeroTotal(); };
-    Hero* holder = greatest(which(men, [&](Hero& h) { return h.OfficalID && high.has(h.OfficalID); }), total);
-    return holder ? holder : greatest(men, total);
+    Hero* holder = greatest(which(men, [&](Hero& h) { return isHeldBy(posts, h); }), ability);
+    return holder ? holder : greatest(men, ability);
 }
 
 /// Empress and consorts were the old ruler's wives and the crown prince his choice: the new one names his
@@ -166,6 +182,58 @@ bool Influence::hasNothingLeft(bool leaderLost) const {
     return !carried || (!stands && getArmyList().empty());
 }
 
+/// He himself, his father and his grandfather.
+static std::vector<HeroId> forefathersOf(const Hero& h) {
+    std::vector<HeroId> all{h.HeroID};
+    for (const Hero* one = &h; one && one->ParentID && all.size() < 3; one = getHero(one->ParentID))
+        all.push_back(one->ParentID);
+    return all;
+}
+/// Brothers, nephews and cousins too; a clan also has sworn brothers and cousins of another name.
+static bool isOfHisHouse(const Hero& h, const Influence& power) {
+    const Hero& ruler = *power.Leader();
+    const auto ours = forefathersOf(ruler), his = forefathersOf(h);
+    return kinOf(h, power) != Kin::Nobody || std::ranges::find_first_of(his, ours) != his.end() ||
+           (h.FamilyID && h.FamilyID == ruler.FamilyID && h.FamilyName == ruler.FamilyName);
+}
+/// Who follows, by which rule, and how one of the house could follow instead.
+static std::string aboutStranger(const Hero& heir, const Influence& power) {
+    const Hero& ruler = *power.Leader();
+    const Heroes children = ruler.getHeroChildren();
+    const bool hasSon = std::ranges::any_of(
+        children, [](const Hero* one) { return one->Sex == "男" && one->HealthyID != health::Dead; });
+    const Offices offices = officesOfHeirs(power);
+    std::vector<std::string> names;
+    for (const OfficeRow* office : offices) names.push_back(office->Offical.of(power.CultureID));
+    std::string text = (hasSon ? "陛下之子尚不能继位，" : "陛下无子，") + std::string("身后将由") +
+                       heir.getFullName() + "继位：任" + someOf(names, "职") + "者，以能力最高的一人为嗣。";
+
+    const Heroes men = possibleHeirs(power);
+    const Hero* kinsman = greatest(which(men, [&](Hero& h) { return isOfHisHouse(h, power); }), ability);
+    const Hero* rival = greatest(which(men, [&](Hero& h) { return isHeldBy(offices, h); }), ability);
+    if (!kinsman || (rival && ability(*rival) >= ability(*kinsman))) return text;
+    const auto vacant = story().getInfluenceConfermentList(power.InfluenceID);
+    for (const OfficeRow* office : offices)
+        if (std::ranges::count(vacant, office->ID, &OfficeRow::ID) > 0 &&
+            Influence::checkConferment(*kinsman, *office))
+            return text + "若封宗室" + kinsman->getFullName() + "为" + office->Offical.of(power.CultureID) +
+                   "，便由他继位。";
+    return text + "宗室" + kinsman->getFullName() + "能力更高，但功绩尚不足以任其一职。";
+}
+/// Once a year, while his throne would leave his house.
+static void warnOfSuccession(const Influence& power) {
+    const Hero* heir = naturalHeir(power);
+    if (!heir && !isHeard("heir") && houseOf(power).size() < 2) {
+        setHeard("heir", 360);
+        announce(news::Reminder,
+                 "我方没有可以继位的男子，君主一旦故去，社稷将倾。请选拔或录用人才，以备后事。");
+    }
+    if (heir && !isHeard("stranger") && !isOfHisHouse(*heir, power)) {
+        setHeard("stranger", 360);
+        announce(news::Reminder, aboutStranger(*heir, power));
+    }
+}
+
 bool Influence::setSuccession() {
     // Who has become a free man, on a journey to a place that fell, rules no more.
     if (Hero* ruler = Leader(); ruler && ruler->IdentityID == identity::Free && !setSuccessionLeader())
@@ -175,11 +243,7 @@ bool Influence::setSuccession() {
         setInfluenceTerminal(ruled ? "" : "君位无人继承，部众离散。");
         return false;
     }
-    if (isPlayer() && !isHeard("heir") && !naturalHeir(*this) && houseOf(*this).size() < 2) {
-        setHeard("heir", 360);
-        announce(news::Reminder,
-                 "我方没有可以继位的男子，君主一旦故去，社稷将倾。请选拔或录用人才，以备后事。");
-    }
+    if (isPlayer()) warnOfSuccession(*this);
     return true;
 }
 

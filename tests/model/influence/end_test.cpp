@@ -1,6 +1,7 @@
 #include "PowerTest.h"
 #include "data/codes/People.h"
 #include "data/codes/Places.h"
+#include "model/action/Heard.h"
 
 TEST_F(PowerTest, HeirIsTheOldestSonInOffice) {
     Hero& ruler = hero("H2");
@@ -191,10 +192,39 @@ TEST_F(PowerTest, WithoutAnHeirThePowerEnds) {
               "君位无人继承，部众离散。" + name + "的势力灭亡了！");
 }
 
+TEST_F(PowerTest, TheRulerReadsInTimeThatHisThroneWouldLeaveHisHouse) {
+    auto said = [this] {
+        std::string text;
+        for (auto& line : std::exchange(game.world->reports<TurnResult>(), {}))
+            if (line.type == news::Reminder) text += line.content;
+        return text;
+    };
+    Hero& ruler = *player.Leader();
+    ruler.ParentID = HeroId("H999"), ruler.dealData();
+    Hero &marshal = official(player, ruler.Position), &brother = official(player, ruler.Position);
+    marshal.Name = "统帅", marshal.Control = marshal.Power = marshal.Knowledge = marshal.Intelligence = 110;
+    brother.Name = "皇弟", brother.Control = brother.Power = brother.Knowledge = brother.Intelligence = 120;
+    brother.ParentID = ruler.ParentID, brother.dealData();
+    marshal.setOffical2(player.InfluenceID, OfficeId("O2"));
+    player.setSuccession();
+    const std::string text = said();
+    EXPECT_NE(text.find("身后将由" + marshal.getFullName() + "继位"), std::string::npos) << text;
+    EXPECT_NE(text.find("若封宗室" + brother.getFullName() + "为官，便由他继位"), std::string::npos) << text;
+    player.setSuccession();
+    EXPECT_EQ(said(), "") << "once a year";
+    brother.setOffical2(player.InfluenceID, OfficeId("O1"));
+    for (Action* heard : runningOf(styleOf<Heard>())) heard->deleteAction();
+    player.setSuccession();
+    EXPECT_EQ(said(), "") << "it stays in the house";
+    ruler.setDeath();
+    EXPECT_EQ(player.LeaderID, brother.HeroID);
+}
+
 TEST_F(PowerTest, ThePlayerIsWarnedWhileNobodyCouldFollowHim) {
     auto warnings = [this] {
         auto& lines = game.world->reports<TurnResult>();
-        const auto count = std::ranges::count(lines, int(news::Reminder), &TurnResult::type);
+        const auto count = std::ranges::count_if(
+            lines, [](auto& line) { return line.content.starts_with("我方没有可以继位的男子"); });
         lines.clear();
         return count;
     };
