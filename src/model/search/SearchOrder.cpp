@@ -41,7 +41,8 @@ PlaceRule SearchOrder::waiting() const {
 
 bool SearchOrder::isCertain() const {
     const PlaceRule rule = waiting();
-    return rule.kind != PlaceRule::Nothing && (!rule.leader || std::ranges::count(officers, rule.leader) > 0);
+    return rule.kind != PlaceRule::Nothing && rule.waitsFor.empty() &&
+           (!rule.leader || std::ranges::count(officers, rule.leader) > 0);
 }
 
 std::string SearchOrder::refusal() const {
@@ -55,6 +56,7 @@ std::string SearchOrder::refusal() const {
 
 Outcome SearchOrder::carryOut() {
     if (std::string why = refusal(); !why.empty()) return refused(why);
+    history = {};
     if (const PlaceRule rule = waiting(); rule.kind != PlaceRule::Nothing) {
         std::ranges::stable_partition(officers,
                                       [&](HeroId id) { return id == rule.leader; }); // he goes first

@@ -20,7 +20,7 @@ struct SearchOrder {
     bool isCertain() const;    ///< that waits for these officers, so that luck has no part in it
     std::string refusal() const;
     /// Who has no luck says so in the words; `run` is what the others found. Where history waits for those
-    /// who look for people, it answers instead, and nobody else has acted.
+    /// who look for people, it answers instead, and nobody else has acted; after a no they can search again.
     Outcome carryOut();
     std::optional<ExploreInsideAction> run;
     Encounter history;

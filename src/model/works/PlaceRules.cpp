@@ -19,8 +19,9 @@ PlaceRule placeRuleAt(const City& place) {
         return {PlaceRule::Deed, nameOf(deed->marker),
                 deed->leader == Deed::Anybody ? HeroId() : place.getInfluence()->LeaderID};
     }
-    if (const GreatWork* work = WorkOrder{place.CityID, {}}.work())
-        return {PlaceRule::Work, nameOf(work->done), {}};
+    const WorkOrder order{place.CityID, {}};
+    if (const GreatWork* work = order.work())
+        return {PlaceRule::Work, nameOf(work->done), {}, order.waitsFor()};
     return {};
 }
 
@@ -42,8 +43,6 @@ Encounter meetAt(CityId id, const std::vector<HeroId>& party) {
         return {Encounter::Done, "", {deed->picture, told}};
     }
     const WorkOrder order{id, party.front()};
-    // While something is missing the search goes on as everywhere: its form says what the work waits for.
-    if (!order.work() || !order.refusal().empty()) return {};
-    speaker->setHeroAction(true);
+    if (!order.work() || !order.waitsFor().empty()) return {};
     return {Encounter::Question, order.question(), {}};
 }

@@ -86,10 +86,10 @@ MapPoint TreasureVoyage::position() const {
 
 // Its days
 
-/// Who has become ruler at sea steps ashore: a realm can't do without him. The best sailor who is free takes
-/// over.
+/// Who has become ruler at sea steps ashore: a realm can't do without him. After him, and after a dead man,
+/// the best sailor who is free takes over.
 bool TreasureVoyage::relieve(const Influence& owner) {
-    const Hero& ruler = *owner.Leader();
+    const Hero* old = getHero(admiral);
     Hero* next = nullptr;
     for (Hero* one : owner.getOffical())
         if (one->HeroID != admiral && one->Position && !one->isArmyJob() && !one->isCityLeader() &&
@@ -98,7 +98,8 @@ bool TreasureVoyage::relieve(const Influence& owner) {
             next = one;
     land();
     announce(news::Reminder,
-             ruler.getFullName() + "继位，弃舟登岸，" +
+             (old ? old->getFullName() : "主帅") +
+                 (owner.LeaderID == admiral ? "继位，弃舟登岸，" : "在船上去世，") +
                  (next ? "船队由" + next->getFullName() + "接掌，继续远航。" : "船队无人统领，就此返航。"),
              owner.InfluenceID);
     if (!next) return false;
@@ -110,7 +111,9 @@ bool TreasureVoyage::relieve(const Influence& owner) {
 
 bool TreasureVoyage::onDay(Action& action) {
     Influence* owner = getInfluence(power);
-    if (owner && owner->LeaderID == admiral && !relieve(*owner)) return false;
+    const Hero* leader = getHero(admiral);
+    const bool isLost = !leader || leader->HealthyID == health::Dead;
+    if (owner && (isLost || owner->LeaderID == admiral) && !relieve(*owner)) return false;
     const auto stages = voyageStages();
     const int days = int(wayOf(stage).size());
     if (!owner || !owner->isPlayer() || !days || point < 0) return land(), false;

@@ -221,7 +221,9 @@ static void live(Action& action, const GreatWork& work) {
 static std::string lineOf(const Action& order) {
     if (!GlobalConstant::isPlayer(contentOf<WorkUnderWay>(order).power)) return "";
     const std::vector<std::string> missing = lackingNow(order);
-    return greatWork(order.Style)->line + (missing.empty() ? "" : "（尚缺" + join(missing, "，") + "）");
+    const std::string& line = greatWork(order.Style)->line;
+    if (missing.empty()) return line;
+    return line.substr(0, line.rfind("。")) + "，条件未齐（" + join(missing, "，") + "）";
 }
 
 static bool enterWorks() {

@@ -178,3 +178,8 @@ std::string worded(const std::string& text, const GreatWork& work, const City* p
         } else all += text[at];
     return all;
 }
+void addTerms(std::string& question, const std::string& terms) {
+    const std::string stop = "。";
+    const std::size_t last = question.rfind(stop);
+    question.insert(last == std::string::npos ? 0 : last + stop.size(), terms);
+}

@@ -15,3 +15,5 @@ void payFor(const WorkPrice& price, Influence& power, City* builders);
 /// its places, `{青砖}` the power's stock, `{days}` `{months}` until it is done, and figures of its needs.
 /// What stands in brackets is left out when there is nothing to fill in.
 std::string worded(const std::string& text, const GreatWork& work, const City* place, const Influence* power);
+/// Before the last sentence, which asks whether to begin.
+void addTerms(std::string& question, const std::string& terms);

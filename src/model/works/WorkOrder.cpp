@@ -1,8 +1,9 @@
 #include "model/works/WorkOrder.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesInfluence.h"
-#include "model/action/Timed.h"
+#include "model/action/Heard.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
@@ -60,6 +61,12 @@ std::string WorkOrder::refusal() const {
     for (const std::string& why : missing) words += "\n" + why;
     return words;
 }
+static std::string matterOf(const WorkOrder& order) { return "work " + order.place.text(); }
+std::string WorkOrder::waitsFor() const {
+    if (const auto all = missing(); !all.empty()) return "条件未齐（" + join(all, "，") + "）";
+    return isHeard(matterOf(*this)) ? "陛下已命暂缓，一年内不再奏请" : "";
+}
+void WorkOrder::putOff() const { setHeard(matterOf(*this), 360); }
 std::string WorkOrder::question() const {
     const GreatWork* what = work();
     const City* city = getCity(place);
@@ -70,7 +77,7 @@ std::string WorkOrder::question() const {
     for (CityId id : row ? row->AchievementCity : IdList<CityKind>())
         if (const City* one = getCity(id)) labouring.push_back(one->Name);
     if (!labouring.empty())
-        words += "工程期间，" + someOf(labouring, "地") + "须出徭役，农工商和民心将随之衰落。";
+        addTerms(words, "工程期间，" + someOf(labouring, "地") + "须出徭役，农工商和民心将随之衰落。");
     return words;
 }
 
@@ -79,6 +86,7 @@ Outcome WorkOrder::carryOut() const {
     const GreatWork& what = *work();
     City& city = *getCity(place);
     Influence& power = *city.getInfluence();
+    if (Hero* asking = getHero(official)) asking->setHeroAction(true);
     beginWork(what, power.InfluenceID);
     payFor(what.price, power, &city);
     if (what.begun) power.setEvents(what.begun);

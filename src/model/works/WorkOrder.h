@@ -17,9 +17,13 @@ struct WorkOrder {
     const GreatWork* work() const;
     std::vector<std::string> missing() const; ///< a line each, with its figures
     std::string refusal() const;              ///< in his words, and below them all that is missing
-    std::string question() const;             ///< what it takes, and whether to begin
-    Outcome carryOut() const;                 ///< without words where `news` tells the realm
-    Notice news() const;                      ///< a page about the beginning; type 0 for none
+    /// Why nobody asks for it today: what is missing, or that the ruler has put it off. Empty when he is
+    /// asked.
+    std::string waitsFor() const;
+    void putOff() const;          ///< he said no: for a year nobody asks again
+    std::string question() const; ///< what it takes, and whether to begin
+    Outcome carryOut() const;     ///< without words where `news` tells the realm
+    Notice news() const;          ///< a page about the beginning; type 0 for none
 };
 
 /// Goods that the works of a power will still take: those that go on, and those that wait for nothing else.

@@ -5,7 +5,7 @@
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
 #include "model/world/ReportKinds.h"
-#include "model/works/GreatWorks.h"
+#include "model/works/WorkNeeds.h"
 #include "model/works/WorkEnds.h"
 
 /// All great works, one after the other. What a row leaves open, its family fills in.
@@ -76,8 +76,7 @@ static GreatWork walled(GreatWork work) {
     work.dues.needs = {{Need::Held, 1, work.places},
                        {Need::Garrison, work.dues.needs[0].amount, work.places}};
     work.dues.newsKind = OnLand, work.dues.paidTo = work.places;
-    work.question.insert(work.question.rfind("是否修筑？"),
-                         "建成后沿线城池冬日不再遭游牧南侵，但长城挡不住敌国部队，他们仍可越墙而过。");
+    addTerms(work.question, "建成后沿线城池冬日不再遭游牧南侵，但长城挡不住敌国部队，他们仍可越墙而过。");
     work.button = "长城";
     work.also = strengthenPasses;
     return work;
@@ -146,7 +145,7 @@ static std::vector<GreatWork> makeTable() {
             .finished = "大运河已修建完成，江南的余粮每季都会运来，供给军队。"},
         {.kind = "R65", .place = "C144", .begun = mark("E63"), .done = mark("E64"), .days = 720, .tiles = 25, .notice = notice::JingRiver, .line = "治理荆江。",
             .needs = {{Need::Held, 0, jingCities, Need::Hidden}},
-            .question = "陛下，是否动工治理荆江？[请确保{names}的总兵役超过二十万，]每旬消耗木材五万，青砖两万，粘土一万，历时两年即可建成。如果有一旬资源不满足，将停工一旬。",
+            .question = "陛下，[请确保{names}的总兵役超过二十万，]每旬消耗木材五万，青砖两万，粘土一万，历时两年即可建成。如果有一旬资源不满足，将停工一旬。是否动工治理荆江？",
             .dues = {.price = {0, {{"木材", 50000}, {"青砖", 20000}, {"粘土", 10000}}}, .needs = {{Need::Held, 0, jingCities}, {Need::Reserves, 200000, jingCities}},
                 .news = "治理荆江水患，每旬消耗木材五万、青砖两万、粘土一万。预计{months}月完工。", .newsKind = OnWater},
             .places = jingCities, .comma = ",",
@@ -157,7 +156,7 @@ static std::vector<GreatWork> makeTable() {
             .finished = "陛下，荆江水患已经治理，百姓安居乐业，商贾汇聚。", .marksPlace = true},
         {.kind = "R67", .place = "C157", .begun = mark("E65"), .done = mark("E66"), .days = 720, .tiles = 27, .notice = notice::HuaiRiver, .line = "治理淮河。",
             .needs = {{Need::Held, 0, huaiCities, Need::Hidden}},
-            .question = "陛下，是否动工治理淮河？[请确保{names}的总兵役超过十五万，]每旬消耗木材三万，青砖一万，粘土八千，历时两年即可建成。如果有一旬资源不满足，将停工一旬。",
+            .question = "陛下，[请确保{names}的总兵役超过十五万，]每旬消耗木材三万，青砖一万，粘土八千，历时两年即可建成。如果有一旬资源不满足，将停工一旬。是否动工治理淮河？",
             .dues = {.price = {0, {{"木材", 30000}, {"青砖", 10000}, {"粘土", 8000}}}, .needs = {{Need::Held, 0, huaiCities}, {Need::Reserves, 150000, huaiCities}},
                 .news = "治理淮河水患，每旬消耗木材三万、青砖一万、粘土八千。预计{months}月完工。", .newsKind = OnWater},
             .places = huaiCities, .comma = ",", .also = endFloods, .closing = "。百姓安居乐业，商贾汇聚。", .button = "治水",
@@ -311,7 +310,7 @@ static std::vector<GreatWork> makeTable() {
 
         // A monk comes home from the country of the Buddha
         {.kind = "R62", .place = "C613", .done = mark("E62"), .days = 720, .line = "高僧取经归来。", .isTime = isMonkAbroad,
-            .question = "陛下，十年前一高僧请允西行求法未允，私自跋涉五万余里到达天竺。有闻此人已经翻译佛经近万颂，陛下是否召此人回国？路程历时两年，期间我们必须与健驮罗、烂达罗、德里和曲女城的统治者关系友好（友好度80以上）或者占领，才能获得通关批文。",
+            .question = "陛下，十年前一高僧请允西行求法未允，私自跋涉五万余里到达天竺。有闻此人已经翻译佛经近万颂。回国路程历时两年，期间我们必须与健驮罗、烂达罗、德里和曲女城的统治者关系友好（友好度80以上）或者占领，才能获得通关批文。陛下是否召此人回国？",
             .dues = {.needs = {{Need::Friends, 80, "C879,C865,C902,C909"}}}, .also = welcomeMonk, .button = ""},
     };
     // clang-format on

@@ -1,12 +1,11 @@
-#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "kit/Alerts.h"
 #include "kit/HeroColumns.h"
 #include "kit/OrderForm.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/search/SearchOrder.h"
-#include "model/works/WorkOrder.h"
 #include "screens/search/Encounter.h"
 #include "screens/works/AskForWork.h"
 
@@ -56,22 +55,27 @@ std::string CityAffairExploreInsideWin::advice() const {
         "寻找藏在此地的宝物，找到便可赐人。此地也可能并无宝物，再得力的人也会空手而归。",
         "搜集散落民间的钱财，学识越高所得越多。", "走访乡里，或有奇遇，或得人才，也可能一无所遇。"};
     const PlaceRule rule = order.waiting();
-    if (rule.kind == PlaceRule::Work) {
-        const auto missing = WorkOrder{order.city, {}}.missing();
-        return "此地可建“" + rule.name + "”，" +
-               (missing.empty() ? "谁去都行。" : "条件未齐（" + join(missing, "，") + "）。");
-    }
+    if (rule.kind == PlaceRule::Work && rule.waitsFor.empty())
+        return "此地可建“" + rule.name + "”，谁去都行。";
     if (rule.kind == PlaceRule::Deed) {
         const Hero* leader = getHero(rule.leader);
         return "此地可行“" + rule.name + "”" +
                (leader ? "，须由" + leader->getFullName() + "亲自领头。" : "，谁去都行。");
     }
-    return aims[order.aim] + std::string("同去的人本旬不能再办别的事。");
+    return aims[order.aim] + std::string("同去的人本旬不能再办别的事。") +
+           (rule.kind == PlaceRule::Work ? "此地可建“" + rule.name + "”，" + rule.waitsFor + "。" : "");
 }
 
+/// Who was told that a great work has to wait searches on.
+static void searchOn(SearchOrder order) {
+    if (const Outcome outcome = order.carryOut(); !outcome.words.empty())
+        showAlert(outcome.words, getHero(order.officers.front()));
+    if (order.run) showEncounter(*order.run, true);
+    windows::refresh();
+}
 void CityAffairExploreInsideWin::answer(const std::string& words) {
-    finish(words, [run = order.run, met = order.history, place = city, speaker = order.officers.front()] {
-        if (run) showEncounter(*run, true);
-        else tellOf(met, place, speaker);
+    finish(words, [order = order] {
+        if (order.run) showEncounter(*order.run, true);
+        else tellOf(order.history, order.city, order.officers.front(), [order] { searchOn(order); });
     });
 }

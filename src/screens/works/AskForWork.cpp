@@ -13,10 +13,11 @@ static void begin(const WorkOrder& order) {
     windows::refresh();
 }
 
-void tellOf(const Encounter& met, CityId place, HeroId speaker) {
+void tellOf(const Encounter& met, CityId place, HeroId speaker, std::function<void()> afterNo) {
     const Hero* officer = getHero(speaker);
     if (met.kind == Encounter::Done) tell(met.notice);
+    const WorkOrder order{place, speaker};
     if (met.kind == Encounter::Question)
         showConfirm(
-            met.words, [order = WorkOrder{place, speaker}] { begin(order); }, nullptr, officer);
+            met.words, [order] { begin(order); }, [order, afterNo] { order.putOff(), afterNo(); }, officer);
 }

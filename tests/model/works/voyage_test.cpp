@@ -152,6 +152,12 @@ TEST_F(Voyage, LeavesTheTroopsTheirGrainAndTheRealmItsRuler) {
     ASSERT_TRUE(order()) << "the fleet sails on";
     EXPECT_NE(now().admiral, heir);
     EXPECT_FALSE(getHero(now().admiral)->Position);
+
+    const HeroId dead = now().admiral;
+    getHero(dead)->setDeath();
+    order()->doAction();
+    ASSERT_TRUE(order());
+    EXPECT_NE(now().admiral, dead);
 }
 
 /// Whatever a stage costs can be had: otherwise the fleet would lie off some coast for ever.

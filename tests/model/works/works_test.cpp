@@ -5,7 +5,7 @@
 #include "data/codes/Places.h"
 #include "data/codes/Powers.h"
 #include "data/rules/Rules.h"
-#include "model/action/Timed.h"
+#include "model/action/Heard.h"
 #include "model/city/City.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
@@ -171,9 +171,12 @@ TEST_F(Works, AreAskedForWithFiguresAndPaidOnce) {
     ++power.Money;
     const Encounter question = meetAt(city.CityID, {officer.HeroID});
     EXPECT_EQ(question.kind, Encounter::Question);
-    EXPECT_EQ(question.words,
-              "陛下，襄阳已颇具规模，恳请拨款五百万两库金和五万青砖扩建襄阳城，耗时六个月。是否执行？"
-              "工程期间，襄阳须出徭役，农工商和民心将随之衰落。");
+    EXPECT_EQ(question.words, "陛下，襄阳已颇具规模，恳请拨款五百万两库金和五万青砖扩建襄阳城，耗时六个月。"
+                              "工程期间，襄阳须出徭役，农工商和民心将随之衰落。是否执行？");
+    order.putOff();
+    EXPECT_EQ(meetAt(city.CityID, {officer.HeroID}).kind, Encounter::Nothing) << "for a year";
+    EXPECT_EQ(placeRuleAt(city).waitsFor, "陛下已命暂缓，一年内不再奏请");
+    runningOf(styleOf<Heard>()).front()->deleteAction();
     EXPECT_EQ(placeRuleAt(city).kind, PlaceRule::Work);
     EXPECT_EQ(aboutWork(work, city),
               "陛下，若襄阳达到五级，可以拨款五百万两库金和五万青砖扩建襄阳城。探索本城事件，展开建设。");

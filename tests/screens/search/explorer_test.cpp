@@ -2,6 +2,7 @@
 #include "map/view/LandView.h"
 #include "map/view/MainGame.h"
 #include "model/goods/Item.h"
+#include "model/goods/Speciality.h"
 #include "model/orders/OrderChance.h"
 #include "model/round/Round.h"
 #include "model/search/ExploreOrder.h"
@@ -93,6 +94,38 @@ TEST_P(Explorer, findsTreasuresAndMeetsPeople) {
         closeAll();
     }
     EXPECT_TRUE(accepted && declined);
+}
+
+TEST_P(Explorer, searchesOnWhileAGreatWorkWaits) {
+    play("C1", "E00016");
+    auto open = [this](const char* name) {
+        windows::open("CityAffairExploreInsideWin", seat().CityID);
+        player.tap("寻访为主");
+        look(name);
+    };
+    open("search-lacking");
+    EXPECT_TRUE(player.sees("条件未齐（库金"));
+    EXPECT_TRUE(player.sees("办事得力")) << "people can be met all the same";
+    closeAll();
+    power().Money = 20000000;
+    for (City* city : power().getCityList()) {
+        city->setNewSpeciality2City("青砖");
+        for (Speciality* goods : city->getCitySpeciality())
+            if (goods->Name == "青砖") goods->Count += 100000, goods->dealData();
+    }
+    open("search-work");
+    EXPECT_FALSE(player.sees("办事得力")) << "it is certain";
+    closeAll();
+    search("寻访为主");
+    ASSERT_TRUE(player.find("ConfirmWin"));
+    look("search-ask");
+    confirm("取消");
+    EXPECT_FALSE(Window::open().empty()) << "they tell what else they have met";
+    look("search-on");
+    closeAll();
+    nextRound();
+    open("search-put-off");
+    EXPECT_TRUE(player.sees("陛下已命暂缓"));
 }
 
 TEST_P(Explorer, learnsOneTechnologyAfterTheOther) {
