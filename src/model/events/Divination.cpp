@@ -5,6 +5,7 @@
 #include "data/Lookup.h"
 #include "model/action/Timed.h"
 #include "data/StoryInfo.h"
+#include "data/Which.h"
 #include "data/codes/People.h"
 #include "data/codes/Places.h"
 #include "data/codes/Powers.h"
@@ -49,21 +50,21 @@ struct RegionOmen : Omen {
     const char* news;
 };
 const RegionOmen regionOmens[] = {
-    {{"R126", 0.6, 16, 9}, state::Harvest, notice::Harvest, "全区粮食丰收。"},
-    {{"R127", 0.5, 7, 23}, state::Locusts, notice::Locusts, "全区蝗虫灾害。"},
-    {{"R128", 0.3, 0, 35}, state::Riot, notice::Riot, "全区发生暴动。"},
-    {{"R129", 0.1, 0, 35}, state::Plague, notice::Plague, "全区发生瘟疫。"},
-    {{"R130", 0.05, 0, 35}, state::Earthquake, notice::Earthquake, "全区发生地震。"},
-    {{"R131", 0.2, 16, 9}, state::Storm, notice::Storm, "全区遭受风暴。"},
-    {{"R132", 0.2, 16, 9}, state::Flood, notice::Flood, "全区遭受洪水。"}};
+    {{"R126", 0.6, 16, 9}, state::Harvest, notice::Harvest, "粮食丰收。"},
+    {{"R127", 0.5, 7, 23}, state::Locusts, notice::Locusts, "遭受蝗虫灾害。"},
+    {{"R128", 0.3, 0, 35}, state::Riot, notice::Riot, "发生暴动。"},
+    {{"R129", 0.1, 0, 35}, state::Plague, notice::Plague, "发生瘟疫。"},
+    {{"R130", 0.05, 0, 35}, state::Earthquake, notice::Earthquake, "发生地震。"},
+    {{"R131", 0.2, 16, 9}, state::Storm, notice::Storm, "遭受风暴。"},
+    {{"R132", 0.2, 16, 9}, state::Flood, notice::Flood, "遭受洪水。"}};
 
+Cities citiesOf(AreaId area) {
+    return which(story().getAllCityFromArea(area),
+                 [](const City& city) { return city.isMatchCityLook(PlaceKind::RegularCity); });
+}
 /// The cities of a region that such a thing can befall: no flood reaches the desert.
 Cities exposed(AreaId area, const RegionOmen& omen) {
-    Cities cities = story().getAllCityFromArea(area);
-    std::erase_if(cities, [&](const City* city) {
-        return !city->isMatchCityLook(PlaceKind::RegularCity) || !city->isEvent(omen.event);
-    });
-    return cities;
+    return which(citiesOf(area), [&](const City& city) { return city.isEvent(omen.event); });
 }
 
 template <int index> struct RegionFate {
@@ -73,12 +74,16 @@ template <int index> struct RegionFate {
     void onLastDay() {
         if (settings().StarEvent <= 0) return; // switched off meanwhile
         const RegionOmen& omen = regionOmens[index];
-        const Cities cities = exposed(area, omen);
-        for (City* city : cities) // what was forced earlier in the round stays
-            if (!isProofAgainst(*city, omen.event) && (omen.event != state::Riot || risesUp(*city)))
-                GlobalConstant::world->objCityStatus.try_emplace(city->CityID, omen.event);
+        auto& forced = GlobalConstant::world->objCityStatus; // what struck earlier in the round stays
+        std::vector<std::string> struck;
+        for (City* city : exposed(area, omen))
+            if (!isProofAgainst(*city, omen.event) && (omen.event != state::Riot || risesUp(*city)) &&
+                forced.try_emplace(city->CityID, omen.event).first->second == omen.event)
+                struck.push_back(city->Name);
         const AreaRow* row = story().getCityArea(area);
-        if (row && !row->Area.empty() && !cities.empty()) notify(omen.picture, row->Area + omen.news);
+        if (!row || row->Area.empty() || struck.empty()) return;
+        const bool isWhole = struck.size() == citiesOf(area).size();
+        notify(omen.picture, row->Area + (isWhole ? "全区" : "的" + someOf(struck, "城")) + omen.news);
     }
 };
 

@@ -78,13 +78,27 @@ TEST_F(History, foretellsStrifeInFewerThanHalfOfTheYears) {
 TEST_F(History, sendsNoFloodIntoTheDesert) {
     play("C1");
     for (int year = 0; year < 100; ++year) doDivinationEvent();
-    int struck = 0;
-    for (Action* omen : story().getActionByStyle(ActionStyleId("R132"))) omen->Days = 1, omen->doAction();
-    for (auto& [id, event] : GlobalConstant::world->objCityStatus) {
-        EXPECT_TRUE(getCity(id)->isEvent(event)) << getCity(id)->Name;
-        ++struck;
+    int struck = 0, told = 0;
+    auto& forced = GlobalConstant::world->objCityStatus;
+    auto& pages = GlobalConstant::world->reports<Notice>();
+    for (Action* omen : story().getActionByStyle(ActionStyleId("R132"))) {
+        forced.clear(), pages.clear();
+        omen->Days = 1, omen->doAction();
+        ASSERT_EQ(pages.size(), forced.empty() ? 0u : 1u);
+        if (forced.empty()) continue;
+        const bool whole = pages[0].content.find("全区") != std::string::npos;
+        for (auto& [id, event] : forced) {
+            const City& city = *getCity(id);
+            EXPECT_TRUE(city.isEvent(event)) << city.Name;
+            told += !whole && pages[0].content.find(city.Name) != std::string::npos;
+            ++struck;
+        }
+        for (City* city : story().getAllCityFromArea(getCity(forced.begin()->first)->AreaID))
+            if (whole && city->isMatchCityLook(PlaceKind::RegularCity))
+                EXPECT_TRUE(forced.contains(city->CityID)) << pages[0].content;
     }
     EXPECT_GT(struck, 5);
+    EXPECT_GT(told, 5) << "where only some are struck, it names them";
 }
 
 TEST_F(History, givesToWhomItGave) {
