@@ -7,6 +7,7 @@
 #include "kit/OrderForm.h"
 #include "kit/PowerColumns.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Throne.h"
 
 using namespace stage;
 
@@ -50,6 +51,8 @@ class NewGame2EditInfluenceWin : public Window {
         if (!chosen) return close();
         list.setChosen<Influence>({chosen});
         showPowerLook(part<Box>("mLook"), PowerLook(*chosen), whileOpen([this](const PowerLook& look) {
+                          if (isNameTaken(look.name, power))
+                              return showAlert("已有势力名为“" + look.name + "”，请另取名称。");
                           change([&](Influence& power) { look.applyTo(power); });
                       }));
         part<Amount>("mMoney").set(chosen->Money);

@@ -10,6 +10,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Throne.h"
 #include "stage/Utf8.h"
 #include <algorithm>
 
@@ -99,6 +100,7 @@ std::string OwnPowerOrder::refusal() const {
     if (int(followers.size()) >= room())
         return "连同君主，至多还能用" + std::to_string(room()) + "名自建的武将。";
     if (!std::ranges::count(free, getCity(place))) return "请选择据点。";
+    if (isNameTaken(look.name, {})) return "已有势力名为“" + look.name + "”，请另取名称。";
     return look.refusal();
 }
 Outcome OwnPowerOrder::carryOut() const {
@@ -117,6 +119,7 @@ Outcome OwnPowerOrder::carryOut() const {
     for (Hero* follower : people) // they have chosen him, whatever their tempers
         follower->Honor = std::max(follower->Honor, Hero::LOYAL), follower->dealData();
     seat.ArmyCount = std::max(seat.ArmyCount, means.garrison);
+    if (leader.CultureID) seat.CultureID = leader.CultureID; // he settles among his own people
     seat.dealData();
     return done("我等已在" + seat.Name + "立足，陛下可从名单里选中" + power->InfluenceName + "。");
 }

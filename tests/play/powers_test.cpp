@@ -1,5 +1,6 @@
 #include "core/DataFolder.h"
 #include "data/codes/People.h"
+#include "data/codes/Powers.h"
 #include "frontend/OwnPower.h"
 #include "kit/SortedList.h"
 #include "kit/Window.h"
@@ -48,6 +49,7 @@ TEST_P(OwnPowers, beginWithOwnOfficersAtAFreePlace) {
     EXPECT_FALSE(eldest->Credit || eldest->BingQi || eldest->ParentID || eldest->InfluenceID)
         << "only what the editor sets";
 
+    getHero(HeroId("TN1"))->CultureID = culture::Nomad;
     program.look("powers");
     player.tap("新增");
     player.wait(0.3);
@@ -75,6 +77,7 @@ TEST_P(OwnPowers, beginWithOwnOfficersAtAFreePlace) {
     for (const Hero* follower : power->getOffical()) EXPECT_GE(follower->Honor, Hero::LOYAL);
     EXPECT_EQ(power->Money, means.money);
     EXPECT_GE(power->getArmyCount(), means.garrison);
+    EXPECT_EQ(power->getCityList().front()->CultureID, culture::Nomad) << "he lives among his own people";
     EXPECT_EQ(getHero(HeroId("TN4"))->IdentityID, identity::Free);
 
     player.back();

@@ -137,7 +137,9 @@ void City::refreshPrisonerEscape() {
     for (Hero* man : prisoners) {
         if (watch >= man->getHeroTotal() + 30 * randomReal() + 20.0 * double(prisoners.size())) continue;
         const Influence* home = man->getInfluence();
-        const bool refuge = sendHome(*man, *this);
+        const bool isOurs = man->InfluenceID == InfluenceID; // he has no lord to flee to
+        const bool refuge = !isOurs && sendHome(*man, *this);
+        if (isOurs) man->clearOffical2();
         if (std::abs(guard->Friendly - man->Friendly) > 10) approach(*man, *guard, -randomNumber(1, 10));
         notifyOf(notice::Escape, *man,
                  "从" + Name + "越狱，" + (refuge ? "逃回" + home->InfluenceName : "不知去向"));

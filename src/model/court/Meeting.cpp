@@ -7,11 +7,11 @@
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
 #include "data/codes/Places.h"
-#include "data/codes/Powers.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Throne.h"
 #include "model/world/World.h"
 #include <algorithm>
 
@@ -21,10 +21,7 @@ std::string Meeting::refusalAt(const City& place) {
     if (!ruler || !place.isOfPlayer()) return "此地不归我方管辖。";
     if (ruler->Position != place.CityID) return "朝会须在君主所在的城市举行。";
     if (ruler->isAction > 0) return "陛下本回合已经行动过了。";
-    const CultureId ways = power->CultureID;
-    if (ways != culture::Han && ways != culture::Manchuria && ways != culture::Tibet)
-        return "本势力的文化没有朝会之制。";
-    if (ruler->Sex != "男") return "女主不设朝会。";
+    if (std::string why = whyNoCourt(*power); !why.empty()) return why;
     if (quota(place) <= 0) return "势力初立，爵位与声望都不足以召集官员上朝。";
     return story().isFstRoundOfMonth() ? "" : "朝会只在每月上旬举行。";
 }

@@ -198,7 +198,7 @@ bool isNamedAfterSomebody(const Influence& power) {
     return false;
 }
 void Influence::nameAfter(const Hero& ruler) {
-    InfluenceName = ruler.getFullName();
+    InfluenceName = nameOfItsOwn(ruler.getFullName(), InfluenceID);
     const std::string& family = ruler.FamilyName;
     std::size_t letter = family.empty() ? 0 : 1;
     while (letter < family.size() && (family[letter] & 0xc0) == 0x80) ++letter;
@@ -235,7 +235,8 @@ void Influence::refreshInfluence() {
     refreshFoodPrice();
     if (date.isLastRoundOfSeason()) refreshInfluenceFamous();
     if (date.isFstRoundOfYear()) {
-        if (!isPlayer()) refreshFood2AI(), refreshCityCulture2AI();
+        if (!isPlayer()) refreshFood2AI();
+        refreshCityCulture2AI();
         refreshCityTrainingCount();
         refreshBuyFoodCount();
         refreshInfluenceLeague();

@@ -42,12 +42,24 @@ static constexpr Step steps[13] = { // by the rank that is left
     {3000}};
 
 /// Where the ruler has to live. No city grows to the highest levels by itself, but a capital can be built.
-static Condition residence(const Hero& ruler, int level) {
-    const City* seat = ruler.getPosition();
+static Condition residence(const Influence& power, int level) {
+    const City* seat = power.Leader()->getPosition();
+    const bool met = seat && seat->getValue2Level() >= level;
     const CityLevelRow* row = story().getCityLevel(City::getLevelStringName(level));
     const std::string asked = level && row ? row->Name + (level < 7 ? "以上大城" : "大城或国都") : "城中";
-    return {"君主须驻" + asked, seat ? "现驻" + seat->Name + seat->getLevelName() : "现不在城中",
-            seat && seat->getValue2Level() >= level};
+    std::string now = seat ? "现驻" + seat->Name + seat->getLevelName() : "现不在城中";
+    if (!met && power.isPlayer()) {
+        Cities great = which(power.getCityList(PlaceKind::AnyCity),
+                             [=](const City& city) { return city.getValue2Level() >= level; });
+        std::ranges::stable_sort(great, std::greater(), &City::People);
+        if (great.size() > 2) great.resize(2);
+        std::vector<std::string> names;
+        for (const City* city : great) names.push_back(city->Name);
+        now += !names.empty()              ? "，可移驻" + join(names, "、")
+               : whyNoCourt(power).empty() ? "，可在朝会上兴建国都"
+                                           : "，尚无这样的城池";
+    }
+    return {"君主须驻" + asked, now, met};
 }
 /// Who would be emperor must have the fallen one in his hands.
 static Condition guardianship(const Influence& power) {
@@ -73,7 +85,7 @@ std::vector<Condition> nextRankAsks(const Influence& power) {
     figure("城池", step.cities, power.getCityCount(), "座");
     if (step.areas) figure("统领整个区域", step.areas, double(power.getWholeArea().size()), "处");
     if (power.isPlayer()) figure("君主功绩", step.credit, ruler->Credit, "");
-    if (step.placed) all.push_back(residence(*ruler, power.isPlayer() ? step.seat : 0));
+    if (step.placed) all.push_back(residence(power, power.isPlayer() ? step.seat : 0));
     if (step.free) all.push_back(freedom(power));
     if (from == 2 && !story().getPastKing(power.CultureID).empty()) all.push_back(guardianship(power));
     return all;

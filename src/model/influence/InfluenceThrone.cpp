@@ -48,21 +48,36 @@ void Influence::refreshInfluenceFamous() {
                                         std::to_string(Famous) + "。");
 }
 
+std::string whyNoCourt(const Influence& power) {
+    const ::CultureId ways = power.CultureID;
+    if (ways != culture::Han && ways != culture::Manchuria && ways != culture::Tibet)
+        return "本势力的文化没有朝会之制。";
+    const Hero* ruler = power.Leader();
+    return ruler && ruler->Sex != "男" ? "女主不设朝会。" : "";
+}
+bool takesHisWays(const City& city, const Influence& power) {
+    return power.CultureID && power.CultureID != culture::Han && city.isMatchCityLook(PlaceKind::HanCity) &&
+           (!power.isPlayer() || !whyNoCourt(power).empty());
+}
+/// The first round of a year.
 void Influence::refreshCityCulture2AI() {
     static const std::unordered_map<::CultureId, LookId> looks = {
         {culture::Nomad, look::NomadCourt},       {culture::Japan, look::JapaneseCity},
         {culture::India, look::IndianCity},       {culture::WesternRegions, look::WesternCity},
         {culture::Manchuria, look::ManchuCity},   {culture::Europe, look::EuropeanCity},
         {culture::SouthSeas, look::SouthSeaCity}, {culture::Russia, look::RussianCity}};
-    if (!CultureID || CultureID == culture::Han) return;
     auto look = looks.find(CultureID);
-    for (City* city :
-         getCityList(PlaceKind::HanCity)) { // their people change first, their walls a year later
-        if (city->CultureID != CultureID) city->CultureID = CultureID;
+    std::vector<std::string> won;
+    for (City* city : getCityList()) { // their people change first, their walls a year later
+        if (!takesHisWays(*city, *this)) continue;
+        if (city->CultureID != CultureID) city->CultureID = CultureID, won.push_back(city->Name);
         else if (look != looks.end()) city->LookID = look->second;
         else continue;
         city->dealData();
     }
+    const Influence* lord = getInfluence(story().headOf(InfluenceID)); // a corps wins them for him
+    if (!won.empty() && (isPlayer() || (lord && lord->isPlayer() && lord->CultureID == CultureID)))
+        announce(news::Reminder, someOf(won, "城") + "的百姓已从我俗，不再易生贼患。", InfluenceID);
 }
 
 // Emperors and kings by their own word
@@ -184,7 +199,26 @@ std::string Influence::getNewInfluenceName() const {
                        : year > -210         ? "汉"
                        : year > -220         ? "秦"
                                              : "周";
-    return name + std::string("朝");
+    return nameOfItsOwn(name + std::string("朝"), InfluenceID);
+}
+
+/// "唐朝" and "唐国" are both Tang.
+static std::string withoutEnding(const std::string& name) {
+    for (const std::string ending : {"皇朝", "王国", "朝", "国"})
+        if (name.size() > ending.size() && name.ends_with(ending))
+            return name.substr(0, name.size() - ending.size());
+    return name;
+}
+bool isNameTaken(const std::string& name, InfluenceId whose) {
+    return std::ranges::any_of(story().getInfluenceList(), [&](const Influence* other) {
+        return other->InfluenceID != whose && withoutEnding(other->InfluenceName) == withoutEnding(name);
+    });
+}
+std::string nameOfItsOwn(const std::string& wished, InfluenceId whose) {
+    if (!isNameTaken(wished, whose)) return wished;
+    for (const char* before : {"后", "新", "北", "南", "东", "西"})
+        if (const std::string name = before + wished; !isNameTaken(name, whose)) return name;
+    return wished;
 }
 
 /// An old kingdom: its capital, and the treasure that proves the claim.
@@ -216,8 +250,8 @@ bool Influence::isReadyToKing2(const City& seat) const {
 void Influence::setToKing2(City& seat) {
     Hero* ruler = Leader();
     const std::string claimant = ruler ? ruler->getFullName() : InfluenceName;
-    if (auto* kingdom = kingdomOf(seat))
-        InfluenceName = kingdom->name + std::string("国"), FlagName = kingdom->name;
+    if (const std::string name = getInfluenceNameToKing2(seat); !name.empty())
+        InfluenceName = name + "国", FlagName = name;
     crown(*this, 2);
     notify(notice::KingProclaimed,
            claimant + "在" + seat.Name + "称王，改国号“" + InfluenceName + "”，旗号“" + FlagName + "”。");
@@ -229,5 +263,5 @@ std::string Influence::getItemNameToKing2(const City& seat) const {
 }
 std::string Influence::getInfluenceNameToKing2(const City& seat) const {
     auto* kingdom = kingdomOf(seat);
-    return kingdom ? kingdom->name : "";
+    return kingdom ? nameOfItsOwn(kingdom->name, InfluenceID) : "";
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Id.h"
 #include <string>
 #include <vector>
 
@@ -21,6 +22,16 @@ std::vector<Hero*>
 emperorsHeldBy(const Influence& power); ///< deposed ones, who end as commoners when it is crowned
 /// The player's king has said no to his court: it doesn't plead again for a year.
 void declineThrone(const Influence& power);
+
+/// Why its ruler never calls his officials together; empty where he does.
+std::string whyNoCourt(const Influence& power);
+/// Its people become the ruler's own by themselves, as he can't win them over in court.
+bool takesHisWays(const City& city, const Influence& power);
+
+/// A name that no other living power bears: as wished, else "后唐" or "新唐". "唐", "唐国" and "唐朝" are
+/// one.
+std::string nameOfItsOwn(const std::string& wished, InfluenceId whose);
+bool isNameTaken(const std::string& name, InfluenceId whose);
 
 /// Who turns away from a ruler who takes the throne by his own word: the less famous he is, the more.
 struct Outcry {

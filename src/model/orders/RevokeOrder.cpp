@@ -69,7 +69,8 @@ Outcome RevokeOrder::carryOut() const {
     City &place = *getCity(city), &there = *refuge();
     Influence& power = *place.getInfluence();
     const int march = days();
-    for (Hero* prisoner : place.getCityPrisoner()) sendHome(*prisoner, place);
+    for (Hero* prisoner : place.getCityPrisoner())
+        if (prisoner->InfluenceID != power.InfluenceID) sendHome(*prisoner, place); // else he is taken along
     if (City* market = sacks ? shelterFor(power, Guest::Goods, place) : nullptr) sack(place, *market, power);
     if (place.ArmyCount > 0) send(place, there, {place.ArmyCount}, march);
     there.HurtSoldier = sum(there.HurtSoldier, place.HurtSoldier), place.HurtSoldier = 0;

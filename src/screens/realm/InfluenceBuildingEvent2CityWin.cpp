@@ -1,7 +1,6 @@
 #include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
-#include "data/codes/Powers.h"
 #include "kit/Alerts.h"
 #include "kit/Figures.h"
 #include "kit/SortedList.h"
@@ -85,7 +84,6 @@ void InfluenceBuildingEvent2CityWin::refresh() {
     double farmers = 0, tenants = 0, supply = 0, demand = 0;
     std::vector<City*> cities;
     for (City* city : owner ? owner->getCityList(PlaceKind::RecordedPlace) : std::vector<City*>()) {
-        if (city->CultureID != culture::Han) continue;
         const double own = city->getCityFarmer(), hired = std::trunc(city->ExtraContent.household_farm);
         farmers += own, tenants += hired, supply += std::trunc(0.2 * own + 0.1 * hired);
         if (city->isMatchCityLook(PlaceKind::AnyCity)) cities.push_back(city);

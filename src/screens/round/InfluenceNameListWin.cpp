@@ -2,12 +2,14 @@
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Powers.h"
 #include "data/rules/RulesCity.h"
 #include "data/rules/RulesInfluence.h"
 #include "kit/Alerts.h"
 #include "kit/Window.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Throne.h"
 #include "model/world/Reports.h"
 #include "stage/Text.h"
 #include <algorithm>
@@ -51,15 +53,18 @@ InfluenceNameListWin::InfluenceNameListWin(InfluenceId id) : Window("InfluenceNa
     if (!ours) return;
     std::vector<std::string> regions, names;
     auto add = [&](const std::string& candidate) {
-        if (!candidate.empty() && !std::ranges::count(names, candidate)) names.push_back(candidate);
+        if (!candidate.empty() && !std::ranges::count(names, candidate) && !isNameTaken(candidate, power))
+            names.push_back(candidate);
     };
     for (AreaId area : regionsOf(*ours))
         if (const AreaRow* row = story().getCityArea(area)) {
             regions.push_back(row->Area);
             for (auto& candidate : row->Reigning.items) add(candidate);
         }
-    const std::string dynasty = ours->getNewInfluenceName();
-    add(dynasty.substr(0, dynasty.rfind("朝")));
+    if (ours->CultureID == culture::Han) {
+        const std::string dynasty = ours->getNewInfluenceName();
+        add(dynasty.substr(0, dynasty.rfind("朝")));
+    }
     std::stable_sort(names.begin(), names.end(), [](auto& a, auto& b) { return letters(a) < letters(b); });
     setText("txtContent", regions.empty()
                               ? "陛下，我军已雄踞一方，立足于世。理应定出旗号，以彰出师之名。"

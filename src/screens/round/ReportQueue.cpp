@@ -13,6 +13,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Throne.h"
 #include "model/world/World.h"
 #include <algorithm>
 
@@ -117,15 +118,19 @@ const List lists[] = {
     {waits<BanditRaid>,
      [](World& w) {
          Notice bandits{.type = notice::Bandits};
-         std::vector<std::string> places, strange;
+         std::vector<std::string> places, strange, changing;
          for (auto& raid : std::exchange(w.reports<BanditRaid>(), {})) places.push_back(raid.place);
          for (const City& city : story().tCity)
              if (std::ranges::count(places, city.Name) && isUnderStrangers(city))
-                 strange.push_back(city.Name);
+                 (takesHisWays(city, *city.getInfluence()) ? changing : strange).push_back(city.Name);
          bandits.content =
              "我方据点" + join(places, "、") + "正受到贼兵攻击。赋税轻、治安好、驻军足，才能绝了贼患。";
+         const Influence* ours = getInfluence(GlobalConstant::InfluenceID);
+         if (!changing.empty())
+             bandits.content += join(changing, "、") + "百姓与我异俗，尤易生乱，到明年初便会从我之俗。";
          if (!strange.empty())
-             bandits.content += join(strange, "、") + "百姓与我异俗，尤易生乱，可在朝会上施恩归化。";
+             bandits.content += join(strange, "、") + "百姓与我异俗，尤易生乱" +
+                                (ours && whyNoCourt(*ours).empty() ? "，可在朝会上施恩归化。" : "。");
          return shown(windows::open("CityAffairHeroResignWin", bandits));
      }},
     {waits<Notice>,

@@ -40,12 +40,14 @@ class StationAffairWin : public Window {
 template <> const bool entered<StationAffairWin> = enterWindow<StationAffairWin, CityId>();
 
 static const windows::Captions stationOrders =
-    "任命驿使 人事任命 军事战略 基建拨款 急行转运 作战支援 物资管理 军粮转运 建设驿站 商人求购";
+    "任命驿使 人事任命 军事战略 基建拨款 急行转运 作战支援 物资管理 军粮转运 建设驿站 商人求购 详情";
 
 StationAffairWin::StationAffairWin(CityId id)
     : Window("StationAffairWin"), station(id),
       orders(part<Box>("mOrders"), id, stationOrders,
-             {{"人事任命", {"人事安排"}}, {"商人求购", {"商人求购", [this] { askMerchants(); }}}}) {
+             {{"人事任命", {"人事安排"}},
+              {"商人求购", {"商人求购", [this] { askMerchants(); }}},
+              {"详情", {"详情", [this] { windows::open("CityDetailsWin", station); }}}}) {
     auto& map = part<RealmMap>("mMap");
     map.viewMoved = [this, &map] { !drawnAt || map.zoom() == drawnAt ? showNames() : drawRoads(); };
     map.load(story().config().ArmyThumbMap, [this, &map] {

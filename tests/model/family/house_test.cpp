@@ -12,6 +12,7 @@
 #include "model/goods/Item.h"
 #include "model/army/Army.h"
 #include "model/orders/EmployOrder.h"
+#include <algorithm>
 
 TEST_F(PalaceTest, aBrideFollowsHerHusbandAndNobodyElseMay) {
     Hero &woman = person("女", 20, identity::Official, others.InfluenceID),
@@ -279,6 +280,11 @@ TEST_F(PalaceTest, kingsNeedTheTreasureOfTheirSeat) {
     we.Famous = 1001;
     seat.LookID = LookId("L1"), seat.LevelID = LevelId("L7"), seat.dealData();
     EXPECT_EQ(met(), "++++");
+    Influence& rival = *getInfluence(InfluenceId("C2"));
+    for (Influence& power : story().tInfluence) power.InfluenceName = power.InfluenceID.text();
+    rival.InfluenceName = "吴";
+    EXPECT_EQ(we.getInfluenceNameToKing2(old), "后吴") << "no two living powers bear one name";
+    rival.InfluenceName = "越";
     ASSERT_TRUE(order.carryOut().done);
     EXPECT_EQ(we.InfluenceName, "吴国");
     EXPECT_EQ(we.StyleID, rank::King);

@@ -104,6 +104,11 @@ TEST_F(PowerTest, WhoWouldRiseKnowsWhatIsMissing) {
     ASSERT_EQ(told.size(), 1u);
     EXPECT_NE(told[0].content.find("现驻" + seat.Name), std::string::npos);
     EXPECT_EQ(std::ranges::count(nextRankAsks(player), false, &Condition::met), 1);
+    EXPECT_NE(told[0].content.find("，可移驻"), std::string::npos) << told[0].content;
+    for (City* city : player.getCityList()) city->LevelID = level::Three, city->dealData();
+    told.clear();
+    player.updateInfluenceLevel();
+    EXPECT_NE(told.back().content.find("，可在朝会上兴建国都"), std::string::npos) << told.back().content;
 
     seat.LevelID = level::Capital, seat.dealData();
     player.updateInfluenceLevel();
@@ -156,6 +161,34 @@ TEST_F(PowerTest, WhoeverRisesReadsHisTitleAndNamesHisState) {
             EXPECT_NE(lines[0].content.find(step.power.getInfluenceStyle()), std::string::npos);
         }
     }
+}
+
+TEST_F(PowerTest, ARulerWithoutACourtWinsHisPeopleInTime) {
+    City& taken = *player.getCityList(PlaceKind::HanCity).front();
+    taken.CultureID = culture::Japan, taken.dealData();
+    player.CultureID = culture::Han;
+    player.refreshCityCulture2AI();
+    EXPECT_EQ(taken.CultureID, culture::Japan) << "he wins them over in court";
+    player.CultureID = culture::Nomad;
+    auto& told = game.world->reports<TurnResult>();
+    told.clear();
+    player.refreshCityCulture2AI();
+    EXPECT_EQ(taken.CultureID, culture::Nomad);
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_NE(told[0].content.find("百姓已从我俗"), std::string::npos);
+}
+
+TEST_F(PowerTest, NoTwoLivingPowersBearOneName) {
+    other.InfluenceName = "唐", third.InfluenceName = "梁师都";
+    const struct {
+        const char *wished, *given;
+    } cases[] = {{"唐", "后唐"}, {"唐朝", "后唐朝"}, {"梁", "梁"}, {"国", "国"}};
+    for (auto& one : cases) EXPECT_EQ(nameOfItsOwn(one.wished, player.InfluenceID), one.given);
+    EXPECT_EQ(nameOfItsOwn("唐国", other.InfluenceID), "唐国") << "it is his own";
+    third.InfluenceName = "后唐";
+    EXPECT_EQ(nameOfItsOwn("唐", player.InfluenceID), "新唐");
+    other.isShow = 0, other.dealData();
+    EXPECT_EQ(nameOfItsOwn("唐", player.InfluenceID), "唐");
 }
 
 TEST_F(PowerTest, DisplacedEmperorGoesToTheNearestCapital) {

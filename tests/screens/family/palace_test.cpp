@@ -292,6 +292,8 @@ TEST_P(Court, theThroneIsTakenBeforeTheRoundIsOver) {
 TEST_P(Court, kingsSitInOldSeats) {
     playGame(sampleGame(), InfluenceId("C1"));
     startKit();
+    for (Influence& power : story().tInfluence) // of whom one is called Wu
+        power.InfluenceName = power.InfluenceID.text();
     City& seat = *getCity(CityId("C2"));
     ruler().Position = seat.CityID, ruler().dealData();
     order("割据称王");
