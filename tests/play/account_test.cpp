@@ -9,6 +9,8 @@
 #include "server/Service.h"
 #include "stage/Services.h"
 #include <SDL2/SDL_keycode.h>
+#include <mutex>
+#include <utility>
 
 using namespace stage;
 using G = GlobalConstant;
@@ -18,10 +20,16 @@ namespace {
 /// A service, and players who come to it one after the other, each on a machine of his own.
 struct Online : testing::TestWithParam<std::pair<int, int>> {
     TempFolder far;
-    std::string code; ///< the last one by SMS
+    std::mutex printing; ///< the service has a thread of its own
+    std::string sent;
     Service service{{.folder = far / "", .print = [this](const std::string& line) {
-                         if (line.starts_with("SMS")) code = line.substr(line.size() - 6);
+                         const std::lock_guard guard(printing);
+                         if (line.starts_with("SMS")) sent = line.substr(line.size() - 6);
                      }}};
+    std::string codeBySMS() { ///< once; empty until it comes
+        const std::lock_guard guard(printing);
+        return std::exchange(sent, "");
+    }
 
     /// Until the service has answered all that was asked of it.
     static void settle(Driver& player) {
@@ -91,7 +99,8 @@ TEST_P(Online, anAccountCarriesASaveFromOneMachineToAnother) {
         type(player, "txtConfirmPassword", "secret!");
         type(player, "txtUserPhone", "13800000000");
         player.tap("获取");
-        ASSERT_TRUE(player.waitUntil([&] { return !code.empty(); }));
+        std::string code;
+        ASSERT_TRUE(player.waitUntil([&] { return !(code = codeBySMS()).empty(); }));
         settle(player);
         type(player, "txtValidCode", code);
         program.look("register");
@@ -122,9 +131,8 @@ TEST_P(Online, anAccountCarriesASaveFromOneMachineToAnother) {
         player.tap("登录账户");
         player.tap("手机登录");
         type(player, "txtUserPhone", "13800000000");
-        code.clear();
         player.tap("获取");
-        ASSERT_TRUE(player.waitUntil([&] { return !code.empty(); }));
+        ASSERT_TRUE(player.waitUntil([&] { return !(code = codeBySMS()).empty(); }));
         settle(player);
         type(player, "txtValidCode", code);
         program.look("phone");

@@ -133,7 +133,7 @@ static void caravanArrives(Army& army, City& city) {
     const bool beaten = army.isRetreat > 0, robbed = beaten && army.Business.empty();
     if (beaten && army.isPlayer() && !robbed) { // it only had to turn round
         tellPlayer(army, "中途折返，货物运回" + city.Name + "。");
-        sell(army, city);
+        city.addBusinessStore(army);
     }
     if (!beaten) sell(army, city);
     army.MovePath.clear(), army.Business.clear();

@@ -133,7 +133,8 @@ void City::recoverHurtSoldier() {
     dealData();
 }
 void City::takeSoldiers(int men) {
-    const int fit = std::clamp(garrisonLimit() - ArmyCount, 0, men);
-    ArmyCount += fit;
-    NormalSoldier = sum(NormalSoldier, men - fit);
+    const int fit = std::clamp(garrisonLimit() - ArmyCount, 0, men),
+              listed = std::clamp(MAX_NORMALSOLDIER - NormalSoldier, 0, men - fit);
+    ArmyCount += fit, NormalSoldier += listed;
+    People = sum(People, men - fit - listed);
 }

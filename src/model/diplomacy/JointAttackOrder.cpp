@@ -12,13 +12,21 @@
 #include <algorithm>
 #include <set>
 
+/// What still runs against him or his house: each league calls up its members' men, and once is enough.
+static const Action* leagueAgainst(InfluenceId enemy) {
+    for (const Action* league : running<Coalition>())
+        if (story().isOneHouse(contentOf<Coalition>(*league).enemy, enemy)) return league;
+    return nullptr;
+}
+
 JointAttackOrder JointAttackOrder::proposal(const City& city) {
     JointAttackOrder order;
     // The neighbour against whom most places of friends would march; of those whom none borders, the one
     // against whom most friends would join.
     order.propose(city, Counterparts::Neighbours, [&] {
+        if (leagueAgainst(order.target)) return never;
         order.callWilling();
-        return -1000 * order.marching() - int(order.allies.size());
+        return -1000.0 * order.marching() - double(order.allies.size());
     });
     order.callWilling();
     return order;
@@ -49,8 +57,16 @@ int JointAttackOrder::reluctance(const Influence& ally) const {
 }
 
 std::string JointAttackOrder::refusal() const {
-    if (std::string why = refusalAmong(Counterparts::Neighbours); !why.empty())
-        return why == "请选择目标政权！" ? "请选择合攻政权！" : why;
+    if (std::string why = refusalAmong(Counterparts::Neighbours); !why.empty()) {
+        if (why != "请选择目标政权！") return why;
+        const auto neighbours = counterparts(Counterparts::Neighbours, *we());
+        return std::ranges::all_of(neighbours, [](auto* one) { return leagueAgainst(one->InfluenceID); })
+                   ? "讨伐各邻国的联盟均未期满。"
+                   : "请选择合攻政权！";
+    }
+    if (const Action* league = leagueAgainst(target))
+        return "讨伐" + they()->InfluenceName + "的联盟尚未期满，还有" + std::to_string(league->Days) +
+               "天。请选择其他政权。";
     const auto possible = partners();
     if (possible.empty())
         return counterparts(Counterparts::Bound, *we()).empty()

@@ -30,12 +30,15 @@ double Influence::getAllHeroIncome() const {
     return pay;
 }
 
-/// What the player's places can't pay out of the coins of their people, he doesn't get.
+/// What the player's places can't pay out of the coins of their people, he doesn't get; what finds no room in
+/// his treasury they keep.
 static void collectTaxes(Influence& power) {
     if (!power.isPlayer()) return power.setMoney(power.getInfluenceAddMoney());
     double total = 0;
     for (City* place : power.getCityList()) {
-        const double store = place->getExtraContent(City::money), tax = std::min(monthlyTax(*place), store);
+        const double store = place->getExtraContent(City::money),
+                     room = Influence::MAX_MONEY - power.Money - total,
+                     tax = std::min({monthlyTax(*place), store, room});
         if (tax <= 0) continue;
         place->addExtraContent(City::money, store - tax);
         if (GlobalConstant::world) GlobalConstant::world->addUseInfo("city_tax", place->CityID.text(), tax);

@@ -164,6 +164,8 @@ static void takePlace(City& place, Influence& power, const Heroes& officials) {
     for (Hero* official : officials) {
         if (story().isOneHouse(official->InfluenceID, power.InfluenceID)) {
             official->removeArmyLeader();
+            if (place.LeaderID != official->HeroID)
+                official->removeCityLeader(); // of a place that stays behind
             serveWithin(*official, power);
             continue;
         }

@@ -1,11 +1,13 @@
 #include "model/influence/TakeOver.h"
 #include "core/GlobalConstant.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Powers.h"
 #include "model/action/Timed.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/city/HandOver.h"
 #include "model/influence/Influence.h"
 #include "model/influence/Shelter.h"
 #include "model/trade/TradeCountry.h"
@@ -48,6 +50,9 @@ std::vector<std::string> endedByLeaving() {
     if (orders) all.push_back(std::to_string(orders) + "件未了的约定和差事就此了结");
     if (caravans) all.push_back(std::to_string(caravans) + "支商队解散，货物归库");
     if (partners) all.push_back("与" + std::to_string(partners) + "个外邦的贸易中断");
+    double men = 0;
+    for (const City* place : power->getCityList()) men += menWithoutRoom(*place);
+    if (men > 0) all.push_back("小邑容不下的" + doNumber(men, 2, "名") + "守军转为兵役");
     return all;
 }
 

@@ -217,6 +217,33 @@ TEST_F(Errand, friendsWhoFightTheEnemyAlreadyCanBeCalled) {
     EXPECT_EQ(attack.allies, std::vector{ally.InfluenceID});
 }
 
+TEST_F(Errand, oneLeagueAgainstAnEnemyIsEnough) {
+    Influence &ally = *getInfluence(InfluenceId("C3")), &next = *getInfluence(InfluenceId("C4"));
+    City& march = *ally.getCityList().front();
+    const City &border = *they.getCityList().front(), &beyond = *next.getCityList().front();
+    getCity(border.CityID)->NearCity = IdList<CityKind>(march.CityID.text());
+    seat.NearCity = IdList<CityKind>(border.CityID.text() + "," + beyond.CityID.text());
+    ::ally(we, ally, 36);
+    ally.setInfluenceEnemy(they.InfluenceID), ally.setInfluenceEnemy(next.InfluenceID);
+    JointAttackOrder attack = order<JointAttackOrder>();
+    attack.callWilling();
+    const int garrison = march.ArmyCount;
+    ASSERT_TRUE(attack.carryOut().done);
+    const int armed = march.ArmyCount;
+    EXPECT_GT(armed, garrison);
+
+    envoy->setHeroAction(false);
+    attack = order<JointAttackOrder>();
+    attack.callWilling();
+    EXPECT_NE(attack.refusal().find("联盟尚未期满"), std::string::npos) << attack.refusal();
+    EXPECT_FALSE(attack.carryOut().done);
+    EXPECT_EQ(march.ArmyCount, armed);
+    EXPECT_EQ(running<Coalition>().size(), 1u);
+    EXPECT_EQ(JointAttackOrder::proposal(seat).target, next.InfluenceID);
+    seat.NearCity = IdList<CityKind>(border.CityID.text());
+    EXPECT_NE(JointAttackOrder::proposal(seat).refusal().find("均未期满"), std::string::npos);
+}
+
 TEST_F(Errand, nobodyIsSentJustToBreakATreaty) {
     for (Item* treasure : we.getItemList()) // none to exchange for an army
         treasure->InfluenceID.clear(), treasure->dealData();

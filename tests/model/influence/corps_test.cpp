@@ -70,6 +70,8 @@ TEST_F(CorpsTest, WhoeverGoesToACorpsAndComesBackKeepsWhatHeWas) {
     clerk.setOffical2(player.InfluenceID, OfficeId("O3"));
     leader.Honor = 45, clerk.Honor = 30, idle.Honor = 20;
     lands[1]->setLeader(clerk.HeroID);
+    City& left = *hero("H1").getPosition();
+    left.setLeader(idle.HeroID); // from afar
     const Heroes all{&leader, &clerk, &idle};
     auto states = [&] {
         std::vector<std::tuple<OfficeId, int, int, int>> found;
@@ -81,6 +83,7 @@ TEST_F(CorpsTest, WhoeverGoesToACorpsAndComesBackKeepsWhatHeWas) {
     Influence& corps = *leader.getInfluence();
     EXPECT_EQ(clerk.OfficalID, "O3");
     EXPECT_EQ(lands[1]->LeaderID, clerk.HeroID);
+    EXPECT_TRUE(left.LeaderID.empty()) << "he serves another power now";
     corps.refreshInfluenceOfficalCommission();
     EXPECT_EQ(clerk.OfficalID, "O3") << "he has it from his lord";
     player.removeCorps(corps, lands[0]->CityID);

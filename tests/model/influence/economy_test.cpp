@@ -24,6 +24,15 @@ TEST_F(PowerTest, TaxesComeOutOfThePeoplesCoins) {
     EXPECT_GT(game.world->objUseMoney["officalincome"], 0);
 }
 
+TEST_F(PowerTest, WhatAFullTreasuryCantHoldStaysWithThePeople) {
+    player.Money = Influence::MAX_MONEY - 100, player.StyleID = RankId("S9");
+    for (City* c : player.getCityList()) c->ExtraContent.money = 1'000'000;
+    const double all = moneyOfAll();
+    player.refreshMoney();
+    EXPECT_NEAR(moneyOfAll(), all, 2);
+    EXPECT_EQ(game.world->objUseMoney["tax"], 100);
+}
+
 TEST_F(PowerTest, HungryTroopsGoHome) {
     const double men = soldiersOfAll();
     game.world->nActionDays = 9;

@@ -10,6 +10,7 @@
 #include "model/round/Round.h"
 #include "model/trade/StationActions.h"
 #include "model/trade/TradeCountry.h"
+#include "model/world/Books.h"
 #include "model/world/Soundness.h"
 
 static std::string listed() {
@@ -93,6 +94,18 @@ TEST_F(PowerTest, WhoComesBackFindsWhatHeHadBegun) {
     ASSERT_EQ(running<Reclamation>(seat.CityID).size(), 1u);
     EXPECT_EQ(running<Reclamation>(seat.CityID)[0]->Days, 29);
     EXPECT_TRUE(seat.isHaveSpeciality2Store(goods.Name)) << "the caravan's goods came home";
+}
+
+TEST_F(PowerTest, MenWhomNobodyElseCouldKeepAreNamedBeforeHeLeaves) {
+    City& hamlet = *player.getCityList().back();
+    hamlet.People = 10000, hamlet.ArmyCount = 50000, hamlet.NormalSoldier = City::MAX_NORMALSOLDIER - 1000;
+    const std::int64_t all = everybody();
+    const auto ends = endedByLeaving();
+    EXPECT_EQ(ends.back(), "小邑容不下的30000名守军转为兵役") << ends.back();
+    takeOver(other), takeOver(player);
+    EXPECT_EQ(hamlet.NormalSoldier, City::MAX_NORMALSOLDIER);
+    EXPECT_EQ(hamlet.People, 39000) << "a full list leaves them at home";
+    EXPECT_EQ(everybody(), all);
 }
 
 TEST_F(PowerTest, ThePlayersPlacesLieOpenWhoeverGaveThem) {

@@ -27,6 +27,7 @@
 #include "model/influence/Throne.h"
 #include "model/orders/Price.h"
 #include "model/orders/TreasureOrder.h"
+#include "model/world/Books.h"
 #include "model/world/World.h"
 #include <gtest/gtest.h>
 #include <map>
@@ -244,26 +245,27 @@ TEST(Prices, whoFollowsAnotherKnowsWhomHeFights) {
     }
 }
 
-/// What these take the form shows: its target, the gifts and the forecast.
-template <class Order> static void sendEnvoy(const char* name) {
-    SCOPED_TRACE(name);
+/// Whom they visit and what they bring he has chosen himself. Whatever else it takes the form foretells.
+template <class Order> static void sendEnvoy(const char* foretold) {
+    SCOPED_TRACE(foretold);
     Realm r;
     r.we.StyleID = RankId("S3"), r.we.Famous = 90000, r.we.dealData();
     r.seat.NearCity = IdList<CityKind>(r.neutral.getCityList().front()->CityID.text()), r.seat.dealData();
     Order order = Order::proposal(r.seat);
-    if constexpr (requires { order.callWilling(); }) order.callWilling();
     if (const std::string why = order.refusal(); !why.empty()) FAIL() << why;
-    std::string shown = order.they()->InfluenceName + "，两，" + order.forecast();
-    if constexpr (requires { order.outlook(); }) shown += order.outlook();
+    std::string told = order.forecast();
+    if constexpr (requires { order.outlook(); }) told += order.outlook();
+    EXPECT_NE(told.find(foretold), std::string::npos) << told;
     const Holdings before(r.we);
+    if constexpr (requires { order.money; }) r.we.Money += order.money;
     ASSERT_TRUE(order.carryOut().done);
-    EXPECT_EQ(before.lostUnnamed({}, shown), nothing) << shown;
+    EXPECT_EQ(before.lostUnnamed({}, told), nothing) << told;
 }
-TEST(Prices, envoysTakeWhatTheirFormShows) {
-    sendEnvoy<AllianceOrder>("alliance");
-    sendEnvoy<GiftOrder>("gift");
-    sendEnvoy<JointAttackOrder>("war");
-    sendEnvoy<ThreatOrder>("threat");
+TEST(Prices, envoysTakeWhatTheirFormForetells) {
+    sendEnvoy<AllianceOrder>("同盟的成功率很高");
+    sendEnvoy<GiftOrder>("预计友好度+");
+    sendEnvoy<JointAttackOrder>("开战");
+    sendEnvoy<ThreatOrder>("恐不能如您所愿");
 }
 
 /// Whatever is asked of him: who and what a yes or a no takes stands in the question.
@@ -305,7 +307,10 @@ TEST(Prices, aRequestSaysWhatBothAnswersCost) {
                 if (item.InfluenceID != r.we.InfluenceID) one.item = item.ItemID;
             one.money = one.food = 100;
             one.content = "请陛下开恩，放过" + captive.getFullName() + "。";
+            for (City* place : they.getCityList()) place->NormalSoldier = 200'000; // he could come in force
+            const std::int64_t men = everybody();
             const std::string question = questionOf(one);
+            EXPECT_EQ(everybody(), men) << "asking costs nobody";
             if (question.empty()) continue;
             ++asked;
             const Holdings before(r.we);
@@ -328,6 +333,7 @@ TEST(Prices, theCourtNamesWhomAYesRuins) {
             Proposal proposal{type, speaker.HeroID};
             if (type == 10 || type == 12 || type == 16 || type == 20) proposal.accused = other.HeroID;
             if (type == 14 || type == 17 || type == 18) proposal.city = r.we.getCityList().back()->CityID;
+            if (type == 14) proposal.name = "中阳仓";
             if (type == 13 || type == 15 || type == 19) continue; // feasts, goods and tools
             const Prices prices = proposal.prices();
             const std::string words = proposal.words();

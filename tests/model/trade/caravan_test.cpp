@@ -87,6 +87,18 @@ TEST_F(Caravans, takeWhatIsPaidForAndComeBackForMore) {
     EXPECT_EQ(soldiersOfAll(), men);
 }
 
+TEST_F(Caravans, haveSoldNothingWhenCalledBackAtTheGate) {
+    Army& caravan = send(order());
+    const int loaded = 3000 - jade.Count, merit = caravan.Leader()->Credit, food = player.Food;
+    const double prosperity = home.getBoom();
+    caravan.setRetreat();
+    caravan.setArmyInside(home.CityID);
+    EXPECT_EQ(home.Store.find("玉雕")->count, loaded);
+    EXPECT_EQ(player.Food, food);
+    EXPECT_EQ(getHero(leader)->Credit, merit);
+    EXPECT_EQ(home.getBoom(), prosperity);
+}
+
 TEST_F(Caravans, stayWhereNothingCanBeSold) {
     struct Case {
         const char* name;
