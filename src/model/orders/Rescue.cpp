@@ -80,9 +80,11 @@ std::optional<Rescue> Rescue::proposal(const City& to, const Threat& threat) {
     Cities places = story().getInfluenceCity(to.InfluenceID);
     std::ranges::stable_sort(places, {}, distance);
     if (places.size() > 10) places.resize(10); // whoever lies farther away comes too late
-    std::optional<Rescue> first;
+    const double lacking = threat.men - threat.coming - to.getArmyCount();
+    auto merit = [&](const Rescue& help) { return std::pair(help.men >= lacking, -help.days); };
+    std::optional<Rescue> best;
     for (const City* from : places)
-        if (const auto rescue = proposal(*from, to, threat); rescue && (!first || rescue->days < first->days))
-            first = rescue;
-    return first;
+        if (const auto help = proposal(*from, to, threat); help && (!best || merit(*help) > merit(*best)))
+            best = help;
+    return best;
 }

@@ -25,7 +25,7 @@ struct Rescue {
 
     /// Whom this place can spare; the fastest go, for an army marches in days where others take weeks.
     static std::optional<Rescue> proposal(const City& from, const City& to, const Threat& threat);
-    /// From the place that has them there first.
+    /// From the place that has enough of them there first.
     static std::optional<Rescue> proposal(const City& to, const Threat& threat);
     static std::optional<Rescue> proposal(const City& to) { return proposal(to, Threat::to(to)); }
 };
