@@ -39,7 +39,7 @@ bool Army::addArmy() {
 }
 bool Army::removeArmy() {
     if (getArmy(ArmyID) != this) return false;
-    callOffHunters(*this);
+    callOffHunters(*this, "已经溃散");
     clearAction();
     return story().deleteInfluenceArmy(ArmyID);
 }

@@ -171,6 +171,7 @@ void Day::strike(City& place, bool objective) {
         besieges = true;
         holdUp(army, place.CityID);
         army.AttackCity = place.CityID;
+        if (army.isPlayer()) setFoe(army, place.InfluenceID);
         stop();
         // Whatever the first day brings, the siege has begun.
         if (Influence* power = army.getInfluence()) power->setInfluenceEnemy(place.InfluenceID);

@@ -8,6 +8,7 @@
 #include "model/army/PlaceFire.h"
 #include "model/city/City.h"
 #include "model/city/Foundation.h"
+#include "model/influence/Influence.h"
 #include "model/world/World.h"
 
 /// In the evening an army looks over its orders: it drops what has lost its point, finds a way to what has
@@ -61,7 +62,10 @@ static bool keepsSiege(Army& army) {
         return false;
     }
     if (aimAt(army, *place, true) == Aim::None) {
-        giveUpSiege(army, "要攻打的" + place->Name + "已易主，尚未与其开战");
+        const Influence* owner = place->getInfluence();
+        giveUpSiege(army, owner && foeOf(army) == owner->InfluenceID
+                              ? "与" + owner->InfluenceName + "已经罢兵，不再攻打" + place->Name
+                              : "要攻打的" + place->Name + "已易主，尚未与其开战");
         return false;
     }
     if (army.MovePath.empty()) return false;

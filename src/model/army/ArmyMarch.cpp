@@ -166,8 +166,14 @@ void Army::setArmyInside(CityId id) {
     if (city) tell(*this, Happening::Enter, id);
     setArmyNormal();
     if (city) foilRuses(*this, "已进入" + city->Name);
+    const bool isAwaited = !running<Encouragement>(ArmyID).empty();
     clearAction();
     if (!city) return;
+    if (isAwaited) { // who has paid for it finds his men in better heart all the same
+        setArmyMorale(ENCOURAGEMENT);
+        tellPlayer(*this, "已进驻" + city->Name + "，犒赏改在城中分发，士气" + std::to_string(Morale) + "。");
+    }
+    if (kind() != Field) callOffHunters(*this, "已退入" + city->Name); // its record may end here
     if (GlobalConstant::world) GlobalConstant::world->removeArmyItem(*this);
     switch (kind()) {
     case Field:

@@ -7,6 +7,7 @@
 #include "model/army/ArmyTasks.h"
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
+#include "model/army/Bound.h"
 #include "model/city/Expedition.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -32,7 +33,8 @@ bool Army::whenEnemyClosed(int enemies) const {
     return dares(*this, EnemyClosed, 2, {1 / 2.0, 1 / 1.5, 1, 1}, enemies);
 }
 bool Army::whenBeBeated(int enemies) const {
-    return getArmyCount() > 5000 || dares(*this, BeBeated, 2, {0, 1, 1.2, 1.5}, enemies);
+    const bool keepsPromise = !BeBeated && AttackCity && promised(*this) == AttackCity;
+    return getArmyCount() > 5000 || keepsPromise || dares(*this, BeBeated, 2, {0, 1, 1.2, 1.5}, enemies);
 }
 bool Army::whenFollowEnemy(int enemies) const {
     return dares(*this, FollowEnemy, 1, {1 / 2.0, 1 / 1.5, 1, 1}, enemies);

@@ -63,9 +63,15 @@ bool hasSprung(const Army& army) { return read(army, "sprung") > 0; }
 void setSprung(Army& army, bool sprung) {
     if (hasSprung(army) != sprung) write(army, "sprung", sprung);
 }
-FormationId usualFormation(const Army& army) {
-    return army.Intro.empty() ? FormationId() : FormationId(jsonText(settingsOf(army), "formation"));
+template <class Id> static Id readId(const Army& army, const char* member) {
+    return army.Intro.empty() ? Id() : Id(jsonText(settingsOf(army), member));
 }
-void setUsualFormation(Army& army, FormationId formation) {
-    if (usualFormation(army) != formation) write(army, "formation", formation.text());
+template <class Id> static void writeId(Army& army, const char* member, Id id) {
+    if (readId<Id>(army, member) != id) write(army, member, id.text());
 }
+FormationId usualFormation(const Army& army) { return readId<FormationId>(army, "formation"); }
+void setUsualFormation(Army& army, FormationId formation) { writeId(army, "formation", formation); }
+CityId promised(const Army& army) { return readId<CityId>(army, "promised"); }
+void setPromised(Army& army, CityId place) { writeId(army, "promised", place); }
+InfluenceId foeOf(const Army& army) { return readId<InfluenceId>(army, "foe"); }
+void setFoe(Army& army, InfluenceId foe) { writeId(army, "foe", foe); }

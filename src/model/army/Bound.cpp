@@ -36,10 +36,12 @@ void tellPlayer(const Army& army, const std::string& words) {
 void tellOfFriend(const Army& army, const City& goal) {
     const Influence* owner = goal.getInfluence();
     const bool ally = owner && army.isLeagueWithInfluence(owner->InfluenceID);
+    const std::string name = owner ? owner->InfluenceName : "", bond = ally ? "盟友" : "友方";
+    const bool wasHis = owner && foeOf(army) == owner->InfluenceID;
     if (army.isPlayer())
         announce({.type = news::Reminder,
-                  .content = goal.Name + "已归" + (ally ? "盟友" : "友方") +
-                             (owner ? owner->InfluenceName : "") + "，" + army.Name + "不再攻打，撤回休整。",
+                  .content = (wasHis ? name + "已是我方" + bond : goal.Name + "已归" + bond + name) + "，" +
+                             army.Name + "不再攻打" + (wasHis ? goal.Name : "") + "，撤回休整。",
                   .army = army.ArmyID,
                   .influence2 = army.InfluenceID});
 }
@@ -49,8 +51,8 @@ void stopHunting(Army& army, const Army& quarry, const std::string& why) {
            "追击的" + quarry.Name + why + (hasTask ? "，不再追赶。" : "，收兵而回。"));
     if (army.isPlayer() && !hasTask) army.setRetreat(false);
 }
-void callOffHunters(const Army& quarry) {
+void callOffHunters(const Army& quarry, const std::string& why) {
     for (Army* army : story().getInfluenceArmyOutList(GlobalConstant::InfluenceID))
         if (army->AttackArmy == quarry.ArmyID && army->kind() == Army::Field && !army->AttackCity)
-            stopHunting(*army, quarry, "已经溃散");
+            stopHunting(*army, quarry, why);
 }

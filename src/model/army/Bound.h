@@ -25,7 +25,15 @@ template <class Id> void giveUp(Army& army, Id ArmyFields::*task, const std::str
     tellPlayer(army, why);
 }
 void stopHunting(Army& army, const Army& quarry, const std::string& why);
-void callOffHunters(const Army& quarry); ///< it is no more, and the player's armies hear of it
+void callOffHunters(const Army& quarry,
+                    const std::string& why); ///< it is gone, and the player's armies hear of it
+
+/// The place that its plan said it would take: before these walls no leader thinks himself too weak.
+CityId promised(const Army& army);
+void setPromised(Army& army, CityId place);
+/// Whose the place was that it has to take. It may change hands meanwhile, or the war may end.
+InfluenceId foeOf(const Army& army);
+void setFoe(Army& army, InfluenceId foe);
 
 /// Its ambush is known: only the first day of fighting surprises anybody.
 bool hasSprung(const Army& army);

@@ -95,5 +95,6 @@ Aim aimAt(const Army& army, const City& place, bool hasCome, int days) {
     const bool strikes =
         unarmed ? terms == Terms::War && (!getInfluence(place.InfluenceID) || army.isPassCity(place))
                 : terms >= foesOf(army);
-    return strikes && !isContested(army, place) ? Aim::InPassing : Aim::None;
+    const bool isLeft = days == 0 && isContested(army, place); // in some days it may be free again
+    return strikes && !isLeft ? Aim::InPassing : Aim::None;
 }

@@ -41,17 +41,37 @@ bool Loan::pay() const {
     return true;
 }
 
+/// Who stood surety kept his seat, wherever he marched. With the last debt he gives it up if he lives
+/// elsewhere.
+static void releaseGovernor(CityId lender) {
+    City* place = getCity(lender);
+    const Hero* governor = place ? place->Leader() : nullptr;
+    if (!governor || !Loan::bindsGovernor(*place).empty()) return;
+    const City* home = governor->getPosition();
+    if (home ? home == place : !governor->isArmyJob()) return;
+    const std::string name = governor->getFullName();
+    place->removeLeader();
+    if (place->isOfPlayer())
+        tellDecree(place->Name + "的债务已清，为此担保的太守" + name + "已领兵他往，请另委太守。", lender);
+}
+
 bool Loan::onDay(Action& loan) {
-    if (!getInfluence(debtor)) return false;
+    const Influence* power = getInfluence(debtor);
+    if (!power) return false;
     if (!loan.countDown()) return true;
     if (left <= 0) return false;
+    const std::string what = "向" + placeName + "募集的" + (isFood() ? "军粮" : "金钱");
     if (pay()) rest = std::max(0, rest - payment), --left, overdue = 0;
-    else ++overdue;
-    if (left <= 0 && getInfluence(debtor)->isPlayer())
-        tellDecree("向" + placeName + "募集的" + (isFood() ? "军粮" : "金钱") + "已全部还清。", lender);
+    else if (++overdue, power->isPlayer()) tellDecree(what + "本月无力偿还，逾期加收利息。", lender);
+    if (left <= 0) {
+        if (power->isPlayer()) tellDecree(what + "已全部还清。", lender);
+        loan.deleteAction();
+        releaseGovernor(lender);
+        return false;
+    }
     loan.Days = 30;
     keep(loan, *this);
-    return left > 0;
+    return true;
 }
 
 std::string Loan::line() const {
@@ -92,6 +112,7 @@ Outcome Loan::settle(ActionId id) {
         power.setMoney(-loan.settlement());
         if (City* place = getCity(loan.lender)) addToStore(*place, loan.settlement());
     }
+    releaseGovernor(loan.lender);
     return done();
 }
 

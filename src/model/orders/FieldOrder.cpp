@@ -11,6 +11,7 @@
 #include "model/influence/Influence.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/Envoys.h"
+#include "model/orders/MarchOrder.h"
 #include "model/city/Treasury.h"
 #include "model/world/World.h"
 #include <algorithm>
@@ -39,6 +40,19 @@ const char* FieldOrder::nobodyNear() const {
                              : "附近没有我方在外的部队。";
 }
 
+/// Days until it is inside one of our places anyway; 0 when it isn't on its way there.
+static int entersIn(const Army& army) {
+    const City* home = army.MovePath.empty() ? nullptr : getCity(army.TargetCity);
+    if (!home || home->InfluenceID != army.InfluenceID || army.AttackCity) return 0;
+    const MarchOrder::Way way = MarchOrder::along(army, army.MovePath, home->CityID);
+    return way.barrier || way.camps ? 0 : way.days;
+}
+/// It is behind walls before anybody finds it in the field.
+static bool isGoneBy(const Army& army, int days) {
+    const int enters = entersIn(army);
+    return enters && enters <= days;
+}
+
 FieldOrder FieldOrder::proposal(const City& city, Deed deed) {
     FieldOrder order{city.CityID, deed};
     order.official = bestEnvoy(city, order.isStratagem() ? &Hero::Intelligence : &Hero::Control);
@@ -46,7 +60,7 @@ FieldOrder FieldOrder::proposal(const City& city, Deed deed) {
     const Army* best = nullptr;
     auto need = [&](const Army& one) {
         switch (deed) {
-        case Encourage: return -one.Morale;
+        case Encourage: return isGoneBy(one, messengerDays(city, one)) ? -1000 : -one.Morale;
         case Reinforce: return one.getMaxArmyCount() - one.getArmyCount();
         default:
             return hero && outwits(*hero, one) && !(deed == Confuse && one.getLeaderSolo2Chaos())
@@ -140,6 +154,9 @@ std::string FieldOrder::refusal() const {
         if (deed == FakeOrder && target->isRetreat) return "敌军已在撤退。";
     } else if (deed == Encourage) {
         if (!running<Encouragement>(army).empty()) return "已有人前去激励此军。";
+        if (isGoneBy(*target, days()))
+            return "此军约" + std::to_string(entersIn(*target)) + "日后便进驻" +
+                   getCity(target->TargetCity)->Name + "，犒赏赶不上。";
     } else {
         if (place->ArmyCount <= 0) return "此地没有驻军，请先招募兵员。";
         if (most() <= 0) return "此军主帅已不能再多领兵马。";

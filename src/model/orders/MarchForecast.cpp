@@ -8,13 +8,16 @@
 #include "model/army/ArmyTasks.h"
 #include "model/army/Ashore.h"
 #include "model/army/BattleSkill.h"
+#include "model/army/Bound.h"
 #include "model/army/Fatigue.h"
 #include "model/army/Hostility.h"
 #include "model/army/MovePath.h"
 #include "model/army/PlaceFire.h"
 #include "model/army/Stratagem.h"
 #include "model/city/City.h"
+#include "model/city/Expedition.h"
 #include "model/city/Fall.h"
+#include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
@@ -89,13 +92,22 @@ struct PaperWalls {
 static bool strike(Army& army, PaperWalls& walls) {
     const Fighter us{&army}, them{nullptr, &walls.place};
     const int skill = us.isBold() ? battleSkillLosses(us, them) : 0;
-    const int fallen = skill ? skill : int(army.getAttackCityDamage(walls.place).casualties);
+    const Army::Damage damage = army.getAttackCityDamage(walls.place);
+    const int fallen = skill ? skill : int(damage.casualties);
+    walls.place.HurtSoldier += skill ? skill / 5 : int(damage.wounded);
     walls.defenders -= fallen;
     army.Kills = sum(army.Kills, fallen / 2); // who has beaten enemies strikes harder
     if (walls.defenders <= 0) return true;
     walls.place.ArmyCount = std::max(0, walls.defenders - walls.inArmies);
     breakWalls(walls.place, army);
     return false;
+}
+
+/// After ten days some of the wounded fight again.
+static void recover(PaperWalls& walls) {
+    const int before = walls.place.ArmyCount;
+    walls.place.recoverHurtSoldier();
+    walls.defenders += walls.place.ArmyCount - before;
 }
 
 /// What ten days begin with: the leader heartens his men, and the place that they are after sends somebody to
@@ -123,6 +135,7 @@ class Scout {
 
   private:
     bool look();
+    void lookAround();
     void provoke(const City& place);
     bool takes(const City& place);
     void walk();
@@ -195,6 +208,13 @@ bool Scout::look() {
     }
     return any;
 }
+/// Whoever stays strikes from there whom he can reach.
+void Scout::lookAround() {
+    for (const City* near : world.citiesNear(army.ArmyX, army.ArmyY, reach)) {
+        const Aim aim = near == goal ? Aim::None : aimAt(army, *near, storms && isThere(), way.days);
+        if (aim == Aim::InPassing || aim == Aim::Task) provoke(*near);
+    }
+}
 void Scout::provoke(const City& place) {
     if (place.InfluenceID != foe && isAtPeace(army, place.InfluenceID) &&
         std::ranges::find(way.provoked, place.CityID) == way.provoked.end())
@@ -260,7 +280,7 @@ MarchOrder::Way Scout::go() {
         tire(army);
         if (!way.camps && army.Morale <= 10 && !army.checkWater()) way.camps = way.days + 1;
     }
-    if (!way.path.empty()) way.end = {army.ArmyX, army.ArmyY}, way.beside = beside();
+    if (!way.path.empty()) way.end = {army.ArmyX, army.ArmyY}, way.beside = beside(), lookAround();
     setRandomState(luck);
     way.lost = int(std::min<double>(lost, army.getArmyCount()));
     way.tired = spirits - army.Morale;
@@ -273,50 +293,107 @@ MarchOrder::Way MarchOrder::along(const Army& army, const std::string& path, Cit
     return GlobalConstant::world ? Scout(army, path, getCity(target)).go() : Way{path};
 }
 
-/// A siege from the first day on: how long until the place falls, 0 when the army can't take it, below 0 when
-/// its men are worn out before. All are drafts. The place fires at the largest before its walls, another one
-/// in reach at the army, once in ten days.
-static int besiege(Army& army, std::vector<Army> friends, PaperWalls walls, MarchOrder::Way way) {
-    City& place = walls.place;
-    City* other = getCity(way.beside);
-    std::vector<Army*> all{&army};
-    for (Army& one : friends) all.push_back(&one);
-    auto fire = [](City& walls, Army& at, Visit visit) {
-        const Fighter them{nullptr, &walls};
-        const int skill = visit == Besieges && them.isBold() ? battleSkillLosses(them, {&at}) : 0;
-        at.setArmyCountKill(skill ? skill : volleyAt(at, walls, visit).total, true);
-    };
-    constexpr int patience = 100;
-    for (int day = 1; day <= patience; ++day, ++way.days) {
-        if (day > 1 && way.days % 10 == 0) beginTenDays(army, &place, way);
-        if (other && std::exchange(way.hit, way.days / 10) != way.days / 10)
-            fire(*other, army, StrikesInPassing);
-        if (army.getArmyCount() <= 0) return 0;
-        Army* largest = nullptr;
-        for (Army* one : all) {
-            if (one->getArmyCount() <= 0 || (one == &army && way.ruse.holds(way.days))) continue;
-            if (strike(*one, walls)) return day;
-            if (!largest || one->getArmyCount() > largest->getArmyCount()) largest = one;
-        }
-        if (largest) fire(place, *largest, Besieges); // who doesn't strike isn't fired at
-        tire(army);
-        if (army.Morale <= 10 && !army.checkWater()) return -1;
-    }
-    return 0;
+/// The army as it stands at the end of its way, before what it was sent against.
+static Army arrived(const Army& army, const MarchOrder::Way& way, CityId target) {
+    Army there = marching(army, "");
+    if (way.end) there.ArmyX = way.end->x, there.ArmyY = way.end->y;
+    there.AttackCity = target, there.AttackArmy.clear();
+    there.setArmyCountKill(way.lost, false);
+    there.Morale = std::clamp(there.Morale - way.tired, 0, Army::MAX_MORALE_PROPERTY);
+    return there;
 }
 
-/// Others of the power who will begin to besiege the place within a few days of this army. Who is there long
-/// before has fought alone, and nobody can say what is left of him. Ruses are left out: of several armies
-/// each plotter confuses one, nobody knows which.
-static std::vector<Army> friendsBefore(const Army& army, CityId target, const MarchOrder::Way& way) {
-    auto undisturbed = [](const MarchOrder::Way& way) { return way.days - way.delayed; };
-    std::vector<Army> all;
+namespace {
+/// One of ours before the walls, on paper.
+struct Besieger {
+    Army army;
+    MarchOrder::Way way;                    ///< that has led him there; its days run on
+    int begins = std::max(0, way.days - 1); ///< he strikes on the day on which he arrives
+    bool fights = true;                     ///< until he is beaten or worn out, or loses heart
+};
+/// Soldiers from a stronger neighbour, and the day on which they reach the place.
+struct Relief {
+    int men, day;
+};
+/// How it ends for the last of them, who asks.
+struct PaperSiege {
+    enum { Lost = 1000, Tired };
+    int days = Lost;            ///< until the place falls, from his first day on; 0 or less: before he comes
+    std::vector<ArmyId> beside; ///< who fights at his side
+};
+} // namespace
+
+/// They set out when ten days of the campaign are over, half as many as attack the place.
+static std::vector<Relief> reliefOf(const City& place, int attackers) {
+    std::vector<Relief> all;
+    if (place.isOfComputer())
+        for (City* near : place.getNearCity2Influence(place.InfluenceID)) {
+            const Heroes free = near->getArmyOtherHero();
+            if (near->getArmyCount() <= attackers || free.empty()) continue;
+            const int men = std::min({attackers / 2, free.front()->ArmyCount, near->ArmyCount});
+            if (const int days = men > 0 ? marchingDays(*near, place, nullptr) : 0)
+                all.push_back({men, 9 + days});
+        }
+    return all;
+}
+
+/// The place fires at the largest before its walls, another one in reach at the army that asks, once in ten
+/// days. Its officials confuse whoever has been in the field for longest. Only who asks goes on in any case.
+static PaperSiege besiege(std::vector<Besieger> all, PaperWalls walls, const std::vector<Relief>& help) {
+    auto fire = [](City& from, Army& at, Visit visit) {
+        const Fighter them{nullptr, &from};
+        const int skill = visit == Besieges && them.isBold() ? battleSkillLosses(them, {&at}) : 0;
+        at.setArmyCountKill(skill ? skill : volleyAt(at, from, visit).total, true);
+    };
+    PaperSiege siege;
+    Besieger& we = all.back();
+    City &place = walls.place, *other = getCity(we.way.beside);
+    constexpr int patience = 100;
+    for (int day = 0; day < we.begins + patience; ++day) {
+        if (day % 10 == 0) recover(walls);
+        for (const Relief& relief : help)
+            if (relief.day == day) walls.defenders += relief.men, place.ArmyCount += relief.men;
+        const City* plots = &place;
+        Besieger* largest = nullptr;
+        for (Besieger& one : all) {
+            if (!one.fights || day < one.begins) continue;
+            one.way.days = day;
+            if (day > one.begins && day % 10 == 0)
+                beginTenDays(one.army, std::exchange(plots, nullptr), one.way);
+            if (&one == &we && other && std::exchange(one.way.hit, day / 10) != day / 10)
+                fire(*other, one.army, StrikesInPassing);
+            if (one.army.getArmyCount() <= 0 || one.way.ruse.holds(day)) continue;
+            if (&one != &we && day >= we.begins && !std::ranges::count(siege.beside, one.army.ArmyID))
+                siege.beside.push_back(one.army.ArmyID);
+            if (strike(one.army, walls)) return siege.days = day - we.begins + 1, siege;
+            if (!largest || one.army.getArmyCount() > largest->army.getArmyCount()) largest = &one;
+        }
+        if (largest) fire(place, largest->army, Besieges); // who doesn't strike isn't fired at
+        for (Besieger& one : all) {
+            if (!one.fights || day < one.begins) continue;
+            tire(one.army);
+            const bool tired = one.army.Morale <= 10 && !one.army.checkWater();
+            one.fights = !tired && one.army.getArmyCount() > 0 &&
+                         (&one == &we || &one != largest || one.army.whenBeBeated(walls.defenders));
+            if (&one == &we && !one.fights) return siege.days = tired ? siege.Tired : siege.Lost, siege;
+        }
+    }
+    return siege;
+}
+
+/// Others of the power who are on their way to the place or before it, those first who have been out longest.
+/// Nobody knows whom of them a ruse will delay, so it is left out between them.
+static std::vector<Besieger> friendsBefore(const Army& army, CityId target, const MarchOrder::Way& ours) {
+    std::vector<Besieger> all;
     if (const Influence* power = army.getInfluence())
-        for (const Army* other : power->getArmyList())
-            if (other->ArmyID != army.ArmyID && other->isOut && other->AttackCity == target &&
-                std::abs(undisturbed(MarchOrder::along(*other, other->MovePath, target)) -
-                         undisturbed(way)) <= 3)
-                all.push_back(marching(*other, ""));
+        for (const Army* other : power->getArmyList()) {
+            if (other->ArmyID == army.ArmyID || !other->isOut || other->AttackCity != target) continue;
+            MarchOrder::Way way = MarchOrder::along(*other, other->MovePath, target);
+            if (way.barrier || way.camps) continue;
+            way.days += ours.delayed - way.delayed;
+            if (way.delayed) way.ruse = {};
+            all.push_back({arrived(*other, way, target), way});
+        }
     return all;
 }
 
@@ -331,30 +408,34 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     if (!place || !marcher || place->InfluenceID == marcher->InfluenceID) return siege;
     siege.defenders = place->getArmyCount();
     if (way.camps) return siege.tires = true, siege;
-    Army besieger = marching(*marcher, "");
-    const MapPoint gate = World::getCenterPoint(*place);
-    const Spot stand = way.end.value_or(Spot{gate.x, gate.y});
-    besieger.ArmyX = stand.x, besieger.ArmyY = stand.y;
-    besieger.AttackCity = target, besieger.AttackArmy.clear();
+    Army besieger = arrived(*marcher, way, target);
+    if (!way.end) {
+        const MapPoint gate = World::getCenterPoint(*place);
+        besieger.ArmyX = gate.x, besieger.ArmyY = gate.y;
+    }
     besieger.FormationID = formation();
-    besieger.setArmyCountKill(way.lost, false);
-    besieger.Morale = std::clamp(besieger.Morale - way.tired, 0, Army::MAX_MORALE_PROPERTY);
     siege.afloat = besieger.checkWater();
-    const std::vector<Army> friends = friendsBefore(*marcher, target, way);
-    for (const Army& one : friends) siege.friends.push_back(one.ArmyID);
+    std::vector<Besieger> all = friendsBefore(*marcher, target, way);
+    for (const Besieger& one : all) siege.apart.push_back(one.army.ArmyID);
+    all.push_back({besieger, way});
+    const std::vector<Relief> help = reliefOf(*place, besieger.getArmyCount());
+    siege.relief = !help.empty();
     const auto luck = randomState(); // a look must not change what will happen
     setRandomSeed(1);                // and the same question has the same answer
-    std::array<int, 5> days;
-    for (int& outcome : days) {
-        Army ours = besieger;
-        outcome = besiege(ours, friends, {*place}, way);
-    }
+    std::array<PaperSiege, 5> ends;
+    for (PaperSiege& end : ends) end = besiege(all, {*place}, help);
     setRandomState(luck);
-    std::ranges::sort(days, {}, [](int d) { return d > 0 ? d : 1000 - d; });
-    const int likely = days[days.size() / 2];
-    siege.days = std::max(0, likely), siege.tires = likely < 0;
-    siege.close = likely >= 10 || (likely > 0 && days.back() <= 0); // in ten days the defenders may get help
-    for (const City* near : place->getNearCity2Influence(place->InfluenceID))
-        siege.relief |= place->InfluenceID && near->getArmyCount() > besieger.getArmyCount();
+    std::ranges::sort(ends, {}, &PaperSiege::days);
+    const PaperSiege& likely = ends[ends.size() / 2];
+    const bool won = likely.days < PaperSiege::Lost;
+    siege.days = won ? std::max(1, likely.days) : 0, siege.tires = likely.days == PaperSiege::Tired;
+    siege.early = won && likely.days <= 0;
+    siege.close =
+        won && (likely.days >= 10 || ends.back().days >= PaperSiege::Lost); // help may come in ten days
+    siege.friends = likely.beside;
+    std::erase_if(siege.apart, [&](ArmyId id) { return std::ranges::count(siege.friends, id); });
+    instruct(besieger);
+    setPromised(besieger, siege.isSure() ? target : CityId());
+    siege.refuses = !besieger.whenBeBeated(siege.defenders);
     return siege;
 }

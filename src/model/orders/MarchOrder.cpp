@@ -62,7 +62,7 @@ static CityId easiest(MarchOrder trial, const Army& army) {
         const bool rash = std::ranges::any_of(newEnemies, [&](InfluenceId id) {
             return getInfluence(id)->getArmyCount() >= 2 * power->getArmyCount();
         });
-        if (!way.days || !siege.days || siege.close || way.lost > men / 8 || rash) continue;
+        if (!way.days || !siege.isSure() || way.lost > men / 8 || rash) continue;
         const int days = way.days + siege.days + 30 * int(newEnemies.size()) + 100 * way.lost / men +
                          (place->isMatchCityLook(PlaceKind::Mine) ? 5 : 0);
         if (days < least) best = place->CityID, least = days;
@@ -123,10 +123,20 @@ std::string MarchOrder::refusal() const {
     return way().path.empty() ? "陛下，此路不可行！" : "";
 }
 
+void MarchOrder::instruct(Army& marcher) const {
+    for (std::size_t i = 0; i < switches.size(); ++i)
+        marcher.*switches[i].field = reactions[i] == Always  ? switches[i].always
+                                     : reactions[i] == Never ? switches[i].never
+                                                             : 0;
+}
+
 Outcome MarchOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Army& marcher = *getArmy(army);
-    const std::string path = way().path;
+    const Way way = this->way();
+    const std::string& path = way.path;
+    const CityId first = way.barrier ? way.barrier : city; // that it fights for
+    const bool isSure = siegeOf(first, way).isSure();
     if (const FormationId now = formation(); now != marcher.FormationID)
         setUsualFormation(marcher, marcher.FormationID), marcher.FormationID = now;
     setBoundFor(marcher, {});
@@ -138,10 +148,7 @@ Outcome MarchOrder::carryOut() const {
     marcher.TargetCity.clear(), marcher.AttackCity.clear(), marcher.AttackArmy.clear();
     if (!marcher.isOut) marchOut(marcher, *getCity(marcher.Position), path, {});
     else marcher.saveMovePath(path);
-    for (std::size_t i = 0; i < switches.size(); ++i)
-        marcher.*switches[i].field = reactions[i] == Always  ? switches[i].always
-                                     : reactions[i] == Never ? switches[i].never
-                                                             : 0;
+    instruct(marcher);
     marcher.RetreatCity = retreat;
     const City* place = getCity(city);
     if (spot && work) marcher.Business = JsonText().name("command").value(work).end('}').text;
@@ -149,6 +156,8 @@ Outcome MarchOrder::carryOut() const {
     if (place && place->InfluenceID == marcher.InfluenceID) marcher.TargetCity = city;
     else if (place) marcher.AttackCity = city;
     marcher.AttackArmy = enemy;
+    setPromised(marcher, isSure ? first : CityId());
+    setFoe(marcher, opponent());
     if (marcher.AttackCity) marcher.addFightCityAction();
     else if (enemy) marcher.addFightArmyAction();
     else marcher.addMoveAction();

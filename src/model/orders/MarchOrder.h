@@ -77,7 +77,11 @@ struct MarchOrder {
         bool tires = false;          ///< because the men are worn out before
         bool afloat = false;         ///< they can be reached only from the water
         bool relief = false;         ///< neighbours are strong enough to send some
+        bool early = false;          ///< others of ours take the place before it comes
+        bool refuses = false;        ///< its leader won't stay before the walls once they fire at him
         std::vector<ArmyId> friends; ///< others of ours who will stand there with it
+        std::vector<ArmyId> apart;   ///< and those sent there who won't: they come too early or too late
+        bool isSure() const { return days > 0 && !close; }
     };
     Siege siege(const Way& way) const; ///< of its target, after this way
     Siege siege() const { return siege(Way()); }
@@ -93,4 +97,5 @@ struct MarchOrder {
 
   private:
     bool isThere() const { return city || enemy || spot; }
+    void instruct(Army& marcher) const; ///< how to react
 };

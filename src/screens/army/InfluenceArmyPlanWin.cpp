@@ -108,8 +108,9 @@ void InfluenceArmyPlanWin::chooseNear() {
         if (!way.days) continue;
         const MarchOrder::Siege siege = trial.siege(way);
         const City* barrier = getCity(way.barrier);
-        (*seen)[place->CityID] = {way.days, siege.days, siege.days && !siege.close, barrier != nullptr,
+        (*seen)[place->CityID] = {way.days, siege.days, siege.isSure(), barrier != nullptr,
                                   barrier       ? barrier->Name + "拦路"
+                                  : siege.early ? "友军先至"
                                   : siege.close ? "胜负难料"
                                   : siege.days  ? "约" + std::to_string(siege.days) + "日"
                                   : siege.tires ? "路远兵疲"
@@ -225,6 +226,12 @@ static std::string gainsAndLosses(const MarchOrder::Way& way) {
     return way.money < 10000 ? text : text + "渡海约费" + doNumber(way.money, 2, "两") + "。";
 }
 
+static std::string namesOf(const std::vector<ArmyId>& armies) {
+    std::string names;
+    for (ArmyId id : armies) names += (names.empty() ? "" : "、") + getArmy(id)->Name;
+    return names;
+}
+
 /// What he will meet, in the order in which he meets it. Nothing is promised beyond what stops him.
 std::string InfluenceArmyPlanWin::advice() const {
     const City *place = getCity(order.city), *barrier = getCity(way.barrier);
@@ -243,14 +250,18 @@ std::string InfluenceArmyPlanWin::advice() const {
     if (const City* beside = getCity(way.beside);
         beside && beside->getArmyCount() * 2 > getArmy(order.army)->getArmyCount())
         text += beside->Name + "近在一旁，围城时还会受其攻击。";
-    std::string friends;
-    for (ArmyId id : siege.friends) friends += (friends.empty() ? "会同" : "、") + getArmy(id)->Name;
     if (siege.afloat) text += "只能在水上攻城，伤亡倍增。";
-    if (!friends.empty()) text += friends + "，";
+    if (siege.early) return text + namesOf(siege.apart) + "先到，料已将其攻破。";
+    if (!siege.isSure() && !siege.apart.empty())
+        text += namesOf(siege.apart) + "也奉命攻打此地，但先后到达，难以合攻。";
+    if (!siege.friends.empty()) text += "会同" + namesOf(siege.friends) + "，";
     text += siege.close   ? "兵临城下后，顺利时" + days(siege.days) + "可破城，但胜负难料，最好多派一军同往。"
             : siege.days  ? "兵临城下后，" + days(siege.days) + "可破城。"
             : siege.tires ? "恐未及破城，将士已疲，只能扎营休整，宜先移驻近处。"
                           : "以现有兵力恐难破城，不如先取弱敌，或多派一军同往。";
+    if (siege.refuses && siege.days)
+        text += order.reactions[1] == MarchOrder::Never ? "但此军受攻绝不还击，一经交战便会撤围。"
+                                                        : "主帅谨慎，恐不肯强攻，可令其“受攻还击”。";
     if (place->isMatchCityLook(PlaceKind::Facility)) text += "此地一经攻破即被摧毁。";
     if (siege.relief && (!siege.days || siege.days > 3)) text += "久攻不下，敌必来援。";
     const Army& marcher = *getArmy(order.army);

@@ -36,6 +36,57 @@ class ConductTest : public ArmyTest {
     }
 };
 
+/// A siege ends without a fight when the war does, or when somebody else was faster: the player reads which.
+TEST_F(ConductTest, WhyAGoalIsGivenUpIsSaidAsItWas) {
+    for (bool changesHands : {false, true}) {
+        Army& ours = before(theirs);
+        ours.AttackCity = theirs.CityID, setFoe(ours, changesHands ? enemy.InfluenceID : cool.InfluenceID);
+        ours.dealAfterMoving();
+        const std::string text = told();
+        EXPECT_EQ(text.find("易主") != std::string::npos, changesHands) << text;
+        EXPECT_EQ(text.find("与" + cool.InfluenceName + "已经罢兵") != std::string::npos, !changesHands)
+            << text;
+        ours.removeArmy();
+    }
+}
+
+TEST_F(ConductTest, HuntersReadWhatBecameOfTheirQuarry) {
+    for (const char* kind : {"T2", "T3", "T4"}) {
+        Army &ours = before(theirs), &quarry = army("C3", 200, 900, 900, kind);
+        City& refuge = *enemy.getCityList().front();
+        ours.AttackArmy = quarry.ArmyID;
+        quarry.setArmyInside(refuge.CityID);
+        EXPECT_NE(told().find("追击的" + quarry.Name + "已退入" + refuge.Name), std::string::npos) << kind;
+        EXPECT_TRUE(ours.isRetreat);
+        ours.removeArmy();
+    }
+}
+
+/// Small armies turn round when their leader thinks the place too strong, but not when its fall was foretold.
+TEST_F(ConductTest, ACarefulLeaderKeepsWhatThePlanPromised) {
+    we.setInfluenceEnemy(cool.InfluenceID);
+    theirs.ArmyCount = 4500, theirs.dealData();
+    for (bool isPromised : {false, true}) {
+        Army& ours = before(theirs, 4000);
+        ours.Leader()->PersonalityID = PersonalityId("P4");
+        ours.AttackCity = theirs.CityID;
+        if (isPromised) setPromised(ours, theirs.CityID);
+        ours.beAttackedByCity(theirs, 50, 50);
+        EXPECT_EQ(ours.AttackCity == theirs.CityID, isPromised);
+        EXPECT_EQ(told().find("自料不敌") == std::string::npos, isPromised);
+        ours.removeArmy();
+    }
+}
+
+/// Who was paid to cheer an army finds it even behind walls.
+TEST_F(ConductTest, EncouragementIsntLostWhenTheArmyIsHomeFirst) {
+    Army& ours = before(home);
+    ours.Morale = 20, ours.addEncourageAction(5, 8);
+    ours.setArmyInside(home.CityID);
+    EXPECT_EQ(ours.Morale, 20 + Army::ENCOURAGEMENT);
+    EXPECT_NE(told().find("犒赏"), std::string::npos);
+}
+
 TEST_F(ConductTest, WhoGoesHomeOrMovesHouseStrikesOnlyThoseAtWar) {
     struct Case {
         const char* what;

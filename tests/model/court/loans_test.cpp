@@ -113,7 +113,14 @@ TEST_F(Loans, bindTheGovernorWhoStandsSurety) {
     EXPECT_EQ(army.refusal(), "") << "he may lead an army";
     ASSERT_TRUE(army.carryOut().done);
     EXPECT_EQ(place.LeaderID, governor.HeroID) << "and keeps his seat";
+    getArmy(army.raised)->setArmyInside(seat.CityID);
+    const ActionId last = lend(loan(0, 10, 10)).ActionID;
     ASSERT_TRUE(Loan::settle(owed).done);
+    EXPECT_EQ(place.LeaderID, governor.HeroID) << "there is another debt";
+    ASSERT_TRUE(Loan::settle(last).done);
+    EXPECT_FALSE(place.LeaderID) << "he lives elsewhere";
+    EXPECT_NE(told().back().find("请另委太守"), std::string::npos);
+    governor.Position = place.CityID, governor.dealData(), place.setLeader(governor.HeroID);
     EXPECT_EQ(another.refusal(), "");
     ASSERT_EQ(std::ranges::count(LoanOrder().places(), &place), 1);
     file(TakingOffice{official.HeroID, place.CityID, power.InfluenceID, governor.HeroID}, 30);

@@ -166,6 +166,11 @@ TEST_F(Soldiers, helpOurArmiesAndMisleadOthers) {
     days(5 + 100 / 20);
     EXPECT_EQ(ours.Status, spirits::Normal);
 
+    ours.TargetCity = place.CityID, ours.saveMovePath(game.world->getPath(ours, place).path);
+    order = told(FieldOrder::Encourage, ours.ArmyID);
+    EXPECT_NE(order.refusal().find("犒赏赶不上"), std::string::npos) << "he is home before";
+    ours.TargetCity.clear(), ours.MovePath.clear();
+
     const std::int64_t before = everybody();
     order = told(FieldOrder::Reinforce, ours.ArmyID, 3001);
     EXPECT_EQ(order.most(), 16000);

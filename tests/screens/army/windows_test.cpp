@@ -118,6 +118,30 @@ TEST_P(OrderWindows, armiesOfOneLordKnowOfOneAnother) {
     EXPECT_EQ(days[0], 1000);
     EXPECT_LT(days[2], days[0]);
 }
+/// Who was sent first counts, however much sooner or later he arrives.
+TEST_P(OrderWindows, theNextPlanKnowsWhoIsOnHisWayAlready) {
+    play("C19");
+    City& target = *story().getCityByName("寿春").at(0);
+    target.ArmyCount = 8000;
+    for (Army* army : target.getCityFightArmyList()) army->ArmyCount = {}, army->dealData();
+    std::string first, said;
+    for (const char* from : {"下邳", "彭城"}) {
+        ArmyOrder raising = ArmyOrder::proposal(*story().getCityByName(from).at(0));
+        raising.share(first.empty() ? 17000 : 8000);
+        ASSERT_TRUE(raising.carryOut().done) << raising.refusal();
+        auto& plan = openWindow<InfluenceArmyPlanWin>(raising.raised);
+        plan.setDestination({.city = target.CityID});
+        look("InfluenceArmyPlanWin-friends");
+        said = plan.find<stage::TextField>("txtAdvice")->text();
+        if (!first.empty()) break;
+        first = getArmy(raising.raised)->Name;
+        player.tap("出征");
+        player.wait(0.4);
+        closeAll();
+    }
+    EXPECT_NE(said.find(first), std::string::npos) << said;
+    closeAll();
+}
 /// Kuaiji has a cleverer head than an army without advisers, and confuses it on its way.
 TEST_P(OrderWindows, aPlanCountsTheDaysThatRusesCost) {
     play("C10");
@@ -186,6 +210,9 @@ TEST_P(OrderWindows, aPlanNamesWhatTheArmyMeets) {
     order = march("牛渚矶", "巢湖"); // the same port, passed at a distance
     EXPECT_FALSE(order.way().barrier);
     EXPECT_EQ(order.formation(), ArmyOrder::stormingFormation());
+    play("C30", "E00016");
+    order = march("曹州", "鄄城"); // from where it lies there it strikes a marsh of others as well
+    EXPECT_TRUE(says("巨野泽") && says("徐圆朗")) << said;
     play("C3", "E00016");
     order = march("洛阳", "函谷关"); // past a mine of others, into a place of one's own
     EXPECT_TRUE(order.newEnemies(order.way()).empty() && !says("开战")) << said;
