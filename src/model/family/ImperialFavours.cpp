@@ -211,7 +211,7 @@ std::string ImperialAudience::restore() {
     he.HealthyID = health::Adult;
     he.dealData();
     dynasty->setLeader(he.HeroID);
-    dynasty->InfluenceName = dynasty->getNewInfluenceName();
+    dynasty->InfluenceName = nameOfItsOwn(dynasty->getNewInfluenceName(), dynasty->InfluenceID);
     dynasty->FlagName = ReplaceAll(dynasty->InfluenceName, "朝", "");
     dynasty->dealData();
     home.setMoney(100000.0 - money), home.setFood(1000000.0 - food);

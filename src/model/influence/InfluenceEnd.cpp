@@ -205,20 +205,22 @@ static std::string aboutStranger(const Hero& heir, const Influence& power) {
     const Offices offices = officesOfHeirs(power);
     std::vector<std::string> names;
     for (const OfficeRow* office : offices) names.push_back(office->Offical.of(power.CultureID));
-    std::string text = (hasSon ? "陛下之子尚不能继位，" : "陛下无子，") + std::string("身后将由") +
-                       heir.getFullName() + "继位：任" + someOf(names, "职") + "者，以能力最高的一人为嗣。";
-
     const Heroes men = possibleHeirs(power);
+    const Hero* holder = greatest(which(men, [&](Hero& h) { return isHeldBy(offices, h); }), ability);
     const Hero* kinsman = greatest(which(men, [&](Hero& h) { return isOfHisHouse(h, power); }), ability);
-    const Hero* rival = greatest(which(men, [&](Hero& h) { return isHeldBy(offices, h); }), ability);
-    if (!kinsman || (rival && ability(*rival) >= ability(*kinsman))) return text;
+    const std::string text = (hasSon ? "陛下之子尚不能继位，" : "陛下无子，") + std::string("身后将由") +
+                             heir.getFullName() + "继位：" + (holder ? "任" : "眼下无人任") +
+                             someOf(names, "职") + (holder ? "者，" : "，便") + "以能力最高的一人为嗣。";
+    if (!kinsman) return text;
+    const std::string he = "宗室" + kinsman->getFullName();
+    if (holder && ability(*holder) >= ability(*kinsman))
+        return text + "若要传给" + he + "，须授他其中一职，并免去能力高过他的任职者。";
     const auto vacant = story().getInfluenceConfermentList(power.InfluenceID);
     for (const OfficeRow* office : offices)
         if (std::ranges::count(vacant, office->ID, &OfficeRow::ID) > 0 &&
             Influence::checkConferment(*kinsman, *office))
-            return text + "若封宗室" + kinsman->getFullName() + "为" + office->Offical.of(power.CultureID) +
-                   "，便由他继位。";
-    return text + "宗室" + kinsman->getFullName() + "能力更高，但功绩尚不足以任其一职。";
+            return text + "若封" + he + "为" + office->Offical.of(power.CultureID) + "，便由他继位。";
+    return text + he + "须再立功绩，才能任其中一职而继位。";
 }
 /// Once a year, while his throne would leave his house.
 static void warnOfSuccession(const Influence& power) {

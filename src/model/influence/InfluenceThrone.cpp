@@ -199,7 +199,7 @@ std::string Influence::getNewInfluenceName() const {
                        : year > -210         ? "汉"
                        : year > -220         ? "秦"
                                              : "周";
-    return nameOfItsOwn(name + std::string("朝"), InfluenceID);
+    return name + std::string("朝");
 }
 
 /// "唐朝" and "唐国" are both Tang.

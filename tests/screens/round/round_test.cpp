@@ -316,8 +316,7 @@ TEST_P(Windows, whatPlacesAndPeopleWentThroughIsTold) {
     for (const Hero* back : {ours[1], ours[2]})
         world.reports<Freed>().push_back({back->HeroID, prison.CityID});
     openWindow<EndActionWin>(before);
-    EXPECT_TRUE(
-        player.sees(place.Name + "击退" + withOwner(enemy.InfluenceID, enemy.Name) + "，折损800人"));
+    EXPECT_TRUE(player.sees(place.Name + "击退" + withOwner(enemy.InfluenceID, enemy.Name) + "，折损800人"));
     EXPECT_TRUE(player.sees("俘获" + theirs[1]->getFullName() + "、" + theirs[2]->getFullName() + "，关押在" +
                             place.Name) ||
                 player.sees("俘获" + theirs[2]->getFullName() + "、" + theirs[1]->getFullName() + "，关押在" +
@@ -415,6 +414,24 @@ TEST_P(Windows, theFirstStoryRunsOnItsMap) {
     player.wait(0.3);
     player.picture(GetParam() == 900 ? "map-event-16x9.png" : "map-event-4x3.png");
     resetGame();
+}
+
+TEST_P(Windows, aStateIsOfferedNoNameThatAnotherBears) {
+    const InfluenceId us = G::InfluenceID;
+    auto offered = [us] {
+        windows::open("InfluenceNameListWin", us);
+        std::vector<std::string> names;
+        for (auto& child : part<Box>(*Window::open().back(), "mNames").children())
+            if (auto* button = dynamic_cast<Button*>(child.get())) names.push_back(button->text());
+        Window::open().back()->close();
+        return names;
+    };
+    const auto names = offered();
+    ASSERT_FALSE(names.empty());
+    const auto powers = story().getInfluenceList();
+    Influence& rival = *powers[powers.front()->InfluenceID == us];
+    rival.InfluenceName = names.front() + "国";
+    EXPECT_EQ(offered(), std::vector(names.begin() + 1, names.end()));
 }
 
 TEST_P(Windows, aHighPowerAndAChildGetTheirNames) {
