@@ -121,6 +121,15 @@ static void addCountries(Jobs& jobs, const std::string& content, const std::stri
     for (auto& [id, country] : countries) {
         const Row& row = *country;
         Point at = placeOf(row.get("at"));
+        if (id.ends_with(" gate")) {
+            const std::string file = folder + id.substr(0, id.find(' ')) + ".png";
+            jobs.picture(file, 130, 90, row.get("name"), [name = row.get("name")](Canvas& c) {
+                c.at(9, 2, 0.2, [&] { city(c, Culture::Han, 9, false); });
+                label(c, name, 65, 68);
+            });
+            text.picture(1, file, at.x - 65, at.y - 49);
+            continue;
+        }
         for (bool sea : {false, true}) {
             std::string way = row.get(sea ? "sea" : "land"), name = id + (sea ? "Water" : "Land");
             if (size_t slash = way.find('/'); slash != std::string::npos)
@@ -203,15 +212,6 @@ void addTrade(Jobs& jobs, const std::string& content) {
     MovieText text;
     text.picture(1, Folder + "ground.jpg");
     text.picture(1, Folder + "realm.png", realm.x, realm.y, "#Realm");
-    for (auto [name, at] : {std::pair{"长安", "109,34.3"}, {"番禺", "113.3,22.9"}}) {
-        const Point p = placeOf(at);
-        const std::string file = Folder + (at[2] == '9' ? "north.png" : "south.png");
-        jobs.picture(file, 130, 90, name, [name = std::string(name)](Canvas& c) {
-            c.at(9, 2, 0.2, [&] { city(c, Culture::Han, 9, false); });
-            label(c, name, 65, 68);
-        });
-        text.picture(1, file, p.x - 65, p.y - 49);
-    }
     addCountries(jobs, content, "", text);
     for (auto& entry : std::filesystem::directory_iterator(content + "/stories"))
         if (std::filesystem::exists(entry.path() / "trade_country.tsv"))

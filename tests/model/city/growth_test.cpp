@@ -203,6 +203,6 @@ TEST_F(PlaceTest, DisastersComeInTheirSeasonAndCareSoftensThem) {
 
     City& own = plain("C4", "C1");
     own.updateEvent(CityEventId("E9"));
-    const std::string dead = "人口-" + std::to_string(100000 - own.People);
+    const std::string dead = "人口-" + std::to_string(100000 - own.People) + "人";
     EXPECT_NE(struck.world->reports<TurnResult>().back().content.find(dead), std::string::npos);
 }
