@@ -8,7 +8,7 @@ class Influence;
 struct Neighbours {
     explicit Neighbours(const Influence& power);
     std::vector<const Influence*> powers; ///< the strongest first
-    int hardness = 3;                     ///< 1 easy to 5: gone soon; what lies open until 4
+    int hardness = 3;                     ///< 1 easy to 4, by what lies open; 5: soon nothing is left
     std::string stars() const;            ///< "★★★☆☆"
     std::string hardnessText() const;     ///< "★★★☆☆ 群雄环伺"
 };
