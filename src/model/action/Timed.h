@@ -39,9 +39,11 @@ struct Ending {
     Then left;
 };
 
-/// The first place, army or person that an order names: where its line leads.
+/// The places and people that an order names. The first of them, or an army, is where its line leads.
 struct ActionSubject {
     std::variant<std::monostate, CityId, ArmyId, HeroId> first;
+    std::vector<CityId> places;
+    std::vector<HeroId> people;
     void object(const auto& value) { take(value); }
     void target(const auto& value) { take(value); }
     void member(const char*, const auto& value) { take(value); }
@@ -53,6 +55,8 @@ struct ActionSubject {
     template <class T> void take(const T& value) {
         if constexpr (std::is_same_v<T, CityId> || std::is_same_v<T, ArmyId> || std::is_same_v<T, HeroId>)
             if (!first.index() && value) first = value;
+        if constexpr (std::is_same_v<T, CityId>) places.push_back(value);
+        if constexpr (std::is_same_v<T, HeroId>) people.push_back(value);
     }
 };
 
@@ -62,6 +66,8 @@ struct ActionKindEntry {
     std::function<std::string(const Action&)> line, daysLeft; ///< may be empty
     std::function<ActionSubject(const Action&)> about = {};   ///< stands beside the line
     bool endsWhenLeft = false;                                ///< when the player leads another power
+    /// What is lost when a place that it names, or an official whom it has sent, goes to another power.
+    bool endsWithPlace = false, endsWithOfficial = false;
 };
 const ActionKindEntry*
 actionKind(ActionStyleId kind); ///< null for a kind that nobody has written: the order waits
@@ -87,12 +93,13 @@ template <class Kind> void keep(Action& action, Kind order) {
     action.saveAction();
 }
 /// Files the order; the empty id when no game runs. `giver`: the power that gives it, where that matters
-/// later.
+/// later. A kind that several powers can give knows it by itself (`InfluenceId giver() const`), and is
+/// refused when it doesn't: nobody's order would count as the player's.
 template <class Kind> ActionId file(Kind order, int days, InfluenceId giver = {}) {
     Action action;
     action.Style = styleOf<Kind>(), action.Days = days, action.InfluenceID = giver;
     if constexpr (requires { order.giver(); })
-        if (!giver) action.InfluenceID = order.giver();
+        if (!giver && !(action.InfluenceID = order.giver())) return {};
     ActionWriter form(action);
     order.describe(form);
     form.finish();
@@ -160,7 +167,12 @@ template <class Kind> void leaveOrder(Action& action) {
 
 template <class Kind> bool enterKind(std::string_view kind = Kind::kind) {
     ActionKindEntry entry{liveDay<Kind>, leaveOrder<Kind>};
-    entry.endsWhenLeft = Kind::ending.left != Then::GoesOn;
+    constexpr Ending ending = Kind::ending;
+    entry.endsWhenLeft = ending.left != Then::GoesOn;
+    entry.endsWithPlace =
+        ending.lost == Then::Ends ||
+        (ending.lost == Then::GoesOn && (ending.left == Then::Ends || ending.left == Then::ComesHome));
+    entry.endsWithOfficial = requires(const Kind& order) { order.official(); };
     constexpr bool untilItEnds = requires(const Kind& order) { order.line(); };
     constexpr bool byItsDays = requires(const Kind& order) { order.line(0); }; // not listed to the last day
     if constexpr (untilItEnds)

@@ -225,6 +225,11 @@ City* shelterInHouse(Influence* old, const City& lost, Guest guest) {
     return lord ? shelterFor(*lord, guest, lost) : nullptr;
 }
 
+std::string flightOf(const Influence& old, const City& court) {
+    const Influence* lord = court.InfluenceID == old.InfluenceID ? nullptr : court.getInfluence();
+    return lord ? "失地归于" + lord->InfluenceName + "麾下" : "逃往" + court.Name;
+}
+
 void endWhatWasBegun(City& place) {
     place.removeKingPalaceAction();
     place.deleteActions();
@@ -271,8 +276,9 @@ void City::setCitySurrender(Army& attacker) {
             h->Position = court->CityID;
             h->dealData();
             if (isOfPlayer() && world) {
-                world->addSelfInfo2(inRed(h->getFullName()) + "成功逃脱。", World::getCenterPoint(*this));
-                casualties.add(*h, "逃往" + court->Name);
+                const std::string flight = flightOf(*old, *court);
+                world->addSelfInfo2(inRed(h->getFullName()) + flight + "。", World::getCenterPoint(*this));
+                casualties.add(*h, flight);
             }
         } else trapped = old;
     }

@@ -24,14 +24,17 @@ std::string CapitalWorks::missing() const {
         all.emplace_back("兵役");
     return join(all, "、");
 }
+bool CapitalWorks::isLost() const {
+    const City* city = getCity(place);
+    return !city || !getInfluence(power) || !story().isOneHouse(city->InfluenceID, power);
+}
+void CapitalWorks::tellLoss() const {
+    const City* city = getCity(place);
+    tellLapse((city ? city->Name : "") + "兴建国都", "此地已不归我方管辖", "已用物料尽失", place);
+}
 bool CapitalWorks::onDay(Action& works) const {
     const City* city = getCity(place);
     Influence* builder = getInfluence(power);
-    if (!city || !builder || !story().isOneHouse(city->InfluenceID, power)) { // a corps goes on building
-        if (GlobalConstant::isPlayer(power))
-            tellLapse((city ? city->Name : "") + "兴建国都", "此地已不归我方管辖", "已用物料尽失", place);
-        return false;
-    }
     const int left = works.Days - 1;
     if (left % 10) return true;
     if (!missing().empty()) return works.Days += 10, true;

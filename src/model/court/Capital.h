@@ -8,7 +8,7 @@ class Meeting;
 /// days without them don't count.
 struct CapitalWorks {
     static constexpr auto kind = "R104";
-    static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
+    static constexpr Ending ending{Then::Ends, Then::GoesOn};
     struct Material {
         const char *goods, *text;
         int amount; ///< for ten days
@@ -24,6 +24,8 @@ struct CapitalWorks {
     std::string missing() const; ///< "青砖、粘土"; empty when the next ten days can be paid
     bool onDay(Action& works) const;
     void onLastDay() const;
+    bool isLost() const; ///< a corps goes on building
+    void tellLoss() const;
     std::string line() const;
 };
 

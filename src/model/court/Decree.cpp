@@ -12,6 +12,11 @@ void tellLapse(const std::string& decree, const std::string& why, const std::str
     tellDecree(decree + "中止：" + why + (lost.empty() ? "。" : "，" + lost + "。"), place);
 }
 
+bool isGivenAway(const City& place) {
+    const Influence* we = getInfluence(GlobalConstant::InfluenceID);
+    return we && !place.isOfOurHouse() && we->isLeagueWithInfluence(place.InfluenceID);
+}
+
 InfluenceId AtOurPlace::giver() const {
     const City* city = getCity(place);
     return city ? city->InfluenceID : InfluenceId();

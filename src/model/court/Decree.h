@@ -47,6 +47,9 @@ void tellDecree(const std::string& words, CityId place = {}, int kind = news::De
 void tellLapse(const std::string& decree, const std::string& why, const std::string& lost = "",
                CityId place = {});
 
+/// The place went to a friend, as a fief or a gift: whoever was away from its garrison for us returns there.
+bool isGivenAway(const City& place);
+
 /// What an order is about that comes to nothing once a place isn't ours any more: `Then::Ends`.
 struct AtOurPlace {
     CityId place;

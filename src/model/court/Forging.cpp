@@ -20,9 +20,8 @@ template <> const bool runs<Forging> = enterKind<Forging>();
 bool Forging::onDay(Action& forging) const {
     const City* city = getCity(place);
     if (!city || !city->isOfPlayer()) {
-        const bool given =
-            city && getInfluence(GlobalConstant::InfluenceID)->isLeagueWithInfluence(city->InfluenceID);
-        if (given) comeHome(); // to a corps or as a fief, with its garrison
+        const bool given = city && (city->isOfOurHouse() || isGivenAway(*city));
+        if (given) comeHome();
         tellLapse((city ? city->Name : "") + "锻造兵器", "此地已不归我方管辖",
                   army.Name + std::to_string(army.getArmyCount()) +
                       (given ? "人归入当地驻军" : "人连同兵器尽失"),
@@ -43,7 +42,7 @@ bool Forging::onDay(Action& forging) const {
 void Forging::comeHome() const {
     City* city = getCity(place);
     if (!city) return;
-    city->ArmyCount = sum(city->ArmyCount, army.getArmyCount());
+    city->takeSoldiers(army.getArmyCount());
     city->dealData();
 }
 std::string Forging::line() const {

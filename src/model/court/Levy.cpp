@@ -48,13 +48,16 @@ bool Levy::onDay(Action& order) {
     if (!city) return false;
     if ((order.Days - 1) % 10 != 0) return true;
     Hero* officer = getHero(hero);
-    Influence* power = city->getInfluence();
+    Influence* power = getInfluence(GlobalConstant::InfluenceID);
     auto fail = [&](const std::string& why) {
         return tellLapse(city->Name + "强征私田", why, men > 0 ? std::to_string(men) + "名士兵散去" : "",
                          place),
                false;
     };
-    if (!city->isOfPlayer() || !power) return fail("此地已不归我方管辖");
+    if (!power || !city->isOfOurHouse()) {
+        if (isGivenAway(*city)) comeHome(), men = 0;
+        return fail("此地已不归我方管辖");
+    }
     if (!officer) return fail("官员已不知去向");
     const double force = (1.0 + men) * (1 + payment) + officer->Control * 10 + officer->Power * 5 +
                          officer->RenDe * 2000 + officer->GongXin * 1000;
@@ -81,7 +84,7 @@ bool Levy::onDay(Action& order) {
 void Levy::comeHome() const {
     City* city = getCity(place);
     if (!city) return;
-    city->ArmyCount = sum(city->ArmyCount, men);
+    city->takeSoldiers(men);
     city->dealData();
 }
 void Levy::onLastDay() const {

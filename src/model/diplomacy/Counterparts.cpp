@@ -33,10 +33,11 @@ static Influences unbound(const Influence& power) {
     return all;
 }
 
+/// For a corps beside us its lord speaks, wherever he lives.
 static Influences neighbours(const Influence& power) {
     std::unordered_set<InfluenceId> owners;
     for (const City* place : power.getCityList())
-        for (const City* near : place->getNearCity()) owners.insert(near->InfluenceID);
+        for (const City* near : place->getNearCity()) owners.insert(story().headOf(near->InfluenceID));
     return which(story().getInfluenceList_NoLeague(power.InfluenceID),
                  [&](const Influence& one) { return owners.contains(one.InfluenceID); });
 }
@@ -49,17 +50,18 @@ std::vector<Influence*> counterparts(Counterparts kind, const Influence& power, 
     case Counterparts::Bound: return game.getInfluenceList_League(id);
     case Counterparts::Others: return lords(game.getInfluenceList_Other(id));
     case Counterparts::LowerRanks:
-        return lowerRanks(strangers(game.getInfluenceList_OtherWithoutAttachedAndCorps(id), power), power);
-    case Counterparts::UnboundLowerRanks: return lowerRanks(game.getInfluenceList_NoLeague(id), power);
+        return lowerRanks(lords(strangers(game.getInfluenceList_OtherWithoutAttachedAndCorps(id), power)),
+                          power);
     case Counterparts::Neighbours: return neighbours(power);
     case Counterparts::HigherRanks:
         return which(lords(strangers(game.getInfluenceList_Other(id), power)), [&](const Influence& one) {
             return one.CultureID != power.CultureID || (one.level() > 0 && power.level() > one.level());
         });
     case Counterparts::Promotable:
-        return which(game.getInfluenceList_Other(id),
+        return which(lords(game.getInfluenceList_Other(id)),
                      [&](const Influence& one) { return power.level() > 0 && one.level() > 5; });
-    case Counterparts::SameCulture: return strangers(game.getInfluenceList_Culture(power.CultureID), power);
+    case Counterparts::SameCulture:
+        return lords(strangers(game.getInfluenceList_Culture(power.CultureID), power));
     case Counterparts::Partners:
         if (!place) return {};
         return which(strangers(game.getInfluenceList_League(place->InfluenceID), *place->getInfluence()),

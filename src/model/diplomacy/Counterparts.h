@@ -9,8 +9,7 @@ enum class Counterparts {
     Unbound = 1, ///< at war or neutral
     Bound,       ///< allies, vassals, overlords, corps
     Others,
-    LowerRanks, ///< that it can threaten: of its own culture only those who don't outrank it
-    UnboundLowerRanks,
+    LowerRanks,  ///< that it can threaten: of its own culture only those who don't outrank it
     Neighbours,  ///< unbound ones beside it
     HigherRanks, ///< that it can submit to: of its own culture only those who outrank it
     Promotable,  ///< below the fifth rank

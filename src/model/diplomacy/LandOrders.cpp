@@ -4,10 +4,13 @@
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "data/rules/RulesInfluence.h"
+#include "model/action/Timed.h"
 #include "model/city/City.h"
+#include "model/city/HandOver.h"
 #include "model/family/Household.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Granary.h"
 #include "model/influence/Kin.h"
 #include "model/influence/Shelter.h"
 #include "model/world/AskAbove.h"
@@ -30,14 +33,24 @@ std::vector<Hero*> LandOrder::officers(const City& city) {
 }
 void LandOrder::propose(const City& city) {
     from = city.CityID;
+    const Influence* power = we();
+    auto merit = [&](const Hero& one) { // the counsellor would lose his post
+        return std::pair(one.HeroID != power->CounsellorID, one.Control);
+    };
     const Hero* best = nullptr;
     for (const Hero* one : forErrands(officers(city)))
-        if (!best || one->Control > best->Control) best = one;
+        if (!best || merit(*one) > merit(*best)) best = one;
     if (best) officer = best->HeroID;
 }
 
+int LandOrder::returning() const {
+    int men = 0;
+    for (CityId id : places)
+        if (const City* place = getCity(id)) men += menWithoutRoom(*place);
+    return men;
+}
 double LandOrder::eaten() const {
-    double all = 0;
+    double all = -returning() * dailyRation; // they eat at home
     for (CityId id : places)
         if (const City* place = getCity(id)) all += place->useFoodPerTurn();
     return all;
@@ -56,6 +69,21 @@ std::string LandOrder::provisions() const {
     const int days = cut(food / each);
     return days < 10 ? "所赐军粮不足十日之用，守军将会散去。"
                      : "所赐军粮够守军食用" + std::to_string(days) + "天，每年正月收粮。";
+}
+
+std::string LandOrder::advice() const {
+    const int men = returning();
+    return (men ? "当地容不下" + std::to_string(men) + "名守军，将返回我方其他据点。" : "") + provisions();
+}
+
+bool LandOrder::goesAlong(const Hero& official) const {
+    return official.HeroID == officer ||
+           (std::ranges::count(places, official.Position) && may(official, *we(), Fate::IsGivenAway));
+}
+Prices LandOrder::prices() const {
+    const Hero* counsellor = we() ? we()->Counsellor() : nullptr;
+    if (!counsellor || !goesAlong(*counsellor)) return {};
+    return {{Price::Official, {counsellor->getFullName()}, "免去{}的军师之职"}};
 }
 
 std::string LandOrder::refusal() const {
@@ -101,13 +129,34 @@ std::string FiefOrder::refusalAt(const City& city) {
                ? ""
                : "陛下，目前您的势力规模尚不足以执行赐地封侯。";
 }
+/// What we have begun there, or have sent somebody for who leaves with the place.
+Prices FiefOrder::prices() const {
+    Prices all = LandOrder::prices();
+    Price ended{Price::Errand, {}, "中止{}，所费尽失"};
+    for (const Action* order : story().getActionList()) {
+        const auto* kind = isOfPlayer(*order) ? actionKind(order->Style) : nullptr;
+        if (!kind || !kind->line) continue;
+        const ActionSubject about = kind->about(*order);
+        const bool ends =
+            (kind->endsWithPlace &&
+             std::ranges::any_of(about.places, [&](CityId id) { return std::ranges::count(places, id); })) ||
+            (kind->endsWithOfficial && std::ranges::any_of(about.people, [&](HeroId id) {
+                 const Hero* official = getHero(id);
+                 return official && goesAlong(*official);
+             }));
+        const std::string line = ends ? kind->line(*order) : "";
+        if (!line.empty()) ended.names.push_back(line.substr(0, std::min(line.find("，"), line.find("。"))));
+    }
+    if (!ended.names.empty()) all.push_back(ended);
+    return all;
+}
 std::string FiefOrder::advice() const {
     const Hero* lord = getHero(officer);
-    if (!lord || lord->Sex != "男" || kinOf(*lord, *we()) != Kin::Child) return provisions();
+    if (!lord || lord->Sex != "男" || kinOf(*lord, *we()) != Kin::Child) return LandOrder::advice();
     const OfficeRow* title = story().getOffical(lord->OfficalID);
     return lord->getFullName() + "受封之后" +
            (title && title->Type == 5 ? "不再是" + lord->getOffical() + "，也" : "") + "不能继位。" +
-           provisions();
+           LandOrder::advice();
 }
 Outcome FiefOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);

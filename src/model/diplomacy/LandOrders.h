@@ -2,6 +2,7 @@
 #include "core/Id.h"
 #include "model/diplomacy/EnvoyOrder.h"
 #include "model/orders/Outcome.h"
+#include "model/orders/Price.h"
 #include <vector>
 
 /// An officer gets places of ours, with money and food, and rules them himself.
@@ -15,12 +16,15 @@ struct LandOrder {
     /// Proposes the grain that the men of these places eat until January, when every field is reaped.
     void choose(std::vector<CityId> places);
     std::string provisions() const; ///< how long it lasts
-    std::string advice() const { return provisions(); }
+    Prices prices() const;          ///< posts of ours that nobody holds then
+    int returning() const;          ///< men of their garrisons for whom the places are too small
+    std::string advice() const;     ///< who comes home, and how long the provisions last
     static std::vector<Hero*> officers(const City& city); ///< who may get some: free of posts, no consort
 
   protected:
     void propose(const City& city);
     double eaten() const; ///< each day, in the places
+    bool goesAlong(const Hero& official) const;
     /// Captives, emperors and the ruler's family stay ours. `found` makes the new power, and only then we
     /// pay.
     bool grant(const std::function<bool(Influence&, Hero&, const std::vector<City*>&)>& found) const;
@@ -30,6 +34,7 @@ struct LandOrder {
 struct FiefOrder : LandOrder {
     static FiefOrder proposal(const City& city);
     static std::string refusalAt(const City& city);
+    Prices prices() const;      ///< also what is under way there and ends
     std::string advice() const; ///< also what a son gives up for it
     Outcome carryOut() const;
 };

@@ -11,6 +11,7 @@
 #include "model/city/City.h"
 #include "model/city/HandOver.h"
 #include "model/goods/Item.h"
+#include "model/hero/Captives.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Dealings.h"
@@ -127,6 +128,8 @@ bool Influence::setAttached(Influence& overlord) {
 }
 void Influence::setCorps(Influence& commander) {
     if (GlobalConstant::world && commander.isPlayer()) GlobalConstant::world->uncover(*this);
+    CultureID = commander.CultureID; // whoever leads it: its places are to stay what they are
+    dealData();
     story().updateInfluenceLeagueCorps(getLeagueInfo(commander.InfluenceID), commander.InfluenceID);
 }
 void Influence::removeCorps(Influence& corps, CityId place) {
@@ -241,7 +244,7 @@ void Influence::setSurrender(Influence& winner, CityId place) {
     for (City* city : cities) {
         handOver(*city, winner.InfluenceID);
         for (Hero* captive : city->getCityPrisoner())
-            if (captive->InfluenceID == winner.InfluenceID) restore(*captive);
+            if (captive->InfluenceID == winner.InfluenceID) restore(*captive), tellFreed(*captive, *city);
     }
     for (Army* army : armies) {
         army->InfluenceID = winner.InfluenceID, army->dealData();
@@ -265,6 +268,9 @@ Heroes captivesOf(const Influence& keeper, InfluenceId home) {
 bool Influence::restoreHero(InfluenceId former, CityId place) {
     if (!getCity(place)) return false;
     const Heroes freed = captivesOf(*this, former);
-    for (Hero* captive : freed) restore(*captive), captive->moveCity(place);
+    for (Hero* captive : freed) {
+        restore(*captive), tellFreed(*captive, *captive->getPosition());
+        captive->moveCity(place);
+    }
     return !freed.empty();
 }

@@ -5,6 +5,7 @@
 #include "model/action/Heard.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/city/HandOver.h"
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
@@ -292,8 +293,7 @@ bool Influence::setInfluenceTerminal(const std::string& because, InfluenceId win
     }
     for (City* city : places) {
         city->removeLeader();
-        city->InfluenceID.clear();
-        city->dealData();
+        handOver(*city, {});
         for (Hero* captive : city->getCityPrisoner()) sendHome(*captive, *city); // nobody guards them
     }
     for (Army* army : getArmyList())

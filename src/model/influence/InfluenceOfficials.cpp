@@ -178,7 +178,7 @@ bool Influence::doHeroMutiny(Hero& mutineer, City& place) {
         (ruler == &mutineer || ruler->Position != place.CityID || ruler->IdentityID != identity::Ruler))
         ruler = nullptr;
     Casualties casualties;
-    if (ruler && court) casualties.add(*ruler, "逃往" + court->Name);
+    if (ruler && court) casualties.add(*ruler, flightOf(*old, *court));
     if (old)
         for (Hero* h : place.getCityHero())
             if (h != &mutineer && h != ruler) decide(*h, place, *rebels, refuge, casualties);

@@ -20,6 +20,7 @@
 #include "model/influence/Shelter.h"
 #include "model/world/World.h"
 #include <algorithm>
+#include <tuple>
 
 /// Powers that stand below others, those that band together against the player, and ransom for captives.
 
@@ -159,8 +160,8 @@ void Influence::setInfluenceBesiege(const std::vector<InfluenceId>& powers) {
 
 // New powers out of one's own lands
 
-/// The place is the power's now, and its new officials serve there.
-static void takePlace(City& place, Influence& power, const Heroes& officials) {
+/// Whoever serves in the place serves the power from now on.
+static void takePeople(City& place, Influence& power, const Heroes& officials) {
     for (Hero* official : officials) {
         if (story().isOneHouse(official->InfluenceID, power.InfluenceID)) {
             official->removeArmyLeader();
@@ -175,17 +176,31 @@ static void takePlace(City& place, Influence& power, const Heroes& officials) {
     }
     if (!std::ranges::count(officials, place.Leader())) // he may be on a journey for the old owner
         place.removeLeader();
-    handOver(place, power.InfluenceID);
+}
+/// He rules from there. Who leads a corps of his lord's lays down his posts, and keeps what he carries.
+static void settle(Influence& power, Hero& ruler, const City& seat) {
+    ruler.clearAction();
+    if (story().isOneHouse(ruler.InfluenceID, power.InfluenceID))
+        ruler.removeArmyLeader(), ruler.removeCityLeader(), ruler.removeInfluenceCounsellor();
+    else ruler.clearOffical2();
+    ruler.Position = seat.CityID;
+    ruler.dealData();
+    power.setLeader(ruler.HeroID);
 }
 void Influence::takeSeat(Hero& ruler, City& place, const Heroes& followers) {
-    ruler.clearAction(), ruler.clearOffical2();
-    ruler.Position = place.CityID;
-    ruler.dealData();
-    setLeader(ruler.HeroID);
-    takePlace(place, *this, followers);
+    settle(*this, ruler, place);
+    takePeople(place, *this, followers);
+    handOver(place, InfluenceID);
     place.setLeader(ruler.HeroID);
 }
 
+/// Where he lives, if that is one of them. Else a city, as for every ruler, and one that nobody governs.
+static City& seatAmong(const Cities& places, const Hero& ruler) {
+    return **std::ranges::max_element(places, {}, [&](const City* place) {
+        return std::tuple(place->CityID == ruler.Position, place->isMatchCityLook(PlaceKind::AnyCity),
+                          !place->LeaderID, place->People);
+    });
+}
 /// The officer rules the places from one of them, and who serves there serves him. The grantor's own
 /// household stays his.
 static Influence* splitOff(Influence& grantor, Hero& officer, const Cities& places, int money, int food,
@@ -197,18 +212,18 @@ static Influence* splitOff(Influence& grantor, Hero& officer, const Cities& plac
         power->setCorps(grantor);
         officer.ExtraContent.commission = {officer.OfficalID, std::max(1, officer.Honor)};
     }
-    auto household = [&](const City& place) {
-        Heroes all = place.getCityOffical();
-        std::erase_if(all, [&](const Hero* official) {
+    City& seat = seatAmong(places, officer);
+    remember(officer, deed + power->InfluenceName);
+    settle(*power, officer, seat);
+    for (City* place : places) {
+        Heroes household = place->getCityOffical();
+        std::erase_if(household, [&](const Hero* official) {
             return official == &officer || !may(*official, grantor, Fate::IsGivenAway);
         });
-        return all;
-    };
-    City& seat = **randomOf(places);
-    remember(officer, deed + power->InfluenceName);
-    power->takeSeat(officer, seat, household(seat));
-    for (City* place : places)
-        if (place != &seat) takePlace(*place, *power, household(*place));
+        takePeople(*place, *power, household);
+    }
+    handOver(places, power->InfluenceID);
+    if (!isCorps || !seat.LeaderID) seat.setLeader(officer.HeroID); // a vassal has his seat to himself
     return power;
 }
 

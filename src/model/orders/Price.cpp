@@ -9,8 +9,9 @@
 /// By kind: how it reads, and what counts them when they are many.
 static constexpr struct {
     const char *words, *unit;
-} kinds[] = {{"与{}开战", "家"}, {"失去盟友{}", "家"}, {"与{}结盟", "家"}, {"释放{}", "人"}, {"失去{}", "人"},
-             {"让出{}", "处"},   {"献出{}", "件"},     {"解散{}", "支"},   {"付出{}", "项"}};
+} kinds[] = {{"与{}开战", "家"}, {"失去盟友{}", "家"}, {"与{}结盟", "家"}, {"释放{}", "人"},
+             {"失去{}", "人"},   {"让出{}", "处"},     {"献出{}", "件"},   {"解散{}", "支"},
+             {"付出{}", "项"},   {"中止{}", "件"}};
 
 std::string listed(const Prices& prices) {
     std::vector<std::string> all;

@@ -8,7 +8,7 @@ class Influence;
 /// What an order or an answer takes for good. Whatever has such a price answers with `prices()` beside its
 /// `refusal()`: the form's advice, the question before it is done and the report are made from this list.
 struct Price {
-    enum Kind { War, Friend, Treaty, Captive, Official, Place, Treasure, Army, Money };
+    enum Kind { War, Friend, Treaty, Captive, Official, Place, Treasure, Army, Money, Errand };
     Kind kind;
     std::vector<std::string> names; ///< all of them; of money and food, how much
     std::string words = "";         ///< where the kind's own don't fit; {} stands for the names

@@ -35,6 +35,10 @@ template <class Order> class LandForm : public FormOf<Order> {
                       first ? std::to_string(order.places.size()) + "处，驻地官员一并归其麾下，宗室除外"
                             : "");
     }
-    std::string advice() const override { return order.advice(); }
+    std::string advice() const override {
+        const std::string price = listed(order.prices());
+        return (price.empty() ? "" : "此举将" + price + "。") + order.advice();
+    }
+    std::string question() const override { return questionFor(order.prices()); }
     void answer(const std::string& words) override { this->finish(words, showTurnResult); }
 };

@@ -72,6 +72,15 @@ TEST(TimedActions, AnOrderRunsOnItsLastDayAndIsGoneBefore) {
     EXPECT_TRUE(running<Migration>().empty());
 }
 
+TEST(TimedActions, AnOrderThatSeveralPowersCanGiveNamesItsGiver) {
+    RunningGame game;
+    EXPECT_FALSE(file(Transfer{CityId("C7"), 500}, 3)) << "nobody's men would be the player's";
+    const auto player = file(Transfer{CityId("C7"), 500, {}, {}, 0, {}, InfluenceId("C1")}, 3),
+               other = file(Transfer{CityId("C2"), 500, {}, {}, 0, {}, InfluenceId("C2")}, 3);
+    EXPECT_TRUE(isOfPlayer(*getAction(player)));
+    EXPECT_FALSE(isOfPlayer(*getAction(other)));
+}
+
 TEST(TimedActions, ASignInANameDoesNotShiftWhatFollows) {
     RunningGame game;
     file(Founding{ArmyId("AH1"), "新|野", AreaId("A3"), CityId("C9")}, 5);

@@ -88,3 +88,16 @@ TEST_F(HostilityTest, WhoTurnsBackSaysWhy) {
     EXPECT_TRUE(told(&Army::AttackCity).starts_with(place.Name + "已归盟友" + friendly.InfluenceName));
     EXPECT_NE(told(&Army::TargetCity).find(place.Name + "已不在我方手中"), std::string::npos);
 }
+
+TEST_F(HostilityTest, WhoPassesByLeavesAPlaceToAnotherWhoStandsBeforeIt) {
+    City& place = *story().getInfluenceCity(enemy.InfluenceID, PlaceKind::AnyCity).front();
+    const MapPoint gate = World::getCenterPoint(place);
+    const Army& ours = army("C1", 9000, gate.x, gate.y);
+    EXPECT_EQ(aimAt(ours, place), Aim::InPassing);
+    Army& rival = army("C4", 9000, gate.x, gate.y);
+    we.setInfluenceEnemy(rival.InfluenceID);
+    EXPECT_EQ(aimAt(ours, place), Aim::None) << "it would change hands every day";
+    rival.removeArmy();
+    army("C2", 9000, gate.x, gate.y);
+    EXPECT_EQ(aimAt(ours, place), Aim::InPassing) << "a friend is no rival";
+}

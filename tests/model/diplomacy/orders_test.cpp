@@ -7,6 +7,9 @@
 #include "data/codes/Powers.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/army/ArmyTasks.h"
+#include "model/court/Capital.h"
+#include "model/court/CourtActions.h"
 #include "model/diplomacy/Agreements.h"
 #include "model/diplomacy/AllianceOrder.h"
 #include "model/diplomacy/GiftOrder.h"
@@ -126,6 +129,7 @@ TEST_F(Errand, giftsMakeFriendsAndSoldiers) {
     order.money = 100'000;
     EXPECT_EQ(order.gain(), 12);
     order.money = 1'000'000;
+    we.setInfluenceFriendly(they, 90);
     const int men = they.getArmyCount();
     order.carryOut();
     EXPECT_EQ(we.getLeagueFriendly(they.InfluenceID), 100);
@@ -361,6 +365,45 @@ TEST_F(Errand, nobodySubmitsToHisOwnCorps) {
         EXPECT_NE(audience.refusal(matter).find("本是一家"), std::string::npos);
     they.setCorps(*getInfluence(InfluenceId("C3")));
     EXPECT_NE(order<SubmissionOrder>().refusal(), "") << "its lord speaks for it";
+}
+
+TEST_F(Errand, forACorpsItsLordSpeaks) {
+    Influence& lord = *getInfluence(InfluenceId("C3"));
+    seat.NearCity = IdList<CityKind>(they.getCityList().front()->CityID.text()), seat.dealData();
+    they.setCorps(lord);
+    for (auto kind :
+         {Counterparts::Unbound, Counterparts::Others, Counterparts::LowerRanks, Counterparts::Neighbours,
+          Counterparts::HigherRanks, Counterparts::Promotable, Counterparts::SameCulture})
+        EXPECT_FALSE(std::ranges::count(counterparts(kind, we, &seat), &they)) << int(kind);
+    EXPECT_TRUE(std::ranges::count(counterparts(Counterparts::Neighbours, we), &lord))
+        << "whose corps is near";
+}
+
+TEST_F(Errand, whatEndsWithAPlaceIsNamedBeforeItIsGranted) {
+    City* land = nullptr;
+    for (City* place : we.getCityList())
+        if (place != &seat && place->getCityArmyList().empty()) land = place;
+    ASSERT_TRUE(land);
+    land->People = 9000, land->ArmyCount = 30000, land->dealData();
+    FiefOrder fief = FiefOrder::proposal(seat);
+    we.setCounsellor(fief.officer);
+    EXPECT_NE(FiefOrder::proposal(seat).officer, fief.officer) << "he would lose his post";
+    fief.choose({land->CityID});
+    EXPECT_EQ(listed(fief.prices()), "免去" + getHero(fief.officer)->getFullName() + "的军师之职");
+    EXPECT_NE(fief.advice().find("12000名守军"), std::string::npos) << fief.advice();
+    EXPECT_NEAR(fief.food, 180 * (Influence::getLastDays2Year() + 20), 2) << "who comes home eats at home";
+
+    we.setCounsellor({});
+    file(Reclamation{{land->CityID}, 300}, 30);
+    file(CapitalWorks{we.InfluenceID, land->CityID}, 90);
+    file(Reclamation{{seat.CityID}, 300}, 30);
+    file(Transfer{land->CityID, 500, {}, {}, 0, seat.CityID, we.InfluenceID}, 5); // they turn back
+    const Prices prices = fief.prices();
+    ASSERT_EQ(prices.size(), 1u);
+    EXPECT_EQ(prices[0].names.size(), 2u) << listed(prices);
+    CorpsOrder corps = CorpsOrder::proposal(seat);
+    corps.choose({land->CityID});
+    EXPECT_EQ(listed(corps.prices()), "") << "a corps goes on with it";
 }
 
 TEST_F(Errand, anOfficerBecomesAVassalOrLeadsACorps) {

@@ -3,6 +3,9 @@
 #include "model/city/HandOver.h"
 #include "model/influence/Bonds.h"
 #include "model/influence/Granary.h"
+#include "model/goods/Item.h"
+#include "data/codes/Powers.h"
+#include "model/world/ReportKinds.h"
 
 /// A lord and his corps are one house, whoever asks.
 class CorpsTest : public PowerTest {
@@ -65,22 +68,31 @@ TEST_F(CorpsTest, WhoeverGoesToACorpsAndComesBackKeepsWhatHeWas) {
     std::erase(lands, hero("H1").getPosition());
     lands.resize(2);
     Hero &leader = official(player, lands[0]->CityID), &clerk = official(player, lands[1]->CityID),
-         &idle = official(player, lands[1]->CityID);
+         &idle = official(player, lands[0]->CityID);
     leader.setOffical2(player.InfluenceID, OfficeId("O2"));
     clerk.setOffical2(player.InfluenceID, OfficeId("O3"));
     leader.Honor = 45, clerk.Honor = 30, idle.Honor = 20;
-    lands[1]->setLeader(clerk.HeroID);
     City& left = *hero("H1").getPosition();
-    left.setLeader(idle.HeroID); // from afar
+    for (City* land : {lands[0], &left}) land->setLeader(idle.HeroID); // of one from afar
+    lands[1]->setLeader(clerk.HeroID);
+    leader.CultureID = culture::WesternRegions;
+    Item& sword = *player.getItemList().front();
+    ASSERT_EQ(leader.addItem(sword), "");
     const Heroes all{&leader, &clerk, &idle};
     auto states = [&] {
-        std::vector<std::tuple<OfficeId, int, int, int>> found;
-        for (const Hero* one : all) found.emplace_back(one->OfficalID, one->Honor, one->Credit, one->Control);
+        std::vector<std::tuple<OfficeId, int, int, int, CityId, bool>> found;
+        for (const Hero* one : all)
+            found.emplace_back(one->OfficalID, one->Honor, one->Credit, one->Control, one->Position,
+                               std::ranges::count(story().isSetItem2Hero(sword.ItemID), one));
         return found;
     };
     const auto before = states();
     ASSERT_TRUE(player.addInfluenceCorps(leader, lands, 500, 600, {}));
     Influence& corps = *leader.getInfluence();
+    EXPECT_EQ(leader.Position, lands[0]->CityID) << "he rules from where he lives";
+    EXPECT_EQ(lands[0]->LeaderID, idle.HeroID);
+    EXPECT_EQ(story().isSetItem2Hero(sword.ItemID), Heroes{&leader});
+    EXPECT_EQ(corps.CultureID, player.CultureID) << "or its places would become his people's";
     EXPECT_EQ(clerk.OfficalID, "O3");
     EXPECT_EQ(lands[1]->LeaderID, clerk.HeroID);
     EXPECT_TRUE(left.LeaderID.empty()) << "he serves another power now";
@@ -113,6 +125,39 @@ TEST_F(CorpsTest, NobodyIsLostWhenAPlaceGetsAnotherLord) {
     EXPECT_EQ(getCity(contentOf<Transfer>(*onTheWay[0]).to)->InfluenceID, player.InfluenceID);
 }
 
+TEST_F(CorpsTest, WhoFindsNoRoomInAnyOfItsPlacesGoesToOneThatItsLordKeeps) {
+    for (bool corps : {true, false}) {
+        Cities lands = player.getCityList(PlaceKind::SettledPlace);
+        std::erase_if(lands, [&](City* one) {
+            return one == player.Leader()->getPosition() || !one->getCityArmyList().empty();
+        });
+        lands.resize(2);
+        for (City* one : lands) one->People = 9000, one->ArmyCount = 100000, one->dealData();
+        const auto before = everybody();
+        Hero& leader = official(player, lands[0]->CityID);
+        ASSERT_TRUE(corps ? player.addInfluenceCorps(leader, lands, 0, 0, {})
+                          : player.addAttachInfluence(leader, lands, 0, 0));
+        EXPECT_EQ(everybody(), before);
+        for (const City* one : lands) EXPECT_EQ(one->ArmyCount, 18000);
+        EXPECT_EQ(running<Transfer>().size(), 2u);
+        for (Action* way : running<Transfer>()) {
+            EXPECT_EQ(getCity(contentOf<Transfer>(*way).to)->InfluenceID, player.InfluenceID);
+            way->deleteAction();
+        }
+    }
+}
+
+TEST_F(CorpsTest, WhoeverComesHomeAsHisJailerSubmitsIsNamed) {
+    Hero &one = official(player, hero("H1").Position), &two = official(player, hero("H1").Position);
+    for (Hero* lost : {&one, &two}) lost->setSlave(), lost->Position = hero("H2").Position, lost->dealData();
+    other.restoreHero(player.InfluenceID, hero("H1").Position);
+    EXPECT_EQ(game.world->reports<Freed>().size(), 2u);
+    one.setSlave(), one.Position = hero("H2").Position, one.dealData();
+    other.setSurrender(player, {}); // nobody says where he is to go, so he stays in what is ours now
+    EXPECT_EQ(game.world->reports<Freed>().size(), 3u);
+    EXPECT_EQ(one.IdentityID, identity::Official);
+}
+
 TEST_F(CorpsTest, ItGoesBackToItsLordWhenNobodyLeadsIt) {
     Influence& corps = found(player);
     const Cities lands = corps.getCityList();
@@ -142,6 +187,16 @@ TEST_F(CorpsTest, APurseInItsHandsPaysTributeToo) {
     EXPECT_NEAR(both.food, alone.food, alone.food * 0.05);
     player.refreshAttachedInfluence();
     EXPECT_EQ(player.Money, both.money);
+}
+
+TEST_F(CorpsTest, WhatItSendsInAYearIsForeseen) {
+    at(0, 1);
+    const double alone = forecastOf(player).income;
+    other.Food = 90'000'000;
+    other.setAttached(player);
+    const double gift = tributeOf(other, player).food, left = 1 - gift / other.Food;
+    ASSERT_GT(gift, 1000);
+    EXPECT_NEAR(forecastOf(player).income - alone, gift * (1 + left + left * left + left * left * left), 4);
 }
 
 TEST_F(CorpsTest, AnEmperorInItsHandsIsTheGuestOfItsLord) {

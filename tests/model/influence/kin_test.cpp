@@ -51,7 +51,9 @@ TEST_F(KinTest, EverybodyIsSomethingToHisRuler) {
 
 TEST_F(KinTest, HisHouseStandsByHim) {
     for (Hero* one : family) one->QualityID = quality::Loyal, one->Honor = 0, one->dealData();
-    clerk.QualityID = quality::Loyal, clerk.dealData();
+    for (Hero* one : other.getOffical()) // a page has room for some names only
+        if (one != &ruler && one != &clerk && !std::ranges::count(family, one)) one->clearOffical2();
+    clerk.Name = "询", clerk.QualityID = quality::Loyal, clerk.dealData();
     wife.setOffical2(other.InfluenceID, OfficeId("O4")); // a rank makes her an official
     for (int i = 0; i < 100; ++i) other.refreshHeroResign();
     for (const Hero* one : family) EXPECT_EQ(one->InfluenceID, other.InfluenceID);

@@ -162,6 +162,7 @@ TEST_F(PowerTest, GrantedLandsServeTheirNewRuler) {
     story().updateInfluenceLeague(player.getLeagueInfo(other.InfluenceID), 1, now - 6, 36);
     Hero &leader = official(player, lands[0]->CityID), &clerk = official(player, lands[1]->CityID);
     clerk.Credit = 700;
+    lands[0]->removeLeader();
     const InfluenceId enemy = third.InfluenceID;
     ASSERT_TRUE(player.addInfluenceCorps(leader, lands, 500, 600, enemy));
     Influence& corps = *leader.getInfluence();
@@ -175,7 +176,7 @@ TEST_F(PowerTest, GrantedLandsServeTheirNewRuler) {
     EXPECT_EQ(treaty.BeginRound + treaty.Rounds, now + 30);
     int governed = 0;
     for (City* c : lands) governed += c->LeaderID == leader.HeroID;
-    EXPECT_EQ(governed, 1);
+    EXPECT_EQ(governed, 1) << "where nobody else does";
 
     const double money = moneyOfAll();
     const InfluenceId gone = corps.InfluenceID;

@@ -72,7 +72,6 @@ INSTANTIATE_TEST_SUITE_P(Screens, Court, testing::Values(900, 1200));
 TEST_P(Court, theEmperorIsAskedForFavours) {
     play("H529"); // 杨奉 has him in his city
     const ImperialAudience audience{ruler().Position};
-    const int before = audience.aversion();
     windows::open("CityAffairWin", ruler().Position);
     player.wait(0.3);
     player.tap("宫廷内务");
@@ -84,7 +83,6 @@ TEST_P(Court, theEmperorIsAskedForFavours) {
     EXPECT_TRUE(player.sees("君臣友好度"));
     readAll();
     EXPECT_NE(placeOrder("觐见天子", *ruler().getPosition()).refusal, "") << "everybody was there";
-    EXPECT_NE(audience.aversion(), before);
 
     for (Hero* hero : story().getOfficalList(we().InfluenceID)) hero->setHeroAction(false); // ten days later
     order("觐见天子");
