@@ -73,8 +73,8 @@ TEST_F(CorpsTest, WhoeverGoesToACorpsAndComesBackKeepsWhatHeWas) {
     clerk.setOffical2(player.InfluenceID, OfficeId("O3"));
     leader.Honor = 45, clerk.Honor = 30, idle.Honor = 20;
     City& left = *hero("H1").getPosition();
-    for (City* land : {lands[0], &left}) land->setLeader(idle.HeroID); // of one from afar
-    lands[1]->setLeader(clerk.HeroID);
+    left.setLeader(official(player, lands[1]->CityID).HeroID); // from afar
+    lands[0]->setLeader(idle.HeroID), lands[1]->setLeader(clerk.HeroID);
     leader.CultureID = culture::WesternRegions;
     Item& sword = *player.getItemList().front();
     ASSERT_EQ(leader.addItem(sword), "");
