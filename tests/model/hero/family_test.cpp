@@ -31,6 +31,21 @@ TEST_F(PeopleTest, ChildrenTakeAfterTheirParents) {
     EXPECT_LE(cousin.Intelligence, 90);
 }
 
+TEST_F(PeopleTest, AChildHasANameOfItsOwnAndIsBornWhereItsMotherIs) {
+    Hero &father = plain(40, "C1"), &mother = wed(father, plain(41, "C1"));
+    father.Name = "飞", mother.Name = "云"; // the sample knows two names for either sex
+    father.Place = "老家";
+    for (int i = 0; i < 20; ++i) {
+        const Hero child = father.makeChild(&mother);
+        EXPECT_EQ(child.Name, child.Sex == "男" ? "权" : "羽");
+    }
+    father.addHeroChild2(mother);
+    ASSERT_EQ(father.getHeroChildren().size(), 1u);
+    const Hero& born = *father.getHeroChildren().front();
+    EXPECT_EQ(story().getHeroHistory(born.HeroID).history.back().content,
+              "生于" + mother.getPosition()->Name);
+}
+
 TEST_F(PeopleTest, WhoMayHaveChildren) {
     struct Case {
         std::vector<int> abilities;
