@@ -48,6 +48,7 @@ const Exception exceptions[] = {
     {"CityRevokeWin", "money"},
     {"DecreeForm", "men", 10, 5000},
     {"FoodTradeWin", "grain"},
+    {"ChooseWin", "money", 0, mostSalary},
 };
 
 } // namespace

@@ -9,6 +9,7 @@
 #include "model/events/Neighbours.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/city/HandOver.h"
 #include "model/hero/Hero.h"
 #include "model/goods/Item.h"
 #include "model/goods/Speciality.h"
@@ -131,8 +132,7 @@ void giveCityAsGift(Influence& we, const Powers& they) {
         return a->People + a->NormalSoldier < b->People + b->NormalSoldier;
     });
     gift.removeLeader();
-    gift.InfluenceID = we.InfluenceID;
-    gift.dealData();
+    handOver(gift, we.InfluenceID);
     say("陛下，宗主国" + lord.InfluenceName + "得知我方难处，特意赠送据点" + gift.Name + "。");
 }
 

@@ -1,6 +1,9 @@
 #include "PowerTest.h"
 #include "model/world/Books.h"
+#include "model/army/Army.h"
 #include "model/city/HandOver.h"
+#include "model/diplomacy/Counterparts.h"
+#include "model/events/Neighbours.h"
 #include "model/influence/Bonds.h"
 #include "model/influence/Granary.h"
 #include "model/goods/Item.h"
@@ -156,6 +159,27 @@ TEST_F(CorpsTest, WhoeverComesHomeAsHisJailerSubmitsIsNamed) {
     other.setSurrender(player, {}); // nobody says where he is to go, so he stays in what is ours now
     EXPECT_EQ(game.world->reports<Freed>().size(), 3u);
     EXPECT_EQ(one.IdentityID, identity::Official);
+}
+
+TEST_F(CorpsTest, ItGivesItsLordNobodyWhomItHasnt) {
+    Influence& corps = found(player);
+    City &town = *player.getCityList(PlaceKind::SettledPlace).front(), &base = *corps.getCityList().front();
+    for (City* place : corps.getCityList()) place->ArmyCount = 0;
+    town.ArmyCount = 20000, base.ArmyCount = 8000;
+    const std::int64_t all = everybody();
+    Army siege = *other.getArmyList().front(); // a draft like one of theirs
+    siege.ArmyID = {}, siege.LeaderID = official(other, other.getCityList().front()->CityID).HeroID;
+    siege.ArmyCount = {}, siege.ArmyCount[0] = 90000, siege.isOut = 1, siege.AttackCity = town.CityID;
+    game.world->addArmy(*story().addArmy(siege));
+    ASSERT_TRUE(reinforce(player, corps, town, 0.3, "我方军团"));
+    EXPECT_EQ(base.ArmyCount, 4000) << "half of them stay";
+    EXPECT_EQ(town.ArmyCount, 24000);
+
+    for (auto kind : {Counterparts::Partners, Counterparts::Others})
+        EXPECT_FALSE(std::ranges::count(
+            counterparts(kind, kind == Counterparts::Others ? player : other, &town), &corps));
+    player.removeCorps(corps, town.CityID);
+    EXPECT_EQ(everybody(), all + 90000 + siege.getHurtSoldier() + siege.Captive);
 }
 
 TEST_F(CorpsTest, ItGoesBackToItsLordWhenNobodyLeadsIt) {
