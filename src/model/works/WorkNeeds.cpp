@@ -175,6 +175,9 @@ std::string worded(const std::string& text, const GreatWork& work, const City* p
             isEmpty = isEmpty || value.empty();
             all += value;
             at = end;
+            if (const std::string wall = "城";
+                value.ends_with(wall) && text.compare(at + 1, wall.size(), wall) == 0)
+                at += wall.size(); // nobody says "平城城"
         } else all += text[at];
     return all;
 }

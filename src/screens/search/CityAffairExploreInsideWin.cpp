@@ -55,15 +55,16 @@ std::string CityAffairExploreInsideWin::advice() const {
         "寻找藏在此地的宝物，找到便可赐人。此地也可能并无宝物，再得力的人也会空手而归。",
         "搜集散落民间的钱财，学识越高所得越多。", "走访乡里，或有奇遇，或得人才，也可能一无所遇。"};
     const PlaceRule rule = order.waiting();
-    if (rule.kind == PlaceRule::Work && rule.waitsFor.empty())
-        return "此地可建“" + rule.name + "”，谁去都行。";
-    if (rule.kind == PlaceRule::Deed) {
-        const Hero* leader = getHero(rule.leader);
-        return "此地可行“" + rule.name + "”" +
-               (leader ? "，须由" + leader->getFullName() + "亲自领头。" : "，谁去都行。");
-    }
+    const Hero* leader = getHero(rule.leader);
+    std::string here = rule.kind == PlaceRule::Work ? "此地可建“" : "此地可行“";
+    here += rule.name + "”，" +
+            (!rule.waitsFor.empty() ? rule.waitsFor
+             : leader               ? "须由" + leader->getFullName() + "亲自领头"
+                                    : "谁去都行") +
+            "。";
+    if (order.isCertain()) return here;
     return aims[order.aim] + std::string("同去的人本旬不能再办别的事。") +
-           (rule.kind == PlaceRule::Work ? "此地可建“" + rule.name + "”，" + rule.waitsFor + "。" : "");
+           (rule.kind == PlaceRule::Nothing ? "" : here);
 }
 
 /// Who was told that a great work has to wait searches on.
