@@ -240,7 +240,7 @@ std::vector<SqlTable> StoryInfo::tables() const {
     return result;
 }
 
-/// Without the member in which a place notes how it grows when somebody asks for it.
+/// Without what a place notes when somebody asks for it: its price of food, and how it grows.
 StoryInfo::Moment StoryInfo::moment() const {
     using namespace std::literals;
     std::size_t all = 0;
@@ -249,7 +249,7 @@ StoryInfo::Moment StoryInfo::moment() const {
             const TableInfo& info = tableOf<std::decay_t<decltype(*table.begin())>>();
             for (auto& record : table)
                 for (auto& column : info.columns)
-                    if (column.name != "DefaultLeaderIcon"sv)
+                    if (column.name != "FoodPrice"sv && column.name != "DefaultLeaderIcon"sv)
                         all = all * 1099511628211u + column.get(&record).hash();
         };
         (digest(tables), ...);

@@ -42,7 +42,12 @@ TEST(Leaving, asksWhoHasOrderedSomethingSinceHisSave) {
     EXPECT_EQ(lostByLeaving(), "");
     ASSERT_TRUE(loadGame(savePath("一")));
     player.wait(2);
-    EXPECT_EQ(lostByLeaving(), "") << "a game that was only opened";
+    for (const City* place : story().getInfluenceCity(InfluenceId("C2"))) {
+        windows::open("CityAffairWin", place->CityID);
+        player.wait(0.2);
+        player.back();
+    }
+    EXPECT_EQ(lostByLeaving(), "") << "he has only looked around";
 }
 
 TEST(Leaving, endsATutorialOnlyWhenAsked) {
