@@ -58,7 +58,7 @@ TEST_F(Advice, helpIsAdvisedAndArrivesBeforeThePlaceFalls) {
                 !groupOfficers(foreign->getArmyOtherHero(), 80, false).empty())
                 town = near, camp = foreign;
     ASSERT_TRUE(town && camp);
-    town->ArmyCount = 3000, camp->ArmyCount = 40000;
+    town->ArmyCount = 3000, town->ChengFang = 100, camp->ArmyCount = 40000;
     Army* enemy = raiseFromGarrison(*camp, groupOfficers(camp->getArmyOtherHero(), 80, false).front(), 20000,
                                     City::siege);
     ASSERT_TRUE(enemy);
@@ -66,7 +66,7 @@ TEST_F(Advice, helpIsAdvisedAndArrivesBeforeThePlaceFalls) {
 
     const auto all = adviceFor(seat);
     ASSERT_EQ(all.front().button, "驰援" + town->Name) << all.front().text;
-    EXPECT_NE(all.front().text.find("恐怕守不过"), std::string::npos) << "alone it would fall";
+    EXPECT_NE(all.front().text.find("恐怕守不过"), std::string::npos) << all.front().text;
     EXPECT_TRUE(adviceFor(*town).front().action) << "the town asks for it, too";
     for (int forms = 0; forms < 2; ++forms) // an army is raised, then it marches
         if (const PlaceAdvice advice = adviceFor(seat).front(); advice.button == all.front().button) {
