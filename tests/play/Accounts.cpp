@@ -48,6 +48,7 @@ const Exception exceptions[] = {
     {"CityRevokeWin", "money"},
     {"DecreeForm", "men", 10, 5000},
     {"FoodTradeWin", "grain"},
+    {"CityAffairBuildSpendWin", "grain"}, // heaven's answer to a gift for a temple
     {"ChooseWin", "money", 0, mostSalary},
 };
 
