@@ -231,7 +231,8 @@ static void warnOfSuccession(const Influence& power) {
         announce(news::Reminder,
                  "我方没有可以继位的男子，君主一旦故去，社稷将倾。请选拔或录用人才，以备后事。");
     }
-    if (heir && !isHeard("stranger") && !isOfHisHouse(*heir, power)) {
+    const bool isLearning = GlobalConstant::isTrainingMode; // he has other worries
+    if (heir && !isLearning && !isHeard("stranger") && !isOfHisHouse(*heir, power)) {
         setHeard("stranger", 360);
         announce(news::Reminder, aboutStranger(*heir, power));
     }
