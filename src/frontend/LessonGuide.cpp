@@ -2,9 +2,11 @@
 #include "core/GlobalConstant.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
+#include "data/StoryInfo.h"
 #include "kit/OrderForm.h"
 #include "model/city/City.h"
 #include "model/events/Lessons.h"
+#include "model/influence/Influence.h"
 #include "stage/Driver.h"
 #include "stage/Shape.h"
 #include "stage/Stage.h"
@@ -16,23 +18,24 @@
 using namespace stage;
 
 /// In the order of the story's pages: the way to the window in which a lesson is done, by captions and by the
-/// names of parts. Where the last step is an order, it counts when the order is given. What follows a lesson
-/// ends with a question, known by its words.
+/// names of parts; 城 is the place where he learns. Where the last step is an order, it counts when the order
+/// is given. What follows a lesson ends with a question, known by its words.
 struct Lesson {
     const char *way, *window;
     bool isOrder = true;
     const char* question = nullptr;
+    const char* amount = nullptr; ///< in the window, to be changed first
 };
-static const Lesson lessons[] = {{"C18 城市治理 开垦农田", "CityAffairManageWin"},
-                                 {"C18 城市治理 调整税率", "CityTaxModifyWin"},
-                                 {"C18 人事任命 录用人才", "CityHREmployWin"},
-                                 {"C18 城市治理 任命太守", "CityHRLeaderWin"},
-                                 {"C18 军事战略 招募兵员", "InfluenceArmyRecruitWin"},
-                                 {"C18 军事战略 管理部队 组建部队", "InfluenceAddArmyWin"},
-                                 {"C18 人事任命 派遣人才", "CityHRMoveHeroWin"},
+static const Lesson lessons[] = {{"城 城市治理 开垦农田", "CityAffairManageWin"},
+                                 {"城 城市治理 调整税率", "CityTaxModifyWin", true, nullptr, "mNewTax"},
+                                 {"城 人事任命 录用人才", "CityHREmployWin"},
+                                 {"城 城市治理 任命太守", "CityHRLeaderWin"},
+                                 {"城 军事战略 招募兵员", "InfluenceArmyRecruitWin"},
+                                 {"城 军事战略 管理部队 组建部队", "InfluenceAddArmyWin"},
+                                 {"城 人事任命 派遣人才", "CityHRMoveHeroWin"},
                                  {"现 人物", "InfluenceHeroWin", false},
                                  {"军情", "BeAttackedInformationWin", false},
-                                 {"C18 军事战略 派兵出战", "InfluenceArmyPlanWin"}};
+                                 {"城 军事战略 派兵出战", "InfluenceArmyPlanWin"}};
 static const Lesson tenDays{"现 执行", "", false, "即将结束操作界面"},
     onwards{"现 功能 退出征途", "GameFunctionWin", false, "返回到开场画面"};
 
@@ -41,10 +44,28 @@ bool LessonGuide::wouldBeLost() {
     return GlobalConstant::isTrainingMode && Lessons::current().done > 0 && !isAllLearnt();
 }
 
-/// Who comes late finds the land of the first lesson tilled to the last corner.
-static bool isNothingLeftToDo(int lesson) {
-    const City* place = lesson == 0 ? getCity(CityId("C18")) : nullptr;
-    return place && place->NongYe >= City::MAX_PROPERTY;
+/// 平原, or the capital once that is lost.
+static const City* school() {
+    const City* place = getCity(CityId("C18"));
+    if (place && place->isOfPlayer()) return place;
+    const Influence* power = getInfluence(GlobalConstant::InfluenceID);
+    return power ? power->getCapital() : nullptr;
+}
+
+/// Who comes late may find the land tilled to the last corner, or nobody left to hire.
+static bool isNothingLeftToDo(const Lesson& lesson) {
+    const std::string way = lesson.way;
+    const City* place = school();
+    const auto* offer = windows::offered(way.substr(way.rfind(' ') + 1), windows::Places::Ours);
+    return lesson.isOrder && place && offer && offer->refusal && !offer->refusal(*place).empty();
+}
+
+/// Of all his places together: whoever confirms the rate that he found has learnt nothing yet.
+static int taxRates() {
+    const Influence* power = getInfluence(GlobalConstant::InfluenceID);
+    int sum = 0;
+    for (const City* place : power ? power->getCityList() : std::vector<City*>()) sum += place->Tax;
+    return sum;
 }
 
 LessonGuide::LessonGuide() {
@@ -52,7 +73,11 @@ LessonGuide::LessonGuide() {
     enabled = false; // all taps go to what it points at
     ring = &add<Container>();
     words = &add<Plate>("", "hint");
-    OrderForm::carriedOut = [this](const std::string& window) { used.insert(window); };
+    rates = taxRates();
+    OrderForm::carriedOut = [this](const std::string& window) {
+        const bool isSame = window == "CityTaxModifyWin" && std::exchange(rates, taxRates()) == taxRates();
+        if (!isSame) used.insert(window);
+    };
     every(200, [this] { look(); });
 }
 
@@ -63,9 +88,12 @@ void LessonGuide::notice() {
     for (const Window* window : Window::open())
         for (auto& lesson : lessons)
             if (!lesson.isOrder && window->name == lesson.window) used.insert(lesson.window);
+    const bool isNew = all.given > seen && !GlobalConstant::myActionStatus; // everybody is still free
     while (all.done < all.given && all.done < int(std::size(lessons)) &&
-           (used.contains(lessons[all.done].window) || isNothingLeftToDo(all.done)))
+           (used.contains(lessons[all.done].window) || (isNew && isNothingLeftToDo(lessons[all.done])) ||
+            story().nGameRounds >= all.givenIn + PATIENCE))
         ++all.done;
+    if (isNew) seen = all.given;
 }
 
 /// What the player would tap for this step, if he can see and reach it now.
@@ -73,17 +101,25 @@ static const DisplayObject* reachable(const std::string& step) {
     Stage& stage = *Stage::current();
     const Driver eyes(stage);
     const DisplayObject* found = eyes.find(step);
-    if (!found)
-        if (auto* text = dynamic_cast<const TextField*>(eyes.findText(step)); text && text->text() == step)
-            found = text;
-    if (!found) return nullptr;
-    for (auto* at = found; at; at = at->parent())
-        if (auto* button = dynamic_cast<const Button*>(at)) {
-            if (!button->isOn()) return nullptr;
-            found = button;
-            break;
-        }
-    return eyes.reach(*found) ? found : nullptr;
+    const auto* text = found ? nullptr : dynamic_cast<const TextField*>(eyes.findText(step));
+    if (text && text->text() != step) return nullptr;
+    const DisplayObject* button = found ? found : text;
+    while (button && !dynamic_cast<const Button*>(button)) button = button->parent();
+    if (button) found = static_cast<const Button*>(button)->isOn() ? button : nullptr; // else a title, say
+    return found && eyes.reach(*found) ? found : nullptr;
+}
+
+static bool isStillToChange(const char* amount) {
+    const auto* field = amount ? Stage::current()->find<Amount>(amount) : nullptr;
+    const City* place = school();
+    return field && place && field->value() == place->Tax;
+}
+
+/// His officials have acted already, or he has tried since the last ten days.
+static bool mayHaveToWait() {
+    const City* place = school();
+    return story().nGameRounds > Lessons::current().givenIn + 1 ||
+           (place && story().getCityOfficalNoAction(place->InfluenceID, place->CityID).empty());
 }
 
 void LessonGuide::look() {
@@ -94,15 +130,17 @@ void LessonGuide::look() {
     const Lesson& now = isAllLearnt() ? onwards : all.done < all.given ? lessons[all.done] : tenDays;
     std::vector<std::string> steps = split(now.way, ' ');
     std::string way;
-    for (auto& step : steps) {
-        const City* place = getCity(CityId(step));
+    for (std::string& step : steps) {
+        const City* place = step == "城" ? school() : nullptr;
         way += (way.empty() ? "" : " → ") + (place ? place->Name : step);
+        if (place) step = place->CityID.text();
     }
     const bool free = Window::open().empty() && !GlobalConstant::myActionStatus;
     words->visible = free;
     words->text().setText(&now == &onwards ? "十课都已学会，可以去逐鹿天下了：" + way + " → 新的征途"
                           : &now == &tenDays ? way + "，或在地图上点右键、按 Esc：过十天，学下一课"
-                                             : "第" + std::to_string(all.done + 1) + "课：" + way);
+                                             : "第" + std::to_string(all.done + 1) + "课：" + way +
+                                                   (mayHaveToWait() ? "（一时办不到，就先过十天）" : ""));
     const Stage& stage = *Stage::current();
     const double scale = stage.stageWidth() / canvasWidth;
     words->setSize(measure(*words, canvasWidth));
@@ -113,7 +151,7 @@ void LessonGuide::look() {
     const auto& open = Window::open();
     const bool asked = now.question && Driver(*Stage::current()).sees(now.question);
     if (now.question ? asked : std::ranges::any_of(open, [&](auto* one) { return one->name == now.window; }))
-        steps.insert(steps.end(), {"txtAdvice", "mConfirm"});
+        steps.insert(steps.end(), {"txtAdvice", isStillToChange(now.amount) ? now.amount : "mConfirm"});
     else if (!now.isOrder && !now.question) steps.push_back("row0"); // of the list that leads there
     // A march asks first which army goes, then where to.
     if (&now == &std::end(lessons)[-1] && !open.empty() && open.back()->name == "InfluenceArmyListWin")

@@ -11,11 +11,14 @@ class LessonGuide : public stage::Container {
     static bool wouldBeLost(); ///< some lessons are learnt and others left: the tutorial can't be saved
 
   private:
+    static constexpr int PATIENCE = 6; ///< rounds after which a lesson that isn't done makes way for the next
     void look();
     void notice();
     void point(const stage::DisplayObject* at);
     void onRemoved() override;
     std::set<std::string> used; ///< windows in which an order was given, or that were read
+    int seen = 0;               ///< lessons that he has met before
+    int rates = 0;              ///< what tax he takes
     stage::Plate* words;
     stage::Container* ring;
     stage::Rect ringed;

@@ -22,9 +22,12 @@ void showConfirm(const std::string& text, std::function<void()> yes, std::functi
 }
 
 void showPetition(const std::string& text, std::function<void()> yes, std::function<void()> no,
-                  const Hero* speaker) {
+                  const Hero* speaker, const std::string& first, const std::string& second) {
     showConfirm(text, std::move(yes), std::move(no), speaker);
-    if (auto* window = findWindow<ConfirmWin>()) window->rest(900);
+    auto* window = findWindow<ConfirmWin>();
+    if (!window) return;
+    window->rest(900);
+    if (!first.empty() && !second.empty()) window->nameAnswers(first, second);
 }
 
 SpokenWin::SpokenWin(const std::string& layout, const std::string& text, const Hero* speaker, bool markup)
@@ -71,8 +74,13 @@ ConfirmWin::ConfirmWin(const std::string& text, const Hero* speaker, std::functi
     onClick("mRefuse", answer(std::move(no)));
 }
 
+void ConfirmWin::nameAnswers(const std::string& first, const std::string& second) {
+    setText("mConfirm", first), setText("mRefuse", second);
+    isEitherOr = true;
+}
+
 bool ConfirmWin::press(int key, bool held) {
     if (key != SDLK_ESCAPE) return SpokenWin::press(key, held);
-    if (!held && childrenEnabled) clickPart("mRefuse");
+    if (!held && childrenEnabled && !isEitherOr) clickPart("mRefuse");
     return true;
 }

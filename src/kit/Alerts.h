@@ -18,9 +18,11 @@ void showConfirm(const std::string& text, std::function<void()> yes, std::functi
                  const Hero* speaker = nullptr, bool markup = false);
 
 /// A question that comes unbidden, from an envoy or a passer-by. Whoever still clicks or types at what was
-/// there before answers nothing: it hears after a second, when it has been seen.
+/// there before answers nothing: it hears after a second, when it has been seen. Who asks "this or that?" is
+/// given both answers for the buttons; then no key stands for the second.
 void showPetition(const std::string& text, std::function<void()> yes, std::function<void()> no,
-                  const Hero* speaker = nullptr);
+                  const Hero* speaker = nullptr, const std::string& first = "",
+                  const std::string& second = "");
 
 /// What both are: somebody's face, his name, his words.
 class SpokenWin : public Window {
@@ -42,5 +44,9 @@ class ConfirmWin : public SpokenWin {
     ConfirmWin(const std::string& text, const Hero* speaker, std::function<void()> yes,
                std::function<void()> no, bool markup);
     bool mustBeAnswered() const override { return true; }
-    bool press(int key, bool held) override; ///< Esc is 取消
+    bool press(int key, bool held) override; ///< Esc is 取消, where there is one
+    void nameAnswers(const std::string& first, const std::string& second);
+
+  private:
+    bool isEitherOr = false;
 };

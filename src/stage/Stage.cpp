@@ -22,8 +22,11 @@ struct Stage::State {
     Point pointer{-1, -1};
     bool down = false, dragged = false;
     Chain pressed, under; // what was pressed; what lies under the pointer
-    Ref<DisplayObject> heardBy; // the window of the last press that was heard
-    double pressedAt = -1e9;
+    struct Heard {
+        Ref<DisplayObject> by; // the window
+        double at = -1e9;
+        bool isRecent() const { return Clock::main().now() - at < 400; }
+    } press, enter;
     Point pressedWhere;
     bool again = false; // it was the second of a double click
     Ref<DisplayObject> focus;
@@ -256,7 +259,7 @@ void Stage::pointerMove(Point p) {
 bool Stage::isSecondPress(Point p) const {
     const Point way = p - state->pressedWhere;
     const double spot = std::max(12.0, state->width / 100.0); // fingers cover more of a fine screen
-    return Clock::main().now() - state->pressedAt < 400 && std::hypot(way.x, way.y) < spot;
+    return state->press.isRecent() && std::hypot(way.x, way.y) < spot;
 }
 
 void Stage::pointerDown(Point p) {
@@ -266,9 +269,9 @@ void Stage::pointerDown(Point p) {
     while (window && !window->isWindow) window = window->parent();
     if (!window) window = this; // what lies in none
     state->again = isSecondPress(p);
-    state->down = !state->again || state->heardBy.get() == window;
+    state->down = !state->again || state->press.by.get() == window;
     if (!state->down) return;
-    state->heardBy = window, state->pressedAt = Clock::main().now(), state->pressedWhere = p;
+    state->press = {window, Clock::main().now()}, state->pressedWhere = p;
     state->dragged = false;
     state->pressed = chainOf(target, *this);
     auto* field = dynamic_cast<TextField*>(target);
@@ -347,12 +350,29 @@ DisplayObject* Stage::focus() const {
     return object && object->stage() ? object : nullptr;
 }
 
+/// Whom keys are meant for; null while no window is open.
+static DisplayObject* topWindow(Container& in) {
+    for (auto child = in.children().rbegin(); child != in.children().rend(); ++child) {
+        if (!(*child)->visible) continue;
+        if ((*child)->isWindow) return child->get();
+        if (auto* container = dynamic_cast<Container*>(child->get()))
+            if (auto* window = topWindow(*container)) return window;
+    }
+    return nullptr;
+}
+
 void Stage::keyDown(int key, bool control, bool shift, bool held) {
     Clock::UnderWay guard;
     EventInfo info{Event::KeyDown, focus()};
     info.key = key, info.control = control, info.shift = shift, info.held = held;
     auto* field = dynamic_cast<TextField*>(focus());
     if (field && field->editable && field->edit(info)) return;
+    if (!held && (key == SDLK_RETURN || key == SDLK_KP_ENTER)) {
+        DisplayObject* window = topWindow(*this);
+        if (!window) window = this;
+        if (state->enter.isRecent() && state->enter.by.get() != window) return;
+        state->enter = {window, Clock::main().now()};
+    }
     send(chainOf(focus(), *this), info);
     if (!info.stopped && (key == SDLK_ESCAPE || key == SDLK_AC_BACK)) back();
 }

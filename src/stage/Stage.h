@@ -51,6 +51,8 @@ class Stage : public Container {
     void cancelClick(); ///< what is under way is a drag: no click follows the release
     void rightClick(Point p);
     void wheel(Point p, int notches);
+    /// Of two quick Enters the second, too, reaches only the window that heard the first. A held key repeats
+    /// itself, and says so.
     void keyDown(int key, bool control = false, bool shift = false, bool held = false);
     void keyUp(int key);
     void back(); ///< the back key or Esc

@@ -95,7 +95,8 @@ TEST(Windows, keysWorkTheTopmost) {
     Screen screen;
     startKit();
     auto press = [&](std::initializer_list<int> keys, bool held = false) {
-        for (int key : keys) screen.stage.keyDown(key, false, false, held), screen.player.wait(0.05);
+        for (int key : keys)
+            screen.stage.keyDown(key, false, false, held), screen.player.wait(held ? 0.05 : 0.45);
     };
     int number = -1;
     std::string said;
@@ -116,7 +117,7 @@ TEST(Windows, keysWorkTheTopmost) {
     EXPECT_EQ(said, "");
     press({SDLK_ESCAPE, SDLK_RETURN});
     EXPECT_EQ(said, "no yes ");
-    findWindow<ConfirmWin>()->rest(); // whoever types on in a hurry decides nothing
+    findWindow<ConfirmWin>()->rest(1000); // whoever types on in a hurry decides nothing
     press({SDLK_RETURN, SDLK_ESCAPE});
     EXPECT_TRUE(findWindow<ConfirmWin>());
     screen.player.wait(0.5);

@@ -1,5 +1,6 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "kit/Choose.h"
 #include "kit/Window.h"
 #include "map/view/GameMap.h"
@@ -8,7 +9,9 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/ArmyOrder.h"
+#include "model/research/ResearchOrder.h"
 #include "play/Program.h"
+#include <SDL2/SDL_keycode.h>
 
 using namespace stage;
 using G = GlobalConstant;
@@ -47,6 +50,36 @@ TEST_P(Hand, aDoubleClickOpensAndGivesNoOrder) {
     player.tap(execute);
     EXPECT_TRUE(G::myActionStatus) << "the answer lies where the hand rests";
     ASSERT_TRUE(player.waitFor("继续", 60));
+}
+
+/// What follows an order, and the question before a grave one, have to be read first.
+TEST_P(Hand, twoQuickEntersGiveOneOrder) {
+    auto enterTwice = [&] {
+        for (int i = 0; i < 2; ++i) program.stage.keyDown(SDLK_RETURN), player.wait(0.2);
+        player.wait(0.4);
+    };
+    City& home = seat();
+    home.getInfluence()->Money = 1000000;
+    windows::open("CityAffairTechnologyListWin", home.CityID);
+    windows::open("CityAffairTechnologyDevelopmentWin", home.CityID,
+                  ResearchOrder::proposal(home).technology);
+    player.wait(0.5);
+    const int known = home.TechnologyID.size();
+    enterTwice();
+    EXPECT_EQ(home.TechnologyID.size(), known + 1);
+    while (!Window::open().empty()) Window::open().back()->close(), player.wait(0.1);
+
+    Hero& prisoner = *getInfluence(InfluenceId("C2"))->getHeroList().back();
+    prisoner.setSlave(), prisoner.Position = home.CityID, prisoner.dealData();
+    windows::open("CityHRKillWin", home.CityID);
+    player.wait(0.3);
+    player.tap("CityHRKillWin/row0");
+    player.wait(0.5);
+    enterTwice();
+    EXPECT_TRUE(player.sees("人死不能复生"));
+    EXPECT_NE(prisoner.HealthyID, health::Dead);
+    program.stage.keyDown(SDLK_RETURN);
+    EXPECT_EQ(prisoner.HealthyID, health::Dead) << "a slow one is an answer like any other";
 }
 
 /// Marked places help most while a goal is chosen; books wait, and say so.

@@ -199,7 +199,10 @@ TEST(Beginning, theTutorialLeadsByTheHand) {
             EXPECT_EQ(lessons.given, idled);
             EXPECT_EQ(lessons.done, idled - 1) << "what he hasn't done";
         } else if (top == "CityHRLeaderWin" && off("mConfirm")) player.tap("mPlan1");
-        else if (top == "CityHRMoveHeroWin" && off("mConfirm")) {
+        else if (top == "KeyboardWin") {
+            EXPECT_EQ(lessons.done, 1) << "a tax rate has to be another one";
+            player.tap("mKey1"), player.tap("mKey5"), player.tap("mKeyboardWin/mConfirm");
+        } else if (top == "CityHRMoveHeroWin" && off("mConfirm")) {
             player.tap("CityHRMoveHeroWin/mList/row1");
             player.tap("mTarget");
             player.tap("ChooseWin/mList/row0");

@@ -1,6 +1,7 @@
 #include "stage/Movie.h"
 #include "stage/Shape.h"
 #include "stage/Stage.h"
+#include <SDL2/SDL_keycode.h>
 #include <gtest/gtest.h>
 
 using namespace stage;
@@ -187,6 +188,36 @@ TEST_F(TreeTest, aDoubleClickReachesOnlyTheWindowThatHeardIt) {
     EXPECT_EQ(click(80, 200), "high!");
     EXPECT_EQ(click(80, 210), "") << "nor does it reach what lay below";
     EXPECT_EQ(click(80, 0), "low!") << "a slow one is a click like any other";
+}
+
+TEST_F(TreeTest, aSecondQuickEnterReachesOnlyTheWindowThatHeardIt) {
+    int heard = 0;
+    stage.on(Event::KeyDown, [&](EventInfo&) { ++heard; });
+    auto enter = [&](double pause, bool held = false) {
+        stage.keyDown(SDLK_RETURN, false, false, held);
+        stage.tick(pause);
+        return std::exchange(heard, 0);
+    };
+    auto open = [&]() -> Container& {
+        Container& window = stage.add<Container>().add<Container>(); // it stands on a layer
+        window.isWindow = true;
+        return window;
+    };
+    EXPECT_EQ(enter(100), 1);
+    EXPECT_EQ(enter(100), 1) << "on the bare stage";
+    Container &low = open(), &high = open();
+    EXPECT_EQ(enter(100), 0) << "they have only just opened";
+    EXPECT_EQ(enter(100, true), 1) << "a held key is known as one";
+    stage.tick(200);
+    EXPECT_EQ(enter(100), 1);
+    high.visible = false;
+    EXPECT_EQ(enter(100), 0) << "nor does it reach what lay below";
+    stage.keyDown(SDLK_a);
+    EXPECT_EQ(std::exchange(heard, 0), 1) << "other keys answer nothing";
+    stage.tick(210);
+    EXPECT_EQ(enter(0), 1);
+    low.remove();
+    EXPECT_EQ(enter(0), 0);
 }
 
 TEST_F(TreeTest, pressReleaseAndClick) {

@@ -69,6 +69,7 @@ INSTANTIATE_TEST_SUITE_P(
         Mistake{"goods", "rules/army_style.tsv", "战马 0.1", "木马 0.1", "S3", "Resource"},
         Mistake{"technology", "rules/city_technology.tsv", "\tT1\t", "\tT9\t", "T2", "Condition"},
         Mistake{"dialogue", "rules/events_inside.tsv", "/#/", "/", "E1", "Dialog"},
+        Mistake{"eitherOr", "rules/events_inside.tsv", "/#/连夜升堂/#/等他们打完", "", "E24", "Dialog"},
         Mistake{"labour", "rules/influence_event.tsv", "C313,C61", "C313", "E17", "AchievementCity"},
         Mistake{"look", "places/places.tsv", "\tL2\t", "\tL99\t", "C50", "LookID"},
         Mistake{"quietCity", "places/places.tsv", "\tE4,E5,E6,E7,E9,E10,E11,E12,E13,E14\tS1,S2,S9",

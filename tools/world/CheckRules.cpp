@@ -263,7 +263,9 @@ void Checker::events(const Rules& rules) {
         for (auto at = event.Dialog.find("/#/"); at != std::string::npos;
              at = event.Dialog.find("/#/", at + 3))
             ++parts;
-        if (parts != (event.isOption ? 3u : 2u))
+        const std::string question = event.Dialog.substr(0, event.Dialog.find("/#/"));
+        const bool isEitherOr = question.find("还是") != std::string::npos; // "yes" would answer nothing
+        if (event.isOption ? parts != 5 && (parts != 3 || isEitherOr) : parts != 2)
             wrong("events_inside", event.ID, "Dialog", "has " + std::to_string(parts) + " parts");
     }
     static const std::pair<const char*, const char*> works[] = {

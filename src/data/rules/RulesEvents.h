@@ -19,7 +19,9 @@ struct SearchEventRow {
     std::string EventTitle;
     TextList EventImage; ///< one a culture
     int isOption = 0;    ///< above 0: the player chooses
-    std::string Dialog;  ///< question, text after accepting, text after declining, parted by "/#/"
+    /// Question, text after accepting, text after declining, parted by "/#/". Who asks "this or that?" has
+    /// two more, which are the answers.
+    std::string Dialog;
     std::string RoleName;
     TextList RoleImage; ///< one a culture
 };

@@ -270,7 +270,7 @@ bool getTroops(const Hour& hour, const Values& values) {
 
 bool improve(const Hour& hour, const Values& values) {
     Hero* hero = getHero(HeroId(values.text("hero_id")));
-    if (!hero) return false;
+    if (!hero || hero->HealthyID == health::Dead) return false;
     for (SkillId skill : IdList<SkillKind>(values.text("skill"))) hero->getHeroSkillByID(skill);
     static constexpr std::pair<const char*, int HeroFields::*> gains[] = {
         {"Control", &HeroFields::Control},     {"Power", &HeroFields::Power},
@@ -387,11 +387,39 @@ bool isInPrison(const HeroEventRow& row, const Hero& active, const Hero& target)
            });
 }
 
+/// Answers whether its page tells the truth: all deeds have happened, and there is more to tell than how the
+/// land looks.
+bool bringAbout(const HeroEventRow& row, const Hour& hour) {
+    bool page = false, isTrue = true;
+    for (auto& effect : row.Effect.effects)
+        for (auto& kind : effectKinds) {
+            if (effect.kind != kind.name) continue;
+            const bool done = kind.apply(hour, effect);
+            page |= done && kind.weight != EffectKind::Silent;
+            isTrue &= done || kind.weight != EffectKind::Deed;
+        }
+    return page && isTrue;
+}
+
+/// The next lesson comes whatever the player has done with those whom it names. Its last line, in brackets,
+/// tells of a gift, and goes with it.
+void teach() {
+    Lessons& lessons = Lessons::current();
+    const Influence* power = getInfluence(GlobalConstant::InfluenceID);
+    Hero* ruler = power ? power->Leader() : nullptr;
+    for (const HeroEventRow* row : lessons.next()) {
+        const bool given = ruler && bringAbout(*row, {*ruler, *ruler});
+        tell(GlobalConstant::world->reports<EncounterPage>(), row->Name, row->Image,
+             given ? row->Content : row->Content.substr(0, row->Content.find("\n（")));
+        ++lessons.given, lessons.givenIn = story().nGameRounds;
+    }
+}
+
 } // namespace
 
 void refreshHeroEvent() {
-    Lessons* lessons = GlobalConstant::isTrainingMode ? &Lessons::current() : nullptr;
-    for (const HeroEventRow* row : lessons ? lessons->next() : story().getHeroEvent()) {
+    if (GlobalConstant::isTrainingMode) return teach();
+    for (const HeroEventRow* row : story().getHeroEvent()) {
         Hero *active = getHero(row->ActiveHero), *target = getHero(row->TargetHero);
         if (!active || !target ||
             !isAs(*active, row->ActiveHeroOffical, row->ActiveHeroHealth, row->ActiveHeroCity,
@@ -399,19 +427,9 @@ void refreshHeroEvent() {
             !isAs(*target, row->TargetHeroOffical, row->TargetHeroHealth, row->TargetHeroCity,
                   row->TargetHeroInfluence))
             continue;
-        if (isInPrison(*row, *active, *target)) continue;
         const Hour hour{*active, *target};
-        if (!canHappen(*row, hour)) continue;
-        bool page = false, isTrue = true;
-        for (auto& effect : row->Effect.effects)
-            for (auto& kind : effectKinds) {
-                if (effect.kind != kind.name) continue;
-                const bool done = kind.apply(hour, effect);
-                page |= done && kind.weight != EffectKind::Silent;
-                isTrue &= done || kind.weight != EffectKind::Deed;
-            }
-        if (!page || !isTrue || row->Content.empty()) continue;
-        tell(GlobalConstant::world->reports<EncounterPage>(), row->Name, row->Image, row->Content);
-        if (lessons) ++lessons->given;
+        if (isInPrison(*row, *active, *target) || !canHappen(*row, hour) || !bringAbout(*row, hour)) continue;
+        if (!row->Content.empty())
+            tell(GlobalConstant::world->reports<EncounterPage>(), row->Name, row->Image, row->Content);
     }
 }

@@ -19,9 +19,9 @@ std::string TaxOrder::refusal() const {
     const City* place = getCity(city);
     if (!place) return "操作错误！";
     if (!place->isOfPlayer()) return "此地不归我方管辖。";
-    if (story().nGameMonth > 1 && !GlobalConstant::isTrainingMode) // a lesson waits until it has been learnt
-        return "陛下，税率仅允许每年一月或二月调整。";
-    if (place->isModifyTax) return "陛下，本据点税率已设置完毕，不宜再次调整。";
+    const bool isLesson = GlobalConstant::isTrainingMode; // it waits until it has been learnt
+    if (story().nGameMonth > 1 && !isLesson) return "陛下，税率仅允许每年一月或二月调整。";
+    if (place->isModifyTax && !isLesson) return "陛下，本据点税率已设置完毕，不宜再次调整。";
     return rate < 0 || rate > most(*place) ? "税率每年至多提高十分。" : "";
 }
 

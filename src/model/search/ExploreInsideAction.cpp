@@ -63,7 +63,7 @@ static std::size_t pictureOf(const City* place) {
 static std::string at(const TextList& list, std::size_t i) {
     return i < list.items.size() ? list.items[i] : "";
 }
-/// Question, what follows a yes, what follows a no.
+/// Question, what follows a yes, what follows a no, and what the two are called.
 static std::string part(const SearchEventRow& event, int i) {
     std::string_view rest = event.Dialog;
     for (; i > 0; --i) {
@@ -84,7 +84,8 @@ bool ExploreInsideAction::tryEvent(const Hero& officer) {
     if (events.empty() || !chance(events.front()->Probability / 100.0)) return false;
     event = *events.front();
     culture = pictureOf(officer.getPosition());
-    question = Question{event->RoleName, "", part(*event, 0), event->isOption > 0};
+    question =
+        Question{event->RoleName, "", part(*event, 0), event->isOption > 0, part(*event, 3), part(*event, 4)};
     if (const std::string face = at(event->RoleImage, culture); !face.empty())
         question->face = JsonText()
                              .name("thumb")

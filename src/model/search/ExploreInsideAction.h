@@ -24,6 +24,7 @@ class ExploreInsideAction {
     struct Question {
         std::string speaker, face, words; ///< `face` is a portrait description
         bool isOption = false;            ///< he wants a yes or a no; otherwise he only tells
+        std::string yes, no;              ///< what they mean, where he asks "this or that?"
     };
     std::optional<Question> question;
     /// Does what follows, once, and answers the page that tells of it. What is only told counts as accepted.
@@ -34,5 +35,5 @@ class ExploreInsideAction {
     std::vector<HeroId> officers;
     std::string scene;
     std::optional<SearchEventRow> event; ///< his own: the answer may come when the game has closed
-    std::size_t culture = 0; ///< which of the pictures
+    std::size_t culture = 0;             ///< which of the pictures
 };

@@ -28,7 +28,8 @@ static void ask(const std::shared_ptr<ExploreInsideAction>& run, const std::shar
     speaker.Name = question.speaker, speaker.ThumbPath = question.face;
     if (question.isOption)
         showPetition(
-            question.words, [answer] { answer(true); }, [answer] { answer(false); }, &speaker);
+            question.words, [answer] { answer(true); }, [answer] { answer(false); }, &speaker, question.yes,
+            question.no);
     else showAlert(question.words, &speaker, [answer] { answer(true); });
 }
 

@@ -8,10 +8,12 @@
 #include "data/rules/RulesEvents.h"
 #include "model/action/Action.h"
 #include "model/events/Events.h"
+#include "model/events/Lessons.h"
 #include "model/events/Requests.h"
 #include "model/influence/Shelter.h"
 #include "model/round/Round.h"
 #include "model/city/City.h"
+#include "model/city/HandOver.h"
 #include "model/goods/Item.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Bonds.h"
@@ -19,6 +21,7 @@
 #include "model/world/World.h"
 #include "stage/Files.h"
 #include <algorithm>
+#include <functional>
 #include <gtest/gtest.h>
 #include <set>
 
@@ -246,13 +249,38 @@ TEST(Campaign, isPaidForAndToldOnlyWhenSomebodyMarches) {
     }
 }
 
-TEST(Tutorial, givesTenLessonsInTenRounds) {
-    const std::string path = stage::files::programFolder() + "data/sqlite/new/teaching.sqlite";
-    std::string error;
-    ASSERT_TRUE(openGame(path, error)) << error;
-    for (int lesson = 1; lesson <= 10; ++lesson) {
-        Round().finish();
-        EXPECT_EQ(GlobalConstant::world->reports<EncounterPage>().size(), 1u) << "lesson " << lesson;
+/// Whom a lesson names may have been hired, lost or killed before it comes. Then it thanks for no gift.
+TEST(Tutorial, givesTenLessonsWhateverThePlayerHasDone) {
+    const HeroId zhaoYun("H199"), guanYu("H197");
+    const InfluenceId we("C1");
+    const CityId school("C18");
+    struct Before {
+        const char* what;
+        std::function<void()> happen;
+        std::set<int> thankless;
+    };
+    const Before cases[] = {
+        {"he has done nothing", [] {}, {}},
+        {"he has hired whom the third brings", [&] { getHero(zhaoYun)->getEmployed(we, school); }, {3}},
+        {"both officers are dead",
+         [&] { getHero(zhaoYun)->bePutToDeath(we), getHero(guanYu)->bePutToDeath(we); },
+         {3, 8}},
+        {"he has lost the town", [&] { handOver(*getCity(school), {}); }, {}},
+        {"he has abdicated", [&] { getInfluence(we)->LeaderID = guanYu, getInfluence(we)->dealData(); }, {}}};
+    for (const Before& before : cases) {
+        std::string error;
+        ASSERT_TRUE(openGame(stage::files::programFile("data/sqlite/new/teaching.sqlite"), error)) << error;
+        GlobalConstant::isTrainingMode = true;
+        Lessons::current() = {.begun = story().nGameRounds};
+        before.happen();
+        for (int lesson = 1; lesson <= 10; ++lesson, ++Lessons::current().done) {
+            Round().finish();
+            const auto& pages = GlobalConstant::world->reports<EncounterPage>();
+            ASSERT_EQ(pages.size(), 1u) << before.what << ": lesson " << lesson;
+            EXPECT_EQ(pages[0].content.ends_with("）"), !before.thankless.contains(lesson))
+                << before.what << ": " << pages[0].content;
+        }
+        closeGame();
+        GlobalConstant::isTrainingMode = false;
     }
-    closeGame();
 }

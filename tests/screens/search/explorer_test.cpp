@@ -85,7 +85,7 @@ TEST_P(Explorer, findsTreasuresAndMeetsPeople) {
             player.back();
             player.wait(0.2);
             EXPECT_TRUE(player.find("ConfirmWin")) << "he wants an answer";
-            confirm(yes ? "确定" : "取消");
+            confirm(yes ? "mConfirm" : "mRefuse");
             look(yes ? "search-accepted" : "search-declined");
             ++(yes ? accepted : declined);
             confirm("继续");
