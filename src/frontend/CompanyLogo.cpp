@@ -1,6 +1,6 @@
 #include "frontend/OpeningScreen.h"
 
-/// The maker's seal, three seconds. The program begins with it, and so does every return from a game.
+/// The maker's seal, three seconds. The program begins with it.
 class CompanyLogo : public OpeningScreen {
   public:
     CompanyLogo();

@@ -153,14 +153,18 @@ void LessonGuide::look() {
     if (now.question ? asked : std::ranges::any_of(open, [&](auto* one) { return one->name == now.window; }))
         steps.insert(steps.end(), {"txtAdvice", isStillToChange(now.amount) ? now.amount : "mConfirm"});
     else if (!now.isOrder && !now.question) steps.push_back("row0"); // of the list that leads there
-    // A march asks first which army goes, then where to.
-    if (&now == &std::end(lessons)[-1] && !open.empty() && open.back()->name == "InfluenceArmyListWin")
-        steps.push_back("row0");
+    // A march asks first which army goes, then where to. Who has none left raises one.
+    const std::string top = open.empty() ? "" : open.back()->name;
+    if (&now == &std::end(lessons)[-1] && top == "InfluenceArmyListWin")
+        steps.insert(steps.end(), {"mAdd", "row0"});
+    if (&now == &std::end(lessons)[-1] && top == "InfluenceAddArmyWin")
+        steps.insert(steps.end(), {"txtAdvice", "mConfirm"});
+    if (std::string_view(now.way).starts_with("城")) // it may lie out of view
+        steps.insert(steps.begin(), {"mPosition", "to" + steps.front()});
     if (GlobalConstant::myArmyMoveStatus) steps = {"mNear", "mConfirm"};
     const DisplayObject* next = nullptr;
     const bool elsewhere = // he does something of his own
-        now.question && !asked &&
-        (GlobalConstant::myArmyMoveStatus || (!open.empty() && open.back()->name != now.window));
+        now.question && !asked && (GlobalConstant::myArmyMoveStatus || (!open.empty() && top != now.window));
     if (!GlobalConstant::myActionStatus && !elsewhere)
         for (std::size_t i = steps.size(); i-- > 0 && !next;) next = reachable(steps[i]);
     point(next);

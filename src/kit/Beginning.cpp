@@ -22,5 +22,5 @@ void resetGame() {
 
 void gotoBeginning() {
     resetGame();
-    windows::open("CompanyLogo");
+    windows::open("FrontCover"); // he has seen the card and the hint
 }

@@ -255,13 +255,15 @@ struct Look {
         bool high = field.boxHeight > 0 && size.y > field.boxHeight + 2;
         if ((wide || high) && !field.editable) tell(field, "is longer than its place");
 
-        // What scrolls may leave its window that way, but not sideways.
+        // What scrolls may leave its window that way, but not sideways; what stands on a map goes with the
+        // land.
         Rect window{0, 0, double(stage.stageWidth()), double(stage.stageHeight())};
         const char* left = "leaves the stage";
         bool scrollsX = false, scrollsY = false;
         for (const DisplayObject* at = &field; at; at = at->parent()) {
             if (auto* area = dynamic_cast<const ScrollArea*>(at))
                 (area->horizontal ? scrollsX : scrollsY) = true;
+            else if (at->listensTo(Event::Wheel)) scrollsX = scrollsY = true;
             if (!at->clip) continue;
             window = at->matrixToStage().apply(*at->clip);
             left = "is cut at the edge of its window";

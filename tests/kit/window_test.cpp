@@ -91,6 +91,24 @@ TEST(Windows, aGameLeavesNoneBehind) {
     EXPECT_FALSE(goBack());
 }
 
+/// "This or that?" isn't answered with yes or no, nor by whoever wants to leave.
+TEST(Windows, aQuestionNamesItsAnswers) {
+    Screen screen;
+    startKit();
+    int answer = 0;
+    showPetition(
+        "是连夜升堂，还是等他们自己打完？", [&] { answer = 1; }, [&] { answer = 2; }, nullptr, "连夜升堂",
+        "等他们打完");
+    screen.player.wait(1);
+    EXPECT_FALSE(screen.player.sees("确定") || screen.player.sees("取消"));
+    screen.stage.keyDown(SDLK_ESCAPE);
+    screen.player.back();
+    EXPECT_TRUE(findWindow<ConfirmWin>());
+    EXPECT_EQ(answer, 0);
+    screen.player.tap("等他们打完");
+    EXPECT_EQ(answer, 2);
+}
+
 TEST(Windows, keysWorkTheTopmost) {
     Screen screen;
     startKit();

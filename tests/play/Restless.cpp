@@ -538,6 +538,10 @@ void Restless::resize() {
 
 void Restless::look() {
     const Window* window = topWindow();
+    if (dynamic_cast<const ConfirmWin*>(window) && player.sees("确定"))
+        if (const std::string asked = writtenOn(*window->find("txtContent"));
+            asked.find("还是") != asked.npos)
+            tell("this or that is answered with yes", asked);
     if (!window || (!seen.insert(window->name).second && !maybe(10))) return;
     wait(0.5);
     window = topWindow();

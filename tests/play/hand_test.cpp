@@ -84,7 +84,6 @@ TEST_P(Hand, twoQuickEntersGiveOneOrder) {
 
 /// Marked places help most while a goal is chosen; books wait, and say so.
 TEST_P(Hand, whileAGoalIsChosenNothingOpensUnseen) {
-    seat().setGetPosition(true);
     windows::open("CityAffairWin", seat().CityID);
     const std::size_t before = Window::open().size();
     G::myGameMap->pickDestination({}, [](const GameMap::Destination*) {});

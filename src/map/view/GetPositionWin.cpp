@@ -15,8 +15,8 @@
 
 using namespace stage;
 
-/// The places, armies and persons that the player has marked, to find them again on the map. It is there too
-/// while a goal is chosen, when other windows step aside.
+/// The capital, and the places, armies and persons that the player has marked, to find them on the map. It is
+/// there too while a goal is chosen, when other windows step aside.
 class GetPositionWin : public Window {
   public:
     GetPositionWin();
@@ -24,7 +24,7 @@ class GetPositionWin : public Window {
     static Container* layer() { return GlobalConstant::infoContainer; }
 
   private:
-    void addItem(const char* list, const std::string& name, const class Hero* face,
+    Box& addItem(const char* list, const std::string& name, const class Hero* face,
                  std::function<bool()> locate);
 };
 
@@ -57,7 +57,7 @@ bool locateHero(HeroId id) {
 
 GetPositionWin::GetPositionWin() : Window("GetPositionWin") {}
 
-void GetPositionWin::addItem(const char* list, const std::string& name, const Hero* face,
+Box& GetPositionWin::addItem(const char* list, const std::string& name, const Hero* face,
                              std::function<bool()> locate) {
     auto& item = dynamic_cast<Box&>(buildLayout(part<Container>(list), "GetPositionItem"));
     stage::part<Portrait>(item, "mHead").show(face);
@@ -68,6 +68,7 @@ void GetPositionWin::addItem(const char* list, const std::string& name, const He
         if (!locate()) showAlert("定位失败。");
         close();
     });
+    return item;
 }
 
 void GetPositionWin::refresh() {
@@ -79,17 +80,19 @@ void GetPositionWin::refresh() {
             if (auto* record = find(id)) add(*record);
             else ids.remove(id); // it is gone, and so is its mark
     };
-    fill(marks.markedCities, getCity, [this](City& city) {
-        addItem("mCity", city.Name, city.Leader(), [id = city.CityID] { return locateCity(id); });
-    });
+    auto addCity = [this](City& city) {
+        addItem("mCity", city.Name, city.Leader(), [id = city.CityID] { return locateCity(id); }).name =
+            "to" + city.CityID.text();
+    };
+    const Influence* power = getInfluence(GlobalConstant::InfluenceID);
+    if (City* seat = power ? power->getCapital() : nullptr; seat && !seat->isGetPosition()) addCity(*seat);
+    fill(marks.markedCities, getCity, addCity);
     fill(marks.markedArmies, getArmy, [this](Army& army) {
         addItem("mArmy", army.Name, army.Leader(), [id = army.ArmyID] { return locateArmy(id); });
     });
     fill(marks.markedHeroes, getHero, [this](Hero& hero) {
         addItem("mHero", hero.getFullName(), &hero, [id = hero.HeroID] { return locateHero(id); });
     });
-    const bool any =
-        !marks.markedCities.empty() || !marks.markedArmies.empty() || !marks.markedHeroes.empty();
-    setText("txtAdvice", any ? "点一个名字，地图就移到那里。"
-                             : "还没有标记。在城市详情、部队或人物页里打开“定位”，就会列在这里。");
+    for (const char* list : {"mCity", "mArmy", "mHero"})
+        setShown(std::string(list) + "Head", part<Container>(list).childCount() > 0);
 }

@@ -91,10 +91,9 @@ Aim aimAt(const Army& army, const City& place, bool hasCome, int days) {
     if (army.isRetreat && terms < Terms::War) return Aim::None;
     if (!hasCome && isBarredBy(army, place, days))
         return unarmed && terms < Terms::War ? Aim::TurnsBack : Aim::Task;
-    // Who doesn't fight for a living defends himself against robbers, and against enemies across his way.
+    // Who doesn't fight for a living defends himself against robbers, and takes no places from their lords.
     const bool strikes =
-        unarmed ? terms == Terms::War && (!getInfluence(place.InfluenceID) || army.isPassCity(place))
-                : terms >= foesOf(army);
+        unarmed ? terms == Terms::War && !getInfluence(place.InfluenceID) : terms >= foesOf(army);
     const bool isLeft = days == 0 && isContested(army, place); // in some days it may be free again
     return strikes && !isLeft ? Aim::InPassing : Aim::None;
 }

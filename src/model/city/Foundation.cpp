@@ -2,6 +2,7 @@
 #include "core/Distance.h"
 #include "core/GlobalConstant.h"
 #include "core/Json.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
@@ -156,7 +157,12 @@ void settleDown(Army& settlers) {
         const Supplies cost = suppliesFor(terms.goods, home->InfluenceID, terms.money);
         if (home->getInfluence()->Money < cost.money) why = "金钱不足";
         else if (!cost.bought.empty() && !terms.buysMissing) why = "物资不足";
-        else pay(*home, cost, "citydevelopment");
+        else {
+            pay(*home, cost, "foundation");
+            const CityLookRow* row = story().getCityLook(look);
+            tellPlayer(settlers, "开始营建" + (row ? row->Level : plannedName(settlers)) + "，用去" +
+                                     doNumber(cost.money, 2, "两") + "。");
+        }
     }
     const City* neighbour = why.empty() ? neighbourOf(settlers) : nullptr;
     const MapPoint here{settlers.ArmyX, settlers.ArmyY};
@@ -182,5 +188,6 @@ std::string whereabouts(MapPoint site, const City& from) {
     static constexpr const char* names[] = {"东", "东南", "南", "西南", "西", "西北", "北", "东北"};
     const MapPoint gate = World::getCenterPoint(from);
     const double turn = std::atan2(site.y - gate.y, site.x - gate.x) / (2 * M_PI) * 8;
-    return from.Name + "以" + names[(int(std::lround(turn)) + 8) % 8];
+    const std::string_view way = names[(int(std::lround(turn)) + 8) % 8];
+    return from.Name + (way.size() == std::string_view("东").size() ? "以" : "") + std::string(way);
 }

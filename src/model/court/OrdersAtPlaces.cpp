@@ -22,9 +22,9 @@ namespace {
 const char* busyNearby = "与会太守所辖之地及其周边，都已在办此事。";
 double has(int level, double value) { return level > 0 ? value : 0; }
 City& placeOf(const CourtOrder& order) { return *getCity(order.place); }
-/// "陛下，濮阳将20天后"
+/// "陛下，濮阳将在20天后"
 std::string soon(const CourtOrder& order) {
-    return "陛下，" + placeOf(order).Name + "将" + std::to_string(order.days()) + "天后";
+    return "陛下，" + placeOf(order).Name + "将在" + std::to_string(order.days()) + "天后";
 }
 
 struct MoreProduce : CourtKind { ///< "加强生产"

@@ -14,12 +14,17 @@
 #include <algorithm>
 #include <cmath>
 
+/// A ruler who has acted holds no court, and court is held at the beginning of a month only: he goes himself
+/// when nobody else brings half as many.
 RecruitOrder RecruitOrder::proposal(const City& city) {
     RecruitOrder best{city.CityID};
+    double most = 0;
     for (const Hero* official : story().getCityOfficalNoAction(city.InfluenceID, city.CityID)) {
         RecruitOrder order{city.CityID, official->HeroID};
         order.men = order.affordable();
-        if (!best.officer || order.men > best.men) best = order;
+        const bool isWanted = official->isInfluenceLeader() && story().isFstRoundOfMonth();
+        const double worth = order.men * (isWanted ? 0.5 : 1);
+        if (!best.officer || worth > most) best = order, most = worth;
     }
     return best;
 }

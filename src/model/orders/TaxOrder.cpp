@@ -46,7 +46,7 @@ TaxOrder::Yield TaxOrder::yield(bool changed) const {
         sum.money +=
             trial.isMatchCityLook(PlaceKind::PortOrPass) ? trial.getBusinessValue() : trial.getCityPerTax();
         sum.food += trial.getCityPerFood();
-        sum.people += growthOf(trial);
+        sum.people += growthOf(trial), sum.called += calledUpFrom(trial);
     }
     return sum;
 }

@@ -19,9 +19,10 @@ struct TaxOrder {
     struct Yield {
         double money = 0, food = 0; ///< each month, each harvest
         double people = 0;          ///< more in a season
+        double called = 0;          ///< men who leave for the army then; `people` has lost them already
     };
-    Yield yield(bool changed) const; ///< of these places together, as they are or with the new rate
+    Yield yield(bool changed) const;   ///< of these places together, as they are or with the new rate
     std::vector<City*> robbed() const; ///< among them, where the new rate lets robbers rise
-    std::string refusal() const;     ///< empty when it can be done
-    Outcome carryOut() const;        ///< answers what the counsellor thinks of it
+    std::string refusal() const;       ///< empty when it can be done
+    Outcome carryOut() const;          ///< answers what the counsellor thinks of it
 };

@@ -13,6 +13,7 @@
 #include "kit/Portrait.h"
 #include "kit/SortedList.h"
 #include "model/action/Action.h"
+#include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/city/Season.h"
 #include "model/hero/Hero.h"
@@ -246,13 +247,16 @@ void PlaceWindow::showState(const City& here) {
     auto secret = [known](const std::string& text) { return known ? text : "***"; };
     double growth = known ? growthOf(here) : 0;
     bool trades = here.isMatchCityLook(PlaceKind::PortOrPass);
+    const auto guests = here.getCityArmyList();
+    const auto armies =
+        std::ranges::count_if(guests, [](const Army* army) { return army->kind() != Army::Caravan; });
     City& priced = *getCity(city); // asking for the price of food may set it
     showFigures(part<Box>("mBasics"),
                 {{"人口", doNumber(here.People), growth ? signedNumber(growth) : "", growth >= 0},
                  {"每月税赋", secret(doNumber(trades ? here.getBusinessValue() : here.getCityPerTax()))},
                  {"兵役", doNumber(here.NormalSoldier)},
                  {"每熟征粮", secret(doNumber(here.getCityPerFood()))},
-                 {"驻军", doNumber(here.getArmyCount()) + besides("军", here.getCityArmyList().size())},
+                 {"驻军", doNumber(here.getArmyCount()) + besides("军", std::size_t(armies))},
                  {"每季征兵", secret(doNumber(calledUpFrom(here)))},
                  {"伤兵", doNumber(here.HurtSoldier)},
                  {"税率", secret(std::to_string(here.Tax) + "%")},

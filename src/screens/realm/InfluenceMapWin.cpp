@@ -36,6 +36,7 @@ InfluenceMapWin::InfluenceMapWin()
           map().show(sharing ? RealmMap::View::Whole : RealmMap::View::Covering);
           part<Button>("mZoom").setChosen(sharing);
           paint();
+          writeNames();
           if (sharing) share();
       }) {
     map().placeTapped = [this](CityId city) {
@@ -71,6 +72,7 @@ InfluenceMapWin::InfluenceMapWin()
     onClick("mShare", [this] { share(); });
     onClick("mToggle", [this] { slide(!part("mList").visible); });
     setShown("mList", false), setShown("mDetails", false);
+    part<Button>("mNames").setChosen(true); // whose land is whose comes first
 
     for (auto& [button, window] : detailWindows) {
         setOn(button, false, "请先在左边选择势力。");

@@ -48,6 +48,7 @@ const bool entered<NearCityWin> = enterWindow<NearCityWin, CityId>({"周边据�
                                                                     windows::Places::All});
 
 static const char* const powersColumns = "名称 类型 太守 人口 兵役 驻军 官员 规模 综合实力";
+static constexpr int byStrength = 8; ///< the last of these columns, and of those of all places
 
 /// The tabs in their order, and the kinds of place under each; none for all.
 static const std::vector<int> kindsOfTab[] = {
@@ -64,7 +65,7 @@ static const std::vector<int> kindsOfTab[] = {
 InfluenceCityWin::InfluenceCityWin(InfluenceId id) : Window("InfluenceCityWin"), power(id) {
     auto& list = part<SortedList>("mList");
     list.setColumns(cityColumns(powersColumns));
-    list.sortBy(0);
+    list.sortBy(byStrength);
     list.onRow<City>(showPlace);
     if (!GlobalConstant::isPlayer(power)) list.empty = "没有这样的据点。";
     part<Tabs>("mTabs").choose(1); // what matters most
@@ -101,7 +102,7 @@ void InfluenceCityWin::refresh() {
 AllCityWin::AllCityWin() : Window("AllCityWin") {
     auto& list = part<SortedList>("mList");
     list.setColumns(cityColumns("名称 政权 太守 人口 兵役 驻军 官员 规模 综合实力"));
-    list.sortBy(0);
+    list.sortBy(byStrength);
     list.onRow<City>(showPlace);
     onClick("mOurs", [this] { switchTo(*this, "InfluenceCityWin"); });
     onClick("mRanks", [this] { switchTo(*this, "CityRankWin"); });
@@ -111,7 +112,7 @@ void AllCityWin::refresh() { part<SortedList>("mList").setRows(story().getAllCit
 NearCityWin::NearCityWin(CityId id) : Window("NearCityWin"), city(id) {
     auto& list = part<SortedList>("mList");
     list.setColumns(cityColumns(powersColumns));
-    list.sortBy(0);
+    list.sortBy(byStrength);
     list.onRow<City>(showPlace);
 }
 void NearCityWin::refresh() {

@@ -29,6 +29,10 @@ static double daySeconds() {
     return seconds[speed < 0 || speed > 3 ? 1 : speed];
 }
 static constexpr double leastDay = 300, unseenDay = 50; // ms: long enough to read the day's number
+/// Without the map a round is faster, but one that is short anyway would only flash: how long the last took
+/// that nobody watched, in ms.
+static double lastTook = 0;
+static constexpr double worthHiding = 1500;
 
 RealmFigures RealmFigures::now() {
     Influence* power = getInfluence(G::InfluenceID);
@@ -88,7 +92,8 @@ void RoundPlay::begin() {
     G::world->news.clear();
     G::world->watched = daySeconds() > 0;
     if (Stage* stage = Stage::current()) stage->frameRate = FRAMES_ROUND;
-    if (daySeconds() == 0) {
+    began = Clock::main().now();
+    if (daySeconds() == 0 && lastTook > worthHiding) {
         if (G::myGameMap) G::myGameMap->setShown(false), G::myGameMap->setBarsShown(false);
         openWindow<RunningTipsWin>();
     }
@@ -134,6 +139,7 @@ void RoundPlay::dayShown(int day) {
 
 void RoundPlay::finish() {
     G::world->watched = false;
+    if (daySeconds() == 0) lastTook = Clock::main().now() - began;
     if (Stage* stage = Stage::current()) stage->frameRate = FRAMES_OPERATION;
     if (auto* ticker = findWindow<RunningInformationWin>()) ticker->leave();
     if (auto* tips = findWindow<RunningTipsWin>()) tips->close();

@@ -36,7 +36,7 @@ class RoundPlay : public stage::Container {
     RealmFigures before;
     std::string warning; ///< shown at the end: the save that failed
     int shown = 0;       ///< days that have been shown
-    double dayBegan = 0;
+    double began = 0, dayBegan = 0;
 };
 
 void playRound(); ///< nothing happens without a game, or while a round runs

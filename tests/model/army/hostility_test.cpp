@@ -59,7 +59,9 @@ TEST_F(HostilityTest, PeopleWithoutArmsBeginNoWar) {
     gate.LookID = CityFields().LookID, gate.dealData();
     EXPECT_EQ(aimAt(party, gate), Aim::None) << "other places don't concern him";
     we.setInfluenceEnemy(owner.InfluenceID);
-    EXPECT_EQ(aimAt(party, gate), Aim::InPassing);
+    EXPECT_EQ(aimAt(party, gate), Aim::None) << "a caravan conquers no towns";
+    gate.LookID = look::PaintedPass, gate.dealData();
+    EXPECT_EQ(aimAt(party, gate), Aim::Task) << "but has to get through";
 }
 
 TEST_F(HostilityTest, WhoStandsToFightFights) {

@@ -7,6 +7,7 @@
 #include "model/city/Settlers.h"
 #include "model/goods/Speciality.h"
 #include "model/orders/FoundingOrder.h"
+#include "model/world/Ledger.h"
 
 /// Settlers of the place C1, with a leader who can found everything.
 struct Founders : Orders {
@@ -46,6 +47,7 @@ TEST_F(Founders, buildWhatTheyWereSentFor) {
     for (auto [name, count] : {std::pair{"木材", 400000}, {"青砖", 90000}, {"粘土", 90000}})
         stock(name, count);
     auto wood = [&] { return story().getCitySpecialityCountByName(power.InfluenceID, {"木材"})["木材"]; };
+    double spent = 0;
     for (auto kind : {FoundingOrder::Facility, FoundingOrder::Pass, FoundingOrder::Town}) {
         place.LevelID = level::Seven;
         FoundingOrder order = this->order(kind);
@@ -66,6 +68,7 @@ TEST_F(Founders, buildWhatTheyWereSentFor) {
         EXPECT_EQ(founded->People, 12000);
         EXPECT_EQ(everybody(), before);
         EXPECT_EQ(power.Money, money - cost.money);
+        EXPECT_EQ(bookedIn(Ledger::Money, "foundation"), spent += cost.money) << "no governor has spent it";
         EXPECT_EQ(wood(), had - cost.used.at("木材"));
         EXPECT_EQ(getHero(leader)->Position, founded->CityID);
         EXPECT_EQ(founded->LeaderID == leader, kind == FoundingOrder::Town);

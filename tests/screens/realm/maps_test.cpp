@@ -41,12 +41,11 @@ INSTANTIATE_TEST_SUITE_P(Screens, RealmMaps, testing::Values(900, 1200));
 
 TEST_P(RealmMaps, aPowerIsChosenAndItsBooksOpen) {
     windows::open("InfluenceMapWin");
-    look("map");
+    look("map", "mBar");
     player.tap("显");
     player.wait(0.5);
     const std::string other = getHero(HeroId("H1"))->getInfluence()->InfluenceName;
     player.tap(other);
-    player.tap("国名");
     look("map-power", "mDetails");
     player.tap("区域"), player.tap("全图");
     look("map-whole", "mDetails");
@@ -59,7 +58,6 @@ TEST_P(RealmMaps, namesAndLandCanBeSeen) {
     windows::open("InfluenceMapWin");
     player.wait(0.7);
     RealmMap& map = *Window::open().back()->find<RealmMap>("mMap");
-    player.tap("国名");
     for (bool areas : {false, true}) {
         if (areas) player.tap("区域");
         auto& names = static_cast<Container&>(*map.marks().children().back()).children();

@@ -373,7 +373,7 @@ TEST_P(Windows, aFailedSaveIsToldAndTheRoundRuns) {
     ASSERT_TRUE(player.waitFor("本旬大事", 20));
     Waiting::show = show;
     EXPECT_TRUE(said.starts_with("自动保存中...")) << said;
-    EXPECT_TRUE(map.hidBars && map.bars) << "ten days unseen show no bars either";
+    EXPECT_TRUE(!map.hidBars && map.bars) << "a short round would only flash without the map";
     EXPECT_EQ(story().nGameRounds, round + 1);
     EXPECT_TRUE(player.sees("自动保存失败"));
     look("failed-save");
