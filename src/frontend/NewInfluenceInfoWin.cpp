@@ -6,6 +6,7 @@
 #include "kit/OrderForm.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Throne.h"
 #include <algorithm>
 
 /// "新增": who founds a power, with whom, where, and how it is known.
@@ -68,7 +69,8 @@ struct NewInfluenceInfoWin : FormOf<OwnPowerOrder> {
     }
     std::string advice() const override {
         const Hero* ruler = getHero(order.ruler);
-        return std::string(ruler && ruler->Sex != "男" ? "女主不设朝会，朝堂上的政令便无从下达。" : "") +
+        const std::string why = ruler ? whyNoCourt(ruler->CultureID, ruler) : "";
+        return (why.empty() ? "" : why.substr(0, why.rfind("。")) + "，朝堂上的政令便无从下达。") +
                "钱粮与守军同剧本里最小的势力一样。选中别家开局，它便由电脑统领。";
     }
     void answer(const std::string& words) override {

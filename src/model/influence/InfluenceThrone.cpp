@@ -48,11 +48,10 @@ void Influence::refreshInfluenceFamous() {
                                         std::to_string(Famous) + "。");
 }
 
-std::string whyNoCourt(const Influence& power) {
-    const ::CultureId ways = power.CultureID;
+std::string whyNoCourt(const Influence& power) { return whyNoCourt(power.CultureID, power.Leader()); }
+std::string whyNoCourt(CultureId ways, const Hero* ruler) {
     if (ways != culture::Han && ways != culture::Manchuria && ways != culture::Tibet)
         return "本势力的文化没有朝会之制。";
-    const Hero* ruler = power.Leader();
     return ruler && ruler->Sex != "男" ? "女主不设朝会。" : "";
 }
 bool takesHisWays(const City& city, const Influence& power) {

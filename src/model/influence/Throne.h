@@ -25,6 +25,7 @@ void declineThrone(const Influence& power);
 
 /// Why its ruler never calls his officials together; empty where he does.
 std::string whyNoCourt(const Influence& power);
+std::string whyNoCourt(CultureId ways, const Hero* ruler);
 /// Its people become the ruler's own by themselves, as he can't win them over in court.
 bool takesHisWays(const City& city, const Influence& power);
 

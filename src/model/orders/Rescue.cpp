@@ -14,6 +14,8 @@
 #include "model/world/World.h"
 #include <algorithm>
 
+static constexpr int soon = 15; ///< days; nobody can say what will be later
+
 static std::vector<const Army*> enemiesOf(const City& place) {
     std::vector<const Army*> all;
     for (const Army* army : story().getAllArmyList())
@@ -37,7 +39,7 @@ Threat Threat::to(const City& place) {
     Threat threat;
     for (const Army* army : enemiesOf(place)) {
         const MarchOrder::Way way = MarchOrder::along(*army, army->MovePath, place.CityID);
-        if (way.days > 15) continue;
+        if (way.days > soon) continue;
         threat.armies.push_back(army), threat.men += army->getArmyCount();
         const int siege = MarchOrder{army->ArmyID, place.CityID}.siege(way).days;
         if (siege && (!threat.falls || way.days + siege < threat.falls)) threat.falls = way.days + siege;
@@ -52,20 +54,22 @@ Threat Threat::to(const City& place) {
 
 std::optional<Rescue> Rescue::proposal(const City& from, const City& to, const Threat& threat) {
     if (&from == &to || !threat.wantsHelp || !enemiesOf(from).empty()) return {};
-    auto isInTime = [&](int days) { return days > 0 && (!threat.falls || days < threat.falls); };
+    auto isInTime = [&](int days) { return days > 0 && (threat.falls ? days < threat.falls : days <= soon); };
+    auto arrives = [&](const MarchOrder::Way& way, int men) { // and not as stragglers
+        return !way.barrier && !way.camps && way.lost <= men / 8 && isInTime(way.days);
+    };
     Rescue best{from.CityID, to.CityID};
     for (const Army* army : from.getCityFightArmyList())
         if (const int men = army->getArmyCount(); men > best.men && refusalToMarch(*army).empty()) {
             const MarchOrder::Way way = MarchOrder{army->ArmyID, to.CityID}.way();
-            if (!way.barrier && !way.camps && isInTime(way.days))
-                best.army = army->ArmyID, best.men = men, best.days = way.days;
+            if (arrives(way, men)) best.army = army->ArmyID, best.men = men, best.days = way.days;
         }
     if (best.men > 0) return best;
     if (from.ArmyCount < std::max(5000, SoldierOrder::wantedIn(from))) return {};
     if (const ArmyOrder order = ArmyOrder::proposal(from); order.refusal().empty()) {
         const std::string path = GlobalConstant::world->getPath2City(from, to).path;
         const MarchOrder::Way way = MarchOrder::along(order.draft(), path);
-        if (!path.empty() && !way.barrier && !way.camps && isInTime(way.days))
+        if (!path.empty() && arrives(way, order.total()))
             return Rescue{from.CityID, to.CityID, Raised, {}, order.total(), way.days};
     }
     if (const SoldierOrder order = SoldierOrder::proposal(from, to);

@@ -15,6 +15,7 @@
 #include "model/hero/Journeys.h"
 #include "model/influence/Influence.h"
 #include "model/influence/Granary.h"
+#include "model/influence/Throne.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/DischargeOrder.h"
 #include "model/orders/EmployOrder.h"
@@ -224,14 +225,15 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
         std::string text = (enemy && !enemy->MovePath.empty() ? enemy->Name + "正向" + city.Name + "杀来"
                                                               : "敌军正在攻打" + city.Name) +
                            "，守军" + men + "人。";
+        const Threat threat = Threat::to(city);
         if (armies) suggest(text + "城中有部队可以出战。", "派兵出战");
         const Influence* power = city.getInfluence();
         const bool starving = power && menWithoutFood(*power) > 0;
         if (power && (starving || power->Food <= 0)) all.push_back(feed(city, *power));
-        else if (recruits(city) >= 100) suggest(text + "快招募兵员守城。", "招募兵员");
+        else if ((threat.isGrave || threat.armies.empty()) && recruits(city) >= 100)
+            suggest(text + "快招募兵员守城。", "招募兵员");
         if (isCity && !armies && city.ArmyCount >= 5000 && !city.getArmyOtherHero().empty())
             suggest(text + "可以编一支部队出城迎战。", "组建部队");
-        const Threat threat = Threat::to(city);
         if (const auto help = Rescue::proposal(city, threat))
             all.push_back({text + "从" + getCity(help->from)->Name + "派兵来救，" +
                                std::to_string(help->days) + "日可到。",
@@ -287,7 +289,8 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
         if (const City* source = missing->source)
             all.push_back({text + "，" + source->Name + "有货。", "组建商队",
                            [from = source->CityID, id] { openWindow<CityAffairBusinessTeamWin>(from, id); }});
-        else if (missing->stock > 0) all.push_back({text + "，商队不会带来，可在朝会上以“物资调配”拨给。"});
+        else if (missing->stock > 0 && power && whyNoCourt(*power).empty())
+            all.push_back({text + "，商队不会带来，可在朝会上以“物资调配”拨给。"});
         else if (const City* market = missing->market)
             all.push_back({text + "，可在" + market->Name + "买到。", "前往" + market->Name,
                            [at = market->CityID] { windows::open("BusinessAffairWin", at); }});
