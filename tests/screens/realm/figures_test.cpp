@@ -94,7 +94,7 @@ TEST_F(Figures, aYearCountsForWhoHeldThePlaceThen) {
 
 /// What the player reads of an order that takes days; "" for one that isn't his business.
 template <class Kind> std::string lineOf(Kind order, int days = 30) {
-    const ActionId id = file(order, days);
+    const ActionId id = file(order, days, GlobalConstant::InfluenceID);
     const Action* action = getAction(id);
     const std::string line = actionKind(action->Style)->line(*action);
     getAction(id)->deleteAction();
