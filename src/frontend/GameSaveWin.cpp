@@ -56,8 +56,8 @@ void GameSaveWin::write(const std::string& path) {
                       close();
                       showAlert("进度已经保存。");
                   }),
-                  [before](const std::string& why) {
-                      if (G::dataStoryInfo) G::dataStoryInfo->saved = before;
+                  [before, &game](const std::string& why) {
+                      if (G::dataStoryInfo == &game) game.saved = before;
                       showAlert("保存失败，原来的存档没有改动。请检查磁盘空间和写入权限。" + why);
                   });
 }

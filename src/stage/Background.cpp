@@ -2,6 +2,7 @@
 #include "stage/Clock.h"
 #include "stage/Stage.h"
 #include <chrono>
+#include <openssl/crypto.h>
 #include <utility>
 #include <vector>
 
@@ -10,6 +11,8 @@ namespace stage {
 /// Whoever ends without a word is waited for here, as late as can be.
 struct Works {
     std::vector<std::shared_future<void>> underWay;
+    /// What began first ends last, and a save may still be encrypted then.
+    Works() { OPENSSL_init_crypto(OPENSSL_INIT_ADD_ALL_CIPHERS, nullptr); }
     void finish() {
         for (auto& work : std::exchange(underWay, {})) work.wait();
     }

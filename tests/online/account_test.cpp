@@ -16,6 +16,7 @@
 #include "stage/TempFolder.h"
 #include <arpa/inet.h>
 #include <chrono>
+#include <filesystem>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -365,6 +366,16 @@ TEST_F(Account, anAddressThatComesBackFindsThePlayerSignedIn) {
     EXPECT_TRUE(isOtherServer("https://example.org"));
     EXPECT_TRUE(setServerAddress("https://example.org"));
     EXPECT_FALSE(member.isLogin);
+}
+
+TEST_F(Account, aGameOfACenturyGoesUpAndAnEndlessOneIsRefusedInWords) {
+    signUp();
+    auto save = [&](Ends ends) { account::sendGameSave(2, "", home / "file", "{}", "", ends); };
+    std::filesystem::resize_file(home / "file", 80 << 20);
+    EXPECT_EQ(ask(save), "ok");
+    std::filesystem::resize_file(home / "file", 257 << 20);
+    EXPECT_EQ(ask(save), "failed");
+    EXPECT_TRUE(reads("这个存档超过256 MB，服务器收不下。"));
 }
 
 TEST_F(Account, whatWasTypedToRegisterOutlastsASilentServer) {

@@ -5,9 +5,13 @@
 
 /// Lists of names are written many to a cell, parted by blanks; each becomes a row. Where two columns hold
 /// lists, the shorter one begins again.
-static const std::pair<std::string_view, std::vector<std::string>> namesInCells[] = {
-    {"hero_familyname", {"FamilyName"}}, {"hero_lastname", {"LastName"}}, {"hero_name2", {"Name2", "Name3"}},
-    {"hero_child_name", {"Name"}},       {"army_name", {"Name"}},         {"city_name", {"Name"}}};
+template <class Row> constexpr std::string_view namesInCells = "";
+template <> constexpr std::string_view namesInCells<HeroFamilyNameRow> = "FamilyName";
+template <> constexpr std::string_view namesInCells<HeroLastNameRow> = "LastName";
+template <> constexpr std::string_view namesInCells<HeroName2Row> = "Name2 Name3";
+template <> constexpr std::string_view namesInCells<HeroChildNameRow> = "Name";
+template <> constexpr std::string_view namesInCells<ArmyNameRow> = "Name";
+template <> constexpr std::string_view namesInCells<CityNameRow> = "Name";
 
 static const StoredColumn* columnOf(const TableInfo& table, std::string_view name) {
     auto found = std::ranges::find(table.columns, name, &StoredColumn::name);
@@ -23,9 +27,9 @@ static const StoredColumn* idOf(const TableInfo& table) {
 /// The line's lists become a row each. Names that the same people had before (the same culture, sex, style)
 /// give way to them.
 template <class Row>
-static void addNames(std::vector<Row>& rows, std::size_t& common, const Sheet::Row& line,
-                     const std::vector<std::string>& lists) {
+static void addNames(std::vector<Row>& rows, std::size_t& common, const Sheet::Row& line) {
     const TableInfo& table = tableOf<Row>();
+    const std::vector<std::string> lists = split(std::string(namesInCells<Row>), ' ');
     Row record;
     line.fill(record, table);
     auto ofTheSame = [&](const Row& row) {
@@ -60,14 +64,11 @@ static void readTable(std::vector<Row>& rows, const std::filesystem::path& folde
     if (name == "city_speciality_icon")
         sheet.expect(table, {"Buy", "Sell", "Capacity", "Upgrade", "Favoured", "Introduction"});
     else sheet.expect(table);
-    const std::vector<std::string>* lists = nullptr;
-    for (auto& [listed, columns] : namesInCells)
-        if (listed == name) lists = &columns;
     const StoredColumn* id = idOf(table);
     std::size_t common = rows.size();
     for (auto& line : sheet) {
-        if (lists) {
-            addNames(rows, common, line, *lists);
+        if constexpr (!namesInCells<Row>.empty()) {
+            addNames(rows, common, line);
             continue;
         }
         Row* known = nullptr;
