@@ -12,23 +12,27 @@
 #include <cstdio>
 #include <string>
 
-/// ./bench sieges [--count N] [--years N] [--ratio R]: the plan of march beside what then
-/// happened. Every power that can be chosen sends one army against places near it, the weak and the strong in
-/// turn. With --years the others have that long to grow; with --ratio the army has that many men for each
-/// defender, as far as its officers can lead them.
+/// ./bench sieges [--story CODE] [--count N] [--years N] [--ratio R] [--men N]: the plan of march beside what
+/// then happened. Every power that can be chosen sends one army against places near it, the weak and the
+/// strong in turn. With --years the others have that long to grow; with --ratio the army has that many men
+/// for each defender, as far as its officers can lead them. With --men it has so many, and goes where that is
+/// just enough: there it is hardest to foretell.
 
 int main(int count, char** words) {
-    int sieges = 40, years = 0;
+    int sieges = 40, years = 0, size = 0;
     double ratio = 0;
-    readOptions(count, words, {{"--count", sieges}, {"--years", years}, {"--ratio", ratio}});
-    const std::string story_ = stage::files::programFolder() + "data/sqlite/new/E00008.sqlite";
+    std::string code = "E00008";
+    readOptions(
+        count, words,
+        {{"--story", code}, {"--count", sieges}, {"--years", years}, {"--ratio", ratio}, {"--men", size}});
+    const std::string story_ = stage::files::programFolder() + "data/sqlite/new/" + code + ".sqlite";
     std::string error;
     if (!openGame(story_, error)) return std::fprintf(stderr, "%s\n", error.c_str()), 1;
     std::vector<InfluenceId> powers;
     for (const Influence* power : story().getInfluenceList())
         if (power->Selectable) powers.push_back(power->InfluenceID);
 
-    int seen = 0, taken = 0, right = 0, foretold = 0, close = 0;
+    int seen = 0, taken = 0, right = 0, foretold = 0, close = 0, promised = 0, kept = 0;
     std::printf("                       men  walls | plan: way  lost siege | then: way  lost siege\n");
     for (std::size_t turn = 0; seen < sieges && turn < powers.size() * 4; ++turn) {
         const InfluenceId id = powers[turn % powers.size()];
@@ -45,6 +49,7 @@ int main(int count, char** words) {
         City& home = **std::ranges::max_element(places, {}, [](City* place) { return place->ArmyCount; });
         if (ratio > 0) home.ArmyCount = 1000000, power->Money += 10000000, power->Food += 10000000;
         ArmyOrder order = ArmyOrder::proposal(home);
+        if (size > 0) order.share(std::min(size, order.most()));
         order.carryOut();
         const Army* army = getArmy(order.raised);
         if (!army) continue;
@@ -55,7 +60,11 @@ int main(int count, char** words) {
             return one->getArmyCount() < 500 || !march.refusal().empty();
         });
         if (targets.empty()) continue;
-        const City& place = *targets[turn * 5 % targets.size()];
+        auto offBalance = [&](const City* one) {
+            return std::abs(one->getArmyCount() - army->getArmyCount() * 4 / 5);
+        };
+        const City& place = size > 0 ? **std::ranges::min_element(targets, {}, offBalance)
+                                     : *targets[turn * 5 % targets.size()];
         march.city = place.CityID;
         if (ratio > 0) {
             order = ArmyOrder::of(*army);
@@ -72,6 +81,7 @@ int main(int count, char** words) {
         ++seen, taken += truth.lasted > 0, foretold += plan.days > 0;
         const bool isRight = plan.close || (plan.days > 0) == (truth.lasted > 0);
         close += plan.close, right += isRight;
+        promised += plan.isSure(), kept += plan.isSure() && truth.lasted > 0;
         std::printf("%-18s %6d:%-6d %4d | %9d %5d %5d | %9d %5d %5d%s\n", names.c_str(), men, plan.defenders,
                     walls, way.days, way.lost, plan.days, truth.days, truth.lost, truth.lasted,
                     !isRight     ? "  <"
@@ -80,6 +90,6 @@ int main(int count, char** words) {
         std::fflush(stdout);
     }
     std::printf("sieges %d count\nforetold_won %d count\nforetold_close %d count\nwon %d count\n"
-                "foretold_rightly %d count\n",
-                seen, foretold, close, taken, right);
+                "foretold_rightly %d count\npromised %d count\npromises_kept %d count\n",
+                seen, foretold, close, taken, right, promised, kept);
 }

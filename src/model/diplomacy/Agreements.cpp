@@ -65,8 +65,8 @@ void LoanOfState::onLastDay() {
         std::string text = "向" + they->InfluenceName + "归还粮食" + amount(owed, "石");
         if (paid < owed) {
             const int money = price > 0 ? pay(*we, *they, std::ceil(double(owed - paid) / price)) : 0;
-            text = "应" + text + "，但因粮食不足，实际归还粮食" + amount(paid, "石") + "，金钱" +
-                   amount(money, "两");
+            text = "应" + text + "，但因粮食不足，实际归还粮食" + amount(paid, "石") +
+                   (money ? "，金钱" + amount(money, "两") : "");
             if (const double rest = owed - paid - double(money) * price; rest > 0)
                 text += fallBehind(*this, rest, 0);
         }
@@ -78,8 +78,8 @@ void LoanOfState::onLastDay() {
         if (paid < owed) {
             const double grain = std::min(double(owed - paid) * price, forecastOf(*we).spare());
             const int food = payFood(*we, *they, grain);
-            text = "应" + text + "，但因金钱不足，实际归还金钱" + amount(paid, "两") + "，军粮" +
-                   amount(food, "石");
+            text = "应" + text + "，但因金钱不足，实际归还金钱" + amount(paid, "两") +
+                   (food ? "，军粮" + amount(food, "石") : "，军粮要留给将士");
             if (const double rest = owed - paid - (price > 0 ? double(food) / price : 0); rest >= 1)
                 text += fallBehind(*this, 0, rest);
         }
