@@ -65,10 +65,11 @@ static std::string robbersUnder(const TaxOrder& order) {
 
 std::string CityTaxModifyWin::advice() const {
     const std::string limits = "本地税率一年只能设定一次，每次至多提高十分。";
-    if (const std::string robbers = robbersUnder(order); !robbers.empty()) return limits + robbers;
+    const double men = order.yield(true).called;
+    const std::string called =
+        men >= 1 ? "每季人口的增减，已扣去应征服役的" + doNumber(men, 2, "人") + "。" : "";
+    if (const std::string robbers = robbersUnder(order); !robbers.empty()) return limits + robbers + called;
     const bool grain = getCity(city)->isMatchCityLook(PlaceKind::StateWork);
-    const double called = order.yield(true).called;
     return limits + "税率决定每月的库金" + (grain ? "和每年的军粮收入。" : "收入，征粮多少由田制而定。") +
-           "税越重，人口增长越慢" +
-           (called >= 1 ? "；每季人口的增减，已扣去应征服役的" + doNumber(called, 2, "人") + "。" : "。");
+           "税越重，人口增长越慢。" + called;
 }

@@ -35,6 +35,7 @@ TEST_P(TaxWindow, aRateRisesByTenOnceAYear) {
     const TaxOrder higher{place.CityID, 35, {}};
     EXPECT_GT(higher.yield(true).money, higher.yield(false).money);
     EXPECT_TRUE(player.sees(doNumber(higher.yield(true).money))) << "what the new rate brings";
+    EXPECT_TRUE(player.sees("应征服役")) << "why people leave at any rate";
     player.tap("推广城市");
     EXPECT_TRUE(player.sees("处")) << "and how many places get it";
     EXPECT_EQ(player.textFaults(), std::vector<std::string>());
