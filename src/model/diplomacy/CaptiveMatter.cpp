@@ -14,6 +14,7 @@
 #include "model/influence/Shelter.h"
 #include "model/diplomacy/Matters.h"
 #include "model/influence/Codes.h"
+#include <cmath>
 
 /// "归还俘虏": the envoy asks for our captives. The harsher the ruler, the higher the price, and for the
 /// worst of them the envoy pays himself.
@@ -92,95 +93,114 @@ static Verdict exchange(const Petition& petition, std::string words, Price price
 std::string refuseCaptives(const Hall& hall) {
     return captivesOf(hall).empty() ? hall.they.InfluenceName + "没有关押我方人物。" : "";
 }
-Verdict judgeCaptives(const Hall& hall) {
-    const Petition petition = hall.petition;
-    const Heroes captives = randomSort(captivesOf(hall));
-    const std::string envoy = hall.envoy.getFullName(), they = hall.they.InfluenceName;
-    const double harshness = byCode(hall.ruler.AmbitionID.text(), {100, 50, 30, 10, 0}) - hall.friendly() +
-                             hall.apart() - getMathSQRT(hall.we.Famous) + getMathSQRT(hall.they.Famous) -
-                             hall.envoy.getHeroTotal() / 4.0 - hall.eloquence();
-    const Verdict nothing{"吾尚无可谈之事，请回。", {}, [=] { return Hall(petition).sendHome(), Answers(); }};
 
-    if (harshness > 200) {
-        const Hero& victim = captives.empty() ? hall.envoy : *captives[0];
-        return {"双方不共戴天，无需再谈。来人，" + victim.getFullName() + "斩立决！",
-                {},
-                [petition, they, victim = victim.HeroID] {
-                    const Hall hall(petition);
-                    Hero& person = *getHero(victim);
-                    const std::string name = person.getFullName();
-                    person.bePutToDeath(hall.they.InfluenceID);
-                    lose(person, hall.we);
-                    return Answers{{victim, "啊！！！！！！", "S79"}, {{}, name + "已被" + they + "处决。"}};
-                }};
-    }
-    if (harshness > 170)
-        return {"双方不共戴天，无需再谈。来人，将" + envoy + "一并囚禁！", {}, [=] {
-                    imprison(Hall(petition));
-                    return report("陛下，" + envoy + "已被" + they + "囚禁。");
-                }};
-    if (captives.empty()) return {"吾甚疑惑，汝等没人员被吾收监。", {}, nothing.agreed};
-    if (harshness > 150)
-        return {"放人可以，一人换一人吧。",
-                {{Price::Official, {envoy}, "以{}换回" + captives[0]->getFullName()}},
-                [=, freed = captives[0]->HeroID] {
-                    const Hall hall(petition);
-                    Hero& captive = *getHero(freed);
-                    if (City* home = hall.home()) restore(captive), captive.moveCity(home->CityID);
-                    imprison(hall);
-                    return report("陛下，" + captive.getFullName() + "已被释放，但" + envoy + "却被" + they +
-                                  "囚禁。");
-                },
-                "如此欺人太甚！"};
-    // Who asks for a place or an army that we don't have asks for money. Our last place would be our end.
-    if (const City* asked = hall.home(); harshness > 100 && asked && hall.we.getAllCityCount() > 1) {
-        return exchange(
-            petition, "放人可以，拿出“" + asked->Name + "”。",
-            {Price::Place, {asked->Name}, "割让{}，以换取我方囚犯"},
-            [place = asked->CityID](const Hall& hall) { cede(*getCity(place), hall.we, hall.they); });
-    }
-    if (const Army* army = bestArmy(hall.we); harshness > 50 && army) {
-        return exchange(petition, "放人可以，汝之精锐“" + army->Name + "”给我解散！",
-                        {Price::Army, {army->Name}, "解散精锐“{}”，以换取我方囚犯"},
-                        [id = army->ArmyID](const Hall&) { getArmy(id)->setArmyDismiss(); });
-    }
-    double squares = 0, totals = 0;
-    for (const Hero* captive : captives) {
-        const double total = captive->getHeroTotal();
-        squares += total * total, totals += total;
-    }
-    if (harshness > 20 || (harshness <= 0 && !hall.amongFriends())) {
-        const int ransom = cut(squares);
-        const std::string sum = doNumber(ransom) + "两", words = "放人可以，赎金" + sum + "。";
-        double purse = 0;
-        for (const Influence* one : houseOf(hall.we)) purse += one->Money;
-        if (purse < ransom)
-            return {words, {}, [=] {
-                        const Hall hall(petition);
-                        hall.sendHome();
-                        return Answers{{hall.we.LeaderID, "府库凑不出这笔赎金，只好改日再议。"}};
-                    }};
-        return exchange(petition, words, {Price::Money, {sum}, "支付赎金{}，以换取我方囚犯"},
-                        [=](const Hall& hall) {
-                            drawOnCorps(hall.we, ransom, 0);
-                            pay(hall.we, hall.they, ransom);
-                        });
-    }
-    if (harshness > 0)
-        return exchange(
-            petition, "放人可以，双方必须结盟一年，停战休兵。",
-            {Price::Treaty, {they}, "与{}停战结盟一年，以换取我方囚犯"},
-            [](const Hall& hall) {
-                ally(hall.we, hall.they, 36);
-                hall.we.setInfluenceFriendly(hall.they, 100);
+// His verdicts, the harshest first
+
+static Verdict putToDeath(const Hall& hall, const Hero& victim) {
+    return {"双方不共戴天，无需再谈。来人，" + victim.getFullName() + "斩立决！",
+            {},
+            [petition = hall.petition, they = hall.they.InfluenceName, victim = victim.HeroID] {
+                const Hall hall(petition);
+                Hero& person = *getHero(victim);
+                const std::string name = person.getFullName();
+                person.bePutToDeath(hall.they.InfluenceID);
+                lose(person, hall.we);
+                return Answers{{victim, "啊！！！！！！", "S79"}, {{}, name + "已被" + they + "处决。"}};
+            }};
+}
+static Verdict keepEnvoy(const Hall& hall) {
+    const std::string envoy = hall.envoy.getFullName();
+    return {"双方不共戴天，无需再谈。来人，将" + envoy + "一并囚禁！",
+            {},
+            [petition = hall.petition, envoy, they = hall.they.InfluenceName] {
+                imprison(Hall(petition));
+                return report("陛下，" + envoy + "已被" + they + "囚禁。");
+            }};
+}
+static Verdict swapFor(const Hall& hall, const Hero& captive) {
+    const std::string envoy = hall.envoy.getFullName();
+    return {"放人可以，一人换一人吧。",
+            {{Price::Official, {envoy}, "以{}换回" + captive.getFullName()}},
+            [petition = hall.petition, envoy, they = hall.they.InfluenceName, freed = captive.HeroID] {
+                const Hall hall(petition);
+                Hero& captive = *getHero(freed);
+                if (City* home = hall.home()) restore(captive), captive.moveCity(home->CityID);
+                imprison(hall);
+                return report("陛下，" + captive.getFullName() + "已被释放，但" + envoy + "却被" + they +
+                              "囚禁。");
             },
-            "非常好，立即执行！", "让吾考虑片刻。");
+            "如此欺人太甚！"};
+}
+static Verdict askPlace(const Hall& hall, const City& asked) {
+    return exchange(hall.petition, "放人可以，拿出“" + asked.Name + "”。",
+                    {Price::Place, {asked.Name}, "割让{}，以换取我方囚犯"},
+                    [place = asked.CityID](const Hall& hall) { cede(*getCity(place), hall.we, hall.they); });
+}
+static Verdict askArmy(const Hall& hall, const Army& army) {
+    return exchange(hall.petition, "放人可以，汝之精锐“" + army.Name + "”给我解散！",
+                    {Price::Army, {army.Name}, "解散精锐“{}”，以换取我方囚犯"},
+                    [id = army.ArmyID](const Hall&) { getArmy(id)->setArmyDismiss(); });
+}
+static Verdict askRansom(const Hall& hall, const Heroes& captives) {
+    double squares = 0, purse = 0;
+    for (const Hero* captive : captives) squares += std::pow(captive->getHeroTotal(), 2);
+    for (const Influence* one : houseOf(hall.we)) purse += one->Money;
+    const int ransom = cut(squares);
+    const std::string sum = doNumber(ransom) + "两", words = "放人可以，赎金" + sum + "。";
+    if (purse < ransom)
+        return {words, {}, [petition = hall.petition] {
+                    const Hall hall(petition);
+                    hall.sendHome();
+                    return Answers{{hall.we.LeaderID, "府库凑不出这笔赎金，只好改日再议。"}};
+                }};
+    return exchange(hall.petition, words, {Price::Money, {sum}, "支付赎金{}，以换取我方囚犯"},
+                    [=](const Hall& hall) {
+                        drawOnCorps(hall.we, ransom, 0);
+                        pay(hall.we, hall.they, ransom);
+                    });
+}
+static Verdict askPeace(const Hall& hall) {
+    return exchange(
+        hall.petition, "放人可以，双方必须结盟一年，停战休兵。",
+        {Price::Treaty, {hall.they.InfluenceName}, "与{}停战结盟一年，以换取我方囚犯"},
+        [](const Hall& hall) {
+            ally(hall.we, hall.they, 36);
+            hall.we.setInfluenceFriendly(hall.they, 100);
+        },
+        "非常好，立即执行！", "让吾考虑片刻。");
+}
+static Verdict sendWithGift(const Hall& hall, const Heroes& captives) {
+    double totals = 0;
+    for (const Hero* captive : captives) totals += captive->getHeroTotal();
     const int gift = cut(std::min<double>(hall.they.Money, totals * 100));
-    return {"立马放人，附送车马费" + doNumber(gift) + "两，希望双方永结友好。", {}, [=] {
+    return {"立马放人，附送车马费" + doNumber(gift) + "两，希望双方永结友好。",
+            {},
+            [petition = hall.petition, they = hall.they.InfluenceName, gift] {
                 const Hall hall(petition);
                 pay(hall.they, hall.we, gift);
                 release(hall);
                 return report("陛下，" + they + "已释放我方囚犯，并附送车马费" + doNumber(gift) +
                               "两，以结友好。");
             }};
+}
+
+Verdict judgeCaptives(const Hall& hall) {
+    const Heroes captives = randomSort(captivesOf(hall));
+    const double harshness = byCode(hall.ruler.AmbitionID.text(), {100, 50, 30, 10, 0}) - hall.friendly() +
+                             hall.apart() - getMathSQRT(hall.we.Famous) + getMathSQRT(hall.they.Famous) -
+                             hall.envoy.getHeroTotal() / 4.0 - hall.eloquence();
+    if (harshness > 200) return putToDeath(hall, captives.empty() ? hall.envoy : *captives[0]);
+    if (harshness > 170) return keepEnvoy(hall);
+    if (captives.empty())
+        return {"吾甚疑惑，汝等没人员被吾收监。", {}, [petition = hall.petition] {
+                    return Hall(petition).sendHome(), Answers();
+                }};
+    if (harshness > 150) return swapFor(hall, *captives[0]);
+    // Who asks for a place or an army that we don't have asks for money. Our last place would be our end.
+    const City* place = hall.we.getAllCityCount() > 1 ? hall.home() : nullptr;
+    if (harshness > 100 && place) return askPlace(hall, *place);
+    const Army* army = bestArmy(hall.we);
+    if (harshness > 50 && army) return askArmy(hall, *army);
+    if (harshness > 20 || (harshness <= 0 && !hall.amongFriends())) return askRansom(hall, captives);
+    return harshness > 0 ? askPeace(hall) : sendWithGift(hall, captives);
 }
