@@ -44,12 +44,12 @@ bool LessonGuide::wouldBeLost() {
     return GlobalConstant::isTrainingMode && Lessons::current().done > 0 && !isAllLearnt();
 }
 
-/// 平原, or the capital once that is lost.
+/// The capital, which 平原 is at first, or what he has left.
 static const City* school() {
-    const City* place = getCity(CityId("C18"));
-    if (place && place->isOfPlayer()) return place;
     const Influence* power = getInfluence(GlobalConstant::InfluenceID);
-    return power ? power->getCapital() : nullptr;
+    const City* seat = power ? power->getCapital() : nullptr;
+    const auto left = power && !seat ? power->getCityList() : std::vector<City*>();
+    return left.empty() ? seat : left.front();
 }
 
 /// Who comes late may find the land tilled to the last corner, or nobody left to hire.
@@ -159,7 +159,8 @@ void LessonGuide::look() {
         steps.insert(steps.end(), {"mAdd", "row0"});
     if (&now == &std::end(lessons)[-1] && top == "InfluenceAddArmyWin")
         steps.insert(steps.end(), {"txtAdvice", "mConfirm"});
-    if (std::string_view(now.way).starts_with("城")) // it may lie out of view
+    const City* place = school(); // it may lie out of view
+    if (place && steps.front() == place->CityID.text())
         steps.insert(steps.begin(), {"mPosition", "to" + steps.front()});
     if (GlobalConstant::myArmyMoveStatus) steps = {"mNear", "mConfirm"};
     const DisplayObject* next = nullptr;
