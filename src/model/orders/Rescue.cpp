@@ -14,7 +14,7 @@
 #include "model/world/World.h"
 #include <algorithm>
 
-static constexpr int soon = 15; ///< days; nobody can say what will be later
+static constexpr int soon = 15; ///< days; what comes later may as well not come, or come too late
 
 static std::vector<const Army*> enemiesOf(const City& place) {
     std::vector<const Army*> all;
@@ -54,7 +54,9 @@ Threat Threat::to(const City& place) {
 
 std::optional<Rescue> Rescue::proposal(const City& from, const City& to, const Threat& threat) {
     if (&from == &to || !threat.wantsHelp || !enemiesOf(from).empty()) return {};
-    auto isInTime = [&](int days) { return days > 0 && (threat.falls ? days < threat.falls : days <= soon); };
+    auto isInTime = [&](int days) {
+        return days > 0 && days <= soon && (!threat.falls || days < threat.falls);
+    };
     auto arrives = [&](const MarchOrder::Way& way, int men) { // and not as stragglers
         return !way.barrier && !way.camps && way.lost <= men / 8 && isInTime(way.days);
     };
