@@ -8,6 +8,7 @@
 #include "map/view/GameMap.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Throne.h"
 #include "model/influence/TakeOver.h"
 
 /// The player takes over another power; his own goes on by itself.
@@ -28,7 +29,7 @@ static void lead(InfluenceId id) {
     windows::refresh();
     if (!G::myGameMap) return;
     G::myGameMap->refresh();
-    if (City* seat = power->getCapital()) G::myGameMap->centerOn(seat->CityID);
+    if (City* seat = seatOf(*power)) G::myGameMap->centerOn(seat->CityID);
 }
 
 ExchangeInfluenceWin::ExchangeInfluenceWin() : Window("ExchangeInfluenceWin") {

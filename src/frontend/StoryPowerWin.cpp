@@ -8,6 +8,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Throne.h"
 
 using namespace stage;
 
@@ -16,8 +17,7 @@ StoryPowerWin::StoryPowerWin(InfluenceId id, bool isExtra) : Window("StoryPowerW
     if (!power) return;
     Neighbours around(*power);
     Hero* ruler = power->Leader();
-    const City* seat = power->getCapital();
-    if (!seat && ruler) seat = ruler->getPosition(); // who has no city holds court where he lives
+    const City* seat = seatOf(*power);
     setText("mPanel", power->InfluenceName);
     part<Panel>("mPanel").setSeal(power->FlagName);
     part<Portrait>("mLeader").show(ruler);

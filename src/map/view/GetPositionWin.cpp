@@ -11,6 +11,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Throne.h"
 #include <nlohmann/json.hpp>
 
 using namespace stage;
@@ -85,7 +86,7 @@ void GetPositionWin::refresh() {
             "to" + city.CityID.text();
     };
     const Influence* power = getInfluence(GlobalConstant::InfluenceID);
-    if (City* seat = power ? power->getCapital() : nullptr; seat && !seat->isGetPosition()) addCity(*seat);
+    if (City* seat = power ? seatOf(*power) : nullptr; seat && !seat->isGetPosition()) addCity(*seat);
     fill(marks.markedCities, getCity, addCity);
     fill(marks.markedArmies, getArmy, [this](Army& army) {
         addItem("mArmy", army.Name, army.Leader(), [id = army.ArmyID] { return locateArmy(id); });

@@ -48,6 +48,11 @@ void Influence::refreshInfluenceFamous() {
                                         std::to_string(Famous) + "。");
 }
 
+City* seatOf(const Influence& power) {
+    City* capital = power.getCapital();
+    const Hero* ruler = power.Leader();
+    return capital || !ruler ? capital : ruler->getPosition();
+}
 std::string whyNoCourt(const Influence& power) { return whyNoCourt(power.CultureID, power.Leader()); }
 std::string whyNoCourt(CultureId ways, const Hero* ruler) {
     if (ways != culture::Han && ways != culture::Manchuria && ways != culture::Tibet)

@@ -23,6 +23,8 @@ emperorsHeldBy(const Influence& power); ///< deposed ones, who end as commoners 
 /// The player's king has said no to his court: it doesn't plead again for a year.
 void declineThrone(const Influence& power);
 
+/// Its capital; who has no city rules from where he lives.
+City* seatOf(const Influence& power);
 /// Why its ruler never calls his officials together; empty where he does.
 std::string whyNoCourt(const Influence& power);
 std::string whyNoCourt(CultureId ways, const Hero* ruler);

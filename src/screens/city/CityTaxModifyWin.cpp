@@ -64,7 +64,9 @@ static std::string robbersUnder(const TaxOrder& order) {
 }
 
 std::string CityTaxModifyWin::advice() const {
-    const std::string limits = "本地税率一年只能设定一次，每次至多提高十分。";
+    const std::string limits = // a pupil may try as often as he likes
+        std::string(GlobalConstant::isTrainingMode ? "" : "本地税率一年只能设定一次，") +
+        "每次至多提高十分。";
     const double men = order.yield(true).called;
     const std::string called =
         men >= 1 ? "每季人口的增减，已扣去应征服役的" + doNumber(men, 2, "人") + "。" : "";

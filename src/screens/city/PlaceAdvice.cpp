@@ -277,7 +277,7 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
         suggest("此地有" + std::to_string(free) + "位人物愿意听听陛下的招揽。", "录用人才");
     // Said once a month and at the seat alone: from there the rate reaches all places.
     const Hero* ruler = power ? power->Leader() : nullptr;
-    if (ruler && ruler->Position == id && story().isFstRoundOfMonth() &&
+    if (ruler && ruler->Position == id && story().isFstRoundOfMonth() && !city.isModifyTax &&
         TaxOrder{id, city.Tax, {}}.refusal().empty())
         suggest("今年的税率还没有设定，可以在此一并推广到各地。", "调整税率");
     if (!armies && city.ArmyCount >= std::max(5000, wanted) && hasGeneral(city))
