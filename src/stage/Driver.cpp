@@ -291,12 +291,19 @@ struct Look {
         return nullptr;
     }
 
-    /// A window above another hides what it likes; within one layout only what was laid over it by hand does.
+    static bool isByHand(const DisplayObject& object) {
+        auto* place = dynamic_cast<const Placement*>(&object);
+        return place && place->byHand;
+    }
+    /// A window above another hides what it likes; within one layout only what was laid over it by hand does,
+    /// and whatever floats above a land that can be dragged: its names come out from below.
     bool mayHide(const Cover& cover, const Line& line) const {
         const Box* own = layoutOf(*line.field);
         if (!own || layoutOf(*cover.object) != own) return true;
         for (const DisplayObject* at = cover.object; at && at != own; at = at->parent())
-            if (auto* place = dynamic_cast<const Placement*>(at); place && place->byHand) return true;
+            if (isByHand(*at)) return true;
+        for (const DisplayObject* at = line.field; at && at != own; at = at->parent())
+            if (isByHand(*at) && at->parent()->listensTo(Event::Move)) return true;
         return false;
     }
 
