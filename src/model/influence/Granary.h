@@ -1,4 +1,5 @@
 #pragma once
+#include <cmath>
 
 class Influence;
 
@@ -14,8 +15,8 @@ struct Granary {
     int days = 0;      ///< until it is empty; `endless` when the harvests feed everybody
 
     static constexpr int endless = 9999;
-    double missing() const { return least < 0 ? -least : 0; }
-    double spare() const { return least > 0 ? least : 0; }
+    double missing() const { return least < 0 ? std::ceil(-least) : 0; } ///< whole sacks, like `spare`
+    double spare() const { return least > 0 ? std::floor(least) : 0; }
 };
 
 /// `daily`: as if so much were eaten each day; else what is eaten today.

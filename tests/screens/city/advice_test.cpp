@@ -6,6 +6,7 @@
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Granary.h"
 #include "model/influence/Influence.h"
 #include "model/round/Round.h"
 #include "model/world/Game.h"
@@ -45,6 +46,16 @@ TEST_F(Advice, everyButtonOpensWhatCanBeConfirmed) {
         closeGame();
     }
     EXPECT_GT(adviser.opened, 200);
+}
+
+TEST_F(Advice, missingGrainIsAWholeNumber) {
+    open("E00008", "C19");
+    Influence& power = *getInfluence(GlobalConstant::InfluenceID);
+    power.getCapital()->ArmyCount += 33; // a man eats a hundredth a day
+    power.Food -= int(forecastOf(power).least) + 5000, power.isFoodShort = true;
+    const std::string text = adviceFor(*power.getCapital()).front().text;
+    ASSERT_NE(text.find("还缺"), std::string::npos) << text;
+    EXPECT_EQ(text.find('.'), std::string::npos) << text;
 }
 
 /// 下邳 is quiet, and a town beside it is about to be stormed.
