@@ -14,6 +14,7 @@
 #include "model/hero/Affinity.h"
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
+#include <utility>
 
 /// How people multiply, become recruits, and learn: technologies, and the troops and boats that come with
 /// them.
@@ -117,7 +118,7 @@ void City::updatePeople() {
 void City::updateNormalSoldier() {
     const int recruits = calledUpFrom(*this);
     if (recruits <= 0) return;
-    if (isOfPlayer()) NormalSoldier = sum(NormalSoldier, recruits);
+    if (isOfPlayer()) NormalSoldier = sum(NormalSoldier, recruits), People -= recruits;
     else {
         // Beyond what the place can hold together the men run off.
         Influence* power = getInfluence();
@@ -125,9 +126,10 @@ void City::updateNormalSoldier() {
         double skill = governor ? governor->getHeroTotal() : 0;
         double strength = 0.1 * People + (power ? 100.0 * power->Famous : 0) + 0.05 * Area + skill * skill +
                           100.0 * MinZhong + 50.0 * ChengFang;
-        if (strength >= ArmyCount) ArmyCount = sum(ArmyCount, recruits);
+        const int joining = strength >= ArmyCount ? recruits : 0;
+        People -= recruits; // who are left feed fewer
+        takeSoldiers(std::exchange(ArmyCount, 0) + joining);
     }
-    People -= recruits;
     dealData();
     count(*this, "called", recruits);
 }

@@ -61,6 +61,16 @@ TEST_F(PlaceTest, RecruitsComeFromThePeople) {
     city.NormalSoldier = city.People;
     EXPECT_EQ(city.getCityPerSoldier(), 0);
 
+    // The people who are left feed fewer men: who finds no place in the garrison can be called again.
+    city.isAutoNormalSoldier = 1, city.People = 99990, city.NormalSoldier = 0,
+    city.ArmyCount = 2 * city.People;
+    city.getInfluence()->Famous = 5000;
+    const int all = city.ArmyCount + city.People;
+    city.updateNormalSoldier();
+    EXPECT_LT(city.People, 99990);
+    EXPECT_EQ(city.ArmyCount, 2 * city.People);
+    EXPECT_EQ(city.ArmyCount + city.People + city.NormalSoldier, all);
+
     City& own = plain("C4", "C1");
     own.MinZhong = own.JunShi = own.ZongJiao = 500, own.People = 99990;
     own.updateNormalSoldier();
