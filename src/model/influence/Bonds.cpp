@@ -20,6 +20,7 @@
 #include "model/world/World.h"
 #include <algorithm>
 #include <climits>
+#include <cmath>
 
 /// How a power stands to the others. A relation is kept once for both; the mark on it names the superior
 /// side.
@@ -145,8 +146,9 @@ std::vector<Influence*> houseOf(const Influence& lord) {
 void drawOnCorps(Influence& lord, double money, double food) {
     for (Influence* corps : houseOf(lord)) {
         if (corps == &lord) continue;
+        const double lacking = food > 0 ? food - forecastOf(lord).least : 0; // his own men eat first
         const int paid = cut(std::clamp(money - lord.Money, 0.0, double(corps->Money))),
-                  eaten = cut(std::clamp(food - lord.Food, 0.0, forecastOf(*corps).spare()));
+                  eaten = cut(std::clamp(std::ceil(lacking), 0.0, forecastOf(*corps).spare()));
         if (!paid && !eaten) continue;
         corps->setMoney(-paid), corps->setFood(-eaten);
         lord.setMoney(paid), lord.setFood(eaten);

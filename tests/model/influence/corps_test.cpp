@@ -213,6 +213,21 @@ TEST_F(CorpsTest, APurseInItsHandsPaysTributeToo) {
     EXPECT_EQ(player.Money, both.money);
 }
 
+/// Full barns are no riches while an army lives on them.
+TEST_F(CorpsTest, ItPaysWhatItsLordsOwnMenWillEat) {
+    Influence& corps = found(player);
+    corps.Food = 50'000'000;
+    player.Leader()->getPosition()->ArmyCount = 300'000;
+    player.Food = 0, player.Food = int(forecastOf(player).missing());
+    const int stock = player.Food;
+    ASSERT_GT(stock, 1200);
+    drawOnCorps(player, 0, 1200);
+    EXPECT_EQ(player.Food, stock + 1200);
+    EXPECT_EQ(forecastOf(player).spare(), 1200);
+    drawOnCorps(player, 0, 1200);
+    EXPECT_EQ(player.Food, stock + 1200) << "that is enough";
+}
+
 TEST_F(CorpsTest, WhatItSendsInAYearIsForeseen) {
     at(0, 1);
     const double alone = forecastOf(player).income;
