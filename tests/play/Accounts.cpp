@@ -15,7 +15,7 @@ struct Account {
     double (*sum)();
     double lost, won;
 };
-constexpr double mostSalary = 2500, mostFinds = 5;
+constexpr double mostSalary = 3600, mostFinds = 5;
 const Account accounts[] = {
     {"men", [] { return double(everybody()); }, 0, 0},
     {"money", everybodysMoney, any, mostSalary}, // prices go abroad; who gets an office brings something
