@@ -207,65 +207,69 @@ static PlaceAdvice feed(const City& city, const Influence& power) {
     return advise(text + "库金不够买粮，只好先让一部分将士归田。", "解甲归田", city);
 }
 
-static std::vector<PlaceAdvice> forOurs(const City& city) {
-    const CityId id = city.CityID;
-    const std::string men = doNumber(city.getArmyCount());
-    const bool armies = !city.getCityFightArmyList().empty();
-    const bool isCity = city.isMatchCityLook(PlaceKind::AnyCity); // other places grow by themselves
-    const Hero* governor = city.Leader();
-    std::vector<PlaceAdvice> all;
-    auto suggest = [&](const std::string& text, const char* caption, const char* button = "") {
-        all.push_back(advise(text, caption, city, button));
-    };
-
-    const Army* enemy = nullptr;
-    for (const Army* army : story().getAllArmyList())
-        if (army->AttackCity == id && !army->isPlayer()) enemy = army;
-    if (city.EventID == state::War || enemy) {
-        std::string text = (enemy && !enemy->MovePath.empty() ? enemy->Name + "正向" + city.Name + "杀来"
-                                                              : "敌军正在攻打" + city.Name) +
-                           "，守军" + men + "人。";
-        const Threat threat = Threat::to(city);
-        if (armies) suggest(text + "城中有部队可以出战。", "派兵出战");
-        const Influence* power = city.getInfluence();
-        const bool starving = power && menWithoutFood(*power) > 0;
-        if (power && (starving || power->Food <= 0)) all.push_back(feed(city, *power));
-        else if ((threat.isGrave || threat.armies.empty()) && recruits(city) >= 100)
-            suggest(text + "快招募兵员守城。", "招募兵员");
-        if (isCity && !armies && city.ArmyCount >= 5000 && !city.getArmyOtherHero().empty())
-            suggest(text + "可以编一支部队出城迎战。", "组建部队");
-        if (const auto help = Rescue::proposal(city, threat))
-            all.push_back({text + "从" + getCity(help->from)->Name + "派兵来救，" +
-                               std::to_string(help->days) + "日可到。",
-                           "从" + getCity(help->from)->Name + "驰援", [help = *help] { openRescue(help); }});
-        if (all.empty())
-            all.push_back({text + (threat.coming > 0  ? "援兵已在路上。"
-                                   : threat.wantsHelp ? "眼下没有赶得及的援兵。"
-                                                      : "")});
-        return all;
-    }
+namespace {
+/// What a place of ours needs; each function adds what there is to say of its matter.
+struct Needs {
+    const City& city;
     const Influence* power = city.getInfluence();
-    const bool hungry = power && power->isFoodShort;
-    const int wanted = SoldierOrder::wantedIn(city);
-    if (const auto help = rescueNeighbour(city)) all.push_back(*help);
-    if (hungry) all.push_back(feed(city, *power));
-    if (city.isMatchCityLook(PlaceKind::Market)) {
-        if (city.getCityOffical().empty()) {
-            if (isSomebodyComingTo(city)) all.push_back({"派来的官员正在路上，到了便可购买特产。"});
-            else suggest("互市里还没有官员。先传召一位来，才能购买特产。", "传召人才");
-        } else if (MarketOrder::refusalAt(city).empty()) {
-            const MarketOrder order = MarketOrder::proposal(city);
-            if (const Speciality* goods = getSpeciality(order.goods); goods && order.count > 0)
-                suggest("我方城池升级还缺" + goods->Name + "，此地买得到。", "特产交易");
-        }
+    const std::string men = doNumber(city.getArmyCount());
+    const bool hasArmies = !city.getCityFightArmyList().empty(),
+               isCity = city.isMatchCityLook(PlaceKind::AnyCity), // other places grow by themselves
+        isHungry = power && power->isFoodShort;
+    std::vector<PlaceAdvice> all = {};
+
+    void suggest(const std::string& text, const char* caption, const char* button = "") {
+        all.push_back(advise(text, caption, city, button));
     }
-    if (isCity && !governor && !GovernorOrder::onHisWay(city))
+    void holdOut(const Army* enemy);
+    void buyGoods(), appoint(), recruit(), setTaxes(), march(), grow();
+};
+} // namespace
+
+void Needs::holdOut(const Army* enemy) {
+    const std::string text = (enemy && !enemy->MovePath.empty() ? enemy->Name + "正向" + city.Name + "杀来"
+                                                                : "敌军正在攻打" + city.Name) +
+                             "，守军" + men + "人。";
+    const Threat threat = Threat::to(city);
+    if (hasArmies) suggest(text + "城中有部队可以出战。", "派兵出战");
+    const bool starving = power && menWithoutFood(*power) > 0;
+    if (power && (starving || power->Food <= 0)) all.push_back(feed(city, *power));
+    else if ((threat.isGrave || threat.armies.empty()) && recruits(city) >= 100)
+        suggest(text + "快招募兵员守城。", "招募兵员");
+    if (isCity && !hasArmies && city.ArmyCount >= 5000 && !city.getArmyOtherHero().empty())
+        suggest(text + "可以编一支部队出城迎战。", "组建部队");
+    if (const auto help = Rescue::proposal(city, threat))
+        all.push_back(
+            {text + "从" + getCity(help->from)->Name + "派兵来救，" + std::to_string(help->days) + "日可到。",
+             "从" + getCity(help->from)->Name + "驰援", [help = *help] { openRescue(help); }});
+    if (all.empty())
+        all.push_back({text + (threat.coming > 0  ? "援兵已在路上。"
+                               : threat.wantsHelp ? "眼下没有赶得及的援兵。"
+                                                  : "")});
+}
+void Needs::buyGoods() {
+    if (!city.isMatchCityLook(PlaceKind::Market)) return;
+    if (city.getCityOffical().empty()) {
+        if (isSomebodyComingTo(city)) all.push_back({"派来的官员正在路上，到了便可购买特产。"});
+        else suggest("互市里还没有官员。先传召一位来，才能购买特产。", "传召人才");
+    } else if (MarketOrder::refusalAt(city).empty()) {
+        const MarketOrder order = MarketOrder::proposal(city);
+        if (const Speciality* goods = getSpeciality(order.goods); goods && order.count > 0)
+            suggest("我方城池升级还缺" + goods->Name + "，此地买得到。", "特产交易");
+    }
+}
+void Needs::appoint() {
+    if (!isCity) return;
+    const Hero* governor = city.Leader();
+    if (!governor && !GovernorOrder::onHisWay(city))
         suggest(std::string("此地没有太守，不会自行发展。") +
                     (againstForm("任命太守", city).empty() ? "先任命一位。" : "眼下没有闲员可派。"),
                 "任命太守");
-    if (isCity && governor && !city.DevelopmentID)
+    if (governor && !city.DevelopmentID)
         suggest(governor->getFullName() + "还没有发展方针，请陛下定夺。", "任命太守", "定下方针");
-    if (city.getArmyCount() < wanted && !hungry) {
+}
+void Needs::recruit() {
+    if (city.getArmyCount() < SoldierOrder::wantedIn(city) && !isHungry) {
         if (const int called = recruits(city); called >= 500)
             suggest("守军只有" + men + "人，" +
                         (called < city.NormalSoldier ? leviesOf(city)
@@ -275,20 +279,28 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     }
     if (const int free = winnable(city))
         suggest("此地有" + std::to_string(free) + "位人物愿意听听陛下的招揽。", "录用人才");
-    // Said once a month and at the seat alone: from there the rate reaches all places.
+}
+/// Said once a month and at the seat alone: from there the rate reaches all places.
+void Needs::setTaxes() {
     const Hero* ruler = power ? power->Leader() : nullptr;
-    if (ruler && ruler->Position == id && story().isFstRoundOfMonth() && !city.isModifyTax &&
-        TaxOrder{id, city.Tax, {}}.refusal().empty())
+    if (ruler && ruler->Position == city.CityID && story().isFstRoundOfMonth() && !city.isModifyTax &&
+        TaxOrder{city.CityID, city.Tax, {}}.refusal().empty())
         suggest("今年的税率还没有设定，可以在此一并推广到各地。", "调整税率");
-    if (!armies && city.ArmyCount >= std::max(5000, wanted) && hasGeneral(city))
+}
+void Needs::march() {
+    if (!hasArmies && city.ArmyCount >= std::max(5000, SoldierOrder::wantedIn(city)) && hasGeneral(city))
         suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队");
     if (VoyageOrder::refusalAt(city).empty()) suggest("宝船停在港中，只等一声令下，便可远航。", "船队出海");
-    if (armies) suggest("此地有部队待命，随时可以出征。", "派兵出战");
+    if (hasArmies) suggest("此地有部队待命，随时可以出征。", "派兵出战");
+}
+void Needs::grow() {
     if (const auto missing = shortageOf(city)) {
         const std::string text = "升级还缺" + missing->goods + doNumber(double(int(missing->count)));
         if (const City* source = missing->source)
             all.push_back({text + "，" + source->Name + "有货。", "组建商队",
-                           [from = source->CityID, id] { openWindow<CityAffairBusinessTeamWin>(from, id); }});
+                           [from = source->CityID, id = city.CityID] {
+                               openWindow<CityAffairBusinessTeamWin>(from, id);
+                           }});
         else if (missing->stock > 0 && power && whyNoCourt(*power).empty())
             all.push_back({text + "，商队不会带来，可在朝会上以“物资调配”拨给。"});
         else if (const City* market = missing->market)
@@ -300,15 +312,26 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
                            (owner ? "（" + owner->InfluenceName + "）。" : "（无主）。")});
         }
     }
-    const auto works = GovernmentOrder::fields();
-    const bool canGrow = std::any_of(
-        works.begin(), works.end(), [&](auto& field) { return city.*field.work.value < City::MAX_PROPERTY; });
-    if (isCity && canGrow && !story().getCityOfficalNoAction(city.InfluenceID, id).empty())
+    const bool canGrow = std::ranges::any_of(
+        GovernmentOrder::fields(), [&](auto& field) { return city.*field.work.value < City::MAX_PROPERTY; });
+    if (isCity && canGrow && !story().getCityOfficalNoAction(city.InfluenceID, city.CityID).empty())
         suggest("城中还有官员本旬未行动，可以派去治理。", "治理城市");
-    const bool alone = power && power->getAllCityCount() <= 1;
-    if (all.empty())
-        all.push_back({city.Name + "一切安好。" + (alone ? "可以" : "可以去看看别处，或") + "执行本回合。"});
-    return all;
+}
+
+static std::vector<PlaceAdvice> forOurs(const City& city) {
+    Needs needs{city};
+    const Army* enemy = nullptr;
+    for (const Army* army : story().getAllArmyList())
+        if (army->AttackCity == city.CityID && !army->isPlayer()) enemy = army;
+    if (city.EventID == state::War || enemy) return needs.holdOut(enemy), needs.all;
+    if (const auto help = rescueNeighbour(city)) needs.all.push_back(*help);
+    if (needs.isHungry) needs.all.push_back(feed(city, *needs.power));
+    needs.buyGoods(), needs.appoint(), needs.recruit(), needs.setTaxes(), needs.march(), needs.grow();
+    const bool alone = needs.power && needs.power->getAllCityCount() <= 1;
+    if (needs.all.empty())
+        needs.all.push_back(
+            {city.Name + "一切安好。" + (alone ? "可以" : "可以去看看别处，或") + "执行本回合。"});
+    return needs.all;
 }
 
 static PlaceAdvice forOthers(const City& city) {
