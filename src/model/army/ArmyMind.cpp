@@ -33,8 +33,8 @@ bool Army::whenEnemyClosed(int enemies) const {
     return dares(*this, EnemyClosed, 2, {1 / 2.0, 1 / 1.5, 1, 1}, enemies);
 }
 bool Army::whenBeBeated(int enemies) const {
-    const bool keepsPromise = !BeBeated && AttackCity && promised(*this) == AttackCity;
-    return getArmyCount() > 5000 || keepsPromise || dares(*this, BeBeated, 2, {0, 1, 1.2, 1.5}, enemies);
+    return getArmyCount() > 5000 || (!BeBeated && keepsPromise(*this, enemies)) ||
+           dares(*this, BeBeated, 2, {0, 1, 1.2, 1.5}, enemies);
 }
 bool Army::whenFollowEnemy(int enemies) const {
     return dares(*this, FollowEnemy, 1, {1 / 2.0, 1 / 1.5, 1, 1}, enemies);

@@ -2,6 +2,7 @@
 #include "core/Numbers.h"
 #include "data/Lookup.h"
 #include "model/army/Bound.h"
+#include "model/city/City.h"
 #include <nlohmann/json.hpp>
 
 /// What an army was told beside its orders: how it travels, whether it returns, where it was bound.
@@ -71,7 +72,13 @@ template <class Id> static void writeId(Army& army, const char* member, Id id) {
 }
 FormationId usualFormation(const Army& army) { return readId<FormationId>(army, "formation"); }
 void setUsualFormation(Army& army, FormationId formation) { writeId(army, "formation", formation); }
-CityId promised(const Army& army) { return readId<CityId>(army, "promised"); }
-void setPromised(Army& army, CityId place) { writeId(army, "promised", place); }
+bool keepsPromise(const Army& army, int enemies) {
+    return army.AttackCity && readId<CityId>(army, "promised") == army.AttackCity &&
+           enemies <= read(army, "garrison") + army.getArmyCount();
+}
+void promise(Army& army, const City* place) {
+    writeId(army, "promised", place ? place->CityID : CityId());
+    if (place) write(army, "garrison", place->getArmyCount());
+}
 InfluenceId foeOf(const Army& army) { return readId<InfluenceId>(army, "foe"); }
 void setFoe(Army& army, InfluenceId foe) { writeId(army, "foe", foe); }

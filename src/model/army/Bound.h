@@ -28,9 +28,10 @@ void stopHunting(Army& army, const Army& quarry, const std::string& why);
 void callOffHunters(const Army& quarry,
                     const std::string& why); ///< it is gone, and the player's armies hear of it
 
-/// The place that its plan said it would take: before these walls no leader thinks himself too weak.
-CityId promised(const Army& army);
-void setPromised(Army& army, CityId place);
+/// Its plan said that it would take the place, as that was held then; null: it said nothing of the kind.
+void promise(Army& army, const City* place);
+/// Before these walls no leader thinks himself too weak, unless far more men have come than neighbours send.
+bool keepsPromise(const Army& army, int enemies);
 /// Whose the place was that it has to take. It may change hands meanwhile, or the war may end.
 InfluenceId foeOf(const Army& army);
 void setFoe(Army& army, InfluenceId foe);

@@ -435,7 +435,7 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     siege.friends = likely.beside;
     std::erase_if(siege.apart, [&](ArmyId id) { return std::ranges::count(siege.friends, id); });
     instruct(besieger);
-    setPromised(besieger, siege.isSure() ? target : CityId());
+    promise(besieger, siege.isSure() ? place : nullptr);
     siege.refuses = !besieger.whenBeBeated(siege.defenders);
     return siege;
 }

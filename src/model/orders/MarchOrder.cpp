@@ -156,7 +156,7 @@ Outcome MarchOrder::carryOut() const {
     if (place && place->InfluenceID == marcher.InfluenceID) marcher.TargetCity = city;
     else if (place) marcher.AttackCity = city;
     marcher.AttackArmy = enemy;
-    setPromised(marcher, isSure ? first : CityId());
+    promise(marcher, isSure ? getCity(first) : nullptr);
     setFoe(marcher, opponent());
     if (marcher.AttackCity) marcher.addFightCityAction();
     else if (enemy) marcher.addFightArmyAction();

@@ -70,10 +70,12 @@ TEST_F(ConductTest, ACarefulLeaderKeepsWhatThePlanPromised) {
         Army& ours = before(theirs, 4000);
         ours.Leader()->PersonalityID = PersonalityId("P4");
         ours.AttackCity = theirs.CityID;
-        if (isPromised) setPromised(ours, theirs.CityID);
+        if (isPromised) promise(ours, &theirs);
         ours.beAttackedByCity(theirs, 50, 50);
         EXPECT_EQ(ours.AttackCity == theirs.CityID, isPromised);
         EXPECT_EQ(told().find("自料不敌") == std::string::npos, isPromised);
+        EXPECT_EQ(ours.whenBeBeated(6000), isPromised) << "a neighbour has sent some";
+        EXPECT_FALSE(ours.whenBeBeated(20000)) << "nobody foresaw these";
         ours.removeArmy();
     }
 }
