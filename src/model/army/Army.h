@@ -105,7 +105,7 @@ class Army : public ArmyFields {
     void buildRound();      ///< one day of work on a camp or field work
     void resetNormalArmy(); ///< lifts a camp or a field work
 
-    // Settings (ArmySettings.cpp), and what a caravan carries (model/trade/ArmyBusiness.cpp)
+    // Settings (ArmySettings.cpp); what it costs and a caravan carries (model/trade/ArmyBusiness.cpp)
     int getBusinessMode() const, getBusinessQuickMode() const, getBusinessFund() const,
         getBusinessArmyCount() const;
     void setBusinessMode(int mode), setBusinessQuickMode(int mode), resetBusinessFund(),
@@ -193,9 +193,9 @@ class Army : public ArmyFields {
     void sendRescueArmyToCity();
     void setArmySupportAI();
 
-    // One day on the map (ArmyDay.cpp): it marches, looks for an enemy and fights; what happened is written
-    // into the world
+    // One day on the map (ArmyDay.cpp, ArmyEvening.cpp): it marches, looks for an enemy and fights; what
+    // happened is written into the world
     void moveRound();
     void actionStayAttack(); ///< towers, fortresses, traps and ambushes
-    void dealAfterMoving();  ///< looks over its orders in the evening (ArmyEvening.cpp)
+    void dealAfterMoving();  ///< looks over its orders in the evening
 };

@@ -35,6 +35,7 @@ void Army::setMarchByPost(bool on) {
 void Army::setBusinessMode(int mode) {
     if (kind() == Caravan) write(*this, "mode", mode);
 }
+/// Nobody calls it.
 void Army::setBusinessQuickMode(int mode) {
     if (kind() == Caravan) write(*this, "quick_mode", mode);
 }
@@ -44,6 +45,7 @@ void Army::resetBusinessFund() {
 void Army::addBusinessFund(int amount) {
     if (kind() == Caravan) write(*this, "fund", sum(getBusinessFund(), amount));
 }
+/// Nobody calls it.
 void Army::addBusinessArmyCount(int men) {
     if (kind() == Caravan) write(*this, "armycount", men);
 }

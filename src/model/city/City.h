@@ -57,7 +57,7 @@ class City : public CityFields {
     void takeSoldiers(int men); ///< who finds no place in the garrison goes home and can be called again
 
     // Levels: L1 is -1 (undiscovered), L2 is 0 (empty land), L3 to L9 are 1 to 7, L10 is 8 (capital).
-    // (CityLevel.cpp)
+    // (CityLevel.cpp, model/trade/CityMarket.cpp)
     bool isLevel(int n) const;
     int getValue2Level() const; ///< 0 to 8
     static int getLevelValue(LevelId level);
@@ -227,7 +227,7 @@ class City : public CityFields {
     void addFightArmyAction(ArmyId army, int days = 0);
     void deleteFightArmyAction(ArmyId army = {}); ///< without an army: all of them
 
-    // Siege and fall (CitySiege.cpp, CitySurrender.cpp)
+    // Siege and fall (CitySiege.cpp, CitySurrender.cpp); what ends then (works/Palace.cpp, court/Favour.cpp)
     bool beAttacked(Army& attacker, int killed, int wounded); ///< false when the place exists no more
     void setCityDestroyed(Army& attacker);
     void setCitySurrender(Army& attacker);
@@ -277,7 +277,7 @@ class City : public CityFields {
     void makeVolunteer2City(InfluenceId power, int strength, int armies = 0);
     void setTradeThiefToCity(CultureId culture, const std::string& country);
 
-    // People who appear (CityNewHero.cpp); drafts but for the first
+    // People who appear (YoungOfficers.cpp); drafts but for the first
     enum Post { leader, lieutenant, counsellor, anyone };
     void makeNewHero(); ///< an officer of the place's power
     Hero makeThiefHero(Post post, CultureId culture = {}) const;

@@ -134,6 +134,7 @@ void City::updateNormalSoldier() {
     count(*this, "called", recruits);
 }
 
+/// Nobody calls it.
 void City::updateHurtSoldier2Army() {
     int healed = std::clamp(10 * YiXue + 3 * MinSheng, 0, std::max(0, HurtSoldier));
     HurtSoldier -= healed;
@@ -210,6 +211,7 @@ void City::addNewArmyStyle2AI() {
 bool City::isHaveArmyStyle(ArmyStyleId style) const {
     return style && (ArmyStyle.has(style) || style == SpecialArmy);
 }
+/// Nobody calls it.
 std::string City::getSpecialArmyName() const {
     auto* row = story().getArmyStyle(SpecialArmy);
     return row ? row->Style : "";

@@ -43,6 +43,7 @@ int City::getLevelFrame() const {
                ? 10
                : 9;
 }
+/// Nobody calls it.
 bool City::isTopLevel() const {
     auto* look = story().getCityLook(LookID);
     return !look || look->MaxFrame <= getLevelFrame();
@@ -60,6 +61,7 @@ void City::setBoom(int delta) {
         std::clamp(std::trunc(ExtraContent.boom.value_or(0) + delta), 0.0, double(MAX_NEED_VALUE));
     dealData();
 }
+/// Nobody calls it.
 void City::resetBoom() {
     if (!isOfPlayer() || !ExtraContent.boom) return;
     ExtraContent.boom = 0;

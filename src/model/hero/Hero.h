@@ -52,7 +52,7 @@ class Hero : public HeroFields {
     int getLifeStage() const; ///< by the years that are left to him, 1 "少年" to 8 "枯年"
     void getNewHeroIntroduction();
 
-    // Posts (HeroOffice.cpp)
+    // Posts (HeroOffice.cpp, HeroDeath.cpp)
     bool isCityLeader() const, isInfluenceLeader() const, isArmyJob() const, isOffical() const;
     int loyaltyTo(const Hero& ruler) const;          ///< with which he begins to serve him
     static constexpr int LOYAL = 70;                 ///< below this he may leave

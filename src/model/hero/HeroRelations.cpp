@@ -45,6 +45,7 @@ std::vector<Relation> Hero::getHeroRelation2ExtraContent(HeroId other) const {
     });
     return kinds;
 }
+/// Nobody calls it.
 int Hero::getHeroRelationTotalValue2ExtraContent() const {
     int total = 0;
     eachRelation(*this, [&](Relation kind, HeroId) { total += getRelationValue(kind); });
@@ -55,6 +56,7 @@ int Hero::getHeroRelationTotalValue2ExtraContent() const {
 
 static double weightOf(const Hero& h) { return double(h.getMinCredit2Offical()) + h.Credit; }
 
+/// Nobody calls it.
 std::vector<HeroId> Hero::getTotalRelation2Hero() const {
     std::vector<HeroId> friends;
     eachRelation(*this, [&](Relation kind, HeroId id) {
@@ -65,6 +67,7 @@ std::vector<HeroId> Hero::getTotalRelation2Hero() const {
     });
     return friends;
 }
+/// Nobody calls it.
 double Hero::getTotalHeroRelationValue() const {
     double total = 0;
     eachRelation(*this, [&](Relation kind, HeroId id) {
@@ -74,6 +77,7 @@ double Hero::getTotalHeroRelationValue() const {
     });
     return std::floor(total);
 }
+/// Nobody calls it.
 Hero::Bond Hero::getAgainstHeroRelation() const {
     Bond worst;
     for (int kind = relationCount; isHostile(kind) && !worst.hero; --kind)

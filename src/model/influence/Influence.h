@@ -101,7 +101,7 @@ class Influence : public InfluenceFields {
     bool restoreHero(InfluenceId former, CityId place);
     void clearLeagueInfo();
 
-    // Rank (InfluenceRank.cpp, InfluenceThrone.cpp)
+    // Rank (InfluenceRank.cpp, InfluenceThrone.cpp, diplomacy/ForeignGuests.cpp)
     void updateInfluenceLevel();
     /// Every way up: tells the new title, and asks the player what his state is called (1 is the emperor).
     bool riseTo(int rank);

@@ -42,6 +42,7 @@ double Influence::getInfluencePower() const {
 double Influence::getInfluenceFoodWithoutTax() const {
     return total(getCityList(), [](auto& c) { return c.getCityPerFoodWithoutTax(); });
 }
+/// Nobody calls it.
 double Influence::getInfluenceMoneyWithoutTax() const {
     return total(getCityList(), [](auto& c) { return c.getCityPerWithoutTax(); });
 }
