@@ -209,7 +209,7 @@ static PlaceAdvice feed(const City& city, const Influence& power) {
 
 namespace {
 /// What a place of ours needs; each function adds what there is to say of its matter.
-struct Needs {
+struct PlaceNeeds {
     const City& city;
     const Influence* power = city.getInfluence();
     const std::string men = doNumber(city.getArmyCount());
@@ -226,7 +226,7 @@ struct Needs {
 };
 } // namespace
 
-void Needs::holdOut(const Army* enemy) {
+void PlaceNeeds::holdOut(const Army* enemy) {
     const std::string text = (enemy && !enemy->MovePath.empty() ? enemy->Name + "正向" + city.Name + "杀来"
                                                                 : "敌军正在攻打" + city.Name) +
                              "，守军" + men + "人。";
@@ -247,7 +247,7 @@ void Needs::holdOut(const Army* enemy) {
                                : threat.wantsHelp ? "眼下没有赶得及的援兵。"
                                                   : "")});
 }
-void Needs::buyGoods() {
+void PlaceNeeds::buyGoods() {
     if (!city.isMatchCityLook(PlaceKind::Market)) return;
     if (city.getCityOffical().empty()) {
         if (isSomebodyComingTo(city)) all.push_back({"派来的官员正在路上，到了便可购买特产。"});
@@ -258,7 +258,7 @@ void Needs::buyGoods() {
             suggest("我方城池升级还缺" + goods->Name + "，此地买得到。", "特产交易");
     }
 }
-void Needs::appoint() {
+void PlaceNeeds::appoint() {
     if (!isCity) return;
     const Hero* governor = city.Leader();
     if (!governor && !GovernorOrder::onHisWay(city))
@@ -268,7 +268,7 @@ void Needs::appoint() {
     if (governor && !city.DevelopmentID)
         suggest(governor->getFullName() + "还没有发展方针，请陛下定夺。", "任命太守", "定下方针");
 }
-void Needs::recruit() {
+void PlaceNeeds::recruit() {
     if (city.getArmyCount() < SoldierOrder::wantedIn(city) && !isHungry) {
         if (const int called = recruits(city); called >= 500)
             suggest("守军只有" + men + "人，" +
@@ -281,19 +281,19 @@ void Needs::recruit() {
         suggest("此地有" + std::to_string(free) + "位人物愿意听听陛下的招揽。", "录用人才");
 }
 /// Said once a month and at the seat alone: from there the rate reaches all places.
-void Needs::setTaxes() {
+void PlaceNeeds::setTaxes() {
     const Hero* ruler = power ? power->Leader() : nullptr;
     if (ruler && ruler->Position == city.CityID && story().isFstRoundOfMonth() && !city.isModifyTax &&
         TaxOrder{city.CityID, city.Tax, {}}.refusal().empty())
         suggest("今年的税率还没有设定，可以在此一并推广到各地。", "调整税率");
 }
-void Needs::march() {
+void PlaceNeeds::march() {
     if (!hasArmies && city.ArmyCount >= std::max(5000, SoldierOrder::wantedIn(city)) && hasGeneral(city))
         suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队");
     if (VoyageOrder::refusalAt(city).empty()) suggest("宝船停在港中，只等一声令下，便可远航。", "船队出海");
     if (hasArmies) suggest("此地有部队待命，随时可以出征。", "派兵出战");
 }
-void Needs::grow() {
+void PlaceNeeds::grow() {
     if (const auto missing = shortageOf(city)) {
         const std::string text = "升级还缺" + missing->goods + doNumber(double(int(missing->count)));
         if (const City* source = missing->source)
@@ -319,7 +319,7 @@ void Needs::grow() {
 }
 
 static std::vector<PlaceAdvice> forOurs(const City& city) {
-    Needs needs{city};
+    PlaceNeeds needs{city};
     const Army* enemy = nullptr;
     for (const Army* army : story().getAllArmyList())
         if (army->AttackCity == city.CityID && !army->isPlayer()) enemy = army;
