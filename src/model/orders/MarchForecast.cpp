@@ -3,6 +3,7 @@
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "data/Lookup.h"
+#include "data/StoryInfo.h"
 #include "data/codes/Armies.h"
 #include "model/army/Army.h"
 #include "model/army/ArmyTasks.h"
@@ -311,7 +312,7 @@ struct Besieger {
     int begins = std::max(0, way.days - 1); ///< he strikes on the day on which he arrives
     bool fights = true;                     ///< until he is beaten or worn out, or loses heart
 };
-/// Soldiers from a stronger neighbour, and the day on which they reach the place.
+/// Soldiers who come to the place's help, and the day on which they reach it.
 struct Relief {
     int men, day;
 };
@@ -334,6 +335,17 @@ static std::vector<Relief> reliefOf(const City& place, int attackers) {
             if (const int days = men > 0 ? marchingDays(*near, place, nullptr) : 0)
                 all.push_back({men, 9 + days});
         }
+    return all;
+}
+
+/// Its lord's armies that are on their way there today, home from another war or sent to hold it.
+static std::vector<Relief> comingTo(const City& place) {
+    std::vector<Relief> all;
+    for (const Army* army : story().getAllArmyList())
+        if (army->isOut && army->isFighting() && army->TargetCity == place.CityID &&
+            story().isOneHouse(army->InfluenceID, place.InfluenceID))
+            if (const MarchOrder::Way way = MarchOrder::along(*army, army->MovePath, place.CityID); way.days)
+                all.push_back({army->getArmyCount(), way.days - 1});
     return all;
 }
 
@@ -418,8 +430,9 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     std::vector<Besieger> all = friendsBefore(*marcher, target, way);
     for (const Besieger& one : all) siege.apart.push_back(one.army.ArmyID);
     all.push_back({besieger, way});
-    const std::vector<Relief> help = reliefOf(*place, besieger.getArmyCount());
+    std::vector<Relief> help = reliefOf(*place, besieger.getArmyCount());
     siege.relief = !help.empty();
+    for (const Relief& one : comingTo(*place)) siege.coming += one.men, help.push_back(one);
     const auto luck = randomState(); // a look must not change what will happen
     setRandomSeed(1);                // and the same question has the same answer
     std::array<PaperSiege, 5> ends;

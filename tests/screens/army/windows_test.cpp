@@ -5,6 +5,7 @@
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
 #include "model/round/Round.h"
+#include "model/world/World.h"
 #include "screens/army/InfluenceArmyPlanWin.h"
 #include "screens/army/StoryTest.h"
 
@@ -140,6 +141,34 @@ TEST_P(OrderWindows, theNextPlanKnowsWhoIsOnHisWayAlready) {
         closeAll();
     }
     EXPECT_NE(said.find(first), std::string::npos) << said;
+    closeAll();
+}
+/// Two armies of 25,000 before Shouchun were lost because one of 4,600 was on its way home to it.
+TEST_P(OrderWindows, aPlanCountsWhoIsMarchingToTheWallsAlready) {
+    play("C19");
+    City& target = *story().getCityByName("寿春").at(0);
+    for (Army* army : target.getCityFightArmyList()) army->ArmyCount = {}, army->dealData();
+    target.ArmyCount = 8000;
+    ArmyOrder raising = ArmyOrder::proposal(*story().getCityByName("下邳").at(0));
+    ASSERT_TRUE(raising.carryOut().done) << raising.refusal();
+    MarchOrder order{raising.raised};
+    order.city = target.CityID;
+    const MarchOrder::Siege before = order.siege(order.way());
+    ASSERT_GT(before.days, 0);
+    EXPECT_EQ(before.coming, 0);
+
+    Army& late = *target.getInfluence()->getArmyList().front();
+    late.ArmyCount = {}, late.ArmyCount[0] = 20000;
+    late.isOut = 1, late.Position.clear(), late.TargetCity = target.CityID;
+    late.ArmyX = target.nX - 1000, late.ArmyY = target.nY;
+    late.MovePath = GlobalConstant::world->getPath(late, target).path;
+    late.dealData();
+    const MarchOrder::Siege after = order.siege(order.way());
+    EXPECT_EQ(after.coming, late.getArmyCount());
+    EXPECT_TRUE(!after.days || after.days > before.days) << after.days;
+    openWindow<InfluenceArmyPlanWin>(order.army).setDestination({.city = order.city});
+    look("InfluenceArmyPlanWin-coming");
+    EXPECT_TRUE(player.sees("正赶往城中"));
     closeAll();
 }
 /// Kuaiji has a cleverer head than an army without advisers, and confuses it on its way.
