@@ -36,6 +36,9 @@ HeroId bestEnvoy(const City& place, int Hero::*ability, bool leaves) {
         if (!best || merit(*hero) > merit(*best)) best = hero;
     return best ? best->HeroID : HeroId();
 }
+double readinessOf(const Hero& official) {
+    return official.isInfluenceLeader() && story().isFstRoundOfMonth() ? 0.5 : 1;
+}
 std::string nobodyFree(const City& place) {
     return place.getCityOffical().empty() ? "此地没有官员，可先传召。" : "本地官员本旬都已行动过了。";
 }

@@ -9,6 +9,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Granary.h"
 #include "model/influence/Influence.h"
+#include "model/orders/Envoys.h"
 #include "model/orders/OrderChance.h"
 #include "model/city/Treasury.h"
 #include <algorithm>
@@ -29,7 +30,7 @@ FoodOrder FoodOrder::proposal(const City& city, Side side) {
     FoodOrder order{city.CityID, side};
     const Hero* best = nullptr;
     for (const Hero* one : story().getCityOfficalNoAction(city.InfluenceID, city.CityID))
-        if (!best || skill(*one) < skill(*best)) best = one;
+        if (!best || readinessOf(*one) / skill(*one) > readinessOf(*best) / skill(*best)) best = one;
     if (!best) return order;
     order.trader = best->HeroID;
     order.haggle();

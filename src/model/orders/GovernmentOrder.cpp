@@ -46,13 +46,14 @@ static int expected(const GovernmentOrder& order, const Hero& official, double l
 
 HeroId GovernmentOrder::best(CityId city, int field) {
     const City* place = getCity(city);
-    Hero* best = nullptr;
+    const GovernmentOrder order{city, field};
+    HeroId best;
+    double most = 0;
     if (place)
-        for (Hero* one : story().getCityOfficalNoAction(place->InfluenceID, city))
-            if (GovernmentOrder order{city, field};
-                !best || expected(order, *one, 1) > expected(order, *best, 1))
-                best = one;
-    return best ? best->HeroID : HeroId();
+        for (const Hero* one : story().getCityOfficalNoAction(place->InfluenceID, city))
+            if (const double worth = expected(order, *one, 1) * readinessOf(*one); !best || worth > most)
+                best = one->HeroID, most = worth;
+    return best;
 }
 
 GovernmentOrder GovernmentOrder::proposal(const City& city) {

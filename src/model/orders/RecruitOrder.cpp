@@ -8,22 +8,20 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/Envoys.h"
 #include "model/orders/OrderChance.h"
 #include "model/city/Treasury.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <cmath>
 
-/// A ruler who has acted holds no court, and court is held at the beginning of a month only: he goes himself
-/// when nobody else brings half as many.
 RecruitOrder RecruitOrder::proposal(const City& city) {
     RecruitOrder best{city.CityID};
     double most = 0;
     for (const Hero* official : story().getCityOfficalNoAction(city.InfluenceID, city.CityID)) {
         RecruitOrder order{city.CityID, official->HeroID};
         order.men = order.affordable();
-        const bool isWanted = official->isInfluenceLeader() && story().isFstRoundOfMonth();
-        const double worth = order.men * (isWanted ? 0.5 : 1);
+        const double worth = order.men * readinessOf(*official);
         if (!best.officer || worth > most) best = order, most = worth;
     }
     return best;

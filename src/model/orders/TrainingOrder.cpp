@@ -8,6 +8,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/orders/Envoys.h"
 #include "model/orders/OrderChance.h"
 #include "model/city/Treasury.h"
 #include <algorithm>
@@ -73,7 +74,8 @@ TrainingOrder TrainingOrder::proposal(const City& city) {
     for (const Hero* hero : story().getCityOfficalNoAction(city.InfluenceID, city.CityID))
         for (int lesson = 0; lesson < ALL; ++lesson) {
             // Who is good at something already shall become better at it.
-            const double value = hero->*trainings[lesson].value * worth(city, *hero, lesson);
+            const double value =
+                hero->*trainings[lesson].value * worth(city, *hero, lesson) * readinessOf(*hero);
             if (value > most) most = value, best.lesson = lesson, best.pupil = hero->HeroID;
         }
     return best;

@@ -414,6 +414,26 @@ TEST_F(Orders, worksOfGovernmentUseUpAnOfficial) {
     }
 }
 
+/// Who has done something himself holds no court, and that is held at the beginning of a month only.
+TEST_F(Orders, aRulerKeepsHimselfFreeForHisCourt) {
+    Hero& ruler = *power.Leader();
+    ruler.Position = place.CityID;
+    ruler.Control = ruler.Power = ruler.Intelligence = ruler.Knowledge = 100;
+    ruler.Credit = 10000, ruler.dealData();
+    for (Hero* other : story().getCityOfficalNoAction(power.InfluenceID, place.CityID))
+        other->setHeroAction(other != &ruler);
+    Hero& guard = *getHero(man(95));
+    constexpr int streets = 4;
+    for (const bool holdsCourt : {true, false}) {
+        story().nGameRounds += holdsCourt ? 0 : 1, story().setGameTime();
+        ASSERT_EQ(story().isFstRoundOfMonth(), holdsCourt);
+        EXPECT_EQ(getHero(GovernmentOrder::best(place.CityID, streets)), holdsCourt ? &guard : &ruler)
+            << holdsCourt;
+    }
+    guard.setHeroAction(true), story().nGameRounds -= 1, story().setGameTime();
+    EXPECT_EQ(GovernmentOrder::best(place.CityID, streets), ruler.HeroID) << "there is nobody else";
+}
+
 TEST_F(Orders, peopleAreWonOrComeNearer) {
     const HeroId adviser = man(120);
     Hero& free = officer("", 20);
