@@ -32,7 +32,7 @@ Amount::Amount(const std::string& text, const std::string& unit) : unit(unit) {
         if (Button::clickSound) Button::clickSound();
         if (std::string why = refusal ? refusal() : ""; !why.empty()) return showAlert(why);
         NumberRange bounds = range ? range() : NumberRange{0, 0};
-        bounds.value = number, bounds.anew = anew;
+        bounds.value = number, bounds.anew = true; // what stands there is mostly a proposal
         askNumber(bounds, [amount = Ref<Amount>(this)](int chosen) {
             if (!amount) return;
             amount->set(chosen);

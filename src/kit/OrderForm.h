@@ -15,7 +15,6 @@ class Amount : public stage::Box {
     int value() const { return number; }
     std::function<NumberRange()> range;   ///< asked when the keypad opens
     std::function<std::string()> refusal; ///< why it doesn't open yet
-    bool anew = false;                    ///< the first digit tapped begins a new number
     std::function<void()> changed;
 
   private:

@@ -22,8 +22,7 @@ static const std::pair<const char*, int> spreads[] = {
     {"mToCity", 2}, {"mToPort", 51}, {"mToTown", 32}, {"mToCountry", 31}, {"mToPass", 50}};
 
 CityTaxModifyWin::CityTaxModifyWin(CityId city) : FormOf("CityTaxModifyWin", city) {
-    auto& rate = amount("mNewTax", order.rate, [city] { return TaxOrder::most(*getCity(city)); });
-    rate.anew = true; // behind the present one there is no room for another digit
+    amount("mNewTax", order.rate, [city] { return TaxOrder::most(*getCity(city)); });
     for (auto& [name, kind] : spreads)
         onClick(name, [this, &name, kind] {
             const bool chosen = std::erase(order.kinds, kind) == 0;
