@@ -48,7 +48,7 @@ struct Teaching : CourtKind { ///< "教导子弟"
 struct Drilling : CourtKind { ///< "训练部队"
     Drilling() {
         number = 10, target = Troops, wanted = "部队", figures = "统帅 武艺 军心", terms = {{"", 30}};
-        noTarget = "与会者中没有部队的主帅、副将或参谋。";
+        noTarget = "与会者中没有部队的主帅、副将或参谋，太守兼领的不算。";
     }
     std::vector<Army*> armies(const Meeting& court) const override {
         std::vector<Army*> all;

@@ -44,7 +44,7 @@ CourtOrderWin::CourtOrderWin(int number) : OrderForm("CourtOrderWin"), order(Cou
     setText("txtTarget", std::string("选择") + kind.wanted);
     officer("mHero", order.official);
     auto& slot = part<OfficerSlot>("mHero");
-    slot.setColumns(heroColumns(kind.figures));
+    slot.setColumns(officialColumns(kind.figures));
     slot.choose = [this, figures = kind.figures] {
         chooseOfficial(order.officials(), order.official, figures,
                        achieved<Hero>(&CourtOrder::official, &Hero::HeroID),

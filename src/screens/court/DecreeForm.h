@@ -40,11 +40,12 @@ template <class Order> class DecreeForm : public FormOf<Order> {
     using Then = OrderForm::Then;
 
     /// `official` of the order, from its `officials()`.
-    void official(const char* figures, const Worth& worth = {}, Then then = nullptr) {
+    void official(const char* figures, const Worth& worth = {}, Then then = nullptr,
+                  const char* role = "执行官员") {
         this->setShown("mHero", true);
         this->officer("mHero", order.official);
         auto& slot = this->template part<OfficerSlot>("mHero");
-        slot.setColumns(heroColumns(figures));
+        slot.setColumns(officialColumns(figures, role));
         slot.choose = [this, figures, worth, then] {
             chooseOfficial(order.officials(), order.official, figures,
                            achieved<Hero>(worth, &Order::official, &Hero::HeroID),

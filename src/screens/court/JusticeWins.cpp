@@ -66,7 +66,7 @@ const bool entered<InfluenceConfiscatedPropertyWin> = enterWindow<InfluenceConfi
 /// "处斩官员": whom, and who sees to it.
 struct InfluenceSuperviseKillWin : DecreeForm<ExecutionOrder> {
     InfluenceSuperviseKillWin() : DecreeForm(37) {
-        official("所在 能力 忠诚", {"所需天数", &ExecutionOrder::days});
+        official("所在 能力 忠诚", {"所需天数", &ExecutionOrder::days}, nullptr, "监斩官员");
         choice(
             "选择囚犯", [this] { return nameOf(order.prisoner); },
             [this] {

@@ -32,6 +32,11 @@ static void choose(const char* title, const std::vector<Column<T>>& columns, con
     });
 }
 
+std::vector<Column<Hero>> officialColumns(const std::string& figures, const char* role) {
+    auto all = heroColumns(figures);
+    all.front().title = role;
+    return all;
+}
 void chooseOfficial(const std::vector<Hero*>& offered, HeroId chosen, const std::string& figures,
                     const Achieved<Hero>& achieved, std::function<void(HeroId)> then) {
     auto rest = heroColumns(figures);

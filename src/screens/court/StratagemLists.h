@@ -10,6 +10,9 @@ template <class T> struct Achieved { ///< what each of them would bring
     std::string caption;
     std::function<Cell(const T&)> cell;
 };
+/// Of the one who is chosen: the first caption says what he is there for, so that nobody takes him for the
+/// order's victim.
+std::vector<Column<Hero>> officialColumns(const std::string& figures, const char* role = "执行官员");
 void chooseOfficial(const std::vector<Hero*>& offered, HeroId chosen, const std::string& figures,
                     const Achieved<Hero>& achieved, std::function<void(HeroId)> then);
 /// With `figures` the list shows these instead of people, land and garrison.
