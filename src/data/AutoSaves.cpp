@@ -98,6 +98,14 @@ void autosaves::save(StoryInfo& game, std::function<void()> done,
         undone, true);
 }
 
+std::optional<Calendar> autosaves::last(const StoryInfo& game) {
+    for (const char* file : datafolder::AUTO_GAMES)
+        if (const SaveHeader header = SaveHeader::read(datafolder::path(file));
+            header.config.AutoSave && header.config.AutoSave == game.config().AutoSave)
+            return header;
+    return std::nullopt;
+}
+
 std::vector<std::string> autosaves::files() {
     std::vector<AutoSave> all = saves(true);
     for (const AutoSave& one : saves(false)) all.push_back(one);

@@ -1,6 +1,8 @@
 #pragma once
+#include "data/Calendar.h"
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -14,6 +16,7 @@ namespace autosaves {
 void nameGame(StoryInfo& game); ///< one that begins gets a name of its own, which all its saves keep
 /// Right before a round. One callback is called, once.
 void save(StoryInfo& game, std::function<void()> done, std::function<void(const std::string& why)> failed);
-std::vector<std::string> files(); ///< all there are, the latest first
+std::optional<Calendar> last(const StoryInfo& game); ///< when the game was last saved so, and still is
+std::vector<std::string> files();                    ///< all there are, the latest first
 
 } // namespace autosaves

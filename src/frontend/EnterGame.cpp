@@ -1,6 +1,7 @@
 #include "frontend/EnterGame.h"
 #include "core/Constants.h"
 #include "core/GlobalConstant.h"
+#include "core/Text.h"
 #include "core/Waiting.h"
 #include "core/WindowTable.h"
 #include "data/AutoSaves.h"
@@ -108,7 +109,12 @@ std::string lostByLeaving() {
         return LessonGuide::wouldBeLost() || (isChanged && !Lessons::current().done)
                    ? "教学进度不会保留，下次要从第一课学起。"
                    : "";
-    return rounds > 0  ? "已有" + std::to_string(rounds) + "旬没有存档。"
+    std::string last; // not all is lost then
+    if (const auto kept = rounds > 0 ? autosaves::last(story()) : std::nullopt;
+        kept && kept->nGameRounds > saved.round)
+        last =
+            "，自动存档停在" + getYearAndMonth2String(kept->nGameRounds) + ARR_MONTH_PART[kept->nGameRound];
+    return rounds > 0  ? "已有" + std::to_string(rounds) + "旬没有存档" + last + "。"
            : isChanged ? "本旬下达的命令还没有存档。"
                        : "";
 }

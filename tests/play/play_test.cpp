@@ -311,6 +311,9 @@ TEST_P(Play, aRoundTakesFourTapsWithoutMovingTheHand) {
     player.tap(hand);
     player.wait(0.5);
     EXPECT_FALSE(player.sees("本旬大事"));
+    program.stage.closeWindow();
+    player.wait(0.5);
+    EXPECT_TRUE(player.sees("已有2旬没有存档，自动存档停在196年一月中旬。"));
 }
 
 TEST(Beginning, aLostRealmLeadsToTheTitle) {
