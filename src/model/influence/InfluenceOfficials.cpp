@@ -34,11 +34,15 @@ static bool isMinister(const Hero& h) {
 
 // Resignation and mutiny
 
-static bool wantsToLeave(const Influence& power, const Hero& ruler, const Hero& h) {
+static bool mayLeave(const Influence& power, const Hero& h) {
+    return isMinister(h) && h.Honor < Hero::LOYAL && may(h, power, Fate::Resigns);
+}
+/// `doubt` is from 0 to 1: how black he sees on the day.
+static bool wantsToLeave(const Influence& power, const Hero& ruler, const Hero& h, double doubt) {
     return halfUp(h.Honor + getMathSQRT(power.Famous) + (ruler.RenDe > 0 ? 50 : 0) + h.Income +
                   byCode(h.QualityID.text(), {100, 10, 30, 50, 0}) - std::abs(h.Friendly - ruler.Friendly) -
                   (80 - h.getHeroAge()) / 4.0 - byCode(h.AmbitionID.text(), {100, 80, 30, 0, 50}) -
-                  30 * randomReal()) < 0;
+                  30 * doubt) < 0;
 }
 /// What weighed most, in his own words.
 static const char* whyHeLeaves(const Hero& ruler, const Hero& h) {
@@ -57,6 +61,17 @@ bool daresMutiny(const Hero& ruler, const Hero& h, const City& place) {
     });
 }
 
+Heroes mutineersIn(const City& place) {
+    const Influence* power = place.getInfluence();
+    const Hero* ruler = power ? power->Leader() : nullptr;
+    if (settings().AIMutiny <= 0 || !ruler || !place.isMatchCityLook(PlaceKind::SettledPlace)) return {};
+    const Heroes all = which(place.getCityOffical(), [&](const Hero& h) {
+        return h.Sex == "男" && !h.isArmyJob() && mayLeave(*power, h) && wantsToLeave(*power, *ruler, h, 1);
+    });
+    const bool isDanger = std::ranges::any_of(all, [&](Hero* h) { return daresMutiny(*ruler, *h, place); });
+    return isDanger ? all : Heroes();
+}
+
 void Influence::refreshHeroResign() {
     Hero* ruler = Leader();
     if (settings().AIMutiny <= 0 || !ruler) return;
@@ -64,9 +79,7 @@ void Influence::refreshHeroResign() {
     std::stable_sort(candidates.begin(), candidates.end(),
                      [](Hero* a, Hero* b) { return a->Honor < b->Honor; });
     for (Hero* h : candidates) {
-        if (!isMinister(*h) || !h->Position || h->Honor >= Hero::LOYAL || !may(*h, *this, Fate::Resigns) ||
-            !wantsToLeave(*this, *ruler, *h))
-            continue;
+        if (!h->Position || !mayLeave(*this, *h) || !wantsToLeave(*this, *ruler, *h, randomReal())) continue;
         const std::string name = h->getFullName(), power = InfluenceName;
         h->clearOffical2();
         City* place = h->getPosition();

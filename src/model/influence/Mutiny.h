@@ -1,4 +1,5 @@
 #pragma once
+#include <vector>
 
 class City;
 class Hero;
@@ -6,3 +7,5 @@ class Hero;
 /// Would this official, once he wants to leave, rise in the place and take it along? He does when he is the
 /// strongest man there, far from his ruler.
 bool daresMutiny(const Hero& ruler, const Hero& official, const City& place);
+/// All there who may leave at the end of this season, when one of them would rise; empty where none does.
+std::vector<Hero*> mutineersIn(const City& place);

@@ -10,6 +10,8 @@
 #include "model/hero/Journeys.h"
 #include "model/orders/Whereabouts.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Mutiny.h"
+#include "model/influence/Throne.h"
 #include "model/orders/Envoys.h"
 #include <algorithm>
 #include <tuple>
@@ -20,6 +22,10 @@ std::vector<Hero*> TransferOrder::offered(const City& city) {
 
 TransferOrder TransferOrder::proposal(const City& city) {
     TransferOrder order{city.CityID, {}, {}};
+    const City* seat = city.getInfluence() ? seatOf(*city.getInfluence()) : nullptr;
+    for (const Hero* hero : seat ? mutineersIn(city) : std::vector<Hero*>()) // under their ruler's eyes
+        if (Loan::binds(*hero).empty()) order.to = seat->CityID, order.officers.push_back(hero->HeroID);
+    if (!order.officers.empty()) return order;
     auto need = [](const City* one) {
         const bool isCity = one->isMatchCityLook(PlaceKind::AnyCity);
         return std::tuple(isCity && !one->Leader(), isCity, -int(one->getCityOffical().size()), one->People);

@@ -15,6 +15,7 @@
 #include "model/hero/Journeys.h"
 #include "model/influence/Influence.h"
 #include "model/influence/Granary.h"
+#include "model/influence/Mutiny.h"
 #include "model/influence/Throne.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/DischargeOrder.h"
@@ -50,6 +51,7 @@ template <class Order> static std::string asProposed(const City& city) {
 static std::string againstForm(const std::string& caption, const City& city) {
     static const std::unordered_map<std::string, std::string (*)(const City&)> forms = {
         {"传召人才", asProposed<SummonsOrder>},
+        {"派遣人才", asProposed<TransferOrder>},
         {"任命太守", asProposed<GovernorOrder>},
         {"录用人才", asProposed<EmployOrder>},
         {"组建部队", asProposed<ArmyOrder>},
@@ -222,7 +224,7 @@ struct PlaceNeeds {
         all.push_back(advise(text, caption, city, button));
     }
     void holdOut(const Army* enemy);
-    void buyGoods(), appoint(), recruit(), setTaxes(), march(), grow();
+    void keepLoyal(), buyGoods(), appoint(), recruit(), setTaxes(), march(), grow();
 };
 } // namespace
 
@@ -257,6 +259,14 @@ void PlaceNeeds::buyGoods() {
         if (const Speciality* goods = getSpeciality(order.goods); goods && order.count > 0)
             suggest("我方城池升级还缺" + goods->Name + "，此地买得到。", "特产交易");
     }
+}
+void PlaceNeeds::keepLoyal() {
+    const Heroes restless = mutineersIn(city);
+    if (restless.empty()) return;
+    suggest(restless.front()->getFullName() +
+                (restless.size() > 1 ? "等" + std::to_string(restless.size()) + "人" : "") +
+                "忠诚不足，恐怕会据" + city.Name + "自立。不如调到陛下身边。",
+            "派遣人才");
 }
 void PlaceNeeds::appoint() {
     if (!isCity) return;
@@ -326,7 +336,8 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     if (city.EventID == state::War || enemy) return needs.holdOut(enemy), needs.all;
     if (const auto help = rescueNeighbour(city)) needs.all.push_back(*help);
     if (needs.isHungry) needs.all.push_back(feed(city, *needs.power));
-    needs.buyGoods(), needs.appoint(), needs.recruit(), needs.setTaxes(), needs.march(), needs.grow();
+    needs.keepLoyal(), needs.buyGoods(), needs.appoint(), needs.recruit(), needs.setTaxes(), needs.march(),
+        needs.grow();
     const bool alone = needs.power && needs.power->getAllCityCount() <= 1;
     if (needs.all.empty())
         needs.all.push_back(

@@ -1,5 +1,6 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
+#include "data/codes/People.h"
 #include "kit/KitTest.h"
 #include "core/Random.h"
 #include "model/army/Army.h"
@@ -8,6 +9,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Granary.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Mutiny.h"
 #include "model/round/Round.h"
 #include "model/world/Game.h"
 #include "model/world/World.h"
@@ -56,6 +58,25 @@ TEST_F(Advice, missingGrainIsAWholeNumber) {
     const std::string text = adviceFor(*power.getCapital()).front().text;
     ASSERT_NE(text.find("还缺"), std::string::npos) << text;
     EXPECT_EQ(text.find('.'), std::string::npos) << text;
+}
+
+/// Who has just left another lord is seldom loyal; a city with all its men was lost without a word before.
+TEST_F(Advice, whoMightTakeAPlaceIsCalledToTheSeat) {
+    open("E00008", "C19");
+    const City& town = *story().getCityByName("彭城").at(0);
+    const Heroes all = story().getOfficalList(town.InfluenceID);
+    Hero& rebel = **std::ranges::find(all, "陈到", &Hero::getFullName);
+    rebel.Position = town.CityID, rebel.Power = 120, rebel.dealData();
+    EXPECT_TRUE(mutineersIn(town).empty());
+    rebel.clearOffical(), rebel.Income = 0, rebel.Honor = 2, rebel.AmbitionID = ambition::Throne;
+    rebel.Friendly = getHero(getInfluence(town.InfluenceID)->LeaderID)->Friendly > 500 ? 0 : 999;
+    rebel.dealData();
+    EXPECT_EQ(mutineersIn(town), Heroes{&rebel});
+    const PlaceAdvice advice = adviceFor(town).front();
+    EXPECT_NE(advice.text.find("陈到忠诚不足，恐怕会据彭城自立"), std::string::npos) << advice.text;
+    ASSERT_TRUE(advice.action);
+    EXPECT_EQ(adviser.follow(advice, true), "");
+    EXPECT_TRUE(mutineersIn(town).empty()) << "he is on his way";
 }
 
 /// 下邳 is quiet, and a town beside it is about to be stormed.
