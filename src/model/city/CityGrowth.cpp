@@ -126,9 +126,9 @@ void City::updateNormalSoldier() {
         double skill = governor ? governor->getHeroTotal() : 0;
         double strength = 0.1 * People + (power ? 100.0 * power->Famous : 0) + 0.05 * Area + skill * skill +
                           100.0 * MinZhong + 50.0 * ChengFang;
-        const int joining = strength >= ArmyCount ? recruits : 0;
-        People -= recruits; // who are left feed fewer
-        takeSoldiers(std::exchange(ArmyCount, 0) + joining);
+        if (strength >= ArmyCount) ArmyCount = sum(ArmyCount, recruits);
+        People -= recruits; // who are left feed fewer: the others run off, but for the player's own
+        if (isOfOurHouse()) takeSoldiers(std::exchange(ArmyCount, 0));
     }
     dealData();
     count(*this, "called", recruits);

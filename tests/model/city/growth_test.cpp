@@ -61,7 +61,9 @@ TEST_F(PlaceTest, RecruitsComeFromThePeople) {
     city.NormalSoldier = city.People;
     EXPECT_EQ(city.getCityPerSoldier(), 0);
 
-    // The people who are left feed fewer men: who finds no place in the garrison can be called again.
+    // The people who are left feed fewer men. Who finds no place in the garrison of a corps can be called
+    // again.
+    city.getInfluence()->setCorps(*getInfluence(GlobalConstant::InfluenceID));
     city.isAutoNormalSoldier = 1, city.People = 99990, city.NormalSoldier = 0,
     city.ArmyCount = 2 * city.People;
     city.getInfluence()->Famous = 5000;
