@@ -11,6 +11,7 @@
 #include "model/hero/Hero.h"
 #include "model/goods/Item.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Mutiny.h"
 #include "model/influence/Throne.h"
 #include "model/world/AskAbove.h"
 #include "model/world/World.h"
@@ -247,7 +248,8 @@ void Influence::refreshInfluence() {
         refreshChaoGong();
         setFree2ArmyCount();
         refreshInfluenceSellFoodBusiness();
-        refreshInfluenceBuyFoodBusiness(); // after the surplus men went home
+        refreshInfluenceBuyFoodBusiness();      // after the surplus men went home
+        if (isPlayer()) tellOfMutineers(*this); // they rise in the next ten days
     }
     if (date.isFstRoundOfSeason()) {
         setSelectGenius(false);

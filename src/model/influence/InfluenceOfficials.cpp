@@ -72,6 +72,18 @@ Heroes mutineersIn(const City& place) {
     return isDanger ? all : Heroes();
 }
 
+std::string fearOfMutiny(const City& place) {
+    const Heroes all = mutineersIn(place);
+    if (all.empty()) return "";
+    return all.front()->getFullName() + (all.size() > 1 ? "等" + std::to_string(all.size()) + "人" : "") +
+           "忠诚不足，恐怕会据" + place.Name + "自立";
+}
+void tellOfMutineers(const Influence& power) {
+    for (const City* place : power.getCityList())
+        if (const std::string fear = fearOfMutiny(*place); !fear.empty())
+            announce(news::Reminder, fear, power.InfluenceID, place->CityID);
+}
+
 void Influence::refreshHeroResign() {
     Hero* ruler = Leader();
     if (settings().AIMutiny <= 0 || !ruler) return;

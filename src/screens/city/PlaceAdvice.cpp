@@ -261,12 +261,8 @@ void PlaceNeeds::buyGoods() {
     }
 }
 void PlaceNeeds::keepLoyal() {
-    const Heroes restless = mutineersIn(city);
-    if (restless.empty()) return;
-    suggest(restless.front()->getFullName() +
-                (restless.size() > 1 ? "等" + std::to_string(restless.size()) + "人" : "") +
-                "忠诚不足，恐怕会据" + city.Name + "自立。不如调到陛下身边。",
-            "派遣人才");
+    if (const std::string fear = fearOfMutiny(city); !fear.empty())
+        suggest(fear + "。不如调到陛下身边。", "派遣人才");
 }
 void PlaceNeeds::appoint() {
     if (!isCity) return;
@@ -279,7 +275,7 @@ void PlaceNeeds::appoint() {
         suggest(governor->getFullName() + "还没有发展方针，请陛下定夺。", "任命太守", "定下方针");
 }
 void PlaceNeeds::recruit() {
-    if (city.getArmyCount() < SoldierOrder::wantedIn(city) && !isHungry) {
+    if (city.getArmyCount() < SoldierOrder::wantedIn(city) * 0.9 && !isHungry) { // nobody sends for 300 men
         if (const int called = recruits(city); called >= 500)
             suggest("守军只有" + men + "人，" +
                         (called < city.NormalSoldier ? leviesOf(city)

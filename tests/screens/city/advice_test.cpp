@@ -13,6 +13,7 @@
 #include "model/round/Round.h"
 #include "model/world/Game.h"
 #include "model/world/World.h"
+#include "model/world/Reports.h"
 #include "screens/city/Advised.h"
 #include "stage/Files.h"
 
@@ -72,6 +73,8 @@ TEST_F(Advice, whoMightTakeAPlaceIsCalledToTheSeat) {
     rebel.Friendly = getHero(getInfluence(town.InfluenceID)->LeaderID)->Friendly > 500 ? 0 : 999;
     rebel.dealData();
     EXPECT_EQ(mutineersIn(town), Heroes{&rebel});
+    tellOfMutineers(*getInfluence(town.InfluenceID));
+    EXPECT_EQ(GlobalConstant::world->reports<TurnResult>().back().content, "陈到忠诚不足，恐怕会据彭城自立");
     const PlaceAdvice advice = adviceFor(town).front();
     EXPECT_NE(advice.text.find("陈到忠诚不足，恐怕会据彭城自立"), std::string::npos) << advice.text;
     ASSERT_TRUE(advice.action);

@@ -93,7 +93,7 @@ TEST_P(FirstStory, aPlaceIsAdvisedWhatItCanDo) {
         for (City* place : story().getInfluenceCity(InfluenceId(who))) {
             place->ArmyCount /= 4;
             for (const PlaceAdvice& advice : adviceFor(*place)) {
-                EXPECT_TRUE(place->getArmyCount() >= place->People / 30 ||
+                EXPECT_TRUE(place->getArmyCount() >= place->People / 30 * 0.9 ||
                             advice.text.find("一切安好") == std::string::npos)
                     << place->Name;
                 const std::string refusal =
