@@ -100,7 +100,8 @@ static std::string armPeople(City& place) {
     place.ArmyCount += men, place.People -= men;
     place.MinZhong = int(place.MinZhong * 0.9);
     place.dealData();
-    return "陛下，支援了" + place.Name + "城10000粮食，驻军增加了" + std::to_string(men) + "人。";
+    return "陛下，支援了" + place.Name + (place.Name.ends_with("城") ? "" : "城") + "10000粮食，驻军增加了" +
+           std::to_string(men) + "人。";
 }
 
 Outcome SurplusFoodOrder::carryOut() const {
