@@ -14,13 +14,6 @@ namespace art {
 double length(Point p) { return std::hypot(p.x, p.y); }
 
 Color colorOf(const std::string& hex) { return Color(std::uint32_t(std::stoul(hex, nullptr, 16))); }
-Color Color::mixed(Color other, double share) const {
-    Color c;
-    c.r = r + (other.r - r) * share, c.g = g + (other.g - g) * share, c.b = b + (other.b - b) * share,
-    c.a = a;
-    return c;
-}
-
 Chance::Chance(std::string_view seed) : state(0xcbf29ce484222325u) {
     for (unsigned char c : seed) state = (state ^ c) * 0x100000001b3u;
     real();

@@ -28,7 +28,12 @@ struct Color {
         c.a = alpha;
         return c;
     }
-    Color mixed(Color other, double share) const;
+    Color mixed(Color other, double share) const { // for every pixel of the land
+        Color c;
+        c.r = r + (other.r - r) * share, c.g = g + (other.g - g) * share, c.b = b + (other.b - b) * share,
+        c.a = a;
+        return c;
+    }
     Color darker(double share) const { return mixed(Color(0x2b2620), share); }
     Color lighter(double share) const { return mixed(Color(0xf6efdd), share); }
 };

@@ -6,12 +6,12 @@
 // The chart of the treasure fleet: the southern and western seas, the way, and how far the fleet has come.
 namespace art {
 
-static constexpr double Wide = 960, High = 480;
-static const std::string Folder = Story + "swfs/view/voyage/";
+static constexpr double ChartWide = 960, ChartHigh = 480;
+static const std::string ChartFolder = Story + "swfs/view/voyage/";
 
 /// The part of the old world that it shows: from Africa to the islands before Luzon.
 static const Point Corner = placeOf("35,34");
-static const double Scale = Wide / (placeOf("126,0").x - Corner.x);
+static const double Scale = ChartWide / (placeOf("126,0").x - Corner.x);
 
 static Line onChart(const std::string& way, Point from) {
     std::vector<Point> points{from};
@@ -30,7 +30,7 @@ void addVoyage(Jobs& jobs, const std::string& content) {
         at = legs.back().back();
         ways += stage.way;
     }
-    jobs.picture(Folder + "ground.jpg", int(Wide), int(High), coasts + ways, [=](Canvas& c) {
+    jobs.picture(ChartFolder + "ground.jpg", int(ChartWide), int(ChartHigh), coasts + ways, [=](Canvas& c) {
         c.at(-Corner.x * Scale, -Corner.y * Scale, Scale, [&] { drawOldWorld(c, coasts); });
         double sailed = 0;
         for (const Line& leg : legs)
@@ -55,21 +55,21 @@ void addVoyage(Jobs& jobs, const std::string& content) {
             c.text(name, p.x, p.y, 19, Ink, true);
         }
     });
-    jobs.picture(Folder + "fleet.png", 84, 70, "fleet",
+    jobs.picture(ChartFolder + "fleet.png", 84, 70, "fleet",
                  [](Canvas& c) { boat(c, Boat::Treasure, 42, 58, 0.42); });
 
     // What has been sailed stands over the ground, a picture a stage.
     std::vector<Point> corners;
     for (size_t i = 0; i < legs.size(); ++i) {
         const Line& leg = legs[i];
-        double left = Wide, top = High, right = 0, bottom = 0;
+        double left = ChartWide, top = ChartHigh, right = 0, bottom = 0;
         for (Point p : leg)
             left = std::min(left, p.x), top = std::min(top, p.y), right = std::max(right, p.x),
             bottom = std::max(bottom, p.y);
         const Point corner{left - 5, top - 5};
         corners.push_back(corner);
-        jobs.picture(Folder + std::to_string(i + 1) + ".png", int(right - left) + 10, int(bottom - top) + 10,
-                     voyageStages()[i].way, [leg, corner](Canvas& c) {
+        jobs.picture(ChartFolder + std::to_string(i + 1) + ".png", int(right - left) + 10,
+                     int(bottom - top) + 10, voyageStages()[i].way, [leg, corner](Canvas& c) {
                          Line line;
                          for (Point p : leg) line.push_back(p - corner);
                          c.stroke(line, 4, Seal, 0);
@@ -77,12 +77,12 @@ void addVoyage(Jobs& jobs, const std::string& content) {
     }
     MovieText chart;
     for (size_t i = 0; i < legs.size(); ++i) {
-        chart.part(1, "frame").picture(2, Folder + "ground.jpg");
+        chart.part(1, "frame").picture(2, ChartFolder + "ground.jpg");
         for (size_t sailed = 0; sailed < i; ++sailed)
-            chart.picture(2, Folder + std::to_string(sailed + 1) + ".png", corners[sailed].x,
+            chart.picture(2, ChartFolder + std::to_string(sailed + 1) + ".png", corners[sailed].x,
                           corners[sailed].y);
         const Point ship = legs[i][legs[i].size() / 2];
-        chart.picture(2, Folder + "fleet.png", ship.x - 42, ship.y - 54)
+        chart.picture(2, ChartFolder + "fleet.png", ship.x - 42, ship.y - 54)
             .part(2, "text text=\"第" + std::to_string(i + 1) + "程　" + voyageStages()[i].port +
                          "\" x=250 y=424 width=320");
     }

@@ -64,16 +64,6 @@ void Field::fill(const std::function<double(double, double)>& value) {
     });
 }
 
-double Field::at(double x, double y) const {
-    double column = std::clamp((x - west + margin) / step, 0.0, across - 1.001),
-           row = std::clamp((y - north + margin) / step, 0.0, down - 1.001);
-    int left = int(column), top = int(row);
-    double u = column - left, v = row - top;
-    const float* corner = &values[size_t(top) * across + left];
-    return (corner[0] * (1 - u) + corner[1] * u) * (1 - v) +
-           (corner[across] * (1 - u) + corner[across + 1] * u) * v;
-}
-
 uint8_t Mask::at(double x, double y) const {
     int column = std::clamp(int((x - west + margin) / step), 0, across - 1),
         row = std::clamp(int((y - north + margin) / step), 0, down - 1);

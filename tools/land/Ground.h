@@ -22,6 +22,16 @@ class Field {
     std::vector<float> values;
 };
 
+inline double Field::at(double x, double y) const {
+    double column = std::clamp((x - west + margin) / step, 0.0, across - 1.001),
+           row = std::clamp((y - north + margin) / step, 0.0, down - 1.001);
+    int left = int(column), top = int(row);
+    double u = column - left, v = row - top;
+    const float* corner = &values[size_t(top) * across + left];
+    return (corner[0] * (1 - u) + corner[1] * u) * (1 - v) +
+           (corner[across] * (1 - u) + corner[across + 1] * u) * v;
+}
+
 /// What takes up the ground, in squares of ten units.
 enum Taken : uint8_t { Water = 1, Site = 2, Way = 4, Tilled = 8, Peak = 16, Channel = 32 };
 class Mask {

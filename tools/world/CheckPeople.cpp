@@ -6,7 +6,7 @@
 // What a story's people, powers and events must keep to, or the game moves, dismisses or forgets them without
 // a word.
 
-static constexpr int year = 36, grown = 18 * year;
+static constexpr int grown = 18 * year;
 static constexpr int imperialSeal = 197 * year + 4; ///< the first event that the rules themselves date
 
 namespace {

@@ -3,7 +3,7 @@
 #include <set>
 
 namespace {
-struct Checker {
+struct RuleChecker {
     Problems& problems;
     void wrong(const std::string& table, const std::string& row, const std::string& column,
                const std::string& what) {
@@ -39,7 +39,7 @@ struct Checker {
     void events(const Rules& rules);
 };
 
-void Checker::troops(const Rules& rules) {
+void RuleChecker::troops(const Rules& rules) {
     codes(rules.tArmyStyle, "army_style", 'S', 1, 58);
     codes(rules.tArmyBoat, "army_boat", 'B', 1, 8);
     codes(rules.tArmyFormation, "army_formation", 'F', 1, 16);
@@ -74,7 +74,7 @@ void Checker::troops(const Rules& rules) {
         above(formation.Speed, 0, "army_formation", formation.ID.text(), "Speed");
 }
 
-void Checker::skills(const Rules& rules) {
+void RuleChecker::skills(const Rules& rules) {
     codes(rules.tArmySkill, "army_skill", 'S', 1, 60);
     static const std::set<std::string> forOwn = {"S20", "S21", "S22", "S32", "S57", "S58"},
                                        tricks = {"S17", "S18", "S19", "S31", "S34"};
@@ -103,7 +103,7 @@ void Checker::skills(const Rules& rules) {
             wrong("army_skill_dialog", line.Content, "SkillID", "no such skill");
 }
 
-void Checker::technologies(const Rules& rules) {
+void RuleChecker::technologies(const Rules& rules) {
     auto& all = rules.tCityTechnology;
     codes(all, "city_technology", 'T', 1, 108);
     std::set<std::string> known = {"T1", "T19"};
@@ -122,7 +122,7 @@ void Checker::technologies(const Rules& rules) {
     }
 }
 
-void Checker::powers(const Rules& rules) {
+void RuleChecker::powers(const Rules& rules) {
     codes(rules.tInfluenceStyle, "influence_style", 'S', 1, 12);
     for (auto& rank : rules.tInfluenceStyle) {
         auto& id = rank.ID.text();
@@ -164,7 +164,7 @@ void Checker::powers(const Rules& rules) {
     }
 }
 
-void Checker::people(const Rules& rules) {
+void RuleChecker::people(const Rules& rules) {
     codes(rules.tHeroIdentity, "hero_identity", 'I', 1, 7);
     codes(rules.tHeroHealthy, "hero_healthy", 'H', 1, 3);
     codes(rules.tHeroStatus, "hero_status", 'S', 1, 6);
@@ -213,7 +213,7 @@ void Checker::people(const Rules& rules) {
     }
 }
 
-void Checker::places(const Rules& rules) {
+void RuleChecker::places(const Rules& rules) {
     codes(rules.tCityLevel, "city_level", 'L', 1, 10);
     codes(rules.tCityEvent, "city_event", 'E', 1, 14);
     std::set<std::string> goods, kinds;
@@ -251,7 +251,7 @@ void Checker::places(const Rules& rules) {
             wrong("city_building", "B" + std::to_string(code), "ID", "is missing");
 }
 
-void Checker::events(const Rules& rules) {
+void RuleChecker::events(const Rules& rules) {
     codes(rules.tRoundActionStyle, "round_action_style", 'R', 1, 149);
     codes(rules.tEventsInside, "events_inside", 'E', 1, 28);
     for (auto& event : rules.tEventsInside) {
@@ -293,7 +293,7 @@ void Checker::events(const Rules& rules) {
 } // namespace
 
 void checkRules(const Rules& rules, Problems& problems) {
-    Checker check{problems};
+    RuleChecker check{problems};
     check.troops(rules);
     check.skills(rules);
     check.technologies(rules);

@@ -8,9 +8,8 @@
 #include <set>
 
 namespace {
-constexpr int year = 36;
 
-struct Checker {
+struct StoryChecker {
     const Story& story;
     Problems& problems;
     int now = story.config.GameRound;
@@ -40,7 +39,7 @@ struct Checker {
     void events();
 };
 
-void Checker::header() {
+void StoryChecker::header() {
     auto& config = story.config;
     if (config.GameRound >= 0 && config.GameRound < year)
         wrong("config", story.code, "GameRound", "there is no year 0");
@@ -52,7 +51,7 @@ void Checker::header() {
         wrong("config", story.code, "MapColumns", "the map must fill the screen");
 }
 
-void Checker::places() {
+void StoryChecker::places() {
     auto& rules = story.rules;
     std::set<std::string> names;
     static const std::set<std::string> granaries = {"中阳仓", "平凉仓", "新安仓",
@@ -111,7 +110,7 @@ void Checker::places() {
     }
 }
 
-void Checker::goods() {
+void StoryChecker::goods() {
     std::set<std::string> made;
     std::map<std::string, double> worth;
     for (auto& good : story.goods) {
@@ -140,7 +139,7 @@ void Checker::goods() {
 
 /// From the fourth level on cities ask for goods that hardly any power makes. Markets have them, within reach
 /// of everybody who can be played.
-void Checker::markets() {
+void StoryChecker::markets() {
     constexpr double reach = 2500;
     constexpr std::size_t fewest = 4;
     std::set<std::string> wanted;
@@ -169,7 +168,7 @@ void Checker::markets() {
     }
 }
 
-void Checker::powers() {
+void StoryChecker::powers() {
     int islands = 0;
     for (auto& p : story.powers) {
         auto say = [&](const char* column, const std::string& what) {
@@ -206,7 +205,7 @@ void Checker::powers() {
         wrong("influence.tsv", "all", "CultureID", "only one power may be of the eastern islands");
 }
 
-void Checker::family(const HeroFields& p) {
+void StoryChecker::family(const HeroFields& p) {
     HeroId father = p.ParentID;
     for (int steps = 0; father; ++steps) {
         if (steps > 20) return wrong("persons", nameOf(p), "ParentID", "the line of fathers goes round");
@@ -223,7 +222,7 @@ void Checker::family(const HeroFields& p) {
     }
 }
 
-void Checker::persons() {
+void StoryChecker::persons() {
     std::set<std::string> ids;
     for (auto& pair : story.marriages)
         for (auto id : {pair.HeroID, pair.WifeID})
@@ -262,7 +261,7 @@ void Checker::persons() {
     }
 }
 
-void Checker::treasures() {
+void StoryChecker::treasures() {
     const ConfigRow& map = story.config;
     const Terrain terrain(map.MapMatrix, map.MoveColumns, map.MoveRows, map.MoveUnitWidth,
                           map.MoveUnitHeight);
@@ -318,7 +317,7 @@ void Checker::treasures() {
             wrong("rules/trade_country", country.CountryID.text(), "LandDays", "0 would be an instant road");
 }
 
-void Checker::events() {
+void StoryChecker::events() {
     static const std::set<std::string> effects = {"active_city_event",
                                                   "enermy_hero_dead",
                                                   "enermy_hero_employ",
@@ -350,7 +349,7 @@ void Checker::events() {
 } // namespace
 
 void checkStory(const Story& story, Problems& problems) {
-    Checker check{story, problems};
+    StoryChecker check{story, problems};
     check.header();
     check.places();
     check.goods();

@@ -4,8 +4,6 @@
 #include <map>
 #include <set>
 
-static constexpr int year = 36;
-
 /// The 32 special skills by name, as members of persons, treasures and offices alike.
 static const StoredColumn* skillColumn(const Sheet& skills, const TableInfo& table, const std::string& name) {
     for (auto& line : skills)

@@ -13,6 +13,8 @@
 #include <filesystem>
 #include <map>
 
+inline constexpr int year = 36; ///< rounds
+
 // The records whose tables the texts fill.
 class Action;
 class Army;

@@ -58,12 +58,12 @@ std::string Census::line() const {
     return lineOf(place, "清点民户，预计人口+" + std::to_string(people) + "。");
 }
 
-struct Prices {
+struct BothPrices {
     int buy, sell;
 };
 /// A good costs a little more than it is worth, and no more; what it brings rises further, or trade in it
 /// wouldn't pay any longer. No price falls.
-static Prices refined(const Speciality& goods, double share) {
+static BothPrices refined(const Speciality& goods, double share) {
     auto raised = [&](int price, double by, double most) {
         return std::max(price, std::min(cut(std::ceil(goods.Capacity * most)), cut(std::ceil(price * by))));
     };
@@ -74,7 +74,7 @@ double Refinement::rise() const {
     double before = 0, after = 0;
     if (city && share > 0)
         for (const Speciality* goods : city->getCitySpeciality()) {
-            const Prices prices = refined(*goods, share);
+            const BothPrices prices = refined(*goods, share);
             before += goods->Buy + goods->Sell, after += prices.buy + prices.sell;
         }
     return before > 0 ? std::max(0.0, after / before - 1) : 0;
@@ -84,7 +84,7 @@ void Refinement::onLastDay() {
     if (!city || share <= 0) return;
     const double rise = this->rise();
     for (Speciality* goods : city->getCitySpeciality()) {
-        const Prices prices = refined(*goods, share);
+        const BothPrices prices = refined(*goods, share);
         goods->Buy = prices.buy, goods->Sell = prices.sell;
         goods->dealData();
     }

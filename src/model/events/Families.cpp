@@ -196,14 +196,14 @@ void handOverVassal(Influence& we, Influence& emperor) {
         }
 }
 
-void submit(Influence& we, Influence& emperor) {
+void bowTo(Influence& we, Influence& emperor) {
     if (we.isAttachedWithInfluence2(emperor.InfluenceID) || we.getLeagueFriendly(emperor.InfluenceID) > 50)
         return;
     demandFrom(we, request::SubmitToEmperor,
                [&](const City&, const City& near) { return near.InfluenceID == emperor.InfluenceID; });
 }
 
-constexpr Order orders[] = {takePlace, takePlaceForHim, joinLeague, handOverVassal, submit};
+constexpr Order orders[] = {takePlace, takePlaceForHim, joinLeague, handOverVassal, bowTo};
 
 } // namespace
 
@@ -224,5 +224,5 @@ void doPastKingAction() {
     if (courts.empty()) return;
     Influence& emperor = **randomOf(courts);
     const Order order = orders[std::min(4, int(randomReal() * 5))];
-    if (order == submit || !we->isEnemyWithInfluence(emperor.InfluenceID)) order(*we, emperor);
+    if (order == bowTo || !we->isEnemyWithInfluence(emperor.InfluenceID)) order(*we, emperor);
 }

@@ -339,7 +339,7 @@ static std::vector<Relief> reliefOf(const City& place, int attackers) {
 }
 
 /// Its lord's armies that are on their way there today, home from another war or sent to hold it.
-static std::vector<Relief> comingTo(const City& place) {
+static std::vector<Relief> reliefFor(const City& place) {
     std::vector<Relief> all;
     for (const Army* army : story().getAllArmyList())
         if (army->isOut && army->isFighting() && army->TargetCity == place.CityID &&
@@ -432,7 +432,7 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     all.push_back({besieger, way});
     std::vector<Relief> help = reliefOf(*place, besieger.getArmyCount());
     siege.relief = !help.empty();
-    for (const Relief& one : comingTo(*place)) siege.coming += one.men, help.push_back(one);
+    for (const Relief& one : reliefFor(*place)) siege.coming += one.men, help.push_back(one);
     const auto luck = randomState(); // a look must not change what will happen
     setRandomSeed(1);                // and the same question has the same answer
     std::array<PaperSiege, 5> ends;

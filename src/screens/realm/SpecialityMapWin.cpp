@@ -39,7 +39,7 @@ const bool entered<SpecialityMapWin> = enterWindow<SpecialityMapWin, InfluenceId
                                          held.empty() ? "木材" : held.begin()->first);
 });
 
-static constexpr Color shades[] = {0xefdcae, 0xd9ab6a, 0xb9702f}; // little, some, much
+static constexpr Color amounts[] = {0xefdcae, 0xd9ab6a, 0xb9702f}; // little, some, much
 
 SpecialityMapWin::SpecialityMapWin(InfluenceId power, const std::string& goods)
     : LandWin("SpecialityMapWin", [this] { paint(); }), power(power), goods(goods) {
@@ -109,7 +109,7 @@ void SpecialityMapWin::paint() {
     map().marks().clear();
     for (const Line& line : lines) {
         const City* place = getCity(line.place);
-        const Color shade = shades[std::min(2, line.all() * 3 / most)];
+        const Color shade = amounts[std::min(2, line.all() * 3 / most)];
         if (!place) continue;
         if (map().has(place->CityID.text())) map().paint(place->CityID.text(), shade);
         else {
@@ -123,7 +123,7 @@ void SpecialityMapWin::paint() {
     map().repaint();
     Box& legend = part<Box>("mLegend");
     legend.clear();
-    for (auto [text, shade] : {std::pair("少", shades[0]), {"中", shades[1]}, {"多", shades[2]}}) {
+    for (auto [text, shade] : {std::pair("少", amounts[0]), {"中", amounts[1]}, {"多", amounts[2]}}) {
         legend.add<Plate>("", "badge").color = ColorTransform::solid(shade);
         legend.add<Plate>(text, "plate");
     }
