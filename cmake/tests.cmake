@@ -1,6 +1,7 @@
-# What would keep all others waiting runs in parts, which share out its tests.
-set(play_test_parts 5)
+# What would keep all others waiting runs in parts, which share out its tests, and first.
+set(play_test_parts 7)
 set(model_court_test_parts 3)
+set(long_tests play_test online_test model_trade_test screens_realm_test world_test model_events_test)
 
 # test_program(name): gives a program of tests its main function and enters it for ctest.
 add_library(test_main OBJECT tests/main.cpp)
@@ -13,6 +14,10 @@ function(test_program name)
     if(NOT parts)
         set(parts 1)
     endif()
+    set(cost 0)
+    if(name IN_LIST long_tests)
+        set(cost 1)
+    endif()
     foreach(part RANGE 1 ${parts})
         set(run ${name})
         if(parts GREATER 1)
@@ -20,6 +25,7 @@ function(test_program name)
         endif()
         math(EXPR index "${part} - 1")
         add_test(NAME ${run} COMMAND ${name} --gtest_brief=1 WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
-        set_tests_properties(${run} PROPERTIES ENVIRONMENT "GTEST_TOTAL_SHARDS=${parts};GTEST_SHARD_INDEX=${index}")
+        set_tests_properties(${run} PROPERTIES COST ${cost}
+            ENVIRONMENT "GTEST_TOTAL_SHARDS=${parts};GTEST_SHARD_INDEX=${index}")
     endforeach()
 endfunction()
