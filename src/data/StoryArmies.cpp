@@ -47,7 +47,7 @@ Armies StoryInfo::getOtherInfluenceArmyOutList(InfluenceId power) const {
     return which(lists->armiesOut(true), [=](Army& a) { return a.InfluenceID != power; });
 }
 Armies StoryInfo::getArmyOutsideList() const { return lists->armiesOut(true); }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 Armies StoryInfo::getArmyOutsideListWithoutPlayer() const {
     return getOtherInfluenceArmyOutList(GlobalConstant::InfluenceID);
 }

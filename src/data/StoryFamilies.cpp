@@ -53,7 +53,7 @@ Heroes StoryInfo::getHeroHusband(HeroId wife) const {
 }
 bool StoryInfo::isWife(HeroId woman) const { return !marriagesOf(woman, false).empty(); }
 
-/// Nobody calls it.
+/// Nothing in the game calls it.
 Heroes StoryInfo::getLeaderWifeByCity(InfluenceId power, CityId city) const {
     return which(lists->heroesAt(city), [=](Hero& h) {
         return h.InfluenceID == power && h.IdentityID == identity::Consort && h.isShow > 0;
@@ -111,7 +111,7 @@ static bool isPrincess(const StoryInfo& story, const Hero& h, InfluenceId power,
     if (h.ParentID && h.ParentID == ruler) return true;
     return age < 32 && h.Credit > 2000 && (!affinity || std::abs(h.Friendly - *affinity) < 30);
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 Heroes StoryInfo::getInfluenceSinglePrincess(InfluenceId power, HeroId ruler, int affinity) const {
     return which(lists->heroes.under(Lists::heroHealth, health::Adult.key()),
                  [&](Hero& h) { return isPrincess(*this, h, power, ruler, &affinity); });

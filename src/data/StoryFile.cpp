@@ -283,7 +283,7 @@ void StoryInfo::saveData(const std::string& path, std::function<void()> done,
         },
         [saving](double share) { Waiting::say(saving + std::to_string(halfUp(share * 100)) + "%"); });
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 bool StoryInfo::saveNow(const std::string& path, std::string& error) {
     releaseStrays();
     return databasewriter::writeNow(tables(), saveTarget(path), settings().MemberSecretCode, error);

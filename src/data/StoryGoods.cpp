@@ -8,7 +8,7 @@
 // encourage.
 static const CityId TEMPLATES("C0"), ENCOURAGED("X0");
 
-/// Nobody calls it.
+/// Nothing in the game calls it.
 Specialities StoryInfo::getAllCitySpecialityList() const { return all(tCitySpeciality); }
 Specialities StoryInfo::getAllCitySpecialityList2() const {
     return which(tCitySpeciality,
@@ -48,7 +48,7 @@ StoryInfo::Stock StoryInfo::getCitySpecialityCountByName(InfluenceId power,
     }
     return stock;
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 StoryInfo::Stock StoryInfo::getOfficalSpecialityCountByName(InfluenceId power,
                                                             const std::vector<std::string>& names) const {
     Stock stock;
@@ -93,7 +93,7 @@ Items StoryInfo::getInfluenceItemList(InfluenceId power) const {
 Items StoryInfo::getItemList(ItemStyleId kind) const {
     return which(lists->items.under(Lists::itemStyle, kind.key()), [](Item& i) { return i.isShow > 0; });
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 Items StoryInfo::getAllItemList(ItemStyleId kind) const {
     return lists->items.under(Lists::itemStyle, kind.key());
 }
@@ -107,7 +107,7 @@ Items StoryInfo::getItemListWithoutHero(InfluenceId power) const {
         return std::none_of(people.begin(), people.end(), [&](Hero* h) { return carries(*h, i.ItemID); });
     });
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 Items StoryInfo::getBingShuListWithoutHero(InfluenceId power, ItemStyleId kind) const {
     const Heroes& people = lists->heroesOf(power);
     return which(lists->items.under(Lists::itemPower, power.key()), [&](Item& i) {

@@ -56,7 +56,7 @@ void StoryInfo::addHeroHistory2AnnihiationArmy(HeroId hero, int n) {
     lifeOf(*this, hero).annihiation_army += n;
 }
 bool StoryInfo::deleteHeroHistory(HeroId hero) { return tHeroHistory.remove(hero); }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 void StoryInfo::clearHeroHistory() {
     for (auto& row : tHeroHistory) tHeroHistory.remove(row.ID);
 }
@@ -134,7 +134,7 @@ StoryInfo::getInformationVicissitudeByName(const std::string& part) const {
         if (row.Content.find(part) != std::string::npos) result.push_back(&row);
     return result;
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 void StoryInfo::doClearVcissitude() {
     tThumbVicissitude.clear();
     tInformationVicissitude.clear();
@@ -142,5 +142,5 @@ void StoryInfo::doClearVcissitude() {
 void StoryInfo::addInfluenceDevelopment(int rounds, const std::string& content) {
     tInfluenceDevelopment.push_back({int(tInfluenceDevelopment.size()) + 1, rounds, content});
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 void StoryInfo::clearInfluenceDevelopment() { tInfluenceDevelopment.clear(); }

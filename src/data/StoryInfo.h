@@ -136,7 +136,7 @@ class StoryInfo : public Calendar, public RuleLookups {
     Influences getInfluenceList_NoLeague(InfluenceId power) const;          ///< war, neutral
     Influences getInfluenceList_Enemy(InfluenceId power) const;             ///< war
     Influences getInfluenceList_League(InfluenceId power) const;            ///< alliance, vassalage, corps
-    /// Nobody calls it.
+    /// Nothing in the game calls it.
     Influences getInfluenceList_Close(InfluenceId power) const { return getInfluenceList_League(power); }
     Influences getInfluenceList_Simple(InfluenceId power) const;   ///< neutral
     Influences getInfluenceList_Attach(InfluenceId power) const;   ///< its vassals
@@ -203,7 +203,7 @@ class StoryInfo : public Calendar, public RuleLookups {
     Heroes getAllHeroBesides(HeroId hero) const;
     // A power's people, shown
     Heroes getHeroList(InfluenceId power) const;
-    /// Nobody calls it.
+    /// Nothing in the game calls it.
     Heroes getNoOfficalList(InfluenceId power) const { return getHeroList(power); }
     Heroes getHeroListWithoutTitle(InfluenceId power) const;
     Heroes getOfficalList(InfluenceId power) const;
@@ -390,7 +390,7 @@ class StoryInfo : public Calendar, public RuleLookups {
     // Foreign trade (StoryTrade.cpp)
     TradeCountry* getTradeCountry(CountryId country) const { return tTradeCountry.find(country); }
     TradeCountries getTradeCountryList() const; ///< by name
-    /// Nobody calls it.
+    /// Nothing in the game calls it.
     const std::vector<TradeRecordRow>& getTradeCountryRecord() const { return tTradeCountryRecord; }
     std::vector<const TradeRecordRow*> getTradeCountryRecordByID(CountryId country) const;
     std::int64_t getTradeGain2Year(int year) const;

@@ -9,7 +9,7 @@
 
 static bool shown(const Hero& h) { return h.isShow > 0; }
 
-/// Nobody calls it.
+/// Nothing in the game calls it.
 bool StoryInfo::updateHeroAction(HeroId id, int value) {
     Hero* hero = getHero(id);
     if (hero) hero->isAction = value;
@@ -40,7 +40,7 @@ Heroes StoryInfo::getAllHero() const { return which(tHero, shown); }
 Heroes StoryInfo::getAllAdultHeroList() const {
     return which(lists->heroes.under(Lists::heroHealth, health::Adult.key()), shown);
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 Heroes StoryInfo::getDeadHero() const {
     return which(lists->heroes.under(Lists::heroHealth, health::Dead.key()),
                  [](Hero& h) { return h.isShow == 0; });
@@ -157,7 +157,7 @@ Heroes StoryInfo::getCityHeroFire(CityId city, HeroId governor) const {
                !isInArmy(h.HeroID);
     });
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 Heroes StoryInfo::getArmyHero(ArmyId id) const {
     Heroes result;
     if (Army* army = getArmy(id))
@@ -244,7 +244,7 @@ static const StoredColumn* portraitColumn(const TableInfo& table, const std::str
     return nullptr;
 }
 
-/// Nobody calls it.
+/// Nothing in the game calls it.
 void StoryInfo::replaceTableHero(const std::vector<Replacement>& list, const std::string& package) {
     for (auto& entry : list) {
         Hero* hero = getHero(HeroId(entry.id));
@@ -257,7 +257,7 @@ void StoryInfo::replaceTableHero(const std::vector<Replacement>& list, const std
         column->set(static_cast<HeroFields*>(hero), Value(encodeJSON(content)));
     }
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 void StoryInfo::replaceTableHeroIcon(const std::vector<Replacement>& list) {
     for (auto& entry : list) {
         auto row =
@@ -283,13 +283,13 @@ std::string StoryInfo::getHeroIcon_Random(const std::string& sex, const std::str
         }
     return encodeJSON({{"thumb", std::move(layers)}});
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 bool StoryInfo::updateHeroIconCount(const std::string& id) {
     auto part = std::find_if(tHeroIcon.begin(), tHeroIcon.end(), [&](auto& row) { return row.ID == id; });
     if (part != tHeroIcon.end()) part->Count = 1;
     return part != tHeroIcon.end();
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 void StoryInfo::resetHeroIconCount(const std::string& type) {
     for (auto& part : tHeroIcon)
         if (part.Type == type) part.Count = 0;

@@ -13,7 +13,7 @@ const Cities& StoryInfo::getCityByCityLook(int kind) const {
     return *list;
 }
 Cities StoryInfo::getAllCity() const { return all(tCity); }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 Cities StoryInfo::getAllEmptyCity() const {
     return which(lists->citiesOf({}),
                  [](City& c) { return isKind(c, PlaceKind::RegularCity) || isKind(c, PlaceKind::TownLook); });
@@ -29,7 +29,7 @@ Cities StoryInfo::getInfluenceCityBusiness(InfluenceId power, CityId without) co
     return which(lists->citiesOf(power),
                  [=](City& c) { return c.CityID != without && isKind(c, PlaceKind::BusinessPlace); });
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 City* StoryInfo::getInfluenceLeaderCity(InfluenceId id) const {
     Influence* power = getInfluenceInfo(id);
     Hero* ruler = power ? getHero(power->LeaderID) : nullptr;

@@ -87,7 +87,7 @@ LeagueRow* StoryInfo::getInfluenceLeague(InfluenceId one, InfluenceId other) {
     relation->Friendly = strangers;
     return &tInfluenceLeague.add({one, other}, std::move(relation));
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 std::vector<LeagueRow*> StoryInfo::getInfluenceLeagueList() const { return all(tInfluenceLeague); }
 
 /// Shown powers whose relation to this one passes; `unrelated` decides where there can be none.

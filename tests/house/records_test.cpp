@@ -19,7 +19,7 @@ const std::map<std::string, std::string> records = {{"Army", "model/army/Army.h"
                                                     {"Hero", "model/hero/Hero.h"},
                                                     {"Influence", "model/influence/Influence.h"},
                                                     {"StoryInfo", "data/StoryInfo.h"}};
-constexpr const char* mark = "Nobody calls it.";
+constexpr const char* mark = "Nothing in the game calls it.";
 
 bool isLetter(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
 /// Names, and whether each is followed by a bracket.

@@ -140,7 +140,7 @@ void Army::sendRescueArmyToCity() {
         if (near->getArmyCount() > attackers) sendMen(*near, *besieged, attackers / 2);
 }
 
-/// Nobody calls it.
+/// Nothing in the game calls it.
 void Army::setArmySupportAI() {
     City* home = getCity(FromCity);
     if (isPlayer() || !home || getLineDistance(ArmyX - home->nX, ArmyY - home->nY) >= 1500) return;

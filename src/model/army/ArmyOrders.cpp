@@ -31,7 +31,7 @@ void Army::clearMoveAction() {
 }
 void Army::clearMotionAction() { end<Encouragement, Recovery, Confusion>(ArmyID); }
 void Army::deleteFightArmyAction(ArmyId target) { endAgainst(ArmyID, &StrikeArmy::enemy, target); }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 void Army::deleteFightCityAction(CityId target) { endAgainst(ArmyID, &StrikePlace::place, target); }
 
 void Army::addMoveAction(int days) { clearMoveAction(), file(March{ArmyID}, days); }
@@ -40,7 +40,7 @@ void Army::addFightCityAction(int days) { clearMoveAction(), file(StrikePlace{Ar
 void Army::addFightArmyAction(int days) { clearMoveAction(), file(StrikeArmy{ArmyID, AttackArmy}, days); }
 void Army::addStayFightAction(int days) { clearMoveAction(), file(HoldGround{ArmyID}, days); }
 void Army::addStayExploreAction(int days) { clearMoveAction(), file(Exploring{ArmyID}, days); }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 void Army::addArmyBusinessReturn(int days) {
     clearMoveAction(), file(CaravanReturn{ArmyID, FromCity}, days);
     dealData();

@@ -35,7 +35,7 @@ void Army::setMarchByPost(bool on) {
 void Army::setBusinessMode(int mode) {
     if (kind() == Caravan) write(*this, "mode", mode);
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 void Army::setBusinessQuickMode(int mode) {
     if (kind() == Caravan) write(*this, "quick_mode", mode);
 }
@@ -45,7 +45,7 @@ void Army::resetBusinessFund() {
 void Army::addBusinessFund(int amount) {
     if (kind() == Caravan) write(*this, "fund", sum(getBusinessFund(), amount));
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 void Army::addBusinessArmyCount(int men) {
     if (kind() == Caravan) write(*this, "armycount", men);
 }

@@ -119,7 +119,7 @@ void City::updateCityTax(int rate) {
     Tax = rate;
     setModifyTax();
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 void City::setVisable(bool on) {
     if (!on) LevelID = getLevelStringName(-1);
     else if (isLevel(-1)) LevelID = getLevelStringName(0);

@@ -37,7 +37,7 @@ Army City::makeArmyToFight() const {
     army.Experience = (JunShi + WuQi) / 10;
     return army;
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 Army City::makeArmyToSendSoldier() const {
     Army army = draft(*this, "输送部队", "T4", "S1,,,,", "F16", "B6");
     army.Business = "Return"; // the escort comes home

@@ -38,7 +38,7 @@ static Army* raiseFromNowhere(const City& place, int men) {
     return raise(draft, place.getInfluence());
 }
 
-/// Nobody calls it.
+/// Nothing in the game calls it.
 void City::makeLargeBattle2City(int men, int armies, const std::string& path, CityId targetID) {
     City* target = getCity(targetID);
     Influence* power = getInfluence();

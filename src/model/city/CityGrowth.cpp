@@ -134,7 +134,7 @@ void City::updateNormalSoldier() {
     count(*this, "called", recruits);
 }
 
-/// Nobody calls it.
+/// Nothing in the game calls it.
 void City::updateHurtSoldier2Army() {
     int healed = std::clamp(10 * YiXue + 3 * MinSheng, 0, std::max(0, HurtSoldier));
     HurtSoldier -= healed;
@@ -211,7 +211,7 @@ void City::addNewArmyStyle2AI() {
 bool City::isHaveArmyStyle(ArmyStyleId style) const {
     return style && (ArmyStyle.has(style) || style == SpecialArmy);
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 std::string City::getSpecialArmyName() const {
     auto* row = story().getArmyStyle(SpecialArmy);
     return row ? row->Style : "";

@@ -43,7 +43,7 @@ int City::getLevelFrame() const {
                ? 10
                : 9;
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 bool City::isTopLevel() const {
     auto* look = story().getCityLook(LookID);
     return !look || look->MaxFrame <= getLevelFrame();
@@ -61,7 +61,7 @@ void City::setBoom(int delta) {
         std::clamp(std::trunc(ExtraContent.boom.value_or(0) + delta), 0.0, double(MAX_NEED_VALUE));
     dealData();
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 void City::resetBoom() {
     if (!isOfPlayer() || !ExtraContent.boom) return;
     ExtraContent.boom = 0;

@@ -78,7 +78,7 @@ Hero* City::getCommander() const {
     Hero* soldier = isOfComputer() ? getOfficalByMostControl() : nullptr;
     return soldier && soldier->Control >= governor->Control + 20 ? soldier : governor;
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 Hero* City::getHero2Mutiny() const {
     Hero* strongest = getOfficalByMostPower();
     Influence* power = getInfluence();

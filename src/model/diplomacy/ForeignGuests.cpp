@@ -8,6 +8,7 @@
 #include "data/codes/People.h"
 #include "data/codes/Places.h"
 #include "model/city/City.h"
+#include "model/city/HandOver.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
@@ -61,8 +62,7 @@ static void giveMine(const Influence& guest, const Influence& player) {
         if (!mine->isMatchCityLook(PlaceKind::Mine) || !mine->getCityOffical().empty() ||
             !mine->getCityArmyList().empty())
             continue;
-        mine->InfluenceID = player.InfluenceID;
-        mine->dealData();
+        handOver(*mine, player.InfluenceID);
         notify(notice::FriendsTeach,
                "陛下，" + guest.InfluenceName + "将其统治下的" + mine->Name + "赠予我国，以表友好交往之意。");
         return;

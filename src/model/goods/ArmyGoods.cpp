@@ -45,7 +45,7 @@ static bool covers(const Army::Goods& stock, const Army::Goods& need) {
     }
     return true;
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 bool Army::checkArmyCondition(const Goods& stock) const { return covers(stock, getArmySpecialityCount()); }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 bool Army::checkBoatCondition(const Goods& stock) const { return covers(stock, getSpecialityCountByBoat()); }

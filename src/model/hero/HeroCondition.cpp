@@ -44,7 +44,7 @@ static std::array<int, 4> healthyAbilities(const Hero& h) {
     return healthy;
 }
 
-/// Nobody calls it.
+/// Nothing in the game calls it.
 void Hero::recoverHeroStatus() {
     const auto healthy = healthyAbilities(*this);
     for (int i = 0; i < 4; ++i) this->*abilities[i] = healthy[i], this->*lostAbilities[i] = 0;

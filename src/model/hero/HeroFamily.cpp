@@ -288,7 +288,7 @@ Hero* Hero::getHeroFamilyLeader() const {
 bool Hero::callsKin() const {
     return HealthyID == health::Adult && IdentityID != identity::Captive && getInfluence() && getPosition();
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 std::string Hero::getHeroFamily() const {
     Hero* head = getHeroFamilyLeader();
     return head && head->HeroID != HeroID && !getFamily().empty() ? "效忠" + head->getFullName() + "。" : "";

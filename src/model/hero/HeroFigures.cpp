@@ -11,7 +11,7 @@
 int Hero::getHeroAge() const {
     return ((HealthyID == health::Dead ? DeathRound : story().nGameRounds) - BirthRound) / 36;
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 int Hero::getHeroLongevity() const { return (DeathRound - BirthRound) / 36; }
 
 // Pay: what merit, gifts and service are worth, less what the house pays for its food.
@@ -35,7 +35,7 @@ int Hero::getExperienceIncome() const {
     return cut((double(BuBing) + QiBing + GongNu + QiShe + ShuiBing + GongCheng + MouLue + GongYi) / 4);
 }
 
-/// Nobody calls it.
+/// Nothing in the game calls it.
 int Hero::getFamilyFriendly() const {
     auto* clan = story().getFamily(FamilyID);
     return clan ? clan->Friendly : 0;

@@ -32,7 +32,7 @@ double Hero::getExtraContent(Holding kind, CityId city) const {
     const Property* owned = ExtraContent.property(city);
     return member && owned ? owned->*member : 0;
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 void Hero::removeExtraContent(Holding kind, CityId city) {
     if (isCity2ExtraContent(city)) addExtraContent(kind, city, 0);
 }

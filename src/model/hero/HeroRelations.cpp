@@ -45,7 +45,7 @@ std::vector<Relation> Hero::getHeroRelation2ExtraContent(HeroId other) const {
     });
     return kinds;
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 int Hero::getHeroRelationTotalValue2ExtraContent() const {
     int total = 0;
     eachRelation(*this, [&](Relation kind, HeroId) { total += getRelationValue(kind); });
@@ -56,7 +56,7 @@ int Hero::getHeroRelationTotalValue2ExtraContent() const {
 
 static double weightOf(const Hero& h) { return double(h.getMinCredit2Offical()) + h.Credit; }
 
-/// Nobody calls it.
+/// Nothing in the game calls it.
 std::vector<HeroId> Hero::getTotalRelation2Hero() const {
     std::vector<HeroId> friends;
     eachRelation(*this, [&](Relation kind, HeroId id) {
@@ -67,7 +67,7 @@ std::vector<HeroId> Hero::getTotalRelation2Hero() const {
     });
     return friends;
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 double Hero::getTotalHeroRelationValue() const {
     double total = 0;
     eachRelation(*this, [&](Relation kind, HeroId id) {
@@ -77,7 +77,7 @@ double Hero::getTotalHeroRelationValue() const {
     });
     return std::floor(total);
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 Hero::Bond Hero::getAgainstHeroRelation() const {
     Bond worst;
     for (int kind = relationCount; isHostile(kind) && !worst.hero; --kind)

@@ -59,12 +59,12 @@ std::string Hero::getHeroSolo() const {
     const bool common = code.size() == 2 && code[0] == 'S' && code[1] >= '1' && code[1] <= '7';
     return common ? "" : code;
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 std::string Hero::getSoloImage() const {
     auto* image = story().getHeroSoloImage(SoloID);
     return image ? image->SoloPath : "";
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 std::string Hero::getSoloName() const {
     auto* profile = story().getHeroSolo(SoloID);
     return profile ? profile->Name : "";

@@ -24,7 +24,7 @@ bool Hero::moveCity(CityId target) {
     City *to = getCity(target), *from = getPosition();
     return to && moveCity2(target, from ? getMoveDays(to, from) : 0);
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 bool Hero::moveCityByPosition(CityId target, int x, int y) {
     City* to = getCity(target);
     return to && moveCity2(target, getDays4Distance(x, to->nX, y, to->nY));

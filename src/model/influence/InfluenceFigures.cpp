@@ -42,7 +42,7 @@ double Influence::getInfluencePower() const {
 double Influence::getInfluenceFoodWithoutTax() const {
     return total(getCityList(), [](auto& c) { return c.getCityPerFoodWithoutTax(); });
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 double Influence::getInfluenceMoneyWithoutTax() const {
     return total(getCityList(), [](auto& c) { return c.getCityPerWithoutTax(); });
 }

@@ -17,11 +17,11 @@ Cities Influence::getCityList(int kind) const {
     return kind ? story().getInfluenceCity(InfluenceID, kind) : story().getInfluenceCity(InfluenceID);
 }
 Heroes Influence::getHeroList() const { return story().getHeroList(InfluenceID); }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 Heroes Influence::getNoOffical() const { return getHeroList(); }
 Heroes Influence::getOffical() const { return story().getOfficalList(InfluenceID); }
 Heroes Influence::getInfluenceArmyOtherHeroList() const { return story().getAllArmyOtherHero(InfluenceID); }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 Heroes Influence::getInfluenceOutSideHeroList() const {
     return which(story().getAllOtherHero_NoArmy_NoLeader(InfluenceID), [](Hero& h) { return !h.Position; });
 }
@@ -55,7 +55,7 @@ Heroes Influence::getInfluenceChildren() const {
         return child.Sex == "男" && father && father->InfluenceID == InfluenceID;
     });
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 Heroes Influence::getChildrenInLaw() const {
     Hero* ruler = Leader();
     if (!ruler || ruler->Sex != "男") return {};

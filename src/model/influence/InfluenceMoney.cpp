@@ -24,7 +24,7 @@ double Influence::getInfluenceAddMoney() const {
     for (City* place : getCityList()) income += monthlyTax(*place);
     return income;
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 double Influence::getAllHeroIncome() const {
     double pay = 0;
     for (Hero* official : getOffical()) pay += official->getTotalIncome();
@@ -171,7 +171,7 @@ void Influence::useSpecialitybyName(const std::string& name, int amount) {
     state.insert(state.end(), others.begin(), others.end());
     consume(state, amount);
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 void Influence::useOfficalSpecialitybyName(const std::string& name, int amount) {
     if (!isPlayer()) return;
     Specialities stocks = story().getCitySpecialityByName(InfluenceID, name);
@@ -190,7 +190,7 @@ int Influence::storeSpeciality(const std::string& name, int amount) {
     }
     return std::max(0, amount) - left;
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 void Influence::useSpecialityForArmy(const std::map<std::string, double>& changes) {
     for (auto& [name, change] : changes)
         if (change < 0) useSpecialitybyName(name, cut(-change));

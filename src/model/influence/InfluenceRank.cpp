@@ -252,7 +252,7 @@ std::string Influence::getInfluenceCulture() const {
     return culture ? culture->Culture : "";
 }
 
-/// Nobody calls it.
+/// Nothing in the game calls it.
 bool Influence::isUpdateLevelEnabled() const {
     if (!isPlayer()) return true;
     const Heroes emperors = story().getPastKing(CultureID);

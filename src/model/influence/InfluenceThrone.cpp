@@ -247,7 +247,7 @@ Claim claimTo(const Influence& power, const City& seat) {
     return {kingdom && owns(power, ItemId(kingdom->treasure)), power.Famous > 1000, isFree(power),
             hasCity(power, 5), greatest ? greatest->Name + greatest->getLevelName() : "尚无城市"};
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 bool Influence::isReadyToKing2(const City& seat) const {
     const Claim claim = claimTo(*this, seat);
     return level() != 1 && level() != 2 && claim.treasure && claim.fame && claim.free && claim.city;

@@ -23,7 +23,7 @@ int Army::getArmyPrice() const {
     auto* boat = story().getArmyBoat(BoatStyle);
     return sum(priceOf(ArmyStyle, ArmyCount), boat ? boat->Price : 0);
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 int Army::getHurtSoldierPrice() const {
     double price = 0;
     for (int i = 0; i < 5; ++i)
@@ -40,7 +40,7 @@ template <class Price> static int cargoValue(const Army& caravan, Price price) {
 int Army::getSpecialityBuyPrice() const {
     return cargoValue(*this, [](Speciality& goods, double count) { return goods.Buy * count; });
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 int Army::getSpecialityBuyPrice2() const {
     return cargoValue(*this, [](Speciality& goods, double count) { return goods.Sell * count; });
 }

@@ -90,7 +90,7 @@ int City::roomInStore(const Speciality& goods) const {
 const char* City::useStoreInfo(const std::string& name) const {
     return marketState(getSpecialitySellPriceByStore(name)).word;
 }
-/// Nobody calls it.
+/// Nothing in the game calls it.
 double City::useStoreValue(const std::string& name) const {
     return marketState(getSpecialitySellPriceByStore(name)).price;
 }
