@@ -260,7 +260,7 @@ void checkNetNormal(Ends ends) {
 
 // Files.
 
-static void put(std::string to, std::string bytes, Fields headers, Ends ends) {
+static void put(std::string to, Upload bytes, Fields headers, Ends ends) {
     send({.address = std::move(to),
           .method = NetRequest::Method::Put,
           .bytes = std::move(bytes),
@@ -270,7 +270,7 @@ static void put(std::string to, std::string bytes, Fields headers, Ends ends) {
 }
 
 /// The service has named a place that takes the file, and what it wants to read with it.
-static void putWhere(const Json& reply, std::string bytes, Ends ends) {
+static void putWhere(const Json& reply, Upload bytes, Ends ends) {
     const std::string place = jsonText(reply, "full_url");
     if (!http::isPrivate(place)) {
         showAlert("服务器给出的上传地址不安全，没有上传。");
@@ -288,43 +288,43 @@ static void putWhere(const Json& reply, std::string bytes, Ends ends) {
 
 /// Reads the file at once, so that what is sent is what the player saw when he asked.
 static void withFile(const std::string& path, const char* complaint, const Ends& ends,
-                     std::function<void(const std::string& bytes)> then) {
+                     std::function<void(const Upload& bytes)> then) {
     auto bytes = files::readText(path);
     if (!bytes) return showAlert(complaint);
-    withToken(ends, [then, bytes = std::move(*bytes)] { then(bytes); });
+    withToken(ends, [then, bytes = std::make_shared<const std::string>(std::move(*bytes))] { then(bytes); });
 }
 
 void sendLog(Ends ends) {
-    withFile(datafolder::path(datafolder::LOG), "日志文件不存在，上传失败!", ends,
-             [ends](const std::string& bytes) {
-                 const Member& me = member();
-                 put(address(api::LOG, {{"account", me.MemberSn},
-                                        {"device", me.EquipmentSn},
-                                        {"token", me.MemberToken},
-                                        {"signature", signature(SIGN_SEND_LOG, {me.MemberToken, me.MemberSn,
-                                                                                me.EquipmentSn})},
-                                        {"size", std::to_string(bytes.size())}}),
-                     bytes, {}, ends);
-             });
+    withFile(
+        datafolder::path(datafolder::LOG), "日志文件不存在，上传失败!", ends, [ends](const Upload& bytes) {
+            const Member& me = member();
+            put(address(api::LOG, {{"account", me.MemberSn},
+                                   {"device", me.EquipmentSn},
+                                   {"token", me.MemberToken},
+                                   {"signature",
+                                    signature(SIGN_SEND_LOG, {me.MemberToken, me.MemberSn, me.EquipmentSn})},
+                                   {"size", std::to_string(bytes->size())}}),
+                bytes, {}, ends);
+        });
 }
 
 void uploadNewHeroData(const std::string& path, Ends ends) {
-    withFile(path, "数据有误，上传失败!", ends, [ends](const std::string& bytes) {
+    withFile(path, "数据有误，上传失败!", ends, [ends](const Upload& bytes) {
         const Member& me = member();
         put(address(api::HERO_UPLOAD,
                     {{"account", me.MemberSn},
                      {"version", VERSION},
                      {"token", me.MemberToken},
                      {"signature", signature(SIGN_UPLOAD_NEWHERO, {me.MemberToken, me.MemberSn, VERSION})},
-                     {"size", std::to_string(bytes.size())}}),
+                     {"size", std::to_string(bytes->size())}}),
             bytes, {}, ends);
     });
 }
 
 void sendNewHeroRecord(const std::string& path, Ends ends) {
-    withFile(path, "数据有误，上传失败!", ends, [ends](const std::string& bytes) {
+    withFile(path, "数据有误，上传失败!", ends, [ends](const Upload& bytes) {
         const Member& me = member();
-        const std::string size = std::to_string(bytes.size()), digest = md5(bytes);
+        const std::string size = std::to_string(bytes->size()), digest = md5(*bytes);
         post(api::HERO_PRESAVE,
              {{"account", me.MemberSn},
               {"token", me.MemberToken},
@@ -366,7 +366,7 @@ void downloadNewHeroData(const std::string& folder, const std::string& name, boo
 
 void sendGameSave(int slot, const std::string& replaces, const std::string& path, const std::string& extra,
                   const std::string& version, Ends ends) {
-    withFile(path, "存档有误，上传失败!", ends, [=](const std::string& bytes) {
+    withFile(path, "存档有误，上传失败!", ends, [=](const Upload& bytes) {
         const Member& me = member();
         const std::string place = std::to_string(slot);
         auto send = [=](const Json& reply) {
@@ -385,7 +385,7 @@ void sendGameSave(int slot, const std::string& replaces, const std::string& path
               {"slot", place},
               {"replaces", replaces},
               {"extra", extra},
-              {"size", std::to_string(bytes.size())},
+              {"size", std::to_string(bytes->size())},
               {"signature", signature(SIGN_OSS_SAVE, {me.MemberToken, me.MemberSn, me.EquipmentSn, place})}},
              {.onOk = send, .onFail = ends.onFail});
     });

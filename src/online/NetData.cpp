@@ -143,7 +143,7 @@ http::Request wishFor(NetRequest& request) {
         if (std::none_of(wish.headers.begin(), wish.headers.end(),
                          [](auto& header) { return !strcasecmp(header.first.c_str(), "content-type"); }))
             wish.headers.emplace_back("Content-Type", "application/octet-stream");
-        wish.body = std::move(request.bytes);
+        if (request.bytes) wish.body = *request.bytes;
         break;
     }
     return wish;

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Json.h"
 #include <functional>
+#include <memory>
 #include <vector>
 
 /// The publisher's server. There is none until the player sets one, and the game needs none.
@@ -15,13 +16,16 @@ std::string serverPage(const std::string& path,
 /// Opens a page in the system's browser. Where none opens, the player reads its address.
 void visitPage(const std::string& address);
 
+/// A file on its way. Callbacks are copied, and a save of a century must not be copied with them.
+using Upload = std::shared_ptr<const std::string>;
+
 /// A request to a service that answers with a JSON object, whose member `result` says whether all is well.
 struct NetRequest {
     enum class Method { Post, Get, Put };
     std::string address;
     Method method = Method::Post;
     std::vector<std::pair<std::string, std::string>> form{};    ///< of a POST its body, of a GET its query
-    std::string bytes{};                                        ///< what a PUT brings
+    Upload bytes{};                                             ///< what a PUT brings
     std::vector<std::pair<std::string, std::string>> headers{}; ///< of a PUT
     std::function<void(const Json&)> onOk = nullptr, onFail = nullptr; ///< null when the answer was no JSON
     /// Of a refusal, before the player reads it: true when another request takes its place, and nothing else

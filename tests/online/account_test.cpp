@@ -240,7 +240,7 @@ TEST_F(Account, twoUploadsIntoOnePlaceDontMix) {
     auto put = [&](const Json& place, const std::string& name) {
         answer({.address = jsonText(place, "full_url"),
                 .method = NetRequest::Method::Put,
-                .bytes = name,
+                .bytes = std::make_shared<const std::string>(name),
                 .headers = {{"X-Storage-Mark", jsonText(place["http_headers"][0], "value")}}});
     };
     auto finish = [&](const Json& place) {
