@@ -22,6 +22,12 @@ template <class Row, class File> bool load(Database& database, File file, const 
         database, table, [&]() -> void* { return &(row = Row()); }, [&] { file(row); });
 }
 
+/// The whole table. A list is filled in its place: a story has 62, and copying their rows would be much code.
+template <class Row> bool load(Database& database, std::vector<Row>& rows) {
+    return load(
+        database, tableOf<Row>(), [&]() -> void* { return &rows.emplace_back(); }, [] {});
+}
+
 SqlTable empty(const TableInfo& table); ///< with its statements, and no rows yet
 void add(SqlTable& rows, const TableInfo& table, const void* record);
 

@@ -23,8 +23,7 @@ std::string GamePackage::folder(const std::string& id) {
 std::vector<PackageRow> GamePackage::getPackageList() const {
     std::vector<PackageRow> rows;
     std::string error;
-    if (auto file = Database::open(path, "", error))
-        gamefile::load<PackageRow>(*file, [&](PackageRow& row) { rows.push_back(row); });
+    if (auto file = Database::open(path, "", error)) gamefile::load(*file, rows);
     else Log("The list of portrait packages can't be opened: " + error);
     return rows;
 }

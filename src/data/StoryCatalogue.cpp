@@ -17,7 +17,7 @@ static std::vector<StoryRow> readAll(const std::string& path, std::string* damag
     std::string error;
     if (auto file = Database::open(path, "", error)) {
         const bool there = file->hasTable(tableOf<StoryRow>().name);
-        if (!gamefile::load<StoryRow>(*file, [&](StoryRow& row) { rows.push_back(row); }) || !there)
+        if (!gamefile::load(*file, rows) || !there)
             error = file->lastError.empty() ? "文件里没有剧本列表。" : file->lastError;
     }
     if (!error.empty()) Log("The list of stories can't be read: " + error);

@@ -11,6 +11,8 @@
 #include "stage/Clock.h"
 #include "stage/Files.h"
 #include <ctime>
+#include <filesystem>
+#include <tuple>
 #include <unordered_set>
 
 // A game file opens whole or not at all, so that a save never writes a damaged game over a good one.
@@ -31,15 +33,20 @@ std::shared_ptr<const Rules> openRules(const std::string& relative, std::string&
         error = "缺少剧本规则文件：" + (relative.empty() ? "（未注明）" : relative);
         return nullptr;
     }
+    // The next game is most often of the same story, and reading its rules is a third of opening it.
+    static std::shared_ptr<const Rules> last;
+    static std::tuple<std::string, std::string, std::filesystem::file_time_type> lastFile;
+    std::error_code none;
+    const std::tuple file(*path, settings().MemberInfoCode, std::filesystem::last_write_time(*path, none));
+    if (last && file == lastFile) return last;
     auto database = Database::open(*path, settings().MemberInfoCode, error);
     auto rules = std::make_shared<Rules>();
     bool whole = database != nullptr;
-    if (whole)
-        rules->each([&](auto& table) {
-            using Row = typename std::decay_t<decltype(table)>::value_type;
-            whole = gamefile::load<Row>(*database, [&](Row& row) { table.push_back(row); }) && whole;
-        });
-    if (whole) return rules;
+    if (whole) rules->each([&](auto& table) { whole = gamefile::load(*database, table) && whole; });
+    if (whole) {
+        lastFile = file;
+        return last = rules;
+    }
     error = "剧本规则文件" + relative + "无法读取：" + (database ? database->lastError : error);
     return nullptr;
 }
@@ -51,7 +58,7 @@ std::unique_ptr<StoryInfo> StoryInfo::open(const std::string& path, std::string&
         return nullptr;
     }
     std::vector<ConfigRow> header;
-    bool whole = gamefile::load<ConfigRow>(*database, [&](ConfigRow& row) { header.push_back(row); });
+    bool whole = gamefile::load(*database, header);
     if (!whole || header.empty()) {
         error = baseName(path) + "没有可读取的基本信息。" + database->lastError;
         return nullptr;
@@ -154,10 +161,7 @@ bool StoryInfo::load(Database& database) {
                 database, [&](Row& row) { table.add(keyOf(row), std::make_unique<Row>(row)); }, asWritten) &&
             whole;
     };
-    auto listed = [&](auto& list) {
-        using Row = typename std::decay_t<decltype(list)>::value_type;
-        whole = gamefile::load<Row>(database, [&](Row& row) { list.push_back(row); }) && whole;
-    };
+    auto listed = [&](auto& list) { whole = gamefile::load(database, list) && whole; };
     live(tCity, lists->cities, &City::CityID);
     live(tHero, lists->heroes, &Hero::HeroID);
     live(tArmy, lists->armies, &Army::ArmyID);

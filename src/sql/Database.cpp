@@ -39,9 +39,10 @@ std::unique_ptr<Database> Database::open(const std::string& path, const std::str
         error = "数据库文件不存在。";
         return nullptr;
     }
-    const int flags = mode == Read    ? SQLITE_OPEN_READONLY
-                      : mode == Write ? SQLITE_OPEN_READWRITE
-                                      : SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE;
+    // Whoever opens a database keeps it to his own thread; locks would take a tenth of the time of loading.
+    const int flags = SQLITE_OPEN_NOMUTEX | (mode == Read    ? SQLITE_OPEN_READONLY
+                                             : mode == Write ? SQLITE_OPEN_READWRITE
+                                                             : SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE);
     for (bool withKey : {true, false}) {
         if (withKey && key.empty()) continue;
         std::unique_ptr<Database> database(new Database);
