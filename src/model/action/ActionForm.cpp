@@ -1,10 +1,20 @@
 #include "model/action/ActionForm.h"
 #include "core/Numbers.h"
 #include <nlohmann/json.hpp>
+#include <unordered_map>
+
+/// What an order carries is asked for on every day and seldom changes, so texts that were read stay at hand.
+static std::shared_ptr<const Json> read(const std::string& text) {
+    static std::unordered_map<std::string, std::shared_ptr<const Json>> known;
+    if (known.size() > 4000) known.clear();
+    auto& content = known[text];
+    if (!content) content = std::make_shared<const Json>(decodeJSON(text));
+    return content;
+}
 
 void ActionReader::open() {
     if (here) return;
-    all = std::make_shared<const Json>(decodeJSON(action.Target));
+    all = read(action.Target);
     here = all.get();
 }
 void ActionReader::members(std::map<std::string, double>& values) {

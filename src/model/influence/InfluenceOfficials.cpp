@@ -276,7 +276,7 @@ void Influence::refreshInfluenceOfficalCommission() {
             std::erase_if(posts, [&](auto* post) { return post->ID == one.hero->OfficalID; });
         std::erase_if(candidates, [](const Candidate& one) { return bool(one.hero->OfficalID); });
     }
-    while (!posts.empty()) {
+    while (!posts.empty() && !candidates.empty()) {
         const OfficeRow* next = posts.front();
         const auto merit = next->Type == 0 ? &Candidate::wit : &Candidate::command;
         const Candidate* best = nullptr;
@@ -306,7 +306,7 @@ void Influence::refreshInfluenceOfficalCommission() {
             }
             std::erase_if(candidates, [&](const Candidate& one) { return one.hero == &chosen; });
         }
-        std::erase(posts, next);
+        posts.erase(std::ranges::find(posts, next)); // most often the first
     }
 }
 
