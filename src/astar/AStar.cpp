@@ -12,28 +12,25 @@ bool AStar::fail(std::string reason) {
 
 // The open cells: a heap by the whole way, and among equals by what is left of it.
 
-bool AStar::better(int a, int b) const {
-    double fa = cells[a].f(), fb = cells[b].f();
-    return fa < fb || (fa == fb && cells[a].h < cells[b].h);
+void AStar::place(const Open& open, int slot) {
+    heap[slot] = open;
+    cells[open.cell].slot = slot;
 }
-void AStar::place(int cell, int slot) {
-    heap[slot] = cell;
-    cells[cell].slot = slot;
-}
-void AStar::rise(int slot) {
-    int cell = heap[slot];
-    for (int parent; slot > 0 && better(cell, heap[parent = (slot - 1) / 2]); slot = parent)
+void AStar::rise(int slot, Open open) {
+    for (int parent; slot > 0 && open < heap[parent = (slot - 1) / 2]; slot = parent)
         place(heap[parent], slot);
-    place(cell, slot);
+    place(open, slot);
 }
 int AStar::pop() {
-    int best = heap.front(), last = heap.back(), size = int(heap.size()) - 1, slot = 0;
+    const int best = heap.front().cell, size = int(heap.size()) - 1;
+    const Open last = heap.back();
     heap.pop_back();
     cells[best].slot = -1;
     if (!size) return best;
+    int slot = 0;
     for (int child; (child = 2 * slot + 1) < size; slot = child) {
-        if (child + 1 < size && better(heap[child + 1], heap[child])) ++child;
-        if (!better(heap[child], last)) break;
+        if (child + 1 < size && heap[child + 1] < heap[child]) ++child;
+        if (!(heap[child] < last)) break;
         place(heap[child], slot);
     }
     place(last, slot);
@@ -75,9 +72,9 @@ bool AStar::findPath(const Grid& grid, GridCell start, GridCell end, const Effor
         return (DIAGONAL * both + (dx + dy - 2 * both)) * effort.heuristicWeight;
     };
     auto open = [&](int cell, int parent, double g, double h) {
-        cells[cell] = {search, int(heap.size()), parent, g, h};
-        heap.push_back(cell);
-        rise(int(heap.size()) - 1);
+        cells[cell] = {search, -1, parent, g};
+        heap.emplace_back();
+        rise(int(heap.size()) - 1, {g + h, h, cell});
     };
     const int from = grid.index(start.x, start.y), goal = grid.index(end.x, end.y);
     open(from, -1, 0, toGoal(start.x, start.y));
@@ -99,7 +96,8 @@ bool AStar::findPath(const Grid& grid, GridCell start, GridCell end, const Effor
                     if (g < cell.g) {
                         cell.g = g;
                         cell.parent = at;
-                        rise(cell.slot);
+                        const double h = heap[cell.slot].h;
+                        rise(cell.slot, {g + h, h, next});
                     }
                 } else if (cell.search != search) {
                     if (effort.unitSize > 1 && clearance(grid, x, y, effort.unitSize) < effort.unitSize)

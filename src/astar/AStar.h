@@ -37,16 +37,18 @@ class AStar {
         std::int32_t slot = -1;   // in the heap; -1: closed
         std::int32_t parent = -1;
         double g = 0;
-        double h = 0;
-        double f() const { return g + h; }
+    };
+    struct Open { // what the heap compares lies in the heap itself: most of the time is spent there
+        double f, h;
+        std::int32_t cell;
+        bool operator<(const Open& other) const { return f < other.f || (f == other.f && h < other.h); }
     };
     bool fail(std::string reason);
-    bool better(int a, int b) const;
-    void place(int cell, int slot);
-    void rise(int slot);
+    void place(const Open& open, int slot);
+    void rise(int slot, Open open);
     int pop();
 
     std::vector<Cell> cells;
-    std::vector<int> heap;
+    std::vector<Open> heap;
     std::uint32_t search = 0;
 };

@@ -62,7 +62,8 @@ TEST(Stories, KeepTheWaysThatAreTooLongToSearch) {
         CityFields& place = story.places.emplace_back();
         place.CityID = CityId(id), place.LookID = LookId("L1"), place.nX = x, place.nY = 5000;
     }
-    addRoutes(story);
+    Ways ways;
+    addRoutes(story, ways);
     ASSERT_EQ(story.rules.tPath.size(), 4u) << "C1 and C2 are neighbours, and find each other";
     const PathRow& route = story.rules.tPath.front();
     EXPECT_EQ(route.ID, "C1C3");

@@ -10,6 +10,7 @@
 #include "model/goods/SpecialityFields.h"
 #include "model/influence/InfluenceFields.h"
 #include "model/trade/TradeCountryFields.h"
+#include <array>
 #include <filesystem>
 #include <map>
 
@@ -74,7 +75,9 @@ Rules readRules(const Texts& texts);                 ///< what they share
 void readOwnRules(Story& story, const Texts& texts); ///< rows of its folder replace those of the same id
 std::vector<HeroIconRow> readPortraitParts(const Texts& texts);
 void addPlaces(Story& story, const Texts& texts); ///< places, goods, map, roads
-void addRoutes(Story& story);                     ///< ways too long for a search in the game
+/// What was found between two gates, cells of a map; stories on the same map share it.
+using Ways = std::map<std::string, std::map<std::array<int, 4>, std::string>>;
+void addRoutes(Story& story, Ways& ways); ///< ways too long for a search in the game
 void addPersons(Story& story, const Texts& texts);
 void addOthers(Story& story, const Texts& texts);   ///< powers' bonds, armies, treasures, events
 void checkPeople(Story& story, const Texts& texts); ///< powers, persons and events that the game would drop

@@ -27,7 +27,8 @@ int main(int count, char** arguments) {
     Texts texts{content, problems, terrain};
     try {
         auto stories = makeAndCheck(texts);
-        for (auto& story : stories) addRoutes(story), write(story, game);
+        Ways ways;
+        for (auto& story : stories) addRoutes(story, ways), write(story, game);
         writeCatalogue(stories, texts, game);
     } catch (const std::exception& wrong) {
         return std::cerr << wrong.what() << "\n", 1;
