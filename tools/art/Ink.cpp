@@ -117,6 +117,8 @@ Canvas::Canvas(int width, int height, double scale)
     cairo_scale(context, scale, scale);
     cairo_set_line_join(context, CAIRO_LINE_JOIN_ROUND);
     cairo_set_line_cap(context, CAIRO_LINE_CAP_ROUND);
+    // Edges in 16 steps, which look like those in 255 and take a quarter less time.
+    cairo_set_antialias(context, CAIRO_ANTIALIAS_FAST);
 }
 
 Canvas::~Canvas() {

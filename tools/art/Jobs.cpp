@@ -1,7 +1,7 @@
 #include "Jobs.h"
+#include "InParallel.h"
 #include "Ink.h"
 #include <algorithm>
-#include <atomic>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
@@ -10,7 +10,6 @@
 #include <set>
 #include <sstream>
 #include <stdexcept>
-#include <thread>
 
 namespace fs = std::filesystem;
 
@@ -50,18 +49,6 @@ void Jobs::picture(const std::string& path, int width, int height, const std::st
 
 void Jobs::text(const std::string& path, std::string content) {
     jobs.push_back({path, digest(content), [=](const std::string& file) { std::ofstream(file) << content; }});
-}
-
-/// Does `count` pieces of work on all processors, or as many as JOBS allows.
-static void inParallel(size_t count, const std::function<void(size_t)>& work) {
-    std::atomic<size_t> next = 0;
-    const char* limit = std::getenv("JOBS");
-    size_t hands = limit ? size_t(std::max(1, std::atoi(limit))) : std::thread::hardware_concurrency();
-    std::vector<std::jthread> threads;
-    for (size_t i = 0; i < std::min(hands, count); ++i)
-        threads.emplace_back([&] {
-            for (size_t at; (at = next++) < count;) work(at);
-        });
 }
 
 int Jobs::run() {

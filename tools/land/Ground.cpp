@@ -1,23 +1,10 @@
 #include "Ground.h"
+#include "InParallel.h"
 #include "Noise.h"
 #include <algorithm>
-#include <atomic>
 #include <cmath>
-#include <cstdlib>
-#include <thread>
 
 namespace land {
-
-void inParallel(int count, const std::function<void(int)>& work) {
-    std::atomic<int> next = 0;
-    const char* limit = std::getenv("JOBS");
-    int hands = limit ? std::max(1, std::atoi(limit)) : int(std::thread::hardware_concurrency());
-    std::vector<std::jthread> threads;
-    for (int i = 0; i < std::min(hands, count); i++)
-        threads.emplace_back([&] {
-            for (int job; (job = next++) < count;) work(job);
-        });
-}
 
 static double distance(Point point, const Line& line, bool closed = false) {
     double nearest = 1e18; // its square
@@ -62,6 +49,15 @@ void Field::fill(const std::function<double(double, double)>& value) {
         for (int column = 0; column < across; column++)
             point(column, row) = float(value(west + column * step - margin, north + row * step - margin));
     });
+}
+
+bool Field::isAbove(double value, const Box& part) const {
+    auto cell = [&](double way, int count) { return std::clamp(int((way + margin) / step), 0, count - 2); };
+    for (int row = cell(part.top - north, down); row <= cell(part.bottom - north, down) + 1; row++)
+        for (int column = cell(part.left - west, across); column <= cell(part.right - west, across) + 1;
+             column++)
+            if (values[size_t(row) * across + column] <= value) return false;
+    return true;
 }
 
 uint8_t Mask::at(double x, double y) const {

@@ -5,15 +5,13 @@
 
 namespace land {
 
-void inParallel(int count,
-                const std::function<void(int)>& work); ///< on all processors, or as many as JOBS allows
-
 /// Values on a grid over the map, read between its points.
 class Field {
   public:
     Field(int step, double otherwise = 0);
     void fill(const std::function<double(double x, double y)>& value);
     double at(double x, double y) const;
+    bool isAbove(double value, const Box& part) const; ///< everywhere in it
     float& point(int column, int row) { return values[size_t(row) * across + column]; }
     const int step, across, down;
     static constexpr int margin = 400; ///< beyond the edges, so that what stands there is drawn as everywhere

@@ -1,14 +1,18 @@
 #include "Maps.h"
 #include "Tiles.h"
 #include "land/Holdings.h"
+#include "InParallel.h"
 #include "art/Scenery.h"
 #include "core/LandNames.h"
 #include <algorithm>
+#include <array>
 #include <atomic>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
+#include <memory>
+#include <mutex>
 #include <numeric>
 #include <optional>
 #include <queue>
@@ -79,7 +83,8 @@ std::vector<Story> readStories(const Texts& texts, const std::string& folder) {
 class Lands {
   public:
     static constexpr int step = 20, across = (east - west) / step, down = (south - north) / step;
-    Lands(const Ground& ground, const std::vector<Place>& places) : owner(size_t(across) * down, -1) {
+    Lands(const Ground& ground, const std::vector<Place>& places)
+        : owner(size_t(across) * down, -1), reaches(places.size(), nowhere) {
         std::vector<float> cost(owner.size(), 1e9f);
         std::priority_queue<std::pair<float, int>, std::vector<std::pair<float, int>>, std::greater<>> open;
         for (size_t i = 0; i < places.size(); i++) {
@@ -106,7 +111,14 @@ class Lands {
                     cost[index] = next, owner[index] = owner[at], open.push({next, index});
             }
         }
+        for (int i = 0; i < across * down; i++)
+            if (owner[i] >= 0) {
+                const Point corner{double(west + i % across * step), double(north + i / across * step)};
+                Box& reach = reaches[owner[i]];
+                reach = reach.with(Box{corner.x, corner.y, corner.x + step, corner.y + step}.grown(2 * step));
+            }
     }
+    const Box& reach(int place) const { return reaches[place]; } ///< where its share is more than 0
     int at(int column, int row) const {
         return owner[size_t(std::clamp(row, 0, down - 1)) * across + std::clamp(column, 0, across - 1)];
     }
@@ -124,6 +136,7 @@ class Lands {
 
   private:
     std::vector<int> owner;
+    std::vector<Box> reaches;
 };
 
 struct Sheet { // a story's map in the size of its pictures
@@ -140,12 +153,37 @@ void save(const Canvas& canvas, const fs::path& path) {
     fs::rename(fresh, path);
 }
 
-/// The drawn map at that width, as one picture.
-void paintWhole(Canvas& into, const Scene& scene, const Box& part, double finer) {
-    Canvas large(int(into.width() * finer), int(into.height() * finer));
-    paintMap(large, scene, part);
-    into.draw(large, 0, 0, 1 / finer);
-}
+/// The drawn map of the parts that stories show. A part is painted once, larger than any picture of it.
+class Grounds {
+  public:
+    explicit Grounds(const Scene& scene) : scene(scene) {}
+    void drawInto(Canvas& picture, const Box& part) {
+        std::lock_guard lock(guard);
+        const Canvas& whole = of(part);
+        picture.draw(whole, 0, 0, picture.width() / double(whole.width()));
+    }
+
+  private:
+    const Canvas& of(const Box& part) {
+        std::unique_ptr<Canvas>& whole = painted[{part.left, part.top, part.right, part.bottom}];
+        if (whole) return *whole;
+        constexpr int wide = 2400, strip = 128; // all processors paint
+        const double scale = wide / (part.right - part.left);
+        whole = std::make_unique<Canvas>(wide, int(std::ceil((part.bottom - part.top) * scale)));
+        std::mutex drawing;
+        inParallel((whole->height() + strip - 1) / strip, [&](int i) {
+            Canvas piece(wide, strip);
+            const double top = part.top + i * strip / scale;
+            paintMap(piece, scene, {part.left, top, part.right, top + strip / scale});
+            std::lock_guard lock(drawing);
+            whole->draw(piece, 0, i * strip);
+        });
+        return *whole;
+    }
+    const Scene& scene;
+    std::mutex guard;
+    std::map<std::array<double, 4>, std::unique_ptr<Canvas>> painted;
+};
 
 /// A shape whose colour the game replaces, cut to its own size. Nothing when the ground lies elsewhere.
 template <class Alpha>
@@ -154,8 +192,9 @@ std::optional<Box> paintShape(const Sheet& sheet, const Box& around, const fs::p
         right = std::clamp(int(sheet.on({around.right, 0}).x) + 1, 0, sheet.wide());
     int top = std::clamp(int(sheet.on({0, around.top}).y), 0, sheet.high()),
         bottom = std::clamp(int(sheet.on({0, around.bottom}).y) + 1, 0, sheet.high());
+    if (left >= right || top >= bottom) return {};
     int minX = right, maxX = left - 1, minY = bottom, maxY = top - 1;
-    std::vector<uint8_t> values(size_t(std::max(0, right - left)) * std::max(0, bottom - top));
+    std::vector<uint8_t> values(size_t(right - left) * (bottom - top));
     for (int y = top; y < bottom; y++)
         for (int x = left; x < right; x++) {
             double value = alpha(sheet.story.part.left + (x + 0.5) / sheet.scale,
@@ -199,14 +238,14 @@ std::string picture(const std::string& named, const std::string& file, const Box
            " x=" + std::to_string(int(box.left)) + " y=" + std::to_string(int(box.top)) + "\n";
 }
 
-void paintTerritory(const Scene& scene, const Lands& lands, const Story& story, const std::string& target,
-                    const std::string& stem, const std::string& movie) {
+void paintTerritory(const Scene& scene, Grounds& grounds, const Lands& lands, const Story& story,
+                    const std::string& target, const std::string& stem, const std::string& movie) {
     const std::vector<Place>& places = story.places;
     Sheet sheet{story, 1600 / (story.part.right - story.part.left)};
     fs::remove_all(target + "/" + stem);
     fs::create_directories(target + "/" + stem);
     Canvas ground(sheet.wide(), sheet.high());
-    paintWhole(ground, scene, story.part, 1.5);
+    grounds.drawInto(ground, story.part);
     ground.fill(art::box(0, 0, ground.width(), ground.height()), Color(0xe9dfc6, 0.34));
     save(ground, target + "/" + stem + "/ground.jpg");
     std::string text =
@@ -215,10 +254,10 @@ void paintTerritory(const Scene& scene, const Lands& lands, const Story& story, 
 
     std::vector<std::string> parts(places.size());
     std::vector<Box> boxes(places.size());
-    inParallel(int(places.size()), [&](int i) {
+    inParallel(places.size(), [&](int i) {
         if (places[i].isScenic()) return;
         std::string file = stem + "/" + places[i].id + ".png";
-        auto box = paintShape(sheet, places[i].box.grown(1700), target + "/" + file, [&](double x, double y) {
+        auto box = paintShape(sheet, lands.reach(i), target + "/" + file, [&](double x, double y) {
             double share = lands.share(x, y, [&](int owner) { return owner == i; });
             return std::clamp((share - 0.5) * 9, 0.0, 1.0) * (share < 0.8 ? 0.92 : 0.66); // a firmer edge
         });
@@ -229,24 +268,22 @@ void paintTerritory(const Scene& scene, const Lands& lands, const Story& story, 
     Canvas marks(sheet.wide(), sheet.high());
     for (const auto& [id, area] : story.areas) {
         std::string file = stem + "/" + id + ".png";
-        Box all{1e9, 1e9, -1e9, -1e9};
+        Box all = nowhere;
         Point sum;
         double count = 0;
         for (size_t i = 0; i < places.size(); i++) {
-            if (places[i].area != id || parts[i].empty()) continue;
-            const Box& box = places[i].box;
-            all = {std::min(all.left, box.left), std::min(all.top, box.top), std::max(all.right, box.right),
-                   std::max(all.bottom, box.bottom)};
+            if (places[i].area != id) continue;
+            all = all.with(lands.reach(int(i)));
+            if (parts[i].empty()) continue;
             double weight = (boxes[i].right - boxes[i].left) * (boxes[i].bottom - boxes[i].top);
             sum = sum + boxes[i].middle() * weight, count += weight;
         }
         if (!count) continue;
-        auto box =
-            paintShape(sheet, all.grown(1700), target + "/" + file, [&](double x, double y) { // its border
-                double share =
-                    lands.share(x, y, [&](int owner) { return owner >= 0 && places[owner].area == id; });
-                return share > 0.5 && share < 0.86 ? 0.75 : 0.0;
-            });
+        auto box = paintShape(sheet, all, target + "/" + file, [&](double x, double y) { // its border
+            double share =
+                lands.share(x, y, [&](int owner) { return owner >= 0 && places[owner].area == id; });
+            return share > 0.5 && share < 0.86 ? 0.75 : 0.0;
+        });
         if (box) text += picture(id, file, *box);
         name(marks, area, sum * (1 / count), 40, art::Ink);
     }
@@ -303,12 +340,12 @@ void paintTerritory(const Scene& scene, const Lands& lands, const Story& story, 
 }
 
 /// Who holds what when the story begins.
-void paintPowers(const Scene& scene, const Lands& lands, const Story& story, const std::string& target,
+void paintPowers(Grounds& grounds, const Lands& lands, const Story& story, const std::string& target,
                  const std::string& stem) {
     const std::vector<Place>& places = story.places;
     Sheet sheet{story, 1200 / (story.part.right - story.part.left)};
     Canvas canvas(sheet.wide(), sheet.high());
-    paintWhole(canvas, scene, story.part, 2);
+    grounds.drawInto(canvas, story.part);
     canvas.fill(art::box(0, 0, canvas.width(), canvas.height()), Color(0xe9dfc6, 0.25));
     auto powerOf = [&](int place) -> const std::string& {
         static const std::string none;
@@ -381,8 +418,9 @@ int paintMaps(const Scene& scene, const std::string& content, const std::string&
     for (const char* file : {"land/han.land", "places/places.tsv", "places/area.tsv"})
         shared += readText(content + "/" + file);
     const std::vector<Story> stories = readStories(scene.ground.texts, content + "/stories");
+    Grounds grounds(scene);
     std::atomic<int> changed = 0;
-    inParallel(int(stories.size()), [&](int index) {
+    inParallel(stories.size(), [&](int index) {
         const Story& story = stories[index];
         std::string stem = folder + "/" + story.code, stamp = target + "/" + stem + "/.drawn", state = shared;
         for (const char* file : {"config.tsv", "city.tsv", "influence.tsv", "area.tsv"})
@@ -391,13 +429,13 @@ int paintMaps(const Scene& scene, const std::string& content, const std::string&
         if (readText(stamp) == state) return;
         Lands lands(scene.ground, story.places);
         const double shape = (story.part.bottom - story.part.top) / (story.part.right - story.part.left);
-        auto paintGround = [&](const char* name, int width, double finer) {
+        auto paintGround = [&](const char* name, int width) {
             Canvas canvas(width, int(width * shape));
-            paintWhole(canvas, scene, story.part, finer);
+            grounds.drawInto(canvas, story.part);
             save(canvas, target + "/" + stem + name);
         };
         const std::vector<std::function<void()>> pictures = {
-            [&] { paintTerritory(scene, lands, story, target, stem, stem + "-territory"); },
+            [&] { paintTerritory(scene, grounds, lands, story, target, stem, stem + "-territory"); },
             [&] {
                 if (story.joins.empty()) return;
                 Story after = story;
@@ -405,13 +443,13 @@ int paintMaps(const Scene& scene, const std::string& content, const std::string&
                     if (auto joined = story.joins.find(place.area); joined != story.joins.end())
                         place.area = joined->second;
                 std::string whole = folder + "/minimap." + story.code + ".B";
-                paintTerritory(scene, lands, after, target, whole, whole);
+                paintTerritory(scene, grounds, lands, after, target, whole, whole);
             },
-            [&] { paintPowers(scene, lands, story, target, stem); },
-            [&] { paintGround("-army.jpg", 1024, 2.4); },
-            [&] { paintGround("-thumb.jpg", 480, 4); },
+            [&] { paintPowers(grounds, lands, story, target, stem); },
+            [&] { paintGround("-army.jpg", 1024); },
+            [&] { paintGround("-thumb.jpg", 480); },
         };
-        inParallel(int(pictures.size()), [&](int picture) { pictures[picture](); });
+        inParallel(pictures.size(), [&](int picture) { pictures[picture](); });
         std::ofstream(stamp, std::ios::binary) << state;
         changed++;
     });

@@ -26,9 +26,14 @@ struct Box {
         return left < other.right && other.left < right && top < other.bottom && other.top < bottom;
     }
     Box grown(double by) const { return {left - by, top - by, right + by, bottom + by}; }
+    Box with(const Box& other) const {
+        return {std::min(left, other.left), std::min(top, other.top), std::max(right, other.right),
+                std::max(bottom, other.bottom)};
+    }
     Point middle() const { return {(left + right) / 2, (top + bottom) / 2}; }
     bool onSheet() const; ///< the whole of it
 };
+inline constexpr Box nowhere{1e9, 1e9, -1e9, -1e9};
 
 struct Feature {
     std::string kind, name;

@@ -1,5 +1,6 @@
 #include "Tiles.h"
 #include "Noise.h"
+#include "InParallel.h"
 #include "art/Scenery.h"
 #include <algorithm>
 #include <atomic>
@@ -78,15 +79,17 @@ static void paintSoil(Canvas& canvas, const Ground& ground, const Box& part, dou
 }
 
 static void paintSea(Canvas& canvas, const Ground& ground, const Box& part, double scale) {
+    constexpr double beach = 15;
+    if (ground.shore.isAbove(beach, part)) return;
     Pixels pixels(canvas);
     const Color shallow(0xa9c1bf), deep(0x93b1b6), sand(0xeadfc0), light(0xd3e0d8);
     for (int y = 0; y < canvas.height(); y++)
         for (int x = 0; x < canvas.width(); x++) {
             double mapX = part.left + x / scale, mapY = part.top + y / scale,
                    depth = ground.shore.at(mapX, mapY);
-            if (depth > 15) continue;
+            if (depth > beach) continue;
             Color color = pixels.get(x, y);
-            if (depth > 0) color = color.mixed(sand, 0.75 * (1 - depth / 15));
+            if (depth > 0) color = color.mixed(sand, 0.75 * (1 - depth / beach));
             double away = -depth;
             if (away > -1) {
                 Color water = shallow.mixed(deep, std::clamp(away / 420, 0.0, 1.0));
@@ -439,7 +442,7 @@ int paintTiles(const Scene& scene, const std::string& folder, const std::string&
     std::mutex guard;
     std::map<std::string, std::string> now;
     std::atomic<int> changed = 0;
-    inParallel(int(pictures.size()), [&](int index) {
+    inParallel(pictures.size(), [&](int index) {
         const Picture& picture = pictures[index];
         std::string digest = digestOf(scene, picture.part, picture.endings, brush),
                     path = folder + "/" + picture.name;

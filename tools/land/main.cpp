@@ -1,6 +1,7 @@
 #include "Check.h"
 #include "Maps.h"
 #include "Tiles.h"
+#include "InParallel.h"
 #include "art/Scenery.h"
 #include <chrono>
 #include <cstring>
@@ -36,12 +37,10 @@ static void paintSheets(const Scene& scene, const std::string& folder,
     const Texts& texts = scene.ground.texts;
     std::vector<std::string> areas;
     for (const auto& [id, name] : texts.areas) areas.push_back(id);
-    inParallel(int(areas.size()), [&](int i) {
-        Box all{east, south, west, north};
+    inParallel(areas.size(), [&](int i) {
+        Box all = nowhere;
         for (const Place& place : texts.places)
-            if (place.area == areas[i])
-                all = {std::min(all.left, place.box.left), std::min(all.top, place.box.top),
-                       std::max(all.right, place.box.right), std::max(all.bottom, place.box.bottom)};
+            if (place.area == areas[i]) all = all.with(place.box);
         all = all.grown(150);
         all = {std::max<double>(west, all.left), std::max<double>(north, all.top),
                std::min<double>(east, all.right), std::min<double>(south, all.bottom)};

@@ -1,6 +1,6 @@
 #include "Score.h"
+#include "InParallel.h"
 #include <algorithm>
-#include <atomic>
 #include <cmath>
 #include <cstdio>
 #include <cstring>
@@ -12,7 +12,6 @@
 #include <set>
 #include <sndfile.h>
 #include <sstream>
-#include <thread>
 
 namespace fs = std::filesystem;
 
@@ -207,19 +206,11 @@ int main(int count, char** arguments) {
             !fs::exists(file) || fs::last_write_time(file) <= std::max(entry.last_write_time(), program);
         if (entry.path().extension() == ".score" && old) jobs.emplace_back(entry.path(), file);
     }
-    std::atomic<std::size_t> next = 0;
-    auto work = [&] {
-        for (std::size_t i; (i = next++) < jobs.size();) {
-            Score score = readScore(jobs[i].first.string());
-            std::vector<float> sound = perform(score);
-            level(sound, score.loudness);
-            report(score, sound);
-            write(jobs[i].second, sound);
-        }
-    };
-    const char* most = std::getenv("JOBS");
-    std::vector<std::thread> players(most ? std::max(1, std::atoi(most))
-                                          : std::max(1u, std::thread::hardware_concurrency()));
-    for (auto& player : players) player = std::thread(work);
-    for (auto& player : players) player.join();
+    inParallel(jobs.size(), [&](std::size_t i) {
+        Score score = readScore(jobs[i].first.string());
+        std::vector<float> sound = perform(score);
+        level(sound, score.loudness);
+        report(score, sound);
+        write(jobs[i].second, sound);
+    });
 }

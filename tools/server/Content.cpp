@@ -1,11 +1,10 @@
 #include "server/Service.h"
+#include "InParallel.h"
 #include "online/Addresses.h"
 #include "sql/Database.h"
 #include "stage/Files.h"
 #include "stage/Image.h"
 #include <algorithm>
-#include <future>
-#include <thread>
 #include <zip.h>
 
 using namespace service;
@@ -47,14 +46,7 @@ files::Bytes redrawn(const std::string& picture, int halvings, Colour colour) {
 /// On several threads, as there are more than a thousand faces.
 std::vector<files::Bytes> redrawn(const std::vector<std::string>& pictures, int halvings, Colour colour) {
     std::vector<files::Bytes> all(pictures.size());
-    const std::size_t hands = std::max(1u, std::thread::hardware_concurrency());
-    std::vector<std::future<void>> work;
-    for (std::size_t hand = 0; hand < hands; ++hand)
-        work.push_back(std::async(std::launch::async, [&, hand] {
-            for (std::size_t i = hand; i < pictures.size(); i += hands)
-                all[i] = redrawn(pictures[i], halvings, colour);
-        }));
-    for (auto& one : work) one.wait();
+    inParallel(pictures.size(), [&](std::size_t i) { all[i] = redrawn(pictures[i], halvings, colour); });
     return all;
 }
 
