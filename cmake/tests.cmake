@@ -1,7 +1,8 @@
 # What would keep all others waiting runs in parts, which share out its tests, and first.
 set(play_test_parts 7)
 set(model_court_test_parts 3)
-set(long_tests play_test online_test model_trade_test screens_realm_test world_test model_events_test)
+set(long_tests play_test model_diplomacy_test model_trade_test online_test world_test screens_realm_test
+    model_court_test model_events_test)
 
 # test_program(name): gives a program of tests its main function and enters it for ctest.
 add_library(test_main OBJECT tests/main.cpp)

@@ -1,4 +1,4 @@
-# Compiles sources together, sixteen at a time: what they share is read once, so a first build takes a third of the time.
+# Compiles sources together, twenty at a time: what they share is read once, so a first build takes a third of the time.
 # A source that has changed since then is compiled by itself, and the next change to it costs no more than that;
 # tools/build keeps the list.
 # A unit includes sources as if they were headers, and a header that gives a name to all must not build on an unnamed
@@ -11,7 +11,7 @@ endif()
 # together(units name source...): `units` becomes what the target `name` compiles.
 function(together units name)
     list(LENGTH ARGN count)
-    math(EXPR groups "(${count} + 15) / 16")
+    math(EXPR groups "(${count} + 19) / 20")
     set(alone "")
     foreach(source ${ARGN})
         file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR} ${source})

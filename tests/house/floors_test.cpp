@@ -21,7 +21,7 @@ TEST(Floors, includeOnlyWhatLiesBelow) {
     const fs::path source = fs::path(SOURCE_FOLDER) / "src";
     const std::regex include("^\\s*#include \"([^\"]+)\"");
     for (auto& file : fs::recursive_directory_iterator(source)) {
-        if (!file.is_regular_file()) continue;
+        if (!file.is_regular_file() || file.path().filename() == "CMakeLists.txt") continue;
         std::string path = fs::relative(file.path(), source).string();
         int own = floorOf(path);
         ASSERT_GT(own, 0) << path << " stands on no floor";
