@@ -77,4 +77,8 @@ TEST(Stories, KeepTheWaysThatAreTooLongToSearch) {
         x = column, y = row;
     }
     EXPECT_GT(steps, 1500);
+
+    story.rules.tPath.clear();
+    addRoutes(story, ways);
+    EXPECT_EQ(story.rules.tPath.size(), 4u) << "what is known serves the next story on the same map";
 }
