@@ -81,15 +81,17 @@ int EmbassyOrder::days() const {
     const City *start = getCity(from), *court = this->court();
     return court ? std::max(9, getDays4Distance(start->nX, court->nX, start->nY, court->nY)) : 0;
 }
+bool EmbassyOrder::isRulerHimself() const { return we() && envoy == we()->LeaderID; }
 std::string EmbassyOrder::forecast() const {
     if (!they()) return "";
     const auto open = matters();
     return "预计出使前往" + they()->InfluenceName + "需要" + std::to_string(days()) + "天。" +
+           (isRulerHimself() ? "陛下亲往，归来之前不能理政，也可能被对方扣留。" : "") +
            (open.empty() ? "眼下没有可向对方提起的事，只会空手而回。"
                          : "眼下可提：" + join(open, "、") + "。");
 }
 Outcome EmbassyOrder::carryOut() {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     if (!file(Embassy{envoy, target}, days())) return refused("操作失败！");
-    return done("臣立即出发，势必完成任务。");
+    return done(isRulerHimself() ? "陛下亲自出使，臣等静候佳音。" : "臣立即出发，势必完成任务。");
 }

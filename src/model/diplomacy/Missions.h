@@ -27,4 +27,5 @@ struct EmbassyOrder : EnvoyOrder {
 
   private:
     const City* court() const;
+    bool isRulerHimself() const; ///< nobody else is there
 };

@@ -157,14 +157,17 @@ std::string Petition::words(Matter matter) const {
     if (matter == Throne) {
         const Hero* ours = hall.we.Leader();
         return !ours ? ""
-                     : lord + "公带甲百万、拓土千里、威震华夏、胡虏怯之。今纲纪尽丧、天下无主，吾主" +
-                           ours->getFullName() + "欲献传国玉玺敢奏，奉" + lord +
-                           "公称尊，袭承周、汉以来之一系，领袖亿兆生灵。";
+                     : lord + "公带甲百万、拓土千里、威震华夏、" +
+                           (hall.we.CultureID == culture::Han ? "胡虏怯之" : "四邻畏之") +
+                           "。今纲纪尽丧、天下无主，吾主" + ours->getFullName() + "欲献传国玉玺敢奏，奉" +
+                           lord + "公称尊，袭承周、汉以来之一系，领袖亿兆生灵。";
     }
     static constexpr const char* pleas[] = {"，恳请释放我方所有被俘将领。", "",
                                             "，恳请给予我方兵力上的支援。", "，汝等敢应战乎？",
                                             "，吾王欲与之解除盟约？"};
-    const char* plea = matter != Loan        ? pleas[matter]
+    static constexpr const char* hisOwn = "，吾欲与汝解除盟约。";
+    const char* plea = matter == Parting && envoy == hall.we.LeaderID ? hisOwn
+                       : matter != Loan                               ? pleas[matter]
                        : Need(hall.we).money ? "，恳请借出金钱给予我方，我方必永结友好。"
                                              : "，恳请借出粮饷给予我方，我方必永结友好。";
     const std::string title = hall.they.getInfluenceStyle();

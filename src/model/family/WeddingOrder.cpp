@@ -98,7 +98,7 @@ std::string WeddingOrder::sacrifice() const {
     if (woman->OfficalID) posts.push_back(woman->getOffical() + "之职");
     const std::string army = woman->fateOfArmy();
     return woman->getFullName() + "入宫后" + (posts.empty() ? "" : "卸去" + join(posts, "、") + "，") +
-           "不再任官、领兵、出使" + (army.empty() ? "" : "；" + army) + "。";
+           "不再受封官职，但仍可镇守、领兵" + (army.empty() ? "" : "；" + army) + "。";
 }
 
 Outcome WeddingOrder::carryOut() {

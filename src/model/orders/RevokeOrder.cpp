@@ -1,5 +1,6 @@
 #include "model/orders/RevokeOrder.h"
 #include "core/Numbers.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
@@ -48,8 +49,10 @@ static void carryGoods(City& from, City& to) {
     to.dealData();
 }
 
-static void sack(City& place, City& refuge, Influence& power) {
-    power.setMoney(place.getExtraContent(City::money));
+/// Its news.
+static std::string sack(City& place, City& refuge, Influence& power) {
+    const double money = place.getExtraContent(City::money);
+    power.setMoney(money);
     place.addExtraContent(City::money, 0);
     carryGoods(place, refuge);
     place.People /= 2;
@@ -62,6 +65,7 @@ static void sack(City& place, City& refuge, Influence& power) {
                                    power.getLeagueFriendly(other->InfluenceID) - RevokeOrder::FRIENDSHIP);
     for (Hero* official : story().getOfficalListWithoutLeader(power.InfluenceID))
         if (official->QualityID == quality::Loyal) official->updateHeroHonor(-RevokeOrder::LOYALTY);
+    return (money > 0 ? "掠得金钱" + doNumber(money, 2, "两") + "，" : "") + "货物运往" + refuge.Name + "。";
 }
 
 Outcome RevokeOrder::carryOut() const {
@@ -71,7 +75,9 @@ Outcome RevokeOrder::carryOut() const {
     const int march = days();
     for (Hero* prisoner : place.getCityPrisoner())
         if (prisoner->InfluenceID != power.InfluenceID) sendHome(*prisoner, place); // else he is taken along
-    if (City* market = sacks ? shelterFor(power, Guest::Goods, place) : nullptr) sack(place, *market, power);
+    std::string loot;
+    if (City* market = sacks ? shelterFor(power, Guest::Goods, place) : nullptr)
+        loot = sack(place, *market, power);
     if (place.ArmyCount > 0) send(place, there, {place.ArmyCount}, march);
     there.HurtSoldier = sum(there.HurtSoldier, place.HurtSoldier), place.HurtSoldier = 0;
     there.dealData();
@@ -80,5 +86,5 @@ Outcome RevokeOrder::carryOut() const {
     const std::string emperor = moveEmperor(power, place);
     endWhatWasBegun(place);
     handOver(place, {});
-    return done("全军已撤出" + place.Name + "，退往" + there.Name + "。" + emperor);
+    return done("全军已撤出" + place.Name + "，退往" + there.Name + "。" + loot + emperor);
 }

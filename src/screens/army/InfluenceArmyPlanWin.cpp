@@ -267,9 +267,10 @@ std::string InfluenceArmyPlanWin::advice() const {
     if (siege.relief && (!siege.days || siege.days > 3)) text += "久攻不下，敌必来援。";
     const Army& marcher = *getArmy(order.army);
     if (const City* seat = marcher.isOut ? nullptr : getCity(marcher.Position);
-        seat && seat->isMatchCityLook(PlaceKind::SettledPlace) && seat->ArmyCount < 500)
-        text += "大军一走，" + seat->Name + "只剩" + doNumber(seat->ArmyCount, 2, "人") +
-                "守城，可先整编，留下一些。";
+        seat && seat->isMatchCityLook(PlaceKind::SettledPlace))
+        if (const int staying = seat->getArmyCount() - marcher.getArmyCount(); staying < 500)
+            text += "大军一走，" + seat->Name + "只剩" + doNumber(staying, 2, "人") +
+                    "守城，可先整编，留下一些。";
     return text;
 }
 

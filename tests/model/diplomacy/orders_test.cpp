@@ -260,6 +260,18 @@ TEST_F(Errand, nobodyIsSentJustToBreakATreaty) {
     EXPECT_FALSE(order.matters().empty());
 }
 
+TEST_F(Errand, aRulerWhoGoesHimselfKnowsIt) {
+    auto order = this->order<EmbassyOrder>();
+    EXPECT_EQ(order.forecast().find("陛下亲往"), std::string::npos);
+    Petition plea{order.envoy, order.target, seat.CityID};
+    EXPECT_NE(plea.words(Petition::Parting).find("吾王"), std::string::npos);
+    order.envoy = plea.envoy = we.LeaderID;
+    EXPECT_NE(order.forecast().find("陛下亲往"), std::string::npos) << order.forecast();
+    EXPECT_EQ(plea.words(Petition::Parting).find("吾王"), std::string::npos);
+    we.CultureID = culture::Nomad;
+    EXPECT_EQ(plea.words(Petition::Throne).find("胡虏"), std::string::npos) << "he is one";
+}
+
 TEST_F(Errand, anEnvoyIsInOnePlaceOnly) {
     Army draft = seat.makeArmyToFight();
     draft.LeaderID = envoy->HeroID, draft.ArmyCount[0] = 1000;

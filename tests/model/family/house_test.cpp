@@ -12,6 +12,7 @@
 #include "model/goods/Item.h"
 #include "model/army/Army.h"
 #include "model/orders/EmployOrder.h"
+#include "model/orders/GovernorOrder.h"
 #include <algorithm>
 
 TEST_F(PalaceTest, aBrideFollowsHerHusbandAndNobodyElseMay) {
@@ -78,6 +79,8 @@ TEST_F(PalaceTest, herAnswerHangsOnHisNameAndTheirTempers) {
     EXPECT_EQ(woman.IdentityID, identity::Consort);
     EXPECT_EQ(ruler.isAction, 1);
     EXPECT_NE(order.refusal(), "");
+    woman.Position = seat.CityID, woman.dealData();
+    EXPECT_EQ(std::ranges::count(GovernorOrder::candidates(seat), &woman), 1) << "as the form has said";
 }
 
 TEST_F(PalaceTest, heGivesHisMenWives) {

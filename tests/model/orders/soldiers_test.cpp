@@ -343,7 +343,9 @@ TEST_F(Soldiers, leaveAPlaceThatCantBeHeld) {
     const double money = power.Money;
     rich.addExtraContent(City::money, 5000);
     const int lived = rich.People, fame = power.Famous;
-    ASSERT_TRUE((RevokeOrder{refuge, true}).carryOut().done);
+    const Outcome loot = RevokeOrder{refuge, true}.carryOut();
+    ASSERT_TRUE(loot.done);
+    EXPECT_NE(loot.words.find("掠得金钱5000两"), std::string::npos) << loot.words;
     EXPECT_EQ(power.Money, money + 5000);
     EXPECT_EQ(rich.People, lived / 2);
     EXPECT_EQ(power.Famous, fame - 100);

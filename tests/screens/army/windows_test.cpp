@@ -53,6 +53,26 @@ TEST_P(OrderWindows, aGoalThatIsTakenBackIsNoneAnyMore) {
     closeAll();
 }
 
+/// Armies that stay behind man the walls as well.
+TEST_P(OrderWindows, aPlaceIsBareOnlyWhenTheLastArmyLeaves) {
+    play("C16");
+    ArmyOrder first = ArmyOrder::proposal(seat());
+    first.share(5000);
+    ASSERT_TRUE(first.carryOut().done) << first.refusal();
+    ArmyOrder second = ArmyOrder::proposal(seat());
+    second.share(5000);
+    ASSERT_TRUE(second.carryOut().done) << second.refusal();
+    seat().ArmyCount = 0;
+    openWindow<InfluenceArmyPlanWin>(first.raised);
+    EXPECT_FALSE(player.sees("大军一走"));
+    closeAll();
+    getArmy(second.raised)->removeArmy();
+    seat().ArmyCount = 0;
+    openWindow<InfluenceArmyPlanWin>(first.raised);
+    EXPECT_TRUE(player.sees("大军一走，" + seat().Name + "只剩0人守城"));
+    closeAll();
+}
+
 TEST_P(OrderWindows, aPlaceRecruitsOnceARoundAndATrainingGroundAgainAndAgain) {
     play("C16");
     seat().setRecruitSoldier(true);
