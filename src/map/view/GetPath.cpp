@@ -177,7 +177,8 @@ void GetPath::show(const std::vector<MapPoint>& cells) {
     land.marks().clear();
     const Army* army = marcher();
     if (cells.empty() || !army) return refuse("陛下，此路不可行！");
-    part<Button>(*bar, "mConfirm").setOn(true);
+    part<Button>(*bar, "mConfirm").setOn(!goal.path.empty(), "请先点选别处");
+    if (goal.path.empty()) return part<TextField>(*bar, "txtAdvice").setText("他们就在此地，请点选别处。");
     const int days = showWay(cells);
     const City* city = getCity(goal.city);
     const Army* enemy = getArmy(goal.otherArmy);
@@ -194,7 +195,6 @@ void GetPath::confirm() {
     const Army* army = marcher();
     const Influence* power = army ? army->getInfluence() : nullptr;
     if (!power) return leave();
-    if (goal.path.empty()) return refuse("此地不可选。"); // it stands there already
     if (const Army* enemy = getArmy(goal.otherArmy)) {
         if (power->isLeagueWithInfluence(enemy->InfluenceID))
             return refuse("陛下，不能攻击友军“ " + enemy->Name + " ”！");

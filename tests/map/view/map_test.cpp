@@ -159,6 +159,14 @@ TEST(Map, aDestinationIsChosenByTappingItsFlag) {
     play.player.wait(0.5);
     EXPECT_FALSE(play.player.sees("mThumbMap")) << "it goes as it came";
 
+    City& home = *getInfluence(G::InfluenceID)->getCapital();
+    G::myGameMap->pickDestination({.draft = std::make_shared<Army>(home.makeArmyToFight())}, [](auto*) {});
+    G::myGameMap->centerOn(home.CityID);
+    play.player.wait(0.5);
+    play.player.tap(play.land().getCityItem(home.CityID)->nameplate().toStage({0, 15}));
+    EXPECT_TRUE(play.player.sees("他们就在此地")) << "nobody searches at home";
+    play.player.back();
+
     // A place is meant by its name as well as by its figure.
     const City* mine = nullptr;
     for (const City& one : story().tCity)
