@@ -1,6 +1,7 @@
 #include "model/court/Loans.h"
 #include "core/Numbers.h"
 #include "data/Lookup.h"
+#include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/court/Meeting.h"
 #include "model/hero/Hero.h"
@@ -89,6 +90,12 @@ std::string Loan::bindsGovernor(const City& lender) {
 std::string Loan::binds(const Hero& official) {
     const City* seat = official.getPosition();
     return seat && seat->LeaderID == official.HeroID ? bindsGovernor(*seat) : "";
+}
+
+void Loan::leaveSeats(const Hero& official) {
+    if (!story().isGovernor(official.HeroID)) return;
+    for (City* city : story().getInfluenceCity(official.InfluenceID))
+        if (city->LeaderID == official.HeroID && bindsGovernor(*city).empty()) city->removeLeader();
 }
 
 std::string boundByLoan(const Hero& official) { return Loan::binds(official); }

@@ -251,8 +251,7 @@ Outcome ArmyOrder::carryOut() {
     raised = army->ArmyID;
     pay(place, price, "armysetup");
     place.ArmyCount = before - total();
-    for (Hero* officer : army->officers()) // nobody governs from the saddle, unless he stands surety there
-        if (Loan::binds(*officer).empty()) officer->removeCityLeader();
+    for (const Hero* officer : army->officers()) Loan::leaveSeats(*officer); // nobody governs from the saddle
     place.dealData();
     return done(army->Name + "整装完毕，听候号令！");
 }

@@ -9,6 +9,7 @@
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
 #include "model/city/Foundation.h"
+#include "model/court/Loans.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/Envoys.h"
@@ -209,7 +210,7 @@ Outcome FoundingOrder::carryOut() const {
             place.*value = place.*value * 7 / 10;
     place.dealData();
     Hero& hero = *getHero(leader);
-    hero.removeCityLeader();
+    Loan::leaveSeats(hero);
     hero.setHeroAction(true);
     marchOut(*settlers, place, way, {});
     return done("遵命，臣即刻率百姓启程，约" + std::to_string(march) + "日后动工，再过" +

@@ -74,7 +74,7 @@ Outcome TransferOrder::carryOut() const {
     const int journey = days();
     for (HeroId id : officers) {
         Hero& hero = *getHero(id);
-        hero.removeCityLeader();
+        Loan::leaveSeats(hero);
         hero.setHeroAction(true);
         hero.moveCity(to);
     }
@@ -140,7 +140,7 @@ Outcome SummonsOrder::carryOut() const {
     for (HeroId id : officers) {
         Hero& hero = *getHero(id);
         const int his = days(hero);
-        hero.removeCityLeader();
+        Loan::leaveSeats(hero);
         hero.setHeroAction(true);
         hero.moveCity2(to, his);
     }

@@ -8,6 +8,7 @@
 #include "kit/Portrait.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/court/Loans.h"
 #include "model/hero/Hero.h"
 #include <cmath>
 
@@ -182,7 +183,9 @@ std::string InfluenceAddArmyWin::advice() const {
     if (const int more = order.most() - order.total(); order.regrouped && more >= 1000)
         text += "点“兵力”至多还可添" + doNumber(more, 2, "人") + "。";
     for (HeroId officer : {order.leader, order.lieutenant, order.counsellor})
-        if (officer && officer == place.LeaderID) text += getHero(officer)->getFullName() + "将卸任太守。";
+        if (officer && officer == place.LeaderID)
+            text += getHero(officer)->getFullName() +
+                    (Loan::bindsGovernor(place).empty() ? "将卸任太守。" : "为此地借款担保，出征仍任太守。");
     return text;
 }
 

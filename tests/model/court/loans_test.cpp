@@ -114,6 +114,9 @@ TEST_F(Loans, bindTheGovernorWhoStandsSurety) {
     ASSERT_TRUE(army.carryOut().done);
     EXPECT_EQ(place.LeaderID, governor.HeroID) << "and keeps his seat";
     getArmy(army.raised)->setArmyInside(seat.CityID);
+    ArmyOrder more = ArmyOrder::of(*getArmy(army.raised));
+    ASSERT_TRUE(more.carryOut().done) << more.refusal();
+    EXPECT_EQ(place.LeaderID, governor.HeroID) << "nor does he lose it by orders that he gets elsewhere";
     const ActionId last = lend(loan(0, 10, 10)).ActionID;
     ASSERT_TRUE(Loan::settle(owed).done);
     EXPECT_EQ(place.LeaderID, governor.HeroID) << "there is another debt";
