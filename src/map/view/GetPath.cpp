@@ -3,6 +3,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "kit/Alerts.h"
+#include "kit/Dialogue.h"
 #include "map/view/LandView.h"
 #include "map/view/MenuTool.h"
 #include "map/view/RescourceTool.h"
@@ -219,7 +220,7 @@ void GetPath::ask(const std::string& question) {
         [self = Ref<GetPath>(this)] {
             if (self) self->leave();
         },
-        marcher()->Leader());
+        whoAnswers(marcher()->LeaderID)); // a ruler at the head of his men doesn't ask himself
 }
 
 void GetPath::refuse(const std::string& reason) {
