@@ -69,7 +69,9 @@ std::string GovernorOrder::refusal() const {
     const Hero* coming = onHisWay(*place);
     const bool sameMan = governor == place->LeaderID || (coming && coming->HeroID == governor);
     if (!governor)
-        return candidates(*place).empty() ? "我方暂无可以委任的官员。" : "没有闲员可派，请自行选择。";
+        return candidates(*place).empty()  ? "我方暂无可以委任的官员。"
+               : proposal(*place).governor ? "请选择太守。" // the player has taken the choice back
+                                           : "没有闲员可派，请自行选择。";
     if (sameMan && plan == place->DevelopmentID) return "与现在的任命并无不同。";
     if (sameMan) return "";
     if (std::string why = Loan::bindsGovernor(*place); place->Leader() && !why.empty()) return why;
