@@ -75,5 +75,5 @@ Tribute tributeOf(const Influence& vassal, const Influence& lord, int friendly) 
     // Of what a season brings: a share of all savings would soon be all that he earns. And his men have to
     // eat until the harvest.
     return {cut(std::max(0.0, std::min(money, season)) * share),
-            cut(std::max(0.0, std::min(food, spare)) * share)};
+            cut(std::max(0.0, std::min(food, spare)) * share), cut(std::max(0.0, season) * share)};
 }

@@ -30,5 +30,6 @@ int menWithoutFood(const Influence& power);
 /// put into the hands of corps of its own. `friendly`: as if they were that close.
 struct Tribute {
     int money = 0, food = 0;
+    int mostMoney = 0; ///< once its treasury holds what a season brings
 };
 Tribute tributeOf(const Influence& vassal, const Influence& lord, int friendly = -1);
