@@ -100,7 +100,7 @@ void Loan::leaveSeats(const Hero& official) {
 
 std::string boundByLoan(const Hero& official) { return Loan::binds(official); }
 
-int Loan::settlement() const { return std::max(rest, payment); }
+int Loan::settlement() const { return cut(std::max(rest, payment) + std::ceil(rest * rate * overdue)); }
 std::string Loan::refusal() const {
     const Influence* power = getInfluence(debtor);
     if (!power) return "借款的势力已不复存在。";

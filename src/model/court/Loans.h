@@ -33,7 +33,8 @@ struct Loan {
     /// He takes up other work and gives up his seats, but for those where he stands surety, wherever he is.
     static void leaveSeats(const Hero& official);
 
-    /// Paid back at once: all that is owed, but a month's part at least, in the loan's own unit.
+    /// Paid back at once: all that is owed, but a month's part at least, and the interest for months overdue,
+    /// in the loan's own unit.
     int settlement() const;
     std::string refusal() const;
     static Outcome settle(ActionId loan);

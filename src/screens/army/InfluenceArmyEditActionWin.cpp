@@ -50,7 +50,8 @@ InfluenceArmyEditActionWin::InfluenceArmyEditActionWin(ArmyId id)
         if (!told) return;
         showConfirm("解散之后，" + std::to_string(told->getArmyCount()) +
                         "名将士解甲归田，不再为兵。真要解散" + told->Name + "吗？",
-                    whileOpen([this] { command(ArmyCommand::Dismiss); }), nullptr, told->Leader());
+                    whileOpen([this] { command(ArmyCommand::Dismiss); }), nullptr,
+                    whoAnswers(told->LeaderID));
     });
     onClick("mGetPosition", [this] {
         if (Army* told = getArmy(army)) told->setGetPosition(!told->isGetPosition());

@@ -161,10 +161,11 @@ void InfluenceArmyPlanWin::show() {
                          : order.spot ? "开赴指定地点"
                                       : "尚未选择目的地");
     const bool open = !place && !enemy && !order.spot;
-    setText("txtOwner", open ? proposed ? "" : "附近的据点不是难攻，便会招来强敌。可进驻别处，等候时机。"
-                        : !attacks ? ""
-                        : owner ? owner->InfluenceName + (order.breaksPeace() ? "（尚未交战）" : "（敌对）")
-                                : "（无主）");
+    setText("txtOwner",
+            open       ? proposed ? "" : "附近的据点难攻，或路上险恶，或会招来强敌。可进驻别处，等候时机。"
+            : !attacks ? ""
+            : owner    ? owner->InfluenceName + (order.breaksPeace() ? "（尚未交战）" : "（敌对）")
+                       : "（无主）");
     setText("mMen", doNumber(marcher->getArmyCount(), 2, "人"));
     setText("mDefenders",
             attacks ? doNumber(place ? siege.defenders : enemy->getArmyCount(), 2, "人") : "－");

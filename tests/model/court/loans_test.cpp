@@ -96,6 +96,7 @@ TEST_F(Loans, canBeSettledAtOnce) {
     EXPECT_EQ(power.Money, 200) << "a month's part at least";
     EXPECT_EQ(store(place), before + 300);
     EXPECT_TRUE(running<Loan>().empty());
+    EXPECT_EQ(loan(0, 300, 3000, 2).settlement(), 3300) << "nobody escapes the interest so";
 }
 
 TEST_F(Loans, bindTheGovernorWhoStandsSurety) {
