@@ -122,7 +122,13 @@ void OrderForm::give() {
     if (carriedOut) carriedOut(name);
     rest(); // a form may stay for the next order, which a double click doesn't give
     afterwards = outcome.then;
-    answer(getHeroDialog(speaker ? whoAnswers(speaker()) : nullptr, outcome.scene, outcome.words));
+    answer(getHeroDialog(voice(), outcome.scene, outcome.words));
+}
+
+const Hero* OrderForm::voice() const {
+    if (!rulerDecides) return speaker ? whoAnswers(speaker()) : nullptr;
+    const Influence* power = getInfluence(GlobalConstant::InfluenceID);
+    return power ? power->Leader() : nullptr;
 }
 
 /// An empty list in there says the same already.
@@ -288,5 +294,5 @@ void OrderForm::finish(const std::string& words, Then then) {
         if (afterwards) afterwards();
     };
     if (words.empty()) leave();
-    else showAlert(words, speaker ? whoAnswers(speaker()) : nullptr, leave);
+    else showAlert(words, voice(), leave);
 }

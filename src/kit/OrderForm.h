@@ -94,6 +94,7 @@ class OrderForm : public Window {
     void finish(const std::string& words, Then then = nullptr);
     /// Who says it: the officer bound first, unless the window names another. Null: the counsellor.
     std::function<HeroId()> speaker;
+    bool rulerDecides = false; ///< his own words end it, and nobody says them for him
     const CityId city;
 
   private:
@@ -101,6 +102,7 @@ class OrderForm : public Window {
     template <class Chosen> void bindTable(std::string_view, Chosen&, Offered, int most, Then);
     void changed(const Then& then);
     void give();
+    const Hero* voice() const;
     std::vector<Then> bound; ///< show what the members hold
     std::string title;
     bool given = false;

@@ -223,7 +223,14 @@ static std::string aboutStranger(const Hero& heir, const Influence& power) {
             return text + "若封" + he + "为" + office->Offical.of(power.CultureID) + "，便由他继位。";
     return text + he + "须再立功绩，才能任其中一职而继位。";
 }
-/// Once a year, while his throne would leave his house.
+/// Forgets that the player has been warned of an heir who isn't of his house; whether he was.
+static bool forgetStrangers() {
+    bool any = false;
+    for (Action* one : running<Heard>())
+        if (contentOf<Heard>(*one).matter.starts_with("stranger")) one->deleteAction(), any = true;
+    return any;
+}
+/// Once a year for each heir with whom his throne would leave his house, and when it won't any more.
 static void warnOfSuccession(const Influence& power) {
     const Hero* heir = naturalHeir(power);
     if (!heir && !isHeard("heir") && houseOf(power).size() < 2) {
@@ -232,8 +239,13 @@ static void warnOfSuccession(const Influence& power) {
                  "我方没有可以继位的男子，君主一旦故去，社稷将倾。请选拔或录用人才，以备后事。");
     }
     const bool isLearning = GlobalConstant::isTrainingMode; // he has other worries
-    if (heir && !isLearning && !isHeard("stranger") && !isOfHisHouse(*heir, power)) {
-        setHeard("stranger", 360);
+    if (!heir || isLearning) return;
+    const std::string stranger = "stranger " + heir->HeroID.text();
+    if (isOfHisHouse(*heir, power)) {
+        if (forgetStrangers())
+            announce(news::Reminder, "如今陛下身后将由" + heir->getFullName() + "继位，社稷不出本家。");
+    } else if (!isHeard(stranger)) {
+        setHeard(stranger, 360);
         announce(news::Reminder, aboutStranger(*heir, power));
     }
 }

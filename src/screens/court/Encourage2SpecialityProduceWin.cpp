@@ -1,8 +1,6 @@
 #include "core/Text.h"
 #include "kit/Choose.h"
 #include "model/court/Focus.h"
-#include "model/court/Meeting.h"
-#include "model/influence/Influence.h"
 #include "screens/court/DecreeForm.h"
 
 /// "集中生产": who is in charge, what is made, and how much more.
@@ -18,10 +16,7 @@ struct Encourage2SpecialityProduceWin : DecreeForm<FocusOrder> {
             for (auto& boost : FocusOrder::boosts) names.push_back(boost.name);
             return names;
         });
-        speaker = [] {
-            const Meeting* court = Meeting::held();
-            return court ? court->getPower()->LeaderID : HeroId();
-        };
+        rulerDecides = true;
     }
     void chooseName() {
         const auto names = order.offered();

@@ -1,7 +1,5 @@
 #include "core/Text.h"
 #include "model/court/Favour.h"
-#include "model/court/Meeting.h"
-#include "model/influence/Influence.h"
 #include "screens/court/DecreeForm.h"
 
 /// "施恩故土" and "怀柔远夷": which place.
@@ -12,10 +10,7 @@ struct FavourWin : DecreeForm<FavourOrder> {
                    const double money = order.course().money;
                    return Cell(doNumber(money), -money);
                }});
-        speaker = [] {
-            const Influence* power = courtPower();
-            return power ? power->LeaderID : HeroId();
-        };
+        rulerDecides = true;
     }
 };
 template <> const bool entered<FavourWin> = enterDecrees<FavourWin>({40, 41});

@@ -213,7 +213,8 @@ TEST_F(PowerTest, TheRulerReadsInTimeThatHisThroneWouldLeaveHisHouse) {
     player.setSuccession();
     EXPECT_EQ(said(), "") << "once a year";
     brother.setOffical2(player.InfluenceID, OfficeId("O1"));
-    for (Action* heard : runningOf(styleOf<Heard>())) heard->deleteAction();
+    player.setSuccession();
+    EXPECT_EQ(said(), "如今陛下身后将由" + brother.getFullName() + "继位，社稷不出本家。") << "it has helped";
     player.setSuccession();
     EXPECT_EQ(said(), "") << "it stays in the house";
     ruler.setDeath();
