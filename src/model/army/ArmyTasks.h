@@ -79,7 +79,9 @@ struct Dismissal : ArmyTask {
 struct Exploring : ArmyTask { ///< every day until it is told otherwise
     static constexpr auto kind = "R15";
     static constexpr Ending ending{Then::GoesOn, Then::GoesOn};
+    static constexpr int patience = 30; ///< its days: one less with each good look that finds nothing
     bool onDay(Action&);
+    static bool isInVain(const Action& search) { return search.Days <= patience - 10; }
 };
 
 // Its spirits

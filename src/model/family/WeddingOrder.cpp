@@ -5,6 +5,7 @@
 #include "data/StoryInfo.h"
 #include "data/Which.h"
 #include "data/codes/People.h"
+#include "data/codes/Powers.h"
 #include "model/city/City.h"
 #include "model/family/Household.h"
 #include "model/family/Marriage.h"
@@ -113,8 +114,10 @@ Outcome WeddingOrder::carryOut() {
     ruler.setHeroAction(true), woman.setHeroAction(true);
     const auto wives = which(story().getHeroWife(ruler.HeroID),
                              [](const Hero& wife) { return wife.HealthyID != health::Dead; });
+    const bool inTents = ruler.getInfluence()->CultureID == culture::Nomad;
     scene.text =
-        ruler.getFullName() + "与" + woman.getFullName() + "结为夫妻。宫中张灯结彩，满城百姓都来讨一杯喜酒。";
+        ruler.getFullName() + "与" + woman.getFullName() + "结为夫妻。" +
+        (inTents ? "王帐前燃起篝火，各部都来讨一碗马奶酒。" : "宫中张灯结彩，满城百姓都来讨一杯喜酒。");
     scene.changes = {{"她的身份", woman.getIdentity()},
                      {"忠诚", std::to_string(woman.Honor)},
                      {"后宫", std::to_string(wives.size()) + "人"}};

@@ -3,4 +3,5 @@
 class Army;
 
 /// A party in the open land has looked around with success: a treasure that lies near it may come to light.
-void searchAround(const Army& party);
+/// Whether one has.
+bool searchAround(const Army& party);

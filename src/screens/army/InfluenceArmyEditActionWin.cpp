@@ -110,9 +110,12 @@ std::string taskOf(const Army& army) {
     }
     if (enemy) return "正在追击" + enemy->Name + "。";
     if (target) return "正开往" + target->Name + "。";
-    if (army.kind() == Army::Explorers && army.MovePath.empty())
-        return running<Exploring>(army.ArmyID).empty() ? "已经到达，可令其就地探索。"
-                                                       : "正在就地探索，寻得宝物自会来报。";
+    if (army.kind() == Army::Explorers && army.MovePath.empty()) {
+        const auto search = running<Exploring>(army.ArmyID);
+        return search.empty()                         ? "已经到达，可令其就地探索。"
+               : Exploring::isInVain(*search.front()) ? "遍寻附近，一无所获，多半没有宝物，可令其改道。"
+                                                      : "正在就地探索，寻得宝物自会来报。";
+    }
     if (!army.MovePath.empty()) return "行军途中。";
     const City* refuge = army.isPlayer() && army.kind() == Army::Field ? refugeOf(army) : nullptr;
     return refuge ? "原地待命，旬末若无新令，便退回" + refuge->Name + "。" : "原地待命。";

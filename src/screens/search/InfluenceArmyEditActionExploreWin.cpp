@@ -54,7 +54,7 @@ void InfluenceArmyEditActionExploreWin::explore() {
     Army* told = getArmy(party);
     if (!told) return;
     told->MovePath.clear(), told->dealData();
-    told->addStayExploreAction(30);
+    told->addStayExploreAction(Exploring::patience);
     tell("遵命，臣等就在此处逐日寻访，直到陛下另有吩咐。");
 }
 void InfluenceArmyEditActionExploreWin::goElsewhere() {

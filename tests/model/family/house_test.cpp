@@ -73,7 +73,9 @@ TEST_F(PalaceTest, herAnswerHangsOnHisNameAndTheirTempers) {
     woman.setOffical(we.InfluenceID, seat.CityID);
     seat.setLeader(woman.HeroID);
     EXPECT_NE(order.sacrifice().find("镇守" + seat.Name), std::string::npos) << order.sacrifice();
+    we.CultureID = culture::Nomad;
     EXPECT_TRUE(order.carryOut().done);
+    EXPECT_EQ(order.scene.text.find("宫中"), std::string::npos) << "he lives in a tent";
     EXPECT_EQ(order.scene.changes.back().text, "1人") << "the dead don't count";
     EXPECT_TRUE(story().getHeroMarry(ruler.HeroID, woman.HeroID));
     EXPECT_EQ(woman.IdentityID, identity::Consort);

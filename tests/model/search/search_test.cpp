@@ -186,7 +186,10 @@ TEST_F(SearchTest, aPartyFindsWhatLiesAround) {
     ASSERT_EQ(game.world->reports<TurnResult>().size(), 1u);
     EXPECT_EQ(game.world->reports<TurnResult>()[0].content, officer.getFullName() + "寻得宝物“ 玉简 ”！");
 
-    party.addStayExploreAction(30);
+    party.addStayExploreAction(Exploring::patience);
+    officer.TanSuo = officer.TianJi = 1;
+    for (int day = 0; day < 200; ++day) workDay<Exploring>(*running<Exploring>(party.ArmyID).front());
+    EXPECT_TRUE(Exploring::isInVain(*running<Exploring>(party.ArmyID).front())) << "nothing is left there";
     ExploreOrder back = ExploreOrder::elsewhere(party);
     back.target = other.CityID;
     ASSERT_TRUE(back.carryOut().done);

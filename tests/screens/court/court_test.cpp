@@ -113,3 +113,19 @@ TEST_P(Court, theHallFitsTheCourt) {
         player.tap("朝会结束");
     }
 }
+
+/// Nobody else calls an official his right hand.
+TEST_P(Court, theRulerSpeaksForHimselfWhereHeDecides) {
+    City* abroad = nullptr;
+    for (City* one : power->getCityList(PlaceKind::AnyCity))
+        if (one != seat) abroad = one;
+    ASSERT_TRUE(abroad);
+    abroad->CultureID = culture::Nomad, abroad->dealData();
+    holdCourt();
+    order("礼部长史", "施恩故土");
+    player.tap("mConfirm");
+    player.wait(0.2);
+    ASSERT_TRUE(player.sees("爱卿乃吾之左膀右臂"));
+    EXPECT_TRUE(findWindow<AlertWin>()->find<stage::TextField>("mRole")->text().ends_with(
+        power->Leader()->getFullName()));
+}
