@@ -139,15 +139,25 @@ int sendMen(City& from, const City& to, int men) {
     return days > 0 && send(from, to, {men, 0, &leader, true}, days) ? men : 0;
 }
 
-/// Nobody governs from the saddle, unless he stands surety for his place.
+std::vector<City*> seatsToLeave(const Hero& official) {
+    std::vector<City*> seats;
+    if (story().isGovernor(official.HeroID)) seats = story().getInfluenceCity(official.InfluenceID);
+    std::erase_if(
+        seats, [&](const City* seat) { return seat->LeaderID != official.HeroID || isBoundByLoan(*seat); });
+    return seats;
+}
+void leaveSeats(const Hero& official) {
+    for (City* seat : seatsToLeave(official)) seat->removeLeader();
+}
+
+/// Nobody governs from the saddle.
 static void giveUpSeats(const Army& army) {
-    for (Hero* officer : army.officers()) {
-        City* seat = officer->isCityLeader() ? officer->getPosition() : nullptr;
-        if (!seat || !boundByLoan(*officer).empty()) continue;
-        seat->removeLeader();
-        announce(news::Reminder, seat->Name + "太守" + officer->getFullName() + "率军出征，请另委太守。",
-                 army.InfluenceID, seat->CityID);
-    }
+    for (const Hero* officer : army.officers())
+        for (City* seat : seatsToLeave(*officer)) {
+            seat->removeLeader();
+            announce(news::Reminder, seat->Name + "太守" + officer->getFullName() + "率军出征，请另委太守。",
+                     army.InfluenceID, seat->CityID);
+        }
 }
 void marchOut(Army& army, const City& from, const std::string& path, CityId targetCity, ArmyId targetArmy) {
     army.saveMovePath(path);

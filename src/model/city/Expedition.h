@@ -47,6 +47,10 @@ bool send(City& from, const City& to, const Convoy& convoy, int days);
 /// no way leads there.
 int sendMen(City& from, const City& to, int men);
 
+/// What he governs and gives up for other work: all but the places where he stands surety for a loan.
+std::vector<City*> seatsToLeave(const Hero& official);
+void leaveSeats(const Hero& official);
+
 /// Sends an army out of a place, along a path, against a place or an army.
 void marchOut(Army& army, const City& from, const std::string& path, CityId targetCity,
               ArmyId targetArmy = {});

@@ -43,17 +43,18 @@ bool Loan::pay() const {
 }
 
 /// Who stood surety kept his seat, wherever he marched. With the last debt he gives it up if he lives
-/// elsewhere.
-static void releaseGovernor(CityId lender) {
+/// elsewhere. What the player should hear of it, if anything.
+static std::string releaseGovernor(CityId lender) {
     City* place = getCity(lender);
     const Hero* governor = place ? place->Leader() : nullptr;
-    if (!governor || !Loan::bindsGovernor(*place).empty()) return;
+    if (!governor || !Loan::bindsGovernor(*place).empty()) return "";
     const City* home = governor->getPosition();
-    if (home ? home == place : !governor->isArmyJob()) return;
+    if (home ? home == place : !governor->isArmyJob()) return "";
     const std::string name = governor->getFullName();
     place->removeLeader();
-    if (place->isOfPlayer())
-        tellDecree(place->Name + "的债务已清，为此担保的太守" + name + "已领兵他往，请另委太守。", lender);
+    return place->isOfPlayer()
+               ? place->Name + "的债务已清，为此担保的太守" + name + "已领兵他往，请另委太守。"
+               : "";
 }
 
 bool Loan::onDay(Action& loan) {
@@ -67,7 +68,7 @@ bool Loan::onDay(Action& loan) {
     if (left <= 0) {
         if (power->isPlayer()) tellDecree(what + "已全部还清。", lender);
         loan.deleteAction();
-        releaseGovernor(lender);
+        if (const std::string words = releaseGovernor(lender); !words.empty()) tellDecree(words, lender);
         return false;
     }
     loan.Days = 30;
@@ -92,13 +93,7 @@ std::string Loan::binds(const Hero& official) {
     return seat && seat->LeaderID == official.HeroID ? bindsGovernor(*seat) : "";
 }
 
-void Loan::leaveSeats(const Hero& official) {
-    if (!story().isGovernor(official.HeroID)) return;
-    for (City* city : story().getInfluenceCity(official.InfluenceID))
-        if (city->LeaderID == official.HeroID && bindsGovernor(*city).empty()) city->removeLeader();
-}
-
-std::string boundByLoan(const Hero& official) { return Loan::binds(official); }
+bool isBoundByLoan(const City& seat) { return !Loan::bindsGovernor(seat).empty(); }
 
 int Loan::settlement() const { return cut(std::max(rest, payment) + std::ceil(rest * rate * overdue)); }
 std::string Loan::refusal() const {
@@ -119,8 +114,7 @@ Outcome Loan::settle(ActionId id) {
         power.setMoney(-loan.settlement());
         if (City* place = getCity(loan.lender)) addToStore(*place, loan.settlement());
     }
-    releaseGovernor(loan.lender);
-    return done();
+    return done(releaseGovernor(loan.lender));
 }
 
 // A new one

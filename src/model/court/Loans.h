@@ -30,8 +30,6 @@ struct Loan {
 
     static std::string bindsGovernor(const City& lender); ///< why he can't be replaced
     static std::string binds(const Hero& official);       ///< why he can't leave the place that he governs
-    /// He takes up other work and gives up his seats, but for those where he stands surety, wherever he is.
-    static void leaveSeats(const Hero& official);
 
     /// Paid back at once: all that is owed, but a month's part at least, and the interest for months overdue,
     /// in the loan's own unit.

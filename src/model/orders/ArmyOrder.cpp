@@ -7,7 +7,6 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
-#include "model/court/Loans.h"
 #include "model/hero/Hero.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Announce.h"
@@ -251,7 +250,7 @@ Outcome ArmyOrder::carryOut() {
     raised = army->ArmyID;
     pay(place, price, "armysetup");
     place.ArmyCount = before - total();
-    for (const Hero* officer : army->officers()) Loan::leaveSeats(*officer); // nobody governs from the saddle
+    for (const Hero* officer : army->officers()) leaveSeats(*officer); // nobody governs from the saddle
     place.dealData();
     return done(army->Name + "整装完毕，听候号令！");
 }

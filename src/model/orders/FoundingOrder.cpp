@@ -9,7 +9,6 @@
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
 #include "model/city/Foundation.h"
-#include "model/court/Loans.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/Envoys.h"
@@ -210,7 +209,7 @@ Outcome FoundingOrder::carryOut() const {
             place.*value = place.*value * 7 / 10;
     place.dealData();
     Hero& hero = *getHero(leader);
-    Loan::leaveSeats(hero);
+    leaveSeats(hero);
     hero.setHeroAction(true);
     marchOut(*settlers, place, way, {});
     return done("遵命，臣即刻率百姓启程，约" + std::to_string(march) + "日后动工，再过" +

@@ -126,7 +126,7 @@ Outcome SoldierOrder::carryOut() const {
     Hero& leader = *getHero(officer);
     const int journey = days();
     const double eaten = food();
-    if (!comesHome) Loan::leaveSeats(leader);
+    if (!comesHome) leaveSeats(leader);
     if (!send(here, there, {soldiers, conscripts, &leader, comesHome}, journey))
         return refused("部队未能出发。");
     Influence& power = *here.getInfluence();

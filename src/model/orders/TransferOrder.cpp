@@ -5,6 +5,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
 #include "model/city/City.h"
+#include "model/city/Expedition.h"
 #include "model/court/Loans.h"
 #include "model/hero/Hero.h"
 #include "model/hero/Journeys.h"
@@ -74,7 +75,7 @@ Outcome TransferOrder::carryOut() const {
     const int journey = days();
     for (HeroId id : officers) {
         Hero& hero = *getHero(id);
-        Loan::leaveSeats(hero);
+        leaveSeats(hero);
         hero.setHeroAction(true);
         hero.moveCity(to);
     }
@@ -140,7 +141,7 @@ Outcome SummonsOrder::carryOut() const {
     for (HeroId id : officers) {
         Hero& hero = *getHero(id);
         const int his = days(hero);
-        Loan::leaveSeats(hero);
+        leaveSeats(hero);
         hero.setHeroAction(true);
         hero.moveCity2(to, his);
     }

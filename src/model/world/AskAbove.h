@@ -16,8 +16,8 @@ struct Settlement;
 // model/court
 double orderedProduce(const City& city, const std::string& goods); ///< what decrees make of a place's produce
 double overseenTax(const City& city, double tax);                  ///< what its overseer leaves of it
-std::string boundByLoan(const Hero& official);           ///< why he can't leave the place that he governs
-void mournEmpress(const Influence& power, double share); ///< what its places still make meanwhile
+bool isBoundByLoan(const City& seat);                              ///< its governor stands surety there
+void mournEmpress(const Influence& power, double share);           ///< what its places still make meanwhile
 // model/trade
 void tradeOn(City& place, Army& caravan); ///< it sets out for home or for its next market, if that pays
 bool makesNothing(const City& place);

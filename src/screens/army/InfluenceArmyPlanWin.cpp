@@ -9,6 +9,7 @@
 #include "kit/Menu.h"
 #include "model/army/Haven.h"
 #include "model/city/City.h"
+#include "model/city/Expedition.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/orders/ArmyCommand.h"
@@ -233,11 +234,19 @@ static std::string namesOf(const std::vector<ArmyId>& armies) {
     return names;
 }
 
+static std::string seatsLost(const Army& army) {
+    std::string text;
+    for (const Hero* officer : army.isOut ? std::vector<Hero*>() : army.officers())
+        for (const City* seat : seatsToLeave(*officer))
+            text += officer->getFullName() + "将卸任" + seat->Name + "太守。";
+    return text;
+}
+
 /// What he will meet, in the order in which he meets it. Nothing is promised beyond what stops him.
 std::string InfluenceArmyPlanWin::advice() const {
     const City *place = getCity(order.city), *barrier = getCity(way.barrier);
     auto days = [](int count) { return "约" + std::to_string(count) + "日"; };
-    std::string text = provocation(order, way) + gainsAndLosses(way);
+    std::string text = seatsLost(*getArmy(order.army)) + provocation(order, way) + gainsAndLosses(way);
     if (way.camps) return text + "路途太远，" + days(way.camps) + "后将士疲惫，只能就地扎营。";
     if (barrier) {
         const MarchOrder::Siege gate = order.siegeOf(way.barrier, way);

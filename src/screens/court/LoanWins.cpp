@@ -88,7 +88,7 @@ void InfluenceLoanWin::settle(ActionId id) {
     const std::string sum = std::to_string(loan.settlement()) + (loan.isFood() ? "石军粮" : "两金钱");
     showConfirm("以" + sum + "结清" + loan.placeName + "的账目？", whileOpen([this, id] {
                     const Outcome outcome = Loan::settle(id);
-                    if (!outcome.done) showAlert(outcome.words);
+                    if (!outcome.words.empty()) showAlert(outcome.words);
                     windows::refresh();
                 }));
 }

@@ -1,5 +1,6 @@
 #include "CourtTest.h"
 #include "core/Numbers.h"
+#include "model/city/Expedition.h"
 #include "model/court/Loans.h"
 #include "model/hero/Journeys.h"
 #include "model/orders/ArmyOrder.h"
@@ -118,12 +119,14 @@ TEST_F(Loans, bindTheGovernorWhoStandsSurety) {
     ArmyOrder more = ArmyOrder::of(*getArmy(army.raised));
     ASSERT_TRUE(more.carryOut().done) << more.refusal();
     EXPECT_EQ(place.LeaderID, governor.HeroID) << "nor does he lose it by orders that he gets elsewhere";
+    EXPECT_TRUE(seatsToLeave(governor).empty()) << "nor does anybody else, when he sets out from there";
     const ActionId last = lend(loan(0, 10, 10)).ActionID;
     ASSERT_TRUE(Loan::settle(owed).done);
     EXPECT_EQ(place.LeaderID, governor.HeroID) << "there is another debt";
-    ASSERT_TRUE(Loan::settle(last).done);
+    const Outcome settled = Loan::settle(last);
+    ASSERT_TRUE(settled.done);
     EXPECT_FALSE(place.LeaderID) << "he lives elsewhere";
-    EXPECT_NE(told().back().find("请另委太守"), std::string::npos);
+    EXPECT_NE(settled.words.find("请另委太守"), std::string::npos) << "no round report tells it any more";
     governor.Position = place.CityID, governor.dealData(), place.setLeader(governor.HeroID);
     EXPECT_EQ(another.refusal(), "");
     ASSERT_EQ(std::ranges::count(LoanOrder().places(), &place), 1);

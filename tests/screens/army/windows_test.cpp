@@ -73,6 +73,21 @@ TEST_P(OrderWindows, aPlaceIsBareOnlyWhenTheLastArmyLeaves) {
     closeAll();
 }
 
+/// Nobody governs from the saddle, and the player knows it before he sends the governor away.
+TEST_P(OrderWindows, whoMarchesOutOfHisSeatIsNamedAsItsFormerGovernor) {
+    play("C16");
+    ArmyOrder order = ArmyOrder::proposal(seat());
+    ASSERT_TRUE(order.carryOut().done);
+    City& place = *getCity(getArmy(order.raised)->Position);
+    const Hero& leader = *getArmy(order.raised)->Leader();
+    place.setLeader(leader.HeroID);
+    auto& plan = openWindow<InfluenceArmyPlanWin>(order.raised);
+    player.wait(0.3);
+    const std::string words = leader.getFullName() + "将卸任" + place.Name + "太守。";
+    EXPECT_NE(plan.find<stage::TextField>("txtAdvice")->text().find(words), std::string::npos) << words;
+    closeAll();
+}
+
 TEST_P(OrderWindows, aPlaceRecruitsOnceARoundAndATrainingGroundAgainAndAgain) {
     play("C16");
     seat().setRecruitSoldier(true);
