@@ -123,9 +123,14 @@ void Army::dealAfterMoving() {
         if (!busy && MovePath.empty() && !isPlayer()) setRetreat();
     } else if (type == Caravan || type == Explorers || type == Transport || type == Mission) {
         City* place = getCity(AttackCity);
-        if (type == Caravan && AttackCity && !(place && place->InfluenceID == InfluenceID) &&
-            !(place && isBarredBy(*this, *place))) // a friend's now, or far behind
+        const bool fellToUs = place && place->InfluenceID == InfluenceID;
+        // A gate that held them up and is ours now keeps nobody from his goal; nor does a caravan stop for
+        // one that is a friend's by now, or far behind.
+        if (fellToUs ? target && target != place
+                     : AttackCity && type == Caravan && !(place && isBarredBy(*this, *place))) {
             AttackCity.clear(), dealData(), place = nullptr;
+            if (MovePath.empty() && target) saveMovePath(GlobalConstant::world->getPath(*this, *target).path);
+        }
         if (place && place->InfluenceID == InfluenceID && isNear(*this, World::getCenterPoint(*place))) {
             makeHome(*this, *place);
             saveMovePath(GlobalConstant::world->getPath(*this, *place).path);

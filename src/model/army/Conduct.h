@@ -14,5 +14,7 @@ bool mayBeginWar(const Army& army);
 bool defends(const Army& army);
 /// It counts where forces are compared and listed: men in arms, be they on the march or behind works.
 bool isForce(const Army& army);
+/// Caravans, explorers and convoys have guards at most.
+bool isUnarmed(const Army& army);
 /// Why it can't go to war; "" when it can.
 std::string refusalToMarch(const Army& army);

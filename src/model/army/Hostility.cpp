@@ -81,7 +81,7 @@ Aim aimAt(const Army& army, const City& place, bool hasCome, int days) {
     const int kind = army.kind();
     const bool fort = kind == Army::Tower || kind == Army::Fortress,
                sentHere = place.CityID == army.AttackCity;
-    const bool unarmed = kind == Army::Caravan || kind == Army::Explorers || kind == Army::Transport;
+    const bool unarmed = isUnarmed(army);
     if (kind == Army::Bandits) return sentHere && !leavesAlone(army, place) ? Aim::Task : Aim::None;
     if (!fort && !unarmed && kind != Army::Field) return Aim::None;
     const Terms terms = termsWith(army, place.InfluenceID, days);

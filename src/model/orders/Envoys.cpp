@@ -37,7 +37,7 @@ HeroId bestEnvoy(const City& place, int Hero::*ability, bool leaves) {
     return best ? best->HeroID : HeroId();
 }
 double readinessOf(const Hero& official) {
-    return official.isInfluenceLeader() && story().isFstRoundOfMonth() ? 0.5 : 1;
+    return official.isInfluenceLeader() && story().isFstRoundOfMonth() ? 0.1 : 1;
 }
 std::string nobodyFree(const City& place) {
     return place.getCityOffical().empty() ? "此地没有官员，可先传召。" : "本地官员本旬都已行动过了。";

@@ -18,7 +18,7 @@ bool isOfficialOf(InfluenceId power, HeroId person);
 HeroId bestEnvoy(const City& place, int Hero::*ability, bool leaves = false);
 /// What he achieves counts so much when a form asks whom to propose. A ruler who has acted holds no court,
 /// and court is held at the beginning of a month only: then he sees to something himself when nobody else
-/// does half as well.
+/// does a tenth as well.
 double readinessOf(const Hero& official);
 /// Said where no official has time: all have acted, or there is none.
 std::string nobodyFree(const City& place);

@@ -18,6 +18,7 @@
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
 #include "model/city/Fall.h"
+#include "model/city/Season.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/ArmyOrder.h"
@@ -349,6 +350,14 @@ static std::vector<Relief> reliefFor(const City& place) {
     return all;
 }
 
+/// Whom the next season calls up there: a computer's conscripts man the walls at once.
+static Relief calledUpTo(const City& place) {
+    Calendar date = story();
+    do ++date.nGameRounds, date.setGameTime();
+    while (!date.isFstRoundOfSeason());
+    return {place.isOfComputer() ? calledUpFrom(place) : 0, 10 * (date.nGameRounds - story().nGameRounds)};
+}
+
 /// The place fires at the largest before its walls, another one in reach at the army that asks, once in ten
 /// days. Its officials confuse whoever has been in the field for longest. Only who asks goes on in any case.
 static PaperSiege besiege(std::vector<Besieger> all, PaperWalls walls, const std::vector<Relief>& help) {
@@ -433,6 +442,8 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     std::vector<Relief> help = reliefOf(*place, besieger.getArmyCount());
     siege.relief = !help.empty();
     for (const Relief& one : reliefFor(*place)) siege.coming += one.men, help.push_back(one);
+    const Relief season = calledUpTo(*place);
+    help.push_back(season);
     const auto luck = randomState(); // a look must not change what will happen
     setRandomSeed(1);                // and the same question has the same answer
     std::array<PaperSiege, 5> ends;
@@ -445,6 +456,10 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     siege.early = won && likely.days <= 0;
     siege.close =
         won && (likely.days >= 10 || ends.back().days >= PaperSiege::Lost); // help may come in ten days
+    // A day or two lost on the way, and a siege that should have been over meets the new soldiers.
+    const int spare = season.day - all.back().begins - (won ? likely.days : 10);
+    if (spare < 2 && season.men * 10 > besieger.getArmyCount()) siege.called = season.men;
+    if (won && spare >= 0 && siege.called) siege.close = true;
     siege.friends = likely.beside;
     std::erase_if(siege.apart, [&](ArmyId id) { return std::ranges::count(siege.friends, id); });
     instruct(besieger);

@@ -78,6 +78,7 @@ struct MarchOrder {
         bool afloat = false;         ///< they can be reached only from the water
         bool relief = false;         ///< neighbours are strong enough to send some
         int coming = 0;              ///< men of its lord who are marching there already
+        int called = 0;              ///< men whom a new season calls up there before it ends
         bool early = false;          ///< others of ours take the place before it comes
         bool refuses = false;        ///< its leader won't stay before the walls once they fire at him
         std::vector<ArmyId> friends; ///< others of ours who will stand there with it

@@ -10,6 +10,7 @@
 #include "kit/Portrait.h"
 #include "map/view/GameMap.h"
 #include "model/army/Army.h"
+#include "model/army/Conduct.h"
 #include "model/army/ArmyTasks.h"
 #include "model/army/Bound.h"
 #include "model/army/Haven.h"
@@ -97,6 +98,8 @@ std::string taskOf(const Army& army) {
     if (army.isRetreat) return "正退往" + (target ? target->Name : "后方") + "。";
     if (auto site = running<Founding>(army.ArmyID); !site.empty())
         return "正在施工，还需" + std::to_string(site.front()->Days) + "日。";
+    if (attacked && isUnarmed(army))
+        return "去路被" + attacked->Name + "的敌军阻断，不宜久留。"; // a few guards storm no walls
     if (attacked) {
         // Before the walls some way may be left: who strikes a place stands where his arms reach it.
         const MapPoint gate = World::getCenterPoint(*attacked);

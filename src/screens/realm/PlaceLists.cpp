@@ -67,7 +67,6 @@ InfluenceCityWin::InfluenceCityWin(InfluenceId id) : Window("InfluenceCityWin"),
     list.setColumns(cityColumns(powersColumns));
     list.sortBy(byStrength);
     list.onRow<City>(showPlace);
-    if (!GlobalConstant::isPlayer(power)) list.empty = "没有这样的据点。";
     part<Tabs>("mTabs").choose(1); // what matters most
     part("mTabs").on(Event::Change, [this](EventInfo&) {
         searches.clear();
@@ -96,7 +95,12 @@ void InfluenceCityWin::refresh() {
         return !fits || !std::all_of(searches.begin(), searches.end(),
                                      [&](const std::string& key) { return isFoundBy(place->Name, key); });
     });
-    part<SortedList>("mList").setRows(places);
+    auto& list = part<SortedList>("mList");
+    // A village sought among the cities isn't lost.
+    list.empty = !searches.empty() && !kinds.empty() ? "这一类里没有找到，请在“全部”里再找。"
+                 : GlobalConstant::isPlayer(power) ? "我方没有这样的据点。"
+                                                   : "没有这样的据点。";
+    list.setRows(places);
 }
 
 AllCityWin::AllCityWin() : Window("AllCityWin") {

@@ -253,6 +253,21 @@ TEST_F(ConductTest, AnEnemyAmongTheRocksCanBeReachedFromBesideThem) {
     EXPECT_FALSE(game.world->getPath(ours, quarry, 1).path.empty());
 }
 
+/// It moved into the pass that had held it up, and waited there for buyers who never came.
+TEST_F(ConductTest, WhoWasHeldUpByAGateGoesOnOnceItIsOurs) {
+    const Cities ours = we.getCityList();
+    ASSERT_GT(ours.size(), 1u);
+    for (const char* kind : {"T2", "T4"}) {
+        Army& party = army("C1", 200, home.nX + 150, home.nY, kind);
+        party.AttackCity = home.CityID, party.TargetCity = ours[1]->CityID, party.MovePath.clear();
+        party.dealData();
+        party.dealAfterMoving();
+        EXPECT_FALSE(party.AttackCity) << kind;
+        EXPECT_EQ(party.TargetCity, ours[1]->CityID) << kind;
+        EXPECT_FALSE(party.MovePath.empty()) << kind;
+    }
+}
+
 TEST_F(ConductTest, ACaravanThatHasLostBothItsEndsGoesToTheNearestPlaceOfOurs) {
     const Cities ours = we.getCityList();
     ASSERT_GT(ours.size(), 2u);

@@ -206,6 +206,33 @@ TEST_P(OrderWindows, aPlanCountsWhoIsMarchingToTheWallsAlready) {
     EXPECT_TRUE(player.sees("正赶往城中"));
     closeAll();
 }
+/// A siege was promised for the tenth day, and on the eleventh a new season manned the walls with 12,000 men.
+TEST_P(OrderWindows, aPlanCountsWhomTheSeasonCallsUp) {
+    play("C19");
+    story().nGameRounds += 2, story().setGameTime(); // ten days are left of January, and of winter
+    City& target = *story().getCityByName("寿春").at(0);
+    for (Army* army : target.getCityFightArmyList()) army->ArmyCount = {}, army->dealData();
+    target.ArmyCount = 8000;
+    ArmyOrder raising = ArmyOrder::proposal(*story().getCityByName("下邳").at(0));
+    ASSERT_TRUE(raising.carryOut().done) << raising.refusal();
+    MarchOrder order{raising.raised};
+    order.city = target.CityID;
+    target.isAutoNormalSoldier = 0;
+    const MarchOrder::Siege quiet = order.siege(order.way());
+    ASSERT_GT(quiet.days, 0);
+    EXPECT_EQ(quiet.called, 0);
+    target.isAutoNormalSoldier = 1;
+    const MarchOrder::Siege called = order.siege(order.way());
+    EXPECT_GT(called.called, 0);
+    EXPECT_TRUE(!called.days || called.days > quiet.days) << called.days;
+    openWindow<InfluenceArmyPlanWin>(order.army).setDestination({.city = order.city});
+    look("InfluenceArmyPlanWin-season");
+    EXPECT_TRUE(player.sees("换季时城中还将征兵"));
+    closeAll();
+    const int before = target.ArmyCount;
+    Round().finish();
+    EXPECT_GT(target.ArmyCount, before + called.called / 2) << "and they come, though some may march on";
+}
 /// Kuaiji has a cleverer head than an army without advisers, and confuses it on its way.
 TEST_P(OrderWindows, aPlanCountsTheDaysThatRusesCost) {
     play("C10");

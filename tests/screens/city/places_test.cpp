@@ -152,6 +152,15 @@ TEST_P(FirstStory, ownPlacesStandUnderTheirKind) {
         bool isCity = place->isMatchCityLook(PlaceKind::AnyCity);
         EXPECT_EQ(player.sees("mList") && player.sees(place->Name), isCity) << place->Name;
     }
+    const auto& places = power->getCityList();
+    const auto village = std::ranges::find_if(
+        places, [](const City* place) { return !place->isMatchCityLook(PlaceKind::AnyCity); });
+    ASSERT_NE(village, places.end());
+    player.tap("城市搜索");
+    player.tap("txtContent");
+    player.type((*village)->Name);
+    player.tap("确定");
+    EXPECT_TRUE(player.sees("请在“全部”里再找")) << "it is ours, though no city";
     player.tap("全部");
     for (City* place : power->getCityList()) EXPECT_TRUE(player.sees(place->Name)) << place->Name;
 }
