@@ -7,6 +7,7 @@
 #include "model/army/Bound.h"
 #include "model/army/Conduct.h"
 #include "model/army/Haven.h"
+#include "model/army/Hostility.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
 #include "model/diplomacy/Missions.h"
@@ -92,6 +93,19 @@ InfluenceId MarchOrder::opponent() const {
     const Army *other = getArmy(enemy), *marcher = getArmy(army);
     const InfluenceId owner = place ? place->InfluenceID : other ? other->InfluenceID : InfluenceId();
     return marcher && owner != marcher->InfluenceID ? owner : InfluenceId();
+}
+
+std::vector<ArmyId> MarchOrder::rivals() const {
+    std::vector<ArmyId> all;
+    const Army* marcher = getArmy(army);
+    if (!marcher || !opponent()) return all;
+    for (const Army* other : story().getAllArmyList())
+        if (other->isOut && city && other->AttackCity == city && other->kind() == Army::Field &&
+            getInfluence(other->InfluenceID))
+            if (const Terms terms = termsWith(*marcher, other->InfluenceID);
+                terms == Terms::Peace || terms == Terms::Cool)
+                all.push_back(other->ArmyID);
+    return all;
 }
 
 std::string MarchOrder::workRefusal() const {

@@ -92,6 +92,9 @@ struct MarchOrder {
     InfluenceId opponent() const;                              ///< whom the order attacks
     bool breaksPeace() const;                                  ///< and with whom there is no war yet
     std::vector<InfluenceId> newEnemies(const Way& way) const; ///< he, and who is struck in passing
+    /// Armies of lords at peace with us that were sent against the same place. They will go on when we have
+    /// it, and that is war.
+    std::vector<ArmyId> rivals() const;
 
     std::string workRefusal() const; ///< why nothing can be built at its end
     std::string refusal() const;

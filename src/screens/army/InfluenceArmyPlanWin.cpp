@@ -260,6 +260,10 @@ std::string InfluenceArmyPlanWin::advice() const {
     if (const City* beside = getCity(way.beside);
         beside && beside->getArmyCount() * 2 > getArmy(order.army)->getArmyCount())
         text += beside->Name + "近在一旁，围城时还会受其攻击。";
+    if (const auto rivals = order.rivals(); !rivals.empty()) {
+        const Army& first = *getArmy(rivals.front());
+        text += withOwner(first.InfluenceID, first.Name) + "也在攻打此地，我方先得，便会与之开战。";
+    }
     if (siege.afloat) text += "只能在水上攻城，伤亡倍增。";
     if (siege.early) return text + namesOf(siege.apart) + "先到，料已将其攻破。";
     if (!siege.isSure() && !siege.apart.empty())

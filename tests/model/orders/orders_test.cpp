@@ -88,6 +88,13 @@ TEST_F(Orders, anArmyMarchesWhereItWasSentAndMakesWarOnlyWithTheOrder) {
     ASSERT_EQ(march.refusal(), "");
     EXPECT_TRUE(march.breaksPeace());
     EXPECT_EQ(peace.isLeague, 0);
+    EXPECT_TRUE(march.rivals().empty());
+    Army& rival = this->army("C5", 3000);
+    rival.AttackCity = enemy.CityID;
+    EXPECT_EQ(march.rivals(), std::vector{rival.ArmyID}) << "he won't stop when the place is ours";
+    power.setInfluenceEnemy(rival.InfluenceID);
+    EXPECT_TRUE(march.rivals().empty()) << "there is war already";
+    rival.setArmyDismiss();
     march.reactions = {MarchOrder::Always, MarchOrder::Never, MarchOrder::Always, MarchOrder::Never,
                        MarchOrder::Leader};
     place.setLeader(leader); // as some generals do when a story opens
