@@ -67,7 +67,8 @@ InfluenceCityWin::InfluenceCityWin(InfluenceId id) : Window("InfluenceCityWin"),
     list.setColumns(cityColumns(powersColumns));
     list.sortBy(byStrength);
     list.onRow<City>(showPlace);
-    part<Tabs>("mTabs").choose(1); // what matters most
+    const Influence* owner = getInfluence(power); // what matters most; a small power has towns and villages
+    part<Tabs>("mTabs").choose(owner && owner->getCityCount(PlaceKind::AnyCity) > 0 ? 1 : 0);
     part("mTabs").on(Event::Change, [this](EventInfo&) {
         searches.clear();
         refresh();

@@ -163,6 +163,12 @@ TEST_P(FirstStory, ownPlacesStandUnderTheirKind) {
     EXPECT_TRUE(player.sees("请在“全部”里再找")) << "it is ours, though no city";
     player.tap("全部");
     for (City* place : power->getCityList()) EXPECT_TRUE(player.sees(place->Name)) << place->Name;
+    player.tap("mCancel");
+    const std::string home = (*village)->Name;
+    for (City* place : power->getCityList())
+        if (place->Name != home) place->InfluenceID.clear(), place->dealData();
+    windows::open("InfluenceCityWin", power->InfluenceID);
+    EXPECT_TRUE(player.sees(home)) << "who has no city sees what he has";
 }
 
 /// The first city of the player in the sample realm.
