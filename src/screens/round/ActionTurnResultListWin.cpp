@@ -1,4 +1,5 @@
 #include "screens/round/ActionTurnResultListWin.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "kit/LookAtMap.h"
@@ -145,6 +146,7 @@ struct Named {
     std::string name;
     const City* place;
     int rank; ///< below 0: he is named in any case
+    int gain = 0;
 };
 /// Lines about people that differ in a name, which stands between two marks. Of several less is said.
 constexpr struct {
@@ -170,16 +172,20 @@ std::optional<std::pair<Shared, Named>> sharedBy(const TurnResult& result) {
             Named{text.substr(name, end - name), place, result.hero ? -1 : 0});
     }
     if (!place) return {};
-    const Named named{place->Name, place, rankOf(*place)};
+    Named named{place->Name, place, rankOf(*place)};
     if (result.type == news::PlaceTaken) {
         const Influence* taker = getInfluence(result.influence2);
         if (!taker || taker->isPlayer()) return {};
         return std::pair(Shared{taker->InfluenceName + "占领了", "", taker->InfluenceID.text(), "处据点"},
                          named);
     }
-    if (!result.content.starts_with(place->Name)) return {};
-    return std::pair(
-        Shared{"", result.content.substr(place->Name.size()), place->InfluenceID.text(), "处据点"}, named);
+    if (!text.starts_with(place->Name)) return {};
+    std::string deed = text.substr(place->Name.size());
+    if (const std::size_t plus = deed.rfind('+'); plus != std::string::npos) { // a court counts many places
+        const int gain = std::atoi(deed.c_str() + plus);
+        if (deed.substr(plus) == "+" + std::to_string(gain) + "。") deed.resize(plus), named.gain = gain;
+    }
+    return std::pair(Shared{"", deed, place->InfluenceID.text(), "处据点"}, named);
 }
 /// Such reports of these ten days are one line, the greatest places first, and it leads there.
 std::vector<TurnResult> joinAlike(std::vector<TurnResult> results) {
@@ -195,11 +201,13 @@ std::vector<TurnResult> joinAlike(std::vector<TurnResult> results) {
         if (all && all->size() > 1) {
             std::ranges::stable_sort(*all, {}, &Named::rank);
             std::vector<std::string> names;
-            for (const Named& one : *all) names.push_back(one.name);
+            double gain = 0;
+            for (const Named& one : *all) names.push_back(one.name), gain += one.gain;
             const Shared& text = shared->first;
             const auto first =
                 std::size_t(std::ranges::count_if(*all, [](auto& one) { return one.rank < 0; }));
-            result.content = text.before + someOf(names, text.unit, first) + text.behind;
+            result.content = text.before + someOf(names, text.unit, first) + text.behind +
+                             (gain > 0 ? "共+" + doNumber(gain) + "。" : "");
             if (const City* first = all->front().place) result.city = first->CityID;
             all->clear();
         }

@@ -336,6 +336,16 @@ TEST_P(Windows, whatPlacesAndPeopleWentThroughIsTold) {
     EXPECT_TRUE(player.sees("某人的部下甲、乙喜得子女"));
     Window::open().back()->close();
 
+    // What a court has counted in many places is one line with the sum.
+    const Cities places = we.getCityList();
+    ASSERT_GT(places.size(), 1u);
+    for (int i : {0, 1})
+        announce(news::PlaceRises, places[i]->Name + "清点民户，人口+" + std::to_string(700 + i) + "。",
+                 we.InfluenceID, places[i]->CityID);
+    openWindow<EndActionWin>();
+    EXPECT_TRUE(player.sees("清点民户，人口共+1401"));
+    Window::open().back()->close();
+
     // Whom the player knows is named first, and in any case.
     world.reports<TurnResult>().clear();
     int number = 0;
