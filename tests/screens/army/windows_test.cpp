@@ -178,16 +178,22 @@ TEST_P(OrderWindows, theNextPlanKnowsWhoIsOnHisWayAlready) {
     EXPECT_NE(said.find(first), std::string::npos) << said;
     closeAll();
 }
-/// Two armies of 25,000 before Shouchun were lost because one of 4,600 was on its way home to it.
-TEST_P(OrderWindows, aPlanCountsWhoIsMarchingToTheWallsAlready) {
-    play("C19");
+/// From Xiapi, where 8,000 men hold the walls.
+static MarchOrder againstShouchun() {
     City& target = *story().getCityByName("寿春").at(0);
     for (Army* army : target.getCityFightArmyList()) army->ArmyCount = {}, army->dealData();
     target.ArmyCount = 8000;
     ArmyOrder raising = ArmyOrder::proposal(*story().getCityByName("下邳").at(0));
-    ASSERT_TRUE(raising.carryOut().done) << raising.refusal();
+    EXPECT_TRUE(raising.carryOut().done) << raising.refusal();
     MarchOrder order{raising.raised};
     order.city = target.CityID;
+    return order;
+}
+/// Two armies of 25,000 before Shouchun were lost because one of 4,600 was on its way home to it.
+TEST_P(OrderWindows, aPlanCountsWhoIsMarchingToTheWallsAlready) {
+    play("C19");
+    const MarchOrder order = againstShouchun();
+    City& target = *getCity(order.city);
     const MarchOrder::Siege before = order.siege(order.way());
     ASSERT_GT(before.days, 0);
     EXPECT_EQ(before.coming, 0);
@@ -209,14 +215,9 @@ TEST_P(OrderWindows, aPlanCountsWhoIsMarchingToTheWallsAlready) {
 /// A siege was promised for the tenth day, and on the eleventh a new season manned the walls with 12,000 men.
 TEST_P(OrderWindows, aPlanCountsWhomTheSeasonCallsUp) {
     play("C19");
+    const MarchOrder order = againstShouchun();
+    City& target = *getCity(order.city);
     story().nGameRounds += 2, story().setGameTime(); // ten days are left of January, and of winter
-    City& target = *story().getCityByName("寿春").at(0);
-    for (Army* army : target.getCityFightArmyList()) army->ArmyCount = {}, army->dealData();
-    target.ArmyCount = 8000;
-    ArmyOrder raising = ArmyOrder::proposal(*story().getCityByName("下邳").at(0));
-    ASSERT_TRUE(raising.carryOut().done) << raising.refusal();
-    MarchOrder order{raising.raised};
-    order.city = target.CityID;
     target.isAutoNormalSoldier = 0;
     const MarchOrder::Siege quiet = order.siege(order.way());
     ASSERT_GT(quiet.days, 0);
