@@ -126,7 +126,7 @@ TEST_F(Loans, bindTheGovernorWhoStandsSurety) {
     const Outcome settled = Loan::settle(last);
     ASSERT_TRUE(settled.done);
     EXPECT_FALSE(place.LeaderID) << "he lives elsewhere";
-    EXPECT_NE(settled.words.find("请另委太守"), std::string::npos) << "no round report tells it any more";
+    EXPECT_NE(settled.words.find("请另委太守"), std::string::npos) << "he reads it at once";
     governor.Position = place.CityID, governor.dealData(), place.setLeader(governor.HeroID);
     EXPECT_EQ(another.refusal(), "");
     ASSERT_EQ(std::ranges::count(LoanOrder().places(), &place), 1);

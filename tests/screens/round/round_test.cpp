@@ -75,6 +75,7 @@ TEST_P(Windows, aRoundGoesFromTheCommandToTheNextOne) {
     Watcher map;
     const int round = story().nGameRounds;
     const double begun = Clock::main().now();
+    announce(news::Reminder, "太守率军出征，请另委太守。"); // as an order of the player does
     windows::open("StartActionWin");
     EXPECT_TRUE(G::myActionStatus);
     player.wait(0.6);
@@ -89,6 +90,7 @@ TEST_P(Windows, aRoundGoesFromTheCommandToTheNextOne) {
     EXPECT_EQ(story().nGameRounds, round + 1);
     player.wait(0.6);
     look("end");
+    EXPECT_TRUE(player.sees("请另委太守")) << "what was told between rounds isn't lost";
     for (int i = 0; i < 50 && !Window::open().empty(); ++i) Window::open().back()->close(), player.wait(0.1);
     EXPECT_FALSE(G::myActionStatus);
     EXPECT_EQ(screen.stage.frameRate, 24);
