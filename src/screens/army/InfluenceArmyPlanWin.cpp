@@ -269,7 +269,7 @@ std::string InfluenceArmyPlanWin::advice() const {
     if (!siege.isSure() && !siege.apart.empty())
         text += namesOf(siege.apart) + "也奉命攻打此地，但先后到达，难以合攻。";
     if (siege.coming) text += "另有敌军" + doNumber(siege.coming, 2, "人") + "正赶往城中。";
-    if (siege.called) text += "换季时城中还将征兵" + doNumber(siege.called, 2, "人") + "。";
+    if (siege.called) text += "换季时城中还将征兵约" + doNumber(siege.called, 2, "人") + "。";
     if (!siege.friends.empty()) text += "会同" + namesOf(siege.friends) + "，";
     text += siege.close   ? "兵临城下后，顺利时" + days(siege.days) + "可破城，但胜负难料，最好多派一军同往。"
             : siege.days  ? "兵临城下后，" + days(siege.days) + "可破城。"
