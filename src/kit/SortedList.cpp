@@ -240,8 +240,9 @@ void SortedList::tap(int index) {
     void* record = row.record();
     if (!record) return;
     if (most > 0) {
+        const bool isProposal = most == 1 && !tapped; // who taps what a form proposes takes it
         tapped = row.id;
-        bool free = isChosen(row);
+        const bool free = isChosen(row) && !isProposal;
         std::erase_if(choice, [&](const Row& one) { return most == 1 || one.id == row.id; });
         if (!free && int(choice.size()) < most) choice.push_back(row);
         rowsView->refresh();

@@ -34,7 +34,7 @@ TEST_P(OrderWindows, armiesAreShownWhateverTheyDo) {
     open("ArmyPositionListWin", std::vector<ArmyId>{id, foreign});
 }
 
-/// A tap on the framed place frees it, and then no army goes there.
+/// Who taps the place that is proposed takes it; another tap frees it, and then no army goes there.
 TEST_P(OrderWindows, aGoalThatIsTakenBackIsNoneAnyMore) {
     play("C16");
     ArmyOrder order = ArmyOrder::proposal(seat());
@@ -47,6 +47,10 @@ TEST_P(OrderWindows, aGoalThatIsTakenBackIsNoneAnyMore) {
     plan.chooseNear();
     look("near-places");
     player.tap(goal->Name);
+    player.tap("ChooseWin/mConfirm");
+    EXPECT_TRUE(player.sees("攻打" + goal->Name));
+    plan.chooseNear();
+    player.tap(goal->Name), player.tap(goal->Name);
     player.tap("ChooseWin/mConfirm");
     EXPECT_TRUE(player.sees("尚未选择目的地"));
     EXPECT_FALSE(plan.find<stage::Button>("mConfirm")->isOn());
