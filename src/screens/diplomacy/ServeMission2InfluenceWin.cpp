@@ -2,6 +2,7 @@
 #include "data/StoryInfo.h"
 #include "kit/Alerts.h"
 #include "kit/AudienceWin.h"
+#include "kit/Dialogue.h"
 #include "kit/Entry.h"
 #include "model/army/Army.h"
 #include "model/diplomacy/Petition.h"
@@ -39,9 +40,12 @@ class ServeMission2InfluenceWin : public AudienceWin {
         verdict = petition.verdict(matter);
         return verdict.words;
     }
+    /// He has travelled for days, and one key must not send him home.
     void takeLeave() override {
-        petition.takeLeave();
-        close();
+        auto leaves = [this] { petition.takeLeave(), close(); };
+        if (petition.matters().empty()) return leaves();
+        showConfirm("此行还一事未提。就此告退，便是空跑一趟。真要告退吗？", whileOpen(leaves), nullptr,
+                    whoAnswers(petition.envoy));
     }
     void conclude() override {
         const std::string question = questionFor(verdict.prices);

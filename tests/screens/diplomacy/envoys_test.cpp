@@ -115,6 +115,10 @@ TEST_P(Envoys, theRulerAnswersAfterTheRound) {
     player.wait(0.5);
     readOn("告退");
     player.tap("告退");
+    EXPECT_TRUE(player.sees("空跑一趟")) << "he has travelled for days";
+    player.tap("mRefuse");
+    player.tap("告退");
+    player.tap("ConfirmWin/mConfirm");
     player.wait(1); // a question that comes by itself rests first
     readOn();
     EXPECT_TRUE(Window::open().empty()) << "whoever has nothing to say takes his leave";
