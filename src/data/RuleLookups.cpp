@@ -44,6 +44,7 @@ struct RuleLookups::Keys {
 
 Rules::Rules() = default;
 Rules::Rules(const Rules&) = default;
+Rules& Rules::operator=(const Rules&) = default;
 Rules::~Rules() = default;
 
 static std::shared_ptr<const Rules> orEmpty(std::shared_ptr<const Rules> rules) {

@@ -7,8 +7,9 @@
 
 /// The 62 tables that a game reads and never writes, in the order in which they are loaded.
 struct Rules {
-    Rules(); // these three are much code, compiled once
+    Rules(); // these four are much code, compiled once
     Rules(const Rules&);
+    Rules& operator=(const Rules&);
     ~Rules();
 
     std::vector<AreaRow> tArea;
