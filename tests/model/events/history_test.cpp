@@ -97,8 +97,9 @@ TEST_F(History, sendsNoFloodIntoTheDesert) {
             ++struck;
         }
         for (City* city : story().getAllCityFromArea(getCity(forced.begin()->first)->AreaID))
-            if (whole && city->isMatchCityLook(PlaceKind::RegularCity))
+            if (whole && city->isMatchCityLook(PlaceKind::RegularCity)) {
                 EXPECT_TRUE(forced.contains(city->CityID)) << pages[0].content;
+            }
     }
     EXPECT_GT(struck, 5);
     EXPECT_GT(told, 5) << "where only some are struck, it names them";
