@@ -50,6 +50,7 @@ const Exception exceptions[] = {
     {"FoodTradeWin", "grain"},
     {"CityAffairBuildSpendWin", "grain"}, // heaven's answer to a gift for a temple
     {"ChooseWin", "money", 0, mostSalary},
+    {"ChooseWin", "grain", 10'000, 0}, // a besieged place is fed
 };
 
 } // namespace
