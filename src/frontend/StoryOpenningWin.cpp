@@ -71,7 +71,7 @@ static std::vector<std::string> firstSteps(const Influence& power, const Neighbo
     if (!power.Counsellor() && !places.empty() && !CounsellorOrder::offered(*places.front()).empty())
         steps.push_back("身边还缺一位军师，从官员里选一位智谋出众的。");
     if (!around.powers.empty()) {
-        steps.push_back("防着" + around.powers.front()->InfluenceName + "：边境的据点要有兵、有粮、有人守。");
+        steps.push_back("防着" + around.powers.front()->InfluenceName + "：边境的据点要有兵、有人守。");
     }
     if (const City* first = seat ? easiestPrey(*seat) : nullptr) {
         const int men = first->getArmyCount();
