@@ -116,7 +116,9 @@ static void meet(const Captive& captive, End end, const Army& army, const Victor
                                                       army.InfluenceID);
     };
     switch (end) {
-    case End::escapes: h.moveCity(escape->CityID); return report("逃往" + escape->Name, "成功逃脱。", "");
+    case End::escapes:
+        h.moveCity(escape->CityID);
+        return report(flightOf(*army.getInfluence(), *escape), "成功逃脱。", "");
     case End::sentHome:
         h.moveCity(escape->CityID);
         remember(h, (by.city ? "在" + by.city->Name : "") + "被" + victor + "遣返" + escape->Name + "。");
@@ -219,7 +221,11 @@ static void annihilate(Army& army, Victor by) {
         for (Hero* officer : officers) officer->setHistory2BeAnnihiation(1);
     newsFor(army, "我方" + inYellow(army.Name) + "部队被敌军" + inGreen(by.name) + "歼灭。");
 
-    const City *escape = shelterOf(army, Guest::Official), *court = shelterOf(army, Guest::Ruler);
+    auto shelter = [&](Guest guest) -> const City* {
+        const City* own = shelterOf(army, guest);
+        return own ? own : shelterInHouse(old, army.ArmyX, army.ArmyY, guest);
+    };
+    const City *escape = shelter(Guest::Official), *court = shelter(Guest::Ruler);
     by.exile = by.city;
     if (!by.exile) {
         const Cities& places = story().getNormalCityList();

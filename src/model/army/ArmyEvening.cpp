@@ -124,12 +124,14 @@ void Army::dealAfterMoving() {
     } else if (type == Caravan || type == Explorers || type == Transport || type == Mission) {
         City* place = getCity(AttackCity);
         const bool fellToUs = place && place->InfluenceID == InfluenceID;
-        // A gate that held them up and is ours now keeps nobody from his goal; nor does a caravan stop for
-        // one that is a friend's by now, or far behind.
-        if (fellToUs ? target && target != place
+        // A gate that held them up and is ours now keeps nobody from his goal, which for explorers may be a
+        // spot that they have to be told again; nor does a caravan stop for one that is a friend's by now, or
+        // far behind.
+        if (fellToUs ? target != place && (target || type == Explorers)
                      : AttackCity && type == Caravan && !(place && isBarredBy(*this, *place))) {
             AttackCity.clear(), dealData(), place = nullptr;
-            if (MovePath.empty() && target) saveMovePath(GlobalConstant::world->getPath(*this, *target).path);
+            if (!target) tellPlayer(*this, "去路已通，请重新指定去处。");
+            else if (MovePath.empty()) saveMovePath(GlobalConstant::world->getPath(*this, *target).path);
         }
         if (place && place->InfluenceID == InfluenceID && isNear(*this, World::getCenterPoint(*place))) {
             makeHome(*this, *place);

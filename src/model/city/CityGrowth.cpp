@@ -76,6 +76,8 @@ int calledUpFrom(const City& place) {
     if (place.isAutoNormalSoldier <= 0 || !place.isMatchCityLook(PlaceKind::SettledPlace) ||
         !place.InfluenceID || place.People < 30000)
         return 0;
+    // Our corps has men enough in whom it was given, and sends none of them home.
+    if (!place.isOfPlayer() && place.isOfOurHouse() && surplusSoldiers(*place.getInfluence()) >= 0) return 0;
     int recruits = std::min(place.People, place.getCityPerSoldier());
     if (settings().PeopleLimit > 0)
         recruits = std::min(cutDown(0.2 * place.People) - place.NormalSoldier - place.ArmyCount, recruits);

@@ -216,13 +216,16 @@ static Influence* lordOf(const Influence& corps) {
     return head == corps.InfluenceID ? nullptr : ::getInfluence(head);
 }
 /// His own places, those of his corps, or those of his lord.
-City* shelterInHouse(Influence* old, const City& lost, Guest guest) {
+City* shelterInHouse(Influence* old, int x, int y, Guest guest, CityId lost) {
     if (!old) return nullptr;
-    City* refuge = shelterFor(*old, guest, lost);
-    if (!refuge && old->recallCorps()) refuge = shelterFor(*old, guest, lost);
+    City* refuge = shelterFor(*old, guest, x, y, lost);
+    if (!refuge && old->recallCorps()) refuge = shelterFor(*old, guest, x, y, lost);
     if (refuge) return refuge;
     const Influence* lord = lordOf(*old);
-    return lord ? shelterFor(*lord, guest, lost) : nullptr;
+    return lord ? shelterFor(*lord, guest, x, y, lost) : nullptr;
+}
+City* shelterInHouse(Influence* old, const City& lost, Guest guest) {
+    return shelterInHouse(old, lost.nX, lost.nY, guest, lost.CityID);
 }
 
 std::string flightOf(const Influence& old, const City& court) {
@@ -287,7 +290,6 @@ void City::setCitySurrender(Army& attacker) {
         updateCityTax(taxByAmbition[ambitionOf(winner)]);
     endWhatWasBegun(*this);
     handOver(*this, attacker.InfluenceID);
-    if (isOfPlayer() && DevelopmentID) setDevelopment(plan::Everything); // its last lord's plan isn't his
     attacker.setArmyAnnihiationToCredit();
     attacker.Morale += VICTORY_LIFTS;
     attacker.AnnihiationCity += 1;

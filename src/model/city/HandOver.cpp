@@ -1,6 +1,7 @@
 #include "model/city/HandOver.h"
 #include "core/GlobalConstant.h"
 #include "data/Lookup.h"
+#include "data/codes/Places.h"
 #include "model/army/ArmyTasks.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
@@ -23,6 +24,8 @@ void handOver(const std::vector<City*>& places, InfluenceId owner) {
         const int men = old && owner && !GlobalConstant::isPlayer(owner) ? menWithoutRoom(*place) : 0;
         if (men) leaving.push_back({place, old, men});
         place->InfluenceID = owner;
+        if (place->isOfPlayer() && place->DevelopmentID)
+            place->DevelopmentID = plan::Everything; // its last lord's plan isn't his
         place->takeSoldiers(std::exchange(place->ArmyCount, 0) - men);
         place->dealData();
     }

@@ -15,14 +15,23 @@
 
 static int upTo(int count) { return cut(count * randomReal()); }
 
+static bool hasNamesake(const Hero& man) {
+    for (const Hero& one : story().tHero)
+        if (one.Name == man.Name && one.FamilyName == man.FamilyName && one.HealthyID != health::Dead)
+            return true;
+    return false;
+}
 /// Somebody of the culture with names, traits and one or two special skills; `years` old now.
 static Hero newMan(CultureId culture, int years, const std::string& sex = "男") {
     StoryInfo& game = story();
     Hero man;
     man.Sex = sex;
     man.CultureID = culture;
-    man.FamilyName = game.getHeroFamilyName_Random(culture);
-    man.Name = game.getHeroLastName_Random(man.Sex, culture, man.FamilyName);
+    for (int tries = 0; tries < 10; ++tries) {
+        man.FamilyName = game.getHeroFamilyName_Random(culture);
+        man.Name = game.getHeroLastName_Random(man.Sex, culture, man.FamilyName);
+        if (!hasNamesake(man)) break; // some peoples have few names
+    }
     man.Name2 = game.getHeroName2_Random(culture);
     man.BirthRound = game.nGameRounds - years * 36;
     man.DeathRound = man.BirthRound + (60 + cut(std::ceil(20 * randomReal()))) * 36;

@@ -36,7 +36,8 @@ bool Loan::pay() const {
     if (food > 0 && food > forecastOf(power).spare()) return false; // his men eat first
     power.setMoney(-money);
     power.setFood(-food);
-    if (City* place = getCity(lender); place && place->InfluenceID == debtor) addToStore(*place, money);
+    if (City* place = getCity(lender); place && story().isOneHouse(place->InfluenceID, debtor))
+        addToStore(*place, money);
     if (money > 0) bookMoney(power, "loanmoney", money);
     if (food > 0) bookFood(power, "loanfood", food);
     return true;

@@ -200,10 +200,10 @@ bool isNamedAfterSomebody(const Influence& power) {
 }
 void Influence::nameAfter(const Hero& ruler) {
     InfluenceName = nameOfItsOwn(ruler.getFullName(), InfluenceID);
-    const std::string& family = ruler.FamilyName;
-    std::size_t letter = family.empty() ? 0 : 1;
-    while (letter < family.size() && (family[letter] & 0xc0) == 0x80) ++letter;
-    FlagName = family.substr(0, letter);
+    const std::string& name = ruler.FamilyName.empty() ? ruler.Name : ruler.FamilyName;
+    std::size_t letter = name.empty() ? 0 : 1;
+    while (letter < name.size() && (name[letter] & 0xc0) == 0x80) ++letter;
+    FlagName = name.substr(0, letter);
 }
 
 /// The land is the player's, and those who are left serve him: once he reads so, and the chronicle keeps it.

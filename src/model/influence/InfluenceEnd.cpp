@@ -41,20 +41,24 @@ static bool survivesThisRound(const Hero& h) {
     return !story().isFstRoundOfYear() || h.DeathRound > story().nGameRounds || story().config().NoDead;
 }
 
-using Offices = std::vector<const OfficeRow*>;
+using Titles = std::vector<std::string>;
 /// Who has no son is followed by the ablest holder of one of these, greatest first: in the order of their
-/// table no office before asks for more merit or leads more men.
-static Offices officesOfHeirs(const Influence& power) {
-    Offices all;
+/// table no office before asks for more merit or leads more men. Some peoples call dozens of offices the
+/// same, so the name counts, by which the player knows them.
+static Titles titlesOfHeirs(const Influence& power) {
+    Titles all;
+    const OfficeRow* last = nullptr;
     for (auto* post : story().getInfluenceAllConfermentList(power.InfluenceID, {0, 1}))
-        if (all.empty() ||
-            (post->MinCredit >= all.back()->MinCredit && post->ArmyCount >= all.back()->ArmyCount))
-            all.push_back(post);
+        if (!last || (post->MinCredit >= last->MinCredit && post->ArmyCount >= last->ArmyCount)) {
+            last = post;
+            if (std::string name = post->Offical.of(power.CultureID); !std::ranges::count(all, name))
+                all.push_back(name);
+        }
     std::ranges::reverse(all);
     return all;
 }
-static bool isHeldBy(const Offices& offices, const Hero& h) {
-    return h.OfficalID && std::ranges::count(offices, h.OfficalID, &OfficeRow::ID) > 0;
+static bool isHeldBy(const Titles& titles, const Hero& h) {
+    return h.OfficalID && std::ranges::count(titles, h.getOffical()) > 0;
 }
 static int ability(const Hero& h) { return h.getHeroTotal(); }
 
@@ -78,9 +82,9 @@ static Hero* naturalHeir(const Influence& power) {
         men, [&](Hero& h) { return isChildOf(h, power.LeaderID) && h.IdentityID != identity::Consort; });
     if (Hero* son = greatest(sons, [](Hero& h) { return h.getHeroAge(); })) return son;
 
-    const auto posts = officesOfHeirs(power);
-    if (posts.empty()) return nullptr;
-    Hero* holder = greatest(which(men, [&](Hero& h) { return isHeldBy(posts, h); }), ability);
+    const Titles titles = titlesOfHeirs(power);
+    if (titles.empty()) return nullptr;
+    Hero* holder = greatest(which(men, [&](Hero& h) { return isHeldBy(titles, h); }), ability);
     return holder ? holder : greatest(men, ability);
 }
 
@@ -197,31 +201,49 @@ static bool isOfHisHouse(const Hero& h, const Influence& power) {
     return kinOf(h, power) != Kin::Nobody || std::ranges::find_first_of(his, ours) != his.end() ||
            (h.FamilyID && h.FamilyID == ruler.FamilyID && h.FamilyName == ruler.FamilyName);
 }
-/// Who follows, by which rule, and how one of the house could follow instead.
+/// The first of these that nobody holds and that he deserves; "" without one.
+static std::string titleFor(const Hero& h, const Titles& titles, const Influence& power) {
+    const auto vacant = story().getInfluenceConfermentList(power.InfluenceID);
+    for (const std::string& title : titles)
+        for (const OfficeRow* office : vacant)
+            if (office->Type <= 1 && office->Offical.of(power.CultureID) == title &&
+                Influence::checkConferment(h, *office))
+                return title;
+    return "";
+}
+/// What makes him the heir: a title, unless he has one, and the dismissal of all who are abler. The next ones
+/// are named when the first have gone. "" when he deserves no title.
+static std::string wayToThrone(const Hero& kinsman, Heroes holders, const Titles& titles,
+                               const Influence& power) {
+    const std::string he = "宗室" + kinsman.getFullName();
+    const bool serves = isHeldBy(titles, kinsman);
+    const std::string title = serves ? "" : titleFor(kinsman, titles, power);
+    if (!serves && title.empty()) return "";
+    std::erase_if(holders, [&](Hero* h) { return h == &kinsman || ability(*h) < ability(kinsman); });
+    std::ranges::stable_sort(holders, std::greater(), [](Hero* h) { return ability(*h); });
+    std::vector<std::string> abler;
+    for (const Hero* h : holders) abler.push_back(h->getFullName());
+    std::string deeds = serves ? "" : "封" + he + "为" + title;
+    if (!abler.empty()) deeds += (serves ? "免去" : "，并免去") + someOf(abler, "人", 5) + "之职";
+    return "若" + deeds + "，便由" + (serves ? he : "他") + "继位。";
+}
+/// Who follows, and how one of the house could follow instead; else by which rule.
 static std::string aboutStranger(const Hero& heir, const Influence& power) {
     const Hero& ruler = *power.Leader();
     const Heroes children = ruler.getHeroChildren();
     const bool hasSon = std::ranges::any_of(
         children, [](const Hero* one) { return one->Sex == "男" && one->HealthyID != health::Dead; });
-    const Offices offices = officesOfHeirs(power);
-    std::vector<std::string> names;
-    for (const OfficeRow* office : offices) names.push_back(office->Offical.of(power.CultureID));
+    const Titles titles = titlesOfHeirs(power);
     const Heroes men = possibleHeirs(power);
-    const Hero* holder = greatest(which(men, [&](Hero& h) { return isHeldBy(offices, h); }), ability);
+    const Heroes holders = which(men, [&](Hero& h) { return isHeldBy(titles, h); });
     const Hero* kinsman = greatest(which(men, [&](Hero& h) { return isOfHisHouse(h, power); }), ability);
     const std::string text = (hasSon ? "陛下之子尚不能继位，" : "陛下无子，") + std::string("身后将由") +
-                             heir.getFullName() + "继位：" + (holder ? "任" : "眼下无人任") +
-                             someOf(names, "职") + (holder ? "者，" : "，便") + "以能力最高的一人为嗣。";
-    if (!kinsman) return text;
-    const std::string he = "宗室" + kinsman->getFullName();
-    if (holder && ability(*holder) >= ability(*kinsman))
-        return text + "若要传给" + he + "，须授他其中一职，并免去能力高过他的任职者。";
-    const auto vacant = story().getInfluenceConfermentList(power.InfluenceID);
-    for (const OfficeRow* office : offices)
-        if (std::ranges::count(vacant, office->ID, &OfficeRow::ID) > 0 &&
-            Influence::checkConferment(*kinsman, *office))
-            return text + "若封" + he + "为" + office->Offical.of(power.CultureID) + "，便由他继位。";
-    return text + he + "须再立功绩，才能任其中一职而继位。";
+                             heir.getFullName() + "继位";
+    const std::string way = kinsman ? wayToThrone(*kinsman, holders, titles, power) : "";
+    if (!way.empty()) return text + "。" + way;
+    return text + (holders.empty() ? "：眼下无人任" : "：任") + someOf(titles, "职") +
+           (holders.empty() ? "，便" : "者，") + "以能力最高的一人为嗣。" +
+           (kinsman ? "宗室" + kinsman->getFullName() + "须再立功绩，才能任其中一职而继位。" : "");
 }
 /// Forgets that the player has been warned of an heir who isn't of his house; whether he was.
 static bool forgetStrangers() {

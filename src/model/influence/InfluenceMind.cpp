@@ -14,6 +14,7 @@
 #include "data/codes/Armies.h"
 #include "data/codes/Places.h"
 #include "model/city/Expedition.h"
+#include "model/city/Season.h"
 #include "model/world/World.h"
 #include <algorithm>
 
@@ -151,17 +152,19 @@ void Influence::refreshInfluenceArmyDistribution() {
     }
 }
 
-void Influence::setFree2ArmyCount() {
-    if (isPlayer()) return;
-    const Cities places = getCityList();
+double surplusSoldiers(const Influence& power) {
     double people = 0, troops = 0;
-    for (City* place : places) people += place->People, troops += place->ArmyCount;
-    if (people <= 0 || troops <= 0) return;
+    for (const City* place : power.getCityList()) people += place->People, troops += place->ArmyCount;
     static constexpr double rates[] = {0.2, 0.1, 0.2, 0.3, 0.6, 0.8};
     const int level = aiLevel();
-    const double excess = std::floor(troops - people * rates[level >= 1 && level <= 5 ? level : 0]);
-    if (excess <= 0) return;
-    for (City* place : places) {
+    return std::floor(troops - people * rates[level >= 1 && level <= 5 ? level : 0]);
+}
+void Influence::setFree2ArmyCount() {
+    // The player's own corps keep whom he has given them; they call up nobody instead (CityGrowth.cpp).
+    if (story().isOneHouse(InfluenceID, GlobalConstant::InfluenceID)) return;
+    const double excess = surplusSoldiers(*this), people = getPeopleCount();
+    if (excess <= 0 || people <= 0) return;
+    for (City* place : getCityList()) {
         const int men = std::min(place->ArmyCount, cutDown(place->People / people * excess));
         if (men <= 0) continue;
         place->ArmyCount -= men;

@@ -55,10 +55,10 @@ void Influence::refreshAttachedInfluence() {
         bookMoney(*this, "scottare", money), bookFood(*this, "scottare", food);
         setInfluenceFriendly(*vassal, after);
         if (vassal->isPlayer()) // he reads his own
-            tell(vassal->InfluenceName, std::to_string(money) + "金，军粮" + std::to_string(food), id);
+            tell(vassal->InfluenceName, std::to_string(money) + "两，军粮" + std::to_string(food), id);
         else givers.push_back(vassal->InfluenceName), allMoney += money, allFood += food;
     }
-    if (!givers.empty()) tell(someOf(givers, "家"), doNumber(allMoney) + "金，军粮" + doNumber(allFood));
+    if (!givers.empty()) tell(someOf(givers, "家"), doNumber(allMoney) + "两，军粮" + doNumber(allFood));
 }
 
 void Influence::refreshAttachedInfluenceResign() {

@@ -356,6 +356,7 @@ void callBackCaravan(Army& caravan) {
     caravan.setBusinessMode(0); // it is over: at home its men join the garrison
     caravan.FromCity = caravan.TargetCity;
     caravan.TargetCity = caravan.RetreatCity = home.CityID;
+    caravan.isRetreat = 1; // it brings its load back, and has sold nothing
     caravan.AttackArmy.clear(), caravan.AttackCity.clear();
     if (way.empty()) return caravan.setArmyInside(home.CityID); // it stands at the gate
     caravan.MovePath = way;

@@ -1,7 +1,6 @@
 #include "model/trade/TradeEnvoys.h"
 #include "core/Distance.h"
 #include "core/GlobalConstant.h"
-#include "core/Random.h"
 #include "data/Lookup.h"
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
@@ -61,15 +60,17 @@ struct Meeting {
 };
 } // namespace
 
-/// Where raiders strike who come by an office: the gates of the land as long as we hold them, else what lies
-/// nearest to it. They are as many as the soldiers there, so an empty place is spared.
-static std::vector<City*> frontierAt(const City& office, const Influence& we) {
-    const bool land = office.isMatchCityLook(PlaceKind::LandTradePlace);
+/// Where raiders from there strike: the gates on their side of the land as long as we hold them, else what
+/// lies nearest. They are as many as the soldiers there, so an empty place is spared.
+static std::vector<City*> frontierAt(const TradeCountry& home, const Influence& we) {
+    const bool land = home.LandDays < home.WaterDays;
     const CityId first(land ? "C732" : "C158"), second(land ? "C731" : "C91");
+    const City* gate = getCity(first);
     auto farness = [&](const City* place) {
         return place->CityID == first    ? -2
                : place->CityID == second ? -1
-                                         : getLineDistance(place->nX - office.nX, place->nY - office.nY);
+               : gate                    ? getLineDistance(place->nX - gate->nX, place->nY - gate->nY)
+                                         : 0;
     };
     std::vector<City*> places = we.getCityList(PlaceKind::SettledPlace);
     std::erase_if(places, [](const City* place) { return place->getArmyCount() < 2; });
@@ -82,7 +83,7 @@ static Audience threaten(const Meeting& m) {
     const std::string& name = m.country->Name;
     if (m.country->Friendly >= 50) return {};
     const bool war = m.visit.event == fortune::Expansion;
-    if ((war || !m.friendly()) && (!m.gate() || frontierAt(*m.gate(), *m.we).empty())) return {};
+    if ((war || !m.friendly()) && (!m.gate() || frontierAt(*m.country, *m.we).empty())) return {};
     if (war && !m.friendly()) return {"陛下，" + name + "不宣而战 ，攻打我国边境", false};
     const std::string wants =
         "陛下，" + std::string(m.friendly() ? "友邦" : "") + name + "的使者到访 ，索要三百万石军粮，";
@@ -133,11 +134,10 @@ std::string acceptEnvoy(const TradeCountryEvent& visit) {
                  : name + "与我国已建立贸易关系。";
 }
 
-/// Two places of ours on the frontier by which we trade.
+/// To two places of ours.
 static std::vector<City*> sendRaiders(const Meeting& m, bool breaksOff) {
-    const City *land = m.we->getTradeLandCity(), *sea = m.we->getTradeWaterCity();
-    if (!land && !sea) return {};
-    const auto places = frontierAt(land && (!sea || chance(0.5)) ? *land : *sea, *m.we);
+    if (!m.gate()) return {};
+    const auto places = frontierAt(*m.country, *m.we);
     if (places.empty()) return {};
     if (breaksOff && m.friendly()) m.country->brokenFriendly();
     for (City* place : places) place->setTradeThiefToCity(m.country->CultureID, m.country->Name);

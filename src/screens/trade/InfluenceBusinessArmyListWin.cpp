@@ -43,7 +43,7 @@ void askToCallBack(const Army& caravan, std::function<void()> then) {
     if (std::string why = refusalToCallBack(caravan); !why.empty()) return showAlert(why);
     showConfirm(
         "陛下，是否召回" + caravan.Name + "？商队将带着货物返回" + homeOf(caravan)->Name +
-            "，在那里卖出货物后解散。",
+            "，货物在那里待售，商队随即解散。",
         [id = caravan.ArmyID, then] {
             if (Army* caravan = getArmy(id)) callBackCaravan(*caravan);
             refreshMap();

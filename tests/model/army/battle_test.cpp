@@ -1,4 +1,7 @@
 #include "ArmyTest.h"
+#include "data/PlaceKinds.h"
+#include "data/codes/Places.h"
+#include "model/hero/Journeys.h"
 
 class BattleTest : public ArmyTest {
   protected:
@@ -98,6 +101,27 @@ TEST_F(BattleTest, ARulerWithoutAPlaceLosesHisPower) {
     EXPECT_EQ(reports(7), 1);
     EXPECT_TRUE(getCity(ruler.Position));
     everythingHolds();
+}
+
+TEST_F(BattleTest, ABeatenRulerFindsACityOfHisHouse) {
+    Influence &old = *getInfluence(InfluenceId("C4")), &lord = *getInfluence(InfluenceId("C5"));
+    Hero& ruler = *old.Leader();
+    auto flight = [&] {
+        Army &b = army("C4", 100), &a = army("C2", 9000, 550);
+        ruler.Position.clear(), ruler.dealData();
+        EXPECT_TRUE(b.setLeader(ruler.HeroID));
+        if (City* camp = getCity(b.FromCity)) camp->LookID = look::Pass, camp->dealData();
+        b.beAttackedByArmy(a, 100, 0);
+        const auto way = running<Journey>(ruler.HeroID);
+        return way.empty() ? nullptr : getCity(contentOf<Journey>(*way[0]).to);
+    };
+    const City* refuge = flight();
+    ASSERT_TRUE(refuge && refuge->isMatchCityLook(PlaceKind::AnyCity));
+    EXPECT_EQ(refuge->InfluenceID, "C4");
+    old.setCorps(lord), takeEverything("C4", "C3");
+    refuge = flight();
+    ASSERT_TRUE(refuge) << "who leads a corps is his lord's man again";
+    EXPECT_EQ(refuge->InfluenceID, "C5");
 }
 
 TEST_F(BattleTest, ASiegeFromMarchToFall) {

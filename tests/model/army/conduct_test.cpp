@@ -266,6 +266,10 @@ TEST_F(ConductTest, WhoWasHeldUpByAGateGoesOnOnceItIsOurs) {
         EXPECT_EQ(party.TargetCity, ours[1]->CityID) << kind;
         EXPECT_FALSE(party.MovePath.empty()) << kind;
     }
+    Army& explorers = army("C1", 200, home.nX + 150, home.nY, "T3");
+    explorers.AttackCity = home.CityID, explorers.dealData();
+    explorers.dealAfterMoving();
+    EXPECT_FALSE(explorers.AttackCity || explorers.TargetCity) << "they were bound for a spot";
 }
 
 TEST_F(ConductTest, ACaravanThatHasLostBothItsEndsGoesToTheNearestPlaceOfOurs) {

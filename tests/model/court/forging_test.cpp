@@ -2,6 +2,7 @@
 #include "data/rules/Rules.h"
 #include "model/city/City.h"
 #include "model/court/Forging.h"
+#include "model/court/Levy.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
 #include "model/orders/ArmyOrder.h"
@@ -108,6 +109,17 @@ TEST_F(Smithy, armsAnArmyThatWaitsForItsLeader) {
     EXPECT_EQ(army->Name, "锐士");
     EXPECT_EQ(army->getArmyCount(), 20000);
     everythingHolds();
+}
+
+TEST_F(Smithy, leavesItsMenToAFriendWhoGetsThePlace) {
+    store("铁剑", 9000);
+    ASSERT_TRUE(order("S1", 20000).carryOut().done);
+    file(Levy{place.CityID, official.HeroID, 0, 5000, 0, 1000, 1000, 2}, 81);
+    const InfluenceId they("C2");
+    story().updateInfluenceLeague(power.getLeagueInfo(they), 1, story().nGameRounds, 36);
+    place.InfluenceID = they, place.dealData();
+    pass(1);
+    EXPECT_EQ(place.ArmyCount, 35000) << "those too who seized fields";
 }
 
 TEST_F(Smithy, losesEverythingWithItsPlace) {

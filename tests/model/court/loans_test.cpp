@@ -82,6 +82,10 @@ TEST_F(Loans, areDueInMoneyOrGrainOrOverdue) {
         EXPECT_EQ(action.Days, 30);
         action.deleteAction();
     }
+    place.ArmyCount = 30000, power.Money = 40, power.Food = 500;
+    lend(loan(1, 300, 3000)).doAction();
+    EXPECT_EQ(power.Food, 500) << "his men eat first";
+    EXPECT_EQ(power.Money, 40);
 }
 
 TEST_F(Loans, canBeSettledAtOnce) {

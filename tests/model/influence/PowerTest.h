@@ -38,15 +38,16 @@ class PowerTest : public testing::Test {
     }
     static std::shared_ptr<const Rules> rules() {
         auto all = std::make_shared<Rules>(*sampleRules());
-        auto add = [&](const char* id, int type, int control, int credit, int men) {
+        auto add = [&](const char* id, int type, int control, int credit, int men, const char* like = "") {
             OfficeRow office;
-            office.ID = OfficeId(id), office.Offical = TextList("官"), office.Type = type;
+            office.ID = OfficeId(id), office.Offical = TextList(std::string("官") + (*like ? like : id));
+            office.Type = type;
             office.StyleID = IdList<RankKind>("S1,S2,S3,S4,S5,S6,S7,S8");
             office.MinControl = control, office.MinCredit = credit, office.ArmyCount = men;
             all->tInfluenceOffical.push_back(office);
         };
         add("O1", 0, 10, 0, 12000), add("O2", 1, 10, 500, 20000), add("O3", 1, 10, 100, 15000),
-            add("O4", 4, 0, 0, 0), add("O5", 1, 10, 100, 15000), add("O6", 5, 0, 0, 0);
+            add("O4", 4, 0, 0, 0), add("O5", 1, 10, 100, 15000, "O2"), add("O6", 5, 0, 0, 0);
         return all;
     }
     static double moneyOfAll() {

@@ -7,6 +7,7 @@
 #include "model/influence/Bonds.h"
 #include "model/influence/Granary.h"
 #include "model/goods/Item.h"
+#include "data/codes/Places.h"
 #include "data/codes/Powers.h"
 #include "model/world/ReportKinds.h"
 
@@ -115,6 +116,16 @@ TEST_F(CorpsTest, WhoeverGoesToACorpsAndComesBackKeepsWhatHeWas) {
     EXPECT_EQ(idle.IdentityID, identity::Captive) << "he waits in prison, and is ours";
 }
 
+/// Gathered at a border and given to a corps, an army was sent home at the next season.
+TEST_F(CorpsTest, ItKeepsTheMenWhomItWasGiven) {
+    Influence& corps = found(player, 1);
+    City& place = *corps.getCityList().front();
+    place.People = 100'000, place.ArmyCount = 90'000, place.dealData();
+    corps.setFree2ArmyCount(), place.updateNormalSoldier();
+    EXPECT_EQ(place.ArmyCount, 90'000);
+    EXPECT_EQ(place.People, 100'000) << "and calls up nobody";
+}
+
 TEST_F(CorpsTest, NobodyIsLostWhenAPlaceGetsAnotherLord) {
     City& mine = *player.getCityList(PlaceKind::SettledPlace).back();
     mine.People = 9000, mine.ArmyCount = 100000, mine.dealData();
@@ -126,6 +137,9 @@ TEST_F(CorpsTest, NobodyIsLostWhenAPlaceGetsAnotherLord) {
     const auto onTheWay = running<Transfer>();
     ASSERT_EQ(onTheWay.size(), 1u);
     EXPECT_EQ(getCity(contentOf<Transfer>(*onTheWay[0]).to)->InfluenceID, player.InfluenceID);
+    mine.DevelopmentID = plan::War;
+    handOver(mine, player.InfluenceID);
+    EXPECT_EQ(mine.DevelopmentID, plan::Everything) << "nobody goes on arming unasked";
 }
 
 TEST_F(CorpsTest, WhoFindsNoRoomInAnyOfItsPlacesGoesToOneThatItsLordKeeps) {
@@ -226,6 +240,11 @@ TEST_F(CorpsTest, ItPaysWhatItsLordsOwnMenWillEat) {
     EXPECT_EQ(forecastOf(player).spare(), 1200);
     drawOnCorps(player, 0, 1200);
     EXPECT_EQ(player.Food, stock + 1200) << "that is enough";
+    corps.getCityList().front()->ArmyCount = 300'000;
+    corps.Food = 1'000'000, player.Food = stock;
+    ASSERT_EQ(forecastOf(corps).spare(), 0);
+    drawOnCorps(player, 0, 1200);
+    EXPECT_EQ(player.Food, stock) << "its own men eat first";
 }
 
 TEST_F(CorpsTest, WhatItSendsInAYearIsForeseen) {

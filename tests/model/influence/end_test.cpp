@@ -81,12 +81,16 @@ TEST_F(PowerTest, HighOfficeComesBeforeTalent) {
     for (Hero* h : other.getOffical())
         if (h->HeroID != other.LeaderID) h->clearOffical2();
     const CityId home = hero("H2").Position;
-    Hero &talent = official(other, home), &general = official(other, home), &clerk = official(other, home);
-    talent.Control = 140, clerk.Control = 90;
+    Hero &talent = official(other, home), &general = official(other, home), &clerk = official(other, home),
+         &another = official(other, home);
+    talent.Control = 140, clerk.Control = 90, another.Control = 60;
     general.OfficalID = OfficeId("O2"), clerk.OfficalID = OfficeId("O3"); // O2 asks for the most merit
-    for (Hero* h : {&talent, &general, &clerk}) h->dealData();
-    EXPECT_TRUE(other.setSuccessionLeader());
-    EXPECT_EQ(other.LeaderID, general.HeroID);
+    another.OfficalID = OfficeId("O5");                                   // called like O2
+    for (Hero* h : {&talent, &general, &clerk, &another}) h->dealData();
+    for (const Hero* next : {&another, &general}) {
+        EXPECT_TRUE(other.setSuccessionLeader());
+        EXPECT_EQ(other.LeaderID, next->HeroID);
+    }
     EXPECT_TRUE(other.setSuccessionLeader());
     EXPECT_EQ(other.LeaderID, talent.HeroID);
 }
@@ -209,7 +213,8 @@ TEST_F(PowerTest, TheRulerReadsInTimeThatHisThroneWouldLeaveHisHouse) {
     player.setSuccession();
     const std::string text = said();
     EXPECT_NE(text.find("身后将由" + marshal.getFullName() + "继位"), std::string::npos) << text;
-    EXPECT_NE(text.find("若封宗室" + brother.getFullName() + "为官，便由他继位"), std::string::npos) << text;
+    EXPECT_NE(text.find("若封宗室" + brother.getFullName() + "为官O1，便由他继位"), std::string::npos)
+        << text;
     player.setSuccession();
     EXPECT_EQ(said(), "") << "once a year";
     brother.setOffical2(player.InfluenceID, OfficeId("O1"));

@@ -91,8 +91,7 @@ TEST_F(Caravans, haveSoldNothingWhenCalledBackAtTheGate) {
     Army& caravan = send(order());
     const int loaded = 3000 - jade.Count, merit = caravan.Leader()->Credit, food = player.Food;
     const double prosperity = home.getBoom();
-    caravan.setRetreat();
-    caravan.setArmyInside(home.CityID);
+    callBackCaravan(caravan);
     EXPECT_EQ(home.Store.find("玉雕")->count, loaded);
     EXPECT_EQ(player.Food, food);
     EXPECT_EQ(getHero(leader)->Credit, merit);

@@ -11,7 +11,7 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/diplomacy/Agreements.h"
-#include "model/hero/Hero.h"
+#include "model/hero/Captives.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
 #include "model/trade/TradeActions.h"
@@ -76,6 +76,8 @@ TEST_P(Windows, aRoundGoesFromTheCommandToTheNextOne) {
     const int round = story().nGameRounds;
     const double begun = Clock::main().now();
     announce(news::Reminder, "太守率军出征，请另委太守。"); // as an order of the player does
+    tellFreed(*getInfluence(G::InfluenceID)->Leader(),
+              *getInfluence(InfluenceId("C2"))->getCityList().front());
     windows::open("StartActionWin");
     EXPECT_TRUE(G::myActionStatus);
     player.wait(0.6);
@@ -90,7 +92,8 @@ TEST_P(Windows, aRoundGoesFromTheCommandToTheNextOne) {
     EXPECT_EQ(story().nGameRounds, round + 1);
     player.wait(0.6);
     look("end");
-    EXPECT_TRUE(player.sees("请另委太守")) << "what was told between rounds isn't lost";
+    EXPECT_TRUE(player.sees("请另委太守") && player.sees("脱身"))
+        << "what was told between rounds isn't lost";
     for (int i = 0; i < 50 && !Window::open().empty(); ++i) Window::open().back()->close(), player.wait(0.1);
     EXPECT_FALSE(G::myActionStatus);
     EXPECT_EQ(screen.stage.frameRate, 24);
