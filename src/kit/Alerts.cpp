@@ -27,6 +27,7 @@ void showPetition(const std::string& text, std::function<void()> yes, std::funct
     auto* window = findWindow<ConfirmWin>();
     if (!window) return;
     window->rest(900);
+    window->redden("");
     if (!first.empty() && !second.empty()) window->nameAnswers(first, second);
 }
 
@@ -79,7 +80,17 @@ void ConfirmWin::nameAnswers(const std::string& first, const std::string& second
     isEitherOr = true;
 }
 
+void ConfirmWin::redden(std::string_view answer) {
+    for (std::string_view name : {"mConfirm", "mRefuse"})
+        part<Button>(name).setStyle(name == answer ? "primary" : "");
+}
+
 bool ConfirmWin::press(int key, bool held) {
+    if (key == SDLK_TAB) {
+        const bool yes = part<Button>("mConfirm").styleName() == "primary";
+        if (!held && childrenEnabled) redden(yes ? "mRefuse" : "mConfirm");
+        return true;
+    }
     if (key != SDLK_ESCAPE) return SpokenWin::press(key, held);
     if (!held && childrenEnabled && !isEitherOr) clickPart("mRefuse");
     return true;

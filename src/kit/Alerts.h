@@ -18,8 +18,9 @@ void showConfirm(const std::string& text, std::function<void()> yes, std::functi
                  const Hero* speaker = nullptr, bool markup = false);
 
 /// A question that comes unbidden, from an envoy or a passer-by. Whoever still clicks or types at what was
-/// there before answers nothing: it hears after a second, when it has been seen. Who asks "this or that?" is
-/// given both answers for the buttons; then no key stands for the second.
+/// there before answers nothing: it hears after a second, when it has been seen, and Enter, which turns
+/// pages, gives no answer until Tab has chosen one. Who asks "this or that?" is given both answers for the
+/// buttons; then Esc isn't the second.
 void showPetition(const std::string& text, std::function<void()> yes, std::function<void()> no,
                   const Hero* speaker = nullptr, const std::string& first = "",
                   const std::string& second = "");
@@ -44,8 +45,9 @@ class ConfirmWin : public SpokenWin {
     ConfirmWin(const std::string& text, const Hero* speaker, std::function<void()> yes,
                std::function<void()> no, bool markup);
     bool mustBeAnswered() const override { return true; }
-    bool press(int key, bool held) override; ///< Esc is 取消, where there is one
+    bool press(int key, bool held) override; ///< Esc is 取消, if it says so; Tab reddens the other
     void nameAnswers(const std::string& first, const std::string& second);
+    void redden(std::string_view answer); ///< "mConfirm" or "mRefuse", which Enter gives then; "" for neither
 
   private:
     bool isEitherOr = false;

@@ -103,8 +103,8 @@ void listenToKeys() {
         if (enter && closeMenu()) return;
         if (enter) stage.setFocus(nullptr); // what was being written is done
         Window* top = topOf({G::infoContainer, G::winContainer, G::openningContainer});
-        if (event.key == SDLK_TAB && top) return goToNextField(stage, *top, event.shift), event.stop();
         if (top && top->press(event.key, event.held)) return event.stop();
+        if (event.key == SDLK_TAB && top) return goToNextField(stage, *top, event.shift), event.stop();
         // While a goal is chosen on the map, windows step aside.
         if (enter && !top && G::myArmyMoveStatus && G::objContainer)
             if (auto* choosing = G::objContainer->find<Container>("GetPath")) clickRed(*choosing, event.held);

@@ -19,8 +19,10 @@ void refreshAll() {
     Clock::main().atEndOfTick([] {
         waiting = false;
         std::vector<Ref<Window>> all(openWindows().begin(), openWindows().end());
-        for (auto& window : all)
+        for (auto& window : all) {
             if (window) window->refresh();
+            if (window) window->arrange(); // the tick draws it, but no longer arranges
+        }
     });
 }
 

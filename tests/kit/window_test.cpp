@@ -36,7 +36,10 @@ struct PlaceWin : Window {
         if (people < 0) return close();
         shown = people;
         setText("mPanel", city.text() + std::to_string(people));
+        if (news) news->remove();
+        news = Ref<Button>(&panel().add<Button>("消息"));
     }
+    Ref<Button> news;
     CityId city;
 };
 template <> const bool entered<PlaceWin> = enterWindow<PlaceWin, CityId>();
@@ -61,8 +64,10 @@ TEST(Windows, theOneBelowShowsWhatHasChanged) {
     EXPECT_TRUE(screen.player.sees("C15"));
     showAlert("百姓流散。");
     PlaceWin::people = 3;
-    screen.player.tap("百姓流散。");
+    findWindow<AlertWin>()->after(10, [] { findWindow<AlertWin>()->close(); });
+    screen.stage.tick(16);
     EXPECT_EQ(PlaceWin::shown, 3);
+    EXPECT_GT(window.news->size().x, 0) << "nothing is drawn before it has its place";
     later();
     PlaceWin::people = -1; // the place is gone: so is its window
     windows::refresh();
@@ -91,7 +96,7 @@ TEST(Windows, aGameLeavesNoneBehind) {
     EXPECT_FALSE(goBack());
 }
 
-/// "This or that?" isn't answered with yes or no, nor by whoever wants to leave.
+/// "This or that?" isn't answered with yes or no, nor by whoever wants to leave or turns pages.
 TEST(Windows, aQuestionNamesItsAnswers) {
     Screen screen;
     startKit();
@@ -101,12 +106,13 @@ TEST(Windows, aQuestionNamesItsAnswers) {
         "等他们打完");
     screen.player.wait(1);
     EXPECT_FALSE(screen.player.sees("确定") || screen.player.sees("取消"));
-    screen.stage.keyDown(SDLK_ESCAPE);
+    screen.stage.keyDown(SDLK_ESCAPE), screen.stage.keyDown(SDLK_RETURN);
     screen.player.back();
     EXPECT_TRUE(findWindow<ConfirmWin>());
     EXPECT_EQ(answer, 0);
-    screen.player.tap("等他们打完");
-    EXPECT_EQ(answer, 2);
+    screen.player.wait(0.5);
+    for (int key : {SDLK_TAB, SDLK_TAB, SDLK_RETURN}) screen.stage.keyDown(key);
+    EXPECT_EQ(answer, 2) << "Tab has chosen the second";
 }
 
 TEST(Windows, keysWorkTheTopmost) {

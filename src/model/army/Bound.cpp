@@ -36,8 +36,10 @@ void tellPlayer(const Army& army, const std::string& words) {
 void tellOfFriend(const Army& army, const City& goal) {
     const Influence* owner = goal.getInfluence();
     const bool ally = owner && army.isLeagueWithInfluence(owner->InfluenceID);
-    const std::string name = owner ? owner->InfluenceName : "", bond = ally ? "盟友" : "友方";
-    const bool wasHis = owner && foeOf(army) == owner->InfluenceID;
+    const bool corps = owner && story().isOneHouse(owner->InfluenceID, army.InfluenceID);
+    const std::string name = owner ? owner->InfluenceName : "";
+    const std::string bond = corps ? "我方军团" : ally ? "盟友" : "友方";
+    const bool wasHis = owner && !corps && foeOf(army) == owner->InfluenceID;
     if (army.isPlayer())
         announce({.type = news::Reminder,
                   .content = (wasHis ? name + "已是我方" + bond : goal.Name + "已归" + bond + name) + "，" +

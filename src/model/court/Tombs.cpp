@@ -194,7 +194,7 @@ Prospects TombOrder::prospects() const {
     auto between = [](int least, int most, const char* unit) {
         return std::to_string(least) + (most > least ? "至" + std::to_string(most) : "") + unit;
     };
-    return {{"首旬挖得", between(dig.yield(0), dig.yield(1), "两")},
+    return {{"首旬挖得", soldiers > 0 ? between(dig.yield(0), dig.yield(1), "两") : "0两"},
             {"首旬折损", between(dig.lost(0), dig.lost(1), "人")},
             {"结怨", std::to_string(offended.size()) + "人"},
             {"其中我方", std::to_string(ours) + "人"}};

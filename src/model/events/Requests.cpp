@@ -234,7 +234,8 @@ const Kind kinds[] = {
      [](const Case& c) {
          return envoy(c, "恳求带回" + c.heroName() + "。赎金为：" + std::to_string(c.r.money) + "。");
      },
-     nullptr, nullptr,
+     [](const Case& c) { return "得" + doNumber(c.r.money, 2, "两") + "，放" + c.heroName() + "归去"; },
+     nullptr,
      [](const Case& c) {
          pay(*c.they, *c.we, c.r.money);
          sendHome(*c.hero, c.r.city);

@@ -33,9 +33,13 @@ double EmployOrder::reluctance(const City& city, const Hero& person, const Hero&
     setRandomState(luck);
     return sum / 16;
 }
+static EmployOrder::Mood moodAt(double reluctance) {
+    return reluctance < -10  ? EmployOrder::Willing
+           : reluctance < 10 ? EmployOrder::Wavering
+                             : EmployOrder::Unwilling;
+}
 EmployOrder::Mood EmployOrder::mood(const City& city, const Hero& person, const Hero& adviser) {
-    const double value = reluctance(city, person, adviser);
-    return value < -10 ? Willing : value < 10 ? Wavering : Unwilling;
+    return moodAt(reluctance(city, person, adviser));
 }
 int EmployOrder::loyalty(const City& city, const Hero& person) {
     const Influence* power = city.getInfluence();
@@ -59,10 +63,13 @@ const char* EmployOrder::name(Mood mood) {
 }
 
 HeroId EmployOrder::bestAdviser(const City& city, const Hero* person) {
-    Hero* best = nullptr;
-    auto value = [&](Hero* one) { return person ? -reluctance(city, *person, *one) : one->Intelligence; };
-    for (Hero* one : story().getCityOfficalNoAction(city.InfluenceID, city.CityID))
-        if (!best || value(one) > value(best)) best = one;
+    const Hero* best = nullptr;
+    std::tuple<int, double, double> most;
+    for (const Hero* one : story().getCityOfficalNoAction(city.InfluenceID, city.CityID)) {
+        const double value = person ? -reluctance(city, *person, *one) : one->Intelligence;
+        const std::tuple worth(person ? moodAt(-value) : 0, readinessOf(*one), value);
+        if (!best || worth > most) best = one, most = worth;
+    }
     return best ? best->HeroID : HeroId();
 }
 

@@ -5,6 +5,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Kin.h"
+#include "model/orders/Envoys.h"
 #include <algorithm>
 #include <cmath>
 #include <tuple>
@@ -19,7 +20,8 @@ SearchOrder SearchOrder::proposal(const City& city) {
     const Heroes idle = forErrands(story().getCityOfficalNoAction(city.InfluenceID, city.CityID));
     const auto best = std::ranges::max_element(idle, {}, [&](const Hero* hero) {
         // Of equals the least learned goes: the others have more to do.
-        return std::tuple(order.odds().chance(*hero, city), !hero->isInfluenceLeader(), -hero->Knowledge);
+        return std::tuple(order.odds().chance(*hero, city) * readinessOf(*hero), !hero->isInfluenceLeader(),
+                          -hero->Knowledge);
     });
     if (best != idle.end()) order.officers = {(*best)->HeroID};
     return order;

@@ -100,6 +100,9 @@ Audience receiveEnvoy(const TradeCountryEvent& visit) {
     const Meeting m(visit);
     if (!m.stands()) return {};
     const std::string& name = m.country->Name;
+    // An army comes so far for an empire only, though a small lord may hold an office too.
+    const bool inArms = m.visit.event == fortune::Expansion || !m.friendly();
+    if (m.threat() && inArms && m.we->getCityCount() < 20) return {};
     if (m.threat()) return threaten(m);
     if (m.princess()) {
         if (!m.friendly() || !m.gate() || !m.mayWed()) return {};

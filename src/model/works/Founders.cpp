@@ -8,6 +8,7 @@
 #include "data/codes/Powers.h"
 #include "model/city/City.h"
 #include "model/goods/Speciality.h"
+#include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
 #include "model/works/GreatWorks.h"
 #include "model/works/Settlements.h"
@@ -117,6 +118,8 @@ static void found(const Settlement& row, const SettlementGroup& group, Influence
     else
         for (auto& goods : split(row.goods, ',')) place->setNewSpeciality2City(goods);
     if (*row.extra.prices) setPrices(*place, row.extra.prices);
+    if (place->isOfPlayer() && !place->ArmyCount)
+        announce(news::Reminder, place->Name + "新设，尚无守军。", owner, place->CityID);
 }
 
 void foundPlaces(const GreatWork& work, InfluenceId power) {

@@ -59,7 +59,7 @@ TEST_F(Requests, aRansomIsPaidOnceAndOnlyForWhomWeStillHold) {
     they.Money = 20000;
     const int ours = we.Money;
     EXPECT_EQ(questionOf(offer), "陛下，" + they.InfluenceName + "的使者来访，恳求带回" + man.getFullName() +
-                                     "。赎金为：5000。");
+                                     "。赎金为：5000。（应允则得5000两，放" + man.getFullName() + "归去）");
     EXPECT_EQ(acceptRequest(offer).scene, "S87");
     EXPECT_EQ(we.Money - ours, 5000);
     EXPECT_EQ(they.Money, 15000);

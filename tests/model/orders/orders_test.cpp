@@ -1,4 +1,5 @@
 #include "OrdersTest.h"
+#include "data/codes/People.h"
 #include "data/codes/Places.h"
 #include "model/army/Bound.h"
 #include "model/influence/Shelter.h"
@@ -429,13 +430,17 @@ TEST_F(Orders, aRulerKeepsHimselfFreeForHisCourt) {
     ruler.Credit = 10000, ruler.dealData();
     for (Hero* other : story().getCityOfficalNoAction(power.InfluenceID, place.CityID))
         other->setHeroAction(other != &ruler);
-    Hero& guard = *getHero(man(95));
+    Hero &guard = *getHero(man(95)), &free = officer("", 20);
+    free.Position = place.CityID, free.IdentityID = IdentityId("I1"), free.QualityID = quality::Loyal,
+    free.Friendly = ruler.Friendly, free.dealData();
     constexpr int streets = 4;
     for (const bool holdsCourt : {true, false}) {
         story().nGameRounds += holdsCourt ? 0 : 1, story().setGameTime();
         ASSERT_EQ(story().isFstRoundOfMonth(), holdsCourt);
         EXPECT_EQ(getHero(GovernmentOrder::best(place.CityID, streets)), holdsCourt ? &guard : &ruler)
             << holdsCourt;
+        ASSERT_EQ(EmployOrder::mood(place, free, guard), EmployOrder::mood(place, free, ruler));
+        EXPECT_EQ(getHero(EmployOrder::bestAdviser(place, &free)), holdsCourt ? &guard : &ruler);
     }
     guard.setHeroAction(true), story().nGameRounds -= 1, story().setGameTime();
     EXPECT_EQ(GovernmentOrder::best(place.CityID, streets), ruler.HeroID) << "there is nobody else";

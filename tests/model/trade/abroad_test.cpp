@@ -234,6 +234,10 @@ TEST_F(AbroadTest, RaidersStrikeOurOwnFrontier) {
     const TradeCountryEvent visit{near->CountryID, "E7"};
     near->Friendly = 40;
     for (City* place : player.getCityList()) place->ArmyCount = 1000;
+    EXPECT_EQ(receiveEnvoy(visit).words, "") << "nobody comes so far for a small lord";
+    City town = *player.getCityList().front();
+    town.CityID.clear(), town.LookID = look::City2;
+    while (player.getCityCount() < 20) town.addCity();
     ASSERT_NE(receiveEnvoy(visit).words, "");
     const std::string words = refuseEnvoy(visit);
     const auto armies = which(story().tArmy, [](Army& army) { return army.ArmyType == armyType::Bandits; });

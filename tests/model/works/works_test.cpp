@@ -124,6 +124,10 @@ TEST_F(Works, EveryOneEndsWithItsMarkItsNewsAndItsPlaces) {
                     ASSERT_EQ(there.size(), 1) << row.name;
                     const City &place = *there[0], &from = *getCity(CityId(row.from));
                     EXPECT_EQ(place.InfluenceID, power.InfluenceID);
+                    EXPECT_EQ(std::ranges::count(GlobalConstant::world->reports<TurnResult>(), place.CityID,
+                                                 &TurnResult::city),
+                              place.ArmyCount ? 0 : 1)
+                        << "who guards it?";
                     EXPECT_EQ(place.nX, cornerOf(row, from).x);
                     EXPECT_EQ(place.nY, cornerOf(row, from).y);
                 }
