@@ -79,7 +79,6 @@ std::unique_ptr<StoryInfo> StoryInfo::open(const std::string& path, std::string&
     }
     saveformat::bringUpToDate(*game, *database);
     game->releaseStrays();
-    game->saved = game->moment();
     return game;
 }
 

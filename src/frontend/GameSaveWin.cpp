@@ -1,6 +1,7 @@
 #include "core/Constants.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
+#include "data/SaveHeader.h"
 #include "data/StoryInfo.h"
 #include "frontend/SavedGames.h"
 #include "kit/Alerts.h"
@@ -26,6 +27,11 @@ class GameSaveWin : public Window {
 
 template <> const bool entered<GameSaveWin> = enterWindow<GameSaveWin>();
 
+/// Two games of one ruler begin on the same day, and would call their first saves alike.
+static bool isOfAnotherGame(const std::string& path) {
+    return files::exists(path) && SaveHeader::read(path).config.Game != story().config().Game;
+}
+
 GameSaveWin::GameSaveWin() : Window("GameSaveWin") {
     auto& list = part<SortedList>("mList");
     list.setColumns<SavedGame>({{"已有存档", 0, [](const SavedGame& game) { return Cell(game.name); }},
@@ -36,9 +42,12 @@ GameSaveWin::GameSaveWin() : Window("GameSaveWin") {
     list.setRows(saves);
     if (!G::dataStoryInfo) return;
     Influence* power = getInfluence(G::InfluenceID);
-    setText("mName", (power ? power->InfluenceName : "观战") + " " +
-                         getYearAndMonth2String(G::dataStoryInfo->nGameRounds) +
-                         ARR_MONTH_PART[G::dataStoryInfo->nGameRound]);
+    const std::string proposed = (power ? power->InfluenceName : "观战") + " " +
+                                 getYearAndMonth2String(G::dataStoryInfo->nGameRounds) +
+                                 ARR_MONTH_PART[G::dataStoryInfo->nGameRound];
+    std::string name = proposed;
+    for (int i = 2; isOfAnotherGame(savePath(name)); ++i) name = proposed + " " + std::to_string(i);
+    setText("mName", name);
     onClick("mConfirm", [this] { save(); });
 }
 
@@ -46,7 +55,9 @@ void GameSaveWin::save() {
     std::string path = savePath(part<Input>("mName").text());
     if (path.empty()) return showAlert("请给存档起一个名字。名字里不能有 / \\ : * ? \" < > | 这些符号。");
     if (!files::exists(path)) return write(path);
-    showConfirm("已有同名的存档，是否用现在的进度替换它？", whileOpen([this, path] { write(path); }));
+    showConfirm(std::string("已有同名的存档，") + (isOfAnotherGame(path) ? "属于另一局征途，" : "") +
+                    "是否用现在的进度替换它？",
+                whileOpen([this, path] { write(path); }));
 }
 
 void GameSaveWin::write(const std::string& path) {

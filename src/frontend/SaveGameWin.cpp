@@ -99,7 +99,8 @@ void SaveGameWin::chooseAutoSave() {
         found.push_back(game);
     }
     if (found.empty()) return showAlert("还没有自动存档。打开“自动保存”后，每次执行命令前都会存一份。");
-    chooseOne("选择存档", names, -1, [found](int chosen) {
+    const auto last = std::ranges::find(names, true, &Option::on);
+    chooseOne("选择存档", names, last == names.end() ? -1 : int(last - names.begin()), [found](int chosen) {
         if (chosen >= 0) load(found[std::size_t(chosen)].path);
     });
 }

@@ -21,8 +21,10 @@ CommonSelectWin::CommonSelectWin(const std::string& title, const std::vector<Opt
     };
     list.setCount(int(options.size()));
     list.setChosen(chosen);
-    list.rowClicked = [&list, options](int index) {
-        if (options[index].on) list.setChosen(index == list.chosen() ? -1 : index);
+    list.rowClicked = [&list, options, isFirst = true](int index) mutable {
+        if (!options[index].on) return;
+        const bool frees = !std::exchange(isFirst, false) && index == list.chosen(); // as in a SortedList
+        list.setChosen(frees ? -1 : index);
     };
     onClick("mConfirm", [this, &list, then = std::move(then)] {
         auto next = then;
@@ -37,19 +39,27 @@ ChooseWin::ChooseWin(const std::string& title, int most) : Window("ChooseWin") {
     setShown("mFilter", false);
     setShown("mSelectAll", most > 1);
     list().most = most;
+    list().isOwnChoice = most > 1;
     list().onChoice = [this] { showChoice(); };
     onClick("mSelectAll", [this] { list().chooseAll(); });
-    onClick("mConfirm", [this] {
-        auto then = confirmed;
-        close();
-        if (then) then();
-    });
+    onClick("mConfirm", [this] { answer(); });
     showChoice();
+}
+
+void ChooseWin::answer() {
+    auto then = confirmed;
+    close();
+    if (then) then();
 }
 
 void ChooseWin::setFilter(std::function<void()> open) {
     setShown("mFilter", true);
     onClick("mFilter", std::move(open));
+}
+
+void ChooseWin::offerNone() {
+    setShown("mNone", true);
+    onClick("mNone", [this] { list().choose(-1), answer(); });
 }
 
 void ChooseWin::refresh() { allow("mConfirm", list().count() ? "" : list().empty); }

@@ -31,9 +31,11 @@ class ChooseWin : public Window {
     SortedList& list() { return part<SortedList>("mList"); }
     std::function<void()> confirmed;
     void setFilter(std::function<void()> open); ///< shows the button 筛选
+    void offerNone();                           ///< shows the button 不设: nobody is an answer, too
     void refresh() override;
 
   private:
+    void answer();
     void showChoice();
 };
 

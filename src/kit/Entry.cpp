@@ -15,7 +15,7 @@ void askNumber(NumberRange range, std::function<void(int)> then) {
 
 KeyboardWin::KeyboardWin(NumberRange wanted, std::function<void(int)> then)
     : Window("KeyboardWin"), range{std::max(0, wanted.from), std::max(0, wanted.to),
-                                   std::max(0, wanted.value), wanted.anew},
+                                   std::max(0, wanted.value)},
       then(std::move(then)) {
     for (char digit = '0'; digit <= '9'; ++digit)
         onClick(std::string("mKey") + digit, [this, digit] { type(digit); });
@@ -50,7 +50,6 @@ void KeyboardWin::show(const std::string& text) {
 bool KeyboardWin::press(int key, bool held) {
     const bool pad = key >= SDLK_KP_1 && key <= SDLK_KP_9;
     const bool digit = pad || key == SDLK_KP_0 || (key >= SDLK_0 && key <= SDLK_9);
-    if (digit && !touched) show("0");
     if (digit)
         clickPart(std::string("mKey") + (pad                ? char('1' + key - SDLK_KP_1)
                                          : key == SDLK_KP_0 ? '0'
@@ -61,9 +60,9 @@ bool KeyboardWin::press(int key, bool held) {
 }
 
 void KeyboardWin::type(char digit) {
-    const bool begins = digits == "0" || (range.anew && !touched);
-    std::string next = begins ? std::string(1, digit) : digits + digit;
-    if (std::stod(next) <= range.to) show(next);
+    const bool begins = digits == "0" || !touched; // what stands there is mostly a proposal
+    const std::string next = begins ? std::string(1, digit) : digits + digit;
+    show(std::stod(next) <= range.to ? next : std::to_string(range.to)); // who types more wants all
 }
 
 void KeyboardWin::confirm() {

@@ -7,8 +7,7 @@
 ///     askNumber({.to = power->Money, .value = sum}, whileOpen([this](int number) { sum = number; }));
 struct NumberRange {
     int from = 0, to = 0;
-    int value = 0;     ///< what the keypad opens with, and what 重置 returns to
-    bool anew = false; ///< the first digit tapped begins a new number; one typed always does
+    int value = 0; ///< what the keypad opens with, and what 重置 returns to; the first digit begins anew
 };
 void askNumber(NumberRange range, std::function<void(int)> then);
 
@@ -36,7 +35,7 @@ class KeyboardWin : public Window {
     stage::Point panelPlace(stage::Point panel, stage::Point screen) const override;
     NumberRange range;
     std::string digits;
-    bool touched = false; ///< by a key or a button; until then the first typed digit begins anew
+    bool touched = false; ///< by a key or a button
     std::function<void(int)> then;
     mutable stage::Point moved; ///< as the player has dragged it
 };

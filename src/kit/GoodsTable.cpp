@@ -50,7 +50,7 @@ void GoodsTable::show(std::function<int(SpecialityId)> countOf, std::function<in
         if (std::string why = refusal ? refusal() : ""; !why.empty()) return showAlert(why);
         const SpecialityId id = goods.SpecialityID;
         const int most = std::min(room(id), mostOf ? mostOf(goods) : goods.Count);
-        askNumber({.to = std::max(0, most), .value = countOf(id), .anew = true},
+        askNumber({.to = std::max(0, most), .value = countOf(id)},
                   [table = Ref<GoodsTable>(this), take, id](int count) {
                       if (table) take(id, count);
                   });

@@ -32,7 +32,7 @@ Amount::Amount(const std::string& text, const std::string& unit) : unit(unit) {
         if (Button::clickSound) Button::clickSound();
         if (std::string why = refusal ? refusal() : ""; !why.empty()) return showAlert(why);
         NumberRange bounds = range ? range() : NumberRange{0, 0};
-        bounds.value = number, bounds.anew = true; // what stands there is mostly a proposal
+        bounds.value = number;
         askNumber(bounds, [amount = Ref<Amount>(this)](int chosen) {
             if (!amount) return;
             amount->set(chosen);
@@ -157,18 +157,15 @@ void OrderForm::refresh() {
     allow("mConfirm", why);
 }
 
-void OrderForm::changed(const Then& then) {
-    if (then) then();
-    refresh();
-}
-
 // One officer or several: the same to a slot and to a table.
 static std::vector<HeroId> all(HeroId one) { return one ? std::vector{one} : std::vector<HeroId>(); }
 static const std::vector<HeroId>& all(const std::vector<HeroId>& several) { return several; }
-static void choose(HeroId& one, const std::vector<HeroId>& chosen) {
-    one = chosen.empty() ? HeroId() : chosen.front();
+static HeroId as(HeroId, const std::vector<HeroId>& chosen) {
+    return chosen.empty() ? HeroId() : chosen.front();
 }
-static void choose(std::vector<HeroId>& several, const std::vector<HeroId>& chosen) { several = chosen; }
+static std::vector<HeroId> as(const std::vector<HeroId>&, const std::vector<HeroId>& chosen) {
+    return chosen;
+}
 template <class Chosen> static std::function<HeroId()> firstOf(const Chosen& chosen) {
     return [&chosen] { return all(chosen).empty() ? HeroId() : all(chosen).front(); };
 }
@@ -190,8 +187,7 @@ void OrderForm::bindSlot(std::string_view name, Chosen& chosen, HeroWish wish, T
     slot.choose = [this, &chosen, wish, then]() mutable {
         wish.chosen = all(chosen);
         pickHeroes(wish, whileOpen([this, &chosen, then](const std::vector<HeroId>& heroes) {
-                       choose(chosen, heroes);
-                       changed(then);
+                       take(chosen, as(chosen, heroes), then);
                    }));
     };
     bound.push_back([&slot, &chosen, wish] {
@@ -215,8 +211,7 @@ void OrderForm::bindTable(std::string_view name, Chosen& chosen, Offered offered
     table.onChoice = [this, &table, &chosen, then] {
         std::vector<HeroId> heroes;
         for (const Hero* hero : table.chosen<Hero>()) heroes.push_back(hero->HeroID);
-        choose(chosen, heroes);
-        changed(then);
+        take(chosen, as(chosen, heroes), then);
     };
     bound.push_back([&table, &chosen, offered] {
         table.setRows(offered());
@@ -236,8 +231,7 @@ void OrderForm::pickPlace(CityId& chosen, CityWish wish, Then then) {
     if (!wish.city) wish.city = city;
     wish.chosen = {chosen};
     pickCities(wish, whileOpen([this, &chosen, then](const std::vector<CityId>& places) {
-                   if (!places.empty()) chosen = places.front();
-                   changed(then);
+                   take(chosen, places.empty() ? chosen : places.front(), then);
                }));
 }
 void OrderForm::place(std::string_view name, CityId& chosen, const CityWish& wish, Then then) {
@@ -255,8 +249,7 @@ void OrderForm::power(std::string_view name, InfluenceId& chosen, InfluenceWish 
         if (!wish.city) wish.city = city;
         wish.chosen = {chosen};
         pickInfluences(wish, whileOpen([this, &chosen, then](const std::vector<InfluenceId>& powers) {
-                           chosen = powers.empty() ? InfluenceId() : powers.front();
-                           changed(then);
+                           take(chosen, powers.empty() ? InfluenceId() : powers.front(), then);
                        }));
     });
     bound.push_back([&button, &chosen, nobody = button.text()] {
@@ -268,10 +261,7 @@ void OrderForm::power(std::string_view name, InfluenceId& chosen, InfluenceWish 
 Amount& OrderForm::amount(std::string_view name, int& number, std::function<int()> most, Then then) {
     auto& field = part<Amount>(name);
     field.range = [most = std::move(most)] { return NumberRange{0, most()}; };
-    field.changed = [this, &field, &number, then] {
-        number = field.value();
-        changed(then);
-    };
+    field.changed = [this, &field, &number, then] { take(number, field.value(), then); };
     bound.push_back([&field, &number] { field.set(number); });
     return field;
 }
@@ -279,9 +269,7 @@ Amount& OrderForm::amount(std::string_view name, int& number, std::function<int(
 void OrderForm::choices(std::string_view name, int& chosen, std::function<std::vector<std::string>()> names,
                         Then then) {
     auto& row = part<Choices>(name);
-    row.changed = [this, &chosen, then](int choice) {
-        if (std::exchange(chosen, choice) != choice) changed(then);
-    };
+    row.changed = [this, &chosen, then](int choice) { take(chosen, choice, then); };
     bound.push_back([&row, &chosen, names = std::move(names)] { row.set(names(), chosen); });
 }
 

@@ -88,6 +88,11 @@ class OrderForm : public Window {
                  Then then = nullptr);
     /// What `place` does at a tap, for a button with a text of its own.
     void pickPlace(CityId& chosen, CityWish wish = {}, Then then = nullptr);
+    /// What the player has chosen; `then` follows when it is another than before.
+    template <class Chosen> void take(Chosen& member, const Chosen& chosen, const Then& then = nullptr) {
+        if (std::exchange(member, chosen) != chosen && then) then();
+        refresh();
+    }
 
     /// The order is given: the officer says so, and the window closes with his words, or at once when there
     /// are none. `then` follows once, however they were closed, and then what the order itself brings.
@@ -100,7 +105,6 @@ class OrderForm : public Window {
   private:
     template <class Chosen> void bindSlot(std::string_view, Chosen&, HeroWish, Then);
     template <class Chosen> void bindTable(std::string_view, Chosen&, Offered, int most, Then);
-    void changed(const Then& then);
     void give();
     const Hero* voice() const;
     std::vector<Then> bound; ///< show what the members hold

@@ -286,6 +286,7 @@ CityAffairInfluenceListWin::CityAffairInfluenceListWin(const InfluenceWish& wish
     list().empty = "没有合适的政权。";
     list().setRows(influencesOffered(wish));
     list().setChosen(recordsOf(wish.chosen, getInfluence));
+    if (wish.orNone) offerNone();
     confirmed = [this, then = std::move(then)] {
         std::vector<InfluenceId> powers;
         for (const Influence* power : list().chosen<Influence>()) powers.push_back(power->InfluenceID);

@@ -240,10 +240,11 @@ void SortedList::tap(int index) {
     void* record = row.record();
     if (!record) return;
     if (most > 0) {
-        const bool isProposal = most == 1 && !tapped; // who taps what a form proposes takes it
+        // Who taps the one whom a form proposes takes him; who taps another one wants him instead.
+        const bool isProposal = !tapped && !isOwnChoice && choice.size() == 1;
         tapped = row.id;
         const bool free = isChosen(row) && !isProposal;
-        std::erase_if(choice, [&](const Row& one) { return most == 1 || one.id == row.id; });
+        std::erase_if(choice, [&](const Row& one) { return most == 1 || isProposal || one.id == row.id; });
         if (!free && int(choice.size()) < most) choice.push_back(row);
         rowsView->refresh();
         if (onChoice) onChoice();

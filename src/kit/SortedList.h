@@ -98,8 +98,10 @@ class SortedList : public stage::Box {
     std::string empty = "没有可以列出的内容。";
 
     // Choosing. With `most` at 1 a tap moves the choice, with more it adds and takes away; a tap on a chosen
-    // row frees it, but for the first tap on the only one, which may be a proposal.
-    int most = 0; ///< rows that can be chosen; 0: none
+    // row frees it. One that stands chosen alone before the first tap is a proposal: that tap keeps it, or
+    // puts another row in its place.
+    int most = 0;             ///< rows that can be chosen; 0: none
+    bool isOwnChoice = false; ///< the player has chosen several before: his first tap adds to them
     template <class T> std::vector<T*> chosen() const { return records<T>(choice); }
     template <class T> void setChosen(const std::vector<T*>& records) {
         std::vector<Row> all;

@@ -85,6 +85,9 @@ TEST_P(Gallery, pickingOfficers) {
     EXPECT_LE(window.list().shown<Hero>()[0]->Knowledge, window.list().shown<Hero>()[1]->Knowledge);
     player.tap("确认");
     EXPECT_EQ(picked, (std::vector<Hero*>{shown[0], shown[2]}));
+    auto& again = chooseFrom<Hero>("选择人物", heroColumns("学识"), officers(), {shown[0]}, 3, nullptr);
+    again.list().list().rowClicked(1);
+    EXPECT_EQ(again.list().chosen<Hero>().size(), 2u) << "whom he has chosen before he keeps";
 }
 
 TEST_P(Gallery, oneOfAFew) {
@@ -101,6 +104,10 @@ TEST_P(Gallery, oneOfAFew) {
 /// However quickly it comes: nothing is taken before 确认.
 TEST_P(Gallery, aSecondTapFreesTheChosenOne) {
     int option = -2;
+    chooseOne("加强幅度", {"增加壹成", "增加两成"}, 0, [&](int i) { option = i; });
+    player.tap("增加壹成");
+    player.tap("确认");
+    EXPECT_EQ(option, 0) << "the first tap takes what stands there";
     chooseOne("加强幅度", {"增加壹成", "增加两成"}, 0, [&](int i) { option = i; });
     player.tap("增加两成");
     player.tap("增加两成");
@@ -138,9 +145,6 @@ TEST_P(Gallery, numbers) {
     int number = -1;
     askNumber({0, 300000, 12000}, [&](int n) { number = n; });
     look("keypad");
-    player.tap("mKey5");
-    EXPECT_TRUE(player.sees("120005")) << "a digit joins the number that stands there";
-    player.tap("清零");
     for (const char* key : {"3", "0", "0", "0", "0", "0", "0"}) player.tap(std::string("mKey") + key);
     EXPECT_EQ(number, -1);
     player.tap("确认");

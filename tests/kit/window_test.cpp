@@ -125,8 +125,9 @@ TEST(Windows, keysWorkTheTopmost) {
     int number = -1;
     std::string said;
     askNumber({.to = 100, .value = 20}, [&](int chosen) { number = chosen; });
-    press({SDLK_3, SDLK_KP_5, SDLK_KP_5, SDLK_BACKSPACE, SDLK_KP_0}); // 355 is too much
-    EXPECT_TRUE(screen.player.sees("30"));
+    press({SDLK_3, SDLK_KP_5, SDLK_KP_5}); // more than there is: all of it
+    EXPECT_TRUE(screen.player.sees("100"));
+    press({SDLK_BACKSPACE, SDLK_BACKSPACE, SDLK_BACKSPACE, SDLK_3, SDLK_KP_0});
     press({SDLK_RETURN}, true);
     EXPECT_EQ(number, -1) << "a held key gives no order";
     press({SDLK_RETURN});

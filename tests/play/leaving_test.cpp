@@ -18,6 +18,7 @@ TEST(Leaving, asksWhoHasOrderedSomethingSinceHisSave) {
     EXPECT_EQ(lostByLeaving(), "");
     std::string error;
     ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+    EXPECT_EQ(lostByLeaving(), "") << "he chooses a power";
     enterNewGame(InfluenceId("C1"));
     player.wait(2);
     EXPECT_EQ(lostByLeaving(), "") << "a new game in which nothing was done";

@@ -2,10 +2,12 @@
 #include "core/GlobalConstant.h"
 #include "core/Constants.h"
 #include "core/Member.h"
+#include "data/AutoSaves.h"
 #include "data/Lookup.h"
 #include "data/StoryCatalogue.h"
 #include "data/StoryInfo.h"
 #include "frontend/EnterGame.h"
+#include "frontend/SavedGames.h"
 #include "kit/Beginning.h"
 #include "kit/Window.h"
 #include "map/view/LandView.h"
@@ -256,8 +258,7 @@ TEST(Beginning, aRunningGameGivesWayToAnotherPowerAndToASave) {
     player.tap("自动存档");
     player.wait(0.5);
     program.look("autosaves", "CommonSelectWin");
-    player.tap("群雄逐鹿·袁绍·196年一月上旬");
-    player.tap("确认");
+    player.tap("确认"); // the last one
     player.tap("确定");
     player.wait(1);
     ASSERT_TRUE(G::myGameMap);
@@ -486,6 +487,21 @@ TEST(Saves, areDeletedFromTheirList) {
     player.wait(1);
     EXPECT_FALSE(files::exists(path));
     EXPECT_FALSE(player.sees("删除"));
+}
+
+/// Two games of one ruler begin on the same day.
+TEST(Saves, ofAnotherGameAreNotReplacedUnasked) {
+    Program program(1600, 900);
+    for (std::size_t games : {1u, 2u}) {
+        program.toMap();
+        autosaves::nameGame(story());
+        windows::open("GameSaveWin");
+        program.player.tap("mConfirm");
+        ASSERT_TRUE(program.player.waitFor("进度已经保存。", 20));
+        program.player.back();
+        EXPECT_EQ(savedGames().size(), games);
+        gotoBeginning();
+    }
 }
 
 TEST(Trouble, aStoryWithoutPicturesCanBePlayed) {

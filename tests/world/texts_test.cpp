@@ -28,8 +28,10 @@ static fs::path copyOfTexts(const std::string& name) {
 TEST(Texts, AreAllRead) {
     const fs::path copy = copyOfTexts("unread");
     std::ofstream(copy / "stories" / "E00016" / "hero_dialogue.tsv") << "Type\tContent\nS17\t遵命。\n";
+    std::ofstream(copy / "people" / "bond.tsv") << "ID\nH1\n";
     const Problems found = problemsOf(copy);
-    EXPECT_EQ(std::ranges::count(found, "E00016/hero_dialogue.tsv: nobody reads this table"), 1);
+    for (auto table : {"E00016/hero_dialogue.tsv", "people/bond.tsv"})
+        EXPECT_EQ(std::ranges::count(found, std::string(table) + ": nobody reads this table"), 1) << table;
     fs::remove_all(copy);
 }
 
@@ -80,5 +82,9 @@ INSTANTIATE_TEST_SUITE_P(
         Mistake{"trait", "people/persons/196.tsv", "\tP2\tA1\t", "\tP9\tA1\t", "H1", "PersonalityID"},
         Mistake{"treasure", "stories/E00008/hero.tsv", "\tI1,", "\tI9999,", "H1", "Wears"},
         Mistake{"gift", "stories/E00016/item.tsv", "I401\t1", "I401\t0", "I401", "never gives it"},
+        Mistake{"misspelt", "stories/E00016/influence_event.tsv", "\nE7\t", "\nE777\t",
+                "E00016/influence_event.tsv", "no common one has this id"},
+        Mistake{"troops", "stories/E00016/army_style.tsv", "\nS13\t", "\nS99\t",
+                "stories/E00016/army_style.tsv: S99", "Defense"},
         Mistake{"rank", "stories/E00008/influence.tsv", "\tS7\t", "\tS77\t", "C1", "StyleID"}),
     [](auto& info) { return std::string(info.param.name); });

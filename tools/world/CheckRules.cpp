@@ -7,7 +7,7 @@ struct RuleChecker {
     Problems& problems;
     void wrong(const std::string& table, const std::string& row, const std::string& column,
                const std::string& what) {
-        problems.push_back("rules/" + table + ".tsv: " + row + ", " + column + ": " + what);
+        problems.push_back(table + ".tsv: " + row + ", " + column + ": " + what);
     }
     /// Every code from PREFIX first to last must have a row.
     template <class Row>

@@ -363,13 +363,16 @@ void checkStory(const Story& story, Problems& problems) {
 std::vector<Story> makeAndCheck(const Texts& texts) {
     auto stories = makeStories(texts);
     if (stories.empty()) texts.problems.push_back("stories/stories.tsv: no story is written");
-    for (auto& story : stories) {
-        Problems own; // what all of them share is said once
-        checkRules(story.rules, own);
-        for (auto& problem : own)
-            if (std::ranges::find(texts.problems, problem) == texts.problems.end())
-                texts.problems.push_back(problem);
-        checkStory(story, texts.problems);
+    std::vector<Problems> own(stories.size());
+    for (std::size_t i = 0; i < stories.size(); ++i) checkRules(stories[i].rules, own[i]);
+    for (std::size_t i = 0; i < stories.size(); ++i) {
+        for (auto& problem : own[i]) {
+            const bool isShared = std::ranges::all_of(
+                own, [&](const Problems& all) { return std::ranges::count(all, problem) > 0; });
+            if (!isShared) texts.problems.push_back("stories/" + stories[i].code + "/" + problem);
+            else if (i == 0) texts.problems.push_back("rules/" + problem);
+        }
+        checkStory(stories[i], texts.problems);
     }
     return stories;
 }

@@ -75,6 +75,12 @@ static void readTable(std::vector<Row>& rows, const std::filesystem::path& folde
         for (std::size_t i = 0; id && i < common && !known; ++i)
             if (id->get(&rows[i]).text() == line[id->name]) known = &rows[i];
         line.fill(known ? *known : rows.emplace_back(), table);
+        // Who misspells a common row names little of it.
+        for (auto& column : table.columns)
+            if (id && common && !known && column.type == StoredColumn::Text && !line.has(column.name) &&
+                std::all_of(rows.begin(), rows.begin() + std::ptrdiff_t(common),
+                            [&](const Row& row) { return !column.get(&row).text().empty(); }))
+                line.wrong(column.name, "a new row needs it, and no common one has this id");
     }
     if constexpr (requires(Row row) { requires std::same_as<decltype(row.ID), int>; })
         if (!sheet.empty())

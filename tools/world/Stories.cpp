@@ -107,6 +107,6 @@ std::vector<Story> makeStories(const Texts& texts) {
         checkPeople(story, texts);
         findUnread(texts.folder / "stories" / story.code, texts.problems);
     }
-    findUnread(texts.folder / "rules", texts.problems);
+    for (auto folder : {"rules", "places", "people"}) findUnread(texts.folder / folder, texts.problems);
     return stories;
 }

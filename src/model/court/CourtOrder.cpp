@@ -135,7 +135,7 @@ std::string CourtOrder::refusal() const {
     if (places.empty() && armies.empty() && children.empty()) return kind.noTarget;
     if (!isAmong(places, &CityFields::CityID, place) && !isAmong(armies, &ArmyFields::ArmyID, army) &&
         !isAmong(children, &HeroFields::HeroID, child))
-        return std::string("请选择选择") + kind.wanted + "。" + kind.noneProposed;
+        return std::string("请选择") + kind.wanted + "。" + kind.noneProposed;
     if (std::string why = kind.refusal(*this); !why.empty()) return why;
     if (kind.grants && money <= 0) return "请选择拨款金额。";
     if (std::string why = vain(); !why.empty()) return why;

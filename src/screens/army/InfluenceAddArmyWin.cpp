@@ -61,7 +61,7 @@ void InfluenceAddArmyWin::chooseOfficer(HeroId ArmyOrder::*post, const std::stri
             if (other.officer != post && order.*other.officer == hero->HeroID) return true;
         return false;
     });
-    chooseFrom<Hero>(
+    auto& window = chooseFrom<Hero>(
         title,
         {heroNameColumn(), heroColumn("带兵"), heroColumn("统帅"), heroColumn("武艺"), heroColumn("智谋")},
         free, {getHero(order.*post)}, 1, whileOpen([this, post](std::vector<Hero*> chosen) {
@@ -69,6 +69,7 @@ void InfluenceAddArmyWin::chooseOfficer(HeroId ArmyOrder::*post, const std::stri
             if (order.total() > order.most()) order.share(order.most());
             refresh();
         }));
+    if (post != &ArmyOrder::leader) window.offerNone();
 }
 
 void InfluenceAddArmyWin::chooseTroops(int slot) {

@@ -33,6 +33,7 @@ template <class Order> class DecreeForm : public FormOf<Order> {
 
   protected:
     using FormOf<Order>::order;
+    using FormOf<Order>::take;
     struct Worth { ///< what the pickers say each of those offered would cost or bring
         std::string caption;
         std::function<Cell(const Order& trial)> cell;
@@ -88,11 +89,6 @@ template <class Order> class DecreeForm : public FormOf<Order> {
             for (auto& term : decreeTerms) names.push_back(term.name);
             return names;
         });
-    }
-    template <class Id> void take(Id& member, const Id& chosen, const Then& then = nullptr) {
-        member = chosen;
-        if (then) then();
-        this->refresh();
     }
 
     void show() override {

@@ -32,12 +32,14 @@ InfluenceArea2HeroWin::InfluenceArea2HeroWin() : FormOf("InfluenceArea2HeroWin")
 void InfluenceArea2HeroWin::chooseRegion() {
     std::vector<Option> options;
     std::vector<AreaId> ids;
+    int now = -1;
     for (auto* area : RegionOrder::regions()) {
+        if (area->ID == order.region) now = int(ids.size());
         const Hero* holder = RegionOrder::holder(area->ID);
         options.emplace_back(area->Area, holder ? holder->getFullName() : "");
         ids.push_back(area->ID);
     }
-    chooseOne("选择地区", options, -1, whileOpen([this, ids](int chosen) {
+    chooseOne("选择地区", options, now, whileOpen([this, ids](int chosen) {
                   order.region = chosen < 0 ? AreaId() : ids[std::size_t(chosen)];
                   refresh();
               }));

@@ -4,7 +4,7 @@
 struct InfluenceAddCorpsWin : LandForm<CorpsOrder> {
     explicit InfluenceAddCorpsWin(CityId city) : LandForm("组建军团", city) {
         setShown("mEnemyRow", true);
-        power("mEnemy", order.enemy, {.filter = Counterparts::Unbound});
+        power("mEnemy", order.enemy, {.filter = Counterparts::Unbound, .orNone = true});
     }
     std::string advice() const override {
         return LandForm::advice() +

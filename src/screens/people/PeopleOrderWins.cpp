@@ -53,7 +53,10 @@ struct CityHRCounsellorWin : PeopleForm<CounsellorOrder> {
 struct CityHRCallHeroWin : PeopleForm<SummonsOrder> {
     explicit CityHRCallHeroWin(CityId city)
         : PeopleForm(city, "传召人才", "传召", "能力 统帅 武艺 智谋 学识 所在", &SummonsOrder::officers) {
-        auto columns = heroColumns("能力 统帅 武艺 智谋 学识 所在");
+        std::vector<Column<Hero>> columns{heroNameColumn()};
+        for (const char* figure : {"能力", "统帅", "武艺", "智谋", "学识"})
+            columns.push_back(heroColumn(figure, 120));
+        columns.push_back(heroColumn("所在", 180));
         columns.push_back({"抵达", 130, [city](const Hero& hero) {
                                const int days = SummonsOrder{city, {}}.days(hero);
                                return Cell(std::to_string(days) + "日", days);

@@ -38,7 +38,7 @@ template <class Order> struct AbroadForm : FormOf<Order> {
         goods().setColumns(figures);
         goods().template onRow<GoodsCount>([this, refusal](GoodsCount& load) {
             if (std::string why = refusal ? refusal() : ""; !why.empty()) return showAlert(why);
-            askNumber({.to = order.most(load), .value = load.count, .anew = true},
+            askNumber({.to = order.most(load), .value = load.count},
                       this->whileOpen([this, name = load.name](int count) {
                           for (GoodsCount& one : order.loads)
                               if (one.name == name) one.count = count;

@@ -175,8 +175,9 @@ TEST_F(Works, AreAskedForWithFiguresAndPaidOnce) {
     ++power.Money;
     const Encounter question = meetAt(city.CityID, {officer.HeroID});
     EXPECT_EQ(question.kind, Encounter::Question);
-    EXPECT_EQ(question.words, "陛下，襄阳已颇具规模，恳请拨款五百万两库金和五万青砖扩建襄阳城，耗时六个月。"
-                              "工程期间，襄阳须出徭役，农工商和民心将随之衰落。是否执行？");
+    EXPECT_EQ(question.words,
+              "陛下，襄阳已颇具规模，恳请拨款五百万两库金和五万青砖扩建襄阳城，耗时六个月。"
+              "工程期间，襄阳须出徭役，农工商和民心将随之衰落。若命暂缓，一年内不再奏请。是否执行？");
     order.putOff();
     EXPECT_EQ(meetAt(city.CityID, {officer.HeroID}).kind, Encounter::Nothing) << "for a year";
     EXPECT_EQ(placeRuleAt(city).waitsFor, "陛下已命暂缓，一年内不再奏请");

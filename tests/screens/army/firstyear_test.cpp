@@ -45,6 +45,9 @@ TEST_P(FirstYear, aSmallPowerHasOnePlaceMoreAtItsEnd) {
     order("军事战略", "派兵出战");
     player.tap("组建部队");
     look("first-army");
+    EXPECT_FALSE(player.sees("可以不设"));
+    player.tap("mCounsellor"), player.tap("不设");
+    EXPECT_TRUE(player.sees("可以不设"));
     confirm("组建", "听候号令");
     ASSERT_EQ(home.getCityFightArmyList().size(), 1u);
     player.tap("邻近据点"); // from the map to a list, and back

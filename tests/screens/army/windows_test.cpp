@@ -120,6 +120,8 @@ TEST_P(OrderWindows, migrantsAreLedByWhomThePlayerChooses) {
         player.tap("mKeyboardWin/mConfirm");
         EXPECT_TRUE(player.sees("请选择目标据点！"));
     }
+    player.tap("CityImmigrantWin/mHero/row0"), player.tap("确认");
+    EXPECT_TRUE(player.sees("请选择目标据点！")) << "it is the same one still";
 }
 
 /// From Xiaopei the way to the Juye marsh leads below the walls of Shanyang, which cost a fifth of the men.

@@ -66,6 +66,24 @@ TEST_F(CaoCao, isBoundToLiuBeiChainByChain) {
     }
 }
 
+/// Who taps the one that a list of several proposes takes him, who taps another wants him instead; the next
+/// taps add.
+TEST_F(CaoCao, sendsForWhomHeTaps) {
+    for (auto [form, part] : {std::pair{"CityHRRewardWin", "mPeople"}, {"CityHRCallHeroWin", "mList"}})
+        for (bool another : {false, true}) {
+            windows::open(form, seat->CityID);
+            auto& list = dynamic_cast<SortedList&>(*player.find(part));
+            const auto all = list.shown<Hero>(), proposed = list.chosen<Hero>();
+            ASSERT_EQ(proposed.size(), 1u) << form;
+            const int row = int(std::ranges::find(all, proposed[0]) - all.begin()), next = row ? 0 : 1;
+            list.list().rowClicked(another ? next : row);
+            EXPECT_EQ(list.chosen<Hero>(), std::vector{all[std::size_t(another ? next : row)]}) << form;
+            list.list().rowClicked(another ? row : next);
+            EXPECT_EQ(list.chosen<Hero>().size(), 2u) << form;
+            Window::open().back()->close();
+        }
+}
+
 /// One order after the other through its window: somebody advises, gets an office and a treasure, and loses
 /// all of it again.
 TEST_F(CaoCao, namesRewardsAndDismissesPeople) {
