@@ -169,9 +169,10 @@ template <class Kind> bool enterKind(std::string_view kind = Kind::kind) {
     ActionKindEntry entry{liveDay<Kind>, leaveOrder<Kind>};
     constexpr Ending ending = Kind::ending;
     entry.endsWhenLeft = ending.left != Then::GoesOn;
+    constexpr bool outlivesPlace = requires { Kind::outlivesPlace; };
     entry.endsWithPlace =
-        ending.lost == Then::Ends ||
-        (ending.lost == Then::GoesOn && (ending.left == Then::Ends || ending.left == Then::ComesHome));
+        ending.lost == Then::Ends || (ending.lost == Then::GoesOn && !outlivesPlace &&
+                                      (ending.left == Then::Ends || ending.left == Then::ComesHome));
     entry.endsWithOfficial = requires(const Kind& order) { order.official(); };
     constexpr bool untilItEnds = requires(const Kind& order) { order.line(); };
     constexpr bool byItsDays = requires(const Kind& order) { order.line(0); }; // not listed to the last day

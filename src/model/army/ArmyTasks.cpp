@@ -169,8 +169,8 @@ void Transfer::onLastDay() {
     if (const int men = soldiers.value_or(0) + conscripts.value_or(0);
         men > 0 && place && target && place != target && owner->isPlayer())
         announce(news::Reminder,
-                 target->Name + "已不归我方管辖，前往那里的" + std::to_string(men) + "人转往" + place->Name +
-                     "。",
+                 target->Name + (target->isOfOurHouse() ? "已归军团" : "已不归我方") + "管辖，前往那里的" +
+                     std::to_string(men) + "人转往" + place->Name + "。",
                  owner->InfluenceID, place->CityID);
     if (!leader || leader->HealthyID == health::Dead || leader->getPosition() || leader->isArmyJob())
         return; // he has found another place meanwhile

@@ -70,10 +70,10 @@ std::string Favour::line(const Kind& kind) const {
     return city ? city->Name + kind.name + "，百姓渐从我俗。" : "";
 }
 
-static bool isOrdered(const City& city, const Favour::Kind& kind) {
-    return std::ranges::any_of(
-        runningOf(ActionStyleId(kind.code), city.InfluenceID.text()),
-        [&](const Action* order) { return contentOf<Favour>(*order).place == city.CityID; });
+bool isBeingWon(const City& city) {
+    auto isHere = [&](const Action* order) { return contentOf<Favour>(*order).place == city.CityID; };
+    return std::ranges::any_of(running<FavourAtHome>(), isHere) ||
+           std::ranges::any_of(running<FavourAbroad>(), isHere);
 }
 /// The place has fallen: what was begun there ends, and is told.
 void City::deleteActions() {
@@ -90,8 +90,8 @@ static std::vector<City*> foreignPlaces(const Meeting& court, const Favour::Kind
     const Influence* power = court.getPower();
     if (!power) return {};
     auto all = power->getCityList(kind.kindOfPlace);
-    std::erase_if(
-        all, [&](const City* city) { return city->CultureID == power->CultureID || isOrdered(*city, kind); });
+    std::erase_if(all,
+                  [&](const City* city) { return city->CultureID == power->CultureID || isBeingWon(*city); });
     return all;
 }
 

@@ -46,6 +46,8 @@ struct FavourAbroad : FavourOf<FavourAbroad> {
     static const Kind way;
 };
 
+bool isBeingWon(const City& city); ///< in either way
+
 struct FavourOrder {
     const Favour::Kind* kind = nullptr; ///< as the order's number on the agenda says
     CityId place;

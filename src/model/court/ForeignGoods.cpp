@@ -318,7 +318,8 @@ std::string PlunderOrder::advice() const {
            (robbed ? "无论成败，与" + robbed->InfluenceName + "的友好度都会降低" +
                          std::to_string(Plunder::RESENTMENT) + "。"
                    : "") +
-           "战力是兵力加太守统帅的百倍，防御是对方驻军、城防与太守统帅的百倍之和。得手后人马与资源一同归来。";
+           "战力是兵力加太守统帅的百倍，防御是对方驻军、城防与太守统帅的百倍之和。得手后人马与资源一同归来，"
+           "库房当时容得下多少便带回多少。";
 }
 std::string PlunderOrder::refusal() const {
     if (!Meeting::held()) return "朝会已经结束。";

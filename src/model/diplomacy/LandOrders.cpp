@@ -7,6 +7,7 @@
 #include "model/action/Timed.h"
 #include "model/city/City.h"
 #include "model/city/HandOver.h"
+#include "model/court/Forging.h"
 #include "model/family/Household.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
@@ -92,11 +93,14 @@ std::string LandOrder::refusal() const {
     const Influence& power = *we();
     if (!std::ranges::count(officers(*here), getHero(officer))) return "请选择赐封对象！";
     if (places.empty()) return "请选择赐封地点！";
+    std::vector<std::string> manned;
     for (CityId id : places) {
         const City* place = getCity(id);
         if (!place || place->InfluenceID != power.InfluenceID || id == from) return "请选择赐封地点！";
-        if (!place->getCityArmyList().empty()) return "赐封地点不能拥有己方部队，请先转移部队或解散！";
+        if (!place->getCityArmyList().empty()) manned.push_back(place->Name);
     }
+    if (!manned.empty())
+        return someOf(manned, "处", 24) + "驻有我方部队，请先转移部队、将其解散，或不选此地！";
     return money > power.Money || food > power.Food ? "库中没有这么多钱粮。" : "";
 }
 
@@ -174,6 +178,14 @@ CorpsOrder CorpsOrder::proposal(const City& city) {
     CorpsOrder order;
     order.propose(city);
     return order;
+}
+Prices CorpsOrder::prices() const {
+    Prices all = LandOrder::prices();
+    Price ended{Price::Errand, {}, "中止{}，所费尽失"};
+    for (CityId id : places)
+        if (!running<Forging>(id).empty()) ended.names.push_back(getCity(id)->Name + "锻造兵器");
+    all.push_back(ended);
+    return all;
 }
 Outcome CorpsOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);

@@ -43,5 +43,6 @@ struct FiefOrder : LandOrder {
 struct CorpsOrder : LandOrder {
     InfluenceId enemy; ///< to begin with; may be empty
     static CorpsOrder proposal(const City& city);
+    Prices prices() const; ///< also men who are being armed there: nothing else ends
     Outcome carryOut() const;
 };

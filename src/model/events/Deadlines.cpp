@@ -198,6 +198,8 @@ void PaidCampaign::onLastDay() {
     if (t.hold(t.they)) return tellEnd(promise + "，其地已归对方，约定作罢", target);
     if (t.we->isAttachedWithInfluence(power) || t.we->isCorpsByForInfluence(power))
         return tellEnd(promise + "，对方已归附我方，约定作罢", target);
+    if (t.we->isAttachedWithInfluence(ours->InfluenceID)) // our fief: they come to what is next to it
+        if (City* next = shelterFor(*t.we, Guest::Official, *ours)) ours = next;
     if (!ours->isOfOurHouse()) return tellEnd(promise + "，因" + ours->Name + "失守而作罢", ours);
     if (owner && t.we->isLeagueWithInfluence(owner->InfluenceID))
         owner = nullptr; // a friend who has it keeps out

@@ -119,6 +119,7 @@ struct Campaign {
     InfluenceId power;
     CityId attack, target, city;
     static constexpr auto wanted = &Campaign::target;
+    static constexpr bool outlivesPlace = true; ///< who gives `city` away has promised all the same
     void describe(auto& form) {
         form.object(power);
         form.member("attack", attack), form.member("target", target), form.member("city", city);

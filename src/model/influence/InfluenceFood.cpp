@@ -12,8 +12,10 @@
 #include "model/city/Harvest.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Bonds.h"
 #include "model/influence/Granary.h"
 #include "model/world/World.h"
+#include <unordered_map>
 
 /// A power's granary: what fills it, who eats from it, what it holds and what food costs.
 
@@ -122,6 +124,7 @@ static double missingToday(const Influence& power) {
     return power.UseFoodPerDay - double(power.Food) / daysToFeed();
 }
 void Influence::useFood() {
+    if (isPlayer() && missingToday(*this) >= leastHunger) drawOnCorps(*this, 0, 1); // they feed their lord
     if (missingToday(*this) >= leastHunger) {
         if (InfluenceID) setAllArmyDismissByFood();
         if (isShow <= 0) return; // nothing was left of it
@@ -155,7 +158,10 @@ struct Hungry {
 } // namespace
 
 int menWithoutFood(const Influence& power) {
-    const double unfed = power.getUseFood() - power.Food / 10.0;
+    double unfed = power.getUseFood() - power.Food / 10.0;
+    if (power.isPlayer() && unfed >= leastHunger)
+        for (const Influence* corps : houseOf(power))
+            if (corps != &power) unfed -= forecastOf(*corps).spare() / 10;
     return unfed < leastHunger ? 0 : cut(std::ceil(Hungry(power, unfed).men));
 }
 
@@ -170,16 +176,23 @@ static double dismiss(City& place, double share) {
     place.dealData();
     return leaving;
 }
+/// Men of garrisons who have gone home in these ten days.
+struct Starved : std::unordered_map<InfluenceId, double> {};
+
 void Influence::setAllArmyDismissByFood() {
     const Hungry hungry(*this, missingToday(*this));
     double gone = 0;
     for (City* place : getCityList()) gone += dismiss(*place, hungry.garrisons);
     World* world = GlobalConstant::myActionStatus ? GlobalConstant::world : nullptr;
     const std::string whose = isPlayer() ? "我方" : InfluenceName;
-    if (world && gone > 0)
-        announce({.type = news::ArmyDissolved,
-                  .content = whose + "粮草不继，各据点守军" + doNumber(gone, 2, "人") + "解甲归田。",
-                  .influence1 = InfluenceID});
+    if (world && gone > 0) { // each day, but it is told once
+        double& all = world->ofRound<Starved>()[InfluenceID];
+        auto line = [&] { return whose + "粮草不继，各据点守军" + doNumber(all, 2, "人") + "解甲归田。"; };
+        std::erase_if(world->reports<TurnResult>(),
+                      [before = line()](const TurnResult& told) { return told.content == before; });
+        all += gone;
+        announce({.type = news::ArmyDissolved, .content = line(), .influence1 = InfluenceID});
+    }
     std::vector<std::string> names;
     bool ends = false;
     for (Army* army : hungry.armies) {

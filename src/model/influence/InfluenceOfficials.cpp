@@ -79,9 +79,15 @@ std::string fearOfMutiny(const City& place) {
            "忠诚不足，恐怕会据" + place.Name + "自立";
 }
 void tellOfMutineers(const Influence& power) {
-    for (const City* place : power.getCityList())
-        if (const std::string fear = fearOfMutiny(*place); !fear.empty())
-            announce(news::Reminder, fear, power.InfluenceID, place->CityID);
+    Cities places = which(power.getCityList(), [](const City& place) { return !mutineersIn(place).empty(); });
+    std::ranges::stable_sort(places, std::greater(), &City::ArmyCount); // the men would go with them
+    std::vector<std::string> others;
+    for (std::size_t i = 0; i < places.size(); ++i)
+        if (i < 3) announce(news::Reminder, fearOfMutiny(*places[i]), power.InfluenceID, places[i]->CityID);
+        else others.push_back(places[i]->Name);
+    if (!others.empty())
+        announce(news::Reminder, someOf(others, "处") + "也有官员忠诚不足，恐怕会据城自立", power.InfluenceID,
+                 places[3]->CityID);
 }
 
 void Influence::refreshHeroResign() {

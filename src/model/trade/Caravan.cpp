@@ -14,6 +14,7 @@
 #include "model/city/Expedition.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
 #include "model/influence/Shelter.h"
 #include "model/orders/MarchOrder.h"
@@ -169,7 +170,19 @@ CaravanRun planCaravan(const City& from, const City& to, const Army& caravan) {
     return run;
 }
 
-/// Foreign gates bar its way; enemies beside the road matter only where it comes near them on one of its
+/// Armies and robbers who stand beside the way now, and would strike it.
+static std::vector<std::string> enemiesOn(const std::string& path, const Army& caravan) {
+    std::vector<std::string> names;
+    for (const ArmyId id : GlobalConstant::world->armiesOnMap())
+        if (const Army* other = getArmy(id);
+            other && aimAt(*other, caravan) != Aim::None && eachCell(path, [&](MapPoint cell) {
+                const MapPoint at = cornerOf(cell);
+                return isHit(at.x, at.y, other->ArmyX, other->ArmyY, other->getAttackTotalRange());
+            }))
+            names.push_back(withOwner(other->InfluenceID, other->Name));
+    return names;
+}
+/// Foreign gates bar its way; places beside the road matter only where it comes near them on one of its
 /// days.
 std::string dangersOn(const std::string& path, const Army& caravan) {
     if (caravan.getBusinessQuickMode() > 0) return "";
@@ -181,7 +194,10 @@ std::string dangersOn(const std::string& path, const Army& caravan) {
     for (const City& place : story().tCity)
         if (place.getArmyCount() > 0 && (isBarredBy(scout, place) || place.CityID == way.worst))
             names += (names.empty() ? "" : "、") + place.Name;
-    return names.empty() ? "" : "途经" + names + "，商队会在那里遭遇战斗。";
+    if (!names.empty()) names = "途经" + names + "，";
+    if (const auto enemies = enemiesOn(path, caravan); !enemies.empty())
+        names += "途中有" + someOf(enemies, "支部队") + "，";
+    return names.empty() ? "" : names + "商队会在那里遭遇战斗。";
 }
 
 double CaravanRun::merit() const {

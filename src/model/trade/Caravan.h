@@ -40,7 +40,7 @@ struct CaravanRun {
 CaravanRun loadCaravan(const City& from, const City& to, const Army& caravan);
 CaravanRun planCaravan(const City& from, const City& to, const Army& caravan);
 
-std::string dangersOn(const std::string& path, const Army& caravan); ///< places that it will have to fight
+std::string dangersOn(const std::string& path, const Army& caravan); ///< whom it will have to fight
 int expectedSale(const Army& caravan, const City& market);
 
 /// What a city of ours lacks most to rise, and which of our places would send it.

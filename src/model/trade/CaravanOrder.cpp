@@ -61,7 +61,7 @@ void CaravanOrder::choosePlace() {
         target = place->CityID;
         if (!run().refusal.empty()) continue;
         if (warning().empty()) return;
-        if (!first) first = target; // only through foreign gates
+        if (!first) first = target; // no way is safe
     }
     target = first ? first : all.empty() ? CityId() : all.front()->CityID;
 }

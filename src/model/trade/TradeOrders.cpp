@@ -223,6 +223,8 @@ std::string ImportOrder::refusal() const {
     if (!seller->sold()) return "该国的货单无法辨认，不能订货。";
     if (!isIdleIn(*place, officer)) return "请先选择执行人！";
     if (countOf(loads) > capacity()) return "此人至多运送" + std::to_string(capacity()) + "份。";
+    const bool endsOne = std::ranges::any_of(*seller->sold(), [](auto& good) { return good.ordered > 0; });
+    if (countOf(loads) <= 0 && !endsOne) return "请选择购买数量。";
     return place->getInfluence()->Money < cost() ? "金钱不足！" : "";
 }
 Outcome ImportOrder::carryOut() const {

@@ -8,6 +8,7 @@
 #include "kit/Alerts.h"
 #include "kit/Window.h"
 #include "model/city/City.h"
+#include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/influence/Throne.h"
 #include "model/world/Reports.h"
@@ -70,6 +71,9 @@ InfluenceNameListWin::InfluenceNameListWin(InfluenceId id) : Window("InfluenceNa
                               ? "陛下，我军已雄踞一方，立足于世。理应定出旗号，以彰出师之名。"
                               : "陛下，我军已雄踞一方，立足于世。理应定出旗号，以彰出师之名。今吾等坐镇" +
                                     join(regions, "、") + "。应取旗号为：");
+    const Hero* ruler = ours->Leader(); // an empire isn't called after him
+    if (ours->level() == 1 && !names.empty() && ruler && ours->InfluenceName == ruler->getFullName())
+        name = names.front();
     offer("mNames", names, &name);
     std::vector<std::string> endings{""};
     if (const RankRow* rank = story().getInfluenceStyle(ours->StyleID))
@@ -79,7 +83,7 @@ InfluenceNameListWin::InfluenceNameListWin(InfluenceId id) : Window("InfluenceNa
     if (!names.empty() && endings.size() > 1) offer("mEndings", endings, &ending);
     setShown("mNames", !names.empty());
     setShown("mEndings", !names.empty() && endings.size() > 1);
-    setText("txtName", ours->InfluenceName);
+    setText("txtName", chosen());
     onClick("mConfirm", [this] { confirm(); });
 }
 
@@ -88,6 +92,7 @@ void InfluenceNameListWin::offer(const char* place, const std::vector<std::strin
     auto& box = part<Box>(place);
     for (auto& text : texts) {
         auto& chip = box.add<Button>(text.empty() ? "无" : text, "choice");
+        chip.setChosen(text == *choice);
         chip.onClick([this, &box, &chip, text, choice] {
             *choice = text;
             for (auto& other : box.children())

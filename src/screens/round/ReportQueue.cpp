@@ -4,6 +4,7 @@
 #include "data/StoryInfo.h"
 #include "kit/Alerts.h"
 #include "kit/Dialogue.h"
+#include "model/court/Favour.h"
 #include "model/diplomacy/Missions.h"
 #include "model/events/Requests.h"
 #include "model/influence/Shelter.h"
@@ -118,16 +119,21 @@ const List lists[] = {
     {waits<BanditRaid>,
      [](World& w) {
          Notice bandits{.type = notice::Bandits};
-         std::vector<std::string> places, strange, changing;
+         std::vector<std::string> places, strange, changing, won;
          for (auto& raid : std::exchange(w.reports<BanditRaid>(), {})) places.push_back(raid.place);
          for (const City& city : story().tCity)
              if (std::ranges::count(places, city.Name) && isUnderStrangers(city))
-                 (takesHisWays(city, *city.getInfluence()) ? changing : strange).push_back(city.Name);
+                 (takesHisWays(city, *city.getInfluence()) ? changing
+                  : isBeingWon(city)                       ? won
+                                                           : strange)
+                     .push_back(city.Name);
          bandits.content =
              "我方据点" + join(places, "、") + "正受到贼兵攻击。赋税轻、治安好、驻军足，才能绝了贼患。";
          const Influence* ours = getInfluence(GlobalConstant::InfluenceID);
          if (!changing.empty())
              bandits.content += join(changing, "、") + "百姓与我异俗，尤易生乱，到明年初便会从我之俗。";
+         if (!won.empty())
+             bandits.content += join(won, "、") + "百姓与我异俗，尤易生乱，施恩期满便会从我之俗。";
          if (!strange.empty())
              bandits.content += join(strange, "、") + "百姓与我异俗，尤易生乱" +
                                 (ours && whyNoCourt(*ours).empty() ? "，可在朝会上施恩归化。" : "。");

@@ -33,6 +33,7 @@ TEST_F(ForeignPeople, takeOurWaysSoonerForGifts) {
             ASSERT_TRUE(order.carryOut().done);
             EXPECT_NE(order.refusal(), "") << "one at a time";
             pass(30);
+            for (int other : {40, 41}) EXPECT_TRUE(FavourOrder::proposal(other).places().empty());
             EXPECT_EQ(town.People, pays ? 1100 : 1000);
             pass((pays ? c.paidDays : c.days) - 31);
             EXPECT_EQ(town.CultureID, culture::Nomad);

@@ -10,6 +10,7 @@
 #include "model/army/ArmyTasks.h"
 #include "model/court/Capital.h"
 #include "model/court/CourtActions.h"
+#include "model/court/Forging.h"
 #include "model/diplomacy/Agreements.h"
 #include "model/diplomacy/AllianceOrder.h"
 #include "model/diplomacy/GiftOrder.h"
@@ -415,6 +416,12 @@ TEST_F(Errand, whatEndsWithAPlaceIsNamedBeforeItIsGranted) {
     CorpsOrder corps = CorpsOrder::proposal(seat);
     corps.choose({land->CityID});
     EXPECT_EQ(listed(corps.prices()), "") << "a corps goes on with it";
+    file(Forging{land->CityID}, 30);
+    EXPECT_EQ(listed(corps.prices()), "中止" + land->Name + "锻造兵器，所费尽失");
+    for (City* place : we.getCityList())
+        if (place != &seat && !place->getCityArmyList().empty()) land = place;
+    corps.choose({land->CityID});
+    EXPECT_NE(corps.refusal().find(land->Name + "驻有我方部队"), std::string::npos) << corps.refusal();
 }
 
 TEST_F(Errand, anOfficerBecomesAVassalOrLeadsACorps) {

@@ -56,6 +56,29 @@ TEST_F(PowerTest, HungryTroopsGoHome) {
     EXPECT_GT(third.getArmyCount(), 0);
 }
 
+TEST_F(PowerTest, HungerIsToldOnceInTenDays) {
+    game.world->nActionDays = 0;
+    GlobalConstant::myActionStatus = true;
+    for (int day = 0; day < 2; ++day) {
+        other.refreshUseFoodPerDay();
+        other.Food = other.UseFoodPerDay * 0.95;
+        other.useFood();
+    }
+    GlobalConstant::myActionStatus = false;
+    EXPECT_EQ(game.world->reports<TurnResult>().size(), 1u);
+}
+
+TEST_F(PowerTest, ACorpsFeedsItsLord) {
+    third.setCorps(player);
+    third.Food = 9'000'000, player.Food = 0;
+    game.world->nActionDays = 9;
+    player.refreshUseFoodPerDay();
+    const int men = player.getArmyCount();
+    EXPECT_EQ(menWithoutFood(player), 0);
+    player.useFood();
+    EXPECT_EQ(player.getArmyCount(), men);
+}
+
 TEST_F(PowerTest, HarvestsFollowTheCalendar) {
     struct Case {
         int month;

@@ -2,6 +2,7 @@
 #include "data/codes/People.h"
 #include "data/codes/Places.h"
 #include "model/action/Heard.h"
+#include "model/influence/Mutiny.h"
 
 TEST_F(PowerTest, HeirIsTheOldestSonInOffice) {
     Hero& ruler = hero("H2");
@@ -282,6 +283,21 @@ TEST_F(PowerTest, MutinyTakesThePlace) {
     EXPECT_EQ(friendly.InfluenceID, founded->InfluenceID);
     EXPECT_EQ(jailed.IdentityID, "I3") << "the player's captive stays in his cell";
     EXPECT_EQ(emperor.IdentityID, "I7");
+}
+
+/// After a great victory half the realm is doubtful.
+TEST_F(PowerTest, TheGravestSuspectsAreNamedFirst) {
+    player.Famous = 0, hero("H1").Friendly = 100;
+    for (City* place : player.getCityList()) {
+        Hero& rebel = official(player, place->CityID);
+        rebel.Control = rebel.Power = 150, rebel.Honor = 1, rebel.Friendly = 900, rebel.dealData();
+    }
+    City& large = *player.getCityList().back();
+    large.ArmyCount = 90000, large.dealData();
+    tellOfMutineers(player);
+    const auto& told = game.world->reports<TurnResult>();
+    ASSERT_EQ(told.size(), 4u);
+    EXPECT_EQ(told.front().city, large.CityID);
 }
 
 TEST_F(PowerTest, NobodyFoundsAPowerInAMine) {

@@ -179,6 +179,9 @@ TEST_F(AbroadTest, HelpIsPaidAtOnceAndThankedForOnce) {
     AidOrder order = AidOrder::proposal(*land, *near);
     ASSERT_TRUE(order.officer);
     EXPECT_FALSE(order.carryOut().done) << "nothing is given";
+    ImportOrder nothing = ImportOrder::proposal(*land, *near);
+    for (GoodsCount& load : nothing.loads) load.count = 0;
+    EXPECT_EQ(nothing.refusal(), "请选择购买数量。");
     order.loads[0].count = 100, order.money = int(near->getMaxExportValue()), order.food = 1000;
     const int money = player.Money, food = player.Food, wood = stock("木材");
     const Outcome outcome = order.carryOut();

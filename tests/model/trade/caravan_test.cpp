@@ -196,9 +196,16 @@ TEST_F(Caravans, restOnceTheyHaveBeenRobbed) {
     const City& camp = *other.getCityList()[0];
     Army draft = camp.makeArmyToFight();
     draft.LeaderID = official(other, camp.CityID).HeroID, draft.ArmyCount[0] = 9000, draft.isOut = 1;
-    caravan.beAttackedByArmy(*story().addArmy(draft), caravan.getArmyCount(), 0);
+    draft.ArmyX = caravan.ArmyX, draft.ArmyY = caravan.ArmyY, draft.EnemyClosed = 2;
+    Army& robber = *story().addArmy(draft);
+    game.world->addArmy(robber);
+    caravan.beAttackedByArmy(robber, caravan.getArmyCount(), 0);
     City* refuge = getCity(caravan.Position);
     ASSERT_TRUE(refuge) << "whoever robbed it still waits outside";
+    refuge->refreshBusinessTeam();
+    EXPECT_FALSE(caravan.isOut);
+    EXPECT_NE(waitsFor(caravan).find(robber.Name), std::string::npos) << waitsFor(caravan);
+    robber.removeArmy();
     refuge->refreshBusinessTeam();
     EXPECT_TRUE(caravan.isOut) << waitsFor(caravan);
 }
