@@ -33,7 +33,7 @@ static const Lesson lessons[] = {{"城 城市治理 开垦农田", "CityAffairMa
                                  {"城 军事战略 招募兵员", "InfluenceArmyRecruitWin"},
                                  {"城 军事战略 管理部队 组建部队", "InfluenceAddArmyWin"},
                                  {"城 人事任命 派遣人才", "CityHRMoveHeroWin"},
-                                 {"现 人物", "InfluenceHeroWin", false},
+                                 {"现 人物 点一个名字", "InfluenceHeroWin", false},
                                  {"军情", "BeAttackedInformationWin", false},
                                  {"城 军事战略 派兵出战", "InfluenceArmyPlanWin"}};
 static const Lesson tenDays{"现 执行", "", false, "即将结束操作界面"},
@@ -151,7 +151,8 @@ void LessonGuide::look() {
     const auto& open = Window::open();
     const bool asked = now.question && Driver(*Stage::current()).sees(now.question);
     if (now.question ? asked : std::ranges::any_of(open, [&](auto* one) { return one->name == now.window; }))
-        steps.insert(steps.end(), {"txtAdvice", isStillToChange(now.amount) ? now.amount : "mConfirm"});
+        steps.insert(steps.end(),
+                     {"txtAdvice", "mList", isStillToChange(now.amount) ? now.amount : "mConfirm"});
     else if (!now.isOrder && !now.question) steps.push_back("row0"); // of the list that leads there
     // A march asks first which army goes, then where to. Who has none left raises one.
     const std::string top = open.empty() ? "" : open.back()->name;

@@ -36,8 +36,10 @@ BeAttackedInformationWin::BeAttackedInformationWin() : Window("BeAttackedInforma
                                    {}});
     auto& tabs = part<Tabs>("mTabs");
     tabs.choose(1);
-    if (const World* world = GlobalConstant::world; world && !world->arrBeAttackedInfo.empty())
+    if (const World* world = GlobalConstant::world; world && !world->arrBeAttackedInfo.empty()) {
         part<Button>("mBeAttacked").setBadge(std::to_string(world->arrBeAttackedInfo.size()));
+        if (world->arrSelfInfo2.empty()) tabs.choose(3);
+    }
     tabs.on(Event::Change, [this](EventInfo&) { initInfoList(); });
     initInfoList();
 }

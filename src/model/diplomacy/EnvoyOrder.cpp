@@ -140,7 +140,6 @@ std::string TreatyOrder::forecastOf(double asked) const {
     if (std::string warning = atOdds(); !warning.empty()) return warning;
     if (asked < -100) return "陛下，您提出的条件过高，预计同盟的成功率很高！";
     if (asked < 0) return "陛下，您提出的条件甚好，预计同盟的成功率很高！";
-    return "陛下，您提出的条件不足以打动对方！（距离结盟成功值还相差" +
-           std::to_string((long long)(asked) + 1) + "）约需金" +
+    return "陛下，您提出的条件不足以打动对方！约需金" +
            doNumber(std::ceil((money + sumFor(asked)) / 100) * 100, 2, "两") + "。";
 }

@@ -1,4 +1,5 @@
 #include "model/orders/MarchOrder.h"
+#include "core/Distance.h"
 #include "core/GlobalConstant.h"
 #include "core/Json.h"
 #include "data/Lookup.h"
@@ -12,6 +13,7 @@
 #include "model/city/Expedition.h"
 #include "model/diplomacy/Missions.h"
 #include "model/influence/Influence.h"
+#include "model/orders/Rescue.h"
 #include "model/world/World.h"
 #include <algorithm>
 
@@ -71,6 +73,17 @@ static CityId easiest(MarchOrder trial, const Army& army) {
     return best;
 }
 
+/// The nearest of those who attack the place in which it rests, once he is close: further off, other places
+/// would strike it.
+static ArmyId attackerOf(const City& home, const Threat& threat) {
+    ArmyId best;
+    double least = 1000;
+    for (const Army* enemy : threat.armies)
+        if (const double far = getLineDistance(enemy->ArmyX - home.nX, enemy->ArmyY - home.nY); far < least)
+            best = enemy->ArmyID, least = far;
+    return best;
+}
+
 MarchOrder MarchOrder::proposal(const Army& army) {
     MarchOrder order{army.ArmyID};
     for (std::size_t i = 0; i < switches.size(); ++i) {
@@ -84,7 +97,12 @@ MarchOrder MarchOrder::proposal(const Army& army) {
     if (army.isOut && (army.AttackCity || army.AttackArmy || army.TargetCity)) {
         order.city = army.AttackCity ? army.AttackCity : army.AttackArmy ? CityId() : army.TargetCity;
         order.enemy = army.AttackCity ? ArmyId() : army.AttackArmy;
-    } else order.city = easiest(order, army);
+    } else {
+        const City* home = army.isOut ? nullptr : getCity(army.Position);
+        const Threat threat = home ? Threat::to(*home) : Threat();
+        if (home) order.enemy = attackerOf(*home, threat);
+        if (!order.enemy && !threat.isGrave) order.city = easiest(order, army);
+    }
     return order;
 }
 

@@ -87,5 +87,5 @@ Outcome RecruitOrder::carryOut() const {
     hero.setHeroAction(true);
     if (World* world = GlobalConstant::world)
         world->addPlayerAchievement(World::Achievement::Recruit, men, place.InfluenceID);
-    return done("成功招募士兵" + std::to_string(men) + "人", "", mayMeetEvents(city, {officer}, "S17"));
+    return done("成功招募士兵" + std::to_string(men) + "人。", "", mayMeetEvents(city, {officer}, "S17"));
 }

@@ -64,10 +64,10 @@ Outcome TaxOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     for (City* place : places()) place->updateCityTax(rate);
     static const char* verdicts[] = {
-        "陛下慷慨，不取百姓分文，然何以养兵？", "陛下英明，此举必定安民养息",
-        "陛下英明，此举必定保国安民",           "陛下，切记取于民用于民",
-        "非常时期，实属无奈，然切莫长久",       "陛下……此举势必导致臣民出走，哀嚎遍野",
-        "陛下……为政者不为民，当心众叛亲离",     "陛下！此举等同抢掠，必失信于天下"};
+        "陛下慷慨，不取百姓分文，然何以养兵？", "陛下英明，此举必定安民养息。",
+        "陛下英明，此举必定保国安民。",         "陛下，切记取于民用于民。",
+        "非常时期，实属无奈，然切莫长久。",     "陛下……此举势必导致臣民出走，哀嚎遍野。",
+        "陛下……为政者不为民，当心众叛亲离。",   "陛下！此举等同抢掠，必失信于天下。"};
     const HeroId governor = getCity(city)->LeaderID;
     return done(verdicts[std::clamp((rate - 1) / 10, 0, 7)], "",
                 rate > 10 ? mayMeetEvents(city, {governor}, "S1", taxOrder) : nullptr);

@@ -13,6 +13,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/orders/ArmyCommand.h"
+#include "model/orders/Rescue.h"
 #include "screens/army/InfluenceAddArmyWin.h"
 #include <unordered_map>
 
@@ -148,6 +149,14 @@ void InfluenceArmyPlanWin::chooseNear() {
         .sortBy(2); // the weakest on top
 }
 
+/// Who is needed at home.
+static std::string siegeLeft(const Army& army) {
+    const City* seat = army.isOut ? nullptr : getCity(army.Position);
+    const int staying = seat ? seat->getArmyCount() - army.getArmyCount() : 0;
+    if (!seat || staying >= Threat::to(*seat).men) return "";
+    return "敌军正攻打" + seat->Name + "，大军一走只剩" + doNumber(staying, 2, "人") + "。";
+}
+
 void InfluenceArmyPlanWin::show() {
     const Army* marcher = getArmy(order.army);
     if (!marcher) return close();
@@ -162,11 +171,14 @@ void InfluenceArmyPlanWin::show() {
                          : order.spot ? "开赴指定地点"
                                       : "尚未选择目的地");
     const bool open = !place && !enemy && !order.spot;
-    setText("txtOwner",
-            open       ? proposed ? "" : "附近的据点难攻，或路上险恶，或会招来强敌。可进驻别处，等候时机。"
-            : !attacks ? ""
-            : owner    ? owner->InfluenceName + (order.breaksPeace() ? "（尚未交战）" : "（敌对）")
-                       : "（无主）");
+    const std::string left = siegeLeft(*marcher);
+    setText("txtOwner", open       ? proposed ? ""
+                                     : left.empty()
+                                         ? "附近的据点难攻，或路上险恶，或会招来强敌。可进驻别处，等候时机。"
+                                         : left
+                        : !attacks ? ""
+                        : owner ? owner->InfluenceName + (order.breaksPeace() ? "（尚未交战）" : "（敌对）")
+                                : "（无主）");
     setText("mMen", doNumber(marcher->getArmyCount(), 2, "人"));
     setText("mDefenders",
             attacks ? doNumber(place ? siege.defenders : enemy->getArmyCount(), 2, "人") : "－");
@@ -246,7 +258,8 @@ static std::string seatsLost(const Army& army) {
 std::string InfluenceArmyPlanWin::advice() const {
     const City *place = getCity(order.city), *barrier = getCity(way.barrier);
     auto days = [](int count) { return "约" + std::to_string(count) + "日"; };
-    std::string text = seatsLost(*getArmy(order.army)) + provocation(order, way) + gainsAndLosses(way);
+    const std::string left = siegeLeft(*getArmy(order.army));
+    std::string text = left + seatsLost(*getArmy(order.army)) + provocation(order, way) + gainsAndLosses(way);
     if (way.camps) return text + "路途太远，" + days(way.camps) + "后将士疲惫，只能就地扎营。";
     if (barrier) {
         const MarchOrder::Siege gate = order.siegeOf(way.barrier, way);
@@ -282,7 +295,7 @@ std::string InfluenceArmyPlanWin::advice() const {
     if (siege.relief && (!siege.days || siege.days > 3)) text += "久攻不下，敌必来援。";
     const Army& marcher = *getArmy(order.army);
     if (const City* seat = marcher.isOut ? nullptr : getCity(marcher.Position);
-        seat && seat->isMatchCityLook(PlaceKind::SettledPlace))
+        seat && left.empty() && seat->isMatchCityLook(PlaceKind::SettledPlace))
         if (const int staying = seat->getArmyCount() - marcher.getArmyCount(); staying < 500)
             text += "大军一走，" + seat->Name + "只剩" + doNumber(staying, 2, "人") +
                     "守城，可先整编，留下一些。";

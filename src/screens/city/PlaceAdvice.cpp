@@ -176,6 +176,12 @@ static bool hasGeneral(const City& city) {
     return leader && leader->Control >= able;
 }
 
+static bool isAtWar(const Influence& power) {
+    return std::ranges::any_of(story().getInfluenceList(), [&](const Influence* other) {
+        return power.isEnemyWithInfluence(other->InfluenceID);
+    });
+}
+
 /// Free people and prisoners here who might say yes today, and whom gifts can keep.
 static int winnable(const City& city) {
     int count = 0;
@@ -224,22 +230,33 @@ struct PlaceNeeds {
         all.push_back(advise(text, caption, city, button));
     }
     void holdOut(const Army* enemy);
+    void meet(const std::string& text, const Threat& threat);
     void keepLoyal(), buyGoods(), appoint(), recruit(), setTaxes(), march(), grow();
 };
 } // namespace
 
+/// Only when as many men as the enemy has can go out and as many stay: an army behind the walls holds them.
+void PlaceNeeds::meet(const std::string& text, const Threat& threat) {
+    auto dares = [&](int going) { return std::min(going, city.getArmyCount() - going) >= threat.men; };
+    if (threat.armies.empty()) return;
+    for (const Army* army : city.getCityFightArmyList())
+        if (const MarchOrder order = MarchOrder::proposal(*army);
+            order.enemy && dares(army->getArmyCount()) && order.refusal().empty())
+            return all.push_back({text + army->Name + "可以出城迎敌。", "出城迎敌",
+                                  [id = army->ArmyID] { openWindow<InfluenceArmyPlanWin>(id); }});
+    if (isCity && !hasArmies && hasGeneral(city) && dares(ArmyOrder::proposal(city).total()))
+        suggest(text + "可以编一支部队出城迎战。", "组建部队");
+}
 void PlaceNeeds::holdOut(const Army* enemy) {
     const std::string text = (enemy && !enemy->MovePath.empty() ? enemy->Name + "正向" + city.Name + "杀来"
                                                                 : "敌军正在攻打" + city.Name) +
                              "，守军" + men + "人。";
     const Threat threat = Threat::to(city);
-    if (hasArmies) suggest(text + "城中有部队可以出战。", "派兵出战");
     const bool starving = power && menWithoutFood(*power) > 0;
     if (power && (starving || power->Food <= 0)) all.push_back(feed(city, *power));
     else if ((threat.isGrave || threat.armies.empty()) && recruits(city) >= 100)
         suggest(text + "快招募兵员守城。", "招募兵员");
-    if (isCity && !hasArmies && city.ArmyCount >= 5000 && !city.getArmyOtherHero().empty())
-        suggest(text + "可以编一支部队出城迎战。", "组建部队");
+    meet(text, threat);
     if (const auto help = Rescue::proposal(city, threat))
         all.push_back(
             {text + "从" + getCity(help->from)->Name + "派兵来救，" + std::to_string(help->days) + "日可到。",
@@ -302,7 +319,7 @@ void PlaceNeeds::march() {
 void PlaceNeeds::grow() {
     if (const auto missing = shortageOf(city)) {
         const std::string text = "升级还缺" + missing->goods + doNumber(double(int(missing->count)));
-        if (const City* source = missing->source)
+        if (const City* source = missing->source; source && source->ArmyCount > 0) // who guards them
             all.push_back({text + "，" + source->Name + "有货。", "组建商队",
                            [from = source->CityID, id = city.CityID] {
                                openWindow<CityAffairBusinessTeamWin>(from, id);
@@ -318,6 +335,11 @@ void PlaceNeeds::grow() {
                            (owner ? "（" + owner->InfluenceName + "）。" : "（无主）。")});
         }
     }
+    if (const RecruitOrder more = RecruitOrder::proposal(city);
+        isCity && power && !city.isRecruitSoldier && more.men >= 1000 && more.cost() <= power->Money / 10 &&
+        isAtWar(*power) &&
+        forecastOf(*power, power->getUseFood() + more.men * dailyRation).days >= Granary::endless)
+        suggest("兵役尚有" + doNumber(city.NormalSoldier) + "人，钱粮充足，不妨再招。", "招募兵员");
     const bool canGrow = std::ranges::any_of(
         GovernmentOrder::fields(), [&](auto& field) { return city.*field.work.value < City::MAX_PROPERTY; });
     if (isCity && canGrow && !story().getCityOfficalNoAction(city.InfluenceID, city.CityID).empty())

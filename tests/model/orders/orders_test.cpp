@@ -388,7 +388,7 @@ TEST_F(Orders, recruitingFollowsWhoDoesIt) {
     power.Money = order.cost() - 1;
     EXPECT_EQ(order.refusal(), "金钱不足！");
     power.Money = order.cost();
-    EXPECT_EQ(order.carryOut().words, "成功招募士兵1000人");
+    EXPECT_EQ(order.carryOut().words, "成功招募士兵1000人。");
     EXPECT_EQ(power.Money, 0);
     EXPECT_EQ(place.ArmyCount, 1100);
     EXPECT_EQ(place.NormalSoldier, 49000);

@@ -10,13 +10,20 @@ struct Advised {
     stage::Driver& player;
     int opened = 0, given = 0; ///< forms, and orders that came of them
 
-    static void press(stage::Button& button) {
+    static void press(stage::DisplayObject& button) {
         stage::EventInfo click{stage::Event::Click, &button};
         button.emit(click);
     }
     static void closeAll() {
         for (stage::Container* layer : {GlobalConstant::infoContainer, GlobalConstant::winContainer})
             layer->clear();
+    }
+    void confirm(stage::Button& button) {
+        OrderForm::carriedOut = [this](const std::string&) { ++given; };
+        press(button);
+        if (auto* question = findWindow<ConfirmWin>())
+            if (auto* yes = question->find<stage::Button>("mConfirm")) press(*yes);
+        OrderForm::carriedOut = nullptr;
     }
     /// Opens the form behind a button. What speaks against confirming it as it stands; empty when nothing
     /// does, and then the order is given.
@@ -32,15 +39,15 @@ struct Advised {
                 why = "off: " + (form->find<stage::TextField>("txtAdvice")
                                      ? form->find<stage::TextField>("txtAdvice")->text()
                                      : "");
-            else if (confirm && confirms) {
-                OrderForm::carriedOut = [this](const std::string&) { ++given; };
-                press(*confirm);
-                if (auto* question = findWindow<ConfirmWin>())
-                    if (auto* yes = question->find<stage::Button>("mConfirm")) press(*yes);
-                OrderForm::carriedOut = nullptr;
-            }
+            else if (confirm && confirms) this->confirm(*confirm);
         } else if (auto* list = Window::open().back()->find<SortedList>("mList"); list && !list->count())
             why = "an empty list";
+        else if (auto* row = confirms ? player.find("row0") : nullptr) { // he takes the first, if it will do
+            press(*row), player.wait(0.05);
+            auto* form = findWindow<OrderForm>();
+            auto* button = form ? form->find<stage::Button>("mConfirm") : nullptr;
+            if (button && button->isOn()) confirm(*button);
+        }
         closeAll();
         return why;
     }

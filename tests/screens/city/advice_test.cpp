@@ -10,6 +10,7 @@
 #include "model/influence/Granary.h"
 #include "model/influence/Influence.h"
 #include "model/influence/Mutiny.h"
+#include "model/orders/MarchOrder.h"
 #include "model/round/Round.h"
 #include "model/world/Game.h"
 #include "model/world/World.h"
@@ -111,4 +112,31 @@ TEST_F(Advice, helpIsAdvisedAndArrivesBeforeThePlaceFalls) {
     for (int round = 0; round < 2; ++round) Round().finish();
     EXPECT_EQ(town->InfluenceID, seat.InfluenceID);
     EXPECT_FALSE(town->getCityFightArmyList().empty());
+}
+
+/// Obeying panels, he sent two thirds of them to an ironworks, and the city fell.
+TEST_F(Advice, anAttackedPlaceKeepsItsMen) {
+    open("E00008", "C19");
+    City& seat = *story().getCityByName("下邳").at(0);
+    City* camp = nullptr;
+    for (City* near : seat.getNearCity2Influence(seat.InfluenceID))
+        for (City* foreign : near->getNearCity())
+            if (foreign->InfluenceID && foreign->InfluenceID != seat.InfluenceID &&
+                !groupOfficers(foreign->getArmyOtherHero(), 80, false).empty())
+                camp = foreign;
+    ASSERT_TRUE(camp);
+    auto raise = [](City& from, int men) {
+        from.ArmyCount = 20000;
+        return raiseFromGarrison(from, groupOfficers(from.getArmyOtherHero(), 80, false).front(), men,
+                                 City::siege);
+    };
+    const Army* army = raise(seat, 8000);
+    Army* enemy = raise(*camp, 12000);
+    ASSERT_TRUE(army && enemy);
+    marchOut(*enemy, *camp, GlobalConstant::world->getPath2City(*camp, seat).path, seat.CityID);
+    const int men = seat.getArmyCount();
+    for (int forms = 0; forms < 5; ++forms)
+        if (const PlaceAdvice advice = adviceFor(seat).front(); advice.action) adviser.follow(advice, true);
+    EXPECT_GE(seat.getArmyCount(), men);
+    EXPECT_FALSE(MarchOrder::proposal(*army).city) << "he isn't told where else it could go";
 }
