@@ -9,6 +9,7 @@
 #include "model/army/Hostility.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/hero/Journeys.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
 #include "model/influence/Shelter.h"
@@ -172,8 +173,8 @@ void Transfer::onLastDay() {
                  target->Name + (target->isOfOurHouse() ? "已归军团" : "已不归我方") + "管辖，前往那里的" +
                      std::to_string(men) + "人转往" + place->Name + "。",
                  owner->InfluenceID, place->CityID);
-    if (!leader || leader->HealthyID == health::Dead || leader->getPosition() || leader->isArmyJob())
-        return; // he has found another place meanwhile
+    if (!leader || leader->HealthyID == health::Dead || !isNowhere(*leader)) return;
+    if (const Influence* lord = leader->getInfluence(); lord && lord != owner) return; // he leads men of his
     const bool comesHome = returns > 0 && home && owner && home->InfluenceID == owner->InfluenceID;
     City* stay = place ? place : home;
     if (!owner || !place) leader->clearOffical2();

@@ -5,6 +5,7 @@
 #include "data/codes/People.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/hero/Journeys.h"
 #include "core/Text.h"
 #include "model/diplomacy/Petition.h"
 #include "model/influence/Announce.h"
@@ -18,7 +19,7 @@ void Embassy::onLastDay() {
 }
 void Embassy::comeHome() const {
     Hero* person = getHero(envoy);
-    if (!person || person->Position || person->isArmyJob()) return;
+    if (!person || !isNowhere(*person)) return;
     if (const City* home = shelterFor(*person)) person->moveCity(home->CityID);
 }
 std::string Embassy::line() const {

@@ -12,6 +12,7 @@
 #include "model/army/ArmyTasks.h"
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
+#include "model/hero/Journeys.h"
 #include "model/goods/Item.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Shelter.h"
@@ -153,7 +154,7 @@ void TakeForOverlord::onLastDay() {
 void Exile::onLastDay() {
     Hero* hero = getHero(this->hero);
     City* place = getCity(this->place);
-    if (!hero || hero->Position || hero->HealthyID == health::Dead) return; // he has found his way, or an end
+    if (!hero || !isNowhere(*hero) || hero->HealthyID == health::Dead) return; // has found his way, or an end
     const Influence* power = hero->getInfluence();
     City* home = !power                                              ? nullptr
                  : place && place->InfluenceID == power->InfluenceID ? place

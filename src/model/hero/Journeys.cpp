@@ -13,6 +13,10 @@
 #include "model/world/World.h"
 #include <cmath>
 
+bool isNowhere(const Hero& person) {
+    return !person.getPosition() && !person.isArmyJob() && !story().isLeaving(person.HeroID);
+}
+
 static void settle(Hero& traveller, CityId place) {
     traveller.Position = place;
     traveller.dealData();

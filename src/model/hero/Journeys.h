@@ -1,6 +1,12 @@
 #pragma once
 #include "model/action/Timed.h"
 
+class Hero;
+
+/// He has no place and no army, and is on no way to one. Whoever has sent somebody and brings him home asks
+/// first: he may have been called elsewhere.
+bool isNowhere(const Hero& person);
+
 struct Journey {
     static constexpr auto kind = "R1";
     static constexpr Ending ending{Then::GoesOn, Then::GoesOn};

@@ -8,6 +8,7 @@
 #include "model/city/City.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
+#include "model/hero/Journeys.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Granary.h"
 #include "model/influence/Shelter.h"
@@ -157,7 +158,7 @@ void TreasureVoyage::bringHome(Influence& owner) const {
 /// It is over, wherever it lies: the admiral steps ashore in some place of his power.
 void TreasureVoyage::land() const {
     Hero* hero = getHero(admiral);
-    if (!hero || hero->HealthyID != health::Adult || hero->Position || story().isInArmy(admiral)) return;
+    if (!hero || hero->HealthyID != health::Adult || !isNowhere(*hero)) return;
     const City* home = shelterFor(*hero, getCity(shipyard));
     if (!home) {
         hero->clearOffical2();

@@ -1,5 +1,6 @@
 #include "PeopleTest.h"
 #include "data/codes/People.h"
+#include "model/army/ArmyTasks.h"
 
 /// Nothing that lives refers to him any more.
 static void expectNoPosts(const Hero& h) {
@@ -53,6 +54,22 @@ TEST_F(PeopleTest, WhoIsHiredLeavesHisJourneyAndHisBand) {
     const InfluenceId lord = h.InfluenceID;
     h.getEmployed(InfluenceId("C99"), ruler.Position);
     EXPECT_EQ(h.InfluenceID, lord) << "nobody gives up his lord for one that isn't there";
+}
+
+TEST_F(PeopleTest, AConvoyLeavesItsOfficerWhereHeWasCalled) {
+    Hero &h = plain(40), &ruler = *getHero(HeroId("H1"));
+    const CityId home = h.Position;
+    Transfer convoy{home, 500, {}, h.HeroID, 0, home, h.InfluenceID};
+    h.getEmployed(ruler.InfluenceID, ruler.Position);
+    h.moveCity2(CityId("C5"), 20);
+    convoy.onLastDay();
+    EXPECT_TRUE(h.Position.empty()) << "he is on a journey for his new lord";
+    h.clearAction();
+    convoy.onLastDay();
+    EXPECT_TRUE(h.Position.empty()) << "he leads his new lord's men";
+    h.clearOffical2();
+    convoy.onLastDay();
+    EXPECT_EQ(h.Position, home) << "who serves nobody arrives with them";
 }
 
 TEST_F(PeopleTest, AnOfficeHasOneHolderAndGivesBackWhatItGave) {
