@@ -63,23 +63,33 @@ static std::vector<Army*> meetInTheField(City& place, int spare, double needed) 
     return expedition;
 }
 
+/// The men who may leave its walls to meet so many.
+static int spareAgainst(const City& place, int enemies) {
+    return place.isMatchCityLook(PlaceKind::SettledPlace) ? place.ArmyCount - enemies : place.ArmyCount;
+}
+std::optional<int> neededToMeet(const City& place, const Army& enemy) {
+    const Influence* power = place.getInfluence();
+    if (!power || !place.isOfComputer()) return {};
+    const int enemies = enemy.getArmyCount(), ambition = ambitionOf(power);
+    const bool bold = ambition == 1 || ambition == 2;
+    const bool willing = place.EventID == state::War ||
+                         (bold && (place.EventID == state::Normal || place.EventID == state::Harvest));
+    if (!willing || place.getArmyCount() <= enemies || distanceTo(place, enemy) >= 1000) return {};
+    const int needed = product(enemies, caution(*power, {1, 1.2, 1.5, 1.8, 2}));
+    const bool isLed = !place.getCityFightArmyList().empty() || !place.getArmyOtherHero().empty();
+    return isLed && spareAgainst(place, enemies) >= needed ? std::optional(needed) : std::nullopt;
+}
+
 bool City::sendArmyToAttackArmy(Army& enemy) {
     World* world = GlobalConstant::world;
-    Influence* power = getInfluence();
-    const int enemies = enemy.getArmyCount();
-    const int spare = isMatchCityLook(PlaceKind::SettledPlace) ? ArmyCount - enemies : ArmyCount;
-    if (!world || !power || !isOfComputer() || spare <= 0) return false;
+    const int spare = spareAgainst(*this, enemy.getArmyCount());
+    if (!world || !getInfluence() || !isOfComputer() || spare <= 0) return false;
 
-    const int ambition = ambitionOf(power);
-    bool bold = ambition == 1 || ambition == 2;
-    bool willing = EventID == state::War || (bold && (EventID == state::Normal || EventID == state::Harvest));
     bool sent = false;
-    if (willing && getArmyCount() > enemies && distanceTo(*this, enemy) < 1000 &&
-        world->isOnMap(enemy.ArmyID)) {
-        int needed = product(enemies, caution(*power, {1, 1.2, 1.5, 1.8, 2}));
-        const std::string path = spare >= needed ? world->getPath(makeArmyToFight(), enemy).path : "";
+    if (const auto needed = world->isOnMap(enemy.ArmyID) ? neededToMeet(*this, enemy) : std::nullopt) {
+        const std::string path = world->getPath(makeArmyToFight(), enemy).path;
         if (!path.empty())
-            for (Army* army : meetInTheField(*this, spare, needed)) {
+            for (Army* army : meetInTheField(*this, spare, *needed)) {
                 marchOut(*army, *this, path, {}, enemy.ArmyID);
                 sent = true;
             }

@@ -94,6 +94,10 @@ static int menToSend(const City& from, int spare) {
     return sum(standing, std::min({spare, room, from.ArmyCount}));
 }
 
+int menToAttack(const City& from) {
+    return from.isMatchCityLook(PlaceKind::AnyCity) ? from.ArmyCount - 10000 : from.getArmyCount();
+}
+
 int City::sendArmyToAttackCity() {
     World* world = GlobalConstant::world;
     Influence* power = getInfluence();
@@ -102,7 +106,7 @@ int City::sendArmyToAttackCity() {
         return 0;
     const Will& will = wills[ambitionOf(power)];
     const int strength = getArmyCount();
-    int spare = isMatchCityLook(PlaceKind::AnyCity) ? ArmyCount - 10000 : strength;
+    int spare = menToAttack(*this);
     if (spare <= 0 || strength <= 0 || !chance(will.chance)) return 0;
 
     // It likes to round off a region that the power doesn't hold whole.

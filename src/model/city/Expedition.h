@@ -2,6 +2,7 @@
 #include "model/army/ArmyFields.h"
 #include "model/city/City.h"
 #include "model/world/Reports.h"
+#include <optional>
 
 /// What all armies that computer powers send out have in common: who leads them, and how they set off.
 
@@ -50,6 +51,10 @@ int sendMen(City& from, const City& to, int men);
 /// What he governs and gives up for other work: all but the places where he stands surety for a loan.
 std::vector<City*> seatsToLeave(const Hero& official);
 void leaveSeats(const Hero& official);
+
+int menToAttack(const City& from); ///< whom a computer's place can send against others
+/// How many it wants in the field against an army that comes near; none: it stays behind its walls.
+std::optional<int> neededToMeet(const City& place, const Army& enemy);
 
 /// Sends an army out of a place, along a path, against a place or an army.
 void marchOut(Army& army, const City& from, const std::string& path, CityId targetCity,

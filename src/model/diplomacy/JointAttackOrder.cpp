@@ -29,6 +29,7 @@ JointAttackOrder JointAttackOrder::proposal(const City& city) {
         return -1000.0 * order.marching() - double(order.allies.size());
     });
     order.callWilling();
+    if (!order.allies.empty()) order.term = int(std::size(treatyTerms)) - 1; // they join for any length
     return order;
 }
 void JointAttackOrder::callWilling() {
@@ -103,10 +104,14 @@ int JointAttackOrder::marching() const {
 std::string JointAttackOrder::outlook() const {
     const std::string length = std::to_string(years().rounds);
     const int from = marching(), level = we() ? we()->level() : 0;
+    const int places = they() ? they()->getCityCount(PlaceKind::SettledPlace) : 0;
     return "结盟" + length + "旬。" +
            (from ? "盟友将从" + std::to_string(from) + "处据点出兵，以" + length + "天为限"
                  : "盟友都不与其接壤，无人出兵，" + length + "天后期满") +
-           (level >= 5 && level <= 11 ? "；未能重创敌方，我方爵位降一级。" : "。");
+           (level < 5 || level > 11 ? "。"
+            : places <= 2           ? "；未能重创敌方，我方爵位降一级。"
+                                    : "；" + they()->InfluenceName + "有" + std::to_string(places) +
+                                "处据点，届时若多于2处，我方爵位降一级。");
 }
 
 std::string JointAttackOrder::forecast() const {

@@ -6,6 +6,7 @@
 #include "model/army/Haven.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
+#include "model/orders/MarchOrder.h"
 
 std::span<const ArmyCommand::What> ArmyCommand::works() {
     static constexpr What all[] = {Camp, Fortress, Tower, Trap, Ambush};
@@ -45,6 +46,12 @@ std::string ArmyCommand::refusal() const {
 Outcome ArmyCommand::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Army& told = *getArmy(army);
+    const CityId left = told.AttackCity;
+    const Outcome outcome = obey(told);
+    MarchOrder::reconsider(left);
+    return outcome;
+}
+Outcome ArmyCommand::obey(Army& told) const {
     setBoundFor(told, {});
     switch (what) {
     case Lift: {

@@ -18,4 +18,7 @@ struct ArmyCommand {
     int price() const, days() const; ///< of a work
     std::string refusal() const;
     Outcome carryOut() const;
+
+  private:
+    Outcome obey(Army& told) const;
 };

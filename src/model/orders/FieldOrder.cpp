@@ -53,9 +53,19 @@ static bool isGoneBy(const Army& army, int days) {
     return enters && enters <= days;
 }
 
+static bool canPlot(const Hero& hero) { return hero.Intelligence > 80; }
+/// The ruler's family helps out where no official is clever enough.
+static HeroId plotterIn(const City& city) {
+    const Hero* best = getHero(bestEnvoy(city, &Hero::Intelligence));
+    if (!best || !canPlot(*best))
+        for (const Hero* one : envoysAt(city))
+            if (canPlot(*one) && (!best || one->Intelligence > best->Intelligence)) best = one;
+    return best ? best->HeroID : HeroId();
+}
+
 FieldOrder FieldOrder::proposal(const City& city, Deed deed) {
     FieldOrder order{city.CityID, deed};
-    order.official = bestEnvoy(city, order.isStratagem() ? &Hero::Intelligence : &Hero::Control);
+    order.official = order.isStratagem() ? plotterIn(city) : bestEnvoy(city, &Hero::Control);
     const Hero* hero = getHero(order.official);
     const Army* best = nullptr;
     auto need = [&](const Army& one) {
@@ -144,7 +154,7 @@ std::string FieldOrder::refusal() const {
     if (std::find(all.begin(), all.end(), target) == all.end()) return "请选择部队！";
     const Hero& hero = *getHero(official);
     if (isStratagem()) {
-        if (hero.Intelligence <= 80) return "此人智谋不足，须高于八十方可用计。";
+        if (!canPlot(hero)) return "此人智谋不足，须高于八十方可用计。";
         if (!outwits(hero, *target))
             return "敌军中有人智谋不在" + hero.getFullName() + "之下，此计瞒不过他。";
         if (isPlottedAgainst(army, place->InfluenceID)) return "已有一计正在途中，不可再施。";

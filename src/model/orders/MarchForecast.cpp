@@ -5,6 +5,7 @@
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Armies.h"
+#include "data/codes/Places.h"
 #include "model/army/Army.h"
 #include "model/army/ArmyTasks.h"
 #include "model/army/Ashore.h"
@@ -322,6 +323,7 @@ struct PaperSiege {
     enum { Lost = 1000, Tired };
     int days = Lost;            ///< until the place falls, from his first day on; 0 or less: before he comes
     std::vector<ArmyId> beside; ///< who fights at his side
+    bool isMet = false;         ///< he, or one of them, was beaten in the field
 };
 } // namespace
 
@@ -358,9 +360,23 @@ static Relief calledUpTo(const City& place) {
     return {place.isOfComputer() ? calledUpFrom(place) : 0, 10 * (date.nGameRounds - story().nGameRounds)};
 }
 
+/// Do men of the place dare to meet him? Until he is there, a straight way leads him to it.
+static bool isMet(const Besieger& one, const City& place, int day) {
+    Army army = one.army;
+    if (day < one.begins) {
+        const Army today = marching(*getArmy(army.ArmyID), one.way.path);
+        const double left = 1 - double(day) / one.begins;
+        army.ArmyX += cut((today.ArmyX - army.ArmyX) * left);
+        army.ArmyY += cut((today.ArmyY - army.ArmyY) * left);
+    }
+    return neededToMeet(place, army).has_value();
+}
+
 /// The place fires at the largest before its walls, another one in reach at the army that asks, once in ten
 /// days. Its officials confuse whoever has been in the field for longest. Only who asks goes on in any case.
-static PaperSiege besiege(std::vector<Besieger> all, PaperWalls walls, const std::vector<Relief>& help) {
+/// If it `sallies`, it beats in the field whomever it dares to meet there.
+static PaperSiege besiege(std::vector<Besieger> all, PaperWalls walls, const std::vector<Relief>& help,
+                          bool sallies = false) {
     auto fire = [](City& from, Army& at, Visit visit) {
         const Fighter them{nullptr, &from};
         const int skill = visit == Besieges && them.isBold() ? battleSkillLosses(them, {&at}) : 0;
@@ -371,7 +387,12 @@ static PaperSiege besiege(std::vector<Besieger> all, PaperWalls walls, const std
     City &place = walls.place, *other = getCity(we.way.beside);
     constexpr int patience = 100;
     for (int day = 0; day < we.begins + patience; ++day) {
-        if (day % 10 == 0) recover(walls);
+        if (day % 10 == 0) {
+            recover(walls);
+            for (Besieger& one : all)
+                if (sallies && one.fights && isMet(one, place, day)) one.fights = false, siege.isMet = true;
+            if (!we.fights) return siege;
+        }
         for (const Relief& relief : help)
             if (relief.day == day) walls.defenders += relief.men, place.ArmyCount += relief.men;
         const City* plots = &place;
@@ -389,7 +410,10 @@ static PaperSiege besiege(std::vector<Besieger> all, PaperWalls walls, const std
             if (strike(one.army, walls)) return siege.days = day - we.begins + 1, siege;
             if (!largest || one.army.getArmyCount() > largest->army.getArmyCount()) largest = &one;
         }
-        if (largest) fire(place, largest->army, Besieges); // who doesn't strike isn't fired at
+        if (largest) { // who doesn't strike isn't fired at
+            fire(place, largest->army, Besieges);
+            place.EventID = state::War;
+        }
         for (Besieger& one : all) {
             if (!one.fights || day < one.begins) continue;
             tire(one.army);
@@ -408,7 +432,9 @@ static std::vector<Besieger> friendsBefore(const Army& army, CityId target, cons
     std::vector<Besieger> all;
     if (const Influence* power = army.getInfluence())
         for (const Army* other : power->getArmyList()) {
-            if (other->ArmyID == army.ArmyID || !other->isOut || other->AttackCity != target) continue;
+            if (other->ArmyID == army.ArmyID || !other->isOut || other->AttackCity != target ||
+                !running<Dismissal>(other->ArmyID).empty())
+                continue;
             MarchOrder::Way way = MarchOrder::along(*other, other->MovePath, target);
             if (way.barrier || way.camps) continue;
             way.days += ours.delayed - way.delayed;
@@ -448,6 +474,8 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     setRandomSeed(1);                // and the same question has the same answer
     std::array<PaperSiege, 5> ends;
     for (PaperSiege& end : ends) end = besiege(all, {*place}, help);
+    const PaperSiege worst = all.size() > 1 ? besiege(all, {*place}, help, true) : PaperSiege();
+    siege.sallies = worst.isMet && worst.days >= PaperSiege::Lost;
     setRandomState(luck);
     std::ranges::sort(ends, {}, &PaperSiege::days);
     const PaperSiege& likely = ends[ends.size() / 2];
@@ -460,6 +488,7 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     const int spare = season.day - all.back().begins - (won ? likely.days : 10);
     if (spare < 2 && season.men * 10 > besieger.getArmyCount()) siege.called = season.men;
     if (won && spare >= 0 && siege.called) siege.close = true;
+    if (won && siege.sallies) siege.close = true;
     siege.friends = likely.beside;
     std::erase_if(siege.apart, [&](ArmyId id) { return std::ranges::count(siege.friends, id); });
     instruct(besieger);

@@ -162,13 +162,24 @@ void MarchOrder::instruct(Army& marcher) const {
                                                              : 0;
 }
 
+void MarchOrder::reconsider(CityId place) {
+    for (Army* army : story().getInfluenceArmyOutList(GlobalConstant::InfluenceID))
+        if (place && army->AttackCity == place) {
+            const MarchOrder order{army->ArmyID, place};
+            const Way way = order.way();
+            const CityId first = way.barrier ? way.barrier : place;
+            promise(*army, order.siegeOf(first, way).isSure() ? getCity(first) : nullptr);
+        }
+}
+
 Outcome MarchOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     Army& marcher = *getArmy(army);
     const Way way = this->way();
     const std::string& path = way.path;
     const CityId first = way.barrier ? way.barrier : city; // that it fights for
-    const bool isSure = siegeOf(first, way).isSure();
+    const Siege plan = siegeOf(first, way);
+    const CityId left = marcher.AttackCity;
     if (const FormationId now = formation(); now != marcher.FormationID)
         setUsualFormation(marcher, marcher.FormationID), marcher.FormationID = now;
     setBoundFor(marcher, {});
@@ -188,11 +199,14 @@ Outcome MarchOrder::carryOut() const {
     if (place && place->InfluenceID == marcher.InfluenceID) marcher.TargetCity = city;
     else if (place) marcher.AttackCity = city;
     marcher.AttackArmy = enemy;
-    promise(marcher, isSure ? getCity(first) : nullptr);
+    promise(marcher, plan.isSure() ? getCity(first) : nullptr);
+    if (plan.isSure())
+        for (ArmyId one : plan.friends) promise(*getArmy(one), getCity(first));
     setFoe(marcher, opponent());
     if (marcher.AttackCity) marcher.addFightCityAction();
     else if (enemy) marcher.addFightArmyAction();
     else marcher.addMoveAction();
     marcher.dealData();
+    if (left != marcher.AttackCity) reconsider(left);
     return done();
 }

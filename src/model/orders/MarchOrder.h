@@ -75,6 +75,7 @@ struct MarchOrder {
     struct Siege {
         int defenders = 0, days = 0; ///< 0 days: it can't be won, or nobody can say
         bool close = false;          ///< it could as well be lost
+        bool sallies = false;        ///< the garrison may come out and beat one army after another
         bool tires = false;          ///< because the men are worn out before
         bool afloat = false;         ///< they can be reached only from the water
         bool relief = false;         ///< neighbours are strong enough to send some
@@ -100,6 +101,8 @@ struct MarchOrder {
     std::string workRefusal() const; ///< why nothing can be built at its end
     std::string refusal() const;
     Outcome carryOut() const; ///< without words: the general knows
+    /// Somebody of ours was called away from there. Who stays is bound only by what he can do without him.
+    static void reconsider(CityId place);
 
   private:
     bool isThere() const { return city || enemy || spot; }

@@ -7,7 +7,9 @@
 #include "model/army/ArmyTasks.h"
 #include "model/army/Conduct.h"
 #include "model/city/City.h"
+#include "model/city/Expedition.h"
 #include "model/hero/Hero.h"
+#include "model/influence/Influence.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
 #include "model/orders/SoldierOrder.h"
@@ -50,6 +52,18 @@ Threat Threat::to(const City& place) {
     threat.wantsHelp = (threat.falls || threat.men > defenders) &&
                        !(threat.coming && defenders + threat.coming >= threat.men);
     return threat;
+}
+
+const City* lurkingBeside(const City& place, int staying) {
+    const World& world = *GlobalConstant::world;
+    const Influence* power = place.getInfluence();
+    const City* worst = nullptr;
+    if (!power || world.isSpared(place) || world.getAILevel() == 1) return worst;
+    int most = staying * 3 / 2; // a computer wants to be stronger by half
+    for (const City* near : place.getNearCity())
+        if (power->isEnemyWithInfluence(near->InfluenceID) && menToAttack(*near) > most)
+            worst = near, most = menToAttack(*near);
+    return worst;
 }
 
 std::optional<Rescue> Rescue::proposal(const City& from, const City& to, const Threat& threat) {

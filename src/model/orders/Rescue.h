@@ -16,6 +16,9 @@ struct Threat {
     static Threat to(const City& place);
 };
 
+/// The strongest enemy place beside it that would march on so few defenders; null: nobody comes.
+const City* lurkingBeside(const City& place, int staying);
+
 /// Men of another place who reach a threatened one before it falls.
 struct Rescue {
     CityId from, to;

@@ -156,6 +156,16 @@ static std::string siegeLeft(const Army& army) {
     if (!seat || staying >= Threat::to(*seat).men) return "";
     return "敌军正攻打" + seat->Name + "，大军一走只剩" + doNumber(staying, 2, "人") + "。";
 }
+/// And who may come as soon as he is gone.
+static std::string openDoor(const Army& army) {
+    const City* seat = army.isOut ? nullptr : getCity(army.Position);
+    if (!seat || !seat->isMatchCityLook(PlaceKind::SettledPlace)) return "";
+    const int staying = seat->getArmyCount() - army.getArmyCount();
+    const City* enemy = lurkingBeside(*seat, staying);
+    if (!enemy && staying >= 500) return "";
+    return (enemy ? enemy->Name + "的敌军就在近旁，" : "") + "大军一走，" + seat->Name + "只剩" +
+           doNumber(staying, 2, "人") + "守城，可先整编，留下一些。";
+}
 
 void InfluenceArmyPlanWin::show() {
     const Army* marcher = getArmy(order.army);
@@ -180,6 +190,7 @@ void InfluenceArmyPlanWin::show() {
                         : owner ? owner->InfluenceName + (order.breaksPeace() ? "（尚未交战）" : "（敌对）")
                                 : "（无主）");
     setText("mMen", doNumber(marcher->getArmyCount(), 2, "人"));
+    part<ValueField>("mDefenders").setCaption(enemy ? "敌军" : "守军");
     setText("mDefenders",
             attacks ? doNumber(place ? siege.defenders : enemy->getArmyCount(), 2, "人") : "－");
     auto& days = part<ValueField>("mDays");
@@ -258,7 +269,8 @@ static std::string seatsLost(const Army& army) {
 std::string InfluenceArmyPlanWin::advice() const {
     const City *place = getCity(order.city), *barrier = getCity(way.barrier);
     auto days = [](int count) { return "约" + std::to_string(count) + "日"; };
-    const std::string left = siegeLeft(*getArmy(order.army));
+    std::string left = siegeLeft(*getArmy(order.army));
+    if (left.empty()) left = openDoor(*getArmy(order.army));
     std::string text = left + seatsLost(*getArmy(order.army)) + provocation(order, way) + gainsAndLosses(way);
     if (way.camps) return text + "路途太远，" + days(way.camps) + "后将士疲惫，只能就地扎营。";
     if (barrier) {
@@ -284,21 +296,18 @@ std::string InfluenceArmyPlanWin::advice() const {
     if (siege.coming) text += "另有敌军" + doNumber(siege.coming, 2, "人") + "正赶往城中。";
     if (siege.called) text += "换季时城中还将征兵约" + doNumber(siege.called, 2, "人") + "。";
     if (!siege.friends.empty()) text += "会同" + namesOf(siege.friends) + "，";
-    text += siege.close   ? "兵临城下后，顺利时" + days(siege.days) + "可破城，但胜负难料，最好多派一军同往。"
+    const std::string sally = "城中兵多，恐出城各个击破，";
+    text += siege.close ? "兵临城下后，顺利时" + days(siege.days) + "可破城，但" +
+                              (siege.sallies ? sally + "宜合为一军。" : "胜负难料，最好多派一军同往。")
             : siege.days  ? "兵临城下后，" + days(siege.days) + "可破城。"
             : siege.tires ? "恐未及破城，将士已疲，只能扎营休整，宜先移驻近处。"
-                          : "以现有兵力恐难破城，不如先取弱敌，或多派一军同往。";
+                          : "以现有兵力恐难破城，" + (siege.sallies ? sally + "不如先取弱敌，或合为一军。"
+                                                                    : "不如先取弱敌，或多派一军同往。");
     if (siege.refuses && siege.days)
         text += order.reactions[1] == MarchOrder::Never ? "但此军受攻绝不还击，一经交战便会撤围。"
                                                         : "主帅谨慎，恐不肯强攻，可令其“受攻还击”。";
     if (place->isMatchCityLook(PlaceKind::Facility)) text += "此地一经攻破即被摧毁。";
     if (siege.relief && (!siege.days || siege.days > 3)) text += "久攻不下，敌必来援。";
-    const Army& marcher = *getArmy(order.army);
-    if (const City* seat = marcher.isOut ? nullptr : getCity(marcher.Position);
-        seat && left.empty() && seat->isMatchCityLook(PlaceKind::SettledPlace))
-        if (const int staying = seat->getArmyCount() - marcher.getArmyCount(); staying < 500)
-            text += "大军一走，" + seat->Name + "只剩" + doNumber(staying, 2, "人") +
-                    "守城，可先整编，留下一些。";
     return text;
 }
 

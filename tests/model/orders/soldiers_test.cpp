@@ -13,6 +13,7 @@
 #include "model/influence/Granary.h"
 #include "model/orders/Development.h"
 #include "model/orders/DischargeOrder.h"
+#include "model/orders/Envoys.h"
 #include "model/orders/FieldOrder.h"
 #include "model/orders/PrisonerOrder.h"
 #include "model/orders/RevokeOrder.h"
@@ -207,6 +208,15 @@ TEST_F(Soldiers, helpOurArmiesAndMisleadOthers) {
     theirs.Status = spirits::Normal;
     EXPECT_EQ(told(FieldOrder::Confuse, theirs.ArmyID).refusal(), "");
     everythingHolds();
+}
+
+TEST_F(Soldiers, areMisledByTheRulersFamilyOnlyWhereNobodyElseCan) {
+    for (Hero* one : envoysAt(place)) one->Intelligence = 70;
+    const HeroId official = man(74), mother = man(84);
+    power.Leader()->MotherID = mother;
+    EXPECT_EQ(FieldOrder::proposal(place, FieldOrder::Confuse).official, mother);
+    getHero(official)->Intelligence = 81;
+    EXPECT_EQ(FieldOrder::proposal(place, FieldOrder::Confuse).official, official);
 }
 
 TEST_F(Soldiers, mendWallsWhenNothingElseIsLeftToBuild) {

@@ -2,6 +2,8 @@
 #include "kit/Menu.h"
 #include "kit/Pickers.h"
 #include "model/army/ArmyTasks.h"
+#include "model/army/Bound.h"
+#include "model/orders/ArmyCommand.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
 #include "model/round/Round.h"
@@ -75,6 +77,23 @@ TEST_P(OrderWindows, aPlaceIsBareOnlyWhenTheLastArmyLeaves) {
     openWindow<InfluenceArmyPlanWin>(first.raised);
     EXPECT_TRUE(player.sees("大军一走，" + seat().Name + "只剩0人守城"));
     closeAll();
+}
+
+/// The harbour next door had a new city as soon as the army had left.
+TEST_P(OrderWindows, whoWaitsForTheArmyToLeaveIsNamed) {
+    play("C16");
+    ArmyOrder order = ArmyOrder::proposal(seat());
+    ASSERT_TRUE(order.carryOut().done);
+    City& near = *seat().getNearCity().front();
+    near.InfluenceID = InfluenceId("C1"), near.ArmyCount = 90000;
+    power().setInfluenceEnemy(near.InfluenceID);
+    int& truce = story().config().StoryOpenning.truce;
+    for (const int until : {story().nGameRounds + 1, story().nGameRounds}) {
+        truce = until;
+        openWindow<InfluenceArmyPlanWin>(order.raised);
+        EXPECT_EQ(player.sees(near.Name + "的敌军就在近旁"), until == story().nGameRounds);
+        closeAll();
+    }
 }
 
 /// Nobody governs from the saddle, and the player knows it before he sends the governor away.
@@ -183,6 +202,56 @@ TEST_P(OrderWindows, theNextPlanKnowsWhoIsOnHisWayAlready) {
     }
     EXPECT_NE(said.find(first), std::string::npos) << said;
     closeAll();
+}
+static City& named(const char* name) { return *story().getCityByName(name).at(0); }
+static MarchOrder raiseAgainst(City& home, int men, const City& target) {
+    ArmyOrder raising = ArmyOrder::proposal(home);
+    raising.share(men);
+    EXPECT_TRUE(raising.carryOut().done) << raising.refusal();
+    MarchOrder order = MarchOrder::proposal(*getArmy(raising.raised));
+    order.city = target.CityID;
+    return order;
+}
+/// Small armies turned round before strong walls, and who had been promised their help bled there alone.
+TEST_P(OrderWindows, whoIsCountedOnStaysAsLongAsTheOthers) {
+    play("C19");
+    City& target = named("寿春");
+    target.ArmyCount = 8000;
+    for (Army* army : target.getCityFightArmyList()) army->ArmyCount = {}, army->dealData();
+    const MarchOrder small = raiseAgainst(named("彭城"), 4000, target);
+    auto stays = [&] { return keepsPromise(*getArmy(small.army), 8000); };
+    ASSERT_TRUE(small.carryOut().done) << small.refusal();
+    EXPECT_FALSE(stays()) << "alone it can't win";
+    MarchOrder large = raiseAgainst(named("下邳"), 17000, target);
+    ASSERT_TRUE(large.carryOut().done) << large.refusal();
+    EXPECT_TRUE(stays());
+    MarchOrder elsewhere = large;
+    elsewhere.city = named("彭城").CityID;
+    ASSERT_TRUE(elsewhere.carryOut().done) << elsewhere.refusal();
+    EXPECT_FALSE(stays()) << "nobody comes to its help any more";
+    for (const auto what : {ArmyCommand::Camp, ArmyCommand::FallBack, ArmyCommand::Dismiss}) {
+        ASSERT_TRUE(large.carryOut().done) << large.refusal();
+        EXPECT_TRUE(stays());
+        ASSERT_TRUE((ArmyCommand{large.army, what}.carryOut().done)) << ArmyCommand::name(what);
+        EXPECT_FALSE(stays()) << ArmyCommand::name(what);
+    }
+    ASSERT_TRUE(large.carryOut().done) << large.refusal();
+    Round().finish();
+    EXPECT_EQ(getArmy(small.army)->AttackCity, target.CityID);
+}
+/// Who outnumbers each of three armies doesn't wait behind his walls until they are all there.
+TEST_P(OrderWindows, aPlanCountsAGarrisonThatComesOut) {
+    play("C10");
+    seat().ArmyCount = 90000, power().Money = 10000000;
+    for (bool isFirst : {true, false, false}) {
+        const MarchOrder order = raiseAgainst(seat(), 14000, named("嘉兴"));
+        openWindow<InfluenceArmyPlanWin>(order.army).setDestination({.city = order.city});
+        look("InfluenceArmyPlanWin-sally");
+        EXPECT_EQ(player.sees("恐出城各个击破"), !isFirst);
+        EXPECT_FALSE(order.siege(order.way()).isSure());
+        closeAll();
+        ASSERT_TRUE(order.carryOut().done) << order.refusal();
+    }
 }
 /// From Xiapi, where 8,000 men hold the walls.
 static MarchOrder againstShouchun() {
