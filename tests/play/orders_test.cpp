@@ -175,7 +175,7 @@ TEST_P(Campaign, newPlacesStandWhereSettlersWereSent) {
     }
     EXPECT_EQ(int(story().tCity.size()), places + 3);
     EXPECT_NE(tasks.find("正在施工，还需"), std::string::npos) << tasks;
-    for (const char* name : {"新丰", "西关", "陈留军屯"}) {
+    for (const char* name : {"新丰", "西关", "陈留织造坊"}) {
         const auto found = story().getCityByName(name);
         ASSERT_EQ(found.size(), 1u) << name;
         EXPECT_NE(news.find(name + std::string("已经建成")), std::string::npos);

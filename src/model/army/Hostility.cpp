@@ -92,8 +92,8 @@ Aim aimAt(const Army& army, const City& place, bool hasCome, int days) {
     if (!hasCome && isBarredBy(army, place, days))
         return unarmed && terms < Terms::War ? Aim::TurnsBack : Aim::Task;
     // Who doesn't fight for a living defends himself against robbers, and takes no places from their lords.
-    const bool strikes =
-        unarmed ? terms == Terms::War && !getInfluence(place.InfluenceID) : terms >= foesOf(army);
+    const bool isDen = !getInfluence(place.InfluenceID) && !place.isMatchCityLook(PlaceKind::ScenicPlace);
+    const bool strikes = unarmed ? terms == Terms::War && isDen : terms >= foesOf(army);
     const bool isLeft = days == 0 && isContested(army, place); // in some days it may be free again
     return strikes && !isLeft ? Aim::InPassing : Aim::None;
 }

@@ -8,6 +8,7 @@
 #include "data/rules/RulesCity.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Shelter.h"
 #include "model/world/World.h"
@@ -216,12 +217,14 @@ static void buildNewCity(Army& settlers, City& source, const std::string& name, 
         place->LeaderID = settlers.LeaderID;
         place->dealData();
     }
+    const Hero* founder = settlers.Leader();
     settlers.setArmyInside(place->CityID); // its first people
     place->setNearCity(place->nX, place->nY, 1000);
     place->setNewCityToNearCity();
     place->setNewCitySpeciality();
     if (!world || !place->isOfPlayer()) return;
-    const std::string news = "已经建成。那里还没有守军，请及早输送兵力。";
+    const std::string news = "已经建成" + (founder ? "，" + founder->getFullName() + "留在当地" : "") +
+                             "。那里还没有守军，请及早输送兵力。";
     announce(news::PlaceRises, place->Name + news, place->InfluenceID, place->CityID);
     world->addInformationItem(inYellow(place->Name) + news, MapPoint{place->nX, place->nY},
                               place->InfluenceID);

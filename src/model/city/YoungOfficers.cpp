@@ -1,3 +1,4 @@
+#include "core/GlobalConstant.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "core/Text.h"
@@ -10,6 +11,7 @@
 #include "model/hero/Hero.h"
 #include "model/hero/SpecialSkills.h"
 #include "model/influence/Influence.h"
+#include "model/world/World.h"
 
 /// People whom no story knows: officers who rise in a city, and commanders for armies that spring up.
 
@@ -214,5 +216,7 @@ Hero* enlist(const Hero& draft) {
 }
 void City::makeNewHero() {
     const Influence* power = getInfluence();
-    if (power && power->Leader()) enlist(drawOfficer(*this));
+    const Hero* officer = power && power->Leader() ? enlist(drawOfficer(*this)) : nullptr;
+    if (officer && isOfPlayer() && GlobalConstant::world)
+        GlobalConstant::world->reports<Joined>().push_back({officer->HeroID, CityID});
 }

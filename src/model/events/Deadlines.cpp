@@ -68,6 +68,15 @@ bool isHeldForUs(const Task& t) {
                                       t.we->isCorpsByForInfluence(owner->InfluenceID)));
 }
 
+/// A month before its end the player reads again of what is still to be done.
+bool remind(const Action& order, const std::string& promise, bool isSettled, CityId place = {}) {
+    if (order.Days == 31 && !isSettled && !promise.empty()) // tonight it is 30
+        announce(news::Reminder, promise.substr(0, promise.rfind("。")) + "，还剩30天。",
+                 GlobalConstant::InfluenceID, place);
+    return true;
+}
+bool isTaken(const Task& t) { return !t.stands() || !t.place || isHeldForUs(t) || t.hold(t.they); }
+
 /// Who lives in the realm without a post wants to serve those who keep their word.
 std::string volunteers(Influence& power) {
     std::vector<std::string> names;
@@ -123,6 +132,7 @@ static bool hasCome(const City& place, const Influence& we) {
 static void watch(auto& wish, Action& order) {
     const Task t{wish.power, wish.place};
     if (!wish.helped && t.stands() && t.place && hasCome(*t.place, *t.we)) wish.helped = 1, keep(order, wish);
+    remind(order, wish.line(), wish.helped || !t.stands(), wish.place);
 }
 bool SaveAlly::onDay(Action& order) { return watch(*this, order), true; }
 void SaveAlly::onLastDay() {
@@ -142,9 +152,12 @@ void FightBeside::onLastDay() {
             t.place);
 }
 
+bool TakeForOverlord::onDay(const Action& order) const {
+    return remind(order, line(), isTaken({power, place}), place);
+}
 void TakeForOverlord::onLastDay() {
     Task t{power, place};
-    if (!t.stands() || !t.place || isHeldForUs(t) || t.hold(t.they)) return;
+    if (isTaken(t)) return;
     arm(*t.they, t.place->ArmyCount / 10);
     befriend(*t.we, *t.they, -10);
     notify(notice::OrderToAttack, "120天内无法完成攻陷据点" + t.place->Name + "的任务，与宗主国" +
@@ -165,6 +178,10 @@ void Exile::onLastDay() {
     hero->dealData();
 }
 
+bool TreasureDemand::onDay(const Action& order) const {
+    const Item* wanted = getItem(treasure);
+    return remind(order, line(), !wanted || GlobalConstant::isPlayer(wanted->InfluenceID));
+}
 void TreasureDemand::onLastDay() {
     Task t{power};
     Item* treasure = getItem(this->treasure);
@@ -188,6 +205,9 @@ void TributeDemand::onLastDay() {
            "我方向宗主国进贡军饷" + std::to_string(paid) + "两，军粮" + std::to_string(food) + "石。");
 }
 
+bool PaidCampaign::onDay(const Action& order) const {
+    return remind(order, line(), isTaken({power, target}), target);
+}
 /// Who took the aid and did nothing has both neighbours against him.
 void PaidCampaign::onLastDay() {
     const Task t{power, this->target};
@@ -221,9 +241,9 @@ double CampaignForMoney::reward(const City& place, const Influence& payer) {
     return std::min<double>(std::max(0, payer.Money),
                             place.People * 5.0 + place.NormalSoldier * 10.0 + place.ArmyCount * 30.0);
 }
-bool CampaignForMoney::onDay(Action&) const {
+bool CampaignForMoney::onDay(Action& order) const {
     const Task t{power, target};
-    if (!t.stands() || !t.hold(t.they)) return true;
+    if (!t.stands() || !t.hold(t.they)) return remind(order, line(), !t.stands(), target);
     const int paid = pay(*t.they, *t.we, reward(*t.place, *t.they));
     tellEnd(t.they->InfluenceName + "得到了" + t.place->Name + "，依约付给我方" + doNumber(paid, 2, "两"),
             t.place);
@@ -234,6 +254,9 @@ void CampaignForMoney::onLastDay() {
         tellEnd(t.they->InfluenceName + "期满未能得到" + t.place->Name + "，约定的酬金作罢", t.place);
 }
 
+bool EmperorsOrder::onDay(const Action& order) const {
+    return remind(order, line(), isTaken({power, place}), place);
+}
 void EmperorsOrder::onLastDay() {
     Task t{power, place};
     if (!t.stands() || !t.place) return;
@@ -243,6 +266,10 @@ void EmperorsOrder::onLastDay() {
         return tellEnd(order + "，期满未能奉命，" + creditRuler(*t.we, 0, -2000), t.place, true);
     befriend(*t.we, *t.they, 10);
     tellEnd(order + "，如期奉命，" + creditCourt(*t.we) + "，双方友好度+10", t.place);
+}
+bool EmperorsGift::onDay(const Action& order) const {
+    const Task t{power, place};
+    return remind(order, line(), !t.stands() || t.hold(t.they), place);
 }
 void EmperorsGift::onLastDay() {
     Task t{power, place};

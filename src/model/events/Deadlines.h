@@ -59,6 +59,7 @@ struct FightBeside { ///< attack a place together
 struct TakeForOverlord : PlaceDemand {
     static constexpr auto kind = "R52";
     static constexpr Ending ending{Then::Ends, Then::Ends};
+    bool onDay(const Action& order) const;
     void onLastDay();
     bool isLost() const { return isOver(power, Wisher::Overlord) || isFriends(place, power); }
     void tellLoss() const { tellOver(line()); }
@@ -67,6 +68,7 @@ struct TakeForOverlord : PlaceDemand {
 struct EmperorsOrder : PlaceDemand { ///< take it
     static constexpr auto kind = "R58";
     static constexpr Ending ending{Then::Ends, Then::Ends};
+    bool onDay(const Action& order) const;
     void onLastDay();
     bool isLost() const { return isOver(power, Wisher::Emperor) || isFriends(place, power); }
     void tellLoss() const { tellOver(line()); }
@@ -75,6 +77,7 @@ struct EmperorsOrder : PlaceDemand { ///< take it
 struct EmperorsGift : PlaceDemand { ///< take it for him
     static constexpr auto kind = "R59";
     static constexpr Ending ending{Then::Ends, Then::Ends};
+    bool onDay(const Action& order) const;
     void onLastDay();
     bool isLost() const { return isOver(power, Wisher::Emperor); }
     void tellLoss() const { tellOver(line()); }
@@ -97,6 +100,7 @@ struct TreasureDemand {
     ItemId treasure;
     static constexpr auto wanted = &TreasureDemand::treasure;
     void describe(auto& form) { form.object(power), form.target(treasure); }
+    bool onDay(const Action& order) const;
     void onLastDay();
     bool isLost() const { return isOver(power, Wisher::Overlord); }
     void tellLoss() const { tellOver(line()); }
@@ -129,13 +133,14 @@ struct Campaign {
 struct PaidCampaign : Campaign { ///< he has given aid for it
     static constexpr auto kind = "R56";
     static constexpr Ending ending{Then::GoesOn, Then::Ends};
+    bool onDay(const Action& order) const;
     void onLastDay();
 };
 struct CampaignForMoney : Campaign {                                 ///< he pays as soon as he has the place
     static double reward(const City& place, const Influence& payer); ///< no more than he has
     static constexpr auto kind = "R57";
     static constexpr Ending ending{Then::GoesOn, Then::Ends};
-    bool onDay(Action&) const;
+    bool onDay(Action& order) const;
     void onLastDay();
 };
 

@@ -9,16 +9,18 @@
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
 #include "model/city/Foundation.h"
+#include "model/court/Stores.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/orders/Envoys.h"
 #include "model/orders/MarchOrder.h"
+#include "model/works/WorkOrder.h"
 #include "model/world/World.h"
 #include <algorithm>
 
 std::span<const FoundingOrder::Work> FoundingOrder::works() {
     static const Work all[] = {
-        {look::MilitaryFarm, "大增储粮。驻军和兵役每月垦田，所出约抵其口粮的四分之一。"},
+        {look::MilitaryFarm, "驻军和兵役每月垦田，所出约抵其口粮的四分之一。"},
         {look::RecruitingTown, "每月为邻近城市增加兵役，并能储粮。"},
         {look::SiegeSchool, "驻军和部队每月操练，官员精于攻城。出产弩炮与铁甲。"},
         {look::TroopSchool, "驻在此地的官员每月研习战法。出产刀枪与铁鞍。"},
@@ -73,27 +75,42 @@ std::string FoundingOrder::refusalAt(const City& city, Kind kind) {
     return supplied ? "" : "陛下，如需建设关口，金钱需1000000两，木材100000，青砖10000，粘土10000。";
 }
 
+/// Whose goods are worth most; a great work that waits for bricks comes first.
+static LookId usefulWork(const City& city) {
+    const Influence* power = city.getInfluence();
+    const std::string bricks = "青砖";
+    return power && goodsForWorks(*power)[bricks] > mostOf(bricks, power->InfluenceID) ? look::Kiln
+                                                                                       : look::WeavingMill;
+}
 FoundingOrder FoundingOrder::proposal(const City& city, Kind kind) {
     FoundingOrder order{city.CityID, kind};
-    order.look = kind == Port      ? look::Port
-                 : kind == Pass    ? look::Pass
-                 : kind == Town    ? city.LookID
-                 : kind == Station ? look::PostStation
-                                   : works().front().look;
     if (kind == Station) {
+        order.look = look::PostStation;
         if (const auto missing = missingStations(city.InfluenceID); !missing.empty())
             order.setStation(missing.front());
         return order;
     }
     if (const auto all = order.leaders(); !all.empty()) order.leader = all.front()->HeroID;
-    auto near = order.sites();
-    near.resize(std::min<std::size_t>(near.size(), 40)); // the player may look farther
-    for (MapPoint site : near) {
-        order.site = site;
-        if (!order.path().empty() && !order.barredBy()) break;
-    }
+    order.setWork(kind == Port   ? look::Port
+                  : kind == Pass ? look::Pass
+                  : kind == Town ? city.LookID
+                                 : usefulWork(city));
     order.people = std::min(LEAST, order.most());
     return order;
+}
+static bool isAmong(const std::vector<MapPoint>& sites, MapPoint site) {
+    return std::ranges::any_of(sites, [&](MapPoint one) { return one.x == site.x && one.y == site.y; });
+}
+void FoundingOrder::setWork(LookId work) {
+    look = work;
+    auto near = sites();
+    if (site && isAmong(near, *site)) return;
+    site.reset();
+    near.resize(std::min<std::size_t>(near.size(), 40)); // the player may look farther
+    for (MapPoint one : near) {
+        site = one;
+        if (!path().empty() && !barredBy()) break;
+    }
 }
 void FoundingOrder::setStation(CityId id) {
     const CityStationRow* row = story().getCityStation(id);
@@ -185,9 +202,7 @@ std::string FoundingOrder::refusal() const {
     if (name.empty() || name.find('|') != std::string::npos) return "请为新据点取名。";
     const auto free = sites();
     if (free.empty()) return "附近已没有可以建造的地方。";
-    if (!site || std::none_of(free.begin(), free.end(),
-                              [&](MapPoint one) { return one.x == site->x && one.y == site->y; }))
-        return "请在地图上选址。";
+    if (!site || !isAmong(free, *site)) return "请在地图上选址。";
     if (path().empty()) return "没有通往那里的道路。";
     if (const City* enemy = barredBy()) return "去路须经过" + enemy->Name + "，请另选一处。";
     const Supplies price = cost();

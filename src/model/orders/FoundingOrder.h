@@ -40,6 +40,7 @@ struct FoundingOrder {
     static std::string refusalOf(const Work& work, const City& city);
     static std::vector<CityId> missingStations(InfluenceId power);
     void setStation(CityId station);
+    void setWork(LookId look); ///< it may need another site
 
     Army party() const; ///< as it would set out
     std::vector<Hero*> leaders() const;

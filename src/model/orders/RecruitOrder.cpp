@@ -32,6 +32,9 @@ std::string RecruitOrder::refusalAt(const City& city) {
                ? "此地本旬已购货或招兵，下旬再来。" // either takes the ten days
                : "每回合只能招兵一次！";
 }
+std::string RecruitOrder::refusalAtSchool(const City& city) {
+    return city.NormalSoldier > 0 ? "" : "此地已无可征的兵役，须待人口增长。";
+}
 int RecruitOrder::most(const City& city, const Hero& officer, bool pressed) {
     int called = officer.Control * (70 + 5 * (officer.RenDe > 0) + 5 * (officer.GongXin > 0));
     if (pressed && city.EventID == state::War) called += called / 2;
@@ -65,9 +68,8 @@ std::string RecruitOrder::refusal() const {
     const Hero* hero = getHero(officer);
     if (!hero || hero->Position != city || hero->InfluenceID != place->InfluenceID || hero->isAction > 0)
         return "请选择执行人物！";
-    if (most() <= 0)
-        return place->NormalSoldier <= 0 ? "此地已无可征的兵役，须待人口增长。"
-                                         : "驻军已满，或此人不能领兵。";
+    if (std::string why = refusalAtSchool(*place); !why.empty()) return why;
+    if (most() <= 0) return "驻军已满，或此人不能领兵。";
     if (men <= 0) return "请选择招募人数！";
     if (men > most()) return "此人至多能招募" + std::to_string(most()) + "人。";
     const Influence* power = place->getInfluence();

@@ -15,8 +15,8 @@ const OrderChance& SearchOrder::odds() const {
     return *all[std::clamp(aim, 0, 2)];
 }
 
-SearchOrder SearchOrder::proposal(const City& city) {
-    SearchOrder order{city.CityID};
+SearchOrder SearchOrder::proposal(const City& city, int aim) {
+    SearchOrder order{city.CityID, {}, aim};
     const Heroes idle = forErrands(story().getCityOfficalNoAction(city.InfluenceID, city.CityID));
     const auto best = std::ranges::max_element(idle, {}, [&](const Hero* hero) {
         // Of equals the least learned goes: the others have more to do.

@@ -6,6 +6,7 @@
 #include "data/rules/RulesInfluence.h"
 #include "model/action/Timed.h"
 #include "model/city/City.h"
+#include "model/court/Stores.h"
 #include "model/influence/Influence.h"
 #include <cmath>
 
@@ -112,13 +113,25 @@ bool isMet(const Need& need, const City& own, const Influence& power, std::strin
 static int stockOf(const Influence& power, const std::string& goods) {
     return story().getCitySpecialityCountByName(power.InfluenceID, {goods})[goods];
 }
+/// No waiting helps where the stores can't hold what a work takes.
+static std::string storesWanted(const std::string& goods, int most) {
+    return "，库房至多能存" + figure(most) + "，须" +
+           (goods == "青砖"   ? "另建砖窑"
+            : goods == "粘土" ? "另建陶坊"
+                              : "多占产地");
+}
 std::vector<std::string> lackingFor(const WorkPrice& price, const City& place, const Influence& power,
                                     int spare) {
     std::vector<std::string> all;
     if (power.Money < price.money) all.push_back(lacking("库金", power.Money, price.money));
-    for (auto& [goods, amount] : price.goods)
-        if (const int stock = stockOf(power, goods); stock < amount + spare)
-            all.push_back(lacking(goods, stock, amount + spare));
+    for (auto& [goods, amount] : price.goods) {
+        const int stock = stockOf(power, goods), most = mostOf(goods, power.InfluenceID),
+                  stores = int(story().getCitySpecialityByName(power.InfluenceID, goods).size());
+        const bool haveRoom = most >= amount - stores; // a full store, 9,999, counts as ten thousand
+        if (stock < amount + spare && !(haveRoom && stock == most))
+            all.push_back(lacking(goods, stock, amount + spare) +
+                          (haveRoom ? "" : storesWanted(goods, most)));
+    }
     if (place.ArmyCount < price.soldiers) all.push_back(lacking("驻军", place.ArmyCount, price.soldiers));
     return all;
 }

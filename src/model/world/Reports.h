@@ -44,6 +44,11 @@ struct WonOver {
     HeroId person;
     CityId place;
 };
+/// A young officer who has come to an academy of the player.
+struct Joined {
+    HeroId person;
+    CityId place;
+};
 /// One of the player's people has left a cell: he broke out, or the prison is the player's now.
 struct Freed {
     HeroId person;

@@ -88,7 +88,7 @@ static bool isFree(const std::string& name) {
 }
 void FoundingWin::setWork(LookId look) {
     const City* home = getCity(order.city);
-    order.look = look;
+    order.setWork(look);
     if (!home || order.name != proposed) return;
     const std::string name = home->Name + lookName();
     proposed = name;
@@ -177,7 +177,8 @@ void FoundingWin::show() {
 }
 
 std::string FoundingWin::advice() const {
-    const std::string paid = "抵达后才开工，届时支付金钱和物资；若无力支付，便带百姓返回。";
+    const std::string paid =
+        "抵达后才开工，届时支付金钱和物资；若无力支付，便带百姓返回。建成后带队者留在当地。";
     if (order.kind == FoundingOrder::Town) return "队伍出发后，本城治理值（除声誉）会降低三成。" + paid;
     return order.cost().bought.empty() ? paid : "物资不足的部分用金钱购买。" + paid;
 }

@@ -175,6 +175,20 @@ static std::vector<TurnResult> changedBonds(const RealmFigures& before) {
     return results;
 }
 
+/// Treaties that he may want to renew, a month before they run out.
+static std::vector<TurnResult> endingBonds() {
+    const Influence* we = getInfluence(GlobalConstant::InfluenceID);
+    std::vector<std::string> names;
+    for (auto [id, bond] : RealmFigures::now().bonds)
+        if (const LeagueRow* treaty = bond == RealmFigures::Ally ? we->stance(id) : nullptr;
+            treaty && treaty->Rounds > 0 && treaty->BeginRound + treaty->Rounds - story().nGameRounds == 3)
+            names.push_back(getInfluence(id)->InfluenceName);
+    if (names.empty()) return {};
+    return {{.type = news::BondEnds,
+             .content = "我方与" + someOf(names, "家") + "的盟约还有30天期满。",
+             .influence2 = GlobalConstant::InfluenceID}};
+}
+
 /// Whom the player has caught, a line for each place where they sit now.
 static std::vector<TurnResult> newCaptives(const RealmFigures& before) {
     std::unordered_map<CityId, std::vector<std::string>> all;
@@ -212,9 +226,11 @@ static std::vector<TurnResult> arrivals() {
         const Hero* hero = getCity(place) ? getHero(person) : nullptr;
         return hero && GlobalConstant::isPlayer(hero->InfluenceID) ? hero : nullptr;
     };
-    Group won, fled, rescued;
+    Group won, joined, fled, rescued;
     for (auto [person, place] : std::exchange(world.reports<WonOver>(), {}))
         if (const Hero* hero = ours(person, place)) won.add(*hero, place);
+    for (auto [person, place] : std::exchange(world.reports<Joined>(), {}))
+        if (const Hero* hero = ours(person, place)) joined.add(*hero, place);
     for (auto [person, prison] : std::exchange(world.reports<Freed>(), {}))
         if (const Hero* hero = ours(person, prison))
             (getCity(prison)->isOfPlayer() ? rescued : fled).add(*hero, prison);
@@ -227,6 +243,7 @@ static std::vector<TurnResult> arrivals() {
                                .influence2 = GlobalConstant::InfluenceID});
     };
     tell(won, news::NewBond, "受" + won.where("各地") + "官员劝说，投效我方。");
+    tell(joined, news::NewBond, "到" + joined.where("各地学馆") + "投效。");
     tell(rescued, news::Captives, "在" + rescued.where("各地") + "获救。");
     tell(fled, news::Captives, "从" + fled.where("敌方牢狱") + "脱身，回到我方。");
     return results;
@@ -342,8 +359,8 @@ std::vector<TurnResult> takeNews(const RealmFigures& before) {
         results.insert(results.end(), more.begin(), more.end());
     };
     if (getInfluence(GlobalConstant::InfluenceID))
-        add(threats()), add(changedBonds(before)), add(newCaptives(before)), add(arrivals()),
-            add(marching(told, before)), tellPrice(told, before);
+        add(threats()), add(changedBonds(before)), add(endingBonds()), add(newCaptives(before)),
+            add(arrivals()), add(marching(told, before)), tellPrice(told, before);
     add(told), add(accounts()), add(waiting(false)), add(waiting(true));
     return results;
 }

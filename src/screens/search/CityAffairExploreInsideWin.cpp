@@ -15,6 +15,9 @@ struct CityAffairExploreInsideWin : FormOf<SearchOrder> {
     void show() override;
     std::string advice() const override;
     void answer(const std::string& words) override;
+
+  private:
+    std::vector<HeroId> proposed = order.officers; ///< until the player chooses others
 };
 template <>
 const bool entered<CityAffairExploreInsideWin> = enterWindow<CityAffairExploreInsideWin, CityId>(
@@ -24,7 +27,15 @@ CityAffairExploreInsideWin::CityAffairExploreInsideWin(CityId city)
     : FormOf("CityAffairExploreInsideWin", city) {
     if (const City* place = getCity(city); place && place->isMatchCityLook(PlaceKind::Pass))
         part<stage::Panel>("mPanel").setTitle("关内探索");
-    choices("mStyle", order.aim, [] { return std::vector<std::string>{"探宝为主", "搜财为主", "寻访为主"}; });
+    choices(
+        "mStyle", order.aim,
+        [] {
+            return std::vector<std::string>{"探宝为主", "搜财为主", "寻访为主"};
+        },
+        [this] {
+            if (order.officers == proposed)
+                order = SearchOrder::proposal(*getCity(order.city), order.aim), proposed = order.officers;
+        });
     auto& table = part<SortedList>("mHero");
     auto columns = heroColumns("学识 探索 天机");
     columns.push_back({"得力", 150, [this](const Hero& hero) {

@@ -62,6 +62,8 @@ TEST_F(HostilityTest, PeopleWithoutArmsBeginNoWar) {
     EXPECT_EQ(aimAt(party, gate), Aim::None) << "a caravan conquers no towns";
     gate.LookID = look::PaintedPass, gate.dealData();
     EXPECT_EQ(aimAt(party, gate), Aim::Task) << "but has to get through";
+    gate.LookID = look::Scenic, gate.InfluenceID.clear(), gate.dealData();
+    EXPECT_EQ(aimAt(party, gate), Aim::None) << "no robbers live in a tomb";
 }
 
 TEST_F(HostilityTest, WhoStandsToFightFights) {

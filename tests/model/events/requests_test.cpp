@@ -185,6 +185,12 @@ TEST_F(Requests, whatCameOfAnOrderOrAPromiseIsTold) {
                   },
                   "其地已归对方"},
                  {[&] {
+                      Action order;
+                      order.Days = 31;
+                      PaidCampaign{{them, theirs.CityID, strangers.CityID, place.CityID}}.onDay(order);
+                  },
+                  "还剩30天"},
+                 {[&] {
                       they.setAttached(we);
                       PaidCampaign{{them, theirs.CityID, strangers.CityID, place.CityID}}.onLastDay();
                       part(we, they);

@@ -195,6 +195,22 @@ TEST_F(Works, AreAskedForWithFiguresAndPaidOnce) {
     EXPECT_EQ(meetAt(city.CityID, {officer.HeroID}).kind, Encounter::Nothing);
 }
 
+/// A store holds 9,999: five full ones pay for fifty thousand, and four never will.
+TEST_F(Works, TellWhenNoWaitingHelps) {
+    const WorkOrder order{CityId("C28"), officer.HeroID};
+    auto addFull = [&](int count) {
+        for (; count > 0; --count) stock("青砖", City::MAX_SPECIALITY);
+        City& depot = *getCity(CityId("C7777"));
+        depot.LookID = look::City2, depot.dealData();
+    };
+    for (Speciality* store : story().getCitySpecialityByName(power.InfluenceID, "青砖"))
+        store->CityID.clear(), store->dealData();
+    addFull(4);
+    EXPECT_EQ(order.waitsFor(), "条件未齐（青砖 39,996 / 50,000，库房至多能存39,996，须另建砖窑）");
+    addFull(1);
+    EXPECT_TRUE(order.carryOut().done);
+}
+
 TEST_F(Works, WaitForOneAnotherAndForTheirTime) {
     // Without the canal the sea works can't be thought of for long, and that costs nobody a day.
     officer.isAction = 0;

@@ -116,6 +116,8 @@ TEST_P(OrderWindows, aPlaceRecruitsOnceARoundAndATrainingGroundAgainAndAgain) {
     seat().setRecruitSoldier(true);
     EXPECT_EQ(MenuEntry::offered("招募兵员", &seat()).refusal, "每回合只能招兵一次！");
     EXPECT_EQ(MenuEntry::offered("招募学员", &seat()).refusal, "");
+    seat().NormalSoldier = 0;
+    EXPECT_NE(MenuEntry::offered("招募学员", &seat()).refusal, "") << "there are no pupils";
 }
 
 /// Who leads them decides how many can go, so he comes first, and with another one the number is asked again.

@@ -275,6 +275,10 @@ TEST_P(Windows, newEnemiesAndFriendsAreNamedOnTop) {
     Window::open().back()->close();
     openWindow<EndActionWin>(RealmFigures::now());
     EXPECT_FALSE(player.sees("与我方开战！")) << "an old war is no news";
+    Window::open().back()->close();
+    we.getLeagueInfo(friends)->BeginRound -= 33;
+    openWindow<EndActionWin>(RealmFigures::now());
+    EXPECT_TRUE(player.sees("我方与" + getInfluence(friends)->InfluenceName + "的盟约还有30天期满"));
 }
 
 /// Men before, less the loss that is told, are the men now: on the march and in a place that was taken.
@@ -320,6 +324,7 @@ TEST_P(Windows, whatPlacesAndPeopleWentThroughIsTold) {
     const City& prison = *getInfluence(InfluenceId("C4"))->getCityList().front();
     for (const Hero* back : {ours[1], ours[2]})
         world.reports<Freed>().push_back({back->HeroID, prison.CityID});
+    place.makeNewHero(); // as an academy does
     openWindow<EndActionWin>(before);
     EXPECT_TRUE(player.sees(place.Name + "击退" + withOwner(enemy.InfluenceID, enemy.Name) + "，折损800人"));
     EXPECT_TRUE(player.sees("俘获" + theirs[1]->getFullName() + "、" + theirs[2]->getFullName() + "，关押在" +
@@ -328,6 +333,7 @@ TEST_P(Windows, whatPlacesAndPeopleWentThroughIsTold) {
                             place.Name));
     EXPECT_TRUE(player.sees(ours[1]->getFullName() + "、" + ours[2]->getFullName() + "从" + prison.Name +
                             "脱身，回到我方"));
+    EXPECT_TRUE(player.sees("到" + place.Name + "投效"));
     look("deeds");
     Window::open().back()->close();
 

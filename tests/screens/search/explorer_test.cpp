@@ -147,7 +147,7 @@ TEST_P(Explorer, learnsOneTechnologyAfterTheOther) {
     EXPECT_TRUE(player.sees("“饲养家禽”已经掌握。"));
     look("board-learnt");
     player.wait(0.5);
-    EXPECT_TRUE(player.sees("鼓励私田"));
+    EXPECT_TRUE(player.sees("· 鼓励私田"));
     EXPECT_EQ(home.TechnologyID.size(), before + 1);
     confirm();
     for (int i = 0; i < 3 && player.find("AlertWin"); ++i) hear();
