@@ -396,10 +396,9 @@ const Kind kinds[] = {
      [](const Case& c) {
          Influences allies = leagueAgainst(*c.third, *c.we, *c.they);
          allies.insert(allies.begin(), c.they);
-         return "我方" +
-                listed({{Price::War, {c.third->InfluenceName}},
-                        {Price::Treaty, namesOf(allies), "与{}结盟一年"}}) +
-                "；360天内将其歼灭，陛下功绩+3000";
+         Prices all = pricesOfWar(*c.we, {c.third});
+         all.push_back({Price::Treaty, namesOf(allies), "与{}结盟一年"});
+         return "我方" + listed(all) + "；360天内歼灭" + c.third->InfluenceName + "，陛下功绩+3000";
      },
      [](const Case&) { return std::string("双方友好度-10"); },
      [](const Case& c) { return callLeague(*c.we, *c.they, *c.third), assent; },

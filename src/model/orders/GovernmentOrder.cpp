@@ -4,6 +4,7 @@
 #include "data/StoryInfo.h"
 #include "model/action/Action.h"
 #include "model/city/City.h"
+#include "model/court/Meeting.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/city/Treasury.h"
@@ -44,15 +45,45 @@ static int expected(const GovernmentOrder& order, const Hero& official, double l
                     GovernmentOrder::efforts()[std::size_t(order.effort)].share, luck, 0);
 }
 
+bool GovernmentOrder::isNeededAtCourt(const City& city, const Hero& official) {
+    return official.isInfluenceLeader() && Meeting::refusalAt(city).empty();
+}
+static std::vector<Hero*> notNeededAtCourt(const City& city) {
+    auto all = story().getCityOfficalNoAction(city.InfluenceID, city.CityID);
+    std::erase_if(all, [&](const Hero* one) { return GovernmentOrder::isNeededAtCourt(city, *one); });
+    return all;
+}
+
 HeroId GovernmentOrder::best(CityId city, int field) {
     const City* place = getCity(city);
+    if (!place) return {};
     const GovernmentOrder order{city, field};
+    auto officials = notNeededAtCourt(*place);
+    if (officials.empty()) officials = story().getCityOfficalNoAction(place->InfluenceID, city);
     HeroId best;
     double most = 0;
-    if (place)
-        for (const Hero* one : story().getCityOfficalNoAction(place->InfluenceID, city))
-            if (const double worth = expected(order, *one, 1) * readinessOf(*one); !best || worth > most)
-                best = one->HeroID, most = worth;
+    for (const Hero* one : officials)
+        if (const double worth = expected(order, *one, 1) * readinessOf(*one); !best || worth > most)
+            best = one->HeroID, most = worth;
+    return best;
+}
+
+void GovernmentOrder::turnTo(int work) {
+    const City* place = getCity(city);
+    field = work;
+    official = place && !notNeededAtCourt(*place).empty() ? best(city, work) : HeroId();
+}
+
+GovernmentOrder GovernmentOrder::next(const City& city) {
+    GovernmentOrder best = proposal(city);
+    int most = 0;
+    for (const Hero* one : notNeededAtCourt(city))
+        for (int field = 0; field < int(fields().size()); ++field) {
+            const int room = City::MAX_PROPERTY - city.*fields()[std::size_t(field)].work.value;
+            const GovernmentOrder order{city.CityID, field, 0, one->HeroID};
+            if (const int gain = std::min(room, expected(order, *one, 1)); gain > most)
+                best = order, most = gain;
+        }
     return best;
 }
 
@@ -61,8 +92,9 @@ GovernmentOrder GovernmentOrder::proposal(const City& city) {
     const auto lowest = std::min_element(all.begin(), all.end(), [&](auto& one, auto& other) {
         return city.*one.work.value < city.*other.work.value;
     });
-    const int field = int(lowest - all.begin());
-    return {city.CityID, field, 0, best(city.CityID, field)};
+    GovernmentOrder order{city.CityID};
+    order.turnTo(int(lowest - all.begin()));
+    return order;
 }
 
 GovernmentOrder::Gain GovernmentOrder::gain() const {
@@ -80,7 +112,9 @@ std::string GovernmentOrder::refusal() const {
     const auto idle = story().getCityOfficalNoAction(place->InfluenceID, city);
     if (idle.empty()) return nobodyFree(*place);
     if (std::none_of(idle.begin(), idle.end(), [this](Hero* one) { return one->HeroID == official; }))
-        return "请选择执行人物！";
+        return official || !notNeededAtCourt(*place).empty()
+                   ? "请选择执行人物！"
+                   : "只剩陛下未行动，可留待本月朝会，也可亲自治理。";
     const Influence* power = place->getInfluence();
     return power && power->Money < efforts()[std::size_t(effort)].cost ? "金钱不足！" : "";
 }

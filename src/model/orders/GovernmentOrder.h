@@ -28,8 +28,13 @@ struct GovernmentOrder {
     HeroId official;
 
     static GovernmentOrder proposal(const City& city); ///< what lags behind gains most
+    /// Once that is done: whoever has time does what he is best at.
+    static GovernmentOrder next(const City& city);
     static HeroId best(CityId city,
                        int field); ///< who does it best among those who have time; empty when nobody has
+    void turnTo(int work);         ///< proposes who does it
+    /// The ruler, while he can still hold this month's court. He isn't proposed then.
+    static bool isNeededAtCourt(const City& city, const Hero& official);
     struct Gain {
         int least = 0, most = 0;
     };

@@ -85,6 +85,15 @@ std::vector<InfluenceId> MarchOrder::newEnemies(const Way& way) const {
     return all;
 }
 
+std::vector<InfluenceId> MarchOrder::enemies() const {
+    std::vector<InfluenceId> all;
+    const Army* marcher = getArmy(army);
+    const Influence* power = marcher ? marcher->getInfluence() : nullptr;
+    for (const Influence* other : power ? story().getInfluenceList() : Influences())
+        if (power->isEnemyWithInfluence(other->InfluenceID)) all.push_back(other->InfluenceID);
+    return all;
+}
+
 /// A place on paper, as the blows of some days leave it.
 struct PaperWalls {
     City place;

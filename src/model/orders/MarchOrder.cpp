@@ -16,6 +16,7 @@
 #include "model/orders/Rescue.h"
 #include "model/world/World.h"
 #include <algorithm>
+#include <numeric>
 
 const std::array<MarchOrder::Switch, 5> MarchOrder::switches = {{
     {&Army::EnemyClosed, "遇敌迎战", "途中遇见敌军时是否交战", 2, 1},
@@ -44,28 +45,42 @@ std::vector<City*> MarchOrder::targets(const Army& army) {
     return all;
 }
 
+static int menOf(const std::vector<InfluenceId>& powers) {
+    return std::accumulate(powers.begin(), powers.end(), 0,
+                           [](int men, InfluenceId id) { return men + getInfluence(id)->getArmyCount(); });
+}
+
 /// What falls soonest, the way included. A new war counts as a month, each hundredth of the men lost in
 /// passing as a day, a mine as five more than a town. Nobody advises what may fail, isn't worth two months,
-/// leads past strong walls, is what others of ours are after, or begins a war with somebody twice as strong.
+/// lies further than twenty days away, leads past strong walls, is what others of ours are after, or begins a
+/// war with somebody twice as strong. Wars are ended first: while an enemy is near, a further one is begun
+/// only if all enemies together have fewer men than we.
 static CityId easiest(MarchOrder trial, const Army& army) {
     const Influence* power = army.getInfluence();
     const auto ours = power ? power->getArmyList() : std::vector<Army*>();
+    const std::vector<City*> targets = MarchOrder::targets(army);
+    const auto enemies = trial.enemies();
+    const bool hasPrey = !enemies.empty() && std::ranges::any_of(targets, [&](const City* place) {
+        return termsWith(army, place->InfluenceID) == Terms::War;
+    });
+    const int enemyMen = hasPrey ? menOf(enemies) : 0, ourMen = power ? power->getArmyCount() : 0;
     CityId best;
     int least = 60;
-    for (City* place : MarchOrder::targets(army)) {
+    for (City* place : targets) {
         trial.city = place->CityID;
         if (std::ranges::any_of(ours,
                                 [&](Army* one) { return one->isOut && one->AttackCity == trial.city; }) ||
             !trial.siege().days)
             continue;
         const MarchOrder::Way way = trial.way();
+        if (!way.days || way.days > 20) continue;
         const MarchOrder::Siege siege = trial.siege(way);
         const int men = army.getArmyCount();
         const auto newEnemies = trial.newEnemies(way);
-        const bool rash = std::ranges::any_of(newEnemies, [&](InfluenceId id) {
-            return getInfluence(id)->getArmyCount() >= 2 * power->getArmyCount();
-        });
-        if (!way.days || !siege.isSure() || way.lost > men / 8 || rash) continue;
+        const bool rash =
+            std::ranges::any_of(newEnemies, [&](InfluenceId id) { return menOf({id}) >= 2 * ourMen; }) ||
+            (hasPrey && !newEnemies.empty() && enemyMen + menOf(newEnemies) >= ourMen);
+        if (!siege.isSure() || way.lost > men / 8 || rash) continue;
         const int days = way.days + siege.days + 30 * int(newEnemies.size()) + 100 * way.lost / men +
                          (place->isMatchCityLook(PlaceKind::Mine) ? 5 : 0);
         if (days < least) best = place->CityID, least = days;

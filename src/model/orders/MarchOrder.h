@@ -94,6 +94,7 @@ struct MarchOrder {
     InfluenceId opponent() const;                              ///< whom the order attacks
     bool breaksPeace() const;                                  ///< and with whom there is no war yet
     std::vector<InfluenceId> newEnemies(const Way& way) const; ///< he, and who is struck in passing
+    std::vector<InfluenceId> enemies() const;                  ///< with whom its lord is at war already
     /// Armies of lords at peace with us that were sent against the same place. They will go on when we have
     /// it, and that is war.
     std::vector<ArmyId> rivals() const;

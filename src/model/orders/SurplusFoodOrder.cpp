@@ -111,7 +111,7 @@ Outcome SurplusFoodOrder::carryOut() const {
                         : use == Farming
                             ? "收到粮食谷种的农户纷纷开垦荒地。"
                             : "陛下，溢出的粮食已投入市场销售，共" + std::to_string(places.size()) +
-                                  "个据点各获得" + goods + doNumber(count) + "份";
+                                  "个据点各获得" + goods + doNumber(count) + "份。";
     owner.setFood(-food);
     for (CityId id : places) {
         City* place = getCity(id);

@@ -182,13 +182,14 @@ void InfluenceArmyPlanWin::show() {
                                       : "尚未选择目的地");
     const bool open = !place && !enemy && !order.spot;
     const std::string left = siegeLeft(*marcher);
-    setText("txtOwner", open       ? proposed ? ""
-                                     : left.empty()
-                                         ? "附近的据点难攻，或路上险恶，或会招来强敌。可进驻别处，等候时机。"
-                                         : left
-                        : !attacks ? ""
-                        : owner ? owner->InfluenceName + (order.breaksPeace() ? "（尚未交战）" : "（敌对）")
-                                : "（无主）");
+    setText("txtOwner",
+            open       ? proposed ? ""
+                         : left.empty()
+                             ? "附近的据点难攻，或路上险恶，或会招来强敌、再添战事。可进驻别处，等候时机。"
+                             : left
+            : !attacks ? ""
+            : owner    ? owner->InfluenceName + (order.breaksPeace() ? "（尚未交战）" : "（敌对）")
+                       : "（无主）");
     setText("mMen", doNumber(marcher->getArmyCount(), 2, "人"));
     part<ValueField>("mDefenders").setCaption(enemy ? "敌军" : "守军");
     setText("mDefenders",
@@ -232,7 +233,11 @@ static std::string provocation(const MarchOrder& order, const MarchOrder::Way& w
     }
     for (InfluenceId id : order.newEnemies(way))
         enemies += (enemies.empty() ? "" : "、") + getInfluence(id)->InfluenceName;
-    return enemies.empty() ? text : text + whenever + enemies + "开战。";
+    if (enemies.empty()) return text;
+    std::vector<std::string> fought;
+    for (InfluenceId id : order.enemies()) fought.push_back(getInfluence(id)->InfluenceName);
+    return text + whenever + enemies + "开战" +
+           (fought.empty() ? "。" : "，我方已与" + someOf(fought, "家") + "交战。");
 }
 
 /// What the way brings and costs.

@@ -14,9 +14,10 @@ struct CityAffairManageWin : FormOf<GovernmentOrder> {
     void show() override;
     std::string advice() const override;
     void answer(const std::string& words) override;
+    bool fieldIsChosen = false; ///< by the player: all officials go there
     void chooseField(int field) {
-        order.field = field;
-        order.official = GovernmentOrder::best(city, field);
+        order.turnTo(field);
+        fieldIsChosen = true;
     }
 };
 template <>
@@ -96,8 +97,9 @@ std::string CityAffairManageWin::advice() const {
     const City& place = *getCity(order.city);
     const std::size_t idle = heroesOffered(Offer::Idle, place).size();
     const bool endsPlan = idle == 1 && place.DevelopmentID && place.Leader();
-    return std::string(field.effect) + "预计" + range(order.gain()) + "，" + field.ability +
-           "高者为佳。本地" +
+    const bool costsCourt = GovernmentOrder::isNeededAtCourt(place, *getHero(order.official));
+    return std::string(field.effect) + "预计" + range(order.gain()) + "，" + field.ability + "高者为佳。" +
+           (costsCourt ? "陛下若亲自治理，本月便不能举行朝会。" : "") + "本地" +
            (endsPlan ? "只剩此人未行动，他若行动，发展方针本旬便停。"
                      : "还有" + std::to_string(idle) + "人本旬未行动。");
 }
@@ -106,6 +108,10 @@ std::string CityAffairManageWin::advice() const {
 void CityAffairManageWin::answer(const std::string& words) {
     const Hero* official = getHero(order.official);
     setText("txtDone", (official ? official->getFullName() + "：" : "") + words);
-    chooseField(order.field); // the next one who has time
+    if (fieldIsChosen) chooseField(order.field); // the next one who has time
+    else if (const City* place = getCity(city)) {
+        const GovernmentOrder next = GovernmentOrder::next(*place);
+        order.field = next.field, order.official = next.official;
+    }
     windows::refresh();
 }

@@ -105,14 +105,15 @@ void LedgerWin::refresh() {
     setText("txtAdvice", booked ? "" : "执行一旬后，这里列出这一旬的每一笔收支。");
 }
 
+static constexpr std::pair<const char*, SurplusFoodOrder::Use> surplusButtons[] = {
+    {"mUse2LostFood1", SurplusFoodOrder::Front},
+    {"mUse2LostFood2", SurplusFoodOrder::Relief},
+    {"mUse2LostFood3", SurplusFoodOrder::Farming},
+    {"mUse2LostFood4", SurplusFoodOrder::Sale}};
+
 InfluenceFoodInfomationWin::InfluenceFoodInfomationWin()
     : LedgerWin("InfluenceFoodInfomationWin", Ledger::Food) {
-    static constexpr std::pair<const char*, SurplusFoodOrder::Use> buttons[] = {
-        {"mUse2LostFood1", SurplusFoodOrder::Front},
-        {"mUse2LostFood2", SurplusFoodOrder::Relief},
-        {"mUse2LostFood3", SurplusFoodOrder::Farming},
-        {"mUse2LostFood4", SurplusFoodOrder::Sale}};
-    for (auto& [button, kind] : buttons) onClick(button, [this, kind = kind] { use(kind); });
+    for (auto& [button, kind] : surplusButtons) onClick(button, [this, kind = kind] { use(kind); });
 }
 
 void InfluenceFoodInfomationWin::refresh() {
@@ -132,6 +133,11 @@ void InfluenceFoodInfomationWin::refresh() {
     if (SurplusFoodOrder::surplus(*power) <= 0) return;
     setShown("mSurplus", true);
     setText("txtSurplus", "粮食已超过粮仓所能容纳。到岁末仍未用去的，才会丢弃；此前可以拨作他用：");
+    for (auto& [button, kind] : surplusButtons) {
+        if (kind == SurplusFoodOrder::Sale) continue; // what is sold is drawn by lot at each proposal
+        const std::string why = SurplusFoodOrder::proposal(kind, *power).refusal();
+        setOn(button, why.empty(), why);
+    }
 }
 
 void InfluenceFoodInfomationWin::use(SurplusFoodOrder::Use kind) {

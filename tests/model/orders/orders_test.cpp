@@ -446,6 +446,27 @@ TEST_F(Orders, aRulerKeepsHimselfFreeForHisCourt) {
     EXPECT_EQ(GovernmentOrder::best(place.CityID, streets), ruler.HeroID) << "there is nobody else";
 }
 
+/// One order after another: each does what he is best at, and the ruler stays for his court.
+TEST_F(Orders, officialsGovernWhereTheyAreBest) {
+    Hero& ruler = *power.Leader();
+    ruler.Position = place.CityID, ruler.dealData();
+    for (Hero* other : story().getCityOfficalNoAction(power.InfluenceID, place.CityID))
+        other->setHeroAction(other != &ruler);
+    Hero &guard = *getHero(man(20)), &scholar = *getHero(man(20));
+    guard.Power = 95, scholar.Knowledge = 90;
+    for (auto [official, ability] : {std::pair{&guard, "武艺"}, {&scholar, "学识"}}) {
+        const GovernmentOrder order = GovernmentOrder::next(place);
+        EXPECT_EQ(getHero(order.official), official);
+        EXPECT_STREQ(GovernmentOrder::fields()[std::size_t(order.field)].ability, ability);
+        official->setHeroAction(true);
+    }
+    GovernmentOrder last = GovernmentOrder::next(place);
+    EXPECT_FALSE(last.official);
+    EXPECT_NE(last.refusal(), "");
+    last.official = ruler.HeroID;
+    EXPECT_EQ(last.refusal(), "") << "he may";
+}
+
 TEST_F(Orders, peopleAreWonOrComeNearer) {
     const HeroId adviser = man(120);
     Hero& free = officer("", 20);

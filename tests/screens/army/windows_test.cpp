@@ -352,6 +352,28 @@ TEST_P(OrderWindows, theNextArmyIsSentElsewhere) {
     EXPECT_NE(goals[0], goals[1]);
 }
 
+/// Without a war one is found; then no other begins against more men than ours while an enemy is near.
+TEST_P(OrderWindows, warsAreEndedBeforeOthersBegin) {
+    play("C4", "E00016");
+    ArmyOrder raising = ArmyOrder::proposal(seat());
+    ASSERT_TRUE(raising.carryOut().done);
+    const Army& army = *getArmy(raising.raised);
+    const MarchOrder first = MarchOrder::proposal(army);
+    ASSERT_TRUE(first.breaksPeace());
+    for (City* near : MarchOrder::targets(army))
+        if (near->InfluenceID != first.opponent()) {
+            if (near->InfluenceID) power().setInfluenceEnemy(near->InfluenceID);
+            near->ArmyCount += 1000000; // too strong to be attacked
+        }
+    ASSERT_FALSE(first.enemies().empty());
+    EXPECT_FALSE(MarchOrder::proposal(army).city);
+    auto& plan = openWindow<InfluenceArmyPlanWin>(army.ArmyID);
+    plan.setDestination({.city = first.city});
+    look("another-war");
+    EXPECT_NE(plan.find<stage::TextField>("txtAdvice")->text().find("开战，我方已与"), std::string::npos);
+    closeAll();
+}
+
 /// What an army meets before its goal is in the plan, and nothing is promised beyond it.
 TEST_P(OrderWindows, aPlanNamesWhatTheArmyMeets) {
     auto named = [](const char* name) { return story().getCityByName(name).at(0); };
