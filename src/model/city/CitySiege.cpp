@@ -161,10 +161,11 @@ bool City::beAttacked(Army& attacker, int killed, int wounded) {
     const bool isRazed = isMatchCityLook(PlaceKind::Facility);
     const std::string end =
         inYellow(Name) + "已被" + inGreen(whose + attacker.Name) + (isRazed ? "摧毁" : "占领");
+    const InfluenceId lord = story().headOf(InfluenceID); // a corps may end with its last place
     announce({.type = news::PlaceTaken,
               .content = withoutColours(end),
               .city = CityID,
-              .influence1 = InfluenceID,
+              .influence1 = GlobalConstant::isPlayer(lord) ? lord : InfluenceID,
               .influence2 = attacker.InfluenceID});
     if (isOfPlayer() || isPlayers(attacker)) story().addInformationVicissitude(withoutColours(end));
     if (world) {

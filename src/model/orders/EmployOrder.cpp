@@ -77,10 +77,12 @@ EmployOrder EmployOrder::proposal(const City& city) {
     EmployOrder order{city.CityID, {}, bestAdviser(city)};
     const Hero* adviser = getHero(order.adviser);
     if (!adviser) return order;
-    std::tuple<bool, bool, double> least;
+    std::tuple<bool, bool, int, double> least;
     for (const Hero* person : offered(city)) {
-        const std::tuple value(callOf(city, *person) != nullptr, !canBeKept(city, *person),
-                               reluctance(city, *person, *adviser));
+        const double doubt = reluctance(city, *person, *adviser);
+        const Mood mood = moodAt(doubt); // of those who come at once the ablest
+        const std::tuple value(callOf(city, *person) != nullptr, !canBeKept(city, *person), -int(mood),
+                               mood == Willing ? -person->getHeroTotal() : doubt);
         if (!order.person || value < least) least = value, order.person = person->HeroID;
     }
     if (const Hero* person = getHero(order.person)) order.adviser = bestAdviser(city, person);

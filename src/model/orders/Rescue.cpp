@@ -54,17 +54,25 @@ Threat Threat::to(const City& place) {
     return threat;
 }
 
-const City* lurkingBeside(const City& place, int staying) {
-    const World& world = *GlobalConstant::world;
+/// The enemy place next door that can send most men.
+static const City* strongestBeside(const City& place) {
     const Influence* power = place.getInfluence();
     const City* worst = nullptr;
-    if (!power || world.isSpared(place) || world.getAILevel() == 1) return worst;
-    int most = staying * 3 / 2; // a computer wants to be stronger by half
+    if (!power || GlobalConstant::world->getAILevel() == 1) return worst;
     for (const City* near : place.getNearCity())
-        if (power->isEnemyWithInfluence(near->InfluenceID) && menToAttack(*near) > most)
-            worst = near, most = menToAttack(*near);
+        if (power->isEnemyWithInfluence(near->InfluenceID) &&
+            menToAttack(*near) > (worst ? menToAttack(*worst) : 0))
+            worst = near;
     return worst;
 }
+static int menAgainst(const City* enemy) { // a computer wants to be stronger by half
+    return enemy ? menToAttack(*enemy) * 2 / 3 : 0;
+}
+const City* lurkingBeside(const City& place, int staying) {
+    const City* enemy = GlobalConstant::world->isSpared(place) ? nullptr : strongestBeside(place);
+    return menAgainst(enemy) > staying ? enemy : nullptr;
+}
+int menToHold(const City& place) { return menAgainst(strongestBeside(place)); }
 
 std::optional<Rescue> Rescue::proposal(const City& from, const City& to, const Threat& threat) {
     if (&from == &to || !threat.wantsHelp || !enemiesOf(from).empty()) return {};

@@ -18,6 +18,8 @@ struct Threat {
 
 /// The strongest enemy place beside it that would march on so few defenders; null: nobody comes.
 const City* lurkingBeside(const City& place, int staying);
+/// How many must stay there so that nobody ever comes, also once the first truce is over.
+int menToHold(const City& place);
 
 /// Men of another place who reach a threatened one before it falls.
 struct Rescue {

@@ -59,17 +59,22 @@ SoldierOrder SoldierOrder::proposal(const City& city) {
     if (!from) return order;
     order.from = from->CityID;
     order.officer = bestEnvoy(*from, &Hero::ArmyCount, true);
-    order.soldiers = std::min({order.mostSoldiers(), from->ArmyCount / 3 * 2, int(wanted)}) / 100 * 100;
+    order.soldiers = std::min({order.mostSoldiers(), from->ArmyCount / 3 * 2, int(wanted),
+                               std::max(0, from->getArmyCount() - menToHold(*from))}) /
+                     100 * 100;
     return order;
 }
 
 int SoldierOrder::wantedIn(const City& city) { return city.People / 30; }
+int SoldierOrder::spareIn(const City& city) {
+    return std::max(0, std::min(city.ArmyCount - wantedIn(city), city.getArmyCount() - menToHold(city)));
+}
 SoldierOrder SoldierOrder::proposal(const City& city, const City& goal) {
     SoldierOrder order = proposal(city);
     order.to = goal.CityID, order.soldiers = 0;
-    const int wanted = std::max(wantedIn(goal), cut(Threat::to(goal).men));
+    const int wanted = std::max({wantedIn(goal), cut(Threat::to(goal).men), menToHold(goal)});
     const int lacking = (wanted - goal.getArmyCount() + 99) / 100 * 100;
-    order.soldiers = std::max(0, std::min({lacking, order.mostSoldiers(), city.ArmyCount - wantedIn(city)}));
+    order.soldiers = std::max(0, std::min({lacking, order.mostSoldiers(), spareIn(city)}));
     return order;
 }
 

@@ -17,6 +17,8 @@ struct SoldierOrder {
     /// From a place of ours the best commander, with what the neighbour in the greatest danger lacks and this
     /// place can spare; for a foreign one the nearest of ours that has men and somebody to lead them.
     static SoldierOrder proposal(const City& city);
+    /// Soldiers whom it can do without, whoever lies next door.
+    static int spareIn(const City& city);
     /// What the goal lacks, also against those who march on it, as far as this place can spare it.
     static SoldierOrder proposal(const City& city, const City& goal);
     static int

@@ -149,20 +149,19 @@ static std::string leviesOf(const City& city) {
 
 /// A garrison that nobody here can strengthen: officials come to call its people to arms, or men from the
 /// nearest place of ours that can spare some.
-static PlaceAdvice reinforce(const City& city) {
-    std::string text = "守军只有" + doNumber(city.getArmyCount(), 2, "人") + "，";
+static PlaceAdvice reinforce(const City& city, std::string text) {
     for (const Action* action : running<Transfer>(city.CityID))
         if (contentOf<Transfer>(*action).soldiers) return {text + "援兵已在路上。"};
     const bool deserted = city.getCityOffical().empty();
     if (deserted && city.NormalSoldier >= 500) {
-        if (isSomebodyComingTo(city)) return {text + "派来招兵的官员正在路上。"};
+        if (isSomebodyComingTo(city) || GovernorOrder::onHisWay(city))
+            return {text + "派来招兵的官员正在路上。"};
         if (auto summons = advise(text + "此地无人可以招兵。", "传召人才", city); summons.action)
             return summons;
     }
     text += deserted ? "此地无人可以招兵。" : leviesOf(city);
     for (const City* from : nearestFirst(city))
-        if (from->ArmyCount >= SoldierOrder::wantedIn(*from) + 2000 &&
-            SoldierOrder::proposal(*from, city).refusal().empty())
+        if (SoldierOrder::spareIn(*from) >= 2000 && SoldierOrder::proposal(*from, city).refusal().empty())
             return {text, "从" + from->Name + "调兵",
                     [from = from->CityID, to = city.CityID] { sendSoldiers(from, to); }};
     return {text};
@@ -292,13 +291,15 @@ void PlaceNeeds::appoint() {
         suggest(governor->getFullName() + "还没有发展方针，请陛下定夺。", "任命太守", "定下方针");
 }
 void PlaceNeeds::recruit() {
-    if (city.getArmyCount() < SoldierOrder::wantedIn(city) * 0.9 && !isHungry) { // nobody sends for 300 men
+    const City* enemy = lurkingBeside(city, city.getArmyCount());
+    const bool isWeak = city.getArmyCount() < SoldierOrder::wantedIn(city) * 0.9; // nobody sends for 300 men
+    if ((enemy || isWeak) && !isHungry) {
+        const std::string text = (enemy ? enemy->Name + "的敌军就在近旁，" : "") + "守军只有" + men + "人，";
         if (const int called = recruits(city); called >= 500)
-            suggest("守军只有" + men + "人，" +
-                        (called < city.NormalSoldier ? leviesOf(city)
-                                                     : "尚有" + doNumber(called) + "人可以应征。"),
+            suggest(text + (called < city.NormalSoldier ? leviesOf(city)
+                                                        : "尚有" + doNumber(called) + "人可以应征。"),
                     "招募兵员");
-        else all.push_back(reinforce(city));
+        else all.push_back(reinforce(city, text));
     }
     if (const int free = winnable(city))
         suggest("此地有" + std::to_string(free) + "位人物愿意听听陛下的招揽。", "录用人才");
@@ -310,13 +311,26 @@ void PlaceNeeds::setTaxes() {
         TaxOrder{city.CityID, city.Tax, {}}.refusal().empty())
         suggest("今年的税率还没有设定，可以在此一并推广到各地。", "调整税率");
 }
+/// No panel begins a war: that is for the ruler alone.
 void PlaceNeeds::march() {
-    if (!hasArmies && city.ArmyCount >= std::max(5000, SoldierOrder::wantedIn(city)) && hasGeneral(city))
+    if (!hasArmies && city.ArmyCount >= std::max(5000, SoldierOrder::wantedIn(city)) && hasGeneral(city) &&
+        !lurkingBeside(city, city.getArmyCount() - ArmyOrder::proposal(city).total()))
         suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队");
     if (VoyageOrder::refusalAt(city).empty()) suggest("宝船停在港中，只等一声令下，便可远航。", "船队出海");
-    if (hasArmies) suggest("此地有部队待命，随时可以出征。", "派兵出战");
+    for (const Army* army : city.getCityFightArmyList())
+        if (const MarchOrder order = MarchOrder::proposal(*army);
+            order.city && order.refusal().empty() && order.newEnemies(order.way()).empty())
+            return all.push_back({army->Name + "整装待发，可以攻取" + getCity(order.city)->Name + "。",
+                                  "派兵出战", [id = army->ArmyID] { openWindow<InfluenceArmyPlanWin>(id); }});
 }
 void PlaceNeeds::grow() {
+    const auto said = std::ptrdiff_t(all.size());
+    const bool isCalled = std::ranges::count(all, "招募兵员", &PlaceAdvice::button) > 0; // said already
+    if (const RecruitOrder more = RecruitOrder::proposal(city);
+        isCity && power && !isCalled && !city.isRecruitSoldier && more.men >= 1000 &&
+        more.cost() <= power->Money / 10 && isAtWar(*power) &&
+        forecastOf(*power, power->getUseFood() + more.men * dailyRation).days >= Granary::endless)
+        suggest("兵役尚有" + doNumber(city.NormalSoldier) + "人，钱粮充足，不妨再招。", "招募兵员");
     if (const auto missing = shortageOf(city)) {
         const std::string text = "升级还缺" + missing->goods + doNumber(double(int(missing->count)));
         if (const City* source = missing->source; source && source->ArmyCount > 0) // who guards them
@@ -335,15 +349,13 @@ void PlaceNeeds::grow() {
                            (owner ? "（" + owner->InfluenceName + "）。" : "（无主）。")});
         }
     }
-    if (const RecruitOrder more = RecruitOrder::proposal(city);
-        isCity && power && !city.isRecruitSoldier && more.men >= 1000 && more.cost() <= power->Money / 10 &&
-        isAtWar(*power) &&
-        forecastOf(*power, power->getUseFood() + more.men * dailyRation).days >= Granary::endless)
-        suggest("兵役尚有" + doNumber(city.NormalSoldier) + "人，钱粮充足，不妨再招。", "招募兵员");
     const bool canGrow = std::ranges::any_of(
         GovernmentOrder::fields(), [&](auto& field) { return city.*field.work.value < City::MAX_PROPERTY; });
-    if (isCity && canGrow && !story().getCityOfficalNoAction(city.InfluenceID, city.CityID).empty())
+    const auto idle = story().getCityOfficalNoAction(city.InfluenceID, city.CityID);
+    if (isCity && canGrow &&
+        std::ranges::any_of(idle, [&](auto* one) { return !GovernmentOrder::isNeededAtCourt(city, *one); }))
         suggest("城中还有官员本旬未行动，可以派去治理。", "治理城市");
+    std::stable_partition(all.begin() + said, all.end(), [](auto& one) { return bool(one.action); });
 }
 
 static std::vector<PlaceAdvice> forOurs(const City& city) {
@@ -360,6 +372,8 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     if (needs.all.empty())
         needs.all.push_back(
             {city.Name + "一切安好。" + (alone ? "可以" : "可以去看看别处，或") + "执行本回合。"});
+    if (needs.hasArmies && !std::ranges::count(needs.all, "派兵出战", &PlaceAdvice::button))
+        needs.suggest("", "派兵出战"); // never as the first
     return needs.all;
 }
 

@@ -211,6 +211,23 @@ TEST_F(CorpsTest, ItGoesBackToItsLordWhenNobodyLeadsIt) {
                                    &TurnResult::content));
 }
 
+/// The report said that its places had come home, and counted the fall of the last one as foreign news.
+TEST_F(CorpsTest, WhatItLosesHisLordReadsAsHisOwnLoss) {
+    Influence& corps = found(player, 1);
+    const std::string name = corps.InfluenceName;
+    City& last = *corps.getCityList().front();
+    last.ArmyCount = 1;
+    ASSERT_TRUE(last.beAttacked(*other.getArmyList().front(), 1, 0));
+    ASSERT_EQ(last.InfluenceID, other.InfluenceID);
+    corps.setInfluenceTerminal();
+    const auto& told = game.world->reports<TurnResult>();
+    const auto fall = std::ranges::find(told, last.CityID, &TurnResult::city);
+    ASSERT_TRUE(fall != told.end());
+    EXPECT_EQ(fall->influence1, player.InfluenceID) << fall->content;
+    EXPECT_TRUE(
+        std::ranges::count(told, name + "的军团无以为继，据点尽失，余众重归我方。", &TurnResult::content));
+}
+
 TEST_F(CorpsTest, APurseInItsHandsPaysTributeToo) {
     at(3, 1);
     other.setAttached(player);

@@ -10,7 +10,9 @@
 #include "model/influence/Granary.h"
 #include "model/influence/Influence.h"
 #include "model/influence/Mutiny.h"
+#include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
+#include "model/orders/SoldierOrder.h"
 #include "model/round/Round.h"
 #include "model/world/Game.h"
 #include "model/world/World.h"
@@ -139,4 +141,33 @@ TEST_F(Advice, anAttackedPlaceKeepsItsMen) {
         if (const PlaceAdvice advice = adviceFor(seat).front(); advice.action) adviser.follow(advice, true);
     EXPECT_GE(seat.getArmyCount(), men);
     EXPECT_FALSE(MarchOrder::proposal(*army).city) << "he isn't told where else it could go";
+}
+
+/// 长社 sent its men to a town far away, and 许昌, next door, took it; others marched against a neighbour
+/// with whom there was peace.
+TEST_F(Advice, aBorderPlaceIsNotStripped) {
+    open("E00008", "C1");
+    auto place = [](const char* name) -> City& { return *story().getCityByName(name).at(0); };
+    City &border = place("长社"), &town = place("巨野泽"), &city = place("泰山郡");
+    town.ArmyCount = 0, town.People = 300000;
+    EXPECT_EQ(SoldierOrder::proposal(border, town).soldiers, 0) << "nobody comes yet: it is the first truce";
+    EXPECT_GT(SoldierOrder::proposal(place("陈留"), town).soldiers, 0);
+    EXPECT_NE(adviceFor(town).front().button, "从长社调兵");
+
+    story().config().StoryOpenning.truce = 0;
+    border.ArmyCount = 2000;
+    const PlaceAdvice open = adviceFor(border).front();
+    EXPECT_NE(open.text.find("许昌的敌军就在近旁"), std::string::npos) << open.text;
+    EXPECT_EQ(open.button, "招募兵员");
+
+    Influence& power = *getInfluence(GlobalConstant::InfluenceID);
+    for (const Influence* enemy : story().getInfluenceList()) // else these come first
+        if (power.isEnemyWithInfluence(enemy->InfluenceID))
+            story().updateInfluenceLeague(power.getLeagueInfo(enemy->InfluenceID), 0);
+    ArmyOrder order = ArmyOrder::proposal(city);
+    ASSERT_TRUE(order.carryOut().done);
+    ASSERT_TRUE(MarchOrder::proposal(*getArmy(order.raised)).breaksPeace()) << "it is all that he could take";
+    const auto all = adviceFor(city);
+    EXPECT_NE(all.front().button, "派兵出战") << all.front().text;
+    EXPECT_TRUE(std::ranges::count(all, "派兵出战", &PlaceAdvice::button)) << "the ruler may";
 }
