@@ -155,7 +155,10 @@ static void giveUpSeats(const Army& army) {
     for (const Hero* officer : army.officers())
         for (City* seat : seatsToLeave(*officer)) {
             seat->removeLeader();
-            announce(news::Reminder, seat->Name + "太守" + officer->getFullName() + "率军出征，请另委太守。",
+            const bool isMissed = seat->isMatchCityLook(PlaceKind::AnyCity); // others do without
+            announce(news::Reminder,
+                     seat->Name + "太守" + officer->getFullName() + "率军出征" +
+                         (isMissed ? "，请另委太守。" : "。"),
                      army.InfluenceID, seat->CityID);
         }
 }

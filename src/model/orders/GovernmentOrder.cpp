@@ -48,9 +48,11 @@ static int expected(const GovernmentOrder& order, const Hero& official, double l
 bool GovernmentOrder::isNeededAtCourt(const City& city, const Hero& official) {
     return official.isInfluenceLeader() && Meeting::refusalAt(city).empty();
 }
-static std::vector<Hero*> notNeededAtCourt(const City& city) {
+/// Who may be proposed.
+static std::vector<Hero*> handsFor(const City& city) {
     auto all = story().getCityOfficalNoAction(city.InfluenceID, city.CityID);
     std::erase_if(all, [&](const Hero* one) { return GovernmentOrder::isNeededAtCourt(city, *one); });
+    if (all.size() == 1 && city.DevelopmentID && city.Leader()) all.clear();
     return all;
 }
 
@@ -58,7 +60,7 @@ HeroId GovernmentOrder::best(CityId city, int field) {
     const City* place = getCity(city);
     if (!place) return {};
     const GovernmentOrder order{city, field};
-    auto officials = notNeededAtCourt(*place);
+    auto officials = handsFor(*place);
     if (officials.empty()) officials = story().getCityOfficalNoAction(place->InfluenceID, city);
     HeroId best;
     double most = 0;
@@ -71,13 +73,13 @@ HeroId GovernmentOrder::best(CityId city, int field) {
 void GovernmentOrder::turnTo(int work) {
     const City* place = getCity(city);
     field = work;
-    official = place && !notNeededAtCourt(*place).empty() ? best(city, work) : HeroId();
+    official = place && !handsFor(*place).empty() ? best(city, work) : HeroId();
 }
 
-GovernmentOrder GovernmentOrder::next(const City& city) {
-    GovernmentOrder best = proposal(city);
+GovernmentOrder GovernmentOrder::proposal(const City& city) {
+    GovernmentOrder best{city.CityID};
     int most = 0;
-    for (const Hero* one : notNeededAtCourt(city))
+    for (const Hero* one : handsFor(city))
         for (int field = 0; field < int(fields().size()); ++field) {
             const int room = City::MAX_PROPERTY - city.*fields()[std::size_t(field)].work.value;
             const GovernmentOrder order{city.CityID, field, 0, one->HeroID};
@@ -85,16 +87,6 @@ GovernmentOrder GovernmentOrder::next(const City& city) {
                 best = order, most = gain;
         }
     return best;
-}
-
-GovernmentOrder GovernmentOrder::proposal(const City& city) {
-    const auto all = fields();
-    const auto lowest = std::min_element(all.begin(), all.end(), [&](auto& one, auto& other) {
-        return city.*one.work.value < city.*other.work.value;
-    });
-    GovernmentOrder order{city.CityID};
-    order.turnTo(int(lowest - all.begin()));
-    return order;
 }
 
 GovernmentOrder::Gain GovernmentOrder::gain() const {
@@ -111,10 +103,11 @@ std::string GovernmentOrder::refusal() const {
     if (place->*fields()[std::size_t(field)].work.value >= City::MAX_PROPERTY) return "已经做到极致。";
     const auto idle = story().getCityOfficalNoAction(place->InfluenceID, city);
     if (idle.empty()) return nobodyFree(*place);
-    if (std::none_of(idle.begin(), idle.end(), [this](Hero* one) { return one->HeroID == official; }))
-        return official || !notNeededAtCourt(*place).empty()
-                   ? "请选择执行人物！"
-                   : "只剩陛下未行动，可留待本月朝会，也可亲自治理。";
+    if (std::ranges::none_of(idle, [this](const Hero* one) { return one->HeroID == official; }))
+        return official || !handsFor(*place).empty() ? "请选择执行人物！"
+               : idle.front()->isInfluenceLeader() && idle.size() == 1
+                   ? "只剩陛下未行动，可留待本月朝会，也可亲自治理。"
+                   : "余下的官员按发展方针行事更有成效，也可点选一位。";
     const Influence* power = place->getInfluence();
     return power && power->Money < efforts()[std::size_t(effort)].cost ? "金钱不足！" : "";
 }

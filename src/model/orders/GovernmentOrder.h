@@ -27,9 +27,9 @@ struct GovernmentOrder {
     int field = 0, effort = 0; ///< places in the lists above
     HeroId official;
 
-    static GovernmentOrder proposal(const City& city); ///< what lags behind gains most
-    /// Once that is done: whoever has time does what he is best at.
-    static GovernmentOrder next(const City& city);
+    /// Whoever has time does what he is best at. One stays idle where a governor has a plan, which does more
+    /// than he would.
+    static GovernmentOrder proposal(const City& city);
     static HeroId best(CityId city,
                        int field); ///< who does it best among those who have time; empty when nobody has
     void turnTo(int work);         ///< proposes who does it

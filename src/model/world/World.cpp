@@ -106,8 +106,9 @@ void World::getBeAttackedList() {
 }
 
 int World::getAILevel() const { return state->story.config().StoryOpenning.ai_level.value_or(3); }
-bool World::isSpared(const City& place) const {
-    return place.isOfPlayer() && state->story.nGameRounds < state->story.config().StoryOpenning.truce;
+bool World::isSpared(const City& place, int later) const {
+    const StoryInfo& story = state->story;
+    return place.isOfPlayer() && story.nGameRounds + later < story.config().StoryOpenning.truce;
 }
 void World::setAILevel(int level) { state->story.config().StoryOpenning.ai_level = level; }
 

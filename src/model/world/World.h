@@ -137,7 +137,8 @@ class World {
     bool resumed = false; ///< a saved game, or another power, and no round since: its news are gone
 
     int getAILevel() const;                 ///< 1 to 5
-    bool isSpared(const City& place) const; ///< the player's, while the story still lets him look around
+    /// The player's, while the story still lets him look around; also so many rounds `later`.
+    bool isSpared(const City& place, int later = 0) const;
     const std::vector<std::string>& arrArmyResource() const; ///< goods that troops are made from
     void setAILevel(int level);
     void beginRound(); ///< empties ledgers, reports and what is remembered within a round

@@ -110,7 +110,7 @@ void CityAffairManageWin::answer(const std::string& words) {
     setText("txtDone", (official ? official->getFullName() + "：" : "") + words);
     if (fieldIsChosen) chooseField(order.field); // the next one who has time
     else if (const City* place = getCity(city)) {
-        const GovernmentOrder next = GovernmentOrder::next(*place);
+        const GovernmentOrder next = GovernmentOrder::proposal(*place);
         order.field = next.field, order.official = next.official;
     }
     windows::refresh();

@@ -292,7 +292,9 @@ void PlaceNeeds::appoint() {
 }
 void PlaceNeeds::recruit() {
     const City* enemy = lurkingBeside(city, city.getArmyCount());
-    const bool isWeak = city.getArmyCount() < SoldierOrder::wantedIn(city) * 0.9; // nobody sends for 300 men
+    const bool isCalling = city.isRecruitSoldier && city.NormalSoldier >= 2000; // and goes on next time
+    const bool isWeak = !isCalling &&
+                        city.getArmyCount() < SoldierOrder::wantedIn(city) * 0.9; // nobody sends for 300 men
     if ((enemy || isWeak) && !isHungry) {
         const std::string text = (enemy ? enemy->Name + "的敌军就在近旁，" : "") + "守军只有" + men + "人，";
         if (const int called = recruits(city); called >= 500)
@@ -351,9 +353,7 @@ void PlaceNeeds::grow() {
     }
     const bool canGrow = std::ranges::any_of(
         GovernmentOrder::fields(), [&](auto& field) { return city.*field.work.value < City::MAX_PROPERTY; });
-    const auto idle = story().getCityOfficalNoAction(city.InfluenceID, city.CityID);
-    if (isCity && canGrow &&
-        std::ranges::any_of(idle, [&](auto* one) { return !GovernmentOrder::isNeededAtCourt(city, *one); }))
+    if (isCity && canGrow && GovernmentOrder::proposal(city).official)
         suggest("城中还有官员本旬未行动，可以派去治理。", "治理城市");
     std::stable_partition(all.begin() + said, all.end(), [](auto& one) { return bool(one.action); });
 }

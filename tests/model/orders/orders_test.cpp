@@ -454,17 +454,23 @@ TEST_F(Orders, officialsGovernWhereTheyAreBest) {
         other->setHeroAction(other != &ruler);
     Hero &guard = *getHero(man(20)), &scholar = *getHero(man(20));
     guard.Power = 95, scholar.Knowledge = 90;
+    place.DevelopmentID.clear();
     for (auto [official, ability] : {std::pair{&guard, "武艺"}, {&scholar, "学识"}}) {
-        const GovernmentOrder order = GovernmentOrder::next(place);
+        const GovernmentOrder order = GovernmentOrder::proposal(place);
         EXPECT_EQ(getHero(order.official), official);
         EXPECT_STREQ(GovernmentOrder::fields()[std::size_t(order.field)].ability, ability);
         official->setHeroAction(true);
     }
-    GovernmentOrder last = GovernmentOrder::next(place);
+    GovernmentOrder last = GovernmentOrder::proposal(place);
     EXPECT_FALSE(last.official);
     EXPECT_NE(last.refusal(), "");
     last.official = ruler.HeroID;
     EXPECT_EQ(last.refusal(), "") << "he may";
+
+    scholar.setHeroAction(false);
+    EXPECT_EQ(GovernmentOrder::proposal(place).official, scholar.HeroID);
+    place.setLeader(guard.HeroID), place.DevelopmentID = plan::Everything;
+    EXPECT_FALSE(GovernmentOrder::proposal(place).official) << "the governor's plan needs somebody";
 }
 
 TEST_F(Orders, peopleAreWonOrComeNearer) {

@@ -88,10 +88,10 @@ TEST_P(OrderWindows, whoWaitsForTheArmyToLeaveIsNamed) {
     near.InfluenceID = InfluenceId("C1"), near.ArmyCount = 90000;
     power().setInfluenceEnemy(near.InfluenceID);
     int& truce = story().config().StoryOpenning.truce;
-    for (const int until : {story().nGameRounds + 1, story().nGameRounds}) {
+    for (const int until : {story().nGameRounds + 3, story().nGameRounds + 2}) {
         truce = until;
         openWindow<InfluenceArmyPlanWin>(order.raised);
-        EXPECT_EQ(player.sees(near.Name + "的敌军就在近旁"), until == story().nGameRounds);
+        EXPECT_EQ(player.sees(near.Name + "的敌军就在近旁"), until == story().nGameRounds + 2);
         closeAll();
     }
 }
