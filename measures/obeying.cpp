@@ -16,11 +16,11 @@
 #include "stage/Files.h"
 #include <sstream>
 
-/// ./bench obeying [--powers N] [--luck N] [--rounds N] [--years N]: whoever obeys the red buttons of his
-/// places shall not be worse off than who ignores them. So many powers of both stories, so many years after
-/// these begin, are played on twice from the same moment, once obeying and once idle: for a year, unless
-/// `--rounds` says otherwise, and for six rounds whenever an idle ruler's place is attacked, there by its
-/// panel alone. Tells each place that falls to one of the two only, with the orders that were given.
+/// ./bench obeying [--powers N] [--luck N] [--rounds N] [--years N] [--together N]: whoever obeys the red
+/// buttons of his places shall not be worse off than who ignores them. So many powers of both stories, so
+/// many years after these begin, are played on twice from the same moment, once obeying and once idle: for a
+/// year, unless `--rounds` says otherwise, and for six rounds whenever an idle ruler's place is attacked,
+/// there by its panel alone. Tells each place that falls to one of the two only, with the orders given.
 
 namespace {
 const char* const stories[] = {"E00008", "E00016"};

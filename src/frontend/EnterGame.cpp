@@ -109,12 +109,11 @@ std::string lostByLeaving() {
         return LessonGuide::wouldBeLost() || (isChanged && !Lessons::current().done)
                    ? "教学进度不会保留，下次要从第一课学起。"
                    : "";
+    if (!isChanged) return "";
     std::string last; // not all is lost then
-    if (const auto kept = isChanged ? autosaves::last(story()) : std::nullopt;
-        kept && kept->nGameRounds >= saved.round)
+    if (const auto kept = autosaves::last(story()); kept && kept->nGameRounds >= saved.round)
         last =
             "，自动存档停在" + getYearAndMonth2String(kept->nGameRounds) + ARR_MONTH_PART[kept->nGameRound];
-    if (!isChanged) return "";
     return (rounds > 0                           ? "已有" + std::to_string(rounds) + "旬没有存档"
             : G::myActionStatus && !last.empty() ? "这一旬还没有过完" // it was saved with its orders
                                                  : "本旬下达的命令还没有存档") +

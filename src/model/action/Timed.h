@@ -169,7 +169,7 @@ template <class Kind> bool enterKind(std::string_view kind = Kind::kind) {
     ActionKindEntry entry{liveDay<Kind>, leaveOrder<Kind>};
     constexpr Ending ending = Kind::ending;
     entry.endsWhenLeft = ending.left != Then::GoesOn;
-    constexpr bool outlivesPlace = requires { Kind::outlivesPlace; };
+    constexpr bool outlivesPlace = requires { Kind::outlivesPlace; }; // a promise that only names it
     entry.endsWithPlace =
         ending.lost == Then::Ends || (ending.lost == Then::GoesOn && !outlivesPlace &&
                                       (ending.left == Then::Ends || ending.left == Then::ComesHome));

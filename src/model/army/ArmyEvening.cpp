@@ -130,8 +130,8 @@ void Army::dealAfterMoving() {
         if (fellToUs ? target != place && (target || type == Explorers)
                      : AttackCity && type == Caravan && !(place && isBarredBy(*this, *place))) {
             AttackCity.clear(), dealData(), place = nullptr;
-            if (!target) tellPlayer(*this, "去路已通，请重新指定去处。");
-            else if (MovePath.empty()) saveMovePath(GlobalConstant::world->getPath(*this, *target).path);
+            if (target && MovePath.empty()) saveMovePath(GlobalConstant::world->getPath(*this, *target).path);
+            if (!target && type == Explorers) tellPlayer(*this, "去路已通，请重新指定去处。");
         }
         if (place && place->InfluenceID == InfluenceID && isNear(*this, World::getCenterPoint(*place))) {
             makeHome(*this, *place);

@@ -168,8 +168,8 @@ void Coalition::onLastDay() {
     }
     // A small power isn't beaten yet because it is small.
     const bool hurt = they && (!places || they->getAllCityCount() < places || they->getArmyCount() < men / 2);
-    if (they && (they->getAllCityCount() > 2 || !hurt)) {
-        const bool failed = they->getCityCount(PlaceKind::SettledPlace) > 2 || !hurt;
+    if (they && (they->getAllCityCount() > remnant || !hurt)) {
+        const bool failed = they->getCityCount(PlaceKind::SettledPlace) > remnant || !hurt;
         if (!failed) honour(*we, 0.1);
         std::string text = "讨伐" + they->InfluenceName + "的联盟期满，";
         text += failed ? "未能重创敌方" : "敌方元气大伤";

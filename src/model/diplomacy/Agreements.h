@@ -42,6 +42,7 @@ struct PitchedBattle { ///< our capital against his place beside it: who holds b
 struct Coalition { ///< powers that we have called into a war
     static constexpr auto kind = "R49";
     static constexpr Ending ending{Then::GoesOn, Then::Ends};
+    static constexpr int remnant = 2; ///< who holds more places at its end isn't beaten
     InfluenceId enemy;
     std::string members;     ///< their ids, parted by ","
     int places = 0, men = 0; ///< the enemy's when the war was called; 0: nobody counted them

@@ -109,9 +109,10 @@ std::string JointAttackOrder::outlook() const {
            (from ? "盟友将从" + std::to_string(from) + "处据点出兵，以" + length + "天为限"
                  : "盟友都不与其接壤，无人出兵，" + length + "天后期满") +
            (level < 5 || level > 11 ? "。"
-            : places <= 2           ? "；未能重创敌方，我方爵位降一级。"
-                                    : "；" + they()->InfluenceName + "有" + std::to_string(places) +
-                                "处据点，届时若多于2处，我方爵位降一级。");
+            : places <= Coalition::remnant
+                ? "；未能重创敌方，我方爵位降一级。"
+                : "；" + they()->InfluenceName + "有" + std::to_string(places) + "处据点，届时若多于" +
+                      std::to_string(Coalition::remnant) + "处，我方爵位降一级。");
 }
 
 std::string JointAttackOrder::forecast() const {

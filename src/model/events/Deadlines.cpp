@@ -75,7 +75,7 @@ bool remind(const Action& order, const std::string& promise, bool isSettled, Cit
                  GlobalConstant::InfluenceID, place);
     return true;
 }
-bool isTaken(const Task& t) { return !t.stands() || !t.place || isHeldForUs(t) || t.hold(t.they); }
+bool isSettled(const Task& t) { return !t.stands() || !t.place || isHeldForUs(t) || t.hold(t.they); }
 
 /// Who lives in the realm without a post wants to serve those who keep their word.
 std::string volunteers(Influence& power) {
@@ -153,11 +153,11 @@ void FightBeside::onLastDay() {
 }
 
 bool TakeForOverlord::onDay(const Action& order) const {
-    return remind(order, line(), isTaken({power, place}), place);
+    return remind(order, line(), isSettled({power, place}), place);
 }
 void TakeForOverlord::onLastDay() {
     Task t{power, place};
-    if (isTaken(t)) return;
+    if (isSettled(t)) return;
     arm(*t.they, t.place->ArmyCount / 10);
     befriend(*t.we, *t.they, -10);
     notify(notice::OrderToAttack, "120天内无法完成攻陷据点" + t.place->Name + "的任务，与宗主国" +
@@ -206,7 +206,7 @@ void TributeDemand::onLastDay() {
 }
 
 bool PaidCampaign::onDay(const Action& order) const {
-    return remind(order, line(), isTaken({power, target}), target);
+    return remind(order, line(), isSettled({power, target}), target);
 }
 /// Who took the aid and did nothing has both neighbours against him.
 void PaidCampaign::onLastDay() {
@@ -255,7 +255,7 @@ void CampaignForMoney::onLastDay() {
 }
 
 bool EmperorsOrder::onDay(const Action& order) const {
-    return remind(order, line(), isTaken({power, place}), place);
+    return remind(order, line(), isSettled({power, place}), place);
 }
 void EmperorsOrder::onLastDay() {
     Task t{power, place};

@@ -79,8 +79,8 @@ std::string FoundingOrder::refusalAt(const City& city, Kind kind) {
 static LookId usefulWork(const City& city) {
     const Influence* power = city.getInfluence();
     const std::string bricks = "青砖";
-    return power && goodsForWorks(*power)[bricks] > mostOf(bricks, power->InfluenceID) ? look::Kiln
-                                                                                       : look::WeavingMill;
+    return power && !canStore(bricks, goodsForWorks(*power)[bricks], power->InfluenceID) ? look::Kiln
+                                                                                         : look::WeavingMill;
 }
 FoundingOrder FoundingOrder::proposal(const City& city, Kind kind) {
     FoundingOrder order{city.CityID, kind};

@@ -77,7 +77,9 @@ void GovernmentOrder::turnTo(int work) {
 }
 
 GovernmentOrder GovernmentOrder::proposal(const City& city) {
-    GovernmentOrder best{city.CityID};
+    const auto all = fields(); // where nobody has time, what lags behind is shown
+    const auto lowest = std::ranges::min_element(all, {}, [&](auto& one) { return city.*one.work.value; });
+    GovernmentOrder best{city.CityID, int(lowest - all.begin())};
     int most = 0;
     for (const Hero* one : handsFor(city))
         for (int field = 0; field < int(fields().size()); ++field) {

@@ -83,7 +83,10 @@ static Audience threaten(const Meeting& m) {
     const std::string& name = m.country->Name;
     if (m.country->Friendly >= 50) return {};
     const bool war = m.visit.event == fortune::Expansion;
-    if ((war || !m.friendly()) && (!m.gate() || frontierAt(*m.country, *m.we).empty())) return {};
+    // An army comes so far for an empire only, though a small lord may hold an office too.
+    if ((war || !m.friendly()) &&
+        (m.we->getCityCount() < 20 || !m.gate() || frontierAt(*m.country, *m.we).empty()))
+        return {};
     if (war && !m.friendly()) return {"陛下，" + name + "不宣而战 ，攻打我国边境", false};
     const std::string wants =
         "陛下，" + std::string(m.friendly() ? "友邦" : "") + name + "的使者到访 ，索要三百万石军粮，";
@@ -100,9 +103,6 @@ Audience receiveEnvoy(const TradeCountryEvent& visit) {
     const Meeting m(visit);
     if (!m.stands()) return {};
     const std::string& name = m.country->Name;
-    // An army comes so far for an empire only, though a small lord may hold an office too.
-    const bool inArms = m.visit.event == fortune::Expansion || !m.friendly();
-    if (m.threat() && inArms && m.we->getCityCount() < 20) return {};
     if (m.threat()) return threaten(m);
     if (m.princess()) {
         if (!m.friendly() || !m.gate() || !m.mayWed()) return {};

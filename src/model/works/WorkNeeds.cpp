@@ -125,9 +125,8 @@ std::vector<std::string> lackingFor(const WorkPrice& price, const City& place, c
     std::vector<std::string> all;
     if (power.Money < price.money) all.push_back(lacking("库金", power.Money, price.money));
     for (auto& [goods, amount] : price.goods) {
-        const int stock = stockOf(power, goods), most = mostOf(goods, power.InfluenceID),
-                  stores = int(story().getCitySpecialityByName(power.InfluenceID, goods).size());
-        const bool haveRoom = most >= amount - stores; // a full store, 9,999, counts as ten thousand
+        const int stock = stockOf(power, goods), most = mostOf(goods, power.InfluenceID);
+        const bool haveRoom = canStore(goods, amount, power.InfluenceID);
         if (stock < amount + spare && !(haveRoom && stock == most))
             all.push_back(lacking(goods, stock, amount + spare) +
                           (haveRoom ? "" : storesWanted(goods, most)));

@@ -156,7 +156,12 @@ static std::string siegeLeft(const Army& army) {
     if (!seat || staying >= Threat::to(*seat).men) return "";
     return "敌军正攻打" + seat->Name + "，大军一走只剩" + doNumber(staying, 2, "人") + "。";
 }
-/// And who may come as soon as he is gone.
+/// Why no goal is proposed.
+static std::string goalless(const Army& army) {
+    const std::string left = siegeLeft(army);
+    return left.empty() ? "附近的据点难攻，或路上险恶，或会招来强敌、再添战事。可进驻别处，等候时机。" : left;
+}
+/// Who may come as soon as he is gone.
 static std::string openDoor(const Army& army) {
     const City* seat = army.isOut ? nullptr : getCity(army.Position);
     if (!seat || !seat->isMatchCityLook(PlaceKind::SettledPlace)) return "";
@@ -181,15 +186,10 @@ void InfluenceArmyPlanWin::show() {
                          : order.spot ? "开赴指定地点"
                                       : "尚未选择目的地");
     const bool open = !place && !enemy && !order.spot;
-    const std::string left = siegeLeft(*marcher);
-    setText("txtOwner",
-            open       ? proposed ? ""
-                         : left.empty()
-                             ? "附近的据点难攻，或路上险恶，或会招来强敌、再添战事。可进驻别处，等候时机。"
-                             : left
-            : !attacks ? ""
-            : owner    ? owner->InfluenceName + (order.breaksPeace() ? "（尚未交战）" : "（敌对）")
-                       : "（无主）");
+    setText("txtOwner", open && !proposed ? goalless(*marcher)
+                        : !attacks        ? ""
+                        : owner ? owner->InfluenceName + (order.breaksPeace() ? "（尚未交战）" : "（敌对）")
+                                : "（无主）");
     setText("mMen", doNumber(marcher->getArmyCount(), 2, "人"));
     part<ValueField>("mDefenders").setCaption(enemy ? "敌军" : "守军");
     setText("mDefenders",

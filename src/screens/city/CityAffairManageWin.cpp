@@ -10,7 +10,7 @@ using namespace stage;
 
 /// The eight works of government: one official betters one side of a place at once.
 struct CityAffairManageWin : FormOf<GovernmentOrder> {
-    explicit CityAffairManageWin(CityId city, int field = -1); ///< without a field the one that lags behind
+    explicit CityAffairManageWin(CityId city, int field = -1); ///< without a field as proposed
     void show() override;
     std::string advice() const override;
     void answer(const std::string& words) override;

@@ -75,4 +75,5 @@ void CityAffairTechnologyDevelopmentWin::answer(const std::string& words) {
 void CityAffairTechnologyDevelopmentWin::follow(const std::string& learnt) {
     setText("txtLearnt", "“" + learnt + "”已经掌握。");
     setShown("txtLearnt", true);
+    rest(); // who clicks twice meant the one before
 }

@@ -461,9 +461,11 @@ TEST_F(Orders, officialsGovernWhereTheyAreBest) {
         EXPECT_STREQ(GovernmentOrder::fields()[std::size_t(order.field)].ability, ability);
         official->setHeroAction(true);
     }
+    place.*GovernmentOrder::fields()[0].work.value = City::MAX_PROPERTY;
     GovernmentOrder last = GovernmentOrder::proposal(place);
     EXPECT_FALSE(last.official);
     EXPECT_NE(last.refusal(), "");
+    EXPECT_NE(last.refusal(), "已经做到极致。") << "of one work, not of all";
     last.official = ruler.HeroID;
     EXPECT_EQ(last.refusal(), "") << "he may";
 
