@@ -69,6 +69,6 @@ void GameSaveWin::write(const std::string& path) {
                   }),
                   [before, &game](const std::string& why) {
                       if (G::dataStoryInfo == &game) game.saved = before;
-                      showAlert("保存失败，原来的存档没有改动。请检查磁盘空间和写入权限。" + why);
+                      showAlert("保存失败：" + why + "原来的存档没有改动，请检查磁盘空间和写入权限。");
                   });
 }

@@ -25,7 +25,7 @@ static bool isEncrypted(const std::string& path, std::int64_t size) {
 static std::string inWords(int result, const char* engine) {
     switch (result & 0xff) {
     case SQLITE_CORRUPT: return "文件已经损坏。";
-    case SQLITE_FULL: return "磁盘已满。";
+    case SQLITE_FULL: return DISK_FULL;
     case SQLITE_IOERR: return "磁盘读写出错。";
     default: return engine;
     }

@@ -12,6 +12,8 @@
 using SqlParameter = std::vector<std::pair<std::string, Value>>;
 using SqlRow = std::map<std::string, Value>; ///< by column
 
+inline constexpr const char* DISK_FULL = "磁盘已满。"; ///< whoever reads it can make room
+
 /// One open database file. Nothing is thrown: a statement that fails leaves a line in the error log and the
 /// reason in `lastError`, and answers an empty result.
 class Database {

@@ -20,8 +20,8 @@ struct Job {
         if (write(fresh) && check(fresh) && !stage::files::move(fresh, path)) error = "存档文件无法替换。";
         if (!error.empty()) {
             stage::files::remove(fresh);
-            Log(path + " was not written: " + error); // in the engine's words; the player reads his own
-            error = error.find("disk is full") != error.npos ? "磁盘已满。" : "无法写入。";
+            Log(path + " was not written: " + error); // whole; the player reads what he can do about it
+            error = error.find(DISK_FULL) != error.npos ? DISK_FULL : "无法写入。";
         }
         tables.clear();
     }

@@ -3,7 +3,9 @@
 #include "stage/Background.h"
 #include "stage/Clock.h"
 #include "stage/Files.h"
+#include <cerrno>
 #include <gtest/gtest.h>
+#include <sqlcipher/sqlite3.h>
 #include <unistd.h>
 
 namespace files = stage::files;
@@ -71,4 +73,18 @@ TEST_F(Databases, aWriterEndsInOneCallback) {
     stage::finishWork(); // the program ends, and no clock runs any more
     EXPECT_EQ(count(), 4500);
     stage::Clock::main().advance(1000);
+}
+
+/// The one who can make room must read that there is none.
+TEST_F(Databases, aFullDiskIsCalledSoAndLeavesTheOldFile) {
+    ASSERT_TRUE(databasewriter::writeNow({numbers(30)}, path, "", error)) << error;
+    auto noRoom = +[](int, const void*, size_t, off_t) -> ssize_t { return errno = ENOSPC, -1; };
+    sqlite3_vfs& disk = *sqlite3_vfs_find(nullptr);
+    for (const char* call : {"pwrite", "pwrite64"})
+        disk.xSetSystemCall(&disk, call, sqlite3_syscall_ptr(noRoom));
+    EXPECT_FALSE(databasewriter::writeNow({numbers(4500)}, path, "", error));
+    disk.xSetSystemCall(&disk, nullptr, nullptr);
+    EXPECT_EQ(error, "磁盘已满。");
+    EXPECT_EQ(count(), 30);
+    EXPECT_EQ(files::list(folder).size(), 1u);
 }
