@@ -345,6 +345,20 @@ TEST_F(Account, whoSaysNothingKeepsNobodyWaiting) {
     for (int one : silent) ::close(one);
 }
 
+/// Half a megabyte of them would be unpacked to as much as the machine has.
+TEST_F(Account, packedBytesAreRefusedUnread) {
+    int status = 0;
+    ask([&](Ends) {
+        http::send({.method = "POST",
+                    .address = service->address() + api::ACCOUNT + api::STATUS,
+                    .headers = {{"Content-Encoding", "gzip"}},
+                    .body = "packed"},
+                   [&](const http::Reply& reply) { status = reply.status; });
+    });
+    EXPECT_EQ(status, 415);
+    EXPECT_EQ(service->requests(), 0);
+}
+
 /// He signs in or out on a full disk, and reads that the next start won't know of it.
 TEST_F(Account, whoSignsInWithoutADiskReadsThatItIsNotKept) {
     const std::string store = files::userFolder() + datafolder::NAME + ".json";

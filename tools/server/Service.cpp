@@ -196,10 +196,13 @@ Service::Service(Options wish) : options(std::move(wish)), desk(std::make_unique
     desk->server.new_task_queue = [] { return new Threads; };
     desk->server.set_payload_max_length(LARGEST_FILE);
     desk->server.set_pre_routing_handler([](const httplib::Request& request, httplib::Response& response) {
-        const bool isEndless = request.has_header("Transfer-Encoding"); // it needn't say how long it is
-        if (isEndless) response.status = 411;
-        return isEndless ? httplib::Server::HandlerResponse::Handled
-                         : httplib::Server::HandlerResponse::Unhandled;
+        // Neither says how long it will be: a stream needn't, and packed bytes grow a thousandfold.
+        for (auto [header, status] : {std::pair("Transfer-Encoding", 411), {"Content-Encoding", 415}})
+            if (request.has_header(header)) {
+                response.status = status;
+                return httplib::Server::HandlerResponse::Handled;
+            }
+        return httplib::Server::HandlerResponse::Unhandled;
     });
     desk->server.set_keep_alive_max_count(1); // a service that has gone leaves nobody connected
 
