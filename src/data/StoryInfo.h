@@ -101,7 +101,7 @@ class StoryInfo : public Calendar, public RuleLookups {
         std::size_t records = 0;
     };
     Moment moment() const;
-    Moment saved; ///< when the player opened or saved it last
+    Moment saved; ///< when the player opened or saved it last; without records: never
 
     // New records. Each files a copy of the draft and answers the live record; an empty id gets a new one,
     // which nobody has had in this game.

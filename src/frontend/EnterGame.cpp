@@ -49,6 +49,7 @@ static void openMap() {
 
 void enterNewGame(InfluenceId player, bool isExtra) {
     if (!G::dataStoryInfo) return;
+    const bool isEdited = !lostByLeaving().empty();
     G::InfluenceID = player;
     G::dataStoryInfo->setInfluenceID(player);
     autosaves::nameGame(story());
@@ -59,6 +60,7 @@ void enterNewGame(InfluenceId player, bool isExtra) {
     const Influence* power = getInfluence(player);
     account::sendNewGameLog(story().config().StoryName, power ? power->InfluenceName : "观看");
     openMap();
+    if (isEdited) story().saved.records = 0; // the powers that the player has changed are in no file
 }
 
 /// The file is read before the running game ends.
@@ -110,12 +112,15 @@ std::string lostByLeaving() {
                    ? "教学进度不会保留，下次要从第一课学起。"
                    : "";
     if (!isChanged) return "";
+    if (!G::myGameMap) return "对剧本所作的改动不会保留。"; // he is still choosing a power
+
     std::string last; // not all is lost then
     if (const auto kept = autosaves::last(story()); kept && kept->nGameRounds >= saved.round)
         last =
             "，自动存档停在" + getYearAndMonth2String(kept->nGameRounds) + ARR_MONTH_PART[kept->nGameRound];
     return (rounds > 0                           ? "已有" + std::to_string(rounds) + "旬没有存档"
             : G::myActionStatus && !last.empty() ? "这一旬还没有过完" // it was saved with its orders
-                                                 : "本旬下达的命令还没有存档") +
+            : saved.records                      ? "本旬下达的命令还没有存档"
+                                                 : "这局征途还没有存档") +
            last + "。";
 }

@@ -39,6 +39,11 @@ Game::Game(Stage& stage) : stage(stage) {
     setScreenMode(std::atof(member->store.get("windowmode").value_or("0").c_str()));
     stage.on(Event::Back, [this](EventInfo&) { doBackAction(); });
     stage.on(Event::Quit, [this](EventInfo& info) {
+        if (isWorking()) { // what would be lost shows when a save stands, or has found no room
+            info.stop();
+            if (!closing) closing = this->stage.after(20, [this] { closing = 0, this->stage.closeWindow(); });
+            return;
+        }
         const std::string lost = lostByLeaving();
         if (lost.empty() || leaving) return; // who closes the window once more means it
         info.stop();

@@ -31,4 +31,5 @@ class Game {
     stage::Stage& stage;
     std::unique_ptr<Member> member;
     stage::Ref<stage::DisplayObject> leaving; ///< the question whether to leave rounds unsaved
+    stage::TimerId closing = 0;               ///< the window closes when work under way has ended
 };

@@ -1,6 +1,7 @@
 #include "stage/Background.h"
 #include "stage/Clock.h"
 #include "stage/Stage.h"
+#include <algorithm>
 #include <chrono>
 #include <openssl/crypto.h>
 #include <utility>
@@ -8,13 +9,19 @@
 
 namespace stage {
 
+struct Work {
+    std::shared_future<void> end;
+    TimerId teller; ///< runs until `done` is called
+    bool isTold() const { return !Clock::main().running(teller); }
+};
+
 /// Whoever ends without a word is waited for here, as late as can be.
 struct Works {
-    std::vector<std::shared_future<void>> underWay;
+    std::vector<Work> underWay;
     /// What began first ends last, and a save may still be encrypted then.
     Works() { OPENSSL_init_crypto(OPENSSL_INIT_ADD_ALL_CIPHERS, nullptr); }
     void finish() {
-        for (auto& work : std::exchange(underWay, {})) work.wait();
+        for (auto& work : std::exchange(underWay, {})) work.end.wait();
     }
     ~Works() { finish(); }
 };
@@ -23,18 +30,14 @@ static Works& works() {
     return all;
 }
 void finishWork() { works().finish(); }
+bool isWorking() { return !std::ranges::all_of(works().underWay, &Work::isTold); }
 
 void whenFinished(std::shared_future<void> work, std::function<void()> done,
                   std::function<void()> meanwhile) {
-    auto isFinished = [](auto& work) {
-        return work.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-    };
-    std::erase_if(works().underWay, isFinished);
-    works().underWay.push_back(work);
     auto timer = std::make_shared<TimerId>();
     *timer = Clock::main().every(10, [=] {
         const bool real = Stage::current() && !Stage::current()->waitsForPictures;
-        if (real && !isFinished(work)) {
+        if (real && work.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
             if (meanwhile) meanwhile();
             return;
         }
@@ -42,6 +45,8 @@ void whenFinished(std::shared_future<void> work, std::function<void()> done,
         Clock::main().cancel(*timer);
         done();
     });
+    std::erase_if(works().underWay, [](const Work& one) { return one.isTold(); });
+    works().underWay.push_back({work, *timer});
 }
 
 } // namespace stage

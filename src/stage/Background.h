@@ -9,6 +9,7 @@ namespace stage {
 /// work, so it stands still until that has ended.
 void whenFinished(std::shared_future<void> work, std::function<void()> done,
                   std::function<void()> meanwhile = nullptr);
+bool isWorking(); ///< somebody hasn't heard yet how his work has ended
 /// Waits for all such work. A program calls it before it ends, or a file would be left half written.
 void finishWork();
 

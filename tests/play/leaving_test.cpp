@@ -1,3 +1,4 @@
+#include "core/DataFolder.h"
 #include "frontend/EnterGame.h"
 #include "frontend/SavedGames.h"
 #include "kit/Window.h"
@@ -6,6 +7,8 @@
 #include "model/influence/Influence.h"
 #include "model/orders/TaxOrder.h"
 #include "play/Program.h"
+#include "screens/round/RoundPlay.h"
+#include <SDL2/SDL_keycode.h>
 
 using namespace stage;
 using G = GlobalConstant;
@@ -61,6 +64,42 @@ TEST(Leaving, endsATutorialOnlyWhenAsked) {
     program.player.wait(0.5);
     EXPECT_TRUE(program.player.sees("教学进度不会保留"));
     program.look("tutorial", "ConfirmWin");
+}
+
+/// What he loses shows only when a save that is being written stands, or has found no room.
+TEST(Leaving, asksWhenTheSaveUnderWayHasEnded) {
+    Program program(1600, 900, "leaving-");
+    Driver& player = program.player;
+    program.toMap();
+    getInfluence(G::InfluenceID)->Money -= 1000;
+    playRound(); // it begins with the automatic save
+    program.stage.closeWindow();
+    ASSERT_TRUE(player.waitFor("真要就此离开吗？", 5));
+    EXPECT_TRUE(player.sees("自动存档停在196年一月上旬")) << "with his orders";
+    player.tap("取消");
+    ASSERT_TRUE(player.waitFor("本旬大事", 60));
+    G::infoContainer->clear(), G::winContainer->clear();
+
+    files::remove(datafolder::path(datafolder::SAVES));
+    files::writeText(datafolder::path("sqlite/save"), "a file stands where the folder was");
+    windows::open("GameSaveWin");
+    player.wait(0.5);
+    program.stage.keyDown(SDLK_RETURN);
+    program.stage.closeWindow();
+    ASSERT_TRUE(player.waitFor("保存失败", 5));
+    EXPECT_TRUE(player.sees("真要就此离开吗？"));
+}
+
+TEST(Leaving, asksWhoHasEditedTheStory) {
+    Program program(1600, 900);
+    program.toTitle();
+    std::string error;
+    ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+    getInfluence(InfluenceId("C1"))->Money += 1000;
+    EXPECT_EQ(lostByLeaving(), "对剧本所作的改动不会保留。");
+    enterNewGame(InfluenceId("C1"));
+    program.player.wait(2);
+    EXPECT_EQ(lostByLeaving(), "这局征途还没有存档。") << "they are part of it now";
 }
 
 /// He saves and closes the window before he reads that it is done.
