@@ -34,6 +34,17 @@ TEST_F(FireTest, APlaceFiresAtOneArmyADayABesiegerFirst) {
     EXPECT_LT(camps.getArmyCount(), left);
 }
 
+TEST_F(FireTest, APlaceDoesntAnswerForItsLastLord) {
+    Army& besieger = enemy(30000, 200);
+    besieger.AttackCity = place.CityID;
+    awaitFire(place, besieger);
+    place.InfluenceID = InfluenceId("C1"), place.dealData();
+    LeagueRow& strangers = *getInfluence(InfluenceId("C1"))->getLeagueInfo(InfluenceId("C3"));
+    strangers.isLeague = strangers.Friendly = 0;
+    firePlaces();
+    EXPECT_EQ(besieger.getArmyCount(), 30000);
+}
+
 TEST_F(FireTest, WhoHasComeForAnotherPlaceOnlyPassesByThisOne) {
     for (auto errand : {&Army::AttackCity, &Army::TargetCity}) {
         game.world->beginRound();

@@ -300,6 +300,23 @@ TEST_F(PowerTest, TheGravestSuspectsAreNamedFirst) {
     EXPECT_EQ(told.front().city, large.CityID);
 }
 
+TEST_F(PowerTest, OnlyWhoCouldRiseIsSuspected) {
+    player.Famous = 0, hero("H1").Friendly = 100;
+    City& place = *player.getCityList().back();
+    for (Hero* other : place.getCityOffical()) other->clearOffical2();
+    auto doubtful = [&] {
+        Hero& h = official(player, place.CityID);
+        h.Control = h.Power = 150, h.Honor = 1, h.Friendly = 900, h.dealData();
+        return &h;
+    };
+    Hero *rebel = doubtful(), *woman = doubtful();
+    woman->Sex = "女", woman->dealData();
+    EXPECT_EQ(mutineersIn(place), Heroes{rebel});
+    Hero& loyal = official(player, place.CityID);
+    loyal.Control = loyal.Power = loyal.Intelligence = loyal.Knowledge = 150, loyal.dealData();
+    EXPECT_EQ(mutineersIn(place), Heroes()) << "an abler man stands in his way";
+}
+
 TEST_F(PowerTest, NobodyFoundsAPowerInAMine) {
     City& mine = *other.getCityList().back();
     for (Hero* h : other.getOffical())

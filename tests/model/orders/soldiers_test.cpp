@@ -134,6 +134,9 @@ TEST_F(Soldiers, marchToWhereTheyAreNeeded) {
     const std::int64_t all = everybody();
     send(donor, full, {5000}, 1);
     EXPECT_EQ(roomForSoldiers(full), 0);
+    const int room = roomForSoldiers(place);
+    send(donor, place, {500}, 1);
+    EXPECT_EQ(roomForSoldiers(place), room) << "who comes from others turns back";
     days(1);
     EXPECT_EQ(full.ArmyCount, 2000);
     EXPECT_EQ(everybody(), all);
@@ -310,12 +313,22 @@ TEST_F(Soldiers, putPrisonersToDeathWhichTheirFriendsDontForget) {
     EXPECT_LT(brother.getCloseValue(*power.Leader()), 0);
 }
 
+TEST_F(Soldiers, guardPrisonersWhoDontFleeToTheirJailer) {
+    Hero& traitor = *getHero(man(100));
+    traitor.setSlave();
+    for (Hero* guard : place.getCityOffical()) guard->Position = second.CityID, guard->dealData();
+    place.setLeader(man(1)), place.ArmyCount = place.ChengFang = 0;
+    for (int i = 0; i < 200 && traitor.IdentityID == identity::Captive; ++i) place.refreshPrisonerEscape();
+    EXPECT_EQ(traitor.IdentityID, identity::Free);
+    EXPECT_FALSE(traitor.InfluenceID);
+}
+
 TEST_F(Soldiers, leaveAPlaceThatCantBeHeld) {
     power.Leader()->Position = second.CityID, power.Leader()->dealData();
     const HeroId official = man();
     place.setLeader(official);
-    Hero& prisoner = *getHero(man());
-    prisoner.InfluenceID = enemy.InfluenceID, prisoner.setSlave();
+    Hero &prisoner = *getHero(man()), &traitor = *getHero(man());
+    prisoner.InfluenceID = enemy.InfluenceID, prisoner.setSlave(), traitor.setSlave();
     const std::int64_t before = everybody();
     const int people = place.People;
     RevokeOrder order{place.CityID};
@@ -331,6 +344,8 @@ TEST_F(Soldiers, leaveAPlaceThatCantBeHeld) {
     EXPECT_EQ(getCity(refuge)->ArmyCount, there + 30000);
     EXPECT_EQ(getHero(official)->Position, refuge);
     EXPECT_EQ(getCity(prisoner.Position)->InfluenceID, enemy.InfluenceID);
+    EXPECT_EQ(traitor.Position, refuge);
+    EXPECT_EQ(traitor.IdentityID, identity::Captive) << "he has no other lord to go home to";
     EXPECT_EQ(everybody(), before);
     everythingHolds();
 
