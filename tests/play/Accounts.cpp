@@ -48,7 +48,10 @@ const Exception exceptions[] = {
     {"CityRevokeWin", "money"},
     {"DecreeForm", "men", 10, 5000},
     {"FoodTradeWin", "grain"},
-    {"CityAffairBuildSpendWin", "grain"}, // heaven's answer to a gift for a temple
+    {"CityAffairBuildSpendWin", "grain"},          // heaven's answer to a gift for a temple
+    {"CityAffairTechnologyDevelopmentWin", "men"}, // what a technology brings at once
+    {"CityAffairTechnologyDevelopmentWin", "grain"},
+    {"CityAffairTechnologyDevelopmentWin", "goods"},
     {"ChooseWin", "money", 0, mostSalary},
     {"ChooseWin", "grain", 10'000, 0}, // a besieged place is fed
 };
