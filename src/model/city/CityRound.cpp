@@ -89,8 +89,11 @@ void City::refreshSpeciality() {
     }
 }
 
+/// A corps of the player's follows no plan, and brings home those that he has set.
+static bool isPlannedByComputer(const City& place) { return place.isOfComputer() && !place.isOfOurHouse(); }
+
 void City::refreshCityDevelopment() {
-    if (isOfComputer())
+    if (isPlannedByComputer(*this))
         setDevelopment(ArmyCount < 10000 ? plan::War : ChengFang < 500 ? plan::Walls : plan::Everything);
 }
 
@@ -110,7 +113,7 @@ void City::refreshCityLeader() {
     const int ambition = ambitionOf(power);
     auto rule = [&] {
         Tax = taxByAmbition[ambition];
-        DevelopmentID = DevelopmentId(planByAmbition[ambition]);
+        if (isPlannedByComputer(*this)) DevelopmentID = DevelopmentId(planByAmbition[ambition]);
         dealData();
     };
     if (Hero* governor = Leader()) {

@@ -1,6 +1,7 @@
 #include "model/city/HandOver.h"
 #include "core/GlobalConstant.h"
 #include "data/Lookup.h"
+#include "data/StoryInfo.h"
 #include "data/codes/Places.h"
 #include "model/army/ArmyTasks.h"
 #include "model/city/City.h"
@@ -23,8 +24,9 @@ void handOver(const std::vector<City*>& places, InfluenceId owner) {
         const Influence* old = place->getInfluence();
         const int men = old && owner && !GlobalConstant::isPlayer(owner) ? menWithoutRoom(*place) : 0;
         if (men) leaving.push_back({place, old, men});
+        const bool staysInHouse = story().isOneHouse(place->InfluenceID, owner);
         place->InfluenceID = owner;
-        if (place->isOfPlayer() && place->DevelopmentID)
+        if (!staysInHouse && place->isOfOurHouse() && place->DevelopmentID)
             place->DevelopmentID = plan::Everything; // its last lord's plan isn't his
         place->takeSoldiers(std::exchange(place->ArmyCount, 0) - men);
         place->dealData();

@@ -9,8 +9,8 @@ class City;
 /// is lost on the way.
 ///
 /// Who finds no room in its garrison under the new lord marches to the nearest place that the old one keeps;
-/// without such a place he waits here until he is called again. What the player gets follows no plan of its
-/// last lord's. The officials of the place are the caller's matter.
+/// without such a place he waits here until he is called again. What the player or his corps get from others
+/// follows no plan of its last lord's. The officials of the place are the caller's matter.
 void handOver(const std::vector<City*>& places, InfluenceId owner);
 inline void handOver(City& place, InfluenceId owner) { handOver(std::vector{&place}, owner); }
 

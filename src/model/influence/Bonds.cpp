@@ -233,7 +233,6 @@ void Influence::setSurrender(Influence& winner, CityId place) {
     restoreHero(winner.InfluenceID, place);
     LeaderID.clear(), CounsellorID.clear();
     isShow = 0;
-    clearLeagueInfo();
     const Heroes people = getHeroList();
     const Armies armies = getArmyList();
     const Cities cities = getCityList();
@@ -248,6 +247,7 @@ void Influence::setSurrender(Influence& winner, CityId place) {
         for (Hero* captive : city->getCityPrisoner())
             if (captive->InfluenceID == winner.InfluenceID) restore(*captive), tellFreed(*captive, *city);
     }
+    clearLeagueInfo(); // what a corps brings home has stayed in one house
     for (Army* army : armies) {
         army->InfluenceID = winner.InfluenceID, army->dealData();
         keepPeace(*army);

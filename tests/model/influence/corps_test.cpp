@@ -142,6 +142,22 @@ TEST_F(CorpsTest, NobodyIsLostWhenAPlaceGetsAnotherLord) {
     EXPECT_EQ(mine.DevelopmentID, plan::Everything) << "nobody goes on arming unasked";
 }
 
+/// Small garrisons armed themselves in a corps, and went on when they came home.
+TEST_F(CorpsTest, ItsPlacesKeepThePlanOfTheHouse) {
+    Influence& corps = found(player);
+    City &ours = *corps.getCityList().front(), &won = *other.getCityList(PlaceKind::AnyCity).back();
+    ours.DevelopmentID = plan::Walls, won.DevelopmentID = plan::War;
+    handOver(won, corps.InfluenceID);
+    for (City* place : {&ours, &won}) {
+        place->ArmyCount = 0, place->removeLeader();
+        place->refreshCityLeader(), place->refreshCityDevelopment();
+    }
+    player.removeCorps(corps, ours.CityID);
+    ASSERT_TRUE(ours.isOfPlayer() && won.isOfPlayer());
+    EXPECT_EQ(ours.DevelopmentID, plan::Walls);
+    EXPECT_EQ(won.DevelopmentID, plan::Everything);
+}
+
 TEST_F(CorpsTest, WhoFindsNoRoomInAnyOfItsPlacesGoesToOneThatItsLordKeeps) {
     for (bool corps : {true, false}) {
         Cities lands = player.getCityList(PlaceKind::SettledPlace);
