@@ -282,6 +282,9 @@ void EmperorsGift::onLastDay() {
     tellEnd(emperor + "得到了" + t.place->Name + "，论功行赏，" + reward + "，双方友好度+20", t.place);
     t.we->riseTo(std::max(2, t.we->level() - 1)); // nobody is made emperor by another
 }
+bool EndOfPower::onDay(const Action& order) const {
+    return remind(order, line(), !GlobalConstant::isPlayer(power) || !story().getInfluenceToShow(enemy));
+}
 void EndOfPower::onLastDay() {
     const Influence* enemy = story().getInfluenceToShow(this->enemy);
     Influence* power = story().getInfluenceToShow(this->power);
@@ -329,8 +332,8 @@ std::string Campaign::line() const {
     return place && !neighbour.empty() ? neighbour + "请求攻击" + place->Name + "。" : "";
 }
 std::string EndOfPower::line() const {
-    const std::string charged = nameOf(power), doomed = nameOf(enemy);
-    return charged.empty() || doomed.empty() ? "" : charged + "要求消灭" + doomed + "。";
+    const std::string doomed = nameOf(enemy);
+    return doomed.empty() ? "" : "我方奉命讨伐" + doomed + "。";
 }
 
 template <> const bool runs<SaveAlly> = enterKind<SaveAlly>();

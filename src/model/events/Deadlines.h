@@ -144,12 +144,13 @@ struct CampaignForMoney : Campaign {                                 ///< he pay
     void onLastDay();
 };
 
-struct EndOfPower { ///< an emperor wants a power destroyed
+struct EndOfPower { ///< an emperor wants a power destroyed; `power` is charged with it
     static constexpr auto kind = "R60";
     static constexpr Ending ending{Then::GoesOn, Then::Ends};
     InfluenceId power, enemy;
     static constexpr auto wanted = &EndOfPower::enemy;
     void describe(auto& form) { form.object(power), form.target(enemy); }
+    bool onDay(const Action& order) const;
     void onLastDay();
     std::string line() const;
 };

@@ -169,6 +169,13 @@ TEST_F(Requests, whatCameOfAnOrderOrAPromiseIsTold) {
                   },
                   "我方奉命讨伐" + name + "，期满未能"},
                  {[&] {
+                      Action order;
+                      order.Days = 31;
+                      for (const InfluenceId enemy : {them, gone})
+                          EndOfPower{we.InfluenceID, enemy}.onDay(order);
+                  },
+                  "我方奉命讨伐" + name + "，还剩30天"},
+                 {[&] {
                       EXPECT_FALSE((CampaignForMoney{{them, {}, theirs.CityID, {}}}.onDay(wish)));
                   },
                   "依约付给我方"},

@@ -124,7 +124,7 @@ TEST_F(Figures, pendingOrdersTellTheirLines) {
         {lineOf(EmperorsGift{{ally, target}}), they + "要求替其攻陷" + there + "。"},
         {lineOf(SaveAlly{ally, CityId("C9999")}), ""},
         {lineOf(TributeDemand{ally, 250000, 80000}), "宗主国" + they + "要求进贡金钱25万两，粮食80000石。"},
-        {lineOf(EndOfPower{power.InfluenceID, ally}), we + "要求消灭" + they + "。"},
+        {lineOf(EndOfPower{power.InfluenceID, ally}), "我方奉命讨伐" + they + "。"},
         {lineOf(Embassy{power.LeaderID, ally}), power.Leader()->getFullName() + "出使" + they},
         {lineOf(Embassy{other.LeaderID, ally}), ""},
         {lineOf(LoanOfState{power.InfluenceID, ally, {}, 130000}), "向" + they + "归还金钱13万两。"},
