@@ -16,6 +16,7 @@
 #include "model/influence/Shelter.h"
 #include "model/world/AskAbove.h"
 #include <algorithm>
+#include <tuple>
 
 Influence* LandOrder::we() const {
     const City* place = getCity(from);
@@ -35,8 +36,8 @@ std::vector<Hero*> LandOrder::officers(const City& city) {
 void LandOrder::propose(const City& city) {
     from = city.CityID;
     const Influence* power = we();
-    auto merit = [&](const Hero& one) { // the counsellor would lose his post
-        return std::pair(one.HeroID != power->CounsellorID, one.Control);
+    auto merit = [&](const Hero& one) { // who may leave gets no land; the counsellor would lose his post
+        return std::tuple(one.Honor >= Hero::LOYAL, one.HeroID != power->CounsellorID, one.Control);
     };
     const Hero* best = nullptr;
     for (const Hero* one : forErrands(officers(city)))

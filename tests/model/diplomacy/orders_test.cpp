@@ -399,7 +399,10 @@ TEST_F(Errand, whatEndsWithAPlaceIsNamedBeforeItIsGranted) {
     land->People = 9000, land->ArmyCount = 30000, land->dealData();
     FiefOrder fief = FiefOrder::proposal(seat);
     we.setCounsellor(fief.officer);
-    EXPECT_NE(FiefOrder::proposal(seat).officer, fief.officer) << "he would lose his post";
+    const HeroId next = FiefOrder::proposal(seat).officer;
+    EXPECT_NE(next, fief.officer) << "he would lose his post";
+    getHero(next)->Honor = Hero::LOYAL - 1;
+    EXPECT_NE(CorpsOrder::proposal(seat).officer, next) << "he may leave";
     fief.choose({land->CityID});
     EXPECT_EQ(listed(fief.prices()), "免去" + getHero(fief.officer)->getFullName() + "的军师之职");
     EXPECT_NE(fief.advice().find("12000名守军"), std::string::npos) << fief.advice();
