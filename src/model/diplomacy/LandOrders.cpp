@@ -14,6 +14,7 @@
 #include "model/influence/Granary.h"
 #include "model/influence/Kin.h"
 #include "model/influence/Shelter.h"
+#include "model/influence/Wages.h"
 #include "model/world/AskAbove.h"
 #include <algorithm>
 #include <tuple>
@@ -57,9 +58,19 @@ double LandOrder::eaten() const {
         if (const City* place = getCity(id)) all += place->useFoodPerTurn();
     return all;
 }
+double LandOrder::budget() const {
+    const Influence& power = *we();
+    double monthly = 0;
+    for (const Hero* official : power.getOffical())
+        if (goesAlong(*official)) monthly += official->getTotalIncome();
+    for (CityId id : places)
+        if (const City* place = getCity(id)) monthly -= monthlyTax(*place);
+    return 12 * std::max(0.0, monthly) + 360 * eaten() / std::max(1, power.FoodPrice);
+}
 void LandOrder::choose(std::vector<CityId> chosen) {
     places = std::move(chosen);
     const Influence* power = we();
+    money = power ? cut(std::min(budget(), power->Money / 10.0)) : 0;
     const double ours = power ? power->getUseFood() : 0;
     if (ours <= 0) return;
     const double share = std::min(1.0, eaten() / ours); // who stays with us isn't to starve for it

@@ -13,7 +13,8 @@ struct LandOrder {
     int money = 0, food = 0;
     std::string refusal() const;
     Influence* we() const;
-    /// Proposes the grain that the men of these places eat until January, when every field is reaped.
+    /// Proposes the grain that the men of these places eat until January, when every field is reaped, and
+    /// money to begin with: computers buy grain for half a year more, or send men home.
     void choose(std::vector<CityId> places);
     std::string provisions() const; ///< how long it lasts
     Prices prices() const;          ///< posts of ours that nobody holds then
@@ -23,7 +24,8 @@ struct LandOrder {
 
   protected:
     void propose(const City& city);
-    double eaten() const; ///< each day, in the places
+    double eaten() const;  ///< each day, in the places
+    double budget() const; ///< what a year's grain costs, and salaries that their taxes don't pay
     bool goesAlong(const Hero& official) const;
     /// Captives, emperors and the ruler's family stay ours. `found` makes the new power, and only then we
     /// pay.

@@ -155,9 +155,7 @@ void drawOnCorps(Influence& lord, double money, double food) {
         bookMoney(lord, "scottare", paid), bookFood(lord, "scottare", eaten);
         if (lord.isPlayer())
             announce(news::Reminder, "库中不足以应付开支，" + corps->InfluenceName + "的军团补上" +
-                                         (paid ? "金钱" + doNumber(paid, 2, "两") : "") +
-                                         (paid && eaten ? "、" : "") +
-                                         (eaten ? "军粮" + doNumber(eaten, 2, "石") : "") + "。");
+                                         inWords(paid, eaten) + "。");
     }
 }
 

@@ -1,5 +1,6 @@
 #include "model/influence/Dealings.h"
 #include "core/Numbers.h"
+#include "core/Text.h"
 #include "data/Lookup.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
@@ -21,6 +22,10 @@ int payFood(Influence& from, Influence& to, double food) {
     from.setFood(-paid);
     to.setFood(paid);
     return paid;
+}
+std::string inWords(double money, double food) {
+    return (money ? "金钱" + doNumber(money, 2, "两") : "") + (money && food ? "，" : "") +
+           (food ? "军粮" + doNumber(food, 2, "石") : "");
 }
 double sizeOf(const Influence& power) { return power.getPeopleCount() + 5.0 * power.getArmyCount(); }
 bool canSwallow(const Influence& power, const Influence& weaker) {

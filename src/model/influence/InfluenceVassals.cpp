@@ -33,9 +33,9 @@ static int rulersApart(const Influence& one, const Influence& other) {
 void Influence::refreshAttachedInfluence() {
     std::vector<std::string> givers;
     double allMoney = 0, allFood = 0;
-    auto tell = [this](const std::string& who, const std::string& gifts, InfluenceId giver = {}) {
+    auto tell = [this](const std::string& who, double money, double food, InfluenceId giver = {}) {
         announce({.type = news::VassalsTribute,
-                  .content = "属国" + who + "向" + InfluenceName + "献上金钱" + gifts + "石。",
+                  .content = "属国" + who + "向" + InfluenceName + "献上" + inWords(money, food) + "。",
                   .influence1 = giver,
                   .influence2 = InfluenceID});
     };
@@ -54,11 +54,11 @@ void Influence::refreshAttachedInfluence() {
         setMoney(money), setFood(food);
         bookMoney(*this, "scottare", money), bookFood(*this, "scottare", food);
         setInfluenceFriendly(*vassal, after);
-        if (vassal->isPlayer()) // he reads his own
-            tell(vassal->InfluenceName, std::to_string(money) + "两，军粮" + std::to_string(food), id);
+        if (!money && !food) continue;
+        if (vassal->isPlayer()) tell(vassal->InfluenceName, money, food, id); // he reads his own
         else givers.push_back(vassal->InfluenceName), allMoney += money, allFood += food;
     }
-    if (!givers.empty()) tell(someOf(givers, "家"), doNumber(allMoney) + "两，军粮" + doNumber(allFood));
+    if (!givers.empty()) tell(someOf(givers, "家"), allMoney, allFood);
 }
 
 void Influence::refreshAttachedInfluenceResign() {

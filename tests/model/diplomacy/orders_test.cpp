@@ -427,6 +427,31 @@ TEST_F(Errand, whatEndsWithAPlaceIsNamedBeforeItIsGranted) {
     EXPECT_NE(corps.refusal().find(land->Name + "驻有我方部队"), std::string::npos) << corps.refusal();
 }
 
+/// Without money for grain to lay by he sent them home at the next season.
+TEST_F(Errand, whoGetsWhatTheFormProposesKeepsHisMenAndOfficials) {
+    City* land = nullptr;
+    for (City* place : we.getCityList())
+        if (place != &seat && place->getCityArmyList().empty()) land = place;
+    ASSERT_TRUE(land);
+    land->ArmyCount = 10000, land->Tax = 0, land->dealData();
+    we.Money = 1000, we.Food = 10'000'000;
+    CorpsOrder order = CorpsOrder::proposal(seat);
+    getHero(order.officer)->Credit = 30000;
+    order.choose({land->CityID});
+    EXPECT_EQ(order.money, 100) << "no more than can be spared";
+    we.Money = 10'000'000;
+    order.choose({land->CityID});
+    ASSERT_TRUE(order.carryOut().done);
+    Influence& corps = *land->getInfluence();
+    corps.refreshUseFoodPerDay();
+    corps.refreshInfluenceBuyFoodBusiness();
+    EXPECT_EQ(land->ArmyCount, 10000);
+    double salaries = 0;
+    for (const Hero* official : corps.getOffical()) salaries += official->getTotalIncome();
+    ASSERT_GT(salaries, corps.getInfluenceAddMoney());
+    EXPECT_GT(corps.Money, 6 * (salaries - corps.getInfluenceAddMoney())) << "for half a year";
+}
+
 TEST_F(Errand, anOfficerBecomesAVassalOrLeadsACorps) {
     for (bool corps : {false, true}) {
         City* land = nullptr;

@@ -126,6 +126,12 @@ TEST_F(PowerTest, VassalsPayByTheirFriendship) {
     other.Food = needed, player.Food = 0;
     player.refreshAttachedInfluence();
     EXPECT_EQ(player.Food, 0) << "his men have to eat until the harvest";
+    auto& told = game.world->reports<TurnResult>();
+    const std::size_t lines = told.size();
+    EXPECT_EQ(told.back().content.find("军粮"), std::string::npos) << told.back().content;
+    other.Money = 0;
+    player.refreshAttachedInfluence();
+    EXPECT_EQ(told.size(), lines) << "nothing is no gift";
     const double season = 3 * other.getInfluenceAddMoney();
     other.Money = 900'000'000, player.Money = 0, player.setInfluenceFriendly(other, 100);
     player.refreshAttachedInfluence();
