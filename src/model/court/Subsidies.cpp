@@ -35,7 +35,7 @@ std::vector<double> Subsidy::room(int days) const {
     const Hero* governor = city ? city->Leader() : nullptr;
     if (!governor) return all;
     for (const GovernmentWork& work : governmentWorks()) {
-        const double own = city->DevelopmentID ? days / 10 * workGain(work, *governor, 0.6, 0.5, 0) : 0;
+        const double own = growsByPlan(*city) ? days / 10 * workGain(work, *governor, 0.6, 0.5, 0) : 0;
         all.push_back(std::max(0.0, City::MAX_PROPERTY - city->*work.value - own));
     }
     return all;

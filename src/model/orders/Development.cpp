@@ -5,6 +5,7 @@
 #include "core/Random.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Places.h"
 #include "model/action/Action.h"
@@ -164,6 +165,9 @@ static void persuade(City& city, Influence& power, const std::vector<Hero*>& off
     }
 }
 
+bool growsByPlan(const City& city) {
+    return city.isMatchCityLook(PlaceKind::AnyCity) && city.DevelopmentID && city.Leader();
+}
 void developByPlan(City& city) {
     Hero* leader = city.Leader();
     Influence* power = city.getInfluence();

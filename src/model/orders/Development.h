@@ -26,6 +26,9 @@ struct DevelopmentPlan {
 };
 std::span<const DevelopmentPlan> developmentPlans();
 
+/// A governor follows a plan there, as long as somebody has time. Only cities have one at work.
+bool growsByPlan(const City& city);
+
 /// A round's work of the governors, before the days begin.
 void developByPlan(City& city);       ///< a city of the player: costs money and needs idle officials
 void growSecondaryPlace(City& place); ///< the player's villages, ports and passes, each season

@@ -52,7 +52,7 @@ bool GovernmentOrder::isNeededAtCourt(const City& city, const Hero& official) {
 static std::vector<Hero*> handsFor(const City& city) {
     auto all = story().getCityOfficalNoAction(city.InfluenceID, city.CityID);
     std::erase_if(all, [&](const Hero* one) { return GovernmentOrder::isNeededAtCourt(city, *one); });
-    if (all.size() == 1 && city.DevelopmentID && city.Leader()) all.clear();
+    if (all.size() == 1 && growsByPlan(city)) all.clear();
     return all;
 }
 
@@ -107,9 +107,9 @@ std::string GovernmentOrder::refusal() const {
     if (idle.empty()) return nobodyFree(*place);
     if (std::ranges::none_of(idle, [this](const Hero* one) { return one->HeroID == official; }))
         return official || !handsFor(*place).empty() ? "请选择执行人物！"
-               : idle.front()->isInfluenceLeader() && idle.size() == 1
+               : idle.size() == 1 && isNeededAtCourt(*place, *idle.front())
                    ? "只剩陛下未行动，可留待本月朝会，也可亲自治理。"
-                   : "余下的官员按发展方针行事更有成效，也可点选一位。";
+                   : "余下的人按发展方针行事更有成效，也可点选一位。";
     const Influence* power = place->getInfluence();
     return power && power->Money < efforts()[std::size_t(effort)].cost ? "金钱不足！" : "";
 }

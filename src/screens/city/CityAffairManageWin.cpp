@@ -96,7 +96,7 @@ std::string CityAffairManageWin::advice() const {
     const auto& field = GovernmentOrder::fields()[std::size_t(order.field)];
     const City& place = *getCity(order.city);
     const std::size_t idle = heroesOffered(Offer::Idle, place).size();
-    const bool endsPlan = idle == 1 && place.DevelopmentID && place.Leader();
+    const bool endsPlan = idle == 1 && growsByPlan(place);
     const bool costsCourt = GovernmentOrder::isNeededAtCourt(place, *getHero(order.official));
     return std::string(field.effect) + "预计" + range(order.gain()) + "，" + field.ability + "高者为佳。" +
            (costsCourt ? "陛下若亲自治理，本月便不能举行朝会。" : "") + "本地" +

@@ -473,6 +473,13 @@ TEST_F(Orders, officialsGovernWhereTheyAreBest) {
     EXPECT_EQ(GovernmentOrder::proposal(place).official, scholar.HeroID);
     place.setLeader(guard.HeroID), place.DevelopmentID = plan::Everything;
     EXPECT_FALSE(GovernmentOrder::proposal(place).official) << "the governor's plan needs somebody";
+    const LookId city = std::exchange(place.LookID, look::Town);
+    EXPECT_EQ(GovernmentOrder::proposal(place).official, scholar.HeroID) << "no plan is at work in a town";
+    place.LookID = city;
+    scholar.setHeroAction(true), story().nGameRounds += 1, story().setGameTime();
+    last = GovernmentOrder::proposal(place);
+    EXPECT_FALSE(last.official) << "the ruler is the last";
+    EXPECT_EQ(last.refusal().find("朝会"), std::string::npos) << "it isn't held in the middle of a month";
 }
 
 TEST_F(Orders, peopleAreWonOrComeNearer) {
