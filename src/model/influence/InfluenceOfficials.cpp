@@ -61,14 +61,19 @@ bool daresMutiny(const Hero& ruler, const Hero& h, const City& place) {
     });
 }
 
-Heroes mutineersIn(const City& place) {
-    const Influence* power = place.getInfluence();
+static bool mayDesert(const Hero& h) {
+    const Influence* power = h.getInfluence();
     const Hero* ruler = power ? power->Leader() : nullptr;
-    if (settings().AIMutiny <= 0 || !ruler || !place.isMatchCityLook(PlaceKind::SettledPlace)) return {};
-    const Heroes all = which(place.getCityOffical(), [&](const Hero& h) {
-        return h.Sex == "男" && !h.isArmyJob() && mayLeave(*power, h) && wantsToLeave(*power, *ruler, h, 1);
-    });
-    const bool isDanger = std::ranges::any_of(all, [&](Hero* h) { return daresMutiny(*ruler, *h, place); });
+    return settings().AIMutiny > 0 && ruler && h.Sex == "男" && !h.isArmyJob() && mayLeave(*power, h) &&
+           wantsToLeave(*power, *ruler, h, 1);
+}
+bool mightRiseIn(const City& place, const Hero& official) {
+    return place.isMatchCityLook(PlaceKind::SettledPlace) && mayDesert(official) &&
+           daresMutiny(*official.getInfluence()->Leader(), official, place);
+}
+Heroes mutineersIn(const City& place) {
+    const Heroes all = which(place.getCityOffical(), mayDesert);
+    const bool isDanger = std::ranges::any_of(all, [&](const Hero* h) { return mightRiseIn(place, *h); });
     return isDanger ? all : Heroes();
 }
 

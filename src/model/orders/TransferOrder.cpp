@@ -41,7 +41,7 @@ TransferOrder TransferOrder::proposal(const City& city) {
     const Hero* best = nullptr;
     for (const Hero* hero : offered(city))
         if (hero->isOffical() && hero->IdentityID != identity::Consort && !hero->isCityLeader() &&
-            (!best || hero->getHeroTotal() > best->getHeroTotal()))
+            (!best || hero->getHeroTotal() > best->getHeroTotal()) && !mightRiseIn(*there, *hero))
             best = hero;
     if (best) order.officers = {best->HeroID};
     return order;
@@ -109,7 +109,8 @@ SummonsOrder SummonsOrder::proposal(const City& city) {
     for (const Hero* hero : forErrands(offered(city)))
         if (const City* seat = hero->getPosition();
             seat && !story().isGovernor(hero->HeroID) && Loan::binds(*hero).empty() &&
-            officialsAt(*seat).size() > 1 && (!best || merit(*hero) > merit(*best)))
+            officialsAt(*seat).size() > 1 && (!best || merit(*hero) > merit(*best)) &&
+            !mightRiseIn(city, *hero))
             best = hero;
     return {city.CityID, best ? std::vector{best->HeroID} : std::vector<HeroId>()};
 }

@@ -30,7 +30,8 @@ struct SummonsOrder {
 
     static std::vector<Hero*> offered(const City& city);
     static std::string refusalAt(const City& city);
-    /// The nearest who has time and leaves no post and no place empty; else the player chooses.
+    /// The nearest who has time, leaves no post and no place empty, and won't take this one from his ruler;
+    /// else the player chooses.
     static SummonsOrder proposal(const City& city);
     int days(const Hero& officer) const;
     int days() const; ///< until the last one is here

@@ -7,12 +7,14 @@
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
 #include "model/hero/Hero.h"
+#include "model/hero/Journeys.h"
 #include "model/influence/Granary.h"
 #include "model/influence/Influence.h"
 #include "model/influence/Mutiny.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
 #include "model/orders/SoldierOrder.h"
+#include "model/orders/TransferOrder.h"
 #include "model/round/Round.h"
 #include "model/world/Game.h"
 #include "model/world/World.h"
@@ -83,6 +85,14 @@ TEST_F(Advice, whoMightTakeAPlaceIsCalledToTheSeat) {
     ASSERT_TRUE(advice.action);
     EXPECT_EQ(adviser.follow(advice, true), "");
     EXPECT_TRUE(mutineersIn(town).empty()) << "he is on his way";
+
+    endAll<Journey>(rebel.HeroID), rebel.Position = getInfluence(town.InfluenceID)->Leader()->Position;
+    for (Hero* other : all) other->setHeroAction(other != &rebel);
+    for (const int loyalty : {2, 100}) {
+        rebel.Honor = loyalty;
+        EXPECT_EQ(std::ranges::count(SummonsOrder::proposal(town).officers, rebel.HeroID), loyalty == 100)
+            << "nobody calls him back";
+    }
 }
 
 /// 下邳 is quiet, and a town beside it is about to be stormed.
