@@ -12,6 +12,7 @@
 #include "model/court/Stores.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
+#include "model/influence/Kin.h"
 #include "model/orders/Envoys.h"
 #include "model/orders/MarchOrder.h"
 #include "model/works/WorkOrder.h"
@@ -90,7 +91,7 @@ FoundingOrder FoundingOrder::proposal(const City& city, Kind kind) {
             order.setStation(missing.front());
         return order;
     }
-    if (const auto all = order.leaders(); !all.empty()) order.leader = all.front()->HeroID;
+    order.leader = order.founder();
     order.setWork(kind == Port   ? look::Port
                   : kind == Pass ? look::Pass
                   : kind == Town ? city.LookID
@@ -116,9 +117,9 @@ void FoundingOrder::setStation(CityId id) {
     const CityStationRow* row = story().getCityStation(id);
     if (!row) return;
     station = id, city = row->CityID, name = row->Name;
-    site.reset(), leader.clear();
+    site.reset();
     if (const auto all = sites(); !all.empty()) site = all.front();
-    if (const auto all = leaders(); !all.empty()) leader = all.front()->HeroID;
+    leader = founder();
     people = std::min(LEAST, most());
 }
 
@@ -132,6 +133,15 @@ std::vector<Hero*> FoundingOrder::leaders() const {
                std::pair(a->HeroID == place->LeaderID, b->ArmyCount);
     });
     return all;
+}
+HeroId FoundingOrder::founder() const {
+    const auto all = leaders();
+    auto spare = forErrands(all); // no princess lives in a kiln
+    std::erase_if(spare, [this](const Hero* one) {
+        return one->HeroID == getCity(city)->LeaderID || one->ArmyCount < LEAST;
+    });
+    if (kind == Town || spare.empty()) return all.empty() ? HeroId() : all.front()->HeroID;
+    return (*std::ranges::min_element(spare, {}, &Hero::getHeroTotal))->HeroID;
 }
 std::vector<MapPoint> FoundingOrder::sites() const {
     const City* place = getCity(city);

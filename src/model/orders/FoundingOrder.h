@@ -26,7 +26,7 @@ struct FoundingOrder {
     std::string name;
     std::optional<MapPoint> site;
 
-    /// The nearest site, the best leader and the fewest people. A post station is founded from its own city,
+    /// The nearest site, the fewest people, and whoever is missed least, for he stays there. A post station is founded from its own city,
     /// whichever station asks for it.
     static FoundingOrder proposal(const City& city, Kind kind = Facility);
     template <Kind kind> static std::string refusalAt(const City& city) { return refusalAt(city, kind); }
@@ -53,6 +53,7 @@ struct FoundingOrder {
     Outcome carryOut() const;
 
   private:
+    HeroId founder() const; ///< a new city has the best: he governs it
     std::string path() const;
     const City* barredBy() const; ///< a foreign place that stands on the way
 };

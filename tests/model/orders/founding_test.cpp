@@ -118,6 +118,16 @@ TEST_F(Founders, goHomeWhenTheyCantBuild) {
     everythingHolds();
 }
 
+/// He stays there: a city deserves the best, a kiln doesn't.
+TEST_F(Founders, whoIsMissedLeastFoundsAFacility) {
+    Hero &best = *getHero(leader), &other = *getHero(man());
+    other.ShenNong = other.ShenGong = 1, best.Control += 30, best.ArmyCount += 5000;
+    for (Hero* one : story().getCityOfficalNoAction(power.InfluenceID, place.CityID))
+        one->setHeroAction(one != &best && one != &other);
+    EXPECT_EQ(getHero(FoundingOrder::proposal(place, FoundingOrder::Facility).leader), &other);
+    EXPECT_EQ(getHero(FoundingOrder::proposal(place, FoundingOrder::Town).leader), &best);
+}
+
 /// A post station that is gone is built again from its city, at its own spot.
 struct StationFounders : Founders {
     static std::shared_ptr<const Rules> withStation() {
