@@ -129,19 +129,22 @@ static bool hasCome(const City& place, const Influence& we) {
         return isForce(*army) && story().isOneHouse(army->InfluenceID, we.InfluenceID);
     });
 }
-static void watch(auto& wish, Action& order) {
+static bool watch(auto& wish, Action& order, bool isSettled) {
     const Task t{wish.power, wish.place};
     if (!wish.helped && t.stands() && t.place && hasCome(*t.place, *t.we)) wish.helped = 1, keep(order, wish);
-    remind(order, wish.line(), wish.helped || !t.stands(), wish.place);
+    return remind(order, wish.line(), wish.helped || isSettled, wish.place);
 }
-bool SaveAlly::onDay(Action& order) { return watch(*this, order), true; }
+bool SaveAlly::onDay(Action& order) {
+    const Task t{power, place};
+    return watch(*this, order, !t.stands() || !t.hold(t.they)); // it has fallen
+}
 void SaveAlly::onLastDay() {
     const Task t{power, place};
     if (!t.stands() || !t.hold(t.they)) return;
     if (helped) ::helped(t, 66, "我方支援");
     else tellEnd(t.they->InfluenceName + "自行守住了" + t.place->Name, t.place);
 }
-bool FightBeside::onDay(Action& order) { return watch(*this, order), true; }
+bool FightBeside::onDay(Action& order) { return watch(*this, order, isSettled({power, place})); }
 void FightBeside::onLastDay() {
     const Task t{power, place};
     if (!t.stands() || !t.place) return;

@@ -224,6 +224,22 @@ TEST_F(Requests, whatCameOfAnOrderOrAPromiseIsTold) {
     EXPECT_EQ(we.StyleID, rank::King) << "no emperor makes another";
 }
 
+TEST_F(Requests, nobodyIsRemindedOfWhatCannotBeDoneAnyMore) {
+    const InfluenceId them = they.InfluenceID;
+    const CityId strange = getInfluence(InfluenceId("C3"))->getCityList().front()->CityID;
+    auto reminders = [](auto wish) {
+        Action order;
+        order.Days = 31;
+        wish.onDay(order);
+        return std::exchange(GlobalConstant::world->reports<TurnResult>(), {}).size();
+    };
+    EXPECT_EQ(reminders(SaveAlly{them, theirs.CityID}), 1u);
+    EXPECT_EQ(reminders(SaveAlly{them, strange}), 0u) << "it has fallen";
+    EXPECT_EQ(reminders(FightBeside{them, strange}), 1u);
+    EXPECT_EQ(reminders(FightBeside{them, theirs.CityID}), 0u) << "he has taken it alone";
+    EXPECT_EQ(reminders(FightBeside{them, place.CityID}), 0u) << "so have we";
+}
+
 TEST_F(Requests, aNeighbourPaysForAPlaceFromHisOwnTreasury) {
     we.Money = 0, they.Money = 1000, theirs.People = 100000;
     Action wish;
