@@ -26,8 +26,8 @@ struct FoundingOrder {
     std::string name;
     std::optional<MapPoint> site;
 
-    /// The nearest site, the fewest people, and whoever is missed least, for he stays there. A post station is founded from its own city,
-    /// whichever station asks for it.
+    /// The nearest site, the fewest people, and whoever is missed least, for he stays there. A post station
+    /// is founded from its own city, whichever station asks for it.
     static FoundingOrder proposal(const City& city, Kind kind = Facility);
     template <Kind kind> static std::string refusalAt(const City& city) { return refusalAt(city, kind); }
     static std::string refusalAt(const City& city, Kind kind);

@@ -9,6 +9,7 @@
 #include "model/influence/Announce.h"
 #include "model/city/Treasury.h"
 #include "model/orders/Envoys.h"
+#include "model/trade/StationActions.h"
 #include "model/world/World.h"
 #include <algorithm>
 #include <cmath>
@@ -48,10 +49,13 @@ static int expected(const GovernmentOrder& order, const Hero& official, double l
 bool GovernmentOrder::isNeededAtCourt(const City& city, const Hero& official) {
     return official.isInfluenceLeader() && Meeting::refusalAt(city).empty();
 }
-/// Who may be proposed.
+/// Who may be proposed. Whoever has a standing order could no longer send his convoy.
 static std::vector<Hero*> handsFor(const City& city) {
     auto all = story().getCityOfficalNoAction(city.InfluenceID, city.CityID);
-    std::erase_if(all, [&](const Hero* one) { return GovernmentOrder::isNeededAtCourt(city, *one); });
+    const auto busy = standingOfficers();
+    std::erase_if(all, [&](const Hero* one) {
+        return GovernmentOrder::isNeededAtCourt(city, *one) || std::ranges::count(busy, one->HeroID);
+    });
     if (all.size() == 1 && growsByPlan(city)) all.clear();
     return all;
 }
@@ -109,7 +113,8 @@ std::string GovernmentOrder::refusal() const {
         return official || !handsFor(*place).empty() ? "请选择执行人物！"
                : idle.size() == 1 && isNeededAtCourt(*place, *idle.front())
                    ? "只剩陛下未行动，可留待本月朝会，也可亲自治理。"
-                   : "余下的人按发展方针行事更有成效，也可点选一位。";
+               : growsByPlan(*place) ? "余下的人按发展方针行事更有成效，也可点选一位。"
+                                     : "余下的人另有差事，也可点选一位。";
     const Influence* power = place->getInfluence();
     return power && power->Money < efforts()[std::size_t(effort)].cost ? "金钱不足！" : "";
 }

@@ -12,6 +12,7 @@
 #include "model/orders/MigrationOrder.h"
 #include "model/orders/RecruitOrder.h"
 #include "model/orders/TransferOrder.h"
+#include "model/trade/StationActions.h"
 #include <algorithm>
 
 TEST_F(Orders, anArmyTakesItsMenFromTheGarrisonAndItsPriceFromTheTreasury) {
@@ -475,6 +476,11 @@ TEST_F(Orders, officialsGovernWhereTheyAreBest) {
     EXPECT_FALSE(GovernmentOrder::proposal(place).official) << "the governor's plan needs somebody";
     const LookId city = std::exchange(place.LookID, look::Town);
     EXPECT_EQ(GovernmentOrder::proposal(place).official, scholar.HeroID) << "no plan is at work in a town";
+    ArmySupport convoys;
+    convoys.army = ArmyId("A1"), convoys.officer = scholar.HeroID;
+    const ActionId standing = file(convoys, 10);
+    EXPECT_FALSE(GovernmentOrder::proposal(place).official) << "who has acted sends no convoy";
+    getAction(standing)->deleteAction();
     place.LookID = city;
     scholar.setHeroAction(true), story().nGameRounds += 1, story().setGameTime();
     last = GovernmentOrder::proposal(place);
