@@ -235,9 +235,14 @@ struct PlaceNeeds {
 } // namespace
 
 /// Only when as many men as the enemy has can go out and as many stay: an army behind the walls holds them.
+/// So one that has gone is enough.
 void PlaceNeeds::meet(const std::string& text, const Threat& threat) {
     auto dares = [&](int going) { return std::min(going, city.getArmyCount() - going) >= threat.men; };
-    if (threat.armies.empty()) return;
+    if (threat.armies.empty() ||
+        std::ranges::any_of(story().getInfluenceArmyOutList(city.InfluenceID), [&](const Army* ours) {
+            return std::ranges::count(threat.armies, getArmy(ours->AttackArmy)) > 0;
+        }))
+        return;
     for (const Army* army : city.getCityFightArmyList())
         if (const MarchOrder order = MarchOrder::proposal(*army);
             order.enemy && dares(army->getArmyCount()) && order.refusal().empty())
@@ -293,8 +298,8 @@ void PlaceNeeds::appoint() {
 void PlaceNeeds::recruit() {
     const City* enemy = lurkingBeside(city, city.getArmyCount());
     const bool isCalling = city.isRecruitSoldier && city.NormalSoldier >= 2000; // and goes on next time
-    const bool isWeak = !isCalling &&
-                        city.getArmyCount() < SoldierOrder::wantedIn(city) * 0.9; // nobody sends for 300 men
+    const bool isWeak =
+        !isCalling && city.getArmyCount() < SoldierOrder::wantedIn(city) * 0.9; // nobody sends for 300 men
     if ((enemy || isWeak) && !isHungry) {
         const std::string text = (enemy ? enemy->Name + "的敌军就在近旁，" : "") + "守军只有" + men + "人，";
         if (const int called = recruits(city); called >= 500)

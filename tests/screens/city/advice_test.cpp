@@ -151,6 +151,14 @@ TEST_F(Advice, anAttackedPlaceKeepsItsMen) {
         if (const PlaceAdvice advice = adviceFor(seat).front(); advice.action) adviser.follow(advice, true);
     EXPECT_GE(seat.getArmyCount(), men);
     EXPECT_FALSE(MarchOrder::proposal(*army).city) << "he isn't told where else it could go";
+
+    enemy->ArmyCount = {}, enemy->ArmyCount[0] = 2000;
+    enemy->ArmyX = seat.nX + 300, enemy->ArmyY = seat.nY, enemy->dealData();
+    ASSERT_TRUE(raise(seat, 5000)) << "there are two now";
+    auto button = [&] { return adviceFor(seat).front().button; };
+    ASSERT_EQ(button(), "出城迎敌");
+    EXPECT_EQ(adviser.follow(adviceFor(seat).front(), true), "");
+    EXPECT_NE(button(), "出城迎敌") << "one is enough against so few";
 }
 
 /// 长社 sent its men to a town far away, and 许昌, next door, took it; others marched against a neighbour
