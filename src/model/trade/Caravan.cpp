@@ -314,14 +314,24 @@ static void findAbroad(const City& city, Shortage& missing) {
             (!missing.maker || distance(*one) < distance(*missing.maker)))
             missing.maker = one;
 }
+/// What caravans are bringing there already.
+static int comingTo(const City& city, const std::string& goods) {
+    int all = 0;
+    for (const Army* caravan : story().getInfluenceBusinessArmyList(city.InfluenceID))
+        if (caravan->isOut && caravan->TargetCity == city.CityID)
+            for (auto& load : City::cargo(*caravan))
+                if (const Speciality* one = getSpeciality(load.goods); one && one->Name == goods)
+                    all = sum(all, load.count);
+    return all;
+}
 std::optional<Shortage> shortageOf(const City& city) {
     if (!city.risesByGoods()) return {};
     std::vector<std::pair<double, Shortage>> all; // by what it is worth
     for (auto& need : *city.ExtraContent.need) {
-        if (need.count < 1 || city.isHaveSpecialityByName(need.name))
-            continue; // it will soon have made enough
+        const double lacking = need.count - comingTo(city, need.name);
+        if (lacking < 1 || city.isHaveSpecialityByName(need.name)) continue; // it will soon have made enough
         const Speciality* pattern = story().getNewCitySpeciality(need.name);
-        all.push_back({need.count * (pattern ? pattern->Buy : 1), {need.name, need.count}});
+        all.push_back({lacking * (pattern ? pattern->Buy : 1), {need.name, lacking}});
     }
     if (all.empty()) return {};
     std::ranges::stable_sort(all, std::greater(), [](auto& one) { return one.first; });

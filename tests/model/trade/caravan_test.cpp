@@ -241,7 +241,9 @@ TEST_F(Caravans, bringWhatACityLacks) {
     ASSERT_TRUE(missing);
     EXPECT_EQ(missing->goods, "玉雕") << "the rest nobody has";
     EXPECT_EQ(missing->source, &home);
-    jade.Count = 0;
+    Army& caravan = send(order());
+    EXPECT_EQ(shortageOf(far)->goods, "珊瑚") << "the jade is on its way";
+    caravan.removeArmy(), jade.Count = 0;
     missing = shortageOf(far);
     EXPECT_EQ(missing->goods, "珊瑚");
     EXPECT_EQ(missing->source, nullptr);
