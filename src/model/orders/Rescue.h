@@ -16,9 +16,10 @@ struct Threat {
     static Threat to(const City& place);
 };
 
-/// The strongest enemy place beside it that would march on so few defenders; null: nobody comes.
+/// The strongest enemy place beside it that would march on so few defenders; null: none would. Neighbours at
+/// peace attack as well, but who guards against them all conquers less and loses as much.
 const City* lurkingBeside(const City& place, int staying);
-/// How many must stay there so that nobody ever comes, also once the first truce is over.
+/// How many must stay there so that none of them ever comes, also once the first truce is over.
 int menToHold(const City& place);
 
 /// Men of another place who reach a threatened one before it falls.
