@@ -10,11 +10,8 @@
 
 Supplies suppliesFor(const Army::Goods& need, InfluenceId power, double money) {
     Supplies cost{money, {}, {}};
-    std::vector<std::string> names;
-    for (auto& [goods, amount] : need) names.push_back(goods);
-    auto stock = story().getCitySpecialityCountByName(power, names);
     for (auto& [goods, amount] : need) {
-        const int wanted = cut(amount), there = std::min(wanted, stock[goods]);
+        const int wanted = cut(amount), there = std::min(wanted, payable(goods, power));
         if (there > 0) cost.used[goods] = there;
         if (wanted <= there) continue;
         cost.bought[goods] = wanted - there;

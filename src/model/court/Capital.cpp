@@ -7,6 +7,7 @@
 #include "model/city/City.h"
 #include "model/court/Meeting.h"
 #include "model/court/Stores.h"
+#include "model/goods/Speciality.h"
 #include "model/influence/Announce.h"
 #include <algorithm>
 
@@ -19,7 +20,7 @@ static int stockOf(InfluenceId power, const char* goods) {
 std::string CapitalWorks::missing() const {
     std::vector<std::string> all;
     for (auto& material : materials)
-        if (stockOf(power, material.goods) < material.amount) all.emplace_back(material.goods);
+        if (payable(material.goods, power) < material.amount) all.emplace_back(material.goods);
     if (const City* city = getCity(place); !city || city->NormalSoldier < conscripts)
         all.emplace_back("兵役");
     return join(all, "、");
@@ -117,16 +118,16 @@ CapitalWorks CapitalOrder::works() const {
 
 Prospects CapitalOrder::prospects() const {
     Prospects all{{"耗时", term()}};
-    auto need = [&](const char* what, const char* text, int there, int wanted, const std::string& most = "") {
-        all.push_back({what, text, "现有" + doNumber(there) + most, there >= wanted});
-    };
     const City* city = getCity(place);
     const InfluenceId power = works().power;
-    need("兵役", "十万", city ? city->NormalSoldier : 0, CapitalWorks::conscripts);
-    for (auto& material : CapitalWorks::materials) {
-        const int most = mostOf(material.goods, power);
-        need(material.goods, material.text, stockOf(power, material.goods), material.amount,
-             most < material.amount ? "，至多能存" + std::to_string(most) : "");
+    const int hands = city ? city->NormalSoldier : 0;
+    all.push_back({"兵役", "十万", "现有" + doNumber(hands), hands >= CapitalWorks::conscripts});
+    for (auto& [goods, text, amount] : CapitalWorks::materials) {
+        const bool haveRoom = mostPayable(goods, power) >= amount;
+        all.push_back({goods, text,
+                       "现有" + doNumber(stockOf(power, goods)) +
+                           (haveRoom ? "" : "，至多能存" + std::to_string(mostOf(goods, power))),
+                       payable(goods, power) >= amount});
     }
     return all;
 }
@@ -134,10 +135,10 @@ Prospects CapitalOrder::prospects() const {
 static std::string placesWanted(InfluenceId power) {
     std::vector<std::string> all;
     for (auto& material : CapitalWorks::materials) {
-        const int lacking = material.amount - mostOf(material.goods, power);
+        const int lacking = material.amount - mostPayable(material.goods, power);
         if (lacking <= 0) continue;
         const int have = int(story().getCitySpecialityByName(power, material.goods).size()),
-                  more = (lacking + City::MAX_SPECIALITY - 1) / City::MAX_SPECIALITY;
+                  more = (lacking + City::MAX_SPECIALITY) / (City::MAX_SPECIALITY + 1);
         all.push_back(std::to_string(have + more) + "处产" + material.goods + "的据点（现有" +
                       std::to_string(have) + "处）");
     }

@@ -21,9 +21,6 @@ int mostOf(const std::string& goods, InfluenceId power) {
         most = sum(most, stock->most());
     return most;
 }
-bool canStore(const std::string& goods, double amount, InfluenceId power) {
-    return mostOf(goods, power) + double(story().getCitySpecialityByName(power, goods).size()) >= amount;
-}
 
 GoodsGain GoodsGain::operator-(const GoodsGain& less) const {
     return {stored - less.stored, market - less.market, grain - less.grain, coins - less.coins,

@@ -11,8 +11,6 @@ class Speciality;
 /// form may promise it.
 int roomFor(const std::string& goods, InfluenceId power);
 int mostOf(const std::string& goods, InfluenceId power); ///< that all its places can store together
-/// Can they store what a work takes? A full store, 9,999, counts as ten thousand.
-bool canStore(const std::string& goods, double amount, InfluenceId power);
 
 /// What comes of goods: most are stored, and what finds no room is eaten, sold on the market or pays the
 /// people. All that orders promise, propose and refuse about produce is counted here.

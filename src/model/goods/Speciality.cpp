@@ -47,6 +47,22 @@ int Speciality::getSpecialityAdd2Pure() const {
     return city && Capacity > 0 ? std::max(0, cut(city->getCityProduceValue() / Capacity)) : 0;
 }
 
+/// What so many in each store are worth where a price is paid.
+static int countedAs(const std::string& goods, InfluenceId power, auto countOf) {
+    int all = 0;
+    for (const Speciality* stock : story().getCitySpecialityByName(power, goods)) {
+        const int count = countOf(*stock);
+        all = sum(all, count + (count >= stock->most()));
+    }
+    return all;
+}
+int payable(const std::string& goods, InfluenceId power) {
+    return countedAs(goods, power, [](const Speciality& stock) { return stock.Count; });
+}
+int mostPayable(const std::string& goods, InfluenceId power) {
+    return countedAs(goods, power, [](const Speciality& stock) { return stock.most(); });
+}
+
 void takeGoods(City& place, const std::string& name, int count, int price) {
     if (count <= 0) return;
     if (Speciality* same = place.getCitySpecialityByName(name)) {

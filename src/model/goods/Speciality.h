@@ -17,6 +17,11 @@ class Speciality : public SpecialityFields {
     bool isDugOut() const;             ///< too little of it is left: the vein gives nothing any more
 };
 
+/// What the stores of a power can pay now, and at most. Prices name round sums, so a full store, 9,999,
+/// counts as ten thousand.
+int payable(const std::string& goods, InfluenceId power);
+int mostPayable(const std::string& goods, InfluenceId power);
+
 /// Goods that come to a place. What isn't made there too, or finds no room in the store, is sold on the
 /// market.
 void takeGoods(City& place, const std::string& name, int count, int price);

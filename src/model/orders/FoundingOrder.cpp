@@ -9,7 +9,7 @@
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
 #include "model/city/Foundation.h"
-#include "model/court/Stores.h"
+#include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/influence/Kin.h"
@@ -80,8 +80,9 @@ std::string FoundingOrder::refusalAt(const City& city, Kind kind) {
 static LookId usefulWork(const City& city) {
     const Influence* power = city.getInfluence();
     const std::string bricks = "青砖";
-    return power && !canStore(bricks, goodsForWorks(*power)[bricks], power->InfluenceID) ? look::Kiln
-                                                                                         : look::WeavingMill;
+    return power && mostPayable(bricks, power->InfluenceID) < goodsForWorks(*power)[bricks]
+               ? look::Kiln
+               : look::WeavingMill;
 }
 FoundingOrder FoundingOrder::proposal(const City& city, Kind kind) {
     FoundingOrder order{city.CityID, kind};

@@ -226,8 +226,7 @@ std::vector<VoyageOrder::Price> VoyageOrder::firstPrice() const {
     std::vector<Price> all{{"库金", double(price.money), double(power->Money)},
                            {"军粮", double(price.food), double(power->Food)}};
     for (auto& [goods, amount] : goodsOf(price.goods))
-        all.push_back({goods, double(amount),
-                       double(story().getCitySpecialityCountByName(power->InfluenceID, {goods})[goods])});
+        all.push_back({goods, double(amount), double(payable(goods, power->InfluenceID))});
     return all;
 }
 std::string VoyageOrder::wholePrice() {

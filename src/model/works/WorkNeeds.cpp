@@ -7,6 +7,7 @@
 #include "model/action/Timed.h"
 #include "model/city/City.h"
 #include "model/court/Stores.h"
+#include "model/goods/Speciality.h"
 #include "model/influence/Influence.h"
 #include <cmath>
 
@@ -125,11 +126,11 @@ std::vector<std::string> lackingFor(const WorkPrice& price, const City& place, c
     std::vector<std::string> all;
     if (power.Money < price.money) all.push_back(lacking("库金", power.Money, price.money));
     for (auto& [goods, amount] : price.goods) {
-        const int stock = stockOf(power, goods), most = mostOf(goods, power.InfluenceID);
-        const bool haveRoom = canStore(goods, amount, power.InfluenceID);
-        if (stock < amount + spare && !(haveRoom && stock == most))
-            all.push_back(lacking(goods, stock, amount + spare) +
-                          (haveRoom ? "" : storesWanted(goods, most)));
+        const int most = mostPayable(goods, power.InfluenceID);
+        const int wanted = most < amount ? amount : std::min(amount + spare, most);
+        if (payable(goods, power.InfluenceID) < wanted)
+            all.push_back(lacking(goods, stockOf(power, goods), amount + spare) +
+                          (most < amount ? storesWanted(goods, mostOf(goods, power.InfluenceID)) : ""));
     }
     if (place.ArmyCount < price.soldiers) all.push_back(lacking("驻军", place.ArmyCount, price.soldiers));
     return all;

@@ -74,6 +74,30 @@ TEST_F(CapitalCity, isBuiltWhileItsMaterialsLast) {
     EXPECT_NE(CapitalOrder::refusalAt(*Meeting::held()), "") << "the area has its capital";
 }
 
+/// Cities hold 9,999 of a good: eleven full stores pay for ten days, and nothing less does.
+TEST_F(CapitalCity, isPaidFromFullStores) {
+    const CapitalOrder order = CapitalOrder::proposal();
+    store.LookID = look::City2, store.dealData();
+    std::vector<Speciality*> stores;
+    for (auto& [name, text, amount] : CapitalWorks::materials) {
+        for (Speciality* goods : story().getCitySpecialityByName(power.InfluenceID, name))
+            goods->CityID.clear(), goods->dealData();
+        for (int i = 0; i < amount / 10000; ++i) {
+            Speciality goods;
+            goods.Name = name, goods.CityID = store.CityID, goods.Count = City::MAX_SPECIALITY;
+            stores.push_back(story().addSpeciality(goods));
+        }
+    }
+    --stores.back()->Count;
+    EXPECT_EQ(order.works().missing(), "铁矿");
+    ++stores.back()->Count;
+    EXPECT_EQ(order.advice().find("须先占得"), std::string::npos);
+    for (auto& need : order.prospects()) EXPECT_TRUE(need.good) << need.caption << need.change;
+    ASSERT_TRUE(order.carryOut().done);
+    pass(10);
+    EXPECT_EQ(left(), 0);
+}
+
 TEST_F(CapitalCity, isLostWithTheCity) {
     ASSERT_TRUE(CapitalOrder::proposal().carryOut().done);
     pass(10);

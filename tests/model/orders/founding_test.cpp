@@ -79,6 +79,27 @@ TEST_F(Founders, buildWhatTheyWereSentFor) {
     }
 }
 
+/// Ten full stores, 9,999 each, pay a hundred thousand, on the day of the order and when they begin to build.
+TEST_F(Founders, payRoundSumsFromFullStores) {
+    place.LookID = look::City2, place.dealData(); // trade offices hold more
+    for (auto [name, stores] : {std::pair{"木材", 10}, {"青砖", 1}, {"粘土", 1}}) {
+        for (Speciality* store : story().getCitySpecialityByName(power.InfluenceID, name))
+            store->CityID.clear(), store->dealData();
+        stock(name, stores * City::MAX_SPECIALITY);
+    }
+    auto wood = story().getCitySpecialityByName(power.InfluenceID, "木材");
+    --wood.front()->Count;
+    for (auto kind : {FoundingOrder::Port, FoundingOrder::Pass})
+        EXPECT_NE(FoundingOrder::refusalAt(place, kind), "") << "one isn't full";
+    ++wood.front()->Count;
+    EXPECT_EQ(FoundingOrder::refusalAt(place, FoundingOrder::Port), "");
+    const FoundingOrder order = this->order(FoundingOrder::Pass);
+    ASSERT_TRUE(order.carryOut().done) << order.refusal();
+    live(partyOf(leader));
+    EXPECT_EQ(story().getCityByName("新邑").size(), 1u);
+    for (const Speciality* store : wood) EXPECT_EQ(store->Count, 0);
+}
+
 TEST_F(Founders, goHomeWhenTheyCantBuild) {
     const std::int64_t before = everybody();
     FoundingOrder order = this->order(FoundingOrder::Facility);
