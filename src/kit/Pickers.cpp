@@ -260,9 +260,16 @@ void pickInfluences(const InfluenceWish& wish, std::function<void(std::vector<In
 CityAffairInfluenceListWin::CityAffairInfluenceListWin(const InfluenceWish& wish,
                                                        std::function<void(std::vector<InfluenceId>)> then)
     : ChooseWin(wish.title, wish.most) {
+    const Influence* centre = getInfluence(wish.power);
+    const auto beside = centre ? neighboursOf(*centre) : std::unordered_set<InfluenceId>();
     list().setColumns<Influence>(
         {{"政权名称", 0, [](const Influence& power) { return power.InfluenceName; }},
-         {"君主", 240,
+         {GlobalConstant::isPlayer(wish.power) ? "与我" : "与敌", 130,
+          [beside](const Influence& power) {
+              const bool isNear = beside.contains(power.InfluenceID);
+              return Cell(isNear ? "接壤" : "", isNear);
+          }},
+         {"君主", 200,
           [](const Influence& power) {
               const Hero* ruler = power.Leader();
               return ruler ? ruler->getFullName() : "";
@@ -282,9 +289,11 @@ CityAffairInfluenceListWin::CityAffairInfluenceListWin(const InfluenceWish& wish
               return Cell(power.getInfluenceStyle() + " " + std::to_string(places) + "地",
                           (power.level() > 0 ? 13 - power.level() : 0) * 10000.0 + places);
           }}});
-    list().sortBy(0);
+    list().sortBy(1); // neighbours first, and the largest of them
     list().empty = "没有合适的政权。";
-    list().setRows(influencesOffered(wish));
+    auto powers = influencesOffered(wish);
+    std::ranges::stable_sort(powers, std::greater(), &Influence::getAllCityCount);
+    list().setRows(powers);
     list().setChosen(recordsOf(wish.chosen, getInfluence));
     if (wish.orNone) offerNone();
     confirmed = [this, then = std::move(then)] {

@@ -4,7 +4,6 @@
 #include "data/Which.h"
 #include "model/city/City.h"
 #include "model/influence/Influence.h"
-#include <unordered_set>
 
 /// Foreign cultures don't know each other's ranks.
 static Influences lowerRanks(const Influences& list, const Influence& power) {
@@ -33,13 +32,11 @@ static Influences unbound(const Influence& power) {
     return all;
 }
 
-/// For a corps beside us its lord speaks, wherever he lives.
-static Influences neighbours(const Influence& power) {
+std::unordered_set<InfluenceId> neighboursOf(const Influence& power) {
     std::unordered_set<InfluenceId> owners;
     for (const City* place : power.getCityList())
         for (const City* near : place->getNearCity()) owners.insert(story().headOf(near->InfluenceID));
-    return which(story().getInfluenceList_NoLeague(power.InfluenceID),
-                 [&](const Influence& one) { return owners.contains(one.InfluenceID); });
+    return owners;
 }
 
 std::vector<Influence*> counterparts(Counterparts kind, const Influence& power, const City* place) {
@@ -52,7 +49,11 @@ std::vector<Influence*> counterparts(Counterparts kind, const Influence& power, 
     case Counterparts::LowerRanks:
         return lowerRanks(lords(strangers(game.getInfluenceList_OtherWithoutAttachedAndCorps(id), power)),
                           power);
-    case Counterparts::Neighbours: return neighbours(power);
+    case Counterparts::Neighbours:
+        return which(game.getInfluenceList_NoLeague(id),
+                     [owners = neighboursOf(power)](const Influence& one) {
+                         return owners.contains(one.InfluenceID);
+                     });
     case Counterparts::HigherRanks:
         return which(lords(strangers(game.getInfluenceList_Other(id), power)), [&](const Influence& one) {
             return one.CultureID != power.CultureID || (one.level() > 0 && power.level() > one.level());

@@ -1,4 +1,6 @@
 #pragma once
+#include "core/Id.h"
+#include <unordered_set>
 #include <vector>
 
 class City;
@@ -17,3 +19,5 @@ enum class Counterparts {
     Partners, ///< friends of the place's owner who don't like this power, or fight it already
 };
 std::vector<Influence*> counterparts(Counterparts kind, const Influence& power, const City* place = nullptr);
+/// Who lives beside a power, friend or foe. For a corps there its lord speaks, wherever he lives.
+std::unordered_set<InfluenceId> neighboursOf(const Influence& power);

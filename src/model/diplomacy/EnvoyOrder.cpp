@@ -1,4 +1,5 @@
 #include "model/diplomacy/EnvoyOrder.h"
+#include "core/Distance.h"
 #include "core/Numbers.h"
 #include "core/Random.h"
 #include "core/Text.h"
@@ -12,6 +13,7 @@
 #include "model/orders/Envoys.h"
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 Influence* EnvoyOrder::we() const {
     const City* place = getCity(from);
@@ -59,6 +61,15 @@ std::string EnvoyOrder::refusalAmong(Counterparts hosts, bool hasActedForIt) con
     return std::find(powers.begin(), powers.end(), they()) == powers.end() ? "请选择目标政权！" : "";
 }
 
+/// How far their nearest places lie from each other, in map pixels.
+static double apart(const Influence& one, const Influence& other) {
+    double least = 1e9;
+    for (const City* ours : one.getCityList())
+        for (const City* theirs : other.getCityList())
+            least = std::min(least, getLineDistance(ours->nX - theirs->nX, ours->nY - theirs->nY));
+    return least;
+}
+
 void EnvoyOrder::propose(const City& city, Counterparts hosts, const std::function<double()>& asks,
                          bool near) {
     from = city.CityID;
@@ -77,19 +88,14 @@ void EnvoyOrder::propose(const City& city, Counterparts hosts, const std::functi
     };
     send();
     if (!envoy) return;
-    const auto neighbours = near ? counterparts(Counterparts::Neighbours, *we()) : std::vector<Influence*>();
-    double least = 0;
-    bool isNear = false;
+    const auto neighbours = neighboursOf(*we());
+    std::tuple<bool, double, double> best;
     for (Influence* power : counterparts(hosts, *we(), &city)) {
         const InfluenceId before = std::exchange(target, power->InfluenceID);
         const double price = asks();
-        const bool borders = std::find(neighbours.begin(), neighbours.end(), power) != neighbours.end();
-        const bool better = price >= never               ? false
-                            : !before                    ? true
-                            : (price < 0) != (least < 0) ? price < 0
-                            : borders != isNear          ? borders
-                                                         : price < least;
-        if (better) least = price, isNear = borders;
+        const double way = !near || neighbours.contains(target) ? 0 : apart(*we(), *power);
+        const std::tuple rank(price >= 0, way, price);
+        if (price < never && (!before || rank < best)) best = rank;
         else target = before;
     }
     send(); // who gets on with their ruler

@@ -36,9 +36,9 @@ struct EnvoyOrder {
   protected:
     bool wholePower = false; ///< he may come from any place
     std::string refusalAmong(Counterparts hosts, bool hasActedForIt = false) const;
-    /// The best envoy, and of the powers at our borders the one that asks least. Another one if only that is
-    /// content, which means that it asks less than nothing, or if it doesn't matter who is `near`. Nobody
-    /// who asks for `never`.
+    /// The best envoy, and of the powers at our borders the one that asks least. If none there is content,
+    /// which means that it asks less than nothing, the nearest one that is. Anybody if it doesn't matter who
+    /// is `near`, and nobody who asks for `never`.
     static constexpr double never = 1e18;
     void propose(const City& city, Counterparts hosts, const std::function<double()>& asks, bool near = true);
     std::string atOdds() const; ///< the warning when he and their ruler don't get on; else empty

@@ -315,6 +315,20 @@ TEST_F(Errand, aPrincessLeavesHerPostsForHerHusband) {
     EXPECT_TRUE(we.isLeagueWithInfluence(they.InfluenceID));
 }
 
+/// Nobody's friendship helps from the other end of the land.
+TEST_F(Errand, whoIsNearIsProposedFirst) {
+    we.Money = 100'000'000;
+    const City* beyond = getInfluence(InfluenceId("C3"))->getCityList().front();
+    for (Influence* other : story().getInfluenceList_Other(we.InfluenceID)) {
+        other->Leader()->Friendly = we.Leader()->Friendly;
+        for (City* place : other->getCityList()) place->nX = seat.nX + (other == &they ? 2000 : 9000);
+    }
+    for (City* place : we.getCityList()) place->NearCity.clear();
+    EXPECT_EQ(AllianceOrder::proposal(seat).target, they.InfluenceID);
+    seat.NearCity.add(beyond->CityID);
+    EXPECT_EQ(AllianceOrder::proposal(seat).target, beyond->InfluenceID) << "who borders us comes first";
+}
+
 TEST_F(Errand, whatIsProposedIsAccepted) {
     we.Money = they.Money = 100'000'000;
     for (Influence* other : story().getInfluenceList_Other(we.InfluenceID))

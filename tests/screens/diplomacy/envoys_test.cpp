@@ -76,6 +76,11 @@ TEST_P(Envoys, anAllianceNeedsAGift) {
     order("同盟联盟");
     player.tap("mTarget");
     look("powers");
+    const auto near = neighboursOf(we());
+    const auto offered = findWindow<ChooseWin>()->list().shown<Influence>();
+    EXPECT_TRUE(near.contains(offered.front()->InfluenceID)) << "neighbours come first";
+    EXPECT_TRUE(std::ranges::is_partitioned(
+        offered, [&](const Influence* power) { return near.contains(power->InfluenceID); }));
     player.tap("mCancel");
     player.tap("mMoney");
     player.tap("mKeyMax");
