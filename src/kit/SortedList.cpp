@@ -84,6 +84,7 @@ int SortedList::chosenRow() const {
     return row == order.end() ? -1 : int(row - order.begin());
 }
 void SortedList::showChoice() {
+    if (!rowsView->size().y) return; // nothing is out of sight before the list has its size
     if (const int row = chosenRow(); row >= 0) rowsView->showRow(row);
 }
 

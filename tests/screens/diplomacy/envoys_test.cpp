@@ -79,6 +79,7 @@ TEST_P(Envoys, anAllianceNeedsAGift) {
     const auto near = neighboursOf(we());
     const auto offered = findWindow<ChooseWin>()->list().shown<Influence>();
     EXPECT_TRUE(near.contains(offered.front()->InfluenceID)) << "neighbours come first";
+    EXPECT_TRUE(player.sees(offered.front()->InfluenceName)) << "and in sight, whoever is proposed";
     EXPECT_TRUE(std::ranges::is_partitioned(
         offered, [&](const Influence* power) { return near.contains(power->InfluenceID); }));
     player.tap("mCancel");
