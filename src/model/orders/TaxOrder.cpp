@@ -11,7 +11,22 @@
 #include "model/orders/OrderChance.h"
 #include <algorithm>
 
-TaxOrder TaxOrder::proposal(const City& city) { return {city.CityID, city.Tax, {}}; }
+static bool canBeRobbed(const City& city) {
+    return settings().MakeThief > 0 && city.isMatchCityLook(PlaceKind::RegularCity);
+}
+int TaxOrder::mostInPeace(const City& city) {
+    int rate = 100;
+    while (canBeRobbed(city) && rate >= 0 && breedsBandits(city, rate)) --rate;
+    return rate;
+}
+
+/// Who lowers it for the sake of peace gets it back when order has improved.
+TaxOrder TaxOrder::proposal(const City& city) {
+    constexpr int usual = 25;
+    const int peaceful = mostInPeace(city);
+    if (!canBeRobbed(city) || peaceful <= tooLittle) return {city.CityID, city.Tax, {}};
+    return {city.CityID, std::min({peaceful, std::max(usual, city.Tax), most(city)}), {}};
+}
 std::string TaxOrder::refusalAt(const City& city) { return proposal(city).refusal(); }
 int TaxOrder::most(const City& city) { return std::clamp(city.Tax + 10, 0, 100); }
 
@@ -53,10 +68,8 @@ TaxOrder::Yield TaxOrder::yield(bool changed) const {
 
 std::vector<City*> TaxOrder::robbed() const {
     auto all = places();
-    std::erase_if(all, [this](const City* place) {
-        return settings().MakeThief <= 0 || !place->isMatchCityLook(PlaceKind::RegularCity) ||
-               !breedsBandits(*place, rate);
-    });
+    std::erase_if(all,
+                  [this](const City* place) { return !canBeRobbed(*place) || !breedsBandits(*place, rate); });
     return all;
 }
 

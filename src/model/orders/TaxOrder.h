@@ -12,7 +12,8 @@ struct TaxOrder {
     int rate = 0;           ///< in 100
     std::vector<int> kinds; ///< kinds of place that get it too (data/PlaceKinds.h)
 
-    static TaxOrder proposal(const City& city);     ///< as it is
+    /// What its people bear in peace, as far as that pays; of a place where nobody rebels, as it is.
+    static TaxOrder proposal(const City& city);
     static std::string refusalAt(const City& city); ///< why no rate at all can be set there now
     static int most(const City& city);              ///< it rises by ten at once at most
     std::vector<City*> places() const;              ///< that get the rate: this one first
@@ -23,6 +24,9 @@ struct TaxOrder {
     };
     Yield yield(bool changed) const;   ///< of these places together, as they are or with the new rate
     std::vector<City*> robbed() const; ///< among them, where the new rate lets robbers rise
-    std::string refusal() const;       ///< empty when it can be done
-    Outcome carryOut() const;          ///< answers what the counsellor thinks of it
+    /// The highest rate that breeds none there. -1: any does; 100: nobody ever rises in such a place.
+    static int mostInPeace(const City& city);
+    static constexpr int tooLittle = 10; ///< keeps no army, which costs more than robbers do
+    std::string refusal() const;         ///< empty when it can be done
+    Outcome carryOut() const;            ///< answers what the counsellor thinks of it
 };

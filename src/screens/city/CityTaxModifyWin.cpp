@@ -51,15 +51,16 @@ void CityTaxModifyWin::show() {
 /// Who takes too much breeds robbers: where, and what would be little enough.
 static std::string robbersUnder(const TaxOrder& order) {
     const auto robbed = order.robbed();
-    if (robbed.empty()) return "";
-    const City& first = *robbed.front();
-    int calm = order.rate;
-    while (calm > 0 && breedsBandits(first, calm)) --calm;
+    const City& first = robbed.empty() ? *getCity(order.city) : *robbed.front();
+    const int peaceful = TaxOrder::mostInPeace(first);
+    const std::string bound = first.Name + "不高于" + std::to_string(peaceful) + "%便可太平";
+    if (robbed.empty()) return peaceful < 100 ? bound + "。" : "";
     return "税率" + std::to_string(order.rate) + "%，" + first.Name +
            (robbed.size() > 1 ? "等" + std::to_string(robbed.size()) + "处" : "") + "每季有" +
            (isUnderStrangers(first) ? "六" : "一") + "成可能闹贼兵，" +
-           (breedsBandits(first, calm) ? "不收税也难免：先要提高民忠和治安。"
-                                       : first.Name + "不高于" + std::to_string(calm) + "%便可太平。");
+           (peaceful < 0                      ? "不收税也难免：先要提高民忠和治安。"
+            : peaceful <= TaxOrder::tooLittle ? bound + "，但所得无几，不如先提高民忠和治安。"
+                                              : bound + "。");
 }
 
 std::string CityTaxModifyWin::advice() const {
@@ -69,8 +70,9 @@ std::string CityTaxModifyWin::advice() const {
     const double men = order.yield(true).called;
     const std::string called =
         men >= 1 ? "每季人口的增减，已扣去应征服役的" + doNumber(men, 2, "人") + "。" : "";
-    if (const std::string robbers = robbersUnder(order); !robbers.empty()) return limits + robbers + called;
+    const std::string robbers = robbersUnder(order);
+    if (!order.robbed().empty()) return limits + robbers + called;
     const bool grain = getCity(city)->isMatchCityLook(PlaceKind::StateWork);
-    return limits + "税率决定每月的库金" + (grain ? "和每年的军粮收入。" : "收入，征粮多少由田制而定。") +
-           "税越重，人口增长越慢。" + called;
+    return limits + robbers + "税率决定每月的库金" +
+           (grain ? "和每年的军粮收入。" : "收入，征粮多少由田制而定。") + "税越重，人口增长越慢。" + called;
 }
