@@ -23,7 +23,8 @@ KeyboardWin::KeyboardWin(NumberRange wanted, std::function<void(int)> then)
     onClick("mKeyMax", [this] { show(std::to_string(range.to)); });
     onClick("mKeyReset", [this] { show(std::to_string(range.value)); });
     onClick("mKeyClear", [this] { show("0"); });
-    onClick("mKeyBack", [this] { show(digits.size() > 1 ? digits.substr(0, digits.size() - 1) : "0"); });
+    onClick("mKeyBack",
+            [this] { show(digits.size() > 1 ? digits.substr(0, digits.size() - 1) : "0", true); });
     onClick("mConfirm", [this] { confirm(); });
     setText("txtRange", std::to_string(range.from) + " 至 " + std::to_string(range.to));
     // The panel moves with its handle, so that the player can read what lies below it.
@@ -38,11 +39,10 @@ KeyboardWin::KeyboardWin(NumberRange wanted, std::function<void(int)> then)
         arrange();
     });
     show(std::to_string(range.value));
-    touched = false;
 }
 
-void KeyboardWin::show(const std::string& text) {
-    digits = text, touched = true;
+void KeyboardWin::show(const std::string& text, bool typed) {
+    digits = text, isTyped = typed;
     setText("txtContent", digits);
     setText("txtWords", digits.size() > 5 ? doNumber(std::stod(digits)) : "");
 }
@@ -60,9 +60,8 @@ bool KeyboardWin::press(int key, bool held) {
 }
 
 void KeyboardWin::type(char digit) {
-    const bool begins = digits == "0" || !touched; // what stands there is mostly a proposal
-    const std::string next = begins ? std::string(1, digit) : digits + digit;
-    show(std::stod(next) <= range.to ? next : std::to_string(range.to)); // who types more wants all
+    const std::string next = isTyped && digits != "0" ? digits + digit : std::string(1, digit);
+    show(std::stod(next) <= range.to ? next : std::to_string(range.to), true); // who types more wants all
 }
 
 void KeyboardWin::confirm() {

@@ -29,13 +29,13 @@ class KeyboardWin : public Window {
     bool press(int key, bool held) override;
 
   private:
-    void show(const std::string& digits);
+    void show(const std::string& digits, bool typed = false);
     void type(char digit);
     void confirm();
     stage::Point panelPlace(stage::Point panel, stage::Point screen) const override;
     NumberRange range;
     std::string digits;
-    bool touched = false; ///< by a key or a button
+    bool isTyped = false; ///< the next digit joins it; after a proposal, 最大 or 重置 it begins anew
     std::function<void(int)> then;
     mutable stage::Point moved; ///< as the player has dragged it
 };

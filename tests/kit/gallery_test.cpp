@@ -145,10 +145,10 @@ TEST_P(Gallery, numbers) {
     int number = -1;
     askNumber({0, 300000, 12000}, [&](int n) { number = n; });
     look("keypad");
-    for (const char* key : {"3", "0", "0", "0", "0", "0", "0"}) player.tap(std::string("mKey") + key);
+    for (const char* key : {"Max", "3", "0", "0"}) player.tap(std::string("mKey") + key);
     EXPECT_EQ(number, -1);
     player.tap("确认");
-    EXPECT_EQ(number, 300000);
+    EXPECT_EQ(number, 300) << "after 最大 a digit begins anew";
 }
 
 TEST_P(Gallery, texts) {

@@ -18,7 +18,7 @@ template <class Order> class LandForm : public FormOf<Order> {
         this->onClick("mPlaces", [this, city] {
             pickCities({.city = city, .source = CityWish::ToGive, .most = 1000, .chosen = order.places},
                        this->whileOpen([this](const std::vector<CityId>& places) {
-                           order.choose(places);
+                           if (places != order.places) order.choose(places); // money and grain follow
                            this->refresh();
                        }));
         });
