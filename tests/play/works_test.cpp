@@ -52,7 +52,7 @@ TEST(GreatWork, isBegunFollowedAndFinishedThroughTheWindows) {
     EXPECT_TRUE(player.sees("襄阳城")) << "it says what waits here";
     program.look("search", "CityAffairExploreInsideWin");
     player.tap("CityAffairExploreInsideWin/mConfirm");
-    player.wait(0.5);
+    player.wait(1);
     EXPECT_TRUE(player.sees("恳请拨款五百万两库金和五万青砖扩建襄阳城"));
     program.look("question", "ConfirmWin");
     player.tap("ConfirmWin/mConfirm");

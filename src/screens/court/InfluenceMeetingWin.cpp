@@ -190,7 +190,8 @@ void InfluenceMeetingWin::hear() {
         [proposal = *proposal] {
             sayReply(proposal.refuse(), [proposal] {
                 if (const std::string question = proposal.countercharge(); !question.empty())
-                    showConfirm(question, [proposal] { sayReply(proposal.jailAccuser()); });
+                    showPetition(
+                        question, [proposal] { sayReply(proposal.jailAccuser()); }, nullptr);
             });
         },
         whoAnswers(proposal->hero), true);

@@ -50,10 +50,10 @@ class ServeMission2InfluenceWin : public AudienceWin {
     void conclude() override {
         const std::string question = questionFor(verdict.prices);
         if (question.empty()) return carryOut();
-        showConfirm(question, whileOpen([this] { carryOut(); }), whileOpen([this] {
-                        petition.takeLeave();
-                        say({{ourRuler(), verdict.refused}});
-                    }));
+        showPetition(question, whileOpen([this] { carryOut(); }), whileOpen([this] {
+                         petition.takeLeave();
+                         say({{ourRuler(), verdict.refused}});
+                     }));
     }
     void carryOut() {
         const auto answers = verdict.agreed ? verdict.agreed() : std::vector<Answer>();

@@ -65,9 +65,9 @@ void InfluenceKingdomWin::plead() {
     showAlert(holdsMostOf(ours) ? "四海大半已归我公，天下岂可一日无君？" : ofToday(round.plea), speaker,
               whileOpen([this, &round] {
                   const std::string price = listed(ThroneOrder{power}.prices());
-                  showConfirm("是否接受臣子劝谏，即日称帝？" + (price.empty() ? "" : "（" + price + "）"),
-                              whileOpen([this] { accept(); }),
-                              whileOpen([this, &round] { refuse(round.refusal); }));
+                  showPetition("是否接受臣子劝谏，即日称帝？" + (price.empty() ? "" : "（" + price + "）"),
+                               whileOpen([this] { accept(); }),
+                               whileOpen([this, &round] { refuse(round.refusal); }));
               }));
 }
 

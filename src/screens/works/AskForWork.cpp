@@ -18,6 +18,6 @@ void tellOf(const Encounter& met, CityId place, HeroId speaker, std::function<vo
     if (met.kind == Encounter::Done) tell(met.notice);
     const WorkOrder order{place, speaker};
     if (met.kind == Encounter::Question)
-        showConfirm(
+        showPetition(
             met.words, [order] { begin(order); }, [order, afterNo] { order.putOff(), afterNo(); }, officer);
 }

@@ -38,6 +38,7 @@ TEST_P(Justice, whoAccusesFalselyIsJailedOnlyAfterAQuestion) {
         hear("卿家稍安勿躁，容我查后定夺。");
         EXPECT_TRUE(player.sees("查明是诬告，是否将"));
         look("false-charge");
+        player.wait(1);
         const auto before = court.present().size();
         player.tap(jailed ? "确定" : "取消");
         player.wait(0.2);

@@ -40,7 +40,7 @@ struct Envoys : testing::TestWithParam<int> {
         player.picture(name + (GetParam() == 900 ? "-16x9.png" : "-4x3.png"));
     }
     void answer() { // yes
-        player.wait(0.5);
+        player.wait(1);
         ASSERT_TRUE(findWindow<ConfirmWin>());
         player.tap("mConfirmWin/mConfirm");
     }

@@ -475,6 +475,7 @@ TEST_P(Windows, aHighPowerAndAChildGetTheirNames) {
     look("plea");
     player.tap("mAlertWin");
     EXPECT_TRUE(player.sees("是否接受臣子劝谏"));
+    player.wait(1);
     player.tap("取消");
     player.tap("mAlertWin"); // one no is enough
     EXPECT_EQ(power.StyleID, RankId("S4"));
@@ -517,8 +518,9 @@ TEST_P(Windows, aKingTakesTheThroneOnlyWhenHeWants) {
         world.reports<NewKingdom>() = {{power.InfluenceID}};
         showTurnResult();
         player.wait(0.2);
-        player.tap("mAlertWin");
-        EXPECT_TRUE(player.sees("即日称帝？（耗费库金1000万两"));
+        player.tap("mAlertWin"), player.wait(1);
+        screen.stage.keyDown(SDLK_RETURN);
+        EXPECT_TRUE(player.sees("即日称帝？（耗费库金1000万两")) << "who turns pages founds no empire";
         look("throne-asked");
         player.tap(yes ? "确定" : "取消");
         player.wait(0.2);
