@@ -109,7 +109,9 @@ std::string LandOrder::refusal() const {
     for (CityId id : places) {
         const City* place = getCity(id);
         if (!place || place->InfluenceID != power.InfluenceID || id == from) return "请选择赐封地点！";
-        if (!place->getCityArmyList().empty()) manned.push_back(place->Name);
+        if (const auto inside = place->getCityArmyList().size()) // the map shows no caravans
+            manned.push_back(place->Name +
+                             (inside == story().getCityBusinessArmyList(id).size() ? "（商队）" : ""));
     }
     if (!manned.empty())
         return someOf(manned, "处", 24) + "驻有我方部队，请先转移部队、将其解散，或不选此地！";

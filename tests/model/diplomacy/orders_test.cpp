@@ -3,6 +3,7 @@
 #include "data/Lookup.h"
 #include "data/SampleGame.h"
 #include "data/StoryInfo.h"
+#include "data/codes/Armies.h"
 #include "data/codes/People.h"
 #include "data/codes/Powers.h"
 #include "model/army/Army.h"
@@ -439,6 +440,8 @@ TEST_F(Errand, whatEndsWithAPlaceIsNamedBeforeItIsGranted) {
         if (place != &seat && !place->getCityArmyList().empty()) land = place;
     corps.choose({land->CityID});
     EXPECT_NE(corps.refusal().find(land->Name + "驻有我方部队"), std::string::npos) << corps.refusal();
+    for (Army* army : land->getCityArmyList()) army->ArmyType = armyType::Caravan, army->dealData();
+    EXPECT_NE(corps.refusal().find(land->Name + "（商队）驻有"), std::string::npos) << corps.refusal();
 }
 
 /// Without money for grain to lay by he sent them home at the next season.
