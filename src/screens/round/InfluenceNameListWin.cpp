@@ -8,7 +8,6 @@
 #include "kit/Alerts.h"
 #include "kit/Window.h"
 #include "model/city/City.h"
-#include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/influence/Throne.h"
 #include "model/world/Reports.h"
@@ -71,9 +70,8 @@ InfluenceNameListWin::InfluenceNameListWin(InfluenceId id) : Window("InfluenceNa
                               ? "陛下，我军已雄踞一方，立足于世。理应定出旗号，以彰出师之名。"
                               : "陛下，我军已雄踞一方，立足于世。理应定出旗号，以彰出师之名。今吾等坐镇" +
                                     join(regions, "、") + "。应取旗号为：");
-    const Hero* ruler = ours->Leader(); // an empire isn't called after him
-    if (ours->level() == 1 && !names.empty() && ruler && ours->InfluenceName == ruler->getFullName())
-        name = names.front();
+    // An empire isn't called after its ruler.
+    if (ours->level() == 1 && !names.empty() && isNamedAfterSomebody(*ours)) name = names.front();
     offer("mNames", names, &name);
     std::vector<std::string> endings{""};
     if (const RankRow* rank = story().getInfluenceStyle(ours->StyleID))
