@@ -22,10 +22,9 @@ Hall::Hall(const Petition& p)
       ruler(*they.Leader()), court(*getCity(p.court)) {}
 
 City* Hall::home() const { return shelterFor(we, Guest::Official, court.nX, court.nY); }
-/// As a rule he has never left his place in the books; and who is on another journey goes on with it.
+/// As a rule he has never left his place in the books.
 void Hall::sendHome() const {
-    City* there = envoy.Position ? nullptr : home();
-    if (there && !envoy.isArmyJob() && running<Journey>(envoy.HeroID).empty()) envoy.moveCity(there->CityID);
+    if (const City* there = isNowhere(envoy) ? home() : nullptr) envoy.moveCity(there->CityID);
 }
 
 bool Petition::stands() const {
