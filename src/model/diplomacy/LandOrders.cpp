@@ -103,7 +103,9 @@ std::string LandOrder::refusal() const {
     const City* here = getCity(from);
     if (!here || !here->isOfPlayer()) return "此地不归我方管辖。";
     const Influence& power = *we();
-    if (!std::ranges::count(officers(*here), getHero(officer))) return "请选择赐封对象！";
+    const auto able = officers(*here);
+    if (able.empty()) return "我方官员都在任太守或在军中，请先为一人卸任！";
+    if (!std::ranges::count(able, getHero(officer))) return "请选择赐封对象！";
     if (places.empty()) return "请选择赐封地点！";
     std::vector<std::string> manned;
     for (CityId id : places) {
