@@ -57,7 +57,8 @@ void ChooseWin::setFilter(std::function<void()> open) {
     onClick("mFilter", std::move(open));
 }
 
-void ChooseWin::offerNone() {
+void ChooseWin::offerNone(const std::string& text) {
+    setText("mNone", text);
     setShown("mNone", true);
     onClick("mNone", [this] { list().choose(-1), answer(); });
 }

@@ -30,8 +30,8 @@ class ChooseWin : public Window {
     ChooseWin(const std::string& title, int most);
     SortedList& list() { return part<SortedList>("mList"); }
     std::function<void()> confirmed;
-    void setFilter(std::function<void()> open); ///< shows the button 筛选
-    void offerNone();                           ///< shows the button 不设: nobody is an answer, too
+    void setFilter(std::function<void()> open);       ///< shows the button 筛选
+    void offerNone(const std::string& text = "不设"); ///< shows a button for it: nobody is an answer, too
     void refresh() override;
 
   private:

@@ -218,6 +218,7 @@ CityHRMoveCityListWin::CityHRMoveCityListWin(const CityWish& wish,
     list().empty = "没有合适的据点。";
     if (const City* place = getCity(wish.city)) list().setRows(citiesOffered(wish.source, *place));
     list().setChosen(recordsOf(wish.chosen, getCity));
+    if (!wish.none.empty()) offerNone(wish.none);
     confirmed = [this, then = std::move(then)] {
         std::vector<CityId> cities;
         for (const City* city : list().chosen<City>()) cities.push_back(city->CityID);

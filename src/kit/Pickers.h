@@ -72,6 +72,7 @@ struct CityWish {
     int most = 1;
     std::vector<CityId> chosen;
     std::string title = "选择据点";
+    std::string none; ///< what the button says for which no place is an answer, too
 };
 void pickCities(const CityWish& wish, std::function<void(std::vector<CityId>)> then);
 std::vector<City*> citiesOffered(CityWish::Source source, const City& place);

@@ -14,7 +14,7 @@ struct CityAffairAddFriendlyWin : EnvoyForm<GiftOrder> {
         });
     }
     void choosePlace() {
-        pickCities({.city = city, .source = CityWish::Empty, .chosen = {order.place}},
+        pickCities({.city = city, .source = CityWish::Empty, .chosen = {order.place}, .none = "不割让"},
                    whileOpen([this](const std::vector<CityId>& places) {
                        order.place = places.empty() ? CityId() : places.front();
                        refresh();

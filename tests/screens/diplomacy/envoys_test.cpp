@@ -102,9 +102,15 @@ TEST_P(Envoys, giftsMakeFriends) {
     we().Money = 50'000'000;
     order("赠予交好");
     look("gifts");
-    player.tap("mExtra");
-    EXPECT_TRUE(player.sees("割让的据点必须先清空"));
-    readOn();
+    for (const City* place : we().getCityList(PlaceKind::AnyCity))
+        for (Hero* one : story().getCityHero(place->CityID)) one->Position = seat, one->dealData();
+    for (bool gives : {true, false}) { // who has named a place can keep it after all
+        player.tap("mExtra"), player.tap("割让的据点必须先清空");
+        player.wait(0.3), player.tap("ChooseWin/row0");
+        look("places-to-give");
+        player.tap(gives ? "确认" : "不割让"), player.wait(0.3);
+        EXPECT_EQ(player.sees("选择据点"), !gives);
+    }
 }
 
 TEST_P(Envoys, theRulerAnswersAfterTheRound) {
