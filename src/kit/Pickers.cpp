@@ -12,7 +12,7 @@
 #include "model/family/MatchOrder.h"
 #include "model/family/WeddingOrder.h"
 #include "model/hero/Hero.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Bonds.h"
 #include "model/orders/Envoys.h"
 #include "model/orders/SelectionOrder.h"
 #include "stage/Theme.h"
@@ -242,11 +242,8 @@ std::string standing(const Influence& power) {
     case 0: return text;
     case 1:
         text += " 同盟";
-        if (relation->Rounds > 0)
-            text +=
-                " " +
-                std::to_string(std::max(0, relation->BeginRound + relation->Rounds - story().nGameRounds)) +
-                "旬";
+        if (const int rounds = roundsLeft(*relation); rounds < noEnd)
+            text += " " + std::to_string(rounds) + "旬";
         return text;
     case 2: return text + (we->isAttachedWithInfluence(power.InfluenceID) ? " 属国" : " 宗主");
     case 3: return text + (we->isCorpsByForInfluence(power.InfluenceID) ? " 军团" : " 统属");

@@ -7,7 +7,7 @@
 #include "model/army/Conduct.h"
 #include "model/army/MovePath.h"
 #include "model/city/City.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Bonds.h"
 #include "model/world/World.h"
 #include <algorithm>
 
@@ -18,9 +18,7 @@ Terms termsWith(const Army& army, InfluenceId other, int days) {
     if (!getInfluence(other)) return Terms::War;
     const LeagueRow* bond = power->stance(other);
     if (!bond) return Terms::Cool;
-    const bool runsOut = bond->isLeague == 1 && bond->Rounds > 0 &&
-                         story().nGameRounds + days / 10 >= bond->BeginRound + bond->Rounds;
-    if (bond->isLeague > 0 && !runsOut) return Terms::Friend;
+    if (bond->isLeague > 0 && roundsLeft(*bond) > days / 10) return Terms::Friend;
     return bond->isLeague < 0 ? Terms::War : bond->Friendly < 50 ? Terms::Cool : Terms::Peace;
 }
 

@@ -72,6 +72,13 @@ static bool canGrow(const City& place) {
            (place.isMatchCityLook(PlaceKind::AnyCity) ? 100000 : 30000) * level; // what fits its size
 }
 int bornIn(const City& place) { return canGrow(place) ? cut(place.getCityAddPeople()) : 0; }
+double surplusSoldiers(const Influence& power) {
+    double people = 0, troops = 0;
+    for (const City* place : power.getCityList()) people += place->People, troops += place->ArmyCount;
+    static constexpr double rates[] = {0.2, 0.1, 0.2, 0.3, 0.6, 0.8};
+    const int level = GlobalConstant::world ? GlobalConstant::world->getAILevel() : 3;
+    return std::floor(troops - people * rates[level >= 1 && level <= 5 ? level : 0]);
+}
 int calledUpFrom(const City& place) {
     if (place.isAutoNormalSoldier <= 0 || !place.isMatchCityLook(PlaceKind::SettledPlace) ||
         !place.InfluenceID || place.People < 30000)

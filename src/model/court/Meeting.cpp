@@ -98,6 +98,10 @@ void Meeting::end() {
     kept()->reset();
 }
 
+bool isNeededAtCourt(const Hero& person) {
+    const City* seat = person.isInfluenceLeader() ? person.getPosition() : nullptr;
+    return seat && Meeting::refusalAt(*seat).empty();
+}
 Influence* courtPower() { return Meeting::held() ? Meeting::held()->getPower() : nullptr; }
 std::vector<Hero*> freeAtCourt() { return Meeting::held() ? Meeting::held()->free() : std::vector<Hero*>(); }
 std::vector<City*> governedAtCourt() {

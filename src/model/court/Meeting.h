@@ -49,6 +49,9 @@ class Meeting {
     void settle(HeroId official, City* to = nullptr, double money = 0); ///< for one that is done at once
 };
 
+/// The ruler, while he can still hold this month's court: once he has done something himself, he can't. Where
+/// none is ever held nobody waits for one.
+bool isNeededAtCourt(const Hero& person);
 /// Whose court is held, as it is now; null while nobody holds one.
 Influence* courtPower();
 /// Whom and where an order of this court can name; none while nobody holds one.

@@ -19,7 +19,6 @@
 #include "model/influence/Influence.h"
 #include "model/world/World.h"
 #include <algorithm>
-#include <climits>
 #include <cmath>
 
 /// How a power stands to the others. A relation is kept once for both; the mark on it names the superior
@@ -87,8 +86,12 @@ bool isPledged(const Influence& power) {
 bool wouldBind(const Influence& one, const Influence& other, int rounds) {
     const LeagueRow* bond = one.stance(other.InfluenceID);
     if (!bond || bond->isLeague <= 0) return true;
-    auto end = [](int from, int rounds) { return rounds > 0 ? from + rounds : INT_MAX; };
-    return bond->isLeague == 1 && end(bond->BeginRound, bond->Rounds) < end(story().nGameRounds, rounds);
+    return bond->isLeague == 1 && roundsLeft(*bond) < (rounds > 0 ? rounds : noEnd);
+}
+int roundsLeft(const LeagueRow& bond) {
+    return bond.isLeague == 1 && bond.Rounds > 0
+               ? std::max(0, bond.BeginRound + bond.Rounds - story().nGameRounds)
+               : noEnd;
 }
 bool ally(Influence& one, Influence& other, int rounds) {
     LeagueRow* bond = one.getLeagueInfo(other.InfluenceID);

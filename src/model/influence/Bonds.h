@@ -1,5 +1,6 @@
 #pragma once
 #include "model/influence/Influence.h"
+#include <climits>
 
 /// How powers bind and part. Whoever changes a bond says only who and why; what always holds is kept here,
 /// and in `setAttached`, `setInfluenceEnemy` and `setSurrender`, which stand in the same file:
@@ -16,6 +17,9 @@
 bool wouldBind(const Influence& one, const Influence& other, int rounds);
 /// A treaty for so many rounds; 0: without an end. False when it changes nothing.
 bool ally(Influence& one, Influence& other, int rounds);
+/// Rounds until a treaty runs out; `noEnd` where nothing runs out by itself.
+int roundsLeft(const LeagueRow& bond);
+inline constexpr int noEnd = INT_MAX;
 /// No bond between them any more, and no war.
 void part(Influence& one, Influence& other);
 void befriend(Influence& one, Influence& other, int change);

@@ -152,13 +152,6 @@ void Influence::refreshInfluenceArmyDistribution() {
     }
 }
 
-double surplusSoldiers(const Influence& power) {
-    double people = 0, troops = 0;
-    for (const City* place : power.getCityList()) people += place->People, troops += place->ArmyCount;
-    static constexpr double rates[] = {0.2, 0.1, 0.2, 0.3, 0.6, 0.8};
-    const int level = aiLevel();
-    return std::floor(troops - people * rates[level >= 1 && level <= 5 ? level : 0]);
-}
 void Influence::setFree2ArmyCount() {
     // The player's own corps keep whom he has given them; they call up nobody instead (CityGrowth.cpp).
     if (story().isOneHouse(InfluenceID, GlobalConstant::InfluenceID)) return;

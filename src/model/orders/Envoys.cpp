@@ -3,6 +3,7 @@
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
 #include "model/city/City.h"
+#include "model/court/Meeting.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Kin.h"
 #include <algorithm>
@@ -36,9 +37,7 @@ HeroId bestEnvoy(const City& place, int Hero::*ability, bool leaves) {
         if (!best || merit(*hero) > merit(*best)) best = hero;
     return best ? best->HeroID : HeroId();
 }
-double readinessOf(const Hero& official) {
-    return official.isInfluenceLeader() && story().isFstRoundOfMonth() ? 0.1 : 1;
-}
+double readinessOf(const Hero& official) { return isNeededAtCourt(official) ? 0.1 : 1; }
 std::string nobodyFree(const City& place) {
     return place.getCityOffical().empty() ? "此地没有官员，可先传召。" : "本地官员本旬都已行动过了。";
 }

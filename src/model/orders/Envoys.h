@@ -16,9 +16,8 @@ bool isOfficialOf(InfluenceId power, HeroId person);
 /// The one of them who is best at it; empty when there is none. A governor leaves his place only when nobody
 /// else can.
 HeroId bestEnvoy(const City& place, int Hero::*ability, bool leaves = false);
-/// What he achieves counts so much when a form asks whom to propose. A ruler who has acted holds no court,
-/// and court is held at the beginning of a month only: then he sees to something himself when nobody else
-/// does a tenth as well.
+/// What he achieves counts so much when a form asks whom to propose. A ruler who is needed at court sees to
+/// something himself only when nobody else does a tenth as well.
 double readinessOf(const Hero& official);
 /// Said where no official has time: all have acted, or there is none.
 std::string nobodyFree(const City& place);

@@ -46,15 +46,12 @@ static int expected(const GovernmentOrder& order, const Hero& official, double l
                     GovernmentOrder::efforts()[std::size_t(order.effort)].share, luck, 0);
 }
 
-bool GovernmentOrder::isNeededAtCourt(const City& city, const Hero& official) {
-    return official.isInfluenceLeader() && Meeting::refusalAt(city).empty();
-}
 /// Who may be proposed. Whoever has a standing order could no longer send his convoy.
 static std::vector<Hero*> handsFor(const City& city) {
     auto all = story().getCityOfficalNoAction(city.InfluenceID, city.CityID);
     const auto busy = standingOfficers();
     std::erase_if(all, [&](const Hero* one) {
-        return GovernmentOrder::isNeededAtCourt(city, *one) || std::ranges::count(busy, one->HeroID);
+        return isNeededAtCourt(*one) || std::ranges::count(busy, one->HeroID);
     });
     if (all.size() == 1 && growsByPlan(city)) all.clear();
     return all;
@@ -111,7 +108,7 @@ std::string GovernmentOrder::refusal() const {
     if (idle.empty()) return nobodyFree(*place);
     if (std::ranges::none_of(idle, [this](const Hero* one) { return one->HeroID == official; }))
         return official || !handsFor(*place).empty() ? "请选择执行人物！"
-               : idle.size() == 1 && isNeededAtCourt(*place, *idle.front())
+               : idle.size() == 1 && isNeededAtCourt(*idle.front())
                    ? "只剩陛下未行动，可留待本月朝会，也可亲自治理。"
                : growsByPlan(*place) ? "余下的人按发展方针行事更有成效，也可点选一位。"
                                      : "余下的人另有差事，也可点选一位。";

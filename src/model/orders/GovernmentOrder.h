@@ -27,14 +27,12 @@ struct GovernmentOrder {
     int field = 0, effort = 0; ///< places in the lists above
     HeroId official;
 
-    /// Whoever has time does what he is best at. One stays idle where a governor has a plan, which does more
-    /// than he would.
+    /// Whoever has time and isn't needed at court does what he is best at. One stays idle where a governor
+    /// has a plan, which does more than he would.
     static GovernmentOrder proposal(const City& city);
     static HeroId best(CityId city,
                        int field); ///< who does it best among those who have time; empty when nobody has
     void turnTo(int work);         ///< proposes who does it
-    /// The ruler, while he can still hold this month's court. He isn't proposed then.
-    static bool isNeededAtCourt(const City& city, const Hero& official);
     struct Gain {
         int least = 0, most = 0;
     };

@@ -76,21 +76,12 @@ bool MarchOrder::breaksPeace() const {
     const Army* marcher = getArmy(army);
     return marcher && isAtPeace(*marcher, opponent());
 }
-std::vector<InfluenceId> MarchOrder::newEnemies(const Way& way) const {
-    std::vector<InfluenceId> all;
-    if (breaksPeace()) all.push_back(opponent());
+Influences MarchOrder::newEnemies(const Way& way) const {
+    Influences all;
+    if (breaksPeace()) all.push_back(getInfluence(opponent()));
     for (CityId id : way.provoked)
-        if (const City* place = getCity(id); std::ranges::find(all, place->InfluenceID) == all.end())
-            all.push_back(place->InfluenceID);
-    return all;
-}
-
-std::vector<InfluenceId> MarchOrder::enemies() const {
-    std::vector<InfluenceId> all;
-    const Army* marcher = getArmy(army);
-    const Influence* power = marcher ? marcher->getInfluence() : nullptr;
-    for (const Influence* other : power ? story().getInfluenceList() : Influences())
-        if (power->isEnemyWithInfluence(other->InfluenceID)) all.push_back(other->InfluenceID);
+        if (Influence* owner = getCity(id)->getInfluence(); !std::ranges::count(all, owner))
+            all.push_back(owner);
     return all;
 }
 

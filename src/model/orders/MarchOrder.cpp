@@ -45,9 +45,9 @@ std::vector<City*> MarchOrder::targets(const Army& army) {
     return all;
 }
 
-static int menOf(const std::vector<InfluenceId>& powers) {
+static int menOf(const Influences& powers) {
     return std::accumulate(powers.begin(), powers.end(), 0,
-                           [](int men, InfluenceId id) { return men + getInfluence(id)->getArmyCount(); });
+                           [](int men, const Influence* one) { return men + one->getArmyCount(); });
 }
 
 /// What falls soonest, the way included. A new war counts as a month, each hundredth of the men lost in
@@ -59,7 +59,7 @@ static CityId easiest(MarchOrder trial, const Army& army) {
     const Influence* power = army.getInfluence();
     const auto ours = power ? power->getArmyList() : std::vector<Army*>();
     const std::vector<City*> targets = MarchOrder::targets(army);
-    const auto enemies = trial.enemies();
+    const Influences enemies = story().getInfluenceList_Enemy(army.InfluenceID);
     const bool hasPrey = !enemies.empty() && std::ranges::any_of(targets, [&](const City* place) {
         return termsWith(army, place->InfluenceID) == Terms::War;
     });
@@ -78,7 +78,8 @@ static CityId easiest(MarchOrder trial, const Army& army) {
         const int men = army.getArmyCount();
         const auto newEnemies = trial.newEnemies(way);
         const bool rash =
-            std::ranges::any_of(newEnemies, [&](InfluenceId id) { return menOf({id}) >= 2 * ourMen; }) ||
+            std::ranges::any_of(newEnemies,
+                                [&](const Influence* one) { return one->getArmyCount() >= 2 * ourMen; }) ||
             (hasPrey && !newEnemies.empty() && enemyMen + menOf(newEnemies) >= ourMen);
         if (!siege.isSure() || way.lost > men / 8 || rash) continue;
         const int days = way.days + siege.days + 30 * int(newEnemies.size()) + 100 * way.lost / men +

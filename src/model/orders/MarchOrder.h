@@ -8,6 +8,7 @@
 
 class Army;
 class City;
+class Influence;
 
 /// Where an army goes, and how it behaves on the way: to a place (one of its own is entered, any other
 /// attacked), after another army, or to a spot of the land.
@@ -93,8 +94,7 @@ struct MarchOrder {
     FormationId formation() const;                             ///< in which it sets out
     InfluenceId opponent() const;                              ///< whom the order attacks
     bool breaksPeace() const;                                  ///< and with whom there is no war yet
-    std::vector<InfluenceId> newEnemies(const Way& way) const; ///< he, and who is struck in passing
-    std::vector<InfluenceId> enemies() const;                  ///< with whom its lord is at war already
+    std::vector<Influence*> newEnemies(const Way& way) const;  ///< he, and who is struck in passing
     /// Armies of lords at peace with us that were sent against the same place. They will go on when we have
     /// it, and that is war.
     std::vector<ArmyId> rivals() const;

@@ -96,7 +96,7 @@ void refreshLeagues() {
         if (!one || !two) continue;
         if (bond.isLeague && one->isShow && two->isShow && !one->isPlayer() && !two->isPlayer())
             ++bound[bond.InfluenceID1], ++bound[bond.InfluenceID2];
-        if (bond.isLeague == 1 && bond.Rounds > 0 && date.nGameRounds >= bond.BeginRound + bond.Rounds) {
+        if (roundsLeft(bond) == 0) {
             bond.isLeague = 0;
             if (one->isPlayer() || two->isPlayer())
                 continue; // told when the round is over: by then he may have a new treaty

@@ -12,6 +12,7 @@
 #include "model/city/Expedition.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Bonds.h"
 #include "model/orders/ArmyCommand.h"
 #include "model/orders/Rescue.h"
 #include "screens/army/InfluenceAddArmyWin.h"
@@ -225,17 +226,18 @@ static std::string provocation(const MarchOrder& order, const MarchOrder::Way& w
         const Influence& owner = *struck->getInfluence();
         if (const LeagueRow* bond = owner.stance(getArmy(order.army)->InfluenceID);
             bond && bond->isLeague > 0) {
-            const int rounds = std::max(0, bond->BeginRound + bond->Rounds - story().nGameRounds);
-            text = "与" + owner.InfluenceName + "的盟约" + std::to_string(rounds * 10) + "天后期满，";
+            text =
+                "与" + owner.InfluenceName + "的盟约" + std::to_string(roundsLeft(*bond) * 10) + "天后期满，";
             whenever = "届时即与";
         }
         text += "途中会攻击" + owner.InfluenceName + "的" + struck->Name + "，";
     }
-    for (InfluenceId id : order.newEnemies(way))
-        enemies += (enemies.empty() ? "" : "、") + getInfluence(id)->InfluenceName;
+    for (const Influence* one : order.newEnemies(way))
+        enemies += (enemies.empty() ? "" : "、") + one->InfluenceName;
     if (enemies.empty()) return text;
     std::vector<std::string> fought;
-    for (InfluenceId id : order.enemies()) fought.push_back(getInfluence(id)->InfluenceName);
+    for (const Influence* enemy : story().getInfluenceList_Enemy(getArmy(order.army)->InfluenceID))
+        fought.push_back(enemy->InfluenceName);
     return text + whenever + enemies + "开战" +
            (fought.empty() ? "。" : "，我方已与" + someOf(fought, "家") + "交战。");
 }

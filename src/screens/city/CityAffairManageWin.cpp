@@ -3,6 +3,7 @@
 #include "kit/HeroColumns.h"
 #include "kit/OrderForm.h"
 #include "model/city/City.h"
+#include "model/court/Meeting.h"
 #include "model/hero/Hero.h"
 #include "model/orders/GovernmentOrder.h"
 
@@ -97,7 +98,7 @@ std::string CityAffairManageWin::advice() const {
     const City& place = *getCity(order.city);
     const std::size_t idle = heroesOffered(Offer::Idle, place).size();
     const bool endsPlan = idle == 1 && growsByPlan(place);
-    const bool costsCourt = GovernmentOrder::isNeededAtCourt(place, *getHero(order.official));
+    const bool costsCourt = isNeededAtCourt(*getHero(order.official));
     return std::string(field.effect) + "预计" + range(order.gain()) + "，" + field.ability + "高者为佳。" +
            (costsCourt ? "陛下若亲自治理，本月便不能举行朝会。" : "") + "本地" +
            (endsPlan ? "只剩此人未行动，他若行动，发展方针本旬便停。"

@@ -175,12 +175,6 @@ static bool hasGeneral(const City& city) {
     return leader && leader->Control >= able;
 }
 
-static bool isAtWar(const Influence& power) {
-    return std::ranges::any_of(story().getInfluenceList(), [&](const Influence* other) {
-        return power.isEnemyWithInfluence(other->InfluenceID);
-    });
-}
-
 /// Free people and prisoners here who might say yes today, and whom gifts can keep.
 static int winnable(const City& city) {
     int count = 0;
@@ -335,7 +329,7 @@ void PlaceNeeds::grow() {
     const bool isCalled = std::ranges::count(all, "招募兵员", &PlaceAdvice::button) > 0; // said already
     if (const RecruitOrder more = RecruitOrder::proposal(city);
         isCity && power && !isCalled && !city.isRecruitSoldier && more.men >= 1000 &&
-        more.cost() <= power->Money / 10 && isAtWar(*power) &&
+        more.cost() <= power->Money / 10 && !story().getInfluenceList_Enemy(power->InfluenceID).empty() &&
         forecastOf(*power, power->getUseFood() + more.men * dailyRation).days >= Granary::endless)
         suggest("兵役尚有" + doNumber(city.NormalSoldier) + "人，钱粮充足，不妨再招。", "招募兵员");
     if (const auto missing = shortageOf(city)) {

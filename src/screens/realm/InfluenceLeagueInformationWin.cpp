@@ -3,7 +3,7 @@
 #include "data/StoryInfo.h"
 #include "kit/SortedList.h"
 #include "kit/Window.h"
-#include "model/influence/Influence.h"
+#include "model/influence/Bonds.h"
 #include "screens/realm/InfluenceMapWin.h"
 
 /// How a power stands to all others.
@@ -36,9 +36,8 @@ static Cell bondOf(const Influence& one, const Influence& other) {
 }
 static Cell timeLeft(const LeagueRow* relation) {
     if (!relation || relation->isLeague <= 0) return Cell("－", 0);
-    if (relation->isLeague > 1 || !relation->Rounds) return Cell("不限", 1e9);
-    const int rounds = std::max(0, relation->BeginRound + relation->Rounds - story().nGameRounds);
-    return Cell(lengthOfTime(rounds), rounds);
+    const int rounds = roundsLeft(*relation);
+    return Cell(rounds < noEnd ? lengthOfTime(rounds) : "不限", rounds);
 }
 
 InfluenceLeagueInformationWin::InfluenceLeagueInformationWin(InfluenceId id)

@@ -8,6 +8,7 @@
 #include "model/city/City.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Bonds.h"
 #include "model/orders/Rescue.h"
 #include "model/world/Ledger.h"
 #include "model/world/World.h"
@@ -180,8 +181,7 @@ static std::vector<TurnResult> endingBonds() {
     const Influence* we = getInfluence(GlobalConstant::InfluenceID);
     std::vector<std::string> names;
     for (auto [id, bond] : RealmFigures::now().bonds)
-        if (const LeagueRow* treaty = bond == RealmFigures::Ally ? we->stance(id) : nullptr;
-            treaty && treaty->Rounds > 0 && treaty->BeginRound + treaty->Rounds - story().nGameRounds == 3)
+        if (bond == RealmFigures::Ally && roundsLeft(*we->stance(id)) == 3)
             names.push_back(getInfluence(id)->InfluenceName);
     if (names.empty()) return {};
     return {{.type = news::BondEnds,

@@ -1,6 +1,7 @@
 #include "OrdersTest.h"
 #include "data/codes/People.h"
 #include "data/codes/Places.h"
+#include "data/codes/Powers.h"
 #include "model/army/Bound.h"
 #include "model/influence/Shelter.h"
 #include "model/orders/ArmyCommand.h"
@@ -445,6 +446,9 @@ TEST_F(Orders, aRulerKeepsHimselfFreeForHisCourt) {
     }
     guard.setHeroAction(true), story().nGameRounds -= 1, story().setGameTime();
     EXPECT_EQ(GovernmentOrder::best(place.CityID, streets), ruler.HeroID) << "there is nobody else";
+    guard.setHeroAction(false), power.CultureID = culture::Nomad;
+    EXPECT_EQ(GovernmentOrder::best(place.CityID, streets), ruler.HeroID) << "his people know no court";
+    EXPECT_EQ(EmployOrder::bestAdviser(place, &free), ruler.HeroID);
 }
 
 /// One order after another: each does what he is best at, and the ruler stays for his court.

@@ -365,7 +365,7 @@ TEST_P(OrderWindows, warsAreEndedBeforeOthersBegin) {
             if (near->InfluenceID) power().setInfluenceEnemy(near->InfluenceID);
             near->ArmyCount += 1000000; // too strong to be attacked
         }
-    ASSERT_FALSE(first.enemies().empty());
+    ASSERT_FALSE(story().getInfluenceList_Enemy(power().InfluenceID).empty());
     EXPECT_FALSE(MarchOrder::proposal(army).city);
     auto& plan = openWindow<InfluenceArmyPlanWin>(army.ArmyID);
     plan.setDestination({.city = first.city});
