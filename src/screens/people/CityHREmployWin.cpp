@@ -12,6 +12,7 @@
 /// "录用人才": an official talks to free persons and prisoners.
 struct CityHREmployWin : FormOf<EmployOrder> {
     explicit CityHREmployWin(CityId city);
+    void show() override;
     std::string advice() const override;
     void answer(const std::string& words) override;
 };
@@ -62,6 +63,14 @@ CityHREmployWin::CityHREmployWin(CityId id) : FormOf("CityHREmployWin", id) {
                 order.adviser = EmployOrder::bestAdviser(*getCity(city), person);
         });
     officer("mHero", order.adviser, {.title = "选择说客"});
+}
+
+/// Red, and Enter's, only for who comes at once; anybody else the player asks by his own hand.
+void CityHREmployWin::show() {
+    const Hero *person = getHero(order.person), *adviser = getHero(order.adviser);
+    const bool mayRefuse = person && adviser &&
+                           EmployOrder::mood(*getCity(city), *person, *adviser) != EmployOrder::Willing;
+    part<stage::Button>("mConfirm").setStyle(mayRefuse ? "" : "primary");
 }
 
 std::string CityHREmployWin::advice() const {

@@ -12,6 +12,7 @@
 #include "model/orders/OfficeOrder.h"
 #include "model/world/Soundness.h"
 #include "stage/Files.h"
+#include <SDL2/SDL_keycode.h>
 
 using namespace stage;
 
@@ -159,4 +160,32 @@ TEST_F(CaoCao, namesRewardsAndDismissesPeople) {
     said();
     EXPECT_EQ(raised->InfluenceID, "");
     EXPECT_EQ(findFaults(), std::vector<std::string>());
+}
+
+/// After the willing the form proposes others; who only pressed Enter spent an official's day on a no.
+TEST_F(CaoCao, enterAsksOnlyTheWilling) {
+    startKit(); // keys are heard
+    windows::open("CityHREmployWin", seat->CityID);
+    auto& list = dynamic_cast<SortedList&>(*player.find("mList"));
+    const auto people = list.shown<Hero>();
+    ASSERT_GE(people.size(), 2u);
+    for (int apart : {0, 500}) { // the first would gladly serve him, the second never
+        Hero& person = *people[apart > 0];
+        person.Position = seat->CityID, person.IdentityID = IdentityId("I1"),
+        person.Honor = person.Income = 0;
+        person.Friendly = (ruler->Friendly + apart) % 1000, person.dealData();
+    }
+    auto idle = [&] { return story().getCityOfficalNoAction(seat->InfluenceID, seat->CityID).size(); };
+    auto& ask = dynamic_cast<Button&>(*player.find("mConfirm"));
+    const std::size_t before = idle();
+    for (const Hero* one : {people[0], people[1]}) {
+        const auto rows = list.shown<Hero>();
+        list.list().rowClicked(int(std::ranges::find(rows, one) - rows.begin()));
+        EXPECT_EQ(ask.styleName() == "primary", one == people[0]) << one->getFullName();
+    }
+    look("unwilling");
+    screen.stage.keyDown(SDLK_RETURN), player.wait(0.5);
+    EXPECT_EQ(idle(), before) << "Enter asks nobody who would say no";
+    player.tap("mConfirm");
+    EXPECT_EQ(idle(), before - 1) << "the player may";
 }
