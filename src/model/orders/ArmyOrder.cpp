@@ -10,6 +10,7 @@
 #include "model/hero/Hero.h"
 #include "model/goods/Speciality.h"
 #include "model/influence/Announce.h"
+#include "model/orders/SoldierOrder.h"
 #include "model/city/Treasury.h"
 #include "model/world/World.h"
 #include <algorithm>
@@ -87,6 +88,15 @@ ArmyOrder ArmyOrder::proposal(const City& city) {
     if (going.size() > 1) appoint(&ArmyOrder::counsellor);
     gather(order);
     return order;
+}
+
+bool ArmyOrder::hasMenFor(const City& city) {
+    return city.ArmyCount >= std::max(5000, SoldierOrder::wantedIn(city));
+}
+bool ArmyOrder::isGeneral(const Hero& hero) { return hero.Control >= 60; }
+bool ArmyOrder::hasGeneral(const City& city) {
+    const Hero* leader = city.getArmyOtherHero().empty() ? nullptr : getHero(proposal(city).leader);
+    return leader && isGeneral(*leader);
 }
 
 ArmyOrder ArmyOrder::of(const Army& army) {

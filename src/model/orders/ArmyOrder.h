@@ -25,6 +25,10 @@ struct ArmyOrder {
 
     /// The best officers who are free, and as many men as they can lead while a third of the garrison stays.
     static ArmyOrder proposal(const City& city);
+    static bool hasMenFor(const City& city); ///< some can march out and the walls are still held
+    /// Who could lead one from here, beside the governor. Nobody is advised to march out under a scholar.
+    static bool hasGeneral(const City& city);
+    static bool isGeneral(const Hero& hero);
     static ArmyOrder of(const Army& army);  ///< as it stands
     static FormationId stormingFormation(); ///< the one for sieges
     std::vector<Hero*> officers() const;    ///< of the place, in no other army and not about to leave

@@ -90,7 +90,7 @@ std::optional<Rescue> Rescue::proposal(const City& from, const City& to, const T
             if (arrives(way, men)) best.army = army->ArmyID, best.men = men, best.days = way.days;
         }
     if (best.men > 0) return best;
-    if (from.ArmyCount < std::max(5000, SoldierOrder::wantedIn(from))) return {};
+    if (!ArmyOrder::hasMenFor(from)) return {};
     if (const ArmyOrder order = ArmyOrder::proposal(from); order.refusal().empty()) {
         const std::string path = GlobalConstant::world->getPath2City(from, to).path;
         const MarchOrder::Way way = MarchOrder::along(order.draft(), path);

@@ -13,6 +13,7 @@
 #include "model/influence/Influence.h"
 #include "model/influence/Mutiny.h"
 #include "model/influence/Throne.h"
+#include "model/orders/ArmyOrder.h"
 #include "model/orders/Envoys.h"
 #include <algorithm>
 #include <tuple>
@@ -100,18 +101,36 @@ std::vector<Hero*> SummonsOrder::offered(const City& city) {
 std::string SummonsOrder::refusalAt(const City& city) {
     return offered(city).empty() ? "别处没有可以传召的官员。" : "";
 }
-SummonsOrder SummonsOrder::proposal(const City& city) {
+/// The nearest who has time, leaves no post and no place empty, and won't rise here.
+static const Hero* nearestFor(const City& city, bool (*fits)(const Hero&)) {
     const Hero* best = nullptr;
     auto merit = [&](const Hero& hero) {
         const City& seat = *hero.getPosition();
         return std::pair(hero.isAction <= 0, -getLineDistance(seat.nX - city.nX, seat.nY - city.nY));
     };
-    for (const Hero* hero : forErrands(offered(city)))
+    for (const Hero* hero : forErrands(SummonsOrder::offered(city)))
         if (const City* seat = hero->getPosition();
             seat && !story().isGovernor(hero->HeroID) && Loan::binds(*hero).empty() &&
-            officialsAt(*seat).size() > 1 && (!best || merit(*hero) > merit(*best)) &&
+            officialsAt(*seat).size() > 1 && fits(*hero) && (!best || merit(*hero) > merit(*best)) &&
             !mightRiseIn(city, *hero))
             best = hero;
+    return best;
+}
+/// He can be trusted with men, and those of his place have somebody else to lead them.
+static bool isGeneralToSpare(const Hero& hero) {
+    const City& seat = *hero.getPosition();
+    return ArmyOrder::isGeneral(hero) && hero.Honor >= Hero::LOYAL &&
+           (!ArmyOrder::hasMenFor(seat) || std::ranges::any_of(seat.getArmyOtherHero(), [&](const Hero* one) {
+               return one != &hero && ArmyOrder::isGeneral(*one);
+           }));
+}
+const Hero* SummonsOrder::generalFor(const City& city) {
+    return ArmyOrder::hasMenFor(city) && !ArmyOrder::hasGeneral(city) ? nearestFor(city, isGeneralToSpare)
+                                                                      : nullptr;
+}
+SummonsOrder SummonsOrder::proposal(const City& city) {
+    const Hero* best = generalFor(city);
+    if (!best) best = nearestFor(city, [](const Hero&) { return true; });
     return {city.CityID, best ? std::vector{best->HeroID} : std::vector<HeroId>()};
 }
 int SummonsOrder::days(const Hero& officer) const {

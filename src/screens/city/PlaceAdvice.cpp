@@ -167,14 +167,6 @@ static PlaceAdvice reinforce(const City& city, std::string text) {
     return {text};
 }
 
-/// Who could lead an army from here, beside the governor. Nobody is advised to march out under a scholar.
-static bool hasGeneral(const City& city) {
-    constexpr int able = 60;
-    if (city.getArmyOtherHero().empty()) return false;
-    const Hero* leader = getHero(ArmyOrder::proposal(city).leader);
-    return leader && leader->Control >= able;
-}
-
 /// Free people and prisoners here who might say yes today, and whom gifts can keep.
 static int winnable(const City& city) {
     int count = 0;
@@ -224,7 +216,8 @@ struct PlaceNeeds {
     }
     void holdOut(const Army* enemy);
     void meet(const std::string& text, const Threat& threat);
-    void keepLoyal(), buyGoods(), appoint(), recruit(), setTaxes(), march(), grow();
+    void keepLoyal(), buyGoods(), appoint(), recruit(), setTaxes(), raise(), march(), callGeneral(), grow();
+    bool hasMenToMarch() const;
 };
 } // namespace
 
@@ -242,7 +235,7 @@ void PlaceNeeds::meet(const std::string& text, const Threat& threat) {
             order.enemy && dares(army->getArmyCount()) && order.refusal().empty())
             return all.push_back({text + army->Name + "可以出城迎敌。", "出城迎敌",
                                   [id = army->ArmyID] { openWindow<InfluenceArmyPlanWin>(id); }});
-    if (isCity && !hasArmies && hasGeneral(city) && dares(ArmyOrder::proposal(city).total()))
+    if (isCity && !hasArmies && ArmyOrder::hasGeneral(city) && dares(ArmyOrder::proposal(city).total()))
         suggest(text + "可以编一支部队出城迎战。", "组建部队");
 }
 void PlaceNeeds::holdOut(const Army* enemy) {
@@ -312,11 +305,22 @@ void PlaceNeeds::setTaxes() {
         TaxOrder{city.CityID, city.Tax, {}}.refusal().empty())
         suggest("今年的税率还没有设定，可以在此一并推广到各地。", "调整税率");
 }
+bool PlaceNeeds::hasMenToMarch() const {
+    return !hasArmies && ArmyOrder::hasMenFor(city) &&
+           !lurkingBeside(city, city.getArmyCount() - ArmyOrder::proposal(city).total());
+}
+void PlaceNeeds::raise() {
+    if (hasMenToMarch() && ArmyOrder::hasGeneral(city))
+        suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队");
+}
+void PlaceNeeds::callGeneral() {
+    if (!hasMenToMarch() || ArmyOrder::hasGeneral(city) || isSomebodyComingTo(city)) return;
+    const std::string text = "守军" + men + "人，却没有能领兵出征的将领";
+    if (SummonsOrder::generalFor(city)) suggest(text + "。", "传召人才");
+    else all.push_back({text + "，别处也抽不出人来。"});
+}
 /// No panel begins a war: that is for the ruler alone.
 void PlaceNeeds::march() {
-    if (!hasArmies && city.ArmyCount >= std::max(5000, SoldierOrder::wantedIn(city)) && hasGeneral(city) &&
-        !lurkingBeside(city, city.getArmyCount() - ArmyOrder::proposal(city).total()))
-        suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队");
     if (VoyageOrder::refusalAt(city).empty()) suggest("宝船停在港中，只等一声令下，便可远航。", "船队出海");
     for (const Army* army : city.getCityFightArmyList())
         if (const MarchOrder order = MarchOrder::proposal(*army);
@@ -326,6 +330,7 @@ void PlaceNeeds::march() {
 }
 void PlaceNeeds::grow() {
     const auto said = std::ptrdiff_t(all.size());
+    callGeneral();
     const bool isCalled = std::ranges::count(all, "招募兵员", &PlaceAdvice::button) > 0; // said already
     if (const RecruitOrder more = RecruitOrder::proposal(city);
         isCity && power && !isCalled && !city.isRecruitSoldier && more.men >= 1000 &&
@@ -365,8 +370,8 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     if (city.EventID == state::War || enemy) return needs.holdOut(enemy), needs.all;
     if (const auto help = rescueNeighbour(city)) needs.all.push_back(*help);
     if (needs.isHungry) needs.all.push_back(feed(city, *needs.power));
-    needs.keepLoyal(), needs.buyGoods(), needs.appoint(), needs.recruit(), needs.setTaxes(), needs.march(),
-        needs.grow();
+    needs.keepLoyal(), needs.buyGoods(), needs.appoint(), needs.recruit(), needs.setTaxes(), needs.raise(),
+        needs.march(), needs.grow();
     const bool alone = needs.power && needs.power->getAllCityCount() <= 1;
     if (needs.all.empty())
         needs.all.push_back(

@@ -189,3 +189,22 @@ TEST_F(Advice, aBorderPlaceIsNotStripped) {
     EXPECT_NE(all.front().button, "派兵出战") << all.front().text;
     EXPECT_TRUE(std::ranges::count(all, "派兵出战", &PlaceAdvice::button)) << "the ruler may";
 }
+
+/// 邢州 had 70,000 men and only its governor, and nobody spoke of an army.
+TEST_F(Advice, menWithoutAGeneralCallOne) {
+    open("E00008", "C1");
+    City &city = *story().getCityByName("任城").at(0), &seat = *story().getCityByName("陈留").at(0);
+    for (Hero* officer : city.getArmyOtherHero()) officer->Position = seat.CityID, officer->dealData();
+    city.ArmyCount = 60000;
+    auto advised = [&](const std::string& button) {
+        const auto all = adviceFor(city);
+        const auto found = std::ranges::find(all, button, &PlaceAdvice::button);
+        return found == all.end() ? PlaceAdvice() : *found;
+    };
+    const PlaceAdvice call = advised("传召人才");
+    ASSERT_TRUE(call.action);
+    EXPECT_EQ(adviser.follow(call, true), "");
+    EXPECT_FALSE(advised("传召人才").action) << "he is on his way";
+    for (int rounds = 0; rounds < 6 && city.getArmyOtherHero().empty(); ++rounds) Round().finish();
+    EXPECT_TRUE(ArmyOrder::hasGeneral(city));
+}
