@@ -45,8 +45,9 @@ static Army marching(const Army& army, const std::string& path) {
     return copy;
 }
 
+const Army* MarchOrder::who() const { return draft ? draft : getArmy(army); }
 FormationId MarchOrder::formation() const {
-    const Army* marcher = getArmy(army);
+    const Army* marcher = who();
     const City* place = getCity(city);
     if (!marcher) return {};
     const bool storms = !asItStands && !marcher->isOut && place && place->InfluenceID != marcher->InfluenceID;
@@ -55,7 +56,7 @@ FormationId MarchOrder::formation() const {
 
 MarchOrder::Way MarchOrder::way() const {
     World* world = GlobalConstant::world;
-    const Army* marcher = getArmy(army);
+    const Army* marcher = who();
     if (!world || !marcher || !isThere()) return {};
     const int skip = marcher->isOut ? 1 : 0; // from a place it first steps out of the gate
     std::string path;
@@ -73,7 +74,7 @@ static bool isAtPeace(const Army& army, InfluenceId other) {
     return army.getInfluence() && terms != Terms::Own && terms != Terms::War;
 }
 bool MarchOrder::breaksPeace() const {
-    const Army* marcher = getArmy(army);
+    const Army* marcher = who();
     return marcher && isAtPeace(*marcher, opponent());
 }
 Influences MarchOrder::newEnemies(const Way& way) const {
@@ -311,6 +312,7 @@ namespace {
 struct Besieger {
     Army army;
     MarchOrder::Way way;                    ///< that has led him there; its days run on
+    const Army* today;                      ///< before he sets out, or on his way
     int begins = std::max(0, way.days - 1); ///< he strikes on the day on which he arrives
     bool fights = true;                     ///< until he is beaten or worn out, or loses heart
 };
@@ -364,7 +366,7 @@ static Relief calledUpTo(const City& place) {
 static bool isMet(const Besieger& one, const City& place, int day) {
     Army army = one.army;
     if (day < one.begins) {
-        const Army today = marching(*getArmy(army.ArmyID), one.way.path);
+        const Army today = marching(*one.today, one.way.path);
         const double left = 1 - double(day) / one.begins;
         army.ArmyX += cut((today.ArmyX - army.ArmyX) * left);
         army.ArmyY += cut((today.ArmyY - army.ArmyY) * left);
@@ -439,7 +441,7 @@ static std::vector<Besieger> friendsBefore(const Army& army, CityId target, cons
             if (way.barrier || way.camps) continue;
             way.days += ours.delayed - way.delayed;
             if (way.delayed) way.ruse = {};
-            all.push_back({arrived(*other, way, target), way});
+            all.push_back({arrived(*other, way, target), way, other});
         }
     return all;
 }
@@ -450,7 +452,7 @@ MarchOrder::Siege MarchOrder::siege(const Way& way) const {
 }
 MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     const City* place = getCity(target);
-    const Army* marcher = getArmy(army);
+    const Army* marcher = who();
     Siege siege;
     if (!place || !marcher || place->InfluenceID == marcher->InfluenceID) return siege;
     siege.defenders = place->getArmyCount();
@@ -464,7 +466,7 @@ MarchOrder::Siege MarchOrder::siegeOf(CityId target, const Way& way) const {
     siege.afloat = besieger.checkWater();
     std::vector<Besieger> all = friendsBefore(*marcher, target, way);
     for (const Besieger& one : all) siege.apart.push_back(one.army.ArmyID);
-    all.push_back({besieger, way});
+    all.push_back({besieger, way, marcher});
     std::vector<Relief> help = reliefOf(*place, besieger.getArmyCount());
     siege.relief = !help.empty();
     for (const Relief& one : reliefFor(*place)) siege.coming += one.men, help.push_back(one);

@@ -102,6 +102,7 @@ static ArmyId attackerOf(const City& home, const Threat& threat) {
 
 MarchOrder MarchOrder::proposal(const Army& army) {
     MarchOrder order{army.ArmyID};
+    if (!army.ArmyID) order.draft = &army;
     for (std::size_t i = 0; i < switches.size(); ++i) {
         const int now = army.*switches[i].field;
         order.reactions[i] = army.isRetreat              ? Leader // it only avoids fights to get home
@@ -124,14 +125,14 @@ MarchOrder MarchOrder::proposal(const Army& army) {
 
 InfluenceId MarchOrder::opponent() const {
     const City* place = getCity(city);
-    const Army *other = getArmy(enemy), *marcher = getArmy(army);
+    const Army *other = getArmy(enemy), *marcher = who();
     const InfluenceId owner = place ? place->InfluenceID : other ? other->InfluenceID : InfluenceId();
     return marcher && owner != marcher->InfluenceID ? owner : InfluenceId();
 }
 
 std::vector<ArmyId> MarchOrder::rivals() const {
     std::vector<ArmyId> all;
-    const Army* marcher = getArmy(army);
+    const Army* marcher = who();
     if (!marcher || !opponent()) return all;
     for (const Army* other : story().getAllArmyList())
         if (other->isOut && city && other->AttackCity == city && other->kind() == Army::Field &&
@@ -143,14 +144,14 @@ std::vector<ArmyId> MarchOrder::rivals() const {
 }
 
 std::string MarchOrder::workRefusal() const {
-    const Army* marcher = getArmy(army);
+    const Army* marcher = who();
     if (!marcher || !spot) return "";
     Army there = *marcher;
     there.ArmyX = spot->x, there.ArmyY = spot->y;
     return there.checkWater() ? "水上不能修筑工事。" : "";
 }
 std::string MarchOrder::refusal() const {
-    const Army* marcher = getArmy(army);
+    const Army* marcher = who();
     if (!marcher || !marcher->isPlayer()) return "此军不听我方号令。";
     if (std::string why = refusalToMarch(*marcher); !why.empty()) return why;
     if (!running<Embassy>(marcher->LeaderID).empty()) return "主帅出使未归。";

@@ -26,6 +26,8 @@ struct MarchOrder {
     bool asItStands = false; ///< before a siege it doesn't take up the formation that breaks walls
     bool comesHome = false;  ///< from a place of ours, when its men have rested
 
+    const Army* draft = nullptr; ///< for an army that isn't raised yet: where it could go
+
     /// How the army reacts: left to its leader, always, never. The record has other numbers for it.
     enum Reaction { Leader, Always, Never };
     struct Switch {
@@ -106,6 +108,7 @@ struct MarchOrder {
     static void reconsider(CityId place);
 
   private:
+    const Army* who() const;
     bool isThere() const { return city || enemy || spot; }
     void instruct(Army& marcher) const; ///< how to react
 };

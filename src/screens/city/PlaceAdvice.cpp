@@ -309,9 +309,11 @@ bool PlaceNeeds::hasMenToMarch() const {
     return !hasArmies && ArmyOrder::hasMenFor(city) &&
            !lurkingBeside(city, city.getArmyCount() - ArmyOrder::proposal(city).total());
 }
+/// Without a goal an army would only stand there.
 void PlaceNeeds::raise() {
-    if (hasMenToMarch() && ArmyOrder::hasGeneral(city))
-        suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队");
+    if (!hasMenToMarch() || !ArmyOrder::hasGeneral(city)) return;
+    const Army army = ArmyOrder::proposal(city).draft();
+    if (MarchOrder::proposal(army).city) suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队");
 }
 void PlaceNeeds::callGeneral() {
     if (!hasMenToMarch() || ArmyOrder::hasGeneral(city) || isSomebodyComingTo(city)) return;

@@ -208,3 +208,14 @@ TEST_F(Advice, menWithoutAGeneralCallOne) {
     for (int rounds = 0; rounds < 6 && city.getArmyOtherHero().empty(); ++rounds) Round().finish();
     EXPECT_TRUE(ArmyOrder::hasGeneral(city));
 }
+
+/// 长安 raised a fourth army of men who had just been sent there, and nothing was left for it to take.
+TEST_F(Advice, armiesAreRaisedForAGoal) {
+    open("E00016", "C1");
+    const City& city = *story().getCityByName("长安").at(0);
+    auto raises = [&] { return std::ranges::count(adviceFor(city), "组建部队", &PlaceAdvice::button); };
+    EXPECT_EQ(raises(), 1);
+    const Army army = ArmyOrder::proposal(city).draft();
+    for (City* near : MarchOrder::targets(army)) near->ArmyCount += 1000000;
+    EXPECT_EQ(raises(), 0);
+}
