@@ -155,11 +155,11 @@ static void giveUpSeats(const Army& army) {
     for (const Hero* officer : army.officers())
         for (City* seat : seatsToLeave(*officer)) {
             seat->removeLeader();
-            const bool isMissed = seat->isMatchCityLook(PlaceKind::AnyCity); // others do without
-            announce(news::Reminder,
-                     seat->Name + "太守" + officer->getFullName() + "率军出征" +
-                         (isMissed ? "，请另委太守。" : "。"),
-                     army.InfluenceID, seat->CityID);
+            announce({.type = news::Reminder,
+                      .content = seat->Name + "太守" + officer->getFullName() + "率军出征",
+                      .city = seat->CityID,
+                      .influence2 = army.InfluenceID,
+                      .hero = officer->HeroID});
         }
 }
 void marchOut(Army& army, const City& from, const std::string& path, CityId targetCity, ArmyId targetArmy) {

@@ -1,6 +1,7 @@
 #include "screens/round/RealmNews.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "data/codes/Armies.h"
 #include "model/army/Army.h"
@@ -9,6 +10,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Bonds.h"
+#include "model/orders/GovernorOrder.h"
 #include "model/orders/Rescue.h"
 #include "model/world/Ledger.h"
 #include "model/world/World.h"
@@ -327,6 +329,17 @@ static void tellPrice(std::vector<TurnResult>& told, const RealmFigures& before)
                     "，" + (sentence.find(army->Name) == std::string::npos ? army->Name : "") + lost;
     }
 }
+/// Whose governor has marched out needs another, unless the player has thought of that already. Cities alone
+/// miss one.
+static void askForGovernors(std::vector<TurnResult>& told) {
+    for (TurnResult& result : told) {
+        const City* seat = result.type == news::Reminder && result.hero ? getCity(result.city) : nullptr;
+        if (!seat) continue;
+        const bool isMissed = seat->isOfPlayer() && seat->isMatchCityLook(PlaceKind::AnyCity) &&
+                              !seat->Leader() && !GovernorOrder::onHisWay(*seat);
+        result.content += isMissed ? "，请另委太守。" : "。";
+    }
+}
 /// Where the player's armies stand outside, with what a rule has said of each. Caravans go to and fro by
 /// themselves: the accounts tell of them, unless they are in trouble.
 static std::vector<TurnResult> marching(std::vector<TurnResult>& told, const RealmFigures& before) {
@@ -360,7 +373,7 @@ std::vector<TurnResult> takeNews(const RealmFigures& before) {
     };
     if (getInfluence(GlobalConstant::InfluenceID))
         add(threats()), add(changedBonds(before)), add(endingBonds()), add(newCaptives(before)),
-            add(arrivals()), add(marching(told, before)), tellPrice(told, before);
+            add(arrivals()), add(marching(told, before)), tellPrice(told, before), askForGovernors(told);
     add(told), add(accounts()), add(waiting(false)), add(waiting(true));
     return results;
 }

@@ -14,11 +14,15 @@
 #include "model/hero/Captives.h"
 #include "model/influence/Announce.h"
 #include "model/influence/Influence.h"
+#include "model/orders/GovernorOrder.h"
+#include "model/orders/MarchOrder.h"
 #include "model/trade/TradeActions.h"
 #include "model/trade/TradeCountry.h"
 #include "model/world/World.h"
 #include "screens/round/EndActionWin.h"
+#include "screens/round/RealmNews.h"
 #include "screens/round/ReportQueue.h"
+#include "screens/round/RoundPlay.h"
 #include "kit/Beginning.h"
 #include "model/world/Game.h"
 #include "core/DataFolder.h"
@@ -549,5 +553,28 @@ TEST_P(Windows, whoOnlyWatchesSeesTheWholeRealm) {
         EXPECT_FALSE(player.sees("其他势力的消息"));
         for (int i = 0; i < 50 && !Window::open().empty(); ++i)
             Window::open().back()->close(), player.wait(0.1);
+    }
+}
+
+TEST(RealmNews, nobodyAsksForAGovernorWhomThePlayerHasNamed) {
+    Member options;
+    for (bool named : {false, true}) {
+        std::string error;
+        ASSERT_TRUE(openGame(files::programFolder() + "data/sqlite/new/E00008.sqlite", error)) << error;
+        G::InfluenceID = InfluenceId("C8");
+        story().setInfluenceID(G::InfluenceID);
+        const City& seat = *story().getCityByName("安定").at(0);
+        const Army& army = *seat.getCityFightArmyList().at(0);
+        ASSERT_EQ(army.LeaderID, seat.LeaderID);
+        EXPECT_TRUE(MarchOrder::proposal(army).carryOut().done);
+        if (named) {
+            EXPECT_TRUE(GovernorOrder::proposal(seat).carryOut().done);
+        }
+        const auto news = takeNews(RealmFigures::now());
+        EXPECT_EQ(std::ranges::count(news,
+                                     named ? "安定太守马超率军出征。" : "安定太守马超率军出征，请另委太守。",
+                                     &TurnResult::content),
+                  1);
+        closeGame();
     }
 }
