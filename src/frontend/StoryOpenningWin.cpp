@@ -70,9 +70,10 @@ static std::vector<std::string> firstSteps(const Influence& power, const Neighbo
     const Cities places = power.getCityList();
     if (!power.Counsellor() && !places.empty() && !CounsellorOrder::offered(*places.front()).empty())
         steps.push_back("身边还缺一位军师，从官员里选一位智谋出众的。");
-    if (!around.powers.empty()) {
-        steps.push_back("防着" + around.powers.front()->InfluenceName + "：边境的据点要有兵、有人守。");
-    }
+    const auto rival = std::ranges::find_if(
+        around.powers, [&](const Influence* one) { return !power.isLeagueWithInfluence(one->InfluenceID); });
+    if (rival != around.powers.end() && (*rival)->getArmyCount() * 2 >= power.getArmyCount())
+        steps.push_back("防着" + (*rival)->InfluenceName + "：边境的据点要有兵、有人守。");
     if (const City* first = seat ? easiestPrey(*seat) : nullptr) {
         const int men = first->getArmyCount();
         steps.push_back(first->Name + (men ? "守军" + std::to_string(men) + "人" : "无人把守") +
