@@ -106,7 +106,8 @@ static const Hero* nearestFor(const City& city, bool (*fits)(const Hero&)) {
     const Hero* best = nullptr;
     auto merit = [&](const Hero& hero) {
         const City& seat = *hero.getPosition();
-        return std::pair(hero.isAction <= 0, -getLineDistance(seat.nX - city.nX, seat.nY - city.nY));
+        return std::tuple(hero.isAction <= 0, -getLineDistance(seat.nX - city.nX, seat.nY - city.nY),
+                          -hero.getHeroTotal()); // of those who live together, whoever is missed least
     };
     for (const Hero* hero : forErrands(SummonsOrder::offered(city)))
         if (const City* seat = hero->getPosition();

@@ -364,6 +364,19 @@ void PlaceNeeds::grow() {
     std::stable_partition(all.begin() + said, all.end(), [](auto& one) { return bool(one.action); });
 }
 
+/// A warning that nobody can act on doesn't hide what can be done: that is said with it, and has the red
+/// button. Only men stay where they are needed.
+static void tellWayOn(std::vector<PlaceAdvice>& all) {
+    if (all.empty() || all[0].action) return;
+    const auto next = std::ranges::find_if(all, [](const PlaceAdvice& one) {
+        return one.action && one.button != "派兵出战" && one.button != "组建部队";
+    });
+    if (next == all.end()) return;
+    next->text = all[0].text + next->text;
+    std::rotate(all.begin(), next, next + 1);
+    all.erase(all.begin() + 1);
+}
+
 static std::vector<PlaceAdvice> forOurs(const City& city) {
     PlaceNeeds needs{city};
     const Army* enemy = nullptr;
@@ -374,6 +387,7 @@ static std::vector<PlaceAdvice> forOurs(const City& city) {
     if (needs.isHungry) needs.all.push_back(feed(city, *needs.power));
     needs.keepLoyal(), needs.buyGoods(), needs.appoint(), needs.recruit(), needs.setTaxes(), needs.raise(),
         needs.march(), needs.grow();
+    tellWayOn(needs.all);
     const bool alone = needs.power && needs.power->getAllCityCount() <= 1;
     if (needs.all.empty())
         needs.all.push_back(

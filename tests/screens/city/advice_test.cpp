@@ -95,6 +95,27 @@ TEST_F(Advice, whoMightTakeAPlaceIsCalledToTheSeat) {
     }
 }
 
+/// Somebody willing waited for months in a pass that had no men left to call.
+TEST_F(Advice, aWarningDoesNotHideWhatCanBeDone) {
+    open("E00008", "C50");
+    City& pass = *story().getCityByName("潼关").at(0);
+    pass.ArmyCount = 500, pass.NormalSoldier = 0;
+    const PlaceAdvice advice = adviceFor(pass).front();
+    EXPECT_EQ(advice.button, "录用人才") << advice.text;
+    EXPECT_TRUE(advice.text.find("守军只有500人") < advice.text.find("招揽")) << advice.text;
+}
+
+/// A market took the only general of its neighbour.
+TEST_F(Advice, whoIsMissedLeastIsCalledAway) {
+    open("E00008", "C19");
+    const City& town = *story().getCityByName("盱眙").at(0);
+    auto called = [&] { return getHero(SummonsOrder::proposal(town).officers.at(0)); };
+    Hero* first = called();
+    first->Intelligence += 300;
+    EXPECT_NE(called(), first);
+    EXPECT_EQ(called()->Position, first->Position) << "as near as he";
+}
+
 /// 下邳 is quiet, and a town beside it is about to be stormed.
 TEST_F(Advice, helpIsAdvisedAndArrivesBeforeThePlaceFalls) {
     open("E00008", "C19");
