@@ -39,7 +39,7 @@ BeAttackedInformationWin::BeAttackedInformationWin() : Window("BeAttackedInforma
     if (const World* world = GlobalConstant::world; world && !world->arrBeAttackedInfo.empty()) {
         part<Button>("mBeAttacked").setBadge(std::to_string(world->arrBeAttackedInfo.size()));
         if (world->arrSelfInfo2.empty()) tabs.choose(3);
-    }
+    } else if (world && world->arrSelfInfo2.empty() && !world->arrSelfInfo.empty()) tabs.choose(0);
     tabs.on(Event::Change, [this](EventInfo&) { initInfoList(); });
     initInfoList();
 }
