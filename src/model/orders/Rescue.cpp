@@ -2,6 +2,7 @@
 #include "core/Distance.h"
 #include "core/GlobalConstant.h"
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "model/army/Army.h"
 #include "model/army/ArmyTasks.h"
@@ -54,11 +55,13 @@ Threat Threat::to(const City& place) {
     return threat;
 }
 
-/// The enemy place next door that can send most men.
+/// The enemy place next door that can send most men. Nobody marches on a mine or a tomb: they fall to whoever
+/// comes by.
 static const City* strongestBeside(const City& place) {
     const Influence* power = place.getInfluence();
     const City* worst = nullptr;
-    if (!power || GlobalConstant::world->getAILevel() == 1) return worst;
+    if (!power || !place.isMatchCityLook(PlaceKind::SettledPlace) || GlobalConstant::world->getAILevel() == 1)
+        return worst;
     for (const City* near : place.getNearCity())
         if (power->isEnemyWithInfluence(near->InfluenceID) &&
             menToAttack(*near) > (worst ? menToAttack(*worst) : 0))

@@ -1,4 +1,5 @@
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
 #include "kit/KitTest.h"
@@ -6,6 +7,7 @@
 #include "model/army/Army.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
+#include "model/city/HandOver.h"
 #include "model/hero/Hero.h"
 #include "model/hero/Journeys.h"
 #include "model/influence/Granary.h"
@@ -13,6 +15,7 @@
 #include "model/influence/Mutiny.h"
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/MarchOrder.h"
+#include "model/orders/Rescue.h"
 #include "model/orders/SoldierOrder.h"
 #include "model/orders/TransferOrder.h"
 #include "model/round/Round.h"
@@ -239,4 +242,19 @@ TEST_F(Advice, armiesAreRaisedForAGoal) {
     const Army army = ArmyOrder::proposal(city).draft();
     for (City* near : MarchOrder::targets(army)) near->ArmyCount += 1000000;
     EXPECT_EQ(raises(), 0);
+}
+
+/// A town of 17,500 men sent all but 2,700 of them to its salt works, which nobody marches on.
+TEST_F(Advice, menAreKeptWhereSomebodyMarches) {
+    open("E00008", "C51");
+    City& enemy = *story().getCityByName("北海").at(0);
+    enemy.ArmyCount = 60000;
+    int settled = 0, mines = 0;
+    for (City* near : Cities(enemy.getNearCity())) {
+        handOver(*near, GlobalConstant::InfluenceID);
+        const bool isSettled = near->isMatchCityLook(PlaceKind::SettledPlace);
+        ++(isSettled ? settled : mines);
+        EXPECT_EQ(menToHold(*near) > 0, isSettled) << near->Name;
+    }
+    EXPECT_TRUE(settled && mines);
 }
