@@ -26,6 +26,7 @@
 #include "model/orders/GovernorOrder.h"
 #include "model/orders/RecruitOrder.h"
 #include "model/orders/Rescue.h"
+#include "model/orders/SelectionOrder.h"
 #include "model/orders/SoldierOrder.h"
 #include "model/orders/TaxOrder.h"
 #include "model/orders/TransferOrder.h"
@@ -58,6 +59,7 @@ static std::string againstForm(const std::string& caption, const City& city) {
         {"招募兵员", asProposed<RecruitOrder>},
         {"解甲归田", asProposed<DischargeOrder>},
         {"特产交易", asProposed<MarketOrder>},
+        {"选拔人才", asProposed<SelectionOrder>},
         {"治理城市", asProposed<GovernmentOrder>},
         {"买入军粮", [](const City& market) { return FoodOrder::proposal(market).refusal(); }}};
     const auto form = forms.find(caption);
@@ -148,7 +150,8 @@ static std::string leviesOf(const City& city) {
 }
 
 /// A garrison that nobody here can strengthen: officials come to call its people to arms, or men from the
-/// nearest place of ours that can spare some.
+/// nearest place of ours that can spare some. Most often a governor leads them: he isn't sent away for
+/// months.
 static PlaceAdvice reinforce(const City& city, std::string text) {
     for (const Action* action : running<Transfer>(city.CityID))
         if (contentOf<Transfer>(*action).soldiers) return {text + "援兵已在路上。"};
@@ -160,11 +163,28 @@ static PlaceAdvice reinforce(const City& city, std::string text) {
             return summons;
     }
     text += deserted ? "此地无人可以招兵。" : leviesOf(city);
-    for (const City* from : nearestFirst(city))
-        if (SoldierOrder::spareIn(*from) >= 2000 && SoldierOrder::proposal(*from, city).refusal().empty())
+    for (const City* from : nearestFirst(city)) {
+        if (SoldierOrder::spareIn(*from) < 2000) continue;
+        const SoldierOrder help = SoldierOrder::proposal(*from, city);
+        if (help.refusal().empty() && help.days() <= 20)
             return {text, "从" + from->Name + "调兵",
                     [from = from->CityID, to = city.CityID] { sendSoldiers(from, to); }};
+    }
     return {text};
+}
+
+/// All officials have their posts: once a season somebody finds a new one, if not the ruler himself.
+static PlaceAdvice findOfficial(const City& city, const std::string& text) {
+    if (city.getInfluence()->Money >= SelectionOrder::PRICE * 10)
+        for (const City* from : nearestFirst(city)) {
+            const Hero* examiner = getHero(SelectionOrder::proposal(*from).examiner);
+            if (!examiner || examiner->isInfluenceLeader()) continue;
+            if (auto search =
+                    advise(text + "，不如选拔新人。", "选拔人才", *from, "在" + from->Name + "选拔");
+                search.action)
+                return search;
+        }
+    return {text + "。"};
 }
 
 /// Free people and prisoners here who might say yes today, and whom gifts can keep.
@@ -275,10 +295,11 @@ void PlaceNeeds::keepLoyal() {
 void PlaceNeeds::appoint() {
     if (!isCity) return;
     const Hero* governor = city.Leader();
-    if (!governor && !GovernorOrder::onHisWay(city))
-        suggest(std::string("此地没有太守，不会自行发展。") +
-                    (againstForm("任命太守", city).empty() ? "先任命一位。" : "眼下没有闲员可派。"),
-                "任命太守");
+    if (!governor && !GovernorOrder::onHisWay(city)) {
+        const std::string text = "此地没有太守，不会自行发展。";
+        if (againstForm("任命太守", city).empty()) suggest(text + "先任命一位。", "任命太守");
+        else all.push_back(findOfficial(city, text + "眼下没有闲员可派"));
+    }
     if (governor && !city.DevelopmentID)
         suggest(governor->getFullName() + "还没有发展方针，请陛下定夺。", "任命太守", "定下方针");
 }

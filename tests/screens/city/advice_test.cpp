@@ -258,3 +258,51 @@ TEST_F(Advice, menAreKeptWhereSomebodyMarches) {
     }
     EXPECT_TRUE(settled && mines);
 }
+
+/// Obeying panels, a governor took half his men to a village 38 days away, and another left his city for two
+/// months to bring 1,000.
+TEST_F(Advice, noGovernorIsSentAwayForMonths) {
+    open("E00016", "C15");
+    auto helpFor = [](const char* name, int share) {
+        City& town = *story().getCityByName(name).at(0);
+        town.InfluenceID = GlobalConstant::InfluenceID, town.NormalSoldier = 0;
+        town.ArmyCount = SoldierOrder::wantedIn(town) * share / 100, town.dealData();
+        return adviceFor(town).front();
+    };
+    const PlaceAdvice near = helpFor("当涂", 20), far = helpFor("将乐", 20);
+    EXPECT_NE(near.button.find("调兵"), std::string::npos) << near.text;
+    EXPECT_FALSE(far.action) << far.text << far.button;
+}
+
+/// He marched to a village's help, and no court was held that month.
+TEST_F(Advice, theRulerIsNoRescuer) {
+    open("E00016", "C15");
+    const Influence& power = *getInfluence(GlobalConstant::InfluenceID);
+    City& seat = *power.Leader()->getPosition();
+    City &town = *story().getCityByName("泾县").at(0), &camp = *story().getCityByName("歙州").at(0);
+    town.InfluenceID = power.InfluenceID, town.ArmyCount = 1000, town.dealData(), camp.ArmyCount = 40000;
+    Army* enemy = raiseFromGarrison(camp, groupOfficers(camp.getArmyOtherHero(), 80, false).front(), 20000,
+                                    City::siege);
+    ASSERT_TRUE(enemy);
+    marchOut(*enemy, camp, GlobalConstant::world->getPath2City(camp, town).path, town.CityID);
+    const Threat threat = Threat::to(town);
+    EXPECT_TRUE(Rescue::proposal(seat, town, threat));
+    for (Hero* official : seat.getArmyOtherHero())
+        if (!official->isInfluenceLeader()) official->Position = CityId("C1"), official->dealData();
+    ASSERT_EQ(ArmyOrder::proposal(seat).leader, power.LeaderID);
+    EXPECT_FALSE(Rescue::proposal(seat, town, threat));
+}
+
+TEST_F(Advice, newOfficialsAreFoundForACityWithoutGovernor) {
+    open("E00016", "C15");
+    const City& city = *story().getCityByName("寿州").at(0);
+    ASSERT_EQ(adviceFor(city).front().button, "任命太守");
+    for (Hero* official : story().getOfficalList(city.InfluenceID))
+        if (!official->isCityLeader()) official->Position.clear(), official->dealData(); // on his way
+    const PlaceAdvice search = adviceFor(city).front();
+    EXPECT_EQ(search.text, "此地没有太守，不会自行发展。眼下没有闲员可派，不如选拔新人。");
+    EXPECT_EQ(adviser.follow(search, true), "");
+    EXPECT_EQ(adviser.given, 1);
+    EXPECT_EQ(adviceFor(city).front().text, "此地没有太守，不会自行发展。眼下没有闲员可派。")
+        << "once a season";
+}
