@@ -231,7 +231,7 @@ static void moveEveryone(City& city, Army& attacker, Influence* old, Influence* 
             h->dealData();
             welcomeEmperor(place->InfluenceID);
             notify(notice::EmperorTaken,
-                 city.Name + "被摧毁，天子" + h->getFullName() + "在混乱中被护送到" + place->Name + "。");
+                   city.Name + "被摧毁，天子" + h->getFullName() + "在混乱中被护送到" + place->Name + "。");
         } else if (h->IdentityID == identity::Captive && home) {
             restore(*h);
             h->moveCity(home->CityID);

@@ -50,9 +50,8 @@ static int expected(const GovernmentOrder& order, const Hero& official, double l
 static std::vector<Hero*> handsFor(const City& city) {
     auto all = story().getCityOfficalNoAction(city.InfluenceID, city.CityID);
     const auto busy = standingOfficers();
-    std::erase_if(all, [&](const Hero* one) {
-        return isNeededAtCourt(*one) || std::ranges::count(busy, one->HeroID);
-    });
+    std::erase_if(
+        all, [&](const Hero* one) { return isNeededAtCourt(*one) || std::ranges::count(busy, one->HeroID); });
     if (all.size() == 1 && growsByPlan(city)) all.clear();
     return all;
 }

@@ -92,11 +92,11 @@ struct MarchOrder {
     };
     Siege siege(const Way& way) const; ///< of its target, after this way
     Siege siege() const { return siege(Way()); }
-    Siege siegeOf(CityId place, const Way& way) const;         ///< or of what lies before it
-    FormationId formation() const;                             ///< in which it sets out
-    InfluenceId opponent() const;                              ///< whom the order attacks
-    bool breaksPeace() const;                                  ///< and with whom there is no war yet
-    std::vector<Influence*> newEnemies(const Way& way) const;  ///< he, and who is struck in passing
+    Siege siegeOf(CityId place, const Way& way) const;        ///< or of what lies before it
+    FormationId formation() const;                            ///< in which it sets out
+    InfluenceId opponent() const;                             ///< whom the order attacks
+    bool breaksPeace() const;                                 ///< and with whom there is no war yet
+    std::vector<Influence*> newEnemies(const Way& way) const; ///< he, and who is struck in passing
     /// Armies of lords at peace with us that were sent against the same place. They will go on when we have
     /// it, and that is war.
     std::vector<ArmyId> rivals() const;

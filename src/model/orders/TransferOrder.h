@@ -32,8 +32,8 @@ struct SummonsOrder {
     static std::string refusalAt(const City& city);
     /// Who could come and lead its men, where nobody can; null: none is needed, or none can be spared.
     static const Hero* generalFor(const City& city);
-    /// Such a general, or the nearest who has time, leaves no post and no place empty, and won't take this one
-    /// from his ruler; else the player chooses.
+    /// Such a general, or the nearest who has time, leaves no post and no place empty, and won't take this
+    /// one from his ruler; else the player chooses.
     static SummonsOrder proposal(const City& city);
     int days(const Hero& officer) const;
     int days() const; ///< until the last one is here

@@ -160,7 +160,8 @@ static std::string siegeLeft(const Army& army) {
 /// Why no goal is proposed.
 static std::string goalless(const Army& army) {
     const std::string left = siegeLeft(army);
-    return left.empty() ? "附近的据点太远或难攻，或路上险恶，或会招来强敌、再添战事。可进驻别处，等候时机。" : left;
+    return left.empty() ? "眼下没有可取之处：或太远，或难攻，或会招来强敌、再添战事。可进驻别处，等候时机。"
+                        : left;
 }
 /// Who may come as soon as he is gone.
 static std::string openDoor(const Army& army) {

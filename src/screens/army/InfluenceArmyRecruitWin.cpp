@@ -55,5 +55,6 @@ std::string InfluenceArmyRecruitWin::advice() const {
     char price[16];
     std::snprintf(price, sizeof price, "%.2f", RecruitOrder::price(hero));
     return hero.getFullName() + "可招募最大人数为" + std::to_string(order.most()) + "人，每人花费金钱" +
-           price + "两" + feeding() + (StandingOrder::runningAt(city) ? "。招兵会终止这里的自动交易。" : "。");
+           price + "两" + feeding() +
+           (StandingOrder::runningAt(city) ? "。招兵会终止这里的自动交易。" : "。");
 }

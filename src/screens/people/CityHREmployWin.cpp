@@ -68,8 +68,8 @@ CityHREmployWin::CityHREmployWin(CityId id) : FormOf("CityHREmployWin", id) {
 /// Red, and Enter's, only for who comes at once; anybody else the player asks by his own hand.
 void CityHREmployWin::show() {
     const Hero *person = getHero(order.person), *adviser = getHero(order.adviser);
-    const bool mayRefuse = person && adviser &&
-                           EmployOrder::mood(*getCity(city), *person, *adviser) != EmployOrder::Willing;
+    const bool mayRefuse =
+        person && adviser && EmployOrder::mood(*getCity(city), *person, *adviser) != EmployOrder::Willing;
     part<stage::Button>("mConfirm").setStyle(mayRefuse ? "" : "primary");
 }
 

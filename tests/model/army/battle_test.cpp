@@ -262,7 +262,8 @@ TEST_F(BattleTest, ALostArmyStormsNoAlly) {
     a.RetreatCity = near.CityID;
     a.setRetreat();
     ASSERT_EQ(a.AttackCity, near.CityID);
-    story().updateInfluenceLeague(a.getInfluence()->getLeagueInfo(InfluenceId("C5")), 1, story().nGameRounds, 36);
+    story().updateInfluenceLeague(a.getInfluence()->getLeagueInfo(InfluenceId("C5")), 1, story().nGameRounds,
+                                  36);
     a.setRetreat();
     City* target = getCity(a.AttackCity);
     EXPECT_TRUE(!a.isAlive() || (target && target->InfluenceID != "C5"));
