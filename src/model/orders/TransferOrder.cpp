@@ -22,11 +22,17 @@ std::vector<Hero*> TransferOrder::offered(const City& city) {
     return story().getArmyOtherHero(city.InfluenceID, city.CityID);
 }
 
+/// Where he lives or will soon, be it a town; while he is in the field, his capital.
+static const City* homeOfRuler(const Influence& power) {
+    const City* home = power.Leader() ? getCity(whereIs(*power.Leader()).city) : nullptr;
+    return home && home->InfluenceID == power.InfluenceID ? home : seatOf(power);
+}
+
 TransferOrder TransferOrder::proposal(const City& city) {
     TransferOrder order{city.CityID, {}, {}};
-    const City* seat = city.getInfluence() ? seatOf(*city.getInfluence()) : nullptr;
-    for (const Hero* hero : seat ? mutineersIn(city) : std::vector<Hero*>()) // under their ruler's eyes
-        if (Loan::binds(*hero).empty()) order.to = seat->CityID, order.officers.push_back(hero->HeroID);
+    const City* home = city.getInfluence() ? homeOfRuler(*city.getInfluence()) : nullptr;
+    for (const Hero* hero : home ? mutineersIn(city) : std::vector<Hero*>()) // under their ruler's eyes
+        if (Loan::binds(*hero).empty()) order.to = home->CityID, order.officers.push_back(hero->HeroID);
     if (!order.officers.empty()) return order;
     auto need = [](const City* one) {
         const bool isCity = one->isMatchCityLook(PlaceKind::AnyCity);

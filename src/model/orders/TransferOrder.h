@@ -12,9 +12,9 @@ struct TransferOrder {
     CityId from, to;
     std::vector<HeroId> officers;
 
-    /// Those who might take the place from their ruler go to his seat. Else to a city without a governor,
-    /// which needs somebody most, the best who has no post here; else to the one with the fewest officials,
-    /// whom the player chooses.
+    /// Those who might take the place from their ruler go to where he lives. Else to a city without a
+    /// governor, which needs somebody most, the best who has no post here; else to the one with the fewest
+    /// officials, whom the player chooses.
     static TransferOrder proposal(const City& city);
     static std::vector<Hero*> offered(const City& city);
     int days() const; ///< until the last one is there

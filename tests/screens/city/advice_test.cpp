@@ -98,6 +98,25 @@ TEST_F(Advice, whoMightTakeAPlaceIsCalledToTheSeat) {
     }
 }
 
+/// A newcomer goes to live in a town, and the governor whom he has just hired takes his capital.
+TEST_F(Advice, whoMightTakeTheSeatFollowsHisRuler) {
+    open("E00008", "C19");
+    const Influence& power = *getInfluence(GlobalConstant::InfluenceID);
+    const City &seat = *power.getCapital(), &camp = *story().getCityByName("吕县").at(0);
+    Hero &ruler = *power.Leader(), &rebel = *seat.getCityOffical().back();
+    rebel.clearOffical(), rebel.Sex = "男", rebel.Power = 300, rebel.Income = 0, rebel.Honor = 2;
+    rebel.AmbitionID = ambition::Throne, rebel.Friendly = ruler.Friendly > 500 ? 0 : 999;
+    rebel.dealData();
+    ASSERT_TRUE(mutineersIn(seat).empty()) << "under his ruler's eyes";
+    for (const bool arrived : {false, true}) { // the ruler
+        if (arrived) endAll<Journey>(ruler.HeroID), ruler.Position = camp.CityID, ruler.dealData();
+        else ruler.moveCity(camp.CityID);
+        ASSERT_EQ(mutineersIn(seat), Heroes{&rebel});
+        EXPECT_EQ(adviceFor(seat).front().button, "派遣人才") << adviceFor(seat).front().text;
+        EXPECT_EQ(TransferOrder::proposal(seat).to, camp.CityID);
+    }
+}
+
 /// Somebody willing waited for months in a pass that had no men left to call.
 TEST_F(Advice, aWarningDoesNotHideWhatCanBeDone) {
     open("E00008", "C50");
