@@ -52,7 +52,7 @@ static const City* school() {
     return left.empty() ? seat : left.front();
 }
 
-/// Who comes late may find the land tilled to the last corner, or nobody left to hire.
+/// Who comes late may find the land tilled to the last corner, nobody left to hire, or all his men in armies.
 static bool isNothingLeftToDo(const Lesson& lesson) {
     const std::string way = lesson.way;
     const City* place = school();
@@ -88,12 +88,13 @@ void LessonGuide::notice() {
     for (const Window* window : Window::open())
         for (auto& lesson : lessons)
             if (!lesson.isOrder && window->name == lesson.window) used.insert(lesson.window);
-    const bool isNew = all.given > seen && !GlobalConstant::myActionStatus; // everybody is still free
+    const std::pair now(all.given, story().nGameRounds);
+    const bool isNew = now != seen && !GlobalConstant::myActionStatus; // everybody is still free
     while (all.done < all.given && all.done < int(std::size(lessons)) &&
            (used.contains(lessons[all.done].window) || (isNew && isNothingLeftToDo(lessons[all.done])) ||
             story().nGameRounds >= all.givenIn + PATIENCE))
         ++all.done;
-    if (isNew) seen = all.given;
+    if (isNew) seen = now;
 }
 
 /// What the player would tap for this step, if he can see and reach it now.
@@ -138,9 +139,10 @@ void LessonGuide::look() {
     const bool free = Window::open().empty() && !GlobalConstant::myActionStatus;
     words->visible = free;
     words->text().setText(&now == &onwards ? "十课都已学会，可以去逐鹿天下了：" + way + " → 新的征途"
-                          : &now == &tenDays ? way + "，或在地图上点右键、按 Esc：过十天，学下一课"
-                                             : "第" + std::to_string(all.done + 1) + "课：" + way +
-                                                   (mayHaveToWait() ? "（一时办不到，就先过十天）" : ""));
+                          : &now == &tenDays
+                              ? way + "，或在地图上点右键、按 Esc：过十天，学下一课"
+                              : "第" + std::to_string(all.done + 1) + "课：" + way +
+                                    (now.isOrder && mayHaveToWait() ? "（一时办不到，就先过十天）" : ""));
     const Stage& stage = *Stage::current();
     const double scale = stage.stageWidth() / canvasWidth;
     words->setSize(measure(*words, canvasWidth));

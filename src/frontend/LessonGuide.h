@@ -2,6 +2,7 @@
 #include "stage/Widgets.h"
 #include <set>
 #include <string>
+#include <utility>
 
 /// Stays with the player through the tutorial: says on the map what there is to do, rings the next thing to
 /// tap, and notices when a lesson has been done.
@@ -17,7 +18,7 @@ class LessonGuide : public stage::Container {
     void point(const stage::DisplayObject* at);
     void onRemoved() override;
     std::set<std::string> used; ///< windows in which an order was given, or that were read
-    int seen = 0;               ///< lessons that he has met before
+    std::pair<int, int> seen;   ///< the lessons that he has met, and the round, when he last looked
     int rates = 0;              ///< what tax he takes
     stage::Plate* words;
     stage::Container* ring;

@@ -221,6 +221,29 @@ TEST(Beginning, theTutorialLeadsByTheHand) {
     EXPECT_TRUE(player.sees("退出征途 → 新的征途")) << "he is led to the stories";
 }
 
+/// Whoever has followed the panel has all his officers in armies by the seventh.
+TEST(Beginning, aLessonThatNobodyIsLeftForMakesWay) {
+    Program program(1600, 900);
+    Driver& player = program.player;
+    program.toTutorial();
+    Lessons& lessons = Lessons::current();
+    const City& school = *getInfluence(G::InfluenceID)->getCapital();
+    const CityId elsewhere = story().getInfluenceCityWithout(G::InfluenceID, school.CityID).front()->CityID;
+    for (int lesson = 1; lesson <= 7; ++lesson) {
+        lessons.done = lessons.given;
+        if (lesson == 7)
+            for (Hero* officer : school.getCityOffical()) officer->Position = elsewhere, officer->dealData();
+        player.back(), player.tap("确定");
+        ASSERT_TRUE(player.waitFor("继续", 60));
+        player.tap("继续");
+        ASSERT_TRUE(player.waitFor("课·"));
+        player.tap("继续");
+        player.wait(1);
+    }
+    EXPECT_EQ(lessons.done, 7);
+    EXPECT_TRUE(player.sees("过十天，学下一课"));
+}
+
 TEST(Beginning, aRunningGameGivesWayToAnotherPowerAndToASave) {
     Program program(1600, 900, "other-");
     Driver& player = program.player;

@@ -21,6 +21,9 @@
 std::vector<Hero*> TransferOrder::offered(const City& city) {
     return story().getArmyOtherHero(city.InfluenceID, city.CityID);
 }
+std::string TransferOrder::refusalAt(const City& city) {
+    return offered(city).empty() ? "此地没有可以派遣的官员。" : "";
+}
 
 /// Where he lives or will soon, be it a town; while he is in the field, his capital.
 static const City* homeOfRuler(const Influence& power) {
@@ -65,9 +68,9 @@ int TransferOrder::days() const {
 std::string TransferOrder::refusal() const {
     const City *here = getCity(from), *there = getCity(to);
     if (!here || !here->isOfPlayer()) return "此地不归我方管辖。";
-    const auto all = offered(*here);
-    if (all.empty()) return "此地没有可以派遣的官员。";
+    if (std::string why = refusalAt(*here); !why.empty()) return why;
     if (officers.empty()) return "请选择要派遣的人物。";
+    const auto all = offered(*here);
     for (HeroId id : officers) {
         if (std::none_of(all.begin(), all.end(), [=](Hero* one) { return one->HeroID == id; }))
             return (getHero(id) ? getHero(id)->getFullName() : "此人") + "已另有任用。";

@@ -17,6 +17,7 @@ struct TransferOrder {
     /// officials, whom the player chooses.
     static TransferOrder proposal(const City& city);
     static std::vector<Hero*> offered(const City& city);
+    static std::string refusalAt(const City& city);
     int days() const; ///< until the last one is there
     std::string refusal() const;
     Outcome carryOut() const;

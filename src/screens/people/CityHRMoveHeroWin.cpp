@@ -11,7 +11,9 @@ struct CityHRMoveHeroWin : FormOf<TransferOrder> {
     void show() override;
     std::string advice() const override;
 };
-template <> const bool entered<CityHRMoveHeroWin> = enterWindow<CityHRMoveHeroWin, CityId>({"派遣人才"});
+template <>
+const bool entered<CityHRMoveHeroWin> = enterWindow<CityHRMoveHeroWin, CityId>({"派遣人才",
+                                                                                TransferOrder::refusalAt});
 
 CityHRMoveHeroWin::CityHRMoveHeroWin(CityId city) : FormOf("CityHRMoveHeroWin", city) {
     auto& list = part<SortedList>("mList");
