@@ -107,4 +107,6 @@ InputKeyboardWin::InputKeyboardWin(const TextWish& wish, std::function<void(cons
         close();
         if (next) next(text);
     });
+    Stage::current()->setFocus(&input.field()); // whoever asked for it types at once
+    if (!wish.lines) input.field().select(0, int(wish.text.size()));
 }

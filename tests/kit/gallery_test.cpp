@@ -160,8 +160,11 @@ TEST_P(Gallery, texts) {
     player.type("管理员");
     player.tap("确定");
     EXPECT_EQ(name, "子龙感谢国家感谢党");
+    askText({.title = "请输入名字", .text = "子龙"}, [&](const std::string& text) { name = text; });
+    player.type("大汉");
+    player.tap("确定");
+    EXPECT_EQ(name, "大汉") << "typed at once, in place of what stood there";
     askText({.title = "请输入名字"}, [&](const std::string& text) { name = text; });
-    player.tap("txtContent");
     std::string endless;
     for (int i = 0; i < 5000; ++i) endless += "长\n";
     player.type(endless);
