@@ -9,6 +9,7 @@
 #include "model/hero/Hero.h"
 #include "model/influence/Influence.h"
 #include "model/influence/Kin.h"
+#include "model/influence/Mutiny.h"
 #include "model/orders/Development.h"
 #include <algorithm>
 
@@ -36,7 +37,8 @@ GovernorOrder GovernorOrder::proposal(const City& city) {
                         city.DevelopmentID ? city.DevelopmentID : plan::Everything};
     if (const Hero* coming = onHisWay(city)) order.governor = coming->HeroID;
     if (getHero(order.governor)) return order;
-    const auto all = candidates(city);
+    auto all = candidates(city);
+    std::erase_if(all, [&](const Hero* hero) { return mightRiseIn(city, *hero); });
     auto best =
         std::find_if(all.begin(), all.end(), [&](Hero* hero) { return hero->Position == city.CityID; });
     if (best == all.end()) best = all.begin();

@@ -322,12 +322,15 @@ TEST_F(Orders, smallPlacesAreProposedWhoCanBeSpared) {
     power.Leader()->MotherID = mother;
     story().addHeroMarry(able, wife);
     getHero(official)->OfficalID = OfficeId("O1");
+    getHero(dull)->Honor = getHero(able)->Honor = 100;
     second.removeLeader();
     for (Hero* there : second.getCityOffical()) there->Position = place.CityID, there->dealData();
     second.LookID = look::Town;
     EXPECT_EQ(GovernorOrder::proposal(second).governor, dull);
     second.LookID = look::City2;
     EXPECT_EQ(GovernorOrder::proposal(second).governor, able) << "a plan works in cities";
+    getHero(able)->Honor = 0;
+    EXPECT_NE(GovernorOrder::proposal(second).governor, able) << "he would take it for himself";
 }
 
 TEST_F(Orders, anArmyInItsPlaceIsRegrouped) {
