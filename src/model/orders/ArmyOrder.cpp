@@ -54,10 +54,11 @@ static ArmySlots<ArmyStyleId> goodMix(const City& city) {
     return mix;
 }
 
-ArmyOrder ArmyOrder::proposal(const City& city) {
+ArmyOrder ArmyOrder::proposal(const City& city, HeroId coming) {
     ArmyOrder order{city.CityID};
     order.formation = stormingFormation(); // a first army is raised to take something
-    const auto free = order.officers();
+    auto free = order.officers();
+    if (Hero* general = getHero(coming)) free.push_back(general);
     // The governor, the ruler and his consorts stay at home unless nobody else is there.
     const Influence* power = city.getInfluence();
     std::vector<Hero*> going = free;

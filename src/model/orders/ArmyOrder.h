@@ -24,7 +24,8 @@ struct ArmyOrder {
     ArmyId regrouped; ///< the army whose men and officers are shared out anew; empty for a new one
 
     /// The best officers who are free, and as many men as they can lead while a third of the garrison stays.
-    static ArmyOrder proposal(const City& city);
+    /// `coming`: as it would be with him, too.
+    static ArmyOrder proposal(const City& city, HeroId coming = {});
     static bool hasMenFor(const City& city); ///< some can march out and the walls are still held
     /// Who could lead one from here, beside the governor. Nobody is advised to march out under a scholar.
     static bool hasGeneral(const City& city);

@@ -237,7 +237,7 @@ struct PlaceNeeds {
     void holdOut(const Army* enemy);
     void meet(const std::string& text, const Threat& threat);
     void keepLoyal(), buyGoods(), appoint(), recruit(), setTaxes(), raise(), march(), callGeneral(), grow();
-    bool hasMenToMarch() const;
+    bool canMarch(const ArmyOrder& order) const;
 };
 } // namespace
 
@@ -326,21 +326,21 @@ void PlaceNeeds::setTaxes() {
         TaxOrder{city.CityID, city.Tax, {}}.refusal().empty())
         suggest("今年的税率还没有设定，可以在此一并推广到各地。", "调整税率");
 }
-bool PlaceNeeds::hasMenToMarch() const {
-    return !hasArmies && ArmyOrder::hasMenFor(city) &&
-           !lurkingBeside(city, city.getArmyCount() - ArmyOrder::proposal(city).total());
+/// Without a goal an army would only stand there; and those who stay may not invite anybody.
+bool PlaceNeeds::canMarch(const ArmyOrder& order) const {
+    const Army army = order.draft();
+    return !lurkingBeside(city, city.getArmyCount() - order.total()) && MarchOrder::proposal(army).city;
 }
-/// Without a goal an army would only stand there.
 void PlaceNeeds::raise() {
-    if (!hasMenToMarch() || !ArmyOrder::hasGeneral(city)) return;
-    const Army army = ArmyOrder::proposal(city).draft();
-    if (MarchOrder::proposal(army).city) suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队");
+    if (!hasArmies && ArmyOrder::hasMenFor(city) && ArmyOrder::hasGeneral(city) &&
+        canMarch(ArmyOrder::proposal(city)))
+        suggest("守军" + men + "人，足以编成一支部队出征。", "组建部队");
 }
 void PlaceNeeds::callGeneral() {
-    if (!hasMenToMarch() || ArmyOrder::hasGeneral(city) || isSomebodyComingTo(city)) return;
-    const std::string text = "守军" + men + "人，却没有能领兵出征的将领";
-    if (SummonsOrder::generalFor(city)) suggest(text + "。", "传召人才");
-    else all.push_back({text + "，别处也抽不出人来。"});
+    if (hasArmies || isSomebodyComingTo(city)) return;
+    if (const Hero* general = SummonsOrder::generalFor(city);
+        general && canMarch(ArmyOrder::proposal(city, general->HeroID)))
+        suggest("守军" + men + "人，却没有能领兵出征的将领。", "传召人才");
 }
 /// No panel begins a war: that is for the ruler alone.
 void PlaceNeeds::march() {

@@ -244,6 +244,10 @@ TEST_F(Advice, menWithoutAGeneralCallOne) {
         const auto found = std::ranges::find(all, button, &PlaceAdvice::button);
         return found == all.end() ? PlaceAdvice() : *found;
     };
+    const Cities prey = MarchOrder::targets(ArmyOrder::proposal(city).draft());
+    for (City* near : prey) near->ArmyCount += 1000000;
+    EXPECT_FALSE(advised("传召人才").action) << "he would find nothing to take";
+    for (City* near : prey) near->ArmyCount -= 1000000;
     const PlaceAdvice call = advised("传召人才");
     ASSERT_TRUE(call.action);
     EXPECT_EQ(adviser.follow(call, true), "");
