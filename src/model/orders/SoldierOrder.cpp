@@ -4,6 +4,7 @@
 #include "core/Numbers.h"
 #include "core/Text.h"
 #include "data/Lookup.h"
+#include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
@@ -65,7 +66,9 @@ SoldierOrder SoldierOrder::proposal(const City& city) {
     return order;
 }
 
-int SoldierOrder::wantedIn(const City& city) { return city.People / 30; }
+int SoldierOrder::wantedIn(const City& city) {
+    return city.isMatchCityLook(PlaceKind::SettledPlace) ? city.People / 30 : 0;
+}
 int SoldierOrder::spareIn(const City& city) {
     return std::max(0, std::min(city.ArmyCount - wantedIn(city), city.getArmyCount() - menToHold(city)));
 }

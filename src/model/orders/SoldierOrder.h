@@ -21,8 +21,8 @@ struct SoldierOrder {
     static int spareIn(const City& city);
     /// What the goal lacks, also against those who march on it, as far as this place can spare it.
     static SoldierOrder proposal(const City& city, const City& goal);
-    static int
-    wantedIn(const City& city); ///< men who hold the walls, also when two thirds are out as an army
+    /// Men who hold the walls, also when two thirds are out as an army. None in a mine: nobody marches on it.
+    static int wantedIn(const City& city);
     static std::string refusalAt(const City& city); ///< why no men can be sent to hold it
     int led() const;                                ///< men whom the officer can lead
     int mostSoldiers() const, mostConscripts() const;

@@ -2,6 +2,7 @@
 #include "data/PlaceKinds.h"
 #include "data/StoryInfo.h"
 #include "data/codes/People.h"
+#include "data/codes/Places.h"
 #include "kit/KitTest.h"
 #include "core/Random.h"
 #include "model/army/Army.h"
@@ -210,7 +211,7 @@ TEST_F(Advice, aBorderPlaceIsNotStripped) {
     open("E00008", "C1");
     auto place = [](const char* name) -> City& { return *story().getCityByName(name).at(0); };
     City &border = place("长社"), &town = place("巨野泽"), &city = place("泰山郡");
-    town.ArmyCount = 0, town.People = 300000;
+    town.ArmyCount = 0, town.People = 300000, town.LookID = look::Town;
     EXPECT_EQ(SoldierOrder::proposal(border, town).soldiers, 0) << "nobody comes yet: it is the first truce";
     EXPECT_GT(SoldierOrder::proposal(place("陈留"), town).soldiers, 0);
     EXPECT_NE(adviceFor(town).front().button, "从长社调兵");
@@ -267,7 +268,8 @@ TEST_F(Advice, armiesAreRaisedForAGoal) {
     EXPECT_EQ(raises(), 0);
 }
 
-/// A town of 17,500 men sent all but 2,700 of them to its salt works, which nobody marches on.
+/// A town of 17,500 men sent all but 2,700 of them to its salt works, which nobody marches on; and officials
+/// were called to kilns to recruit some.
 TEST_F(Advice, menAreKeptWhereSomebodyMarches) {
     open("E00008", "C51");
     City& enemy = *story().getCityByName("北海").at(0);
@@ -278,6 +280,8 @@ TEST_F(Advice, menAreKeptWhereSomebodyMarches) {
         const bool isSettled = near->isMatchCityLook(PlaceKind::SettledPlace);
         ++(isSettled ? settled : mines);
         EXPECT_EQ(menToHold(*near) > 0, isSettled) << near->Name;
+        near->People = 90000;
+        EXPECT_EQ(SoldierOrder::wantedIn(*near) > 0, isSettled) << near->Name;
     }
     EXPECT_TRUE(settled && mines);
 }

@@ -10,6 +10,7 @@
 #include "model/orders/ArmyOrder.h"
 #include "model/orders/GovernorOrder.h"
 #include "model/orders/RecruitOrder.h"
+#include "model/orders/SoldierOrder.h"
 #include "screens/city/PlaceAdvice.h"
 #include "stage/Files.h"
 
@@ -93,7 +94,7 @@ TEST_P(FirstStory, aPlaceIsAdvisedWhatItCanDo) {
         for (City* place : story().getInfluenceCity(InfluenceId(who))) {
             place->ArmyCount /= 4;
             for (const PlaceAdvice& advice : adviceFor(*place)) {
-                EXPECT_TRUE(place->getArmyCount() >= place->People / 30 * 0.9 ||
+                EXPECT_TRUE(place->getArmyCount() >= SoldierOrder::wantedIn(*place) * 0.9 ||
                             advice.text.find("一切安好") == std::string::npos)
                     << place->Name;
                 const std::string refusal =
