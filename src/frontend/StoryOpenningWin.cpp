@@ -33,19 +33,11 @@ static std::string armyOf(const Influence& power) {
            doNumber(power.getArmyCount());
 }
 
-/// What the first army of this place would be sent against: raised and asked as their windows propose it.
+/// What the first army of this place would be sent against, as the windows propose both.
 static const City* easiestPrey(const City& seat) {
     const ArmyOrder order = ArmyOrder::proposal(seat);
-    if (!order.refusal().empty()) return nullptr;
-    Army* army = G::dataStoryInfo->addArmy(order.draft());
-    if (!army) return nullptr;
-    City& home = *getCity(seat.CityID);
-    const int garrison = home.ArmyCount;
-    home.ArmyCount -= army->getArmyCount(); // or our strength would count them twice
-    const City* prey = getCity(MarchOrder::proposal(*army).city);
-    army->removeArmy();
-    home.ArmyCount = garrison;
-    return prey;
+    const Army army = order.draft();
+    return order.refusal().empty() ? getCity(MarchOrder::proposal(army).city) : nullptr;
 }
 
 /// What this power needs most, told with its own places and persons.
