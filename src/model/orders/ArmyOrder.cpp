@@ -96,8 +96,9 @@ bool ArmyOrder::hasMenFor(const City& city) {
 }
 bool ArmyOrder::isGeneral(const Hero& hero) { return hero.Control >= 60; }
 bool ArmyOrder::hasGeneral(const City& city) {
-    const Hero* leader = city.getArmyOtherHero().empty() ? nullptr : getHero(proposal(city).leader);
-    return leader && isGeneral(*leader);
+    const Hero* leader = getHero(proposal(city).leader);
+    return leader && isGeneral(*leader) && !leader->isInfluenceLeader() &&
+           std::ranges::count(city.getArmyOtherHero(), leader);
 }
 
 ArmyOrder ArmyOrder::of(const Army& army) {

@@ -27,7 +27,8 @@ struct ArmyOrder {
     /// `coming`: as it would be with him, too.
     static ArmyOrder proposal(const City& city, HeroId coming = {});
     static bool hasMenFor(const City& city); ///< some can march out and the walls are still held
-    /// Who could lead one from here, beside the governor. Nobody is advised to march out under a scholar.
+    /// Who could lead one from here, beside governor and ruler. Nobody is advised to march out under a
+    /// scholar.
     static bool hasGeneral(const City& city);
     static bool isGeneral(const Hero& hero);
     static ArmyOrder of(const Army& army);  ///< as it stands

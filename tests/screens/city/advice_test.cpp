@@ -245,6 +245,10 @@ TEST_F(Advice, menWithoutAGeneralCallOne) {
         const auto found = std::ranges::find(all, button, &PlaceAdvice::button);
         return found == all.end() ? PlaceAdvice() : *found;
     };
+    Hero& ruler = *getInfluence(city.InfluenceID)->Leader();
+    ruler.Position = city.CityID, ruler.dealData();
+    EXPECT_FALSE(ArmyOrder::hasGeneral(city)) << "he is needed at court";
+    ruler.Position = seat.CityID, ruler.dealData();
     const Cities prey = MarchOrder::targets(ArmyOrder::proposal(city).draft());
     for (City* near : prey) near->ArmyCount += 1000000;
     EXPECT_FALSE(advised("传召人才").action) << "he would find nothing to take";
