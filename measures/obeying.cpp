@@ -45,7 +45,7 @@ void obey(Advised& adviser, CityId id, std::string& orders) {
 }
 
 /// Plays on from here in a program of its own. Of the realm, or of one place that is attacked.
-void playOn(CityId place, bool obeys, int rounds) {
+void playOn(CityId place, bool obeys, int rounds, int luck) {
     std::fflush(nullptr);
     if (const pid_t child = fork()) {
         int status = 0;
@@ -65,7 +65,7 @@ void playOn(CityId place, bool obeys, int rounds) {
     for (int round = 0; round < rounds && getInfluence(we); ++round) {
         for (CityId id : places(we))
             if (obeys && (!place || id == place)) obey(adviser, id, orders);
-        setRandomSeed(std::uint64_t(round + 1)); // the same luck for both
+        setRandomSeed(std::uint64_t(1000 * luck + round)); // the same for both
         Round().finish();
     }
     auto isLost = [&](CityId id) { return !getCity(id) || getCity(id)->InfluenceID != we; };
@@ -91,14 +91,14 @@ void play(const char* code, double size, int luck, int rounds, int years) {
     GlobalConstant::InfluenceID = we;
     story().setInfluenceID(we);
     std::fprintf(stderr, "%s\n", getInfluence(we)->InfluenceName.c_str());
-    for (bool obeys : {false, true}) playOn({}, obeys, rounds);
+    for (bool obeys : {false, true}) playOn({}, obeys, rounds, luck);
     std::vector<CityId> before;
     for (int round = 0; round < rounds && getInfluence(we); ++round) {
         std::vector<CityId> attacked = places(we);
         std::erase_if(attacked, [](CityId id) { return Threat::to(*getCity(id)).armies.empty(); });
         for (CityId place : attacked)
             if (!std::ranges::count(before, place))
-                for (bool obeys : {false, true}) playOn(place, obeys, 6);
+                for (bool obeys : {false, true}) playOn(place, obeys, 6, luck);
         before = attacked;
         Round().finish();
     }
