@@ -16,6 +16,7 @@
 #include "model/orders/SoldierOrder.h"
 #include "model/world/World.h"
 #include <algorithm>
+#include <tuple>
 
 static constexpr int soon = 15; ///< days; what comes later may as well not come, or come too late
 
@@ -108,6 +109,11 @@ std::optional<Rescue> Rescue::proposal(const City& from, const City& to, const T
     return {};
 }
 
+bool Rescue::baresHome() const {
+    const City& home = *getCity(from);
+    return lurkingBeside(home, home.getArmyCount() - men);
+}
+
 std::optional<Rescue> Rescue::proposal(const City& to, const Threat& threat) {
     if (!threat.wantsHelp) return {};
     auto distance = [&](const City* one) { return getLineDistance(one->nX - to.nX, one->nY - to.nY); };
@@ -115,7 +121,9 @@ std::optional<Rescue> Rescue::proposal(const City& to, const Threat& threat) {
     std::ranges::stable_sort(places, {}, distance);
     if (places.size() > 10) places.resize(10); // whoever lies farther away comes too late
     const double lacking = threat.men - threat.coming - to.getArmyCount();
-    auto merit = [&](const Rescue& help) { return std::pair(help.men >= lacking, -help.days); };
+    auto merit = [&](const Rescue& help) {
+        return std::tuple(!help.baresHome(), help.men >= lacking, -help.days);
+    };
     std::optional<Rescue> best;
     for (const City* from : places)
         if (const auto help = proposal(*from, to, threat); help && (!best || merit(*help) > merit(*best)))

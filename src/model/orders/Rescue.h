@@ -28,6 +28,7 @@ struct Rescue {
     enum Who { Ready, Raised, Convoy } who = Ready; ///< an army, perhaps a new one, or men alone
     ArmyId army;
     int men = 0, days = 0;
+    bool baresHome() const; ///< their own place would fall for that one: others go first
 
     /// Whom this place can spare; the fastest go, for an army marches in days where others take weeks.
     static std::optional<Rescue> proposal(const City& from, const City& to, const Threat& threat);

@@ -125,6 +125,9 @@ static std::optional<PlaceAdvice> rescueNeighbour(const City& city) {
     for (CityId id : attacked) {
         const Threat threat = Threat::to(*getCity(id));
         const auto help = Rescue::proposal(city, *getCity(id), threat);
+        if (help && help->baresHome()) // somebody else can go
+            if (const auto best = Rescue::proposal(*getCity(id), threat); best && !best->baresHome())
+                continue;
         if (help && (!first || help->days < first->days)) first = help, falls = threat.falls;
     }
     if (!first) return {};

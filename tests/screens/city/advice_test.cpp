@@ -160,6 +160,20 @@ TEST_F(Advice, helpIsAdvisedAndArrivesBeforeThePlaceFalls) {
     ASSERT_EQ(all.front().button, "驰援" + town->Name) << all.front().text;
     EXPECT_NE(all.front().text.find("恐怕守不过"), std::string::npos) << all.front().text;
     EXPECT_TRUE(adviceFor(*town).front().action) << "the town asks for it, too";
+
+    // 射阳 sent two thirds of its men to a neighbour who held out anyway, and fell.
+    const Cities beside = seat.getNearCity2Influence(seat.InfluenceID);
+    City& border = *beside.at(beside.front() == town);
+    const InfluenceId owner = std::exchange(border.InfluenceID, camp->InfluenceID);
+    const int men = std::exchange(border.ArmyCount, 200000);
+    story().updateInfluenceLeague(seat.getInfluence()->getLeagueInfo(camp->InfluenceID), -1);
+    story().config().StoryOpenning.truce = 0;
+    const auto best = [&] { return Rescue::proposal(*town, Threat::to(*town)); };
+    EXPECT_TRUE(Rescue::proposal(seat, *town, Threat::to(*town))->baresHome()) << border.Name << " waits";
+    ASSERT_NE(best()->from, seat.CityID);
+    EXPECT_NE(adviceFor(seat).front().button, "驰援" + town->Name) << "others go first";
+    border.InfluenceID = owner, border.ArmyCount = men;
+    EXPECT_FALSE(Rescue::proposal(seat, *town, Threat::to(*town))->baresHome());
     for (int forms = 0; forms < 2; ++forms) // an army is raised, then it marches
         if (const PlaceAdvice advice = adviceFor(seat).front(); advice.button == all.front().button) {
             EXPECT_EQ(adviser.follow(advice, true), "");
