@@ -100,6 +100,11 @@ bool ArmyOrder::hasGeneral(const City& city) {
     return leader && isGeneral(*leader) && !leader->isInfluenceLeader() &&
            std::ranges::count(city.getArmyOtherHero(), leader);
 }
+bool ArmyOrder::isOnlyGeneral(const City& city, const Hero& hero) {
+    return isGeneral(hero) && hasMenFor(city) &&
+           std::ranges::none_of(city.getArmyOtherHero(),
+                                [&](const Hero* one) { return one != &hero && isGeneral(*one); });
+}
 
 ArmyOrder ArmyOrder::of(const Army& army) {
     const Hero* leader = army.Leader(); // nobody yet, perhaps

@@ -31,9 +31,10 @@ struct ArmyOrder {
     /// scholar.
     static bool hasGeneral(const City& city);
     static bool isGeneral(const Hero& hero);
-    static ArmyOrder of(const Army& army);  ///< as it stands
-    static FormationId stormingFormation(); ///< the one for sieges
-    std::vector<Hero*> officers() const;    ///< of the place, in no other army and not about to leave
+    static bool isOnlyGeneral(const City& city, const Hero& hero); ///< without him its men have nobody
+    static ArmyOrder of(const Army& army);                         ///< as it stands
+    static FormationId stormingFormation();                        ///< the one for sieges
+    std::vector<Hero*> officers() const; ///< of the place, in no other army and not about to leave
     static std::vector<ArmyStyleId> troopsAt(const City& city); ///< what the place can raise
 
     Army draft() const; ///< the army as it would stand in the place, to ask for its strength

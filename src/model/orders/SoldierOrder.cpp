@@ -11,9 +11,12 @@
 #include "model/court/Loans.h"
 #include "model/hero/Hero.h"
 #include "model/influence/Announce.h"
+#include "model/influence/Kin.h"
+#include "model/orders/ArmyOrder.h"
 #include "model/orders/Envoys.h"
 #include "model/orders/Rescue.h"
 #include <algorithm>
+#include <climits>
 #include <cmath>
 #include <tuple>
 
@@ -29,6 +32,21 @@ static const City* senderFor(const City& target) {
         for (const City* place : player->getCityList())
             if (!nearest || merit(*place) > merit(*nearest)) nearest = place;
     return nearest;
+}
+
+/// So many men, under whoever is missed least: else a general who has been called to raise an army here would
+/// lead them.
+static void entrust(SoldierOrder& order, const City& from, int men, bool hurries) {
+    const int wanted = men > 0 ? men : INT_MAX;
+    auto merit = [&](const Hero& one) {
+        return std::tuple(!ArmyOrder::isOnlyGeneral(from, one), one.HeroID != from.LeaderID,
+                          hurries && one.ShenSu > 0, std::min(one.ArmyCount, wanted), -one.getHeroTotal());
+    };
+    const Hero* best = nullptr;
+    for (const Hero* one : forErrands(envoysAt(from)))
+        if (!best || merit(*one) > merit(*best)) best = one;
+    order.officer = best ? best->HeroID : HeroId();
+    order.soldiers = std::max(0, std::min(men, order.mostSoldiers()));
 }
 
 /// Where a neighbour is in greater danger than his men can meet, and how many this place can spare for him.
@@ -59,10 +77,8 @@ SoldierOrder SoldierOrder::proposal(const City& city) {
     }
     if (!from) return order;
     order.from = from->CityID;
-    order.officer = bestEnvoy(*from, &Hero::ArmyCount, true);
-    order.soldiers = std::min({order.mostSoldiers(), from->ArmyCount / 3 * 2, int(wanted),
-                               std::max(0, from->getArmyCount() - menToHold(*from))}) /
-                     100 * 100;
+    const int spare = std::min(from->ArmyCount / 3 * 2, from->getArmyCount() - menToHold(*from));
+    entrust(order, *from, std::min(spare, int(wanted)) / 100 * 100, false);
     return order;
 }
 
@@ -73,11 +89,11 @@ int SoldierOrder::spareIn(const City& city) {
     return std::max(0, std::min(city.ArmyCount - wantedIn(city), city.getArmyCount() - menToHold(city)));
 }
 SoldierOrder SoldierOrder::proposal(const City& city, const City& goal) {
-    SoldierOrder order = proposal(city);
-    order.to = goal.CityID, order.soldiers = 0;
-    const int wanted = std::max({wantedIn(goal), cut(Threat::to(goal).men), menToHold(goal)});
+    SoldierOrder order{city.CityID, goal.CityID};
+    const Threat threat = Threat::to(goal);
+    const int wanted = std::max({wantedIn(goal), cut(threat.men), menToHold(goal)});
     const int lacking = (wanted - goal.getArmyCount() + 99) / 100 * 100;
-    order.soldiers = std::max(0, std::min({lacking, order.mostSoldiers(), spareIn(city)}));
+    entrust(order, city, std::min(lacking, spareIn(city)), !threat.armies.empty());
     return order;
 }
 

@@ -128,11 +128,8 @@ static const Hero* nearestFor(const City& city, bool (*fits)(const Hero&)) {
 }
 /// He can be trusted with men, and those of his place have somebody else to lead them.
 static bool isGeneralToSpare(const Hero& hero) {
-    const City& seat = *hero.getPosition();
     return ArmyOrder::isGeneral(hero) && hero.Honor >= Hero::LOYAL &&
-           (!ArmyOrder::hasMenFor(seat) || std::ranges::any_of(seat.getArmyOtherHero(), [&](const Hero* one) {
-               return one != &hero && ArmyOrder::isGeneral(*one);
-           }));
+           !ArmyOrder::isOnlyGeneral(*hero.getPosition(), hero);
 }
 const Hero* SummonsOrder::generalFor(const City& city) {
     return ArmyOrder::hasMenFor(city) && !ArmyOrder::hasGeneral(city) ? nearestFor(city, isGeneralToSpare)

@@ -169,7 +169,8 @@ static PlaceAdvice reinforce(const City& city, std::string text) {
     for (const City* from : nearestFirst(city)) {
         if (SoldierOrder::spareIn(*from) < 2000) continue;
         const SoldierOrder help = SoldierOrder::proposal(*from, city);
-        if (help.refusal().empty() && help.days() <= 20)
+        if (help.refusal().empty() && help.days() <= 20 &&
+            help.soldiers >= city.getArmyCount() / 10) // 300 more are no help to 50,000
             return {text, "从" + from->Name + "调兵",
                     [from = from->CityID, to = city.CityID] { sendSoldiers(from, to); }};
     }

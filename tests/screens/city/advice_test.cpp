@@ -351,3 +351,35 @@ TEST_F(Advice, newOfficialsAreFoundForACityWithoutGovernor) {
     EXPECT_EQ(adviceFor(city).front().text, "此地没有太守，不会自行发展。眼下没有闲员可派。")
         << "once a season";
 }
+
+/// 射阳 called a general for its men; the next day he led 1,900 of them to the seat, and it called another.
+TEST_F(Advice, aCalledGeneralStaysWithHisMen) {
+    open("E00008", "C1");
+    City &from = *story().getCityByName("任城").at(0), &to = *story().getCityByName("陈留").at(0);
+    Heroes people = from.getArmyOtherHero();
+    ASSERT_GE(people.size(), 2u);
+    from.ArmyCount = 60000, to.ArmyCount = 3000;
+    for (Hero* one : people) one->Control = 40, one->setHeroAction(false);
+    Hero& general = **std::ranges::find_if(people, [&](auto* one) { return one->HeroID != from.LeaderID; });
+    general.Control = 80, general.ArmyCount += 10000;
+    const SoldierOrder order = SoldierOrder::proposal(from, to);
+    EXPECT_GT(order.soldiers, 0);
+    EXPECT_EQ(order.refusal(), "");
+    EXPECT_NE(order.officer, general.HeroID);
+}
+
+/// 固始 had 54,000 men beside 54,300 of the enemy, and 300 were sent for, 37 days away.
+TEST_F(Advice, nobodySendsForAHandful) {
+    open("E00008", "C1");
+    story().config().StoryOpenning.truce = 0;
+    City& border = *story().getCityByName("长社").at(0);
+    City& enemy = *story().getCityByName("许昌").at(0);
+    border.NormalSoldier = 0, border.ArmyCount = 50000;
+    for (auto [lacking, button] : {std::pair(300, false), {15000, true}}) {
+        enemy.ArmyCount = 10000 + (border.getArmyCount() + lacking) * 3 / 2;
+        story().getCityByName("陈留").at(0)->ArmyCount = 90000;
+        const auto all = adviceFor(border);
+        EXPECT_EQ(std::ranges::any_of(all, [](auto& one) { return one.button.ends_with("调兵"); }), button)
+            << all.front().text;
+    }
+}
