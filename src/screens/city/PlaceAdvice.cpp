@@ -10,6 +10,7 @@
 #include "model/army/ArmyTasks.h"
 #include "model/army/Conduct.h"
 #include "model/city/City.h"
+#include "model/court/Capital.h"
 #include "model/goods/Speciality.h"
 #include "model/hero/Hero.h"
 #include "model/hero/Journeys.h"
@@ -137,14 +138,26 @@ static std::optional<PlaceAdvice> rescueNeighbour(const City& city) {
                        "驰援" + name, [help = *first] { openRescue(help); }};
 }
 
+/// A capital isn't built before enough conscripts wait in the city. They are called only against an enemy.
+static bool keepsConscripts(const City& city) {
+    return std::ranges::any_of(
+               running<CapitalWorks>(city.InfluenceID),
+               [&](const Action* works) { return contentOf<CapitalWorks>(*works).place == city.CityID; }) &&
+           city.EventID != state::War && Threat::to(city).armies.empty() &&
+           !lurkingBeside(city, city.getArmyCount());
+}
+
 /// Men whom an official of the place can still call to arms, this round.
-static int recruits(const City& city) { return city.isRecruitSoldier ? 0 : RecruitOrder::proposal(city).men; }
+static int recruits(const City& city) {
+    return city.isRecruitSoldier || keepsConscripts(city) ? 0 : RecruitOrder::proposal(city).men;
+}
 
 /// Who is left of the people's levy, and why they aren't all called.
 static std::string leviesOf(const City& city) {
     const std::string left = "兵役尚有" + doNumber(city.NormalSoldier) + "人，";
     const int called = recruits(city);
     return city.NormalSoldier < 100 ? "此地已无兵可招。"
+           : keepsConscripts(city)  ? left + "须留待兴建国都。"
            : city.isRecruitSoldier  ? left + "但本旬已招过兵。"
            : called > 0             ? left + "此地官员至多能招" + doNumber(called) + "人。"
            : story().getCityOfficalNoAction(city.InfluenceID, city.CityID).empty()
@@ -361,7 +374,8 @@ void PlaceNeeds::grow() {
     const bool isCalled = std::ranges::count(all, "招募兵员", &PlaceAdvice::button) > 0; // said already
     if (const RecruitOrder more = RecruitOrder::proposal(city);
         isCity && power && !isCalled && !city.isRecruitSoldier && more.men >= 1000 &&
-        more.cost() <= power->Money / 10 && !story().getInfluenceList_Enemy(power->InfluenceID).empty() &&
+        !keepsConscripts(city) && more.cost() <= power->Money / 10 &&
+        !story().getInfluenceList_Enemy(power->InfluenceID).empty() &&
         forecastOf(*power, power->getUseFood() + more.men * dailyRation).days >= Granary::endless)
         suggest("兵役尚有" + doNumber(city.NormalSoldier) + "人，钱粮充足，不妨再招。", "招募兵员");
     if (const auto missing = shortageOf(city)) {

@@ -9,6 +9,7 @@
 #include "model/city/City.h"
 #include "model/city/Expedition.h"
 #include "model/city/HandOver.h"
+#include "model/court/Capital.h"
 #include "model/hero/Hero.h"
 #include "model/hero/Journeys.h"
 #include "model/influence/Granary.h"
@@ -382,4 +383,17 @@ TEST_F(Advice, nobodySendsForAHandful) {
         EXPECT_EQ(std::ranges::any_of(all, [](auto& one) { return one.button.ends_with("调兵"); }), button)
             << all.front().text;
     }
+}
+
+/// Works that wait for 100,000 conscripts lost all that had gathered to the red button beside them.
+TEST_F(Advice, aCapitalKeepsItsConscripts) {
+    open("E00008", "C1");
+    City& seat = *story().getCityByName("陈留").at(0);
+    seat.NormalSoldier = 9000, seat.ArmyCount = 2000;
+    auto calls = [&] { return std::ranges::count(adviceFor(seat), "招募兵员", &PlaceAdvice::button); };
+    EXPECT_EQ(calls(), 1);
+    ASSERT_TRUE(file(CapitalWorks{seat.InfluenceID, seat.CityID}, 360));
+    EXPECT_EQ(calls(), 0);
+    seat.EventID = state::War;
+    EXPECT_EQ(calls(), 1) << "it is attacked";
 }
