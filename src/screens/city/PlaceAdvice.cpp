@@ -336,11 +336,12 @@ void PlaceNeeds::recruit() {
     if (const int free = winnable(city))
         suggest("此地有" + std::to_string(free) + "位人物愿意听听陛下的招揽。", "录用人才");
 }
-/// Said once a month and at the seat alone: from there the rate reaches all places.
+/// Said once a month and at the seat alone, from where the rate reaches all places, and only while another
+/// one would be better: it can be set once a year.
 void PlaceNeeds::setTaxes() {
     const Hero* ruler = power ? power->Leader() : nullptr;
     if (ruler && ruler->Position == city.CityID && story().isFstRoundOfMonth() && !city.isModifyTax &&
-        TaxOrder{city.CityID, city.Tax, {}}.refusal().empty())
+        TaxOrder::refusalAt(city).empty() && TaxOrder::proposal(city).rate != city.Tax)
         suggest("今年的税率还没有设定，可以在此一并推广到各地。", "调整税率");
 }
 /// Without a goal an army would only stand there; and those who stay may not invite anybody.

@@ -19,6 +19,7 @@
 #include "model/orders/MarchOrder.h"
 #include "model/orders/Rescue.h"
 #include "model/orders/SoldierOrder.h"
+#include "model/orders/TaxOrder.h"
 #include "model/orders/TransferOrder.h"
 #include "model/round/Round.h"
 #include "model/world/Game.h"
@@ -396,4 +397,15 @@ TEST_F(Advice, aCapitalKeepsItsConscripts) {
     EXPECT_EQ(calls(), 0);
     seat.EventID = state::War;
     EXPECT_EQ(calls(), 1) << "it is attacked";
+}
+
+/// The form opened with the rate that held already, and the year's only chance went for nothing.
+TEST_F(Advice, taxesAreSetWhereAnotherRateIsBetter) {
+    open("E00008", "C1");
+    City& seat = *story().getCityByName("陈留").at(0);
+    auto asks = [&] { return std::ranges::count(adviceFor(seat), "调整税率", &PlaceAdvice::button); };
+    seat.Tax = TaxOrder::proposal(seat).rate;
+    EXPECT_EQ(asks(), 0);
+    seat.Tax -= 5;
+    EXPECT_EQ(asks(), 1);
 }

@@ -269,7 +269,7 @@ TEST_F(CityPanel, detailsShowAPlaceAndOrderNothing) {
 TEST_F(CityPanel, adviceNamesWhatIsNeededMost) {
     city.setLeader(story().getCityOffical(city.InfluenceID, city.CityID).at(0)->HeroID);
     city.setDevelopment(DevelopmentId("D1"));
-    city.isRecruitSoldier = 1, city.isModifyTax = 0;
+    city.isRecruitSoldier = 1, city.isModifyTax = 0, city.Tax = 10, city.MinZhong = city.ZhiAn = 900;
     story().nGameMonth = 0;
     show();
     player.tap("调整税率"); // as long as it can be set
