@@ -43,12 +43,18 @@ City* Influence::getNearestOtherCity(int x, int y) const {
 
 // War
 
+/// A corps fights its lord's wars; only whom he has sent it against it hates itself (`addInfluenceCorps`).
+static bool isSentAgainst(InfluenceId corps, InfluenceId enemy) {
+    const LeagueRow* own = story().tInfluenceLeague.find({corps, enemy});
+    return own && own->isLeague < 0 && own->Friendly <= 0 && story().headOf(corps) != corps;
+}
 InfluenceId Influence::getAttackCityByInfluence() const {
     InfluenceId chosen;
     int best = 100;
     bool enemy = false;
     for (auto [other, relation] : getNoLeagueInfluence()) {
         const bool atWar = relation->isLeague < 0;
+        if (atWar && isSentAgainst(InfluenceID, other->InfluenceID)) return other->InfluenceID;
         if (relation->Friendly > best || (enemy && !atWar)) continue;
         chosen = other->InfluenceID, best = relation->Friendly, enemy = atWar;
     }

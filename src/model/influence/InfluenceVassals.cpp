@@ -232,7 +232,8 @@ bool Influence::addInfluenceCorps(Hero& leader, const Cities& cities, int money,
     Influence* corps = splitOff(*this, leader, cities, money, food, "建立军团", true);
     if (!corps) return false;
     setInfluenceFriendly(*corps, 100);
-    if (getInfluence(enemy)) corps->setInfluenceEnemy(enemy);
+    if (Influence* first = getInfluence(enemy))
+        corps->setInfluenceEnemy(enemy), corps->setInfluenceFriendly(*first, 0); // before its lord's others
     return true;
 }
 bool Influence::addAttachInfluence(Hero& leader, const Cities& cities, int money, int food) {

@@ -183,6 +183,13 @@ TEST_F(PowerTest, GrantedLandsServeTheirNewRuler) {
     int governed = 0;
     for (City* c : lands) governed += c->LeaderID == leader.HeroID;
     EXPECT_EQ(governed, 1) << "where nobody else does";
+    for (auto [power, friendly] : {std::pair(&other, 0), {&third, 40}}) {
+        story().updateInfluenceLeague(player.getLeagueInfo(power->InfluenceID), -1);
+        player.setInfluenceFriendly(*power, friendly);
+        power->setInfluenceEnemy(corps.InfluenceID); // one after the other they attack it
+    }
+    EXPECT_EQ(corps.getAttackCityByInfluence(), enemy)
+        << "it was sent against him, whom else its lord fights";
 
     const double money = moneyOfAll();
     const InfluenceId gone = corps.InfluenceID;
