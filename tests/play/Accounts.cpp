@@ -1,5 +1,6 @@
 #include "play/Accounts.h"
 #include "model/army/ArmyTasks.h"
+#include "model/events/Deadlines.h"
 #include "model/world/Books.h"
 #include <cmath>
 #include <limits>
@@ -80,11 +81,18 @@ std::vector<std::string> Accounts::errors(const std::string& window, bool order)
     return all;
 }
 
+/// Whoever has asked for one place may ask for another, too.
+template <class... Demand> static bool isAny(const Action& order) {
+    return ((order.Style == styleOf<Demand>()) || ...);
+}
 std::vector<std::string> ordersGivenTwice() {
     std::vector<std::string> twice;
     std::set<std::string> given;
     for (const Action& order : story().tRoundAction) {
-        const std::string what = order.Style.text() + " about " + order.ObjectID;
+        std::string what = order.Style.text() + " about " + order.ObjectID;
+        if (isAny<SaveAlly, FightBeside, TakeForOverlord, EmperorsOrder, EmperorsGift, TreasureDemand,
+                  PaidCampaign, CampaignForMoney, EndOfPower>(order))
+            what += ": " + order.Target;
         if (order.Style == styleOf<Transfer>() || order.Style == styleOf<Reinforcement>()) continue;
         if (!given.insert(what).second) twice.push_back(what);
     }
