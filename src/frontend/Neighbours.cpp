@@ -4,6 +4,7 @@
 #include "data/PlaceKinds.h"
 #include "model/army/Army.h"
 #include "model/city/City.h"
+#include "model/city/Expedition.h"
 #include "model/influence/Granary.h"
 #include "model/influence/Influence.h"
 #include <algorithm>
@@ -24,16 +25,14 @@ static int daysOfFood(const Influence& power) {
     return days;
 }
 
-/// A garrison next door is twice as strong, and can spare more men than there are here. Cities keep ten
-/// thousand at home.
+/// A garrison next door is twice as strong, and can spare more men than there are here.
 static bool canBeStormed(const City& place, const Influence& power) {
     const int men = place.getArmyCount();
     return place.isMatchCityLook(PlaceKind::SettledPlace) &&
            std::ranges::any_of(place.getNearCity(), [&](const City* near) {
-               const int there = near->getArmyCount();
-               const int spare = near->isMatchCityLook(PlaceKind::AnyCity) ? near->ArmyCount - 10000 : there;
                return near->InfluenceID && near->InfluenceID != power.InfluenceID &&
-                      !power.isLeagueWithInfluence(near->InfluenceID) && spare > men && there > 2 * men;
+                      !power.isLeagueWithInfluence(near->InfluenceID) && menToAttack(*near) > men &&
+                      near->getArmyCount() > 2 * men;
            });
 }
 

@@ -293,7 +293,7 @@ CityAffairInfluenceListWin::CityAffairInfluenceListWin(const InfluenceWish& wish
     std::ranges::stable_sort(powers, std::greater(), &Influence::getAllCityCount);
     list().setRows(powers);
     list().setChosen(recordsOf(wish.chosen, getInfluence));
-    if (wish.orNone) offerNone();
+    if (!wish.none.empty()) offerNone(wish.none);
     confirmed = [this, then = std::move(then)] {
         std::vector<InfluenceId> powers;
         for (const Influence* power : list().chosen<Influence>()) powers.push_back(power->InfluenceID);

@@ -85,7 +85,7 @@ struct InfluenceWish {
     int most = 1;
     std::vector<InfluenceId> chosen;
     std::string title = "选择政权";
-    bool orNone = false; ///< none is an answer, too
+    std::string none; ///< what the button says for which no power is an answer, too
 };
 void pickInfluences(const InfluenceWish& wish, std::function<void(std::vector<InfluenceId>)> then);
 std::vector<Influence*> influencesOffered(const InfluenceWish& wish);

@@ -132,7 +132,7 @@ InfluenceId MarchOrder::opponent() const {
 
 std::vector<ArmyId> MarchOrder::rivals() const {
     std::vector<ArmyId> all;
-    const Army* marcher = who();
+    const Army* marcher = getArmy(army);
     if (!marcher || !opponent()) return all;
     for (const Army* other : story().getAllArmyList())
         if (other->isOut && city && other->AttackCity == city && other->kind() == Army::Field &&
@@ -144,14 +144,14 @@ std::vector<ArmyId> MarchOrder::rivals() const {
 }
 
 std::string MarchOrder::workRefusal() const {
-    const Army* marcher = who();
+    const Army* marcher = getArmy(army);
     if (!marcher || !spot) return "";
     Army there = *marcher;
     there.ArmyX = spot->x, there.ArmyY = spot->y;
     return there.checkWater() ? "水上不能修筑工事。" : "";
 }
 std::string MarchOrder::refusal() const {
-    const Army* marcher = who();
+    const Army* marcher = getArmy(army);
     if (!marcher || !marcher->isPlayer()) return "此军不听我方号令。";
     if (std::string why = refusalToMarch(*marcher); !why.empty()) return why;
     if (!running<Embassy>(marcher->LeaderID).empty()) return "主帅出使未归。";

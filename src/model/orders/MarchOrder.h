@@ -26,7 +26,7 @@ struct MarchOrder {
     bool asItStands = false; ///< before a siege it doesn't take up the formation that breaks walls
     bool comesHome = false;  ///< from a place of ours, when its men have rested
 
-    const Army* draft = nullptr; ///< for an army that isn't raised yet: where it could go
+    const Army* draft = nullptr; ///< an army that isn't raised yet: where it could go, as long as it stands
 
     /// How the army reacts: left to its leader, always, never. The record has other numbers for it.
     enum Reaction { Leader, Always, Never };

@@ -4,7 +4,7 @@
 struct InfluenceAddCorpsWin : LandForm<CorpsOrder> {
     explicit InfluenceAddCorpsWin(CityId city) : LandForm("组建军团", city) {
         setShown("mEnemyRow", true);
-        power("mEnemy", order.enemy, {.filter = Counterparts::Unbound, .orNone = true});
+        power("mEnemy", order.enemy, {.filter = Counterparts::Unbound, .none = "不设"});
     }
     std::string advice() const override {
         return LandForm::advice() +
