@@ -27,7 +27,7 @@
 using namespace stage;
 
 /// 曹操 on his map, with money for everything.
-struct Campaign : testing::TestWithParam<std::pair<int, int>> {
+struct RichCaoCao : testing::TestWithParam<std::pair<int, int>> {
     Program program{GetParam().first, GetParam().second, GetParam().first == 1600 ? "wide-" : "high-"};
     Driver& player = program.player;
     void SetUp() override {
@@ -45,9 +45,9 @@ struct Campaign : testing::TestWithParam<std::pair<int, int>> {
         player.wait(0.3);
     }
 };
-INSTANTIATE_TEST_SUITE_P(Screens, Campaign, testing::Values(std::pair(1600, 900), std::pair(1280, 960)));
+INSTANTIATE_TEST_SUITE_P(Screens, RichCaoCao, testing::Values(std::pair(1600, 900), std::pair(1280, 960)));
 
-TEST_P(Campaign, settlersFindTheirSiteOnTheMap) {
+TEST_P(RichCaoCao, settlersFindTheirSiteOnTheMap) {
     const CityId home = seat().CityID;
     windows::open("InfluenceNewBuildingWin", home);
     player.wait(0.5);
@@ -83,7 +83,7 @@ TEST_P(Campaign, settlersFindTheirSiteOnTheMap) {
 
 /// One order after the other, as the windows propose them: men are sent, an army is helped, an enemy misled,
 /// a place given up. Nobody gets lost.
-TEST_P(Campaign, menGoWhereTheyAreNeeded) {
+TEST_P(RichCaoCao, menGoWhereTheyAreNeeded) {
     ArmyOrder raising = ArmyOrder::proposal(seat());
     raising.share(raising.total() / 2); // there is room for more
     ASSERT_TRUE(raising.carryOut().done);
@@ -133,7 +133,7 @@ TEST_P(Campaign, menGoWhereTheyAreNeeded) {
 }
 
 /// A facility, a pass and a city are founded through their windows, and stand on the map half a year later.
-TEST_P(Campaign, newPlacesStandWhereSettlersWereSent) {
+TEST_P(RichCaoCao, newPlacesStandWhereSettlersWereSent) {
     City& home = seat();
     const CityId id = home.CityID;
     home.LevelID = level::Seven, home.People = 900000, home.JianZhu = 800; // no city of the story is so far
