@@ -25,10 +25,12 @@ template <class List, class Id, class One> static bool isAmong(const List& all, 
 }
 
 /// Each can see to one convoy a round, so whoever has no standing order yet comes first.
-static void freeFirst(std::vector<Hero*>& all) {
+static auto withoutOrder() {
     const auto busy = standingOfficers();
-    std::stable_partition(all.begin(), all.end(),
-                          [&](const Hero* hero) { return std::ranges::count(busy, hero->HeroID) == 0; });
+    return [busy](const Hero* hero) { return std::ranges::count(busy, hero->HeroID) == 0; };
+}
+static void freeFirst(std::vector<Hero*>& all) {
+    std::stable_partition(all.begin(), all.end(), withoutOrder());
 }
 
 // Men for an army
@@ -138,9 +140,12 @@ void TransportOrder::setFrom(CityId id) {
 TransportOrder TransportOrder::proposal(const City& station, bool grain) {
     TransportOrder order{station.CityID, {}, grain};
     City* nearest = nullptr;
+    const auto isFree = withoutOrder();
     auto merit = [&](City* one) {
         const Speciality* best = order.bestOf(*one);
-        return std::tuple(!officialsAt(*one).empty(), best != nullptr, best ? -order.stored(*best) : 0,
+        const auto officials = officialsAt(*one);
+        return std::tuple(!officials.empty(), best != nullptr, std::ranges::any_of(officials, isFree),
+                          best ? -order.stored(*best) : 0,
                           -getLineDistance(one->nX - station.nX, one->nY - station.nY));
     };
     for (City* one : order.places())

@@ -232,12 +232,15 @@ void StationTransport::tellLoss() const {
                                     (home ? "折返" + home->Name + "。" : "尽失。"));
 }
 
+static const std::string nobody = "没有执行人";
+static constexpr int again = 10; // days: by then whoever sees to another convoy today is free
+
 template <class Delivery> static std::string dispatch(const StationTransport& order, ActionId id) {
     City *source = getCity(order.from), *station = getCity(order.station);
     Influence* power = station->getInfluence();
     if (!source || !power || source->InfluenceID != station->InfluenceID) return "条件不足";
     Hero* trader = getHero(order.officer);
-    if (!canSend(trader, *power)) return "没有执行人";
+    if (!canSend(trader, *power)) return nobody;
     for (auto& load : order.loads)
         if (const Speciality* goods = getSpeciality(load.goods);
             !goods || goods->CityID != order.from || load.count > goods->Count)
@@ -271,7 +274,7 @@ template <class Delivery, class Order> static bool cycle(Order& order, Action& a
         order.state = dispatch<Delivery>(order, action.ActionID);
         if (order.state->empty()) order.state.reset();
     }
-    action.Days += order.every;
+    action.Days += order.state == nobody ? again : order.every;
     keep(action, order);
     return true;
 }

@@ -155,6 +155,33 @@ TEST_F(Stations, receiveGoodsAndTurnThemIntoGrain) {
     EXPECT_EQ(goods.Count, 5000);
 }
 
+/// An official sees to one convoy in ten days. When two fall due together, the other leaves with the next.
+TEST_F(Stations, shareTheirOfficials) {
+    near.nX = place.nX + 500, near.nY = place.nY, near.dealData();
+    for (const City* one : power.getCityList())
+        for (Speciality* goods : one->getCitySpeciality()) goods->Count = one == &place ? 5000 : 0;
+    TransportOrder order = TransportOrder::proposal(near);
+    ASSERT_EQ(order.from, place.CityID);
+    order.loads[0].count = 1000;
+    for (bool grain : {false, true}) {
+        order.grain = grain;
+        ASSERT_TRUE(order.carryOut().done);
+    }
+    auto left = [&] { return getSpeciality(order.loads[0].goods)->Count; };
+    for (int sent : {1, 2, 2, 3, 4}) {
+        for (int day = 0; day < 10; ++day)
+            for (Action* one : story().getActionList())
+                if (getAction(one->ActionID) == one) one->doAction();
+        EXPECT_EQ(left(), 5000 - sent * 1000);
+        for (Hero& hero : story().tHero) hero.isAction = 0;
+    }
+
+    for (Speciality* goods : second.getCitySpeciality()) goods->Count = 5000;
+    for (Hero* idle : place.getCityOffical())
+        if (idle->HeroID != order.officer) idle->Position = second.CityID, idle->dealData();
+    EXPECT_EQ(TransportOrder::proposal(near, true).from, second.CityID) << "who has no convoy yet";
+}
+
 TEST_F(Stations, sellToMerchantsWhatIsWorthTheirWay) {
     Hero& trader = *getHero(man());
     trader.Position = near.CityID, trader.dealData();
