@@ -122,16 +122,22 @@ std::string StandingOrder::refusal() const {
 Outcome StandingOrder::carryOut() const {
     if (std::string why = refusal(); !why.empty()) return refused(why);
     const StandingPurchase content{market, goods, count};
-    if (Action* running = runningAt(market)) keep(*running, content);
-    else if (!file(content, StandingPurchase::EVERY)) return refused("操作失败。");
+    const bool isLater = getCity(market)->isRecruitSoldier > 0; // it has acted in these ten days
+    const int days = StandingPurchase::EVERY * (isLater ? 2 : 1);
+    if (Action* running = runningAt(market)) {
+        if (isLater) running->Days = days;
+        keep(*running, content);
+    } else if (!file(content, days)) return refused("操作失败。");
     const Speciality& wares = *getSpeciality(goods);
     int atOnce = 0;
     for (const Hero* buyer : getCity(market)->getCityOffical())
         atOnce = std::max(atOnce, purchaseLimit(*buyer));
     const int room = std::max(0, City::MAX_SPECIALITY - wares.Count), first = std::min({count, atOnce, room});
     return done("陛下，已安排每旬自动购入特产" + wares.Name + "，官员一次至多能购" + std::to_string(atOnce) +
-                "份，库房尚可存" + std::to_string(room) + "份。下旬预计购入" + std::to_string(first) +
-                "份，花费金钱" + std::to_string((long long)price(goods, first)) + "两。");
+                "份，库房尚可存" + std::to_string(room) + "份。" +
+                (isLater ? "此地本旬已招兵或购货，隔一旬开始，" : "下旬") + "预计购入" +
+                std::to_string(first) + "份，花费金钱" + std::to_string((long long)price(goods, first)) +
+                "两。");
 }
 
 // From friends

@@ -120,7 +120,8 @@ void StandingPurchase::buy() const {
 }
 bool StandingPurchase::onDay(Action& action) {
     const City* place = getCity(market);
-    if (!place || !place->isOfPlayer() || place->isRecruitSoldier) return false;
+    if (!place || !place->isOfPlayer()) return false;
+    if (place->isRecruitSoldier && action.Days <= EVERY) return false; // one that begins later knew of it
     if (!action.countDown()) return true;
     action.Days = EVERY;
     buy();

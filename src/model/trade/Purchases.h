@@ -27,7 +27,8 @@ struct FriendsGoods {
     City* refuge() const;
 };
 
-/// Of a market's own, every ten days, for as long as it does nothing else.
+/// Of a market's own, every ten days, for as long as it does nothing else. Ordered where that was done
+/// already, it begins ten days later.
 struct StandingPurchase {
     static constexpr auto kind = "R113";
     static constexpr Ending ending{Then::GoesOn, Then::Ends};

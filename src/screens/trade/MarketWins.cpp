@@ -79,7 +79,10 @@ struct CityAffairAutoBusinessWin : MarketForm<StandingOrder> {
         setText("txtTips", order.goods && order.count > 0 ? "预计：" + doNumber(order.cost()) + "金" : "");
     }
     std::string advice() const override {
-        return "每旬末由这里未行动的官员购入。此地当旬若已招兵或另行购货，自动交易随即终止。";
+        const City* market = getCity(city);
+        return market && market->isRecruitSoldier
+                   ? "此地本旬已招兵或购货，现在安排，隔一旬开始。"
+                   : "每旬末由这里未行动的官员购入。此后若在此地招兵或另行购货，自动交易随即终止。";
     }
 };
 template <>

@@ -333,4 +333,11 @@ TEST_F(Caravans, marketsBuyOnceOrEveryTenDays) {
     EXPECT_NE(MarketOrder::refusalAt(home), "");
     days(1);
     EXPECT_TRUE(running<StandingPurchase>().empty()) << "the place has acted otherwise";
+
+    ASSERT_TRUE(standing.carryOut().done);
+    days(10);
+    EXPECT_EQ(jade.Count, 3340) << "whoever orders it now knows that";
+    buyer.isAction = 0, home.isRecruitSoldier = 0;
+    days(10);
+    EXPECT_EQ(jade.Count, 3440) << "it begins ten days later";
 }
