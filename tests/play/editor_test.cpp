@@ -1,5 +1,6 @@
 #include "core/DataFolder.h"
 #include "editor/OfficerFile.h"
+#include "editor/OfficerRules.h"
 #include "core/Member.h"
 #include "online/Account.h"
 #include "online/NetData.h"
@@ -8,6 +9,7 @@
 #include "stage/Services.h"
 #include <cstdlib>
 #include <filesystem>
+#include <set>
 
 using namespace stage;
 
@@ -232,6 +234,25 @@ TEST_F(Editor, makesOfficers) {
     player.tap("确认");
     EXPECT_TRUE(files::exists(file));
     EXPECT_FALSE(player.find("AlertWin"));
+}
+
+/// Of whichever age: many peoples have few names that are known.
+TEST_F(Editor, hasNamesForEveryPeople) {
+    program.toTitle();
+    const auto rules = officerRules();
+    for (auto [culture, men, women] : {std::tuple("C2", 55, 19),
+                                       {"C3", 56, 60},
+                                       {"C4", 52, 22},
+                                       {"C5", 85, 34},
+                                       {"C6", 33, 14},
+                                       {"C7", 52, 32},
+                                       {"C8", 26, 14}})
+        for (auto [sex, most] : {std::pair("男", men), std::pair("女", women)}) {
+            std::set<std::string> names;
+            for (int draw = 0; draw < 1000; ++draw)
+                names.insert(rules->getHeroLastName_Random(sex, CultureId(culture)));
+            EXPECT_GE(int(names.size()), most) << culture << " " << sex;
+        }
 }
 
 /// The account keeps the officers of an earlier program; they come back whole or not at all.
