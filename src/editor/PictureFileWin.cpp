@@ -26,11 +26,10 @@ static std::string homeFolder() {
 
 PictureFileWin::PictureFileWin(OnFile then)
     : Window("PictureFileWin"), home(homeFolder()), chosen(std::move(then)) {
-    onClick("mUp", [this] { enter(folder.substr(0, folder.rfind('/'))); });
+    onClick("mUp", [this] { enter(folder.substr(0, std::max<std::size_t>(1, folder.rfind('/')))); });
     const std::string last = settings().store.get("picturefolder").value_or("");
-    for (const std::string& start : {last, pictureFolder(), home})
-        if (folder.empty() && (start + "/").starts_with(home + "/") && files::isFolder(start)) enter(start);
-    if (folder.empty()) enter(home);
+    for (const std::string& start : {last, pictureFolder(), home, std::string("/")})
+        if (folder.empty() && start.starts_with('/') && files::isFolder(start)) enter(start);
 }
 
 static bool isPicture(const std::string& name) {
@@ -57,20 +56,24 @@ static void showSmall(Box& card, const std::string& file) {
 
 void PictureFileWin::enter(const std::string& path) {
     folder = path;
+    while (folder.size() > 1 && folder.ends_with('/')) folder.pop_back();
     if (Member* player = GlobalConstant::myMember) player->store.set("picturefolder", folder);
+    const std::string below = folder == "/" ? folder : folder + "/";
     std::vector<std::string> names; // folders first
     for (bool folders : {true, false})
         for (const std::string& name : files::list(folder))
-            if (files::isFolder(folder + "/" + name) == folders && (folders || isPicture(name)))
+            if (files::isFolder(below + name) == folders && (folders || isPicture(name)))
                 names.push_back(name);
-    setText("txtFolder", folder == home ? "主目录" : folder.substr(home.size() + 1));
-    setOn("mUp", folder != home, "已经是您的主目录。");
+    setText("txtFolder", folder == home                   ? "主目录"
+                         : folder.starts_with(home + "/") ? folder.substr(home.size() + 1)
+                                                          : folder);
+    setOn("mUp", folder != "/", "上面没有文件夹了。");
     setShown("txtEmpty", names.empty());
     part<ListView>("mFiles").scrollTo(0);
     showCards(
         part<ListView>("mFiles"), int(names.size()), 6,
-        [names, path](Box& card, int i) {
-            const std::string &name = names[std::size_t(i)], file = path + "/" + name;
+        [names, below](Box& card, int i) {
+            const std::string &name = names[std::size_t(i)], file = below + name;
             card.align = Box::Place::Middle;
             card.padTop = card.padBottom = card.padLeft = card.padRight = 8;
             if (files::isFolder(file)) {
@@ -82,8 +85,8 @@ void PictureFileWin::enter(const std::string& path) {
             auto& text = card.add<Placed<TextField>>(name, Theme::current().text("note"));
             text.multiline = false, text.shrinkToFit = true;
         },
-        [this, names, path](int i) {
-            const std::string file = path + "/" + names[std::size_t(i)];
+        [this, names, below](int i) {
+            const std::string file = below + names[std::size_t(i)];
             if (files::isFolder(file)) return enter(file);
             if (files::size(file) > largest) return showAlert("图片大小过大，请选择少于2MB的图片！");
             auto then = chosen;

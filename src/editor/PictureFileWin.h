@@ -1,8 +1,8 @@
 #pragma once
 #include "kit/Window.h"
 
-/// Folders and pictures below the player's home. It begins with his pictures, later where he was last. A tap
-/// opens a folder or takes a picture.
+/// Folders and pictures. It begins with the player's own pictures, later where he was last. A tap opens a
+/// folder or takes a picture.
 class PictureFileWin : public Window {
   public:
     explicit PictureFileWin(std::function<void(const std::string& file)> chosen);

@@ -46,13 +46,13 @@ struct Editor : testing::Test {
 /// From the title: one with a face of the gallery, one with a picture from a file, a copy; one is changed,
 /// found and deleted.
 TEST_F(Editor, makesOfficers) {
-    // A wide picture, half red and half clear, in the player's own folder.
-    const std::string home = program.home / "player";
+    // A wide picture, half red and half clear, on another disk than the player's own folder.
+    const std::string home = program.home / "player", disk = program.home / "U盘";
     auto picture = std::make_shared<Image>(400, 200, 0xffc02020);
     for (int x = 200; x < 400; ++x)
         for (int y = 0; y < 200; ++y) picture->setPixel(x, y, 0);
-    files::makeFolder(home + "/照片");
-    ASSERT_TRUE(picture->savePng(home + "/照片/我.png"));
+    files::makeFolder(home + "/照片"), files::makeFolder(disk);
+    ASSERT_TRUE(picture->savePng(disk + "/我.png"));
     ASSERT_TRUE(files::writeText(home + "/照片/坏.jpg", "no picture"));
     ASSERT_TRUE(files::writeText(home + "/照片/大.jpg", std::string(2 * 1024 * 1024 + 1, 'x')));
     setenv("HOME", home.c_str(), 1), unsetenv("XDG_PICTURES_DIR"), unsetenv("XDG_CONFIG_HOME");
@@ -152,8 +152,16 @@ TEST_F(Editor, makesOfficers) {
     player.back();
     isMissing("请选择武将头像！");
     player.tap("mSelectIcon");
-    player.tap("本地图库");
+    player.tap("本地图库"); // where he was last
+    player.tap("上一级"), player.tap("上一级");
+    player.tap("U盘");
+    player.wait(0.3);
     player.tap("我.png");
+    player.wait(0.3);
+    player.tap("mSelectIcon");
+    player.tap("本地图库");
+    EXPECT_TRUE(player.sees("我.png")) << "again where he was last";
+    player.back(), player.back();
     player.wait(0.3);
     program.look("own", "NewHeroInfoWin");
     player.tap("一键全满");
