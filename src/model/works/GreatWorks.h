@@ -97,6 +97,9 @@ struct GreatWork {
     std::string offer = {}, underWay = {}, finished = {};
     bool marksPlace = false; ///< the marks stand on the place too, and count there
     int since = -100000;     ///< nobody speaks of it up to that year
+
+    /// Nothing is built: it goes on, whoever holds the place where it was begun.
+    bool isJourney() const { return tiles == 0; }
 };
 std::span<const GreatWork> greatWorks();
 const GreatWork* greatWork(ActionStyleId kind); ///< null for an order that is none

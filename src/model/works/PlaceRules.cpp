@@ -20,8 +20,10 @@ PlaceRule placeRuleAt(const City& place) {
                 deed->leader == Deed::Anybody ? HeroId() : place.getInfluence()->LeaderID};
     }
     const WorkOrder order{place.CityID, {}};
-    if (const GreatWork* work = order.work())
-        return {PlaceRule::Work, nameOf(work->done), {}, order.waitsFor()};
+    if (const GreatWork* work = order.work()) {
+        const auto kind = work->isJourney() ? PlaceRule::Deed : PlaceRule::Work; // 可行, not 可建
+        return {kind, nameOf(work->done), {}, order.waitsFor()};
+    }
     return {};
 }
 

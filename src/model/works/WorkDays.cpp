@@ -37,8 +37,9 @@ void beginWork(const GreatWork& work, InfluenceId power) {
 
 // What it takes every ten days
 
-/// Nobody builds in a place of somebody else. A wall asks for all its passes.
+/// Nobody builds in a place of somebody else. A wall asks for all its passes, a journey for nothing.
 static bool isHeld(const GreatWork& work, const Influence& power) {
+    if (work.isJourney()) return true;
     const City* site = getCity(siteOf(work));
     return work.passes.empty() ? !site || story().isOneHouse(site->InfluenceID, power.InfluenceID)
                                : isMet({Need::Held, 1, work.places}, City(), power);
@@ -181,7 +182,8 @@ static void tellStandstill(const GreatWork& work, WorkUnderWay& order) {
     if (order.stopped || !row || !power) return;
     order.stopped = 1;
     tell(order.power, notice::WorkDelayed,
-         "“" + row->Event + "”停工。" + join(lackingFor(work, *power), "，") + "。");
+         "“" + row->Event + (work.isJourney() ? "”受阻。" : "”停工。") +
+             join(lackingFor(work, *power), "，") + "。");
 }
 
 static void live(Action& action, const GreatWork& work) {

@@ -82,6 +82,7 @@ TEST_F(LaterAge, theMonkComesHomeAfterTwoYearsAmongFriends) {
         tang->setInfluenceFriendly(*host, 80);
         hosts.push_back(host);
     }
+    getCity(gate)->InfluenceID = InfluenceId("C14"); // and nobody asks who holds the place that heard of him
     for (int day = 0; day < 20; ++day) journey()[0]->doAction();
     EXPECT_EQ(journey()[0]->Days, 720) << "80 isn't enough, he waits";
     for (Influence* host : hosts) tang->setInfluenceFriendly(*host, 81);
