@@ -60,13 +60,13 @@ void Influence::checkLiangZhouGreatWall() { checkWall(*this, walls[2]); }
 
 void Influence::setNomadAttack() {
     if (settings().NomadAttack <= 0 || !isPlayer() || CultureID == culture::Nomad) return;
-    City* weakest = nullptr;
+    City* weakest = nullptr; // of those with soldiers: no army comes to an empty one
     int least = 0;
     for (const Wall& wall : walls) {
         if (randomReal() <= 0.6 || stands(wall.work().done, *this)) continue;
         for (City* place : existing(wall.exposed)) {
             const int garrison = place->isOfPlayer() ? place->getArmyCount() : 0;
-            if (place->isOfPlayer() && (!weakest || garrison < least)) weakest = place, least = garrison;
+            if (garrison > 0 && (!weakest || garrison < least)) weakest = place, least = garrison;
         }
     }
     if (!weakest) return;

@@ -386,6 +386,19 @@ TEST_F(Works, NeitherGainNorLoseDaysWhileNothingIsPaid) {
     EXPECT_TRUE(news.empty()) << "told once";
 }
 
+TEST_F(Works, KeepOutNomadsWhoComeWhereSoldiersAre) {
+    const IdList<CityKind>& exposed = City::GUANZHONGCHANGCHENG_NOMAD_CITY;
+    hold(exposed.text());
+    City& empty = *getCity(*exposed.begin());
+    empty.ArmyCount = 0, empty.dealData();
+    auto& news = GlobalConstant::world->reports<Notice>();
+    news.clear();
+    for (int winter = 0; winter < 20; ++winter) power.setNomadAttack();
+    EXPECT_GT(news.size(), 5u);
+    for (const Notice& raid : news)
+        EXPECT_EQ(raid.content.find("直扑" + empty.Name + "，"), std::string::npos) << "no army would come";
+}
+
 TEST_F(Works, TakeMenAloneWhereNoGoodsAreNamed) {
     const int bricks = story().getCitySpecialityCountByName(power.InfluenceID, {"青砖"})["青砖"];
     City& farms = *getCity(CityId("C528"));
