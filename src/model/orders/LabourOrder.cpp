@@ -5,7 +5,9 @@
 #include "model/works/WorkActions.h"
 
 std::string LabourOrder::refusalAt(const City& city) {
-    return running<Labourers>(city.CityID).empty() ? "" : "民夫已在途中，到达之前不能再调。";
+    return !running<Labourers>(city.CityID).empty() ? "民夫已在途中，到达之前不能再调。"
+           : city.getPeople2BuildingAction() <= 0   ? "周边没有乡镇可以调来民夫。"
+                                                    : "";
 }
 int LabourOrder::people() const {
     const City* city = getCity(place);

@@ -8,7 +8,7 @@ class City;
 struct LabourOrder {
     static constexpr int DAYS = 90;
     CityId place;
-    static std::string refusalAt(const City& city); ///< some are on their way already
+    static std::string refusalAt(const City& city); ///< some are on their way, or nobody lives around
     int people() const, money() const;
     int food() const { return people(); }
     std::string refusal() const;

@@ -46,7 +46,7 @@ InfluenceBuildingEvent2CityWin::InfluenceBuildingEvent2CityWin(InfluenceId id)
     auto& list = part<SortedList>("mList");
     Column<City> order{"调拨民夫", 160, [](const City& c) {
                            const bool free = LabourOrder::refusalAt(c).empty();
-                           Cell cell(free ? "调拨" : "在途");
+                           Cell cell(free ? "调拨" : c.getMovePeople2BuildingEvent() > 0 ? "在途" : "－");
                            if (free) cell.color = "seal";
                            return cell;
                        }};

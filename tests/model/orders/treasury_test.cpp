@@ -110,6 +110,8 @@ TEST_F(Purse, labourersComeAfterNinetyDays) {
         if (Action* one = getAction(id)) one->doAction();
     EXPECT_EQ(place.getMovePeople2BuildingEvent(), 0);
     EXPECT_EQ(place.ExtraContent.money, before + people / 10);
+    for (City* near : place.getNearCity()) near->LookID = place.LookID;
+    EXPECT_FALSE(order.carryOut().done) << "none live around it";
 }
 
 TEST_F(Purse, surplusFoodServesTheBesiegedAndTheStricken) {
