@@ -1,7 +1,6 @@
 #include "kit/Window.h"
 #include "online/Addresses.h"
 #include "online/NetData.h"
-#include "stage/Services.h"
 
 /// What a server keeps of a player, before he registers. What he wanted follows once he has accepted it.
 struct IOSRegisterNoticeWin : Window {
@@ -22,5 +21,5 @@ IOSRegisterNoticeWin::IOSRegisterNoticeWin(const std::function<void()>& accepted
     });
     for (auto [button, page] :
          {std::pair("mInfo1", URL_IOS_USER_ACCEPTION), std::pair("mInfo2", URL_IOS_PRIVACY_STATEMENT)})
-        onClick(button, [page] { stage::platform::openPage(serverPage(page)); });
+        onClick(button, [page] { visitPage(serverPage(page)); });
 }
