@@ -128,7 +128,7 @@ void InfluenceFoodInfomationWin::refresh() {
         {{"预估年末军粮消耗", doNumber(daily * Influence::getLastDays2Year(), 2, "石")},
          {"当前军粮支撑天数", granary.days < Granary::endless ? std::to_string(granary.days) + "天" : "充足"},
          {"全国粮仓最大容量", doNumber(power->getInfluenceFoodCapacity(), 2, "石")},
-         {"岁末预计丢弃粮食", doNumber(granary.wasted, 2, "石")}},
+         {"岁末预计丢弃粮食", doNumber(std::round(granary.wasted), 2, "石")}},
         1);
     if (SurplusFoodOrder::surplus(*power) <= 0) return;
     setShown("mSurplus", true);
