@@ -172,8 +172,9 @@ template <class Chosen> static std::function<HeroId()> firstOf(const Chosen& cho
 
 /// Whoever is wanted must be in the place, and nobody is.
 static bool lacksOfficials(const HeroWish& wish) {
-    static constexpr Offer::Source local[] = {Offer::Idle,   Offer::Movable,    Offer::IdleMovable,
-                                              Offer::Envoys, Offer::Travellers, Offer::Examiners};
+    static constexpr Offer::Source local[] = {Offer::Idle,       Offer::Movable,    Offer::IdleMovable,
+                                              Offer::Envoys,     Offer::Travellers, Offer::Examiners,
+                                              Offer::Ambassadors};
     const City* place = getCity(wish.city);
     return place && std::ranges::count(local, wish.source) && heroesOffered(wish.source, *place).empty();
 }

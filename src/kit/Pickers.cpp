@@ -6,6 +6,7 @@
 #include "kit/CityColumns.h"
 #include "kit/HeroColumns.h"
 #include "model/city/City.h"
+#include "model/diplomacy/EnvoyOrder.h"
 #include "model/diplomacy/LandOrders.h"
 #include "model/family/AbdicationOrder.h"
 #include "model/family/EveningOrder.h"
@@ -56,6 +57,7 @@ std::vector<Hero*> heroesOffered(Offer::Source source, const City& place) {
     case Offer::Travellers: return without(envoysAt(place), place.LeaderID);
     case Offer::Researchers: return game.getCityHeroTechnologyDevelopment(0, city, power);
     case Offer::Examiners: return SelectionOrder::examiners(place);
+    case Offer::Ambassadors: return ambassadors(place, false);
     case Offer::Builders:
         return only(without(game.getArmyOtherHero(power, city), place.LeaderID),
                     [](const Hero& hero) { return hero.ShenGong > 0 && hero.ShenNong > 0; });
@@ -81,7 +83,7 @@ std::vector<Hero*> heroesOffered(Offer::Source source, const City& place) {
     case Offer::InNoArmy: return without(game.getAllArmyOtherHero(power), ruler);
     case Offer::WithoutPost: return LandOrder::officers(place);
     case Offer::LittlePrincesses: return game.getInfluenceLittlePrincess(ruler);
-    case Offer::IdleOfPower: return game.getInfluenceOfficalNoAction(power);
+    case Offer::AmbassadorsOfPower: return ambassadors(place, true);
     default: return {};
     }
 }

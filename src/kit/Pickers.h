@@ -32,11 +32,12 @@ struct Offer {
         InNoArmy = 23,     ///< of the power, but the ruler
         WithoutPost = 24,  ///< in no army, no governor, neither ruler nor consort
         LittlePrincesses = 25,
-        IdleOfPower = 26, ///< its officials, wherever they are
-        Envoys = 27,      ///< whom the place can send on an errand (model/orders/Envoys.h)
-        Travellers = 28,  ///< the same without the governor
-        Researchers = 29, ///< idle people of the place who can search
-        Examiners = 30,   ///< who can look for young talents there
+        AmbassadorsOfPower = 26, ///< whom the power can send to another one
+        Envoys = 27,             ///< whom the place can send on an errand (model/orders/Envoys.h)
+        Travellers = 28,         ///< the same without the governor
+        Researchers = 29,        ///< idle people of the place who can search
+        Examiners = 30,          ///< who can look for young talents there
+        Ambassadors = 31,        ///< whom the place can send to another power
     };
 };
 

@@ -39,8 +39,7 @@ int EnvoyOrder::ties() const {
     return hero && ruler ? hero->getCloseValue2HeroRelation(*ruler, 1) : 0;
 }
 
-/// Who is on a journey already has no time for a second one.
-static std::vector<Hero*> envoysOf(const City& place, bool wholePower) {
+std::vector<Hero*> ambassadors(const City& place, bool wholePower) {
     auto all = wholePower ? story().getInfluenceOfficalNoAction(place.InfluenceID)
                           : story().getCityOfficalNoAction(place.InfluenceID, place.CityID);
     std::erase_if(all, [](const Hero* one) { return story().isLeaving(one->HeroID); });
@@ -51,7 +50,7 @@ std::string EnvoyOrder::refusalAmong(Counterparts hosts, bool hasActedForIt) con
     const City* place = getCity(from);
     if (!place || !place->isOfPlayer()) return "此地不归我方管辖。";
     if (!hasActedForIt) {
-        const auto officers = envoysOf(*place, wholePower);
+        const auto officers = ambassadors(*place, wholePower);
         if (officers.empty()) return nobodyFree(*place);
         if (std::find(officers.begin(), officers.end(), getHero(envoy)) == officers.end())
             return "请选择执行人物！";
@@ -74,7 +73,7 @@ void EnvoyOrder::propose(const City& city, Counterparts hosts, const std::functi
                          bool near) {
     from = city.CityID;
     if (!we()) return;
-    const auto officers = forErrands(envoysOf(city, wholePower));
+    const auto officers = forErrands(ambassadors(city, wholePower));
     // A ruler has better things to do, and may not come back.
     auto send = [&] {
         double best = 0;

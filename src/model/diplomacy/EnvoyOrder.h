@@ -15,6 +15,9 @@ struct Answer {
     std::string words, scene = "";
 };
 
+/// Whom a place can send to another power, or all of his power: nobody who is on a journey already.
+std::vector<Hero*> ambassadors(const City& place, bool wholePower);
+
 /// An officer goes to another power on an errand. Each errand is an order of its own that builds on this: it
 /// forecasts how it will end, and what it brings about stands at once, whatever is still to be said.
 struct EnvoyOrder {

@@ -4,7 +4,7 @@
 /// "同盟联盟": an envoy offers an alliance.
 struct CityAffairBuildLeaugeWin : EnvoyForm<AllianceOrder> {
     explicit CityAffairBuildLeaugeWin(CityId city)
-        : EnvoyForm("同盟联盟", city, Counterparts::Unbound, Offer::IdleOfPower) {
+        : EnvoyForm("同盟联盟", city, Counterparts::Unbound, Offer::AmbassadorsOfPower) {
         years();
         gift("mMoney", order.money, &Influence::Money);
         gift("mFood", order.food, &Influence::Food);

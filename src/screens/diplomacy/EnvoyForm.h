@@ -16,7 +16,8 @@ void bindChoice(stage::Box& row, const std::vector<std::string>& names, int& cho
 /// needs. The advice forecasts how it will end, and 确认 asks with the same words.
 template <class Order> class EnvoyForm : public FormOf<Order> {
   public:
-    EnvoyForm(const std::string& name, CityId city, Counterparts hosts, Offer::Source envoys = Offer::Idle)
+    EnvoyForm(const std::string& name, CityId city, Counterparts hosts,
+              Offer::Source envoys = Offer::Ambassadors)
         : FormOf<Order>("EnvoyForm", city) {
         this->setText("mPanel", name);
         this->officer("mHero", order.envoy, {.source = envoys});
